@@ -1,0 +1,37 @@
+#pragma once
+#include <exception>
+#include <functional>
+#include <source_location>
+#include <string>
+#include <string_view>
+
+#include "engine/core/event.h"
+
+namespace engine {
+
+enum class LogType { Error, Assert, Warning, Log, Exception };  // in this order in log files
+
+struct LogEntry {
+  LogType type = LogType::Log;
+  std::string text;
+  std::string stack;  // with names for errors and exceptions only: looking them up takes milliseconds
+  bool operator==(const LogEntry&) const = default;
+};
+
+// Where everything that has something to say says it. Any thread.
+struct Console {
+  static void Log(std::string text);
+  static void Warning(std::string text);
+  static void Error(std::string text);
+  static void Assert(std::string text);
+  static void Exception(std::exception_ptr error, std::string_view where = {});  // also nested causes
+
+  static std::string Describe(std::exception_ptr error);
+
+  // Raised on the thread that writes, while no lock is held: handlers may write, too, and must be safe on any thread.
+  static Subscription Threaded(std::function<void(const LogEntry&)> handler);
+  // Raised on the main thread, at once when it writes itself.
+  static Event<const LogEntry&>& Written();
+};
+
+}  // namespace engine

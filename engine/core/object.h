@@ -1,0 +1,79 @@
+#pragma once
+#include <concepts>
+#include <utility>
+
+namespace engine {
+
+// Whatever can be destroyed while others still point to it.
+class Object {
+ public:
+  Object() = default;
+  Object(const Object&) {}
+  Object& operator=(const Object&) { return *this; }
+  virtual ~Object() { EndLife(); }
+
+  // References read as empty from here on, though the memory stays until the end of the frame.
+  void EndLife() {
+    if (!life) return;
+    life->alive = false;
+    Drop(std::exchange(life, nullptr));
+  }
+
+ private:
+  template <class T>
+  friend class Ref;
+  struct Life {
+    int refs = 1;
+    bool alive = true;
+  };
+  static void Drop(Life* life) {
+    if (life && --life->refs == 0) delete life;
+  }
+  Life* Hold() const {
+    if (!life) life = new Life;
+    ++life->refs;
+    return life;
+  }
+  mutable Life* life = nullptr;
+};
+
+// Points to an object that somebody else owns, and reads as empty once that is destroyed. T may be an interface.
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  Ref(T* to) : to(to) {
+    if constexpr (std::derived_from<T, Object>) {
+      if (to) life = to->Object::Hold();
+    } else if (auto* object = dynamic_cast<Object*>(to)) {
+      life = object->Hold();
+    }
+  }
+  Ref(T& to) : Ref(&to) {}
+  template <std::derived_from<T> U>
+  Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+  Ref(const Ref& other) : to(other.to), life(other.life) {
+    if (life) ++life->refs;
+  }
+  Ref(Ref&& other) noexcept : to(std::exchange(other.to, nullptr)), life(std::exchange(other.life, nullptr)) {}
+  Ref& operator=(Ref other) noexcept {
+    std::swap(to, other.to);
+    std::swap(life, other.life);
+    return *this;
+  }
+  ~Ref() { Object::Drop(life); }
+
+  T* Get() const { return life && life->alive ? to : nullptr; }
+  T* operator->() const { return Get(); }
+  T& operator*() const { return *Get(); }
+  explicit operator bool() const { return Get() != nullptr; }
+  bool operator==(const Ref& other) const { return Get() == other.Get(); }
+  bool operator==(const T* other) const { return Get() == other; }
+
+ private:
+  T* to = nullptr;
+  Object::Life* life = nullptr;
+};
+
+}  // namespace engine

@@ -9,6 +9,11 @@
 
 namespace engine {
 
+// Thrown where a result was expected of a task that was ended from outside. Never logged.
+struct Stopped : std::exception {
+  const char* what() const noexcept override { return "the task was stopped"; }
+};
+
 enum class LogType { Error, Assert, Warning, Log, Exception };  // in this order in log files
 
 struct LogEntry {

@@ -1,0 +1,51 @@
+#pragma once
+#include <concepts>
+#include <memory>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
+
+namespace engine {
+
+// Finds the service of a type for constructors that ask for it. The game's container sets it.
+using ServiceFinder = void* (*)(const std::type_info& type, bool required);
+inline ServiceFinder findService = nullptr;
+void* FindService(const std::type_info& type, bool required);  // throws for a required one that is missing
+
+namespace detail {
+// Stands for any one constructor parameter: T& is a service that must exist, T* one that may be missing.
+template <class Self>
+struct AnyService {
+  template <class T>
+    requires(!std::same_as<std::remove_cv_t<T>, Self>)
+  operator T&() const {
+    return *static_cast<T*>(FindService(typeid(T), true));
+  }
+  template <class T>
+    requires(!std::same_as<std::remove_cv_t<T>, Self>)
+  operator T*() const {
+    return static_cast<T*>(FindService(typeid(T), false));
+  }
+};
+template <class T, std::size_t... I>
+constexpr bool Fits(std::index_sequence<I...>) {
+  return requires { T((void(I), AnyService<T>{})...); };
+}
+}  // namespace detail
+
+// Makes an object with the services that its constructor asks for.
+template <class T, std::size_t Count = 0>
+std::unique_ptr<T> Create() {
+  if constexpr (Count == 0 && std::is_default_constructible_v<T>) {
+    return std::make_unique<T>();
+  } else if constexpr (detail::Fits<T>(std::make_index_sequence<Count>{})) {
+    return []<std::size_t... I>(std::index_sequence<I...>) {
+      return std::make_unique<T>((void(I), detail::AnyService<T>{})...);
+    }(std::make_index_sequence<Count>{});
+  } else {
+    static_assert(Count < 24, "the constructor asks for something that is no service");
+    return Create<T, Count + 1>();
+  }
+}
+
+}  // namespace engine

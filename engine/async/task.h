@@ -42,11 +42,11 @@ struct Link {
   }
 };
 
-// Sits in the frame of a waiting coroutine, and is linked into the list of those who wait for the same.
+// Sits in the frame of a waiting coroutine, linked into the list of those who wait for the same.
 struct Waiter : Link {
   TaskState* task = nullptr;
-  std::uint64_t began = 0;  // its turn among all that wait
-  virtual bool IsOver() { return true; }
+  std::uint64_t turn = 0;           // among all that wait
+  struct TestWait* test = nullptr;  // has to hold before it is its turn
 };
 
 // What a task and a completion share: a result that others wait for.
@@ -60,7 +60,6 @@ struct TaskState {
   Membership owner, activity;     // its lifetime, and the activity of a component that runs it
   Link waiters;
   std::exception_ptr error;
-  std::uint64_t number = 0;       // tasks started later have higher ones
   int refs = 1;
   bool done = false, stopped = false, dying = false, awaited = false, errorTaken = false;
 
@@ -69,8 +68,9 @@ struct TaskState {
   void Drop() {
     if (--refs == 0) delete this;
   }
-  void End();   // done: those who wait go on, inside this call
-  void Stop();  // destroys the frame, at once or at its next wait
+  bool IsRunning() const;  // it, or one that it awaits
+  void End();              // done: those who wait go on, inside this call
+  void Stop();             // destroys the frame, at once or at its next wait
   void CheckResult(bool expectsValue);
 };
 
@@ -83,7 +83,7 @@ struct ResultState<void> : TaskState {};
 
 template <class T>
 class StatePointer {
- public:
+public:
   StatePointer() = default;
   explicit StatePointer(T* state) : state(state) {
     if (state) ++state->refs;
@@ -102,17 +102,17 @@ class StatePointer {
   T* Get() const { return state; }
   explicit operator bool() const { return state != nullptr; }
 
- private:
+private:
   T* state = nullptr;
 };
 
-// Called by coroutines; see task.cpp.
-void Started(TaskState& task);
-bool MustWait(TaskState& task, bool isOver);  // whether the coroutine has to be suspended
-bool Suspended(TaskState& task);              // false: go on at once
-void Resumed(TaskState& task);
-void Finished(TaskState& task);
-void WaitForNextFrame(Waiter& waiter);
+// The steps of every coroutine; see task.cpp.
+void Begin(TaskState& task);
+bool MayGoOn();  // past a wait that is already over
+void TakeTurn(TaskState& task, Waiter& waiter);
+bool Suspend(TaskState& task, Waiter& waiter, bool over);  // false: goes on at once; else its frame may be gone
+void Finish(TaskState& task);
+void Resume(Waiter& waiter);
 
 template <class O>
 concept HasScope = requires(std::remove_const_t<O>& o) {
@@ -120,6 +120,8 @@ concept HasScope = requires(std::remove_const_t<O>& o) {
 };
 void EnterScope(TaskState& task, Scope& scope);
 void EnterRun(TaskState& task);
+void LeaveRun(TaskState& task);                         // it belongs to the task that awaits it
+void LetGo(TaskState& task, const TaskState* awaiter);  // it belongs to the scope of that one
 
 // What can be awaited says `IsOver()`, `Wait(Waiter&)` and `Take()`. Things that end, such as tweens, answer a
 // completion from `Ended()`.
@@ -141,12 +143,12 @@ struct Wait {
   Waiter waiter{};
 
   Wait(A&& what, TaskState& task) : what(std::forward<A>(what)), task(task) {}
-  bool await_ready() { return !MustWait(task, what.IsOver()); }
+  bool await_ready() { return what.IsOver() && MayGoOn(); }
   bool await_suspend(std::coroutine_handle<>) {
-    waiter.task = &task;
-    if (what.IsOver()) WaitForNextFrame(waiter);
-    else what.Wait(waiter);
-    return Suspended(task);  // this may be gone by now
+    TakeTurn(task, waiter);
+    bool over = what.IsOver();
+    if (!over) what.Wait(waiter);
+    return Suspend(task, waiter, over);
   }
   decltype(auto) await_resume() { return what.Take(); }
 };
@@ -157,13 +159,13 @@ struct Promise;
 }  // namespace detail
 
 template <class T = void>
-class [[nodiscard("a task that nobody awaits is started with Start(…)")]] Task {
- public:
+class [[nodiscard("await it, or let it go on with Detach")]] Task {
+public:
   using promise_type = detail::Promise<T>;
   using State = detail::ResultState<T>;
 
   Task() = default;  // nothing to wait for
-  explicit Task(State* state) : state(state) {}
+  explicit Task(State* state) : state(static_cast<detail::TaskState*>(state)) {}
   Task(Task&&) noexcept = default;
   Task& operator=(Task&& other) noexcept {
     Task old(std::move(*this));
@@ -182,25 +184,33 @@ class [[nodiscard("a task that nobody awaits is started with Start(…)")]] Task
     Own();
     state->waiters.Append(waiter);
   }
-  // From now on it lives and ends with whoever holds this, unless it belongs to an object.
-  void Own();
+  // From now on it ends with whoever holds this, unless it belongs to an object.
+  void Own() {
+    if (!state || std::exchange(state->awaited, true)) return;
+    detail::LeaveRun(*state);
+  }
   T Take() {
     if (!state) {
       if constexpr (std::is_void_v<T>) return;
       else throw Stopped();
     }
     state->CheckResult(!std::is_void_v<T>);
-    if constexpr (!std::is_void_v<T>) return std::move(*state->value);
+    if constexpr (!std::is_void_v<T>) return std::move(*static_cast<State*>(state.Get())->value);
   }
   detail::TaskState* Get() const { return state.Get(); }
+  template <class Other>
+    requires(std::is_void_v<T>)
+  Task(Task<Other>&& other) : state(std::move(other.state)) {}  // whoever waits does not ask for the result
 
- private:
-  detail::StatePointer<State> state;
+private:
+  template <class>
+  friend class Task;
+  detail::StatePointer<detail::TaskState> state;
 };
 
 // The tasks of an object. Give a class a public member `Scope scope`, declared last, and its coroutines end with it.
 class Scope {
- public:
+public:
   Scope() = default;
   Scope(const Scope&) {}
   Scope& operator=(const Scope&) { return *this; }
@@ -209,7 +219,7 @@ class Scope {
   void End();   // and whatever would start later
   bool HasEnded() const { return ended; }
 
- private:
+private:
   friend struct detail::TaskState::Membership;
   friend void detail::EnterScope(detail::TaskState&, Scope&);
   detail::Link tasks;
@@ -219,7 +229,7 @@ class Scope {
 // Something that others wait for and that somebody completes. The first completion counts.
 template <class T = void>
 class Completion {
- public:
+public:
   using State = detail::ResultState<T>;
   Completion() : state(new State) { state->Drop(); }
 
@@ -244,7 +254,7 @@ class Completion {
     if constexpr (!std::is_void_v<T>) return *state->value;
   }
 
- private:
+private:
   detail::StatePointer<State> state;
 };
 
@@ -266,11 +276,11 @@ struct PromiseBase {
     State& state;
     bool await_ready() const noexcept { return true; }
     void await_suspend(std::coroutine_handle<>) const noexcept {}
-    void await_resume() const { Started(state); }
+    void await_resume() const { Begin(state); }
   };
   struct Final {
     bool await_ready() const noexcept { return false; }
-    void await_suspend(std::coroutine_handle<Promise<T>> frame) const noexcept { Finished(*frame.promise().state); }
+    void await_suspend(std::coroutine_handle<Promise<T>> frame) const noexcept { Finish(*frame.promise().state); }
     void await_resume() const noexcept {}
   };
   Start initial_suspend() {
@@ -310,17 +320,11 @@ struct Promise<void> : PromiseBase<void> {
 
 }  // namespace detail
 
-template <class T>
-void Task<T>::Own() {
-  if (!state || state->awaited) return;
-  state->awaited = true;
-  if (!state->frame) return;
-  extern void detail_LeaveRun(detail::TaskState&);
-  detail_LeaveRun(*state);
-}
-
 // Lets a task go on by itself: it ends with the object whose member it is, or with the run. Its failure is logged.
 template <class T>
-void Start(Task<T> task) {}
+void Detach(Task<T> task) {}
+
+// Ends all tasks that belong to nobody: the run starts anew.
+void EndRun();
 
 }  // namespace engine

@@ -8,11 +8,42 @@ namespace engine {
 
 // The eases of tweens and clips. Content and saved data hold the numbers.
 enum class Ease {
-  Default = 0, Linear = 1,
-  InSine = 2, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
-  InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo,
-  InCirc, OutCirc, InOutCirc, InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack,
-  InBounce, OutBounce, InOutBounce, Flash = 32, InFlash, OutFlash, InOutFlash
+  Default = 0,
+  Linear = 1,
+  InSine = 2,
+  OutSine,
+  InOutSine,
+  InQuad,
+  OutQuad,
+  InOutQuad,
+  InCubic,
+  OutCubic,
+  InOutCubic,
+  InQuart,
+  OutQuart,
+  InOutQuart,
+  InQuint,
+  OutQuint,
+  InOutQuint,
+  InExpo,
+  OutExpo,
+  InOutExpo,
+  InCirc,
+  OutCirc,
+  InOutCirc,
+  InElastic,
+  OutElastic,
+  InOutElastic,
+  InBack,
+  OutBack,
+  InOutBack,
+  InBounce,
+  OutBounce,
+  InOutBounce,
+  Flash = 32,
+  InFlash,
+  OutFlash,
+  InOutFlash
 };
 float Evaluate(Ease ease, float t);  // Default is quadratic out
 

@@ -13,7 +13,7 @@ void LogCurrentException(std::string_view where) noexcept;
 
 // Ends what it stands for when it dies.
 class [[nodiscard]] Subscription {
- public:
+public:
   struct Slot {
     virtual ~Slot() = default;
     virtual void End() = 0;
@@ -32,7 +32,7 @@ class [[nodiscard]] Subscription {
   }
   explicit operator bool() const { return slot != nullptr; }
 
- private:
+private:
   std::shared_ptr<Slot> slot;
 };
 
@@ -40,7 +40,7 @@ namespace detail {
 
 template <class Function>
 class EventList {
- public:
+public:
   Subscription Subscribe(std::function<Function> handler) {
     auto slot = Add(std::move(handler));
     return Subscription(std::move(slot));
@@ -59,7 +59,7 @@ class EventList {
   EventList& operator=(EventList&&) noexcept = default;
   ~EventList() { Clear(); }
 
- protected:
+protected:
   struct List;
   struct Slot final : Subscription::Slot {
     std::function<Function> handler;
@@ -109,7 +109,7 @@ class EventList {
     }
   }
 
- private:
+private:
   std::shared_ptr<Slot> Add(std::function<Function> handler) {
     if (!list) list = std::make_shared<List>();
     auto slot = std::make_shared<Slot>();

@@ -6,7 +6,7 @@ namespace engine {
 
 // Whatever can be destroyed while others still point to it.
 class Object {
- public:
+public:
   Object() = default;
   Object(const Object&) {}
   Object& operator=(const Object&) { return *this; }
@@ -19,7 +19,7 @@ class Object {
     Drop(std::exchange(life, nullptr));
   }
 
- private:
+private:
   template <class T>
   friend class Ref;
   struct Life {
@@ -40,7 +40,7 @@ class Object {
 // Points to an object that somebody else owns, and reads as empty once that is destroyed. T may be an interface.
 template <class T>
 class Ref {
- public:
+public:
   Ref() = default;
   Ref(std::nullptr_t) {}
   Ref(T* to) : to(to) {
@@ -71,7 +71,7 @@ class Ref {
   bool operator==(const Ref& other) const { return Get() == other.Get(); }
   bool operator==(const T* other) const { return Get() == other; }
 
- private:
+private:
   T* to = nullptr;
   Object::Life* life = nullptr;
 };

@@ -11,7 +11,7 @@ struct Random {
   static int Range(int from, int to);        // without the upper end; an empty range answers its lower end
   static float Range(float from, float to);  // with both ends
   static float Value() { return Range(0.f, 1.f); }
-  static Vec2 InCircle();   // within radius 1
+  static Vec2 InCircle();  // within radius 1
   static Vec3 InSphere();
   static Vec3 OnSphere();
 };

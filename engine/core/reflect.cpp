@@ -17,7 +17,8 @@ namespace {
 // "painting::(anonymous namespace)::Blink" becomes {"painting", "Blink"}.
 std::pair<std::string, std::string> SpaceAndName(const std::type_info& type) {
   int status = 0;
-  std::unique_ptr<char, decltype(&std::free)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), &std::free);
+  std::unique_ptr<char, decltype(&std::free)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                   &std::free);
   std::string full = text ? text.get() : type.name();
   if (auto arguments = full.find('<'); arguments != full.npos) full.resize(arguments);
   for (std::string_view hidden = "(anonymous namespace)::"; auto at = full.find(hidden);) {
@@ -60,7 +61,8 @@ struct Table {
       if (auto colon = info.name.rfind("::"); colon != info.name.npos) info.name.remove_prefix(colon + 2);
       info.space = SpaceAndName(*init.type).first;
       info.type = init.type;
-      if (!init.baseFirst) throw std::logic_error("The listed base of " + std::string(info.name) + " must be its first");
+      if (!init.baseFirst)
+        throw std::logic_error("The listed base of " + std::string(info.name) + " must be its first");
       info.make = init.make;
       info.hooks = init.hooks;
       for (auto& member : members()) {
@@ -71,7 +73,8 @@ struct Table {
       byName.emplace(info.name, &info);
     }
     for (auto& waiting : WaitingTypes())
-      if (auto base = byType.find(*waiting.type.base); base != byType.end()) byType[*waiting.type.type]->base = base->second;
+      if (auto base = byType.find(*waiting.type.base); base != byType.end())
+        byType[*waiting.type.type]->base = base->second;
   }
 };
 const Table& Types() {
@@ -83,7 +86,8 @@ const Table& Types() {
 void OwnWhatItHolds(const ValueType& type, void* value) {
   switch (type.kind) {
     case ValueType::Record:
-      if (auto* info = type.Info()) info->EachField([&](const Field& field) { OwnWhatItHolds(*field.type, field.In(value)); });
+      if (auto* info = type.Info())
+        info->EachField([&](const Field& field) { OwnWhatItHolds(*field.type, field.In(value)); });
       break;
     case ValueType::Optional: {
       auto& optional = static_cast<const OptionalType&>(type);
@@ -99,7 +103,8 @@ void OwnWhatItHolds(const ValueType& type, void* value) {
     case ValueType::Map: {
       auto& map = static_cast<const MapType&>(type);
       if (map.item->kind < ValueType::Record) break;
-      for (std::size_t i = 0, count = map.Count(value); i < count; ++i) OwnWhatItHolds(*map.item, map.At(value, i).item);
+      for (std::size_t i = 0, count = map.Count(value); i < count; ++i)
+        OwnWhatItHolds(*map.item, map.At(value, i).item);
       break;
     }
     case ValueType::Pointer: {

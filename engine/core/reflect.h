@@ -77,9 +77,9 @@ struct PointerType : ValueType {
   const std::type_info* target;
   constexpr PointerType(const std::type_info& type, std::size_t size, const std::type_info& target)
       : ValueType(Pointer, type, size), target(&target) {}
-  virtual void* Get(const void* pointer) const = 0;                         // the whole object; null when empty
+  virtual void* Get(const void* pointer) const = 0;                          // the whole object; null when empty
   virtual const std::type_info* DynamicType(const void* pointer) const = 0;  // null when empty
-  virtual void Set(void* pointer, void* object) const = 0;                  // as the `target` part of a new object
+  virtual void Set(void* pointer, void* object) const = 0;                   // as the `target` part of a new object
 };
 
 // A Ref to a node or component.
@@ -187,7 +187,8 @@ struct ValueTypeFor<std::shared_ptr<T>> {
     constexpr Type() : detail::Valued<Self, PointerType>(typeid(Self), sizeof(Self), typeid(T)) {}
     void* Get(const void* p) const override {
       T* object = static_cast<const Self*>(p)->get();
-      if constexpr (std::is_polymorphic_v<T>) return object ? const_cast<void*>(dynamic_cast<const void*>(object)) : nullptr;
+      if constexpr (std::is_polymorphic_v<T>)
+        return object ? const_cast<void*>(dynamic_cast<const void*>(object)) : nullptr;
       else return object;
     }
     const std::type_info* DynamicType(const void* p) const override {
@@ -237,13 +238,13 @@ struct Value {
 };
 
 struct TypeInfo {
-  std::string_view name;        // "HasResourceRestrictionDef"
-  std::string space;            // "model": the innermost namespace
+  std::string_view name;  // "HasResourceRestrictionDef"
+  std::string space;      // "model": the innermost namespace
   const std::type_info* type = nullptr;
   const TypeInfo* base = nullptr;  // shares the address of the object
-  void* (*make)() = nullptr;    // null for abstract types; services come through Create
-  unsigned hooks = 0;           // of components: which hooks the type overrides
-  std::vector<Field> fields;    // own ones, as listed
+  void* (*make)() = nullptr;       // null for abstract types; services come through Create
+  unsigned hooks = 0;              // of components: which hooks the type overrides
+  std::vector<Field> fields;       // own ones, as listed
   std::vector<Method> methods;
 
   const Field* FindField(std::string_view name) const;    // also in bases
@@ -366,14 +367,14 @@ constexpr unsigned HooksOf(const void*) { return 0; }
 #define ENGINE_ENUM_VALUE(T, x) {#x, static_cast<std::int64_t>(T::x)},
 
 #define REFLECT(T, Base, ...) ENGINE_REFLECT(T, Base, __COUNTER__, __VA_ARGS__)
-#define ENGINE_REFLECT(T, Base, N, ...)                                                                      \
-  [[maybe_unused]] static const bool ENGINE_JOIN(reflected, N) = [] {                                       \
-    using namespace ::engine::detail;                                                                        \
-    return AddType({#T, &typeid(T), &typeid(Base), BaseFirst<T, Base>(), Maker<T>(), HooksOf((T*)nullptr)},     \
+#define ENGINE_REFLECT(T, Base, N, ...)                                                                       \
+  [[maybe_unused]] static const bool ENGINE_JOIN(reflected, N) = [] {                                         \
+    using namespace ::engine::detail;                                                                         \
+    return AddType({#T, &typeid(T), &typeid(Base), BaseFirst<T, Base>(), Maker<T>(), HooksOf((T*)nullptr)},   \
                    []() -> std::vector<MemberInit> { return {ENGINE_EACH(ENGINE_MEMBER, T, __VA_ARGS__)}; }); \
   }();
 
 #define REFLECT_ENUM(T, ...) ENGINE_REFLECT_ENUM(T, __COUNTER__, __VA_ARGS__)
-#define ENGINE_REFLECT_ENUM(T, N, ...)                          \
+#define ENGINE_REFLECT_ENUM(T, N, ...)                        \
   [[maybe_unused]] static const bool ENGINE_JOIN(listed, N) = \
       ::engine::detail::AddEnum(typeid(T), {ENGINE_EACH(ENGINE_ENUM_VALUE, T, __VA_ARGS__)});

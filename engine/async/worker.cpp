@@ -1,0 +1,102 @@
+#include "engine/async/worker.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/core/console.h"
+
+namespace engine {
+namespace {
+
+const std::thread::id mainThread = std::this_thread::get_id();
+std::mutex postLock;
+std::deque<std::function<void()>> posts;
+
+class Workers {
+public:
+  void Add(std::function<void()> job) {
+    std::lock_guard lock(mutex);
+    jobs.push_back(std::move(job));
+    if (idle < jobs.size() && threads.size() < Most) threads.emplace_back([this] { Work(); });
+    wake.notify_one();
+  }
+  void Finish() {
+    std::vector<std::thread> ending;
+    {
+      std::lock_guard lock(mutex);
+      finishing = true;
+      ending.swap(threads);
+    }
+    wake.notify_all();
+    for (auto& thread : ending) thread.join();
+    std::lock_guard lock(mutex);
+    finishing = false;
+  }
+  ~Workers() { Finish(); }
+
+private:
+  static constexpr std::size_t Most = 4;
+  std::mutex mutex;
+  std::condition_variable wake;
+  std::deque<std::function<void()>> jobs;
+  std::vector<std::thread> threads;
+  std::size_t idle = 0;
+  bool finishing = false;
+
+  void Work() {
+    std::unique_lock lock(mutex);
+    for (;;) {
+      ++idle;
+      wake.wait(lock, [&] { return !jobs.empty() || finishing; });
+      --idle;
+      if (jobs.empty()) return;
+      auto job = std::move(jobs.front());
+      jobs.pop_front();
+      lock.unlock();
+      try {
+        job();
+      } catch (...) {
+        LogCurrentException("worker");
+      }
+      job = nullptr;
+      lock.lock();
+    }
+  }
+};
+Workers& TheWorkers() {
+  static Workers workers;
+  return workers;
+}
+
+}  // namespace
+
+bool IsMainThread() { return std::this_thread::get_id() == mainThread; }
+
+void Post(std::function<void()> f) {
+  std::lock_guard lock(postLock);
+  posts.push_back(std::move(f));
+}
+
+void RunPosts() {
+  for (;;) {
+    std::function<void()> f;
+    {
+      std::lock_guard lock(postLock);
+      if (posts.empty()) return;
+      f = std::move(posts.front());
+      posts.pop_front();
+    }
+    try {
+      f();
+    } catch (...) {
+      LogCurrentException("posted action");
+    }
+  }
+}
+
+void RunOnWorker(std::function<void()> job) { TheWorkers().Add(std::move(job)); }
+void FinishWorkers() { TheWorkers().Finish(); }
+
+}  // namespace engine

@@ -16,4 +16,4 @@
 #include "engine/core/console.h"
 #include "engine/core/event.h"
 #include "engine/core/math.h"
-#include "engine/core/object.h"
+#include "engine/core/ref.h"

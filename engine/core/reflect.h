@@ -14,7 +14,7 @@
 
 #include "engine/core/create.h"
 #include "engine/core/each.h"
-#include "engine/core/object.h"
+#include "engine/core/ref.h"
 #include "engine/core/ordered_map.h"
 
 // The table of types: everything that content, saved games and bindings reach by name. One line below a type's
@@ -87,8 +87,8 @@ struct ReferenceType : ValueType {
   const std::type_info* target;
   constexpr ReferenceType(const std::type_info& type, std::size_t size, const std::type_info& target)
       : ValueType(Reference, type, size), target(&target) {}
-  virtual Object* Get(const void* reference) const = 0;
-  virtual bool Set(void* reference, Object* object) const = 0;  // false, and empty, when it is of another type
+  virtual Living* Get(const void* reference) const = 0;
+  virtual bool Set(void* reference, Living* object) const = 0;  // false, and empty, when it is of another type
 };
 
 namespace detail {
@@ -203,12 +203,12 @@ template <class T>
 struct ValueTypeFor<Ref<T>> {
   struct Type : detail::Valued<Ref<T>, ReferenceType> {
     constexpr Type() : detail::Valued<Ref<T>, ReferenceType>(typeid(Ref<T>), sizeof(Ref<T>), typeid(T)) {}
-    Object* Get(const void* r) const override {
+    Living* Get(const void* r) const override {
       T* to = static_cast<const Ref<T>*>(r)->Get();
-      if constexpr (std::is_convertible_v<T*, Object*>) return to;
-      else return dynamic_cast<Object*>(to);
+      if constexpr (std::is_convertible_v<T*, Living*>) return to;
+      else return dynamic_cast<Living*>(to);
     }
-    bool Set(void* r, Object* object) const override {
+    bool Set(void* r, Living* object) const override {
       T* to = dynamic_cast<T*>(object);
       *static_cast<Ref<T>*>(r) = to;
       return to || !object;

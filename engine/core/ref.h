@@ -5,15 +5,15 @@
 namespace engine {
 
 // Whatever can be destroyed while others still point to it.
-class Object {
+class Living {
 public:
-  Object() = default;
-  Object(const Object&) {}
-  Object& operator=(const Object&) { return *this; }
-  virtual ~Object() { EndLife(); }
+  Living() = default;
+  Living(const Living&) {}
+  Living& operator=(const Living&) { return *this; }
+  virtual ~Living() { Die(); }
 
   // References read as empty from here on, though the memory stays until the end of the frame.
-  void EndLife() {
+  void Die() {
     if (!life) return;
     life->alive = false;
     Drop(std::exchange(life, nullptr));
@@ -44,9 +44,9 @@ public:
   Ref() = default;
   Ref(std::nullptr_t) {}
   Ref(T* to) : to(to) {
-    if constexpr (std::derived_from<T, Object>) {
-      if (to) life = to->Object::Hold();
-    } else if (auto* object = dynamic_cast<Object*>(to)) {
+    if constexpr (std::derived_from<T, Living>) {
+      if (to) life = to->Living::Hold();
+    } else if (auto* object = dynamic_cast<Living*>(to)) {
       life = object->Hold();
     }
   }
@@ -62,7 +62,7 @@ public:
     std::swap(life, other.life);
     return *this;
   }
-  ~Ref() { Object::Drop(life); }
+  ~Ref() { Living::Drop(life); }
 
   T* Get() const { return life && life->alive ? to : nullptr; }
   T* operator->() const { return Get(); }
@@ -73,7 +73,7 @@ public:
 
 private:
   T* to = nullptr;
-  Object::Life* life = nullptr;
+  Living::Life* life = nullptr;
 };
 
 }  // namespace engine

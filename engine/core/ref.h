@@ -14,10 +14,12 @@ public:
 
   // References read as empty from here on, though the memory stays until the end of the frame.
   void Die() {
+    dead = true;
     if (!life) return;
     life->alive = false;
     Drop(std::exchange(life, nullptr));
   }
+  bool IsDead() const { return dead; }
 
 private:
   template <class T>
@@ -30,11 +32,13 @@ private:
     if (life && --life->refs == 0) delete life;
   }
   Life* Hold() const {
+    if (dead) return nullptr;
     if (!life) life = new Life;
     ++life->refs;
     return life;
   }
   mutable Life* life = nullptr;
+  bool dead = false;
 };
 
 // Points to an object that somebody else owns, and reads as empty once that is destroyed. T may be an interface.

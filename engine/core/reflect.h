@@ -14,8 +14,8 @@
 
 #include "engine/core/create.h"
 #include "engine/core/each.h"
-#include "engine/core/ref.h"
 #include "engine/core/ordered_map.h"
+#include "engine/core/ref.h"
 
 // The table of types: everything that content, saved games and bindings reach by name. One line below a type's
 // definition, in a .cpp, makes it known:

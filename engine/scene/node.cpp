@@ -187,6 +187,7 @@ std::unique_ptr<Node> Node::Detach() {
 }
 
 void Node::ChildrenChanged() {
+  if (active) Scene::Changed();
   for (std::size_t i = 0; i < components.size(); ++i)
     if (components[i]->active) CALL_HOOK(*components[i], OnChildrenChanged);
 }
@@ -259,7 +260,7 @@ std::string Node::Path() const { return parent && parent != &Scene::Root() ? par
 
 void Node::SetLayer(int value, bool withChildren) {
   layer = static_cast<std::uint8_t>(std::clamp(value, 0, 31));
-  ++version;
+  if (active) Scene::Changed();
   if (withChildren)
     for (auto& child : children) child->SetLayer(value);
 }

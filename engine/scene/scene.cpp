@@ -40,6 +40,7 @@ struct World {
   std::vector<std::unique_ptr<Component>> deadComponents;
   std::function<void()> reload;
   double fixedTime = 0;
+  std::uint32_t version = 1;
 };
 World& TheWorld() {
   static World world;
@@ -87,6 +88,9 @@ std::vector<Node*> Scene::AllByTag(std::string_view tag) {
   return all;
 }
 
+std::uint32_t Scene::Version() { return TheWorld().version; }
+void Scene::Changed() { ++TheWorld().version; }
+
 const std::vector<Component*>& Scene::ListOf(const std::type_info& type, bool (*is)(Component&)) {
   auto& world = TheWorld();
   auto [it, isNew] = world.lists.try_emplace(type, TypeList{is, {}});
@@ -118,6 +122,7 @@ void Scene::Leave(Component& component) {
 
 void Scene::BeginCalls(Component& component) {
   auto& world = TheWorld();
+  ++world.version;
   if (!component.started) {
     if (component.hooks & hook::OnStart) world.starts.emplace_back(&component);
     else component.started = true;
@@ -132,6 +137,7 @@ void Scene::BeginCalls(Component& component) {
 
 void Scene::EndCalls(Component& component) {
   auto& world = TheWorld();
+  ++world.version;
   for (std::size_t i = 0; i < world.calls.size(); ++i) {
     int place = std::exchange(component.places[i], -1);
     if (place < 0) continue;

@@ -12,6 +12,8 @@ struct Scene {
   static Node& Root();
   static Node* FindByTag(std::string_view tag);  // an active one
   static std::vector<Node*> AllByTag(std::string_view tag);
+  // Grows whenever objects or components come, go, move in the tree or are switched on or off.
+  static std::uint32_t Version();
 
   // Components on active objects, from a list kept per type: cheap to ask each time. T may be an interface.
   template <class T>
@@ -51,6 +53,7 @@ private:
   static const std::vector<Component*>& ListOf(const std::type_info& type, bool (*is)(Component&));
   static void Enter(Component& component);  // its object has become active
   static void Leave(Component& component);
+  static void Changed();
   static void BeginCalls(Component& component);  // every frame
   static void EndCalls(Component& component);
   template <class Call>

@@ -96,12 +96,13 @@ private:
   Vec2 seenSize{-1, -1};
 };
 
-#define ENGINE_HOOKS(X)                                                                                             \
-  X(OnWake)                                                                                                         \
-  X(OnEnable)                                                                                                       \
-  X(OnStart) X(OnFixedUpdate) X(OnUpdate) X(OnLateUpdate) X(OnDisable) X(OnDestroy) X(OnPause) X(OnFocus) X(OnQuit) \
-      X(OnChildrenChanged) X(OnRectChanged) X(OnGroupChanged) X(OnVisible) X(OnInvisible) X(OnTriggerEnter)         \
-          X(OnTriggerLeave) X(OnPointerEnter) X(OnPointerExit) X(OnPointerDown) X(OnPointerUp) X(OnPointerClick)    \
+#define ENGINE_HOOKS(X)                                                                                          \
+  X(OnWake)                                                                                                      \
+  X(OnEnable)                                                                                                    \
+  X(OnStart)                                                                                                     \
+  X(OnFixedUpdate) X(OnUpdate) X(OnLateUpdate) X(OnDisable) X(OnDestroy) X(OnPause) X(OnFocus) X(OnQuit)         \
+      X(OnChildrenChanged) X(OnRectChanged) X(OnGroupChanged) X(OnVisible) X(OnInvisible) X(OnTriggerEnter)      \
+          X(OnTriggerLeave) X(OnPointerEnter) X(OnPointerExit) X(OnPointerDown) X(OnPointerUp) X(OnPointerClick) \
               X(OnDragPossible) X(OnBeginDrag) X(OnDrag) X(OnEndDrag) X(OnDrop) X(OnScroll)
 
 namespace hook {

@@ -1,0 +1,339 @@
+#include "engine/assets/template.h"
+
+#include <charconv>
+#include <pugixml.hpp>
+
+#include "engine/assets/asset.h"
+#include "engine/core/json.h"
+#include "engine/scene/callbacks.h"
+
+namespace engine {
+namespace {
+
+std::vector<std::string_view> Split(std::string_view text, std::string_view at) {
+  std::vector<std::string_view> parts;
+  while (!text.empty()) {
+    auto end = text.find_first_of(at);
+    if (end != 0) parts.push_back(text.substr(0, end));
+    if (end == text.npos) break;
+    text.remove_prefix(end + 1);
+  }
+  return parts;
+}
+
+std::vector<float> Numbers(std::string_view text, std::string_view parts, std::size_t count) {
+  std::vector<float> numbers;
+  for (auto part : Split(text, parts)) {
+    float number = 0;
+    auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
+    if (error != std::errc() || end != part.data() + part.size()) break;
+    numbers.push_back(number);
+  }
+  if (numbers.size() != count)
+    throw std::runtime_error("expected " + std::to_string(count) + " numbers in \"" + std::string(text) + "\"");
+  return numbers;
+}
+
+using Arguments = std::vector<std::pair<std::string, std::string>>;
+
+// A source text with the values that fill its placeholders.
+struct Source {
+  std::string file;
+  const std::string& xml;
+  const Arguments& arguments;
+
+  std::string At(const pugi::xml_node& element) const {
+    auto offset = static_cast<std::size_t>(std::max<std::ptrdiff_t>(0, element.offset_debug()));
+    return file + ":" +
+           std::to_string(1 + std::count(xml.begin(),
+                                         xml.begin() + static_cast<std::ptrdiff_t>(std::min(offset, xml.size())),
+                                         '\n'));
+  }
+  void Report(const pugi::xml_node& element, const std::string& what) const {
+    Console::Error(At(element) + ": " + what);
+  }
+
+  // "$Icon:Icons/Star" is the argument Icon, or Icons/Star when nobody gave one.
+  std::optional<std::string> Fill(std::string_view value) const {
+    if (!value.starts_with('$')) return std::string(value);
+    auto colon = value.find(':');
+    auto name = value.substr(1, colon == value.npos ? colon : colon - 1);
+    for (auto& [key, given] : arguments)
+      if (key == name) return given;
+    if (colon == value.npos) return std::nullopt;
+    return std::string(value.substr(colon + 1));
+  }
+};
+
+bool IsObjectAttribute(std::string_view name) {
+  static constexpr std::string_view names[] = {"Name",  "Tag",  "Active",   "Layer",    "Rect",  "Anchors",
+                                               "Pivot", "Size", "Position", "Rotation", "Scale", "Model"};
+  return std::ranges::find(names, name) != std::end(names);
+}
+
+class Reader {
+public:
+  std::unique_ptr<Node> Read(const std::string& xml, std::string_view file, const Arguments& arguments) {
+    pugi::xml_document document;
+    Source source{std::string(file), xml, arguments};
+    auto result = document.load_buffer(xml.data(), xml.size());
+    if (!result) {
+      auto line =
+          1 + std::count(xml.begin(),
+                         xml.begin() + std::min<std::ptrdiff_t>(result.offset, static_cast<std::ptrdiff_t>(xml.size())),
+                         '\n');
+      Console::Error(source.file + ":" + std::to_string(line) + ": " + result.description());
+      return nullptr;
+    }
+    auto root = document.document_element();
+    auto node = MakeObject(source, root);
+    if (node) {
+      FillObject(source, root, *node);
+      // References are found once all objects are there, and before another source reads on.
+      for (auto& later : std::exchange(references, {})) later();
+    }
+    return node;
+  }
+
+private:
+  std::vector<std::function<void()>> references;
+  std::vector<std::string> open;  // templates that are being read: one may not use itself
+
+  std::unique_ptr<Node> MakeObject(const Source& source, const pugi::xml_node& element) {
+    if (std::string_view(element.name()) != "Use") return std::make_unique<Node>("Object");
+    auto key = source.Fill(element.attribute("Template").value()).value_or("");
+    if (std::ranges::count(open, key)) {
+      source.Report(element, "the template " + key + " uses itself");
+      return nullptr;
+    }
+    auto text = key.empty() ? nullptr : LoadTemplateText(key);
+    if (!text) {
+      source.Report(element, "there is no template \"" + key + "\"");
+      return nullptr;
+    }
+    Arguments arguments;
+    for (auto& attribute : element.attributes())
+      if (!IsObjectAttribute(attribute.name()))
+        if (auto value = source.Fill(attribute.value())) arguments.emplace_back(attribute.name(), *value);
+    open.push_back(key);
+    auto outer = std::exchange(references, {});
+    auto node = Read(*text, key + ".xml", arguments);
+    references = std::move(outer);
+    open.pop_back();
+    return node;
+  }
+
+  void FillObject(const Source& source, const pugi::xml_node& element, Node& node) {
+    for (auto& attribute : element.attributes()) {
+      std::string_view name = attribute.name();
+      if (!IsObjectAttribute(name)) {
+        if (std::string_view(element.name()) != "Use") source.Report(element, "objects have no " + std::string(name));
+        continue;
+      }
+      auto value = source.Fill(attribute.value());
+      if (!value) continue;
+      try {
+        SetAttribute(node, name, *value);
+      } catch (const std::exception& error) {
+        source.Report(element, std::string(name) + ": " + error.what());
+      }
+    }
+    Node* content = element.name() == std::string_view("Use") ? node.Find("Content") : nullptr;
+    Node& below = content ? *content : node;
+    for (auto& child : element.children()) {
+      if (child.type() != pugi::node_element) continue;
+      std::string_view name = child.name();
+      if (name == "Object" || name == "Use") {
+        auto object = MakeObject(source, child);
+        if (object) FillObject(source, child, below.AddChild(std::move(object)));
+      } else {
+        AddComponent(source, child, node);
+      }
+    }
+  }
+
+  static void SetAttribute(Node& node, std::string_view name, const std::string& value) {
+    Anchors anchors = node.RectAnchors();
+    auto vec2 = [&] {
+      auto n = Numbers(value, ", ", 2);
+      return Vec2{n[0], n[1]};
+    };
+    auto vec3 = [&] {
+      auto parts = Split(value, ", ").size();
+      auto n = Numbers(value, ", ", parts == 2 ? 2 : 3);
+      return Vec3{n[0], n[1], parts == 2 ? 0 : n[2]};
+    };
+    if (name == "Name") node.Name = value;
+    else if (name == "Tag") node.Tag = value;
+    else if (name == "Active") node.SetActive(value != "false");
+    else if (name == "Layer") node.SetLayer(static_cast<int>(Numbers(value, " ", 1)[0]), false);
+    else if (name == "Rect") node.SetRectAnchors(ParseRect(value));
+    else if (name == "Rotation")
+      node.SetLocalRotation(Split(value, ", ").size() == 1 ? Quat::Euler({0, 0, Numbers(value, " ", 1)[0]})
+                                                           : Quat::Euler(vec3()));
+    else if (name == "Scale")
+      node.SetLocalScale(Split(value, ", ").size() == 1 ? Vec3{1, 1, 1} * Numbers(value, " ", 1)[0] : vec3());
+    else if (name == "Position" && !node.HasRect()) node.SetLocalPosition(vec3());
+    else if (name != "Model") {
+      if (name == "Anchors") {
+        auto n = Numbers(value, ", ", 4);
+        anchors.Min = {n[0], n[1]}, anchors.Max = {n[2], n[3]};
+      } else {
+        (name == "Pivot" ? anchors.Pivot : name == "Size" ? anchors.Size : anchors.Position) = vec2();
+      }
+      node.SetRectAnchors(anchors);
+    }
+  }
+
+  void AddComponent(const Source& source, const pugi::xml_node& element, Node& node) {
+    auto* type = FindType<Component>(element.name());
+    if (!type) return source.Report(element, "there is no component " + std::string(element.name()));
+    // Inside <Use>, a component that the used template has already gets other values.
+    Component* component = nullptr;
+    if (std::string_view(element.parent().name()) == "Use")
+      for (auto& own : node.Components())
+        if (FindType(typeid(*own)) == type) component = own.get();
+    if (!component) component = node.Add(*type);
+    if (!component) return source.Report(element, std::string(type->name) + " can't be made by a template");
+    FillFields(source, element, *type, dynamic_cast<void*>(component), node, component);
+  }
+
+  void FillFields(const Source& source, const pugi::xml_node& element, const TypeInfo& type, void* object, Node& node,
+                  Component* component) {
+    for (auto& attribute : element.attributes()) {
+      std::string_view name = attribute.name();
+      auto value = source.Fill(attribute.value());
+      if (!value) continue;
+      if (component && name == "Enabled") component->SetEnabled(*value != "false");
+      else if (auto* field = type.FindField(name))
+        Set(source, element, *field->type, field->In(object), *value, node, name);
+      else if (name != "Model" && name != "Type")
+        source.Report(element, std::string(type.name) + " has no field " + std::string(name));
+    }
+    // All items are added before the first is filled: references keep the addresses of their fields.
+    struct Item {
+      pugi::xml_node element;
+      const ListType* list;
+      void* of;
+      std::size_t index;
+    };
+    std::vector<Item> items;
+    auto add = [&](const pugi::xml_node& item, const Field& field) {
+      auto& list = static_cast<const ListType&>(*field.type);
+      items.push_back({item, &list, field.In(object), list.Count(field.In(object))});
+      list.Add(field.In(object));
+    };
+    for (auto& child : element.children()) {
+      if (child.type() != pugi::node_element) continue;
+      std::string name = child.name();
+      auto *field = type.FindField(name), *list = field ? nullptr : type.FindField(name + "s");
+      if (list && list->type->kind == ValueType::List) {  // <Track …/> is one of Tracks
+        add(child, *list);
+      } else if (field && field->type->kind == ValueType::List) {
+        for (auto& item : child.children())
+          if (item.type() == pugi::node_element) add(item, *field);
+      } else if (field) {
+        FillItem(source, child, *field->type, field->In(object), node);
+      } else {
+        source.Report(child, std::string(type.name) + " has no field " + name);
+      }
+    }
+    for (auto& item : items) FillItem(source, item.element, *item.list->item, item.list->At(item.of, item.index), node);
+  }
+
+  void FillItem(const Source& source, const pugi::xml_node& element, const ValueType& type, void* value, Node& node) {
+    if (type.kind == ValueType::Record && type.Info())
+      return FillFields(source, element, *type.Info(), value, node, nullptr);
+    if (type.kind != ValueType::Pointer)
+      return Set(source, element, type, value, element.child_value(), node, element.name());
+    auto& pointer = static_cast<const PointerType&>(type);
+    auto* kind =
+        FindType(element.attribute("Type") ? element.attribute("Type").value() : element.name(), *pointer.target);
+    void* made = kind ? MakeAs(*kind, *pointer.target) : nullptr;
+    if (!made)
+      return source.Report(element,
+                           "there is no kind " + std::string(element.name()) + " of " + ShortName(*pointer.target));
+    pointer.Set(value, made);
+    FillFields(source, element, *kind, pointer.Get(value), node, nullptr);
+  }
+
+  void Set(const Source& source, const pugi::xml_node& element, const ValueType& type, void* value,
+           const std::string& text, Node& node, std::string_view name) {
+    auto report = [at = source.At(element), name = std::string(name)](const std::string& what) {
+      Console::Error(at + ": " + name + ": " + what);
+    };
+    try {
+      if (type.kind == ValueType::Reference) {
+        references.push_back([=, this, &type, &node] {
+          if (!text.empty() && !Point(static_cast<const ReferenceType&>(type), value, text, node))
+            report("\"" + text + "\" leads to nothing that fits");
+        });
+      } else if (auto* list = type.kind == ValueType::List ? static_cast<const ListType*>(&type) : nullptr;
+                 list && list->item->kind == ValueType::Reference) {
+        for (std::size_t i = 0, count = Split(text, " ").size(); i < count; ++i) list->Add(value);
+        references.push_back([=, this, &node] {
+          auto paths = Split(text, " ");
+          for (std::size_t i = 0; i < paths.size(); ++i)
+            if (!Point(static_cast<const ReferenceType&>(*list->item), list->At(value, i), paths[i], node))
+              report("\"" + std::string(paths[i]) + "\" leads to nothing that fits");
+        });
+      } else if (*type.type == typeid(Callbacks)) {
+        references.push_back([=, &node] {
+          try {
+            *static_cast<Callbacks*>(value) = ParseCallbacks(text, node);
+          } catch (const std::exception& error) {
+            report(error.what());
+          }
+        });
+      } else {
+        Parse(type, value, text);
+      }
+    } catch (const std::exception& error) {
+      report(error.what());
+    }
+  }
+
+  static bool Point(const ReferenceType& type, void* value, std::string_view path, Node& from) {
+    Node* node = from.Find(path);
+    if (!node) return false;
+    if (type.Set(value, node)) return true;
+    for (auto& component : node->Components())
+      if (type.Set(value, component.get())) return true;
+    return false;
+  }
+};
+
+}  // namespace
+
+std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view file) {
+  return Reader().Read(xml, file, {});
+}
+
+Anchors ParseRect(std::string_view text) {
+  auto parts = Split(text, " ");
+  if (parts.empty()) throw std::runtime_error("expected an anchor");
+  Anchors anchors;
+  if (parts[0] == "fill") {
+    anchors.Min = {0, 0}, anchors.Max = {1, 1}, anchors.Size = {};
+    if (parts.size() == 1) return anchors;
+    auto n = Numbers(parts[1], ",", 4);  // left, top, right, bottom
+    anchors.Size = {-n[0] - n[2], -n[1] - n[3]};
+    anchors.Position = {(n[0] - n[2]) / 2, (n[3] - n[1]) / 2};
+    return anchors;
+  }
+  static constexpr std::pair<std::string_view, Vec2> names[] = {
+      {"center", {.5f, .5f}}, {"top", {.5f, 1}},       {"bottom", {.5f, 0}},
+      {"left", {0, .5f}},     {"right", {1, .5f}},     {"top-left", {0, 1}},
+      {"top-right", {1, 1}},  {"bottom-left", {0, 0}}, {"bottom-right", {1, 0}}};
+  auto found = std::ranges::find(names, parts[0], &std::pair<std::string_view, Vec2>::first);
+  if (found == std::end(names)) throw std::runtime_error("there is no anchor \"" + std::string(parts[0]) + "\"");
+  anchors.Min = anchors.Max = anchors.Pivot = found->second;
+  for (auto part : std::span(parts).subspan(1)) {
+    bool isSize = part.find('x') != part.npos;
+    auto n = Numbers(part, isSize ? "x" : ",", 2);
+    (isSize ? anchors.Size : anchors.Position) = {n[0], n[1]};
+  }
+  return anchors;
+}
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/scene/node.h"
+
+namespace engine {
+
+// A view as text, parsed once and copied from then on: Instantiate(*LoadNow<Template>("UI/Shop/Shop")->Root).
+//
+//   <Object Name="Window" Rect="center 900x640">       Rect: anchor x,y WxH, or fill left,top,right,bottom
+//     <Image Sprite="Parts/sheet" Color="#FFFAF2"/>    a component; attributes are its fields
+//     <Use Template="UI/Common/Button" Name="Buy" Icon="Icons/Gold"/>   fills $Icon in there
+//   </Object>
+struct Template {
+  std::unique_ptr<Node> Root;
+};
+
+// What can't be understood is logged with file and line and left out. Null when it is no XML at all.
+std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view file);
+
+// "top 0,-20 400x90", "fill 10,10,10,10"; throws when it is none.
+Anchors ParseRect(std::string_view text);
+
+}  // namespace engine

@@ -1,0 +1,86 @@
+#include "engine/scene/callbacks.h"
+
+#include "engine/core/json.h"
+#include "engine/scene/node.h"
+
+namespace engine {
+
+REFLECT(Callback, void, Target, Method, Argument)
+REFLECT(Callbacks, void, Calls)
+
+void Callbacks::operator()() const {
+  auto calls = Calls;  // a call may end whoever holds this
+  for (auto& call : calls) {
+    Component* target = call.Target.Get();
+    if (!target) continue;
+    auto* type = FindType(typeid(*target));
+    auto* method = type ? type->FindMethod(call.Method) : nullptr;
+    if (!method) {
+      Console::Error(target->Object().Path() + ": " + TypeName(*target) + " has no method " + call.Method);
+      continue;
+    }
+    try {
+      method->call(dynamic_cast<void*>(target), call.Argument.data.get());
+    } catch (...) {
+      LogCurrentException(target->Object().Path() + ": " + call.Method);
+    }
+  }
+}
+
+namespace {
+
+std::string_view Trim(std::string_view text) {
+  auto first = text.find_first_not_of(" \n\r\t");
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \n\r\t") - first + 1);
+}
+
+// [path:]Component.Method[(constant)]
+Callback ParseCallback(std::string_view text, Node& from) {
+  std::string said(text);
+  std::string_view argument;
+  bool hasArgument = text.ends_with(')');
+  if (auto open = text.find('('); open != text.npos) {
+    argument = text.substr(open + 1, text.size() - open - 2);
+    text = text.substr(0, open);
+  }
+  Node* node = &from;
+  if (auto colon = text.find(':'); colon != text.npos) {
+    node = from.Find(Trim(text.substr(0, colon)));
+    text.remove_prefix(colon + 1);
+  }
+  if (!node) throw std::runtime_error("no object for \"" + said + "\"");
+  auto dot = text.rfind('.');
+  auto component = dot == text.npos ? "" : Trim(text.substr(0, dot));
+  auto method = Trim(dot == text.npos ? text : text.substr(dot + 1));
+  for (auto& candidate : node->Components()) {
+    auto* target = candidate.get();
+    auto* type = FindType(typeid(*target));
+    if (!type ||
+        (!component.empty() && type->name != component && type->space + "." + std::string(type->name) != component))
+      continue;
+    auto* found = type->FindMethod(method);
+    if (!found) continue;
+    Callback call{target, std::string(method), {}};
+    if (found->parameter) {
+      if (!hasArgument) throw std::runtime_error("\"" + said + "\" needs a value");
+      call.Argument = {found->parameter, found->parameter->New()};
+      Parse(*found->parameter, call.Argument.data.get(), argument);
+    }
+    return call;
+  }
+  throw std::runtime_error("no method for \"" + said + "\"");
+}
+
+}  // namespace
+
+Callbacks ParseCallbacks(std::string_view text, Node& from) {
+  Callbacks callbacks;
+  while (!text.empty()) {
+    auto end = text.find(';');
+    if (auto one = Trim(text.substr(0, end)); !one.empty()) callbacks.Calls.push_back(ParseCallback(one, from));
+    text = end == text.npos ? "" : text.substr(end + 1);
+  }
+  return callbacks;
+}
+
+}  // namespace engine

@@ -1,0 +1,161 @@
+#include "engine/ui/layout.h"
+
+#include "engine/scene/scene.h"
+
+namespace engine {
+
+REFLECT_ENUM(Align, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
+REFLECT_ENUM(KeepAspect::Mode, Inside, Around, WidthFromHeight, HeightFromWidth)
+REFLECT(Padding, void, Left, Right, Top, Bottom)
+REFLECT(LayoutElement, Component, Preferred, Least, Ignore)
+REFLECT(LayoutGroup, Component, Padding, ChildAlign)
+REFLECT(LineLayout, LayoutGroup, Spacing, Expand)
+REFLECT(RowLayout, LineLayout)
+REFLECT(ColumnLayout, LineLayout)
+REFLECT(GridLayout, LayoutGroup, CellSize, Spacing, Columns)
+REFLECT(FitContent, Component, Width, Height)
+REFLECT(KeepAspect, Component, Aspect, By)
+
+float PreferredSize(const Node& node, int axis) {
+  auto* element = node.Get<LayoutElement>();
+  float least = element ? element->Least[axis] : -1;
+  if (element && element->Preferred[axis] >= 0) return std::max(least, element->Preferred[axis]);
+  if (auto* fit = node.Get<FitContent>(); fit && fit->IsEnabled() && (axis == 0 ? fit->Width : fit->Height)) {
+    float most = -1;
+    for (auto* measured : node.GetAll<Measured>()) most = std::max(most, measured->Preferred(axis));
+    if (most >= 0) return std::max(least, most);
+  }
+  return std::max(least, node.Size()[axis]);
+}
+
+std::vector<LayoutGroup::Child> LayoutGroup::Visible() const {
+  std::vector<Child> all;
+  for (auto& child : Object().Children()) {
+    if (!child->IsActiveSelf() || !child->HasRect()) continue;
+    if (auto* element = child->Get<LayoutElement>(); element && element->Ignore) continue;
+    all.push_back({child.get(), {PreferredSize(*child, 0), PreferredSize(*child, 1)}});
+  }
+  return all;
+}
+
+// From the left or the top of the parent.
+void LayoutGroup::Put(Node& child, int axis, float from, float length, float whole) {
+  Anchors anchors = child.RectAnchors();
+  float low = axis == 0 ? from : whole - from - length;  // y runs up
+  anchors.Min[axis] = anchors.Max[axis] = 0;
+  anchors.Size[axis] = length;
+  anchors.Position[axis] = low + length * anchors.Pivot[axis];
+  child.SetRectAnchors(anchors);
+}
+
+float LayoutGroup::Start(int axis, float used, float whole) const {
+  float before = static_cast<float>(axis == 0 ? Padding.Left : Padding.Top);
+  int place = axis == 0 ? static_cast<int>(ChildAlign) % 3 : static_cast<int>(ChildAlign) / 3;
+  return before + (whole - Pad(axis) - used) * .5f * static_cast<float>(place);
+}
+
+void LineLayout::Place() {
+  auto children = Visible();
+  if (children.empty()) return;
+  const int along = Axis(), across = 1 - along;
+  Vec2 whole = Object().Size();
+  float used = Spacing * static_cast<float>(children.size() - 1);
+  for (auto& child : children) used += child.size[along];
+  if (float left = whole[along] - Pad(along) - used; Expand && left > 0) {
+    for (auto& child : children) child.size[along] += left / static_cast<float>(children.size());
+    used += left;
+  }
+  float at = Start(along, used, whole[along]);
+  for (auto& [node, size] : children) {
+    Put(*node, along, at, size[along], whole[along]);
+    at += size[along] + Spacing;
+    auto& anchors = node->RectAnchors();
+    if (anchors.Min[across] == anchors.Max[across])
+      Put(*node, across, Start(across, size[across], whole[across]), size[across], whole[across]);
+  }
+}
+
+float LineLayout::Preferred(int axis) const {
+  auto children = Visible();
+  float sum =
+      axis == Axis() ? Spacing * static_cast<float>(std::max<int>(0, static_cast<int>(children.size()) - 1)) : 0;
+  for (auto& child : children) sum = axis == Axis() ? sum + child.size[axis] : std::max(sum, child.size[axis]);
+  return sum + Pad(axis);
+}
+
+int GridLayout::ColumnCount() const {
+  if (Columns > 0) return Columns;
+  float room = Object().Size().x - Pad(0) + Spacing.x + .01f, each = CellSize.x + Spacing.x;
+  return each > 0 ? std::max(1, static_cast<int>(room / each)) : 1;
+}
+
+void GridLayout::Place() {
+  auto children = Visible();
+  Vec2 whole = Object().Size(), step = CellSize + Spacing;
+  int columns = ColumnCount(), count = static_cast<int>(children.size()), rows = (count + columns - 1) / columns;
+  Vec2 used = Vec2(static_cast<float>(std::min(columns, count)), static_cast<float>(rows)) * step - Spacing;
+  for (int i = 0; i < count; ++i)
+    for (int axis : {0, 1}) {
+      float place = static_cast<float>(axis == 0 ? i % columns : i / columns);
+      Put(*children[i].node, axis, Start(axis, used[axis], whole[axis]) + place * step[axis], CellSize[axis],
+          whole[axis]);
+    }
+}
+
+float GridLayout::Preferred(int axis) const {
+  int count = static_cast<int>(Visible().size()), columns = ColumnCount();
+  int cells = axis == 0 ? std::min(columns, count) : (count + columns - 1) / columns;
+  return cells ? static_cast<float>(cells) * (CellSize[axis] + Spacing[axis]) - Spacing[axis] + Pad(axis) : Pad(axis);
+}
+
+namespace {
+
+void Fit(const FitContent& fit) {
+  Node& node = fit.Object();
+  for (int axis : {0, 1})
+    if (axis == 0 ? fit.Width : fit.Height)
+      if (float size = PreferredSize(node, axis); size != node.Size()[axis]) node.SetSize(axis, size);
+}
+
+void Keep(const KeepAspect& keep) {
+  Node& node = keep.Object();
+  float aspect = keep.Aspect;
+  if (aspect <= 0)
+    if (auto* measured = node.Get<Measured>(); measured && measured->Preferred(1) > 0)
+      aspect = measured->Preferred(0) / measured->Preferred(1);
+  if (aspect <= 0) return;
+  if (keep.By == KeepAspect::WidthFromHeight) return node.SetSize(0, node.Size().y * aspect);
+  if (keep.By == KeepAspect::HeightFromWidth) return node.SetSize(1, node.Size().x / aspect);
+  Vec2 room = node.Parent() ? node.Parent()->Size() : Vec2();
+  bool byWidth = (room.x < room.y * aspect) == (keep.By == KeepAspect::Inside);
+  node.SetSize(0, byWidth ? room.x : room.y * aspect);
+  node.SetSize(1, byWidth ? room.x / aspect : room.y);
+}
+
+// Sizes come from the inside out, places from the outside in.
+void Arrange(Node& node) {
+  if (!node.IsActiveSelf()) return;
+  for (auto& component : node.Components()) {
+    if (!component->IsEnabled()) continue;
+    if (auto* keep = dynamic_cast<KeepAspect*>(component.get())) Keep(*keep);
+    else if (auto* fit = dynamic_cast<FitContent*>(component.get())) Fit(*fit);
+    else if (auto* group = dynamic_cast<LayoutGroup*>(component.get())) group->Place();
+  }
+  for (auto& child : node.Children()) Arrange(*child);
+}
+
+}  // namespace
+
+void LayoutNow(Node& below) { Arrange(below); }
+
+void LayoutAll() {
+  // From lists per type, so that objects without layout cost nothing. Outer ones were switched on first.
+  for (auto* keep : Scene::All<KeepAspect>())
+    if (keep->IsActive()) Keep(*keep);
+  for (auto* fit : Scene::All<FitContent>())
+    if (fit->IsActive()) Fit(*fit);
+  for (auto* group : Scene::All<LayoutGroup>())
+    if (group->IsActive()) group->Place();
+}
+
+}  // namespace engine

@@ -1,0 +1,192 @@
+#include "engine/ui/pointers.h"
+
+#include "engine/core/time.h"
+#include "engine/device/input.h"
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/graphic.h"
+
+namespace engine {
+namespace {
+
+constexpr double DoubleClickTime = .3;
+
+struct System {
+  bool enabled = true;
+  int dragThreshold = 10;
+  Ref<Node> selected, background;
+  Event<Node*> selectionChanged;
+  std::unique_ptr<Pointers> pointers = std::make_unique<Pointers>();
+} system_;
+
+using Hook = void (Component::*)(PointerEvent&);
+
+// To every handler of that kind on one object.
+void Send(const Ref<Node>& to, unsigned hook, Hook call, PointerEvent& event) {
+  if (!to) return;
+  std::vector<Ref<Component>> handlers;
+  for (auto& component : to->Components())
+    if (component->hooks & hook && component->IsActive()) handlers.emplace_back(component.get());
+  for (auto& handler : handlers) {
+    if (!handler) continue;
+    try {
+      (*handler.*call)(event);
+    } catch (...) {
+      LogCurrentException("pointer event");
+    }
+  }
+}
+
+Node* FindOrBackground(Node* from, unsigned hook) {
+  Node* handler = FindHandler(from, hook);
+  return handler ? handler : FindHandler(system_.background.Get(), hook);
+}
+
+Hit Front(Vec2 screen) {
+  auto hits = EventSystem::HitAll(screen);
+  return hits.empty() ? Hit{} : hits.front();
+}
+
+}  // namespace
+
+Node* FindHandler(Node* from, unsigned hook) {
+  for (; from; from = from->Parent())
+    for (auto& component : from->Components())
+      if (component->hooks & hook && component->IsActive()) return from;
+  return nullptr;
+}
+
+void Pointers::Process() {
+  auto touches = Input::Touches();
+  for (auto& touch : touches) {
+    PointerEvent& event = pointers[touch.Id];
+    event.Id = touch.Id;
+    event.Delta = touch.Position - event.Position;
+    event.Position = touch.Position;
+    bool down = touch.Phase == TouchPhase::Began;
+    bool up = touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Cancelled;
+    event.Hit = Front(event.Position);
+    Follow(event, down, up, touch.TapCount);
+    if (up) {
+      Enter(event, nullptr);
+      pointers.erase(touch.Id);
+    }
+  }
+  if (!touches.empty() || !Input::HasMouse()) return;
+  Hit under = Front(Input::MousePosition());
+  for (int button : {0, 1, 2}) {
+    PointerEvent& event = pointers[-1 - button];
+    event.Id = -1 - button;
+    event.Hit = under;
+    event.Delta = Input::MousePosition() - event.Position;
+    event.Position = Input::MousePosition();
+    Follow(event, Input::MouseDown(button), Input::MouseUp(button), 0);
+    if (button != 0) continue;
+    Enter(event, event.Hit.Object.Get());
+    event.Scroll = Input::Wheel();
+    if (event.Scroll != Vec2())
+      Send(FindOrBackground(event.Hit.Object.Get(), hook::OnScroll), hook::OnScroll, &Component::OnScroll, event);
+  }
+}
+
+void Pointers::Follow(PointerEvent& event, bool down, bool up, int taps) {
+  if (down) Press(event, taps);
+  if (event.Delta != Vec2() && !down) Drag(event);
+  if (up) Release(event);
+}
+
+void Pointers::Enter(PointerEvent& event, Node* object) {
+  if (event.Entered == object) return;
+  // Those above both stay entered.
+  Ref<Node> to = object;
+  for (Ref<Node> left = event.Entered; left && !(to && to->IsBelow(*left)); left = left->Parent())
+    Send(left, hook::OnPointerExit, &Component::OnPointerExit, event);
+  std::vector<Ref<Node>> entered;
+  for (Node* node = to.Get(); node && !(event.Entered && event.Entered->IsBelow(*node)); node = node->Parent())
+    entered.emplace_back(node);
+  event.Entered = to;
+  for (auto& node : entered) Send(node, hook::OnPointerEnter, &Component::OnPointerEnter, event);
+}
+
+void Pointers::Press(PointerEvent& event, int taps) {
+  Node* hit = event.Hit.Object.Get();
+  event.MayClick = true;
+  event.Dragging = false;
+  event.Delta = {};
+  event.PressPosition = event.Position;
+  event.PressCamera = event.Hit.By;
+  if (system_.selected && !(hit && hit->IsBelow(*system_.selected))) EventSystem::Select(nullptr);
+  if (taps > 0) Enter(event, hit);
+  Ref<Node> down = FindHandler(hit, hook::OnPointerDown);
+  event.Pressed = down ? down : Ref<Node>(FindHandler(hit, hook::OnPointerClick));
+  double now = Time::Real();
+  bool again = lastClick.object && lastClick.object == event.Pressed && now - lastClick.at < DoubleClickTime;
+  lastClick = {event.Pressed, now, again ? lastClick.count + 1 : 1};
+  event.ClickCount = taps > 0 ? taps : lastClick.count;
+  event.Dragged = FindOrBackground(hit, hook::OnDrag);
+  if (down) Send(down, hook::OnPointerDown, &Component::OnPointerDown, event);
+  Send(event.Dragged, hook::OnDragPossible, &Component::OnDragPossible, event);
+}
+
+void Pointers::Drag(PointerEvent& event) {
+  if (!event.Dragged) return;
+  if (!event.Dragging) {
+    if (Length(event.Position - event.PressPosition) < static_cast<float>(system_.dragThreshold)) return;
+    event.Dragging = true;
+    Send(event.Dragged, hook::OnBeginDrag, &Component::OnBeginDrag, event);
+  }
+  if (event.Pressed != event.Dragged) {
+    Send(event.Pressed, hook::OnPointerUp, &Component::OnPointerUp, event);
+    event.Pressed = nullptr;
+    event.MayClick = false;
+  }
+  if (Input::Touches().size() < 2) Send(event.Dragged, hook::OnDrag, &Component::OnDrag, event);
+}
+
+void Pointers::Release(PointerEvent& event) {
+  Node* hit = event.Hit.Object.Get();
+  Send(event.Pressed, hook::OnPointerUp, &Component::OnPointerUp, event);
+  if (event.MayClick && event.Pressed && event.Pressed == FindHandler(hit, hook::OnPointerClick))
+    Send(event.Pressed, hook::OnPointerClick, &Component::OnPointerClick, event);
+  else if (event.Dragging) Send(FindHandler(hit, hook::OnDrop), hook::OnDrop, &Component::OnDrop, event);
+  if (event.Dragging) Send(event.Dragged, hook::OnEndDrag, &Component::OnEndDrag, event);
+  event.MayClick = event.Dragging = false;
+  event.Pressed = event.Dragged = nullptr;
+}
+
+void Pointers::ReleaseAll() {
+  auto all = std::exchange(pointers, {});
+  for (auto& [id, event] : all) {
+    bool dragging = std::exchange(event.Dragging, true);  // nobody takes this for a tap
+    Send(event.Pressed, hook::OnPointerUp, &Component::OnPointerUp, event);
+    if (dragging) Send(event.Dragged, hook::OnEndDrag, &Component::OnEndDrag, event);
+    Enter(event, nullptr);
+  }
+}
+
+bool EventSystem::IsEnabled() { return system_.enabled; }
+void EventSystem::SetEnabled(bool enabled) { system_.enabled = enabled; }
+int EventSystem::DragThreshold() { return system_.dragThreshold; }
+void EventSystem::SetDragThreshold(int pixels) { system_.dragThreshold = pixels; }
+Node* EventSystem::Selected() { return system_.selected.Get(); }
+void EventSystem::Select(Node* object) {
+  if (system_.selected == object) return;
+  system_.selected = object;
+  system_.selectionChanged(object);
+}
+Event<Node*>& EventSystem::SelectionChanged() { return system_.selectionChanged; }
+void EventSystem::SetBackground(Node* object) { system_.background = object; }
+Node* EventSystem::Background() { return system_.background.Get(); }
+void EventSystem::Use(std::unique_ptr<engine::Pointers> pointers) {
+  system_.pointers->ReleaseAll();
+  system_.pointers = std::move(pointers);
+}
+Pointers& EventSystem::Pointers() { return *system_.pointers; }
+Node* EventSystem::ClickHandler(Node* object) { return FindHandler(object, hook::OnPointerClick); }
+
+void EventSystem::Process() {
+  if (system_.enabled) system_.pointers->Process();
+  if (!system_.enabled) system_.pointers->ReleaseAll();
+}
+
+}  // namespace engine

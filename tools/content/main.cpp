@@ -1,0 +1,291 @@
+// Turns content/ into what the game reads, build/content/: drawings are baked and packed into pages, everything else is
+// copied, and the index names it all. Only what has changed is made anew.
+//
+//   content SOURCE TARGET
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <boost/json.hpp>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <mutex>
+#include <regex>
+#include <sstream>
+#include <thread>
+
+#define STB_IMAGE_IMPLEMENTATION
+#define STBI_ONLY_PNG
+#include <stb/stb_image.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int PageSize = 2048;
+constexpr int Gap = 2;               // around each sprite, filled with its edge
+constexpr int LargestPacked = 1100;  // larger drawings get a page of their own
+
+std::string ReadFile(const fs::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// Whole or not at all, and untouched when it says the same.
+void WriteFile(const fs::path& path, const std::string& text) {
+  if (fs::exists(path) && fs::file_size(path) == text.size() && ReadFile(path) == text) return;
+  fs::create_directories(path.parent_path());
+  auto part = path;
+  part += ".part";
+  std::ofstream(part, std::ios::binary) << text;
+  fs::rename(part, path);
+}
+
+bool IsNewer(const fs::path& source, const fs::path& target) {
+  return fs::exists(source) && (!fs::exists(target) || fs::last_write_time(source) > fs::last_write_time(target));
+}
+
+void Run(std::vector<std::string> command) {
+  pid_t child = fork();
+  if (child == 0) {
+    std::vector<char*> arguments;
+    for (auto& argument : command) arguments.push_back(argument.data());
+    arguments.push_back(nullptr);
+    execvp(arguments[0], arguments.data());
+    _exit(127);
+  }
+  int status = 0;
+  if (child < 0 || waitpid(child, &status, 0) < 0 || status != 0)
+    throw std::runtime_error(command[0] + " failed for " + command.back());
+}
+
+// How a drawing is baked: patterns in content/art/sprites.json, the last that fits counts.
+struct Look {
+  double scale = 2;                 // pixels per unit of the drawing
+  std::array<double, 4> borders{};  // left, top, right, bottom of a nine-slice, in units
+};
+
+std::vector<std::pair<std::regex, boost::json::object>> ReadLooks(const fs::path& file) {
+  std::vector<std::pair<std::regex, boost::json::object>> looks;
+  if (!fs::exists(file)) return looks;
+  auto all = boost::json::parse(ReadFile(file));
+  for (auto& [pattern, look] : all.as_object()) {
+    std::string expression;
+    for (char c : pattern) expression += c == '*' ? ".*" : std::string(strchr(".+()[]{}^$|\\", c) ? "\\" : "") + c;
+    looks.emplace_back(std::regex(expression), look.as_object());
+  }
+  return looks;
+}
+
+Look LookOf(const std::string& key, const std::vector<std::pair<std::regex, boost::json::object>>& looks) {
+  Look result;
+  for (auto& [pattern, look] : looks) {
+    if (!std::regex_match(key, pattern)) continue;
+    if (auto* scale = look.if_contains("Scale")) result.scale = scale->to_number<double>();
+    if (auto* borders = look.if_contains("Borders"))
+      for (int i = 0; i < 4; ++i) result.borders[i] = borders->as_array().at(i).to_number<double>();
+  }
+  return result;
+}
+
+struct Sprite {
+  std::string key;
+  Look look;
+  fs::path png;
+  int width = 0, height = 0, page = -1, x = 0, y = 0;
+  std::vector<unsigned char> pixels;  // premultiplied
+};
+
+void Load(Sprite& sprite) {
+  int channels = 0;
+  unsigned char* pixels = stbi_load(sprite.png.c_str(), &sprite.width, &sprite.height, &channels, 4);
+  if (!pixels) throw std::runtime_error("can't read " + sprite.png.string());
+  sprite.pixels.assign(pixels, pixels + sprite.width * sprite.height * 4);
+  stbi_image_free(pixels);
+  for (std::size_t i = 0; i < sprite.pixels.size(); i += 4)
+    for (int c = 0; c < 3; ++c)
+      sprite.pixels[i + c] = static_cast<unsigned char>((sprite.pixels[i + c] * sprite.pixels[i + 3] + 127) / 255);
+}
+
+struct Page {
+  int width, height, x = 0, y = 0, row = 0;
+  std::vector<unsigned char> pixels;
+  Page(int width, int height) : width(width), height(height), pixels(static_cast<std::size_t>(width) * height * 4) {}
+
+  bool Place(Sprite& sprite) {
+    int w = sprite.width + 2 * Gap, h = sprite.height + 2 * Gap;
+    if (x + w > width) x = 0, y += row, row = 0;
+    if (x + w > width || y + h > height) return false;
+    for (int py = 0; py < h; ++py)
+      for (int px = 0; px < w; ++px) {
+        int sx = std::clamp(px - Gap, 0, sprite.width - 1), sy = std::clamp(py - Gap, 0, sprite.height - 1);
+        std::memcpy(&pixels[((y + py) * static_cast<std::size_t>(width) + x + px) * 4],
+                    &sprite.pixels[(sy * static_cast<std::size_t>(sprite.width) + sx) * 4], 4);
+      }
+    sprite.x = x + Gap, sprite.y = y + Gap;
+    x += w;
+    row = std::max(row, h);
+    return true;
+  }
+};
+
+// Small sprites share pages: only what lies on the same few pages can be drawn together.
+void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
+  std::vector<Sprite*> order;
+  for (auto& sprite : sprites) order.push_back(&sprite);
+  std::ranges::sort(order, [](auto* a, auto* b) { return std::tie(b->height, a->key) < std::tie(a->height, b->key); });
+  std::vector<Page> pages;
+  std::vector<int> shared;
+  for (auto* sprite : order) {
+    if (std::max(sprite->width, sprite->height) > LargestPacked) {
+      sprite->page = static_cast<int>(pages.size());
+      pages.emplace_back(sprite->width + 2 * Gap, sprite->height + 2 * Gap).Place(*sprite);
+      continue;
+    }
+    auto fits = std::ranges::find_if(shared, [&](int page) { return pages[page].Place(*sprite); });
+    if (fits == shared.end()) {
+      shared.push_back(static_cast<int>(pages.size()));
+      pages.emplace_back(PageSize, PageSize).Place(*sprite);
+      fits = shared.end() - 1;
+    }
+    sprite->page = *fits;
+  }
+  for (std::size_t i = 0; i < pages.size(); ++i) {
+    // Width and height, then the rows from the top, red, green, blue, alpha: read and shown without decoding.
+    std::string data(8, '\0');
+    std::memcpy(data.data(), &pages[i].width, 4), std::memcpy(data.data() + 4, &pages[i].height, 4);
+    data.append(reinterpret_cast<char*>(pages[i].pixels.data()), pages[i].pixels.size());
+    WriteFile(target / "pages" / (std::to_string(i) + ".rgba"), data);
+  }
+}
+
+template <class Each>
+void InParallel(std::size_t count, Each each) {
+  std::atomic<std::size_t> next = 0;
+  std::exception_ptr failure;
+  std::mutex lock;
+  std::vector<std::thread> threads;
+  for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 8u); ++i)
+    threads.emplace_back([&] {
+      for (std::size_t at; (at = next++) < count;) try {
+          each(at);
+        } catch (...) {
+          std::lock_guard guard(lock);
+          failure = std::current_exception();
+        }
+    });
+  for (auto& thread : threads) thread.join();
+  if (failure) std::rethrow_exception(failure);
+}
+
+struct Kind {
+  std::string folder, kind, prefix;
+};
+const Kind Kinds[] = {{"views", "view", ""},     {"definitions", "definition", "Defs/"},
+                      {"words", "words", ""},    {"sounds", "sound", ""},
+                      {"shaders", "shader", ""}, {"records", "record", ""},
+                      {"fonts", "font", ""}};
+
+// They come from the system's packages.
+const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};
+
+void CopyFonts(const fs::path& target, std::map<std::string, std::string>& index) {
+  std::map<std::string, fs::path> found;
+  for (auto& entry :
+       fs::recursive_directory_iterator("/usr/share/fonts", fs::directory_options::skip_permission_denied))
+    found[entry.path().filename()] = entry.path();
+  for (auto& name : Fonts) {
+    if (!found.contains(name))
+      throw std::runtime_error("the font " + name +
+                               " is missing: install fonts-comfortaa, fonts-manrope and fonts-noto-cjk");
+    auto copy = target / "fonts" / name;
+    fs::create_directories(copy.parent_path());
+    if (IsNewer(found[name], copy)) fs::copy_file(found[name], copy, fs::copy_options::overwrite_existing);
+    index["font\t" + copy.stem().string()] = "fonts/" + name;
+  }
+}
+
+void Build(const fs::path& source, const fs::path& target) {
+  std::map<std::string, std::string> index;
+  auto keyOf = [](const fs::path& file, const fs::path& folder) {
+    return fs::relative(file, folder).replace_extension().generic_string();
+  };
+
+  for (auto& [folder, kind, prefix] : Kinds) {
+    if (!fs::exists(source / folder)) continue;
+    for (auto& entry : fs::recursive_directory_iterator(source / folder)) {
+      if (!entry.is_regular_file() || entry.path().extension() == ".py" || entry.path().extension() == ".md") continue;
+      auto copy = fs::relative(entry.path(), source);
+      if (IsNewer(entry.path(), target / copy))
+        WriteFile(target / copy, ReadFile(entry.path())),
+            fs::last_write_time(target / copy, fs::file_time_type::clock::now());
+      index[kind + "\t" + prefix + keyOf(entry.path(), source / folder)] = copy.generic_string();
+    }
+  }
+  CopyFonts(target, index);
+
+  auto art = source / "art", looksFile = art / "sprites.json";
+  auto looks = ReadLooks(looksFile);
+  std::vector<Sprite> sprites;
+  if (fs::exists(art))
+    for (auto& entry : fs::recursive_directory_iterator(art)) {
+      auto kind = entry.path().extension();
+      if (kind != ".svg" && kind != ".png") continue;
+      auto key = keyOf(entry.path(), art);
+      sprites.push_back({key, LookOf(key, looks), kind == ".png" ? entry.path() : target / "baked" / (key + ".png")});
+    }
+  std::ranges::sort(sprites, {}, &Sprite::key);
+  std::atomic<bool> changed = !fs::exists(target / "sprites.txt") || IsNewer(looksFile, target / "sprites.txt");
+  InParallel(sprites.size(), [&](std::size_t i) {
+    auto& sprite = sprites[i];
+    auto drawing = art / (sprite.key + ".svg");
+    if (sprite.png.extension() == ".png" && !fs::exists(drawing)) {
+      if (IsNewer(sprite.png, target / "sprites.txt")) changed = true;
+      return;
+    }
+    if (!IsNewer(drawing, sprite.png) && !IsNewer(looksFile, sprite.png)) return;
+    changed = true;
+    fs::create_directories(sprite.png.parent_path());
+    std::ostringstream zoom;
+    zoom << sprite.look.scale;
+    Run({"rsvg-convert", "--zoom", zoom.str(), "--output", sprite.png, drawing});
+  });
+  std::ostringstream names;
+  for (auto& sprite : sprites) names << sprite.key << '\n';
+  if (changed || ReadFile(target / "baked.txt") != names.str()) {
+    InParallel(sprites.size(), [&](std::size_t i) { Load(sprites[i]); });
+    Pack(sprites, target);
+    // key, page, place on it in pixels from the top left, pixels per unit, borders in units
+    std::ostringstream text;
+    for (auto& s : sprites) {
+      text << s.key << '\t' << s.page << '\t' << s.x << '\t' << s.y << '\t' << s.width << '\t' << s.height << '\t'
+           << s.look.scale;
+      for (double border : s.look.borders) text << '\t' << border;
+      text << '\n';
+    }
+    fs::remove(target / "sprites.txt");
+    WriteFile(target / "sprites.txt", text.str());
+    WriteFile(target / "baked.txt", names.str());
+  }
+
+  std::ostringstream text;
+  for (auto& [key, path] : index) text << key << '\t' << path << '\n';
+  WriteFile(target / "index.txt", text.str());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  if (count != 3) {
+    std::cerr << "usage: content SOURCE TARGET\n";
+    return 2;
+  }
+  Build(arguments[1], arguments[2]);
+} catch (const std::exception& error) {
+  std::cerr << "content: " << error.what() << '\n';
+  return 1;
+}

@@ -1,0 +1,212 @@
+#include "engine/ui/graphic.h"
+
+#include "engine/scene/scene.h"
+
+namespace engine {
+
+REFLECT_ENUM(Image::FillKind, None, FromLeft, FromRight, FromBottom, FromTop, Circle)
+REFLECT(CanvasGroup, Component, Alpha, TakesTouches)
+REFLECT(Mask, ClipArea)
+REFLECT(Graphic, Renderer, Color, TakesTouches)
+REFLECT(Image, Graphic, Sprite, Sliced, KeepAspect, Additive, FillBy, Amount, SetNativeSize)
+REFLECT(RawImage, Graphic, Part)
+REFLECT(HitArea, Graphic)
+REFLECT(MeshEffect, Component)
+REFLECT(Shadow, MeshEffect, Color, Offset)
+REFLECT(Outline, MeshEffect, Color, Width)
+
+// ---- groups ----
+
+CanvasGroup* CanvasGroup::Above(const Node& node) {
+  for (auto* at = &node; at; at = at->Parent())
+    if (auto* group = at->Get<CanvasGroup>(); group && group->IsEnabled()) return group;
+  return nullptr;
+}
+
+float CanvasGroup::ShownAlpha() const {
+  auto* above = Object().Parent() ? Above(*Object().Parent()) : nullptr;
+  return Alpha * (above ? above->ShownAlpha() : 1);
+}
+
+bool CanvasGroup::ShownTakesTouches() const {
+  auto* above = Object().Parent() ? Above(*Object().Parent()) : nullptr;
+  return TakesTouches && (!above || above->ShownTakesTouches());
+}
+
+void CanvasGroup::OnLateUpdate() {
+  if (std::exchange(seen, {Alpha, TakesTouches}) == std::pair(Alpha, TakesTouches)) return;
+  for (auto* component : Object().AllBelow<Component>())
+    if (component->hooks & hook::OnGroupChanged && component->IsActive()) component->OnGroupChanged();
+}
+
+// ---- graphics ----
+
+void Graphic::Refresh() {
+  auto* group = CanvasGroup::Above(Object());
+  float alpha = group ? group->ShownAlpha() : 1;
+  bool stale = HasChanged() || Object().Size() != filledSize, mixes = false;
+  std::uint32_t count = 0;
+  for (auto& component : Object().Components())
+    if (auto* effect = dynamic_cast<MeshEffect*>(component.get()); effect && effect->IsActive()) {
+      stale |= effect->HasChanged();
+      mixes |= effect->MixesColors();
+      ++count;
+    }
+  stale |= std::exchange(effects, count) != count || mixes != ownColors || (mixes && !(shown == Color));
+  ownColors = mixes;
+  shown = Color;
+  if (stale) Rebuild();
+  Tint(mixes ? engine::Color{1, 1, 1, alpha} : Color.WithAlpha(Color.a * alpha));
+}
+
+void Graphic::Build(Geometry& geometry) {
+  filledSize = Object().Size();
+  Fill(geometry);
+  if (ownColors) {
+    auto color = PackColor(Color);
+    for (auto& vertex : geometry.vertices) vertex.color = color;
+  }
+  for (auto& component : Object().Components())
+    if (auto* effect = dynamic_cast<MeshEffect*>(component.get()); effect && effect->IsActive()) effect->Change(geometry);
+}
+
+bool Graphic::Contains(Vec3 world) const {
+  if (!TakesTouches || !Object().LocalRect().Contains(Object().ToLocal(world))) return false;
+  for (auto* node = Object().Parent(); node; node = node->Parent())
+    if (auto* mask = node->Get<ClipArea>(); mask && mask->IsActive() && !node->LocalRect().Contains(node->ToLocal(world))) return false;
+  auto* group = CanvasGroup::Above(Object());
+  return !group || group->ShownTakesTouches();
+}
+
+// ---- images ----
+
+void Image::SetNativeSize() {
+  if (!Sprite) return;
+  Object().SetSize(0, Sprite->Size().x);
+  Object().SetSize(1, Sprite->Size().y);
+}
+
+bool Image::HasChanged() {
+  Look now{Sprite ? &*Sprite : nullptr, Sliced, KeepAspect, Additive, FillBy, Amount};
+  return !(std::exchange(filled, now) == now);
+}
+
+namespace {
+
+// As two triangles with corners of their own: effects move them apart.
+void AddLoose(Geometry& geometry, Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo) {
+  auto corner = [&](bool right, bool top) {
+    geometry.triangles.push_back(static_cast<std::uint16_t>(geometry.vertices.size()));
+    geometry.vertices.push_back({{right ? to.x : from.x, top ? to.y : from.y}, {right ? uvTo.x : uvFrom.x, top ? uvTo.y : uvFrom.y}});
+  };
+  corner(false, false), corner(false, true), corner(true, true);
+  corner(true, true), corner(true, false), corner(false, false);
+}
+
+// A pie from the top, clockwise, cut out of the rectangle.
+void AddPie(Geometry& geometry, Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo, float amount) {
+  auto add = [&](Vec2 at) {
+    geometry.vertices.push_back({Lerp(from.x, to.x, at.x), 0, 0});
+    auto& vertex = geometry.vertices.back();
+    vertex.position = {Lerp(from.x, to.x, at.x), Lerp(from.y, to.y, at.y), 0};
+    vertex.uv = {Lerp(uvFrom.x, uvTo.x, at.x), Lerp(uvFrom.y, uvTo.y, at.y)};
+  };
+  auto edge = [](float turn) {  // where a ray from the middle leaves the unit square
+    Vec2 ray{std::sin(turn * 2 * Pi), std::cos(turn * 2 * Pi)};
+    return Vec2{.5f, .5f} + ray * (.5f / std::max(std::abs(ray.x), std::abs(ray.y)));
+  };
+  add({.5f, .5f});
+  add({.5f, 1});
+  for (float corner : {.125f, .375f, .625f, .875f})
+    if (corner < amount) add(edge(corner));
+  add(edge(amount));
+  for (std::uint16_t i = 2; i < geometry.vertices.size(); ++i)
+    geometry.triangles.insert(geometry.triangles.end(), {0, static_cast<std::uint16_t>(i - 1), i});
+}
+
+}  // namespace
+
+void Image::Fill(Geometry& geometry) {
+  Rect rect = Object().LocalRect();
+  Vec2 from = rect.Min(), to = rect.Max(), uvFrom{}, uvTo{1, 1};
+  std::array<float, 4> borders{};
+  if (Sprite) {
+    geometry.texture = Sprite->Texture;
+    uvFrom = Sprite->UvFrom(), uvTo = Sprite->UvTo();
+    if (Sliced) borders = Sprite->Borders;
+    Vec2 size = Sprite->Size();
+    if (KeepAspect && size.x > 0 && size.y > 0) {
+      float scale = std::min(rect.width / size.x, rect.height / size.y);
+      Vec2 half = size * scale * .5f, middle = rect.Center();
+      from = middle - half, to = middle + half;
+    }
+  }
+  float amount = Clamp01(Amount);
+  if (FillBy != None && amount <= 0) return;
+  if (borders == std::array<float, 4>{}) {
+    if (FillBy == Circle && amount < 1) return AddPie(geometry, from, to, uvFrom, uvTo, amount);
+    int axis = FillBy == FromBottom || FillBy == FromTop ? 1 : 0;
+    if (FillBy == FromLeft || FillBy == FromBottom) {
+      to[axis] = Lerp(from[axis], to[axis], amount);
+      uvTo[axis] = Lerp(uvFrom[axis], uvTo[axis], amount);
+    } else if (FillBy == FromRight || FillBy == FromTop) {
+      from[axis] = Lerp(to[axis], from[axis], amount);
+      uvFrom[axis] = Lerp(uvTo[axis], uvFrom[axis], amount);
+    }
+    return AddLoose(geometry, from, to, uvFrom, uvTo);
+  }
+
+  // Nine quads, column by column from the lower left. Borders shrink together when there is too little room.
+  auto [left, top, right, bottom] = borders;
+  Vec2 size = to - from, whole = Sprite->Size();
+  float fitX = std::min(1.f, size.x / std::max(1.f, left + right)), fitY = std::min(1.f, size.y / std::max(1.f, top + bottom));
+  float fit = std::min(fitX, fitY);
+  float x[4] = {from.x, from.x + left * fit, to.x - right * fit, to.x}, y[4] = {from.y, from.y + bottom * fit, to.y - top * fit, to.y};
+  float u[4] = {0, left / whole.x, 1 - right / whole.x, 1}, v[4] = {0, bottom / whole.y, 1 - top / whole.y, 1};
+  for (int column = 0; column < 3; ++column)
+    for (int row = 0; row < 3; ++row)
+      AddLoose(geometry, {x[column], y[row]}, {x[column + 1], y[row + 1]},
+               {Lerp(uvFrom.x, uvTo.x, u[column]), Lerp(uvFrom.y, uvTo.y, v[row])},
+               {Lerp(uvFrom.x, uvTo.x, u[column + 1]), Lerp(uvFrom.y, uvTo.y, v[row + 1])});
+}
+
+bool RawImage::HasChanged() { return std::exchange(filled, {Texture.get(), Part}) != std::pair<const engine::Texture*, Rect>(Texture.get(), Part); }
+
+void RawImage::Fill(Geometry& geometry) {
+  if (!Texture) return;
+  geometry.texture = Texture;
+  Rect rect = Object().LocalRect();
+  AddLoose(geometry, rect.Min(), rect.Max(), Part.Min(), Part.Max());
+}
+
+// ---- effects ----
+
+namespace {
+// Copies of what is there, below it.
+void AddBelow(Geometry& geometry, std::span<const Vec2> offsets, std::uint32_t color) {
+  auto vertices = std::exchange(geometry.vertices, {});
+  auto triangles = std::exchange(geometry.triangles, {});
+  auto add = [&](Vec2 offset, bool own) {
+    auto first = geometry.vertices.size();
+    if (first + vertices.size() > 65'535) return;
+    for (auto vertex : vertices) {
+      vertex.position += Vec3(offset);
+      if (!own) vertex.color = color;
+      geometry.vertices.push_back(vertex);
+    }
+    for (auto index : triangles) geometry.triangles.push_back(static_cast<std::uint16_t>(first + index));
+  };
+  for (Vec2 offset : offsets) add(offset, false);
+  add({}, true);
+}
+}  // namespace
+
+void Shadow::Change(Geometry& geometry) { AddBelow(geometry, {{Offset}}, PackColor(Color)); }
+
+void Outline::Change(Geometry& geometry) {
+  std::array<Vec2, 8> offsets;
+  for (int i = 0; i < 8; ++i) offsets[i] = Vec2{std::cos(i * Pi / 4), std::sin(i * Pi / 4)} * Width;
+  AddBelow(geometry, offsets, PackColor(Color));
+}
+
+}  // namespace engine

@@ -1,0 +1,128 @@
+#pragma once
+#include "engine/assets/asset.h"
+#include "engine/render/canvas.h"
+#include "engine/render/renderer.h"
+#include "engine/render/texture.h"
+#include "engine/ui/layout.h"
+
+namespace engine {
+
+// Fades everything below it, and decides whether it takes touches.
+struct CanvasGroup : Component {
+  float Alpha = 1;
+  bool TakesTouches = true;
+
+  float ShownAlpha() const;  // with those above
+  bool ShownTakesTouches() const;
+  static CanvasGroup* Above(const Node& node);  // or on it
+
+  void OnEnable() override { seen = {Alpha, TakesTouches}; }
+  void OnLateUpdate() override;  // tells those below what has changed
+
+private:
+  std::pair<float, bool> seen;
+};
+
+// Cuts off what leaves the rectangle. Touches there fall through.
+struct Mask : ClipArea {};
+
+// A part of the interface that is drawn into its rectangle.
+struct Graphic : Renderer {
+  engine::Color Color;
+  bool TakesTouches = true;
+
+  void Refresh() override;
+  void Build(Geometry& geometry) final;
+  bool InTreeOrder() const override { return true; }
+  bool Contains(Vec3 world) const;  // and may be touched there
+
+protected:
+  virtual void Fill(Geometry& geometry) = 0;
+  virtual bool HasChanged() { return false; }  // since it was last filled
+
+private:
+  Vec2 filledSize{-1, -1};
+  engine::Color shown{-1, 0, 0, 0};
+  bool ownColors = false;  // an effect mixes colours: they go into the triangles
+  std::uint32_t effects = 0;
+};
+
+struct Image : Graphic, Measured {
+  enum FillKind { None, FromLeft, FromRight, FromBottom, FromTop, Circle };
+
+  Asset<engine::Sprite> Sprite;  // none: a plain rectangle
+  bool Sliced = true;            // where the sprite has borders
+  bool KeepAspect = false;
+  bool Additive = false;
+  FillKind FillBy = None;
+  float Amount = 1;  // 0 to 1, of what is filled
+
+  float Preferred(int axis) const override { return Sprite ? Sprite->Size()[axis] : 0; }
+  void SetNativeSize();
+
+protected:
+  void Fill(Geometry& geometry) override;
+  bool HasChanged() override;
+
+private:
+  struct Look {
+    const engine::Sprite* sprite = nullptr;
+    bool sliced = true, keepAspect = false, additive = false;
+    FillKind by = None;
+    float amount = 1;
+    bool operator==(const Look&) const = default;
+  } filled;
+};
+
+// A texture as it is: cameras, videos, previews.
+struct RawImage : Graphic {
+  std::shared_ptr<engine::Texture> Texture;
+  Rect Part{0, 0, 1, 1};
+
+protected:
+  void Fill(Geometry& geometry) override;
+  bool HasChanged() override;
+
+private:
+  std::pair<const engine::Texture*, Rect> filled;
+};
+
+// Takes touches and draws nothing.
+struct HitArea : Graphic {
+protected:
+  void Fill(Geometry&) override {}
+};
+
+// Sits beside a graphic and rewrites its triangles each time that they are made.
+struct MeshEffect : Component {
+  virtual void Change(Geometry& geometry) = 0;
+  virtual bool HasChanged() { return false; }
+  virtual bool MixesColors() const { return false; }
+};
+
+struct Shadow : MeshEffect {
+  engine::Color Color{0, 0, 0, .5f};
+  Vec2 Offset{0, -6};
+  void Change(Geometry& geometry) override;
+  bool HasChanged() override { return std::exchange(seen, {Color, Offset}) != std::pair(Color, Offset); }
+  bool MixesColors() const override { return true; }
+
+private:
+  std::pair<engine::Color, Vec2> seen;
+};
+
+struct Outline : MeshEffect {
+  engine::Color Color{0, 0, 0, 1};
+  float Width = 4;
+  void Change(Geometry& geometry) override;
+  bool HasChanged() override { return std::exchange(seen, {Color, Width}) != std::pair(Color, Width); }
+  bool MixesColors() const override { return true; }
+
+private:
+  std::pair<engine::Color, float> seen;
+};
+
+template <>
+inline constexpr bool onlyOne<CanvasGroup> = true;
+
+}  // namespace engine

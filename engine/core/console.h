@@ -1,7 +1,6 @@
 #pragma once
 #include <exception>
 #include <functional>
-#include <source_location>
 #include <string>
 #include <string_view>
 
@@ -19,7 +18,8 @@ enum class LogType { Error, Assert, Warning, Log, Exception };  // in this order
 struct LogEntry {
   LogType type = LogType::Log;
   std::string text;
-  std::string stack;  // with names for errors and exceptions only: looking them up takes milliseconds
+  std::string
+      stack;  // addresses only for warnings and plain entries: the first look for names takes a tenth of a second
   bool operator==(const LogEntry&) const = default;
 };
 
@@ -31,9 +31,14 @@ struct Console {
   static void Assert(std::string text);
   static void Exception(std::exception_ptr error, std::string_view where = {});  // also nested causes
 
+  // For faults of content, which would come back every frame: the same text is said once.
+  static void ErrorOnce(std::string text);
+  static void ForgetOnce();  // after content was reloaded, and between tests
+
   static std::string Describe(std::exception_ptr error);
 
   // Raised on the thread that writes, while no lock is held: handlers may write, too, and must be safe on any thread.
+  // When the subscription has ended, no other thread is in the handler any more.
   static Subscription Threaded(std::function<void(const LogEntry&)> handler);
   // Raised on the main thread, at once when it writes itself.
   static Event<const LogEntry&>& Written();

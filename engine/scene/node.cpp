@@ -4,6 +4,9 @@
 #include "engine/scene/scene.h"
 
 namespace engine {
+
+REFLECT(Component, void)
+
 namespace {
 
 template <class Call>

@@ -6,6 +6,7 @@
 #include "engine/async/gate.h"
 #include "engine/async/waits.h"
 #include "engine/async/worker.h"
+#include "engine/core/testing.h"
 #include "engine/core/time.h"
 
 using namespace engine;
@@ -172,6 +173,7 @@ TEST_F(Tasks, AWaitThatIsOverCostsNoFrameAndASecondIsSixtyFrames) {
 }
 
 TEST_F(Tasks, AnEndlessLoopOfWaitsThatAreOverDoesNotFreezeTheGame) {
+  for (int frame = 0; frame < 2; ++frame) ExpectLog("waits without end");
   int rounds = 0;
   auto task = [](int& rounds) -> Task<> {
     for (;; ++rounds) co_await Delay(0);

@@ -89,13 +89,15 @@ Curve Curve::Through(std::vector<Vec2> points) {
 
 Curve Curve::Of(Ease ease) {
   constexpr int parts = 64;
-  constexpr float step = 1e-3f;
+  constexpr float step = .25f / parts;
   Curve curve;
   for (int i = 0; i <= parts; ++i) {
     float t = static_cast<float>(i) / parts, value = Evaluate(ease, t);
-    float in = i > 0 ? (value - Evaluate(ease, t - step)) / step : 0;
-    float out = i < parts ? (Evaluate(ease, t + step) - value) / step : 0;
-    curve.keys.push_back({t, value, in, out});
+    // Before and behind a key apart: a ball that bounces has kinks.
+    auto slope = [&](float by) {
+      return (4 * Evaluate(ease, t + by) - Evaluate(ease, t + 2 * by) - 3 * value) / (2 * by);
+    };
+    curve.keys.push_back({t, value, i > 0 ? slope(-step) : 0, i < parts ? slope(step) : 0});
   }
   return curve;
 }

@@ -17,7 +17,8 @@ float Length(float v) { return std::abs(v); }
 
 template <class T>
 T Damped(T now, T target, T& velocity, float time, float delta, float greatestSpeed) {
-  float omega = 2 / std::max(time, 1e-4f), decay = std::exp(-omega * delta);
+  time = std::max(time, 1e-4f);
+  float omega = 2 / time, decay = std::exp(-omega * delta);
   T away = now - target;
   if (float most = greatestSpeed * time, length = Length(away); length > most) away = away * (most / length);
   T push = (velocity + away * omega) * delta;

@@ -1,0 +1,211 @@
+#include "game/binding/context.h"
+
+#include <charconv>
+
+#include "engine/core/convert.h"
+#include "game/binding/binding.h"
+
+namespace binding {
+
+REFLECT(Context, void)
+REFLECT(AnyCollection, Context, SelectedIndex, ItemsCount, HasItems, HasSelection, FirstItemSelected, LastItemSelected, SelectedItem)
+
+// ---- properties ----
+
+std::string AnyProperty::GetStringValue() const { return Convert<std::string>(*type, value); }
+double AnyProperty::GetNumber() const { return Convert<double>(*type, value); }
+
+bool AnyProperty::Read(std::string_view text, void* into) const try {
+  if (type->kind == ValueType::Enum || type->kind == ValueType::Record) return false;
+  ConvertFromText(*type, into, text);
+  return true;
+} catch (const std::exception&) {
+  return false;
+}
+
+// ---- dependents ----
+
+void Dependents::Add(BaseBinding* binding) {
+  if (binding && std::ranges::find(bindings, binding) == bindings.end()) bindings.emplace_back(binding);
+}
+
+void Dependents::Rebind() {
+  for (auto& binding : std::exchange(bindings, {})) {
+    if (!binding) continue;
+    try {
+      binding->OnContextChange();
+    } catch (...) {
+      LogCurrentException("binding");
+    }
+  }
+}
+
+// ---- collections ----
+
+void AnyCollection::InsertBase(int position, std::shared_ptr<Context> item) {
+  if (position < 0 || position > Count()) position = Count();
+  OnItemInsert(position, item);
+  items.insert(items.begin() + position, std::move(item));
+  Update();
+  if (autoSelect && items.size() == 1) SelectItem(0);
+}
+
+void AnyCollection::Remove(int index) {
+  if (index < 0 || index >= Count()) return;
+  OnItemRemove(index);
+  auto removed = std::move(items[index]);
+  items.erase(items.begin() + index);
+  Update();
+  SelectItem(autoSelect && !items.empty() ? std::clamp<int>(SelectedIndex, 0, Count() - 1) : SelectedIndex.Value());
+}
+
+void AnyCollection::Clear() {
+  OnItemsClear();
+  SelectItem(-1);
+  auto removed = std::exchange(items, {});
+  Update();
+}
+
+void AnyCollection::SelectItem(int index) {
+  if (index < 0 || index >= Count()) index = -1;
+  SelectedIndex.InternalSetValue(index);
+  SelectedItem = GetBaseItem(index);
+  HasSelection.InternalSetValue(index >= 0);
+  FirstItemSelected.InternalSetValue(index == 0);
+  LastItemSelected.InternalSetValue(index >= 0 && index == Count() - 1);
+  dependents.Rebind();
+  OnSelectionChange();
+}
+
+void AnyCollection::Update() {
+  ItemsCount.InternalSetValue(Count());
+  HasItems.InternalSetValue(!items.empty());
+  HasSelection.InternalSetValue(SelectedIndex >= 0);
+  FirstItemSelected.InternalSetValue(SelectedIndex == 0 && Count() > 0);
+  LastItemSelected.InternalSetValue(Count() > 0 && Count() == SelectedIndex + 1);
+  for (auto& [index, placeholder] : placeholders) placeholder = GetBaseItem(index);
+}
+
+AnySlot& AnyCollection::GetItemPlaceholder(int index) {
+  auto [it, isNew] = placeholders.try_emplace(index);
+  if (isNew) it->second = GetBaseItem(index);
+  return it->second;
+}
+
+// ---- lookups ----
+
+namespace {
+
+// An object on the way of a path, and what keeps it alive.
+struct Place {
+  std::shared_ptr<void> owner;
+  void* object = nullptr;
+  const TypeInfo* type = nullptr;
+  Context* context = nullptr;
+
+  explicit operator bool() const { return object && type; }
+};
+
+Place At(Context* context, std::shared_ptr<void> owner) {
+  if (!context) return {};
+  if (auto own = context->weak_from_this().lock()) owner = std::move(own);
+  auto* type = FindType(typeid(*context));
+  if (!type) type = dynamic_cast<AnyCollection*>(context) ? FindType(typeid(AnyCollection)) : FindType(typeid(Context));
+  return {std::move(owner), dynamic_cast<void*>(context), type, context};
+}
+
+const ModelType* AsModel(const Field& field) {
+  return field.type->kind == ValueType::Other ? dynamic_cast<const ModelType*>(field.type) : nullptr;
+}
+
+const Field* FindMember(const Place& place, std::string_view name, std::string_view suffix) {
+  if (auto* field = place.type->FindField(std::string(name) + std::string(suffix))) return field;
+  return place.type->FindField(name);
+}
+
+Place Next(const Place& place, std::string_view name, BaseBinding* binding) {
+  int index = 0;
+  auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
+  if (auto* collection = dynamic_cast<AnyCollection*>(place.context); collection && error == std::errc() && end == name.data() + name.size()) {
+    auto& slot = collection->GetItemPlaceholder(index);
+    slot.AddBindingDependency(binding);
+    return At(slot.BaseValue().get(), nullptr);
+  }
+  auto* field = FindMember(place, name, "EzVariableContext");
+  if (!field) return {};
+  void* member = field->In(place.object);
+  if (auto* model = AsModel(*field)) {
+    Context* context = model->AsContext(member);
+    if (auto* slot = dynamic_cast<AnySlot*>(context)) {
+      slot->AddBindingDependency(binding);
+      return At(slot->BaseValue().get(), nullptr);
+    }
+    return At(context, place.owner);
+  }
+  switch (field->type->kind) {
+    case ValueType::Record: {
+      auto* type = field->type->Info();
+      if (type && type->Is<Context>()) return At(static_cast<Context*>(member), place.owner);
+      return {place.owner, member, type, nullptr};
+    }
+    case ValueType::Pointer: {
+      auto& pointer = static_cast<const PointerType&>(*field->type);
+      auto keep = pointer.New();
+      pointer.Copy(keep.get(), member);
+      void* object = pointer.Get(member);
+      return {std::move(keep), object, object ? FindType(*pointer.DynamicType(member)) : nullptr, nullptr};
+    }
+    default: return {};
+  }
+}
+
+// The object that owns the last name of a path.
+Place Descend(Context& from, std::string_view& path, BaseBinding* binding) {
+  Place place = At(&from, nullptr);
+  for (auto dot = path.find('.'); place && dot != path.npos; dot = path.find('.')) {
+    if (place.context) place.context->AddBindingDependency(binding);
+    place = Next(place, path.substr(0, dot), binding);
+    path.remove_prefix(dot + 1);
+  }
+  return place;
+}
+
+}  // namespace
+
+std::shared_ptr<AnyProperty> Context::FindProperty(std::string_view path, BaseBinding* binding) {
+  Place place = Descend(*this, path, binding);
+  auto* field = place ? FindMember(place, path, "Property") : nullptr;
+  if (!field) return nullptr;
+  void* member = field->In(place.object);
+  if (auto* model = AsModel(*field)) {
+    auto* property = model->AsProperty(member);
+    return property ? std::shared_ptr<AnyProperty>(place.owner, property) : nullptr;
+  }
+  auto value = field->type->New();
+  field->type->Copy(value.get(), member);
+  return std::make_shared<Snapshot>(*field->type, std::move(value));
+}
+
+Command Context::FindCommand(std::string_view path, BaseBinding* binding) {
+  Place place = Descend(*this, path, binding);
+  auto* method = place ? place.type->FindMethod(path) : nullptr;
+  if (!method || method->parameter) return nullptr;
+  if (!place.owner) return [method, object = place.object] { method->call(object, nullptr); };
+  // The model may end while its view still lives: then there is nobody to command.
+  return [method, object = place.object, owner = std::weak_ptr<void>(place.owner)] {
+    if (auto keep = owner.lock()) method->call(object, nullptr);
+  };
+}
+
+std::shared_ptr<AnyCollection> Context::FindCollection(std::string_view path, BaseBinding* binding) {
+  return std::dynamic_pointer_cast<AnyCollection>(FindContext(path, binding));
+}
+
+std::shared_ptr<Context> Context::FindContext(std::string_view path, BaseBinding* binding) {
+  Place place = Descend(*this, path, binding);
+  if (place.context) place.context->AddBindingDependency(nullptr);
+  if (place) place = Next(place, path, binding);
+  return place.context ? std::shared_ptr<Context>(place.owner, place.context) : nullptr;
+}
+
+}  // namespace binding

@@ -1,0 +1,103 @@
+#pragma once
+#include "engine/core/event.h"
+#include "engine/core/reflect.h"
+
+namespace binding {
+
+// A value that views follow, whatever its type.
+class AnyProperty {
+public:
+  engine::Event<> OnChange;  // after a change was stored
+
+  virtual ~AnyProperty() = default;
+  AnyProperty(const AnyProperty&) = delete;
+  AnyProperty& operator=(const AnyProperty&) = delete;
+
+  const engine::ValueType& Type() const { return *type; }
+  const void* Address() const { return value; }
+  virtual void SetStringValue(std::string_view text) = 0;  // what can't be read becomes the type's default
+  std::string GetStringValue() const;
+  double GetNumber() const;  // throws when it has none
+  float GetFloatValue() const { return static_cast<float>(GetNumber()); }
+  bool GetBoolValue() const { return GetNumber() != 0; }
+
+protected:
+  AnyProperty(const engine::ValueType& type, const void* value) : type(&type), value(value) {}
+  bool Read(std::string_view text, void* into) const;
+
+private:
+  const engine::ValueType* type;
+  const void* value;
+};
+
+// Tells its listeners of real changes only. What a listener of its own writes is dropped.
+//   Property<int> Count;   Count = 3;   if (Count > 2) …
+template <class T>
+class Property : public AnyProperty {
+public:
+  Property() : Property(T{}) {}
+  Property(T value) : AnyProperty(engine::valueType<T>, &this->value), value(std::move(value)) {}
+
+  const T& Value() const { return value; }
+  operator const T&() const { return value; }
+  const T* operator->() const { return &value; }
+  Property& operator=(T to) {
+    SetValue(std::move(to));
+    return *this;
+  }
+  Property& operator+=(const T& by) { return *this = value + by; }
+  Property& operator-=(const T& by) { return *this = value - by; }
+
+  virtual void SetValue(T to) {
+    if (changing || !IsValueDifferent(to)) return;
+    struct Changing {
+      bool& flag;
+      ~Changing() { flag = false; }
+    } guard{changing = true};
+    value = std::move(to);
+    OnChange();
+  }
+  void SetStringValue(std::string_view text) override {
+    T to{};
+    if (!Read(text, &to)) to = T{};
+    SetValue(std::move(to));
+  }
+
+protected:
+  virtual bool IsValueDifferent(const T& to) const { return !(value == to); }
+
+private:
+  T value;
+  bool changing = false;
+};
+
+// Steps of a ten-thousandth or less are no change.
+class FloatProperty : public Property<float> {
+public:
+  using Property::Property;
+  using Property::operator=;
+
+protected:
+  bool IsValueDifferent(const float& to) const override { return !(std::abs(Value() - to) <= 1e-4f); }
+};
+
+// Only its owner writes it.
+template <class T>
+class ReadonlyProperty : public Property<T> {
+public:
+  using Property<T>::Property;
+  void SetValue(T) override {}
+  void InternalSetValue(T to) { Property<T>::SetValue(std::move(to)); }
+};
+
+// A plain member as it was when a view asked for it.
+class Snapshot : public AnyProperty {
+public:
+  Snapshot(const engine::ValueType& type, std::shared_ptr<void> value) : AnyProperty(type, value.get()), kept(std::move(value)) {}
+  void SetStringValue(std::string_view) override {}
+
+private:
+  std::shared_ptr<void> kept;
+};
+
+}  // namespace binding

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/precompiled.h"
 #include "engine/async/task.h"
 #include "engine/async/waits.h"
 #include "engine/core/reflect.h"
+#include "engine/precompiled.h"
 #include "engine/scene/node.h"
 
 // The names of these three are known everywhere in the game, and differ.

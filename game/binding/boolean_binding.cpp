@@ -2,9 +2,10 @@
 
 namespace binding {
 
-REFLECT_ENUM(BooleanBinding::Condition, BOOLEAN, EQUAL_TO_REFERENCE, GREATER_THAN_REFERENCE, LESS_THAN_REFERENCE, EMPTY, ENUM,
-             EQUAL_TO_STRING, NULL_, GREATER_OR_EQUAL_TO_REFERENCE, LESS_OR_EQUAL_TO_REFERENCE)
-REFLECT(BooleanBinding, Binding, CheckType, Reference, StringReference, DefaultValue, Invert, EvaluateExpression, EnumValues)
+REFLECT_ENUM(BooleanBinding::Condition, BOOLEAN, EQUAL_TO_REFERENCE, GREATER_THAN_REFERENCE, LESS_THAN_REFERENCE, EMPTY,
+             ENUM, EQUAL_TO_STRING, NULL_, GREATER_OR_EQUAL_TO_REFERENCE, LESS_OR_EQUAL_TO_REFERENCE)
+REFLECT(BooleanBinding, Binding, CheckType, Reference, StringReference, DefaultValue, Invert, EvaluateExpression,
+        EnumValues)
 
 void BooleanBinding::Bind() {
   if (!EvaluateExpression) return Follow(property = FindProperty(Path));
@@ -30,19 +31,24 @@ bool BooleanBinding::Ask() const {
     return expression->Evaluate([&](std::size_t i) { return ToInt(std::floor(operands[i]->GetFloatValue())); }) != 0;
   }
   auto kind = property ? property->Type().kind : ValueType::Other;
-  bool isText = kind == ValueType::Text, isNumber = kind == ValueType::Int || kind == ValueType::Long || kind == ValueType::Float ||
-                                                    kind == ValueType::Double || kind == ValueType::Enum;
+  bool isText = kind == ValueType::Text, isNumber = kind == ValueType::Int || kind == ValueType::Long ||
+                                                    kind == ValueType::Float || kind == ValueType::Double ||
+                                                    kind == ValueType::Enum;
   double number = isNumber ? property->GetNumber() : 0;
   switch (CheckType) {
     case BOOLEAN: return kind == ValueType::Bool ? property->GetBoolValue() : DefaultValue;
     case EMPTY: return isText ? property->GetStringValue().empty() : DefaultValue;
     case EQUAL_TO_STRING: return isText ? property->GetStringValue() == StringReference : DefaultValue;
     case ENUM:
-      return kind == ValueType::Int || kind == ValueType::Enum ? std::ranges::count(EnumValues, static_cast<int>(number)) > 0 : DefaultValue;
+      return kind == ValueType::Int || kind == ValueType::Enum
+                 ? std::ranges::count(EnumValues, static_cast<int>(number)) > 0
+                 : DefaultValue;
     case NULL_:
       if (!property) return DefaultValue;
-      if (kind == ValueType::Pointer) return !static_cast<const PointerType&>(property->Type()).Get(property->Address());
-      if (kind == ValueType::Reference) return !static_cast<const ReferenceType&>(property->Type()).Get(property->Address());
+      if (kind == ValueType::Pointer)
+        return !static_cast<const PointerType&>(property->Type()).Get(property->Address());
+      if (kind == ValueType::Reference)
+        return !static_cast<const ReferenceType&>(property->Type()).Get(property->Address());
       return false;
     case EQUAL_TO_REFERENCE: return number == Reference;
     case GREATER_THAN_REFERENCE: return number > Reference;

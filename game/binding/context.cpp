@@ -8,7 +8,8 @@
 namespace binding {
 
 REFLECT(Context, void)
-REFLECT(AnyCollection, Context, SelectedIndex, ItemsCount, HasItems, HasSelection, FirstItemSelected, LastItemSelected, SelectedItem)
+REFLECT(AnyCollection, Context, SelectedIndex, ItemsCount, HasItems, HasSelection, FirstItemSelected, LastItemSelected,
+        SelectedItem)
 
 // ---- properties ----
 
@@ -126,7 +127,8 @@ const Field* FindMember(const Place& place, std::string_view name, std::string_v
 Place Next(const Place& place, std::string_view name, BaseBinding* binding) {
   int index = 0;
   auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
-  if (auto* collection = dynamic_cast<AnyCollection*>(place.context); collection && error == std::errc() && end == name.data() + name.size()) {
+  if (auto* collection = dynamic_cast<AnyCollection*>(place.context);
+      collection && error == std::errc() && end == name.data() + name.size()) {
     auto& slot = collection->GetItemPlaceholder(index);
     slot.AddBindingDependency(binding);
     return At(slot.BaseValue().get(), nullptr);

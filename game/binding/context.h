@@ -33,7 +33,8 @@ public:
   std::shared_ptr<Property<T>> FindProperty(std::string_view path, BaseBinding* binding) {
     auto found = FindProperty(path, binding);
     if (auto live = std::dynamic_pointer_cast<Property<T>>(found)) return live;
-    if (!found || found->Type().type != engine::valueType<T>.type || !std::dynamic_pointer_cast<Snapshot>(found)) return nullptr;
+    if (!found || found->Type().type != engine::valueType<T>.type || !std::dynamic_pointer_cast<Snapshot>(found))
+      return nullptr;
     return std::make_shared<Property<T>>(*static_cast<const T*>(found->Address()));
   }
   virtual void AddBindingDependency(BaseBinding* binding) {}
@@ -93,7 +94,9 @@ public:
   VariableContext<Context> SelectedItem;
 
   int Count() const { return static_cast<int>(items.size()); }
-  std::shared_ptr<Context> GetBaseItem(int index) const { return index >= 0 && index < Count() ? items[index] : nullptr; }
+  std::shared_ptr<Context> GetBaseItem(int index) const {
+    return index >= 0 && index < Count() ? items[index] : nullptr;
+  }
   const std::vector<std::shared_ptr<Context>>& BaseItems() const { return items; }
   void SelectItem(int index);  // any other index selects nothing
   void Remove(int index);

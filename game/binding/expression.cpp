@@ -50,7 +50,8 @@ Expression::Expression(std::string_view text) {
     } else if (IsDigit(c)) {
       auto digits = take(IsDigit);
       int value = 0;
-      if (std::from_chars(digits.data(), digits.data() + digits.size(), value).ec != std::errc()) throw std::runtime_error("Too large: " + std::string(digits));
+      if (std::from_chars(digits.data(), digits.data() + digits.size(), value).ec != std::errc())
+        throw std::runtime_error("Too large: " + std::string(digits));
       push({Step::Constant, value});
     } else if (c == '(') {
       stack.push_back(Parenthesis), ++at;
@@ -63,7 +64,8 @@ Expression::Expression(std::string_view text) {
       auto found = std::ranges::find(Operators, lexeme, &Operator::lexeme);
       if (found == std::end(Operators)) throw std::runtime_error("Unsupported function: " + std::string(lexeme));
       if (found->arguments == 2)
-        for (; !stack.empty() && stack.back() != Parenthesis && Operators[stack.back()].priority >= found->priority; stack.pop_back())
+        for (; !stack.empty() && stack.back() != Parenthesis && Operators[stack.back()].priority >= found->priority;
+             stack.pop_back())
           push({Step::Operation, stack.back()});
       stack.push_back(static_cast<int>(found - Operators));
     }

@@ -93,7 +93,8 @@ public:
 // A plain member as it was when a view asked for it.
 class Snapshot : public AnyProperty {
 public:
-  Snapshot(const engine::ValueType& type, std::shared_ptr<void> value) : AnyProperty(type, value.get()), kept(std::move(value)) {}
+  Snapshot(const engine::ValueType& type, std::shared_ptr<void> value)
+      : AnyProperty(type, value.get()), kept(std::move(value)) {}
   void SetStringValue(std::string_view) override {}
 
 private:

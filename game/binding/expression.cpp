@@ -38,7 +38,8 @@ Expression::Expression(std::string_view text) {
     auto take = [&](auto fits) {
       auto end = at;
       while (end < text.size() && fits(text[end])) ++end;
-      return text.substr(std::exchange(at, end), end - at);
+      auto from = std::exchange(at, end);
+      return text.substr(from, end - from);
     };
     char c = text[at];
     if (IsSpace(c)) {

@@ -35,7 +35,7 @@ def box_of_flowers(x, y, width, colours):
     picture.add('brown', polygon((x - width / 2 - 10, y), (x + width / 2 + 10, y), (x + width / 2 - 8, y + 70), (x - width / 2 + 8, y + 70)))
 
 
-def neighbour(dress, band, hair, apron=None):
+def neighbour(dress, band):
     """(0, 0) is the neck."""
     drawing = Drawing()
     body = blob((0, -20), (70, 10), (104, 130), (120, 220), (-120, 220), (-104, 130), (-70, 10))
@@ -44,7 +44,7 @@ def neighbour(dress, band, hair, apron=None):
     return drawing
 
 
-def add_face(drawing, hair):
+def add_face(drawing):
     drawing.add('skin', ellipse(0, -70, 78))
     drawing.add('room', ellipse(-28, -66, 11, 16), ellipse(28, -66, 11, 16))
     drawing.add('pink', ellipse(-50, -36, 15), ellipse(50, -36, 15))
@@ -66,13 +66,13 @@ picture.add('red', polygon((500, 256), (556, 252), (558, 290), (502, 294)))
 window(1130, 506, 260, 400)
 window(460, 1106, 260, 400)
 
-her = neighbour('red', 'yellow', 'white hair')
+her = neighbour('red', 'yellow')
 her.add('white hair', ellipse(0, -98, 94), ellipse(-10, -184, 44))
-add_face(her, 'white hair')
+add_face(her)
 her.add('white hair', blob((-84, -80), (-60, -150), (0, -164), (60, -150), (84, -80), (40, -112), (0, -120), (-40, -112)))
 picture.place(her, 1010, 290, 1, -8)
-him = neighbour('blue', 'cream', 'brown')
-add_face(him, 'brown')
+him = neighbour('blue', 'cream')
+add_face(him)
 him.add('brown', ribbon([(-44, -18), (0, -34), (44, -18)], [18, 34, 18]))
 him.add('yellow', ellipse(0, -146, 72, 44) | rectangle(-112, -134, 224, 28, 14))
 picture.place(him, 600, 880, 1, 10)

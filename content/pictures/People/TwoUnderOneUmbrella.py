@@ -10,7 +10,7 @@ picture.add('puddle', ellipse(800, 1075, 560, 82))
 picture.add('drop', ellipse(800, 1075, 430, 50) - ellipse(800, 1072, 380, 28))
 
 
-def person(coat, band, hair):
+def person(coat, band):
     """A peg with its feet on (0, 0)."""
     drawing = Drawing()
     drawing.add('ink', ellipse(-60, -4, 60, 34), ellipse(60, -4, 60, 34))
@@ -28,12 +28,12 @@ def add_face(drawing, look):
     drawing.add('ink', ellipse(look, -360, 28, 30) & rectangle(-60, -360, 120, 60))
 
 
-her, body = person('coat', 'yellow', 'hair')
+her, _ = person('coat', 'yellow')
 her.layers.insert(0, ('hair', blob((0, -540), (110, -500), (134, -390), (120, -270), (-120, -270), (-134, -390), (-110, -500))))
 her.add('yellow', *(ellipse(0, y, 17) for y in (-250, -190)))
 add_face(her, 14)
 her.add('hair', blob((-112, -400), (-100, -490), (0, -530), (100, -490), (112, -400), (60, -460), (-30, -470)))
-him, body = person('plum', 'lilac', 'ink')
+him, body = person('plum', 'lilac')
 him.add('lilac', body & polygon((-60, -330), (60, -330), (0, -230)))
 add_face(him, -14)
 him.add('ink', blob((-114, -410), (-104, -500), (0, -540), (104, -500), (114, -410), (90, -460), (0, -474), (-70, -450)))

@@ -48,7 +48,7 @@ for side in (-1, 1):
     bee.add('wing', petal(0, -14, 74, 54, -90 + side * 30, .62))
 body = ellipse(0, 0, 58, 40)
 bee.add('sun', body)
-bee.add('ink', body & rectangle(-18, -60, 22, 120), body & rectangle(22, -60, 60, 120))
+bee.add('ink', body & rectangle(-14, -60, 34, 120), ellipse(-58, 4, 25))
 for x, y, scale, angle, flip in [(300, 130, 1.1, -14, False), (470, 260, .95, 16, False), (120, 480, 1, -10, False), (640, 110, 1, -16, False), (930, 140, 1.1, 12, True),
                                  (1180, 90, 1, -8, True), (1270, 330, 1.1, 18, True), (1500, 470, 1, -12, True), (410, 620, .9, 10, False), (1170, 690, .9, -14, True)]:
     picture.place(bee, x, y, scale, angle, flip)

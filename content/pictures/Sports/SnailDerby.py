@@ -43,13 +43,13 @@ def snail(dark, light, accent, jockey):
 picture.add('cloud', cloud(330, 330, 300), cloud(1180, 330, 260))
 picture.add('hill', ground((-100, 470), (300, 410), (800, 470), (1300, 400), (1700, 450)))
 
-# the crowd behind the hedge
+# the crowd behind the hedge, all in sunglasses
 for i, colour in enumerate(['yellow', 'pink', 'light blue', 'red', 'cloud', 'orange', 'plum', 'yellow', 'light blue', 'pink', 'blue']):
     if i in (8, 9):         # a jockey is in front of them
         continue
     x, y = 60 + i * 150, 534 - i * 37 % 30
     picture.add(colour, ellipse(x, y, 56))
-    picture.add('ink', ellipse(x - 30, y - 8, 13, 18), ellipse(x + 14, y - 8, 13, 18))
+    picture.add('ink', ellipse(x - 28, y - 10, 20) | ellipse(x + 18, y - 10, 20) | rectangle(x - 54, y - 26, 98, 18, 8))
 picture.add('hedge', ground((-100, 590), (0, 560), (120, 584), (260, 556), (400, 584), (560, 560), (700, 584), (860, 556), (1010, 584), (1160, 560), (1320, 584), (1480, 556), (1700, 580)))
 picture.add('cloud', rectangle(0, 632, WIDTH, 34))
 picture.add('track', rectangle(0, 660, WIDTH, 600))

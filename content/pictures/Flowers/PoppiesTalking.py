@@ -39,7 +39,6 @@ def poppy(x, y, size, angle, tones, mouth, eyes='open'):
 
 def bubble(x, y, width, height, tail, colour='white'):
     point = (x + tail[0], y + tail[1])
-    sideways = 34 if abs(tail[1]) > abs(tail[0]) else 0
     picture.add(colour, ellipse(x, y, width / 2, height / 2) | polygon((x - 34, y + height * .3), point, (x + 34, y + height * .3)))
 
 

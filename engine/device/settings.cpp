@@ -1,0 +1,196 @@
+#include "engine/device/settings.h"
+
+#include <sqlite3.h>
+
+#include <atomic>
+#include <limits>
+#include <stdexcept>
+
+#include "engine/async/worker.h"
+#include "engine/core/console.h"
+
+namespace engine {
+namespace {
+
+// Of the log, in pages of 4 KB: the next start has to read it. Only endless writing gets past the first.
+constexpr int TidyAbove = 500, WaitAbove = 5000;
+
+enum Query { Write, Read, Remove, Clear, QueryCount };
+constexpr const char* texts[QueryCount] = {
+    "INSERT INTO settings VALUES(?1, ?2) ON CONFLICT(key) DO UPDATE SET value = excluded.value",
+    "SELECT value FROM settings WHERE key = ?1",
+    "DELETE FROM settings WHERE key = ?1",
+    "DELETE FROM settings",
+};
+
+std::string file;  // empty: in memory only
+sqlite3* database = nullptr;
+sqlite3_stmt* queries[QueryCount] = {};
+std::atomic<bool> checkpointing = false;
+
+// Writing goes on meanwhile, which is why this has a connection of its own.
+void Checkpoint(const std::string& file) {
+  sqlite3* own = nullptr;
+  int result = sqlite3_open_v2(file.c_str(), &own, SQLITE_OPEN_READWRITE, nullptr);
+  if (result == SQLITE_OK)
+    result = sqlite3_wal_checkpoint_v2(own, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+  if (result != SQLITE_OK && result != SQLITE_BUSY)
+    Console::Warning(std::string("The log of the settings stays as it is: ") + sqlite3_errmsg(own));
+  sqlite3_close(own);
+}
+
+int AfterWrite(void*, sqlite3*, const char*, int pages) {
+  if (pages > WaitAbove) {
+    checkpointing.wait(true);
+    sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+  }
+  if (pages < TidyAbove || checkpointing.exchange(true)) return SQLITE_OK;
+  RunOnWorker([file = file] {
+    Checkpoint(file);
+    checkpointing = false;
+    checkpointing.notify_all();
+  });
+  return SQLITE_OK;
+}
+
+void Disconnect() {
+  for (auto& query : queries) sqlite3_finalize(std::exchange(query, nullptr));
+  sqlite3_close(std::exchange(database, nullptr));
+}
+
+int Connect(const char* name) {
+  int result = sqlite3_open_v2(name, &database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+  if (result != SQLITE_OK) return result;
+  sqlite3_busy_timeout(database, 1000);
+  result = sqlite3_exec(database,
+                        "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA secure_delete = OFF;"
+                        "CREATE TABLE IF NOT EXISTS settings(key TEXT PRIMARY KEY NOT NULL, value)",
+                        nullptr, nullptr, nullptr);
+  if (result != SQLITE_OK) return result;
+  bool whole = false;
+  result = sqlite3_exec(
+      database, "PRAGMA quick_check(1)",
+      [](void* whole, int, char** answer, char**) {
+        *static_cast<bool*>(whole) = std::string_view(answer[0] ? answer[0] : "") == "ok";
+        return 0;
+      },
+      &whole, nullptr);
+  if (result != SQLITE_OK) return result;
+  if (!whole) return SQLITE_CORRUPT;
+  for (int query = 0; query < QueryCount; ++query) {
+    result = sqlite3_prepare_v3(database, texts[query], -1, SQLITE_PREPARE_PERSISTENT, &queries[query], nullptr);
+    if (result != SQLITE_OK) return result;
+  }
+  sqlite3_wal_hook(database, AfterWrite, nullptr);
+  return SQLITE_OK;
+}
+
+// With its log, so that somebody can still try to read it.
+void KeepAside(const std::string& reason) {
+  std::error_code error;
+  std::string aside;
+  for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number)
+    aside = file + ".broken-" + std::to_string(number);
+  std::filesystem::rename(file, aside, error);
+  if (error) return;
+  std::filesystem::rename(file + "-wal", aside + "-wal", error);
+  std::filesystem::remove(file + "-shm", error);
+  Console::Error("The settings can't be read (" + reason + "). They are kept as " + aside + ", new ones begin");
+}
+
+class Row {
+public:
+  Row(Query query, std::string_view key) : statement(queries[query]) {
+    if (!statement) throw std::logic_error("The settings are not open");
+    if (query != Clear) Bind(1, key);
+  }
+  Row(const Row&) = delete;
+  ~Row() {
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+  }
+  void Bind(int place, std::string_view text) {
+    sqlite3_bind_text64(statement, place, text.data() ? text.data() : "", text.size(), SQLITE_STATIC, SQLITE_UTF8);
+  }
+  bool Run(std::string_view what) {
+    if (sqlite3_step(statement) == SQLITE_DONE) return !file.empty();
+    Console::Error("The setting " + std::string(what) + " can't be written: " + sqlite3_errmsg(database));
+    return false;
+  }
+  int Type(std::string_view key) {  // of its value, 0 for none
+    int result = sqlite3_step(statement);
+    if (result == SQLITE_ROW) return sqlite3_column_type(statement, 0);
+    if (result != SQLITE_DONE)
+      Console::Error("The setting " + std::string(key) + " can't be read: " + sqlite3_errmsg(database));
+    return 0;
+  }
+  sqlite3_stmt* const statement;
+};
+
+}  // namespace
+
+bool Settings::Open(const std::filesystem::path& folder) {
+  Close();
+  std::error_code error;
+  std::filesystem::create_directories(folder, error);
+  file = folder / "settings.db";
+  int result = Connect(file.c_str());
+  if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR) {
+    Disconnect();
+    KeepAside(sqlite3_errstr(result));
+    result = Connect(file.c_str());
+  }
+  if (result == SQLITE_OK) return true;
+  Console::Error("The settings in " + folder.string() + " can't be opened: " + sqlite3_errmsg(database));
+  Disconnect();
+  file.clear();
+  Connect(":memory:");
+  return false;
+}
+
+void Settings::Close() {
+  checkpointing.wait(true);
+  Disconnect();
+}
+
+bool Settings::SetInt(std::string_view key, int value) {
+  Row row(Write, key);
+  sqlite3_bind_int(row.statement, 2, value);
+  return row.Run(key);
+}
+bool Settings::SetDouble(std::string_view key, double value) {
+  Row row(Write, key);
+  sqlite3_bind_double(row.statement, 2, value);  // stores not-a-number as null
+  return row.Run(key);
+}
+bool Settings::SetText(std::string_view key, std::string_view value) {
+  Row row(Write, key);
+  row.Bind(2, value);
+  return row.Run(key);
+}
+
+std::optional<int> Settings::GetInt(std::string_view key) {
+  Row row(Read, key);
+  if (row.Type(key) != SQLITE_INTEGER) return std::nullopt;
+  return sqlite3_column_int(row.statement, 0);
+}
+std::optional<double> Settings::GetDouble(std::string_view key) {
+  Row row(Read, key);
+  switch (row.Type(key)) {
+    case SQLITE_FLOAT: return sqlite3_column_double(row.statement, 0);
+    case SQLITE_NULL: return std::numeric_limits<double>::quiet_NaN();
+    default: return std::nullopt;
+  }
+}
+std::optional<std::string> Settings::GetText(std::string_view key) {
+  Row row(Read, key);
+  if (row.Type(key) != SQLITE_TEXT) return std::nullopt;
+  auto* text = reinterpret_cast<const char*>(sqlite3_column_text(row.statement, 0));
+  return std::string(text, sqlite3_column_bytes(row.statement, 0));
+}
+
+bool Settings::Has(std::string_view key) { return Row(Read, key).Type(key) != 0; }
+bool Settings::Delete(std::string_view key) { return Row(Remove, key).Run(key); }
+bool Settings::DeleteAll() { return Row(Clear, {}).Run("table"); }
+
+}  // namespace engine

@@ -1,0 +1,171 @@
+// Does what was said to be written survive when the game is killed? A child writes settings and files as fast as it can
+// and reports each; it is killed at random moments, and everything that it had reported has to be there, whole.
+//   build/play/kill_test        300 kills, then how much is written a second
+//   build/play/kill_test 20     as in the test suite
+#include <fcntl.h>
+#include <poll.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <random>
+#include <span>
+#include <thread>
+#include <utility>
+
+#include "engine/device/files.h"
+#include "engine/device/settings.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int Slots = 8;  // that are written again and again
+constexpr int ReportPipe = 3;
+
+enum Kind { Setting, File, KindCount };
+struct Report {
+  Kind kind;
+  int slot, number;
+};
+
+std::string Name(int slot) { return "Folder/Value" + std::to_string(slot); }
+
+// Begins with its number, from which all of it follows.
+std::string Text(int number) {
+  std::mt19937 random(number);
+  auto size = random() % (random() % 20 ? 200 : 300'000);
+  return std::to_string(number) + " " + std::string(size, static_cast<char>('a' + random() % 26));
+}
+
+void WriteForEver(const std::filesystem::path& folder, int number) {
+  if (!Settings::Open(folder) || !Files::Open(folder / "files")) _exit(1);
+  auto write = [number](Kind kind, auto set) {
+    for (int next = number;; ++next) {
+      Report report{kind, next % Slots, next};
+      if (!set(Name(report.slot), Text(next))) _exit(1);
+      if (::write(ReportPipe, &report, sizeof report) != sizeof report) _exit(1);
+    }
+  };
+  std::thread files(write, File, &Files::Write);
+  write(Setting, &Settings::SetText);
+}
+
+class KillTest {
+public:
+  bool Run(int kills) {
+    bool good = true;
+    for (int kill = 1; kill <= kills && good; ++kill) {
+      WriteAndKill(kill);
+      good = Check(kill);
+    }
+    std::filesystem::remove_all(folder);
+    std::printf("%d kills, %ld settings and %ld files reported: %s\n", kills, counts[Setting], counts[File],
+                good ? "all are there" : "FAILED");
+    return good;
+  }
+
+private:
+  std::mt19937 random{std::random_device()()};
+  std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / ("vantorell-kill-test-" + std::to_string(getpid()));
+  int last[KindCount][Slots] = {};
+  long counts[KindCount] = {};
+
+  void WriteAndKill(int kill) {
+    int ends[2];
+    if (pipe2(ends, O_CLOEXEC) != 0) std::abort();
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, ends[1], ReportPipe);
+    std::string place = folder, number = std::to_string(kill * 1'000'000);
+    char program[] = "kill_test", mode[] = "write";
+    char* arguments[] = {program, mode, place.data(), number.data(), nullptr};
+    pid_t child = 0;
+    if (posix_spawn(&child, "/proc/self/exe", &actions, nullptr, arguments, environ) != 0) std::abort();
+    posix_spawn_file_actions_destroy(&actions);
+    ::close(ends[1]);
+
+    using Clock = std::chrono::steady_clock;
+    auto soon = [this] { return Clock::now() + std::chrono::microseconds(random() % 40'000); };
+    bool whileStarting = random() % 4 == 0;
+    auto end = whileStarting ? soon() : Clock::now() + std::chrono::seconds(20);
+    bool killed = false, first = true;
+    for (;;) {
+      auto left = std::chrono::duration_cast<std::chrono::nanoseconds>(end - Clock::now()).count();
+      if (left <= 0 && !killed) killed = ::kill(child, SIGKILL) == 0;
+      timespec wait{0, std::clamp(left, 0l, 999'999'999l)};
+      pollfd ready{ends[0], POLLIN, 0};
+      if (!killed && ppoll(&ready, 1, &wait, nullptr) == 0) continue;
+      Report reports[100];
+      auto size = ::read(ends[0], reports, sizeof reports);
+      if (size <= 0) break;
+      if (std::exchange(first, false) && !whileStarting) end = soon();
+      for (auto& report : std::span(reports, size / sizeof(Report))) {
+        last[report.kind][report.slot] = report.number;
+        ++counts[report.kind];
+      }
+    }
+    ::close(ends[0]);
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL) std::printf("The child ended by itself\n"), std::exit(1);
+  }
+
+  bool Check(int kill) {
+    // Opening the settings tidies them: the next child has to cope with what all before it have left.
+    auto copy = folder / "copy";
+    std::filesystem::remove_all(copy);
+    std::filesystem::create_directories(copy);
+    for (auto name : {"settings.db", "settings.db-wal"})
+      if (std::filesystem::exists(folder / name)) std::filesystem::copy_file(folder / name, copy / name);
+    Settings::Open(copy);
+    Files::Open(folder / "files");
+    bool good = !std::filesystem::exists(copy / "settings.db.broken-1");
+    for (int slot = 0; slot < Slots; ++slot) {
+      for (Kind kind : {Setting, File}) {
+        auto text = kind == Setting ? Settings::GetText(Name(slot)) : Files::ReadText(Name(slot));
+        int number = text ? std::atoi(text->c_str()) : 0;
+        bool whole = !text || *text == Text(number);
+        if (number >= last[kind][slot] && whole) continue;
+        good = false;
+        std::printf("After kill %d %s %d is %s: %d was reported, %d is there\n", kill,
+                    kind == Setting ? "setting" : "file", slot, whole ? "lost" : "damaged", last[kind][slot], number);
+      }
+    }
+    Settings::Close();
+    return good;
+  }
+};
+
+void Measure() {
+  auto folder = std::filesystem::temp_directory_path() / ("vantorell-rate-" + std::to_string(getpid()));
+  Settings::Open(folder);
+  Files::Open(folder / "files");
+  auto perSecond = [](auto write) {
+    auto start = std::chrono::steady_clock::now();
+    int count = 0;
+    while (std::chrono::steady_clock::now() - start < std::chrono::seconds(2)) write(++count);
+    return count / 2;
+  };
+  std::string small(1000, 'x');
+  std::printf("A second: %d whole numbers, %d texts of 300 KB, %d files of 1 KB\n",
+              perSecond([](int count) { Settings::SetInt(Name(count % Slots), count); }),
+              perSecond([&](int count) { Settings::SetText("state", std::string(300'000, static_cast<char>(count))); }),
+              perSecond([&](int count) { Files::Write(Name(count % Slots), small); }));
+  Settings::Close();
+  std::filesystem::remove_all(folder);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count == 4) WriteForEver(arguments[2], std::atoi(arguments[3]));
+  bool good = KillTest().Run(count > 1 ? std::atoi(arguments[1]) : 300);
+  if (good && count == 1) Measure();
+  return good ? 0 : 1;
+}

@@ -1,0 +1,115 @@
+#include "engine/device/device.h"
+
+#include <SDL.h>
+#include <spawn.h>
+#include <sys/utsname.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <fstream>
+#include <thread>
+
+#include "engine/core/codec.h"
+#include "engine/core/console.h"
+#include "engine/device/settings.h"
+#include "engine/device/window.h"
+
+namespace engine {
+namespace {
+
+int frameRate = 60;
+bool quitting = false;
+
+// The rest of the first line that begins so; the whole first line for an empty beginning.
+std::string Line(const char* file, std::string_view beginning = {}) {
+  std::ifstream lines(file);
+  for (std::string line; std::getline(lines, line);)
+    if (line.starts_with(beginning)) return line.substr(beginning.size());
+  return {};
+}
+
+SDL_Locale* PreferredLocale() {
+  static auto* locales = SDL_GetPreferredLocales();
+  bool known = locales && locales->language && std::strlen(locales->language) >= 2;  // "C" is no language
+  return known ? locales : nullptr;
+}
+
+}  // namespace
+
+const char* Device::Version() { return VERSION; }
+const char* Device::ApplicationId() { return APPLICATION_ID; }
+
+std::string Device::Id() {
+  constexpr auto key = "Device.Id";
+  if (auto known = Settings::GetText(key)) return *known;
+  std::string id = NewGuid();
+  Settings::SetText(key, id);
+  return id;
+}
+
+std::string Device::Language() {
+  auto* locale = PreferredLocale();
+  return locale ? locale->language : "en";
+}
+std::string Device::Locale() {
+  auto* locale = PreferredLocale();
+  if (!locale) return "en_US";
+  return locale->country ? std::string(locale->language) + "_" + locale->country : locale->language;
+}
+
+Device::Machine Device::About() {
+  Machine machine;
+  utsname system{};
+  uname(&system);
+  machine.Name = system.nodename;
+  machine.Model = Line("/sys/class/dmi/id/product_name");
+  machine.System = Line("/etc/os-release", "PRETTY_NAME=");
+  std::erase(machine.System, '"');
+  machine.System += std::string(" (") + system.sysname + " " + system.release + ")";
+  machine.Cpu = Line("/proc/cpuinfo", "model name\t: ");
+  machine.Gpu = Window::Renderer();
+  machine.Memory = static_cast<int>(sysconf(_SC_PHYS_PAGES) * (sysconf(_SC_PAGE_SIZE) >> 10) >> 10);
+  machine.GpuMemory =
+      static_cast<int>(std::atoll(Line("/sys/class/drm/card0/device/mem_info_vram_total").c_str()) >> 20);
+  return machine;
+}
+
+bool Device::OpenAddress(const std::string& url) {
+  auto startsWith = [&](std::string_view scheme) {
+    return SDL_strncasecmp(url.c_str(), scheme.data(), scheme.size()) == 0;
+  };
+  if (!startsWith("http://") && !startsWith("https://") && !startsWith("mailto:")) {
+    Console::Warning("Only web and mail addresses are opened, not \"" + url.substr(0, url.find(':')) + ":\"");
+    return false;
+  }
+  char program[] = "xdg-open";
+  std::string address = url;
+  char* arguments[] = {program, address.data(), nullptr};
+  pid_t child = 0;
+  if (int error = posix_spawnp(&child, program, nullptr, nullptr, arguments, environ)) {
+    Console::Error(std::string("Can't open an address: xdg-open: ") + std::strerror(error));
+    return false;
+  }
+  std::thread([child] { waitpid(child, nullptr, 0); }).detach();  // it may last as long as the browser
+  return true;
+}
+
+std::string Device::Clipboard() {
+  std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
+  return text ? text.get() : "";
+}
+void Device::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+void Device::Haptic(HapticStrength strength) {
+  constexpr const char* names[] = {"light", "medium", "heavy"};
+  Console::Log(std::string("Haptic: ") + names[static_cast<int>(strength)]);
+}
+
+int Device::FrameRate() { return frameRate; }
+void Device::SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
+
+void Device::Quit() { quitting = true; }
+bool Device::WantsToQuit() { return quitting; }
+
+}  // namespace engine

@@ -1,0 +1,224 @@
+#include "engine/device/window.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/device/device.h"
+#include "engine/device/input.h"
+
+namespace engine {
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+std::string renderer;
+bool visible = false, paused = false, focused = true;
+Event<bool> pausedEvent, focusedEvent;
+std::chrono::steady_clock::time_point lastSwap;
+std::vector<SDL_FingerID> fingers;  // their places are the ids of the touches; 0 is free
+
+constexpr std::pair<SDL_Keycode, int> keys[] = {
+    {SDLK_LEFT, Key::Left},    {SDLK_RIGHT, Key::Right},  {SDLK_UP, Key::Up},          {SDLK_DOWN, Key::Down},
+    {SDLK_HOME, Key::Home},    {SDLK_END, Key::End},      {SDLK_PAGEUP, Key::PageUp},  {SDLK_PAGEDOWN, Key::PageDown},
+    {SDLK_LSHIFT, Key::Shift}, {SDLK_RSHIFT, Key::Shift}, {SDLK_LCTRL, Key::Control},  {SDLK_RCTRL, Key::Control},
+    {SDLK_LALT, Key::Alt},     {SDLK_RALT, Key::Alt},     {SDLK_KP_ENTER, Key::Enter}, {SDLK_AC_BACK, Key::Escape},
+};
+
+int KeyOf(SDL_Keycode code) {
+  if (code < SDLK_SCANCODE_MASK) return code;
+  if (code >= SDLK_F1 && code <= SDLK_F12) return Key::F1 + code - SDLK_F1;
+  auto found = std::ranges::find(keys, code, &std::pair<SDL_Keycode, int>::first);
+  return found == std::end(keys) ? 0 : found->second;
+}
+
+float PixelsPerPoint() {
+  int width = 0;
+  SDL_GetWindowSize(window, &width, nullptr);
+  return width > 0 ? static_cast<float>(Window::Size().x) / static_cast<float>(width) : 1;
+}
+
+Vec2 FromPoints(int x, int y) {
+  int height = 0;
+  SDL_GetWindowSize(window, nullptr, &height);
+  return Vec2{static_cast<float>(x), static_cast<float>(height - 1 - y)} * PixelsPerPoint();
+}
+
+void PushTouch(InputEvent::Type type, const SDL_TouchFingerEvent& finger) {
+  auto place = std::ranges::find(fingers, finger.fingerId + 1);
+  if (place == fingers.end() && type == InputEvent::TouchDown) {
+    place = std::ranges::find(fingers, 0);
+    if (place == fingers.end()) place = fingers.insert(place, 0);
+    *place = finger.fingerId + 1;
+  }
+  if (place == fingers.end()) return;
+  auto size = Window::Size();
+  Vec2 position{finger.x * static_cast<float>(size.x), (1 - finger.y) * static_cast<float>(size.y)};
+  Input::Push({type, position, static_cast<int>(place - fingers.begin())});
+  if (type == InputEvent::TouchUp) *place = 0;
+}
+
+void SetFocused(bool now) {
+  if (std::exchange(focused, now) == now) return;
+  if (!now) {
+    Input::Push({InputEvent::ReleaseAll});
+    fingers.clear();
+  }
+  focusedEvent(now);
+}
+
+void TakeWindowEvent(const SDL_WindowEvent& event) {
+  switch (event.event) {
+    case SDL_WINDOWEVENT_FOCUS_GAINED: return SetFocused(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return SetFocused(false);
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN:
+      SetFocused(false);
+      if (!std::exchange(paused, true)) pausedEvent(true);
+      return;
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_SHOWN:
+      if (!std::exchange(paused, false)) return;
+      pausedEvent(false);
+      SetFocused(true);
+      return;
+    default: return;
+  }
+}
+
+void TakeInput(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_FINGERDOWN: return PushTouch(InputEvent::TouchDown, event.tfinger);
+    case SDL_FINGERMOTION: return PushTouch(InputEvent::TouchMove, event.tfinger);
+    case SDL_FINGERUP: return PushTouch(InputEvent::TouchUp, event.tfinger);
+    case SDL_MOUSEMOTION: return Input::Push({InputEvent::MouseMove, FromPoints(event.motion.x, event.motion.y)});
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+      constexpr int ids[] = {-1, 0, 2, 1};
+      auto& button = event.button;
+      if (button.button > 3) return;
+      return Input::Push({event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::MouseDown : InputEvent::MouseUp,
+                          FromPoints(button.x, button.y), ids[button.button]});
+    }
+    case SDL_MOUSEWHEEL: {
+      float notch = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -10.f : 10.f;
+      return Input::Push({InputEvent::Wheel, Vec2{event.wheel.preciseX, event.wheel.preciseY} * notch});
+    }
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      if (int key = KeyOf(event.key.keysym.sym))
+        Input::Push({event.type == SDL_KEYDOWN ? InputEvent::KeyDown : InputEvent::KeyUp, {}, key});
+      return;
+    case SDL_TEXTINPUT: return Input::Push({InputEvent::Text, {}, 0, event.text.text});
+    case SDL_TEXTEDITING: return Input::Push({InputEvent::Composition, {}, 0, event.edit.text});
+    case SDL_TEXTEDITING_EXT:
+      Input::Push({InputEvent::Composition, {}, 0, event.editExt.text});
+      SDL_free(event.editExt.text);
+      return;
+    default: return;
+  }
+}
+
+}  // namespace
+
+void Window::Open(const std::string& title, Int2 size, bool seen) {
+  Close();
+  // Otherwise the connection to the display is kept: drivers leak when they are started again and again.
+  if (seen != visible && SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  visible = seen;
+  bool display = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY");
+  if (!seen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  else if (!display) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, seen ? "0" : "1");  // an interrupt closes the window, but ends a test
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  auto fail = [] {
+    std::string reason = SDL_GetError();
+    Close();
+    throw std::runtime_error("No window with OpenGL ES 3.0: " + reason);
+  };
+  bool connected = SDL_WasInit(SDL_INIT_VIDEO);
+  if (!connected && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  if (!connected && SDL_GL_LoadLibrary(nullptr) != 0) fail();  // else it would go with each window
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window) fail();
+  context = SDL_GL_CreateContext(window);
+  if (!context) fail();
+  SDL_GL_SetSwapInterval(visible ? 1 : 0);
+  SDL_StopTextInput();
+  renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+}
+
+void Window::Close() {
+  if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+  if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+  SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+  paused = false;
+  focused = true;
+  fingers.clear();
+}
+
+bool Window::IsOpen() { return window != nullptr; }
+
+Int2 Window::Size() {
+  Int2 size;
+  if (window) SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+  return size;
+}
+Rect Window::SafeArea() {
+  auto size = Size();
+  return {0, 0, static_cast<float>(size.x), static_cast<float>(size.y)};
+}
+float Window::Dpi() {
+  float dpi = 0;
+  bool known = window && SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dpi, nullptr, nullptr) == 0;
+  return known && dpi > 0 ? dpi : 160;
+}
+const std::string& Window::Renderer() { return renderer; }
+
+void Window::Update() {
+  if (!window) return;
+  SDL_Event event;
+  while (paused && !Device::WantsToQuit() ? SDL_WaitEvent(&event) : SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) Device::Quit();
+    else if (event.type == SDL_WINDOWEVENT) TakeWindowEvent(event.window);
+    else if (focused) TakeInput(event);
+  }
+}
+
+Event<bool>& Window::Paused() { return pausedEvent; }
+Event<bool>& Window::Focused() { return focusedEvent; }
+
+void Window::Swap() {
+  if (!window) return;
+  SDL_GL_SwapWindow(window);
+  if (!visible) return;
+  // A little less than a frame, or this and the display's own rhythm would get in each other's way.
+  auto next = lastSwap + std::chrono::duration<double>(.95 / std::max(1, Device::FrameRate()));
+  std::this_thread::sleep_until(next);
+  lastSwap = std::chrono::steady_clock::now();
+}
+
+void Window::StartText(const Rect& field) {
+  if (!window) return;
+  float scale = 1 / PixelsPerPoint();
+  float top = static_cast<float>(Size().y) - field.y - field.height;
+  SDL_Rect area{ToInt(field.x * scale), ToInt(top * scale), ToInt(field.width * scale), ToInt(field.height * scale)};
+  SDL_SetTextInputRect(&area);
+  SDL_StartTextInput();
+}
+void Window::StopText() {
+  if (window) SDL_StopTextInput();
+}
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "engine/core/event.h"
+#include "engine/core/math.h"
+
+namespace engine {
+
+// The one window, with its OpenGL ES 3.0 context. Without a display, or when nobody is to see it, it draws into memory.
+struct Window {
+  static void Open(const std::string& title, Int2 size, bool visible = true);  // throws when there is no OpenGL ES 3.0
+  static void Close();
+  static bool IsOpen();
+
+  static Int2 Size();  // in pixels
+  static Rect SafeArea();
+  static float Dpi();  // 160 when unknown
+  static const std::string& Renderer();
+
+  // Takes what the system has to say: input goes to Input, closing the window to Device::Quit, the rest is raised here.
+  // While the window is minimised or hidden, this waits: no frame runs.
+  static void Update();
+  static Event<bool>& Paused();
+  static Event<bool>& Focused();  // whoever follows pointers has to let them go when it is lost
+
+  static void Swap();  // shows what was drawn; a window that can be seen keeps to Device::FrameRate
+
+  static void StartText(const Rect& field);  // the input method shows itself beside it
+  static void StopText();
+};
+
+}  // namespace engine

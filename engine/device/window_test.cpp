@@ -1,0 +1,86 @@
+#include "engine/device/window.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <gtest/gtest.h>
+
+#include "engine/device/device.h"
+#include "engine/device/input.h"
+
+using namespace engine;
+
+namespace {
+
+struct Windows : testing::Test {
+  Windows() {
+    Input::Reset();
+    Window::Open("Test", {320, 200}, false);
+  }
+  ~Windows() override { Window::Close(); }
+
+  static void Say(Uint32 type, auto fill) {
+    SDL_Event event{};
+    fill(event);
+    event.type = type;
+    SDL_PushEvent(&event);
+  }
+  static void Say(SDL_WindowEventID what) {
+    Say(SDL_WINDOWEVENT, [&](auto& event) { event.window.event = static_cast<Uint8>(what); });
+  }
+};
+
+}  // namespace
+
+TEST_F(Windows, DrawWithOpenGlEs3AlsoUnseen) {
+  EXPECT_EQ(Window::Size(), (Int2{320, 200}));
+  EXPECT_FALSE(epoxy_is_desktop_gl());
+  EXPECT_GE(epoxy_gl_version(), 30);
+  glClearColor(1, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  unsigned char pixel[4] = {};
+  glReadPixels(319, 199, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+  EXPECT_EQ(pixel[0], 255);
+  EXPECT_EQ(pixel[1], 0);
+  EXPECT_GT(Window::Dpi(), 0);
+}
+
+TEST_F(Windows, WhatTheSystemSaysBecomesInput) {
+  Say(SDL_MOUSEBUTTONDOWN, [](auto& event) { event.button = {.button = SDL_BUTTON_RIGHT, .x = 10, .y = 0}; });
+  Say(SDL_FINGERDOWN, [](auto& event) { event.tfinger = {.fingerId = 7'000'000'000, .x = .5f, .y = .25f}; });
+  Say(SDL_KEYDOWN, [](auto& event) { event.key.keysym.sym = SDLK_AC_BACK; });
+  Say(SDL_MOUSEWHEEL, [](auto& event) { event.wheel.preciseY = 2; });
+  Window::Update();
+  Input::BeginFrame();
+  EXPECT_TRUE(Input::MouseDown(1));
+  EXPECT_EQ(Input::MousePosition(), Vec2(10, 199));
+  ASSERT_EQ(Input::Touches().size(), 1u);
+  EXPECT_EQ(Input::Touches()[0].Id, 0);
+  EXPECT_EQ(Input::Touches()[0].Position, Vec2(160, 150));
+  EXPECT_TRUE(Input::KeyDown(Key::Escape));
+  EXPECT_EQ(Input::Wheel(), Vec2(0, 20));
+}
+
+TEST_F(Windows, NoFrameRunsWhileMinimisedAndNoInputComesWithoutTheFocus) {
+  std::string said;
+  auto paused = Window::Paused().Subscribe([&](bool now) { said += now ? "pause " : "go on "; });
+  auto focused = Window::Focused().Subscribe([&](bool now) { said += now ? "focus " : "no focus "; });
+  Say(SDL_WINDOWEVENT_FOCUS_LOST);
+  Say(SDL_KEYDOWN, [](auto& event) { event.key.keysym.sym = 'a'; });
+  Window::Update();
+  Input::BeginFrame();
+  EXPECT_EQ(said, "no focus ");
+  EXPECT_FALSE(Input::KeyHeld('a'));
+
+  Say(SDL_WINDOWEVENT_MINIMIZED);
+  auto timer = SDL_AddTimer(20, [](Uint32, void*) -> Uint32 { return Say(SDL_WINDOWEVENT_RESTORED), 0; }, nullptr);
+  Window::Update();  // waits for it
+  Say(SDL_WINDOWEVENT_FOCUS_GAINED);
+  Window::Update();
+  EXPECT_EQ(said, "no focus pause go on focus ");
+  SDL_RemoveTimer(timer);
+}
+
+TEST_F(Windows, TheClipboardKeepsText) {
+  Device::SetClipboard("Grüße, 世界");
+  EXPECT_EQ(Device::Clipboard(), "Grüße, 世界");
+}

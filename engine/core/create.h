@@ -41,8 +41,8 @@ T* New() {
       return new T((void(I), AnyService<T>{})...);
     }(std::make_index_sequence<Count>{});
   } else {
-    static_assert(Count < 24, "the constructor asks for something that is no service");
-    return New<T, Count + 1>();
+    static_assert(Count < 24, "the constructor is not public, or asks for something that is no service");
+    if constexpr (Count < 24) return New<T, Count + 1>();
   }
 }
 }  // namespace detail

@@ -31,21 +31,26 @@ template <class T, std::size_t... I>
 constexpr bool Fits(std::index_sequence<I...>) {
   return requires { T((void(I), AnyService<T>{})...); };
 }
+// Plain pointers: a unique_ptr for each listed type takes longer to compile than the type.
+template <class T, std::size_t Count = 0>
+T* New() {
+  if constexpr (Count == 0 && requires { T(); }) {
+    return new T();
+  } else if constexpr (Fits<T>(std::make_index_sequence<Count>{})) {
+    return []<std::size_t... I>(std::index_sequence<I...>) {
+      return new T((void(I), AnyService<T>{})...);
+    }(std::make_index_sequence<Count>{});
+  } else {
+    static_assert(Count < 24, "the constructor is not public, or asks for something that is no service");
+    if constexpr (Count < 24) return New<T, Count + 1>();
+  }
+}
 }  // namespace detail
 
 // Makes an object with the services that its constructor asks for.
-template <class T, std::size_t Count = 0>
+template <class T>
 std::unique_ptr<T> Create() {
-  if constexpr (Count == 0 && std::is_default_constructible_v<T>) {
-    return std::make_unique<T>();
-  } else if constexpr (detail::Fits<T>(std::make_index_sequence<Count>{})) {
-    return []<std::size_t... I>(std::index_sequence<I...>) {
-      return std::make_unique<T>((void(I), detail::AnyService<T>{})...);
-    }(std::make_index_sequence<Count>{});
-  } else {
-    static_assert(Count < 24, "the constructor asks for something that is no service");
-    return Create<T, Count + 1>();
-  }
+  return std::unique_ptr<T>(detail::New<T>());
 }
 
 }  // namespace engine

@@ -21,10 +21,8 @@ std::pair<std::string, std::string> SpaceAndName(const std::type_info& type) {
                                                    &std::free);
   std::string full = text ? text.get() : type.name();
   if (auto arguments = full.find('<'); arguments != full.npos) full.resize(arguments);
-  for (std::string_view hidden = "(anonymous namespace)::"; auto at = full.find(hidden);) {
-    if (at == full.npos) break;
-    full.erase(at, hidden.size());
-  }
+  constexpr std::string_view hidden = "(anonymous namespace)::";
+  for (auto at = full.find(hidden); at != full.npos; at = full.find(hidden)) full.erase(at, hidden.size());
   auto end = full.rfind("::");
   if (end == full.npos) return {"", full};
   auto start = full.rfind("::", end - 1);
@@ -34,7 +32,7 @@ std::pair<std::string, std::string> SpaceAndName(const std::type_info& type) {
 
 struct Waiting {
   detail::TypeInit type;
-  std::vector<detail::MemberInit> (*members)();
+  std::span<const detail::MemberInit> members;
 };
 std::vector<Waiting>& WaitingTypes() {
   static std::vector<Waiting> types;
@@ -42,11 +40,15 @@ std::vector<Waiting>& WaitingTypes() {
 }
 struct EnumInfo {
   std::vector<EnumValue> values;
+  bool flags = false;
 };
 std::unordered_map<std::type_index, EnumInfo>& Enums() {
   static std::unordered_map<std::type_index, EnumInfo> enums;
   return enums;
 }
+
+// By length first: most comparisons end there.
+bool NameBefore(std::string_view a, std::string_view b) { return a.size() != b.size() ? a.size() < b.size() : a < b; }
 
 struct Table {
   std::vector<std::unique_ptr<TypeInfo>> types;
@@ -65,16 +67,39 @@ struct Table {
         throw std::logic_error("The listed base of " + std::string(info.name) + " must be its first");
       info.make = init.make;
       info.hooks = init.hooks;
-      for (auto& member : members()) {
-        if (member.call) info.methods.push_back({member.name, member.parameter, std::move(member.call)});
-        else info.fields.push_back({member.name, member.type, member.at});
+      for (auto& member : members) {
+        if (member.invoke) info.methods.push_back({member.name, member.type, member.invoke});
+        else info.fields.push_back({member.name, member.type, *static_cast<const std::ptrdiff_t*>(member.pointer)});
       }
       byType[*init.type] = &info;
       byName.emplace(info.name, &info);
     }
-    for (auto& waiting : WaitingTypes())
-      if (auto base = byType.find(*waiting.type.base); base != byType.end())
-        byType[*waiting.type.type]->base = base->second;
+    for (auto& waiting : WaitingTypes()) {
+      auto found = byType.find(*waiting.type.base);
+      if (found == byType.end()) continue;
+      TypeInfo &info = *byType[*waiting.type.type], &base = *found->second;
+      if (std::exchange(info.base, &base)) continue;
+      if (info.make && !base.make) base.kinds.push_back(&info);
+      if (waiting.type.constant) base.constant = &info;
+    }
+    for (auto& info : types) {
+      Inherit(*info);
+      std::ranges::sort(info->kinds, {},
+                        [](auto* kind) { return std::pair(kind->name, std::string_view(kind->space)); });
+    }
+  }
+
+  void Inherit(TypeInfo& info) {
+    if (!info.byName.empty()) return;
+    if (info.base) {
+      Inherit(*byType[*info.base->type]);
+      info.fields.insert(info.fields.begin(), info.base->fields.begin(), info.base->fields.end());
+    }
+    for (auto& field : info.fields) info.byName.push_back(static_cast<std::uint16_t>(&field - info.fields.data()));
+    auto name = [&](std::uint16_t field) { return info.fields[field].name; };
+    std::ranges::sort(info.byName, NameBefore, name);
+    if (auto twice = std::ranges::adjacent_find(info.byName, {}, name); twice != info.byName.end())
+      throw std::logic_error(std::string(info.name) + " has two fields " + std::string(name(*twice)));
   }
 };
 const Table& Types() {
@@ -131,21 +156,24 @@ void* FindService(const std::type_info& type, bool required) {
   return service;
 }
 
-bool detail::AddType(const TypeInit& type, std::vector<MemberInit> (*members)()) {
+std::shared_ptr<void> ValueType::New() const {
+  return {Make(), [this](void* value) { Delete(value); }};
+}
+
+bool detail::AddType(const TypeInit& type, std::span<const MemberInit> members) {
   WaitingTypes().push_back({type, members});
   return true;
 }
 
-bool detail::AddEnum(const std::type_info& type, std::initializer_list<EnumValue> values) {
-  Enums()[type].values = values;
+bool detail::AddEnum(const std::type_info& type, bool flags, std::initializer_list<EnumValue> values) {
+  Enums()[type] = {values, flags};
   return true;
 }
 
 const Field* TypeInfo::FindField(std::string_view wanted) const {
-  for (auto* info = this; info; info = info->base)
-    for (auto& field : info->fields)
-      if (wanted == field.name) return &field;
-  return nullptr;
+  auto name = [&](std::uint16_t field) { return fields[field].name; };
+  auto found = std::ranges::lower_bound(byName, wanted, NameBefore, name);
+  return found != byName.end() && name(*found) == wanted ? &fields[*found] : nullptr;
 }
 
 const Method* TypeInfo::FindMethod(std::string_view wanted) const {
@@ -161,9 +189,9 @@ bool TypeInfo::Is(const std::type_info& other) const {
   return false;
 }
 
-void TypeInfo::EachField(const std::function<void(const Field&)>& call) const {
-  if (base) base->EachField(call);
-  for (auto& field : fields) call(field);
+const TypeInfo* TypeInfo::FindKind(std::string_view wanted) const {
+  auto found = std::ranges::lower_bound(kinds, wanted, {}, &TypeInfo::name);
+  return found != kinds.end() && (*found)->name == wanted ? *found : nullptr;
 }
 
 const TypeInfo* FindType(std::string_view name, const std::type_info& below) {
@@ -226,28 +254,53 @@ const char* EnumName(const std::type_info& type, std::int64_t value) {
   return nullptr;
 }
 
-std::optional<std::int64_t> EnumValueOf(const std::type_info& type, std::string_view name) {
-  auto same = [&](const EnumValue& entry) {
-    return std::ranges::equal(name, std::string_view(entry.name), {}, ::tolower, ::tolower);
-  };
-  auto values = EnumValues(type);
-  auto found = std::ranges::find(values, name, &EnumValue::name);
-  if (found == values.end()) found = std::ranges::find_if(values, same);
-  if (found == values.end()) return std::nullopt;
-  return found->value;
+std::string EnumText(const std::type_info& type, std::int64_t value) {
+  if (auto* name = EnumName(type, value)) return name;
+  std::string names;
+  std::int64_t rest = value;
+  if (auto found = Enums().find(type); found != Enums().end() && found->second.flags)
+    for (auto& entry : found->second.values)
+      if (entry.value && (value & entry.value) == entry.value) {
+        names += (names.empty() ? "" : ",") + std::string(entry.name);
+        rest &= ~entry.value;
+      }
+  return names.empty() || rest ? std::to_string(value) : names;
 }
 
-std::int64_t ReadEnum(const ValueType& type, const void* value) {
-  switch (type.size) {
-    case 1: return *static_cast<const std::int8_t*>(value);
-    case 2: return *static_cast<const std::int16_t*>(value);
-    case 4: return *static_cast<const std::int32_t*>(value);
-    default: return *static_cast<const std::int64_t*>(value);
+std::optional<std::int64_t> EnumValueOf(const std::type_info& type, std::string_view name) {
+  auto info = Enums().find(type);
+  if (info == Enums().end()) return std::nullopt;
+  auto& values = info->second.values;
+  auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
+  for (std::int64_t all = 0;;) {
+    auto end = info->second.flags ? name.find(',') : name.npos;
+    auto one = name.substr(0, end);
+    auto found = std::ranges::find(values, one, &EnumValue::name);
+    if (found == values.end())
+      found = std::ranges::find_if(values, [&](const EnumValue& entry) {
+        return std::ranges::equal(one, std::string_view(entry.name), {}, lower, lower);
+      });
+    if (found == values.end()) return std::nullopt;
+    all |= found->value;
+    if (end == name.npos) return all;
+    name.remove_prefix(std::min(name.size(), name.find_first_not_of(' ', end + 1)));
   }
 }
 
-void WriteEnum(const ValueType& type, void* value, std::int64_t number) {
-  std::memcpy(value, &number, type.size);  // little-endian, as all that we run on
+std::int64_t ReadWhole(const ValueType& type, const void* value) {
+  std::int64_t number = 0;
+  std::memcpy(&number, value, type.size);  // little-endian, as all that we run on
+  auto unused = 64 - 8 * type.size;
+  return type.isSigned ? number << unused >> unused : number;
+}
+
+bool WriteWhole(const ValueType& type, void* value, std::int64_t number) {
+  if (type.size < 8) {
+    auto bits = 8 * type.size - type.isSigned;
+    if (number >> bits != 0 && (!type.isSigned || number >> bits != -1)) return false;
+  }
+  std::memcpy(value, &number, type.size);
+  return true;
 }
 
 void CopyValue(const ValueType& type, void* to, const void* from) {

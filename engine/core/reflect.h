@@ -1,8 +1,8 @@
 #pragma once
+#include <array>
 #include <bit>
 #include <cstddef>
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -31,16 +31,36 @@ const TypeInfo* FindType(const std::type_info& type);  // null when it was never
 
 // What can be done with a value of which only the address is known. One for each type of field, not for each class.
 struct ValueType {
-  enum Kind { Bool, Int, Long, Float, Double, Text, Enum, Record, Optional, List, Map, Pointer, Reference, Other };
+  enum Kind {
+    Bool,
+    Int,
+    Long,
+    Float,
+    Double,
+    Text,
+    Enum,
+    Record,
+    Optional,
+    List,
+    Map,
+    Pointer,
+    Reference,
+    Asset,
+    Other
+  };
   Kind kind;
+  bool isSigned;  // of whole numbers and enumerations
   const std::type_info* type;
   std::size_t size;
 
-  constexpr ValueType(Kind kind, const std::type_info& type, std::size_t size) : kind(kind), type(&type), size(size) {}
+  constexpr ValueType(Kind kind, const std::type_info& type, std::size_t size, bool isSigned = true)
+      : kind(kind), isSigned(isSigned), type(&type), size(size) {}
   virtual void Copy(void* to, const void* from) const = 0;
   virtual void Reset(void* value) const = 0;  // back to what it holds when made
-  virtual std::shared_ptr<void> New() const = 0;
-  virtual const TypeInfo* Info() const { return nullptr; }  // of records that are listed
+  virtual void* Make() const = 0;
+  virtual void Delete(void* value) const = 0;
+  std::shared_ptr<void> New() const;
+  virtual const TypeInfo* Info() const { return nullptr; }  // of a record or what a pointer owns, when it is listed
 };
 
 struct OptionalType : ValueType {
@@ -56,8 +76,13 @@ struct ListType : ValueType {
   constexpr ListType(const std::type_info& type, std::size_t size, const ValueType* item)
       : ValueType(List, type, size), item(item) {}
   virtual std::size_t Count(const void* list) const = 0;
-  virtual void* At(void* list, std::size_t index) const = 0;
-  virtual void* Add(void* list) const = 0;
+  virtual void* At(void* list, std::size_t index) const = 0;  // the next one lies item->size further
+  virtual void Resize(void* list, std::size_t count) const = 0;
+  void* Add(void* list) const {
+    auto count = Count(list);
+    Resize(list, count + 1);
+    return At(list, count);
+  }
 };
 
 struct MapType : ValueType {
@@ -69,7 +94,7 @@ struct MapType : ValueType {
   };
   virtual std::size_t Count(const void* map) const = 0;
   virtual Entry At(void* map, std::size_t index) const = 0;
-  virtual Entry Add(void* map) const = 0;
+  virtual void Resize(void* map, std::size_t count) const = 0;
 };
 
 // An owned object of a type below `target`.
@@ -91,7 +116,20 @@ struct ReferenceType : ValueType {
   virtual bool Set(void* reference, Living* object) const = 0;  // false, and empty, when it is of another type
 };
 
+// An Asset: what is loaded by its key.
+struct AssetType : ValueType {
+  constexpr AssetType(const std::type_info& type, std::size_t size) : ValueType(Asset, type, size) {}
+  virtual std::string_view Key(const void* asset) const = 0;      // empty when it holds nothing
+  virtual void Set(void* asset, std::string_view key) const = 0;  // loads it; throws when there is none
+};
+
 namespace detail {
+
+template <class T>
+const TypeInfo* InfoOf() {
+  static const TypeInfo* info = FindType(typeid(T));
+  return info;
+}
 
 template <class T, class Base>
 struct Valued : Base {
@@ -102,10 +140,11 @@ struct Valued : Base {
   void Reset(void* value) const override {
     if constexpr (std::is_default_constructible_v<T> && std::is_move_assignable_v<T>) *static_cast<T*>(value) = T{};
   }
-  std::shared_ptr<void> New() const override {
-    if constexpr (std::is_default_constructible_v<T>) return std::make_shared<T>();
+  void* Make() const override {
+    if constexpr (std::is_default_constructible_v<T>) return new T();
     else return nullptr;
   }
+  void Delete(void* value) const override { delete static_cast<T*>(value); }
 };
 
 template <class T>
@@ -118,19 +157,25 @@ constexpr ValueType::Kind PlainKind() {
   else if constexpr (std::is_same_v<T, std::string>) return ValueType::Text;
   else return ValueType::Record;
 }
+template <class T>
+constexpr bool IsSigned() {
+  if constexpr (std::is_enum_v<T>) return std::is_signed_v<std::underlying_type_t<T>>;
+  else return std::is_signed_v<T>;
+}
 
 }  // namespace detail
 
 // Specialise this to add a kind of field. `Type` is made without arguments.
 template <class T>
 struct ValueTypeFor {
-  static_assert(detail::PlainKind<T>() != ValueType::Int || sizeof(T) == 4, "whole numbers have 32 or 64 bits");
+  static constexpr auto Kind = detail::PlainKind<T>();
+  static_assert(Kind != ValueType::Int || sizeof(T) == 4, "whole numbers have 32 or 64 bits");
+  static_assert(Kind != ValueType::Long || std::is_signed_v<T>, "whole numbers of 64 bits are signed");
   struct Type : detail::Valued<T, ValueType> {
-    constexpr Type() : detail::Valued<T, ValueType>(detail::PlainKind<T>(), typeid(T), sizeof(T)) {}
+    constexpr Type() : detail::Valued<T, ValueType>(Kind, typeid(T), sizeof(T), detail::IsSigned<T>()) {}
     const TypeInfo* Info() const override {
-      if constexpr (detail::PlainKind<T>() != ValueType::Record) return nullptr;
-      static const TypeInfo* info = FindType(typeid(T));
-      return info;
+      if constexpr (Kind == ValueType::Record) return detail::InfoOf<T>();
+      else return nullptr;
     }
   };
 };
@@ -159,7 +204,7 @@ struct ValueTypeFor<std::vector<T>> {
     constexpr Type() : detail::Valued<Self, ListType>(typeid(Self), sizeof(Self), &valueType<T>) {}
     std::size_t Count(const void* l) const override { return static_cast<const Self*>(l)->size(); }
     void* At(void* l, std::size_t i) const override { return &(*static_cast<Self*>(l))[i]; }
-    void* Add(void* l) const override { return &static_cast<Self*>(l)->emplace_back(); }
+    void Resize(void* l, std::size_t count) const override { static_cast<Self*>(l)->resize(count); }
   };
 };
 
@@ -170,13 +215,10 @@ struct ValueTypeFor<OrderedMap<K, V>> {
     constexpr Type() : detail::Valued<Self, MapType>(typeid(Self), sizeof(Self), &valueType<K>, &valueType<V>) {}
     std::size_t Count(const void* m) const override { return static_cast<const Self*>(m)->size(); }
     MapType::Entry At(void* m, std::size_t i) const override {
-      auto& entry = (*static_cast<Self*>(m))[i];
+      auto& entry = static_cast<Self*>(m)->data()[i];  // [i] would look for a key
       return {&entry.first, &entry.second};
     }
-    MapType::Entry Add(void* m) const override {
-      auto& entry = static_cast<Self*>(m)->emplace_back();
-      return {&entry.first, &entry.second};
-    }
+    void Resize(void* m, std::size_t count) const override { static_cast<Self*>(m)->resize(count); }
   };
 };
 
@@ -185,6 +227,7 @@ struct ValueTypeFor<std::shared_ptr<T>> {
   using Self = std::shared_ptr<T>;
   struct Type : detail::Valued<Self, PointerType> {
     constexpr Type() : detail::Valued<Self, PointerType>(typeid(Self), sizeof(Self), typeid(T)) {}
+    const TypeInfo* Info() const override { return detail::InfoOf<T>(); }
     void* Get(const void* p) const override {
       T* object = static_cast<const Self*>(p)->get();
       if constexpr (std::is_polymorphic_v<T>)
@@ -217,7 +260,7 @@ struct ValueTypeFor<Ref<T>> {
 };
 
 struct Field {
-  const char* name;
+  std::string_view name;
   const ValueType* type;
   std::ptrdiff_t at;
   void* In(void* object) const { return static_cast<char*>(object) + at; }
@@ -225,9 +268,10 @@ struct Field {
 };
 
 struct Method {
-  const char* name;
+  using Invoke = void (*)(void* self, const void* argument);
+  std::string_view name;
   const ValueType* parameter;  // null when it takes nothing
-  std::function<void(void* self, const void* argument)> call;
+  Invoke call;
 };
 
 // A value of a type known at run time: the constant that a callback passes.
@@ -244,17 +288,28 @@ struct TypeInfo {
   const TypeInfo* base = nullptr;  // shares the address of the object
   void* (*make)() = nullptr;       // null for abstract types; services come through Create
   unsigned hooks = 0;              // of components: which hooks the type overrides
-  std::vector<Field> fields;       // own ones, as listed
-  std::vector<Method> methods;
+  std::vector<Field> fields;       // the base's first, in the order listed
+  std::vector<Method> methods;     // own ones
 
-  const Field* FindField(std::string_view name) const;    // also in bases
+  // Of an abstract type: what "$Type" can name, and what a bare number or text becomes. The base names the latter:
+  // struct IntDef { using Constant = ConstIntDef; … }. Its last field takes the value.
+  std::vector<const TypeInfo*> kinds;  // directly below it, sorted by name
+  const TypeInfo* constant = nullptr;
+
+  const Field* FindField(std::string_view name) const;
   const Method* FindMethod(std::string_view name) const;  // also in bases
-  bool Is(const std::type_info& other) const;             // this type or one below it
+  const TypeInfo* FindKind(std::string_view name) const;
+  bool Is(const std::type_info& other) const;  // this type or one below it
   template <class T>
   bool Is() const {
     return Is(typeid(T));
   }
-  void EachField(const std::function<void(const Field&)>& call) const;  // the base's first
+  template <class Call>
+  void EachField(const Call& call) const {
+    for (auto& field : fields) call(field);
+  }
+
+  std::vector<std::uint16_t> byName;  // places in `fields`, sorted for FindField
 };
 
 // By short name or "space.Name", among the types below a base. Logs and answers null when several fit.
@@ -272,20 +327,22 @@ std::string TypeName(const T& object) {
   return ShortName(typeid(object));
 }
 
+// Enumerations whose values can be joined by | are flags: their text is "Left,Top".
 struct EnumValue {
   const char* name;
   std::int64_t value;
 };
 std::span<const EnumValue> EnumValues(const std::type_info& type);  // in the order listed
 const char* EnumName(const std::type_info& type, std::int64_t value);
+std::string EnumText(const std::type_info& type, std::int64_t value);  // the number when it has no name
 std::optional<std::int64_t> EnumValueOf(const std::type_info& type, std::string_view name);  // "Gold" and "gold"
 template <class E>
 std::string EnumName(E value) {
-  const char* name = EnumName(typeid(E), static_cast<std::int64_t>(value));
-  return name ? name : std::to_string(static_cast<std::int64_t>(value));
+  return EnumText(typeid(E), static_cast<std::int64_t>(value));
 }
-std::int64_t ReadEnum(const ValueType& type, const void* value);
-void WriteEnum(const ValueType& type, void* value, std::int64_t number);
+
+std::int64_t ReadWhole(const ValueType& type, const void* value);          // of whole numbers and enumerations
+bool WriteWhole(const ValueType& type, void* value, std::int64_t number);  // false when it does not fit
 
 // Deep copies: owned objects are copied, too, references stay as they are.
 void CopyValue(const ValueType& type, void* to, const void* from);
@@ -307,54 +364,62 @@ void RequireOwnNames(const std::type_info& base);
 
 namespace detail {
 
+// What a type's table is made of: constants that cost neither code nor time at the start.
 struct MemberInit {
   const char* name;
-  const ValueType* type = nullptr;
-  std::ptrdiff_t at = 0;
-  const ValueType* parameter = nullptr;
-  std::function<void(void*, const void*)> call;
+  const ValueType* type;  // of a field, or what a method takes
+  const void* pointer;    // to the pointer to the member
+  Method::Invoke invoke;  // null for fields
 };
-template <class T, class C, class F>
+template <class Pointer, auto Member>
+inline constexpr Pointer memberPointer = Member;
+
+template <class T, auto M, class C, class F>
   requires(!std::is_function_v<F>)
-MemberInit MemberOf(const char* name, F C::* member) {
-  F T::* own = member;
-  return {name, &valueType<std::remove_const_t<F>>, std::bit_cast<std::ptrdiff_t>(own), nullptr, nullptr};
+consteval MemberInit MemberOf(const char* name, F C::*) {
+  return {name, &valueType<std::remove_const_t<F>>, &memberPointer<F T::*, M>, nullptr};
 }
-template <class T, class C, class R>
-MemberInit MemberOf(const char* name, R (C::*method)()) {
-  return {name, nullptr, 0, nullptr, [method](void* self, const void*) { (void)(static_cast<T*>(self)->*method)(); }};
+template <class T, auto M, class C, class R>
+consteval MemberInit MemberOf(const char* name, R (C::*)()) {
+  return {name, nullptr, nullptr, [](void* self, const void*) { (void)(static_cast<T*>(self)->*M)(); }};
 }
-template <class T, class C, class R, class A>
-MemberInit MemberOf(const char* name, R (C::*method)(A)) {
+template <class T, auto M, class C, class R, class A>
+consteval MemberInit MemberOf(const char* name, R (C::*)(A)) {
   using Argument = std::remove_cvref_t<A>;
-  return {name, nullptr, 0, &valueType<Argument>, [method](void* self, const void* argument) {
-            (void)(static_cast<T*>(self)->*method)(*static_cast<const Argument*>(argument));
+  return {name, &valueType<Argument>, nullptr, [](void* self, const void* argument) {
+            (void)(static_cast<T*>(self)->*M)(*static_cast<const Argument*>(argument));
           }};
 }
 
 struct TypeInit {
   const char* name;
   const std::type_info *type, *base;
-  bool baseFirst;
+  bool baseFirst, constant;
   void* (*make)();
   unsigned hooks;
 };
-bool AddType(const TypeInit& type, std::vector<MemberInit> (*members)());
-bool AddEnum(const std::type_info& type, std::initializer_list<EnumValue> values);
+bool AddType(const TypeInit& type, std::span<const MemberInit> members);
+bool AddEnum(const std::type_info& type, bool flags, std::initializer_list<EnumValue> values);
 
-template <class T>
-void* New() {
-  return Create<T>().release();
-}
 template <class T>
 constexpr auto Maker() -> void* (*)() {
   if constexpr (std::is_abstract_v<T>) return nullptr;
-  else return &New<T>;
+  else return [] { return static_cast<void*>(New<T>()); };
 }
 template <class T, class Base>
 bool BaseFirst() {
   if constexpr (std::is_void_v<Base>) return true;
   else return static_cast<void*>(static_cast<Base*>(reinterpret_cast<T*>(4096))) == reinterpret_cast<void*>(4096);
+}
+template <class T>
+constexpr bool IsConstant() {
+  if constexpr (requires { typename T::Constant; }) return std::is_same_v<T, typename T::Constant>;
+  else return false;
+}
+template <class E>
+constexpr bool IsFlags() {
+  if constexpr (requires(E a) { a | a; }) return std::is_same_v<decltype(E() | E()), E>;
+  else return false;
 }
 // Components have their own, see component.h.
 constexpr unsigned HooksOf(const void*) { return 0; }
@@ -363,18 +428,21 @@ constexpr unsigned HooksOf(const void*) { return 0; }
 
 }  // namespace engine
 
-#define ENGINE_MEMBER(T, x) ::engine::detail::MemberOf<T>(#x, &T::x),
+#define ENGINE_MEMBER(T, x) ::engine::detail::MemberOf<T, &T::x>(#x, &T::x),
 #define ENGINE_ENUM_VALUE(T, x) {#x, static_cast<std::int64_t>(T::x)},
 
 #define REFLECT(T, Base, ...) ENGINE_REFLECT(T, Base, __COUNTER__, __VA_ARGS__)
-#define ENGINE_REFLECT(T, Base, N, ...)                                                                       \
-  [[maybe_unused]] static const bool ENGINE_JOIN(reflected, N) = [] {                                         \
-    using namespace ::engine::detail;                                                                         \
-    return AddType({#T, &typeid(T), &typeid(Base), BaseFirst<T, Base>(), Maker<T>(), HooksOf((T*)nullptr)},   \
-                   []() -> std::vector<MemberInit> { return {ENGINE_EACH(ENGINE_MEMBER, T, __VA_ARGS__)}; }); \
+#define ENGINE_REFLECT(T, Base, N, ...)                                                                           \
+  [[maybe_unused]] static const bool ENGINE_JOIN(reflected, N) = [] {                                             \
+    using namespace ::engine::detail;                                                                             \
+    static constexpr std::array<MemberInit, ENGINE_COUNT(__VA_ARGS__)> members{                                   \
+        ENGINE_EACH(ENGINE_MEMBER, T, __VA_ARGS__)};                                                              \
+    return AddType(                                                                                               \
+        {#T, &typeid(T), &typeid(Base), BaseFirst<T, Base>(), IsConstant<T>(), Maker<T>(), HooksOf((T*)nullptr)}, \
+        members);                                                                                                 \
   }();
 
 #define REFLECT_ENUM(T, ...) ENGINE_REFLECT_ENUM(T, __COUNTER__, __VA_ARGS__)
-#define ENGINE_REFLECT_ENUM(T, N, ...)                        \
-  [[maybe_unused]] static const bool ENGINE_JOIN(listed, N) = \
-      ::engine::detail::AddEnum(typeid(T), {ENGINE_EACH(ENGINE_ENUM_VALUE, T, __VA_ARGS__)});
+#define ENGINE_REFLECT_ENUM(T, N, ...)                                                   \
+  [[maybe_unused]] static const bool ENGINE_JOIN(listed, N) = ::engine::detail::AddEnum( \
+      typeid(T), ::engine::detail::IsFlags<T>(), {ENGINE_EACH(ENGINE_ENUM_VALUE, T, __VA_ARGS__)});

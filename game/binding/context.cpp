@@ -18,7 +18,7 @@ double AnyProperty::GetNumber() const { return Convert<double>(*type, value); }
 
 bool AnyProperty::Read(std::string_view text, void* into) const try {
   if (type->kind == ValueType::Enum || type->kind == ValueType::Record) return false;
-  ConvertFromText(*type, into, text);
+  Parse(*type, into, text);
   return true;
 } catch (const std::exception&) {
   return false;
@@ -42,6 +42,8 @@ void Dependents::Rebind() {
 }
 
 // ---- collections ----
+
+AnyCollection::~AnyCollection() = default;
 
 void AnyCollection::InsertBase(int position, std::shared_ptr<Context> item) {
   if (position < 0 || position > Count()) position = Count();

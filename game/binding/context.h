@@ -93,6 +93,7 @@ public:
   ReadonlyProperty<bool> HasItems, HasSelection, FirstItemSelected, LastItemSelected;
   VariableContext<Context> SelectedItem;
 
+  ~AnyCollection() override = 0;  // only collections of a type are made
   int Count() const { return static_cast<int>(items.size()); }
   std::shared_ptr<Context> GetBaseItem(int index) const {
     return index >= 0 && index < Count() ? items[index] : nullptr;
@@ -167,7 +168,8 @@ struct MemberType : ModelType {
   constexpr MemberType() : ModelType(ValueType::Other, typeid(Member), sizeof(Member)) {}
   void Copy(void*, const void*) const override {}  // models are never copied
   void Reset(void*) const override {}
-  std::shared_ptr<void> New() const override { return nullptr; }
+  void* Make() const override { return nullptr; }
+  void Delete(void*) const override {}
   AnyProperty* AsProperty(void* member) const override {
     if constexpr (std::is_same_v<Base, AnyProperty>) return Get(member);
     else return nullptr;

@@ -31,10 +31,10 @@ DrawList& Camera::Prepare(RenderTexture* target) {
 void Camera::Render(RenderTexture& target) { Player::Play(Prepare(&target)); }
 
 void Camera::RenderAll(RenderTexture* screen) {
-  auto cameras = Scene::All<Camera>();
-  std::erase_if(cameras, [](Camera* camera) { return !camera->IsActive(); });
-  std::ranges::stable_sort(cameras, {}, &Camera::Depth);
-  for (Camera* camera : cameras) Player::Play(camera->Prepare(camera->Target ? camera->Target.get() : screen));
+  std::multimap<int, Camera*> cameras;
+  for (Camera* camera : Scene::All<Camera>())
+    if (camera->IsActive()) cameras.emplace(camera->Depth, camera);
+  for (auto& [depth, camera] : cameras) Player::Play(camera->Prepare(camera->Target ? camera->Target.get() : screen));
   Drawing::TellVisible();
 }
 

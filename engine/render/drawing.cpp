@@ -362,14 +362,12 @@ void Drawing::Cut(Camera::View& view) {
       if (!piece.shader || piece.triangles.empty()) continue;
       DrawCall* call = list.calls.empty() ? nullptr : &list.calls.back();
       bool together = call && call->shader == piece.shader && call->state == piece.state && call->named == piece.named;
-      if (together && piece.texture && !std::ranges::contains(call->textures, piece.texture))
-        together = call->textures.size() < DrawList::MostTextures;
-      if (!together) {
+      bool isNew = piece.texture && !(together && std::ranges::count(call->textures, piece.texture));
+      if (!together || (isNew && call->textures.size() == DrawList::MostTextures)) {
         auto first = static_cast<std::uint32_t>(list.indices.size());
         call = &list.calls.emplace_back(DrawCall{piece.shader, piece.state, {}, piece.named, first, 0});
       }
-      if (piece.texture && !std::ranges::contains(call->textures, piece.texture))
-        call->textures.push_back(piece.texture);
+      if (isNew) call->textures.push_back(piece.texture);
       std::size_t at = list.indices.size(), count = piece.triangles.size();
       list.indices.resize(at + count * piece.shader->copies);
       for (int copy = 0; copy < piece.shader->copies; ++copy) {

@@ -416,8 +416,12 @@ void Player::Play(DrawList& list) {
       for (std::size_t i = 0; i < variant.globals.size(); ++i) {
         auto& global = call.shader->globals[i];
         Vec4 value = Globals::Value(NameOf(global.name));
-        decltype(&glUniform1fv) setters[] = {glUniform1fv, glUniform2fv, glUniform3fv, glUniform4fv};
-        setters[global.size - 1](variant.globals[i], 1, &value.x);
+        switch (global.size) {
+          case 1: glUniform1fv(variant.globals[i], 1, &value.x); break;
+          case 2: glUniform2fv(variant.globals[i], 1, &value.x); break;
+          case 3: glUniform3fv(variant.globals[i], 1, &value.x); break;
+          case 4: glUniform4fv(variant.globals[i], 1, &value.x); break;
+        }
       }
     }
     std::array<float, DrawList::MostTextures> ids;

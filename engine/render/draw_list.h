@@ -12,7 +12,7 @@ namespace engine {
 
 struct CardVertex {
   Vertex vertex;
-  std::uint32_t row;  // of its renderer; the upper byte counts the copies
+  std::uint32_t row;  // of its renderer
 };
 
 // The triangles of all renderers share one buffer.

@@ -59,6 +59,36 @@ Renderer::Drawn::~Drawn() {
 
 // ---- one renderer ----
 
+namespace {
+
+// Two strips along all edges that belong to one triangle only; see Shader.
+void AddRim(Geometry& geometry) {
+  auto count = geometry.vertices.size();
+  if (count * 3 > 65'535) return;
+  std::vector<std::uint32_t> edges;
+  auto edge = [](std::uint32_t from, std::uint32_t to) { return from << 16 | to; };
+  auto& triangles = geometry.triangles;
+  for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
+    for (int side = 0; side < 3; ++side) edges.push_back(edge(triangles[i + side], triangles[i + (side + 1) % 3]));
+  std::ranges::sort(edges);
+  for (float strip : {1.f, 2.f})
+    for (std::size_t i = 0; i < count; ++i) {
+      geometry.vertices.push_back(geometry.vertices[i]);
+      geometry.vertices.back().normal.z = strip;
+    }
+  for (auto side : edges) {
+    std::uint32_t from = side >> 16, to = side & 0xFFFF;
+    if (std::ranges::binary_search(edges, edge(to, from))) continue;
+    for (std::size_t strip : {0, 1}) {
+      auto inner = strip * count, outer = inner + count;
+      for (auto corner : {inner + from, outer + from, outer + to, outer + to, inner + to, inner + from})
+        triangles.push_back(static_cast<std::uint16_t>(corner));
+    }
+  }
+}
+
+}  // namespace
+
 bool Drawing::Build(Renderer& renderer) {
   static Geometry geometry;
   geometry.Clear();
@@ -88,7 +118,10 @@ bool Drawing::Build(Renderer& renderer) {
     Piece& piece = drawn.pieces[i];
     if (piece.row < 0) piece.row = stores.rows.Take();
     auto* material = renderer.MaterialOf(static_cast<int>(i));
-    piece.shader = material ? material->Shader : nullptr;
+    if (auto shader = material ? material->Shader : nullptr; piece.shader != shader) {
+      piece.shader = std::move(shader);
+      changed = true;
+    }
     std::span triangles = geometry.triangles;
     if (i + 1 < parts) triangles = triangles.first(geometry.parts[i]);
     if (i > 0) triangles = triangles.subspan(geometry.parts[i - 1]);
@@ -97,6 +130,11 @@ bool Drawing::Build(Renderer& renderer) {
     std::vector<Vertex> own;
     std::vector<std::uint16_t> corners;
     std::span<const Vertex> vertices = geometry.vertices;
+    if (piece.shader && piece.shader->rim && parts == 1) {
+      AddRim(geometry);
+      vertices = geometry.vertices;
+      triangles = geometry.triangles;
+    }
     if (parts > 1) {
       std::vector<int> places(vertices.size(), -1);
       for (auto corner : triangles) {
@@ -108,14 +146,9 @@ bool Drawing::Build(Renderer& renderer) {
       triangles = corners;
     }
     auto first = piece.place.first;
-    auto copies = static_cast<std::uint32_t>(piece.shader ? piece.shader->copies : 1);
-    auto count = static_cast<std::uint32_t>(vertices.size());
-    CardVertex* to = stores.vertices.Write(piece.place, count * copies);
-    for (std::uint32_t copy = 0; copy < copies; ++copy)
-      for (auto& vertex : vertices) *to++ = {vertex, static_cast<std::uint32_t>(piece.row) | copy << 24};
-    if (piece.place.first == first && piece.vertices == count && std::ranges::equal(piece.triangles, triangles))
-      continue;
-    piece.vertices = count;
+    CardVertex* to = stores.vertices.Write(piece.place, static_cast<std::uint32_t>(vertices.size()));
+    for (auto& vertex : vertices) *to++ = {vertex, static_cast<std::uint32_t>(piece.row)};
+    if (piece.place.first == first && std::ranges::equal(piece.triangles, triangles)) continue;
     piece.triangles.assign(triangles.begin(), triangles.end());
     changed = true;
   }
@@ -126,12 +159,11 @@ bool Drawing::WriteValues(Renderer& renderer) {
   static const int MainTexture = NameId("_MainTex"), Mark = NameId("_StencilPass");
   auto& drawn = *renderer.drawn;
   bool changed = false;
-  drawn.materials.clear();
   for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
     Piece& piece = drawn.pieces[i];
     auto* material = renderer.MaterialOf(static_cast<int>(i));
-    drawn.materials.push_back(material ? material->values.Version() : 0);
     if (!material) continue;
+    piece.materialVersion = material->values.Version();
     auto textureOf = [&](int name) -> const std::shared_ptr<Texture>& {
       static const std::shared_ptr<Texture> none;
       if (auto* own = drawn.values.FindTexture(name)) return *own;
@@ -173,10 +205,11 @@ bool Drawing::Update(Renderer& renderer, const Vec4& clip) {
   renderer.Refresh();
   auto& drawn = *renderer.drawn;
   auto& rows = Stores().rows;
-  for (std::size_t i = 0; i < drawn.materials.size(); ++i) {
+  for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
     auto* material = renderer.MaterialOf(static_cast<int>(i));
-    if ((material ? material->Shader : nullptr) != drawn.pieces[i].shader) renderer.Rebuild();
-    if ((material ? material->values.Version() : 0) != drawn.materials[i]) drawn.valuesVersion = 0;
+    auto& piece = drawn.pieces[i];
+    if ((material ? material->Shader.get() : nullptr) != piece.shader.get()) renderer.Rebuild();
+    else if (material && material->values.Version() != piece.materialVersion) drawn.valuesVersion = 0;
   }
   bool built = renderer.rebuild, changed = built && Build(renderer);
 
@@ -369,12 +402,8 @@ void Drawing::Cut(Camera::View& view) {
       }
       if (isNew) call->textures.push_back(piece.texture);
       std::size_t at = list.indices.size(), count = piece.triangles.size();
-      list.indices.resize(at + count * piece.shader->copies);
-      for (int copy = 0; copy < piece.shader->copies; ++copy) {
-        std::uint32_t* to = &list.indices[at + copy * count];
-        std::uint32_t base = piece.place.first + copy * piece.vertices;
-        for (std::size_t i = 0; i < count; ++i) to[i] = base + piece.triangles[i];
-      }
+      list.indices.resize(at + count);
+      for (std::size_t i = 0; i < count; ++i) list.indices[at + i] = piece.place.first + piece.triangles[i];
       call->count = static_cast<std::uint32_t>(list.indices.size()) - call->first;
     }
   }

@@ -10,9 +10,9 @@ namespace engine {
 struct Piece {
   int row = -1;
   VertexStore::Place place;
-  std::uint32_t vertices = 0;
   std::vector<std::uint16_t> triangles;
-  std::shared_ptr<const Shader> shader;
+  std::shared_ptr<const Shader> shader;  // none: not drawn
+  std::uint32_t materialVersion = 0;
   std::shared_ptr<Texture> texture;
   std::vector<std::shared_ptr<Texture>> named;
   DrawState state;
@@ -22,8 +22,7 @@ struct Renderer::Drawn {
   std::vector<Piece> pieces;
   ShaderValues values;
   Color tint;
-  std::shared_ptr<Texture> texture;      // that came with its triangles
-  std::vector<std::uint32_t> materials;  // versions of their values when it was last written
+  std::shared_ptr<Texture> texture;  // that came with its triangles
   Bounds local = Bounds::Nothing(), world = Bounds::Nothing();
   std::uint32_t nodeVersion = 0, valuesVersion = 0;
   Color writtenTint{-1, -1, -1, -1};

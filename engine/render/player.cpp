@@ -47,16 +47,16 @@ out vec3 world;
 flat out int slot_;
 flat out vec4 clip_;
 vec3 position;
-int copy;
 mat3 turn;
 )";
 
 const char* const VertexEnd = R"(
 void main() {
-  int row = int(row_ & 0xFFFFFFu);
-  copy = int(row_ >> 24);
+  int row = int(row_);
   ivec2 at = ivec2((row & 63) * 16, row >> 6);
-  vec4 x = texelFetch(rows_, at, 0), y = texelFetch(rows_, at + ivec2(1, 0), 0), z = texelFetch(rows_, at + ivec2(2, 0), 0);
+  vec4 x = texelFetch(rows_, at, 0);
+  vec4 y = texelFetch(rows_, at + ivec2(1, 0), 0);
+  vec4 z = texelFetch(rows_, at + ivec2(2, 0), 0);
   clip_ = texelFetch(rows_, at + ivec2(3, 0), 0);
   color = color_ * texelFetch(rows_, at + ivec2(4, 0), 0);
   READ_VALUES
@@ -91,7 +91,13 @@ vec2 MainSize() {
   PICK_SIZE
   return vec2(1.0);
 }
-vec4 Premultiplied(vec4 c) { return vec4(c.rgb, 1.0) * c.a; }
+// Of pages of glyphs: how far inside of an outline, and how large a pixel of the screen is, both in em.
+float Glyph(vec2 at) { return Main(at).r * 0.26 - 0.2; }
+float GlyphPixel() {
+  vec2 step = fwidth(uv) * MainSize() / max(normal.x, 0.001);
+  return max(0.5 * (step.x + step.y), 0.0001);
+}
+vec4 Premultiplied(vec4 c) { return vec4(c.rgb, 1.0) * min(c.a, 1.0); }
 )";
 
 const char* const FragmentEnd = R"(

@@ -30,7 +30,7 @@ Renderer::~Renderer() = default;
 void Renderer::Set(std::string_view name, Vec4 value) {
   int id = NameId(name);
   if (id == ColorName) Tint({value.x, value.y, value.z, value.w});
-  else drawn->values.Set(id, value);
+  drawn->values.Set(id, value);  // some shaders keep a colour of that name beside the tint
 }
 
 void Renderer::Set(std::string_view name, std::shared_ptr<engine::Texture> texture) {

@@ -119,7 +119,7 @@ std::shared_ptr<Shader> Shader::Parse(std::string_view name, const std::string& 
         else if (word == "depth") shader->state.depth = true;
         else if (word == "cull") shader->state.cull = true;
         else if (word == "outside") shader->state.outside = static_cast<std::uint8_t>(value);
-        else if (word == "copies") shader->copies = std::clamp(value, 1, 8);
+        else if (word == "rim") shader->rim = true;
         else fail("there is no state \"" + word + "\"");
       }
     } else if (word == "#vertex" || word == "#fragment") {

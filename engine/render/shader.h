@@ -29,11 +29,13 @@ struct DrawState {
 //   #global float _CameraDistance    the same for all, see Globals
 //   #texture _PictureTex             beside the main one, which is read by Main(uv)
 //   #keyword GLOBAL_SNOW             defined while Globals has it
-//   #state opaque depth cull outside=2 copies=2
-//   #vertex                          void Vertex() may move `position` (in the world); `copy` counts the copies
+//   #state opaque depth cull outside=2 rim
+//   #vertex                          void Vertex() may move `position`, which is in the world
 //   #fragment                        vec4 Fragment() answers a colour multiplied by its alpha
 //
-// Both can read uv, color, normal and world.
+// Both can read uv, color, normal, and `pixel`, the size of one in world units; fragments also `world`, where they are.
+// With `rim`, flat meshes get two strips around their outline: normal.z is 0 on the mesh itself, 1 and 2 on the corners
+// of the strips. All lie on the outline until Vertex moves them along the normal.
 struct Shader {
   struct Value {
     int name;      // see NameId
@@ -51,7 +53,7 @@ struct Shader {
   std::vector<Global> globals;
   std::vector<int> textures, keywords;
   DrawState state;
-  int copies = 1;
+  bool rim = false;
   std::string common, vertex, fragment;
 
   // By name, from one file each. One that can't be read is logged and answers a plain one.

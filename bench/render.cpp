@@ -1,6 +1,6 @@
-// How long a frame takes. Targets: a full screen of the interface in which nothing changes takes at most 1 ms of our own
-// time and 20 draw calls; 2,000 meshes with colours of their own take at most 3 times as long as one plain draw of the
-// same triangles.
+// How long a frame takes. Targets: a full screen of the interface in which nothing changes takes at most 1 ms of our
+// own time and 20 draw calls; 2,000 meshes with colours of their own take at most 3 times as long as one plain draw of
+// the same triangles.
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
@@ -48,7 +48,8 @@ std::vector<Quads*> FillInterface() {
   std::vector<Quads*> all;
   auto add = [&](Node& panel, int number, int count, int page) {
     Node& node = panel.AddChild("Graphic");
-    node.SetRectAnchors({.Position = {static_cast<float>(number % 17) * .5f - 4, static_cast<float>(number % 13) * .6f - 4}});
+    node.SetRectAnchors(
+        {.Position = {static_cast<float>(number % 17) * .5f - 4, static_cast<float>(number % 13) * .6f - 4}});
     auto* quads = node.Add<Quads>();
     quads->Count = count, quads->Page = pages[page];
     all.push_back(quads);
@@ -115,7 +116,7 @@ void InterfaceDrawn(benchmark::State& state) {
     Player::Finish();
   }
 }
-BENCHMARK(InterfaceDrawn)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(InterfaceDrawn)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 // ---- many meshes ----
 
@@ -166,7 +167,8 @@ void MeshesInOnePlainDraw(benchmark::State& state) {
   glBindVertexArray(array);
   glGenBuffers(2, buffers);
   glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
-  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STATIC_DRAW);
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(Vertex)), vertices.data(),
+               GL_STATIC_DRAW);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 4), indices.data(), GL_STATIC_DRAW);
   glEnableVertexAttribArray(0);
@@ -187,7 +189,7 @@ void MeshesInOnePlainDraw(benchmark::State& state) {
   glDeleteBuffers(2, buffers);
   glDeleteVertexArrays(1, &array);
 }
-BENCHMARK(MeshesInOnePlainDraw)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(MeshesInOnePlainDraw)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 void DrawMeshes(benchmark::State& state, std::shared_ptr<Material> material, bool changing) {
   Stage stage;
@@ -210,10 +212,10 @@ void DrawMeshes(benchmark::State& state, std::shared_ptr<Material> material, boo
   state.counters["draw calls"] = static_cast<double>(stage.camera->Prepare(&stage.image).calls.size());
 }
 void MeshesWithTheirOwnColours(benchmark::State& state) { DrawMeshes(state, nullptr, false); }
-BENCHMARK(MeshesWithTheirOwnColours)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(MeshesWithTheirOwnColours)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 void MeshesThatAllChangeColour(benchmark::State& state) { DrawMeshes(state, nullptr, true); }
-BENCHMARK(MeshesThatAllChangeColour)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(MeshesThatAllChangeColour)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 void SegmentsOfAPicture(benchmark::State& state) { DrawMeshes(state, std::make_shared<Material>("Segment"), false); }
-BENCHMARK(SegmentsOfAPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SegmentsOfAPicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 }  // namespace

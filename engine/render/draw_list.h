@@ -59,7 +59,7 @@ struct DrawCall {
 };
 
 struct DrawList {
-  static constexpr int MostTextures = 8;
+  static constexpr int MostTextures = 4;
   std::vector<std::uint32_t> indices;
   std::vector<DrawCall> calls;
   bool changed = true;  // since it was last played

@@ -315,6 +315,12 @@ bool ComesBefore(const Camera::View::Item& a, const Camera::View::Item& b) {
   return a.place < b.place;
 }
 
+// Roughly which part of the screen a box covers, 1 being all of it.
+float Covers(const Bounds& box, const Matrix& camera) {
+  Vec3 size = box.Size();
+  return std::abs(size.x * camera.m[0] * size.y * camera.m[5]) / 4;
+}
+
 // The six planes of what a camera sees; a box behind one of them is out of view.
 struct Planes {
   std::array<Vec4, 6> planes;
@@ -389,6 +395,7 @@ void Drawing::Cut(Camera::View& view) {
   list.calls.clear();
   list.indices.clear();
   list.changed = true;
+  bool hasLarge = false;
   for (auto& item : view.items) {
     if (!item.visible) continue;
     for (auto& piece : item.renderer->drawn->pieces) {
@@ -396,11 +403,16 @@ void Drawing::Cut(Camera::View& view) {
       DrawCall* call = list.calls.empty() ? nullptr : &list.calls.back();
       bool together = call && call->shader == piece.shader && call->state == piece.state && call->named == piece.named;
       bool isNew = piece.texture && !(together && std::ranges::count(call->textures, piece.texture));
+      // Each texture of a call costs time in every pixel: what covers much stays alone with its own.
+      bool isLarge = piece.texture && Covers(item.renderer->drawn->world, list.camera) > .1f;
+      if (isNew && together && (isLarge || hasLarge) && !call->textures.empty()) together = false;
       if (!together || (isNew && call->textures.size() == DrawList::MostTextures)) {
+        hasLarge = false;
         auto first = static_cast<std::uint32_t>(list.indices.size());
         call = &list.calls.emplace_back(DrawCall{piece.shader, piece.state, {}, piece.named, first, 0});
       }
       if (isNew) call->textures.push_back(piece.texture);
+      hasLarge |= isLarge;
       std::size_t at = list.indices.size(), count = piece.triangles.size();
       list.indices.resize(at + count);
       for (std::size_t i = 0; i < count; ++i) list.indices[at + i] = piece.place.first + piece.triangles[i];

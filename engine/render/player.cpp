@@ -45,7 +45,7 @@ out vec4 color;
 out vec3 normal;
 out vec3 world;
 flat out int slot_;
-flat out vec4 clip_;
+out vec4 inside_;
 vec3 position;
 mat3 turn;
 )";
@@ -57,7 +57,6 @@ void main() {
   vec4 x = texelFetch(rows_, at, 0);
   vec4 y = texelFetch(rows_, at + ivec2(1, 0), 0);
   vec4 z = texelFetch(rows_, at + ivec2(2, 0), 0);
-  clip_ = texelFetch(rows_, at + ivec2(3, 0), 0);
   color = color_ * texelFetch(rows_, at + ivec2(4, 0), 0);
   READ_VALUES
   slot_ = -1;
@@ -69,6 +68,8 @@ void main() {
   turn = mat3(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z);
   Vertex();
   world = position;
+  vec4 clip = texelFetch(rows_, at + ivec2(3, 0), 0);
+  inside_ = vec4(position.xy - clip.xy, clip.zw - position.xy);
   gl_Position = camera_ * vec4(position, 1.0);
 }
 )";
@@ -81,7 +82,7 @@ in vec4 color;
 in vec3 normal;
 in vec3 world;
 flat in int slot_;
-flat in vec4 clip_;
+in vec4 inside_;
 out vec4 target_;
 vec4 Main(vec2 at) {
   PICK
@@ -103,7 +104,7 @@ vec4 Premultiplied(vec4 c) { return vec4(c.rgb, 1.0) * min(c.a, 1.0); }
 const char* const FragmentEnd = R"(
 void main() {
   vec4 result = Fragment();
-  if (world.x < clip_.x || world.y < clip_.y || world.x > clip_.z || world.y > clip_.w) discard;
+  if (any(lessThan(inside_, vec4(0.0)))) discard;
   target_ = result;
 }
 )";
@@ -128,6 +129,7 @@ CardObject::~CardObject() {
 
 struct Shader::Variant {
   int textures;
+  bool glyphs;  // may be among what it draws
   std::vector<bool> keywords;
   CardObject program;
   GLint camera = -1, ids = -1, pixel = -1;
@@ -174,7 +176,7 @@ GLuint Link(const std::string& vertex, const std::string& fragment, std::string&
   return program;
 }
 
-GLuint Translate(const Shader& shader, int textures, std::string& errors) {
+GLuint Translate(const Shader& shader, int textures, bool glyphs, std::string& errors) {
   std::string start =
       "#version 300 es\nprecision highp float;\nprecision highp int;\n#define SLOTS " + std::to_string(textures) + "\n";
   for (int keyword : shader.keywords)
@@ -213,14 +215,14 @@ const GLenum* FormatOf(const Texture& texture) { return &Formats[texture.PixelFo
 
 }  // namespace
 
-const Shader::Variant& Player::VariantOf(const Shader& shader, int textures) {
+const Shader::Variant& Player::VariantOf(const Shader& shader, int textures, bool glyphs) {
   std::vector<bool> keywords;
   for (int keyword : shader.keywords) keywords.push_back(Globals::HasKeyword(NameOf(keyword)));
   for (auto& variant : shader.variants)
-    if (variant->textures == textures && variant->keywords == keywords) return *variant;
+    if (variant->textures == textures && variant->glyphs == glyphs && variant->keywords == keywords) return *variant;
 
   std::string errors;
-  GLuint program = Translate(shader, textures, errors);
+  GLuint program = Translate(shader, textures, glyphs, errors);
   if (!program) {
     // "0:12(3): error: …" or "ERROR: 0:12: …"
     Console::Error(std::regex_replace(errors, std::regex(R"((ERROR: )?\b0:(\d+)(\(\d+\))?:)"), shader.file + ":$2:"));
@@ -229,11 +231,12 @@ const Shader::Variant& Player::VariantOf(const Shader& shader, int textures) {
     auto copy = *plain;
     copy.values = shader.values;  // its rows are written for the broken one
     errors.clear();
-    program = Translate(copy, textures, errors);
+    program = Translate(copy, textures, glyphs, errors);
     if (!program) throw std::runtime_error("This OpenGL can't draw: " + errors);
   }
   auto variant = std::make_shared<Shader::Variant>();
   variant->textures = textures;
+  variant->glyphs = glyphs;
   variant->keywords = std::move(keywords);
   variant->program = CardObject(CardObject::Program, program);
   variant->camera = glGetUniformLocation(program, "camera_");
@@ -414,7 +417,8 @@ void Player::Play(DrawList& list) {
   for (auto& call : list.calls) {
     int slots = 1;
     while (slots < static_cast<int>(call.textures.size())) slots *= 2;
-    auto& variant = VariantOf(*call.shader, slots);
+    bool glyphs = slots > 1 || (!call.textures.empty() && call.textures[0]->PixelFormat() == Texture::Alpha);
+    auto& variant = VariantOf(*call.shader, slots, glyphs);
     if (std::exchange(shown, &variant) != &variant) {
       glUseProgram(variant.program.Id());
       glUniformMatrix4fv(variant.camera, 1, false, list.camera.m.data());

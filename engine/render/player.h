@@ -18,7 +18,7 @@ private:
   static void Begin();  // brings over what has changed
   static void DrawInto(RenderTexture& target);
   static void Show(Texture* texture, int unit);
-  static const Shader::Variant& VariantOf(const Shader& shader, int textures);
+  static const Shader::Variant& VariantOf(const Shader& shader, int textures, bool glyphs);
 };
 
 }  // namespace engine

@@ -134,16 +134,14 @@ std::shared_ptr<Shader> Shader::Parse(std::string_view name, const std::string& 
   }
   if (shader->fragment.empty()) fail("there is no #fragment");
 
-  // The large ones first: small ones fill the gaps. The very first float names the main texture.
+  // Each where it first fits. The very first float names the main texture.
   std::vector<int> used{1};
-  for (int size = 4; size > 0; --size)
-    for (auto& value : shader->values) {
-      if (value.size != size) continue;
-      auto room = std::ranges::find_if(used, [&](int floats) { return floats + size <= 4; });
-      if (room == used.end()) room = used.insert(used.end(), 0);
-      value.place = static_cast<int>(room - used.begin()) * 4 + *room;
-      *room += size;
-    }
+  for (auto& value : shader->values) {
+    auto room = std::ranges::find_if(used, [&](int floats) { return floats + value.size <= 4; });
+    if (room == used.end()) room = used.insert(used.end(), 0);
+    value.place = static_cast<int>(room - used.begin()) * 4 + *room;
+    *room += value.size;
+  }
   if (used.size() > 8) fail("a renderer has room for 31 numbers");
   return shader;
 }

@@ -33,9 +33,10 @@ struct DrawState {
 //   #vertex                          void Vertex() may move `position`, which is in the world
 //   #fragment                        vec4 Fragment() answers a colour multiplied by its alpha
 //
-// Both can read uv, color, normal, and `pixel`, the size of one in world units; fragments also `world`, where they are.
-// With `rim`, flat meshes get two strips around their outline: normal.z is 0 on the mesh itself, 1 and 2 on the corners
-// of the strips. All lie on the outline until Vertex moves them along the normal.
+// GLYPHS is defined when texts may be among what is drawn. Both can read uv, color, normal, and `pixel`, the size of
+// one in world units; fragments also `world`, where they are. With `rim`, flat meshes get two strips around their
+// outline: normal.z is 0 on the mesh itself, 1 and 2 on the corners of the strips. All lie on the outline until Vertex
+// moves them along the normal.
 struct Shader {
   struct Value {
     int name;      // see NameId

@@ -18,7 +18,7 @@ const vec3 Line = vec3(0.557, 0.510, 0.651);
 #vertex
 void Vertex() {
   // The mesh itself ends within the line, the strips cover the line and fade out beyond the outline.
-  float outwards = normal.z < 0.5 ? -1.5 * Unit : normal.z < 1.5 ? 0.0 : pixel;
+  float outwards = normal.z < 0.5 ? -1.75 * Unit : normal.z < 1.5 ? 0.0 : pixel;
   vec2 away = (turn * vec3(normal.xy, 0.0)).xy;
   float size = length(turn[0]);
   if (size > 0.0) position.xy += away / size * min(1.0, 4.0 * size / max(length(away), 0.0001)) * outwards;
@@ -37,7 +37,7 @@ vec4 Fragment() {
   float soft = max(pixel / Unit, 0.001);
   float hatch = mix(0.22, 0.62, clamp((stripe - 7.3) / soft + 0.5, 0.0, 1.0));
   vec3 card = mix(_UnpaintedColor.rgb, ink, hatch * _SelectionProgress);
-  card = mix(card, Line, clamp(normal.z * 1.5 * Unit / pixel, 0.0, 1.0) * step(0.001, normal.z));
+  card = mix(card, Line, clamp(normal.z * 1.75 * Unit / pixel, 0.0, 1.0) * step(0.001, normal.z));
 
   // Paint, as a wobbly disc with a white rim that leaves the region at the end.
   vec2 from = uv - _FillingCenterUv;

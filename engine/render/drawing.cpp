@@ -61,6 +61,19 @@ Renderer::Drawn::~Drawn() {
 
 namespace {
 
+std::uint32_t changes = 1;  // of what decides over draw calls
+
+void Check(const Geometry& geometry) {
+  auto outside = [&](auto corner) { return corner >= geometry.vertices.size(); };
+  if (std::ranges::any_of(geometry.triangles, outside)) throw std::out_of_range("a triangle without corners");
+  int last = 0;
+  for (int part : geometry.parts) {
+    if (part < last || part > static_cast<int>(geometry.triangles.size()))
+      throw std::out_of_range("a part without triangles");
+    last = part;
+  }
+}
+
 // Two strips along all edges that belong to one triangle only; see Shader.
 void AddRim(Geometry& geometry) {
   auto count = geometry.vertices.size();
@@ -89,12 +102,14 @@ void AddRim(Geometry& geometry) {
 
 }  // namespace
 
-bool Drawing::Build(Renderer& renderer) {
-  static Geometry geometry;
+void Drawing::Build(Renderer& renderer) {
+  static Geometry spare;  // keeps its memory; a renderer may ask for the bounds of another while it builds
+  Geometry geometry = std::exchange(spare, {});
   geometry.Clear();
   renderer.rebuild = false;
   try {
     renderer.Build(geometry);
+    Check(geometry);
   } catch (...) {
     LogCurrentException(renderer.Object().Path() + ": " + TypeName(renderer) + ".Build");
     geometry.Clear();
@@ -107,7 +122,7 @@ bool Drawing::Build(Renderer& renderer) {
   drawn.nodeVersion = drawn.valuesVersion = 0;
 
   std::size_t parts = geometry.parts.size() + 1;
-  bool changed = parts != drawn.pieces.size();
+  if (parts != drawn.pieces.size()) ++changes;
   while (drawn.pieces.size() > parts) {
     stores.vertices.Free(drawn.pieces.back().place);
     stores.rows.Free(drawn.pieces.back().row);
@@ -120,7 +135,7 @@ bool Drawing::Build(Renderer& renderer) {
     auto* material = renderer.MaterialOf(static_cast<int>(i));
     if (auto shader = material ? material->Shader : nullptr; piece.shader != shader) {
       piece.shader = std::move(shader);
-      changed = true;
+      ++changes;
     }
     std::span triangles = geometry.triangles;
     if (i + 1 < parts) triangles = triangles.first(geometry.parts[i]);
@@ -150,15 +165,14 @@ bool Drawing::Build(Renderer& renderer) {
     for (auto& vertex : vertices) *to++ = {vertex, static_cast<std::uint32_t>(piece.row)};
     if (piece.place.first == first && std::ranges::equal(piece.triangles, triangles)) continue;
     piece.triangles.assign(triangles.begin(), triangles.end());
-    changed = true;
+    ++changes;
   }
-  return changed;
+  spare = std::move(geometry);
 }
 
-bool Drawing::WriteValues(Renderer& renderer) {
+void Drawing::WriteValues(Renderer& renderer) {
   static const int MainTexture = NameId("_MainTex"), Mark = NameId("_StencilPass");
   auto& drawn = *renderer.drawn;
-  bool changed = false;
   for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
     Piece& piece = drawn.pieces[i];
     auto* material = renderer.MaterialOf(static_cast<int>(i));
@@ -174,7 +188,7 @@ bool Drawing::WriteValues(Renderer& renderer) {
     auto assign = [&](auto& to, const auto& value) {
       if (to == value) return;
       to = value;
-      changed = true;
+      ++changes;
     };
     assign(piece.texture, textureOf(MainTexture));
     piece.named.resize(piece.shader->textures.size());
@@ -198,10 +212,9 @@ bool Drawing::WriteValues(Renderer& renderer) {
     if (auto* mark = find(Mark)) state.mark = static_cast<std::uint8_t>(mark->x);
     assign(piece.state, state);
   }
-  return changed;
 }
 
-bool Drawing::Update(Renderer& renderer, const Vec4& clip) {
+void Drawing::Update(Renderer& renderer, const Vec4& clip) {
   renderer.Refresh();
   auto& drawn = *renderer.drawn;
   auto& rows = Stores().rows;
@@ -211,7 +224,8 @@ bool Drawing::Update(Renderer& renderer, const Vec4& clip) {
     if ((material ? material->Shader.get() : nullptr) != piece.shader.get()) renderer.Rebuild();
     else if (material && material->values.Version() != piece.materialVersion) drawn.valuesVersion = 0;
   }
-  bool built = renderer.rebuild, changed = built && Build(renderer);
+  bool built = renderer.rebuild;
+  if (built) Build(renderer);
 
   const Matrix& world = renderer.Object().World();
   if (drawn.nodeVersion != renderer.Object().Version()) {
@@ -233,9 +247,8 @@ bool Drawing::Update(Renderer& renderer, const Vec4& clip) {
   }
   if (drawn.valuesVersion != drawn.values.Version()) {
     drawn.valuesVersion = drawn.values.Version();
-    if (WriteValues(renderer)) changed = true;
+    WriteValues(renderer);
   }
-  return changed;
 }
 
 // ---- all that a camera sees ----
@@ -305,8 +318,6 @@ struct Gathered {
   }
 } gathered;
 
-std::uint32_t changes = 1;  // of what decides over draw calls
-
 bool ComesBefore(const Camera::View::Item& a, const Camera::View::Item& b) {
   if (a.canvasOrder != b.canvasOrder) return a.canvasOrder < b.canvasOrder;
   if (a.order != b.order) return a.order < b.order;
@@ -365,9 +376,10 @@ DrawList& Drawing::Prepare(Camera& camera) {
     for (auto& item : view.items) {
       auto& renderer = *item.renderer;
       const Vec4& clip = item.clip < 0 ? Everywhere : gathered.areas[item.clip].rect;
-      if (Update(renderer, clip)) ++changes;
+      Update(renderer, clip);
       bool above = !renderer.InTreeOrder();
       float depth = above ? Dot(renderer.Object().Position() - eye, ahead) : 0;
+      if (!std::isfinite(depth)) depth = 0;
       int canvasOrder = gathered.OrderOf(item.canvas);
       if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above ||
           depth != item.depth) {

@@ -58,9 +58,9 @@ struct Drawing {
 
 private:
   friend struct Renderer;
-  static bool Update(Renderer& renderer, const Vec4& clip);  // true when the draw calls may differ
-  static bool Build(Renderer& renderer);
-  static bool WriteValues(Renderer& renderer);
+  static void Update(Renderer& renderer, const Vec4& clip);
+  static void Build(Renderer& renderer);
+  static void WriteValues(Renderer& renderer);
   static void Cut(Camera::View& view);
 };
 

@@ -366,22 +366,24 @@ void Player::Begin() {
 }
 
 void Player::DrawInto(RenderTexture& target) {
+  target.pixels.clear();
   if (target.frame) {
     glBindFramebuffer(GL_FRAMEBUFFER, target.frame.Id());
-  } else {
-    GLuint frame = 0, depth = 0;
-    Show(&target, MainUnit);
-    glGenFramebuffers(1, &frame);
-    glGenRenderbuffers(1, &depth);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glBindRenderbuffer(GL_RENDERBUFFER, depth);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, target.size.x, target.size.y);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.onCard.Id(), 0);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
-    target.frame = CardObject(CardObject::Frame, frame);
-    target.depth = CardObject(CardObject::Depth, depth);
+    return;
   }
-  target.pixels.clear();
+  Show(&target, MainUnit);
+  GLuint frame = 0;
+  glGenFramebuffers(1, &frame);
+  target.frame = CardObject(CardObject::Frame, frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.onCard.Id(), 0);
+  if (!target.hasDepth) return;
+  GLuint depth = 0;
+  glGenRenderbuffers(1, &depth);
+  target.depth = CardObject(CardObject::Depth, depth);
+  glBindRenderbuffer(GL_RENDERBUFFER, depth);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, target.size.x, target.size.y);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
 }
 
 void Player::Play(DrawList& list) {

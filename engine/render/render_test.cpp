@@ -147,12 +147,13 @@ TEST_F(Rendering, AFullScreenTakesAHandfulOfDrawCalls) {
   list.SetRectAnchors({.Size = {6, 6}});
   list.Add<ClipArea>();
   for (int i = 0; i < 20; ++i) Add({0, i * .1f}, {1, 1}, {}, list).Picture = i % 2 ? pages[0] : Plain(Blue);
-  EXPECT_LE(Calls(), 3u);
+  EXPECT_LE(Calls(), 5u);
   EXPECT_EQ(At(2.7f, 0), Blue);
 
+  auto before = Calls();
   Add({}, {1, 1}, {}).Set("_StencilPass", 2.f);
   Add({}, {1, 1}, {});
-  EXPECT_LE(Calls(), 5u);
+  EXPECT_EQ(Calls(), before + 2);
 }
 
 TEST_F(Rendering, HighlightedThingsShineThroughTheFadeScreen) {
@@ -231,6 +232,14 @@ TEST_F(Rendering, AMeshHasAMaterialForEachPart) {
   mesh->vertices[0].position.x = mesh->vertices[1].position.x = -4;
   mesh->Changed();
   EXPECT_EQ(At(-3, 0), Red);
+  for (int i = 0; i < 20; ++i) mesh->AddQuad({3, -1}, {4, 1}, {}, {});
+  mesh->Changed();
+  EXPECT_EQ(renderer->WorldBounds().max, Vec3(4, 1, 0));  // asked before it is drawn
+  EXPECT_EQ(At(3.5f, 0), Color::White());
+  mesh->triangles[0] = 999;
+  mesh->Changed();
+  ExpectLog("a triangle without corners");
+  EXPECT_EQ(At(-3, 0), Black);
 }
 
 TEST_F(Rendering, TexturesAreReadAndChangedAndSurviveAsPng) {

@@ -101,6 +101,11 @@ engine::Color Texture::Pixel(int x, int y) {
   return {at[0] / 255.f, at[1] / 255.f, at[2] / 255.f, at[3] / 255.f};
 }
 
+RenderTexture::RenderTexture(Int2 size, int depthBits) : Texture(size), hasDepth(depthBits > 0) {
+  pixels.clear();
+  changedTo = {};
+}
+
 void RenderTexture::CopyFrom(Texture& other) { Player::Copy(other, *this); }
 
 Vec2 Sprite::UvFrom() const {

@@ -30,6 +30,7 @@ public:
   void SetPixels(Int2 at, Int2 size, std::span<const std::uint8_t> pixels);  // a rectangle of it
   engine::Color Pixel(int x, int y);
 
+  // To be set before it is first drawn.
   bool Repeat = false;   // outside 0 to 1; else the edge goes on
   bool Mipmaps = false;  // for what is drawn much smaller than it is
 
@@ -47,13 +48,14 @@ protected:
 // What a camera can draw into.
 class RenderTexture : public Texture {
 public:
-  explicit RenderTexture(Int2 size) : Texture(size) { pixels.clear(), changedTo = {}; }
-  // Scaled to the size of this one.
-  void CopyFrom(Texture& other);
+  explicit RenderTexture(Int2 size, int depthBits = 24);  // 0: nothing that is hidden by depth or marks
+  static bool IsSupported(Format format) { return format == Color; }
+  void CopyFrom(Texture& other);  // scaled to the size of this one
 
 private:
   friend struct Player;
   CardObject frame, depth;
+  bool hasDepth;
 };
 
 // A part of a texture, as drawn by an artist: sizes are in units of the drawing, which may hold several pixels.

@@ -211,6 +211,25 @@ void DrawMeshes(benchmark::State& state, std::shared_ptr<Material> material, boo
   }
   state.counters["draw calls"] = static_cast<double>(stage.camera->Prepare(&stage.image).calls.size());
 }
+void ThousandSegmentsFill(benchmark::State& state) {
+  Stage stage;
+  auto material = std::make_shared<Material>("Segment");
+  std::vector<MeshRenderer*> all;
+  for (int i = 0; i < 1000; ++i) {
+    auto* renderer = Scene::Root().AddChild("Segment").Add<MeshRenderer>();
+    renderer->Mesh = Disc(i, Color::White());
+    renderer->Material = material;
+    all.push_back(renderer);
+  }
+  float progress = 0;
+  for (auto _ : state) {
+    progress += .001f;
+    for (auto* renderer : all) renderer->Set("_PaintProgress", progress);
+    benchmark::DoNotOptimize(stage.camera->Prepare(&stage.image));
+  }
+}
+BENCHMARK(ThousandSegmentsFill)->Unit(benchmark::kMicrosecond);
+
 void MeshesWithTheirOwnColours(benchmark::State& state) { DrawMeshes(state, nullptr, false); }
 BENCHMARK(MeshesWithTheirOwnColours)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 void MeshesThatAllChangeColour(benchmark::State& state) { DrawMeshes(state, nullptr, true); }

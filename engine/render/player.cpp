@@ -122,9 +122,15 @@ const char* TypeOf(int size) {
 }  // namespace
 
 CardObject::~CardObject() {
-  if (!id) return;
+  if (!*this) return;
   std::lock_guard guard(TheGrave().lock);
   TheGrave().dead.emplace_back(kind, id);
+}
+
+void CardObject::ForgetAll() {
+  ++now;
+  std::lock_guard guard(TheGrave().lock);
+  TheGrave().dead.clear();
 }
 
 struct Shader::Variant {
@@ -218,6 +224,7 @@ const GLenum* FormatOf(const Texture& texture) { return &Formats[texture.PixelFo
 const Shader::Variant& Player::VariantOf(const Shader& shader, int textures, bool glyphs) {
   std::vector<bool> keywords;
   for (int keyword : shader.keywords) keywords.push_back(Globals::HasKeyword(NameOf(keyword)));
+  std::erase_if(shader.variants, [](auto& variant) { return !variant->program; });
   for (auto& variant : shader.variants)
     if (variant->textures == textures && variant->glyphs == glyphs && variant->keywords == keywords) return *variant;
 
@@ -405,6 +412,7 @@ void Player::Play(DrawList& list) {
     GLuint buffer = 0;
     glGenBuffers(1, &buffer);
     list.onCard = CardObject(CardObject::Buffer, buffer);
+    list.changed = true;
   }
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, list.onCard.Id());
   if (std::exchange(list.changed, false))
@@ -483,7 +491,13 @@ void Player::Copy(Texture& from, RenderTexture& to) {
   glBlitFramebuffer(0, 0, from.size.x, from.size.y, 0, 0, to.size.x, to.size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
-void Player::Open() { isOpen = true; }
+void Player::Open() {
+  CardObject::ForgetAll();
+  card = {};
+  isOpen = true;
+}
+
+void Player::Close() { isOpen = false; }
 
 void Player::Finish() {
   if (isOpen) glFinish();

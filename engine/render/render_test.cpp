@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/render/camera.h"

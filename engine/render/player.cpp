@@ -185,6 +185,7 @@ GLuint Link(const std::string& vertex, const std::string& fragment, std::string&
 GLuint Translate(const Shader& shader, int textures, bool glyphs, std::string& errors) {
   std::string start =
       "#version 300 es\nprecision highp float;\nprecision highp int;\n#define SLOTS " + std::to_string(textures) + "\n";
+  if (glyphs) start += "#define GLYPHS\n";
   for (int keyword : shader.keywords)
     if (Globals::HasKeyword(NameOf(keyword))) start += "#define " + NameOf(keyword) + "\n";
   for (int texture : shader.textures) start += "uniform mediump sampler2D " + NameOf(texture) + ";\n";

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string_view>
 #include <vector>
 
@@ -8,7 +9,7 @@
 namespace engine {
 
 struct Material;
-struct Texture;
+class Texture;
 
 struct Vertex {
   Vec3 position;  // in the renderer's own space
@@ -16,17 +17,29 @@ struct Vertex {
   std::uint32_t color = 0xFFFFFFFF;  // red in the lowest byte
   Vec3 normal;                       // for interface graphics and pictures a free vector, whatever its shader reads
 };
+std::uint32_t PackColor(Color color);
 
 struct Geometry {
   std::vector<Vertex> vertices;
   std::vector<std::uint16_t> triangles;
-  void Clear() { vertices.clear(), triangles.clear(); }
+  std::vector<int> parts;                    // where the triangles of the second, third … material begin
+  std::shared_ptr<engine::Texture> texture;  // none is plain white
+  void Clear() { vertices.clear(), triangles.clear(), parts.clear(), texture = nullptr; }
+  // Lower left and upper right corner.
+  void AddQuad(Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo, std::uint32_t color = 0xFFFFFFFF);
 };
 
 // Whatever can be seen. Its triangles stay on the graphics card until they change; what moves or changes colour only
 // writes a few numbers. Neighbours with the same shader are drawn together.
+//
+// A new kind overrides two functions: Refresh compares what it shows with its fields and calls Rebuild or Tint, Build
+// makes the triangles.
 struct Renderer : Component {
-  int Order = 0;  // among those of the same canvas
+  int Order = 0;                               // among those of the same canvas
+  std::shared_ptr<engine::Material> Material;  // none: that of plain interface graphics
+
+  Renderer();
+  ~Renderer() override;
 
   // Once a frame while it may be seen: compares its fields with what it drew last and says what is stale.
   virtual void Refresh() {}
@@ -38,13 +51,26 @@ struct Renderer : Component {
   void Set(std::string_view name, float value) { Set(name, Vec4{value}); }
   void Set(std::string_view name, Color value) { Set(name, Vec4{value.r, value.g, value.b, value.a}); }
   void Set(std::string_view name, Vec4 value);
+  void Set(std::string_view name, std::shared_ptr<engine::Texture> texture);  // "_MainTex" is that of its triangles
   Vec4 Value(std::string_view name) const;
 
   bool IsVisible() const;  // some camera drew it in the last frame
   Bounds WorldBounds() const;
 
+  struct Drawn;  // what lies on the graphics card
+
 protected:
   bool rebuild = true;
+  bool inWorld = false;  // its triangles are in world space already
+
+  void Tint(Color color);  // of all its triangles, without making them anew; also the value "_Color"
+  // Interface graphics are drawn in the order of the tree, below the other renderers of the same order.
+  virtual bool InTreeOrder() const { return false; }
+  virtual engine::Material* MaterialOf(int part) const;  // null: that part is not drawn
+
+private:
+  friend struct Drawing;
+  std::unique_ptr<Drawn> drawn;
 };
 
 }  // namespace engine

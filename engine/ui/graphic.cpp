@@ -106,8 +106,7 @@ void AddLoose(Geometry& geometry, Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo) {
 // A pie from the top, clockwise, cut out of the rectangle.
 void AddPie(Geometry& geometry, Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo, float amount) {
   auto add = [&](Vec2 at) {
-    geometry.vertices.push_back({Lerp(from.x, to.x, at.x), 0, 0});
-    auto& vertex = geometry.vertices.back();
+    auto& vertex = geometry.vertices.emplace_back();
     vertex.position = {Lerp(from.x, to.x, at.x), Lerp(from.y, to.y, at.y), 0};
     vertex.uv = {Lerp(uvFrom.x, uvTo.x, at.x), Lerp(uvFrom.y, uvTo.y, at.y)};
   };

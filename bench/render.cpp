@@ -1,0 +1,240 @@
+// How long a frame takes. Targets: a full screen of the interface in which nothing changes takes at most 1 ms of our
+// own time and 20 draw calls; 2,000 meshes with colours of their own take at most 3 times as long as one plain draw of
+// the same triangles.
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include "engine/render/camera.h"
+#include "engine/render/canvas.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/headless.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/player.h"
+#include "engine/scene/scene.h"
+
+using namespace engine;
+
+namespace {
+
+struct Quads : Renderer {
+  int Count = 1;
+  engine::Color Color;
+  std::shared_ptr<Texture> Page;
+  void Refresh() override { Tint(Color); }
+  void Build(Geometry& geometry) override {
+    geometry.texture = Page;
+    for (int i = 0; i < Count; ++i)
+      geometry.AddQuad({static_cast<float>(i) * .1f, 0}, {static_cast<float>(i) * .1f + .1f, .2f}, {}, {1, 1});
+  }
+  bool InTreeOrder() const override { return true; }
+};
+
+struct Stage {
+  RenderTexture image{{256, 256}};
+  Camera* camera;
+  Stage() {
+    if (!OpenHeadless()) throw std::runtime_error("there is no OpenGL");
+    Node& eye = Scene::Root().AddChild("Camera");
+    eye.SetPosition({0, 0, -50});
+    camera = eye.Add<Camera>();
+  }
+  ~Stage() { Scene::Clear(); }
+};
+
+// 300 images, 100 texts of 20 letters and a list of 20 cells, below panels as they come in views.
+std::vector<Quads*> FillInterface() {
+  std::vector<std::shared_ptr<Texture>> pages;
+  for (int i = 0; i < 4; ++i) pages.push_back(std::make_shared<Texture>(Int2{64, 64}));
+  std::vector<Quads*> all;
+  auto add = [&](Node& panel, int number, int count, int page) {
+    Node& node = panel.AddChild("Graphic");
+    node.SetRectAnchors(
+        {.Position = {static_cast<float>(number % 17) * .5f - 4, static_cast<float>(number % 13) * .6f - 4}});
+    auto* quads = node.Add<Quads>();
+    quads->Count = count, quads->Page = pages[page];
+    all.push_back(quads);
+  };
+  Node& canvas = Scene::Root().AddChild("Canvas");
+  canvas.Add<CanvasOrder>();
+  for (int i = 0; i < 100; ++i) {
+    Node& panel = canvas.AddChild("Panel");
+    panel.SetRectAnchors({});
+    for (int image = 0; image < 3; ++image) add(panel, i, 9, image);
+    add(panel, i, 20, 3);
+  }
+  Node& list = canvas.AddChild("List");
+  list.SetRectAnchors({.Size = {8, 4}});
+  list.Add<ClipArea>();
+  for (int i = 0; i < 20; ++i) {
+    Node& cell = list.AddChild("Cell");
+    cell.SetRectAnchors({});
+    add(cell, i, 9, 0);
+    add(cell, i, 20, 3);
+  }
+  return all;
+}
+
+void InterfaceAtRest(benchmark::State& state) {
+  Stage stage;
+  FillInterface();
+  stage.camera->Render(stage.image);
+  std::size_t calls = 0;
+  for (auto _ : state) calls = stage.camera->Prepare(&stage.image).calls.size();
+  state.counters["draw calls"] = static_cast<double>(calls);
+}
+BENCHMARK(InterfaceAtRest)->Unit(benchmark::kMicrosecond);
+
+void InterfaceAllMoving(benchmark::State& state) {
+  Stage stage;
+  auto all = FillInterface();
+  stage.camera->Render(stage.image);
+  float at = 0;
+  for (auto _ : state) {
+    at += .001f;
+    for (auto* quads : all) quads->Object().SetLocalPosition({at, at});
+    benchmark::DoNotOptimize(stage.camera->Prepare(&stage.image));
+  }
+}
+BENCHMARK(InterfaceAllMoving)->Unit(benchmark::kMicrosecond);
+
+void InterfaceOneOpensAndCloses(benchmark::State& state) {
+  Stage stage;
+  auto all = FillInterface();
+  stage.camera->Render(stage.image);
+  for (auto _ : state) {
+    all[0]->Object().SetActive(!all[0]->Object().IsActive());
+    benchmark::DoNotOptimize(stage.camera->Prepare(&stage.image));
+  }
+}
+BENCHMARK(InterfaceOneOpensAndCloses)->Unit(benchmark::kMicrosecond);
+
+void InterfaceDrawn(benchmark::State& state) {
+  Stage stage;
+  FillInterface();
+  for (auto _ : state) {
+    stage.camera->Render(stage.image);
+    Player::Finish();
+  }
+}
+BENCHMARK(InterfaceDrawn)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// ---- many meshes ----
+
+constexpr int Meshes = 2000, Corners = 40;
+
+std::shared_ptr<Mesh> Disc(int number, Color color) {
+  auto mesh = std::make_shared<Mesh>();
+  Vec3 middle{static_cast<float>(number % 50) * .2f - 4.9f, static_cast<float>(number / 50) * .24f - 4.8f};
+  for (int i = 0; i < Corners; ++i) {
+    float angle = -2 * Pi * static_cast<float>(i) / Corners;
+    mesh->vertices.push_back({middle + Vec3{std::cos(angle), std::sin(angle)} * .1f, {}, PackColor(color), {}});
+    if (i > 1)
+      for (int corner : {0, i - 1, i}) mesh->triangles.push_back(static_cast<std::uint16_t>(corner));
+  }
+  return mesh;
+}
+
+void MeshesInOnePlainDraw(benchmark::State& state) {
+  Stage stage;
+  stage.camera->Render(stage.image);  // makes the frame current
+  std::vector<Vertex> vertices;
+  std::vector<std::uint32_t> indices;
+  for (int i = 0; i < Meshes; ++i) {
+    auto mesh = Disc(i, {1, .5f, 0, 1});
+    for (auto corner : mesh->triangles) indices.push_back(static_cast<std::uint32_t>(vertices.size() + corner));
+    vertices.insert(vertices.end(), mesh->vertices.begin(), mesh->vertices.end());
+  }
+  auto compile = [](GLenum kind, const char* text) {
+    GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    return shader;
+  };
+  GLuint program = glCreateProgram(), array, buffers[2];
+  glAttachShader(program, compile(GL_VERTEX_SHADER, R"(#version 300 es
+    uniform mat4 camera;
+    layout(location = 0) in vec3 position;
+    layout(location = 1) in vec4 tint;
+    out vec4 color;
+    void main() { color = tint; gl_Position = camera * vec4(position, 1.0); })"));
+  glAttachShader(program, compile(GL_FRAGMENT_SHADER, R"(#version 300 es
+    precision mediump float;
+    in vec4 color;
+    out vec4 target;
+    void main() { target = color; })"));
+  glLinkProgram(program);
+  glGenVertexArrays(1, &array);
+  glBindVertexArray(array);
+  glGenBuffers(2, buffers);
+  glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(Vertex)), vertices.data(),
+               GL_STATIC_DRAW);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 4), indices.data(), GL_STATIC_DRAW);
+  glEnableVertexAttribArray(0);
+  glVertexAttribPointer(0, 3, GL_FLOAT, false, sizeof(Vertex), nullptr);
+  glEnableVertexAttribArray(1);
+  glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, color)));
+  glUseProgram(program);
+  auto& list = stage.camera->Prepare(&stage.image);
+  glUniformMatrix4fv(glGetUniformLocation(program, "camera"), 1, false, list.camera.m.data());
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  for (auto _ : state) {
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_INT, nullptr);
+    glFinish();
+  }
+  glDeleteProgram(program);
+  glDeleteBuffers(2, buffers);
+  glDeleteVertexArrays(1, &array);
+}
+BENCHMARK(MeshesInOnePlainDraw)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+void DrawMeshes(benchmark::State& state, std::shared_ptr<Material> material, bool changing) {
+  Stage stage;
+  std::vector<MeshRenderer*> all;
+  for (int i = 0; i < Meshes; ++i) {
+    auto* renderer = Scene::Root().AddChild("Mesh").Add<MeshRenderer>();
+    renderer->Mesh = Disc(i, Color::White());
+    renderer->Material = material;
+    all.push_back(renderer);
+  }
+  float shade = 0;
+  for (auto _ : state) {
+    if (changing) shade = shade > 1 ? 0 : shade + .01f;
+    if (changing || shade == 0)
+      for (auto* renderer : all) renderer->Set("_Color", Color{shade, .5f, 0, 1});
+    if (!changing) shade = 1;
+    stage.camera->Render(stage.image);
+    Player::Finish();
+  }
+  state.counters["draw calls"] = static_cast<double>(stage.camera->Prepare(&stage.image).calls.size());
+}
+void ThousandSegmentsFill(benchmark::State& state) {
+  Stage stage;
+  auto material = std::make_shared<Material>("Segment");
+  std::vector<MeshRenderer*> all;
+  for (int i = 0; i < 1000; ++i) {
+    auto* renderer = Scene::Root().AddChild("Segment").Add<MeshRenderer>();
+    renderer->Mesh = Disc(i, Color::White());
+    renderer->Material = material;
+    all.push_back(renderer);
+  }
+  float progress = 0;
+  for (auto _ : state) {
+    progress += .001f;
+    for (auto* renderer : all) renderer->Set("_PaintProgress", progress);
+    benchmark::DoNotOptimize(stage.camera->Prepare(&stage.image));
+  }
+}
+BENCHMARK(ThousandSegmentsFill)->Unit(benchmark::kMicrosecond);
+
+void MeshesWithTheirOwnColours(benchmark::State& state) { DrawMeshes(state, nullptr, false); }
+BENCHMARK(MeshesWithTheirOwnColours)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+void MeshesThatAllChangeColour(benchmark::State& state) { DrawMeshes(state, nullptr, true); }
+BENCHMARK(MeshesThatAllChangeColour)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+void SegmentsOfAPicture(benchmark::State& state) { DrawMeshes(state, std::make_shared<Material>("Segment"), false); }
+BENCHMARK(SegmentsOfAPicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+}  // namespace

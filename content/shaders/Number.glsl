@@ -1,0 +1,11 @@
+// The number of a region. The alpha of its colour is no opacity but its size among all numbers: 0 is the smallest, which
+// shows last when the player zooms in.
+#global float _CameraDistance
+
+#fragment
+vec4 Fragment() {
+  float soft = GlyphPixel();
+  float height = pixel * 108.0 / soft;  // in pixels of the interface
+  float seen = smoothstep(12.0, 15.0, height) * smoothstep(_CameraDistance - 0.1, _CameraDistance, color.a);
+  return vec4(color.rgb, 1.0) * clamp(Glyph(uv) / soft + 0.5, 0.0, 1.0) * seen;
+}

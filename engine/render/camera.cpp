@@ -1,0 +1,94 @@
+#include "engine/render/camera.h"
+
+#include "engine/render/drawing.h"
+#include "engine/render/player.h"
+#include "engine/scene/scene.h"
+
+namespace engine {
+namespace {
+Int2 screenSize{1920, 1080};
+}
+
+Int2 Screen::Size() { return screenSize; }
+void Screen::SetSize(Int2 size) { screenSize = {std::max(size.x, 1), std::max(size.y, 1)}; }
+
+Camera::Camera() : view(std::make_unique<View>()) {}
+Camera::~Camera() = default;
+
+DrawList& Camera::Prepare(RenderTexture* target) {
+  auto& list = view->list;
+  list.target = target;
+  list.size = target ? target->Size() : Screen::Size();
+  list.camera = Projection(list.size) * Object().World().Inverse();
+  float half = Orthographic ? Size : std::tan(FieldOfView * ToRadians / 2);
+  list.pixel = 2 * half / static_cast<float>(list.size.y);
+  list.clearColor = Clear == Colors;
+  list.clearDepth = Clear != Nothing;
+  list.background = Background;
+  return Drawing::Prepare(*this);
+}
+
+void Camera::Render(RenderTexture& target) { Player::Play(Prepare(&target)); }
+
+void Camera::RenderAll(RenderTexture* screen) {
+  std::multimap<int, Camera*> cameras;
+  for (Camera* camera : Scene::All<Camera>())
+    if (camera->IsActive()) cameras.emplace(camera->Depth, camera);
+  for (auto& [depth, camera] : cameras) Player::Play(camera->Prepare(camera->Target ? camera->Target.get() : screen));
+  Drawing::TellVisible();
+}
+
+// ---- points ----
+
+Int2 Camera::PixelSize() const { return Target ? Target->Size() : Screen::Size(); }
+
+Matrix Camera::Projection(Int2 size) const {
+  float aspect = Aspect > 0 ? Aspect : static_cast<float>(size.x) / static_cast<float>(size.y);
+  return Orthographic ? Matrix::Orthographic(Size * aspect, Size, Near, Far)
+                      : Matrix::Perspective(FieldOfView, aspect, Near, Far);
+}
+
+Vec3 Camera::WorldToViewport(Vec3 world) const {
+  Vec3 local = Object().ToLocal(world), at = Projection(PixelSize()).Project(local);
+  return {at.x * .5f + .5f, at.y * .5f + .5f, local.z};
+}
+
+Vec3 Camera::ViewportToWorld(Vec3 viewport) const {
+  // What lies at the corner of the view at distance 1, or at any for a parallel one.
+  Matrix projection = Projection(PixelSize());
+  Vec2 edge{1 / projection.m[0], 1 / projection.m[5]};
+  Vec2 at = (Vec2(viewport) * 2 - Vec2{1, 1}) * edge;
+  if (!Orthographic) at *= viewport.z;
+  return Object().ToWorld({at, viewport.z});
+}
+
+Vec3 Camera::WorldToScreen(Vec3 world) const {
+  Vec3 at = WorldToViewport(world);
+  return {at.x * static_cast<float>(PixelSize().x), at.y * static_cast<float>(PixelSize().y), at.z};
+}
+
+Vec3 Camera::ScreenToWorld(Vec3 screen) const {
+  return ViewportToWorld(
+      {screen.x / static_cast<float>(PixelSize().x), screen.y / static_cast<float>(PixelSize().y), screen.z});
+}
+
+engine::Ray Camera::RayThrough(Vec2 screen) const {
+  Vec3 near = ScreenToWorld({screen, Near}), far = ScreenToWorld({screen, Near + 1});
+  return {near, Normalized(far - near)};
+}
+
+bool Camera::PointOn(const Node& plane, Vec2 screen, Vec3& world) const {
+  engine::Ray ray = RayThrough(screen);
+  Vec3 normal = plane.DirectionToWorld({0, 0, 1});
+  float towards = Dot(normal, ray.direction);
+  if (std::abs(towards) < 1e-6f) return false;
+  float distance = Dot(normal, plane.Position() - ray.origin) / towards;
+  if (distance < 0) return false;
+  world = ray.At(distance);
+  return true;
+}
+
+REFLECT(Camera, Component, Orthographic, Size, FieldOfView, Near, Far, Aspect, Depth, Clear, Background, Layers)
+REFLECT_ENUM(Camera::Clearing, Colors, DepthOnly, Nothing)
+
+}  // namespace engine

@@ -1,0 +1,59 @@
+#pragma once
+#include <memory>
+
+#include "engine/render/texture.h"
+#include "engine/scene/component.h"
+
+namespace engine {
+
+struct DrawList;
+
+// The window, in pixels. The frame loop says its size.
+struct Screen {
+  static Int2 Size();
+  static void SetSize(Int2 size);
+};
+
+// Looks along its z axis. Points of the screen are in pixels from the lower left corner, those of the viewport go from
+// 0 to 1; their z is the distance from the camera.
+struct Camera : Component {
+  enum Clearing { Colors, DepthOnly, Nothing };
+
+  bool Orthographic = true;
+  float Size = 5;          // half the height, in world units
+  float FieldOfView = 60;  // from bottom to top, in degrees
+  float Near = 1, Far = 100;
+  float Aspect = 0;  // 0: that of what it draws into
+  int Depth = 0;     // the lower, the earlier
+  Clearing Clear = Colors;
+  Color Background{0, 0, 0, 1};
+  int Layers = -1;                        // one bit each
+  std::shared_ptr<RenderTexture> Target;  // none is the window
+
+  Camera();
+  ~Camera() override;
+
+  void Render(RenderTexture& target);  // now, also when it is switched off
+  // Only writes what would be drawn.
+  DrawList& Prepare(RenderTexture* target = nullptr);
+
+  Int2 PixelSize() const;
+  Matrix Projection(Int2 size) const;
+  Vec3 WorldToViewport(Vec3 world) const;
+  Vec3 ViewportToWorld(Vec3 viewport) const;
+  Vec3 WorldToScreen(Vec3 world) const;
+  Vec3 ScreenToWorld(Vec3 screen) const;
+  engine::Ray RayThrough(Vec2 screen) const;
+  bool PointOn(const Node& plane, Vec2 screen, Vec3& world) const;  // of an object's x and y; false beside it
+
+  // All that are switched on, in order of their depth, into the window or an image. For the frame loop.
+  static void RenderAll(RenderTexture* screen = nullptr);
+
+  struct View;  // what it drew last
+
+private:
+  friend struct Drawing;
+  std::unique_ptr<View> view;
+};
+
+}  // namespace engine

@@ -1,0 +1,82 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/render/card.h"
+#include "engine/render/renderer.h"
+#include "engine/render/shader.h"
+
+// What is to be drawn, as plain data. Cameras write it, Player plays it to OpenGL; nobody else needs this.
+namespace engine {
+
+struct CardVertex {
+  Vertex vertex;
+  std::uint32_t row;  // of its renderer
+};
+
+// The triangles of all renderers share one buffer.
+class VertexStore {
+public:
+  struct Place {
+    std::uint32_t first = 0, room = 0;
+  };
+  std::vector<CardVertex> all;
+  std::vector<std::pair<std::uint32_t, std::uint32_t>> changed;  // from, to
+
+  CardVertex* Write(Place& place, std::uint32_t count);
+  void Free(Place& place);
+
+private:
+  std::vector<std::uint32_t> free[32];  // by size, which is a power of two
+};
+
+// What differs between renderers, in a texture that the shaders read.
+class RowStore {
+public:
+  static constexpr int Texels = 16, RowsPerLine = 64;
+  enum { World = 0, Clip = 3, Tint = 4, Values = 5 };
+  std::vector<Vec4> texels;
+  std::vector<char> changedLines;
+
+  int Take();
+  void Free(int row) { free.push_back(row); }
+  void Write(int row, int texel, const Vec4* from, int count) {
+    std::copy_n(from, count, &texels[row * Texels + texel]);
+    changedLines[row / RowsPerLine] = true;
+  }
+
+private:
+  std::vector<int> free;
+};
+
+struct DrawCall {
+  std::shared_ptr<const Shader> shader;
+  DrawState state;
+  std::vector<std::shared_ptr<Texture>> textures;  // main ones: each row names its own
+  std::vector<std::shared_ptr<Texture>> named;     // in the order of the shader's list
+  std::uint32_t first = 0, count = 0;              // among the indices
+};
+
+struct DrawList {
+  static constexpr int MostTextures = 4;
+  std::vector<std::uint32_t> indices;
+  std::vector<DrawCall> calls;
+  bool changed = true;  // since it was last played
+  CardObject onCard;
+
+  Matrix camera;                    // from the world to the screen
+  float pixel = 0;                  // in world units, at distance 1 for a perspective
+  Int2 size;                        // of what is drawn into
+  RenderTexture* target = nullptr;  // none is the window
+  bool clearColor = false, clearDepth = false;
+  Color background;
+};
+
+struct DrawStores {
+  VertexStore vertices;
+  RowStore rows;
+};
+DrawStores& Stores();
+
+}  // namespace engine

@@ -1,0 +1,469 @@
+#include "engine/render/drawing.h"
+
+#include "engine/core/time.h"
+#include "engine/render/canvas.h"
+#include "engine/scene/scene.h"
+
+namespace engine {
+
+DrawStores& Stores() {
+  static auto* stores = new DrawStores;  // renderers may outlive whatever is static
+  return *stores;
+}
+
+// ---- what lies on the card ----
+
+CardVertex* VertexStore::Write(Place& place, std::uint32_t count) {
+  if (count > place.room) {
+    Free(place);
+    place.room = std::bit_ceil(std::max(count, 4u));
+    auto& same = free[std::countr_zero(place.room)];
+    if (same.empty()) {
+      place.first = static_cast<std::uint32_t>(all.size());
+      all.resize(all.size() + place.room);
+    } else {
+      place.first = same.back();
+      same.pop_back();
+    }
+  }
+  if (count) {
+    if (!changed.empty() && changed.back().second == place.first) changed.back().second = place.first + count;
+    else changed.emplace_back(place.first, place.first + count);
+  }
+  return all.data() + place.first;
+}
+
+void VertexStore::Free(Place& place) {
+  if (place.room) free[std::countr_zero(place.room)].push_back(place.first);
+  place = {};
+}
+
+int RowStore::Take() {
+  if (free.empty()) {
+    int first = static_cast<int>(texels.size()) / Texels;
+    texels.resize(texels.size() + RowsPerLine * Texels);
+    changedLines.push_back(true);
+    for (int i = RowsPerLine; i-- > 0;) free.push_back(first + i);
+  }
+  int row = free.back();
+  free.pop_back();
+  return row;
+}
+
+Renderer::Drawn::~Drawn() {
+  for (auto& piece : pieces) {
+    Stores().vertices.Free(piece.place);
+    if (piece.row >= 0) Stores().rows.Free(piece.row);
+  }
+}
+
+// ---- one renderer ----
+
+namespace {
+
+std::uint32_t changes = 1;  // of what decides over draw calls
+
+void Check(const Geometry& geometry) {
+  auto outside = [&](auto corner) { return corner >= geometry.vertices.size(); };
+  if (std::ranges::any_of(geometry.triangles, outside)) throw std::out_of_range("a triangle without corners");
+  int last = 0;
+  for (int part : geometry.parts) {
+    if (part < last || part > static_cast<int>(geometry.triangles.size()))
+      throw std::out_of_range("a part without triangles");
+    last = part;
+  }
+}
+
+// Two strips along all edges that belong to one triangle only; see Shader.
+void AddRim(Geometry& geometry) {
+  auto count = geometry.vertices.size();
+  if (count * 3 > 65'535) return;
+  std::vector<std::uint32_t> edges;
+  auto edge = [](std::uint32_t from, std::uint32_t to) { return from << 16 | to; };
+  auto& triangles = geometry.triangles;
+  for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
+    for (int side = 0; side < 3; ++side) edges.push_back(edge(triangles[i + side], triangles[i + (side + 1) % 3]));
+  std::ranges::sort(edges);
+  for (float strip : {1.f, 2.f})
+    for (std::size_t i = 0; i < count; ++i) {
+      geometry.vertices.push_back(geometry.vertices[i]);
+      geometry.vertices.back().normal.z = strip;
+    }
+  for (auto side : edges) {
+    std::uint32_t from = side >> 16, to = side & 0xFFFF;
+    if (std::ranges::binary_search(edges, edge(to, from))) continue;
+    for (std::size_t strip : {0, 1}) {
+      auto inner = strip * count, outer = inner + count;
+      for (auto corner : {inner + from, outer + from, outer + to, outer + to, inner + to, inner + from})
+        triangles.push_back(static_cast<std::uint16_t>(corner));
+    }
+  }
+}
+
+}  // namespace
+
+void Drawing::Build(Renderer& renderer) {
+  static Geometry spare;  // keeps its memory; a renderer may ask for the bounds of another while it builds
+  Geometry geometry = std::exchange(spare, {});
+  geometry.Clear();
+  renderer.rebuild = false;
+  try {
+    renderer.Build(geometry);
+    Check(geometry);
+  } catch (...) {
+    LogCurrentException(renderer.Object().Path() + ": " + TypeName(renderer) + ".Build");
+    geometry.Clear();
+  }
+  auto& drawn = *renderer.drawn;
+  auto& stores = Stores();
+  drawn.local = Bounds::Nothing();
+  for (auto& vertex : geometry.vertices) drawn.local.Add(vertex.position);
+  drawn.texture = std::move(geometry.texture);
+  drawn.nodeVersion = drawn.valuesVersion = 0;
+
+  std::size_t parts = geometry.parts.size() + 1;
+  if (parts != drawn.pieces.size()) ++changes;
+  while (drawn.pieces.size() > parts) {
+    stores.vertices.Free(drawn.pieces.back().place);
+    stores.rows.Free(drawn.pieces.back().row);
+    drawn.pieces.pop_back();
+  }
+  drawn.pieces.resize(parts);
+  for (std::size_t i = 0; i < parts; ++i) {
+    Piece& piece = drawn.pieces[i];
+    if (piece.row < 0) piece.row = stores.rows.Take();
+    auto* material = renderer.MaterialOf(static_cast<int>(i));
+    if (auto shader = material ? material->Shader : nullptr; piece.shader != shader) {
+      piece.shader = std::move(shader);
+      ++changes;
+    }
+    std::span triangles = geometry.triangles;
+    if (i + 1 < parts) triangles = triangles.first(geometry.parts[i]);
+    if (i > 0) triangles = triangles.subspan(geometry.parts[i - 1]);
+
+    // With several materials each keeps only the corners that it uses.
+    std::vector<Vertex> own;
+    std::vector<std::uint16_t> corners;
+    std::span<const Vertex> vertices = geometry.vertices;
+    if (piece.shader && piece.shader->rim && parts == 1) {
+      AddRim(geometry);
+      vertices = geometry.vertices;
+      triangles = geometry.triangles;
+    }
+    if (parts > 1) {
+      std::vector<int> places(vertices.size(), -1);
+      for (auto corner : triangles) {
+        int& at = places[corner];
+        if (at < 0) at = static_cast<int>(own.size()), own.push_back(vertices[corner]);
+        corners.push_back(static_cast<std::uint16_t>(at));
+      }
+      vertices = own;
+      triangles = corners;
+    }
+    auto first = piece.place.first;
+    CardVertex* to = stores.vertices.Write(piece.place, static_cast<std::uint32_t>(vertices.size()));
+    for (auto& vertex : vertices) *to++ = {vertex, static_cast<std::uint32_t>(piece.row)};
+    if (piece.place.first == first && std::ranges::equal(piece.triangles, triangles)) continue;
+    piece.triangles.assign(triangles.begin(), triangles.end());
+    ++changes;
+  }
+  spare = std::move(geometry);
+}
+
+void Drawing::WriteValues(Renderer& renderer) {
+  static const int MainTexture = NameId("_MainTex"), Mark = NameId("_StencilPass");
+  auto& drawn = *renderer.drawn;
+  for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
+    Piece& piece = drawn.pieces[i];
+    auto* material = renderer.MaterialOf(static_cast<int>(i));
+    if (!material) continue;
+    piece.materialVersion = material->values.Version();
+    auto textureOf = [&](int name) -> const std::shared_ptr<Texture>& {
+      static const std::shared_ptr<Texture> none;
+      if (auto* own = drawn.values.FindTexture(name)) return *own;
+      if (name == MainTexture && drawn.texture) return drawn.texture;
+      auto* shared = material->values.FindTexture(name);
+      return shared ? *shared : none;
+    };
+    auto assign = [&](auto& to, const auto& value) {
+      if (to == value) return;
+      to = value;
+      ++changes;
+    };
+    assign(piece.texture, textureOf(MainTexture));
+    piece.named.resize(piece.shader->textures.size());
+    for (std::size_t t = 0; t < piece.named.size(); ++t) assign(piece.named[t], textureOf(piece.shader->textures[t]));
+
+    auto find = [&](int name) {
+      auto* value = drawn.values.Find(name);
+      return value ? value : material->values.Find(name);
+    };
+    std::array<Vec4, RowStore::Texels - RowStore::Values> texels{};
+    float* floats = &texels[0].x;
+    floats[0] = piece.texture ? static_cast<float>(piece.texture->Id()) : 0;
+    int used = 1;
+    for (auto& value : piece.shader->values) {
+      auto* set = find(value.name);
+      std::copy_n(set ? &set->x : &value.initial.x, value.size, floats + value.place);
+      used = std::max(used, value.place + value.size);
+    }
+    Stores().rows.Write(piece.row, RowStore::Values, texels.data(), (used + 3) / 4);
+    DrawState state = piece.shader->state;
+    if (auto* mark = find(Mark)) state.mark = static_cast<std::uint8_t>(mark->x);
+    assign(piece.state, state);
+  }
+}
+
+void Drawing::Update(Renderer& renderer, const Vec4& clip) {
+  renderer.Refresh();
+  auto& drawn = *renderer.drawn;
+  auto& rows = Stores().rows;
+  for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
+    auto* material = renderer.MaterialOf(static_cast<int>(i));
+    auto& piece = drawn.pieces[i];
+    if ((material ? material->Shader.get() : nullptr) != piece.shader.get()) renderer.Rebuild();
+    else if (material && material->values.Version() != piece.materialVersion) drawn.valuesVersion = 0;
+  }
+  bool built = renderer.rebuild;
+  if (built) Build(renderer);
+
+  const Matrix& world = renderer.Object().World();
+  if (drawn.nodeVersion != renderer.Object().Version()) {
+    drawn.nodeVersion = renderer.Object().Version();
+    static const Matrix none;
+    auto& m = (renderer.inWorld ? none : world).m;
+    Vec4 lines[3] = {{m[0], m[4], m[8], m[12]}, {m[1], m[5], m[9], m[13]}, {m[2], m[6], m[10], m[14]}};
+    for (auto& piece : drawn.pieces) rows.Write(piece.row, RowStore::World, lines, 3);
+    drawn.world = drawn.local.IsEmpty() || renderer.inWorld ? drawn.local : drawn.local.Moved(world);
+  }
+  if (built || clip != drawn.clip) {
+    drawn.clip = clip;
+    for (auto& piece : drawn.pieces) rows.Write(piece.row, RowStore::Clip, &clip, 1);
+  }
+  if (built || drawn.tint != drawn.writtenTint) {
+    drawn.writtenTint = drawn.tint;
+    Vec4 tint{drawn.tint.r, drawn.tint.g, drawn.tint.b, drawn.tint.a};
+    for (auto& piece : drawn.pieces) rows.Write(piece.row, RowStore::Tint, &tint, 1);
+  }
+  if (drawn.valuesVersion != drawn.values.Version()) {
+    drawn.valuesVersion = drawn.values.Version();
+    WriteValues(renderer);
+  }
+}
+
+// ---- all that a camera sees ----
+
+namespace {
+
+constexpr Vec4 Everywhere{-1e9f, -1e9f, 1e9f, 1e9f};
+
+// The renderers of the scene, in the order of the tree.
+struct Gathered {
+  struct Area {
+    Node* node;
+    int above;
+    Vec4 rect;  // in the world: left, bottom, right, top
+  };
+  std::vector<Camera::View::Item> items;
+  std::vector<std::pair<CanvasOrder*, int>> canvases;  // and the next one above
+  std::vector<Area> areas;
+  std::vector<Ref<Renderer>> listened;  // whose object wants to know when it comes into view
+  std::uint32_t version = 0;
+  int number = 0;
+
+  void Update() {
+    if (version != Scene::Version()) {
+      version = Scene::Version();
+      ++number;
+      items.clear(), canvases.clear(), areas.clear(), listened.clear();
+      Add(Scene::Root(), -1, -1);
+    }
+    for (auto& area : areas) {
+      auto corners = area.node->WorldCorners();
+      Vec4 in = area.above < 0 ? Everywhere : areas[area.above].rect, own{1e9f, 1e9f, -1e9f, -1e9f};
+      for (Vec3 corner : corners)
+        own = {std::min(own.x, corner.x), std::min(own.y, corner.y), std::max(own.z, corner.x),
+               std::max(own.w, corner.y)};
+      area.rect = {std::max(own.x, in.x), std::max(own.y, in.y), std::min(own.z, in.z), std::min(own.w, in.w)};
+    }
+  }
+  void Add(Node& node, int canvas, int area) {
+    bool listens = false;
+    std::size_t first = items.size();
+    for (auto& component : node.Components()) {
+      if (component->hooks & (hook::OnVisible | hook::OnInvisible)) listens = true;
+      if (!component->IsActive()) continue;
+      if (auto* renderer = dynamic_cast<Renderer*>(component.get())) {
+        int place = static_cast<int>(items.size());
+        items.push_back({.renderer = renderer, .clip = area, .canvas = canvas, .place = place});
+      } else if (auto* order = dynamic_cast<CanvasOrder*>(component.get())) {
+        canvases.emplace_back(order, canvas);
+        canvas = static_cast<int>(canvases.size()) - 1;
+      } else if (dynamic_cast<ClipArea*>(component.get())) {
+        areas.push_back({&node, area, {}});
+        area = static_cast<int>(areas.size()) - 1;
+      }
+    }
+    for (std::size_t i = first; i < items.size(); ++i) {
+      items[i].canvas = canvas;
+      if (listens) listened.emplace_back(items[i].renderer);
+    }
+    for (auto& child : node.Children())
+      if (child->IsActive()) Add(*child, canvas, area);
+  }
+  int OrderOf(int canvas) const {
+    for (; canvas >= 0; canvas = canvases[canvas].second)
+      if (auto* order = canvases[canvas].first; order->OwnOrder || canvases[canvas].second < 0) return order->Order;
+    return 0;
+  }
+} gathered;
+
+bool ComesBefore(const Camera::View::Item& a, const Camera::View::Item& b) {
+  if (a.canvasOrder != b.canvasOrder) return a.canvasOrder < b.canvasOrder;
+  if (a.order != b.order) return a.order < b.order;
+  if (a.above != b.above) return b.above;
+  if (a.depth != b.depth) return a.depth > b.depth;
+  return a.place < b.place;
+}
+
+// Roughly which part of the screen a box covers, 1 being all of it.
+float Covers(const Bounds& box, const Matrix& camera) {
+  Vec3 size = box.Size();
+  return std::abs(size.x * camera.m[0] * size.y * camera.m[5]) / 4;
+}
+
+// The six planes of what a camera sees; a box behind one of them is out of view.
+struct Planes {
+  std::array<Vec4, 6> planes;
+  explicit Planes(const Matrix& camera) {
+    auto& m = camera.m;
+    for (int i = 0; i < 3; ++i)
+      for (int side : {0, 1}) {
+        float sign = side ? -1.f : 1.f;
+        planes[i * 2 + side] = {m[3] + sign * m[i], m[7] + sign * m[4 + i], m[11] + sign * m[8 + i],
+                                m[15] + sign * m[12 + i]};
+      }
+  }
+  bool Meet(const Bounds& box) const {
+    Vec3 center = box.Center(), half = box.Size() * .5f;
+    return std::ranges::all_of(planes, [&](const Vec4& p) {
+      return p.x * center.x + p.y * center.y + p.z * center.z + p.w + std::abs(p.x) * half.x + std::abs(p.y) * half.y +
+                 std::abs(p.z) * half.z >=
+             0;
+    });
+  }
+};
+
+}  // namespace
+
+DrawList& Drawing::Prepare(Camera& camera) {
+  auto& view = *camera.view;
+  auto& list = view.list;
+  Planes planes(list.camera);
+  Vec3 eye = camera.Object().Position(), ahead = camera.Object().DirectionToWorld({0, 0, 1});
+  bool sort = false, cut = false;
+  for (int tries = 0; tries < 4; ++tries) {  // a renderer that refreshes may bring others
+    gathered.Update();
+    if (view.gathered != gathered.number || view.layers != camera.Layers) {
+      view.gathered = gathered.number;
+      view.layers = camera.Layers;
+      view.items.clear();
+      std::ranges::copy_if(gathered.items, std::back_inserter(view.items), [&](const Camera::View::Item& item) {
+        return camera.Layers >> item.renderer->Object().Layer() & 1;
+      });
+      sort = true;
+    }
+    for (auto& item : view.items) {
+      auto& renderer = *item.renderer;
+      const Vec4& clip = item.clip < 0 ? Everywhere : gathered.areas[item.clip].rect;
+      Update(renderer, clip);
+      bool above = !renderer.InTreeOrder();
+      float depth = above ? Dot(renderer.Object().Position() - eye, ahead) : 0;
+      if (!std::isfinite(depth)) depth = 0;
+      int canvasOrder = gathered.OrderOf(item.canvas);
+      if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above ||
+          depth != item.depth) {
+        item.canvasOrder = canvasOrder, item.order = renderer.Order, item.above = above, item.depth = depth;
+        sort = true;
+      }
+      const Bounds& box = renderer.drawn->world;
+      bool visible = !box.IsEmpty() && box.max.x >= clip.x && box.max.y >= clip.y && box.min.x <= clip.z &&
+                     box.min.y <= clip.w && planes.Meet(box);
+      if (visible) renderer.drawn->seen = Time::Frame();
+      if (std::exchange(item.visible, visible) != visible) cut = true;
+    }
+    if (gathered.version == Scene::Version()) break;
+  }
+  if (sort && !std::ranges::is_sorted(view.items, ComesBefore)) std::ranges::sort(view.items, ComesBefore);
+  if (sort || cut || view.changes != changes) {
+    view.changes = changes;
+    Cut(view);
+  }
+  return list;
+}
+
+void Drawing::Cut(Camera::View& view) {
+  auto& list = view.list;
+  list.calls.clear();
+  list.indices.clear();
+  list.changed = true;
+  bool hasLarge = false;
+  for (auto& item : view.items) {
+    if (!item.visible) continue;
+    for (auto& piece : item.renderer->drawn->pieces) {
+      if (!piece.shader || piece.triangles.empty()) continue;
+      DrawCall* call = list.calls.empty() ? nullptr : &list.calls.back();
+      bool together = call && call->shader == piece.shader && call->state == piece.state && call->named == piece.named;
+      bool isNew = piece.texture && !(together && std::ranges::count(call->textures, piece.texture));
+      // Each texture of a call costs time in every pixel: what covers much stays alone with its own.
+      bool isLarge = piece.texture && Covers(item.renderer->drawn->world, list.camera) > .1f;
+      if (isNew && together && (isLarge || hasLarge) && !call->textures.empty()) together = false;
+      if (!together || (isNew && call->textures.size() == DrawList::MostTextures)) {
+        hasLarge = false;
+        auto first = static_cast<std::uint32_t>(list.indices.size());
+        call = &list.calls.emplace_back(DrawCall{piece.shader, piece.state, {}, piece.named, first, 0});
+      }
+      if (isNew) call->textures.push_back(piece.texture);
+      hasLarge |= isLarge;
+      std::size_t at = list.indices.size(), count = piece.triangles.size();
+      list.indices.resize(at + count);
+      for (std::size_t i = 0; i < count; ++i) list.indices[at + i] = piece.place.first + piece.triangles[i];
+      call->count = static_cast<std::uint32_t>(list.indices.size()) - call->first;
+    }
+  }
+}
+
+void Drawing::TellVisible() {
+  static std::vector<Ref<Renderer>> shown;
+  std::vector<std::pair<Ref<Renderer>, bool>> news;
+  auto now = Time::Frame();
+  std::erase_if(shown, [&](auto& renderer) {
+    if (!renderer) return true;
+    if (renderer->drawn->seen == now) return false;
+    renderer->drawn->toldVisible = false;
+    news.emplace_back(renderer, false);
+    return true;
+  });
+  for (auto& renderer : gathered.listened) {
+    if (!renderer || renderer->drawn->seen != now || std::exchange(renderer->drawn->toldVisible, true)) continue;
+    shown.push_back(renderer);
+    news.emplace_back(renderer, true);
+  }
+  for (auto& [renderer, visible] : news) {
+    if (!renderer) continue;
+    std::vector<Ref<Component>> listeners;
+    for (auto& component : renderer->Object().Components())
+      if (component->hooks & (visible ? hook::OnVisible : hook::OnInvisible)) listeners.emplace_back(component.get());
+    for (auto& listener : listeners) {
+      if (!listener) continue;
+      try {
+        if (visible) listener->OnVisible();
+        else listener->OnInvisible();
+      } catch (...) {
+        LogCurrentException(listener->Object().Path() + ": " + TypeName(*listener) + ".OnVisible");
+      }
+    }
+  }
+}
+
+}  // namespace engine

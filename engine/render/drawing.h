@@ -1,0 +1,67 @@
+#pragma once
+#include <bit>
+
+#include "engine/render/camera.h"
+#include "engine/render/draw_list.h"
+
+namespace engine {
+
+// The triangles of one material of a renderer.
+struct Piece {
+  int row = -1;
+  VertexStore::Place place;
+  std::vector<std::uint16_t> triangles;
+  std::shared_ptr<const Shader> shader;  // none: not drawn
+  std::uint32_t materialVersion = 0;
+  std::shared_ptr<Texture> texture;
+  std::vector<std::shared_ptr<Texture>> named;
+  DrawState state;
+};
+
+struct Renderer::Drawn {
+  std::vector<Piece> pieces;
+  ShaderValues values;
+  Color tint;
+  std::shared_ptr<Texture> texture;  // that came with its triangles
+  Bounds local = Bounds::Nothing(), world = Bounds::Nothing();
+  std::uint32_t nodeVersion = 0, valuesVersion = 0;
+  Color writtenTint{-1, -1, -1, -1};
+  Vec4 clip{1, 1, 0, 0};
+  std::int64_t seen = -1;    // the frame in which a camera last drew it
+  bool toldVisible = false;  // to the components of its object
+
+  ~Drawn();
+};
+
+// What a camera drew last.
+struct Camera::View {
+  struct Item {
+    Renderer* renderer;
+    int clip;    // among the clip areas; -1 is none
+    int canvas;  // among the canvases; -1 is none
+    int canvasOrder = 0, order = 0;
+    bool above = false;  // graphics come first
+    float depth = 0;
+    int place;  // in the tree
+    bool visible = false;
+  };
+  std::vector<Item> items;  // in drawing order
+  DrawList list;
+  int gathered = 0, layers = 0;
+  std::uint32_t changes = 0;
+};
+
+// Writes draw lists.
+struct Drawing {
+  static DrawList& Prepare(Camera& camera);
+  static void TellVisible();  // who has come into view or left it, after all cameras have drawn
+
+private:
+  friend struct Renderer;
+  static void Update(Renderer& renderer, const Vec4& clip);
+  static void Build(Renderer& renderer);
+  static void WriteValues(Renderer& renderer);
+  static void Cut(Camera::View& view);
+};
+
+}  // namespace engine

@@ -1,0 +1,349 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/testing.h"
+#include "engine/core/time.h"
+#include "engine/render/camera.h"
+#include "engine/render/canvas.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/headless.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/particles.h"
+#include "engine/render/player.h"
+#include "engine/scene/scene.h"
+
+using namespace engine;
+
+namespace {
+
+// A rectangle of the interface, as simple as can be.
+struct Box : Renderer {
+  Vec2 Size{1, 1};
+  engine::Color Color;
+  std::shared_ptr<Texture> Picture;
+  int built = 0;
+
+  void Refresh() override { Tint(Color); }
+  void Build(Geometry& geometry) override {
+    ++built;
+    geometry.texture = Picture;
+    geometry.AddQuad(Size * -.5f, Size * .5f, {0, 0}, {1, 1});
+  }
+  bool InTreeOrder() const override { return true; }
+};
+
+class Rendering : public testing::Test {
+protected:
+  void SetUp() override {
+    if (!OpenHeadless()) GTEST_SKIP() << "there is no OpenGL";
+    Node& eye = Scene::Root().AddChild("Camera");
+    eye.SetPosition({0, 0, -50});
+    camera = eye.Add<Camera>();
+  }
+  void TearDown() override {
+    Scene::Clear();
+    Time::Reset();
+  }
+  static Box& Add(Vec2 at, Vec2 size, Color color, Node& parent = Scene::Root()) {
+    Node& node = parent.AddChild("Box");
+    node.SetLocalPosition(at);
+    auto* box = node.Add<Box>();
+    box->Size = size, box->Color = color;
+    return *box;
+  }
+  // The world's point x, y, from -5 to 5.
+  Color At(float x, float y) {
+    camera->Render(*image);
+    return image->Pixel(static_cast<int>((x + 5) * 6.4f), static_cast<int>((y + 5) * 6.4f));
+  }
+  std::size_t Calls() { return camera->Prepare(image.get()).calls.size(); }
+  Camera* camera = nullptr;
+  std::shared_ptr<RenderTexture> image = std::make_shared<RenderTexture>(Int2{64, 64});
+};
+
+std::shared_ptr<Texture> Plain(Color color, Int2 size = {4, 4}) {
+  std::vector<std::uint8_t> pixels;
+  for (int i = 0; i < size.x * size.y; ++i)
+    for (float part : {color.r, color.g, color.b, color.a}) pixels.push_back(static_cast<std::uint8_t>(part * 255));
+  return std::make_shared<Texture>(size, Texture::Color, pixels);
+}
+
+constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1}, Black{0, 0, 0, 1};
+
+}  // namespace
+
+TEST_F(Rendering, ShowsWhatIsWhereItIsInItsColour) {
+  auto& box = Add({2, 1}, {2, 2}, Red);
+  EXPECT_EQ(At(2, 1), Red);
+  EXPECT_EQ(At(0, 0), Black);
+  box.Object().SetPosition({-2, -1, 0});
+  box.Color = Green;
+  EXPECT_EQ(At(-2, -1), Green);
+  EXPECT_EQ(At(2, 1), Black);
+  EXPECT_EQ(box.built, 1);
+  box.Color = Green.WithAlpha(1.6f);  // such values occur
+  EXPECT_EQ(At(-2, -1), Green);
+  box.Object().SetActive(false);
+  EXPECT_EQ(At(-2, -1), Black);
+}
+
+TEST_F(Rendering, OrderOfCanvasThenOwnOrderThenTreeThenDepth) {
+  // Each next one covers all before.
+  auto add = [&](Color color, Node& parent = Scene::Root()) -> Box& { return Add({}, {4, 4}, color, parent); };
+  Node& above = Scene::Root().AddChild("Canvas");
+  auto* canvas = above.Add<CanvasOrder>();
+  Node& nested = above.AddChild("Nested");
+  nested.Add<CanvasOrder>()->Order = 99;  // has no say: it does not set its own
+  auto& inCanvas = add(Blue, nested);
+  add(Red);
+  add(Green);
+  EXPECT_EQ(At(0, 0), Green);
+  canvas->Order = 1;
+  EXPECT_EQ(At(0, 0), Blue);
+  canvas->Order = 0;
+  inCanvas.Order = 1;
+  EXPECT_EQ(At(0, 0), Blue);
+  inCanvas.Order = 0;
+
+  auto sprite = [&](Color color, float z) {
+    Node& node = Scene::Root().AddChild("Sprite");
+    node.SetSiblingIndex(0);
+    node.SetPosition({0, 0, z});
+    auto* sprite = node.Add<SpriteRenderer>();
+    sprite->Sprite = std::make_shared<Sprite>(Sprite{.Texture = Plain({}), .Place = {0, 0, 4, 4}});
+    sprite->Size = {1, 1}, sprite->Color = color;
+  };
+  sprite(Red, 5);  // far away, and yet above the graphics
+  EXPECT_EQ(At(0, 0), Red);
+  sprite(Blue, -1);
+  sprite(Green, 1);
+  EXPECT_EQ(At(0, 0), Blue);
+}
+
+TEST_F(Rendering, MasksCutAndNestedOnesIntersect) {
+  auto mask = [](Node& parent, Vec2 at, Vec2 size) -> Node& {
+    Node& node = parent.AddChild("Mask");
+    node.SetRectAnchors({.Position = at, .Size = size});
+    node.Add<ClipArea>();
+    return node;
+  };
+  Node& outer = mask(Scene::Root(), {-1, 0}, {4, 4});
+  Node& inner = mask(outer, {2, 0}, {4, 4});
+  auto& box = Add({}, {9, 9}, Red, inner);
+  EXPECT_EQ(At(-2, 0), Black);
+  EXPECT_EQ(At(0, 0), Red);
+  EXPECT_EQ(At(2, 0), Black);
+  EXPECT_EQ(At(0, 3), Black);
+  outer.SetPosition({1, 0, 0});
+  EXPECT_EQ(At(2, 0), Red);
+  EXPECT_EQ(box.built, 1);
+  outer.DestroyNow();
+  EXPECT_EQ(At(0, 0), Black);
+}
+
+TEST_F(Rendering, AFullScreenTakesAHandfulOfDrawCalls) {
+  std::vector<std::shared_ptr<Texture>> pages{Plain(Red), Plain(Green), Plain(Blue)};
+  for (int i = 0; i < 300; ++i) Add({i * .02f - 3, 0}, {1, 1}, {}).Picture = pages[i % 3];
+  auto glyphs = std::make_shared<Texture>(Int2{8, 8}, Texture::Alpha);
+  for (int i = 0; i < 100; ++i) Add({0, i * .02f}, {1, 1}, {}).Picture = glyphs;
+  Node& list = Scene::Root().AddChild("List");
+  list.SetRectAnchors({.Size = {6, 6}});
+  list.Add<ClipArea>();
+  for (int i = 0; i < 20; ++i) Add({0, i * .1f}, {1, 1}, {}, list).Picture = i % 2 ? pages[0] : Plain(Blue);
+  EXPECT_LE(Calls(), 5u);
+  EXPECT_EQ(At(2.7f, 0), Blue);
+
+  auto before = Calls();
+  Add({}, {1, 1}, {}).Set("_StencilPass", 2.f);
+  Add({}, {1, 1}, {});
+  EXPECT_EQ(Calls(), before + 2);
+}
+
+TEST_F(Rendering, HighlightedThingsShineThroughTheFadeScreen) {
+  auto& lit = Add({-1, 0}, {2, 2}, Red);
+  Add({1, 0}, {2, 2}, Red);
+  Add({}, {10, 10}, Black).Material = std::make_shared<Material>("UI/FadeScreen");
+  EXPECT_EQ(At(-1, 0), Black);
+  lit.Set("_StencilPass", 2.f);
+  EXPECT_EQ(At(-1, 0), Red);
+  EXPECT_EQ(At(1, 0), Black);
+  lit.Set("_StencilPass", 0.f);
+  EXPECT_EQ(At(-1, 0), Black);
+}
+
+TEST_F(Rendering, ValuesOfARendererStandOverThoseOfItsMaterial) {
+  auto shader = Shader::Parse("Test", "test.glsl", R"(
+#value float _Red 0.2
+#value color _More 0 0 0 0
+#value vec2 _Two
+#global float _Blue
+#keyword BRIGHT
+#fragment
+vec4 Fragment() {
+#ifdef BRIGHT
+  return vec4(1.0);
+#endif
+  return vec4(_Red + _More.r, _Two.y, _Blue, 1.0);
+})");
+  auto material = std::make_shared<Material>(shader);
+  auto& a = Add({-1, 0}, {2, 2}, {});
+  auto& b = Add({1, 0}, {2, 2}, {});
+  a.Material = b.Material = material;
+  EXPECT_NEAR(At(-1, 0).r, .2f, .01f);
+  material->Set("_Red", .4f);
+  b.Set("_Red", 1.f);
+  b.Set("_Two", Vec4{0, 1});
+  EXPECT_NEAR(At(-1, 0).r, .4f, .01f);
+  EXPECT_EQ(At(1, 0), Color(1, 1, 0, 1));
+  EXPECT_EQ(a.Value("_Red").x, .4f);
+  EXPECT_EQ(b.Value("_Red").x, 1);
+  EXPECT_EQ(Calls(), 1u);
+  Globals::Set("_Blue", 1.f);
+  EXPECT_EQ(At(1, 0), Color::White());
+  Globals::Set("_Blue", 0.f);
+  Globals::SetKeyword("BRIGHT", true);
+  EXPECT_EQ(At(-1, 0), Color::White());
+  Globals::SetKeyword("BRIGHT", false);
+}
+
+TEST_F(Rendering, ABrokenShaderIsNamedWithItsLineAndReplaced) {
+  EXPECT_THROW(Shader::Parse("Test", "test.glsl", "#value colour _Red\n#fragment\n"), std::runtime_error);
+  Add({}, {2, 2}, Red).Material = std::make_shared<Material>(
+      Shader::Parse("Test", "test.glsl", "#value float _X\n#fragment\n\nvec4 Fragment() {\n  return nothing;\n}\n"));
+  ExpectLog("test.glsl:5:");
+  EXPECT_EQ(At(0, 0), Red);
+  ExpectLog("no shader Nowhere");
+  Add({3, 0}, {2, 2}, Green).Material = std::make_shared<Material>("Nowhere");
+  EXPECT_EQ(At(3, 0), Green);
+}
+
+TEST_F(Rendering, AMeshHasAMaterialForEachPart) {
+  auto mesh = std::make_shared<Mesh>();
+  mesh->AddQuad({-2, -1}, {0, 1}, {}, {}, PackColor(Red));
+  mesh->parts.push_back(6);
+  mesh->AddQuad({0, -1}, {2, 1}, {}, {}, PackColor(Green));
+  auto* renderer = Scene::Root().AddChild("Mesh").Add<MeshRenderer>();
+  renderer->Mesh = mesh;
+  EXPECT_EQ(renderer->WorldBounds().Size(), Vec3(4, 2, 0));
+  auto white =
+      std::make_shared<Material>(Shader::Parse("White", "", "#fragment\nvec4 Fragment() { return vec4(1.0); }"));
+  renderer->Materials = {nullptr, white};
+  EXPECT_EQ(At(-1, 0), Black);
+  EXPECT_EQ(At(1, 0), Color::White());
+  renderer->Materials = {Material::Plain(), white};
+  EXPECT_EQ(At(-1, 0), Red);
+  mesh->vertices[0].position.x = mesh->vertices[1].position.x = -4;
+  mesh->Changed();
+  EXPECT_EQ(At(-3, 0), Red);
+  for (int i = 0; i < 20; ++i) mesh->AddQuad({3, -1}, {4, 1}, {}, {});
+  mesh->Changed();
+  EXPECT_EQ(renderer->WorldBounds().max, Vec3(4, 1, 0));  // asked before it is drawn
+  EXPECT_EQ(At(3.5f, 0), Color::White());
+  mesh->triangles[0] = 999;
+  mesh->Changed();
+  ExpectLog("a triangle without corners");
+  EXPECT_EQ(At(-3, 0), Black);
+}
+
+TEST_F(Rendering, TexturesAreReadAndChangedAndSurviveAsPng) {
+  auto texture =
+      std::make_shared<Texture>(Int2{2, 2}, Texture::Color,
+                                std::vector<std::uint8_t>{255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 0, 0, 0, 0});
+  Add({}, {8, 8}, {}).Picture = texture;
+  EXPECT_EQ(At(-3, -3), Red);
+  EXPECT_EQ(At(3, -3), Green);
+  EXPECT_EQ(At(-3, 3), Blue);
+  EXPECT_EQ(texture->Pixel(1, 0), Green);  // read back: it lies only on the card
+  const std::uint8_t blue[] = {0, 0, 255, 255};
+  texture->SetPixels({1, 0}, {1, 1}, blue);
+  EXPECT_EQ(At(3, -3), Blue);
+  EXPECT_EQ(At(-3, -3), Red);
+  EXPECT_THROW(texture->SetPixels({2, 0}, {1, 1}, blue), std::out_of_range);
+
+  std::string png = texture->ToPng();
+  auto copy = Texture::FromImage({reinterpret_cast<const std::uint8_t*>(png.data()), png.size()});
+  ASSERT_TRUE(copy);
+  EXPECT_EQ(copy->Pixels(), texture->Pixels());
+  EXPECT_FALSE(Texture::FromImage({}));
+
+  RenderTexture small({1, 1});
+  small.CopyFrom(*Plain(Green, {8, 8}));
+  EXPECT_EQ(small.Pixel(0, 0), Green);
+}
+
+TEST_F(Rendering, PointsOfTheScreenAndTheWorld) {
+  Screen::SetSize({200, 100});
+  EXPECT_EQ(camera->WorldToScreen({10, 5, 0}), Vec3(200, 100, 50));
+  EXPECT_EQ(camera->ScreenToWorld({0, 0, 50}), Vec3(-10, -5, 0));
+  camera->Orthographic = false;
+  camera->FieldOfView = 90;
+  camera->Object().SetPosition({1, 0, -10});
+  camera->Object().SetRotation(Quat::Euler({0, 30, 0}));
+  Vec3 world{2, 3, 4}, back = camera->ScreenToWorld(camera->WorldToScreen(world));
+  EXPECT_LT(Distance(world, back), 1e-4f);
+  Ray ray = camera->RayThrough(camera->WorldToScreen(world));
+  EXPECT_LT(Distance(ray.At(Distance(ray.origin, world)), world), 1e-3f);
+  Node plane("Plane");
+  Vec3 hit;
+  EXPECT_TRUE(camera->PointOn(plane, {100, 50}, hit));
+  EXPECT_NEAR(hit.z, 0, 1e-4f);
+  Screen::SetSize({1920, 1080});
+}
+
+TEST_F(Rendering, TellsWhoComesIntoView) {
+  static std::string said;
+  struct Listener : Component {
+    void OnVisible() override { said += "on "; }
+    void OnInvisible() override { said += "off "; }
+  };
+  said.clear();
+  auto& box = Add({}, {1, 1}, Red);
+  box.Object().Add<Listener>();
+  auto frame = [&] {
+    Time::Advance(.01f);
+    Camera::RenderAll(image.get());
+  };
+  frame();
+  frame();
+  EXPECT_EQ(said, "on ");
+  EXPECT_TRUE(box.IsVisible());
+  box.Object().SetPosition({20, 0, 0});
+  frame();
+  frame();
+  EXPECT_EQ(said, "on off ");
+  EXPECT_FALSE(box.IsVisible());
+  box.Object().SetPosition({});
+  frame();
+  box.Object().DestroyNow();
+  frame();
+  EXPECT_EQ(said, "on off on ");
+}
+
+TEST_F(Rendering, ParticlesAreBornAfterActivationAndKeepTheirSlots) {
+  Node& node = Scene::Root().AddChild("Effect");
+  auto* particles = node.Add<Particles>();
+  particles->Bursts = {{}};
+  particles->Speed = {0, 0};
+  particles->Lifetime = {1, 1};
+  EXPECT_TRUE(particles->IsPlaying());
+  EXPECT_TRUE(std::ranges::none_of(particles->Live(), &Particle::Alive));
+  particles->SetBurstCount(3);
+  auto step = [](float seconds) {
+    Time::Advance(seconds);
+    Particles::StepAll();
+  };
+  step(.01f);
+  EXPECT_EQ(std::ranges::count_if(particles->Live(), &Particle::Alive), 3);
+  particles->Live()[1].Position = {2, 0, 0};
+  step(.01f);
+  EXPECT_EQ(particles->Live()[1].Position, Vec3(2, 0, 0));
+  particles->Size = {1, 1};
+  particles->StartColor = Red;
+  node.SetPosition({-2, 0, 0});
+  particles->Emit(1);
+  EXPECT_EQ(At(-2, 0), Red);
+  particles->DestroyWhenDone = true;
+  Ref<Node> effect = node;
+  for (int i = 0; i < 15; ++i) step(.1f);
+  Scene::EndFrame();
+  EXPECT_FALSE(effect);
+}

@@ -1,0 +1,214 @@
+#include "engine/render/shader.h"
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <set>
+#include <sstream>
+
+namespace engine {
+namespace {
+
+struct Names {
+  std::map<std::string, int, std::less<>> ids;
+  std::vector<const std::string*> names;
+};
+Names& AllNames() {
+  static Names names;
+  return names;
+}
+
+std::filesystem::path Folder() {
+  static const std::filesystem::path folder = [] {
+    for (auto at = std::filesystem::current_path();; at = at.parent_path()) {
+      if (std::filesystem::exists(at / "content/shaders")) return at / "content/shaders";
+      if (at == at.parent_path()) return std::filesystem::path("content/shaders");
+    }
+  }();
+  return folder;
+}
+
+constexpr std::string_view PlainText = "#fragment\nvec4 Fragment() { return Main(uv) * color; }\n";
+
+struct GlobalData {
+  ShaderValues values;
+  std::set<int> keywords;
+} globals;
+
+}  // namespace
+
+int NameId(std::string_view name) {
+  auto& all = AllNames();
+  auto found = all.ids.find(name);
+  if (found == all.ids.end()) {
+    found = all.ids.emplace(name, static_cast<int>(all.names.size())).first;
+    all.names.push_back(&found->first);
+  }
+  return found->second;
+}
+
+const std::string& NameOf(int id) { return *AllNames().names[id]; }
+
+// ---- shaders ----
+
+std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
+  static std::map<std::string, std::shared_ptr<const Shader>, std::less<>> shaders;
+  auto found = shaders.find(name);
+  if (found != shaders.end()) return found->second;
+  auto path = Folder() / (std::string(name) + ".glsl");
+  std::shared_ptr<const Shader> shader;
+  try {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error("There is no shader " + std::string(name));
+    shader = Parse(name, path.string(), std::string(std::istreambuf_iterator<char>(file), {}));
+  } catch (const std::exception& error) {
+    Console::Error(error.what());
+    shader = Parse(name, "", PlainText);
+  }
+  return shaders.emplace(name, std::move(shader)).first->second;
+}
+
+std::shared_ptr<Shader> Shader::Parse(std::string_view name, const std::string& file, std::string_view text) {
+  static const std::map<std::string, int, std::less<>> sizes{
+      {"float", 1}, {"vec2", 2}, {"vec3", 3}, {"vec4", 4}, {"color", 4}};
+  auto shader = std::make_shared<Shader>();
+  shader->name = name;
+  shader->file = file;
+  std::string* part = &shader->common;
+  int number = 0;
+  auto fail = [&](const std::string& what) {
+    throw std::runtime_error(file + ":" + std::to_string(number) + ": " + what);
+  };
+  auto sizeOf = [&](const std::string& type) {
+    auto found = sizes.find(type);
+    if (found == sizes.end()) fail("\"" + type + "\" is no type of a value");
+    return found->second;
+  };
+  std::istringstream lines{std::string(text)};
+  for (std::string line; std::getline(lines, line);) {
+    ++number;
+    std::istringstream words(line);
+    std::string word;
+    words >> word;
+    bool own = true;
+    if (word == "#value") {
+      std::string type, value;
+      words >> type >> value;
+      int size = sizeOf(type);
+      Vec4 initial = type == "color" ? Vec4{1, 1, 1, 1} : Vec4{};
+      for (float* at : {&initial.x, &initial.y, &initial.z, &initial.w})
+        if (!(words >> *at)) break;
+      shader->values.push_back({NameId(value), 0, size, initial});
+    } else if (word == "#global") {
+      std::string type, value;
+      words >> type >> value;
+      shader->globals.push_back({NameId(value), sizeOf(type)});
+    } else if (word == "#texture" || word == "#keyword") {
+      std::string value;
+      words >> value;
+      (word == "#texture" ? shader->textures : shader->keywords).push_back(NameId(value));
+    } else if (word == "#state") {
+      while (words >> word) {
+        int value = 0;
+        if (auto is = word.find('='); is != word.npos) {
+          value = std::atoi(word.c_str() + is + 1);
+          word.resize(is);
+        }
+        if (word == "opaque") shader->state.opaque = true;
+        else if (word == "depth") shader->state.depth = true;
+        else if (word == "cull") shader->state.cull = true;
+        else if (word == "outside") shader->state.outside = static_cast<std::uint8_t>(value);
+        else if (word == "rim") shader->rim = true;
+        else fail("there is no state \"" + word + "\"");
+      }
+    } else if (word == "#vertex" || word == "#fragment") {
+      part = word == "#vertex" ? &shader->vertex : &shader->fragment;
+      *part += "#line " + std::to_string(number + 1) + "\n";
+    } else {
+      own = false;
+    }
+    if (part == &shader->common) *part += own ? "\n" : line + "\n";
+    else if (!own) *part += line + "\n";
+    else if (word != "#vertex" && word != "#fragment") *part += "\n";
+  }
+  if (shader->fragment.empty()) fail("there is no #fragment");
+
+  // Each where it first fits. The very first float names the main texture.
+  std::vector<int> used{1};
+  for (auto& value : shader->values) {
+    auto room = std::ranges::find_if(used, [&](int floats) { return floats + value.size <= 4; });
+    if (room == used.end()) room = used.insert(used.end(), 0);
+    value.place = static_cast<int>(room - used.begin()) * 4 + *room;
+    *room += value.size;
+  }
+  if (used.size() > 8) fail("a renderer has room for 31 numbers");
+  return shader;
+}
+
+// ---- values ----
+
+std::uint32_t ShaderValues::NewVersion() {
+  static std::atomic<std::uint32_t> last = 0;
+  return ++last;
+}
+
+void ShaderValues::Set(int name, Vec4 value) {
+  for (auto& [key, old] : values)
+    if (key == name) {
+      if (old == value) return;
+      old = value;
+      version = NewVersion();
+      return;
+    }
+  values.emplace_back(name, value);
+  version = NewVersion();
+}
+
+void ShaderValues::Set(int name, std::shared_ptr<Texture> texture) {
+  version = NewVersion();
+  for (auto& [key, old] : textures)
+    if (key == name) {
+      old = std::move(texture);
+      return;
+    }
+  textures.emplace_back(name, std::move(texture));
+}
+
+const Vec4* ShaderValues::Find(int name) const {
+  for (auto& [key, value] : values)
+    if (key == name) return &value;
+  return nullptr;
+}
+
+const std::shared_ptr<Texture>* ShaderValues::FindTexture(int name) const {
+  for (auto& [key, texture] : textures)
+    if (key == name) return &texture;
+  return nullptr;
+}
+
+Vec4 Material::Value(std::string_view name) const {
+  int id = NameId(name);
+  if (auto* value = values.Find(id)) return *value;
+  for (auto& value : Shader->values)
+    if (value.name == id) return value.initial;
+  return {};
+}
+
+const std::shared_ptr<Material>& Material::Plain() {
+  static const auto plain = std::make_shared<Material>("Interface");
+  return plain;
+}
+
+void Globals::Set(std::string_view name, Vec4 value) { globals.values.Set(NameId(name), value); }
+Vec4 Globals::Value(std::string_view name) {
+  auto* value = globals.values.Find(NameId(name));
+  return value ? *value : Vec4{};
+}
+void Globals::SetKeyword(std::string_view name, bool on) {
+  if (on) globals.keywords.insert(NameId(name));
+  else globals.keywords.erase(NameId(name));
+}
+bool Globals::HasKeyword(std::string_view name) { return globals.keywords.contains(NameId(name)); }
+
+}  // namespace engine

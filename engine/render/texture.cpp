@@ -1,0 +1,120 @@
+#include "engine/render/texture.h"
+
+#include <atomic>
+#include <cstring>
+
+#define STB_IMAGE_IMPLEMENTATION
+#define STB_IMAGE_STATIC
+#define STBI_ONLY_PNG
+#define STBI_ONLY_JPEG
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#define STB_IMAGE_WRITE_STATIC
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Wunused-function"
+#include <stb/stb_image.h>
+#include <stb/stb_image_write.h>
+#pragma clang diagnostic pop
+
+#include "engine/render/player.h"
+
+namespace engine {
+namespace {
+std::atomic<int> lastId = 0;
+}
+
+Texture::Texture(Int2 size, Format format, std::vector<std::uint8_t> from)
+    : size(size), format(format), id(++lastId), pixels(std::move(from)), changedTo(size) {
+  pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
+}
+
+Texture::~Texture() = default;
+
+std::shared_ptr<Texture> Texture::FromImage(std::span<const std::uint8_t> file) {
+  int width = 0, height = 0, channels = 0;
+  stbi_uc* image =
+      stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, &channels, STBI_rgb_alpha);
+  if (!image) return nullptr;
+  std::size_t row = static_cast<std::size_t>(width) * 4;
+  std::vector<std::uint8_t> pixels(row * height);
+  for (int y = 0; y < height; ++y) {
+    const stbi_uc* from = image + row * (height - 1 - y);
+    std::uint8_t* to = pixels.data() + row * y;
+    for (std::size_t x = 0; x < row; x += 4) {
+      int alpha = from[x + 3];
+      for (int c = 0; c < 3; ++c) to[x + c] = static_cast<std::uint8_t>((from[x + c] * alpha + 127) / 255);
+      to[x + 3] = static_cast<std::uint8_t>(alpha);
+    }
+  }
+  stbi_image_free(image);
+  auto texture = std::make_shared<Texture>(Int2{width, height}, Color, std::move(pixels));
+  texture->Mipmaps = true;
+  return texture;
+}
+
+std::string Texture::ToPng() {
+  std::vector<std::uint8_t> plain = Pixels();
+  if (format == Color)
+    for (std::size_t i = 0; i < plain.size(); i += 4)
+      if (int alpha = plain[i + 3]; alpha > 0 && alpha < 255)
+        for (int c = 0; c < 3; ++c)
+          plain[i + c] = static_cast<std::uint8_t>(std::min(255, (plain[i + c] * 255 + alpha / 2) / alpha));
+  std::string png;
+  int row = size.x * format;
+  auto write = [](void* to, void* data, int count) {
+    static_cast<std::string*>(to)->append(static_cast<char*>(data), count);
+  };
+  stbi_write_png_to_func(write, &png, size.x, size.y, format,
+                         plain.data() + static_cast<std::size_t>(row) * (size.y - 1), -row);
+  return png;
+}
+
+const std::vector<std::uint8_t>& Texture::Pixels() {
+  if (pixels.empty()) Player::ReadBack(*this);
+  return pixels;
+}
+
+void Texture::SetPixels(std::vector<std::uint8_t> all) {
+  pixels = std::move(all);
+  pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
+  changedFrom = {}, changedTo = size;
+}
+
+void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) {
+  Int2 end{at.x + part.x, at.y + part.y};
+  std::size_t row = static_cast<std::size_t>(part.x) * format;
+  if (at.x < 0 || at.y < 0 || part.x < 0 || part.y < 0 || end.x > size.x || end.y > size.y ||
+      from.size() < row * part.y)
+    throw std::out_of_range("pixels outside a texture");
+  Pixels();
+  keep = true;  // who changes a part will change others
+  for (int y = 0; y < part.y; ++y)
+    std::memcpy(&pixels[(static_cast<std::size_t>(at.y + y) * size.x + at.x) * format], from.data() + row * y, row);
+  if (changedFrom.x >= changedTo.x || changedFrom.y >= changedTo.y) changedFrom = at, changedTo = end;
+  changedFrom = {std::min(changedFrom.x, at.x), std::min(changedFrom.y, at.y)};
+  changedTo = {std::max(changedTo.x, end.x), std::max(changedTo.y, end.y)};
+}
+
+engine::Color Texture::Pixel(int x, int y) {
+  if (x < 0 || y < 0 || x >= size.x || y >= size.y) return engine::Color::Clear();
+  const std::uint8_t* at = &Pixels()[(static_cast<std::size_t>(y) * size.x + x) * format];
+  if (format == Alpha) return {1, 1, 1, at[0] / 255.f};
+  return {at[0] / 255.f, at[1] / 255.f, at[2] / 255.f, at[3] / 255.f};
+}
+
+RenderTexture::RenderTexture(Int2 size, int depthBits) : Texture(size), hasDepth(depthBits > 0) {
+  pixels.clear();
+  changedTo = {};
+}
+
+void RenderTexture::CopyFrom(Texture& other) { Player::Copy(other, *this); }
+
+Vec2 Sprite::UvFrom() const {
+  return Texture ? Place.Min() / Vec2(static_cast<float>(Texture->Size().x), static_cast<float>(Texture->Size().y))
+                 : Vec2();
+}
+Vec2 Sprite::UvTo() const {
+  return Texture ? Place.Max() / Vec2(static_cast<float>(Texture->Size().x), static_cast<float>(Texture->Size().y))
+                 : Vec2(1, 1);
+}
+
+}  // namespace engine

@@ -153,7 +153,12 @@ void Parse(const ValueType& type, void* value, std::string_view text) {
     case ValueType::Enum: ParseEnum(type, value, text); break;
     case ValueType::Record: ParseRecord(type, value, text); break;
     case ValueType::List: ParseList(static_cast<const ListType&>(type), value, text); break;
-    case ValueType::Asset: static_cast<const AssetType&>(type).Set(value, text); break;
+    case ValueType::Asset: {
+      auto& asset = static_cast<const AssetType&>(type);
+      if (!asset.Set(value, text))
+        throw std::runtime_error("there is no " + ShortName(*asset.target) + " " + Quoted(text));
+      break;
+    }
     case ValueType::Optional: {
       auto& optional = static_cast<const OptionalType&>(type);
       if (text.empty() && optional.item->kind != ValueType::Text) type.Reset(value);

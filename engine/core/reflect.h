@@ -118,9 +118,11 @@ struct ReferenceType : ValueType {
 
 // An Asset: what is loaded by its key.
 struct AssetType : ValueType {
-  constexpr AssetType(const std::type_info& type, std::size_t size) : ValueType(Asset, type, size) {}
+  const std::type_info* target;
+  constexpr AssetType(const std::type_info& type, std::size_t size, const std::type_info& target)
+      : ValueType(Asset, type, size), target(&target) {}
   virtual std::string_view Key(const void* asset) const = 0;      // empty when it holds nothing
-  virtual void Set(void* asset, std::string_view key) const = 0;  // loads it; throws when there is none
+  virtual bool Set(void* asset, std::string_view key) const = 0;  // loads it; false, and empty, when it can't
 };
 
 namespace detail {

@@ -1,0 +1,196 @@
+#include "engine/assets/asset.h"
+
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+#include <typeindex>
+
+#include "engine/async/worker.h"
+#include "engine/core/json.h"
+
+namespace engine {
+namespace {
+
+using detail::AssetEntry, detail::AssetRef, detail::Decode, detail::MakeRecord;
+
+struct Decoder {
+  std::vector<std::string_view> kinds;
+  Decode decode;
+};
+std::unordered_map<std::type_index, Decoder>& Decoders() {
+  static std::unordered_map<std::type_index, Decoder> decoders;
+  return decoders;
+}
+
+Decoder DecoderOf(const std::type_info& type, MakeRecord make) {
+  if (auto found = Decoders().find(type); found != Decoders().end()) return found->second;
+  return {{"record", "picture"}, [&type, make](const ContentFile& file) {
+            auto record = make();
+            FillObject(type, record.get(), ParseJson(file.Read()));
+            return record;
+          }};
+}
+
+struct Job {
+  AssetRef entry;
+  Decode decode;
+  std::thread::id thread;  // none before it begins
+  bool awaited = false;
+};
+
+struct State {
+  std::mutex mutex;
+  std::condition_variable finished;
+  std::map<std::pair<std::type_index, std::string>, AssetRef> entries;
+  std::unordered_map<const AssetEntry*, Job> jobs;                    // those that are not over
+  std::unordered_map<std::thread::id, const AssetEntry*> waitingFor;  // threads that wait for the job of another
+};
+State& TheState() {
+  static auto& state = *new State;  // for ever: workers may still load while the program ends
+  return state;
+}
+
+void Report(std::exception_ptr error) {
+  if (!IsMainThread()) return Post([error] { Report(error); });
+  if (AssetFailed().IsEmpty()) Console::Exception(error, "asset");
+  else AssetFailed()(error);
+}
+
+// With the lock held. What is not there gets an entry of its own that nobody else finds.
+AssetRef Find(State& state, const std::type_info& type, MakeRecord make, std::string_view key) {
+  std::pair<std::type_index, std::string> name(type, key);
+  if (auto found = state.entries.find(name); found != state.entries.end()) return found->second;
+  auto entry = std::make_shared<AssetEntry>();
+  auto decoder = DecoderOf(type, make);
+  auto file = Catalogue::Find(decoder.kinds, key);
+  if (!file) {
+    entry->status = AssetStatus::InvalidKey;
+    return entry;
+  }
+  entry->file = std::move(*file);
+  state.entries[std::move(name)] = entry;
+  state.jobs[entry.get()] = {entry, std::move(decoder.decode)};
+  return entry;
+}
+
+// Does the job here, unless somebody has begun it.
+void Run(const AssetRef& entry) {
+  auto& state = TheState();
+  Decode decode;
+  {
+    std::lock_guard lock(state.mutex);
+    auto job = state.jobs.find(entry.get());
+    if (job == state.jobs.end() || job->second.thread != std::thread::id()) return;
+    job->second.thread = std::this_thread::get_id();
+    decode = std::move(job->second.decode);
+  }
+  try {
+    entry->value = decode(entry->file);
+    if (!entry->value) throw std::runtime_error("it can't be read");
+  } catch (const std::exception& error) {
+    entry->error = std::make_exception_ptr(std::runtime_error(entry->file.path + ": " + error.what()));
+  }
+  bool awaited;
+  {
+    std::lock_guard lock(state.mutex);
+    entry->status = entry->error ? AssetStatus::Failed : AssetStatus::Done;
+    awaited = state.jobs.extract(entry.get()).mapped().awaited;
+    if (entry->error)
+      std::erase_if(state.entries, [&](auto& known) { return known.second == entry; });  // may be tried anew
+  }
+  state.finished.notify_all();
+  if (entry->error) Report(entry->error);
+  if (awaited) Post([entry] { entry->completion.Complete(); });
+}
+
+// With the lock held: would this thread wait for itself, perhaps by way of others?
+bool NeedsItself(const State& state, const AssetEntry* entry) {
+  for (;;) {
+    auto job = state.jobs.find(entry);
+    if (job == state.jobs.end()) return false;
+    if (job->second.thread == std::this_thread::get_id()) return true;
+    auto next = state.waitingFor.find(job->second.thread);
+    if (next == state.waitingFor.end()) return false;
+    entry = next->second;
+  }
+}
+
+const bool loadsText = AddLoader<std::string>({"definition", "words", "text"}, [](const ContentFile& file) {
+  return std::make_shared<std::string>(file.Read());
+});
+const bool loadsJson = AddLoader<Json>({"definition", "words", "record", "picture"}, [](const ContentFile& file) {
+  return std::make_shared<Json>(ParseJson(file.Read()));
+});
+
+}  // namespace
+
+bool detail::AddLoader(const std::type_info& type, std::vector<std::string_view> kinds, Decode decode) {
+  Decoders()[type] = {std::move(kinds), std::move(decode)};
+  return true;
+}
+
+AssetRef detail::BeginLoad(const std::type_info& type, MakeRecord make, std::string_view key) {
+  auto& state = TheState();
+  AssetRef entry;
+  {
+    std::lock_guard lock(state.mutex);
+    entry = Find(state, type, make, key);
+    auto job = state.jobs.find(entry.get());
+    if (job == state.jobs.end() || std::exchange(job->second.awaited, true)) return entry;
+  }
+  RunOnWorker([entry] { Run(entry); });
+  return entry;
+}
+
+AssetRef detail::LoadInside(const std::type_info& type, MakeRecord make, std::string_view key) {
+  auto& state = TheState();
+  AssetRef entry;
+  {
+    std::lock_guard lock(state.mutex);
+    entry = Find(state, type, make, key);
+  }
+  Run(entry);
+  std::unique_lock lock(state.mutex);
+  if (entry->status != AssetStatus::Loading) return entry;
+  if (NeedsItself(state, entry.get())) {
+    auto failed = std::make_shared<AssetEntry>();
+    failed->status = AssetStatus::Failed;
+    lock.unlock();
+    Report(std::make_exception_ptr(std::runtime_error(entry->file.path + ": it needs itself")));
+    return failed;
+  }
+  state.waitingFor[std::this_thread::get_id()] = entry.get();
+  state.finished.wait(lock, [&] { return entry->status != AssetStatus::Loading; });
+  state.waitingFor.erase(std::this_thread::get_id());
+  return entry;
+}
+
+void detail::ForgetAssets() {
+  auto& state = TheState();
+  decltype(state.entries) forgotten;  // goes without the lock: it may hold much
+  std::lock_guard lock(state.mutex);
+  forgotten.swap(state.entries);
+}
+
+void UnloadUnused() {
+  auto& state = TheState();
+  for (std::vector<AssetRef> unused(1); !unused.empty();) {  // what they held may be unused after them
+    unused.clear();
+    std::lock_guard lock(state.mutex);
+    std::erase_if(state.entries,
+                  [&](auto& known) { return known.second.use_count() == 1 && (unused.push_back(known.second), true); });
+  }
+}
+
+AssetOperation Download(std::string_view) {
+  auto nothing = std::make_shared<AssetEntry>();
+  nothing->status = AssetStatus::Done;
+  return AssetOperation(nothing);
+}
+
+Event<std::exception_ptr>& AssetFailed() {
+  static Event<std::exception_ptr> failed;
+  return failed;
+}
+
+}  // namespace engine

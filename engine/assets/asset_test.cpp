@@ -1,0 +1,166 @@
+#include "engine/assets/asset.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "engine/async/waits.h"
+#include "engine/async/worker.h"
+#include "engine/core/json.h"
+#include "engine/core/testing.h"
+
+using namespace engine;
+
+namespace {
+
+struct Slow {
+  static inline std::atomic<int> loads = 0;
+  std::string text;
+};
+[[maybe_unused]] const bool loadsSlow = AddLoader<Slow>({"text"}, [](const ContentFile& file) {
+  ++Slow::loads;
+  std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  return std::make_shared<Slow>(file.Read());
+});
+
+struct Chain {
+  int Length = 0;
+  Asset<Chain> Next;
+  Asset<std::string> Label;
+};
+REFLECT(Chain, void, Length, Next, Label)
+
+class Assets : public testing::Test {
+protected:
+  std::filesystem::path folder = std::filesystem::temp_directory_path() / ("assets" + std::to_string(getpid()));
+  std::string index;
+
+  void Add(std::string kind, std::string key, std::string path, const std::string& text) {
+    std::filesystem::create_directories((folder / path).parent_path());
+    std::ofstream(folder / path) << text;
+    index += kind + "\t" + key + "\t" + path + "\n";
+  }
+  void Open() {
+    std::ofstream(folder / "index.txt") << index;
+    Catalogue::Open(folder);
+  }
+  void SetUp() override {
+    Add("definition", "Defs/Shop", "definitions/Shop.json", R"({"Open": true})");
+    Add("definition", "Defs/Events", "definitions/Events.json", "[]");
+    Add("definition", "Defs/inappdefs/Gold", "definitions/inappdefs/Gold.json", "{}");
+    Add("words", "German", "words/German.json", "{}");
+    Add("text", "Slow", "texts/Slow.txt", "slow");
+    Add("record", "Slow", "records/Slow.json", R"({"Length": 1})");
+    Add("record", "Long", "records/Long.json", R"({"Length": 2, "Next": "Slow", "Label": "Slow"})");
+    Add("record", "Ring", "records/Ring.json", R"({"Next": "Ring2"})");
+    Add("record", "Ring2", "records/Ring2.json", R"({"Next": "Ring"})");
+    Add("record", "Broken", "records/Broken.json", "{\n\"Length\": }");
+    Open();
+    Slow::loads = 0;
+  }
+  void TearDown() override {
+    EndRun();
+    FinishWorkers();
+    RunPosts();
+    std::filesystem::remove_all(folder);
+  }
+  static void Finish(const AssetOperation& operation) {
+    while (!operation.IsOver()) std::this_thread::yield();
+    FinishWorkers();
+    RunPosts();
+  }
+};
+
+}  // namespace
+
+TEST_F(Assets, AreFoundByKeyAndType) {
+  EXPECT_EQ(*LoadNow<std::string>("Defs/Shop"), R"({"Open": true})");
+  EXPECT_EQ(LoadNow<Slow>("Slow")->text, "slow");
+  EXPECT_EQ(LoadNow<Chain>("Slow")->Length, 1);
+  auto chain = LoadNow<Chain>("Long");
+  EXPECT_EQ(chain->Next->Length, 1);
+  EXPECT_EQ(chain->Next, LoadNow<Chain>("Slow"));
+  EXPECT_EQ(Write(*chain), R"({"Length":2,"Next":"Slow","Label":"Slow"})");
+  EXPECT_FALSE(LoadNow<Chain>("Nothing"));
+  EXPECT_EQ(Load<Chain>("Nothing").Status(), AssetStatus::InvalidKey);
+}
+
+TEST_F(Assets, HaveLabels) {
+  auto names = [](std::string_view label) {
+    std::string names;
+    for (auto& file : Catalogue::Files(label)) names += file.key + "=" + std::string(file.Name()) + " ";
+    return names;
+  };
+  EXPECT_EQ(names("defs"), "Defs/Shop=Shop Defs/Events=Events ");
+  EXPECT_EQ(names("defs/inappdefs"), "Defs/inappdefs/Gold=Gold ");
+  EXPECT_EQ(names("Localization") + names("localization"), "German=German German=German ");
+  EXPECT_EQ(names("nothing") + names("") + names("def"), "");
+  EXPECT_EQ(Download("nothing").Status(), AssetStatus::Done);
+}
+
+TEST_F(Assets, AreLoadedOnceWhenLoadsMeet) {
+  std::string said;
+  auto wait = [](std::string& said, std::string name) -> Task<> {
+    auto slow = co_await Load<Slow>("Slow");
+    said += name + slow->text + " ";
+  };
+  Detach(wait(said, "a"));
+  Detach(wait(said, "b"));
+  auto now = LoadNow<Slow>("Slow");
+  EXPECT_EQ(said, "");
+  Detach(wait(said, "c"));  // what is in memory costs no frame
+  EXPECT_EQ(said, "cslow ");
+  FinishWorkers();
+  RunPosts();
+  EXPECT_EQ(said, "cslow aslow bslow ");
+  EXPECT_EQ(Slow::loads, 1);
+}
+
+TEST_F(Assets, StayWhileSomebodyHoldsThem) {
+  std::weak_ptr<Slow> slow = std::shared_ptr<Slow>(LoadNow<Slow>("Slow"));
+  std::weak_ptr<Chain> inner = std::shared_ptr<Chain>(LoadNow<Chain>("Slow"));
+  auto outer = LoadNow<Chain>("Long");
+  UnloadUnused();
+  EXPECT_TRUE(slow.expired());
+  EXPECT_FALSE(inner.expired());
+  outer = nullptr;
+  UnloadUnused();
+  EXPECT_TRUE(inner.expired());
+}
+
+TEST_F(Assets, FailuresAreToldAndTriedAnew) {
+  std::string told;
+  auto listening = AssetFailed().Subscribe([&](std::exception_ptr error) { told += Console::Describe(error) + "\n"; });
+  auto broken = Load<Chain>("Broken");
+  Finish(broken);
+  EXPECT_EQ(broken.Status(), AssetStatus::Failed);
+  EXPECT_FALSE(broken.Take());
+  EXPECT_NE(told.find("records/Broken.json: line 2: "), std::string::npos) << told;
+
+  Add("record", "Broken", "records/Broken.json", R"({"Length": 7})");
+  EXPECT_EQ(LoadNow<Chain>("Broken")->Length, 7);
+
+  told.clear();
+  EXPECT_FALSE(LoadNow<Chain>("Ring"));
+  EXPECT_NE(told.find("records/Ring.json: it needs itself"), std::string::npos) << told;
+  auto one = Load<Chain>("Ring"), other = Load<Chain>("Ring2");  // each on a worker of its own
+  Finish(one);
+  Finish(other);
+  EXPECT_FALSE(one.Take() || other.Take());
+
+  listening.End();
+  ExpectLog("records/Gone.json");
+  index += "record\tGone\trecords/Gone.json\n";
+  Open();
+  EXPECT_FALSE(LoadNow<Chain>("Gone"));
+}
+
+TEST_F(Assets, OpenedAnewComeFromTheNewFiles) {
+  auto before = LoadNow<std::string>("Defs/Events");
+  Add("definition", "Defs/Events", "definitions/Events.json", "[1]");
+  Open();
+  EXPECT_EQ(*LoadNow<std::string>("Defs/Events"), "[1]");
+  EXPECT_EQ(*before, "[]");
+}

@@ -65,6 +65,8 @@ struct Source {
   }
 };
 
+constexpr std::string_view Views[] = {"view"};
+
 bool IsObjectAttribute(std::string_view name) {
   static constexpr std::string_view names[] = {"Name",  "Tag",  "Active",   "Layer",    "Rect",  "Anchors",
                                                "Pivot", "Size", "Position", "Rotation", "Scale", "Model"};
@@ -106,8 +108,8 @@ private:
       source.Report(element, "the template " + key + " uses itself");
       return nullptr;
     }
-    auto text = key.empty() ? nullptr : LoadTemplateText(key);
-    if (!text) {
+    auto file = Catalogue::Find(Views, key);
+    if (!file) {
       source.Report(element, "there is no template \"" + key + "\"");
       return nullptr;
     }
@@ -117,7 +119,7 @@ private:
         if (auto value = source.Fill(attribute.value())) arguments.emplace_back(attribute.name(), *value);
     open.push_back(key);
     auto outer = std::exchange(references, {});
-    auto node = Read(*text, key + ".xml", arguments);
+    auto node = Read(file->Read(), file->path, arguments);
     references = std::move(outer);
     open.pop_back();
     return node;
@@ -264,14 +266,14 @@ private:
     };
     try {
       if (type.kind == ValueType::Reference) {
-        references.push_back([=, this, &type, &node] {
+        references.push_back([=, &type, &node] {
           if (!text.empty() && !Point(static_cast<const ReferenceType&>(type), value, text, node))
             report("\"" + text + "\" leads to nothing that fits");
         });
       } else if (auto* list = type.kind == ValueType::List ? static_cast<const ListType*>(&type) : nullptr;
                  list && list->item->kind == ValueType::Reference) {
         for (std::size_t i = 0, count = Split(text, " ").size(); i < count; ++i) list->Add(value);
-        references.push_back([=, this, &node] {
+        references.push_back([=, &node] {
           auto paths = Split(text, " ");
           for (std::size_t i = 0; i < paths.size(); ++i)
             if (!Point(static_cast<const ReferenceType&>(*list->item), list->At(value, i), paths[i], node))
@@ -308,6 +310,12 @@ private:
 std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view file) {
   return Reader().Read(xml, file, {});
 }
+
+static const bool loads = AddLoader<Template>({"view"}, [](const ContentFile& file) {
+  auto root = ParseTemplate(file.Read(), file.path);
+  if (!root) throw std::runtime_error(file.path + " is no view");
+  return std::make_shared<Template>(std::move(root));
+});
 
 Anchors ParseRect(std::string_view text) {
   auto parts = Split(text, " ");

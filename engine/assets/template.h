@@ -15,6 +15,7 @@ namespace engine {
 //   </Object>
 struct Template {
   std::unique_ptr<Node> Root;
+  explicit Template(std::unique_ptr<Node> root) : Root(std::move(root)) {}
 };
 
 // What can't be understood is logged with file and line and left out. Null when it is no XML at all.

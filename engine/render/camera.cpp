@@ -28,13 +28,32 @@ DrawList& Camera::Prepare(RenderTexture* target) {
   return Drawing::Prepare(*this);
 }
 
+std::vector<Renderer*> Camera::FrontToBack() const {
+  std::vector<Renderer*> all;
+  if (view->gathered != Drawing::Gathering()) return all;  // some may be gone
+  for (auto it = view->items.rbegin(); it != view->items.rend(); ++it)
+    if (it->visible) all.push_back(it->renderer);
+  return all;
+}
+
 void Camera::Render(RenderTexture& target) { Player::Play(Prepare(&target)); }
 
-void Camera::RenderAll(RenderTexture* screen) {
+namespace {
+std::multimap<int, Camera*> ByDepth() {
   std::multimap<int, Camera*> cameras;
   for (Camera* camera : Scene::All<Camera>())
     if (camera->IsActive()) cameras.emplace(camera->Depth, camera);
-  for (auto& [depth, camera] : cameras) Player::Play(camera->Prepare(camera->Target ? camera->Target.get() : screen));
+  return cameras;
+}
+}  // namespace
+
+void Camera::RenderAll(RenderTexture* screen) {
+  for (auto& [depth, camera] : ByDepth()) Player::Play(camera->Prepare(camera->Target ? camera->Target.get() : screen));
+  Drawing::TellVisible();
+}
+
+void Camera::PrepareAll() {
+  for (auto& [depth, camera] : ByDepth()) camera->Prepare(camera->Target.get());
   Drawing::TellVisible();
 }
 

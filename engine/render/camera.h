@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <vector>
 
 #include "engine/render/texture.h"
 #include "engine/scene/component.h"
@@ -7,6 +8,7 @@
 namespace engine {
 
 struct DrawList;
+struct Renderer;
 
 // The window, in pixels. The frame loop says its size.
 struct Screen {
@@ -46,8 +48,12 @@ struct Camera : Component {
   engine::Ray RayThrough(Vec2 screen) const;
   bool PointOn(const Node& plane, Vec2 screen, Vec3& world) const;  // of an object's x and y; false beside it
 
+  // What it drew last, the topmost first.
+  std::vector<Renderer*> FrontToBack() const;
+
   // All that are switched on, in order of their depth, into the window or an image. For the frame loop.
   static void RenderAll(RenderTexture* screen = nullptr);
+  static void PrepareAll();  // the same without OpenGL
 
   struct View;  // what it drew last
 

@@ -433,6 +433,8 @@ void Drawing::Cut(Camera::View& view) {
   }
 }
 
+int Drawing::Gathering() { return gathered.version == Scene::Version() ? gathered.number : -1; }
+
 void Drawing::TellVisible() {
   static std::vector<Ref<Renderer>> shown;
   std::vector<std::pair<Ref<Renderer>, bool>> news;

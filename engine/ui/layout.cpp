@@ -1,6 +1,7 @@
 #include "engine/ui/layout.h"
 
 #include "engine/scene/scene.h"
+#include "engine/ui/canvas.h"
 
 namespace engine {
 
@@ -149,6 +150,7 @@ void Arrange(Node& node) {
 void LayoutNow(Node& below) { Arrange(below); }
 
 void LayoutAll() {
+  for (auto* canvas : Scene::All<Canvas>()) canvas->Fit();
   // From lists per type, so that objects without layout cost nothing. Outer ones were switched on first.
   for (auto* keep : Scene::All<KeepAspect>())
     if (keep->IsActive()) Keep(*keep);

@@ -4,6 +4,7 @@
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/graphic.h"
 
 namespace engine {
@@ -146,8 +147,10 @@ void Pointers::Drag(PointerEvent& event) {
 void Pointers::Release(PointerEvent& event) {
   Node* hit = event.Hit.Object.Get();
   Send(event.Pressed, hook::OnPointerUp, &Component::OnPointerUp, event);
-  if (event.MayClick && event.Pressed && event.Pressed == FindHandler(hit, hook::OnPointerClick))
-    Send(event.Pressed, hook::OnPointerClick, &Component::OnPointerClick, event);
+  if (event.MayClick && event.Pressed && event.Pressed == FindHandler(hit, hook::OnPointerClick)) {
+    auto* button = event.Pressed->Get<Button>();
+    if (!button || button->IsInteractable()) Send(event.Pressed, hook::OnPointerClick, &Component::OnPointerClick, event);
+  }
   else if (event.Dragging) Send(FindHandler(hit, hook::OnDrop), hook::OnDrop, &Component::OnDrop, event);
   if (event.Dragging) Send(event.Dragged, hook::OnEndDrag, &Component::OnEndDrag, event);
   event.MayClick = event.Dragging = false;
@@ -183,6 +186,23 @@ void EventSystem::Use(std::unique_ptr<engine::Pointers> pointers) {
 }
 Pointers& EventSystem::Pointers() { return *system_.pointers; }
 Node* EventSystem::ClickHandler(Node* object) { return FindHandler(object, hook::OnPointerClick); }
+
+std::vector<Hit> EventSystem::HitAll(Vec2 screen) {
+  std::vector<Hit> hits;
+  std::multimap<int, Camera*, std::greater<>> cameras;  // the last drawn first
+  for (auto* camera : Scene::All<Camera>())
+    if (camera->IsActive() && !camera->Target) cameras.emplace(camera->Depth, camera);
+  for (auto& [depth, camera] : cameras) {
+    for (auto* renderer : camera->FrontToBack()) {
+      auto* graphic = dynamic_cast<Graphic*>(renderer);
+      Vec3 at;
+      if (graphic && graphic->TakesTouches && camera->PointOn(graphic->Object(), screen, at) && graphic->Contains(at))
+        hits.push_back({&graphic->Object(), camera, at, {}});
+    }
+    for (auto* source : Scene::All<HitSource>()) source->CollectHits(*camera, screen, hits);
+  }
+  return hits;
+}
 
 void EventSystem::Process() {
   if (system_.enabled) system_.pointers->Process();

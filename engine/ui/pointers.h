@@ -32,7 +32,7 @@ struct PointerEvent {
 // Whatever lets things be hit that are no interface graphics.
 struct HitSource {
   virtual ~HitSource() = default;
-  virtual void CollectHits(Vec2 screen, std::vector<Hit>& hits) = 0;
+  virtual void CollectHits(Camera& camera, Vec2 screen, std::vector<Hit>& hits) = 0;  // the nearest first
 };
 
 // Turns touches and the mouse into the events that components get. Derive to change the rules.

@@ -1,0 +1,259 @@
+#include "engine/ui/controls.h"
+
+#include "engine/core/text.h"
+#include "engine/core/time.h"
+#include "engine/device/input.h"
+#include "engine/device/window.h"
+#include "engine/render/camera.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/text.h"
+
+namespace engine {
+
+REFLECT(Button, Component, Interactable, OnClick)
+REFLECT(Slider, Component, Fill, Handle, Value, Least, Most, OnValue)
+REFLECT(ScrollView, Component, Content, Viewport, Horizontal, Vertical, Inertia, WheelStep, Stop)
+REFLECT(InputField, Component, Shown, Placeholder, Caret, Limit, Select, Deselect)
+
+// ---- buttons ----
+
+bool Button::IsInteractable() const {
+  auto* group = CanvasGroup::Above(Object());
+  return Interactable && (!group || group->ShownTakesTouches());
+}
+
+void Button::OnPointerClick(PointerEvent&) {
+  Ref<Button> self = this;
+  Clicked();
+  if (self) OnClick();
+}
+
+// ---- sliders ----
+
+void Slider::SetValue(float value) {
+  value = std::clamp(value, std::min(Least, Most), std::max(Least, Most));
+  if (std::exchange(Value, value) == value) return;
+  Show();
+  Changed(value);
+  OnValue();
+}
+
+void Slider::Follow(PointerEvent& event) {
+  Vec3 at;
+  if (!event.PressCamera || !event.PressCamera->PointOn(Object(), event.Position, at)) return;
+  Rect rect = Object().LocalRect();
+  SetValue(Lerp(Least, Most, InverseLerp(rect.x, rect.x + rect.width, Object().ToLocal(at).x)));
+}
+
+void Slider::Show() {
+  float part = InverseLerp(Least, Most, Value);
+  if (Fill) {
+    Anchors anchors = Fill->RectAnchors();
+    anchors.Max.x = part;
+    Fill->SetRectAnchors(anchors);
+  }
+  if (Handle) {
+    Anchors anchors = Handle->RectAnchors();
+    anchors.Min.x = anchors.Max.x = part;
+    Handle->SetRectAnchors(anchors);
+  }
+}
+
+// ---- scroll views ----
+
+Rect ScrollView::ContentRect() const {
+  Rect own = Content->LocalRect();
+  Vec3 from = View().ToLocal(Content->ToWorld(own.Min())), to = View().ToLocal(Content->ToWorld(own.Max()));
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+Vec2 ScrollView::Position() const {
+  if (!Content) return {};
+  Rect view = View().LocalRect(), content = ContentRect();
+  auto part = [&](int axis) {
+    float room = content.Size()[axis] - view.Size()[axis];
+    if (room <= 0) return axis == 0 ? 0.f : 1.f;
+    return (view.Min()[axis] - content.Min()[axis]) / room;
+  };
+  return {part(0), part(1)};
+}
+
+void ScrollView::SetPosition(Vec2 position) {
+  if (!Content) return;
+  Rect view = View().LocalRect(), content = ContentRect();
+  Vec2 to = Content->RectAnchors().Position;
+  for (int axis : {0, 1}) {
+    if (!(axis == 0 ? Horizontal : Vertical)) continue;
+    float room = std::max(0.f, content.Size()[axis] - view.Size()[axis]);
+    to[axis] += view.Min()[axis] - position[axis] * room - content.Min()[axis];
+  }
+  MoveTo(to);
+}
+
+Vec2 ScrollView::Excess() const {
+  Rect view = View().LocalRect(), content = ContentRect();
+  Vec2 excess;
+  for (int axis : {0, 1}) {
+    float below = content.Min()[axis] - view.Min()[axis], above = content.Max()[axis] - view.Max()[axis];
+    bool fits = content.Size()[axis] <= view.Size()[axis];
+    if (fits) excess[axis] = axis == 0 ? below : above;  // rests at the left and at the top
+    else excess[axis] = below > 0 ? below : above < 0 ? above : 0;
+  }
+  return {Horizontal ? excess.x : 0, Vertical ? excess.y : 0};
+}
+
+void ScrollView::MoveTo(Vec2 position) {
+  Anchors anchors = Content->RectAnchors();
+  if (anchors.Position == position) return;
+  anchors.Position = position;
+  Content->SetRectAnchors(anchors);
+  Scrolled();
+}
+
+void ScrollView::OnStart() {
+  if (Content) before = Content->RectAnchors().Position;
+}
+
+void ScrollView::OnBeginDrag(PointerEvent& event) {
+  Vec3 at;
+  if (!Content || !event.PressCamera || !event.PressCamera->PointOn(View(), event.Position, at)) return;
+  pressed = View().ToLocal(at);
+  from = before = Content->RectAnchors().Position;
+  dragging = true;
+}
+
+void ScrollView::OnDrag(PointerEvent& event) {
+  Vec3 at;
+  if (!dragging || !Content || !event.PressCamera || !event.PressCamera->PointOn(View(), event.Position, at)) return;
+  Vec2 moved = Vec2(View().ToLocal(at)) - pressed, now = Content->RectAnchors().Position;
+  Vec2 to{Horizontal ? from.x + moved.x : now.x, Vertical ? from.y + moved.y : now.y};
+  MoveTo(to);
+  // Beyond its bounds it follows ever more slowly.
+  Vec2 excess = Excess(), size = View().Size();
+  for (int axis : {0, 1})
+    if (excess[axis] != 0 && size[axis] > 0) {
+      float give = (1 - 1 / (std::abs(excess[axis]) * .55f / size[axis] + 1)) * size[axis];
+      to[axis] -= excess[axis] - std::copysign(give, excess[axis]);
+    }
+  MoveTo(to);
+}
+
+void ScrollView::OnScroll(PointerEvent& event) {
+  if (!Content) return;
+  Vec2 by = event.Scroll * WheelStep;
+  if (!Vertical) by = {by.x == 0 ? by.y : by.x, 0};
+  MoveTo(Content->RectAnchors().Position + Vec2{Horizontal ? by.x : 0, Vertical ? -by.y : 0});
+  MoveTo(Content->RectAnchors().Position - Excess());
+  Stop();
+}
+
+void ScrollView::OnLateUpdate() {
+  if (!Content) return;
+  float delta = Time::RealDelta();
+  Vec2 now = Content->RectAnchors().Position;
+  if (delta <= 0) return;
+  if (dragging) {
+    if (Inertia) Velocity = Lerp(Velocity, (now - before) / delta, delta * 10);
+  } else {
+    Vec2 excess = Excess(), to = now;
+    for (int axis : {0, 1}) {
+      if (excess[axis] != 0) {
+        float speed = Velocity[axis];
+        to[axis] = SmoothDamp(now[axis], now[axis] - excess[axis], speed, .1f, delta);
+        Velocity[axis] = std::abs(speed) < 1 ? 0 : speed;
+        if (std::abs(to[axis] - now[axis] + excess[axis]) < .05f) to[axis] = now[axis] - excess[axis], Velocity[axis] = 0;
+      } else if (Inertia && Velocity[axis] != 0) {
+        Velocity[axis] *= std::pow(.135f, delta);
+        if (std::abs(Velocity[axis]) < 1) Velocity[axis] = 0;
+        to[axis] += Velocity[axis] * delta;
+      } else {
+        Velocity[axis] = 0;
+      }
+    }
+    MoveTo(to);
+  }
+  before = Content->RectAnchors().Position;
+}
+
+// ---- input fields ----
+
+void InputField::SetText(std::string to) {
+  text = std::move(to);
+  caret = text.size();
+  Show();
+}
+
+void InputField::Select() {
+  if (std::exchange(selected, true)) return;
+  caret = text.size();
+  EventSystem::Select(&Object());
+  auto corners = Object().WorldCorners();
+  Window::StartText({corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y});
+  Show();
+  Selected();
+}
+
+void InputField::Deselect() {
+  if (!std::exchange(selected, false)) return;
+  Window::StopText();
+  if (EventSystem::Selected() == &Object()) EventSystem::Select(nullptr);
+  Show();
+  Deselected();
+}
+
+void InputField::Insert(std::string_view typed) {
+  std::string clean;
+  for (char c : typed)
+    if (static_cast<unsigned char>(c) >= ' ') clean += c;
+  if (Limit > 0) clean = std::string(CutText(clean, std::max(0, Limit - CountLetters(text))));
+  text.insert(caret, clean);
+  caret += clean.size();
+}
+
+void InputField::OnUpdate() {
+  if (!selected) return;
+  if (EventSystem::Selected() != &Object()) return Deselect();
+  auto isInside = [&](std::size_t at) { return at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80; };
+  std::string before = text;
+  bool submitted = false;
+  for (int key : Input::Keys()) {
+    if (key == Key::Backspace && caret > 0) {
+      std::size_t end = caret--;
+      while (isInside(caret)) --caret;
+      text.erase(caret, end - caret);
+    } else if (key == Key::Delete && caret < text.size()) {
+      std::size_t end = caret + 1;
+      while (isInside(end)) ++end;
+      text.erase(caret, end - caret);
+    } else if (key == Key::Left && caret > 0) {
+      do --caret;
+      while (isInside(caret));
+    } else if (key == Key::Right && caret < text.size()) {
+      do ++caret;
+      while (isInside(caret));
+    } else if (key == Key::Home) {
+      caret = 0;
+    } else if (key == Key::End) {
+      caret = text.size();
+    } else if (key == Key::Enter || key == Key::Escape) {
+      submitted |= key == Key::Enter;
+      Deselect();
+    }
+  }
+  Insert(Input::Text());
+  Show();
+  Ref<InputField> self = this;
+  if (text != before) Changed(text);
+  if (self && submitted) Submitted(text);
+}
+
+void InputField::Show() {
+  std::string composing = selected ? Input::Composition() : "";
+  if (Shown) Shown->Value = EscapeTags(text.substr(0, caret) + composing + text.substr(caret));
+  if (Placeholder) Placeholder->Object().SetActive(text.empty() && composing.empty());
+  if (!Caret) return;
+  Caret->SetActive(selected && std::fmod(Time::Real(), 1) < .6);
+  if (Shown) Caret->SetLocalPosition({Shown->Object().LocalRect().x + Shown->WidthOf(text.substr(0, caret) + composing), 0});
+}
+
+}  // namespace engine

@@ -143,7 +143,7 @@ TEST_F(Rendering, MasksCutAndNestedOnesIntersect) {
 TEST_F(Rendering, AFullScreenTakesAHandfulOfDrawCalls) {
   std::vector<std::shared_ptr<Texture>> pages{Plain(Red), Plain(Green), Plain(Blue)};
   for (int i = 0; i < 300; ++i) Add({i * .02f - 3, 0}, {1, 1}, {}).Picture = pages[i % 3];
-  auto glyphs = std::make_shared<Texture>(Int2{8, 8}, Texture::Alpha);
+  auto glyphs = std::make_shared<Texture>(Int2{8, 8}, Texture::Distance);
   for (int i = 0; i < 100; ++i) Add({0, i * .02f}, {1, 1}, {}).Picture = glyphs;
   Node& list = Scene::Root().AddChild("List");
   list.SetRectAnchors({.Size = {6, 6}});

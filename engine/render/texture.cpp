@@ -23,7 +23,7 @@ std::atomic<int> lastId = 0;
 }
 
 Texture::Texture(Int2 size, Format format, std::vector<std::uint8_t> from)
-    : size(size), format(format), id(++lastId), pixels(std::move(from)), changedTo(size) {
+    : size(size), format(format), id(++lastId), pixels(std::move(from)), changedTo(size), keep(format == Distance) {
   pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
 }
 
@@ -95,9 +95,8 @@ void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) 
 }
 
 engine::Color Texture::Pixel(int x, int y) {
-  if (x < 0 || y < 0 || x >= size.x || y >= size.y) return engine::Color::Clear();
+  if (x < 0 || y < 0 || x >= size.x || y >= size.y || format != Color) return engine::Color::Clear();
   const std::uint8_t* at = &Pixels()[(static_cast<std::size_t>(y) * size.x + x) * format];
-  if (format == Alpha) return {1, 1, 1, at[0] / 255.f};
   return {at[0] / 255.f, at[1] / 255.f, at[2] / 255.f, at[3] / 255.f};
 }
 

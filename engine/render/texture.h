@@ -14,7 +14,7 @@ namespace engine {
 // card gets it when it is first drawn.
 class Texture {
 public:
-  enum Format { Color = 4, Alpha = 1 };  // bytes a pixel
+  enum Format { Color = 4, Distance = 2 };  // bytes a pixel; a distance is a half float, for GlyphPage
 
   explicit Texture(Int2 size, Format format = Color, std::vector<std::uint8_t> pixels = {});
   virtual ~Texture();
@@ -42,7 +42,7 @@ protected:
   std::vector<std::uint8_t> pixels;  // empty once they lie on the card, unless code changes them
   Int2 changedFrom, changedTo;
   CardObject onCard;
-  bool keep = false;
+  bool keep;
 };
 
 // What a camera can draw into.

@@ -188,7 +188,7 @@ struct Kind {
 const Kind Kinds[] = {{"views", "view", ""},     {"definitions", "definition", "Defs/"},
                       {"words", "words", ""},    {"sounds", "sound", ""},
                       {"shaders", "shader", ""}, {"records", "record", ""},
-                      {"fonts", "font", ""}};
+                      {"fonts", "font", ""},     {"styles", "record", "Styles/"}};
 
 // They come from the system's packages.
 const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};

@@ -284,6 +284,7 @@ void Player::Show(Texture* texture, int unit) {
   auto [kept, given, type] = FormatOf(*texture);
   Int2 size = texture->size, from = texture->changedFrom, to = texture->changedTo;
   if (isNew) {
+    if (texture->pixels.empty() && texture->again) texture->pixels = texture->again();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, kept, size.x, size.y, 0, given, type,
                  texture->pixels.empty() ? nullptr : texture->pixels.data());
@@ -291,6 +292,7 @@ void Player::Show(Texture* texture, int unit) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture->Mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, texture->Mipmaps);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   } else if (from.x < to.x && from.y < to.y) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

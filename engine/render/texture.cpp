@@ -47,7 +47,13 @@ std::shared_ptr<Texture> Texture::FromImage(std::span<const std::uint8_t> file) 
   }
   stbi_image_free(image);
   auto texture = std::make_shared<Texture>(Int2{width, height}, Color, std::move(pixels));
-  texture->Mipmaps = true;
+  texture->Mipmaps = 10;
+  return texture;
+}
+
+std::shared_ptr<Texture> Texture::From(Int2 size, std::function<std::vector<std::uint8_t>()> read) {
+  auto texture = std::make_shared<Texture>(size, Color, read());
+  texture->again = std::move(read);
   return texture;
 }
 
@@ -69,6 +75,7 @@ std::string Texture::ToPng() {
 }
 
 const std::vector<std::uint8_t>& Texture::Pixels() {
+  if (pixels.empty() && !onCard && again) pixels = again();
   if (pixels.empty()) Player::ReadBack(*this);
   return pixels;
 }

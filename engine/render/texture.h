@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -20,6 +21,8 @@ public:
   virtual ~Texture();
   // PNG and JPEG. Null when it is neither.
   static std::shared_ptr<Texture> FromImage(std::span<const std::uint8_t> file);
+  // From something that can be read again when the graphics card has forgotten it.
+  static std::shared_ptr<Texture> From(Int2 size, std::function<std::vector<std::uint8_t>()> read);
   std::string ToPng();
 
   Int2 Size() const { return size; }
@@ -32,7 +35,7 @@ public:
 
   // To be set before it is first drawn.
   bool Repeat = false;   // outside 0 to 1; else the edge goes on
-  bool Mipmaps = false;  // for what is drawn much smaller than it is
+  int Mipmaps = 0;       // smaller copies, each half as large, for what is drawn much smaller than it is
 
 protected:
   friend struct Player;
@@ -43,6 +46,7 @@ protected:
   Int2 changedFrom, changedTo;
   CardObject onCard;
   bool keep;
+  std::function<std::vector<std::uint8_t>()> again;  // reads the pixels once more, for another context
 };
 
 // What a camera can draw into.

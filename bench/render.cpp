@@ -34,6 +34,7 @@ struct Stage {
   Camera* camera;
   Stage() {
     if (!OpenHeadless()) throw std::runtime_error("there is no OpenGL");
+    Catalogue::Open("build/content");
     Node& eye = Scene::Root().AddChild("Camera");
     eye.SetPosition({0, 0, -50});
     camera = eye.Add<Camera>();

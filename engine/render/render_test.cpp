@@ -35,6 +35,7 @@ class Rendering : public testing::Test {
 protected:
   void SetUp() override {
     if (!OpenHeadless()) GTEST_SKIP() << "there is no OpenGL";
+    Catalogue::Open("build/content");
     Node& eye = Scene::Root().AddChild("Camera");
     eye.SetPosition({0, 0, -50});
     camera = eye.Add<Camera>();
@@ -211,7 +212,7 @@ TEST_F(Rendering, ABrokenShaderIsNamedWithItsLineAndReplaced) {
       Shader::Parse("Test", "test.glsl", "#value float _X\n#fragment\n\nvec4 Fragment() {\n  return nothing;\n}\n"));
   ExpectLog("test.glsl:5:");
   EXPECT_EQ(At(0, 0), Red);
-  ExpectLog("no shader Nowhere");
+  ExpectLog("There is no shader Nowhere");
   Add({3, 0}, {2, 2}, Green).Material = std::make_shared<Material>("Nowhere");
   EXPECT_EQ(At(3, 0), Green);
 }

@@ -48,13 +48,15 @@ struct Sheet {
     auto path = file.parent_path() / "pages" / (std::to_string(number) + ".rgba");
     std::int32_t size[2] = {};
     std::ifstream(path, std::ios::binary).read(reinterpret_cast<char*>(size), sizeof size);
-    if (size[0] <= 0 || size[1] <= 0 || size[0] > 8192 || size[1] > 8192) throw std::runtime_error(path.string() + " is no page");
+    if (size[0] <= 0 || size[1] <= 0 || size[0] > 8192 || size[1] > 8192)
+      throw std::runtime_error(path.string() + " is no page");
     auto page = Texture::From({size[0], size[1]}, [path, width = size[0], height = size[1]] {
       std::size_t row = static_cast<std::size_t>(width) * 4;
       std::vector<std::uint8_t> pixels(row * height);
       std::ifstream from(path, std::ios::binary);
       from.seekg(8);
-      for (int y = height; y-- > 0;) from.read(reinterpret_cast<char*>(&pixels[row * y]), static_cast<std::streamsize>(row));
+      for (int y = height; y-- > 0;)
+        from.read(reinterpret_cast<char*>(&pixels[row * y]), static_cast<std::streamsize>(row));
       return pixels;
     });
     page->Mipmaps = 2;  // with more its sprites would flow into each other

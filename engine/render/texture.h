@@ -34,8 +34,8 @@ public:
   engine::Color Pixel(int x, int y);
 
   // To be set before it is first drawn.
-  bool Repeat = false;   // outside 0 to 1; else the edge goes on
-  int Mipmaps = 0;       // smaller copies, each half as large, for what is drawn much smaller than it is
+  bool Repeat = false;  // outside 0 to 1; else the edge goes on
+  int Mipmaps = 0;      // smaller copies, each half as large, for what is drawn much smaller than it is
 
 protected:
   friend struct Player;

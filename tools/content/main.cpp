@@ -271,6 +271,7 @@ void Build(const fs::path& source, const fs::path& target) {
     WriteFile(target / "sprites.txt", text.str());
     WriteFile(target / "baked.txt", names.str());
   }
+  for (auto& sprite : sprites) index["sprite\t" + sprite.key] = "sprites.txt";
 
   std::ostringstream text;
   for (auto& [key, path] : index) text << key << '\t' << path << '\n';

@@ -4,10 +4,10 @@
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
+#include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/canvas.h"
 #include "engine/render/draw_list.h"
-#include "engine/render/headless.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
@@ -33,7 +33,10 @@ struct Stage {
   RenderTexture image{{256, 256}};
   Camera* camera;
   Stage() {
-    if (!OpenHeadless()) throw std::runtime_error("there is no OpenGL");
+    if (!Window::IsOpen()) {
+      Window::Open("Benchmark", {256, 256}, false);
+      Player::Open();
+    }
     Catalogue::Open("build/content");
     Node& eye = Scene::Root().AddChild("Camera");
     eye.SetPosition({0, 0, -50});

@@ -2,10 +2,10 @@
 
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
+#include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/canvas.h"
 #include "engine/render/draw_list.h"
-#include "engine/render/headless.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/particles.h"
 #include "engine/render/player.h"
@@ -33,8 +33,15 @@ struct Box : Renderer {
 
 class Rendering : public testing::Test {
 protected:
+  static void SetUpTestSuite() {
+    Window::Open("Test", {64, 64}, false);
+    Player::Open();
+  }
+  static void TearDownTestSuite() {
+    Player::Close();
+    Window::Close();
+  }
   void SetUp() override {
-    if (!OpenHeadless()) GTEST_SKIP() << "there is no OpenGL";
     Catalogue::Open("build/content");
     Node& eye = Scene::Root().AddChild("Camera");
     eye.SetPosition({0, 0, -50});
@@ -212,8 +219,10 @@ TEST_F(Rendering, ABrokenShaderIsNamedWithItsLineAndReplaced) {
       Shader::Parse("Test", "test.glsl", "#value float _X\n#fragment\n\nvec4 Fragment() {\n  return nothing;\n}\n"));
   ExpectLog("test.glsl:5:");
   EXPECT_EQ(At(0, 0), Red);
-  ExpectLog("There is no shader Nowhere");
-  Add({3, 0}, {2, 2}, Green).Material = std::make_shared<Material>("Nowhere");
+  static int times = 0;  // each is logged once
+  std::string nowhere = "Nowhere" + std::to_string(++times);
+  ExpectLog("There is no shader " + nowhere);
+  Add({3, 0}, {2, 2}, Green).Material = std::make_shared<Material>(nowhere);
   EXPECT_EQ(At(3, 0), Green);
 }
 

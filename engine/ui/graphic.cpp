@@ -88,7 +88,9 @@ void Image::SetNativeSize() {
 
 bool Image::HasChanged() {
   Look now{Sprite ? &*Sprite : nullptr, Sliced, KeepAspect, Additive, FillBy, Amount};
-  return !(std::exchange(filled, now) == now);
+  if (std::exchange(filled, now) == now) return false;
+  Set("_Additive", Additive ? 1.f : 0.f);
+  return true;
 }
 
 namespace {

@@ -285,6 +285,7 @@ void Player::Show(Texture* texture, int unit) {
   Int2 size = texture->size, from = texture->changedFrom, to = texture->changedTo;
   if (isNew) {
     if (texture->pixels.empty() && texture->again) texture->pixels = texture->again();
+    if (texture->Mipmaps && texture->smaller.empty()) texture->MakeMipmaps();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, kept, size.x, size.y, 0, given, type,
                  texture->pixels.empty() ? nullptr : texture->pixels.data());
@@ -300,11 +301,16 @@ void Player::Show(Texture* texture, int unit) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, from.x, from.y, to.x - from.x, to.y - from.y, given, type,
                     &texture->pixels[(static_cast<std::size_t>(from.y) * size.x + from.x) * texture->format]);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    if (texture->Mipmaps) texture->MakeMipmaps();
   } else {
     return;
   }
+  for (int level = 1; auto& half : texture->smaller) {
+    glTexImage2D(GL_TEXTURE_2D, level, kept, size.x >> level, size.y >> level, 0, given, GL_UNSIGNED_BYTE, half.data());
+    ++level;
+  }
+  std::exchange(texture->smaller, {});
   texture->changedFrom = texture->changedTo = {};
-  if (texture->Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
   if (!texture->keep) std::exchange(texture->pixels, {});
 }
 

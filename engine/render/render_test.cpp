@@ -275,6 +275,15 @@ TEST_F(Rendering, TexturesAreReadAndChangedAndSurviveAsPng) {
   EXPECT_EQ(copy->Pixels(), texture->Pixels());
   EXPECT_FALSE(Texture::FromImage({}));
 
+  std::vector<std::uint8_t> chess(32 * 32 * 4, 255);  // seen from afar it is grey
+  for (int i = 0; i < 32 * 32; ++i)
+    if ((i + i / 32) % 2)
+      for (int c : {0, 1, 2}) chess[i * 4 + c] = 0;
+  auto board = std::make_shared<Texture>(Int2{32, 32}, Texture::Color, chess);
+  board->Mipmaps = 2;
+  Add({}, {1, 1}, {}).Picture = board;
+  EXPECT_NEAR(At(0, 0).r, .5f, .01f);
+
   RenderTexture small({1, 1});
   small.CopyFrom(*Plain(Green, {8, 8}));
   EXPECT_EQ(small.Pixel(0, 0), Green);

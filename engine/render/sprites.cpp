@@ -60,6 +60,7 @@ struct Sheet {
       return pixels;
     });
     page->Mipmaps = 2;  // with more its sprites would flow into each other
+    page->MakeMipmaps();
     pages[number] = page;
     return page;
   }

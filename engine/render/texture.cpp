@@ -1,6 +1,7 @@
 #include "engine/render/texture.h"
 
 #include <atomic>
+#include <bit>
 #include <cstring>
 
 #define STB_IMAGE_IMPLEMENTATION
@@ -48,6 +49,7 @@ std::shared_ptr<Texture> Texture::FromImage(std::span<const std::uint8_t> file) 
   stbi_image_free(image);
   auto texture = std::make_shared<Texture>(Int2{width, height}, Color, std::move(pixels));
   texture->Mipmaps = 10;
+  texture->MakeMipmaps();
   return texture;
 }
 
@@ -55,6 +57,28 @@ std::shared_ptr<Texture> Texture::From(Int2 size, std::function<std::vector<std:
   auto texture = std::make_shared<Texture>(size, Color, read());
   texture->again = std::move(read);
   return texture;
+}
+
+void Texture::MakeMipmaps() {
+  smaller.clear();
+  Mipmaps =
+      std::clamp(static_cast<int>(std::bit_width(static_cast<unsigned>(std::min(size.x, size.y)))) - 1, 0, Mipmaps);
+  if (format != Color || pixels.empty()) Mipmaps = 0;
+  const std::uint8_t* from = pixels.data();
+  for (int level = 1, width = size.x; level <= Mipmaps; ++level) {
+    int half = size.x >> level, height = size.y >> level;
+    std::size_t row = static_cast<std::size_t>(width) * 4;
+    auto& to = smaller.emplace_back(static_cast<std::size_t>(half) * height * 4);
+    std::uint8_t* at = to.data();
+    for (int y = 0; y < height; ++y) {
+      const std::uint8_t *lower = from + row * 2 * y, *upper = lower + row;
+      for (int x = 0; x < half; ++x, lower += 8, upper += 8)
+        for (int c = 0; c < 4; ++c)
+          *at++ = static_cast<std::uint8_t>((lower[c] + lower[c + 4] + upper[c] + upper[c + 4] + 2) / 4);
+    }
+    from = to.data();
+    width = half;
+  }
 }
 
 std::string Texture::ToPng() {
@@ -84,6 +108,7 @@ void Texture::SetPixels(std::vector<std::uint8_t> all) {
   pixels = std::move(all);
   pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
   changedFrom = {}, changedTo = size;
+  smaller.clear();
 }
 
 void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) {
@@ -93,6 +118,7 @@ void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) 
       from.size() < row * part.y)
     throw std::out_of_range("pixels outside a texture");
   Pixels();
+  smaller.clear();
   keep = true;  // who changes a part will change others
   for (int y = 0; y < part.y; ++y)
     std::memcpy(&pixels[(static_cast<std::size_t>(at.y + y) * size.x + at.x) * format], from.data() + row * y, row);

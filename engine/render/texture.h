@@ -36,6 +36,7 @@ public:
   // To be set before it is first drawn.
   bool Repeat = false;  // outside 0 to 1; else the edge goes on
   int Mipmaps = 0;      // smaller copies, each half as large, for what is drawn much smaller than it is
+  void MakeMipmaps();   // beforehand, on a worker: else they are made when it is first drawn
 
 protected:
   friend struct Player;
@@ -45,6 +46,7 @@ protected:
   std::vector<std::uint8_t> pixels;  // empty once they lie on the card, unless code changes them
   Int2 changedFrom, changedTo;
   CardObject onCard;
+  std::vector<std::vector<std::uint8_t>> smaller;
   bool keep;
   std::function<std::vector<std::uint8_t>()> again;  // reads the pixels once more, for another context
 };

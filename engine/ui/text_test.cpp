@@ -4,8 +4,9 @@
 
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
+#include "engine/device/window.h"
 #include "engine/render/camera.h"
-#include "engine/render/headless.h"
+#include "engine/render/player.h"
 #include "engine/scene/scene.h"
 
 using namespace engine;
@@ -23,7 +24,15 @@ struct CountedText : Text {
 
 class ShownTexts : public testing::Test {
 protected:
-  static void SetUpTestSuite() { Catalogue::Open("build/content"); }
+  static void SetUpTestSuite() {
+    Catalogue::Open("build/content");
+    Window::Open("Test", {64, 64}, false);
+    Player::Open();
+  }
+  static void TearDownTestSuite() {
+    Player::Close();
+    Window::Close();
+  }
   void SetUp() override {
     Node& eye = Scene::Root().AddChild("Camera");
     eye.SetPosition({0, 0, -50});
@@ -86,7 +95,6 @@ TEST_F(ShownTexts, WhatIsNotItsOwnComesFromTheStyle) {
 }
 
 TEST_F(ShownTexts, LettersCoverTheirOutlineWhichIsHeavierBelow) {
-  if (!OpenHeadless()) GTEST_SKIP() << "there is no OpenGL";
   text->Value = "l";  // an upright stroke with round ends
   text->Style = "Title";
   text->OutlineColor = {0, 0, 1, 1};

@@ -4,36 +4,27 @@
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
+#include "engine/device/window.h"
 #include "engine/render/camera.h"
-#include "engine/render/canvas.h"
 #include "engine/render/draw_list.h"
-#include "engine/render/headless.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
+#include "engine/ui/text.h"
 
 using namespace engine;
 
 namespace {
 
-struct Quads : Renderer {
-  int Count = 1;
-  engine::Color Color;
-  std::shared_ptr<Texture> Page;
-  void Refresh() override { Tint(Color); }
-  void Build(Geometry& geometry) override {
-    geometry.texture = Page;
-    for (int i = 0; i < Count; ++i)
-      geometry.AddQuad({static_cast<float>(i) * .1f, 0}, {static_cast<float>(i) * .1f + .1f, .2f}, {}, {1, 1});
-  }
-  bool InTreeOrder() const override { return true; }
-};
-
 struct Stage {
   RenderTexture image{{256, 256}};
   Camera* camera;
   Stage() {
-    if (!OpenHeadless()) throw std::runtime_error("there is no OpenGL");
+    if (!Window::IsOpen()) {
+      Window::Open("Benchmark", {256, 256}, false);
+      Player::Open();
+    }
+    Catalogue::Open("build/content");
     Node& eye = Scene::Root().AddChild("Camera");
     eye.SetPosition({0, 0, -50});
     camera = eye.Add<Camera>();
@@ -41,35 +32,45 @@ struct Stage {
   ~Stage() { Scene::Clear(); }
 };
 
-// 300 images, 100 texts of 20 letters and a list of 20 cells, below panels as they come in views.
-std::vector<Quads*> FillInterface() {
-  std::vector<std::shared_ptr<Texture>> pages;
-  for (int i = 0; i < 4; ++i) pages.push_back(std::make_shared<Texture>(Int2{64, 64}));
-  std::vector<Quads*> all;
-  auto add = [&](Node& panel, int number, int count, int page) {
-    Node& node = panel.AddChild("Graphic");
-    node.SetRectAnchors(
-        {.Position = {static_cast<float>(number % 17) * .5f - 4, static_cast<float>(number % 13) * .6f - 4}});
-    auto* quads = node.Add<Quads>();
-    quads->Count = count, quads->Page = pages[page];
-    all.push_back(quads);
+// 300 images, 100 texts and a list of 20 cells, below panels as they come in views.
+std::vector<Node*> FillInterface() {
+  std::vector<Node*> all;
+  auto add = [&](Node& parent, Vec2 at, Vec2 size) -> Node& {
+    Node& node = parent.AddChild("Graphic");
+    node.SetRectAnchors({.Position = at, .Size = size});
+    all.push_back(&node);
+    return node;
+  };
+  auto image = [&](Node& parent, Vec2 at, Vec2 size, std::string_view sprite) {
+    add(parent, at, size).Add<Image>()->Sprite = LoadNow<Sprite>(sprite);
+  };
+  auto text = [&](Node& parent, Vec2 at, int number) {
+    auto* text = add(parent, at, {170, 40}).Add<Text>();
+    text->Value = "Picture number " + std::to_string(number);
+    text->Style = "Small";
   };
   Node& canvas = Scene::Root().AddChild("Canvas");
+  canvas.SetRectAnchors({.Size = {1920, 1080}});
+  canvas.SetLocalScale({10 / 1080.f, 10 / 1080.f, 1});
   canvas.Add<CanvasOrder>();
+  canvas.Add<CanvasGroup>();
   for (int i = 0; i < 100; ++i) {
     Node& panel = canvas.AddChild("Panel");
-    panel.SetRectAnchors({});
-    for (int image = 0; image < 3; ++image) add(panel, i, 9, image);
-    add(panel, i, 20, 3);
+    panel.SetRectAnchors(
+        {.Position = {static_cast<float>(i % 10) * 190 - 850, static_cast<float>(i / 10) * 105 - 480}});
+    image(panel, {}, {180, 100}, "Parts/frame");
+    image(panel, {-60, 0}, {40, 40}, "Icons/gold");
+    image(panel, {60, 0}, {40, 40}, "Icons/star");
+    text(panel, {}, i);
   }
   Node& list = canvas.AddChild("List");
-  list.SetRectAnchors({.Size = {8, 4}});
-  list.Add<ClipArea>();
+  list.SetRectAnchors({.Size = {600, 800}});
+  list.Add<Mask>();
   for (int i = 0; i < 20; ++i) {
     Node& cell = list.AddChild("Cell");
-    cell.SetRectAnchors({});
-    add(cell, i, 9, 0);
-    add(cell, i, 20, 3);
+    cell.SetRectAnchors({.Position = {0, static_cast<float>(i) * 100 - 500}});
+    image(cell, {}, {500, 90}, "Parts/reward");
+    text(cell, {}, i);
   }
   return all;
 }
@@ -91,7 +92,7 @@ void InterfaceAllMoving(benchmark::State& state) {
   float at = 0;
   for (auto _ : state) {
     at += .001f;
-    for (auto* quads : all) quads->Object().SetLocalPosition({at, at});
+    for (auto* node : all) node->SetLocalPosition({at, at});
     benchmark::DoNotOptimize(stage.camera->Prepare(&stage.image));
   }
 }
@@ -102,7 +103,7 @@ void InterfaceOneOpensAndCloses(benchmark::State& state) {
   auto all = FillInterface();
   stage.camera->Render(stage.image);
   for (auto _ : state) {
-    all[0]->Object().SetActive(!all[0]->Object().IsActive());
+    all[0]->SetActive(!all[0]->IsActive());
     benchmark::DoNotOptimize(stage.camera->Prepare(&stage.image));
   }
 }

@@ -1,10 +1,8 @@
 // Images, texts and whatever else has no material of its own.
 //
-// Glyphs have normal.x set: how many texels of their page are one em. Their page holds distances to the outline. The
-// widths below are in em.
+// Glyphs come from a page of distances to outlines; GlyphPage says what their normals mean. Widths are in em.
 #value float _Additive
 #value float _Grey
-#value float _Embolden
 #value float _Outline
 #value float _OutlineBelow
 #value vec2 _ShadowOffset
@@ -16,19 +14,20 @@
 #ifdef GLYPHS
 vec4 Over(vec4 top, vec4 below) { return top + below * (1.0 - top.a); }
 
-// One look at the page has to do: how the distance changes nearby follows from the pixels beside this one.
 vec4 Text() {
-  float edge = Glyph(uv) + _Embolden, soft = GlyphPixel();
-  vec2 x = dFdx(uv), y = dFdy(uv);
-  vec2 slope = vec2(dFdx(edge), dFdy(edge)) * mat2(y.y, -x.y, -y.x, x.x) / (x.x * y.y - x.y * y.x);
-  slope /= max(length(slope), 0.0001);
+  float edge = Glyph(uv), soft = GlyphPixel();
+  if (normal.z < 0.5) return Premultiplied(color) * clamp((edge + normal.y) / soft + 0.5, 0.0, 1.0);
 
-  vec4 result = Premultiplied(color) * clamp(edge / soft + 0.5, 0.0, 1.0);
-  // The outline is heavier below, as if the shape were there again, a little further down.
-  float outline = edge + _Outline + _OutlineBelow * max(slope.y, 0.0);
-  result = Over(result, Premultiplied(_OutlineColor) * color.a * clamp(outline / soft + 0.5, 0.0, 1.0));
-  float shadow = (edge + _Outline - dot(slope, _ShadowOffset)) / max(soft, _ShadowSoftness);
-  return Over(result, Premultiplied(_ShadowColor) * color.a * clamp(shadow + 0.5, 0.0, 1.0));
+  // What lies below all letters. An outline is heavier below, as if the shape were there again, a little further down.
+  vec2 em = normal.x / MainSize();
+  edge = max(edge, max(Glyph(uv + vec2(0.0, 0.5 * _OutlineBelow) * em), Glyph(uv + vec2(0.0, _OutlineBelow) * em)));
+  float grown = normal.y + _Outline;
+  vec4 result = Premultiplied(_OutlineColor) * clamp((edge + grown) / soft + 0.5, 0.0, 1.0);
+  if (_ShadowColor.a > 0.0) {
+    float shadow = (Glyph(uv - _ShadowOffset * em) + grown) / max(soft, _ShadowSoftness);
+    result = Over(result, Premultiplied(_ShadowColor) * clamp(shadow + 0.5, 0.0, 1.0));
+  }
+  return result * min(color.a, 1.0);
 }
 #endif
 

@@ -4,9 +4,9 @@
 
 namespace engine {
 
-REFLECT(Renderer, Component, Order)
-REFLECT(MeshRenderer, Renderer)
-REFLECT(SpriteRenderer, Renderer, Color, Size)
+REFLECT(Renderer, Component, Order, Material)
+REFLECT(MeshRenderer, Renderer, Materials)
+REFLECT(SpriteRenderer, Renderer, Sprite, Color, Size)
 
 engine::Bounds Mesh::Bounds() const {
   auto bounds = engine::Bounds::Nothing();
@@ -25,12 +25,12 @@ void MeshRenderer::Build(Geometry& geometry) {
 
 engine::Material* MeshRenderer::MaterialOf(int part) const {
   if (Materials.empty() && part == 0) return Renderer::MaterialOf(0);
-  return part < static_cast<int>(Materials.size()) ? Materials[part].get() : nullptr;
+  return part < static_cast<int>(Materials.size()) ? Materials[part].Get() : nullptr;
 }
 
 void SpriteRenderer::Refresh() {
   Tint(Color);
-  std::pair<const engine::Sprite*, Vec2> now{Sprite.get(), Size};
+  std::pair<const engine::Sprite*, Vec2> now{Sprite.Get(), Size};
   if (std::exchange(built, now) != now) Rebuild();
 }
 

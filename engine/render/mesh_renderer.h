@@ -18,7 +18,7 @@ private:
 struct MeshRenderer : Renderer {
   std::shared_ptr<engine::Mesh> Mesh;
   // One for each part of the mesh; a part without one is not drawn. When there are none, `Material` draws the first.
-  std::vector<std::shared_ptr<engine::Material>> Materials;
+  std::vector<Asset<engine::Material>> Materials;
 
   void Refresh() override;
   void Build(Geometry& geometry) override;
@@ -32,7 +32,7 @@ private:
 
 // A sprite in the world: 100 of its units are one of the world.
 struct SpriteRenderer : Renderer {
-  std::shared_ptr<engine::Sprite> Sprite;
+  Asset<engine::Sprite> Sprite;
   engine::Color Color;
   Vec2 Size;  // in world units; 0: as the sprite says
 

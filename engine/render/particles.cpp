@@ -10,9 +10,9 @@ REFLECT(ParticleBurst, void, Time, Count)
 REFLECT(FromTo, void, From, To)
 REFLECT_ENUM(Particles::ShapeKind, Point, Circle, Box)
 REFLECT(Particles, Renderer, Shape, ShapeSize, Bursts, Rate, Most, Duration, Loop, Lifetime, Speed, Size, Angle,
-        Turning, Direction, Spread, Gravity, StartColor, SizeOverLife, ColorOverLife, PlayOnEnable, DestroyWhenDone,
-        Play)
-REFLECT(Trail, Renderer, Time, Width, StartColor, EndColor, Clear)
+        Turning, Direction, Spread, Gravity, StartColor, SizeOverLife, ColorOverLife, Sprite, PlayOnEnable,
+        DestroyWhenDone, Play)
+REFLECT(Trail, Renderer, Time, Width, StartColor, EndColor, Sprite, Clear)
 
 namespace {
 float Any(FromTo range) { return Random::Range(range.From, range.To); }

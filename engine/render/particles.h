@@ -42,7 +42,7 @@ struct Particles : Renderer {
   engine::Color StartColor;
   Curve SizeOverLife;      // no keys: constant
   Gradient ColorOverLife;  // no keys: constant
-  std::shared_ptr<engine::Sprite> Sprite;
+  Asset<engine::Sprite> Sprite;
   bool PlayOnEnable = true, DestroyWhenDone = false;
 
   // With those of all objects below.
@@ -76,7 +76,7 @@ private:
 struct Trail : Renderer {
   float Time = .5f, Width = .2f;  // what is older is gone
   engine::Color StartColor, EndColor{1, 1, 1, 0};
-  std::shared_ptr<engine::Sprite> Sprite;  // from left to right, as seen from the object
+  Asset<engine::Sprite> Sprite;  // from left to right, as seen from the object
 
   void Clear() { points.clear(); }
   void OnEnable() override { Clear(); }

@@ -93,7 +93,7 @@ vec2 MainSize() {
   return vec2(1.0);
 }
 // Of pages of glyphs: how far inside of an outline, and how large a pixel of the screen is, both in em.
-float Glyph(vec2 at) { return Main(at).r * 0.26 - 0.2; }
+float Glyph(vec2 at) { return Main(at).r; }
 float GlyphPixel() {
   vec2 step = fwidth(uv) * MainSize() / max(normal.x, 0.001);
   return max(0.5 * (step.x + step.y), 0.0001);
@@ -217,8 +217,14 @@ GLuint Translate(const Shader& shader, int textures, bool glyphs, std::string& e
   return Link(start + vertex, start + fragment, errors);
 }
 
-const GLenum Formats[] = {GL_R8, GL_RED, GL_RGBA8, GL_RGBA};
-const GLenum* FormatOf(const Texture& texture) { return &Formats[texture.PixelFormat() == Texture::Color ? 2 : 0]; }
+struct CardFormat {
+  GLint kept;
+  GLenum given, type;
+};
+CardFormat FormatOf(const Texture& texture) {
+  if (texture.PixelFormat() == Texture::Color) return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+  return {GL_R16F, GL_RED, GL_HALF_FLOAT};
+}
 
 }  // namespace
 
@@ -275,28 +281,36 @@ void Player::Show(Texture* texture, int unit) {
     texture->onCard = CardObject(CardObject::Texture, made);
   }
   glBindTexture(GL_TEXTURE_2D, texture->onCard.Id());
-  auto [kept, given] = std::pair(FormatOf(*texture)[0], FormatOf(*texture)[1]);
+  auto [kept, given, type] = FormatOf(*texture);
   Int2 size = texture->size, from = texture->changedFrom, to = texture->changedTo;
   if (isNew) {
+    if (texture->pixels.empty() && texture->again) texture->pixels = texture->again();
+    if (texture->Mipmaps && texture->smaller.empty()) texture->MakeMipmaps();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, kept, size.x, size.y, 0, given, GL_UNSIGNED_BYTE,
+    glTexImage2D(GL_TEXTURE_2D, 0, kept, size.x, size.y, 0, given, type,
                  texture->pixels.empty() ? nullptr : texture->pixels.data());
     GLint wrap = texture->Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture->Mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, texture->Mipmaps);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   } else if (from.x < to.x && from.y < to.y) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, size.x);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, from.x, from.y, to.x - from.x, to.y - from.y, given, GL_UNSIGNED_BYTE,
+    glTexSubImage2D(GL_TEXTURE_2D, 0, from.x, from.y, to.x - from.x, to.y - from.y, given, type,
                     &texture->pixels[(static_cast<std::size_t>(from.y) * size.x + from.x) * texture->format]);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    if (texture->Mipmaps) texture->MakeMipmaps();
   } else {
     return;
   }
+  for (int level = 1; auto& half : texture->smaller) {
+    glTexImage2D(GL_TEXTURE_2D, level, kept, size.x >> level, size.y >> level, 0, given, GL_UNSIGNED_BYTE, half.data());
+    ++level;
+  }
+  std::exchange(texture->smaller, {});
   texture->changedFrom = texture->changedTo = {};
-  if (texture->Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
   if (!texture->keep) std::exchange(texture->pixels, {});
 }
 
@@ -428,7 +442,7 @@ void Player::Play(DrawList& list) {
   for (auto& call : list.calls) {
     int slots = 1;
     while (slots < static_cast<int>(call.textures.size())) slots *= 2;
-    bool glyphs = slots > 1 || (!call.textures.empty() && call.textures[0]->PixelFormat() == Texture::Alpha);
+    bool glyphs = slots > 1 || (!call.textures.empty() && call.textures[0]->PixelFormat() == Texture::Distance);
     auto& variant = VariantOf(*call.shader, slots, glyphs);
     if (std::exchange(shown, &variant) != &variant) {
       glUseProgram(variant.program.Id());
@@ -473,12 +487,7 @@ void Player::ReadBack(Texture& texture) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, card.copyFrame);
   glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.onCard.Id(), 0);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
-  // Only four bytes a pixel can be read everywhere.
-  std::vector<std::uint8_t> wide(static_cast<std::size_t>(texture.size.x) * texture.size.y * 4);
-  glReadPixels(0, 0, texture.size.x, texture.size.y, GL_RGBA, GL_UNSIGNED_BYTE, wide.data());
-  if (texture.format == Texture::Color) texture.pixels = std::move(wide);
-  else
-    for (std::size_t i = 0; i < texture.pixels.size(); ++i) texture.pixels[i] = wide[i * 4];
+  glReadPixels(0, 0, texture.size.x, texture.size.y, GL_RGBA, GL_UNSIGNED_BYTE, texture.pixels.data());
 }
 
 void Player::Copy(Texture& from, RenderTexture& to) {

@@ -8,8 +8,8 @@ struct DrawList;
 
 // All that talks to OpenGL. Until Open nothing is played; draw lists are made all the same.
 struct Player {
-  static void Open();   // a new context of OpenGL ES 3.0 is current on this thread, and stays
-  static void Close();  // it goes, and with it what was drawn into images
+  static void Open();   // after Window::Open: a new context is current on this thread
+  static void Close();  // before it goes, and with it what was drawn into images
   static void Play(DrawList& list);
   static void ReadBack(Texture& texture);
   static void Copy(Texture& from, RenderTexture& to);

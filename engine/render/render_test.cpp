@@ -2,10 +2,10 @@
 
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
+#include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/canvas.h"
 #include "engine/render/draw_list.h"
-#include "engine/render/headless.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/particles.h"
 #include "engine/render/player.h"
@@ -33,8 +33,16 @@ struct Box : Renderer {
 
 class Rendering : public testing::Test {
 protected:
+  static void SetUpTestSuite() {
+    Window::Open("Test", {64, 64}, false);
+    Player::Open();
+  }
+  static void TearDownTestSuite() {
+    Player::Close();
+    Window::Close();
+  }
   void SetUp() override {
-    if (!OpenHeadless()) GTEST_SKIP() << "there is no OpenGL";
+    Catalogue::Open("build/content");
     Node& eye = Scene::Root().AddChild("Camera");
     eye.SetPosition({0, 0, -50});
     camera = eye.Add<Camera>();
@@ -143,7 +151,7 @@ TEST_F(Rendering, MasksCutAndNestedOnesIntersect) {
 TEST_F(Rendering, AFullScreenTakesAHandfulOfDrawCalls) {
   std::vector<std::shared_ptr<Texture>> pages{Plain(Red), Plain(Green), Plain(Blue)};
   for (int i = 0; i < 300; ++i) Add({i * .02f - 3, 0}, {1, 1}, {}).Picture = pages[i % 3];
-  auto glyphs = std::make_shared<Texture>(Int2{8, 8}, Texture::Alpha);
+  auto glyphs = std::make_shared<Texture>(Int2{8, 8}, Texture::Distance);
   for (int i = 0; i < 100; ++i) Add({0, i * .02f}, {1, 1}, {}).Picture = glyphs;
   Node& list = Scene::Root().AddChild("List");
   list.SetRectAnchors({.Size = {6, 6}});
@@ -211,8 +219,10 @@ TEST_F(Rendering, ABrokenShaderIsNamedWithItsLineAndReplaced) {
       Shader::Parse("Test", "test.glsl", "#value float _X\n#fragment\n\nvec4 Fragment() {\n  return nothing;\n}\n"));
   ExpectLog("test.glsl:5:");
   EXPECT_EQ(At(0, 0), Red);
-  ExpectLog("no shader Nowhere");
-  Add({3, 0}, {2, 2}, Green).Material = std::make_shared<Material>("Nowhere");
+  static int times = 0;  // each is logged once
+  std::string nowhere = "Nowhere" + std::to_string(++times);
+  ExpectLog("There is no shader " + nowhere);
+  Add({3, 0}, {2, 2}, Green).Material = std::make_shared<Material>(nowhere);
   EXPECT_EQ(At(3, 0), Green);
 }
 
@@ -264,6 +274,15 @@ TEST_F(Rendering, TexturesAreReadAndChangedAndSurviveAsPng) {
   ASSERT_TRUE(copy);
   EXPECT_EQ(copy->Pixels(), texture->Pixels());
   EXPECT_FALSE(Texture::FromImage({}));
+
+  std::vector<std::uint8_t> chess(32 * 32 * 4, 255);  // seen from afar it is grey
+  for (int i = 0; i < 32 * 32; ++i)
+    if ((i + i / 32) % 2)
+      for (int c : {0, 1, 2}) chess[i * 4 + c] = 0;
+  auto board = std::make_shared<Texture>(Int2{32, 32}, Texture::Color, chess);
+  board->Mipmaps = 2;
+  Add({}, {1, 1}, {}).Picture = board;
+  EXPECT_NEAR(At(0, 0).r, .5f, .01f);
 
   RenderTexture small({1, 1});
   small.CopyFrom(*Plain(Green, {8, 8}));

@@ -46,7 +46,7 @@ Vec4 Renderer::Value(std::string_view name) const {
 }
 
 engine::Material* Renderer::MaterialOf(int part) const {
-  return Material ? Material.get() : engine::Material::Plain().get();
+  return Material ? Material.Get() : engine::Material::Plain().get();
 }
 
 void Renderer::Tint(Color color) { drawn->tint = color; }

@@ -4,11 +4,12 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/asset.h"
+#include "engine/render/shader.h"
 #include "engine/scene/component.h"
 
 namespace engine {
 
-struct Material;
 class Texture;
 
 struct Vertex {
@@ -35,8 +36,8 @@ struct Geometry {
 // A new kind overrides two functions: Refresh compares what it shows with its fields and calls Rebuild or Tint, Build
 // makes the triangles.
 struct Renderer : Component {
-  int Order = 0;                               // among those of the same canvas
-  std::shared_ptr<engine::Material> Material;  // none: that of plain interface graphics
+  int Order = 0;                     // among those of the same canvas
+  Asset<engine::Material> Material;  // none: that of plain interface graphics
 
   Renderer();
   ~Renderer() override;

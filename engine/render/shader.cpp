@@ -1,72 +1,70 @@
 #include "engine/render/shader.h"
 
 #include <atomic>
-#include <filesystem>
-#include <fstream>
+#include <deque>
 #include <map>
+#include <mutex>
 #include <set>
 #include <sstream>
+
+#include "engine/assets/asset.h"
 
 namespace engine {
 namespace {
 
 struct Names {
+  std::mutex mutex;  // shaders are read on workers, too
   std::map<std::string, int, std::less<>> ids;
-  std::vector<const std::string*> names;
+  std::deque<std::string> names;
 };
 Names& AllNames() {
   static Names names;
   return names;
 }
 
-std::filesystem::path Folder() {
-  static const std::filesystem::path folder = [] {
-    for (auto at = std::filesystem::current_path();; at = at.parent_path()) {
-      if (std::filesystem::exists(at / "content/shaders")) return at / "content/shaders";
-      if (at == at.parent_path()) return std::filesystem::path("content/shaders");
-    }
-  }();
-  return folder;
-}
-
-constexpr std::string_view PlainText = "#fragment\nvec4 Fragment() { return Main(uv) * color; }\n";
-
 struct GlobalData {
   ShaderValues values;
   std::set<int> keywords;
 } globals;
 
+const bool loadsShaders = AddLoader<Shader>(
+    {"shader"}, [](const ContentFile& file) { return Shader::Parse(file.key, file.path, file.Read()); });
+// The plainest material is a shader with the values that it starts with.
+const bool loadsMaterials =
+    AddLoader<Material>({"shader"}, [](const ContentFile& file) { return std::make_shared<Material>(file.key); });
+
 }  // namespace
 
 int NameId(std::string_view name) {
   auto& all = AllNames();
+  std::lock_guard lock(all.mutex);
   auto found = all.ids.find(name);
-  if (found == all.ids.end()) {
-    found = all.ids.emplace(name, static_cast<int>(all.names.size())).first;
-    all.names.push_back(&found->first);
-  }
-  return found->second;
+  if (found != all.ids.end()) return found->second;
+  all.names.emplace_back(name);
+  return all.ids[all.names.back()] = static_cast<int>(all.names.size()) - 1;
 }
 
-const std::string& NameOf(int id) { return *AllNames().names[id]; }
+const std::string& NameOf(int id) {
+  auto& all = AllNames();
+  std::lock_guard lock(all.mutex);
+  return all.names[id];
+}
 
 // ---- shaders ----
 
 std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
-  static std::map<std::string, std::shared_ptr<const Shader>, std::less<>> shaders;
-  auto found = shaders.find(name);
-  if (found != shaders.end()) return found->second;
-  auto path = Folder() / (std::string(name) + ".glsl");
-  std::shared_ptr<const Shader> shader;
-  try {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error("There is no shader " + std::string(name));
-    shader = Parse(name, path.string(), std::string(std::istreambuf_iterator<char>(file), {}));
-  } catch (const std::exception& error) {
-    Console::Error(error.what());
-    shader = Parse(name, "", PlainText);
+  if (std::shared_ptr<Shader> shader = LoadNow<Shader>(name)) return shader;
+  static std::mutex mutex;
+  static std::map<std::string, std::shared_ptr<const Shader>, std::less<>> missing;
+  std::lock_guard lock(mutex);
+  auto found = missing.find(name);
+  if (found == missing.end()) {
+    Console::Error("There is no shader " + std::string(name));
+    found =
+        missing.emplace(name, Parse(name, "", "#fragment\nvec4 Fragment() { return Main(uv) * Premultiplied(color); }"))
+            .first;
   }
-  return shaders.emplace(name, std::move(shader)).first->second;
+  return found->second;
 }
 
 std::shared_ptr<Shader> Shader::Parse(std::string_view name, const std::string& file, std::string_view text) {

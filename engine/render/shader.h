@@ -57,7 +57,7 @@ struct Shader {
   bool rim = false;
   std::string common, vertex, fragment;
 
-  // By name, from one file each. One that can't be read is logged and answers a plain one.
+  // By key. One that can't be read is logged and answers a plain one. Any thread.
   static std::shared_ptr<const Shader> Find(std::string_view name);
   // Throws with file and line.
   static std::shared_ptr<Shader> Parse(std::string_view name, const std::string& file, std::string_view text);

@@ -1,6 +1,7 @@
 #include "engine/render/texture.h"
 
 #include <atomic>
+#include <bit>
 #include <cstring>
 
 #define STB_IMAGE_IMPLEMENTATION
@@ -23,7 +24,7 @@ std::atomic<int> lastId = 0;
 }
 
 Texture::Texture(Int2 size, Format format, std::vector<std::uint8_t> from)
-    : size(size), format(format), id(++lastId), pixels(std::move(from)), changedTo(size) {
+    : size(size), format(format), id(++lastId), pixels(std::move(from)), changedTo(size), keep(format == Distance) {
   pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
 }
 
@@ -47,8 +48,37 @@ std::shared_ptr<Texture> Texture::FromImage(std::span<const std::uint8_t> file) 
   }
   stbi_image_free(image);
   auto texture = std::make_shared<Texture>(Int2{width, height}, Color, std::move(pixels));
-  texture->Mipmaps = true;
+  texture->Mipmaps = 10;
+  texture->MakeMipmaps();
   return texture;
+}
+
+std::shared_ptr<Texture> Texture::From(Int2 size, std::function<std::vector<std::uint8_t>()> read) {
+  auto texture = std::make_shared<Texture>(size, Color, read());
+  texture->again = std::move(read);
+  return texture;
+}
+
+void Texture::MakeMipmaps() {
+  smaller.clear();
+  Mipmaps =
+      std::clamp(static_cast<int>(std::bit_width(static_cast<unsigned>(std::min(size.x, size.y)))) - 1, 0, Mipmaps);
+  if (format != Color || pixels.empty()) Mipmaps = 0;
+  const std::uint8_t* from = pixels.data();
+  for (int level = 1, width = size.x; level <= Mipmaps; ++level) {
+    int half = size.x >> level, height = size.y >> level;
+    std::size_t row = static_cast<std::size_t>(width) * 4;
+    auto& to = smaller.emplace_back(static_cast<std::size_t>(half) * height * 4);
+    std::uint8_t* at = to.data();
+    for (int y = 0; y < height; ++y) {
+      const std::uint8_t *lower = from + row * 2 * y, *upper = lower + row;
+      for (int x = 0; x < half; ++x, lower += 8, upper += 8)
+        for (int c = 0; c < 4; ++c)
+          *at++ = static_cast<std::uint8_t>((lower[c] + lower[c + 4] + upper[c] + upper[c + 4] + 2) / 4);
+    }
+    from = to.data();
+    width = half;
+  }
 }
 
 std::string Texture::ToPng() {
@@ -69,6 +99,7 @@ std::string Texture::ToPng() {
 }
 
 const std::vector<std::uint8_t>& Texture::Pixels() {
+  if (pixels.empty() && !onCard && again) pixels = again();
   if (pixels.empty()) Player::ReadBack(*this);
   return pixels;
 }
@@ -77,6 +108,7 @@ void Texture::SetPixels(std::vector<std::uint8_t> all) {
   pixels = std::move(all);
   pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
   changedFrom = {}, changedTo = size;
+  smaller.clear();
 }
 
 void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) {
@@ -86,6 +118,7 @@ void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) 
       from.size() < row * part.y)
     throw std::out_of_range("pixels outside a texture");
   Pixels();
+  smaller.clear();
   keep = true;  // who changes a part will change others
   for (int y = 0; y < part.y; ++y)
     std::memcpy(&pixels[(static_cast<std::size_t>(at.y + y) * size.x + at.x) * format], from.data() + row * y, row);
@@ -95,9 +128,8 @@ void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) 
 }
 
 engine::Color Texture::Pixel(int x, int y) {
-  if (x < 0 || y < 0 || x >= size.x || y >= size.y) return engine::Color::Clear();
+  if (x < 0 || y < 0 || x >= size.x || y >= size.y || format != Color) return engine::Color::Clear();
   const std::uint8_t* at = &Pixels()[(static_cast<std::size_t>(y) * size.x + x) * format];
-  if (format == Alpha) return {1, 1, 1, at[0] / 255.f};
   return {at[0] / 255.f, at[1] / 255.f, at[2] / 255.f, at[3] / 255.f};
 }
 

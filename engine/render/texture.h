@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -14,12 +15,14 @@ namespace engine {
 // card gets it when it is first drawn.
 class Texture {
 public:
-  enum Format { Color = 4, Alpha = 1 };  // bytes a pixel
+  enum Format { Color = 4, Distance = 2 };  // bytes a pixel; a distance is a half float, for GlyphPage
 
   explicit Texture(Int2 size, Format format = Color, std::vector<std::uint8_t> pixels = {});
   virtual ~Texture();
   // PNG and JPEG. Null when it is neither.
   static std::shared_ptr<Texture> FromImage(std::span<const std::uint8_t> file);
+  // From something that can be read again when the graphics card has forgotten it.
+  static std::shared_ptr<Texture> From(Int2 size, std::function<std::vector<std::uint8_t>()> read);
   std::string ToPng();
 
   Int2 Size() const { return size; }
@@ -31,8 +34,9 @@ public:
   engine::Color Pixel(int x, int y);
 
   // To be set before it is first drawn.
-  bool Repeat = false;   // outside 0 to 1; else the edge goes on
-  bool Mipmaps = false;  // for what is drawn much smaller than it is
+  bool Repeat = false;  // outside 0 to 1; else the edge goes on
+  int Mipmaps = 0;      // smaller copies, each half as large, for what is drawn much smaller than it is
+  void MakeMipmaps();   // beforehand, on a worker: else they are made when it is first drawn
 
 protected:
   friend struct Player;
@@ -42,7 +46,9 @@ protected:
   std::vector<std::uint8_t> pixels;  // empty once they lie on the card, unless code changes them
   Int2 changedFrom, changedTo;
   CardObject onCard;
-  bool keep = false;
+  std::vector<std::vector<std::uint8_t>> smaller;
+  bool keep;
+  std::function<std::vector<std::uint8_t>()> again;  // reads the pixels once more, for another context
 };
 
 // What a camera can draw into.

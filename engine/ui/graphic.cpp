@@ -44,7 +44,7 @@ void CanvasGroup::OnLateUpdate() {
 void Graphic::Refresh() {
   auto* group = CanvasGroup::Above(Object());
   float alpha = group ? group->ShownAlpha() : 1;
-  bool stale = HasChanged() || Object().Size() != filledSize, mixes = false;
+  bool stale = HasChanged() || Object().Size() != filledSize, mixes = HasOwnColors();
   std::uint32_t count = 0;
   for (auto& component : Object().Components())
     if (auto* effect = dynamic_cast<MeshEffect*>(component.get()); effect && effect->IsActive()) {
@@ -62,7 +62,7 @@ void Graphic::Refresh() {
 void Graphic::Build(Geometry& geometry) {
   filledSize = Object().Size();
   Fill(geometry);
-  if (ownColors) {
+  if (ownColors && !HasOwnColors()) {
     auto color = PackColor(Color);
     for (auto& vertex : geometry.vertices) vertex.color = color;
   }
@@ -88,7 +88,9 @@ void Image::SetNativeSize() {
 
 bool Image::HasChanged() {
   Look now{Sprite ? &*Sprite : nullptr, Sliced, KeepAspect, Additive, FillBy, Amount};
-  return !(std::exchange(filled, now) == now);
+  if (std::exchange(filled, now) == now) return false;
+  Set("_Additive", Additive ? 1.f : 0.f);
+  return true;
 }
 
 namespace {

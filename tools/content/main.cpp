@@ -188,7 +188,7 @@ struct Kind {
 const Kind Kinds[] = {{"views", "view", ""},     {"definitions", "definition", "Defs/"},
                       {"words", "words", ""},    {"sounds", "sound", ""},
                       {"shaders", "shader", ""}, {"records", "record", ""},
-                      {"fonts", "font", ""}};
+                      {"fonts", "font", ""},     {"styles", "record", "Styles/"}};
 
 // They come from the system's packages.
 const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};
@@ -271,6 +271,7 @@ void Build(const fs::path& source, const fs::path& target) {
     WriteFile(target / "sprites.txt", text.str());
     WriteFile(target / "baked.txt", names.str());
   }
+  for (auto& sprite : sprites) index["sprite\t" + sprite.key] = "sprites.txt";
 
   std::ostringstream text;
   for (auto& [key, path] : index) text << key << '\t' << path << '\n';

@@ -38,6 +38,7 @@ constexpr float Silent = -80;
 
 std::shared_mutex card;  // workers decode for it while it is open
 bool isOpen = false;
+Subscription paused;  // only while it is open: the mixer forgets to ask
 
 // What the card's own thread reads.
 struct Channel {
@@ -100,8 +101,8 @@ void Audio::Open() {
   isOpen = Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
   if (!isOpen) return Console::Log(std::string("There is no sound: ") + Mix_GetError());
   Mix_AllocateChannels(Channels);
-  static auto paused = Window::Paused().Subscribe([](bool paused) {
-    if (paused) Mix_Pause(-1);
+  paused = Window::Paused().Subscribe([](bool isPaused) {
+    if (isPaused) Mix_Pause(-1);
     else Mix_Resume(-1);
   });
 }
@@ -110,6 +111,7 @@ void Audio::Close() {
   for (auto& source : std::vector(playing))
     if (source) source->Stop();
   std::unique_lock lock(card);
+  paused.End();
   if (std::exchange(isOpen, false)) Mix_CloseAudio();
 }
 
@@ -170,7 +172,7 @@ void SoundSource::Play() {
   time = 0;
   started = Time::Frame();
   if (!std::exchange(listed, true)) engine::playing.emplace_back(this);
-  heard = Sound->Decoded();
+  heard = isOpen ? Sound->Decoded() : nullptr;
   if (!heard) return;
   channel = Mix_GroupAvailable(-1);
   if (channel < 0) return;  // more than anybody can tell apart

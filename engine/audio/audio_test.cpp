@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/core/time.h"
+#include "engine/device/window.h"
 #include "engine/scene/scene.h"
 
 using namespace engine;
@@ -114,6 +115,11 @@ TEST_F(AudioTest, LoopsWithoutASeam) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
   Audio::Close();
   unsetenv("SDL_AUDIODRIVER");
+  EXPECT_FALSE(source.IsPlaying());
+  source.Play();  // silent again, though its samples are there
+  EXPECT_TRUE(source.IsPlaying());
+  Window::Paused()(true);
+  Window::Paused()(false);
 
   std::ifstream stream(file, std::ios::binary);
   std::string bytes(std::istreambuf_iterator<char>(stream), {});

@@ -1,0 +1,34 @@
+#include "engine/motion/motion.h"
+
+#include "engine/core/console.h"
+#include "engine/core/ref.h"
+
+namespace engine {
+namespace {
+std::array<std::vector<Ref<detail::Moving>>, 3> moving;
+}
+
+void detail::Moving::BeginToMove(Phase phase) {
+  if (!std::exchange(listed, true)) moving[phase].emplace_back(this);
+}
+
+void Motion::Run() {
+  detail::RunTweens();
+  for (auto& all : moving) {
+    for (std::size_t i = 0, count = all.size(); i < count; ++i) {
+      auto* one = all[i].Get();
+      bool goesOn = false;
+      if (one) try {
+          goesOn = one->MoveOn();
+        } catch (...) {
+          LogCurrentException("motion");
+        }
+      if (goesOn) continue;
+      if (one) one->listed = false;
+      all[i] = nullptr;
+    }
+    std::erase_if(all, [](auto& one) { return !one; });
+  }
+}
+
+}  // namespace engine

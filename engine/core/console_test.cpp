@@ -59,16 +59,16 @@ TEST(Consoles, OtherThreadsAreHeardAtOnceAndOnTheMainThreadLater) {
 }
 
 TEST(Consoles, ASubscriptionEndsWhenOtherThreadsHaveLeftTheHandler) {
-  std::atomic<bool> inside = false;
+  std::atomic<bool> entered = false, left = false;
   auto subscription = Console::Threaded([&](const LogEntry&) {
-    inside = true;
+    entered = true;
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    inside = false;
+    left = true;
   });
   std::thread writer([] { Console::Log("from afar"); });
-  while (!inside) std::this_thread::yield();
+  while (!entered) std::this_thread::yield();
   subscription.End();
-  EXPECT_FALSE(inside);
+  EXPECT_TRUE(left);
   writer.join();
   RunPosts();
 }

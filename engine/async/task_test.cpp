@@ -183,6 +183,7 @@ TEST_F(Tasks, AnEndlessLoopOfWaitsThatAreOverDoesNotFreezeTheGame) {
   Frames(1);
   EXPECT_GT(rounds, before);
   task.Stop();
+  Frames(1);  // the next test counts anew
 }
 
 TEST_F(Tasks, ResultsAndFailuresReachWhoeverAwaits) {

@@ -73,8 +73,8 @@ void Print(LogType type, const std::string& text) {
                wall.tm_sec, thousandths, text.c_str());
 }
 
-std::string Stack(LogType type) {
-  boost::stacktrace::stacktrace frames(3, 32);  // from the caller of the console on
+[[gnu::noinline]] std::string Stack(LogType type) {
+  boost::stacktrace::stacktrace frames(3, 32);  // without this one, Write and the console's own
   if (type != LogType::Log && type != LogType::Warning) return to_string(frames);
   std::string text;
   for (auto& frame : frames) {
@@ -85,7 +85,7 @@ std::string Stack(LogType type) {
   return text;
 }
 
-void Write(LogType type, std::string text) {
+[[gnu::noinline]] void Write(LogType type, std::string text) {
   Print(type, text);
   if (depth > 1) return;  // a handler that has something to say to each entry, also to its own
   struct Level {

@@ -58,20 +58,19 @@ TEST(Consoles, OtherThreadsAreHeardAtOnceAndOnTheMainThreadLater) {
   EXPECT_EQ(main, (std::vector<std::string>{"from here", "from afar"}));
 }
 
-TEST(Consoles, NobodyIsCalledOnceItsSubscriptionHasEnded) {
-  std::atomic<bool> writes = true;
-  std::thread writer([&] {
-    while (writes) Console::Log("tick");
+TEST(Consoles, ASubscriptionEndsWhenOtherThreadsHaveLeftTheHandler) {
+  std::atomic<bool> entered = false, left = false;
+  auto subscription = Console::Threaded([&](const LogEntry&) {
+    entered = true;
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    left = true;
   });
-  for (int i = 0; i < 20; ++i) {
-    auto heard = std::make_unique<std::atomic<int>>(0);
-    auto subscription = Console::Threaded([&](const LogEntry&) { ++*heard; });
-    while (*heard == 0) std::this_thread::yield();
-    subscription.End();
-    heard.reset();  // the sanitizer tells when somebody still counts
-  }
-  writes = false;
+  std::thread writer([] { Console::Log("from afar"); });
+  while (!entered) std::this_thread::yield();
+  subscription.End();
+  EXPECT_TRUE(left);
   writer.join();
+  RunPosts();
 }
 
 TEST(Consoles, FaultsOfContentAreSaidOnce) {

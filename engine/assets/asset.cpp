@@ -26,7 +26,7 @@ Decoder DecoderOf(const std::type_info& type, MakeRecord make) {
   if (auto found = Decoders().find(type); found != Decoders().end()) return found->second;
   return {{"record", "picture"}, [&type, make](const ContentFile& file) {
             auto record = make();
-            FillObject(type, record.get(), ParseJson(file.Read()));
+            FillObject(type, record.get(), ParseJsonToRead(file.Read()));
             return record;
           }};
 }

@@ -1,6 +1,7 @@
 #include "engine/core/json.h"
 
 #include <boost/json/basic_parser_impl.hpp>
+#include <boost/json/monotonic_resource.hpp>
 #include <boost/json/value_stack.hpp>
 #include <charconv>
 #include <cmath>
@@ -50,6 +51,22 @@ struct Builder {
 };
 
 std::string_view View(const boost::json::string& text) { return {text.data(), text.size()}; }
+
+Json ParseInto(boost::json::storage_ptr memory, std::string_view text) {
+  if (text.size() > MostBytes) throw std::runtime_error("the text is too long");
+  boost::json::parse_options options;
+  options.max_depth = MostDepth;
+  boost::json::basic_parser<Builder> parser(options);
+  parser.handler().stack.reset(std::move(memory));
+  boost::json::error_code error;
+  auto read = parser.write_some(false, text.data(), text.size(), error);
+  if (!error && read < text.size()) error = boost::json::error::extra_data;
+  if (error) {
+    auto line = 1 + std::ranges::count(text.substr(0, read), '\n');
+    throw std::runtime_error("line " + std::to_string(line) + ": " + error.message());
+  }
+  return parser.handler().stack.release();
+}
 
 // ---- document to object ----
 
@@ -379,19 +396,9 @@ std::string Written(bool indented, const Call& call) {
 
 }  // namespace
 
-Json ParseJson(std::string_view text) {
-  if (text.size() > MostBytes) throw std::runtime_error("the text is too long");
-  boost::json::parse_options options;
-  options.max_depth = MostDepth;
-  boost::json::basic_parser<Builder> parser(options);
-  boost::json::error_code error;
-  auto read = parser.write_some(false, text.data(), text.size(), error);
-  if (!error && read < text.size()) error = boost::json::error::extra_data;
-  if (error) {
-    auto line = 1 + std::ranges::count(text.substr(0, read), '\n');
-    throw std::runtime_error("line " + std::to_string(line) + ": " + error.message());
-  }
-  return parser.handler().stack.release();
+Json ParseJson(std::string_view text) { return ParseInto({}, text); }
+Json ParseJsonToRead(std::string_view text) {
+  return ParseInto(boost::json::make_shared_resource<boost::json::monotonic_resource>(2 * text.size() + 1024), text);
 }
 
 const Json* FindMember(const Json& json, std::string_view name) {

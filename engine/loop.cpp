@@ -5,10 +5,12 @@
 
 #include "engine/async/waits.h"
 #include "engine/async/worker.h"
+#include "engine/audio/audio.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/device/input.h"
 #include "engine/device/window.h"
+#include "engine/motion/motion.h"
 #include "engine/render/camera.h"
 #include "engine/render/particles.h"
 #include "engine/scene/scene.h"
@@ -25,12 +27,14 @@ void Loop::Step(float seconds, bool draw) {
   Scene::RunStarts();
   Scene::RunUpdates();
   RunTasks();
+  Motion::Run();
   Particles::StepAll();
   Scene::RunStarts();
   LayoutAll();
   Scene::RunRectChanges();
   Scene::RunLateUpdates();
   LayoutAll();
+  Audio::Run();
   if (draw) Camera::RenderAll();
   else Camera::PrepareAll();
   RunEndOfFrame();

@@ -68,9 +68,9 @@ struct MarkedText {
 
 class TagReader {
 public:
-  TagReader(std::string_view text, float size) : size(size) {
+  TagReader(std::string_view text, float size, bool tags) : size(size) {
     while (!text.empty()) {
-      if (text.front() == '<') {
+      if (tags && text.front() == '<') {
         auto end = text.find('>');
         if (end != text.npos && Apply(text.substr(1, end - 1))) {
           text.remove_prefix(end + 1);
@@ -154,7 +154,7 @@ std::uint32_t TextLayout::Version() { return version; }
 void TextLayout::Set(std::string_view from, const TextFormat& as) {
   format = as;
   pieces.clear();
-  auto [text, looks, names] = TagReader(from, format.Size).result;
+  auto [text, looks, names] = TagReader(from, format.Size, format.Tags).result;
   links.clear();
   for (auto& name : names) links.push_back({std::move(name), {}});
   const Font& font = Font::Named(format.Font);

@@ -15,6 +15,7 @@ struct TextFormat {
   bool Wrap = true;                       // where the room ends
   bool Fit = false;                       // smaller where there is too little room: down to 75%, before it wraps
   float LeastSize = 20;
+  bool Tags = true;  // else a text shows them as they are: what players write
   bool operator==(const TextFormat&) const = default;
 };
 

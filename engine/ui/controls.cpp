@@ -205,7 +205,7 @@ void InputField::Insert(std::string_view typed) {
   std::string clean;
   for (char c : typed)
     if (static_cast<unsigned char>(c) >= ' ') clean += c;
-  if (Limit > 0) clean = std::string(CutText(clean, std::max(0, Limit - CountLetters(text))));
+  if (Limit > 0) clean = std::string(FirstCodePoints(clean, static_cast<std::size_t>(std::max(0, Limit - static_cast<int>(CodePoints(text))))));
   text.insert(caret, clean);
   caret += clean.size();
 }
@@ -249,7 +249,7 @@ void InputField::OnUpdate() {
 
 void InputField::Show() {
   std::string composing = selected ? Input::Composition() : "";
-  if (Shown) Shown->Value = EscapeTags(text.substr(0, caret) + composing + text.substr(caret));
+  if (Shown) Shown->Value = text.substr(0, caret) + composing + text.substr(caret);
   if (Placeholder) Placeholder->Object().SetActive(text.empty() && composing.empty());
   if (!Caret) return;
   Caret->SetActive(selected && std::fmod(Time::Real(), 1) < .6);

@@ -19,7 +19,7 @@ constexpr float TagBold = .06f, TagSlant = .2f;
 REFLECT(TextStyle, void, Font, Size, LineHeight, Spacing, Color, Embolden, OutlineColor, Outline, OutlineBelow,
         ShadowColor, Shadow, ShadowSoftness)
 REFLECT(TextStyles, void, Styles)
-REFLECT(Text, Graphic, Value, Style, Size, OutlineColor, Alignment, Wrap, Fit, LeastSize)
+REFLECT(Text, Graphic, Value, Style, Size, OutlineColor, Alignment, Wrap, Fit, LeastSize, Tags)
 
 const TextStyle& TextStyle::Named(std::string_view name) {
   static const Asset<TextStyles> all = LoadNow<TextStyles>("Styles/text");
@@ -41,16 +41,23 @@ void Text::Update() {
     styleName = Style;
   }
   std::uint32_t language = TextLayout::Version();
-  auto now = std::tie(Value, style, Size, Wrap, Fit, LeastSize, language);
+  auto now = std::tie(Value, style, Size, Wrap, Fit, LeastSize, Tags, language);
   if (set == now) return;
   set = now;
-  layout.Set(Value, {style->Font, Size, style->LineHeight, style->Spacing, Wrap, Fit, LeastSize});
+  layout.Set(Value, {style->Font, Size, style->LineHeight, style->Spacing, Wrap, Fit, LeastSize, Tags});
   stale = true;
 }
 
 float Text::Preferred(int axis) const {
   const_cast<Text&>(*this).Update();
   return axis == 0 ? layout.Width() : layout.Height(Object().Size().x);
+}
+
+float Text::WidthOf(std::string_view text) const {
+  const_cast<Text&>(*this).Update();
+  TextLayout own;
+  own.Set(text, {style->Font, Size, style->LineHeight, style->Spacing, false, false, LeastSize, Tags});
+  return own.Width();
 }
 
 bool Text::HasChanged() {

@@ -29,9 +29,11 @@ struct Text : Graphic, Measured {
   Align Alignment = Align::Center;
   bool Wrap = true, Fit = false;  // see TextFormat
   float LeastSize = 20;
+  bool Tags = true;
 
   Text() { Color = {-1, -1, -1, 1}; }
   float Preferred(int axis) const override;
+  float WidthOf(std::string_view text) const;  // in its looks
   std::string LinkAt(Vec3 world) const;  // empty beside all links
 
   void OnWake() override { Update(); }
@@ -48,7 +50,7 @@ private:
 
   const TextStyle* style = nullptr;
   std::string styleName;
-  std::tuple<std::string, const TextStyle*, float, bool, bool, float, std::uint32_t> set;
+  std::tuple<std::string, const TextStyle*, float, bool, bool, float, bool, std::uint32_t> set;
   std::tuple<Align, engine::Color, std::uint32_t> filled;
   TextLayout layout;
   bool stale = true;

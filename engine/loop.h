@@ -10,7 +10,7 @@ struct Loop {
   static void Step(float seconds, bool draw = true);
   static void Run();  // frames until the program is to quit, with their real length
 
-  static Event<>& FrameEnded();  // after destruction: what was asked for once a frame is done here
+  static Event<>& FrameEnded();                      // after destruction: what was asked for once a frame is done here
   static void SavePicture(const std::string& file);  // of what is on the screen, as PNG
 };
 

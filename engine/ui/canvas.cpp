@@ -14,7 +14,8 @@ void Canvas::Fit() {
   Anchors anchors = Object().RectAnchors();
   anchors.Size = {Height * static_cast<float>(screen.x) / static_cast<float>(screen.y), Height};
   Object().SetRectAnchors(anchors);
-  if (float scale = WorldHeight / Height; Object().LocalScale().x != scale) Object().SetLocalScale({scale, scale, scale});
+  if (float scale = WorldHeight / Height; Object().LocalScale().x != scale)
+    Object().SetLocalScale({scale, scale, scale});
 }
 
 }  // namespace engine

@@ -161,7 +161,8 @@ void ScrollView::OnLateUpdate() {
         float speed = Velocity[axis];
         to[axis] = SmoothDamp(now[axis], now[axis] - excess[axis], speed, .1f, delta);
         Velocity[axis] = std::abs(speed) < 1 ? 0 : speed;
-        if (std::abs(to[axis] - now[axis] + excess[axis]) < .05f) to[axis] = now[axis] - excess[axis], Velocity[axis] = 0;
+        if (std::abs(to[axis] - now[axis] + excess[axis]) < .05f)
+          to[axis] = now[axis] - excess[axis], Velocity[axis] = 0;
       } else if (Inertia && Velocity[axis] != 0) {
         Velocity[axis] *= std::pow(.135f, delta);
         if (std::abs(Velocity[axis]) < 1) Velocity[axis] = 0;
@@ -205,7 +206,9 @@ void InputField::Insert(std::string_view typed) {
   std::string clean;
   for (char c : typed)
     if (static_cast<unsigned char>(c) >= ' ') clean += c;
-  if (Limit > 0) clean = std::string(FirstCodePoints(clean, static_cast<std::size_t>(std::max(0, Limit - static_cast<int>(CodePoints(text))))));
+  if (Limit > 0)
+    clean = std::string(
+        FirstCodePoints(clean, static_cast<std::size_t>(std::max(0, Limit - static_cast<int>(CodePoints(text))))));
   text.insert(caret, clean);
   caret += clean.size();
 }
@@ -213,7 +216,9 @@ void InputField::Insert(std::string_view typed) {
 void InputField::OnUpdate() {
   if (!selected) return;
   if (EventSystem::Selected() != &Object()) return Deselect();
-  auto isInside = [&](std::size_t at) { return at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80; };
+  auto isInside = [&](std::size_t at) {
+    return at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80;
+  };
   std::string before = text;
   bool submitted = false;
   for (int key : Input::Keys()) {
@@ -253,7 +258,8 @@ void InputField::Show() {
   if (Placeholder) Placeholder->Object().SetActive(text.empty() && composing.empty());
   if (!Caret) return;
   Caret->SetActive(selected && std::fmod(Time::Real(), 1) < .6);
-  if (Shown) Caret->SetLocalPosition({Shown->Object().LocalRect().x + Shown->WidthOf(text.substr(0, caret) + composing), 0});
+  if (Shown)
+    Caret->SetLocalPosition({Shown->Object().LocalRect().x + Shown->WidthOf(text.substr(0, caret) + composing), 0});
 }
 
 }  // namespace engine

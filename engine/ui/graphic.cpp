@@ -67,13 +67,16 @@ void Graphic::Build(Geometry& geometry) {
     for (auto& vertex : geometry.vertices) vertex.color = color;
   }
   for (auto& component : Object().Components())
-    if (auto* effect = dynamic_cast<MeshEffect*>(component.get()); effect && effect->IsActive()) effect->Change(geometry);
+    if (auto* effect = dynamic_cast<MeshEffect*>(component.get()); effect && effect->IsActive())
+      effect->Change(geometry);
 }
 
 bool Graphic::Contains(Vec3 world) const {
   if (!TakesTouches || !Object().LocalRect().Contains(Object().ToLocal(world))) return false;
   for (auto* node = Object().Parent(); node; node = node->Parent())
-    if (auto* mask = node->Get<ClipArea>(); mask && mask->IsActive() && !node->LocalRect().Contains(node->ToLocal(world))) return false;
+    if (auto* mask = node->Get<ClipArea>();
+        mask && mask->IsActive() && !node->LocalRect().Contains(node->ToLocal(world)))
+      return false;
   auto* group = CanvasGroup::Above(Object());
   return !group || group->ShownTakesTouches();
 }
@@ -99,7 +102,8 @@ namespace {
 void AddLoose(Geometry& geometry, Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo) {
   auto corner = [&](bool right, bool top) {
     geometry.triangles.push_back(static_cast<std::uint16_t>(geometry.vertices.size()));
-    geometry.vertices.push_back({{right ? to.x : from.x, top ? to.y : from.y}, {right ? uvTo.x : uvFrom.x, top ? uvTo.y : uvFrom.y}});
+    geometry.vertices.push_back(
+        {{right ? to.x : from.x, top ? to.y : from.y}, {right ? uvTo.x : uvFrom.x, top ? uvTo.y : uvFrom.y}});
   };
   corner(false, false), corner(false, true), corner(true, true);
   corner(true, true), corner(true, false), corner(false, false);
@@ -160,9 +164,11 @@ void Image::Fill(Geometry& geometry) {
   // Nine quads, column by column from the lower left. Borders shrink together when there is too little room.
   auto [left, top, right, bottom] = borders;
   Vec2 size = to - from, whole = Sprite->Size();
-  float fitX = std::min(1.f, size.x / std::max(1.f, left + right)), fitY = std::min(1.f, size.y / std::max(1.f, top + bottom));
+  float fitX = std::min(1.f, size.x / std::max(1.f, left + right)),
+        fitY = std::min(1.f, size.y / std::max(1.f, top + bottom));
   float fit = std::min(fitX, fitY);
-  float x[4] = {from.x, from.x + left * fit, to.x - right * fit, to.x}, y[4] = {from.y, from.y + bottom * fit, to.y - top * fit, to.y};
+  float x[4] = {from.x, from.x + left * fit, to.x - right * fit, to.x},
+        y[4] = {from.y, from.y + bottom * fit, to.y - top * fit, to.y};
   float u[4] = {0, left / whole.x, 1 - right / whole.x, 1}, v[4] = {0, bottom / whole.y, 1 - top / whole.y, 1};
   for (int column = 0; column < 3; ++column)
     for (int row = 0; row < 3; ++row)
@@ -171,7 +177,9 @@ void Image::Fill(Geometry& geometry) {
                {Lerp(uvFrom.x, uvTo.x, u[column + 1]), Lerp(uvFrom.y, uvTo.y, v[row + 1])});
 }
 
-bool RawImage::HasChanged() { return std::exchange(filled, {Texture.get(), Part}) != std::pair<const engine::Texture*, Rect>(Texture.get(), Part); }
+bool RawImage::HasChanged() {
+  return std::exchange(filled, {Texture.get(), Part}) != std::pair<const engine::Texture*, Rect>(Texture.get(), Part);
+}
 
 void RawImage::Fill(Geometry& geometry) {
   if (!Texture) return;

@@ -38,7 +38,7 @@ struct Graphic : Renderer {
 
 protected:
   virtual void Fill(Geometry& geometry) = 0;
-  virtual bool HasChanged() { return false; }  // since it was last filled
+  virtual bool HasChanged() { return false; }          // since it was last filled
   virtual bool HasOwnColors() const { return false; }  // Fill colours the triangles itself
 
 private:

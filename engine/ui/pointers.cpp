@@ -149,9 +149,9 @@ void Pointers::Release(PointerEvent& event) {
   Send(event.Pressed, hook::OnPointerUp, &Component::OnPointerUp, event);
   if (event.MayClick && event.Pressed && event.Pressed == FindHandler(hit, hook::OnPointerClick)) {
     auto* button = event.Pressed->Get<Button>();
-    if (!button || button->IsInteractable()) Send(event.Pressed, hook::OnPointerClick, &Component::OnPointerClick, event);
-  }
-  else if (event.Dragging) Send(FindHandler(hit, hook::OnDrop), hook::OnDrop, &Component::OnDrop, event);
+    if (!button || button->IsInteractable())
+      Send(event.Pressed, hook::OnPointerClick, &Component::OnPointerClick, event);
+  } else if (event.Dragging) Send(FindHandler(hit, hook::OnDrop), hook::OnDrop, &Component::OnDrop, event);
   if (event.Dragging) Send(event.Dragged, hook::OnEndDrag, &Component::OnEndDrag, event);
   event.MayClick = event.Dragging = false;
   event.Pressed = event.Dragged = nullptr;

@@ -34,7 +34,7 @@ struct Text : Graphic, Measured {
   Text() { Color = {-1, -1, -1, 1}; }
   float Preferred(int axis) const override;
   float WidthOf(std::string_view text) const;  // in its looks
-  std::string LinkAt(Vec3 world) const;  // empty beside all links
+  std::string LinkAt(Vec3 world) const;        // empty beside all links
 
   void OnWake() override { Update(); }
   bool InTreeOrder() const override { return Object().HasRect(); }

@@ -1,0 +1,54 @@
+#include "game/startup/game.h"
+
+#include <cstdlib>
+
+#include "engine/assets/template.h"
+#include "engine/async/worker.h"
+#include "engine/audio/audio.h"
+#include "engine/device/files.h"
+#include "engine/device/settings.h"
+#include "engine/device/window.h"
+#include "engine/render/camera.h"
+#include "engine/render/player.h"
+#include "engine/scene/scene.h"
+
+namespace startup {
+namespace {
+
+Ref<Node> canvas;
+
+std::string DataFolder() {
+  if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
+  const char* home = std::getenv("HOME");
+  return std::string(home ? home : ".") + "/.local/share/vantorell";
+}
+
+}  // namespace
+
+void Game::Open(const GameOptions& options) {
+  Catalogue::Open(options.Content);
+  std::string data = options.Data.empty() ? DataFolder() : options.Data;
+  Files::Open(data);
+  Settings::Open(data);
+  if (!Window::IsOpen()) {
+    Window::Open("Vantorell", options.Size, options.Visible);
+    Player::Open();
+  }
+  Screen::SetSize(Window::Size());
+
+  Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
+  canvas = interface.Find("Canvas");
+  std::string view = options.View.empty() ? "Gallery/Kit" : options.View;
+  if (auto first = LoadNow<Template>(view)) Instantiate(*first->Root, canvas.Get());
+  else Console::Error("There is no view " + view);
+}
+
+void Game::Close() {
+  Scene::Clear();
+  FinishWorkers();
+  Settings::Close();
+}
+
+Node& Game::Canvas() { return *canvas; }
+
+}  // namespace startup

@@ -31,8 +31,7 @@ DrawList& Camera::Prepare(RenderTexture* target) {
 std::vector<Renderer*> Camera::FrontToBack() const {
   std::vector<Renderer*> all;
   if (view->gathered != Drawing::Gathering()) return all;  // some may be gone
-  for (auto it = view->items.rbegin(); it != view->items.rend(); ++it)
-    if (it->visible) all.push_back(it->renderer);
+  for (auto it = view->items.rbegin(); it != view->items.rend(); ++it) all.push_back(it->renderer);
   return all;
 }
 

@@ -48,7 +48,7 @@ struct Camera : Component {
   engine::Ray RayThrough(Vec2 screen) const;
   bool PointOn(const Node& plane, Vec2 screen, Vec3& world) const;  // of an object's x and y; false beside it
 
-  // What it drew last, the topmost first.
+  // All that it shows, the topmost first; also what is out of view or draws nothing.
   std::vector<Renderer*> FrontToBack() const;
 
   // All that are switched on, in order of their depth, into the window or an image. For the frame loop.

@@ -12,6 +12,7 @@ struct Button : Component {
   Event<> Clicked;
 
   bool IsInteractable() const;  // also the groups above
+  void OnPointerDown(PointerEvent&) override {}  // a panel below must not take the press from it
   void OnPointerClick(PointerEvent&) override;
 };
 

@@ -43,8 +43,27 @@ Node* FindOrBackground(Node* from, unsigned hook) {
   return handler ? handler : FindHandler(system_.background.Get(), hook);
 }
 
+std::vector<Hit> Collect(Vec2 screen, bool onlyFirst) {
+  std::vector<Hit> hits;
+  std::multimap<int, Camera*, std::greater<>> cameras;  // the last drawn first
+  for (auto* camera : Scene::All<Camera>())
+    if (camera->IsActive() && !camera->Target) cameras.emplace(camera->Depth, camera);
+  for (auto& [depth, camera] : cameras) {
+    for (auto* renderer : camera->FrontToBack()) {
+      auto* graphic = dynamic_cast<Graphic*>(renderer);
+      Vec3 at;
+      if (graphic && graphic->TakesTouches && camera->PointOn(graphic->Object(), screen, at) && graphic->Contains(at))
+        hits.push_back({&graphic->Object(), camera, at, {}});
+      if (onlyFirst && !hits.empty()) return hits;
+    }
+    for (auto* source : Scene::All<HitSource>()) source->CollectHits(*camera, screen, hits);
+    if (onlyFirst && !hits.empty()) return hits;
+  }
+  return hits;
+}
+
 Hit Front(Vec2 screen) {
-  auto hits = EventSystem::HitAll(screen);
+  auto hits = Collect(screen, true);
   return hits.empty() ? Hit{} : hits.front();
 }
 
@@ -187,22 +206,7 @@ void EventSystem::Use(std::unique_ptr<engine::Pointers> pointers) {
 Pointers& EventSystem::Pointers() { return *system_.pointers; }
 Node* EventSystem::ClickHandler(Node* object) { return FindHandler(object, hook::OnPointerClick); }
 
-std::vector<Hit> EventSystem::HitAll(Vec2 screen) {
-  std::vector<Hit> hits;
-  std::multimap<int, Camera*, std::greater<>> cameras;  // the last drawn first
-  for (auto* camera : Scene::All<Camera>())
-    if (camera->IsActive() && !camera->Target) cameras.emplace(camera->Depth, camera);
-  for (auto& [depth, camera] : cameras) {
-    for (auto* renderer : camera->FrontToBack()) {
-      auto* graphic = dynamic_cast<Graphic*>(renderer);
-      Vec3 at;
-      if (graphic && graphic->TakesTouches && camera->PointOn(graphic->Object(), screen, at) && graphic->Contains(at))
-        hits.push_back({&graphic->Object(), camera, at, {}});
-    }
-    for (auto* source : Scene::All<HitSource>()) source->CollectHits(*camera, screen, hits);
-  }
-  return hits;
-}
+std::vector<Hit> EventSystem::HitAll(Vec2 screen) { return Collect(screen, false); }
 
 void EventSystem::Process() {
   if (system_.enabled) system_.pointers->Process();

@@ -1,0 +1,197 @@
+#include "engine/ui/pointers.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/assets/catalogue.h"
+#include "engine/device/input.h"
+#include "engine/loop.h"
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/graphic.h"
+
+using namespace engine;
+
+namespace {
+
+std::string said;
+
+// Tells all that it is sent, and takes only what its kind takes.
+struct Teller : Component {
+  void Say(const char* what) { said += Object().Name + "." + what + " "; }
+};
+struct Clickable : Teller {
+  std::function<void()> onClick;
+  void OnPointerDown(PointerEvent&) override { Say("down"); }
+  void OnPointerUp(PointerEvent& event) override { Say(event.Dragging ? "up-dragging" : "up"); }
+  void OnPointerClick(PointerEvent& event) override {
+    Say(event.ClickCount == 2 ? "double" : "click");
+    if (onClick) onClick();
+  }
+};
+struct Draggable : Teller {
+  void OnBeginDrag(PointerEvent&) override { Say("begin"); }
+  void OnDrag(PointerEvent&) override { Say("drag"); }
+  void OnEndDrag(PointerEvent&) override { Say("end"); }
+};
+struct Taker : Teller {
+  void OnDrop(PointerEvent&) override { Say("drop"); }
+};
+
+// A page of 1920 x 1080 with the objects of a test; points are measured from its middle.
+class PointerRules : public testing::Test {
+protected:
+  void SetUp() override {
+    said.clear();
+    Catalogue::Open("build/content");
+    Screen::SetSize({1920, 1080});
+    Node& eye = Scene::Root().AddChild("Camera");
+    eye.SetLocalPosition({0, 0, -50});
+    eye.Add<Camera>()->Size = 5;
+    page = &Scene::Root().AddChild("Page");
+    page->SetRectAnchors({});
+    page->Add<Canvas>()->FillsScreen = true;
+  }
+  void TearDown() override {
+    EventSystem::SetEnabled(true);
+    EventSystem::Pointers().ReleaseAll();
+    Scene::Clear();
+    Input::Reset();
+  }
+  Node& Box(std::string name, Vec2 at, Vec2 size, Node* parent = nullptr) {
+    Node& node = (parent ? parent : page)->AddChild(std::move(name));
+    node.SetRectAnchors({.Position = at, .Size = size});
+    node.Add<HitArea>();
+    return node;
+  }
+  static void Frame() { Loop::Step(.02f, false); }
+  static void Mouse(InputEvent::Type kind, Vec2 at) {
+    Input::Push({.Kind = kind, .Position = at + Vec2{960, 540}});
+    Frame();
+  }
+  static void Click(Vec2 at, float pause = .5f) {
+    for (; pause > 0; pause -= .1f) Loop::Step(.1f, false);
+    Mouse(InputEvent::MouseMove, at);
+    Mouse(InputEvent::MouseDown, at);
+    Mouse(InputEvent::MouseUp, at);
+  }
+  static std::string Said() { return std::exchange(said, ""); }
+  Node* page = nullptr;
+};
+
+}  // namespace
+
+TEST_F(PointerRules, AClickGoesToTheNearestHandlerOfTheTopmostObject) {
+  Node& below = Box("below", {}, {400, 400});
+  below.Add<Clickable>();
+  Node& above = Box("above", {}, {200, 200});
+  above.Add<Clickable>();
+  Box("icon", {}, {50, 50}, &above);
+  Frame();
+  Click({0, 0});
+  EXPECT_EQ(Said(), "above.down above.up above.click ");
+  Click({150, 0});
+  EXPECT_EQ(Said(), "below.down below.up below.click ");
+  above.SetActive(false);
+  Frame();
+  Click({0, 0});
+  Click({0, 0}, 0);
+  EXPECT_EQ(Said(), "below.down below.up below.click below.down below.up below.double ");
+}
+
+TEST_F(PointerRules, ADragTakesTheClickFromAnotherAndEndsWithADrop) {
+  Node& list = Box("list", {}, {800, 800});
+  list.Add<Draggable>();
+  Box("row", {}, {100, 100}, &list).Add<Clickable>();
+  Box("basket", {300, 0}, {100, 100}, &list).Add<Taker>();
+  Frame();
+  Mouse(InputEvent::MouseMove, {0, 0});
+  Mouse(InputEvent::MouseDown, {0, 0});
+  Mouse(InputEvent::MouseMove, {5, 0});
+  EXPECT_EQ(Said(), "row.down ");
+  Mouse(InputEvent::MouseMove, {300, 0});
+  EXPECT_EQ(Said(), "list.begin row.up-dragging list.drag ");
+  Mouse(InputEvent::MouseUp, {300, 0});
+  EXPECT_EQ(Said(), "basket.drop list.end ");
+}
+
+TEST_F(PointerRules, AButtonThatCantBeUsedSwallowsTheClick) {
+  Node& panel = Box("panel", {}, {400, 400});
+  panel.Add<Clickable>();
+  Node& node = Box("button", {}, {100, 100}, &panel);
+  auto* button = node.Add<Button>();
+  int clicks = 0;
+  button->Clicked.Always([&] { ++clicks; });
+  Frame();
+  Click({0, 0});
+  EXPECT_EQ(clicks, 1);
+  button->Interactable = false;
+  Said();
+  Click({0, 0});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(Said().find("click"), std::string::npos);
+}
+
+TEST_F(PointerRules, EveryDownGetsItsUpWhenInputIsSwitchedOff) {
+  auto* a = Box("a", {}, {100, 100}).Add<Clickable>();
+  Frame();
+  Mouse(InputEvent::MouseMove, {0, 0});
+  Mouse(InputEvent::MouseDown, {0, 0});
+  EventSystem::SetEnabled(false);
+  Frame();
+  EXPECT_EQ(Said(), "a.down a.up-dragging ");
+  Mouse(InputEvent::MouseUp, {0, 0});
+  EventSystem::SetEnabled(true);
+  a->onClick = [] { EventSystem::SetEnabled(false); };  // as a window does that closes
+  Click({0, 0});
+  EXPECT_EQ(Said(), "a.down a.up a.click ");
+  EventSystem::SetEnabled(true);
+  a->onClick = [&] { a->Object().DestroyNow(); };
+  Click({0, 0});
+  EXPECT_EQ(Said(), "a.down a.up a.click ");
+}
+
+TEST_F(PointerRules, GroupsAndMasksLetTouchesThrough) {
+  Box("below", {}, {400, 400}).Add<Clickable>();
+  Node& cover = Box("cover", {}, {400, 400});
+  cover.Add<Clickable>();
+  auto* group = cover.Add<CanvasGroup>();
+  group->TakesTouches = false;
+  Frame();
+  Click({0, 0});
+  EXPECT_EQ(Said(), "below.down below.up below.click ");
+  Node& window = Box("window", {}, {100, 100});
+  window.Add<Mask>();
+  Box("wide", {}, {400, 400}, &window).Add<Clickable>();
+  Frame();
+  Click({150, 0});
+  Click({0, 0});
+  EXPECT_EQ(Said(), "below.down below.up below.click wide.down wide.up wide.click ");
+}
+
+TEST_F(PointerRules, AScrollViewFollowsTheFingerAndSpringsBack) {
+  Node& view = Box("view", {}, {400, 400});
+  Node& content = view.AddChild("content");
+  content.SetRectAnchors({.Min = {0, 1}, .Max = {1, 1}, .Pivot = {.5f, 1}, .Size = {0, 1000}});
+  auto* scroll = view.Add<ScrollView>();
+  scroll->Content = &content;
+  Frame();
+  EXPECT_FLOAT_EQ(scroll->Position().y, 1);
+  Mouse(InputEvent::MouseMove, {0, 0});
+  Mouse(InputEvent::MouseDown, {0, 0});
+  Mouse(InputEvent::MouseMove, {0, 20});
+  Mouse(InputEvent::MouseMove, {0, 320});
+  EXPECT_NEAR(content.RectAnchors().Position.y, 300, 1);
+  Mouse(InputEvent::MouseMove, {0, -300});  // far beyond its top
+  EXPECT_LT(content.RectAnchors().Position.y, -50);
+  EXPECT_GT(content.RectAnchors().Position.y, -250);
+  Mouse(InputEvent::MouseUp, {0, -300});
+  for (int i = 0; i < 100; ++i) Frame();
+  EXPECT_NEAR(content.RectAnchors().Position.y, 0, .1);
+  int events = 0;
+  scroll->Scrolled.Always([&] { ++events; });
+  scroll->SetPosition({0, 0});
+  EXPECT_EQ(events, 1);
+  EXPECT_NEAR(content.RectAnchors().Position.y, 600, .1);
+}

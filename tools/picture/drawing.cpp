@@ -12,7 +12,7 @@
 namespace painting {
 namespace {
 
-constexpr int MostPoints = 200'000, MostShapes = 10'000, MostLevels = 100;
+constexpr int MostPoints = 200'000, MostShapes = 5'000, MostLevels = 100;
 constexpr std::size_t MostBytes = 32 << 20;
 constexpr double Smooth = .015;  // how far a line may leave its curve, on the canvas
 constexpr double Farthest = 8000;
@@ -246,24 +246,25 @@ constexpr std::pair<std::string_view, std::string_view> ColorNames[] = {
     {"navy", "#000080"}, {"olive", "#808000"}, {"purple", "#800080"}, {"teal", "#008080"},   {"orange", "#FFA500"},
     {"pink", "#FFC0CB"}, {"brown", "#A52A2A"}};
 
-Color ReadColor(std::string_view text) {
+std::optional<Color> ReadColor(std::string_view text) {
   try {
     if (text.starts_with("rgb(") && text.ends_with(')')) {
       Words numbers(text.substr(4, text.size() - 5));
-      float r = static_cast<float>(numbers.Number()), g = static_cast<float>(numbers.Number()),
-            b = static_cast<float>(numbers.Number());
-      if (numbers.IsOver()) return Color{r / 255, g / 255, b / 255, 1};
+      auto part = [&] { return static_cast<float>(std::clamp(numbers.Number() / 255, 0., 1.)); };
+      Color color{part(), part(), part()};
+      return numbers.IsOver() ? std::optional(color) : std::nullopt;
     }
     auto known = std::ranges::find(ColorNames, text, &std::pair<std::string_view, std::string_view>::first);
     if (known != std::end(ColorNames)) text = known->second;
     if (text.starts_with('#') && (text.size() == 4 || text.size() == 7)) return Parse<Color>(text);
   } catch (const std::exception&) {}
-  throw std::runtime_error(fmt::format("has no plain colour: \"{}\"", text.substr(0, 40)));
+  return std::nullopt;
 }
 
 // What elements have from those around them.
 struct Look {
   std::string fill = "black", rule = "nonzero", stroke = "none";
+  bool isSeeThrough = false;
   Transform place;
 };
 
@@ -352,8 +353,7 @@ private:
       if (auto own = Value(node, name); !own.empty() && own != "inherit") *value = own;
     if (auto own = Value(node, "transform"); !own.empty()) look.place = look.place * ReadTransform(own);
     for (auto name : {"opacity", "fill-opacity"})
-      if (auto own = Value(node, name); !own.empty() && Words(own).Number() < 1)
-        throw std::runtime_error("is not opaque");
+      if (auto own = Value(node, name); !own.empty() && Words(own).Number() < 1) look.isSeeThrough = true;
   }
 
   // Whether there was a shape.
@@ -420,11 +420,16 @@ private:
       throw std::runtime_error("is unknown: a picture is made of closed shapes");
     }
     if (pen.rings.empty()) throw std::runtime_error("is empty");
-    if (look.fill == "none") throw std::runtime_error("has no colour");
-    if (look.stroke != "none") throw std::runtime_error("has a stroke: make it a shape, or take it off");
-    if (drawing.Shapes.size() == MostShapes) throw std::runtime_error("is one too many");
+    auto fail = [&](std::string_view what) {
+      throw std::runtime_error(fmt::format("{} {}", what, drawing.Place(Contour(pen.rings[0]).Bounds.Center())));
+    };
+    auto color = ReadColor(look.fill);
+    if (!color) fail(fmt::format("has no plain colour like #FF8800 but \"{}\"", look.fill.substr(0, 40)));
+    if (look.stroke != "none") fail("has a stroke, make it a shape or take it off,");
+    if (look.isSeeThrough) fail("is not opaque");
+    if (drawing.Shapes.size() == MostShapes) room = -1, fail("is one too many");
     drawing.Shapes.push_back(
-        {name, LineAt(node.offset_debug()), ReadColor(look.fill), {std::move(pen.rings), look.rule == "evenodd"}});
+        {name, LineAt(node.offset_debug()), *color, {std::move(pen.rings), look.rule == "evenodd"}});
   }
 
   static void DrawRectangle(Pen& pen, Place from, Place size, Place round) {

@@ -40,23 +40,25 @@ Import::Import(std::string_view svg) {
   std::vector<Silhouette> outlines;
   for (auto& shape : drawing.Shapes) outlines.push_back(shape.Outline);
   try {
-    Mosaic mosaic(outlines, Drawing::Canvas);
-    auto& shapes = drawing.Shapes;
-    for (auto& [one, other, place] : mosaic.Overlaps)
-      Faults.push_back({shapes[other].Line, fmt::format("{} overlaps {} {}", shapes[other].Name, shapes[one].Name,
-                                                        drawing.Place(PolyLabel::GetPolyLabel(place, 1).Position))});
-    for (auto& place : mosaic.Uncovered)
-      Notes.push_back({0, fmt::format("there is no shape {}, nor for {:.0f} units around",
-                                      drawing.Place(PolyLabel::GetPolyLabel(place, 1).Position),
-                                      PolyLabel::GetPolyLabel(place, 1).DistanceToPolygon)});
-    AddSegments(drawing, mosaic);
-  } catch (const std::exception& error) {
-    Faults.push_back({0, error.what()});
+    AddSegments(drawing, Mosaic(outlines, Drawing::Canvas));
+  } catch (const Mosaic::Tangle& tangle) {
+    auto& shape = drawing.Shapes[tangle.Shape];
+    Faults.push_back({shape.Line, fmt::format("{} crosses itself or others too often", shape.Name)});
   }
 }
 
 void Import::AddSegments(const Drawing& drawing, const Mosaic& mosaic) {
   auto& shapes = drawing.Shapes;
+  std::vector<char> isCovered(shapes.size());
+  for (auto& [one, other, place] : mosaic.Overlaps) {
+    isCovered[one] = isCovered[other] = true;
+    Vec2 middle = PolyLabel::GetPolyLabel(place, 1).Position;
+    Faults.push_back({shapes[other].Line,
+                      fmt::format("{} overlaps {} {}", shapes[other].Name, shapes[one].Name, drawing.Place(middle))});
+  }
+  for (auto& place : mosaic.Uncovered)
+    Notes.push_back({0, fmt::format("nothing is drawn {}", drawing.Place(PolyLabel::GetPolyLabel(place, 9).Position))});
+
   std::vector<std::vector<int>> parts(shapes.size());
   std::map<std::array<float, 3>, int> palettes;
   float smallest = MaxFontScale;
@@ -97,7 +99,7 @@ void Import::AddSegments(const Drawing& drawing, const Mosaic& mosaic) {
     Image.Segments.push_back(std::move(segment));
   }
   for (std::size_t i = 0; i < shapes.size(); ++i) {
-    if (parts[i].empty())
+    if (parts[i].empty() && !isCovered[i])
       Faults.push_back({shapes[i].Line, fmt::format("{} is too small, or lies outside the picture", shapes[i].Name)});
     // A shape in several parts is painted as a whole.
     if (parts[i].size() < 2) continue;

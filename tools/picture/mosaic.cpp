@@ -13,7 +13,8 @@ constexpr int Apart = 13;   // points closer than this become one
 constexpr int Reach = 6;    // and lines that pass a point closer than this pass through it; less than half of the above
 constexpr int Sliver = 48;  // gaps and overlaps narrower than this are no more than rounding
 constexpr int CellSize = 512;
-constexpr std::int64_t MostTests = 300'000'000;
+constexpr std::size_t MostCrossings = 200'000;
+constexpr std::int64_t MostTests = 100'000'000;  // a rich picture needs a hundredth
 
 struct Point {
   int x, y;
@@ -37,7 +38,7 @@ public:
     MergeWalls();
     // New points bend lines a little, which may then meet others.
     for (int round = 0; SplitAtPoints() || SplitAtCrossings(); ++round)
-      if (round > 100) throw std::runtime_error("the shapes cross each other too often");
+      if (round > 100) throw Mosaic::Tangle{std::max(walls.back().shape - 1, 0)};
     LinkSides();
     FindFaces();
     FindCover(shapes);
@@ -204,9 +205,9 @@ private:
         call(row * Columns() + column);
     }
   }
-  void Count(std::size_t more) {
+  void Count(std::size_t more, int line) {
     if ((tests += static_cast<Wide>(more)) > MostTests)
-      throw std::runtime_error("the shapes cross each other too often");
+      throw Mosaic::Tangle{std::max(walls[lines[line].firstWall].shape - 1, 0)};
   }
 
   bool SplitAtPoints() {
@@ -221,7 +222,7 @@ private:
       Point a = points[line.from], b = points[line.to];
       double length = Length(a, b);
       EachCell(line, [&](int cell) {
-        Count(cells[cell].size());
+        Count(cells[cell].size(), number);
         for (int point : cells[cell]) {
           if (point == line.from || point == line.to) continue;
           Point p = points[point];
@@ -241,7 +242,8 @@ private:
       EachCell(lines[i], [&](int cell) { cells[cell].push_back(i); });
     std::vector<Split> splits;
     for (auto& cell : cells) {
-      Count(cell.size() * cell.size() / 2);
+      if (splits.size() > MostCrossings) Count(MostTests, splits.back().line);
+      if (!cell.empty()) Count(cell.size() * cell.size() / 2, cell.back());
       for (std::size_t i = 0; i < cell.size(); ++i)
         for (std::size_t j = 0; j < i; ++j) {
           auto &one = lines[cell[i]], &other = lines[cell[j]];
@@ -322,7 +324,7 @@ private:
       Point shore = points[cycles[island].leftmost];
       double y = shore.y + .5, nearest = -1e9;  // passes between all points
       int side = -1;
-      Count(rows[Row(shore.y)].size());
+      if (auto& row = rows[Row(shore.y)]; !row.empty()) Count(row.size(), row.back());
       for (int line : rows[Row(shore.y)]) {
         Point a = points[lines[line].from], b = points[lines[line].to];
         if (a.y > y == b.y > y) continue;

@@ -25,8 +25,12 @@ struct Mosaic {
   std::vector<Overlap> Overlaps;   // the largest of each two shapes
   std::vector<Polygon> Uncovered;  // parts of the canvas
 
-  // Borders closer than a rounding error become one; what lies outside the canvas is cut away. Throws when the shapes
-  // cross each other so often that they can't be meant.
+  // One that crosses itself or others so often that it can't be meant.
+  struct Tangle {
+    int Shape;
+  };
+
+  // Borders closer than a rounding error become one; what lies outside the canvas is cut away. Throws Tangle.
   Mosaic(std::span<const Silhouette> shapes, Rect canvas);
 };
 

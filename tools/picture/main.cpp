@@ -9,6 +9,7 @@
 
 #include "engine/core/json.h"
 #include "tools/picture/import.h"
+#include "tools/picture/show.h"
 
 namespace fs = std::filesystem;
 using namespace painting;
@@ -18,6 +19,8 @@ namespace {
 constexpr int Version = 1;  // to be raised when drawings give other pictures than before
 
 constexpr const char* Usage = R"(usage: picture IN.svg OUT.json      makes a picture
+       picture IN.svg OUT.png [ZOOM [X,Y]]   shows it unpainted and painted; 0,0 is its upper left corner, 1,1 the
+                                             lower right one
        picture --check FOLDER      says what is wrong with the drawings there, and measures the others: regions,
                                    colours, then the smallest, largest, average and median area of a region
        picture --balance IN.svg    number, regions and colour of each paint
@@ -181,13 +184,20 @@ int main(int count, char** arguments) try {
   if (words.size() == 2 && words[0] == "--check") return !Check(words[1]);
   if (words.size() == 2 && words[0] == "--balance") return !PrintBalance(words[1]);
   if (words.size() == 3 && words[0] == "--build") return !Build(words[1], words[2]);
-  if (words.size() != 2 || words[0].starts_with("--")) {
+  bool isImage = words.size() >= 2 && words[1].ends_with(".png");
+  if (words.size() < 2 || words.size() > (isImage ? 4 : 2) || words[0].starts_with("--")) {
     fmt::print(stderr, "{}", Usage);
     return 2;
   }
   auto import = ImportFile(words[0]);
   if (!Report(words[0], import)) return 1;
-  WriteFile(words[1], ToFile(import));
+  if (isImage) {
+    float zoom = words.size() > 2 ? Parse<float>(words[2]) : 1;
+    Vec2 middle = words.size() > 3 ? Parse<Vec2>(words[3]) : Vec2{.5f, .5f};
+    WriteFile(words[1], Show(import, zoom, middle));
+  } else {
+    WriteFile(words[1], ToFile(import));
+  }
 } catch (const std::exception& error) {
   fmt::print(stderr, "picture: {}\n", error.what());
   return 1;

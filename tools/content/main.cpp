@@ -227,6 +227,16 @@ void Build(const fs::path& source, const fs::path& target) {
     }
   }
   CopyFonts(target, index);
+  // The program `picture` makes them.
+  if (auto folder = source / "pictures"; fs::exists(folder)) {
+    for (auto& entry : fs::recursive_directory_iterator(folder))
+      if (entry.path().extension() == ".svg") {
+        auto key = keyOf(entry.path(), folder);
+        index["picture\t" + key] = "pictures/" + key + ".json";
+        index["view\t" + key] = "pictures/" + key + ".xml";
+      }
+    index["record\tPictures"] = "pictures.json";
+  }
 
   auto art = source / "art", looksFile = art / "sprites.json";
   auto looks = ReadLooks(looksFile);

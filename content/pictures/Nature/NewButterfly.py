@@ -36,13 +36,13 @@ wings.add('ink', ellipse(-18, -122, 17, 24), ellipse(38, -122, 17, 24))
 wings.add('light clover', ellipse(-42, -80, 20, 16), ellipse(46, -80, 20, 16))
 
 # yesterday's bedroom still hangs on its stalk
-stalk = grow(MultiLineString([smooth([(60, 1250), (80, 900), (150, 620), (290, 520)], closed=False)]), 13)
+stalk = grow(MultiLineString([smooth([(60, 1250), (70, 900), (120, 620), (240, 520)], closed=False)]), 13)
 picture.add('green', stalk)
 picture.add_leaf('light green', 'green', 92, 830, 210, 90, -130)
 room = blob((290, 520), (336, 570), (350, 660), (320, 760), (290, 810), (260, 760), (232, 660), (246, 570))
-room = stretch(room, 1.25, 1.2, 290, 520)
+room = move(stretch(room, 1.25, 1.2, 290, 520), -50, 0)
 picture.add('light green', room)
-picture.add('dark green', ellipse(308, 710, 36, 74))
+picture.add('dark green', ellipse(258, 710, 36, 74))
 
 picture.add('green', ground((-100, 1020), (300, 980), (800, 1040), (1300, 970), (1700, 1020)))
 picture.add('dark green', ground((-100, 1130), (300, 1090), (800, 1150), (1300, 1090), (1700, 1130)))

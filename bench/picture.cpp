@@ -1,8 +1,11 @@
 // A picture of 600 regions with curved borders. Targets: imported in 1 s, unpacked for play in 30 ms.
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
+#include <malloc.h>
 
 #include "engine/core/json.h"
+#include "engine/scene/scene.h"
+#include "game/painting/segmented_image.h"
 #include "tools/picture/import.h"
 
 using namespace painting;
@@ -56,16 +59,25 @@ void ReadPicture(benchmark::State& state) {
 }
 BENCHMARK(ReadPicture)->Unit(benchmark::kMillisecond);
 
-void BuildMeshes(benchmark::State& state) {
-  auto image = Import(DrawCells()).Image;
-  for (auto _ : state)
-    for (auto& segment : image.Segments) {
-      std::vector<Contour> contours;
-      for (auto& contour : segment.Shape.PackedPolygon) contours.emplace_back(contour.Points);
-      auto mesh = PolygonUtils::CreateMeshByPolygon(Polygon(std::move(contours)), segment.Color, "");
-      NormalGenerator::GenerateNormals(*mesh);
-    }
+void UnpackPicture(benchmark::State& state) {
+  Catalogue::Open("build/content");
+  auto data = std::make_shared<PackedSegmentedImage2>(Import(DrawCells()).Image);
+  std::size_t bytes = 0;
+  for (auto _ : state) {
+    auto before = mallinfo2().uordblks;
+    auto& root = Scene::Root().AddChild("Picture");
+    auto& image = *root.Add<SegmentedImage>();
+    image.segmentsRoot = root.AddChild("Segments");
+    image.packedData2 = data;
+    image.Unpack();
+    image.SetUpVisibilityDistances();
+    state.PauseTiming();
+    bytes = mallinfo2().uordblks - before;
+    Scene::Clear();
+    state.ResumeTiming();
+  }
+  state.counters["KB"] = static_cast<double>(bytes) / 1000;
 }
-BENCHMARK(BuildMeshes)->Unit(benchmark::kMillisecond);
+BENCHMARK(UnpackPicture)->Unit(benchmark::kMillisecond);
 
 }  // namespace

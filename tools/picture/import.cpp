@@ -5,6 +5,7 @@
 #include <map>
 
 #include "game/painting/poly_label.h"
+#include "tools/picture/necks.h"
 
 namespace painting {
 namespace {
@@ -21,6 +22,21 @@ Vec2 MiddleOf(const Polygon& place) {
   auto onGrid = [](float x) { return std::round(x / Mosaic::Step) * Mosaic::Step; };
   Vec2 middle = place.Bounds.Center();
   return {onGrid(middle.x), onGrid(middle.y)};
+}
+
+// Cuts regions at their necks and fits them together again: the cuts end in the borders of others.
+void CutNecks(Mosaic& mosaic) {
+  std::vector<Silhouette> parts;
+  std::vector<int> shapes;
+  for (auto& region : mosaic.Regions)
+    for (auto& part : CutAtNecks(region.Place, 2 * SmallestRoom)) {
+      auto& rings = parts.emplace_back().Rings;
+      for (auto& contour : part.Contours) rings.push_back(contour.Points);
+      shapes.push_back(region.Shape);
+    }
+  if (parts.size() == mosaic.Regions.size()) return;
+  mosaic.Regions = Mosaic(parts, Drawing::Canvas).Regions;
+  for (auto& region : mosaic.Regions) region.Shape = shapes[region.Shape];
 }
 
 std::size_t CountPoints(const Polygon& place) {
@@ -40,7 +56,9 @@ Import::Import(std::string_view svg) {
   std::vector<Silhouette> outlines;
   for (auto& shape : drawing.Shapes) outlines.push_back(shape.Outline);
   try {
-    AddSegments(drawing, Mosaic(outlines, Drawing::Canvas));
+    Mosaic mosaic(outlines, Drawing::Canvas);
+    if (mosaic.Overlaps.empty()) CutNecks(mosaic);
+    AddSegments(drawing, mosaic);
   } catch (const Mosaic::Tangle& tangle) {
     auto& shape = drawing.Shapes[tangle.Shape];
     Faults.push_back({shape.Line, fmt::format("{} crosses itself or others too often", shape.Name)});

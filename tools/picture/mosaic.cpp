@@ -12,6 +12,7 @@ namespace {
 constexpr int Apart = 13;   // points closer than this become one
 constexpr int Reach = 6;    // and lines that pass a point closer than this pass through it; less than half of the above
 constexpr int Sliver = 48;  // gaps and overlaps narrower than this are no more than rounding
+constexpr double MostBend = 5.5;  // how far a line may bend without meeting others: less than Reach
 constexpr int CellSize = 512;
 constexpr std::size_t MostCrossings = 200'000;
 constexpr std::int64_t MostTests = 100'000'000;  // a rich picture needs a hundredth
@@ -69,16 +70,58 @@ public:
         auto isInner = [&](int side) { return group[sides[side ^ 1].face] == group[face]; };
         if (seen[start] || isInner(start)) continue;
         std::vector<Vec2> ring;
+        auto add = [&](Point p) {
+          ring.push_back({static_cast<float>(p.x) * Mosaic::Step, static_cast<float>(p.y) * Mosaic::Step});
+        };
         for (int at = start; !seen[at];) {
           seen[at] = true;
-          Point from = points[sides[at].from];
-          ring.push_back({static_cast<float>(from.x) * Mosaic::Step, static_cast<float>(from.y) * Mosaic::Step});
+          add(points[sides[at].from]);
+          if (auto& middle = middles[at / 2]) add(*middle);
           for (at = sides[at].next; isInner(at);) at = sides[at ^ 1].next;
         }
         contours.emplace_back(std::move(ring));
       }
     std::ranges::sort(contours, {}, &Contour::Area);  // the one that runs clockwise encloses the others
     return Polygon(std::move(contours));
+  }
+
+  // Many drawings have short lines in place of curves, which show when the player zooms in. Where lines between two
+  // groups meet at small angles, the curve through their ends is followed in two steps.
+  void RoundLines(std::span<const int> group) {
+    middles.resize(lines.size());
+    std::vector<std::vector<int>> leaving(points.size());
+    for (int i = 0; i < static_cast<int>(sides.size()); ++i)
+      if (group[sides[i].face] != group[sides[i ^ 1].face]) leaving[sides[i].from].push_back(i);
+    auto direction = [&](int side) {
+      Point a = points[sides[side].from], b = points[sides[side].to];
+      return std::atan2(b.y - a.y, b.x - a.x);
+    };
+    auto turned = [](double angle) { return std::remainder(angle, 2 * std::acos(-1)); };
+    for (int i = 0; i < static_cast<int>(lines.size()); ++i) {
+      if (group[sides[2 * i].face] == group[sides[2 * i + 1].face]) continue;
+      // How the line before it would turn into it, and it into the next: both to the left are positive.
+      double turns[2];
+      bool isSmooth[2], isFree = true;  // to bend
+      for (int end : {0, 1}) {
+        int side = 2 * i + end;
+        auto& others = leaving[sides[side].from];
+        double own = direction(side);
+        for (int other : others)
+          if (other != side && std::abs(turned(direction(other) - own)) < .35) isFree = false;
+        int next = others[0] == side ? others.back() : others[0];
+        turns[end] = turned(own - direction(next) - std::acos(-1)) * (end ? -1 : 1);
+        if (SideLength(side) > 2.5 * SideLength(next)) isFree = false;  // it is straight, and its neighbour is not
+        isSmooth[end] = others.size() == 2 && std::abs(turns[end]) < .45;
+      }
+      if (!isFree || !(isSmooth[0] || isSmooth[1])) continue;
+      double turn = ((isSmooth[0] ? turns[0] : turns[1]) + (isSmooth[1] ? turns[1] : turns[0])) / 2;
+      Point a = points[lines[i].from], b = points[lines[i].to];
+      double bend = turn * Length(a, b) / 8, part = bend / Length(a, b);
+      if (std::abs(bend) < 1.2 || std::abs(bend) > 2 * MostBend) continue;  // smooth already, or meant
+      part *= std::min(1., MostBend / std::abs(bend));
+      middles[i] = {static_cast<int>(std::lround((a.x + b.x) / 2. + part * (b.y - a.y))),
+                    static_cast<int>(std::lround((a.y + b.y) / 2. - part * (b.x - a.x)))};
+    }
   }
 
 private:
@@ -97,6 +140,7 @@ private:
   std::unordered_map<Wide, std::vector<int>> nearby;  // points by square of the size `Apart`
   std::vector<Wall> walls;
   std::vector<Line> lines;
+  std::vector<std::optional<Point>> middles;  // of lines that are part of a curve
   Point cellsFrom, cellsTo;
   Wide tests = 0;
 
@@ -431,6 +475,7 @@ Mosaic::Mosaic(std::span<const Silhouette> shapes, Rect canvas) {
         if (int other = map.sides[side ^ 1].face; group[other] < 0 && isSame(start, other))
           group[other] = number, joined.push_back(other);
   }
+  map.RoundLines(group);
   std::map<std::pair<int, int>, std::pair<double, int>> overlaps;
   for (int i = 0; i < static_cast<int>(members.size()); ++i) {
     int face = members[i][0];

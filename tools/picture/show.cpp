@@ -32,7 +32,7 @@ std::string Show(const Import& import, float zoom, Vec2 middle) {
   float scale = World / Drawing::Canvas.height * zoom;
   object.SetLocalScale({scale, scale, 1});
   object.SetPosition({Vec2{.5f - middle.x, middle.y - .5f} * Drawing::Canvas.Size() * scale});
-  Globals::Set("_CameraDistance", 1.1f * (1 - Clamp01((zoom - 1) / (import.MaxScale - 1))));
+  Globals::Set("_CameraDistance", 0.f);  // all numbers that are large enough
 
   Texture both({Size.x * 2, Size.y});
   RenderTexture half(Size);

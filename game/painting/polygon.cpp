@@ -31,7 +31,8 @@ Vec2 OutlineVector(Vec2 before, Vec2 at, Vec2 after, Vec2& last) {
   else last = before;
   Vec2 middle = Normalized((back + on) * .5f);
   float bend = Cross(at - last, after - last);
-  Vec2 away = std::abs(bend) < .01f ? Vec2{back.y, -back.x} : bend < 0 ? middle : -middle;
+  bool isStraight = std::abs(bend) < .01f || Length(middle) == 0;  // long edges may bend by next to nothing
+  Vec2 away = isStraight ? Vec2{back.y, -back.x} : bend < 0 ? middle : -middle;
   return away * (1 / (back.y * away.x - back.x * away.y));
 }
 

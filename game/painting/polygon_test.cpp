@@ -111,6 +111,9 @@ TEST(Normals, LeadAwayFromTheOutlineByOneForEachEdge) {
       NormalGenerator::GenerateNormals({{{0, 0}, {0, 1}, {0, 2}, {2, 2}, {2, 0}}, {{0, 0}, {0, 9}, {0, 9}, {9, 9}}});
   EXPECT_EQ(vectors[0], (Points{{-1, -1}, {-1, 0}, {-1, 1}, {1, 1}, {1, -1}}));
   EXPECT_EQ(vectors[1][2], (Vec2{-1, 1}));  // the second of two equal points
+  Vec2 straight =
+      NormalGenerator::GenerateNormals({{{0, 44}, {30, 15.09375f}, {46.703125f, -1}, {83, -36}, {-83, -36}}})[0][1];
+  EXPECT_NEAR(Length(straight), 1, 1e-3);
 }
 
 TEST(Contours, SeveralMeshesHaveOneOutline) {

@@ -16,7 +16,7 @@ using namespace painting;
 
 namespace {
 
-constexpr int Version = 1;  // to be raised when drawings give other pictures than before
+constexpr int Version = 2;  // to be raised when drawings give other pictures than before
 
 constexpr const char* Usage = R"(usage: picture IN.svg OUT.json      makes a picture
        picture IN.svg OUT.png [ZOOM [X,Y]]   shows it unpainted and painted; 0,0 is its upper left corner, 1,1 the

@@ -29,7 +29,8 @@ EventsManager::EventsManager() { RequireOwnNames(typeid(IEvent)); }
 
 std::string EventsManager::NameOf(const std::type_info& type) {
   auto* info = FindType(type);
-  if (!info || !info->Is<IEvent>()) throw std::logic_error("List the message: REFLECT(" + ShortName(type) + ", IEvent)");
+  if (!info || !info->Is<IEvent>())
+    throw std::logic_error("List the message: REFLECT(" + ShortName(type) + ", IEvent)");
   return std::string(info->name);
 }
 
@@ -54,7 +55,8 @@ Task<> EventsManager::Deliver(std::shared_ptr<Listeners> listeners, Value messag
       std::vector<Task<>> tasks;
       for (; next != all.end() && (*next)->priority == priority; ++next) {
         if ((*next)->ended) continue;
-        if (auto task = (*next)->handler(message); task.Get()) tasks.push_back(Keeping(*next, message, std::move(task)));
+        if (auto task = (*next)->handler(message); task.Get())
+          tasks.push_back(Keeping(*next, message, std::move(task)));
       }
       if (!tasks.empty()) co_await All(std::move(tasks));
     }

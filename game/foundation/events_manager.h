@@ -31,13 +31,14 @@ public:
 
   EventsManager();
 
-  // Handlers of the lowest priority run inside Emit, in the order in which they subscribed. Those of the next one follow
-  // when the tasks of all these have ended. A failure is logged and ends the message.
+  // Handlers of the lowest priority run inside Emit, in the order in which they subscribed. Those of the next one
+  // follow when the tasks of all these have ended. A failure is logged and ends the message.
   template <class Function>
   engine::Subscription Subscribe(Function handler, int priority = 0) {
     return SubscribeTo(&Function::operator(), std::move(handler), priority);
   }
-  engine::Subscription Subscribe(const std::string& eventName, Handler handler, int priority);  // for names in templates
+  engine::Subscription Subscribe(const std::string& eventName, Handler handler,
+                                 int priority);  // for names in templates
 
   template <std::derived_from<IEvent> T>
   Emission Emit(T event) {

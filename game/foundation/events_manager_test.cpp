@@ -40,11 +40,14 @@ TEST_F(Bus, MessagesReachTheListenersOfTheirOwnType) {
   Emit(painted);
   auto first = Subscribe([&](const Painted& event) { calls += event.Color + " " + std::to_string(event.Amount); });
   auto base = Subscribe([&](const Base&) { calls += "base"; });
-  auto byName = bus.Subscribe("Painted", [&](const Value& message) -> Task<> {
-    auto* info = message.type->Info();
-    calls += " " + std::to_string(*static_cast<const int*>(info->FindField("Amount")->In(message.data.get())));
-    return {};
-  }, 0);
+  auto byName = bus.Subscribe(
+      "Painted",
+      [&](const Value& message) -> Task<> {
+        auto* info = message.type->Info();
+        calls += " " + std::to_string(*static_cast<const int*>(info->FindField("Amount")->In(message.data.get())));
+        return {};
+      },
+      0);
   EXPECT_TRUE(Emit(painted).IsOver());
   EXPECT_EQ(calls, "teal 3 3");
   first.End();
@@ -58,10 +61,12 @@ TEST_F(Bus, MessagesReachTheListenersOfTheirOwnType) {
 TEST_F(Bus, AGroupWaitsForAllTasksOfTheOneBefore) {
   Completion<> slow, slower;
   auto last = Subscribe(Say("5a "), 5);
-  auto lambda = Subscribe([&, text = std::string("-1 ")](const Cleaned&) -> Task<> {
-    co_await slow;
-    calls += text;
-  }, -1);
+  auto lambda = Subscribe(
+      [&, text = std::string("-1 ")](const Cleaned&) -> Task<> {
+        co_await slow;
+        calls += text;
+      },
+      -1);
   auto beside = Subscribe([&](const Cleaned&) -> Task<> { co_await slower; }, -1);
   auto gone = Subscribe(Say("gone "), 5);
   auto later = Subscribe(Say("5b "), 5);
@@ -87,7 +92,9 @@ TEST_F(Bus, AFailureEndsTheMessage) {
     co_await slow;
     calls += event.By + text;
   });
-  auto failing = Subscribe([&](const Cleaned&) { if (fails) throw std::runtime_error("no view"); });
+  auto failing = Subscribe([&](const Cleaned&) {
+    if (fails) throw std::runtime_error("no view");
+  });
   auto next = Subscribe(Say("next "));
   auto later = Subscribe(Say("later "), 1);
   EXPECT_TRUE(Emit(Cleaned{.By = "nobody "}).IsOver());

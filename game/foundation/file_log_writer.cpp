@@ -43,7 +43,8 @@ void FileLogWriter::Write(const LogEntry& entry) {
   auto unfinished = file;
   unfinished += "~";
   std::error_code error;
-  if (std::ofstream(unfinished, std::ios::binary) << text << std::flush) std::filesystem::rename(unfinished, file, error);
+  if (std::ofstream(unfinished, std::ios::binary) << text << std::flush)
+    std::filesystem::rename(unfinished, file, error);
 }
 
 }  // namespace foundation

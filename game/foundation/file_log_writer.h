@@ -8,7 +8,8 @@
 namespace foundation {
 
 // The newest 10,240 characters of what went wrong and of what was called important, for whoever is asked for help. Each
-// entry is in the file before the writing call returns, so that the file tells of a crash; the next run goes on with it.
+// entry is in the file before the writing call returns, so that the file tells of a crash; the next run goes on with
+// it.
 class FileLogWriter {
 public:
   explicit FileLogWriter(std::filesystem::path file);

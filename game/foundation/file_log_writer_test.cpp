@@ -92,7 +92,8 @@ TEST_F(LogFile, HoldsTheNewestAndWholeCharactersWhenTheGameIsKilled) {
     EXPECT_EQ(CodePoints(text), 10'240u);
     EXPECT_EQ(text, RepairText(text));
     for (int thread = 0; thread < 4; ++thread) {
-      auto entry = "краска " + std::to_string(kill) + " " + std::to_string(thread) + " " + std::to_string(last[thread]) + ";\n";
+      auto entry =
+          "краска " + std::to_string(kill) + " " + std::to_string(thread) + " " + std::to_string(last[thread]) + ";\n";
       EXPECT_NE(text.find(entry), text.npos) << entry << text;
     }
   }

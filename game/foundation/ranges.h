@@ -22,4 +22,12 @@ struct IntRange {
   int Min = 0, Max = 0;
 };
 
+// Where x comes to lie on a ring of this length: from 0 up to, but not the length. Without a length it stays.
+constexpr int Mod(int x, int length) {
+  if (length == 0) return x;
+  long long rest = static_cast<long long>(x) % length;
+  return static_cast<int>((rest + length) % length);
+}
+inline float Mod(float x, float length) { return length == 0 ? x : std::fmod(std::fmod(x, length) + length, length); }
+
 }  // namespace foundation

@@ -37,8 +37,8 @@ public:
   engine::Subscription Subscribe(Function handler, int priority = 0) {
     return SubscribeTo(&Function::operator(), std::move(handler), priority);
   }
-  engine::Subscription Subscribe(const std::string& eventName, Handler handler,
-                                 int priority);  // for names in templates
+  // By the name of the message, for what templates set.
+  engine::Subscription Subscribe(const std::string& eventName, Handler handler, int priority);
 
   template <std::derived_from<IEvent> T>
   Emission Emit(T event) {

@@ -85,7 +85,7 @@ void Print(LogType type, const std::string& text) {
   return text;
 }
 
-[[gnu::noinline]] void Write(LogType type, std::string text) {
+[[gnu::noinline]] void Write(LogType type, std::string text, bool important = true) {
   Print(type, text);
   if (depth > 1) return;  // a handler that has something to say to each entry, also to its own
   struct Level {
@@ -98,7 +98,7 @@ void Print(LogType type, const std::string& text) {
     std::lock_guard lock(state.mutex);
     listeners = state.listeners;
   }
-  LogEntry entry{type, std::move(text), Stack(type)};
+  LogEntry entry{type, std::move(text), Stack(type), important};
   for (auto& listener : listeners) Report(*listener, entry);
   if (IsMainThread()) state.written(entry);
   else Post([entry = std::move(entry)] { Console::Written()(entry); });
@@ -114,8 +114,9 @@ void LogCurrentException(std::string_view where) noexcept {
   }
 }
 
-void Console::Log(std::string text) { Write(LogType::Log, std::move(text)); }
-void Console::Warning(std::string text) { Write(LogType::Warning, std::move(text)); }
+void Console::Log(std::string text) { Write(LogType::Log, std::move(text), false); }
+void Console::Important(std::string text) { Write(LogType::Log, std::move(text)); }
+void Console::Warning(std::string text) { Write(LogType::Warning, std::move(text), false); }
 void Console::Error(std::string text) { Write(LogType::Error, std::move(text)); }
 void Console::Assert(std::string text) { Write(LogType::Assert, std::move(text)); }
 

@@ -20,12 +20,14 @@ struct LogEntry {
   std::string text;
   std::string
       stack;  // addresses only for warnings and plain entries: the first look for names takes a tenth of a second
+  bool important = true;  // worth keeping: whatever went wrong, and what was called so
   bool operator==(const LogEntry&) const = default;
 };
 
 // Where everything that has something to say says it. Any thread.
 struct Console {
   static void Log(std::string text);
+  static void Important(std::string text);  // a plain entry that the log file keeps, too
   static void Warning(std::string text);
   static void Error(std::string text);
   static void Assert(std::string text);

@@ -26,6 +26,7 @@ TEST(Formats, ShowValues) {
       {Format("{0:F0} {1:F0} {2:F0} {3:F0} {4:F2}", .5, 2.5, -.4, 999.5, 1.005), "1 3 0 1000 1.01"},
       {Format("{0:N1} {1:N0} {2:N0} {3:N0}", 1234567.89, 999, 1000, -1234567), "1,234,567.9 999 1,000 -1,234,567"},
       {Format("{0:N0}", std::numeric_limits<std::int64_t>::min()), "-9,223,372,036,854,775,808"},
+      {Format("{0:0.0} {1:F1}", 1e-7, -1e-7f), "0.0 0.0"},
       {Format("{0:N0} {1:F1}", std::numeric_limits<double>::infinity(), std::nan("")), "inf nan"},
       {Format("{0:00} {1:F1}", "text", true), "text True"},
   };

@@ -98,16 +98,21 @@ void EachSeen(Call call) {  // the front-most first; until the call answers fals
 
 // ---- names ----
 
-bool HasName(const Node& node, std::string_view name) {
-  if (node.Name == name) return true;
-  auto bracket = name.rfind('[');
-  if (bracket == name.npos || node.Name != name.substr(0, bracket) || !node.Parent()) return false;
+// Among its siblings of that name.
+int NumberOf(const Node& node) {
   int number = 0;
   for (auto& sibling : node.Parent()->Children()) {
     if (sibling.get() == &node) break;
     number += sibling->IsActive() && sibling->Name == node.Name;
   }
-  return name.substr(bracket) == "[" + std::to_string(number) + "]";
+  return number;
+}
+
+bool HasName(const Node& node, std::string_view name) {
+  if (node.Name == name) return true;
+  auto bracket = name.rfind('[');
+  return bracket != name.npos && node.Name == name.substr(0, bracket) && node.Parent() &&
+         name.substr(bracket) == "[" + std::to_string(NumberOf(node)) + "]";
 }
 
 bool IsCalled(const Node& node, std::string_view path) {
@@ -336,13 +341,18 @@ std::string TestGame::Tree() const {
     return true;
   });
   std::string tree;
-  auto print = [&](auto& self, const Node& node, const std::string& indent) -> void {
+  auto print = [&](auto& self, const Node& parent, const std::string& indent) -> void {
     int count = 0;
-    for (auto& child : node.Children()) {
+    for (auto& child : parent.Children()) {
       auto seen = shown.find(child.get());
       if (seen == shown.end() || ++count > MostOfOne) continue;
-      Vec2 middle = Shown(*child, seen->second).Center();
-      tree += indent + child->Name + "  " + std::to_string(ToInt(middle.x)) + " " + std::to_string(ToInt(middle.y));
+      tree += indent + child->Name;
+      if (std::ranges::count(parent.Children(), child->Name, [](auto& node) { return node->Name; }) > 1)
+        tree += "[" + std::to_string(NumberOf(*child)) + "]";
+      if (child->HasRect() || child->Get<Renderer>()) {
+        Vec2 middle = Shown(*child, seen->second).Center();
+        tree += "  " + std::to_string(ToInt(Round(middle.x))) + " " + std::to_string(ToInt(Round(middle.y)));
+      }
       if (auto* button = child->Get<Button>()) tree += button->IsInteractable() ? "  button" : "  button, off";
       if (auto* text = child->Get<Text>()) tree += "  \"" + TextIn(*text) + "\"";
       tree += "\n";

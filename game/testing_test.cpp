@@ -4,6 +4,7 @@
 
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "engine/device/input.h"
 #include "engine/device/settings.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/graphic.h"
@@ -89,6 +90,27 @@ TEST(TestGame, OfSeveralWithOneNameTheFrontMostCounts) {
   second.SetLocalPosition({5000, 0});
   game.Advance(.1);
   EXPECT_EQ(game.Find("Front/Cell"), front.Child(0)) << "what is out of view does not count";
+}
+
+TEST(TestGame, TwoFingersPinchAndOneHolds) {
+  struct Watcher : Component {
+    std::vector<float> distances;
+    int held = 0;
+    void OnUpdate() override {
+      auto& touches = Input::Touches();
+      if (touches.size() == 2) distances.push_back(Distance(touches[0].Position, touches[1].Position));
+      held += touches.size() == 1;
+    }
+  };
+  TestGame game;
+  auto* watcher = Box("Board", {}, {800, 800}).Add<Watcher>();
+  game.Hold("Board", .5);
+  EXPECT_NEAR(watcher->held, 31, 1);
+  game.Pinch({960, 540}, 100, 400, .2);
+  ASSERT_FALSE(watcher->distances.empty());
+  EXPECT_EQ(watcher->distances.front(), 100);
+  EXPECT_EQ(watcher->distances.back(), 400);
+  EXPECT_TRUE(std::ranges::is_sorted(watcher->distances));
 }
 
 TEST(TestGame, EachBeginsAnew) {

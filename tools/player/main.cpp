@@ -99,7 +99,11 @@ const Command commands[] = {
        game.Expect(name, words.Rest());
      }},
     {"picture FILE.png", [](TestGame& game, Words& words) { game.Picture(words.Rest()); }},
-    {"view KEY", [](TestGame&, Words& words) { startup::Game::Show(words.Next()); }},
+    {"view KEY",
+     [](TestGame& game, Words& words) {
+       startup::Game::Show(words.Next());
+       game.Advance(.02);
+     }},
     {"restart", [](TestGame&, Words&) { throw Farewell(); }},
     {"kill",
      [](TestGame&, Words&) {
@@ -231,6 +235,7 @@ int main(int count, char** arguments) {
     pid_t child = fork();
     if (child == 0) {
       prctl(PR_SET_PDEATHSIG, SIGKILL);
+      alarm(300);  // if the game hangs
       std::exit(Play(options));
     }
     waitpid(child, &status, 0);

@@ -3,10 +3,13 @@
 #include <array>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <future>
 #include <map>
 #include <semaphore>
 #include <thread>
+
+#include "engine/device/testing.h"
 
 // Each file of roads/ is a test: the player plays it in an empty folder.
 namespace {
@@ -69,3 +72,32 @@ const bool registered = [] {
 }();
 
 }  // namespace
+
+TEST(Player, StopsAtTheFirstLineThatFailsAndSaysWhy) {
+  engine::TempFolder folder;
+  struct {
+    std::string line, says;
+  } cases[] = {
+      {"tap Nobody", "there is no Nobody\nOn the screen:"},
+      {"expect Star/Text Moon", "Star/Text says \"Star\", not \"Moon\""},
+      {"view Gallery/Nowhere", "The game reports a fault: There is no view Gallery/Nowhere"},
+      {"jump", "there is no command jump"},
+      {"advance soon", "soon is no number"},
+      {"tap 10", "something is missing"},
+      {"advance 1 2", "too much on the line"},
+  };
+  std::vector<std::future<Result>> results;
+  auto nameOf = [](std::size_t number) { return "wrong-" + std::to_string(number); };
+  for (std::size_t i = 0; i < std::size(cases); ++i) {
+    auto road = folder.path / (nameOf(i) + ".road");
+    std::ofstream(road) << "# A comment\nview Gallery/Touch\n" << cases[i].line << "\nkill\n";
+    results.push_back(std::async(std::launch::async, Play, road));
+  }
+  for (std::size_t i = 0; i < std::size(cases); ++i) {
+    auto [status, output] = results[i].get();
+    EXPECT_EQ(WEXITSTATUS(status), 1) << cases[i].line;
+    EXPECT_NE(output.find(nameOf(i) + ".road:3: " + cases[i].line + "\n"), output.npos) << output;
+    EXPECT_NE(output.find(cases[i].says), output.npos) << output;
+    std::filesystem::remove("build/" + nameOf(i) + ".png");
+  }
+}

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 #include <map>
-#include <set>
 
 #include "engine/async/worker.h"
 #include "engine/core/random.h"
@@ -144,6 +143,13 @@ std::string TextIn(const Text& text) {
     if (c == '>') tag = false;
   }
   return plain;
+}
+
+std::string TextBelow(const Node& node) {
+  std::string all;
+  for (auto* text : node.AllBelow<Text>())
+    if (text->IsActive() && !text->Value.empty()) all += (all.empty() ? "" : " ") + TextIn(*text);
+  return all;
 }
 
 std::string WhyUnseen(const std::string& name) {
@@ -317,12 +323,7 @@ void TestGame::Type(std::string text) {
 
 // ---- reading ----
 
-std::string TestGame::TextOf(std::string_view name) {
-  std::string all;
-  for (auto* text : WaitFor(name, Patience).AllBelow<Text>())
-    if (text->IsActive() && !text->Value.empty()) all += (all.empty() ? "" : " ") + TextIn(*text);
-  return all;
-}
+std::string TestGame::TextOf(std::string_view name) { return TextBelow(WaitFor(name, Patience)); }
 
 void TestGame::Expect(std::string_view name, std::string_view text) {
   for (double end = Time::Real() + Patience;; Frame()) {
@@ -353,10 +354,12 @@ std::string TestGame::Tree() const {
         Vec2 middle = Shown(*child, seen->second).Center();
         tree += "  " + std::to_string(ToInt(Round(middle.x))) + " " + std::to_string(ToInt(Round(middle.y)));
       }
-      if (auto* button = child->Get<Button>()) tree += button->IsInteractable() ? "  button" : "  button, off";
-      if (auto* text = child->Get<Text>()) tree += "  \"" + TextIn(*text) + "\"";
+      auto* button = child->Get<Button>();
+      if (button) tree += button->IsInteractable() ? "  button" : "  button, off";
+      std::string text = button ? TextBelow(*child) : child->Get<Text>() ? TextIn(*child->Get<Text>()) : "";
+      if (!text.empty()) tree += "  \"" + text + "\"";
       tree += "\n";
-      self(self, *child, indent + "  ");
+      if (!button || child->AllBelow<Button>().size() > 1) self(self, *child, indent + "  ");
     }
     if (count > MostOfOne) tree += indent + "and " + std::to_string(count - MostOfOne) + " more\n";
   };

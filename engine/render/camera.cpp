@@ -28,9 +28,9 @@ DrawList& Camera::Prepare(RenderTexture* target) {
   return Drawing::Prepare(*this);
 }
 
-std::vector<Renderer*> Camera::FrontToBack() const {
+std::vector<Renderer*> Camera::FrontToBack() {
   std::vector<Renderer*> all;
-  if (view->gathered != Drawing::Gathering()) return all;  // some may be gone
+  if (view->gathered != Drawing::Gathering()) Prepare(Target.get());  // some have come or gone since it drew
   for (auto it = view->items.rbegin(); it != view->items.rend(); ++it) all.push_back(it->renderer);
   return all;
 }

@@ -49,7 +49,7 @@ struct Camera : Component {
   bool PointOn(const Node& plane, Vec2 screen, Vec3& world) const;  // of an object's x and y; false beside it
 
   // All that it shows, the topmost first; also what is out of view or draws nothing.
-  std::vector<Renderer*> FrontToBack() const;
+  std::vector<Renderer*> FrontToBack();
 
   // All that are switched on, in order of their depth, into the window or an image. For the frame loop.
   static void RenderAll(RenderTexture* screen = nullptr);

@@ -30,22 +30,28 @@ void Game::Open(const GameOptions& options) {
   std::string data = options.Data.empty() ? DataFolder() : options.Data;
   Files::Open(data);
   Settings::Open(data);
-  if (!Window::IsOpen()) {
+  if (options.Draws && !Window::IsOpen()) {
     Window::Open("Vantorell", options.Size, options.Visible);
     Player::Open();
   }
-  Screen::SetSize(Window::Size());
+  Screen::SetSize(options.Draws ? Window::Size() : options.Size);
 
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");
-  std::string view = options.View.empty() ? "Gallery/Kit" : options.View;
-  if (auto first = LoadNow<Template>(view)) Instantiate(*first->Root, canvas.Get());
+  std::string first = options.View.value_or("Gallery/Kit");
+  if (!first.empty()) Show(first);
+}
+
+void Game::Show(const std::string& view) {
+  while (canvas->ChildCount()) canvas->Child(0)->DestroyNow();
+  if (auto shown = LoadNow<Template>(view)) Instantiate(*shown->Root, canvas.Get());
   else Console::Error("There is no view " + view);
 }
 
 void Game::Close() {
   Scene::Clear();
   FinishWorkers();
+  RunPosts();  // what they had to say
   Settings::Close();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/core/math.h"
@@ -10,14 +11,16 @@ struct GameOptions {
   std::string Content = "build/content";  // below the current folder
   Int2 Size{1600, 900};
   bool Visible = true;
-  std::string View;  // shows this view alone, for those who build it
+  bool Draws = true;                // else there is no window
+  std::optional<std::string> View;  // shows this one alone, or none: for those who build it, and for tests
 };
 
 // The whole game between start and end. The program, the player made of text and the tests all begin here.
 struct Game {
   static void Open(const GameOptions& options);
   static void Close();
-  static Node& Canvas();  // where the interface stands
+  static void Show(const std::string& view);  // alone
+  static Node& Canvas();                      // where the interface stands
 };
 
 }  // namespace startup

@@ -1,0 +1,247 @@
+// Plays the real game as a script says, line by line. See docs/roads.md.
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <charconv>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iomanip>
+#include <iostream>
+#include <sstream>
+
+#include "engine/core/console.h"
+#include "engine/core/time.h"
+#include "engine/device/testing.h"
+#include "engine/scene/scene.h"
+#include "game/startup/game.h"
+#include "tools/player/command.h"
+
+// ---- words ----
+
+void Words::Trim() { rest.remove_prefix(std::min(rest.find_first_not_of(" \t"), rest.size())); }
+
+std::string Words::Next() {
+  if (rest.empty()) throw std::runtime_error("something is missing at the end of the line");
+  auto size = std::min(rest.find_first_of(" \t"), rest.size());
+  std::string word(rest.substr(0, size));
+  rest.remove_prefix(size);
+  Trim();
+  return word;
+}
+
+double Words::Number() {
+  std::string word = Next();
+  double number = 0;
+  auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+  if (error != std::errc() || end != word.data() + word.size()) throw std::runtime_error(word + " is no number");
+  return number;
+}
+double Words::Number(double otherwise) { return AreLeft() ? Number() : otherwise; }
+
+Vec2 Words::Point() {
+  auto x = static_cast<float>(Number()), y = static_cast<float>(Number());
+  return {x, y};
+}
+
+Target Words::Place() {
+  bool point = !rest.empty() && (std::isdigit(static_cast<unsigned char>(rest[0])) || rest[0] == '-');
+  return point ? Target(Point()) : Target(Next());
+}
+
+std::string Words::Rest() { return std::string(std::exchange(rest, {})); }
+
+namespace {
+
+// The game runs in a child, so that it can be killed and started again. This is what both know.
+struct Progress {
+  std::size_t line = 0;
+  double passed = 0;  // seconds of the game's clock
+  bool goesOn = false;
+};
+Progress* progress = nullptr;
+
+struct Farewell {};
+
+const Command commands[] = {
+    {"wait NAME [SECONDS]",
+     [](TestGame& game, Words& words) {
+       std::string name = words.Next();
+       game.WaitFor(name, words.Number(10));
+     }},
+    {"tap NAME|X Y", [](TestGame& game, Words& words) { game.Tap(words.Place()); }},
+    {"hold NAME|X Y [SECONDS]",
+     [](TestGame& game, Words& words) {
+       Target place = words.Place();
+       game.Hold(place, words.Number(1));
+     }},
+    {"drag X1 Y1 X2 Y2 [SECONDS]",
+     [](TestGame& game, Words& words) {
+       Vec2 from = words.Point(), to = words.Point();
+       game.Drag(from, to, words.Number(.3));
+     }},
+    {"pinch X Y FROM TO [SECONDS]",
+     [](TestGame& game, Words& words) {
+       Vec2 middle = words.Point(), distances = words.Point();
+       game.Pinch(middle, distances.x, distances.y, words.Number(.3));
+     }},
+    {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
+    {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
+    {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
+    {"tree", [](TestGame& game, Words&) { std::cout << game.Tree(); }},
+    {"text NAME", [](TestGame& game, Words& words) { std::cout << game.TextOf(words.Next()) << "\n"; }},
+    {"expect NAME TEXT",
+     [](TestGame& game, Words& words) {
+       std::string name = words.Next();
+       game.Expect(name, words.Rest());
+     }},
+    {"picture FILE.png", [](TestGame& game, Words& words) { game.Picture(words.Rest()); }},
+    {"view KEY",
+     [](TestGame& game, Words& words) {
+       startup::Game::Show(words.Next());
+       game.Advance(.02);
+     }},
+    {"restart", [](TestGame&, Words&) { throw Farewell(); }},
+    {"kill",
+     [](TestGame&, Words&) {
+       *progress = {progress->line, Time::Real(), true};
+       raise(SIGKILL);
+     }},
+};
+
+// ---- roads ----
+
+struct Options {
+  std::string script;
+  TestGameOptions game{.View = std::nullopt};
+};
+
+void Run(TestGame& game, std::string_view line) {
+  Words words(line);
+  std::string name = words.Next();
+  auto command = Command::All().find(name);
+  if (command == Command::All().end()) throw std::runtime_error("there is no command " + name);
+  command->second.run(game, words);
+  if (words.AreLeft()) throw std::runtime_error("too much on the line: " + command->second.usage);
+}
+
+std::vector<std::string> Read(const std::string& script) {
+  std::vector<std::string> lines;
+  std::ifstream file(script);
+  if (!file) throw std::runtime_error("there is no such file");
+  for (std::string line; std::getline(file, line);) {
+    line.erase(line.find_last_not_of(" \t\r") + 1);
+    lines.push_back(line.substr(std::min(line.find_first_not_of(" \t"), line.size())));
+  }
+  return lines;
+}
+
+// Answers the exit code of the child.
+int Play(const Options& options) {
+  std::mutex lock;
+  std::string fault;
+  auto watch = Console::Threaded([&](const LogEntry& entry) {
+    std::lock_guard guard(lock);
+    if (entry.type != LogType::Log && fault.empty()) fault = entry.text;
+  });
+  auto check = [&] {
+    std::lock_guard guard(lock);
+    if (!fault.empty()) throw std::runtime_error("The game reports a fault: " + fault);
+  };
+
+  std::unique_ptr<TestGame> game;
+  std::string line = "start";
+  try {
+    auto lines = Read(options.script);
+    game = std::make_unique<TestGame>(options.game);
+    check();
+    while (progress->line < lines.size()) {
+      line = lines[progress->line++];
+      if (line.empty() || line[0] == '#') continue;
+      Run(*game, line);
+      check();
+    }
+    line = "end";
+    game = nullptr;
+    check();
+    return 0;
+  } catch (const Farewell&) {
+    Scene::Quit();
+    *progress = {progress->line, Time::Real(), true};
+    game = nullptr;
+    return 0;
+  } catch (const std::exception& error) {
+    std::cout << options.script << ":" << progress->line << ": " << line << "\n" << error.what() << std::endl;
+  }
+  if (game) {
+    auto picture = "build/" + std::filesystem::path(options.script).stem().string() + ".png";
+    game->Picture(picture);
+    std::cout << "A picture of it is in " << picture << std::endl;
+  }
+  return 1;
+}
+
+double ParseDate(const std::string& text) {
+  std::tm time{};
+  std::istringstream in(text);
+  in >> std::get_time(&time, "%Y-%m-%d");
+  if (!in) throw std::runtime_error("--date takes a day as 2026-01-15, also with a time as 2026-01-15T18:30");
+  time.tm_hour = 10;
+  if (in.peek() == 'T') in >> std::get_time(&time, "T%H:%M");
+  if (!in) throw std::runtime_error("--date takes a time as T18:30");
+  return static_cast<double>(timegm(&time));
+}
+
+int Usage() {
+  std::cerr << "usage: player [--data FOLDER] [--date 2026-01-15[T10:00]] [--seed NUMBER] SCRIPT\n"
+               "A script says one of these a line:\n";
+  for (auto& [name, command] : Command::All()) std::cerr << "  " << command.usage << "\n";
+  return 2;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::cout << std::unitbuf;  // what a killed game has printed is printed
+  Options options;
+  try {
+    for (int i = 1; i < count; ++i) {
+      std::string name = arguments[i];
+      bool valued = name == "--data" || name == "--date" || name == "--seed";
+      if (valued && ++i == count) return Usage();
+      if (name == "--data") options.game.Data = arguments[i];
+      else if (name == "--date") options.game.Utc = ParseDate(arguments[i]);
+      else if (name == "--seed") options.game.Seed = std::stoull(arguments[i]);
+      else if (name.starts_with("-") || !options.script.empty()) return Usage();
+      else options.script = name;
+    }
+  } catch (const std::exception& error) {
+    return std::cerr << error.what() << "\n", 2;
+  }
+  if (options.script.empty()) return Usage();
+
+  std::optional<TempFolder> folder;
+  if (options.game.Data.empty()) options.game.Data = folder.emplace().path;
+
+  void* shared = mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  progress = new (shared) Progress;
+  int status = 0;
+  do {
+    progress->goesOn = false;
+    options.game.Passed = progress->passed;
+    pid_t child = fork();
+    if (child == 0) {
+      prctl(PR_SET_PDEATHSIG, SIGKILL);
+      alarm(300);  // if the game hangs
+      std::exit(Play(options));
+    }
+    waitpid(child, &status, 0);
+    ++options.game.Seed;
+  } while (progress->goesOn);
+  if (WIFEXITED(status)) return WEXITSTATUS(status);
+  std::cout << options.script << ":" << progress->line << ": the game crashed: " << strsignal(WTERMSIG(status)) << "\n";
+  return 1;
+}

@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include <array>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <future>
+#include <map>
+#include <semaphore>
+#include <thread>
+
+#include "engine/device/testing.h"
+
+// Each file of roads/ is a test: the player plays it in an empty folder.
+namespace {
+
+using Path = std::filesystem::path;
+
+struct Result {
+  int status = 0;
+  std::string output;
+};
+
+Result Play(const Path& road) {
+  static std::counting_semaphore<> free(std::max(2u, std::thread::hardware_concurrency()));
+  free.acquire();
+  auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("player");
+  auto* pipe = popen(("'" + player.string() + "' '" + road.string() + "' 2>&1").c_str(), "r");
+  Result result;
+  std::array<char, 4096> part;
+  while (auto size = fread(part.data(), 1, part.size(), pipe)) result.output.append(part.data(), size);
+  result.status = pclose(pipe);
+  free.release();
+  return result;
+}
+
+std::map<std::string, Path> FindRoads() {
+  std::map<std::string, Path> roads;
+  std::error_code none;
+  for (auto& entry : std::filesystem::recursive_directory_iterator("roads", none))
+    if (entry.path().extension() == ".road") roads[entry.path().stem()] = entry.path();
+  return roads;
+}
+const std::map<std::string, Path> roads = FindRoads();
+
+class Roads : public testing::Test {
+public:
+  explicit Roads(std::string name) : name(std::move(name)) {}
+  // All that are to run, several at once: each test then waits for its own.
+  static void SetUpTestSuite() {
+    auto& suite = *testing::UnitTest::GetInstance()->current_test_suite();
+    for (int i = 0; i < suite.total_test_count(); ++i)
+      if (auto& test = *suite.GetTestInfo(i); test.should_run())
+        results[test.name()] = std::async(std::launch::async, Play, roads.at(test.name()));
+  }
+  static void TearDownTestSuite() { results.clear(); }
+  void TestBody() override {
+    auto result = results[name].get();
+    EXPECT_EQ(result.status, 0) << result.output;
+  }
+
+private:
+  static inline std::map<std::string, std::future<Result>> results;
+  std::string name;
+};
+
+const bool registered = [] {
+  for (auto& [name, path] : roads)
+    testing::RegisterTest("Roads", name.c_str(), nullptr, nullptr, __FILE__, __LINE__,
+                          [name = name]() -> Roads* { return new Roads(name); });
+  return true;
+}();
+
+}  // namespace
+
+TEST(Player, StopsAtTheFirstLineThatFailsAndSaysWhy) {
+  engine::TempFolder folder;
+  struct {
+    std::string line, says;
+  } cases[] = {
+      {"tap Nobody", "there is no Nobody\nOn the screen:"},
+      {"expect Star/Text Moon", "Star/Text says \"Star\", not \"Moon\""},
+      {"view Gallery/Nowhere", "The game reports a fault: There is no view Gallery/Nowhere"},
+      {"jump", "there is no command jump"},
+      {"advance soon", "soon is no number"},
+      {"tap 10", "something is missing"},
+      {"advance 1 2", "too much on the line"},
+  };
+  std::vector<std::future<Result>> results;
+  auto nameOf = [](std::size_t number) { return "wrong-" + std::to_string(number); };
+  for (std::size_t i = 0; i < std::size(cases); ++i) {
+    auto road = folder.path / (nameOf(i) + ".road");
+    std::ofstream(road) << "# A comment\nview Gallery/Touch\n" << cases[i].line << "\nkill\n";
+    results.push_back(std::async(std::launch::async, Play, road));
+  }
+  for (std::size_t i = 0; i < std::size(cases); ++i) {
+    auto [status, output] = results[i].get();
+    EXPECT_EQ(WEXITSTATUS(status), 1) << cases[i].line;
+    EXPECT_NE(output.find(nameOf(i) + ".road:3: " + cases[i].line + "\n"), output.npos) << output;
+    EXPECT_NE(output.find(cases[i].says), output.npos) << output;
+    std::filesystem::remove("build/" + nameOf(i) + ".png");
+  }
+}

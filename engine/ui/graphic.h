@@ -53,6 +53,8 @@ struct Image : Graphic, Measured {
 
   Asset<engine::Sprite> Sprite;  // none: a plain rectangle
   bool Sliced = true;            // where the sprite has borders
+  float BorderScale = 1;         // of these, for larger or smaller things of the same kind
+  bool Tiled = false;            // repeated from the upper left
   bool KeepAspect = false;
   bool Additive = false;
   FillKind FillBy = None;
@@ -68,9 +70,9 @@ protected:
 private:
   struct Look {
     const engine::Sprite* sprite = nullptr;
-    bool sliced = true, keepAspect = false, additive = false;
+    bool sliced = true, tiled = false, keepAspect = false, additive = false;
     FillKind by = None;
-    float amount = 1;
+    float amount = 1, borderScale = 1;
     bool operator==(const Look&) const = default;
   } filled;
 };

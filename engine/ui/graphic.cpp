@@ -13,7 +13,7 @@ REFLECT(Image, Graphic, Sprite, Sliced, BorderScale, Tiled, KeepAspect, Additive
 REFLECT(RawImage, Graphic, Part)
 REFLECT(HitArea, Graphic)
 REFLECT(MeshEffect, Component)
-REFLECT(Shadow, MeshEffect, Color, Offset)
+REFLECT(Shadow, MeshEffect, Color, Offset, Softness)
 REFLECT(Outline, MeshEffect, Color, Width)
 
 // ---- groups ----
@@ -226,7 +226,14 @@ void AddBelow(Geometry& geometry, std::span<const Vec2> offsets, std::uint32_t c
 }
 }  // namespace
 
-void Shadow::Change(Geometry& geometry) { AddBelow(geometry, {{Offset}}, PackColor(Color)); }
+void Shadow::Change(Geometry& geometry) {
+  if (Color.a <= 0) return;
+  if (Softness <= 0) return AddBelow(geometry, {{Offset}}, PackColor(Color));
+  std::array<Vec2, 9> offsets;  // many faint ones
+  for (int i = 0; i < 9; ++i)
+    offsets[i] = Offset + Vec2{std::cos(i * Pi / 4), std::sin(i * Pi / 4)} * (i == 8 ? 0 : Softness * (i % 2 ? .5f : 1));
+  AddBelow(geometry, offsets, PackColor(Color.WithAlpha(1 - std::pow(1 - std::min(Color.a, .99f), 1 / 9.f))));
+}
 
 void Outline::Change(Geometry& geometry) {
   std::array<Vec2, 8> offsets;

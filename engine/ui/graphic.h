@@ -106,12 +106,15 @@ struct MeshEffect : Component {
 struct Shadow : MeshEffect {
   engine::Color Color{0, 0, 0, .5f};
   Vec2 Offset{0, -6};
+  float Softness = 0;  // how far its edge fades
   void Change(Geometry& geometry) override;
-  bool HasChanged() override { return std::exchange(seen, {Color, Offset}) != std::pair(Color, Offset); }
+  bool HasChanged() override {
+    return std::exchange(seen, {Color, Offset, Softness}) != std::tuple(Color, Offset, Softness);
+  }
   bool MixesColors() const override { return true; }
 
 private:
-  std::pair<engine::Color, Vec2> seen;
+  std::tuple<engine::Color, Vec2, float> seen;
 };
 
 struct Outline : MeshEffect {

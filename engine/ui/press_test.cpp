@@ -49,6 +49,19 @@ TEST_F(Pressing, NeedsAButtonThatCanBePressed) {
   EXPECT_EQ(node.LocalScale().x, 1);
 }
 
+TEST_F(Pressing, ShowsWhetherItIsPossible) {
+  auto* button = node.Add<Button>();
+  auto* look = node.Add<DisabledLook>();
+  auto* label = node.AddChild("Label").Add<Text>();
+  look->Label = label;
+  label->Style = "Button-teal";
+  for (bool interactable : {false, true}) {
+    button->Interactable = interactable;
+    Wait(.02f);
+    EXPECT_EQ(label->Style, interactable ? "Button-teal" : "Button-off");
+  }
+}
+
 TEST_F(Pressing, LetsTheLabelGiveWayWhereARowIsTooShort) {
   node.SetRectAnchors({.Size = {200, 100}});
   node.Add<RowLayout>()->Spacing = 10;

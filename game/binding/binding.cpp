@@ -7,6 +7,7 @@ REFLECT(ItemDataContext, DataContext)
 REFLECT(MasterPath, Component, Path)
 REFLECT(BaseBinding, Component)
 REFLECT(Binding, BaseBinding, Path)
+REFLECT(PropertyBinding, Binding)
 REFLECT(MultiBinding, BaseBinding, Paths)
 REFLECT(CommandBinding, Binding)
 

@@ -43,13 +43,7 @@ bool BooleanBinding::Ask() const {
       return kind == ValueType::Int || kind == ValueType::Enum
                  ? std::ranges::count(EnumValues, static_cast<int>(number)) > 0
                  : DefaultValue;
-    case NULL_:
-      if (!property) return DefaultValue;
-      if (kind == ValueType::Pointer)
-        return !static_cast<const PointerType&>(property->Type()).Get(property->Address());
-      if (kind == ValueType::Reference)
-        return !static_cast<const ReferenceType&>(property->Type()).Get(property->Address());
-      return false;
+    case NULL_: return property ? property->IsNull() : DefaultValue;
     case EQUAL_TO_REFERENCE: return number == Reference;
     case GREATER_THAN_REFERENCE: return number > Reference;
     case LESS_THAN_REFERENCE: return number < Reference;

@@ -40,7 +40,7 @@ public:
   virtual void AddBindingDependency(BaseBinding* binding) {}
 };
 
-// Those to be bound again when something is replaced.
+// Those to be bound again when something is replaced. They come and go with their views, unlike the model.
 class Dependents {
 public:
   void Add(BaseBinding* binding);

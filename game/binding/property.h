@@ -18,6 +18,7 @@ public:
   virtual void SetStringValue(std::string_view text) = 0;  // what can't be read becomes the type's default
   std::string GetStringValue() const;
   double GetNumber() const;  // throws when it has none
+  virtual bool IsNull() const = 0;  // holds no object, no asset, no value
   float GetFloatValue() const { return static_cast<float>(GetNumber()); }
   bool GetBoolValue() const { return GetNumber() != 0; }
 
@@ -45,8 +46,14 @@ public:
     SetValue(std::move(to));
     return *this;
   }
+  Property& operator=(const Property& other) { return *this = T(other.value); }
   Property& operator+=(const T& by) { return *this = value + by; }
   Property& operator-=(const T& by) { return *this = value - by; }
+  friend bool operator==(const Property& property, std::string_view text)
+    requires std::same_as<T, std::string>
+  {
+    return property.value == text;
+  }
 
   virtual void SetValue(T to) {
     if (changing || !IsValueDifferent(to)) return;
@@ -61,6 +68,11 @@ public:
     T to{};
     if (!Read(text, &to)) to = T{};
     SetValue(std::move(to));
+  }
+
+  bool IsNull() const override {
+    if constexpr (std::is_class_v<T> && std::is_constructible_v<bool, const T&>) return !value;
+    else return false;
   }
 
 protected:
@@ -96,6 +108,7 @@ public:
   Snapshot(const engine::ValueType& type, std::shared_ptr<void> value)
       : AnyProperty(type, value.get()), kept(std::move(value)) {}
   void SetStringValue(std::string_view) override {}
+  bool IsNull() const override;
 
 private:
   std::shared_ptr<void> kept;

@@ -15,8 +15,8 @@ void Callbacks::Call(const ValueType* type, const void* value) const {
   for (auto& call : calls) {
     Component* target = call.Target.Get();
     if (!target) continue;
-    auto* type = FindType(typeid(*target));
-    auto* method = type ? type->FindMethod(call.Method) : nullptr;
+    auto* info = FindType(typeid(*target));
+    auto* method = info ? info->FindMethod(call.Method) : nullptr;
     if (!method) {
       Console::Error(target->Object().Path() + ": " + TypeName(*target) + " has no method " + call.Method);
       continue;

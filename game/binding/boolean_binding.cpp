@@ -9,7 +9,11 @@ REFLECT(BooleanBinding, Binding, CheckType, Reference, StringReference, DefaultV
 
 void BooleanBinding::Bind() {
   if (!EvaluateExpression) return Follow(property = FindProperty(Path));
-  expression.emplace(Path);
+  try {
+    expression.emplace(Path);
+  } catch (const std::exception& error) {  // then the answer is the default
+    return Console::ErrorOnce(Object().Path() + ": \"" + Path + "\": " + error.what());
+  }
   for (auto& path : expression->Paths()) {
     auto operand = FindProperty(path);
     if (!operand) return operands.clear();
@@ -28,7 +32,7 @@ void BooleanBinding::Unbind() {
 bool BooleanBinding::Ask() const {
   if (EvaluateExpression) {
     if (!expression || operands.size() != expression->Paths().size()) return DefaultValue;
-    return expression->Evaluate([&](std::size_t i) { return ToInt(std::floor(operands[i]->GetFloatValue())); }) != 0;
+    return expression->Evaluate([&](std::size_t i) { return ToInt(std::floor(operands[i]->GetNumber())); }) != 0;
   }
   auto kind = property ? property->Type().kind : ValueType::Other;
   bool isText = kind == ValueType::Text, isNumber = kind == ValueType::Int || kind == ValueType::Long ||

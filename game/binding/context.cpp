@@ -16,6 +16,11 @@ REFLECT(AnyCollection, Context, SelectedIndex, ItemsCount, HasItems, HasSelectio
 std::string AnyProperty::GetStringValue() const { return Convert<std::string>(*type, value); }
 double AnyProperty::GetNumber() const { return Convert<double>(*type, value); }
 
+void AnyProperty::Refer(void* reference, Living* object) const {
+  if (type->kind != ValueType::Reference || !static_cast<const ReferenceType*>(type)->Set(reference, object))
+    throw std::runtime_error("A property of " + ShortName(*type->type) + " can't hold this object");
+}
+
 bool Snapshot::IsNull() const {
   auto& type = Type();
   switch (type.kind) {

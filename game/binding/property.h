@@ -16,6 +16,7 @@ public:
   const engine::ValueType& Type() const { return *type; }
   const void* Address() const { return value; }
   virtual void SetStringValue(std::string_view text) = 0;  // what can't be read becomes the type's default
+  virtual void SetObject(engine::Living* object) = 0;      // of a Ref; throws when it can't hold that
   std::string GetStringValue() const;
   double GetNumber() const;  // throws when it has none
   virtual bool IsNull() const = 0;  // holds no object, no asset, no value
@@ -25,6 +26,7 @@ public:
 protected:
   AnyProperty(const engine::ValueType& type, const void* value) : type(&type), value(value) {}
   bool Read(std::string_view text, void* into) const;
+  void Refer(void* reference, engine::Living* object) const;
 
 private:
   const engine::ValueType* type;
@@ -70,6 +72,11 @@ public:
     SetValue(std::move(to));
   }
 
+  void SetObject(engine::Living* object) override {
+    T to{};
+    Refer(&to, object);
+    SetValue(std::move(to));
+  }
   bool IsNull() const override {
     if constexpr (std::is_class_v<T> && std::is_constructible_v<bool, const T&>) return !value;
     else return false;
@@ -108,6 +115,7 @@ public:
   Snapshot(const engine::ValueType& type, std::shared_ptr<void> value)
       : AnyProperty(type, value.get()), kept(std::move(value)) {}
   void SetStringValue(std::string_view) override {}
+  void SetObject(engine::Living*) override {}
   bool IsNull() const override;
 
 private:

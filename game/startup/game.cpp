@@ -11,6 +11,9 @@
 #include "engine/render/camera.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
+#include "game/foundation/container.h"
+#include "game/foundation/time_provider.h"
+#include "game/platform/localization.h"
 
 namespace startup {
 namespace {
@@ -35,6 +38,8 @@ void Game::Open(const GameOptions& options) {
     Player::Open();
   }
   Screen::SetSize(Window::Size());
+  Container::Register(std::make_shared<TimeProvider>());
+  Container::Register(std::make_shared<platform::LocalizationService>()).Load();
 
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");
@@ -45,6 +50,7 @@ void Game::Open(const GameOptions& options) {
 
 void Game::Close() {
   Scene::Clear();
+  Container::Clear();
   FinishWorkers();
   Settings::Close();
 }

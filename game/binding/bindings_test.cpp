@@ -1,5 +1,10 @@
+#include <fstream>
+
 #include "engine/async/worker.h"
+#include "engine/audio/audio.h"
 #include "engine/core/convert.h"
+#include "engine/device/testing.h"
+#include "engine/motion/clip.h"
 #include "engine/render/particles.h"
 #include "engine/scene/callbacks.h"
 #include "engine/ui/canvas.h"
@@ -50,6 +55,15 @@ struct Bindings : ViewTest {
   void TearDown() override {
     ViewTest::TearDown();
     Container::Clear();
+  }
+  static void WriteViews(const TempFolder& folder) {
+    std::ofstream index(folder.path / "index.txt");
+    for (std::string name : {"A", "B"}) {
+      std::ofstream(folder.path / name) << "<Object Name=\"" << name << "\"/>";
+      index << "view\t" << name << "\t" << name << "\n";
+    }
+    index.close();
+    Catalogue::Open(folder.path);
   }
   std::string TextOf(const std::string& xml) { return Show(day, "<Text/>" + xml).Get<Text>()->Value; }
 };
@@ -314,6 +328,82 @@ TEST_F(Bindings, ParticlesAreAsManyAsTheValueGrew) {
   day->Count = 9;
   Wait(.2f);
   EXPECT_EQ(flying(), 15);
+}
+
+TEST_F(Bindings, EffectsBeginAnewAndEnd) {
+  TempFolder folder;
+  WriteViews(folder);
+  day->IsOpen = true;
+  Node& view = Show(day, R"(<BoolEffectBinding Path="IsOpen" Template="A" duration="1"/>
+                            <Object Name="Door"><InstantiateEffectOnEnable Template="B" duration="0.5"/></Object>)");
+  EXPECT_EQ(view.ChildCount(), 1);  // it was open before
+  EXPECT_TRUE(view.Find("Door/B"));
+  day->IsOpen = false, day->IsOpen = true;
+  Wait(.6f);
+  EXPECT_TRUE(view.Find("A"));
+  EXPECT_FALSE(view.Find("Door/B"));
+  day->IsOpen = false, day->IsOpen = true;
+  EXPECT_EQ(view.ChildCount(), 2);
+  Wait(.6f);
+  EXPECT_TRUE(view.Find("A"));
+  view.Find("Door")->SetActive(false), view.Find("Door")->SetActive(true);
+  Wait(.6f);
+  EXPECT_EQ(view.ChildCount(), 1);
+  EXPECT_FALSE(view.Find("Door/B"));
+}
+
+TEST_F(Bindings, ViewsAreLoadedByNameOnceTheNameStays) {
+  TempFolder folder;
+  WriteViews(folder);
+  Node& view = Show(day, R"(<Object Name="Slot"><StringTemplateBinding Path="Name" Delay="0.2" IgnoreEmpty="true"/></Object>)");
+  Node* slot = view.Find("Slot");
+  auto shown = [&] {
+    for (int i = 0; i < 5; ++i) FinishWorkers(), Step(.05f);
+    std::string names;
+    for (auto& child : slot->Children()) names += child->Name + " ";
+    return names;
+  };
+  day->Name = "A", day->Name = "B";
+  EXPECT_EQ(slot->ChildCount(), 0);
+  EXPECT_EQ(shown(), "B ");
+  day->Name = "A";
+  slot->SetActive(false);  // in the middle of the wait
+  EXPECT_EQ(shown(), "B ");
+  slot->SetActive(true);
+  EXPECT_EQ(shown(), "A ");
+  day->Name = "";
+  EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Bindings, ClipsTurnBackWhereTheyAre) {
+  Node& view = Show(day, R"(<ClipPlayer PlayOnEnable="false">
+      <Clip Name="Open" Length="1"> <Track Field="Position.x" Keys="0,0 1,100"/> </Clip> </ClipPlayer>
+      <AnimationVisibilityBinding Path="IsOpen" ClipName="Open"/>)");
+  auto x = [&] { return view.LocalPosition().x; };
+  EXPECT_EQ(x(), 0);
+  day->IsOpen = true;
+  Wait(.6f);
+  float reached = x();
+  EXPECT_NEAR(reached, 60, 10);
+  day->IsOpen = false;
+  Wait(.2f);
+  EXPECT_NEAR(x(), reached - 20, 10);
+  Wait(1);
+  EXPECT_EQ(x(), 0);
+}
+
+TEST_F(Bindings, SoundsAreSilentForTheFirstValue) {
+  auto playing = [] {
+    return std::ranges::count_if(Scene::All<SoundSource>(), [](auto* source) { return source->IsPlaying(); });
+  };
+  Show(day, R"(<BoolSoundBinding Path="IsOpen" TrueClip="Sounds/star-1" FalseClip="Sounds/star-1"/>
+               <RandomSoundProgressBinding Path="Part" Clips="Sounds/star-1"/>)");
+  EXPECT_EQ(playing(), 0);
+  day->IsOpen = true;
+  EXPECT_EQ(playing(), 1);
+  day->Part = .5f;
+  day->Part = .52f;  // not yet the next tick
+  EXPECT_EQ(playing(), 2);
 }
 
 // ---- commands ----

@@ -11,7 +11,7 @@ enum class Weather { Sun, Rain, Snow };
 REFLECT_ENUM(Weather, Sun, Rain, Snow)
 
 struct ValuesModel : Context {
-  Property<int> Drops{12}, Most{100};
+  Property<int> Drops{12}, Most{100}, Length{93784};
   Property<bool> IsLit, IsSpinning;
   Property<std::string> Icon{"star"}, Language;
   Property<gallery::Weather> Weather;
@@ -23,7 +23,7 @@ struct ValuesModel : Context {
     if (!IsSpinning) Sector = (Sector + 3) % 8;
   }
 };
-REFLECT(ValuesModel, Context, Drops, Most, IsLit, IsSpinning, Icon, Language, Weather, Sector, Since, Until, Tomorrow,
+REFLECT(ValuesModel, Context, Drops, Most, Length, IsLit, IsSpinning, Icon, Language, Weather, Sector, Since, Until, Tomorrow,
         Paint, AddDrops, Spin)
 
 // A model that does something each second, so that there is always something to see.

@@ -21,13 +21,14 @@ Language ParseLanguage(std::string_view cell) {
   throw std::runtime_error("Неизвестный язык " + std::string(cell));
 }
 
-// Where the forms that {0:plural:…} parts by bars begin and end in each language.
+// Which of the forms in {0:plural:…} a count takes. Languages with one form take the last, so that a text that nobody
+// has translated yet is right for most counts.
 int PluralForm(Language language, double count) {
   switch (language) {
     case Language::ChineseTraditional:
     case Language::ChineseSimplified:
     case Language::Japanese:
-    case Language::Korean: return 0;
+    case Language::Korean: return 2;
     case Language::French:
     case Language::PortugueseBrazilian: return std::abs(count) < 2 ? 0 : 1;
     case Language::Russian: {

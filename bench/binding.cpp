@@ -62,7 +62,8 @@ void FormatTextByHand(benchmark::State& state) {
 BENCHMARK(FormatTextByHand);
 
 void WriteFormattedProperty(benchmark::State& state) {
-  Shown shown(R"(<Text/><TextBinding Format="{0:N0} of {1}"><Argument Path="Count"/><Argument Path="Name"/></TextBinding>)");
+  Shown shown(
+      R"(<Text/><TextBinding Format="{0:N0} of {1}"><Argument Path="Count"/><Argument Path="Name"/></TextBinding>)");
   int count = 0;
   for (auto _ : state) shown.model->Count = ++count;
 }
@@ -74,8 +75,10 @@ void BindView(benchmark::State& state) {
   for (int row = 0; row < 10; ++row) {
     xml += "<Object Name=\"Row\">";
     for (int cell = 0; cell < 10; ++cell)
-      xml += R"(<Object Name="Cell"><Text/><TextBinding Path="Count"/>)" +
-             std::string(cell % 2 ? R"(<FloatEventBinding Path="Next.Count"/>)" : R"(<FloatEventBinding Path="Count"/>)") + "</Object>";
+      xml +=
+          R"(<Object Name="Cell"><Text/><TextBinding Path="Count"/>)" +
+          std::string(cell % 2 ? R"(<FloatEventBinding Path="Next.Count"/>)" : R"(<FloatEventBinding Path="Count"/>)") +
+          "</Object>";
     xml += "</Object>";
   }
   Shown shown(xml);

@@ -84,7 +84,8 @@ Callbacks ParseCallbacks(std::string_view text, Node& from, bool givesValue) {
   Callbacks callbacks;
   while (!text.empty()) {
     auto end = text.find(';');
-    if (auto one = Trim(text.substr(0, end)); !one.empty()) callbacks.Calls.push_back(ParseCallback(one, from, givesValue));
+    if (auto one = Trim(text.substr(0, end)); !one.empty())
+      callbacks.Calls.push_back(ParseCallback(one, from, givesValue));
     text = end == text.npos ? "" : text.substr(end + 1);
   }
   return callbacks;

@@ -127,9 +127,9 @@ protected:
     Vec3 angles = Object().LocalRotation().ToEuler();
     float to = jitter + SectorAngle * static_cast<float>(*Value()) + static_cast<float>(NumLoops * 360);
     Tell(true);
-    spin = Tween::Value(*this, angles.z, to, Duration, [this, angles](float angle) {
-             Object().SetLocalRotation(Quat::Euler({angles.x, angles.y, angle}));
-           })
+    spin = Tween::Value(
+               *this, angles.z, to, Duration,
+               [this, angles](float angle) { Object().SetLocalRotation(Quat::Euler({angles.x, angles.y, angle})); })
                .With(Curve)
                .OnEnd([this] { Tell(false); });
   }
@@ -165,10 +165,11 @@ protected:
     count.Kill();
     double from = shown ? *shown : Read();
     target = number;
-    count = Tween::Value(*this, 0.f, 1.f, seconds,
-                         [this, from](float t) { Show(t >= 1 ? target : from + (target - from) * static_cast<double>(t)); })
-                .After(delay)
-                .With(Ease::Linear);
+    count =
+        Tween::Value(*this, 0.f, 1.f, seconds,
+                     [this, from](float t) { Show(t >= 1 ? target : from + (target - from) * static_cast<double>(t)); })
+            .After(delay)
+            .With(Ease::Linear);
   }
 
 private:

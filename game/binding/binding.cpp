@@ -69,7 +69,10 @@ Command BaseBinding::FindCommand(std::string_view path) {
 }
 
 void BaseBinding::Follow(const std::shared_ptr<AnyProperty>& property) {
-  if (property) subscriptions.push_back(property->OnChange.Subscribe([this] { OnChange(); }));
+  if (!property) return;
+  subscriptions.push_back(property->OnChange.Subscribe([this] {
+    if (!IsDead()) OnChange();  // it may still be listed until the frame ends
+  }));
 }
 
 }  // namespace binding

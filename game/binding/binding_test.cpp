@@ -147,17 +147,26 @@ TEST_F(Models, KeepWhatTheyHoldWhileSomebodyAsks) {
   EXPECT_EQ(name->GetStringValue(), "Ann");
 }
 
+TEST_F(Models, MayEndWhileTheyTell) {
+  std::vector<Subscription> heard;
+  heard.push_back(party->Count.OnChange.Subscribe([&] { party = nullptr; }));
+  party->Count = 1;
+  EXPECT_FALSE(party);
+  party = std::make_shared<Party>();
+  heard.push_back(party->Host.OnChange.Subscribe([&] { party = nullptr; }));
+  party->Host = std::make_shared<Guest>("Ann");
+  EXPECT_FALSE(party);
+}
+
 TEST_F(Models, ListsTellBeforeTheyChangeAndKeepTheSelectedPlace) {
   Collection<Guest> guests(true);
   std::string said;
-  auto insert = guests.OnItemInsert.Subscribe([&](int at, const auto&) {
-    said += "+" + std::to_string(at) + "/" + std::to_string(guests.ItemsCount) + " ";
-  });
+  auto insert = guests.OnItemInsert.Subscribe(
+      [&](int at, const auto&) { said += "+" + std::to_string(at) + "/" + std::to_string(guests.ItemsCount) + " "; });
   auto remove = guests.OnItemRemove.Subscribe([&](int at) { said += "-" + guests[at]->Name.Value() + " "; });
   auto clear = guests.OnItemsClear.Subscribe([&] { said += "clear" + std::to_string(guests.Count()) + " "; });
-  auto select = guests.OnSelectionChange.Subscribe([&] {
-    said += "[" + (guests.Selected() ? guests.Selected()->Name.Value() : "") + "] ";
-  });
+  auto select = guests.OnSelectionChange.Subscribe(
+      [&] { said += "[" + (guests.Selected() ? guests.Selected()->Name.Value() : "") + "] "; });
   guests.Insert(99, std::make_shared<Guest>("a"));
   guests.Add(std::make_shared<Guest>("b"));
   guests.Add(std::make_shared<Guest>("c"));

@@ -90,8 +90,9 @@ TEST_F(Bindings, TextsFollowAllTheirValues) {
 
 TEST_F(Bindings, TextsSpeakThePlayersLanguage) {
   auto& words = Container::Register(std::make_shared<platform::LocalizationService>());
-  words.AddLocalizations("Key,English,Russian\ncups,{0:plural:one cup|{0} cups},{0:plural:{0} чашка|{0} чашки|{0} чашек}\n"
-                         "ann,Ann,Аня\nui.common.days.short,d,д\nui.common.hours.short,h,ч\n");
+  words.AddLocalizations(
+      "Key,English,Russian\ncups,{0:plural:one cup|{0} cups},{0:plural:{0} чашка|{0} чашки|{0} чашек}\n"
+      "ann,Ann,Аня\nui.common.days.short,d,д\nui.common.hours.short,h,ч\n");
   day->Count = 5;
   day->Name = "ann";
   Time::SetUtc(1000);
@@ -296,7 +297,8 @@ TEST_F(Bindings, NumbersCountToTheNewestValue) {
 
 TEST_F(Bindings, TheWheelStopsInItsSector) {
   day->Count = -1;
-  Node& view = Show(day, R"(<Object Name="Wheel"><SpinBinding Path="Count" IsSpinningPath="IsSpinning" Duration="2"/></Object>)");
+  Node& view = Show(
+      day, R"(<Object Name="Wheel"><SpinBinding Path="Count" IsSpinningPath="IsSpinning" Duration="2"/></Object>)");
   Node* wheel = view.Find("Wheel");
   auto angle = [&] { return wheel->LocalRotation().ToEuler().z; };
   EXPECT_FALSE(day->IsSpinning);
@@ -315,7 +317,8 @@ TEST_F(Bindings, TheWheelStopsInItsSector) {
 // ---- effects ----
 
 TEST_F(Bindings, ParticlesAreAsManyAsTheValueGrew) {
-  Node& view = Show(day, R"(<Particles PlayOnEnable="false" Lifetime="9,9"/><EmitDeltaParticlesBinding Path="Count"/>)");
+  Node& view =
+      Show(day, R"(<Particles PlayOnEnable="false" Lifetime="9,9"/><EmitDeltaParticlesBinding Path="Count"/>)");
   auto flying = [&] {
     Step(.02f);
     return std::ranges::count_if(view.Get<Particles>()->Live(), &Particle::Alive);
@@ -355,7 +358,8 @@ TEST_F(Bindings, EffectsBeginAnewAndEnd) {
 TEST_F(Bindings, ViewsAreLoadedByNameOnceTheNameStays) {
   TempFolder folder;
   WriteViews(folder);
-  Node& view = Show(day, R"(<Object Name="Slot"><StringTemplateBinding Path="Name" Delay="0.2" IgnoreEmpty="true"/></Object>)");
+  Node& view =
+      Show(day, R"(<Object Name="Slot"><StringTemplateBinding Path="Name" Delay="0.2" IgnoreEmpty="true"/></Object>)");
   Node* slot = view.Find("Slot");
   auto shown = [&] {
     for (int i = 0; i < 5; ++i) FinishWorkers(), Step(.05f);

@@ -13,7 +13,7 @@ REFLECT(AnyCollection, Context, SelectedIndex, ItemsCount, HasItems, HasSelectio
 
 // ---- properties ----
 
-std::string AnyProperty::GetStringValue() const { return Convert<std::string>(*type, value); }
+std::string AnyProperty::GetStringValue() const { return ToText(*type, value); }
 double AnyProperty::GetNumber() const { return Convert<double>(*type, value); }
 
 void AnyProperty::Refer(void* reference, Living* object) const {
@@ -90,13 +90,14 @@ void AnyCollection::Clear() {
 
 void AnyCollection::SelectItem(int index) {
   if (index < 0 || index >= Count()) index = -1;
+  Ref<AnyCollection> self = this;
   SelectedIndex.InternalSetValue(index);
   SelectedItem = GetBaseItem(index);
   HasSelection.InternalSetValue(index >= 0);
   FirstItemSelected.InternalSetValue(index == 0);
   LastItemSelected.InternalSetValue(index >= 0 && index == Count() - 1);
   dependents.Rebind();
-  OnSelectionChange();
+  if (self) OnSelectionChange();
 }
 
 void AnyCollection::Update() {

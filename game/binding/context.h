@@ -60,8 +60,9 @@ protected:
   void Set(std::shared_ptr<Context> to) {
     if (value == to) return;
     auto old = std::exchange(value, std::move(to));
+    engine::Ref<AnySlot> self = this;
     dependents.Rebind();
-    OnChange();
+    if (self) OnChange();  // a view may have ended the model
   }
   std::shared_ptr<Context> value;
   Dependents dependents;

@@ -23,9 +23,7 @@ void BaseProgressBinding::Unbind() {
   value = least = most = nullptr;
 }
 
-void BaseProgressBinding::OnChange() {
-  ApplyNewValue(FloatRange{GetMinValue(), GetMaxValue()}.Normalize(GetValue()));
-}
+void BaseProgressBinding::OnChange() { ApplyNewValue(FloatRange{GetMinValue(), GetMaxValue()}.Normalize(GetValue())); }
 
 namespace {
 

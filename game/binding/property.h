@@ -18,7 +18,7 @@ public:
   virtual void SetStringValue(std::string_view text) = 0;  // what can't be read becomes the type's default
   virtual void SetObject(engine::Living* object) = 0;      // of a Ref; throws when it can't hold that
   std::string GetStringValue() const;
-  double GetNumber() const;  // throws when it has none
+  double GetNumber() const;         // throws when it has none
   virtual bool IsNull() const = 0;  // holds no object, no asset, no value
   float GetFloatValue() const { return static_cast<float>(GetNumber()); }
   bool GetBoolValue() const { return GetNumber() != 0; }
@@ -41,6 +41,10 @@ public:
   Property() : Property(T{}) {}
   Property(T value) : AnyProperty(engine::valueType<T>, &this->value), value(std::move(value)) {}
 
+  ~Property() override {
+    if (telling) *telling = false;
+  }
+
   const T& Value() const { return value; }
   operator const T&() const { return value; }
   const T* operator->() const { return &value; }
@@ -58,13 +62,12 @@ public:
   }
 
   virtual void SetValue(T to) {
-    if (changing || !IsValueDifferent(to)) return;
-    struct Changing {
-      bool& flag;
-      ~Changing() { flag = false; }
-    } guard{changing = true};
+    if (telling || !IsValueDifferent(to)) return;
     value = std::move(to);
+    bool alive = true;  // a listener may end the model
+    telling = &alive;
     OnChange();
+    if (alive) telling = nullptr;
   }
   void SetStringValue(std::string_view text) override {
     T to{};
@@ -87,7 +90,7 @@ protected:
 
 private:
   T value;
-  bool changing = false;
+  bool* telling = nullptr;  // while listeners are called
 };
 
 // Steps of a ten-thousandth or less are no change.

@@ -23,8 +23,8 @@ struct ValuesModel : Context {
     if (!IsSpinning) Sector = (Sector + 3) % 8;
   }
 };
-REFLECT(ValuesModel, Context, Drops, Most, Length, IsLit, IsSpinning, Icon, Language, Weather, Sector, Since, Until, Tomorrow,
-        Paint, AddDrops, Spin)
+REFLECT(ValuesModel, Context, Drops, Most, Length, IsLit, IsSpinning, Icon, Language, Weather, Sector, Since, Until,
+        Tomorrow, Paint, AddDrops, Spin)
 
 // A model that does something each second, so that there is always something to see.
 struct ValuesPage : DataContext {

@@ -295,10 +295,11 @@ private:
             if (!Point(static_cast<const ReferenceType&>(*list->item), list->At(value, i), paths[i], node))
               report("\"" + std::string(paths[i]) + "\" leads to nothing that fits");
         });
-      } else if (*type.type == typeid(Callbacks)) {
+      } else if (bool givesValue = *type.type == typeid(ValueCallbacks);
+                 givesValue || *type.type == typeid(Callbacks)) {
         references.push_back([=, &node] {
           try {
-            *static_cast<Callbacks*>(value) = ParseCallbacks(text, node);
+            *static_cast<Callbacks*>(value) = ParseCallbacks(text, node, givesValue);
           } catch (const std::exception& error) {
             report(error.what());
           }

@@ -1,5 +1,6 @@
 #include "engine/scene/callbacks.h"
 
+#include "engine/core/convert.h"
 #include "engine/core/json.h"
 #include "engine/scene/node.h"
 
@@ -7,20 +8,26 @@ namespace engine {
 
 REFLECT(Callback, void, Target, Method, Argument)
 REFLECT(Callbacks, void, Calls)
+REFLECT(ValueCallbacks, Callbacks)
 
-void Callbacks::operator()() const {
+void Callbacks::Call(const ValueType* type, const void* value) const {
   auto calls = Calls;  // a call may end whoever holds this
   for (auto& call : calls) {
     Component* target = call.Target.Get();
     if (!target) continue;
-    auto* type = FindType(typeid(*target));
-    auto* method = type ? type->FindMethod(call.Method) : nullptr;
+    auto* info = FindType(typeid(*target));
+    auto* method = info ? info->FindMethod(call.Method) : nullptr;
     if (!method) {
       Console::Error(target->Object().Path() + ": " + TypeName(*target) + " has no method " + call.Method);
       continue;
     }
     try {
-      method->call(dynamic_cast<void*>(target), call.Argument.data.get());
+      auto argument = call.Argument.data;
+      if (!argument && method->parameter) {
+        argument = method->parameter->New();
+        if (type) Convert(*method->parameter, argument.get(), *type, value);
+      }
+      method->call(dynamic_cast<void*>(target), argument.get());
     } catch (...) {
       LogCurrentException(target->Object().Path() + ": " + call.Method);
     }
@@ -35,7 +42,7 @@ std::string_view Trim(std::string_view text) {
 }
 
 // [path:]Component.Method[(constant)]
-Callback ParseCallback(std::string_view text, Node& from) {
+Callback ParseCallback(std::string_view text, Node& from, bool givesValue) {
   std::string said(text);
   std::string_view argument;
   bool hasArgument = text.ends_with(')');
@@ -61,7 +68,7 @@ Callback ParseCallback(std::string_view text, Node& from) {
     auto* found = type->FindMethod(method);
     if (!found) continue;
     Callback call{target, std::string(method), {}};
-    if (found->parameter) {
+    if (found->parameter && (hasArgument || !givesValue)) {
       if (!hasArgument) throw std::runtime_error("\"" + said + "\" needs a value");
       call.Argument = {found->parameter, found->parameter->New()};
       Parse(*found->parameter, call.Argument.data.get(), argument);
@@ -73,11 +80,12 @@ Callback ParseCallback(std::string_view text, Node& from) {
 
 }  // namespace
 
-Callbacks ParseCallbacks(std::string_view text, Node& from) {
+Callbacks ParseCallbacks(std::string_view text, Node& from, bool givesValue) {
   Callbacks callbacks;
   while (!text.empty()) {
     auto end = text.find(';');
-    if (auto one = Trim(text.substr(0, end)); !one.empty()) callbacks.Calls.push_back(ParseCallback(one, from));
+    if (auto one = Trim(text.substr(0, end)); !one.empty())
+      callbacks.Calls.push_back(ParseCallback(one, from, givesValue));
     text = end == text.npos ? "" : text.substr(end + 1);
   }
   return callbacks;

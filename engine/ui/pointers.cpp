@@ -76,6 +76,10 @@ Node* FindHandler(Node* from, unsigned hook) {
   return nullptr;
 }
 
+void PassUp(Node& from, unsigned hook, void (Component::*call)(PointerEvent&), PointerEvent& event) {
+  Send(FindHandler(from.Parent(), hook), hook, call, event);
+}
+
 void Pointers::Process() {
   auto touches = Input::Touches();
   for (auto& touch : touches) {

@@ -88,6 +88,10 @@ Node* FindHandler(Node* from) {
   return nullptr;
 }
 
+// Hands an event on to all handlers of the nearest object above that has some:
+// PassUp(Object(), hook::OnDrag, &Component::OnDrag, event)
+void PassUp(Node& from, unsigned hook, void (Component::*call)(PointerEvent&), PointerEvent& event);
+
 // Sends an event of an interface's own to all its handlers on the nearest object at or above that has one.
 template <class T, class Call>
 Node* SendUp(Node* from, Call call) {

@@ -7,6 +7,7 @@ REFLECT(ItemDataContext, DataContext)
 REFLECT(MasterPath, Component, Path)
 REFLECT(BaseBinding, Component)
 REFLECT(Binding, BaseBinding, Path)
+REFLECT(PropertyBinding, Binding)
 REFLECT(MultiBinding, BaseBinding, Paths)
 REFLECT(CommandBinding, Binding)
 
@@ -78,7 +79,10 @@ Command BaseBinding::FindCommand(std::string_view path) {
 }
 
 void BaseBinding::Follow(const std::shared_ptr<AnyProperty>& property) {
-  if (property) subscriptions.push_back(property->OnChange.Subscribe([this] { OnChange(); }));
+  if (!property) return;
+  subscriptions.push_back(property->OnChange.Subscribe([this] {
+    if (!IsDead()) OnChange();  // it may still be listed until the frame ends
+  }));
 }
 
 }  // namespace binding

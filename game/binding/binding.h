@@ -23,7 +23,6 @@ struct MasterPath : engine::Component {
 };
 
 struct BaseBinding : engine::Component {
-  ~BaseBinding() override { subscriptions.clear(); }
   void OnStart() override { TryUpdateBinding(); }
   void OnDestroy() override { Unbind(); }
   void OnContextChange() { UpdateBinding(); }
@@ -53,6 +52,12 @@ protected:
 
   // Calls OnChange whenever the property changes, until the next Unbind.
   void Follow(const std::shared_ptr<AnyProperty>& property);
+  // The neighbour on the same object that shows the value. Asked for on use: views may be bound before they wake.
+  template <class T>
+  T& Own() const {
+    if (T* found = Get<T>()) return *found;
+    throw std::runtime_error("There is no " + engine::ShortName(typeid(T)) + " beside it");
+  }
   std::vector<engine::Subscription> subscriptions;
 
 private:
@@ -68,6 +73,17 @@ struct Binding : BaseBinding {
 
 struct MultiBinding : BaseBinding {
   std::vector<std::string> Paths;
+};
+
+// Follows one property of any type.
+struct PropertyBinding : Binding {
+protected:
+  void Bind() override { Follow(property = FindProperty(Path)); }
+  void Unbind() override {
+    Binding::Unbind();
+    property = nullptr;
+  }
+  std::shared_ptr<AnyProperty> property;
 };
 
 // Follows one property of a known type:  void OnChange() override { if (auto* value = Value()) … }

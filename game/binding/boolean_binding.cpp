@@ -9,7 +9,11 @@ REFLECT(BooleanBinding, Binding, CheckType, Reference, StringReference, DefaultV
 
 void BooleanBinding::Bind() {
   if (!EvaluateExpression) return Follow(property = FindProperty(Path));
-  expression.emplace(Path);
+  try {
+    expression.emplace(Path);
+  } catch (const std::exception& error) {  // then the answer is the default
+    return Console::ErrorOnce(Object().Path() + ": \"" + Path + "\": " + error.what());
+  }
   for (auto& path : expression->Paths()) {
     auto operand = FindProperty(path);
     if (!operand) return operands.clear();
@@ -28,7 +32,7 @@ void BooleanBinding::Unbind() {
 bool BooleanBinding::Ask() const {
   if (EvaluateExpression) {
     if (!expression || operands.size() != expression->Paths().size()) return DefaultValue;
-    return expression->Evaluate([&](std::size_t i) { return ToInt(std::floor(operands[i]->GetFloatValue())); }) != 0;
+    return expression->Evaluate([&](std::size_t i) { return ToInt(std::floor(operands[i]->GetNumber())); }) != 0;
   }
   auto kind = property ? property->Type().kind : ValueType::Other;
   bool isText = kind == ValueType::Text, isNumber = kind == ValueType::Int || kind == ValueType::Long ||
@@ -43,13 +47,7 @@ bool BooleanBinding::Ask() const {
       return kind == ValueType::Int || kind == ValueType::Enum
                  ? std::ranges::count(EnumValues, static_cast<int>(number)) > 0
                  : DefaultValue;
-    case NULL_:
-      if (!property) return DefaultValue;
-      if (kind == ValueType::Pointer)
-        return !static_cast<const PointerType&>(property->Type()).Get(property->Address());
-      if (kind == ValueType::Reference)
-        return !static_cast<const ReferenceType&>(property->Type()).Get(property->Address());
-      return false;
+    case NULL_: return property ? property->IsNull() : DefaultValue;
     case EQUAL_TO_REFERENCE: return number == Reference;
     case GREATER_THAN_REFERENCE: return number > Reference;
     case LESS_THAN_REFERENCE: return number < Reference;

@@ -13,8 +13,24 @@ REFLECT(AnyCollection, Context, SelectedIndex, ItemsCount, HasItems, HasSelectio
 
 // ---- properties ----
 
-std::string AnyProperty::GetStringValue() const { return Convert<std::string>(*type, value); }
+std::string AnyProperty::GetStringValue() const { return ToText(*type, value); }
 double AnyProperty::GetNumber() const { return Convert<double>(*type, value); }
+
+void AnyProperty::Refer(void* reference, Living* object) const {
+  if (type->kind != ValueType::Reference || !static_cast<const ReferenceType*>(type)->Set(reference, object))
+    throw std::runtime_error("A property of " + ShortName(*type->type) + " can't hold this object");
+}
+
+bool Snapshot::IsNull() const {
+  auto& type = Type();
+  switch (type.kind) {
+    case ValueType::Pointer: return !static_cast<const PointerType&>(type).Get(kept.get());
+    case ValueType::Reference: return !static_cast<const ReferenceType&>(type).Get(kept.get());
+    case ValueType::Optional: return !static_cast<const OptionalType&>(type).Get(kept.get());
+    case ValueType::Asset: return static_cast<const AssetType&>(type).Key(kept.get()).empty();
+    default: return false;
+  }
+}
 
 bool AnyProperty::Read(std::string_view text, void* into) const try {
   if (type->kind == ValueType::Enum || type->kind == ValueType::Record) return false;
@@ -27,7 +43,9 @@ bool AnyProperty::Read(std::string_view text, void* into) const try {
 // ---- dependents ----
 
 void Dependents::Add(BaseBinding* binding) {
-  if (binding && std::ranges::find(bindings, binding) == bindings.end()) bindings.emplace_back(binding);
+  if (!binding || std::ranges::find(bindings, binding) != bindings.end()) return;
+  if (bindings.size() == bindings.capacity()) std::erase_if(bindings, [](auto& one) { return !one; });
+  bindings.emplace_back(binding);
 }
 
 void Dependents::Rebind() {
@@ -48,7 +66,7 @@ AnyCollection::~AnyCollection() = default;
 void AnyCollection::InsertBase(int position, std::shared_ptr<Context> item) {
   if (position < 0 || position > Count()) position = Count();
   OnItemInsert(position, item);
-  items.insert(items.begin() + position, std::move(item));
+  items.insert(items.begin() + std::min(position, Count()), std::move(item));  // a listener may have changed the list
   Update();
   if (autoSelect && items.size() == 1) SelectItem(0);
 }
@@ -56,6 +74,7 @@ void AnyCollection::InsertBase(int position, std::shared_ptr<Context> item) {
 void AnyCollection::Remove(int index) {
   if (index < 0 || index >= Count()) return;
   OnItemRemove(index);
+  if (index >= Count()) return;
   auto removed = std::move(items[index]);
   items.erase(items.begin() + index);
   Update();
@@ -71,13 +90,14 @@ void AnyCollection::Clear() {
 
 void AnyCollection::SelectItem(int index) {
   if (index < 0 || index >= Count()) index = -1;
+  Ref<AnyCollection> self = this;
   SelectedIndex.InternalSetValue(index);
   SelectedItem = GetBaseItem(index);
   HasSelection.InternalSetValue(index >= 0);
   FirstItemSelected.InternalSetValue(index == 0);
   LastItemSelected.InternalSetValue(index >= 0 && index == Count() - 1);
   dependents.Rebind();
-  OnSelectionChange();
+  if (self) OnSelectionChange();
 }
 
 void AnyCollection::Update() {
@@ -113,7 +133,8 @@ Place At(Context* context, std::shared_ptr<void> owner) {
   if (!context) return {};
   if (auto own = context->weak_from_this().lock()) owner = std::move(own);
   auto* type = FindType(typeid(*context));
-  if (!type) type = dynamic_cast<AnyCollection*>(context) ? FindType(typeid(AnyCollection)) : FindType(typeid(Context));
+  if (!type && dynamic_cast<AnyCollection*>(context)) type = FindType(typeid(AnyCollection));
+  if (!type) Console::ErrorOnce(TypeName(*context) + " is not listed, so views find nothing in it");
   return {std::move(owner), dynamic_cast<void*>(context), type, context};
 }
 
@@ -182,8 +203,10 @@ std::shared_ptr<AnyProperty> Context::FindProperty(std::string_view path, BaseBi
   if (!field) return nullptr;
   void* member = field->In(place.object);
   if (auto* model = AsModel(*field)) {
-    auto* property = model->AsProperty(member);
-    return property ? std::shared_ptr<AnyProperty>(place.owner, property) : nullptr;
+    if (auto* property = model->AsProperty(member)) return {place.owner, property};
+    auto context = Next(place, path, binding);  // as it is now; when it is replaced, the binding asks again
+    return std::make_shared<Property<std::shared_ptr<Context>>>(
+        context.context ? std::shared_ptr<Context>(context.owner, context.context) : nullptr);
   }
   auto value = field->type->New();
   field->type->Copy(value.get(), member);
@@ -193,7 +216,8 @@ std::shared_ptr<AnyProperty> Context::FindProperty(std::string_view path, BaseBi
 Command Context::FindCommand(std::string_view path, BaseBinding* binding) {
   Place place = Descend(*this, path, binding);
   auto* method = place ? place.type->FindMethod(path) : nullptr;
-  if (!method || method->parameter) return nullptr;
+  if (!method) return nullptr;
+  if (method->parameter) throw std::runtime_error("Failed to find command " + std::string(path) + ": it takes a value");
   if (!place.owner) return [method, object = place.object] { method->call(object, nullptr); };
   // The model may end while its view still lives: then there is nobody to command.
   return [method, object = place.object, owner = std::weak_ptr<void>(place.owner)] {
@@ -207,7 +231,6 @@ std::shared_ptr<AnyCollection> Context::FindCollection(std::string_view path, Ba
 
 std::shared_ptr<Context> Context::FindContext(std::string_view path, BaseBinding* binding) {
   Place place = Descend(*this, path, binding);
-  if (place.context) place.context->AddBindingDependency(nullptr);
   if (place) place = Next(place, path, binding);
   return place.context ? std::shared_ptr<Context>(place.owner, place.context) : nullptr;
 }

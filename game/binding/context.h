@@ -45,7 +45,7 @@ protected:
   virtual void OnOtherKind(std::string_view path, BaseBinding* binding) {}
 };
 
-// Those to be bound again when something is replaced.
+// Those to be bound again when something is replaced. They come and go with their views, unlike the model.
 class Dependents {
 public:
   void Add(BaseBinding* binding);
@@ -65,8 +65,9 @@ protected:
   void Set(std::shared_ptr<Context> to) {
     if (value == to) return;
     auto old = std::exchange(value, std::move(to));
+    engine::Ref<AnySlot> self = this;
     dependents.Rebind();
-    OnChange();
+    if (self) OnChange();  // a view may have ended the model
   }
   std::shared_ptr<Context> value;
   Dependents dependents;

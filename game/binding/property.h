@@ -16,14 +16,17 @@ public:
   const engine::ValueType& Type() const { return *type; }
   const void* Address() const { return value; }
   virtual void SetStringValue(std::string_view text) = 0;  // what can't be read becomes the type's default
+  virtual void SetObject(engine::Living* object) = 0;      // of a Ref; throws when it can't hold that
   std::string GetStringValue() const;
-  double GetNumber() const;  // throws when it has none
+  double GetNumber() const;         // throws when it has none
+  virtual bool IsNull() const = 0;  // holds no object, no asset, no value
   float GetFloatValue() const { return static_cast<float>(GetNumber()); }
   bool GetBoolValue() const { return GetNumber() != 0; }
 
 protected:
   AnyProperty(const engine::ValueType& type, const void* value) : type(&type), value(value) {}
   bool Read(std::string_view text, void* into) const;
+  void Refer(void* reference, engine::Living* object) const;
 
 private:
   const engine::ValueType* type;
@@ -38,6 +41,10 @@ public:
   Property() : Property(T{}) {}
   Property(T value) : AnyProperty(engine::valueType<T>, &this->value), value(std::move(value)) {}
 
+  ~Property() override {
+    if (telling) *telling = false;
+  }
+
   const T& Value() const { return value; }
   operator const T&() const { return value; }
   const T* operator->() const { return &value; }
@@ -45,17 +52,22 @@ public:
     SetValue(std::move(to));
     return *this;
   }
+  Property& operator=(const Property& other) { return *this = T(other.value); }
   Property& operator+=(const T& by) { return *this = value + by; }
   Property& operator-=(const T& by) { return *this = value - by; }
+  friend bool operator==(const Property& property, std::string_view text)
+    requires std::same_as<T, std::string>
+  {
+    return property.value == text;
+  }
 
   virtual void SetValue(T to) {
-    if (changing || !IsValueDifferent(to)) return;
-    struct Changing {
-      bool& flag;
-      ~Changing() { flag = false; }
-    } guard{changing = true};
+    if (telling || !IsValueDifferent(to)) return;
     value = std::move(to);
+    bool alive = true;  // a listener may end the model
+    telling = &alive;
     OnChange();
+    if (alive) telling = nullptr;
   }
   void SetStringValue(std::string_view text) override {
     T to{};
@@ -63,12 +75,22 @@ public:
     SetValue(std::move(to));
   }
 
+  void SetObject(engine::Living* object) override {
+    T to{};
+    Refer(&to, object);
+    SetValue(std::move(to));
+  }
+  bool IsNull() const override {
+    if constexpr (std::is_class_v<T> && std::is_constructible_v<bool, const T&>) return !value;
+    else return false;
+  }
+
 protected:
   virtual bool IsValueDifferent(const T& to) const { return !(value == to); }
 
 private:
   T value;
-  bool changing = false;
+  bool* telling = nullptr;  // while listeners are called
 };
 
 // Steps of a ten-thousandth or less are no change.
@@ -96,6 +118,8 @@ public:
   Snapshot(const engine::ValueType& type, std::shared_ptr<void> value)
       : AnyProperty(type, value.get()), kept(std::move(value)) {}
   void SetStringValue(std::string_view) override {}
+  void SetObject(engine::Living*) override {}
+  bool IsNull() const override;
 
 private:
   std::shared_ptr<void> kept;

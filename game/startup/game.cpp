@@ -11,6 +11,9 @@
 #include "engine/render/camera.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
+#include "game/foundation/container.h"
+#include "game/foundation/time_provider.h"
+#include "game/platform/localization.h"
 
 namespace startup {
 namespace {
@@ -35,6 +38,8 @@ void Game::Open(const GameOptions& options) {
     Player::Open();
   }
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
+  Container::Register(std::make_shared<TimeProvider>());
+  Container::Register(std::make_shared<platform::LocalizationService>()).Load();
 
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");
@@ -50,6 +55,7 @@ void Game::Show(const std::string& view) {
 
 void Game::Close() {
   Scene::Clear();
+  Container::Clear();
   FinishWorkers();
   RunPosts();  // what they had to say
   Settings::Close();

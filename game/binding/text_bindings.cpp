@@ -1,0 +1,137 @@
+#include "engine/async/waits.h"
+#include "engine/audio/audio.h"
+#include "engine/core/convert.h"
+#include "engine/core/format.h"
+#include "engine/core/path.h"
+#include "engine/scene/callbacks.h"
+#include "engine/ui/text.h"
+#include "game/binding/binding.h"
+#include "game/foundation/container.h"
+#include "game/platform/localization.h"
+
+// Values as words.
+namespace binding {
+
+struct StringArgument {
+  std::string Path;
+  bool Localize = false;  // the value is the key of a text
+  std::shared_ptr<AnyProperty> property;
+};
+REFLECT(StringArgument, void, Path, Localize)
+
+//   <TextBinding Path="Count"/>
+//   <TextBinding Format="{0}/{1}"> <Argument Path="Count"/> <Argument Path="Most"/> </TextBinding>
+struct TextBinding : Binding {
+  std::vector<StringArgument> Arguments;  // behind Path, when that is set
+  std::string Format = "{0}";
+  bool LocalizeFormat = false;  // it is the key of a text
+  bool LocalizeResult = false;
+  bool IsDisabled = false;  // keeps the text as it is
+
+  void SetFormat(std::string format) { Format = std::move(format); }  // from the next change on
+  void SetIsDisabled(bool disabled) {
+    IsDisabled = disabled;
+    if (!disabled) OnChange();
+  }
+  void SetText(std::string text) {
+    if (!shown) shown = Get<Text>();
+    if (shown) shown->Value = std::move(text);
+  }
+
+protected:
+  void Bind() override {
+    if (!Path.empty()) Follow(first = FindProperty(Path));
+    bool localizes = LocalizeFormat || LocalizeResult;
+    for (auto& argument : Arguments) {
+      Follow(argument.property = FindProperty(argument.Path));
+      localizes |= argument.Localize;
+    }
+    auto* words = localizes ? Find<platform::LocalizationService>() : nullptr;
+    if (!words) return;
+    subscriptions.push_back(words->OnCurrentLanguageChanged.Subscribe([this] { OnChange(); }));
+    subscriptions.push_back(words->OnLocalizationUpdated.Subscribe([this] { OnChange(); }));
+  }
+  void Unbind() override {
+    Binding::Unbind();
+    first = nullptr;
+    for (auto& argument : Arguments) argument.property = nullptr;
+  }
+  void OnChange() override {
+    if (IsDisabled) return;
+    if (Arguments.empty() && Format == "{0}" && !LocalizeResult && !LocalizeFormat)
+      return SetText(first ? first->GetStringValue() : "");
+    std::vector<std::string> texts(Arguments.size() + 1);  // what the values point to
+    std::vector<FormatArgument> values;
+    if (!Path.empty() || Arguments.empty()) values.push_back(ValueOf(first.get(), false, texts.back()));
+    for (std::size_t i = 0; i < Arguments.size(); ++i)
+      values.push_back(ValueOf(Arguments[i].property.get(), Arguments[i].Localize, texts[i]));
+    auto text = FormatAll(LocalizeFormat ? platform::Localize(Format) : Format, values);
+    SetText(LocalizeResult ? platform::Localize(text) : text);
+  }
+
+private:
+  // Numbers stay numbers: formats tell their digits.
+  static FormatArgument ValueOf(const AnyProperty* property, bool localize, std::string& text) {
+    if (!property) return std::string_view();
+    auto& type = property->Type();
+    if (!localize) switch (type.kind) {
+        case ValueType::Bool: return *static_cast<const bool*>(property->Address());
+        case ValueType::Int:
+        case ValueType::Long: return ReadWhole(type, property->Address());
+        case ValueType::Float: return *static_cast<const float*>(property->Address());
+        case ValueType::Double: return *static_cast<const double*>(property->Address());
+        default: break;
+      }
+    text = property->GetStringValue();
+    if (localize) text = platform::Localize(text);
+    return std::string_view(text);
+  }
+  std::shared_ptr<AnyProperty> first;
+  Ref<Text> shown;
+};
+REFLECT(TextBinding, Binding, Arguments, Format, LocalizeFormat, LocalizeResult, IsDisabled, SetFormat, SetIsDisabled,
+        SetText)
+
+// ---- for methods and fields that the view names ----
+
+struct StringEventBinding : PropertyBinding {
+  std::string Format = "{0}";
+  ValueCallbacks OnValueChanged;
+  void OnChange() override {
+    if (property) OnValueChanged(engine::Format(Format, property->GetStringValue()));
+  }
+};
+REFLECT(StringEventBinding, PropertyBinding, Format, OnValueChanged)
+
+struct StringFieldBinding : PropertyBinding {
+  Ref<engine::Component> Component;
+  std::string Field;
+  std::string Format = "{0}";
+  void OnChange() override {
+    if (!property) return;
+    if (!Component) throw std::runtime_error("It has no Component");
+    Member field = FindByPath(*Component, Field);
+    Parse(*field.type, field.value, engine::Format(Format, property->GetStringValue()));
+  }
+};
+REFLECT(StringFieldBinding, PropertyBinding, Component, Field, Format)
+
+struct AudioClipPair {
+  std::string Key;
+  Asset<Sound> Value;
+};
+REFLECT(AudioClipPair, void, Key, Value)
+
+struct StringAudioClipEventBinding : PropertyBinding {
+  std::vector<AudioClipPair> Pairs;
+  Asset<Sound> Default;
+  ValueCallbacks OnValueChanged;
+  void OnChange() override {
+    if (!property) return;
+    auto found = std::ranges::find(Pairs, property->GetStringValue(), &AudioClipPair::Key);
+    OnValueChanged(found == Pairs.end() ? Default : found->Value);
+  }
+};
+REFLECT(StringAudioClipEventBinding, PropertyBinding, Pairs, Default, OnValueChanged)
+
+}  // namespace binding

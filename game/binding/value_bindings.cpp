@@ -1,0 +1,154 @@
+#include "engine/core/convert.h"
+#include "engine/render/camera.h"
+#include "engine/scene/callbacks.h"
+#include "engine/ui/controls.h"
+#include "game/binding/binding.h"
+
+namespace binding {
+
+// ---- from the model to the view ----
+
+struct LocalPositionBinding : ValueBinding<Vec3> {
+  void OnChange() override {
+    if (Value()) Object().SetLocalPosition(*Value());
+  }
+};
+REFLECT(LocalPositionBinding, Binding)
+
+struct PositionBinding : ValueBinding<Vec3> {
+  Vec3 offset;
+  void OnChange() override {
+    if (Value()) Object().SetPosition(*Value() + offset);
+  }
+};
+REFLECT(PositionBinding, Binding, offset)
+
+// Keeps its size in the world equal to that of another object.
+struct LossyScaleUpdateBinding : PropertyBinding {
+  float speed = 0;  // within 0.02 s
+  void OnFixedUpdate() override {
+    if (!property || property->Type().kind != ValueType::Reference) return;
+    auto* living = static_cast<const ReferenceType&>(property->Type()).Get(property->Address());
+    auto* component = dynamic_cast<Component*>(living);
+    auto* other = component ? &component->Object() : dynamic_cast<Node*>(living);
+    float own = Object().WorldScale().x;
+    if (!other || own == 0) return;
+    Vec3 scale = Object().LocalScale();
+    Object().SetLocalScale(MoveTowards(scale, scale * (other->WorldScale().x / own), speed));
+  }
+};
+REFLECT(LossyScaleUpdateBinding, PropertyBinding, speed)
+
+// For methods that the view names.
+template <class T>
+struct ValueEventBinding : PropertyBinding {
+  ValueCallbacks OnValueChanged;
+  void OnChange() override {
+    if (property) OnValueChanged(Change(Convert<T>(property->Type(), property->Address())));
+  }
+
+protected:
+  virtual T Change(T value) { return value; }
+};
+struct FloatEventBinding : ValueEventBinding<float> {};
+struct IntEventBinding : ValueEventBinding<int> {};
+struct BoolEventBinding : ValueEventBinding<bool> {
+  bool Invert = false;
+
+protected:
+  bool Change(bool value) override { return value != Invert; }
+};
+REFLECT(FloatEventBinding, PropertyBinding, OnValueChanged)
+REFLECT(IntEventBinding, PropertyBinding, OnValueChanged)
+REFLECT(BoolEventBinding, PropertyBinding, OnValueChanged, Invert)
+
+// ---- from the view to the model ----
+
+struct ObjectBinding : Binding {
+protected:
+  void Bind() override {
+    if (auto property = FindProperty(Path)) property->SetObject(&Object());
+  }
+};
+REFLECT(ObjectBinding, Binding)
+
+struct ComponentBinding : Binding {
+  Ref<Component> Target;
+
+protected:
+  void Bind() override {
+    if (auto property = FindProperty(Path)) property->SetObject(Target.Get());
+  }
+};
+REFLECT(ComponentBinding, Binding, Target)
+
+struct InputBinding : Binding {
+protected:
+  void Bind() override {
+    auto property = FindProperty(Path);
+    if (!property) return;
+    auto& field = Own<InputField>();
+    property->SetStringValue(field.Text());
+    subscriptions.push_back(field.Changed.Subscribe([property](auto& text) { property->SetStringValue(text); }));
+  }
+};
+REFLECT(InputBinding, Binding)
+
+struct RectWidthBinding : ValueBinding<float> {
+  void OnRectChanged() override { OnChange(); }
+
+protected:
+  void Bind() override { property = FindProperty<float>(Path); }
+  void OnChange() override {
+    if (property) *property = Object().Size().x;
+  }
+};
+REFLECT(RectWidthBinding, Binding)
+
+// The model's position follows the finger, on the plane of this object.
+struct DragPositionBinding : ValueBinding<Vec3> {
+  void OnDrag(PointerEvent& event) override {
+    if (!property || !event.PressCamera) return;
+    Vec3 screen = event.PressCamera->WorldToScreen(property->Value()), world;
+    if (event.PressCamera->PointOn(Object(), Vec2{screen.x, screen.y} + event.Delta, world)) *property = world;
+  }
+};
+REFLECT(DragPositionBinding, Binding)
+
+struct CameraToRenderTextureBinding : ValueBinding<std::shared_ptr<Texture>> {
+  Int2 Resolution;
+  int Depth = 16;
+
+  void OnEnable() override { SetUp(); }
+  void OnDisable() override { CleanUp(); }
+
+protected:
+  void Bind() override {
+    property = FindProperty<std::shared_ptr<Texture>>(Path);
+    if (IsActive()) SetUp();
+  }
+  void Unbind() override {
+    CleanUp();
+    ValueBinding::Unbind();
+  }
+
+private:
+  void SetUp() {
+    CleanUp();
+    if (!property || Resolution.x <= 0 || Resolution.y <= 0) return;
+    auto& camera = Own<Camera>();
+    camera.Target = std::make_shared<RenderTexture>(Resolution, Depth);
+    camera.SetEnabled(true);
+    *property = camera.Target;
+  }
+  void CleanUp() {
+    if (auto* camera = Get<Camera>()) {
+      camera->SetEnabled(false);
+      camera->Target = nullptr;
+    }
+    if (property) *property = nullptr;
+  }
+};
+REFLECT(CameraToRenderTextureBinding, Binding, Resolution, Depth)
+
+}  // namespace binding

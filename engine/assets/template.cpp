@@ -53,15 +53,26 @@ struct Source {
     Console::Error(At(element) + ": " + what);
   }
 
-  // "$Icon:Icons/Star" is the argument Icon, or Icons/Star when nobody gave one.
+  // "$Icon:Icons/Star" is the argument Icon, or Icons/Star when nobody gave one; "Parts/face-${Color:teal}" has one
+  // within. Nothing when a value is missing.
   std::optional<std::string> Fill(std::string_view value) const {
-    if (!value.starts_with('$')) return std::string(value);
-    auto colon = value.find(':');
-    auto name = value.substr(1, colon == value.npos ? colon : colon - 1);
+    if (value.starts_with('$') && !value.starts_with("${")) return Argument(value.substr(1));
+    std::string filled;
+    for (auto from = value.find("${"); from != value.npos; from = value.find("${")) {
+      auto to = std::min(value.find('}', from), value.size());
+      auto part = Argument(value.substr(from + 2, to - from - 2));
+      if (!part) return std::nullopt;
+      filled += std::string(value.substr(0, from)) + *part;
+      value.remove_prefix(std::min(to + 1, value.size()));
+    }
+    return filled + std::string(value);
+  }
+  std::optional<std::string> Argument(std::string_view name) const {
+    auto colon = name.find(':');
     for (auto& [key, given] : arguments)
-      if (key == name) return given;
-    if (colon == value.npos) return std::nullopt;
-    return std::string(value.substr(colon + 1));
+      if (key == name.substr(0, colon)) return given;
+    if (colon == name.npos) return std::nullopt;
+    return std::string(name.substr(colon + 1));
   }
 };
 

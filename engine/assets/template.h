@@ -11,7 +11,7 @@ namespace engine {
 //
 //   <Object Name="Window" Rect="center 900x640">       Rect: anchor x,y WxH, or fill left,top,right,bottom
 //     <Image Sprite="Parts/sheet" Color="#FFFAF2"/>    a component; attributes are its fields
-//     <Use Template="UI/Common/Button" Name="Buy" Icon="Icons/Gold"/>   fills $Icon in there
+//     <Use Template="UI/Common/Button" Name="Buy" Icon="Icons/Gold"/>   fills $Icon and Icons/${Icon} in there
 //   </Object>
 struct Template {
   std::unique_ptr<Node> Root;

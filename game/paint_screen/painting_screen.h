@@ -1,0 +1,39 @@
+#pragma once
+#include "game/paint_screen/palette_view.h"
+#include "game/paint_screen/sounds.h"
+#include "game/painting/level_saver.h"
+#include "game/painting/replay_recorder.h"
+#include "game/play/tool.h"
+
+namespace paint_screen {
+
+// One picture being painted, from its opening until the player leaves.
+struct PaintingScreen : Component {
+  Ref<painting::DrawingImageController> Controller;
+  Ref<Node> Placement, Frame;
+  Ref<PaletteView> Palette;
+  Ref<Image> Bar;
+  Ref<Text> Percent;
+  Event<> Left;  // what was painted is saved
+
+  // Above all else on the canvas. Null when there is no such picture.
+  static PaintingScreen* Open(Node& canvas, const std::string& picture);
+  painting::DrawingImage& Image() const { return *image; }
+  void Leave();
+
+  void OnUpdate() override;
+  void OnPause(bool paused) override;
+  void OnQuit() override;
+
+private:
+  void Start(const std::string& picture);
+  void ShowProgress(bool animated);
+  Task<> Finish();
+  Ref<painting::DrawingImage> image;
+  std::unique_ptr<painting::LevelSaver> saver;
+  std::unique_ptr<painting::ReplayRecorder> replay;
+  std::unique_ptr<play::PointTool> pointTool;
+  std::vector<Subscription> subscriptions;
+};
+
+}  // namespace paint_screen

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/audio/audio.h"
+
+namespace paint_screen {
+
+// What one hears while painting.
+struct PaintingSounds : Component {
+  void Play(const std::string& name, float volume = 1);  // "locked": of content/sounds/Sounds
+  void PlayColor(int place);                             // in the palette, from the left
+  void PlayPaint();                                      // climbs while regions follow quickly
+  void StartLoop(const std::string& name);
+  void StopLoop();
+
+private:
+  SoundSource& Free();
+  Ref<SoundSource> loop;
+  double lastPaint = -1;
+  int run = 0, take = 0;
+};
+
+}  // namespace paint_screen

@@ -3,10 +3,14 @@
 #include "engine/device/device.h"
 #include "engine/device/input.h"
 #include "engine/render/shader.h"
+#include "game/play/boosters.h"
 
 namespace paint_screen {
+namespace {
+constexpr float ReplayTime = 4;
+}
 
-REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Bar, Percent)
+REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Bar, Percent, Panels, Triumph, Finished)
 
 PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
   auto view = LoadNow<Template>("UI/PaintingScreen/PaintingScreen"), drawing = LoadNow<Template>(picture);
@@ -35,7 +39,8 @@ void PaintingScreen::Start(const std::string& picture) {
   saver->RestoreLevel();
   replay = std::make_unique<painting::ReplayRecorder>(*image);
   pointTool = std::make_unique<play::PointTool>(*Controller);
-  pointTool->SetEnabled(true);
+  boosters = std::make_unique<BoostersManager>(*pointTool);
+  AddBoosters();
   Palette->SetPalette(image->Palette());
   ShowProgress(false);
 
@@ -53,7 +58,33 @@ void PaintingScreen::Start(const std::string& picture) {
     sounds.Play("wrong-number");
     Palette->Shake(segment->ColorId);
   }));
-  Object().Find("Panels/Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
+  Panels->Find("Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
+  Finished->Find("Continue")->Get<Button>()->Clicked.Always([this] { Leave(); });
+  if (image->IsFinished()) {
+    ShowFinished(0);
+    Detach(replay->Play(ReplayTime));
+  }
+}
+
+void PaintingScreen::AddBoosters() {
+  auto& sounds = *Get<PaintingSounds>();
+  auto add = [&](const char* name, std::unique_ptr<play::BaseTool> tool) {
+    boosters->Add(*Panels->Find("Boosters/" + std::string(name))->Get<BoosterItem>(), std::move(tool));
+  };
+  auto search = std::make_unique<play::SearchTool>(*Controller);
+  search->IsEnabledChanged.Always([&sounds](play::BaseTool* tool) {
+    if (!tool->IsEnabled()) sounds.Play("search");
+  });
+  add("Search", std::move(search));
+  add("Brush", std::make_unique<play::BrushTool>(*Controller));
+  add("Bucket", std::make_unique<play::BucketTool>(*Controller));
+  auto bomb = std::make_unique<play::BombTool>(*Controller);
+  bomb->Exploded.Always([this, &sounds](Vec3) {
+    sounds.Play("bomb");
+    Device::Haptic(HapticStrength::Heavy);
+    Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);
+  });
+  add("Bomb", std::move(bomb));
 }
 
 void PaintingScreen::ShowProgress(bool animated) {
@@ -64,14 +95,36 @@ void PaintingScreen::ShowProgress(bool animated) {
   Percent->Value = std::to_string(percent) + "%";
 }
 
+// The panels go, and the picture hangs in gold.
+void PaintingScreen::ShowFinished(float seconds) {
+  Controller->Scaler->SetLocked(true);
+  auto& group = *Panels->Get<CanvasGroup>();
+  group.TakesTouches = false;
+  Tween::Alpha(group, 0, seconds / 2);
+  Triumph->SetActive(true);
+  Tween::Alpha(*Triumph->Get<CanvasGroup>(), 1, seconds);
+  Tween::Turn(*Triumph->Find("Rays"), Quat::Around({0, 0, 1}, 90), 15).With(Ease::Linear).Repeat();
+  Tween::Alpha(*Frame, 1, seconds);
+  Finished->SetActive(true);
+  for (auto* name : {"Title", "Continue"}) {
+    auto& part = *Finished->Find(name);
+    part.SetLocalScale({0, 0, 1});
+    Tween::Scale(part, 1, .32f).With(Ease::OutBack).After(name[0] == 'T' ? seconds : seconds + .6f);
+  }
+}
+
 Task<> PaintingScreen::Finish() {
   saver->SaveLevel();
+  boosters->SelectTool(nullptr);
   Controller->Scaler->SetLocked(true);
-  co_await Delay(.7);
+  Tween::MoveAnchored(Palette->Object(), {0, -260}, .35f).With(Ease::InBack).After(.25f);
+  co_await Delay(.8);  // the last colour runs out
   Get<PaintingSounds>()->Play("picture-finished");
   Device::Haptic(HapticStrength::Medium);
+  ShowFinished(.5f);
   co_await Controller->Scaler->FocusOut(.6f);
-  co_await replay->Play(4);
+  co_await Delay(.8);
+  co_await replay->Play(ReplayTime);
 }
 
 void PaintingScreen::Leave() {
@@ -82,7 +135,7 @@ void PaintingScreen::Leave() {
 }
 
 void PaintingScreen::OnUpdate() {
-  if (Input::KeyDown(Key::Escape)) Leave();
+  if (Input::KeyDown(Key::Escape) && !boosters->OnBackButtonClicked()) Leave();
 }
 
 void PaintingScreen::OnPause(bool paused) {

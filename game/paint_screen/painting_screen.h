@@ -1,4 +1,5 @@
 #pragma once
+#include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/palette_view.h"
 #include "game/paint_screen/sounds.h"
 #include "game/painting/level_saver.h"
@@ -10,7 +11,8 @@ namespace paint_screen {
 // One picture being painted, from its opening until the player leaves.
 struct PaintingScreen : Component {
   Ref<painting::DrawingImageController> Controller;
-  Ref<Node> Placement, Frame;
+  Ref<Node> Placement, Panels, Triumph, Finished;
+  Ref<Image> Frame;  // the gold one
   Ref<PaletteView> Palette;
   Ref<Image> Bar;
   Ref<Text> Percent;
@@ -28,11 +30,14 @@ struct PaintingScreen : Component {
 private:
   void Start(const std::string& picture);
   void ShowProgress(bool animated);
+  void AddBoosters();
+  void ShowFinished(float seconds);
   Task<> Finish();
   Ref<painting::DrawingImage> image;
   std::unique_ptr<painting::LevelSaver> saver;
   std::unique_ptr<painting::ReplayRecorder> replay;
   std::unique_ptr<play::PointTool> pointTool;
+  std::unique_ptr<BoostersManager> boosters;
   std::vector<Subscription> subscriptions;
 };
 

@@ -28,7 +28,7 @@ void Shelf::ShowCard(int place) {
   int painted = save ? static_cast<int>(save->PaintedSegments.size()) : 0;
   const char* kind = painted == 0 ? "New" : painted < entry.info.SegmentsCount ? "Begun" : "Finished";
   auto& node = Instantiate(*LoadNow<Template>("UI/Shelf/" + std::string(kind) + "Card")->Root, &*Cards);
-  node.Name = entry.info.Key;
+  node.Name = entry.info.Key.substr(entry.info.Key.rfind('/') + 1);
   node.SetSiblingIndex(place);
   auto& card = *node.Get<ShelfCard>();
   entry.card = card;

@@ -67,9 +67,9 @@ bool DrawingImage::Enter(DrawingSegment& segment) {
   return true;
 }
 
-bool DrawingImage::Paint(DrawingSegment& segment, Vec3 from) {
+bool DrawingImage::Paint(DrawingSegment& segment, Vec3 from, float delay) {
   if (!Enter(segment)) return false;
-  segment.Paint(from, false);
+  segment.Paint(from, delay);
   palette->UseColor(segment.ColorId);
   OnFragmentPainted(&segment);
   if (IsFinished()) OnFinished();
@@ -78,7 +78,7 @@ bool DrawingImage::Paint(DrawingSegment& segment, Vec3 from) {
 
 void DrawingImage::Restore(DrawingSegment& segment) {
   if (!Enter(segment)) return;
-  segment.Paint(segment.Center(), true);
+  segment.Paint(segment.Center(), DrawingSegment::AtOnce);
   palette->UseColor(segment.ColorId);
 }
 

@@ -18,8 +18,8 @@ struct DrawingImage : Component {
   DrawingSegment* GetFragment(int id) const;                                       // null when there is none
   bool IsFinished() const { return painted.size() >= segments.size(); }
 
-  // Colour runs out from `from`. False when it was painted already.
-  bool Paint(DrawingSegment& segment, Vec3 from);
+  // Colour runs out from `from`, after a while if it has to come there first. False when it was painted already.
+  bool Paint(DrawingSegment& segment, Vec3 from, float delay = 0);
   void Restore(DrawingSegment& segment);  // as it was saved: at once, and nobody is told
 
   // It and the unpainted ones that are painted together with it.

@@ -23,15 +23,16 @@ void DrawingSegment::Construct(int id, painting::Segment& segment, int colorId) 
 
 Vec3 DrawingSegment::Center() const { return Object().ToWorld(bounds.Center()); }
 
-void DrawingSegment::Paint(Vec3 from, bool immediate) {
+void DrawingSegment::Paint(Vec3 from, float delay) {
   if (std::exchange(IsPainted, true)) return;
   SetPressed(false);
   Vec3 size = bounds.Size();
   Vec2 uv = (Vec2(Object().ToLocal(from)) - Vec2(bounds.Center())) / std::max(size.x, size.y) + Vec2{.5f, .5f};
-  Fill({Clamp01(uv.x), Clamp01(uv.y)}, immediate);
+  Fill({Clamp01(uv.x), Clamp01(uv.y)}, delay);
 }
 
-void DrawingSegment::Fill(Vec2 uv, bool immediate) {
+void DrawingSegment::Fill(Vec2 uv, float delay) {
+  bool immediate = delay == AtOnce;
   auto& shape = *Segment->Shape;
   Vec3 size = bounds.Size();
   float side = std::max(size.x, size.y) * Object().WorldScale().x;
@@ -40,8 +41,9 @@ void DrawingSegment::Fill(Vec2 uv, bool immediate) {
   shape.Set("_PaintedColor", Segment->Color);
   shape.Set("_FillingCenterUv", Vec4{uv.x, uv.y});
   filling.Kill();
-  shape.Set("_PaintProgress", immediate ? 1 : FirstDrop);
-  if (!immediate) filling = Tween::Set(shape, "_PaintProgress", 1, Lerp(ShortestFill, LongestFill, side / LargeSide));
+  shape.Set("_PaintProgress", immediate ? 1 : delay > 0 ? 0 : FirstDrop);
+  if (!immediate)
+    filling = Tween::Set(shape, "_PaintProgress", 1, Lerp(ShortestFill, LongestFill, side / LargeSide)).After(delay);
 }
 
 void DrawingSegment::ResetView() {
@@ -52,11 +54,12 @@ void DrawingSegment::ResetView() {
 }
 
 void DrawingSegment::RestoreView(bool immediate) {
-  if (IsPainted) Fill({.5f, .5f}, immediate);
+  if (IsPainted) Fill({.5f, .5f}, immediate ? AtOnce : 0);
 }
 
 void DrawingSegment::SetSelected(bool selected) {
   if (std::exchange(isSelected, selected) == selected) return;
+  if (IsPainted) return;  // paint may still be running over it
   Segment->Shape->Set("_SelectionProgress", selected ? 1.f : 0.f);
   Segment->SetTextColor(selected ? Ink : Muted);
 }

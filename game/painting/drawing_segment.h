@@ -12,18 +12,18 @@ struct DrawingSegment : Component {
   Ref<painting::Segment> Segment;
 
   void Construct(int id, painting::Segment& segment, int colorId);
-  // Colour runs out from a point of the world. At once: without running.
-  void Paint(Vec3 from, bool immediate);
-  void ResetView();                   // looks blank, whatever it is
-  void RestoreView(bool immediate);   // and painted again if it is; colour runs from its middle
-  void SetSelected(bool isSelected);  // its colour is chosen
-  void SetPressed(bool isPressed);    // while a finger is on it
+  static constexpr float AtOnce = -1;
+  void Paint(Vec3 from, float delay = 0);  // colour runs out from a point of the world
+  void ResetView();                        // looks blank, whatever it is
+  void RestoreView(bool immediate);        // and painted again if it is; colour runs from its middle
+  void SetSelected(bool isSelected);       // its colour is chosen
+  void SetPressed(bool isPressed);         // while a finger is on it
 
   Vec3 Center() const;                                 // of its box, in the world
   const Bounds& MeshBounds() const { return bounds; }  // around its position
 
 private:
-  void Fill(Vec2 uv, bool immediate);
+  void Fill(Vec2 uv, float delay);
   Bounds bounds;
   Tween filling;
   bool isSelected = false, isPressed = false;

@@ -72,7 +72,7 @@ Segment& SegmentedImage::CreateSegment(const PackedSegmentData2& data, const Nod
   NormalGenerator::GenerateNormals(*mesh);
 
   auto& object = segmentsRoot->AddChild(std::move(name));
-  object.SetLocalPosition({data.Shape.Position, static_cast<float>(id) * -.001f});  // later ones lie above
+  object.SetLocalPosition(data.Shape.Position);
   auto* shape = object.Add<MeshRenderer>();
   shape->Mesh = std::move(mesh);
   shape->Material = material;

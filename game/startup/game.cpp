@@ -11,6 +11,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
+#include "game/ui/input_module.h"
 
 namespace startup {
 namespace {
@@ -36,9 +37,10 @@ void Game::Open(const GameOptions& options) {
   }
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
 
+  EventSystem::Use(std::make_unique<ui::InputModule>());
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");
-  std::string first = options.View.value_or("Gallery/Kit");
+  std::string first = options.View.value_or("UI/Shelf/Shelf");
   if (!first.empty()) Show(first);
 }
 

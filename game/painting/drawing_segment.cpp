@@ -8,7 +8,8 @@ constexpr Color Card{1, .992f, .976f}, Pressed{.93f, .88f, .93f};
 constexpr float ShortestFill = .35f, LongestFill = .7f;  // in seconds, by size
 constexpr float LargeSide = 4;                           // in the world
 constexpr float FirstDrop = .06f;                        // is there before the next frame is drawn
-constexpr float Hidden = -1;                             // below every distance
+
+constexpr float Hidden = -1;  // below every distance
 
 }  // namespace
 

@@ -52,7 +52,10 @@ std::string LevelSaver::Text() const {
 
 Task<> LevelSaver::SaveSoon() {
   co_await DelayReal(SavesAfter);
-  if (!image || saved == changes) co_return;
+  if (image && saved != changes) SaveByWorker();
+}
+
+void LevelSaver::SaveByWorker() {
   saved = changes;
   RunOnWorker([path = PictureSavePath(levelId) + "Image", text = Text(), turn = ++files.asked] {
     WriteInOrder(path, text, turn);

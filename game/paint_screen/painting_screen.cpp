@@ -3,14 +3,17 @@
 #include "engine/device/device.h"
 #include "engine/device/input.h"
 #include "engine/render/shader.h"
+#include "game/paint_screen/splash.h"
 #include "game/play/boosters.h"
 
 namespace paint_screen {
 namespace {
 constexpr float ReplayTime = 4;
-}
+constexpr float BesidePicture = 230;  // room for buttons
+}  // namespace
 
-REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Bar, Percent, Panels, Triumph, Finished)
+REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Bar, Percent, Panels, Triumph, Finished,
+        Effects)
 
 PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
   auto view = LoadNow<Template>("UI/PaintingScreen/PaintingScreen"), drawing = LoadNow<Template>(picture);
@@ -27,7 +30,10 @@ void PaintingScreen::Start(const std::string& picture) {
   auto& segmented = *image->Get<painting::SegmentedImage>();
   auto& scaler = *Controller->Scaler;
   Vec2 size = segmented.GetSize(), room = scaler.Object().Size();
+  room.x = std::min(room.x, Object().Size().x - 2 * BesidePicture);
   float fit = std::min(room.x / size.x, room.y / size.y);
+  for (int axis : {0, 1}) scaler.Object().SetSize(axis, size[axis] * fit);
+  scaler.Object().SetLocalScale({.86f, .86f, 1});  // from where it springs up
   image->Object().SetLocalScale({fit, fit, fit});
   scaler.SoftRange = {1, segmented.maxScale};
   scaler.HardRange = {1 / 1.6f, 1.6f * segmented.maxScale};
@@ -42,6 +48,9 @@ void PaintingScreen::Start(const std::string& picture) {
   boosters = std::make_unique<BoostersManager>(*pointTool);
   AddBoosters();
   Palette->SetPalette(image->Palette());
+  auto& panels = *Panels->Get<CanvasGroup>();
+  panels.Alpha = 0;
+  Tween::Alpha(panels, 1, .25f);
   ShowProgress(false);
 
   auto& sounds = *Get<PaintingSounds>();
@@ -54,8 +63,14 @@ void PaintingScreen::Start(const std::string& picture) {
   subscriptions.push_back(image->Palette().ItemRemoved.Subscribe(
       [&sounds](painting::PaletteItem*, int) { sounds.Play("colour-finished"); }));
   subscriptions.push_back(Palette->Chosen.Subscribe([&sounds](int place) { sounds.PlayColor(place); }));
+  subscriptions.push_back(pointTool->Painted.Subscribe(
+      [this](Vec3 at) { Splash::Play(*Effects, at, image->PaintedSegments().back()->Segment->Color); }));
+  subscriptions.push_back(Controller->OnAnyActionEvent.Subscribe([this] {
+    if (image->IsFinished()) replay->Stop();
+  }));
   subscriptions.push_back(pointTool->WrongColorTouched.Subscribe([this, &sounds](painting::DrawingSegment* segment) {
     sounds.Play("wrong-number");
+    Device::Haptic(HapticStrength::Light);
     Palette->Shake(segment->ColorId);
   }));
   Panels->Find("Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
@@ -77,9 +92,16 @@ void PaintingScreen::AddBoosters() {
   });
   add("Search", std::move(search));
   add("Brush", std::make_unique<play::BrushTool>(*Controller));
-  add("Bucket", std::make_unique<play::BucketTool>(*Controller));
+  Controller->OnStroke.Always([&sounds](bool begins) {
+    if (begins) sounds.Play("brush-start"), sounds.StartLoop("brush-loop");
+    else sounds.StopLoop(), sounds.Play("brush-end");
+  });
+  auto bucket = std::make_unique<play::BucketTool>(*Controller);
+  bucket->Poured.Always([&sounds] { sounds.Play("bucket"); });
+  add("Bucket", std::move(bucket));
   auto bomb = std::make_unique<play::BombTool>(*Controller);
-  bomb->Exploded.Always([this, &sounds](Vec3) {
+  bomb->Exploded.Always([this, &sounds](Vec3 at) {
+    Splash::Play(*Effects, at, {1, .75f, .18f}, 4);
     sounds.Play("bomb");
     Device::Haptic(HapticStrength::Heavy);
     Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);

@@ -11,7 +11,7 @@ namespace paint_screen {
 // One picture being painted, from its opening until the player leaves.
 struct PaintingScreen : Component {
   Ref<painting::DrawingImageController> Controller;
-  Ref<Node> Placement, Panels, Triumph, Finished;
+  Ref<Node> Placement, Panels, Triumph, Finished, Effects;
   Ref<Image> Frame;  // the gold one
   Ref<PaletteView> Palette;
   Ref<Image> Bar;

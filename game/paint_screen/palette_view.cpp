@@ -20,7 +20,7 @@ void ColorCell::Show(const painting::PaletteItem& item) {
   auto& color = item.Color;
   bool isLight = .3f * color.r + .59f * color.g + .11f * color.b > Light;
   Number->Color = isLight ? Color{.184f, .137f, .314f} : Color{};
-  SetAmount(item);
+  Ring->Amount = 1 - static_cast<float>(item.Amount) / static_cast<float>(item.MaxAmount);
 }
 
 void ColorCell::SetAmount(const painting::PaletteItem& item) {

@@ -46,7 +46,7 @@ Vec2 ContentScaler::Excess(Vec2 position, float scale) const {
   Vec2 size = Object().Size() * scale, view = Object().Parent()->Size(), excess;
   float zoomed = Clamp01((scale - SoftRange.Min) / .3f);
   for (int axis : {0, 1}) {
-    float room = std::max(0.f, (size[axis] - view[axis]) / 2 + view[axis] * Margin * zoomed);
+    float room = std::max(0.f, size[axis] - view[axis]) / 2 + view[axis] * Margin * zoomed;
     excess[axis] = position[axis] - std::clamp(position[axis], -room, room);
   }
   return excess;

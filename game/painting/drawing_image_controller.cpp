@@ -47,6 +47,7 @@ void DrawingImageController::OnPointerDown(PointerEvent& event) {
   if (severalFingers || !Image) return;
   Scaler->Halt();
   if (paintsByDragging) {
+    OnStroke(strokes = true);
     SendPaintEvent(event.Position, PaintMode::Dragging);
     return;
   }
@@ -59,6 +60,11 @@ void DrawingImageController::OnPointerDown(PointerEvent& event) {
 }
 
 void DrawingImageController::OnPointerUp(PointerEvent&) {
+  Unpress();
+  if (std::exchange(strokes, false)) OnStroke(false);
+}
+
+void DrawingImageController::Unpress() {
   if (auto segment = std::exchange(pressed, nullptr)) segment->SetPressed(false);
 }
 
@@ -80,7 +86,7 @@ void DrawingImageController::OnPointerClick(PointerEvent& event) {
 
 void DrawingImageController::OnBeginDrag(PointerEvent& event) {
   OnAnyActionEvent();
-  OnPointerUp(event);
+  Unpress();
   Scaler->BeginDrag();
 }
 
@@ -95,7 +101,7 @@ void DrawingImageController::OnScroll(PointerEvent& event) { Scaler->Wheel(event
 
 void DrawingImageController::OnPinch(const ui::PinchEventData& event) {
   OnAnyActionEvent();
-  OnPointerUp(*std::make_unique<PointerEvent>());
+  Unpress();
   severalFingers = true;
   Scaler->Pinch(event.Position, event.DeltaPosition, event.Scale);
 }

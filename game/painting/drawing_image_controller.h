@@ -21,6 +21,7 @@ struct DrawingImageController : Component, ui::IPinchEventHandler {
   Ref<DrawingImage> Image;
   Event<PaintEventResult(PaintTouch)> OnPaintEvent;
   Event<> OnAnyActionEvent;
+  Event<bool> OnStroke;  // in Dragging: a finger begins to paint, or has lifted
 
   void SetPaintsByDragging(bool paints) { paintsByDragging = paints; }
 
@@ -34,13 +35,14 @@ struct DrawingImageController : Component, ui::IPinchEventHandler {
   void OnPinch(const ui::PinchEventData& event) override;
 
 private:
+  void Unpress();
   bool SendPaintEvent(Vec2 screen, PaintMode mode);  // false when it painted nothing
   Vec3 BoardPoint(Vec2 screen) const;
   std::vector<DrawingSegment*> SegmentsBelow(Vec3 point) const;
   Ref<DrawingSegment> pressed;
   double lastTap = -1;  // which painted nothing: a second one zooms
   Vec2 lastTapAt;
-  bool paintsByDragging = false, severalFingers = false;
+  bool paintsByDragging = false, strokes = false, severalFingers = false;
 };
 
 }  // namespace painting

@@ -15,8 +15,8 @@ public:
 
   LevelSaver(std::string levelId, DrawingImage& image);
   void RestoreLevel();
-  void SaveLevel();     // done when it returns
-  void SaveByWorker();  // soon
+  void SaveLevel();                 // done when it returns
+  void SaveByWorker();              // soon
   float CompletionPercent() const;  // 0 to 1
 
   static std::optional<DrawingImageSave> Read(const std::string& levelId);  // none when nothing sound is there

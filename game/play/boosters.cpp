@@ -83,6 +83,7 @@ PaintEventResult BucketTool::OnPaint(const PaintTouch& touch) {
 
 Task<> BucketTool::Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from) {
   pouring = true;
+  Poured();
   Image().Paint(*targets[0], from);  // the touched one answers at once
   Scaler().SetLocked(true);
   co_await Scaler().FocusOut(.5f);

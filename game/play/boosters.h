@@ -40,6 +40,7 @@ private:
 // Fills all regions with the number of the one that is touched.
 class BucketTool : public BaseTool {
 public:
+  Event<> Poured;
   using BaseTool::BaseTool;
 
 protected:

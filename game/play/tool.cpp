@@ -21,6 +21,7 @@ PaintEventResult PointTool::OnPaint(const PaintTouch& touch) {
       touch.Segments, [&](DrawingSegment* segment) { return !segment->IsPainted && segment->ColorId == color->Id; });
   if (found != touch.Segments.end()) {
     for (auto* segment : Image().GroupOf(**found)) Image().Paint(*segment, touch.Point);
+    Painted(touch.Point);
   } else if (!touch.Segments.empty() && !touch.Segments[0]->IsPainted) {
     WrongColorTouched(touch.Segments[0]);
   }

@@ -32,6 +32,7 @@ private:
 // The finger itself: paints what it touches if its colour is the chosen one.
 class PointTool : public BaseTool {
 public:
+  Event<Vec3> Painted;  // where the finger was, in the world
   Event<DrawingSegment*> WrongColorTouched;
   using BaseTool::BaseTool;
 

@@ -442,7 +442,8 @@ void Player::Play(DrawList& list) {
   for (auto& call : list.calls) {
     int slots = 1;
     while (slots < static_cast<int>(call.textures.size())) slots *= 2;
-    bool glyphs = slots > 1 || (!call.textures.empty() && call.textures[0]->PixelFormat() == Texture::Distance);
+    bool glyphs = std::ranges::any_of(  // they cost time in every pixel of the call
+        call.textures, [](auto& texture) { return texture->PixelFormat() == Texture::Distance; });
     auto& variant = VariantOf(*call.shader, slots, glyphs);
     if (std::exchange(shown, &variant) != &variant) {
       glUseProgram(variant.program.Id());

@@ -47,6 +47,7 @@ void PaintingScreen::Start(const std::string& picture) {
   pointTool = std::make_unique<play::PointTool>(*Controller);
   boosters = std::make_unique<BoostersManager>(*pointTool);
   AddBoosters();
+  Percent->Order = 1;
   Palette->SetPalette(image->Palette());
   auto& panels = *Panels->Get<CanvasGroup>();
   panels.Alpha = 0;

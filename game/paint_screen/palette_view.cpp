@@ -65,6 +65,7 @@ void PaletteView::SetPalette(painting::ImagePalette& to) {
   auto select = [this](painting::PaletteItem* item) {
     for (auto& cell : cells)
       if (cell) cell->SetSelected(cell->Id == item->Id);
+    Arrange(true);
     Reveal(item->Id);
   };
   subscriptions.clear();
@@ -97,9 +98,12 @@ void PaletteView::Arrange(bool animated) {
   content.Size.x = width + 60;
   Cells->SetRectAnchors(content);
   float from = 30 + (width - pitch * count) / 2 + (pitch - 116) / 2;
+  int chosen = palette->SelectedItem() ? palette->SelectedItem()->Id : 0;
   for (std::size_t i = 0; i < cells.size(); ++i) {
-    cells[i]->X = from + pitch * static_cast<float>(i);
-    Tween::MoveAnchored(cells[i]->Object(), {cells[i]->X, 0}, animated ? .35f : 0).After(animated ? .15f : 0);
+    // Those beside the chosen one make room for it.
+    float aside = cells[i]->Id < chosen ? -1.f : cells[i]->Id > chosen ? 1.f : 0.f;
+    cells[i]->X = from + pitch * static_cast<float>(i) + aside * std::max(0.f, 142 - pitch) / 2;
+    Tween::MoveAnchored(cells[i]->Object(), {cells[i]->X, 0}, animated ? .3f : 0);
   }
 }
 

@@ -5,7 +5,7 @@
 
 namespace paint_screen {
 namespace {
-constexpr Int2 PreviewSize{600, 450};
+constexpr Int2 PreviewSize{480, 360};
 constexpr std::size_t MostDrops = 5;
 }  // namespace
 
@@ -67,6 +67,7 @@ Task<> Shelf::DrawPreviews() {
     co_await NextFrame();
   }
   drawing = false;
+  UnloadUnused();  // the pictures' data
 }
 
 void Shelf::Open(int place) {

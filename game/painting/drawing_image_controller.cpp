@@ -10,7 +10,8 @@ namespace {
 
 constexpr float Reach = .01f;                  // of the width of the picture
 constexpr float Fingertip = 26 * 10 / 1080.f;  // in the world, whatever the zoom
-constexpr double DoubleTapTime = .3;
+constexpr double DoubleTapTime = .3, SlipTime = .2;
+constexpr float SlipWay = 3;  // drag thresholds
 constexpr float DoubleTapDistance = 60, DoubleTapZoom = 2.5f;
 
 }  // namespace
@@ -46,17 +47,21 @@ void DrawingImageController::OnPointerDown(PointerEvent& event) {
   severalFingers = Input::Touches().size() > 1;
   if (severalFingers || !Image) return;
   Scaler->Halt();
+  pressedAt = Time::Real();
   if (paintsByDragging) {
     OnStroke(strokes = true);
     SendPaintEvent(event.Position, PaintMode::Dragging);
     return;
   }
-  for (auto* segment : SegmentsBelow(BoardPoint(event.Position))) {
-    if (segment->IsPainted || segment->ColorId != Image->Palette().SelectedItem()->Id) continue;
-    segment->SetPressed(true);
-    pressed = segment;
-    break;
-  }
+  pressed = FindChosen(BoardPoint(event.Position));
+  if (pressed) pressed->SetPressed(true);
+}
+
+DrawingSegment* DrawingImageController::FindChosen(Vec3 point) const {
+  auto* color = Image->Palette().SelectedItem();
+  for (auto* segment : SegmentsBelow(point))
+    if (color && !segment->IsPainted && segment->ColorId == color->Id) return segment;
+  return nullptr;
 }
 
 void DrawingImageController::OnPointerUp(PointerEvent&) {
@@ -95,7 +100,16 @@ void DrawingImageController::OnDrag(PointerEvent& event) {
   else Scaler->Drag(event.Position - event.Delta, event.Position);
 }
 
-void DrawingImageController::OnEndDrag(PointerEvent&) { Scaler->EndDrag(); }
+// A finger that taps in a hurry slips a little.
+void DrawingImageController::OnEndDrag(PointerEvent& event) {
+  Scaler->EndDrag();
+  bool slipped =
+      Time::Real() - pressedAt < SlipTime && !severalFingers && !paintsByDragging &&
+      Distance(event.Position, event.PressPosition) < SlipWay * static_cast<float>(EventSystem::DragThreshold());
+  if (!slipped || !FindChosen(BoardPoint(event.Position))) return;
+  Scaler->Halt();
+  SendPaintEvent(event.Position, PaintMode::Click);
+}
 
 void DrawingImageController::OnScroll(PointerEvent& event) { Scaler->Wheel(event.Position, event.Scroll.y / 10); }
 

@@ -39,7 +39,9 @@ private:
   bool SendPaintEvent(Vec2 screen, PaintMode mode);  // false when it painted nothing
   Vec3 BoardPoint(Vec2 screen) const;
   std::vector<DrawingSegment*> SegmentsBelow(Vec3 point) const;
+  DrawingSegment* FindChosen(Vec3 point) const;  // which the point tool would paint there; or null
   Ref<DrawingSegment> pressed;
+  double pressedAt = -1;
   double lastTap = -1;  // which painted nothing: a second one zooms
   Vec2 lastTapAt;
   bool paintsByDragging = false, strokes = false, severalFingers = false;

@@ -38,6 +38,7 @@ void Game::Open(const GameOptions& options) {
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
 
   EventSystem::Use(std::make_unique<ui::InputModule>());
+  if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");
   std::string first = options.View.value_or("UI/Shelf/Shelf");

@@ -2,7 +2,7 @@
 
 namespace paint_screen {
 
-REFLECT(BoosterItem, Component, Glow, Button)
+REFLECT(BoosterItem, Component, Glow, Left, Button)
 
 void BoosterItem::SetSelected(bool selected) {
   breathing.Kill();

@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/ui/controls.h"
+#include "engine/ui/graphic.h"
 #include "game/play/tool.h"
 
 namespace paint_screen {
 
 struct BoosterItem : Component {
   Ref<Node> Glow;
+  Ref<Image> Left;  // how much of it there still is, while it is in use
   Ref<engine::Button> Button;
   play::BaseTool* Tool = nullptr;
   void SetSelected(bool selected);

@@ -55,6 +55,7 @@ void PaintingScreen::Start(const std::string& picture) {
   ShowProgress(false);
 
   auto& sounds = *Get<PaintingSounds>();
+  sounds.Play("page");
   subscriptions.push_back(image->OnFragmentPainted.Subscribe([this, &sounds](painting::DrawingSegment*) {
     sounds.PlayPaint();
     Device::Haptic(HapticStrength::Light);
@@ -92,7 +93,10 @@ void PaintingScreen::AddBoosters() {
     if (!tool->IsEnabled()) sounds.Play("search");
   });
   add("Search", std::move(search));
-  add("Brush", std::make_unique<play::BrushTool>(*Controller));
+  auto brush = std::make_unique<play::BrushTool>(*Controller);
+  brush->ProgressChanged.Always(
+      [this](float left) { Panels->Find("Boosters/Brush")->Get<BoosterItem>()->Left->Amount = left; });
+  add("Brush", std::move(brush));
   Controller->OnStroke.Always([&sounds](bool begins) {
     if (begins) sounds.Play("brush-start"), sounds.StartLoop("brush-loop");
     else sounds.StopLoop(), sounds.Play("brush-end");
@@ -151,8 +155,8 @@ Task<> PaintingScreen::Finish() {
 }
 
 void PaintingScreen::Leave() {
+  if (std::exchange(left, true)) return;
   saver->SaveLevel();
-  Get<PaintingSounds>()->Play("back");
   Left();
   Object().Destroy();
 }

@@ -76,6 +76,10 @@ void Shelf::Open(int place) {
   Object().SetActive(false);
   screen->Left.Always([this, place] {
     Object().SetActive(true);
+    Get<PaintingSounds>()->Play("back");
+    auto& group = *Get<CanvasGroup>();
+    group.Alpha = 0;
+    Tween::Alpha(group, 1, .18f);
     ShowCard(place);
     Detach(DrawPreviews());
   });

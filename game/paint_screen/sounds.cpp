@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "engine/motion/tween.h"
 
 namespace paint_screen {
 namespace {
@@ -9,7 +10,29 @@ constexpr double RunTime = .7;
 constexpr int LongestRun = 6, Takes = 3, Colors = 12;
 }  // namespace
 
+REFLECT(Music, Component, Key, Volume)
 REFLECT(PaintingSounds, Component)
+
+Task<> Music::Begin() {
+  auto sound = co_await Load<Sound>(Key);
+  auto* source = Get<SoundSource>();
+  if (!source) source = Object().Add<SoundSource>();
+  source->Sound = sound;
+  source->Group = "Music";
+  source->Loop = true;
+  source->Volume = 0;
+  source->Play();
+  Tween::Volume(*source, Volume, 1);
+}
+
+Task<> PaintingSounds::Prepare() {
+  std::vector<std::string> names{"wrong-number", "colour-finished"};
+  for (int run = 1; run <= LongestRun; ++run)
+    for (int take = 1; take <= Takes; ++take)
+      names.push_back("paint-" + std::to_string(run) + "-" + std::to_string(take));
+  for (int color = 1; color <= Colors; ++color) names.push_back("colour-" + std::to_string(color));
+  for (auto& name : names) ready.push_back(co_await Load<Sound>("Sounds/" + name));
+}
 
 SoundSource& PaintingSounds::Free() {
   for (auto* source : Object().GetAll<SoundSource>())

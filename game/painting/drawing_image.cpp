@@ -47,6 +47,7 @@ void DrawingImage::Initialize(SegmentedImage& from) {
     Vec2 corner = position + Vec2(drawing.MeshBounds().min);
     boxes.push_back({corner.x, corner.y, size.x, size.y});
   }
+  Console::Log("Segments count: [ " + std::to_string(segments.size()) + " ]");
   from.SetUpVisibilityDistances();
   palette.emplace(PaletteOf(from));
   palette->SelectedItemChanged.Always([this](PaletteItem* item) { SelectFragments(item->Id); });

@@ -51,7 +51,6 @@ void SegmentedImage::Unpack() {
     auto& set = unitedSegments.emplace_back();
     for (int id : united.Segments) set.push_back(&find(id));
   }
-  Console::Log("Segments count: [ " + std::to_string(segments.size()) + " ]");
 
   colorList = data->colors;
   if (auto* provider = Get<SegmentedImageColorsProvider>()) colorList = provider->GetColors();

@@ -14,7 +14,9 @@
 #include "engine/render/draw_list.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
+#include "game/paint_screen/painting_screen.h"
 #include "game/painting/level_saver.h"
+#include "game/startup/game.h"
 
 using namespace painting;
 
@@ -126,6 +128,23 @@ void SaveProgress(benchmark::State& state) {
   }
 }
 BENCHMARK(SaveProgress)->Unit(benchmark::kMicrosecond)->Iterations(200);
+
+// From the tap on its card to a board that can be painted, for our richest one.
+void OpenPicture(benchmark::State& state) {
+  startup::Game::Open({.Data = "/tmp/vantorell-benchmark", .Draws = false, .View = ""});
+  for (auto _ : state) {
+    auto* screen = paint_screen::PaintingScreen::Open(startup::Game::Canvas(), "Fantasy/TeapotTown");
+    Loop::Step(1 / 60.f, false);
+    state.PauseTiming();
+    screen->Object().DestroyNow();
+    FinishWorkers();
+    Loop::Step(1 / 60.f, false);
+    UnloadUnused();
+    state.ResumeTiming();
+  }
+  startup::Game::Close();
+}
+BENCHMARK(OpenPicture)->Unit(benchmark::kMillisecond);
 
 void DrawBoard(benchmark::State& state) {
   Stage stage;

@@ -14,12 +14,13 @@
 
 // Sizes are those of the interface: 1080 pixels to the height of the screen, which is 10 units of the world.
 const float Unit = 10.0 / 1080.0;
+const float LineWidth = 1.75 * Unit;
 const vec3 Line = vec3(0.557, 0.510, 0.651);
 
 #vertex
 void Vertex() {
-  // The mesh itself ends within the line, the strips cover the line and fade out beyond the outline.
-  float outwards = normal.z < 0.5 ? -1.75 * Unit : normal.z < 1.5 ? 0.0 : pixel;
+  // The mesh itself ends within the line, the strip covers the line and fades out beyond the outline.
+  float outwards = normal.z < 0.5 ? -LineWidth : pixel;
   vec2 away = (turn * vec3(normal.xy, 0.0)).xy;
   float size = length(turn[0]);
   if (size > 0.0) position.xy += away / size * min(1.0, 4.0 * size / max(length(away), 0.0001)) * outwards;
@@ -43,7 +44,8 @@ vec4 Fragment() {
   float soft = max(pixel / Unit, 0.001);
   float hatch = mix(0.22, 0.62, clamp((stripe - 7.3) / soft + 0.5, 0.0, 1.0));
   vec3 card = mix(_UnpaintedColor.rgb, ink, hatch * _SelectionProgress);
-  card = mix(card, Line, clamp(normal.z * 1.75 * Unit / pixel, 0.0, 1.0) * step(0.001, normal.z));
+  float strip = (LineWidth + pixel) / pixel;  // its width, in pixels
+  card = mix(card, Line, clamp(normal.z * strip, 0.0, 1.0));
 
   // Paint, as a wobbly disc with a white rim that leaves the region at the end.
   vec2 from = uv - _FillingCenterUv;
@@ -68,5 +70,5 @@ vec4 Fragment() {
   }
 #endif
   result = mix(result, vec3(0.925, 0.29, 0.451), _ErrorLerp);
-  return vec4(result, 1.0) * clamp(2.0 - normal.z, 0.0, 1.0);
+  return vec4(result, 1.0) * clamp((1.0 - normal.z) * strip, 0.0, 1.0);
 }

@@ -420,6 +420,7 @@ void Drawing::Cut(Camera::View& view) {
         call = &list.calls.emplace_back(DrawCall{piece.shader, piece.state, {}, piece.named, first, 0});
       }
       if (isNew) call->textures.push_back(piece.texture);
+      call->clipped |= item.clip >= 0;
       hasLarge |= isLarge;
       std::size_t at = list.indices.size(), count = piece.triangles.size();
       list.indices.resize(at + count);

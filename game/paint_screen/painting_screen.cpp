@@ -106,7 +106,8 @@ void PaintingScreen::AddBoosters() {
   add("Bucket", std::move(bucket));
   auto bomb = std::make_unique<play::BombTool>(*Controller);
   bomb->Exploded.Always([this, &sounds](Vec3 at) {
-    Splash::Play(*Effects, at, {1, .75f, .18f}, 4);
+    auto& colors = image->Palette().AllItems();
+    for (std::size_t i : {0, 1, 2}) Splash::Play(*Effects, at, colors[i * colors.size() / 3].Color, 3 + .5f * i);
     sounds.Play("bomb");
     Device::Haptic(HapticStrength::Heavy);
     Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);

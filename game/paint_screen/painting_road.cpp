@@ -35,6 +35,7 @@ void PaintNext(TestGame& game, PaintingScreen& screen) {
     game.Drag(Middle - way / 2, Middle + way / 2, .4);
     game.Advance(.5);
   }
+  for (Vec2 at; at != PlaceOf(segment); game.Advance(.05)) at = PlaceOf(segment);  // until the picture stands still
   game.Tap(PlaceOf(segment));
   if (!segment.IsPainted)
     throw std::runtime_error("region " + std::to_string(segment.Id) + " of colour " + std::to_string(segment.ColorId) +
@@ -43,8 +44,7 @@ void PaintNext(TestGame& game, PaintingScreen& screen) {
 
 const Command paint("paint N", [](TestGame& game, Words& words) {
   for (int left = ToInt(words.Number()); left > 0; --left) {
-    auto* screen = Scene::First<PaintingScreen>();
-    if (!screen) throw std::runtime_error("no picture is being painted");
+    auto* screen = game.WaitFor("PaintingScreen").Get<PaintingScreen>();
     if (screen->Image().IsFinished()) throw std::runtime_error("the picture is finished");
     PaintNext(game, *screen);
   }

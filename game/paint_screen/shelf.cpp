@@ -39,7 +39,7 @@ void Shelf::ShowCard(int place) {
     card.Percent->Value = std::to_string(std::clamp(static_cast<int>(card.Bar->Amount * 100), 1, 99)) + "%";
   }
   if (card.Title) card.Title->Value = entry.info.Title;
-  node.Get<Button>()->Clicked.Always([this, place] { Open(place); });
+  node.Get<Button>()->Clicked.Always([this, place] { Detach(Open(place)); });
 }
 
 Task<> Shelf::DrawPreviews() {
@@ -70,9 +70,12 @@ Task<> Shelf::DrawPreviews() {
   UnloadUnused();  // the pictures' data
 }
 
-void Shelf::Open(int place) {
+Task<> Shelf::Open(int place) {
+  if (std::exchange(opening, true)) co_return;
+  auto picture = co_await Load<Template>(entries[place].info.Key);  // by a worker: the card goes on springing back
+  opening = false;
   auto* screen = PaintingScreen::Open(*Object().Parent(), entries[place].info.Key);
-  if (!screen) return;
+  if (!screen) co_return;
   Object().SetActive(false);
   screen->Left.Always([this, place] {
     Object().SetActive(true);

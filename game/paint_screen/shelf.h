@@ -17,9 +17,9 @@ struct Shelf : Component {
   Ref<Node> Cards;
 
   void OnStart() override;
-  void Open(int place);
 
 private:
+  Task<> Open(int place);
   struct Entry {
     painting::PictureInfo info;
     Ref<ShelfCard> card;
@@ -28,7 +28,7 @@ private:
   void ShowCard(int place);
   Task<> DrawPreviews();
   std::vector<Entry> entries;
-  bool drawing = false;
+  bool drawing = false, opening = false;
 };
 
 }  // namespace paint_screen

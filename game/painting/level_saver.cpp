@@ -26,7 +26,7 @@ void WriteInOrder(const std::string& path, const std::string& text, std::uint64_
 
 }  // namespace
 
-REFLECT(DrawingImageSave, void, PaintedSegments)
+REFLECT(DrawingImageSave, void, PaintedSegments, SelectedColor)
 
 std::string LevelSaver::PictureSavePath(const std::string& levelId) {
   if (levelId.empty() || levelId.find("..") != levelId.npos) return {};
@@ -47,6 +47,7 @@ float LevelSaver::CompletionPercent() const {
 std::string LevelSaver::Text() const {
   DrawingImageSave save;
   for (auto* segment : image->PaintedSegments()) save.PaintedSegments.push_back(segment->Id);
+  if (auto* color = image->Palette().SelectedItem()) save.SelectedColor = color->Id;
   return Write(save);
 }
 
@@ -88,6 +89,11 @@ void LevelSaver::RestoreLevel() {
   for (int id : save->PaintedSegments)
     if (auto* segment = image->GetFragment(id))
       for (auto* member : image->GroupOf(*segment)) image->Restore(*member);
+  for (auto* color : image->Palette().Items())
+    if (color->Id == save->SelectedColor) {
+      image->Palette().SelectItem(color->Id);
+      break;
+    }
 }
 
 }  // namespace painting

@@ -5,6 +5,7 @@ namespace painting {
 
 struct DrawingImageSave {
   std::vector<int> PaintedSegments;  // in the order in which they were painted
+  int SelectedColor = 0;
 };
 
 // Keeps how far a picture is painted: a second after the last fill, and at once when the game is paused or ends and

@@ -32,7 +32,6 @@ void BoostersManager::SelectTool(play::BaseTool* tool) {
   if (auto* old = std::exchange(current, nullptr)) old->SetEnabled(false);
   current = tool ? tool : &defaultTool;
   current->SetEnabled(true);
-  CurrentToolChanged(current);
 }
 
 bool BoostersManager::OnBackButtonClicked() {

@@ -20,8 +20,6 @@ private:
 // finger takes over again.
 class BoostersManager {
 public:
-  Event<play::BaseTool*> CurrentToolChanged;
-
   explicit BoostersManager(play::BaseTool& defaultTool);
   ~BoostersManager();
   void Add(BoosterItem& item, std::unique_ptr<play::BaseTool> tool);

@@ -156,7 +156,7 @@ Task<> PaintingScreen::Finish() {
 }
 
 void PaintingScreen::Leave() {
-  if (std::exchange(left, true)) return;
+  if (std::exchange(leaving, true)) return;
   saver->SaveLevel();
   Left();
   Object().Destroy();

@@ -39,7 +39,7 @@ private:
   std::unique_ptr<play::PointTool> pointTool;
   std::unique_ptr<BoostersManager> boosters;
   std::vector<Subscription> subscriptions;
-  bool left = false;
+  bool leaving = false;
 };
 
 }  // namespace paint_screen

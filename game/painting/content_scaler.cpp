@@ -28,10 +28,8 @@ Vec2 ContentScaler::ToParent(Vec2 screen) const {
 }
 
 void ContentScaler::Place(Vec2 position, float scale) {
-  if (position == Position() && scale == CurrentScale()) return;
   Object().SetLocalPosition({position + home, 0});
   Object().SetLocalScale({scale, scale, 1});
-  Moved();
 }
 
 void ContentScaler::Zoom(Vec2 at, float scale) {

@@ -7,7 +7,6 @@ namespace painting {
 struct FloatRange {
   float Min = 0, Max = 1;
   float Clamp(float value) const { return std::clamp(value, Min, Max); }
-  float Normalize(float value) const { return (value - Min) / (Max - Min); }  // may leave 0 to 1
 };
 
 // Zooms and pans its object within that of its parent. What a finger or the pointer holds stays under it; what is let
@@ -15,7 +14,6 @@ struct FloatRange {
 struct ContentScaler : Component {
   FloatRange SoftRange{1, 6};    // of the scales in which it rests
   FloatRange HardRange{.6f, 9};  // of those that fingers can reach
-  Event<> Moved;
 
   void Pinch(Vec2 middle, Vec2 moved, float scale);
   void Wheel(Vec2 at, float notches);
@@ -41,7 +39,7 @@ private:
   Vec2 Excess(Vec2 position, float scale) const;
   Tween Focus(Vec2 position, float scale, float seconds);
 
-  Vec2 home, velocity, pivot, from;
+  Vec2 home, velocity, pivot;
   float wheelTo = 0;  // the scale to which the wheel has turned; 0: it rests
   float sinceMove = 0;
   bool held = false, locked = false, pinched = false;

@@ -28,7 +28,7 @@ std::vector<PaletteItem> PaletteOf(const SegmentedImage& image) {
     auto colors = item.GetMainColors();
     if (colors.empty()) continue;
     int amount = static_cast<int>(item.segments.size());
-    items.push_back({item.id, colors[0], colors.back(), amount, amount});
+    items.push_back({item.id, colors[0], amount, amount});
   }
   return items;
 }

@@ -7,7 +7,7 @@ namespace painting {
 // A colour of the picture, by its number.
 struct PaletteItem {
   int Id = 0;
-  engine::Color Color, SecondColor;
+  engine::Color Color;
   int MaxAmount = 0, Amount = 0;  // of its segments, and of those still to paint
 };
 

@@ -11,6 +11,7 @@ void BaseTool::SetEnabled(bool to) {
     touches.End();
     OnDisabled();
   }
+  if (enabled != to) return;  // its work was done at once, and that has been told
   IsEnabledChanged(this);
 }
 

@@ -1,6 +1,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/paint_screen/painting_screen.h"
+#include "game/startup/game.h"
 #include "tools/player/command.h"
 
 namespace paint_screen {
@@ -41,6 +42,13 @@ void PaintNext(TestGame& game, PaintingScreen& screen) {
     throw std::runtime_error("region " + std::to_string(segment.Id) + " of colour " + std::to_string(segment.ColorId) +
                              " was touched, but not painted");
 }
+
+const Command open("open PICTURE", [](TestGame&, Words& words) {
+  auto& canvas = startup::Game::Canvas();
+  while (canvas.ChildCount()) canvas.Child(0)->DestroyNow();
+  auto key = words.Next();
+  if (!PaintingScreen::Open(canvas, key)) throw std::runtime_error("there is no picture " + key);
+});
 
 const Command paint("paint N", [](TestGame& game, Words& words) {
   for (int left = ToInt(words.Number()); left > 0; --left) {

@@ -86,6 +86,8 @@ bool IsObjectAttribute(std::string_view name) {
 
 class Reader {
 public:
+  explicit Reader(TemplateNotes* notes = nullptr) : notes(notes) {}
+
   std::unique_ptr<Node> Read(const std::string& xml, std::string_view file, const Arguments& arguments) {
     pugi::xml_document document;
     Source source{std::string(file), xml, arguments};
@@ -109,6 +111,7 @@ public:
   }
 
 private:
+  TemplateNotes* notes;
   std::vector<std::function<void()>> references;
   std::vector<std::string> open;  // templates that are being read: one may not use itself
 
@@ -137,6 +140,7 @@ private:
   }
 
   void FillObject(const Source& source, const pugi::xml_node& element, Node& node) {
+    if (notes) notes->Places[&node] = source.At(element);
     for (auto& attribute : element.attributes()) {
       std::string_view name = attribute.name();
       if (!IsObjectAttribute(name)) {
@@ -145,6 +149,7 @@ private:
       }
       auto value = source.Fill(attribute.value());
       if (!value) continue;
+      if (notes && name == "Model") notes->Models.emplace_back(&node, *value);
       try {
         SetAttribute(node, name, *value);
       } catch (const std::exception& error) {
@@ -208,6 +213,7 @@ private:
         if (FindType(typeid(*own)) == type) component = own.get();
     if (!component) component = node.Add(*type);
     if (!component) return source.Report(element, std::string(type->name) + " can't be made by a template");
+    if (notes) notes->Places[component] = source.At(element);
     FillFields(source, element, *type, dynamic_cast<void*>(component), node, component);
   }
 
@@ -220,8 +226,7 @@ private:
       if (component && name == "Enabled") component->SetEnabled(*value != "false");
       else if (auto* field = type.FindField(name))
         Set(source, element, *field->type, field->In(object), *value, node, name);
-      else if (name != "Model" && name != "Type")
-        source.Report(element, std::string(type.name) + " has no field " + std::string(name));
+      else if (name != "Type") source.Report(element, std::string(type.name) + " has no field " + std::string(name));
     }
     // All items are added before the first is filled: references keep the addresses of their fields.
     struct Item {
@@ -318,8 +323,8 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view file) {
-  return Reader().Read(xml, file, {});
+std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view file, TemplateNotes* notes) {
+  return Reader(notes).Read(xml, file, {});
 }
 
 static const bool loads = AddLoader<Template>({"view"}, [](const ContentFile& file) {

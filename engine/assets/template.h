@@ -2,6 +2,8 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_map>
+#include <vector>
 
 #include "engine/scene/node.h"
 
@@ -18,8 +20,15 @@ struct Template {
   explicit Template(std::unique_ptr<Node> root) : Root(std::move(root)) {}
 };
 
+// For those who check views: where their objects and components are written, "file:line", and what the attribute Model
+// of an object says.
+struct TemplateNotes {
+  std::unordered_map<const Living*, std::string> Places;
+  std::vector<std::pair<Node*, std::string>> Models;
+};
+
 // What can't be understood is logged with file and line and left out. Null when it is no XML at all.
-std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view file);
+std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view file, TemplateNotes* notes = nullptr);
 
 // "top 0,-20 400x90", "fill 10,10,10,10"; throws when it is none.
 Anchors ParseRect(std::string_view text);

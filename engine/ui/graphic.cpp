@@ -8,8 +8,7 @@ REFLECT_ENUM(Image::FillKind, None, FromLeft, FromRight, FromBottom, FromTop, Ci
 REFLECT(CanvasGroup, Component, Alpha, TakesTouches)
 REFLECT(Mask, ClipArea)
 REFLECT(Graphic, Renderer, Color, TakesTouches)
-REFLECT(Image, Graphic, Sprite, Sliced, BorderScale, Tiled, KeepAspect, Additive, FillBy, Amount,
-        SetNativeSize)
+REFLECT(Image, Graphic, Sprite, Sliced, BorderScale, Tiled, KeepAspect, Additive, FillBy, Amount, SetNativeSize)
 REFLECT(RawImage, Graphic, Part)
 REFLECT(HitArea, Graphic)
 REFLECT(MeshEffect, Component)
@@ -231,7 +230,8 @@ void Shadow::Change(Geometry& geometry) {
   if (Softness <= 0) return AddBelow(geometry, {{Offset}}, PackColor(Color));
   std::array<Vec2, 9> offsets;  // many faint ones
   for (int i = 0; i < 9; ++i)
-    offsets[i] = Offset + Vec2{std::cos(i * Pi / 4), std::sin(i * Pi / 4)} * (i == 8 ? 0 : Softness * (i % 2 ? .5f : 1));
+    offsets[i] =
+        Offset + Vec2{std::cos(i * Pi / 4), std::sin(i * Pi / 4)} * (i == 8 ? 0 : Softness * (i % 2 ? .5f : 1));
   AddBelow(geometry, offsets, PackColor(Color.WithAlpha(1 - std::pow(1 - std::min(Color.a, .99f), 1 / 9.f))));
 }
 

@@ -35,7 +35,8 @@ std::vector<LayoutGroup::Child> LayoutGroup::Visible() const {
     if (!child->IsActiveSelf() || !child->HasRect()) continue;
     auto* element = child->Get<LayoutElement>();
     if (element && element->Ignore) continue;
-    all.push_back({child.get(), {PreferredSize(*child, 0), PreferredSize(*child, 1)}, element ? element->Least : Vec2{-1, -1}});
+    all.push_back(
+        {child.get(), {PreferredSize(*child, 0), PreferredSize(*child, 1)}, element ? element->Least : Vec2{-1, -1}});
   }
   return all;
 }

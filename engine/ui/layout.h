@@ -16,7 +16,7 @@ struct Measured {
 struct LayoutElement : Component {
   Vec2 Preferred{-1, -1};  // negative: as its content says
   Vec2 Least{-1, -1};      // it gives way down to this where a row or column has too little room; negative: never
-  bool Ignore = false;                    // stays where it is
+  bool Ignore = false;     // stays where it is
 };
 
 struct Padding {

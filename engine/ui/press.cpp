@@ -1,10 +1,12 @@
 #include "engine/ui/press.h"
 
+#include "engine/audio/audio.h"
 #include "engine/ui/controls.h"
 
 namespace engine {
 
 REFLECT(PressAnimation, Component, Face, Depth, Scale, Seconds, Spring, SpringSeconds)
+REFLECT(DisabledLook, Component, Lip, Face, Glint, DisabledLip, DisabledFace, Label, LabelStyle)
 
 // Others may move and scale it, too: only the difference is applied.
 void PressAnimation::Show(float toDepth, float toScale) {
@@ -15,6 +17,7 @@ void PressAnimation::Show(float toDepth, float toScale) {
 
 void PressAnimation::OnPointerDown(PointerEvent&) {
   if (auto* button = Get<Button>(); button && !button->IsInteractable()) return;
+  if (auto* sound = Get<SoundSource>()) sound->Play();
   tween.Kill();
   tween = Tween::Value(*this, 0.f, 1.f, Seconds, [this, fromDepth = depth, fromScale = scale](float t) {
     Show(Lerp(fromDepth, Depth, t), Lerp(fromScale, Scale, t));
@@ -35,6 +38,19 @@ void PressAnimation::OnPointerUp(PointerEvent&) {
 void PressAnimation::OnDisable() {
   tween.Kill();
   Show(0, 1);
+}
+
+void DisabledLook::OnLateUpdate() {
+  auto* button = Get<Button>();
+  if (button && disabled == button->Interactable) Exchange();
+}
+
+void DisabledLook::Exchange() {
+  disabled = !disabled;
+  if (Lip) std::swap(Lip->Sprite, DisabledLip);
+  if (Face) std::swap(Face->Sprite, DisabledFace);
+  if (Glint) std::swap(Glint->Color.a, glint);
+  if (Label) std::swap(Label->Style, LabelStyle);
 }
 
 }  // namespace engine

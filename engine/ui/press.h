@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/motion/tween.h"
-#include "engine/scene/node.h"
+#include "engine/ui/text.h"
 
 namespace engine {
 
-// Whatever can be pressed answers the finger: it sinks, and springs back when let go.
+// Whatever can be pressed answers the finger: it sinks, and springs back when let go. A SoundSource beside it is heard.
 struct PressAnimation : Component {
   Ref<Node> Face;  // what sinks; none: the object itself
   float Depth = 8, Scale = .97f, Seconds = .07f;
@@ -18,6 +18,21 @@ private:
   void Show(float depth, float scale);
   Tween tween;
   float depth = 0, scale = 1;  // as shown
+};
+
+// A button's look while it can't be pressed: matt and grey.
+struct DisabledLook : Component {
+  Ref<Image> Lip, Face, Glint;
+  Asset<Sprite> DisabledLip, DisabledFace;
+  Ref<Text> Label;
+  std::string LabelStyle = "Button-off";
+
+  void OnLateUpdate() override;
+
+private:
+  void Exchange();
+  float glint = .35f;
+  bool disabled = false;
 };
 
 }  // namespace engine

@@ -2,8 +2,8 @@
 // own time and 20 draw calls; 2,000 meshes with colours of their own take at most 3 times as long as one plain draw of
 // the same triangles.
 #include <benchmark/benchmark.h>
-#include <epoxy/gl.h>
 
+#include "bench/plain_draw.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/draw_list.h"
@@ -145,50 +145,8 @@ void MeshesInOnePlainDraw(benchmark::State& state) {
     for (auto corner : mesh->triangles) indices.push_back(static_cast<std::uint32_t>(vertices.size() + corner));
     vertices.insert(vertices.end(), mesh->vertices.begin(), mesh->vertices.end());
   }
-  auto compile = [](GLenum kind, const char* text) {
-    GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    return shader;
-  };
-  GLuint program = glCreateProgram(), array, buffers[2];
-  glAttachShader(program, compile(GL_VERTEX_SHADER, R"(#version 300 es
-    uniform mat4 camera;
-    layout(location = 0) in vec3 position;
-    layout(location = 1) in vec4 tint;
-    out vec4 color;
-    void main() { color = tint; gl_Position = camera * vec4(position, 1.0); })"));
-  glAttachShader(program, compile(GL_FRAGMENT_SHADER, R"(#version 300 es
-    precision mediump float;
-    in vec4 color;
-    out vec4 target;
-    void main() { target = color; })"));
-  glLinkProgram(program);
-  glGenVertexArrays(1, &array);
-  glBindVertexArray(array);
-  glGenBuffers(2, buffers);
-  glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
-  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(Vertex)), vertices.data(),
-               GL_STATIC_DRAW);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 4), indices.data(), GL_STATIC_DRAW);
-  glEnableVertexAttribArray(0);
-  glVertexAttribPointer(0, 3, GL_FLOAT, false, sizeof(Vertex), nullptr);
-  glEnableVertexAttribArray(1);
-  glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, color)));
-  glUseProgram(program);
-  auto& list = stage.camera->Prepare(&stage.image);
-  glUniformMatrix4fv(glGetUniformLocation(program, "camera"), 1, false, list.camera.m.data());
-  glEnable(GL_BLEND);
-  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  for (auto _ : state) {
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_INT, nullptr);
-    glFinish();
-  }
-  glDeleteProgram(program);
-  glDeleteBuffers(2, buffers);
-  glDeleteVertexArrays(1, &array);
+  PlainDraw plain(vertices, indices, stage.camera->Prepare(&stage.image).camera);
+  for (auto _ : state) plain.Draw();
 }
 BENCHMARK(MeshesInOnePlainDraw)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 

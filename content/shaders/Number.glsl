@@ -1,6 +1,9 @@
 // The number of a region. The alpha of its colour is no opacity but its size among all numbers: 0 is the smallest, which
-// shows last when the player zooms in.
+// shows last when the player zooms in. Below 0 it is hidden.
 #global float _CameraDistance
+
+#vertex
+void Vertex() { if (color.a < _CameraDistance - 0.1) position = vec3(0.0); }
 
 #fragment
 vec4 Fragment() {

@@ -50,12 +50,20 @@ private:
   std::vector<int> free;
 };
 
+// What a call does without costs no time in its pixels.
+struct DrawNeeds {
+  int textures = 1;  // main ones
+  bool glyphs = false, clipped = false;
+  bool operator==(const DrawNeeds&) const = default;
+};
+
 struct DrawCall {
   std::shared_ptr<const Shader> shader;
   DrawState state;
   std::vector<std::shared_ptr<Texture>> textures;  // main ones: each row names its own
   std::vector<std::shared_ptr<Texture>> named;     // in the order of the shader's list
   std::uint32_t first = 0, count = 0;              // among the indices
+  bool clipped = false;                            // some of what it draws
 };
 
 struct DrawList {

@@ -74,29 +74,25 @@ void Check(const Geometry& geometry) {
   }
 }
 
-// Two strips along all edges that belong to one triangle only; see Shader.
+// A strip along all edges that belong to one triangle only; see Shader.
 void AddRim(Geometry& geometry) {
   auto count = geometry.vertices.size();
-  if (count * 3 > 65'535) return;
+  if (count * 2 > 65'535) return;
   std::vector<std::uint32_t> edges;
   auto edge = [](std::uint32_t from, std::uint32_t to) { return from << 16 | to; };
   auto& triangles = geometry.triangles;
   for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
     for (int side = 0; side < 3; ++side) edges.push_back(edge(triangles[i + side], triangles[i + (side + 1) % 3]));
   std::ranges::sort(edges);
-  for (float strip : {1.f, 2.f})
-    for (std::size_t i = 0; i < count; ++i) {
-      geometry.vertices.push_back(geometry.vertices[i]);
-      geometry.vertices.back().normal.z = strip;
-    }
+  for (std::size_t i = 0; i < count; ++i) {
+    geometry.vertices.push_back(geometry.vertices[i]);
+    geometry.vertices.back().normal.z = 1;
+  }
   for (auto side : edges) {
     std::uint32_t from = side >> 16, to = side & 0xFFFF;
     if (std::ranges::binary_search(edges, edge(to, from))) continue;
-    for (std::size_t strip : {0, 1}) {
-      auto inner = strip * count, outer = inner + count;
-      for (auto corner : {inner + from, outer + from, outer + to, outer + to, inner + to, inner + from})
-        triangles.push_back(static_cast<std::uint16_t>(corner));
-    }
+    for (std::size_t corner : {from + 0ul, count + from, count + to, count + to, to + 0ul, from + 0ul})
+      triangles.push_back(static_cast<std::uint16_t>(corner));
   }
 }
 
@@ -424,6 +420,7 @@ void Drawing::Cut(Camera::View& view) {
         call = &list.calls.emplace_back(DrawCall{piece.shader, piece.state, {}, piece.named, first, 0});
       }
       if (isNew) call->textures.push_back(piece.texture);
+      call->clipped |= item.clip >= 0;
       hasLarge |= isLarge;
       std::size_t at = list.indices.size(), count = piece.triangles.size();
       list.indices.resize(at + count);

@@ -45,7 +45,9 @@ out vec4 color;
 out vec3 normal;
 out vec3 world;
 flat out int slot_;
+#ifdef CLIPPED
 out vec4 inside_;
+#endif
 vec3 position;
 mat3 turn;
 )";
@@ -68,8 +70,10 @@ void main() {
   turn = mat3(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z);
   Vertex();
   world = position;
+#ifdef CLIPPED
   vec4 clip = texelFetch(rows_, at + ivec2(3, 0), 0);
   inside_ = vec4(position.xy - clip.xy, clip.zw - position.xy);
+#endif
   gl_Position = camera_ * vec4(position, 1.0);
 }
 )";
@@ -82,7 +86,9 @@ in vec4 color;
 in vec3 normal;
 in vec3 world;
 flat in int slot_;
+#ifdef CLIPPED
 in vec4 inside_;
+#endif
 out vec4 target_;
 vec4 Main(vec2 at) {
   PICK
@@ -104,7 +110,9 @@ vec4 Premultiplied(vec4 c) { return vec4(c.rgb, 1.0) * min(c.a, 1.0); }
 const char* const FragmentEnd = R"(
 void main() {
   vec4 result = Fragment();
+#ifdef CLIPPED
   if (any(lessThan(inside_, vec4(0.0)))) discard;
+#endif
   target_ = result;
 }
 )";
@@ -134,8 +142,7 @@ void CardObject::ForgetAll() {
 }
 
 struct Shader::Variant {
-  int textures;
-  bool glyphs;  // may be among what it draws
+  DrawNeeds needs;
   std::vector<bool> keywords;
   CardObject program;
   GLint camera = -1, ids = -1, pixel = -1;
@@ -182,10 +189,12 @@ GLuint Link(const std::string& vertex, const std::string& fragment, std::string&
   return program;
 }
 
-GLuint Translate(const Shader& shader, int textures, bool glyphs, std::string& errors) {
+GLuint Translate(const Shader& shader, const DrawNeeds& needs, std::string& errors) {
+  int textures = needs.textures;
   std::string start =
       "#version 300 es\nprecision highp float;\nprecision highp int;\n#define SLOTS " + std::to_string(textures) + "\n";
-  if (glyphs) start += "#define GLYPHS\n";
+  if (needs.glyphs) start += "#define GLYPHS\n";
+  if (needs.clipped) start += "#define CLIPPED\n";
   for (int keyword : shader.keywords)
     if (Globals::HasKeyword(NameOf(keyword))) start += "#define " + NameOf(keyword) + "\n";
   for (int texture : shader.textures) start += "uniform mediump sampler2D " + NameOf(texture) + ";\n";
@@ -228,15 +237,15 @@ CardFormat FormatOf(const Texture& texture) {
 
 }  // namespace
 
-const Shader::Variant& Player::VariantOf(const Shader& shader, int textures, bool glyphs) {
+const Shader::Variant& Player::VariantOf(const Shader& shader, const DrawNeeds& needs) {
   std::vector<bool> keywords;
   for (int keyword : shader.keywords) keywords.push_back(Globals::HasKeyword(NameOf(keyword)));
   std::erase_if(shader.variants, [](auto& variant) { return !variant->program; });
   for (auto& variant : shader.variants)
-    if (variant->textures == textures && variant->glyphs == glyphs && variant->keywords == keywords) return *variant;
+    if (variant->needs == needs && variant->keywords == keywords) return *variant;
 
   std::string errors;
-  GLuint program = Translate(shader, textures, glyphs, errors);
+  GLuint program = Translate(shader, needs, errors);
   if (!program) {
     // "0:12(3): error: …" or "ERROR: 0:12: …"
     Console::Error(std::regex_replace(errors, std::regex(R"((ERROR: )?\b0:(\d+)(\(\d+\))?:)"), shader.file + ":$2:"));
@@ -245,12 +254,11 @@ const Shader::Variant& Player::VariantOf(const Shader& shader, int textures, boo
     auto copy = *plain;
     copy.values = shader.values;  // its rows are written for the broken one
     errors.clear();
-    program = Translate(copy, textures, glyphs, errors);
+    program = Translate(copy, needs, errors);
     if (!program) throw std::runtime_error("This OpenGL can't draw: " + errors);
   }
   auto variant = std::make_shared<Shader::Variant>();
-  variant->textures = textures;
-  variant->glyphs = glyphs;
+  variant->needs = needs;
   variant->keywords = std::move(keywords);
   variant->program = CardObject(CardObject::Program, program);
   variant->camera = glGetUniformLocation(program, "camera_");
@@ -262,7 +270,7 @@ const Shader::Variant& Player::VariantOf(const Shader& shader, int textures, boo
   glUniform1i(glGetUniformLocation(program, "rows_"), RowsUnit);
   std::array<GLint, DrawList::MostTextures> units;
   for (int i = 0; i < DrawList::MostTextures; ++i) units[i] = MainUnit + i;
-  glUniform1iv(glGetUniformLocation(program, "main_"), textures, units.data());
+  glUniform1iv(glGetUniformLocation(program, "main_"), needs.textures, units.data());
   for (std::size_t i = 0; i < shader.textures.size(); ++i)
     glUniform1i(glGetUniformLocation(program, NameOf(shader.textures[i]).c_str()), NamedUnit + static_cast<int>(i));
   return *shader.variants.emplace_back(std::move(variant));
@@ -442,8 +450,9 @@ void Player::Play(DrawList& list) {
   for (auto& call : list.calls) {
     int slots = 1;
     while (slots < static_cast<int>(call.textures.size())) slots *= 2;
-    bool glyphs = slots > 1 || (!call.textures.empty() && call.textures[0]->PixelFormat() == Texture::Distance);
-    auto& variant = VariantOf(*call.shader, slots, glyphs);
+    bool glyphs = std::ranges::any_of(  // they cost time in every pixel of the call
+        call.textures, [](auto& texture) { return texture->PixelFormat() == Texture::Distance; });
+    auto& variant = VariantOf(*call.shader, {slots, glyphs, call.clipped});
     if (std::exchange(shown, &variant) != &variant) {
       glUseProgram(variant.program.Id());
       glUniformMatrix4fv(variant.camera, 1, false, list.camera.m.data());

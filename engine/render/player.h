@@ -5,6 +5,7 @@ namespace engine {
 
 class RenderTexture;
 struct DrawList;
+struct DrawNeeds;
 
 // All that talks to OpenGL. Until Open nothing is played; draw lists are made all the same.
 struct Player {
@@ -19,7 +20,7 @@ private:
   static void Begin();  // brings over what has changed
   static void DrawInto(RenderTexture& target);
   static void Show(Texture* texture, int unit);
-  static const Shader::Variant& VariantOf(const Shader& shader, int textures, bool glyphs);
+  static const Shader::Variant& VariantOf(const Shader& shader, const DrawNeeds& needs);
 };
 
 }  // namespace engine

@@ -34,9 +34,9 @@ struct DrawState {
 //   #fragment                        vec4 Fragment() answers a colour multiplied by its alpha
 //
 // GLYPHS is defined when texts may be among what is drawn. Both can read uv, color, normal, and `pixel`, the size of
-// one in world units; fragments also `world`, where they are. With `rim`, flat meshes get two strips around their
-// outline: normal.z is 0 on the mesh itself, 1 and 2 on the corners of the strips. All lie on the outline until Vertex
-// moves them along the normal.
+// one in world units; fragments also `world`, where they are. With `rim`, flat meshes get a strip around their
+// outline: normal.z is 0 on the mesh itself and 1 on the outer corners of the strip. All lie on the outline until
+// Vertex moves them along the normal.
 struct Shader {
   struct Value {
     int name;      // see NameId

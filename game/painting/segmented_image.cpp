@@ -51,7 +51,6 @@ void SegmentedImage::Unpack() {
     auto& set = unitedSegments.emplace_back();
     for (int id : united.Segments) set.push_back(&find(id));
   }
-  Console::Log("Segments count: [ " + std::to_string(segments.size()) + " ]");
 
   colorList = data->colors;
   if (auto* provider = Get<SegmentedImageColorsProvider>()) colorList = provider->GetColors();
@@ -72,7 +71,7 @@ Segment& SegmentedImage::CreateSegment(const PackedSegmentData2& data, const Nod
   NormalGenerator::GenerateNormals(*mesh);
 
   auto& object = segmentsRoot->AddChild(std::move(name));
-  object.SetLocalPosition({data.Shape.Position, static_cast<float>(id) * -.001f});  // later ones lie above
+  object.SetLocalPosition(data.Shape.Position);
   auto* shape = object.Add<MeshRenderer>();
   shape->Mesh = std::move(mesh);
   shape->Material = material;

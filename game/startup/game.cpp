@@ -14,6 +14,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
 #include "game/platform/localization.h"
+#include "game/ui/input_module.h"
 
 namespace startup {
 namespace {
@@ -41,9 +42,11 @@ void Game::Open(const GameOptions& options) {
   Container::Register(std::make_shared<TimeProvider>());
   Container::Register(std::make_shared<platform::LocalizationService>()).Load();
 
+  EventSystem::Use(std::make_unique<ui::InputModule>());
+  if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");
-  std::string first = options.View.value_or("Gallery/Kit");
+  std::string first = options.View.value_or("UI/Shelf/Shelf");
   if (!first.empty()) Show(first);
 }
 

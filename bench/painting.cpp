@@ -1,0 +1,181 @@
+// A picture of 2,000 regions, all painted and half of them in motion. Targets: 2 ms of our own time for the frame after
+// a touch; 5 draw calls, and at most 1.5 times a plain draw of the same triangles (256 x 256); 20 µs to find the region
+// under a finger; 1 ms of the main thread to save.
+#include <benchmark/benchmark.h>
+
+#include "bench/plain_draw.h"
+#include "engine/assets/template.h"
+#include "engine/async/worker.h"
+#include "engine/core/time.h"
+#include "engine/device/files.h"
+#include "engine/device/window.h"
+#include "engine/loop.h"
+#include "engine/render/camera.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/player.h"
+#include "engine/scene/scene.h"
+#include "game/paint_screen/painting_screen.h"
+#include "game/painting/level_saver.h"
+#include "game/startup/game.h"
+
+using namespace painting;
+
+namespace {
+
+constexpr int Columns = 50, Rows = 40, Corners = 20, Colors = 16;
+
+std::shared_ptr<PackedSegmentedImage2> MakePicture() {
+  auto picture = std::make_shared<PackedSegmentedImage2>();
+  picture->Palettes.resize(Colors);
+  Vec2 cell{800.f / Columns, 600.f / Rows};
+  for (int i = 0; i < Columns * Rows; ++i) {
+    PackedSegmentData2 segment;
+    segment.Shape.Position = Vec2{(i % Columns + .5f) * cell.x - 400, (i / Columns + .5f) * cell.y - 300};
+    auto& points = segment.Shape.PackedPolygon.emplace_back().Points;
+    for (int corner = 0; corner < Corners; ++corner) {
+      float angle = -2 * Pi * static_cast<float>(corner) / Corners;
+      points.push_back(Vec2{std::cos(angle), std::sin(angle)} * cell / 2);
+    }
+    segment.Color = {static_cast<float>(i % Colors) / Colors, .5f, .3f, 1};
+    segment.TextScale = .2f;
+    picture->Segments.push_back(segment);
+    picture->Palettes[i % Colors].segments.push_back(i);
+  }
+  return picture;
+}
+
+struct Stage {
+  RenderTexture target{{256, 256}};
+  Camera* camera;
+  DrawingImage* image;
+
+  Stage() {
+    if (!Window::IsOpen()) {
+      Window::Open("Benchmark", {256, 256}, false);
+      Player::Open();
+    }
+    Catalogue::Open("build/content");
+    Files::Open("/tmp/vantorell-benchmark");
+    Node& eye = Scene::Root().AddChild("Camera");
+    eye.SetPosition({0, 0, -50});
+    camera = eye.Add<Camera>();
+    Node& picture = Instantiate(*LoadNow<Template>("Painting/Picture")->Root);
+    auto& segmented = *picture.Get<SegmentedImage>();
+    segmented.packedData2 = MakePicture();
+    segmented.Unpack();
+    picture.SetLocalScale({10 / 800.f, 10 / 800.f, 1});
+    image = picture.Add<DrawingImage>();
+    image->Initialize(segmented);
+    for (auto* segment : image->Segments())
+      if (segment->Id % 2) image->Restore(*segment);
+    Loop::Step(1 / 60.f, false);
+  }
+  ~Stage() {
+    FinishWorkers();
+    Scene::Clear();
+  }
+  void PaintRest() {
+    for (auto* segment : image->Segments()) image->Paint(*segment, segment->Center());
+  }
+};
+
+// The whole frame, but for drawing: half of the regions fill.
+void FrameWhilePainting(benchmark::State& state) {
+  Stage stage;
+  stage.PaintRest();
+  for (auto _ : state) {
+    Loop::Step(1e-6f, false);  // the paint never ends
+  }
+}
+BENCHMARK(FrameWhilePainting)->Unit(benchmark::kMicrosecond);
+
+void FrameWithTouch(benchmark::State& state) {
+  Stage stage;
+  auto& segments = stage.image->Segments();
+  std::size_t next = 1;
+  for (auto _ : state) {
+    if (next >= segments.size()) {
+      state.SkipWithError("all is painted");
+      break;
+    }
+    auto under = stage.image->SegmentsAt(segments[next]->Center(), .05f);
+    stage.image->Paint(*under[0], segments[next]->Center());
+    Loop::Step(1e-6f, false);
+    next += 2;
+  }
+}
+BENCHMARK(FrameWithTouch)->Unit(benchmark::kMicrosecond)->Iterations(900);
+
+void FindRegion(benchmark::State& state) {
+  Stage stage;
+  float at = -4;
+  for (auto _ : state) {
+    at = at > 4 ? -4 : at + .01f;
+    benchmark::DoNotOptimize(stage.image->SegmentsAt({at, at * .7f, 0}, .1f));
+  }
+}
+BENCHMARK(FindRegion)->Unit(benchmark::kMicrosecond);
+
+void SaveProgress(benchmark::State& state) {
+  Stage stage;
+  stage.PaintRest();
+  LevelSaver saver("Benchmark", *stage.image);
+  for (auto _ : state) {
+    saver.SaveByWorker();
+    state.PauseTiming();
+    FinishWorkers();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(SaveProgress)->Unit(benchmark::kMicrosecond)->Iterations(200);
+
+// From the tap on its card to a board that can be painted, for our richest one.
+void OpenPicture(benchmark::State& state) {
+  startup::Game::Open({.Data = "/tmp/vantorell-benchmark", .Draws = false, .View = ""});
+  for (auto _ : state) {
+    auto* screen = paint_screen::PaintingScreen::Open(startup::Game::Canvas(), "Fantasy/TeapotTown");
+    Loop::Step(1 / 60.f, false);
+    state.PauseTiming();
+    screen->Object().DestroyNow();
+    FinishWorkers();
+    Loop::Step(1 / 60.f, false);
+    UnloadUnused();
+    state.ResumeTiming();
+  }
+  startup::Game::Close();
+}
+BENCHMARK(OpenPicture)->Unit(benchmark::kMillisecond);
+
+void DrawBoard(benchmark::State& state) {
+  Stage stage;
+  stage.PaintRest();
+  for (auto _ : state) {
+    Loop::Step(1e-6f, false);
+    stage.camera->Render(stage.target);
+    Player::Finish();
+  }
+  state.counters["draw calls"] = static_cast<double>(stage.camera->Prepare(&stage.target).calls.size());
+}
+BENCHMARK(DrawBoard)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+void DrawPlainly(benchmark::State& state) {
+  Stage stage;
+  stage.camera->Render(stage.target);  // makes it current
+  stage.PaintRest();
+  Loop::Step(1e-6f, false);
+  // Exactly what the board draws, strips along the outlines included, but placed beforehand.
+  auto& list = stage.camera->Prepare(&stage.target);
+  std::vector<Vertex> vertices;
+  for (auto& corner : Stores().vertices.all) vertices.push_back(corner.vertex);
+  for (auto& corner : Stores().vertices.all) {
+    auto* row = &Stores().rows.texels[corner.row * RowStore::Texels];
+    auto& at = vertices[&corner - Stores().vertices.all.data()].position;
+    auto along = [&](const Vec4& line) { return line.x * at.x + line.y * at.y + line.z * at.z + line.w; };
+    at = {along(row[0]), along(row[1]), along(row[2])};
+  }
+  PlainDraw plain(vertices, list.indices, list.camera);
+  for (auto _ : state) plain.Draw();
+}
+BENCHMARK(DrawPlainly)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+}  // namespace

@@ -1,0 +1,43 @@
+#include "game/paint_screen/boosters_manager.h"
+
+namespace paint_screen {
+
+REFLECT(BoosterItem, Component, Glow, Left, Button)
+
+void BoosterItem::SetSelected(bool selected) {
+  breathing.Kill();
+  Glow->SetActive(selected);
+  Tween::Scale(Object(), selected ? 1.12f : 1, .2f).With(Ease::OutBack);
+  if (selected) breathing = Tween::Scale(*Glow, 1.12f, .7f).With(Ease::InOutSine).Swing();
+}
+
+BoostersManager::BoostersManager(play::BaseTool& tool) : defaultTool(tool) { SelectTool(nullptr); }
+
+BoostersManager::~BoostersManager() {
+  for (auto& entry : entries) entry.enabled.End();
+}
+
+void BoostersManager::Add(BoosterItem& item, std::unique_ptr<play::BaseTool> tool) {
+  item.Tool = tool.get();
+  auto enabled = tool->IsEnabledChanged.Subscribe([this, &item](play::BaseTool* changed) {
+    item.SetSelected(changed->IsEnabled());
+    if (!changed->IsEnabled() && changed == current) SelectTool(nullptr);
+  });
+  item.Button->Clicked.Always([this, &item] { SelectTool(item.Tool->IsEnabled() ? nullptr : item.Tool); });
+  entries.push_back({item, std::move(tool), std::move(enabled)});
+}
+
+void BoostersManager::SelectTool(play::BaseTool* tool) {
+  // Forgotten first: what it says while it is switched off must not choose another one.
+  if (auto* old = std::exchange(current, nullptr)) old->SetEnabled(false);
+  current = tool ? tool : &defaultTool;
+  current->SetEnabled(true);
+}
+
+bool BoostersManager::OnBackButtonClicked() {
+  if (!current || current == &defaultTool) return false;
+  SelectTool(nullptr);
+  return true;
+}
+
+}  // namespace paint_screen

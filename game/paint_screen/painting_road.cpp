@@ -1,0 +1,62 @@
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+#include "game/paint_screen/painting_screen.h"
+#include "game/startup/game.h"
+#include "tools/player/command.h"
+
+namespace paint_screen {
+namespace {
+
+const Vec2 Middle{960, 480};
+
+Vec2 PlaceOf(const painting::DrawingSegment& segment) {  // of its number, where it is widest
+  auto* camera = Scene::First<Camera>();
+  Vec2 at = camera->WorldToScreen(segment.Segment->Text->Object().Position());
+  return {at.x, static_cast<float>(Screen::Size().y) - at.y};
+}
+
+bool IsFree(Vec2 point) {
+  if (point.x < 0 || point.y < 0 || point.x > 1920 || point.y > 1080) return false;
+  auto hits = EventSystem::HitAll({point.x, static_cast<float>(Screen::Size().y) - point.y});
+  return !hits.empty() && hits[0].Object->Get<painting::DrawingImageController>();
+}
+
+// As a player would: chooses the colour, pushes the picture until the region lies free, and touches it.
+void PaintNext(TestGame& game, PaintingScreen& screen) {
+  auto& image = screen.Image();
+  int chosen = image.Palette().SelectedItem()->Id;
+  auto isLeft = [&](auto* segment) { return !segment->IsPainted && segment->ColorId == chosen; };
+  auto next = std::ranges::find_if(image.Segments(), isLeft);
+  if (next == image.Segments().end()) throw std::runtime_error("nothing is left of colour " + std::to_string(chosen));
+  auto& segment = **next;
+  for (int pushes = 0; !IsFree(PlaceOf(segment)); ++pushes) {
+    Vec2 at = PlaceOf(segment), way = Middle - at;
+    if (pushes == 20) throw std::runtime_error("region " + std::to_string(segment.Id) + " can't be brought into view");
+    if (float length = Length(way); length > 500) way = way * (500 / length);
+    game.Drag(Middle - way / 2, Middle + way / 2, .4);
+    game.Advance(.5);
+  }
+  for (Vec2 at; at != PlaceOf(segment); game.Advance(.05)) at = PlaceOf(segment);  // until the picture stands still
+  game.Tap(PlaceOf(segment));
+  if (!segment.IsPainted)
+    throw std::runtime_error("region " + std::to_string(segment.Id) + " of colour " + std::to_string(segment.ColorId) +
+                             " was touched, but not painted");
+}
+
+const Command open("open PICTURE", [](TestGame&, Words& words) {
+  auto& canvas = startup::Game::Canvas();
+  while (canvas.ChildCount()) canvas.Child(0)->DestroyNow();
+  auto key = words.Next();
+  if (!PaintingScreen::Open(canvas, key)) throw std::runtime_error("there is no picture " + key);
+});
+
+const Command paint("paint N", [](TestGame& game, Words& words) {
+  for (int left = ToInt(words.Number()); left > 0; --left) {
+    auto* screen = game.WaitFor("PaintingScreen").Get<PaintingScreen>();
+    if (screen->Image().IsFinished()) throw std::runtime_error("the picture is finished");
+    PaintNext(game, *screen);
+  }
+});
+
+}  // namespace
+}  // namespace paint_screen

@@ -1,0 +1,177 @@
+#include "game/paint_screen/painting_screen.h"
+
+#include "engine/device/device.h"
+#include "engine/device/input.h"
+#include "engine/render/shader.h"
+#include "game/paint_screen/splash.h"
+#include "game/play/boosters.h"
+
+namespace paint_screen {
+namespace {
+constexpr float ReplayTime = 4;
+constexpr float BesidePicture = 230;  // room for buttons
+}  // namespace
+
+REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Bar, Percent, Panels, Triumph, Finished,
+        Effects)
+
+PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
+  auto view = LoadNow<Template>("UI/PaintingScreen/PaintingScreen"), drawing = LoadNow<Template>(picture);
+  if (!view || !drawing) return nullptr;
+  auto& screen = *Instantiate(*view->Root, &canvas).Get<PaintingScreen>();
+  auto& picked = Instantiate(*drawing->Root, &*screen.Placement, {.AtOrigin = true});
+  picked.Get<painting::SegmentedImage>()->Unpack();
+  screen.image = picked.Add<painting::DrawingImage>();
+  screen.Start(picture);
+  return &screen;
+}
+
+void PaintingScreen::Start(const std::string& picture) {
+  auto& segmented = *image->Get<painting::SegmentedImage>();
+  auto& scaler = *Controller->Scaler;
+  Vec2 size = segmented.GetSize(), room = scaler.Object().Size();
+  room.x = std::min(room.x, Object().Size().x - 2 * BesidePicture);
+  float fit = std::min(room.x / size.x, room.y / size.y);
+  for (int axis : {0, 1}) scaler.Object().SetSize(axis, size[axis] * fit);
+  scaler.Object().SetLocalScale({.86f, .86f, 1});  // from where it springs up
+  image->Object().SetLocalScale({fit, fit, fit});
+  scaler.SoftRange = {1, segmented.maxScale};
+  scaler.HardRange = {1 / 1.6f, 1.6f * segmented.maxScale};
+  Globals::Set("_CameraDistance", 0.f);  // numbers show as soon as they can be read
+
+  image->Initialize(segmented);
+  Controller->Image = image;
+  saver = std::make_unique<painting::LevelSaver>(picture, *image);
+  saver->RestoreLevel();
+  replay = std::make_unique<painting::ReplayRecorder>(*image);
+  pointTool = std::make_unique<play::PointTool>(*Controller);
+  boosters = std::make_unique<BoostersManager>(*pointTool);
+  AddBoosters();
+  Percent->Order = 1;
+  Palette->SetPalette(image->Palette());
+  auto& panels = *Panels->Get<CanvasGroup>();
+  panels.Alpha = 0;
+  Tween::Alpha(panels, 1, .25f);
+  ShowProgress(false);
+
+  auto& sounds = *Get<PaintingSounds>();
+  sounds.Play("page");
+  subscriptions.push_back(image->OnFragmentPainted.Subscribe([this, &sounds](painting::DrawingSegment*) {
+    sounds.PlayPaint();
+    Device::Haptic(HapticStrength::Light);
+    ShowProgress(true);
+  }));
+  subscriptions.push_back(image->OnFinished.Subscribe([this] { Detach(Finish()); }));
+  subscriptions.push_back(image->Palette().ItemRemoved.Subscribe(
+      [&sounds](painting::PaletteItem*, int) { sounds.Play("colour-finished"); }));
+  subscriptions.push_back(Palette->Chosen.Subscribe([&sounds](int place) { sounds.PlayColor(place); }));
+  subscriptions.push_back(pointTool->Painted.Subscribe(
+      [this](Vec3 at) { Splash::Play(*Effects, at, image->PaintedSegments().back()->Segment->Color); }));
+  subscriptions.push_back(Controller->OnAnyActionEvent.Subscribe([this] {
+    if (image->IsFinished()) replay->Stop();
+  }));
+  subscriptions.push_back(pointTool->WrongColorTouched.Subscribe([this, &sounds](painting::DrawingSegment* segment) {
+    sounds.Play("wrong-number");
+    Device::Haptic(HapticStrength::Light);
+    Palette->Shake(segment->ColorId);
+  }));
+  Panels->Find("Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
+  Finished->Find("Continue")->Get<Button>()->Clicked.Always([this] { Leave(); });
+  if (image->IsFinished()) {
+    ShowFinished(0);
+    Detach(replay->Play(ReplayTime));
+  }
+}
+
+void PaintingScreen::AddBoosters() {
+  auto& sounds = *Get<PaintingSounds>();
+  auto add = [&](const char* name, std::unique_ptr<play::BaseTool> tool) {
+    boosters->Add(*Panels->Find("Boosters/" + std::string(name))->Get<BoosterItem>(), std::move(tool));
+  };
+  auto search = std::make_unique<play::SearchTool>(*Controller);
+  search->IsEnabledChanged.Always([&sounds](play::BaseTool* tool) {
+    if (!tool->IsEnabled()) sounds.Play("search");
+  });
+  add("Search", std::move(search));
+  auto brush = std::make_unique<play::BrushTool>(*Controller);
+  brush->ProgressChanged.Always(
+      [this](float left) { Panels->Find("Boosters/Brush")->Get<BoosterItem>()->Left->Amount = left; });
+  add("Brush", std::move(brush));
+  Controller->OnStroke.Always([&sounds](bool begins) {
+    if (begins) sounds.Play("brush-start"), sounds.StartLoop("brush-loop");
+    else sounds.StopLoop(), sounds.Play("brush-end");
+  });
+  auto bucket = std::make_unique<play::BucketTool>(*Controller);
+  bucket->Poured.Always([&sounds] { sounds.Play("bucket"); });
+  add("Bucket", std::move(bucket));
+  auto bomb = std::make_unique<play::BombTool>(*Controller);
+  bomb->Exploded.Always([this, &sounds](Vec3 at) {
+    auto& colors = image->Palette().AllItems();
+    for (std::size_t i : {0, 1, 2}) Splash::Play(*Effects, at, colors[i * colors.size() / 3].Color, 3 + .5f * i);
+    sounds.Play("bomb");
+    Device::Haptic(HapticStrength::Heavy);
+    Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);
+  });
+  add("Bomb", std::move(bomb));
+}
+
+void PaintingScreen::ShowProgress(bool animated) {
+  float part = saver->CompletionPercent();
+  Tween::Fill(*Bar, part, animated ? .5f : 0).With(Ease::OutCubic);
+  // Something and not yet everything say so, however little is missing.
+  int percent = part <= 0 ? 0 : part >= 1 ? 100 : std::clamp(static_cast<int>(part * 100), 1, 99);
+  Percent->Value = std::to_string(percent) + "%";
+}
+
+// The panels go, and the picture hangs in gold.
+void PaintingScreen::ShowFinished(float seconds) {
+  Controller->Scaler->SetLocked(true);
+  auto& group = *Panels->Get<CanvasGroup>();
+  group.TakesTouches = false;
+  Tween::Alpha(group, 0, seconds / 2);
+  Triumph->SetActive(true);
+  Tween::Alpha(*Triumph->Get<CanvasGroup>(), 1, seconds);
+  Tween::Turn(*Triumph->Find("Rays"), Quat::Around({0, 0, 1}, 90), 15).With(Ease::Linear).Repeat();
+  Tween::Alpha(*Frame, 1, seconds);
+  Finished->SetActive(true);
+  for (auto* name : {"Title", "Continue"}) {
+    auto& part = *Finished->Find(name);
+    part.SetLocalScale({0, 0, 1});
+    Tween::Scale(part, 1, .32f).With(Ease::OutBack).After(name[0] == 'T' ? seconds : seconds + .6f);
+  }
+}
+
+Task<> PaintingScreen::Finish() {
+  saver->SaveLevel();
+  boosters->SelectTool(nullptr);
+  Controller->Scaler->SetLocked(true);
+  Tween::MoveAnchored(Palette->Object(), {0, -260}, .35f).With(Ease::InBack).After(.25f);
+  co_await Delay(.8);  // the last colour runs out
+  Get<PaintingSounds>()->Play("picture-finished");
+  Device::Haptic(HapticStrength::Medium);
+  ShowFinished(.5f);
+  co_await Controller->Scaler->FocusOut(.6f);
+  co_await Delay(.8);
+  co_await replay->Play(ReplayTime);
+}
+
+void PaintingScreen::Leave() {
+  if (std::exchange(leaving, true)) return;
+  saver->SaveLevel();
+  Left();
+  Object().Destroy();
+}
+
+void PaintingScreen::OnUpdate() {
+  if (Input::KeyDown(Key::Escape) && !boosters->OnBackButtonClicked()) Leave();
+}
+
+void PaintingScreen::OnPause(bool paused) {
+  if (paused && saver) saver->SaveLevel();
+}
+
+void PaintingScreen::OnQuit() {
+  if (saver) saver->SaveLevel();
+}
+
+}  // namespace paint_screen

@@ -1,0 +1,45 @@
+#pragma once
+#include "game/paint_screen/boosters_manager.h"
+#include "game/paint_screen/palette_view.h"
+#include "game/paint_screen/sounds.h"
+#include "game/painting/level_saver.h"
+#include "game/painting/replay_recorder.h"
+#include "game/play/tool.h"
+
+namespace paint_screen {
+
+// One picture being painted, from its opening until the player leaves.
+struct PaintingScreen : Component {
+  Ref<painting::DrawingImageController> Controller;
+  Ref<Node> Placement, Panels, Triumph, Finished, Effects;
+  Ref<Image> Frame;  // the gold one
+  Ref<PaletteView> Palette;
+  Ref<Image> Bar;
+  Ref<Text> Percent;
+  Event<> Left;  // what was painted is saved
+
+  // Above all else on the canvas. Null when there is no such picture.
+  static PaintingScreen* Open(Node& canvas, const std::string& picture);
+  painting::DrawingImage& Image() const { return *image; }
+  void Leave();
+
+  void OnUpdate() override;
+  void OnPause(bool paused) override;
+  void OnQuit() override;
+
+private:
+  void Start(const std::string& picture);
+  void ShowProgress(bool animated);
+  void AddBoosters();
+  void ShowFinished(float seconds);
+  Task<> Finish();
+  Ref<painting::DrawingImage> image;
+  std::unique_ptr<painting::LevelSaver> saver;
+  std::unique_ptr<painting::ReplayRecorder> replay;
+  std::unique_ptr<play::PointTool> pointTool;
+  std::unique_ptr<BoostersManager> boosters;
+  std::vector<Subscription> subscriptions;
+  bool leaving = false;
+};
+
+}  // namespace paint_screen

@@ -1,0 +1,86 @@
+#include "game/paint_screen/painting_screen.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/device/input.h"
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+#include "game/startup/game.h"
+#include "game/testing.h"
+
+using namespace paint_screen;
+
+namespace {
+
+struct Screened {
+  TestGame game;
+  PaintingScreen& screen = *PaintingScreen::Open(startup::Game::Canvas(), "Animals/FoxInTheSnow");
+  Screened() { game.Advance(1); }
+
+  // Which point of the picture lies there, in pixels from the lower left.
+  Vec2 PictureAt(Vec2 pixel) {
+    Vec3 world;
+    Scene::First<Camera>()->PointOn(screen.Image().Object(), pixel, world);
+    return screen.Image().Object().ToLocal(world);
+  }
+  std::size_t Painted() { return screen.Image().PaintedSegments().size(); }
+};
+
+void Finger(InputEvent::Type kind, Vec2 at, int id) { Input::Push({kind, at, id}); }
+
+}  // namespace
+
+TEST(PaintingScreen, WhatFingersAndPointerHoldStaysUnderThem) {
+  Screened test;
+  Vec2 pointer{700, 500}, held = test.PictureAt(pointer);
+  Input::Push({InputEvent::MouseMove, pointer});
+  Input::Push({InputEvent::Wheel, {0, 30}});
+  test.game.Advance(1);
+  EXPECT_GT(test.screen.Controller->Scaler->CurrentScale(), 1.5f);
+  EXPECT_LT(Distance(test.PictureAt(pointer), held), .5f);
+
+  Vec2 a{800, 600}, b{1000, 700};
+  Finger(InputEvent::TouchDown, a, 1), Finger(InputEvent::TouchDown, b, 2);
+  test.game.Advance(.05);
+  Vec2 underA = test.PictureAt(a), underB = test.PictureAt(b);
+  for (int i = 0; i < 10; ++i) {
+    a = a - Vec2{14, 7}, b = b + Vec2{6, 3};
+    Finger(InputEvent::TouchMove, a, 1), Finger(InputEvent::TouchMove, b, 2);
+    test.game.Advance(.017);
+  }
+  EXPECT_LT(Distance(test.PictureAt(a), underA), .5f);
+  EXPECT_LT(Distance(test.PictureAt(b), underB), .5f);
+  // The second finger to lift has not moved far, but it was never a tap.
+  Finger(InputEvent::TouchUp, a, 1);
+  test.game.Advance(.1);
+  Finger(InputEvent::TouchUp, b, 2);
+  test.game.Advance(.1);
+  EXPECT_EQ(test.Painted(), 0);
+}
+
+TEST(PaintingScreen, AThrownPictureAndAWildZoomComeBack) {
+  Screened test;
+  auto& scaler = *test.screen.Controller->Scaler;
+  test.game.Pinch({960, 400}, 100, 900);
+  test.game.Pinch({960, 400}, 100, 900);
+  test.game.Drag({900, 400}, {1700, 500}, .1);
+  test.game.Advance(3);
+  EXPECT_LE(scaler.CurrentScale(), scaler.SoftRange.Max + .01f);
+  EXPECT_LT(std::abs(test.PictureAt({960, 600}).x), 401) << "something of the picture can be seen";
+  test.game.Pinch({960, 400}, 900, 60);
+  test.game.Advance(2);
+  EXPECT_NEAR(scaler.CurrentScale(), 1, .01);
+  EXPECT_LT(Length(test.PictureAt({960, 600})), 3) << "whole, and in its place";
+}
+
+TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
+  Screened test;
+  auto& segment = *test.screen.Image().Segments()[0];
+  auto at = Scene::First<Camera>()->WorldToScreen(segment.Segment->Text->Object().Position());
+  Finger(InputEvent::TouchDown, at, 1);
+  test.game.Advance(.017);
+  Finger(InputEvent::TouchUp, at, 1);
+  test.game.Advance(.017);
+  EXPECT_TRUE(segment.IsPainted);
+  EXPECT_GT(segment.Segment->Shape->Value("_PaintProgress").x, .01f);
+}

@@ -1,0 +1,120 @@
+#include "game/paint_screen/palette_view.h"
+
+namespace paint_screen {
+namespace {
+
+constexpr float Narrow = 112, Wide = 168;           // a cell
+constexpr float Larger = 150 / 116.f, Raised = 24;  // the chosen one
+constexpr float Light = 165 / 255.f;                // paints with numbers in ink
+
+}  // namespace
+
+REFLECT(ColorCell, Component, Ring, Paint, Number, Pan)
+REFLECT(PaletteView, Component, Cells, Cell)
+
+void ColorCell::Show(const painting::PaletteItem& item) {
+  Id = item.Id;
+  Object().Name = std::to_string(item.Id);
+  Ring->Color = Paint->Color = item.Color;
+  Number->Value = Object().Name;
+  auto& color = item.Color;
+  bool isLight = .3f * color.r + .59f * color.g + .11f * color.b > Light;
+  Number->Color = isLight ? Color{.184f, .137f, .314f} : Color{};
+  Ring->Amount = 1 - static_cast<float>(item.Amount) / static_cast<float>(item.MaxAmount);
+}
+
+void ColorCell::SetAmount(const painting::PaletteItem& item) {
+  Tween::Fill(*Ring, 1 - static_cast<float>(item.Amount) / static_cast<float>(item.MaxAmount), .3f);
+}
+
+void ColorCell::SetSelected(bool selected) {
+  motion.Kill();
+  motion = Sequence(*Pan)
+               .Append(Tween::Scale(*Pan, selected ? Larger : 1, .2f).With(Ease::OutBack))
+               .Join(Tween::MoveAnchored(*Pan, {0, selected ? Raised : 0}, .2f).With(Ease::OutBack));
+}
+
+void ColorCell::Shake() { Tween::Punch(Object(), {14, 0, 0}, .4f, 4); }
+
+void ColorCell::Leave() {
+  Object().Get<Button>()->Interactable = false;
+  motion.Kill();
+  Ref<Node> object = Object();
+  Sequence(*Pan)
+      .Append(Tween::Scale(*Pan, Larger * 1.2f, .12f))
+      .Append(Tween::Scale(*Pan, 0, .16f).With(Ease::InBack))
+      .OnEnd([object] { object->Destroy(); });
+}
+
+void PaletteView::SetPalette(painting::ImagePalette& to) {
+  palette = &to;
+  for (auto& cell : std::exchange(cells, {}))
+    if (cell) cell->Object().DestroyNow();
+  for (auto* item : to.Items()) {
+    auto& cell = *Instantiate(*Cell->Root, &*Cells).Get<ColorCell>();
+    cell.Show(*item);
+    cell.Get<Button>()->Clicked.Always([this, id = item->Id] {
+      auto* found = Find(id);
+      auto place = std::ranges::find_if(cells, [&](auto& other) { return other == found; });
+      palette->SelectItem(id);
+      Chosen(static_cast<int>(place - cells.begin()));
+    });
+    cells.emplace_back(cell);
+  }
+  Arrange(false);
+  auto select = [this](painting::PaletteItem* item) {
+    for (auto& cell : cells)
+      if (cell) cell->SetSelected(cell->Id == item->Id);
+    Arrange(true);
+    Reveal(item->Id);
+  };
+  subscriptions.clear();
+  subscriptions.push_back(to.SelectedItemChanged.Subscribe(select));
+  subscriptions.push_back(to.ColorAmountChanged.Subscribe([this](painting::PaletteItem* item) {
+    if (auto* cell = Find(item->Id)) cell->SetAmount(*item);
+  }));
+  subscriptions.push_back(to.ItemRemoved.Subscribe([this](painting::PaletteItem*, int index) {
+    cells[index]->Leave();
+    cells.erase(cells.begin() + index);
+    Arrange(true);
+  }));
+  if (to.SelectedItem() && to.SelectedItem()->Amount > 0) select(to.SelectedItem());
+}
+
+ColorCell* PaletteView::Find(int colorId) const {
+  auto found = std::ranges::find_if(cells, [&](auto& cell) { return cell && cell->Id == colorId; });
+  return found == cells.end() ? nullptr : found->Get();
+}
+
+void PaletteView::Shake(int colorId) {
+  if (auto* cell = Find(colorId)) Reveal(colorId), cell->Shake();
+}
+
+void PaletteView::Arrange(bool animated) {
+  if (cells.empty()) return;
+  float room = Object().Size().x - 60, count = static_cast<float>(cells.size());
+  float pitch = std::clamp(room / count, Narrow, Wide), width = std::max(room, pitch * count);
+  Anchors content = Cells->RectAnchors();
+  content.Size.x = width + 60;
+  Cells->SetRectAnchors(content);
+  float from = 30 + (width - pitch * count) / 2 + (pitch - 116) / 2;
+  int chosen = palette->SelectedItem() ? palette->SelectedItem()->Id : 0;
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    // Those beside the chosen one make room for it.
+    float aside = cells[i]->Id < chosen ? -1.f : cells[i]->Id > chosen ? 1.f : 0.f;
+    cells[i]->X = from + pitch * static_cast<float>(i) + aside * std::max(0.f, 142 - pitch) / 2;
+    Tween::MoveAnchored(cells[i]->Object(), {cells[i]->X, 0}, animated ? .3f : 0);
+  }
+}
+
+void PaletteView::Reveal(int colorId) {
+  auto* cell = Find(colorId);
+  auto* scroll = Get<ScrollView>();
+  float hidden = Cells->Size().x - Object().Size().x;
+  if (!cell || !scroll || hidden <= 1) return;
+  scroll->Stop();
+  float middle = cell->X + 58 - Object().Size().x / 2;
+  Tween::Scroll(*scroll, {Clamp01(middle / hidden), 0}, .3f);
+}
+
+}  // namespace paint_screen

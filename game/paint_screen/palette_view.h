@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/assets/template.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/text.h"
+#include "game/painting/image_palette.h"
+
+namespace paint_screen {
+
+struct ColorCell : Component {
+  Ref<Image> Ring, Paint;
+  Ref<Text> Number;
+  Ref<Node> Pan;
+
+  void Show(const painting::PaletteItem& item);
+  void SetAmount(const painting::PaletteItem& item);
+  void SetSelected(bool selected);
+  void Shake();
+  void Leave();  // pops and is gone
+
+  int Id = 0;
+  float X = 0;  // where it belongs
+
+private:
+  Subscription clicked;
+  Tween motion;
+};
+
+// The row of pans below the picture. Choosing one is the palette's affair; this shows what it says.
+struct PaletteView : Component {
+  Ref<Node> Cells;
+  Asset<Template> Cell;
+  Event<int> Chosen;  // the place in the row, of a colour that the player taps
+
+  void SetPalette(painting::ImagePalette& palette);
+  void Shake(int colorId);
+  void Reveal(int colorId);  // brings its cell into view
+  ColorCell* Find(int colorId) const;
+  void OnRectChanged() override { Arrange(false); }
+
+private:
+  void Arrange(bool animated);
+  painting::ImagePalette* palette = nullptr;
+  std::vector<Ref<ColorCell>> cells;
+  std::vector<Subscription> subscriptions;
+};
+
+}  // namespace paint_screen

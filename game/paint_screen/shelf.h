@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/assets/template.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/text.h"
+#include "game/painting/packed_image.h"
+
+namespace paint_screen {
+
+struct ShelfCard : Component {
+  Ref<Image> Picture, Bar;
+  Ref<Text> Percent, Title;
+  Ref<Node> Drops;
+};
+
+// All pictures, each as far as it is painted. A tap opens it.
+struct Shelf : Component {
+  Ref<Node> Cards;
+
+  void OnStart() override;
+
+private:
+  Task<> Open(int place);
+  struct Entry {
+    painting::PictureInfo info;
+    Ref<ShelfCard> card;
+    bool drawn = false;
+  };
+  void ShowCard(int place);
+  Task<> DrawPreviews();
+  std::vector<Entry> entries;
+  bool drawing = false, opening = false;
+};
+
+}  // namespace paint_screen

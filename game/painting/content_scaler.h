@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/motion/tween.h"
+#include "engine/scene/node.h"
+
+namespace painting {
+
+struct FloatRange {
+  float Min = 0, Max = 1;
+  float Clamp(float value) const { return std::clamp(value, Min, Max); }
+};
+
+// Zooms and pans its object within that of its parent. What a finger or the pointer holds stays under it; what is let
+// go outside the ranges springs back. Points are pixels of the screen.
+struct ContentScaler : Component {
+  FloatRange SoftRange{1, 6};    // of the scales in which it rests
+  FloatRange HardRange{.6f, 9};  // of those that fingers can reach
+
+  void Pinch(Vec2 middle, Vec2 moved, float scale);
+  void Wheel(Vec2 at, float notches);
+  void BeginDrag() { Halt(), held = true; }
+  void Drag(Vec2 from, Vec2 to);
+  void EndDrag() { held = false; }
+
+  // Without a scale it keeps its own. Can be awaited.
+  Tween FocusOn(Vec3 world, std::optional<float> scale, float seconds);
+  Tween FocusOut(float seconds) { return Focus({}, SoftRange.Min, seconds); }  // the whole picture
+  float CurrentScale() const { return Object().LocalScale().x; }
+  void SetLocked(bool locked);  // for fingers and the wheel
+
+  void OnStart() override;
+  void OnUpdate() override;
+  void Halt();  // whatever moves by itself
+
+private:
+  Vec2 ToParent(Vec2 screen) const;
+  Vec2 Position() const { return Vec2(Object().LocalPosition()) - home; }
+  void Place(Vec2 position, float scale);
+  void Zoom(Vec2 pivot, float scale);  // what lies at the pivot, in the parent, stays there
+  Vec2 Excess(Vec2 position, float scale) const;
+  Tween Focus(Vec2 position, float scale, float seconds);
+
+  Vec2 home, velocity, pivot;
+  float wheelTo = 0;  // the scale to which the wheel has turned; 0: it rests
+  float sinceMove = 0;
+  bool held = false, locked = false, pinched = false;
+  Tween focus;
+};
+
+}  // namespace painting

@@ -1,0 +1,126 @@
+#include "game/painting/drawing_image.h"
+
+namespace painting {
+namespace {
+
+float DistanceToLine(Vec2 at, Vec2 a, Vec2 b) {
+  Vec2 line = b - a;
+  float length = Dot(line, line), t = length > 0 ? Clamp01(Dot(at - a, line) / length) : 0;
+  return Distance(at, a + line * t);
+}
+
+// 0 inside.
+float DistanceTo(const Mesh& mesh, Vec2 at) {
+  float nearest = 1e9f;
+  for (std::size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
+    Vec2 a = mesh.vertices[mesh.triangles[i]].position, b = mesh.vertices[mesh.triangles[i + 1]].position,
+         c = mesh.vertices[mesh.triangles[i + 2]].position;
+    float ab = Cross(b - a, at - a), bc = Cross(c - b, at - b), ca = Cross(a - c, at - c);
+    if ((ab <= 0 && bc <= 0 && ca <= 0) || (ab >= 0 && bc >= 0 && ca >= 0)) return 0;
+    nearest = std::min({nearest, DistanceToLine(at, a, b), DistanceToLine(at, b, c), DistanceToLine(at, c, a)});
+  }
+  return nearest;
+}
+
+std::vector<PaletteItem> PaletteOf(const SegmentedImage& image) {
+  std::vector<PaletteItem> items;
+  for (auto& item : image.paletteItems) {
+    auto colors = item.GetMainColors();
+    if (colors.empty()) continue;
+    int amount = static_cast<int>(item.segments.size());
+    items.push_back({item.id, colors[0], amount, amount});
+  }
+  return items;
+}
+
+}  // namespace
+
+REFLECT(DrawingImage, Component)
+
+void DrawingImage::Initialize(SegmentedImage& from) {
+  image = from;
+  for (auto* segment : from.segments) {
+    auto& drawing = *segment->Object().Add<DrawingSegment>();
+    drawing.Construct(static_cast<int>(segments.size()) + 1, *segment, segment->PaletteItemId);
+    segments.push_back(&drawing);
+    Vec2 position = segment->Object().LocalPosition(), size = drawing.MeshBounds().Size();
+    Vec2 corner = position + Vec2(drawing.MeshBounds().min);
+    boxes.push_back({corner.x, corner.y, size.x, size.y});
+  }
+  Console::Log("Segments count: [ " + std::to_string(segments.size()) + " ]");
+  from.SetUpVisibilityDistances();
+  palette.emplace(PaletteOf(from));
+  palette->SelectedItemChanged.Always([this](PaletteItem* item) { SelectFragments(item->Id); });
+  if (!palette->Items().empty()) palette->SelectItem(palette->Items()[0]->Id);
+}
+
+DrawingSegment* DrawingImage::GetFragment(int id) const {
+  return id >= 1 && id <= static_cast<int>(segments.size()) ? segments[id - 1] : nullptr;
+}
+
+void DrawingImage::SelectFragments(int colorId) {
+  for (auto* segment : segments) segment->SetSelected(segment->ColorId == colorId);
+}
+
+bool DrawingImage::Enter(DrawingSegment& segment) {
+  if (segment.IsPainted) return false;
+  painted.push_back(&segment);
+  return true;
+}
+
+bool DrawingImage::Paint(DrawingSegment& segment, Vec3 from, float delay) {
+  if (!Enter(segment)) return false;
+  segment.Paint(from, delay);
+  palette->UseColor(segment.ColorId);
+  OnFragmentPainted(&segment);
+  if (IsFinished()) OnFinished();
+  return true;
+}
+
+void DrawingImage::Restore(DrawingSegment& segment) {
+  if (!Enter(segment)) return;
+  segment.Paint(segment.Center(), DrawingSegment::AtOnce);
+  palette->UseColor(segment.ColorId);
+}
+
+std::vector<DrawingSegment*> DrawingImage::GroupOf(DrawingSegment& segment) const {
+  std::vector<DrawingSegment*> all{&segment};
+  if (int group = segment.Segment->GroupId)
+    for (auto* other : image->segmentsGroups[group - 1].segments)
+      if (auto* member = segments[other->Id]; member != &segment && !member->IsPainted) all.push_back(member);
+  return all;
+}
+
+std::vector<DrawingSegment*> DrawingImage::SegmentsAt(Vec3 world, float radius) const {
+  const Node& root = *image->segmentsRoot;
+  Vec2 at = root.ToLocal(world);
+  radius /= root.WorldScale().x;
+  struct Touched {
+    float distance;
+    DrawingSegment* segment;
+  };
+  std::vector<Touched> touched;
+  for (std::size_t i = 0; i < boxes.size(); ++i) {
+    const Rect& box = boxes[i];
+    if (at.x < box.x - radius || at.y < box.y - radius || at.x > box.x + box.width + radius ||
+        at.y > box.y + box.height + radius)
+      continue;
+    Vec2 middle = segments[i]->Object().LocalPosition();
+    float distance = DistanceTo(*segments[i]->Segment->Shape->Mesh, at - middle);
+    if (distance <= radius) touched.push_back({distance > 0 ? Distance(at, middle) : -1, segments[i]});
+  }
+  std::ranges::sort(touched, {}, [](auto& one) { return std::pair(one.distance, one.segment->Id); });
+  std::vector<DrawingSegment*> result;
+  for (auto& one : touched) result.push_back(one.segment);
+  return result;
+}
+
+void DrawingImage::ResetView() {
+  for (auto* segment : segments) segment->ResetView();
+}
+
+void DrawingImage::RestoreView(bool immediate) {
+  for (auto* segment : segments) segment->RestoreView(immediate);
+}
+
+}  // namespace painting

@@ -1,0 +1,42 @@
+#pragma once
+#include "game/painting/drawing_segment.h"
+#include "game/painting/image_palette.h"
+#include "game/painting/segmented_image.h"
+
+namespace painting {
+
+// The board of one level: which segments are painted, and with what. Tools, saving and replay go through it.
+struct DrawingImage : Component {
+  Event<DrawingSegment*> OnFragmentPainted;
+  Event<> OnFinished;  // by a paint that makes it complete
+
+  void Initialize(SegmentedImage& image);  // an unpacked one
+  SegmentedImage& Image() const { return *image; }
+  ImagePalette& Palette() { return *palette; }
+  const std::vector<DrawingSegment*>& Segments() const { return segments; }
+  const std::vector<DrawingSegment*>& PaintedSegments() const { return painted; }  // in that order
+  DrawingSegment* GetFragment(int id) const;                                       // null when there is none
+  bool IsFinished() const { return painted.size() >= segments.size(); }
+
+  // Colour runs out from `from`, after a while if it has to come there first. False when it was painted already.
+  bool Paint(DrawingSegment& segment, Vec3 from, float delay = 0);
+  void Restore(DrawingSegment& segment);  // as it was saved: at once, and nobody is told
+
+  // It and the unpainted ones that are painted together with it.
+  std::vector<DrawingSegment*> GroupOf(DrawingSegment& segment) const;
+  // Those that a disc touches: the one under its middle first, then by the distance of their own middles.
+  std::vector<DrawingSegment*> SegmentsAt(Vec3 world, float radius) const;
+
+  void ResetView();
+  void RestoreView(bool immediate);
+
+private:
+  bool Enter(DrawingSegment& segment);
+  void SelectFragments(int colorId);
+  Ref<SegmentedImage> image;
+  std::optional<ImagePalette> palette;
+  std::vector<DrawingSegment*> segments, painted;
+  std::vector<Rect> boxes;  // of the segments, on the picture: few of them are near a finger
+};
+
+}  // namespace painting

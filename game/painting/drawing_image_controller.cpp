@@ -1,0 +1,123 @@
+#include "game/painting/drawing_image_controller.h"
+
+#include "engine/core/time.h"
+#include "engine/device/input.h"
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+
+namespace painting {
+namespace {
+
+constexpr float Reach = .01f;                  // of the width of the picture
+constexpr float Fingertip = 26 * 10 / 1080.f;  // in the world, whatever the zoom
+constexpr double DoubleTapTime = .3, SlipTime = .2;
+constexpr float SlipWay = 3;  // drag thresholds
+constexpr float DoubleTapDistance = 60, DoubleTapZoom = 2.5f;
+
+}  // namespace
+
+REFLECT(DrawingImageController, Component, Scaler)
+
+Vec3 DrawingImageController::BoardPoint(Vec2 screen) const {
+  Vec3 point;
+  if (auto* camera = Scene::First<Camera>()) camera->PointOn(Image->Object(), screen, point);
+  return point;
+}
+
+// What lies within the reach; then, for small regions, whatever a fingertip covers.
+std::vector<DrawingSegment*> DrawingImageController::SegmentsBelow(Vec3 point) const {
+  float reach = Image->Image().GetSize().x * Image->Object().WorldScale().x * Reach;
+  auto near = Image->SegmentsAt(point, reach);
+  if (reach < Fingertip)
+    for (auto* segment : Image->SegmentsAt(point, Fingertip))
+      if (!std::ranges::count(near, segment)) near.push_back(segment);
+  return near;
+}
+
+bool DrawingImageController::SendPaintEvent(Vec2 screen, PaintMode mode) {
+  if (!Image) return false;
+  Vec3 point = BoardPoint(screen);
+  auto before = Image->PaintedSegments().size();
+  OnPaintEvent.Ask([](PaintEventResult result) { return result == PaintEventResult::Break; },
+                   PaintTouch{point, SegmentsBelow(point), mode});
+  return Image && Image->PaintedSegments().size() > before;
+}
+
+void DrawingImageController::OnPointerDown(PointerEvent& event) {
+  severalFingers = Input::Touches().size() > 1;
+  if (severalFingers || !Image) return;
+  Scaler->Halt();
+  pressedAt = Time::Real();
+  if (paintsByDragging) {
+    OnStroke(strokes = true);
+    SendPaintEvent(event.Position, PaintMode::Dragging);
+    return;
+  }
+  pressed = FindChosen(BoardPoint(event.Position));
+  if (pressed) pressed->SetPressed(true);
+}
+
+DrawingSegment* DrawingImageController::FindChosen(Vec3 point) const {
+  auto* color = Image->Palette().SelectedItem();
+  for (auto* segment : SegmentsBelow(point))
+    if (color && !segment->IsPainted && segment->ColorId == color->Id) return segment;
+  return nullptr;
+}
+
+void DrawingImageController::OnPointerUp(PointerEvent&) {
+  Unpress();
+  if (std::exchange(strokes, false)) OnStroke(false);
+}
+
+void DrawingImageController::Unpress() {
+  if (auto segment = std::exchange(pressed, nullptr)) segment->SetPressed(false);
+}
+
+void DrawingImageController::OnPointerClick(PointerEvent& event) {
+  OnAnyActionEvent();
+  if (event.Dragging || severalFingers || Input::Touches().size() > 1 || paintsByDragging) return;
+  if (SendPaintEvent(event.Position, PaintMode::Click)) {
+    lastTap = -1;
+    return;
+  }
+  bool isSecond = Time::Real() - lastTap < DoubleTapTime && Distance(event.Position, lastTapAt) < DoubleTapDistance;
+  lastTap = isSecond ? -1 : Time::Real();
+  lastTapAt = event.Position;
+  if (!isSecond || !Image) return;
+  bool isWhole = Scaler->CurrentScale() < Scaler->SoftRange.Min * 1.3f;
+  if (isWhole) Scaler->FocusOn(BoardPoint(event.Position), DoubleTapZoom, .35f);
+  else Scaler->FocusOut(.35f);
+}
+
+void DrawingImageController::OnBeginDrag(PointerEvent& event) {
+  OnAnyActionEvent();
+  Unpress();
+  Scaler->BeginDrag();
+}
+
+void DrawingImageController::OnDrag(PointerEvent& event) {
+  if (paintsByDragging) SendPaintEvent(event.Position, PaintMode::Dragging);
+  else Scaler->Drag(event.Position - event.Delta, event.Position);
+}
+
+// A finger that taps in a hurry slips a little.
+void DrawingImageController::OnEndDrag(PointerEvent& event) {
+  Scaler->EndDrag();
+  bool slipped =
+      Time::Real() - pressedAt < SlipTime && !severalFingers && !paintsByDragging &&
+      Distance(event.Position, event.PressPosition) < SlipWay * static_cast<float>(EventSystem::DragThreshold());
+  if (!slipped || !FindChosen(BoardPoint(event.Position))) return;
+  Scaler->Halt();
+  SendPaintEvent(event.Position, PaintMode::Click);
+}
+
+void DrawingImageController::OnScroll(PointerEvent& event) { Scaler->Wheel(event.Position, event.Scroll.y / 10); }
+
+void DrawingImageController::OnPinch(const ui::PinchEventData& event) {
+  OnAnyActionEvent();
+  Unpress();
+  severalFingers = true;
+  Scaler->Pinch(event.Position, event.DeltaPosition, event.Scale);
+}
+
+}  // namespace painting

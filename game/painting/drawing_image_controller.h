@@ -1,0 +1,50 @@
+#pragma once
+#include "game/painting/content_scaler.h"
+#include "game/painting/drawing_image.h"
+#include "game/ui/input_module.h"
+
+namespace painting {
+
+enum class PaintMode { Click, Dragging };  // in Dragging, a finger that moves paints instead of panning
+enum class PaintEventResult { Continue, Break };
+
+struct PaintTouch {
+  Vec3 Point;                             // in the world
+  std::vector<DrawingSegment*> Segments;  // below the finger, the likeliest first
+  PaintMode Mode = PaintMode::Click;
+};
+
+// Turns what fingers do on the board into touches for the tools, which are asked one after the other until one answers
+// Break, and into pans and zooms.
+struct DrawingImageController : Component, ui::IPinchEventHandler {
+  Ref<ContentScaler> Scaler;
+  Ref<DrawingImage> Image;
+  Event<PaintEventResult(PaintTouch)> OnPaintEvent;
+  Event<> OnAnyActionEvent;
+  Event<bool> OnStroke;  // in Dragging: a finger begins to paint, or has lifted
+
+  void SetPaintsByDragging(bool paints) { paintsByDragging = paints; }
+
+  void OnPointerDown(PointerEvent& event) override;
+  void OnPointerUp(PointerEvent& event) override;
+  void OnPointerClick(PointerEvent& event) override;
+  void OnBeginDrag(PointerEvent& event) override;
+  void OnDrag(PointerEvent& event) override;
+  void OnEndDrag(PointerEvent& event) override;
+  void OnScroll(PointerEvent& event) override;
+  void OnPinch(const ui::PinchEventData& event) override;
+
+private:
+  void Unpress();
+  bool SendPaintEvent(Vec2 screen, PaintMode mode);  // false when it painted nothing
+  Vec3 BoardPoint(Vec2 screen) const;
+  std::vector<DrawingSegment*> SegmentsBelow(Vec3 point) const;
+  DrawingSegment* FindChosen(Vec3 point) const;  // which the point tool would paint there; or null
+  Ref<DrawingSegment> pressed;
+  double pressedAt = -1;
+  double lastTap = -1;  // which painted nothing: a second one zooms
+  Vec2 lastTapAt;
+  bool paintsByDragging = false, strokes = false, severalFingers = false;
+};
+
+}  // namespace painting

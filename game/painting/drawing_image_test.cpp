@@ -1,0 +1,85 @@
+#include "game/painting/drawing_image.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/assets/template.h"
+#include "engine/async/worker.h"
+#include "engine/device/files.h"
+#include "game/painting/level_saver.h"
+#include "game/painting/replay_recorder.h"
+#include "game/testing.h"
+
+using namespace painting;
+
+namespace {
+
+// A large square, a small one at its right side, and a third far off that is painted together with the small one.
+struct Board {
+  TestGame game;
+  DrawingImage& image = Make();
+
+  DrawingImage& Make() {
+    auto data = std::make_shared<PackedSegmentedImage2>();
+    auto square = [&](Vec2 at, float half) {
+      data->Segments.push_back({{at, {{{{-half, -half}, {-half, half}, {half, half}, {half, -half}}}}}});
+    };
+    square({-100, 0}, 100), square({10, 0}, 10), square({200, 0}, 10);
+    data->Palettes = {{1, {0, 1, 2}}};
+    data->Groups = {{1, 1, {1, 2}}};
+    auto& picture = Instantiate(*LoadNow<Template>("Painting/Picture")->Root);
+    auto& segmented = *picture.Get<SegmentedImage>();
+    segmented.packedData2 = data;
+    segmented.Unpack();
+    auto* image = picture.Add<DrawingImage>();
+    image->Initialize(segmented);
+    return *image;
+  }
+  std::vector<int> At(Vec2 point, float radius) {
+    std::vector<int> ids;
+    for (auto* segment : image.SegmentsAt(point, radius)) ids.push_back(segment->Id);
+    return ids;
+  }
+};
+
+}  // namespace
+
+TEST(DrawingImage, ATouchFindsWhatIsBelowItFirstAndThenWhatIsNear) {
+  Board board;
+  EXPECT_EQ(board.At({-5, 0}, 8), (std::vector{1, 2})) << "though the middle of the small one is nearer";
+  EXPECT_EQ(board.At({5, 0}, 8), (std::vector{2, 1}));
+  EXPECT_EQ(board.At({25, 0}, 8), std::vector{2});
+  EXPECT_EQ(board.At({100, 0}, 8), std::vector<int>());
+}
+
+TEST(DrawingImage, ProgressComesBackWithItsGroupsAndNothingDamagedIsBelieved) {
+  Board board;
+  LevelSaver saver("Topic/Picture", board.image);
+  board.image.Paint(*board.image.GetFragment(2), {});
+  saver.SaveByWorker();  // may be written after what follows
+  board.image.Paint(*board.image.GetFragment(1), {});
+  saver.SaveLevel();
+  FinishWorkers();
+  EXPECT_EQ(LevelSaver::Read("Topic/Picture")->PaintedSegments, (std::vector{2, 1}));
+
+  auto& again = board.Make();
+  int told = 0;
+  again.OnFragmentPainted.Always([&](DrawingSegment*) { ++told; });
+  LevelSaver other("Topic/Picture", again);
+  other.RestoreLevel();
+  EXPECT_TRUE(again.IsFinished()) << "the third belongs to the second";
+  EXPECT_TRUE(again.Palette().Items().empty());
+  EXPECT_EQ(told, 0);
+  EXPECT_EQ(ReplayRecorder(again).GetReplay(), (std::vector<std::vector<int>>{{2}, {3}, {1}}));
+
+  EXPECT_EQ(LevelSaver::PictureSavePath("a/../../b"), "");
+  EXPECT_EQ(LevelSaver::PictureSavePath(""), "");
+}
+
+TEST(DrawingImage, AStepOfTheReplayIsWhatWasPaintedInOneFrame) {
+  Board board;
+  ReplayRecorder recorder(board.image);
+  for (auto* segment : board.image.GroupOf(*board.image.GetFragment(3))) board.image.Paint(*segment, {});
+  board.game.Advance(.1);
+  board.image.Paint(*board.image.GetFragment(1), {});
+  EXPECT_EQ(recorder.GetReplay(), (std::vector<std::vector<int>>{{3, 2}, {1}}));
+}

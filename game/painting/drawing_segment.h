@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/motion/tween.h"
+#include "game/painting/segment.h"
+
+namespace painting {
+
+// What the player has made of a region: blank, hatched while its colour is chosen, or painted.
+struct DrawingSegment : Component {
+  int Id = 0;  // from 1
+  int ColorId = 0;
+  bool IsPainted = false;
+  Ref<painting::Segment> Segment;
+
+  void Construct(int id, painting::Segment& segment, int colorId);
+  static constexpr float AtOnce = -1;
+  void Paint(Vec3 from, float delay = 0);  // colour runs out from a point of the world
+  void ResetView();                        // looks blank, whatever it is
+  void RestoreView(bool immediate);        // and painted again if it is; colour runs from its middle
+  void SetSelected(bool isSelected);       // its colour is chosen
+  void SetPressed(bool isPressed);         // while a finger is on it
+
+  Vec3 Center() const;                                 // of its box, in the world
+  const Bounds& MeshBounds() const { return bounds; }  // around its position
+
+private:
+  void Fill(Vec2 uv, float delay);
+  Bounds bounds;
+  Tween filling;
+  bool isSelected = false, isPressed = false;
+};
+
+}  // namespace painting

@@ -1,0 +1,52 @@
+#include "game/painting/preview.h"
+
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+
+namespace painting {
+namespace {
+constexpr float Touch = .26f;
+constexpr int Layer = 30;  // nobody else looks there
+}  // namespace
+
+Preview DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save, Int2 size) {
+  auto& node = Instantiate(picture, nullptr, {.Position = Vec3{0, 0, 0}});
+  struct Guard {
+    Node& node;
+    ~Guard() { node.DestroyNow(); }
+  } guard{node};
+  auto& image = *node.Get<SegmentedImage>();
+  image.Unpack();
+  std::vector<char> painted(image.segments.size());
+  if (save)
+    for (int id : save->PaintedSegments)
+      if (id >= 1 && id <= static_cast<int>(painted.size())) painted[id - 1] = true;
+  for (auto* segment : image.segments) {
+    segment->Text->Object().SetActive(false);
+    auto& shape = *segment->Shape;
+    shape.Set("_PaintedColor", segment->Color);
+    shape.Set("_PaintProgress", painted[segment->Id] ? 1.f : 0.f);
+    shape.Set("_UnpaintedColor", Lerp(Color{1, .992f, .976f}, segment->Color, Touch));
+  }
+  auto& eye = Scene::Root().AddChild("Camera");
+  Guard alsoEye{eye};
+  eye.SetPosition({0, 0, -50});
+  auto& camera = *eye.Add<Camera>();
+  camera.SetEnabled(false);
+  camera.Size = 5;
+  camera.Layers = 1 << Layer;
+  node.SetLayer(Layer);
+  float scale = 10 / image.GetSize().y;
+  node.SetLocalScale({scale, scale, 1});
+  auto target = std::make_shared<RenderTexture>(size, 0);
+  camera.Render(*target);
+
+  Preview preview{target, {}};
+  auto& palette = image.paletteItems;
+  std::ranges::sort(palette, std::greater(), [](auto& item) { return item.segments.size(); });
+  for (auto& item : palette)
+    if (auto colors = item.GetMainColors(); !colors.empty()) preview.Colors.push_back(colors[0]);
+  return preview;
+}
+
+}  // namespace painting

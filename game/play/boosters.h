@@ -1,0 +1,67 @@
+#pragma once
+#include "game/play/tool.h"
+
+namespace play {
+
+using painting::DrawingImageController;
+
+// Flies to a region of the chosen colour that is still to paint, each time to the next one.
+class SearchTool : public BaseTool {
+public:
+  explicit SearchTool(DrawingImageController& controller);
+
+protected:
+  void OnEnabled() override;
+  PaintEventResult OnPaint(const PaintTouch&) override { return PaintEventResult::Continue; }
+
+private:
+  void EndHighlight();
+  std::size_t next = 0;
+  Ref<DrawingSegment> shown;
+  Tween highlight;
+  Subscription touched;
+};
+
+// Whatever the finger strokes gets its own colour, until the brush is empty.
+class BrushTool : public BaseTool {
+public:
+  Event<float> ProgressChanged;  // how much is left, from 1 to 0
+  using BaseTool::BaseTool;
+
+protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  PaintEventResult OnPaint(const PaintTouch& touch) override;
+
+private:
+  int segmentCount = 0, left = 0;
+};
+
+// Fills all regions with the number of the one that is touched.
+class BucketTool : public BaseTool {
+public:
+  Event<> Poured;
+  using BaseTool::BaseTool;
+
+protected:
+  PaintEventResult OnPaint(const PaintTouch& touch) override;
+
+private:
+  Task<> Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from);
+  bool pouring = false;
+
+public:
+  Scope scope;
+};
+
+// Paints everything around the point that is touched.
+class BombTool : public BaseTool {
+public:
+  Event<Vec3> Exploded;
+  using BaseTool::BaseTool;
+
+protected:
+  PaintEventResult OnPaint(const PaintTouch& touch) override;
+};
+
+}  // namespace play

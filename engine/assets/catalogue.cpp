@@ -91,4 +91,12 @@ std::vector<ContentFile> Catalogue::Files(std::string_view label) {
   return files;
 }
 
+std::vector<ContentFile> Catalogue::OfKind(std::string_view kind) {
+  auto index = Current();
+  std::vector<ContentFile> files;
+  for (std::size_t i = 0; i < index->files.size(); ++i)
+    if (index->files[i].kind == kind) files.push_back(index->At(i));
+  return files;
+}
+
 }  // namespace engine

@@ -24,6 +24,7 @@ struct Catalogue {
   static std::optional<ContentFile> Find(std::span<const std::string_view> kinds, std::string_view key);
   // A label names the files directly in one folder: "defs", "defs/inappdefs", "Localization". None for an unknown one.
   static std::vector<ContentFile> Files(std::string_view label);
+  static std::vector<ContentFile> OfKind(std::string_view kind);  // "view", "record", "words" …
 };
 
 }  // namespace engine

@@ -53,15 +53,26 @@ struct Source {
     Console::Error(At(element) + ": " + what);
   }
 
-  // "$Icon:Icons/Star" is the argument Icon, or Icons/Star when nobody gave one.
+  // "$Icon:Icons/Star" is the argument Icon, or Icons/Star when nobody gave one; "Parts/face-${Color:teal}" has one
+  // within. Nothing when a value is missing.
   std::optional<std::string> Fill(std::string_view value) const {
-    if (!value.starts_with('$')) return std::string(value);
-    auto colon = value.find(':');
-    auto name = value.substr(1, colon == value.npos ? colon : colon - 1);
+    if (value.starts_with('$') && !value.starts_with("${")) return Argument(value.substr(1));
+    std::string filled;
+    for (auto from = value.find("${"); from != value.npos; from = value.find("${")) {
+      auto to = std::min(value.find('}', from), value.size());
+      auto part = Argument(value.substr(from + 2, to - from - 2));
+      if (!part) return std::nullopt;
+      filled += std::string(value.substr(0, from)) + *part;
+      value.remove_prefix(std::min(to + 1, value.size()));
+    }
+    return filled + std::string(value);
+  }
+  std::optional<std::string> Argument(std::string_view name) const {
+    auto colon = name.find(':');
     for (auto& [key, given] : arguments)
-      if (key == name) return given;
-    if (colon == value.npos) return std::nullopt;
-    return std::string(value.substr(colon + 1));
+      if (key == name.substr(0, colon)) return given;
+    if (colon == name.npos) return std::nullopt;
+    return std::string(name.substr(colon + 1));
   }
 };
 
@@ -75,6 +86,8 @@ bool IsObjectAttribute(std::string_view name) {
 
 class Reader {
 public:
+  explicit Reader(TemplateNotes* notes = nullptr) : notes(notes) {}
+
   std::unique_ptr<Node> Read(const std::string& xml, std::string_view file, const Arguments& arguments) {
     pugi::xml_document document;
     Source source{std::string(file), xml, arguments};
@@ -98,6 +111,7 @@ public:
   }
 
 private:
+  TemplateNotes* notes;
   std::vector<std::function<void()>> references;
   std::vector<std::string> open;  // templates that are being read: one may not use itself
 
@@ -126,6 +140,7 @@ private:
   }
 
   void FillObject(const Source& source, const pugi::xml_node& element, Node& node) {
+    if (notes) notes->Places[&node] = source.At(element);
     for (auto& attribute : element.attributes()) {
       std::string_view name = attribute.name();
       if (!IsObjectAttribute(name)) {
@@ -134,6 +149,7 @@ private:
       }
       auto value = source.Fill(attribute.value());
       if (!value) continue;
+      if (notes && name == "Model") notes->Models.emplace_back(&node, *value);
       try {
         SetAttribute(node, name, *value);
       } catch (const std::exception& error) {
@@ -197,6 +213,7 @@ private:
         if (FindType(typeid(*own)) == type) component = own.get();
     if (!component) component = node.Add(*type);
     if (!component) return source.Report(element, std::string(type->name) + " can't be made by a template");
+    if (notes) notes->Places[component] = source.At(element);
     FillFields(source, element, *type, dynamic_cast<void*>(component), node, component);
   }
 
@@ -209,8 +226,7 @@ private:
       if (component && name == "Enabled") component->SetEnabled(*value != "false");
       else if (auto* field = type.FindField(name))
         Set(source, element, *field->type, field->In(object), *value, node, name);
-      else if (name != "Model" && name != "Type")
-        source.Report(element, std::string(type.name) + " has no field " + std::string(name));
+      else if (name != "Type") source.Report(element, std::string(type.name) + " has no field " + std::string(name));
     }
     // All items are added before the first is filled: references keep the addresses of their fields.
     struct Item {
@@ -308,8 +324,8 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view file) {
-  return Reader().Read(xml, file, {});
+std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view file, TemplateNotes* notes) {
+  return Reader(notes).Read(xml, file, {});
 }
 
 static const bool loads = AddLoader<Template>({"view"}, [](const ContentFile& file) {

@@ -110,7 +110,7 @@ TEST_F(Templates, AreUsedByOthersThatFillTheirPlaceholders) {
   std::ofstream(folder.path / "loop.xml") << R"xml(<Object><Use Template="Loop"/></Object>)xml";
   std::ofstream(folder.path / "button.xml") << R"xml(
     <Object Name="Button" Rect="center 100x50">
-      <Sample Title="$Title:Plain" Count="$Count"/>
+      <Sample Title="A ${Kind:small} ${Title:thing}" Count="$Count"/>
       <Object Name="Content"/>
     </Object>)xml";
   Catalogue::Open(folder.path);
@@ -121,12 +121,12 @@ TEST_F(Templates, AreUsedByOthersThatFillTheirPlaceholders) {
     </Object>)xml",
                             "page.xml");
   ASSERT_EQ(root->ChildCount(), 2);
-  EXPECT_EQ(root->Child(0)->Get<Sample>()->Title, "Plain");
+  EXPECT_EQ(root->Child(0)->Get<Sample>()->Title, "A small thing");
   Node* buy = root->Find("Buy");
   EXPECT_EQ(buy->Size(), Vec2(200, 80));
   EXPECT_EQ(buy->GetAll<Sample>().size(), 1u);
   EXPECT_EQ(buy->Get<Sample>()->Count, 9);
-  EXPECT_EQ(buy->Get<Sample>()->Title, "Now");
+  EXPECT_EQ(buy->Get<Sample>()->Title, "A small Now");
   EXPECT_TRUE(buy->Find("Content/Price"));
   ExpectLog("uses itself");
   ParseTemplate(R"xml(<Object><Use Template="Loop"/></Object>)xml", "page.xml");

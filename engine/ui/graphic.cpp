@@ -8,11 +8,11 @@ REFLECT_ENUM(Image::FillKind, None, FromLeft, FromRight, FromBottom, FromTop, Ci
 REFLECT(CanvasGroup, Component, Alpha, TakesTouches)
 REFLECT(Mask, ClipArea)
 REFLECT(Graphic, Renderer, Color, TakesTouches)
-REFLECT(Image, Graphic, Sprite, Sliced, KeepAspect, Additive, FillBy, Amount, SetNativeSize)
+REFLECT(Image, Graphic, Sprite, Sliced, BorderScale, Tiled, KeepAspect, Additive, FillBy, Amount, SetNativeSize)
 REFLECT(RawImage, Graphic, Part)
 REFLECT(HitArea, Graphic)
 REFLECT(MeshEffect, Component)
-REFLECT(Shadow, MeshEffect, Color, Offset)
+REFLECT(Shadow, MeshEffect, Color, Offset, Softness)
 REFLECT(Outline, MeshEffect, Color, Width)
 
 // ---- groups ----
@@ -90,7 +90,7 @@ void Image::SetNativeSize() {
 }
 
 bool Image::HasChanged() {
-  Look now{Sprite ? &*Sprite : nullptr, Sliced, KeepAspect, Additive, FillBy, Amount};
+  Look now{Sprite ? &*Sprite : nullptr, Sliced, Tiled, KeepAspect, Additive, FillBy, Amount, BorderScale};
   if (std::exchange(filled, now) == now) return false;
   Set("_Additive", Additive ? 1.f : 0.f);
   return true;
@@ -139,7 +139,17 @@ void Image::Fill(Geometry& geometry) {
     geometry.texture = Sprite->Texture;
     uvFrom = Sprite->UvFrom(), uvTo = Sprite->UvTo();
     if (Sliced) borders = Sprite->Borders;
+    for (float& border : borders) border *= BorderScale;
     Vec2 size = Sprite->Size();
+    if (Tiled && size.x > 0 && size.y > 0) {
+      for (float top = to.y; top > from.y; top -= size.y)
+        for (float left = from.x; left < to.x && geometry.vertices.size() < 65'000; left += size.x) {
+          Vec2 part{std::min(1.f, (to.x - left) / size.x), std::min(1.f, (top - from.y) / size.y)};
+          AddLoose(geometry, {left, top - size.y * part.y}, {left + size.x * part.x, top},
+                   {uvFrom.x, Lerp(uvTo.y, uvFrom.y, part.y)}, {Lerp(uvFrom.x, uvTo.x, part.x), uvTo.y});
+        }
+      return;
+    }
     if (KeepAspect && size.x > 0 && size.y > 0) {
       float scale = std::min(rect.width / size.x, rect.height / size.y);
       Vec2 half = size * scale * .5f, middle = rect.Center();
@@ -161,9 +171,14 @@ void Image::Fill(Geometry& geometry) {
     return AddLoose(geometry, from, to, uvFrom, uvTo);
   }
 
+  // A bar keeps its ends: it gets shorter, until it is as long as it is high.
+  if (FillBy == FromLeft || FillBy == FromRight) {
+    float whole = to.x - from.x, length = std::max(amount * whole, std::min(whole, to.y - from.y));
+    (FillBy == FromLeft ? to.x : from.x) = FillBy == FromLeft ? from.x + length : to.x - length;
+  }
   // Nine quads, column by column from the lower left. Borders shrink together when there is too little room.
   auto [left, top, right, bottom] = borders;
-  Vec2 size = to - from, whole = Sprite->Size();
+  Vec2 size = to - from, whole = Sprite->Size() * BorderScale;
   float fitX = std::min(1.f, size.x / std::max(1.f, left + right)),
         fitY = std::min(1.f, size.y / std::max(1.f, top + bottom));
   float fit = std::min(fitX, fitY);
@@ -210,7 +225,15 @@ void AddBelow(Geometry& geometry, std::span<const Vec2> offsets, std::uint32_t c
 }
 }  // namespace
 
-void Shadow::Change(Geometry& geometry) { AddBelow(geometry, {{Offset}}, PackColor(Color)); }
+void Shadow::Change(Geometry& geometry) {
+  if (Color.a <= 0) return;
+  if (Softness <= 0) return AddBelow(geometry, {{Offset}}, PackColor(Color));
+  std::array<Vec2, 9> offsets;  // many faint ones
+  for (int i = 0; i < 9; ++i)
+    offsets[i] =
+        Offset + Vec2{std::cos(i * Pi / 4), std::sin(i * Pi / 4)} * (i == 8 ? 0 : Softness * (i % 2 ? .5f : 1));
+  AddBelow(geometry, offsets, PackColor(Color.WithAlpha(1 - std::pow(1 - std::min(Color.a, .99f), 1 / 9.f))));
+}
 
 void Outline::Change(Geometry& geometry) {
   std::array<Vec2, 8> offsets;

@@ -53,6 +53,8 @@ struct Image : Graphic, Measured {
 
   Asset<engine::Sprite> Sprite;  // none: a plain rectangle
   bool Sliced = true;            // where the sprite has borders
+  float BorderScale = 1;         // of these, for larger or smaller things of the same kind
+  bool Tiled = false;            // repeated from the upper left
   bool KeepAspect = false;
   bool Additive = false;
   FillKind FillBy = None;
@@ -68,9 +70,9 @@ protected:
 private:
   struct Look {
     const engine::Sprite* sprite = nullptr;
-    bool sliced = true, keepAspect = false, additive = false;
+    bool sliced = true, tiled = false, keepAspect = false, additive = false;
     FillKind by = None;
-    float amount = 1;
+    float amount = 1, borderScale = 1;
     bool operator==(const Look&) const = default;
   } filled;
 };
@@ -104,12 +106,15 @@ struct MeshEffect : Component {
 struct Shadow : MeshEffect {
   engine::Color Color{0, 0, 0, .5f};
   Vec2 Offset{0, -6};
+  float Softness = 0;  // how far its edge fades
   void Change(Geometry& geometry) override;
-  bool HasChanged() override { return std::exchange(seen, {Color, Offset}) != std::pair(Color, Offset); }
+  bool HasChanged() override {
+    return std::exchange(seen, {Color, Offset, Softness}) != std::tuple(Color, Offset, Softness);
+  }
   bool MixesColors() const override { return true; }
 
 private:
-  std::pair<engine::Color, Vec2> seen;
+  std::tuple<engine::Color, Vec2, float> seen;
 };
 
 struct Outline : MeshEffect {

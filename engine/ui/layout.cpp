@@ -33,8 +33,10 @@ std::vector<LayoutGroup::Child> LayoutGroup::Visible() const {
   std::vector<Child> all;
   for (auto& child : Object().Children()) {
     if (!child->IsActiveSelf() || !child->HasRect()) continue;
-    if (auto* element = child->Get<LayoutElement>(); element && element->Ignore) continue;
-    all.push_back({child.get(), {PreferredSize(*child, 0), PreferredSize(*child, 1)}});
+    auto* element = child->Get<LayoutElement>();
+    if (element && element->Ignore) continue;
+    all.push_back(
+        {child.get(), {PreferredSize(*child, 0), PreferredSize(*child, 1)}, element ? element->Least : Vec2{-1, -1}});
   }
   return all;
 }
@@ -62,12 +64,20 @@ void LineLayout::Place() {
   Vec2 whole = Object().Size();
   float used = Spacing * static_cast<float>(children.size() - 1);
   for (auto& child : children) used += child.size[along];
-  if (float left = whole[along] - Pad(along) - used; Expand && left > 0) {
+  float left = whole[along] - Pad(along) - used;
+  if (Expand && left > 0) {
     for (auto& child : children) child.size[along] += left / static_cast<float>(children.size());
     used += left;
+  } else if (left < 0) {
+    float most = 0;
+    auto give = [&](const Child& child) { return child.least[along] < 0 ? 0 : child.size[along] - child.least[along]; };
+    for (auto& child : children) most += give(child);
+    float part = most > 0 ? std::min(1.f, -left / most) : 0;
+    for (auto& child : children) child.size[along] -= give(child) * part;
+    used -= most * part;
   }
   float at = Start(along, used, whole[along]);
-  for (auto& [node, size] : children) {
+  for (auto& [node, size, least] : children) {
     Put(*node, along, at, size[along], whole[along]);
     at += size[along] + Spacing;
     auto& anchors = node->RectAnchors();
@@ -113,8 +123,10 @@ namespace {
 
 void Fit(const FitContent& fit) {
   Node& node = fit.Object();
+  auto* line = node.Parent() ? node.Parent()->Get<LineLayout>() : nullptr;  // which knows how much room there is
+  auto* element = line && line->IsActive() ? node.Get<LayoutElement>() : nullptr;
   for (int axis : {0, 1})
-    if (axis == 0 ? fit.Width : fit.Height)
+    if ((axis == 0 ? fit.Width : fit.Height) && !(element && !element->Ignore && line->Axis() == axis))
       if (float size = PreferredSize(node, axis); size != node.Size()[axis]) node.SetSize(axis, size);
 }
 

@@ -14,8 +14,9 @@ struct Measured {
 };
 
 struct LayoutElement : Component {
-  Vec2 Preferred{-1, -1}, Least{-1, -1};  // negative: as its content says
-  bool Ignore = false;                    // stays where it is
+  Vec2 Preferred{-1, -1};  // negative: as its content says
+  Vec2 Least{-1, -1};      // it gives way down to this where a row or column has too little room; negative: never
+  bool Ignore = false;     // stays where it is
 };
 
 struct Padding {
@@ -32,7 +33,7 @@ struct LayoutGroup : Component, Measured {
 protected:
   struct Child {
     Node* node;
-    Vec2 size;
+    Vec2 size, least;
   };
   std::vector<Child> Visible() const;  // the children that take part, with their sizes
   static void Put(Node& child, int axis, float from, float length, float whole);

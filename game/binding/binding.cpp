@@ -25,14 +25,24 @@ std::string MasterPath::GetFullPath() const {
   return above ? above->GetFullPath() + "." + Path : Path;
 }
 
-void BaseBinding::UpdateBinding() {
-  if (IsDead()) return;
+void BaseBinding::FindMaster() {
   master.clear();
   for (auto* node = &Object(); node && !node->Get<DataContext>(); node = node->Parent())
     if (auto* path = node->Get<MasterPath>()) {
       master = path->GetFullPath();
       break;
     }
+}
+
+void BaseBinding::AskForPaths() {
+  FindMaster();
+  Bind();
+  Unbind();
+}
+
+void BaseBinding::UpdateBinding() {
+  if (IsDead()) return;
+  FindMaster();
   // One view that fails leaves its neighbours and whoever wrote the value in peace.
   try {
     Unbind();

@@ -31,6 +31,7 @@ struct BaseBinding : engine::Component {
   void TryUpdateBinding() {  // for those that need their value before they start
     if (!updated) UpdateBinding();
   }
+  void AskForPaths();  // binds and lets go again, without showing anything: for the check of content
 
 protected:
   virtual void Bind() {}
@@ -60,6 +61,7 @@ protected:
   std::vector<engine::Subscription> subscriptions;
 
 private:
+  void FindMaster();
   engine::Ref<DataContext> context;
   std::string master;
   bool updated = false;

@@ -33,11 +33,16 @@ public:
   std::shared_ptr<Property<T>> FindProperty(std::string_view path, BaseBinding* binding) {
     auto found = FindProperty(path, binding);
     if (auto live = std::dynamic_pointer_cast<Property<T>>(found)) return live;
+    if (found && found->Type().type != engine::valueType<T>.type) OnOtherKind(path, binding);
     if (!found || found->Type().type != engine::valueType<T>.type || !std::dynamic_pointer_cast<Snapshot>(found))
       return nullptr;
     return std::make_shared<Property<T>>(*static_cast<const T*>(found->Address()));
   }
   virtual void AddBindingDependency(BaseBinding* binding) {}
+
+protected:
+  // A binding wants another kind of value than lies there: it gets none.
+  virtual void OnOtherKind(std::string_view path, BaseBinding* binding) {}
 };
 
 // Those to be bound again when something is replaced. They come and go with their views, unlike the model.
@@ -72,6 +77,7 @@ protected:
 template <class T>
 class VariableContext : public AnySlot {
 public:
+  using Item = T;
   VariableContext(std::shared_ptr<T> to = nullptr) { value = std::move(to); }
   std::shared_ptr<T> Value() const { return std::static_pointer_cast<T>(value); }
   T* operator->() const { return static_cast<T*>(value.get()); }
@@ -121,6 +127,7 @@ private:
 template <class T>
 class Collection : public AnyCollection {
 public:
+  using Item = T;
   explicit Collection(bool autoSelect = false) : AnyCollection(autoSelect) {}
 
   void Insert(int position, std::shared_ptr<T> item) { InsertBase(position, std::move(item)); }
@@ -161,9 +168,23 @@ struct ModelType : engine::ValueType {
   using ValueType::ValueType;
   virtual AnyProperty* AsProperty(void* member) const { return nullptr; }
   virtual Context* AsContext(void* member) const { return nullptr; }  // collections and slots, too
+
+  // Of the type alone, for the check of views.
+  virtual std::shared_ptr<AnyProperty> NewProperty() const { return nullptr; }
+  virtual std::shared_ptr<AnyCollection> NewCollection() const { return nullptr; }
+  virtual const std::type_info* Model() const { return nullptr; }  // in the slot, the list or itself
 };
 
 namespace detail {
+template <class T>
+struct Pointee {
+  using Type = T;
+};
+template <class T>
+struct Pointee<std::shared_ptr<T>> {
+  using Type = T;
+};
+
 template <class Member, class Base>
 struct MemberType : ModelType {
   constexpr MemberType() : ModelType(ValueType::Other, typeid(Member), sizeof(Member)) {}
@@ -180,7 +201,22 @@ struct MemberType : ModelType {
     else return nullptr;
   }
 
+  std::shared_ptr<AnyProperty> NewProperty() const override { return New<AnyProperty>(); }
+  std::shared_ptr<AnyCollection> NewCollection() const override { return New<AnyCollection>(); }
+  const std::type_info* Model() const override {
+    if constexpr (requires { sizeof(typename Whole::Item); }) return &typeid(typename Whole::Item);
+    else if constexpr (std::is_base_of_v<Context, Whole>) return &typeid(Whole);
+    else return nullptr;
+  }
+
 private:
+  using Whole = typename Pointee<Member>::Type;  // also of a shared one
+  template <class Kind>
+  static std::shared_ptr<Kind> New() {
+    if constexpr (std::is_base_of_v<Kind, Whole> && std::is_default_constructible_v<Whole>)
+      return std::make_shared<Whole>();
+    else return nullptr;
+  }
   static Base* Get(void* member) {
     if constexpr (std::is_base_of_v<Base, Member>) return static_cast<Member*>(member);
     else return static_cast<Member*>(member)->get();  // shared with its owner

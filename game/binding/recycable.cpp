@@ -14,8 +14,14 @@ void RecycableList::Init(int to) {
   if (!pool) pool.emplace(*ItemTemplate->Root, *ContentRect);
   itemSize = ItemTemplate->Root->Size()[axis];
   count = std::max(0, to);
-  ContentRect->SetSize(axis, std::max(0.f, (itemSize + static_cast<float>(Space)) * static_cast<float>(count) -
-                                               static_cast<float>(Space)));
+  float length = (itemSize + static_cast<float>(Space)) * static_cast<float>(count) - static_cast<float>(Space);
+  ContentRect->SetSize(axis, std::max(0.f, length));
+  // A list that became shorter ends in sight.
+  if (float beyond = Scrolled() - std::max(0.f, length - ViewportRect->Size()[axis]); beyond > 0) {
+    Anchors anchors = ContentRect->RectAnchors();
+    anchors.Position[axis] += axis == 1 ? -beyond : beyond;
+    ContentRect->SetRectAnchors(anchors);
+  }
   pool->UnspawnAll();
   visibleItems.clear();
 }
@@ -25,13 +31,17 @@ Vec3 RecycableList::CalculateItemPosition(int index) const {
   return Axis == RecycableListAxis::Vertical ? Vec3(0, -at, 0) : Vec3(at, 0, 0);
 }
 
+float RecycableList::Scrolled() const {
+  Rect content = ContentRect->LocalRect();
+  Vec2 at = ContentRect->RectAnchors().Position;
+  return Axis == RecycableListAxis::Vertical ? content.Max().y + at.y : -(content.x + at.x);
+}
+
 void RecycableList::OnLateUpdate() {
   const float step = itemSize + static_cast<float>(Space);
   if (!count || step <= 0 || !ViewportRect || !ContentRect) return;
   const int axis = static_cast<int>(Axis);
-  Rect content = ContentRect->LocalRect();
-  float viewport = ViewportRect->Size()[axis] + StartOffset + EndOffset, at = ContentRect->RectAnchors().Position[axis];
-  float scrolled = (axis == 1 ? content.Max().y + at : -(content.x + at)) - StartOffset;
+  float viewport = ViewportRect->Size()[axis] + StartOffset + EndOffset, scrolled = Scrolled() - StartOffset;
   int begin = ToInt(std::floor(scrolled / step)), end = begin + ToInt(std::ceil(viewport / step));
   begin = std::clamp(begin, 0, count - 1), end = std::clamp(end, 0, count - 1) + 1;
 

@@ -24,6 +24,7 @@ struct RecycableList : engine::Component {
   void OnLateUpdate() override;
 
 private:
+  float Scrolled() const;  // how much of the content lies before the viewport
   std::optional<foundation::Pool<engine::Node>> pool;
   std::vector<engine::Ref<engine::Node>> visibleItems;  // in the order of their items
   int first = 0;                                        // the item of the first of them

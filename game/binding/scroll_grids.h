@@ -31,7 +31,7 @@ struct ScrollGridBinding : Binding {
 protected:
   std::shared_ptr<AnyCollection> collection;
   std::vector<engine::Ref<engine::Node>> rects;  // the cells, by item
-  engine::Tween scrollTween;  // a new one ends the one before
+  engine::Tween scrollTween;                     // a new one ends the one before
 
   virtual void CreateCells() = 0;
   virtual void UpdateSelectionPosition() = 0;

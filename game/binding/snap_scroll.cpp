@@ -79,15 +79,17 @@ void SnapScroll::OnUpdate() {
   if (!scroll || !scroll->Content || Size <= 0) return;
   Node& content = *scroll->Content;
   const float x = content.LocalPosition().x;
-  const int count = static_cast<int>(items.size()), at = std::max(std::min(ToInt(Round(-x / Size)), count - 1), count ? 0 : -1);
+  const int count = static_cast<int>(items.size()),
+            at = std::max(std::min(ToInt(Round(-x / Size)), count - 1), count ? 0 : -1);
   SetCurrentIndex(at);
 
   for (int i = std::max(0, at - 2); i <= at + 2 && i < static_cast<int>(items.size()); ++i) {
     if (!items[i]) continue;
     float distance = std::abs(x + items[i]->LocalPosition().x);
     float target = std::max(MinScale, std::min(MaxScale, distance > 0 ? ScaleDistance / distance : MaxScale));
-    Vec3 now = items[i]->LocalScale(), to = Lerp(now, Vec3(target, target, 1), Step(ScaleSpeed));
-    if (to != now) items[i]->SetLocalScale({to.x, to.y, 1});
+    float now = items[i]->LocalScale().x, to = Lerp(now, target, Step(ScaleSpeed));
+    if (std::abs(to - target) < .001f) to = target;
+    if (to != now) items[i]->SetLocalScale({to, to, 1});
   }
 
   if (isDragging) return;

@@ -83,13 +83,13 @@ void SnapScroll::OnUpdate() {
             at = std::max(std::min(ToInt(Round(-x / Size)), count - 1), count ? 0 : -1);
   SetCurrentIndex(at);
 
-  for (int i = std::max(0, at - 2); i <= at + 2 && i < static_cast<int>(items.size()); ++i) {
-    if (!items[i]) continue;
-    float distance = std::abs(x + items[i]->LocalPosition().x);
+  for (auto& item : items) {
+    if (!item) continue;
+    float distance = std::abs(x + item->LocalPosition().x);
     float target = std::max(MinScale, std::min(MaxScale, distance > 0 ? ScaleDistance / distance : MaxScale));
-    float now = items[i]->LocalScale().x, to = Lerp(now, target, Step(ScaleSpeed));
+    float now = item->LocalScale().x, to = Lerp(now, target, Step(ScaleSpeed));
     if (std::abs(to - target) < .001f) to = target;
-    if (to != now) items[i]->SetLocalScale({to, to, 1});
+    if (to != now) item->SetLocalScale({to, to, 1});
   }
 
   if (isDragging) return;

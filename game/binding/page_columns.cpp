@@ -1,11 +1,19 @@
 #include "game/binding/page_columns.h"
 
+#include "game/binding/boolean_binding.h"
 #include "game/foundation/scene_utils.h"
 
 namespace binding {
 
 REFLECT(ColumnPriority, Component, ColumnIndex, Priority)
 REFLECT(ColumnVisibility, Component, isVisible)
+struct BoolColumnVisibilityBinding : BooleanBinding {
+  void ApplyNewValue(bool value) override {
+    if (auto* visibility = Get<ColumnVisibility>()) visibility->SetVisible(value);
+  }
+};
+REFLECT(BoolColumnVisibilityBinding, BooleanBinding)
+
 REFLECT(PageColumnsBinding::Column, void, Transform, MaxAmount)
 REFLECT(PageColumnsBinding, GridBinding, Columns)
 

@@ -19,7 +19,7 @@ Node& MakeItemView(const engine::Template& from, Node& parent, std::shared_ptr<C
 }
 
 void SetItem(Node& view, std::shared_ptr<Context> item, int index) {
-  auto& data = foundation::GetOrAdd<ItemDataContext>(view);
+  auto& data = GetOrAdd<ItemDataContext>(view);
   data.Index = index;
   data.SetContext(std::move(item), true);
 }
@@ -80,7 +80,7 @@ void GridBinding::OnItemRemove(int index) {
 
 void GridBinding::OnItemsClear() {
   items.clear();
-  foundation::DestroyChildren(Object());
+  DestroyChildren(Object());
 }
 
 }  // namespace binding

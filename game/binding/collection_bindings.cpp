@@ -34,7 +34,7 @@ namespace {
 
 void ClearAll(const std::vector<Ref<Node>>& parents) {
   for (auto& parent : parents)
-    if (parent) foundation::DestroyChildren(*parent);
+    if (parent) DestroyChildren(*parent);
 }
 
 }  // namespace
@@ -149,15 +149,13 @@ REFLECT(NotificationQueueBinding, GridBinding, NotificationLifetime)
 struct RecycableListBinding : CollectionBinding {
   void OnUpdate() override {
     if (!collection || !std::exchange(needToUpdate, false)) return;
-    if (auto* list = Get<RecycableList>()) list->Init(collection->Count());
+    Own<RecycableList>().Init(collection->Count());
   }
 
 protected:
   void Bind() override {
     CollectionBinding::Bind();
-    auto* list = Get<RecycableList>();
-    if (!list) throw std::runtime_error("there is no recycling list");
-    subscriptions.push_back(list->Fill.Subscribe([this](int index, Node* view) {
+    subscriptions.push_back(Own<RecycableList>().Fill.Subscribe([this](int index, Node* view) {
       if (collection) SetItem(*view, collection->GetBaseItem(index), index);
     }));
     needToUpdate = true;
@@ -178,8 +176,7 @@ REFLECT(RecycableListBinding, CollectionBinding)
 struct SnapSrollBinding : GridBinding {
 protected:
   void Bind() override {
-    scroll = Get<SnapScroll>();
-    if (!scroll) throw std::runtime_error("there is no snapping scroll view");
+    scroll = Own<SnapScroll>();
     GridBinding::Bind();
     subscriptions.push_back(scroll->OnCurrentIndexChanged.Subscribe([this] { OnCurrentIndexChanged(); }));
     OnCurrentIndexChanged();

@@ -1,10 +1,7 @@
-#include "engine/assets/template.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/controls.h"
-#include "engine/ui/graphic.h"
 #include "engine/ui/layout.h"
 #include "game/binding/binding.h"
-#include "game/foundation/scene_utils.h"
 
 // Places, sizes and scrolling of views, and what fingers do with them.
 namespace binding {
@@ -32,29 +29,6 @@ protected:
   }
 };
 REFLECT(RelativePositionBinding, Binding, Min, Max, DependsOnParent)
-
-struct RepeatTemplateBinding : Binding {
-  Asset<engine::Template> Template;
-  int Additive = 0, Multiplayer = 1;
-  bool DontDestroyChildren = false;
-
-protected:
-  void Bind() override { Follow(property = FindProperty(Path)); }
-  void Unbind() override {
-    Binding::Unbind();
-    property = nullptr;
-  }
-  void OnChange() override {
-    if (!property || !Template) return;
-    int count = Additive + Multiplayer * ToInt(property->GetFloatValue());
-    if (!DontDestroyChildren) foundation::DestroyChildren(Object());
-    for (; count > 0; --count) Instantiate(*Template->Root, &Object(), {.AtOrigin = true});
-  }
-
-private:
-  std::shared_ptr<AnyProperty> property;
-};
-REFLECT(RepeatTemplateBinding, Binding, Template, Additive, Multiplayer, DontDestroyChildren)
 
 // ---- scrolling ----
 
@@ -111,36 +85,6 @@ protected:
   }
 };
 REFLECT(StopScrollingOnSelectBinding, SelectionBinding)
-
-// ---- looks ----
-
-struct ShadowColorVariant {
-  std::string Value;
-  engine::Color Color;
-};
-REFLECT(ShadowColorVariant, void, Value, Color)
-
-struct ShadowColorEnumBinding : Binding {
-  std::vector<ShadowColorVariant> Variants;
-  Color DefaultColor;
-
-protected:
-  void Bind() override { Follow(property = FindProperty(Path)); }
-  void Unbind() override {
-    Binding::Unbind();
-    property = nullptr;
-  }
-  void OnChange() override {
-    auto* shadow = Get<Shadow>();
-    if (!property || !shadow) return;
-    auto found = std::ranges::find(Variants, property->GetStringValue(), &ShadowColorVariant::Value);
-    shadow->Color = found == Variants.end() ? DefaultColor : found->Color;
-  }
-
-private:
-  std::shared_ptr<AnyProperty> property;
-};
-REFLECT(ShadowColorEnumBinding, Binding, Variants, DefaultColor)
 
 // ---- what fingers do, told to the model ----
 

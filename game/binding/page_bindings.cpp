@@ -9,25 +9,6 @@
 // Places in a view that the model fills.
 namespace binding {
 
-struct TemplateBinding : ValueBinding<Asset<Template>> {
-  bool ResetSizeDelta = false, InheritLayer = false;
-
-protected:
-  void OnChange() override {
-    foundation::DestroyChildren(Object());
-    if (!Value() || !*Value()) return;
-    Node& view = Instantiate(*(*Value())->Root, &Object(), {.AtOrigin = true});
-    view.SetLocalScale({1, 1, 1});
-    if (ResetSizeDelta) {
-      Anchors anchors = view.RectAnchors();
-      anchors.Size = {};
-      view.SetRectAnchors(anchors);
-    }
-    if (InheritLayer) view.SetLayer(Object().Layer());
-  }
-};
-REFLECT(TemplateBinding, Binding, ResetSizeDelta, InheritLayer)
-
 // Shows the very object that the model holds.
 struct SceneObjectBinding : ValueBinding<Ref<Node>> {
   bool ResetSizeDelta = false;
@@ -35,7 +16,7 @@ struct SceneObjectBinding : ValueBinding<Ref<Node>> {
 protected:
   void OnChange() override {
     Node* view = Value() ? Value()->Get() : nullptr;
-    foundation::DestroyChildren(Object(), [&](Node& child) { return &child != view; });
+    DestroyChildren(Object(), [&](Node& child) { return &child != view; });
     if (!view) return;
     view->SetParent(&Object(), Placement::KeepLocal);
     view->SetLocalRotation({});
@@ -102,7 +83,7 @@ protected:
   }
   void OnChange() override {
     load.Stop();
-    foundation::DestroyChildren(Object());
+    DestroyChildren(Object());
     auto item = Model();
     auto* page = dynamic_cast<IPageContext*>(item.get());
     if (!page) return;
@@ -133,7 +114,7 @@ private:
     auto* visibility = view->Get<IVisibilityComponent>();
     if (!visibility) visibility = view->Add<ActiveVisibilityComponent>();
     visibility->SetVisible(false, VisibilityOptions::Destroying);
-    auto& element = foundation::GetOrAdd<LayoutElement>(*view);
+    auto& element = GetOrAdd<LayoutElement>(*view);
     for (int axis : {0, 1}) element.Preferred[axis] = PreferredSize(*view, axis);
     auto closing = Tween::Field(element, &LayoutElement::Preferred, Vec2(), duration);
     if (!ease.keys.empty()) closing.With(ease);

@@ -43,7 +43,7 @@ void PageColumnsBinding::OnItemsClear() {
   visibilities.clear();
   GridBinding::OnItemsClear();
   for (auto& column : Columns)
-    if (column.Transform) foundation::DestroyChildren(*column.Transform);
+    if (column.Transform) DestroyChildren(*column.Transform);
 }
 
 void PageColumnsBinding::RearrangeItems() {

@@ -81,10 +81,10 @@ Node* RecycableCells::ViewAt(int index) const {
 
 void RecycableCells::OnLateUpdate() {
   if (!bounds || cells.empty()) return;
-  Rect seen = foundation::GetWorldRect(*bounds);
+  Rect seen = GetWorldRect(*bounds);
   std::vector<int> come;
   for (int i = 0; i < static_cast<int>(cells.size()); ++i) {
-    bool isInSight = cells[i] && foundation::GetWorldRect(*cells[i]).Overlaps(seen);
+    bool isInSight = cells[i] && GetWorldRect(*cells[i]).Overlaps(seen);
     if (isInSight == static_cast<bool>(items[i])) continue;
     if (items[i]) pool->Unspawn(std::exchange(items[i], nullptr).Get());
     else come.push_back(i);

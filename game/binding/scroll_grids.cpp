@@ -34,7 +34,7 @@ void ScrollGridBinding::Unbind() {
   scrollTween.Kill();
   rects.clear();
   if (RecycableCells) RecycableCells->Init({});
-  foundation::DestroyChildren(Object());
+  DestroyChildren(Object());
 }
 
 void ScrollGridBinding::AddCell(Node& parent) { rects.emplace_back(Instantiate(*CellTemplate->Root, &parent)); }

@@ -65,7 +65,7 @@ void SnapScroll::Remove(int index) {
 
 void SnapScroll::Clear() {
   items.clear();
-  if (Prepare()) foundation::DestroyChildren(*scroll->Content);
+  if (Prepare()) DestroyChildren(*scroll->Content);
   Arrange();
   SetCurrentIndex({});
 }

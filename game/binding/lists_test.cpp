@@ -266,6 +266,12 @@ TEST_F(Lists, CellsInSightScrollToTheSelectedItem) {
   Frame();
   EXPECT_EQ(at(cells), 2700) << "no further than the end";
   EXPECT_EQ(Said(cells), "b c d");
+  auto other = std::make_shared<Shelf>();
+  other->Things.Add(std::make_shared<Thing>("other"));
+  page->Get<ItemDataContext>()->SetContext(other);
+  Frame();
+  EXPECT_EQ(Said(chunks), "other");
+  EXPECT_EQ(chunks.ChildCount(), 1);
 }
 
 TEST_F(Lists, ACarouselSelectsWhatGlidesIntoTheMiddle) {

@@ -33,8 +33,7 @@ void ScrollGridBinding::Unbind() {
   if (!std::exchange(collection, nullptr)) return;
   scrollTween.Kill();
   rects.clear();
-  if (RecycableCells) RecycableCells->Init({});
-  DestroyChildren(Object());
+  DestroyChildren(Object());  // with the views in them
 }
 
 void ScrollGridBinding::AddCell(Node& parent) { rects.emplace_back(Instantiate(*CellTemplate->Root, &parent)); }

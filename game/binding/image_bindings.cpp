@@ -59,10 +59,17 @@ struct ColorEnumBinding : PropertyBinding {
   void OnChange() override {
     if (!property) return;
     auto found = std::ranges::find(Variants, property->GetStringValue(), &ColorVariant::Value);
-    Own<Graphic>().Color = found == Variants.end() ? DefaultColor : found->Color;
+    Target() = found == Variants.end() ? DefaultColor : found->Color;
   }
+
+protected:
+  virtual Color& Target() const { return Own<Graphic>().Color; }
 };
 REFLECT(ColorEnumBinding, PropertyBinding, Variants, DefaultColor)
+struct ShadowColorEnumBinding : ColorEnumBinding {
+  Color& Target() const override { return Own<Shadow>().Color; }
+};
+REFLECT(ShadowColorEnumBinding, ColorEnumBinding)
 
 struct ImageVariant {
   std::string Value;

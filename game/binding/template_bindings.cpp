@@ -23,6 +23,15 @@ Node& ShowTemplate(const Template& view, Node& place, bool resetTransform, bool 
 
 }  // namespace
 
+struct TemplateBinding : ValueBinding<Asset<Template>> {
+  bool ResetSizeDelta = false, InheritLayer = false;
+  void OnChange() override {
+    DestroyChildren(Object());
+    if (Value() && *Value()) ShowTemplate(**Value(), Object(), true, ResetSizeDelta, InheritLayer);
+  }
+};
+REFLECT(TemplateBinding, Binding, ResetSizeDelta, InheritLayer)
+
 struct BoolTemplateBinding : BooleanBinding {
   Asset<Template> TrueTemplate, FalseTemplate;
   bool ResetSizeDelta = false, InheritLayer = false;
@@ -34,6 +43,21 @@ struct BoolTemplateBinding : BooleanBinding {
   }
 };
 REFLECT(BoolTemplateBinding, BooleanBinding, TrueTemplate, FalseTemplate, ResetSizeDelta, InheritLayer)
+
+struct RepeatTemplateBinding : PropertyBinding {
+  Asset<engine::Template> Template;  // so many of them
+  int Additive = 0, Multiplayer = 1;
+  bool DontDestroyChildren = false;
+
+protected:
+  void OnChange() override {
+    if (!property || !Template) return;
+    int count = Additive + Multiplayer * ToInt(property->GetFloatValue());
+    if (!DontDestroyChildren) DestroyChildren(Object());
+    for (; count > 0; --count) Instantiate(*Template->Root, &Object(), {.AtOrigin = true});
+  }
+};
+REFLECT(RepeatTemplateBinding, PropertyBinding, Template, Additive, Multiplayer, DontDestroyChildren)
 
 struct StringTemplateBinding : PropertyBinding {
   std::string Format = "{0}";

@@ -1,0 +1,128 @@
+#include "engine/motion/tween.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/layout.h"
+#include "game/binding/binding.h"
+
+// Places, sizes and scrolling of views, and what fingers do with them.
+namespace binding {
+
+struct RectScaleBinding : ValueBinding<Vec3> {
+protected:
+  void OnChange() override {
+    if (auto* scale = Value()) Object().SetLocalScale(*scale);
+  }
+};
+REFLECT(RectScaleBinding, Binding)
+
+// The value is a place within a box: 0,0 is its corner Min, 1,1 is Max.
+struct RelativePositionBinding : ValueBinding<Vec2> {
+  Vec2 Min, Max;
+  bool DependsOnParent = false;  // Max is the parent's size
+
+protected:
+  void OnChange() override {
+    if (!Value()) return;
+    if (DependsOnParent && Object().Parent()) Max = Object().Parent()->Size();
+    Anchors anchors = Object().RectAnchors();
+    for (int axis : {0, 1}) anchors.Position[axis] = Lerp(Min[axis], Max[axis], (*Value())[axis]);
+    Object().SetRectAnchors(anchors);
+  }
+};
+REFLECT(RelativePositionBinding, Binding, Min, Max, DependsOnParent)
+
+// ---- scrolling ----
+
+struct SelectionBinding : Binding {
+protected:
+  void Bind() override {
+    collection = FindCollection(Path);
+    if (collection) subscriptions.push_back(collection->OnSelectionChange.Subscribe([this] { OnChange(); }));
+  }
+  void Unbind() override {
+    Binding::Unbind();
+    collection = nullptr;
+  }
+  std::shared_ptr<AnyCollection> collection;
+};
+REFLECT(SelectionBinding, Binding)
+
+struct ScrollToSelectedItemBinding : SelectionBinding {
+  float Duration = 1;
+  int ChunkSize = 1;     // items in a row or column
+  int ScrollBorder = 0;  // so many of these at either end stay at the end
+  bool Invert = false;
+  bool ForceRebuildLayout = false;
+
+  void SetDuration(float duration) { Duration = duration; }
+  float CalculateScrollPosition(int index) const {
+    int size = std::max(1, ChunkSize), chunk = index / size, chunks = collection->Count() / size;
+    if (chunk <= ScrollBorder) return 0;
+    if (chunks - 1 - chunk <= ScrollBorder) return 1;
+    return chunks < 2 ? 0 : static_cast<float>(chunk) / static_cast<float>(chunks - 1);
+  }
+
+protected:
+  void OnChange() override {
+    auto* view = Get<ScrollView>();
+    if (!collection || !view) return;
+    float part = CalculateScrollPosition(collection->SelectedIndex);
+    if (ForceRebuildLayout) LayoutNow(Object());
+    if (Invert) part = 1 - part;
+    scroll.Kill();
+    scroll = Tween::Scroll(*view, {part, part}, Duration);  // only where it can
+  }
+
+private:
+  Tween scroll;
+};
+REFLECT(ScrollToSelectedItemBinding, SelectionBinding, Duration, ChunkSize, ScrollBorder, Invert, ForceRebuildLayout,
+        SetDuration)
+
+struct StopScrollingOnSelectBinding : SelectionBinding {
+protected:
+  void OnChange() override {
+    if (auto* view = Get<ScrollView>(); view && collection) view->Stop();
+  }
+};
+REFLECT(StopScrollingOnSelectBinding, SelectionBinding)
+
+// ---- what fingers do, told to the model ----
+
+// Whoever is above gets the drag, too.
+struct IsDraggingBinding : ValueBinding<bool> {
+  void OnBeginDrag(PointerEvent& event) override {
+    Tell(true);
+    Pass(event, hook::OnBeginDrag, &Component::OnBeginDrag);
+  }
+  void OnDrag(PointerEvent& event) override { Pass(event, hook::OnDrag, &Component::OnDrag); }
+  void OnEndDrag(PointerEvent& event) override {
+    Tell(false);
+    Pass(event, hook::OnEndDrag, &Component::OnEndDrag);
+  }
+
+private:
+  void Tell(bool isDragging) {
+    if (property) *property = isDragging;
+  }
+  void Pass(PointerEvent& event, unsigned hook, void (Component::*call)(PointerEvent&)) {
+    Node* to = FindHandler(Object().Parent(), hook);
+    if (!to) return;
+    for (auto* component : to->GetAll<Component>())
+      if (component->IsActive() && component->hooks & hook) (component->*call)(event);
+  }
+};
+REFLECT(IsDraggingBinding, Binding)
+
+struct IsMouseOverBinding : ValueBinding<bool> {
+  void OnPointerEnter(PointerEvent&) override { Tell(true); }
+  void OnPointerExit(PointerEvent&) override { Tell(false); }
+  void OnDisable() override { Tell(false); }
+
+private:
+  void Tell(bool isOver) {
+    if (property) *property = isOver;
+  }
+};
+REFLECT(IsMouseOverBinding, Binding)
+
+}  // namespace binding

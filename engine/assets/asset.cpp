@@ -26,6 +26,7 @@ Decoder DecoderOf(const std::type_info& type, MakeRecord make) {
   if (auto found = Decoders().find(type); found != Decoders().end()) return found->second;
   return {{"record", "picture"}, [&type, make](const ContentFile& file) {
             auto record = make();
+            if (!record) throw std::logic_error("nothing loads a " + ShortName(type));
             FillObject(type, record.get(), ParseJsonToRead(file.Read()));
             return record;
           }};

@@ -14,7 +14,7 @@ namespace {
 
 // ---- text to document ----
 
-constexpr std::size_t MostBytes = 256 << 20;
+constexpr std::size_t MostBytes = 64 << 20;
 constexpr std::size_t MostDepth = 200;  // each level of objects takes room on the stack when it is read
 
 // Builds the document. The library's own builder misreads the last digit of a fifth of all fractions.
@@ -364,11 +364,13 @@ private:
 
   template <class T>
   void Number(T number) {
-    if constexpr (std::is_floating_point_v<T>)
+    if constexpr (std::is_floating_point_v<T>) {
       if (!std::isfinite(number)) {
         text += "null";
         return;
       }
+      number += 0;  // no minus before zero
+    }
     char digits[32];
     text.append(digits, std::to_chars(digits, std::end(digits), number).ptr);
   }

@@ -17,8 +17,8 @@ using JsonObject = boost::json::object;
 using JsonArray = boost::json::array;
 
 Json ParseJson(std::string_view text);  // throws and says in which line
-Json ParseJsonToRead(
-    std::string_view text);  // twice as quick; what is changed in it frees its memory only with the whole
+// Twice as quick, for what is not kept: all its memory is freed together, that of replaced members included.
+Json ParseJsonToRead(std::string_view text);
 
 namespace detail {
 void FillMember(const ValueType& type, void* value, const Json& json, std::string_view name);

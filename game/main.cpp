@@ -1,9 +1,31 @@
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <cstdlib>
+#include <filesystem>
 #include <iostream>
 
 #include "engine/audio/audio.h"
+#include "engine/device/input.h"
 #include "engine/loop.h"
 #include "game/startup/game.h"
+
+namespace {
+
+// F5 builds views, words and all else in content/ anew, and shows them.
+void ReloadContent(const std::string& content) {
+  std::string build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  const char* command[] = {"cmake", "--build", build.c_str(), "--target", "build_content", nullptr};
+  pid_t child;
+  int status = 1;
+  if (posix_spawnp(&child, command[0], nullptr, nullptr, const_cast<char**>(command), environ) != 0 ||
+      waitpid(child, &status, 0) < 0 || status != 0)
+    return Console::Error("The content could not be built");
+  startup::Game::Reload(content);
+}
+
+}  // namespace
 
 // vantorell [--data FOLDER] [--view KEY] [--picture FILE.png]
 int main(int count, char** arguments) {
@@ -25,6 +47,9 @@ int main(int count, char** arguments) {
   startup::Game::Open(options);
   if (options.Visible) {
     Audio::Open();
+    Loop::FrameEnded().Always([&] {
+      if (Input::KeyDown(Key::F5)) ReloadContent(options.Content);
+    });
     Loop::Run();
   } else {
     for (int i = 0; i < 60; ++i) Loop::Step(1 / 30.f);

@@ -20,6 +20,7 @@ namespace startup {
 namespace {
 
 Ref<Node> canvas;
+std::string shownView;
 
 std::string DataFolder() {
   if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
@@ -51,9 +52,16 @@ void Game::Open(const GameOptions& options) {
 }
 
 void Game::Show(const std::string& view) {
+  shownView = view;
   while (canvas->ChildCount()) canvas->Child(0)->DestroyNow();
   if (auto shown = LoadNow<Template>(view)) Instantiate(*shown->Root, canvas.Get());
   else Console::Error("There is no view " + view);
+}
+
+void Game::Reload(const std::string& content) {
+  Catalogue::Open(content);
+  Get<platform::LocalizationService>().Load();
+  Show(std::string(shownView));
 }
 
 void Game::Close() {

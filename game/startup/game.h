@@ -19,8 +19,9 @@ struct GameOptions {
 struct Game {
   static void Open(const GameOptions& options);
   static void Close();
-  static void Show(const std::string& view);  // alone
-  static Node& Canvas();                      // where the interface stands
+  static void Show(const std::string& view);       // alone
+  static void Reload(const std::string& content);  // views and words, after they were built anew
+  static Node& Canvas();                           // where the interface stands
 };
 
 }  // namespace startup

@@ -2,7 +2,7 @@
 
 namespace paint_screen {
 
-REFLECT(BoosterItem, Component, Glow, Left, Button)
+REFLECT(BoosterItem, Component, Glow, Left, Button, Hint)
 
 void BoosterItem::SetSelected(bool selected) {
   breathing.Kill();

@@ -10,9 +10,10 @@ namespace paint_screen {
 namespace {
 constexpr float ReplayTime = 4;
 constexpr float BesidePicture = 230;  // room for buttons
+constexpr Color BombColors[] = {{.49f, .35f, .86f}, {.11f, .7f, .67f}, {.93f, .29f, .45f}, {1, .75f, .18f}};
 }  // namespace
 
-REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Bar, Percent, Panels, Triumph, Finished,
+REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, Bar, Percent, Panels, Triumph, Finished,
         Effects)
 
 PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
@@ -49,10 +50,9 @@ void PaintingScreen::Start(const std::string& picture) {
   AddBoosters();
   Percent->Order = 1;
   Palette->SetPalette(image->Palette());
-  auto& panels = *Panels->Get<CanvasGroup>();
-  panels.Alpha = 0;
-  Tween::Alpha(panels, 1, .25f);
   ShowProgress(false);
+  for (auto* panel : Panels->AllBelow<SlidingPanel>())
+    if (panel->IsShown) panel->Show(false, 0), panel->Show(true);
 
   auto& sounds = *Get<PaintingSounds>();
   sounds.Play("page");
@@ -86,7 +86,10 @@ void PaintingScreen::Start(const std::string& picture) {
 void PaintingScreen::AddBoosters() {
   auto& sounds = *Get<PaintingSounds>();
   auto add = [&](const char* name, std::unique_ptr<play::BaseTool> tool) {
-    boosters->Add(*Panels->Find("Boosters/" + std::string(name))->Get<BoosterItem>(), std::move(tool));
+    auto& item = *Panels->Find("Boosters/" + std::string(name))->Get<BoosterItem>();
+    tool->IsEnabledChanged.Always(
+        [this, &item](play::BaseTool* tool) { Hint->SetHint(tool->IsEnabled() ? item.Hint : ""); });
+    boosters->Add(item, std::move(tool));
   };
   auto search = std::make_unique<play::SearchTool>(*Controller);
   search->IsEnabledChanged.Always([&sounds](play::BaseTool* tool) {
@@ -94,20 +97,24 @@ void PaintingScreen::AddBoosters() {
   });
   add("Search", std::move(search));
   auto brush = std::make_unique<play::BrushTool>(*Controller);
-  brush->ProgressChanged.Always(
-      [this](float left) { Panels->Find("Boosters/Brush")->Get<BoosterItem>()->Left->Amount = left; });
+  engine::Image& paintLeft = *Panels->Find("Boosters/Brush")->Get<BoosterItem>()->Left;
+  paintLeft.Object().SetActive(true);
+  brush->ProgressChanged.Always([&paintLeft](float left) { paintLeft.Amount = left; });
   add("Brush", std::move(brush));
   Controller->OnStroke.Always([&sounds](bool begins) {
     if (begins) sounds.Play("brush-start"), sounds.StartLoop("brush-loop");
     else sounds.StopLoop(), sounds.Play("brush-end");
   });
   auto bucket = std::make_unique<play::BucketTool>(*Controller);
-  bucket->Poured.Always([&sounds] { sounds.Play("bucket"); });
+  bucket->Poured.Always([this, &sounds] {
+    Hint->SetHint("");
+    sounds.Play("bucket");
+  });
   add("Bucket", std::move(bucket));
   auto bomb = std::make_unique<play::BombTool>(*Controller);
   bomb->Exploded.Always([this, &sounds](Vec3 at) {
-    auto& colors = image->Palette().AllItems();
-    for (std::size_t i : {0, 1, 2}) Splash::Play(*Effects, at, colors[i * colors.size() / 3].Color, 3 + .5f * i);
+    float size = 2.5f;
+    for (auto color : BombColors) Splash::Play(*Effects, at, color, size += .4f);
     sounds.Play("bomb");
     Device::Haptic(HapticStrength::Heavy);
     Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);
@@ -126,9 +133,8 @@ void PaintingScreen::ShowProgress(bool animated) {
 // The panels go, and the picture hangs in gold.
 void PaintingScreen::ShowFinished(float seconds) {
   Controller->Scaler->SetLocked(true);
-  auto& group = *Panels->Get<CanvasGroup>();
-  group.TakesTouches = false;
-  Tween::Alpha(group, 0, seconds / 2);
+  Panels->Get<CanvasGroup>()->TakesTouches = false;
+  for (auto* panel : Panels->AllBelow<SlidingPanel>()) panel->Show(false, seconds / 2);
   Triumph->SetActive(true);
   Tween::Alpha(*Triumph->Get<CanvasGroup>(), 1, seconds);
   Tween::Turn(*Triumph->Find("Rays"), Quat::Around({0, 0, 1}, 90), 15).With(Ease::Linear).Repeat();
@@ -144,8 +150,8 @@ void PaintingScreen::ShowFinished(float seconds) {
 Task<> PaintingScreen::Finish() {
   saver->SaveLevel();
   boosters->SelectTool(nullptr);
+  Hint->Palette->Show(false);
   Controller->Scaler->SetLocked(true);
-  Tween::MoveAnchored(Palette->Object(), {0, -260}, .35f).With(Ease::InBack).After(.25f);
   co_await Delay(.8);  // the last colour runs out
   Get<PaintingSounds>()->Play("picture-finished");
   Device::Haptic(HapticStrength::Medium);

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/palette_view.h"
+#include "game/paint_screen/panels.h"
 #include "game/paint_screen/sounds.h"
 #include "game/painting/level_saver.h"
 #include "game/painting/replay_recorder.h"
@@ -14,6 +15,7 @@ struct PaintingScreen : Component {
   Ref<Node> Placement, Panels, Triumph, Finished, Effects;
   Ref<Image> Frame;  // the gold one
   Ref<PaletteView> Palette;
+  Ref<HintComponent> Hint;
   Ref<Image> Bar;
   Ref<Text> Percent;
   Event<> Left;  // what was painted is saved

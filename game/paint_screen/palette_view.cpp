@@ -3,14 +3,15 @@
 namespace paint_screen {
 namespace {
 
-constexpr float Narrow = 112, Wide = 168;           // a cell
-constexpr float Larger = 150 / 116.f, Raised = 24;  // the chosen one
-constexpr float Light = 165 / 255.f;                // paints with numbers in ink
+constexpr float PanSize = 116, Narrow = 112, Wide = 168, ChosenRoom = 146;  // room for a cell
+constexpr float Larger = 150 / 116.f, Raised = 24;                          // the chosen one
+constexpr float Margin = 18;
+constexpr float Light = 165 / 255.f;  // paints with numbers in ink
 
 }  // namespace
 
 REFLECT(ColorCell, Component, Ring, Paint, Number, Pan)
-REFLECT(PaletteView, Component, Cells, Cell)
+REFLECT(PaletteView, Component, Cells, Cell, LeftEnd, RightEnd)
 
 void ColorCell::Show(const painting::PaletteItem& item) {
   Id = item.Id;
@@ -38,6 +39,8 @@ void ColorCell::Shake() { Tween::Punch(Object(), {14, 0, 0}, .4f, 4); }
 
 void ColorCell::Leave() {
   Object().Get<Button>()->Interactable = false;
+  Object().SetSiblingIndex(0);  // below those that close up
+  Number->Object().SetActive(false);
   motion.Kill();
   Ref<Node> object = Object();
   Sequence(*Pan)
@@ -92,29 +95,40 @@ void PaletteView::Shake(int colorId) {
 
 void PaletteView::Arrange(bool animated) {
   if (cells.empty()) return;
-  float room = Object().Size().x - 60, count = static_cast<float>(cells.size());
-  float pitch = std::clamp(room / count, Narrow, Wide), width = std::max(room, pitch * count);
+  // The chosen one is larger: the others make room for it.
+  float view = Cells->Parent()->Size().x, room = view - 2 * Margin, count = static_cast<float>(cells.size());
+  float pitch = std::min(Wide, room / count);
+  if (pitch < ChosenRoom && count > 1) pitch = std::max(Narrow, (room - ChosenRoom) / (count - 1));
+  float more = std::max(0.f, ChosenRoom - pitch), width = pitch * count + more;
   Anchors content = Cells->RectAnchors();
-  content.Size.x = width + 60;
+  content.Size.x = std::max(view, width + 2 * Margin);
   Cells->SetRectAnchors(content);
-  float from = 30 + (width - pitch * count) / 2 + (pitch - 116) / 2;
   int chosen = palette->SelectedItem() ? palette->SelectedItem()->Id : 0;
-  for (std::size_t i = 0; i < cells.size(); ++i) {
-    // Those beside the chosen one make room for it.
-    float aside = cells[i]->Id < chosen ? -1.f : cells[i]->Id > chosen ? 1.f : 0.f;
-    cells[i]->X = from + pitch * static_cast<float>(i) + aside * std::max(0.f, 142 - pitch) / 2;
-    Tween::MoveAnchored(cells[i]->Object(), {cells[i]->X, 0}, animated ? .3f : 0);
+  float x = (content.Size.x - width) / 2;
+  for (auto& cell : cells) {
+    float own = pitch + (cell->Id == chosen ? more : 0);
+    cell->X = x + (own - PanSize) / 2;
+    x += own;
+    Tween::MoveAnchored(cell->Object(), {cell->X, 0}, animated ? .3f : 0);
   }
+  ShowEnds();
+}
+
+// Colours that can be pushed into view fade out at the edge.
+void PaletteView::ShowEnds() {
+  float hidden = Cells->Size().x - Cells->Parent()->Size().x;
+  float left = hidden > 1 ? Get<ScrollView>()->Position().x * hidden : 0;
+  LeftEnd->Color.a = Clamp01(left / PanSize);
+  RightEnd->Color.a = hidden > 1 ? Clamp01((hidden - left) / PanSize) : 0;
 }
 
 void PaletteView::Reveal(int colorId) {
   auto* cell = Find(colorId);
   auto* scroll = Get<ScrollView>();
-  float hidden = Cells->Size().x - Object().Size().x;
+  float view = Cells->Parent()->Size().x, hidden = Cells->Size().x - view;
   if (!cell || !scroll || hidden <= 1) return;
   scroll->Stop();
-  float middle = cell->X + 58 - Object().Size().x / 2;
-  Tween::Scroll(*scroll, {Clamp01(middle / hidden), 0}, .3f);
+  Tween::Scroll(*scroll, {Clamp01((cell->X + PanSize / 2 - view / 2) / hidden), 0}, .3f);
 }
 
 }  // namespace paint_screen

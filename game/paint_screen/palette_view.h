@@ -29,6 +29,7 @@ private:
 // The row of pans below the picture. Choosing one is the palette's affair; this shows what it says.
 struct PaletteView : Component {
   Ref<Node> Cells;
+  Ref<Image> LeftEnd, RightEnd;
   Asset<Template> Cell;
   Event<int> Chosen;  // the place in the row, of a colour that the player taps
 
@@ -36,10 +37,14 @@ struct PaletteView : Component {
   void Shake(int colorId);
   void Reveal(int colorId);  // brings its cell into view
   ColorCell* Find(int colorId) const;
+  void OnStart() override {
+    Get<ScrollView>()->Scrolled.Always([this] { ShowEnds(); });
+  }
   void OnRectChanged() override { Arrange(false); }
 
 private:
   void Arrange(bool animated);
+  void ShowEnds();
   painting::ImagePalette* palette = nullptr;
   std::vector<Ref<ColorCell>> cells;
   std::vector<Subscription> subscriptions;

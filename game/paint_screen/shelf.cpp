@@ -10,7 +10,7 @@ constexpr std::size_t MostDrops = 5;
 }  // namespace
 
 REFLECT(ShelfCard, Component, Picture, Bar, Percent, Title, Drops)
-REFLECT(Shelf, Component, Cards)
+REFLECT(Shelf, Component, Cards, Cover)
 
 void Shelf::OnStart() {
   auto list = LoadNow<painting::PictureList>("Pictures");
@@ -80,9 +80,9 @@ Task<> Shelf::Open(int place) {
   screen->Left.Always([this, place] {
     Object().SetActive(true);
     Get<PaintingSounds>()->Play("back");
-    auto& group = *Get<CanvasGroup>();
-    group.Alpha = 0;
-    Tween::Alpha(group, 1, .18f);
+    Cover->SetActive(true);  // all of it appears from the wall: parts that fade alone show what lies behind them
+    Cover->Get<CanvasGroup>()->Alpha = 1;
+    Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
     ShowCard(place);
     Detach(DrawPreviews());
   });

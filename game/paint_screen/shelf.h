@@ -14,7 +14,7 @@ struct ShelfCard : Component {
 
 // All pictures, each as far as it is painted. A tap opens it.
 struct Shelf : Component {
-  Ref<Node> Cards;
+  Ref<Node> Cards, Cover;
 
   void OnStart() override;
 

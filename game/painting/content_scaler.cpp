@@ -56,6 +56,10 @@ void ContentScaler::Halt() {
   velocity = {};
 }
 
+void ContentScaler::Hold() {
+  if (!locked) Halt();
+}
+
 void ContentScaler::SetLocked(bool lock) {
   locked = lock;
   if (lock) held = false, velocity = {}, wheelTo = 0;

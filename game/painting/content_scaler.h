@@ -17,7 +17,8 @@ struct ContentScaler : Component {
 
   void Pinch(Vec2 middle, Vec2 moved, float scale);
   void Wheel(Vec2 at, float notches);
-  void BeginDrag() { Halt(), held = true; }
+  void Hold();  // a finger: what moves by itself stands still
+  void BeginDrag() { Hold(), held = !locked; }
   void Drag(Vec2 from, Vec2 to);
   void EndDrag() { held = false; }
 
@@ -29,9 +30,9 @@ struct ContentScaler : Component {
 
   void OnStart() override;
   void OnUpdate() override;
-  void Halt();  // whatever moves by itself
 
 private:
+  void Halt();
   Vec2 ToParent(Vec2 screen) const;
   Vec2 Position() const { return Vec2(Object().LocalPosition()) - home; }
   void Place(Vec2 position, float scale);

@@ -45,11 +45,12 @@ bool DrawingImageController::SendPaintEvent(Vec2 screen, PaintMode mode) {
 
 void DrawingImageController::OnPointerDown(PointerEvent& event) {
   severalFingers = Input::Touches().size() > 1;
+  strokes = paintsByDragging;
   if (severalFingers || !Image) return;
-  Scaler->Halt();
+  Scaler->Hold();
   pressedAt = Time::Real();
   if (paintsByDragging) {
-    OnStroke(strokes = true);
+    OnStroke(isHeard = true);
     SendPaintEvent(event.Position, PaintMode::Dragging);
     return;
   }
@@ -66,7 +67,7 @@ DrawingSegment* DrawingImageController::FindChosen(Vec3 point) const {
 
 void DrawingImageController::OnPointerUp(PointerEvent&) {
   Unpress();
-  if (std::exchange(strokes, false)) OnStroke(false);
+  if (std::exchange(isHeard, false)) OnStroke(false);
 }
 
 void DrawingImageController::Unpress() {
@@ -75,7 +76,7 @@ void DrawingImageController::Unpress() {
 
 void DrawingImageController::OnPointerClick(PointerEvent& event) {
   OnAnyActionEvent();
-  if (event.Dragging || severalFingers || Input::Touches().size() > 1 || paintsByDragging) return;
+  if (event.Dragging || severalFingers || Input::Touches().size() > 1 || strokes) return;
   if (SendPaintEvent(event.Position, PaintMode::Click)) {
     lastTap = -1;
     return;
@@ -97,17 +98,17 @@ void DrawingImageController::OnBeginDrag(PointerEvent& event) {
 
 void DrawingImageController::OnDrag(PointerEvent& event) {
   if (paintsByDragging) SendPaintEvent(event.Position, PaintMode::Dragging);
-  else Scaler->Drag(event.Position - event.Delta, event.Position);
+  else if (!strokes) Scaler->Drag(event.Position - event.Delta, event.Position);  // the brush may have run dry
 }
 
 // A finger that taps in a hurry slips a little.
 void DrawingImageController::OnEndDrag(PointerEvent& event) {
   Scaler->EndDrag();
   bool slipped =
-      Time::Real() - pressedAt < SlipTime && !severalFingers && !paintsByDragging &&
+      Time::Real() - pressedAt < SlipTime && !severalFingers && !strokes &&
       Distance(event.Position, event.PressPosition) < SlipWay * static_cast<float>(EventSystem::DragThreshold());
   if (!slipped || !FindChosen(BoardPoint(event.Position))) return;
-  Scaler->Halt();
+  Scaler->Hold();
   SendPaintEvent(event.Position, PaintMode::Click);
 }
 

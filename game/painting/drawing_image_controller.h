@@ -44,7 +44,9 @@ private:
   double pressedAt = -1;
   double lastTap = -1;  // which painted nothing: a second one zooms
   Vec2 lastTapAt;
-  bool paintsByDragging = false, strokes = false, severalFingers = false;
+  bool paintsByDragging = false, severalFingers = false;
+  bool strokes = false;  // this finger paints by dragging, also when the brush has run dry on the way
+  bool isHeard = false;
 };
 
 }  // namespace painting

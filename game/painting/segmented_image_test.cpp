@@ -64,7 +64,7 @@ TEST_F(Pictures, SegmentsKnowTheirNumberGroupAndColours) {
   EXPECT_EQ(second.GroupId, 1);
   EXPECT_EQ(third.GroupId, 0);
   EXPECT_EQ(second.OriginalColor, second.Color);  // it was not opaque
-  EXPECT_EQ(third.Object().LocalPosition(), (Vec3{0, 50, -.002f}));
+  EXPECT_EQ(third.Object().LocalPosition(), (Vec3{0, 50, 0}));
   EXPECT_EQ(third.Shape->Mesh->vertices[0].uv, Vec2());
 
   first.SetText("123");  // shrinks to make room

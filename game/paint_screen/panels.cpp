@@ -1,0 +1,27 @@
+#include "game/paint_screen/panels.h"
+
+namespace paint_screen {
+
+REFLECT(SlidingPanel, Component, Away, IsShown)
+REFLECT(HintComponent, Component, Palette, HintText)
+
+void SlidingPanel::OnWake() {
+  home = Object().RectAnchors().Position;
+  Show(IsShown, 0);
+}
+
+void SlidingPanel::Show(bool shown, float seconds) {
+  IsShown = shown;
+  motion.Kill();
+  motion = Tween::MoveAnchored(Object(), shown ? home : home + Away, seconds);
+  motion.With(shown ? Ease::OutCubic : Ease::InCubic);
+}
+
+void HintComponent::SetHint(const std::string& hint) {
+  if (hint.empty() == !HasHint()) return;
+  if (!hint.empty()) HintText->Value = hint;
+  Palette->Show(hint.empty());
+  Get<SlidingPanel>()->Show(!hint.empty());
+}
+
+}  // namespace paint_screen

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/motion/tween.h"
+#include "engine/ui/text.h"
+
+namespace paint_screen {
+
+// Something at the edge of the screen that slides in and out.
+struct SlidingPanel : Component {
+  Vec2 Away;  // to where it leaves, from its place
+  bool IsShown = true;
+
+  void OnWake() override;
+  void Show(bool shown, float seconds = .3f);
+
+private:
+  Vec2 home;
+  Tween motion;
+};
+
+// What to do with the tool that waits for a touch. It takes the place of the palette meanwhile.
+struct HintComponent : Component {
+  Ref<SlidingPanel> Palette;
+  Ref<engine::Text> HintText;
+
+  void SetHint(const std::string& hint);  // empty: none
+  bool HasHint() const { return Get<SlidingPanel>()->IsShown; }
+};
+
+}  // namespace paint_screen

@@ -11,7 +11,7 @@ constexpr float Light = 165 / 255.f;  // paints with numbers in ink
 }  // namespace
 
 REFLECT(ColorCell, Component, Ring, Paint, Number, Pan)
-REFLECT(PaletteView, Component, Cells, Cell, LeftEnd, RightEnd)
+REFLECT(PaletteView, Component, Cells, Cell)
 
 void ColorCell::Show(const painting::PaletteItem& item) {
   Id = item.Id;
@@ -98,7 +98,11 @@ void PaletteView::Arrange(bool animated) {
   // The chosen one is larger: the others make room for it.
   float view = Cells->Parent()->Size().x, room = view - 2 * Margin, count = static_cast<float>(cells.size());
   float pitch = std::min(Wide, room / count);
-  if (pitch < ChosenRoom && count > 1) pitch = std::max(Narrow, (room - ChosenRoom) / (count - 1));
+  if (pitch < ChosenRoom && count > 1) pitch = (room - ChosenRoom) / (count - 1);
+  if (pitch < Narrow) {  // the first one that does not fit peeks out
+    float rest = view - 45 - Margin - ChosenRoom;
+    pitch = rest / (std::floor(rest / Narrow + .5f) - .5f);
+  }
   float more = std::max(0.f, ChosenRoom - pitch), width = pitch * count + more;
   Anchors content = Cells->RectAnchors();
   content.Size.x = std::max(view, width + 2 * Margin);
@@ -114,12 +118,16 @@ void PaletteView::Arrange(bool animated) {
   ShowEnds();
 }
 
-// Colours that can be pushed into view fade out at the edge.
+// Those that leave the sheet shrink on their way, so that nothing is cut off.
 void PaletteView::ShowEnds() {
-  float hidden = Cells->Size().x - Cells->Parent()->Size().x;
+  float view = Cells->Parent()->Size().x, hidden = Cells->Size().x - view;
   float left = hidden > 1 ? Get<ScrollView>()->Position().x * hidden : 0;
-  LeftEnd->Color.a = Clamp01(left / PanSize);
-  RightEnd->Color.a = hidden > 1 ? Clamp01((hidden - left) / PanSize) : 0;
+  for (auto& cell : cells) {
+    float middle = cell->X + PanSize / 2 - left, inside = std::min(middle, view - middle);
+    float scale = Clamp01((inside - 12) / (PanSize / 2));
+    cell->Object().SetLocalScale({scale, scale, 1});
+    cell->Object().SetActive(scale > 0);
+  }
 }
 
 void PaletteView::Reveal(int colorId) {

@@ -29,7 +29,6 @@ private:
 // The row of pans below the picture. Choosing one is the palette's affair; this shows what it says.
 struct PaletteView : Component {
   Ref<Node> Cells;
-  Ref<Image> LeftEnd, RightEnd;
   Asset<Template> Cell;
   Event<int> Chosen;  // the place in the row, of a colour that the player taps
 

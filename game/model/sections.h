@@ -89,10 +89,8 @@ namespace detail {
 template <class Table>
 bool AddSection(SectionType section) {
   auto& types = SectionTypes<Table>();
-  auto after = [](auto& a, auto& b) {
-    return std::pair(a.place, std::string_view(a.name)) < std::pair(b.place, b.name);
-  };
-  types.insert(std::ranges::upper_bound(types, section, after), section);
+  auto order = [](const SectionType& type) { return std::pair(type.place, std::string_view(type.name)); };
+  types.insert(std::ranges::upper_bound(types, order(section), {}, order), section);
   return true;
 }
 

@@ -6,6 +6,8 @@ namespace model {
 
 REFLECT(RewardDef, void, Amount, Icon, Description, Tags)
 
+RewardDef::~RewardDef() = default;
+
 std::string RewardDef::ToString() const {
   return "[Type=" + TypeName(*this) + ", Amount=" + std::to_string(GetAmount()) + "]";
 }

@@ -31,7 +31,7 @@ struct RewardDef {
   std::string Icon, Description;  // an icon instead of the usual one
   std::vector<std::string> Tags;
 
-  virtual ~RewardDef() = default;
+  virtual ~RewardDef() = 0;  // only kinds are made
   virtual int GetAmount() const { return Amount; }
   virtual std::string GetRewardType() const { return ""; }       // "Gold", "Bomb": its name in reports and lists
   virtual std::string GetDefaultIconName() const { return ""; }  // below Icons/Rewards/

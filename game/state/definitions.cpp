@@ -61,12 +61,16 @@ Task<> Definitions::Load(model::GameDef& def) {
       LogCurrentException("[LoadDefs]");
     }
 
+  files.clear();
   std::vector<Completion<>> jobs;
   for (auto& section : def.All())
     if (auto found = defs.sections.find(section.type->name); found != defs.sections.end())
-      jobs.push_back(OnWorker([section, document = found->second] { Fill(section, *document); }));
+      jobs.push_back(OnWorker([section, document = std::move(found->second)]() mutable {
+        Fill(section, *document);
+        document.reset();  // here: it takes its time
+      }));
   for (auto& job : jobs) co_await job;
-  files.clear(), patchers.clear();
+  patchers.clear();
 
   for (auto& patch : foundation::Get<model::PatchesDef>().Patches) try {
       if (patch) patch->Apply(def);

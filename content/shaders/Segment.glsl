@@ -54,7 +54,7 @@ vec4 Fragment() {
   float radius = _PaintProgress * (far + rim + wobble), distance = length(from);
   float inside = radius + Wobble(from / max(distance, 0.0001)) * wobble * min(radius * 4.0, 1.0) - distance;
   float edge = max(pixel / _UvScale, 0.0001);
-  float painted = _PaintProgress >= 1.0 ? 1.0 : clamp(inside / edge + 0.5, 0.0, 1.0);
+  float painted = _PaintProgress >= 1.0 ? 1.0 : _PaintProgress <= 0.0 ? 0.0 : clamp(inside / edge + 0.5, 0.0, 1.0);
   float rimmed = _PaintProgress <= 0.0 ? 0.0 : clamp((inside + rim) / edge + 0.5, 0.0, 1.0);
   vec3 paint = min(_PaintedColor.rgb * (1.2 - 0.2 * smoothstep(0.5, 1.0, _PaintProgress)), 1.0);
   vec3 result = mix(mix(card, vec3(1.0), rimmed), paint, painted);

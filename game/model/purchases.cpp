@@ -2,7 +2,6 @@
 
 #include "engine/core/format.h"
 #include "game/analytics/resources.h"
-#include "game/binding/input_lock.h"
 #include "game/model/sections.h"
 
 namespace model {
@@ -19,7 +18,6 @@ struct Away {
   explicit Away(Property<bool>& isProcessing) : isProcessing(isProcessing) { isProcessing = true; }
   ~Away() { isProcessing = false; }
   Property<bool>& isProcessing;
-  InputLock lock;
 };
 
 }  // namespace
@@ -29,6 +27,7 @@ Task<bool> InAppsController::Purchase(std::string productId, std::string placeme
                                             {{"ProductID", productId}, {"purchase_placement", placement}});
   auto* product = FindProductById(productId);
   if (!product) throw std::out_of_range("There is no product " + productId);
+  if (IsProcessing) co_return false;
   bool isBought = false;
   {
     Away away(IsProcessing);
@@ -39,6 +38,7 @@ Task<bool> InAppsController::Purchase(std::string productId, std::string placeme
 }
 
 Task<bool> InAppsController::RestorePurchases() {
+  if (IsProcessing) co_return false;
   bool isRestored = false;
   {
     Away away(IsProcessing);

@@ -33,7 +33,7 @@ class InAppsController {
 public:
   static constexpr int Month = 30 * 86400;
 
-  Property<bool> IsProcessing;  // the player is away at the store; input is locked
+  Property<bool> IsProcessing;  // the player is away at the store; nothing else can be bought
   Event<> PurchasesRestored;
   Event<const ProductDef&> ProductPurchased;
 

@@ -14,6 +14,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
 #include "game/platform/localization.h"
+#include "game/state/definitions.h"
 #include "game/ui/input_module.h"
 
 namespace startup {
@@ -21,6 +22,16 @@ namespace {
 
 Ref<Node> canvas;
 std::string shownView;
+
+// What is not needed for the first picture comes while the game runs already.
+struct Start {
+  Task<> Run() {
+    Container::Register<model::GameDef>();
+    co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
+  }
+  Scope scope;
+};
+std::optional<Start> start;
 
 std::string DataFolder() {
   if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
@@ -49,6 +60,7 @@ void Game::Open(const GameOptions& options) {
   canvas = interface.Find("Canvas");
   std::string first = options.View.value_or("UI/Shelf/Shelf");
   if (!first.empty()) Show(first);
+  Detach(start.emplace().Run());
 }
 
 void Game::Show(const std::string& view) {
@@ -65,6 +77,7 @@ void Game::Reload(const std::string& content) {
 }
 
 void Game::Close() {
+  start.reset();
   Scene::Clear();
   Container::Clear();
   FinishWorkers();

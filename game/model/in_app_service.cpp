@@ -1,0 +1,91 @@
+#include "game/model/in_app_service.h"
+
+#include "engine/core/format.h"
+#include "engine/core/json.h"
+#include "engine/core/time.h"
+#include "game/foundation/key_value_storage.h"
+
+namespace model {
+
+// What the store remembers, as a server would.
+struct StorePurchase {
+  std::string Sku, TransactionId;
+  bool IsPending = true;
+};
+struct StoreBook {
+  std::vector<StorePurchase> Purchases;
+};
+REFLECT(StorePurchase, void, Sku, TransactionId, IsPending)
+REFLECT(StoreBook, void, Purchases)
+
+namespace {
+
+KeyValueStorage Storage() { return KeyValueStorage("InAppService"); }
+StoreBook ReadBook() {
+  StoreBook book;
+  if (auto text = Storage().GetString("Purchases")) try {
+      Fill(book, ParseJson(*text));
+    } catch (...) {
+      LogCurrentException("[InAppService]");
+    }
+  return book;
+}
+bool WriteBook(const StoreBook& book) { return Storage().SetString("Purchases", Write(book)); }
+
+}  // namespace
+
+void InAppService::Initialize() {
+  isInitialized = true;
+  for (auto& purchase : ReadBook().Purchases)
+    if (purchase.IsPending) Tell(purchase.TransactionId, purchase.Sku, "", false);
+}
+
+void InAppService::Tell(const std::string& transactionId, const std::string& sku, const std::string& placement,
+                        bool byUser) {
+  auto* product = def.GetProductBySku(sku);
+  ProductPurchased({.Product = {sku, transactionId, product ? product->Cost / 100. : 0, "EUR"},
+                    .NeedToTrack = byUser,
+                    .PurchasePlacement = placement,
+                    .InitiatedByUser = byUser});
+}
+
+Task<bool> InAppService::Purchase(std::string sku, std::string placement) {
+  auto metadata = GetProductMetadata(sku);
+  if (!IsReady() || !metadata || !co_await Ask(*metadata)) co_return false;
+  auto book = ReadBook();
+  auto id = "LOCAL." + std::to_string(Time::Utc()) + "." + std::to_string(book.Purchases.size() + 1);
+  book.Purchases.emplace_back(sku, id);
+  if (!WriteBook(book)) co_return false;
+  Tell(id, sku, placement, true);
+  co_return true;
+}
+
+Task<bool> InAppService::RestorePurchases() {
+  if (!isInitialized) co_return false;
+  for (auto& purchase : ReadBook().Purchases) {
+    auto* product = def.GetProductBySku(purchase.Sku);
+    if (product && product->Type == ProductType::NonConsumable) Tell(purchase.TransactionId, purchase.Sku, "", false);
+  }
+  co_return true;
+}
+
+void InAppService::Confirm(const std::string& transactionId) {
+  auto book = ReadBook();
+  auto found = std::ranges::find(book.Purchases, transactionId, &StorePurchase::TransactionId);
+  if (found == book.Purchases.end() || !found->IsPending) return;
+  found->IsPending = false;
+  WriteBook(book);
+}
+
+std::optional<ProductMetadata> InAppService::GetProductMetadata(const std::string& sku) const {
+  auto* product = def.GetProductBySku(sku);
+  return product ? std::optional(ProductMetadata{sku, Format("{0:0.00} €", product->Cost / 100.)}) : std::nullopt;
+}
+
+int InAppService::GetAllAccuredProductsAmount() const { return static_cast<int>(ReadBook().Purchases.size()); }
+int InAppService::GetAccuredProductsAmountWithId(const std::string& sku) const {
+  auto book = ReadBook();
+  return static_cast<int>(std::ranges::count(book.Purchases, sku, &StorePurchase::Sku));
+}
+
+}  // namespace model

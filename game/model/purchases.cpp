@@ -1,0 +1,170 @@
+#include "game/model/purchases.h"
+
+#include "engine/core/format.h"
+#include "game/analytics/resources.h"
+#include "game/model/sections.h"
+
+namespace model {
+
+REFLECT_ENUM(PurchasePeriod, BeforeUpdate, AfterUpdate)
+REFLECT(PurchaseInfo, void, ProductId, Time, TransactionId, Period)
+REFLECT(InAppsSave, void, Purchases)
+SAVED_SECTION(InAppsData, "InApps", 7)
+
+namespace {
+
+// Away at the store, whichever way the player comes back.
+struct Away {
+  explicit Away(Property<bool>& isProcessing) : isProcessing(isProcessing) { isProcessing = true; }
+  ~Away() { isProcessing = false; }
+  Property<bool>& isProcessing;
+};
+
+}  // namespace
+
+Task<bool> InAppsController::Purchase(std::string productId, std::string placement) {
+  analytics::AnalyticsController::SendEvent("InAppClick",
+                                            {{"ProductID", productId}, {"purchase_placement", placement}});
+  auto* product = FindProductById(productId);
+  if (!product) throw std::out_of_range("There is no product " + productId);
+  if (IsProcessing) co_return false;
+  bool isBought = false;
+  {
+    Away away(IsProcessing);
+    isBought = co_await service.Purchase(product->GetDefaultPlatformSku(), placement);
+  }
+  if (isBought) ProductPurchased(*product);
+  co_return isBought;
+}
+
+Task<bool> InAppsController::RestorePurchases() {
+  if (IsProcessing) co_return false;
+  bool isRestored = false;
+  {
+    Away away(IsProcessing);
+    isRestored = co_await service.RestorePurchases();
+  }
+  if (isRestored) PurchasesRestored();
+  co_return isRestored;
+}
+
+std::optional<ProductMetadata> InAppsController::GetProductMetadata(std::string_view productId) const {
+  auto* product = FindProductById(productId);
+  return product ? service.GetProductMetadata(product->GetDefaultPlatformSku()) : std::nullopt;
+}
+
+void InAppsController::RegisterPurchase(const std::string& sku, const std::string& transactionId) {
+  data.Purchases.emplace_back(sku, time.GetUtcTime(), transactionId, PurchasePeriod::AfterUpdate);
+}
+bool InAppsController::IsAlreadyPurchased(std::string_view sku) const {
+  return std::ranges::find(data.Purchases, sku, &PurchaseInfo::ProductId) != data.Purchases.end();
+}
+
+std::vector<int> InAppsController::Costs(int duration) const {
+  std::vector<int> costs;
+  for (auto& purchase : data.Purchases) {
+    auto* product = FindProductById(purchase.ProductId);
+    if (product && purchase.Time >= time.GetUtcTime() - duration) costs.push_back(product->Cost);
+  }
+  return costs;
+}
+int InAppsController::CalculateCheck(int duration) const {
+  if (data.OverriddenCheck) return *data.OverriddenCheck;
+  int sum = 0;
+  for (int cost : Costs(duration)) sum += cost;
+  return sum;
+}
+int InAppsController::CalculateMedian(int duration) const {
+  auto costs = Costs(duration);
+  if (costs.empty()) return 0;
+  std::ranges::sort(costs);
+  auto middle = costs.size() / 2;
+  return costs.size() % 2 ? costs[middle] : (costs[middle] + costs[middle - 1]) / 2;
+}
+
+GameRewardApplier::GameRewardApplier(InAppService& service, InAppsDef& def, InAppsController& inApps,
+                                     RewardsController& rewards, SaveState save)
+    : service(service), def(def), inApps(inApps), rewards(rewards), save(std::move(save)) {
+  purchased =
+      service.ProductPurchased.Subscribe([this](const ProductPurchasedArgs& args) { OnProductPurchased(args); });
+}
+
+void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
+  auto& [sku, transactionId, price, currency] = args.Product;
+  auto& placement = args.PurchasePlacement;
+  auto* product = inApps.FindProductBySku(sku);
+  if (!product) throw std::runtime_error("Product not found: " + sku);
+
+  // The game ended after it had saved this purchase and before the store knew.
+  auto& known = inApps.GetPurchases();
+  if (std::ranges::find(known, transactionId, &PurchaseInfo::TransactionId) != known.end())
+    return Detach(SaveAndConfirm("ProductApplied: " + sku, transactionId));
+  if (product->Type == ProductType::NonConsumable && inApps.IsAlreadyPurchased(sku)) {
+    service.Confirm(transactionId);
+    return Console::Error("[GameRewardApplier] Can't apply non consumable product twice: productId=" + sku);
+  }
+
+  rewards.ApplyAll(product->Rewards, ResourceChangedReason::InApp, product->Id);
+  inApps.RegisterPurchase(sku, transactionId);
+
+  using analytics::AnalyticsController;
+  analytics::EventParams event{{"TransactionId", transactionId}, {"ProductID", sku}, {"purchase_placement", placement}};
+  if (args.NeedToTrack) {
+    Console::Important("[GameRewardApplier] Track one time fees");
+    if (def.TrackRevenue) {
+      auto revenue = event;
+      revenue["Revenue"] = NumberText(price) + " " + currency;
+      revenue["purchase_counter_total"] = std::to_string(service.GetAllAccuredProductsAmount());
+      revenue["purchase_counter_product"] = std::to_string(service.GetAccuredProductsAmountWithId(sku));
+      AnalyticsController::SendEvent("InAppPurchase", revenue);
+    }
+    AnalyticsController::SendEvent("OneTimeFees", {{"purchase_placement", placement}});
+  }
+  static constexpr const char* firsts[] = {"First", "Second", "Third"};
+  if (int count = inApps.GetNumPurchases(); count <= 3)
+    AnalyticsController::SendEvent(std::string(firsts[count - 1]) + "InAppPurchase", event);
+
+  Detach(SaveAndConfirm("ProductApplied: " + sku, transactionId));
+  Console::Important("[GameRewardApplier] Product applied: productId=" + sku);
+  InAppProductApplied(args.InitiatedByUser);
+}
+
+Task<> GameRewardApplier::SaveAndConfirm(std::string reason, std::string transactionId) {
+  co_await save(std::move(reason));
+  service.Confirm(transactionId);
+}
+
+// ---- conditions ----
+
+struct HasPurchasesRestrictionDef : RestrictionDef {
+  int Amount = 0;
+  bool IsPasses() const override { return Get<InAppsController>().GetNumPurchases() >= Amount; }
+};
+REFLECT(HasPurchasesRestrictionDef, RestrictionDef, Amount)
+
+struct IsProcessingPurchasesRestrictionDef : RestrictionDef {
+  bool IsPasses() const override { return Get<InAppsController>().IsProcessing; }
+};
+REFLECT(IsProcessingPurchasesRestrictionDef, RestrictionDef)
+
+struct IsStoreReadyRestrictionDef : RestrictionDef {
+  bool IsPasses() const override { return Get<InAppsController>().IsReady(); }
+};
+REFLECT(IsStoreReadyRestrictionDef, RestrictionDef)
+
+struct MonthCheckRestrictionDef : RestrictionDef {
+  int Min = 0, Max = 0;
+  bool IsPasses() const override {
+    int check = Get<InAppsController>().CalculateCheck(InAppsController::Month);
+    return Min <= check && check <= Max;
+  }
+};
+REFLECT(MonthCheckRestrictionDef, RestrictionDef, Min, Max)
+
+struct ProductIsAlreadyPurchasedRestrictionDef : RestrictionDef {
+  std::string ProductId;
+  bool IsPasses() const override { return Get<InAppsController>().IsAlreadyPurchased(ProductId); }
+};
+REFLECT(ProductIsAlreadyPurchasedRestrictionDef, RestrictionDef, ProductId)
+
+}  // namespace model

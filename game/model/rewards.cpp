@@ -1,0 +1,115 @@
+#include "game/model/rewards.h"
+
+#include "game/analytics/resources.h"
+
+namespace model {
+
+REFLECT(RewardDef, void, Amount, Icon, Description, Tags)
+
+RewardDef::~RewardDef() = default;
+
+std::string RewardDef::ToString() const {
+  return "[Type=" + TypeName(*this) + ", Amount=" + std::to_string(GetAmount()) + "]";
+}
+
+std::string GetDefaultIcon(const RewardDef& reward) { return "Icons/Rewards/" + reward.GetDefaultIconName(); }
+std::string GetIcon(const RewardDef& reward) { return reward.Icon.empty() ? GetDefaultIcon(reward) : reward.Icon; }
+std::string GetEffectTarget(const RewardDef& reward) {
+  if (auto target = reward.GetRewardEffectTarget(); !target.empty()) return target;
+  auto icon = reward.GetDefaultIconName();
+  if (icon == "gold") return "ResourceBar/Gold/Icon";
+  if (icon == "energy") return "ResourceBar/Energy/Icon";
+  if (icon == "star") return "ResourceBar/Stars/Icon";
+  return "MainScreen/PlayButton";
+}
+bool HasTag(const RewardDef& reward, std::string_view tag) {
+  return std::ranges::find(reward.Tags, tag) != reward.Tags.end();
+}
+
+std::vector<const RewardDef*> Unpack(const Rewards& rewards) {
+  std::vector<const RewardDef*> parts;
+  for (auto& reward : rewards)
+    if (reward) reward->Unpack([&](const RewardDef& part) { parts.push_back(&part); });
+  return parts;
+}
+
+Rewards Group(const Rewards& rewards) {
+  Rewards grouped, others;
+  OrderedMap<std::string, Reward> groups;
+  for (auto& reward : rewards) {
+    if (!reward) continue;
+    auto id = reward->GetGroupId();
+    if (id.empty()) {
+      others.push_back(reward);
+    } else if (auto* sum = groups.Find(id)) {
+      (*sum)->Amount += reward->GetAmount();
+    } else {
+      groups[id] = grouped.emplace_back(Clone(*reward));
+    }
+  }
+  grouped.insert(grouped.end(), others.begin(), others.end());
+  return grouped;
+}
+
+namespace {
+
+std::unordered_map<std::type_index, detail::MakeApplier>& Makers() {
+  static std::unordered_map<std::type_index, detail::MakeApplier> makers;
+  return makers;
+}
+
+}  // namespace
+
+bool detail::AddRewardApplier(const std::type_info& reward, MakeApplier make) {
+  if (!Makers().emplace(reward, make).second) throw std::logic_error("There are two appliers for " + ShortName(reward));
+  return true;
+}
+
+IRewardApplier& RewardsController::GetApplier(const RewardDef& reward) {
+  auto& applier = appliers[typeid(reward)];
+  if (!applier) {
+    auto maker = Makers().find(typeid(reward));
+    if (maker == Makers().end()) throw std::runtime_error("Can't find applier for type " + TypeName(reward));
+    applier = maker->second();
+  }
+  return *applier;
+}
+
+void RewardsController::ApplySingleReward(const RewardDef& part, ResourceChangedReason reason,
+                                          const std::string& params) {
+  Console::Important("[RewardsController] Applying reward: " + part.ToString());
+  analytics::ResourceContext context(params);
+  GetApplier(part).Apply(part, reason);
+}
+
+void RewardsController::Apply(const RewardDef& reward, ResourceChangedReason reason, const std::string& params) {
+  reward.Unpack([&](const RewardDef& part) { ApplySingleReward(part, reason, params); });
+}
+void RewardsController::Apply(const Rewards& rewards, ResourceChangedReason reason, const std::string& params) {
+  for (auto& reward : rewards)
+    if (reward) Apply(*reward, reason, params);
+}
+
+void RewardsController::ApplyAll(const Rewards& rewards, ResourceChangedReason reason, const std::string& params) {
+  for (auto& reward : rewards) try {
+      if (!reward) throw std::runtime_error("there is a reward without a kind");
+      reward->Unpack([&](const RewardDef& part) {
+        try {
+          ApplySingleReward(part, reason, params);
+        } catch (...) {
+          LogCurrentException("[RewardsController] " + part.ToString());
+        }
+      });
+    } catch (...) {
+      LogCurrentException("[RewardsController] " + params);
+    }
+}
+
+bool RewardsController::CanBeApplied(const RewardDef& reward) { return GetApplier(reward).CanBeApplied(reward); }
+bool RewardsController::IsAlreadyApplied(const RewardDef& reward) {
+  bool all = true;
+  reward.Unpack([&](const RewardDef& part) { all = all && GetApplier(part).IsAlreadyApplied(part); });
+  return all;
+}
+
+}  // namespace model

@@ -1,0 +1,132 @@
+#pragma once
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/core/reflect.h"
+#include "game/foundation/container.h"
+
+// The game's tables: what is configured, what the player has, and how that is saved. Each feature adds its own section
+// with one line in its own .cpp, and everybody finds it by its type, from the start to the end of the run:
+//
+//   SECTION(QuestsDef, "Quests", 4)               configuration, filled from content/definitions/Quests.json
+//   SAVED_SECTION(QuestsData, "Quests", 6)        live data and its record in the saved state, joined by two members:
+//                                                   QuestsSave Save() const;   void Restore(const QuestsSave&);
+//   RECORD_SECTION(BoscaSave, "Bosca", 34)        a record of the saved state without live data of the same name
+//   Get<QuestsDef>().Quests                       references may be kept: a section is filled in place, never replaced
+//
+// The number is the place in the table: it decides the order in which sections are made, saved and restored. Sections
+// are made with the services that their constructor asks for, earlier sections included.
+namespace state {
+class GameData;
+class GameSave;
+}  // namespace state
+
+namespace model {
+
+class GameDef;
+
+struct SectionType {
+  const std::type_info* type;
+  const char* name;
+  double place;
+  std::shared_ptr<void> (*make)();
+  void (*publish)(void* section);
+  const ValueType* value = nullptr;  // reads and writes its JSON; null for live data
+
+  // Of live data: to and from the record of the same name.
+  void (*save)(const void* data, void* record) = nullptr;
+  void (*restore)(void* data, const void* record) = nullptr;
+};
+
+template <class Table>
+std::vector<SectionType>& SectionTypes() {  // sorted by place
+  static std::vector<SectionType> types;
+  return types;
+}
+
+// A table is a class of its own below this one: class GameDef : public Sections<GameDef> {};
+template <class Table>
+class Sections {
+public:
+  struct Section {
+    const SectionType* type;
+    std::shared_ptr<void> object;
+  };
+
+  // With `publish`, each section becomes a service as soon as it is made.
+  explicit Sections(bool publish = false) {
+    auto& types = SectionTypes<Table>();
+    sections.reserve(types.size());
+    for (auto& type : types) {
+      auto& section = sections.emplace_back(&type, type.make());
+      if (publish) type.publish(section.object.get());
+    }
+  }
+  Sections(const Sections&) = delete;
+
+  const std::vector<Section>& All() const { return sections; }
+  void* Find(std::string_view name) const {  // null when no feature has it
+    auto found = std::ranges::find(sections, name, [](auto& section) { return std::string_view(section.type->name); });
+    return found == sections.end() ? nullptr : found->object.get();
+  }
+  template <class T>
+  T& Get() const {
+    for (auto& section : sections)
+      if (*section.type->type == typeid(T)) return *static_cast<T*>(section.object.get());
+    throw std::out_of_range("There is no section " + ShortName(typeid(T)));
+  }
+
+private:
+  std::vector<Section> sections;
+};
+
+namespace detail {
+
+template <class Table>
+bool AddSection(SectionType section) {
+  auto& types = SectionTypes<Table>();
+  auto order = [](const SectionType& type) { return std::pair(type.place, std::string_view(type.name)); };
+  types.insert(std::ranges::upper_bound(types, order(section), {}, order), section);
+  return true;
+}
+
+template <class T>
+SectionType Describe(const char* name, double place) {
+  return {&typeid(T), name, place, []() -> std::shared_ptr<void> { return std::shared_ptr<T>(Create<T>()); },
+          [](void* section) { Container::Register<T>(*static_cast<T*>(section)); }};
+}
+template <class Table, class T>
+bool AddRecord(const char* name, double place) {
+  auto section = Describe<T>(name, place);
+  section.value = &valueType<T>;
+  return AddSection<Table>(section);
+}
+template <class Data>
+bool AddSaved(const char* name, double place) {
+  using Record = std::remove_cvref_t<decltype(std::declval<const Data&>().Save())>;
+  auto section = Describe<Data>(name, place);
+  section.save = [](const void* data, void* record) {
+    *static_cast<Record*>(record) = static_cast<const Data*>(data)->Save();
+  };
+  section.restore = [](void* data, const void* record) {
+    static_cast<Data*>(data)->Restore(*static_cast<const Record*>(record));
+  };
+  return AddRecord<state::GameSave, Record>(name, place) && AddSection<state::GameData>(section);
+}
+
+}  // namespace detail
+
+}  // namespace model
+
+#define SECTION(T, Name, Place) ENGINE_SECTION((AddRecord<::model::GameDef, T>(Name, Place)), __COUNTER__)
+#define SAVED_SECTION(T, Name, Place) ENGINE_SECTION(AddSaved<T>(Name, Place), __COUNTER__)
+#define RECORD_SECTION(T, Name, Place) ENGINE_SECTION((AddRecord<::state::GameSave, T>(Name, Place)), __COUNTER__)
+#define ENGINE_SECTION(Call, N)                                     \
+  [[maybe_unused]] static const bool ENGINE_JOIN(section, N) = [] { \
+    using namespace ::model::detail;                                \
+    return Call;                                                    \
+  }();

@@ -1,0 +1,32 @@
+#include "game/model/set_up.h"
+
+#include "game/foundation/container.h"
+#include "game/model/buffs.h"
+#include "game/model/cooldowns.h"
+#include "game/model/generator.h"
+#include "game/model/variables.h"
+
+namespace model {
+
+void SetUp(GameRewardApplier::SaveState save) {
+  Container::Register<ResourcesController>();
+  Container::Register<GeneratorController>();
+  Container::Register<BuffsController>();
+  Container::Register<VariablesController>();
+  Container::Register<CooldownsController>();
+  Container::Register<RewardsController>();
+  Container::Register<InAppService>();
+  Container::Register<InAppsController>();
+  Container::Register(std::make_shared<GameRewardApplier>(
+      Get<InAppService>(), Get<InAppsDef>(), Get<InAppsController>(), Get<RewardsController>(), std::move(save)));
+}
+
+void Start() {
+  Get<VariablesController>().UpdateValues();
+  Get<ResourcesController>().UpdateAvailability();
+  Get<BuffsController>().Restore();
+  if (auto* application = Find<ApplicationEventProvider>()) Get<GeneratorController>().Run(*application);
+  Get<InAppService>().Initialize();
+}
+
+}  // namespace model

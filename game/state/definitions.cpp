@@ -1,0 +1,249 @@
+#include "game/state/definitions.h"
+
+#include <charconv>
+#include <chrono>
+
+#include "engine/assets/catalogue.h"
+#include "engine/async/waits.h"
+#include "game/model/definition_patches.h"
+#include "game/platform/localization.h"
+#include "game/state/definitions_remote.h"
+
+namespace state {
+
+Json* DefCollection::TryGetValue(std::string_view section) const {
+  auto found = sections.find(section);
+  return found == sections.end() ? nullptr : found->second.get();
+}
+void DefCollection::SetValue(std::string_view section, Json document) {
+  sections[std::string(section)] = std::make_shared<Json>(std::move(document));
+}
+
+Definitions::Definitions() {
+  for (auto& file : Catalogue::Files("defs"))
+    files.emplace_back(std::string(file.Name()), OnWorker([file] {
+                         auto document = std::make_shared<Json>(ParseJsonToRead(file.Read()));
+                         if (!document->is_object()) throw std::runtime_error("expected an object");
+                         return document;
+                       }));
+  for (auto* patch : patches::WithFiles)
+    for (auto& file : Catalogue::Files("defs/" + std::string(patch->Folder)))
+      AddPatcher(MakePatcher(*patch, file.Read()));
+}
+
+static void Fill(const model::GameDef::Section& section, const Json& document) {
+  auto start = std::chrono::steady_clock::now();
+  std::string name = section.type->name;
+  try {
+    FillValue(*section.type->value, section.object.get(), document);
+    auto time = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - start);
+    Console::Log("[LoadDefs] " + name + " in " + std::to_string(time.count()) + "ms");
+  } catch (const std::exception& error) {
+    Console::Error("[LoadDefs] We have problem with def " + name + " " + ShortName(*section.type->type) + ": " +
+                   error.what());
+  }
+}
+
+Task<> Definitions::Load(model::GameDef& def) {
+  DefCollection defs;
+  for (auto& file : files) try {
+      defs.sections[file.section] = co_await file.document;
+    } catch (const std::exception& error) {
+      Console::Error("[DefCollection] We have problem with parsing def " + file.section + ": " + error.what());
+    }
+  if (auto* remote = Find<RemoteConfigService>()) {
+    co_await remote->TryLoad();
+    AddPatcher([remote](DefCollection& defs) { remote->Patch(defs); }, 100);
+  }
+  for (auto& [priority, patcher] : patchers) try {
+      patcher(defs);
+    } catch (...) {
+      LogCurrentException("[LoadDefs]");
+    }
+
+  files.clear();
+  std::vector<Completion<>> jobs;
+  for (auto& section : def.All())
+    if (auto found = defs.sections.find(section.type->name); found != defs.sections.end())
+      jobs.push_back(OnWorker([section, document = std::move(found->second)]() mutable {
+        Fill(section, *document);
+        document.reset();  // here: it takes its time
+      }));
+  for (auto& job : jobs) co_await job;
+  patchers.clear();
+
+  for (auto& patch : foundation::Get<model::PatchesDef>().Patches) try {
+      if (patch) patch->Apply(def);
+    } catch (...) {
+      LogCurrentException("[LoadDefs]");
+    }
+}
+
+// ---- files that complete a section ----
+
+namespace {
+
+std::string Join(const std::string& path, std::string_view name) {
+  return path.empty() ? std::string(name) : path + "." + std::string(name);
+}
+
+// Keys are compared as texts: 7 is "7".
+std::string KeyOf(const Json& item, std::string_view member) {
+  auto* key = FindMember(item, member);
+  if (!key || key->is_null()) return "";
+  return key->is_string() ? std::string(key->get_string()) : Write(*key);
+}
+
+class Merger {
+public:
+  explicit Merger(const SectionPatch& patch) : patch(patch) {}
+
+  void Merge(Json* target, const Json& from, const std::string& path) const {
+    if (from.is_object()) {
+      if (!target || !target->is_object()) throw std::runtime_error("there is no object " + path);
+      auto& members = target->get_object();
+      for (auto& [name, value] : from.get_object()) {
+        auto inside = Join(path, {name.data(), name.size()});
+        if (IsWhole(inside)) members[name] = value;
+        else Merge(members.if_contains(name), value, inside);
+      }
+    } else if (from.is_array()) {
+      if (!target || !target->is_array()) throw std::runtime_error("there is no list " + path);
+      auto inside = Join(path, "Array");
+      for (auto& item : from.get_array()) {
+        auto* same = FindSame(target->get_array(), item, path);
+        if (!same) target->get_array().push_back(item);
+        else if (IsWhole(inside)) *same = item;
+        else Merge(same, item, inside);
+      }
+    }
+  }
+
+private:
+  bool IsWhole(std::string_view path) const { return !patch.Whole.empty() && path.starts_with(patch.Whole); }
+  Json* FindSame(JsonArray& items, const Json& like, std::string_view path) const {
+    for (auto& key : patch.Keys) {
+      if (key.List.empty() || key.List != path) continue;
+      auto wanted = KeyOf(like, key.Member);
+      if (wanted.empty()) return nullptr;
+      for (auto& item : items)
+        if (KeyOf(item, key.Member) == wanted) return &item;
+    }
+    return nullptr;
+  }
+  const SectionPatch& patch;
+};
+
+}  // namespace
+
+Patcher MakePatcher(const SectionPatch& patch, std::string json) {
+  return [&patch, json = std::move(json)](DefCollection& defs) {
+    try {
+      auto* section = defs.TryGetValue(patch.Section);
+      if (!section) throw std::runtime_error("there is no such section");
+      Merger(patch).Merge(section, ParseJson(json), "");
+    } catch (const std::exception& error) {
+      Console::Error("[LoadDefs] A patch of " + std::string(patch.Section) + " failed: " + error.what());
+    }
+  };
+}
+
+// ---- members by path ----
+
+namespace {
+
+struct Place {
+  const ValueType* type;
+  void* value;
+};
+
+std::optional<std::size_t> ParseIndex(std::string_view step) {
+  std::size_t index = 0;
+  auto [end, error] = std::from_chars(step.data(), step.data() + step.size(), index);
+  return error == std::errc() && end == step.data() + step.size() ? std::optional(index) : std::nullopt;
+}
+
+// The object that a value owns or is.
+std::pair<const TypeInfo*, void*> Object(Place place) {
+  while (place.type->kind == ValueType::Optional) {
+    auto& optional = static_cast<const OptionalType&>(*place.type);
+    place = {optional.item, optional.Get(place.value)};
+    if (!place.value) return {};
+  }
+  if (place.type->kind == ValueType::Record) return {place.type->Info(), place.value};
+  if (place.type->kind != ValueType::Pointer) return {};
+  auto& pointer = static_cast<const PointerType&>(*place.type);
+  auto* kind = pointer.DynamicType(place.value);
+  return {kind ? FindType(*kind) : nullptr, pointer.Get(place.value)};
+}
+
+Place MemberOf(const Place& place, std::string_view name) {
+  auto [info, object] = Object(place);
+  auto* field = info ? info->FindField(name) : nullptr;
+  if (!field) throw std::runtime_error("Member " + std::string(name) + " not found");
+  return {field->type, field->In(object)};
+}
+
+Place Step(const Place& place, std::string_view name) {
+  if (place.type->kind == ValueType::List) {
+    auto& list = static_cast<const ListType&>(*place.type);
+    auto count = list.Count(place.value);
+    if (auto index = ParseIndex(name)) {
+      if (*index >= count) throw std::runtime_error("There is no item " + std::string(name));
+      return {list.item, list.At(place.value, *index)};
+    }
+    for (std::size_t i = 0; i < count; ++i) {
+      Place item{list.item, list.At(place.value, i)};
+      auto [info, object] = Object(item);
+      auto* id = info ? info->FindField("Id") : nullptr;
+      if (id && id->type->kind == ValueType::Text && *static_cast<std::string*>(id->In(object)) == name) return item;
+    }
+    throw std::runtime_error("Can't find element with id = " + std::string(name) + " in collection");
+  }
+  if (place.type->kind == ValueType::Map) {
+    auto& map = static_cast<const MapType&>(*place.type);
+    for (std::size_t i = 0, count = map.Count(place.value); i < count; ++i)
+      if (auto entry = map.At(place.value, i); ToText(*map.key, entry.key) == name) return {map.item, entry.item};
+    throw std::runtime_error("There is no " + std::string(name));
+  }
+  return MemberOf(place, name);
+}
+
+}  // namespace
+
+void OverrideValue(model::GameDef& def, std::string_view path, std::string_view value) {
+  auto next = [&] {
+    auto end = std::min(path.find('.'), path.size());
+    auto step = path.substr(0, end);
+    path.remove_prefix(std::min(end + 1, path.size()));
+    return step;
+  };
+  auto name = next();
+  auto section = std::ranges::find(def.All(), name, [](auto& section) { return std::string_view(section.type->name); });
+  if (section == def.All().end()) throw std::runtime_error("Member " + std::string(name) + " not found");
+  Place place{section->type->value, section->object.get()};
+  while (!path.empty()) place = Step(place, next());
+
+  auto read = place.type->New();  // made apart: a value that does not fit changes nothing
+  FillValue(*place.type, read.get(), ParseJson(value));
+  place.type->Copy(place.value, read.get());
+}
+
+void OverrideKey(const std::string& key, const std::string& newKey) {
+  auto& service = Get<platform::LocalizationService>();
+  for (auto& needed : {key, newKey})
+    if (!service.GetLocalization(needed))
+      throw std::runtime_error("[LocalizationPatcher] Не могу найти локализацию для ключа " + needed);
+  auto quoted = [](std::string text) {
+    for (auto at = text.find('"'); at != text.npos; at = text.find('"', at + 2)) text.insert(at, 1, '"');
+    return "\"" + text + "\"";
+  };
+  std::string languages = "Key", texts = quoted(key);
+  for (auto language : service.SupportedLanguages()) {
+    languages += "," + EnumName(language);
+    texts += "," + quoted(service.GetLocalization(newKey)->Translations[static_cast<int>(language)].value_or(""));
+  }
+  service.AddLocalizations(languages + "\n" + texts + "\n");
+}
+
+}  // namespace state

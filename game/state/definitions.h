@@ -1,0 +1,88 @@
+#pragma once
+#include <map>
+
+#include "engine/async/task.h"
+#include "engine/async/worker.h"
+#include "engine/core/json.h"
+#include "game/model/game_def.h"
+
+// From the files of content/definitions to the sections of GameDef: each file is read and filled by a job of its own,
+// and in between patches change what was read.
+//
+//   auto definitions = std::make_shared<Definitions>();          reads from here on
+//   definitions->AddPatcher([](DefCollection& defs) { … });      until they are loaded
+//   co_await definitions->Load(Get<GameDef>());
+namespace state {
+
+// The sections as documents.
+class DefCollection {
+public:
+  Json* TryGetValue(std::string_view section) const;  // null when there is none, or its file can't be read
+  void SetValue(std::string_view section, Json document);
+
+private:
+  friend class Definitions;
+  std::map<std::string, std::shared_ptr<Json>, std::less<>> sections;
+};
+
+using Patcher = std::function<void(DefCollection&)>;
+
+class Definitions {
+public:
+  Definitions();
+  // Lower ones come first, those with the same priority in the order in which they were added. A failure is logged.
+  void AddPatcher(Patcher patcher, int priority = 0) { patchers.emplace(priority, std::move(patcher)); }
+  Task<> Load(model::GameDef& def);  // a section that fails keeps what it had got and its defaults
+
+private:
+  struct File {
+    std::string section;
+    Completion<std::shared_ptr<Json>> document;
+  };
+  std::vector<File> files;
+  std::multimap<int, Patcher> patchers;
+
+public:
+  Scope scope;
+};
+
+// Files that complete a section. Their objects are merged into those of the section, and the items of their lists are
+// added to its lists: or merged into the item with the same key, where the list has one. Plain values change nothing,
+// unless they lie in something that is replaced whole.
+struct SectionPatch {
+  std::string_view Section;
+  std::string_view Folder;  // below content/definitions: all files there are merged. None: only code does it
+  struct Key {
+    std::string_view List, Member;
+  };
+  Key Keys[2];
+  std::string_view Whole;  // what begins so is replaced whole. Items of a list X lie in X.Array
+};
+namespace patches {
+inline constexpr SectionPatch BattlePass{"BattlePass", "", {}, "RewardConfigs."},
+    Cream{"Cream", "", {}, "ProgressConfigs."},
+    CuriosityWardrobe{
+        "Wardrobe", "", {{"Wardrobes", "Type"}, {"Wardrobes.Array.Items", "Id"}}, "Wardrobes.Array.Items.Array"},
+    Events{"Events"}, LocalNotifications{"LocalNotifications"}, Scenarios{"Scenarios"}, InApps{"InApps", "inappdefs"},
+    Minions{"Minions", "miniondefs"}, MultiLevelPacks{"MultiLevelPacks", "multilevelpackdefs"},
+    Wardrobe{"Wardrobe", "wardrobeitemdefs", {{"Wardrobes", "Type"}}},
+    PineStory{"PineStory", "pinestorydefs", {{"RandomLevels.Pools", "Behaviour"}}},
+    RewardedLevels{"RewardedLevels", "rewardedleveldefs", {{"Categories", "Id"}}},
+    Slots{"Slots", "slotitemdefs", {{"Slots", "Id"}}};
+inline constexpr const SectionPatch* WithFiles[] = {&InApps,         &Minions, &MultiLevelPacks, &Wardrobe, &PineStory,
+                                                    &RewardedLevels, &Slots};
+}  // namespace patches
+Patcher MakePatcher(const SectionPatch& patch, std::string json);
+
+// Sets a member of the loaded definitions: "Shop.GoldPacks.gold_small.Priority". Items of lists go by their number or
+// their Id. The value is JSON. Throws, and changes nothing, when there is no such member or the value does not fit.
+void OverrideValue(model::GameDef& def, std::string_view path, std::string_view value);
+// Makes a text show another one, in all languages.
+void OverrideKey(const std::string& key, const std::string& newKey);
+
+// Logs each fault of content/definitions with file and line: unknown sections, kinds, members and ids, wrong values.
+void CheckDefinitions();
+// Which member names an item elsewhere: CheckIds("ProductId", "InApps", "Products").
+bool CheckIds(const char* member, const char* section, const char* list);
+
+}  // namespace state

@@ -1,0 +1,108 @@
+#include "game/state/definitions_remote.h"
+
+#include <charconv>
+
+#include "engine/core/json.h"
+#include "engine/device/files.h"
+#include "game/foundation/container.h"
+#include "game/model/values.h"
+#include "game/state/definitions.h"
+
+namespace state {
+namespace {
+
+// These are read elsewhere and name nothing in the definitions.
+constexpr std::string_view Excluded[] = {"Profile_ABGroup", "Products_TrackRevenue"};
+
+Json* Step(Json* in, std::string_view name) {
+  if (auto* member = FindMember(*in, name)) return member;
+  if (!in->is_array()) return nullptr;
+  std::size_t index = 0;
+  auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
+  bool isIndex = error == std::errc() && end == name.data() + name.size();
+  return isIndex && index < in->get_array().size() ? &in->get_array()[index] : nullptr;
+}
+
+}  // namespace
+
+Task<> RemoteConfigService::TryLoad() {
+  if (values) co_return;
+  auto text = Files::ReadText("RemoteConfig.json");
+  if (!text) co_return;
+  try {
+    std::map<std::string, std::string> read;
+    auto document = ParseJson(*text);
+    if (!document.is_object()) throw std::runtime_error("expected an object");
+    for (auto& [key, value] : document.get_object())
+      read[std::string(key)] = value.is_string() ? std::string(value.get_string()) : Write(value);
+    values = std::move(read);
+  } catch (const std::exception& error) {
+    Console::Error("RemoteConfig.json: " + std::string(error.what()));
+  }
+}
+
+const std::map<std::string, std::string>& RemoteConfigService::GetValues() const {
+  static const std::map<std::string, std::string> none;
+  return values ? *values : none;
+}
+
+std::optional<std::string> RemoteConfigService::GetValue(const std::string& key) const {
+  auto known = cache.GetString(key);
+  if (!values) return known;
+  auto found = values->find(key);
+  if (found == values->end()) {
+    if (known && !known->empty()) cache.SetString(key, "");
+    return std::nullopt;
+  }
+  if (known != found->second) cache.SetString(key, found->second);
+  return found->second;
+}
+
+// Only what is there already is replaced.
+void RemoteConfigService::Patch(DefCollection& defs) const {
+  for (auto& [key, text] : GetValues()) try {
+      if (key.empty() || key[0] == '_' || std::ranges::count(Excluded, std::string_view(key))) continue;
+      auto end = std::min(key.find('_'), key.size());
+      auto* place = defs.TryGetValue(std::string_view(key).substr(0, end));
+      if (!place) continue;
+      auto value = ParseJson(text);
+      if (end == key.size() && !value.is_object()) throw std::runtime_error("expected an object");
+      while (end < key.size()) {
+        auto start = end + 1;
+        end = std::min(key.find('_', start), key.size());
+        auto name = key.substr(start, end - start);
+        place = Step(place, name);
+        if (!place) throw std::runtime_error("Invalid property name " + name + " in path " + key);
+      }
+      *place = std::move(value);
+      Console::Log("Override variable " + key + " = " + text);
+    } catch (const std::exception& error) {
+      Console::Error("[RemoteConfig] " + key + ": " + error.what());
+    }
+}
+
+struct RemoteIntDef : model::IntDef {
+  std::string Key;
+  int DefaultValue = 0;
+  mutable std::optional<int> cachedValue;
+
+  int Get() const override {
+    if (cachedValue) return *cachedValue;
+    auto* service = foundation::Find<RemoteConfigService>();
+    if (!service || !service->IsLoaded()) return DefaultValue;
+    auto text = service->GetValue(Key);
+    int value = DefaultValue;
+    if (!text) {
+      Console::Error("[RemoteIntDef] There's no value for key " + Key);
+    } else if (auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), value);
+               error != std::errc() || end != text->data() + text->size()) {
+      Console::Error("[RemoteIntDef] Can't parse value " + *text + " for " + Key);
+      value = DefaultValue;
+    }
+    cachedValue = value;
+    return value;
+  }
+};
+REFLECT(RemoteIntDef, model::IntDef, Key, DefaultValue)
+
+}  // namespace state

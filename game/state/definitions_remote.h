@@ -1,0 +1,28 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "engine/async/task.h"
+#include "game/foundation/key_value_storage.h"
+
+namespace state {
+
+class DefCollection;
+
+// Texts that can be changed from afar, fetched once. Those whose key begins with _ are read by name; each other one
+// replaces what lies at its place in the definitions: Shop_GoldPacks_0_Priority. Here they come from RemoteConfig.json
+// in the player's folder, an object of texts.
+class RemoteConfigService {
+public:
+  Task<> TryLoad();  // without the file it stays unloaded
+  bool IsLoaded() const { return values.has_value(); }
+  std::optional<std::string> GetValue(const std::string& key) const;  // the last one known, when nothing was loaded
+  const std::map<std::string, std::string>& GetValues() const;
+  void Patch(DefCollection& defs) const;
+
+private:
+  std::optional<std::map<std::string, std::string>> values;
+  KeyValueStorage cache{"CachedRemoteConfigService"};
+};
+
+}  // namespace state

@@ -1,0 +1,183 @@
+#include "game/state/definitions.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/assets/catalogue.h"
+#include "engine/core/testing.h"
+#include "engine/device/files.h"
+#include "engine/device/settings.h"
+#include "engine/device/testing.h"
+#include "engine/loop.h"
+#include "game/foundation/container.h"
+#include "game/model/products.h"
+#include "game/model/values.h"
+#include "game/platform/localization.h"
+#include "game/state/definitions_remote.h"
+
+namespace state {
+namespace {
+
+using namespace model;
+
+struct RodDef {
+  std::string Id, Color;
+  int Length = 0;
+  IntValue Price;
+  std::vector<RodDef> Items;
+};
+REFLECT(RodDef, void, Id, Color, Length, Price, Items)
+struct RodsDef {
+  std::vector<RodDef> Rods;
+  OrderedMap<std::string, RodDef> ById;
+  int Count = 0;
+};
+REFLECT(RodsDef, void, Rods, ById, Count)
+SECTION(RodsDef, "TestRods", 1000)
+[[maybe_unused]] const bool ids = CheckIds("Color", "TestRods", "Rods");
+
+// Content of its own, a file for each pair of path and text.
+struct Content {
+  TempFolder folder;
+  Content(std::initializer_list<std::pair<std::string, std::string>> files) {
+    std::ofstream index(folder.path / "index.txt");
+    for (auto& [name, text] : files) {
+      std::filesystem::create_directories((folder.path / "definitions" / name).parent_path());
+      std::ofstream(folder.path / "definitions" / (name + ".json")) << text;
+      index << "definition\tDefs/" << name << "\tdefinitions/" << name << ".json\n";
+    }
+    index.close();
+    Catalogue::Open(folder.path);
+    Files::Open(folder.path);
+    Settings::Open(folder.path);
+    Container::Register<GameDef>();
+  }
+  ~Content() {
+    Container::Clear();
+    FinishWorkers();
+    RunPosts();
+    Settings::Close();
+    Catalogue::Open("build/content");
+  }
+  void Load(Definitions& definitions) {
+    auto loading = definitions.Load(Get<GameDef>());
+    while (!loading.IsOver()) FinishWorkers(), Loop::Step(.01f, false);
+  }
+  void Load() {
+    Definitions definitions;
+    Load(definitions);
+  }
+};
+
+TEST(Definitions, AreReadPatchedAndFilledInPlace) {
+  Content content{{"TestRods", R"({"Rods": [{"Id": "a", "Length": 1}, {"Id": "b"}], "Count": 2, "New": 1})"},
+                  {"InApps", R"({"Products": [{"Id": "one"}]})"},
+                  {"inappdefs/More", R"({"Products": [{"Id": "two"}], "TrackRevenue": true})"},
+                  {"Shop", "{"},
+                  {"Buffs", R"({"Buffs": {"x": {"$Type": "NoBuffDef"}}})"},
+                  {"None", "{}"}};
+  std::ofstream(content.folder.path / "RemoteConfig.json")
+      << R"({"TestRods_Rods_0_Length": 7, "TestRods_Count": "5", "_TestRods_Count": "6", "TestRods_Rods_2_Length": "1"})";
+  ExpectLog("problem with parsing def Shop");
+  ExpectLog("def Buffs BuffsDef: Buffs.x: there is no BuffDef \"NoBuffDef\"");
+  ExpectLog("Invalid property name 2");
+  auto& rods = Get<RodsDef>();
+  auto& remote = Container::Register<RemoteConfigService>();
+  Definitions definitions;
+  std::string order;
+  definitions.AddPatcher([&](auto&) { order += "late"; }, 50);
+  definitions.AddPatcher([&](DefCollection& defs) {
+    order += "early ";
+    EXPECT_EQ(defs.TryGetValue("TestRods")->at("Count"), 2);
+  });
+  content.Load(definitions);
+  EXPECT_EQ(order, "early late");
+  ASSERT_EQ(rods.Rods.size(), 2u);
+  EXPECT_EQ(rods.Rods[0].Length, 7);
+  EXPECT_EQ(rods.Count, 5);
+  EXPECT_EQ(remote.GetValue("_TestRods_Count"), "6");
+  EXPECT_EQ(remote.GetValue("_none"), std::nullopt);
+  EXPECT_EQ(Get<InAppsDef>().Products.size(), 2u);
+  EXPECT_FALSE(Get<InAppsDef>().TrackRevenue);
+  EXPECT_EQ(RemoteConfigService().GetValue("_TestRods_Count"), "6");  // without a connection: the last one known
+}
+
+TEST(Definitions, AreMergedByTheirKeys) {
+  Content content{};
+  auto merged = [](const SectionPatch& patch, const char* section, const char* with) {
+    DefCollection defs;
+    defs.SetValue(patch.Section, ParseJson(section));
+    MakePatcher(patch, with)(defs);
+    return Write(*defs.TryGetValue(patch.Section));
+  };
+  const char *old = R"({"Wardrobes": [{"Type": 1, "Items": [{"Id": "hat", "Cost": 5, "Old": 1}]}]})",
+             *more = R"({"Wardrobes": [{"Type": 1, "Items": [{"Id": "hat", "Cost": 6}]}, {"Type": 2}]})";
+  EXPECT_EQ(merged(patches::Wardrobe, old, more),
+            R"({"Wardrobes":[{"Type":1,"Items":[{"Id":"hat","Cost":5,"Old":1},{"Id":"hat","Cost":6}]},{"Type":2}]})");
+  EXPECT_EQ(merged(patches::CuriosityWardrobe, old, more),
+            R"({"Wardrobes":[{"Type":1,"Items":[{"Id":"hat","Cost":6}]},{"Type":2}]})");
+  EXPECT_EQ(merged(patches::BattlePass, R"({"Cap": 1, "RewardConfigs": {"a": {"x": 1, "y": 2}}})",
+                   R"({"Cap": 9, "RewardConfigs": {"a": {"x": 3}, "b": 4}})"),
+            R"({"Cap":1,"RewardConfigs":{"a":{"x":3},"b":4}})");
+  ExpectLog("A patch of Events failed: there is no list Events");
+  EXPECT_EQ(merged(patches::Events, "{}", R"({"Events": []})"), "{}");
+}
+
+TEST(Definitions, CanBeOverriddenByPath) {
+  Content content{{"TestRods", R"({"Rods": [{"Id": "a"}, {"Id": "b", "Items": [{"Id": "c"}]}], "ById": {"k": {}}})"}};
+  content.Load();
+  auto& def = Get<GameDef>();
+  auto& rods = Get<RodsDef>();
+  OverrideValue(def, "TestRods.Rods.b.Items.0.Length", "5");
+  EXPECT_EQ(rods.Rods[1].Items[0].Length, 5);
+  OverrideValue(def, "TestRods.Rods.a.Price", R"({"$Type": "SumIntDef", "Value1": 2, "Value2": 3})");
+  EXPECT_EQ(Read(rods.Rods[0].Price), 5);
+  OverrideValue(def, "TestRods.Rods.0", R"({"Id": "z"})");
+  EXPECT_EQ(rods.Rods[0].Price, nullptr);
+  OverrideValue(def, "TestRods.ById.k.Color", "\"red\"");
+  EXPECT_EQ(rods.ById["k"].Color, "red");
+  for (auto path : {"None", "TestRods.None", "TestRods.Rods.2", "TestRods.Rods.q.Id", "TestRods.Count.x", "",
+                    "TestRods.", "TestRods.ById.none.Color"})
+    EXPECT_THROW(OverrideValue(def, path, "1"), std::runtime_error) << path;
+  EXPECT_THROW(OverrideValue(def, "TestRods.Rods", R"([{"Id": "x"}, 5])"), std::runtime_error);
+  EXPECT_EQ(rods.Rods.size(), 2u);
+
+  auto& words = Container::Register<platform::LocalizationService>();
+  words.AddLocalizations("Key,English,German\nbuy,Buy,Kaufen\nsell,\"Sell \"\"it\"\", now\",Verkaufen\n");
+  OverrideKey("buy", "sell");
+  EXPECT_EQ(words.Localize("buy"), "Sell \"it\", now");
+  EXPECT_THROW(OverrideKey("buy", "none"), std::runtime_error);
+}
+
+TEST(Definitions, AreCheckedWithFileAndLine) {
+  Content content{{"TestRods", R"({
+  "Rods": [
+    {"Id": "red", "Lenght": 1},
+    {"Id": "red", "Color": "red", "Price": 5, "Items": []},
+    {"Id": "blue\n,}", "Color": "blue"},
+    {"Length": "long"},
+    {"Price": {"Value": 1, "$Type": "NoIntDef"}},
+    {"Price": {"$Type": "SumIntDef", "Value3": 1}}
+  ],
+  "ById": {"x": {"Id": 5}}
+})"},
+                  {"Nowhere", "{}"},
+                  {"Shop", "{\n\n["}};
+  for (auto part :
+       {"TestRods.json:3: RodDef has no Lenght", "TestRods.json:4: there are two red",
+        "TestRods.json:5: Color: there is no blue", "TestRods.json:6: Length: expected a whole number",
+        "TestRods.json:7: there is no IntDef NoIntDef", "TestRods.json:8: SumIntDef has no Value3",
+        "TestRods.json:10: Id: expected a text", "Nowhere.json: there is no section Nowhere", "Shop.json: line 3: "})
+    ExpectLog(part);
+  CheckDefinitions();
+}
+
+// Whatever it logs fails this test.
+TEST(Content, HasSoundDefinitions) {
+  Catalogue::Open("build/content");
+  CheckDefinitions();
+}
+
+}  // namespace
+}  // namespace state

@@ -15,6 +15,7 @@
 #include "game/foundation/time_provider.h"
 #include "game/platform/localization.h"
 #include "game/ui/input_module.h"
+#include "game/ui/window_manager.h"
 
 namespace startup {
 namespace {
@@ -47,6 +48,7 @@ void Game::Open(const GameOptions& options) {
   if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");
+  ui::OpenWindows(interface);
   std::string first = options.View.value_or("UI/Shelf/Shelf");
   if (!first.empty()) Show(first);
 }

@@ -22,7 +22,7 @@ Node& MakePlainView(const Window& window, Node& parent) {
                           std::string(method.name));
   }
   auto root = ParseTemplate(R"(<Use Template="UI/Common/Window" Name=")" + TypeName(window) +
-                                R"("><Use Template="UI/Common/WindowDialog" Title=")" + TypeName(window) + R"(">
+                                R"("><Use Template="UI/Common/Dialog" Title=")" + TypeName(window) + R"(">
       <Object Name="Values" Rect="top 0,-90 900x380"><ColumnLayout Spacing="8"/>)" +
                                 values + R"(</Object>
       <Object Name="Buttons" Rect="bottom 0,40 1000x190"><GridLayout CellSize="300,84" Spacing="20,16" ChildAlign="Bottom"/>)" +

@@ -5,12 +5,12 @@
 
 namespace ui {
 
-Node& MakePlainView(const Window& window, Node& parent) {
+Node& MakePlainView(Window& window, Node& parent) {
   std::string values, buttons;
   if (auto* type = FindType(typeid(window))) {
     for (auto& field : type->fields) {
       auto* model = dynamic_cast<const ModelType*>(field.type);
-      if (!model || !model->NewProperty()) continue;
+      if (!model || !model->AsProperty(field.In(dynamic_cast<void*>(&window)))) continue;
       values += Format(R"(<Object Name="{0}" Rect="fill"><Text Value="{0}: " Alignment="Left" Fit="true"/>
         <TextBinding Path="{0}" Format="{0}: {{0}}"/><LayoutElement Preferred="900,46"/></Object>)",
                        std::string(field.name));

@@ -4,6 +4,6 @@
 namespace ui {
 
 // For a window whose own view is missing: its title, its values and a button for each of its commands.
-engine::Node& MakePlainView(const Window& window, engine::Node& parent);
+engine::Node& MakePlainView(Window& window, engine::Node& parent);
 
 }  // namespace ui

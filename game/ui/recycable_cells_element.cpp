@@ -47,13 +47,14 @@ void RecycableCellsElementLogic::ShowVisible() {
     last = std::min(count - 1, last + View->ElementMargin);
   }
   auto elements = Model->GetElements();
-  for (int i = 0; i < count && showFlags.size() == elements.size(); ++i) {
-    bool isInSight = first >= 0 && i >= first && i <= last;
-    if (isInSight == static_cast<bool>(showFlags[i])) continue;
-    showFlags[i] = isInSight;
-    if (isInSight && cells[i]) elements[i]->Create(*cells[i]);
-    else elements[i]->Destroy();
-  }
+  for (bool show : {false, true})  // what leaves is free for what comes
+    for (int i = 0; i < count && showFlags.size() == elements.size(); ++i) {
+      bool isInSight = first >= 0 && i >= first && i <= last;
+      if (isInSight != show || static_cast<bool>(showFlags[i]) == show) continue;
+      showFlags[i] = show;
+      if (!show) elements[i]->Destroy();
+      else if (cells[i]) elements[i]->Create(*cells[i]);
+    }
 }
 
 void RecycableCellsElementLogic::DeInitializeInternal() {

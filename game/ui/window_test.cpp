@@ -98,7 +98,7 @@ TEST_F(GameWindows, AreSkippedWhereTheyCannotReturn) {
   game.Advance(.5);
   Take();
   Close(d);
-  EXPECT_EQ(Take(), "d- a+ changed cx dx ");
+  EXPECT_EQ(Take(), "d- cx a+ changed dx ");
   EXPECT_TRUE(c->IsDestroyed());
   EXPECT_EQ(History().GetCurrentWindow(), a);
 }
@@ -162,8 +162,8 @@ TEST_F(GameWindows, NeverKeepThePlayerStuck) {
        }},
       {"its clip never ends", "never ends",
        [](TracedWindow& window) {
+         window.SceneObject()->Get<ClipPlayer>()->Clips[0].Loop = true;
          window.SetActive(true);
-         window.SceneObject()->Get<ClipPlayer>()->Find("Showing")->Speed = 0;
        }},
       {"it is closed on its way", "",
        [](TracedWindow& window) {

@@ -44,6 +44,7 @@ Task<> ScrollerElementLogic::ScrollTo(float position, float duration) {
   auto* view = ScrollRect();
   if (!view) co_return;
   activeTween.Kill();
+  view->Stop();
   if (duration <= 0) {
     view->SetPosition({position, view->Position().y});
     co_return;

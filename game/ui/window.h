@@ -39,7 +39,7 @@ public:
   engine::Task<> WhenReady();
   engine::Completion<> WhenDestroyed() const { return gone; }  // until its view has gone
 
-  bool IsDestroyed() const { return isDestroyed; }
+  bool IsDestroyed() const { return isDestroyed || (ready.IsOver() && !sceneObject); }
   bool IsAssetReady() const { return ready.IsOver(); }
   bool IsActive() const;  // also while its view is loading
   VisibilityState State() const;

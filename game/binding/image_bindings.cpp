@@ -4,6 +4,7 @@
 #include "engine/ui/graphic.h"
 #include "game/binding/binding.h"
 #include "game/binding/latest_load.h"
+#include "game/binding/variants.h"
 
 // Colours, sprites and textures that the model chooses.
 namespace binding {
@@ -47,10 +48,6 @@ REFLECT(RawImageBinding, Binding, NativeSize)
 
 // ---- one for each text that the value may have ----
 
-struct ColorVariant {
-  std::string Value;
-  engine::Color Color;
-};
 REFLECT(ColorVariant, void, Value, Color)
 
 struct ColorEnumBinding : PropertyBinding {
@@ -71,10 +68,6 @@ struct ShadowColorEnumBinding : ColorEnumBinding {
 };
 REFLECT(ShadowColorEnumBinding, ColorEnumBinding)
 
-struct ImageVariant {
-  std::string Value;
-  Asset<engine::Sprite> Sprite;
-};
 REFLECT(ImageVariant, void, Value, Sprite)
 
 struct ImageEnumBinding : PropertyBinding {

@@ -16,6 +16,7 @@
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
 #include "game/ui/input_module.h"
+#include "game/ui/window_manager.h"
 
 namespace startup {
 namespace {
@@ -58,6 +59,7 @@ void Game::Open(const GameOptions& options) {
   if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");
+  ui::OpenWindows(interface);
   std::string first = options.View.value_or("UI/Shelf/Shelf");
   if (!first.empty()) Show(first);
   Detach(start.emplace().Run());

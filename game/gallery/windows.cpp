@@ -1,0 +1,192 @@
+#include "engine/core/random.h"
+#include "engine/motion/clip.h"
+#include "game/binding/collection_binding.h"
+#include "game/ui/hint_manager.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/mvvm_window.h"
+#include "game/ui/recycable_cells_element.h"
+#include "game/ui/tab_items.h"
+
+// One window of each kind. Gallery/Windows opens them.
+namespace gallery {
+namespace {
+
+using ui::Make;
+
+// ---- windows that bindings fill ----
+
+struct TeaWindow : ui::Window {
+  Property<int> Cups;
+  TeaWindow() : Window("UI/TeaWindow/TeaWindow") {}
+  void Pour() { Cups += 1; }
+  void OpenLetter();
+  void AskToLeave();
+};
+REFLECT(TeaWindow, ui::Window, Cups, Pour, OpenLetter, AskToLeave)
+
+// Covers the one below, which comes back.
+struct LetterWindow : ui::Window {
+  LetterWindow() : Window("UI/LetterWindow/LetterWindow") {}
+};
+REFLECT(LetterWindow, ui::Window)
+void TeaWindow::OpenLetter() { Make<LetterWindow>()->SetActive(true); }
+
+// A dialog above a dialog: the lower one stays in sight.
+struct QuestionWindow : ui::Window {
+  Ref<Window> about;
+  explicit QuestionWindow(Window* about = nullptr) : Window("UI/QuestionWindow/QuestionWindow"), about(about) {}
+  void Agree() {
+    Destroy();
+    if (about) about->Destroy();
+  }
+};
+REFLECT(QuestionWindow, ui::Window, Agree)
+void TeaWindow::AskToLeave() { Make<QuestionWindow>(this)->SetActive(true); }
+
+// A page behind all windows.
+struct GardenScreen : ui::Window {
+  GardenScreen() : Window("UI/GardenScreen/GardenScreen") {}
+  void OpenTea() { Make<TeaWindow>()->SetActive(true); }
+};
+REFLECT(GardenScreen, ui::Window, OpenTea)
+
+// Says something and goes by itself.
+struct NewsWindow : ui::Window {
+  NewsWindow() : Window("UI/NewsWindow/NewsWindow") {}
+  void OnActivated() override { Detach(Leave()); }
+
+private:
+  Task<> Leave() {
+    co_await DelayReal(2);
+    Destroy();
+  }
+};
+REFLECT(NewsWindow, ui::Window)
+
+// Nobody has drawn a view for it.
+struct SketchWindow : ui::Window {
+  Property<int> Lines{3};
+  Property<std::string> Colour{"teal"};
+  SketchWindow() : Window("UI/SketchWindow/SketchWindow") {}
+  void DrawLine() { Lines += 1; }
+};
+REFLECT(SketchWindow, ui::Window, Lines, Colour, DrawLine)
+
+// Loses its view while it comes.
+struct BubbleWindow : ui::Window {
+  BubbleWindow() : Window("UI/LetterWindow/LetterWindow") {}
+  void OnActivated() override { Detach(Burst()); }
+
+private:
+  Task<> Burst() {
+    co_await DelayReal(.1);
+    SceneObject()->DestroyNow();
+  }
+};
+REFLECT(BubbleWindow, ui::Window)
+
+// ---- a window that a logic leads: tabs, and a list of 500 ----
+
+struct ShellView : ui::ViewFacade {
+  Ref<Text> Name, Number;
+  Ref<Image> Icon;
+};
+REFLECT(ShellView, ui::ViewFacade, Name, Number, Icon)
+
+class ShellLogic;
+struct Shell : ui::MvvmElement<ShellLogic> {
+  const char* icon;
+  int number;
+  Shell(std::shared_ptr<ui::ViewPool> pool, const char* icon, int number)
+      : MvvmElement(std::move(pool)), icon(icon), number(number) {}
+};
+class ShellLogic : public ui::ViewLogic<ShellView, Shell> {
+  void InitializeInternal() override {
+    View->Icon->Sprite = LoadNow<Sprite>(std::string("Icons/") + Model->icon);
+    View->Name->Value = Model->icon;
+    View->Number->Value = std::to_string(Model->number);
+  }
+};
+
+struct CollectionView : ui::ViewFacade {
+  Ref<Node> Tabs, Cells, Pool, Scroller;
+};
+REFLECT(CollectionView, ui::ViewFacade, Tabs, Cells, Pool, Scroller)
+
+class CollectionLogic;
+struct CollectionWindow : ui::MvvmWindow<CollectionLogic> {
+  CollectionWindow() : MvvmWindow("UI/CollectionWindow/CollectionWindow") {}
+};
+REFLECT(CollectionWindow, ui::Window)
+
+class CollectionLogic : public ui::ViewLogic<CollectionView, CollectionWindow> {
+  using Tabs = ui::TabItemsElementModel<std::string>;
+
+  void InitializeInternal() override {
+    pool.Set(*View->Pool);
+    cells.Set(*View->Cells);
+    scroller.Set(*View->Scroller);
+    tabs = std::make_unique<Tabs>(
+        std::vector<ui::TabItemData<std::string>>{{"lantern", "Lanterns", "UI/CollectionWindow/Tab"},
+                                                  {"star", "Stars", "UI/CollectionWindow/Tab"},
+                                                  {"gift", "Gifts", "UI/CollectionWindow/Tab"}},
+        "");
+    tabs->Set(*View->Tabs);
+    Subscriptions.ListenEvent(tabs->OnTabClick, [this](const std::string& icon) { Show(icon); });
+    tabs->SetCurrentTab("lantern");
+    Show("lantern");
+  }
+  void DeInitializeInternal() override {
+    tabs->Destroy();
+    cells.Destroy();
+    scroller.Destroy();
+    pool.Destroy();
+  }
+  void Show(const std::string& icon) {
+    scroller.ScrollTo(0);
+    ui::RecycableCellsElementModel::Elements shells;
+    const char* name = icon == "star" ? "star" : icon == "gift" ? "gift" : "lantern";
+    for (int i = 1; i <= 500; ++i) shells.push_back(std::make_shared<Shell>(pool.GetPool(), name, i));
+    cells.SetElements(std::move(shells));
+  }
+
+  ui::PoolModel pool{"UI/CollectionWindow/Cell"};
+  ui::RecycableCellsElementModel cells;
+  ui::ScrollerElementModel scroller;
+  std::unique_ptr<Tabs> tabs;
+};
+
+// ---- the page ----
+
+struct WindowsModel : Context {
+  VariableContext<ui::HintData> Hint{std::make_shared<ui::HintData>("UI/Common/Hint")};
+
+  void OpenTea() { Open<TeaWindow>(); }
+  void OpenGarden() { Open<GardenScreen>(); }
+  void OpenNews() { Open<NewsWindow>(); }
+  void OpenSketch() { Open<SketchWindow>(); }
+  void OpenBubble() { Open<BubbleWindow>(); }
+  void OpenCollection() { Open<CollectionWindow>(); }
+  void Work() { Detach(ui::RunWithLockScreen(SlowWork(), .3, .5)); }
+  void Fail() { Detach(ui::RunWithLockScreen(SlowFailure(), .3, .5)); }
+
+private:
+  template <class T>
+  static void Open() {
+    Make<T>()->SetActive(true);
+  }
+  static Task<> SlowWork() { co_await Delay(1.5); }
+  static Task<> SlowFailure() {
+    co_await Delay(1);
+    throw std::runtime_error("The kettle is empty");
+  }
+};
+REFLECT(WindowsModel, Context, Hint, OpenTea, OpenGarden, OpenNews, OpenSketch, OpenBubble, OpenCollection, Work, Fail)
+
+struct WindowsPage : DataContext {
+  void OnWake() override { Context = std::make_shared<WindowsModel>(); }
+};
+REFLECT(WindowsPage, DataContext)
+
+}  // namespace
+}  // namespace gallery

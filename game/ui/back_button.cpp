@@ -1,0 +1,62 @@
+#include "game/ui/back_button.h"
+
+#include "engine/device/input.h"
+#include "game/binding/command_bindings.h"
+#include "game/binding/input_lock.h"
+#include "game/ui/hint_manager.h"
+#include "game/ui/window_manager.h"
+
+namespace ui {
+
+REFLECT(BackButtonManager, Component)
+REFLECT(BackButtonHandler, Component)
+
+void BackButtonManager::OnUpdate() {
+  if (Input::KeyDown(Key::Escape) && !InputLock::IsLocked()) OnBackButtonPressed();
+}
+
+bool BackButtonManager::OnBackButtonPressed() {
+  if (BackButtonLock::IsLocked()) return false;
+  if (auto* hints = Container::Find<HintManager>()) hints->HideHint();
+  auto window = Container::Get<WindowManager>().History.GetCurrentWindowOrScreen();
+  if (!window || !window->SceneObject()) return false;
+  auto handlers = window->SceneObject()->GetAll<BackButtonHandler>();
+  return !handlers.empty() && handlers.back()->Handle(*window);  // a view's own follows that of its common frame
+}
+
+struct ClickBackButtonHandler : BackButtonHandler {
+  Ref<OnClickBinding> button;
+  bool Handle(Window&) override {
+    if (!button || !button->Object().IsActive()) return false;
+    button->Click();
+    return true;
+  }
+};
+REFLECT(ClickBackButtonHandler, BackButtonHandler, button)
+
+struct ClickFirstBackButtonHandler : BackButtonHandler {
+  std::vector<Ref<OnClickBinding>> buttons;
+  bool Handle(Window&) override {
+    for (auto& button : buttons)
+      if (button && button->Object().IsActive()) return button->Click(), true;
+    return false;
+  }
+};
+REFLECT(ClickFirstBackButtonHandler, BackButtonHandler, buttons)
+
+struct CodeBackButtonHandler : BackButtonHandler {
+  bool Handle(Window& window) override { return window.OnBackButtonClick(); }
+};
+REFLECT(CodeBackButtonHandler, BackButtonHandler)
+
+struct DestroyBackButtonHandler : BackButtonHandler {
+  bool Handle(Window& window) override { return window.Destroy(), true; }
+};
+REFLECT(DestroyBackButtonHandler, BackButtonHandler)
+
+struct IgnoreBackButtonHandler : BackButtonHandler {
+  bool Handle(Window&) override { return false; }
+};
+REFLECT(IgnoreBackButtonHandler, BackButtonHandler)
+
+}  // namespace ui

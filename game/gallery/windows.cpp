@@ -1,10 +1,12 @@
-#include "engine/core/random.h"
+#include "engine/core/json.h"
 #include "engine/motion/clip.h"
 #include "game/binding/collection_binding.h"
+#include "game/model/rewards.h"
 #include "game/ui/hint_manager.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/mvvm_window.h"
 #include "game/ui/recycable_cells_element.h"
+#include "game/ui/reward_item_element.h"
 #include "game/ui/tab_items.h"
 
 // One window of each kind. Gallery/Windows opens them.
@@ -156,6 +158,40 @@ class CollectionLogic : public ui::ViewLogic<CollectionView, CollectionWindow> {
   std::unique_ptr<Tabs> tabs;
 };
 
+// ---- a window with rewards ----
+
+struct ParcelView : ui::ViewFacade {
+  Ref<Node> Rewards;
+  Ref<Button> Take;
+};
+REFLECT(ParcelView, ui::ViewFacade, Rewards, Take)
+
+class ParcelLogic;
+struct ParcelWindow : ui::MvvmWindow<ParcelLogic> {
+  ParcelWindow() : MvvmWindow("UI/ParcelWindow/ParcelWindow") {}
+};
+REFLECT(ParcelWindow, ui::Window)
+
+class ParcelLogic : public ui::ViewLogic<ParcelView, ParcelWindow> {
+  void InitializeInternal() override {
+    std::vector<std::shared_ptr<model::RewardDef>> rewards;
+    FillValue(valueType<decltype(rewards)>, &rewards, ParseJson(R"([
+      {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 120, "Icon": "Icons/gold"},
+      {"$Type": "RandomGoldRewardDef", "Min": 10, "Max": 50, "Icon": "Icons/chest"},
+      {"$Type": "StarRewardDef", "Amount": 3, "Icon": "Icons/star"}])"));
+    for (auto& reward : rewards) {
+      auto& item = *items.emplace_back(
+          std::make_unique<ui::RewardItemElementModel>(reward, "UI/ParcelWindow/RewardItemElement"));
+      item.Create(*View->Rewards);
+    }
+    Subscriptions.ListenEvent(*View->Take, [this] { Model->Destroy(); });
+  }
+  void DeInitializeInternal() override {
+    for (auto& item : items) item->Destroy();
+  }
+  std::vector<std::unique_ptr<ui::RewardItemElementModel>> items;
+};
+
 // ---- the page ----
 
 struct WindowsModel : Context {
@@ -167,6 +203,7 @@ struct WindowsModel : Context {
   void OpenSketch() { Open<SketchWindow>(); }
   void OpenBubble() { Open<BubbleWindow>(); }
   void OpenCollection() { Open<CollectionWindow>(); }
+  void OpenParcel() { Open<ParcelWindow>(); }
   void Work() { Detach(ui::RunWithLockScreen(SlowWork(), .3, .5)); }
   void Fail() { Detach(ui::RunWithLockScreen(SlowFailure(), .3, .5)); }
 
@@ -181,7 +218,8 @@ private:
     throw std::runtime_error("The kettle is empty");
   }
 };
-REFLECT(WindowsModel, Context, Hint, OpenTea, OpenGarden, OpenNews, OpenSketch, OpenBubble, OpenCollection, Work, Fail)
+REFLECT(WindowsModel, Context, Hint, OpenTea, OpenGarden, OpenNews, OpenSketch, OpenBubble, OpenCollection, OpenParcel,
+        Work, Fail)
 
 struct WindowsPage : DataContext {
   void OnWake() override { Context = std::make_shared<WindowsModel>(); }

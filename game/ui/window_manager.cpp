@@ -7,7 +7,7 @@
 
 namespace ui {
 
-REFLECT(WindowManager, Component, parent, uiCamera, windowBackground)
+REFLECT(WindowManager, Component, parent, windowBackground)
 
 void WindowManager::OnWake() {
   Container::Register(*this);

@@ -1,7 +1,6 @@
 #pragma once
 #include <typeindex>
 
-#include "engine/render/camera.h"
 #include "game/foundation/container.h"
 #include "game/ui/history_window_manager.h"
 #include "game/ui/window.h"
@@ -21,7 +20,6 @@ struct IWindowResolver {
 // Where all windows live, and what is told about them.
 struct WindowManager : engine::Component {
   engine::Ref<engine::Node> parent;
-  engine::Ref<engine::Camera> uiCamera;
   engine::Ref<WindowBackground> windowBackground;
   HistoryWindowManager History;
 

@@ -43,7 +43,7 @@ private:
     logic->Initialize();
   }
   void OnRequest(bool isActive) override {
-    if (logic) isActive ? logic->OnActivate() : logic->OnDeactivate();
+    if (typename TViewLogic::Base* any = logic.get()) isActive ? any->OnActivate() : any->OnDeactivate();
   }
   void OnEnd() override {
     if (logic) logic->DeInitialize();

@@ -50,6 +50,7 @@ template <class TViewFacade, class TViewModel>
 class ViewLogic {
 public:
   using ModelType = TViewModel;
+  using Base = ViewLogic;
   virtual ~ViewLogic() { Subscriptions.Unsubscribe(); }
   // False when the view is of another kind: then there is nothing to lead.
   bool SetViewAndModel(ViewFacade* view, TViewModel& model) {

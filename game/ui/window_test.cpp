@@ -3,13 +3,16 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/template.h"
+#include "engine/core/random.h"
 #include "engine/core/testing.h"
+#include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/graphic.h"
 #include "game/binding/input_lock.h"
 #include "game/testing.h"
 #include "game/ui/back_button.h"
 #include "game/ui/loading_screen.h"
+#include "game/ui/mvvm_window.h"
 #include "game/ui/visibility_components.h"
 #include "game/ui/window_manager.h"
 
@@ -37,6 +40,20 @@ struct TracedWindow : Window {
   void Dispose() override { trace += name + "x "; }
 };
 REFLECT(TracedWindow, Window, Price)
+
+class LedLogic;
+struct LedWindow : MvvmWindow<LedLogic> {
+  LedWindow() : MvvmWindow("UI/ParcelWindow/ParcelWindow") {}
+  void AfterShow() override { trace += "after "; }
+  void Dispose() override { trace += "dispose "; }
+};
+REFLECT(LedWindow, Window)
+class LedLogic : public ViewLogic<ViewFacade, LedWindow> {
+  void InitializeInternal() override { trace += "begin "; }
+  void DeInitializeInternal() override { trace += "end "; }
+  void OnActivate() override { trace += "show "; }
+  void OnDeactivate() override { trace += "hide "; }
+};
 
 class GameWindows : public testing::Test {
 protected:
@@ -192,6 +209,47 @@ TEST_F(GameWindows, NeverKeepThePlayerStuck) {
   EXPECT_FALSE(game.Find("Veil"));
 }
 
+// Opens, shows, hides, closes, breaks and goes back at random moments.
+TEST_F(GameWindows, WithstandARestlessPlayer) {
+  std::vector<std::shared_ptr<TracedWindow>> windows;
+  auto pick = [&] { return windows[Random::Range(0, static_cast<int>(windows.size()))]; };
+  for (int step = 0; step < 600; ++step) {
+    int what = windows.empty() ? 0 : Random::Range(0, 12);
+    if (what < 3) {
+      auto window = windows.emplace_back(Make<TracedWindow>("w"));
+      window->canBeRestored = Random::Range(0, 4) > 0;
+      if (window->View()) window->View()->Behaviour = static_cast<WindowBehaviour>(Random::Range(0, 4));
+      window->SetActive(true);
+    } else if (what < 5) {
+      pick()->Destroy();
+    } else if (what < 6) {
+      if (auto* view = pick()->SceneObject()) view->DestroyNow();
+    } else if (what < 8) {
+      pick()->SetActive(what == 6);
+    } else if (what < 9) {
+      game.Key("Escape");
+    } else if (what < 10) {
+      step % 2 ? History().StashHistory() : History().UnstashHistory();
+    }
+    if (Random::Range(0, 2)) game.Advance(Random::Range(0.f, .3f));
+    std::erase_if(windows, [](auto& window) { return window->IsDestroyed(); });
+    if (step % 50) continue;
+    game.Advance(.6);
+    ASSERT_FALSE(InputLock::IsLocked()) << step;
+    auto top = History().GetCurrentWindow();
+    ASSERT_TRUE(!top || top->IsDestroyed() || top->SceneObject()) << step;
+  }
+  for (auto& window : windows) window->Destroy();
+  windows.clear();
+  game.Advance(1);
+  EXPECT_EQ(alive, 0);
+  EXPECT_FALSE(InputLock::IsLocked());
+  EXPECT_FALSE(game.Find("Veil"));
+  EXPECT_EQ(Get<WindowManager>().Parent().ChildCount(), 0);
+  auto last = Open("last");
+  EXPECT_EQ(last->State(), VisibilityState::Showed);
+}
+
 TEST_F(GameWindows, ShowAPlainViewWhereTheirOwnIsMissing) {
   ExpectLog("There is no view UI/None/None for TracedWindow");
   auto window = Make<TracedWindow>("w", "UI/None/None");
@@ -233,7 +291,7 @@ TEST_F(GameWindows, LeaveNothingBehind) {
     game.Advance(.02);
     EXPECT_FALSE(shared->OnChange.IsEmpty());
     window->Destroy();
-    game.Advance(.25);
+    for (int i = 0; i < 4; ++i) Loop::Step(.1f, false);
   };
   openAndClose();
   int before = count();
@@ -244,6 +302,26 @@ TEST_F(GameWindows, LeaveNothingBehind) {
   EXPECT_FALSE(InputLock::IsLocked());
   EXPECT_EQ(History().History(), 0);
   EXPECT_TRUE(std::ranges::all_of(textures, [](auto& texture) { return texture.expired(); }));
+}
+
+TEST_F(GameWindows, AreLedByTheirLogicFromTheFirstRequestOn) {
+  auto window = Make<LedWindow>();
+  game.Advance(.2);
+  EXPECT_EQ(Take(), "");
+  auto first = window->ShowAsync();
+  game.Advance(.5);
+  EXPECT_EQ(Take(), "begin show changed ");
+  auto second = window->ShowAsync();
+  EXPECT_TRUE(first.IsOver());
+  window->SetActive(false);
+  window->SetActive(true);
+  game.Advance(.5);
+  Take();
+  EXPECT_FALSE(second.IsOver());
+  window->Destroy();
+  game.Advance(.5);
+  EXPECT_EQ(Take(), "after cleared changed end dispose ");
+  EXPECT_TRUE(second.IsOver());
 }
 
 // ---- the back key, slow work ----

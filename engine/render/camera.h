@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <memory>
 #include <vector>
 
@@ -29,8 +30,9 @@ struct Camera : Component {
   int Depth = 0;     // the lower, the earlier
   Clearing Clear = Colors;
   Color Background{0, 0, 0, 1};
-  int Layers = -1;                        // one bit each
-  std::shared_ptr<RenderTexture> Target;  // none is the window
+  int Layers = -1;                                   // one bit each
+  int BelowOrder = std::numeric_limits<int>::max();  // leaves out canvases of this order and above
+  std::shared_ptr<RenderTexture> Target;             // none is the window
 
   Camera();
   ~Camera() override;

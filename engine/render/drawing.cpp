@@ -383,8 +383,8 @@ DrawList& Drawing::Prepare(Camera& camera) {
         sort = true;
       }
       const Bounds& box = renderer.drawn->world;
-      bool visible = !box.IsEmpty() && box.max.x >= clip.x && box.max.y >= clip.y && box.min.x <= clip.z &&
-                     box.min.y <= clip.w && planes.Meet(box);
+      bool visible = canvasOrder < camera.BelowOrder && !box.IsEmpty() && box.max.x >= clip.x && box.max.y >= clip.y &&
+                     box.min.x <= clip.z && box.min.y <= clip.w && planes.Meet(box);
       if (visible) renderer.drawn->seen = Time::Frame();
       if (std::exchange(item.visible, visible) != visible) cut = true;
     }

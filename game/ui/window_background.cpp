@@ -1,8 +1,13 @@
 #include "game/ui/window_background.h"
 
+#include "engine/async/waits.h"
+#include "engine/device/window.h"
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+
 namespace ui {
 
-REFLECT(WindowBackground, Component, canvas, canvasGroup, imageTransform, duration)
+REFLECT(WindowBackground, Component, canvas, canvasGroup, imageTransform, blur, duration)
 REFLECT(WindowBackgroundComponent, Component, SortingOrder, Distance, DestroyWindowOnClick)
 
 void WindowBackground::Initialize(std::function<void()> to) {
@@ -20,13 +25,46 @@ void WindowBackground::Show() {
   if (std::exchange(isVisible, true)) return;
   tweener.Kill();
   Object().SetActive(true);
+  Run(TakePicture());
   tweener = Tween::Alpha(*canvasGroup, 1, duration).InRealTime();
 }
 
 void WindowBackground::Hide() {
   if (!std::exchange(isVisible, false)) return;
   tweener.Kill();
-  tweener = Tween::Alpha(*canvasGroup, 0, duration).InRealTime().OnEnd([this] { Object().SetActive(false); });
+  tweener = Tween::Alpha(*canvasGroup, 0, duration).InRealTime().OnEnd([this] {
+    blur->Texture = nullptr;
+    Object().SetActive(false);
+  });
+}
+
+// All that lies below it.
+void WindowBackground::Draw(RenderTexture& picture) {
+  auto cameras = Scene::All<Camera>();
+  std::ranges::stable_sort(cameras, {}, &Camera::Depth);
+  for (auto* camera : cameras) {
+    if (!camera->IsActive() || camera->Target) continue;
+    camera->BelowOrder = canvas->Order;
+    camera->Render(picture);
+    camera->BelowOrder = std::numeric_limits<int>::max();
+  }
+}
+
+// Made smaller and larger again step by step, it blurs.
+Task<> WindowBackground::TakePicture() {
+  co_await EndOfFrame();
+  if (!engine::Window::IsOpen() || !blur) co_return;
+  constexpr int Divisors[] = {4, 8, 16, 32, 16, 8};
+  std::shared_ptr<RenderTexture> picture;
+  for (int divisor : Divisors) {
+    Int2 size{std::max(1, Screen::Size().x / divisor), std::max(1, Screen::Size().y / divisor)};
+    auto next = std::make_shared<RenderTexture>(size, picture ? 0 : 24);
+    if (picture) next->CopyFrom(*picture);
+    else Draw(*next);
+    picture = next;
+  }
+  blur->Texture = picture;
+  blur->Object().SetActive(true);
 }
 
 // Keeps the veil below every visible window that wants it.

@@ -11,6 +11,7 @@ struct WindowBackground : engine::Component {
   engine::Ref<engine::Canvas> canvas;
   engine::Ref<engine::CanvasGroup> canvasGroup;
   engine::Ref<engine::Node> imageTransform;
+  engine::Ref<engine::RawImage> blur;  // what lies below, out of focus
   float duration = .1f;
 
   void Initialize(std::function<void()> onClick);
@@ -23,6 +24,8 @@ struct WindowBackground : engine::Component {
   }
 
 private:
+  engine::Task<> TakePicture();
+  void Draw(engine::RenderTexture& picture);
   engine::Tween tweener;
   std::function<void()> onClick;
   bool isVisible = false;

@@ -26,13 +26,13 @@ void WindowBackground::Show() {
   tweener.Kill();
   Object().SetActive(true);
   Run(TakePicture());
-  tweener = Tween::Alpha(*canvasGroup, 1, duration).InRealTime();
+  tweener = Tween::Alpha(*canvasGroup, 1, duration).With(Ease::Linear).InRealTime();
 }
 
 void WindowBackground::Hide() {
   if (!std::exchange(isVisible, false)) return;
   tweener.Kill();
-  tweener = Tween::Alpha(*canvasGroup, 0, duration).InRealTime().OnEnd([this] {
+  tweener = Tween::Alpha(*canvasGroup, 0, duration).With(Ease::Linear).InRealTime().OnEnd([this] {
     blur->Texture = nullptr;
     Object().SetActive(false);
   });
@@ -41,7 +41,7 @@ void WindowBackground::Hide() {
 // All that lies below it.
 void WindowBackground::Draw(RenderTexture& picture) {
   auto cameras = Scene::All<Camera>();
-  std::ranges::stable_sort(cameras, {}, &Camera::Depth);
+  std::ranges::sort(cameras, {}, &Camera::Depth);
   for (auto* camera : cameras) {
     if (!camera->IsActive() || camera->Target) continue;
     camera->BelowOrder = canvas->Order;

@@ -15,13 +15,19 @@ void BackButtonManager::OnUpdate() {
   if (Input::KeyDown(Key::Escape) && !InputLock::IsLocked()) OnBackButtonPressed();
 }
 
-bool BackButtonManager::OnBackButtonPressed() {
-  if (BackButtonLock::IsLocked()) return false;
-  if (auto* hints = Container::Find<HintManager>()) hints->HideHint();
-  auto window = Container::Get<WindowManager>().History.GetCurrentWindowOrScreen();
+static bool HandleBy(Window* window) {
   if (!window || !window->SceneObject()) return false;
   auto handlers = window->SceneObject()->GetAll<BackButtonHandler>();
   return !handlers.empty() && handlers.back()->Handle(*window);  // a view's own follows that of its common frame
+}
+
+void BackButtonManager::OnWake() { Container::Register(*this); }
+
+void BackButtonManager::OnBackButtonPressed() {
+  if (BackButtonLock::IsLocked()) return;
+  if (auto* hints = Container::Find<HintManager>()) hints->HideHint();
+  if (!HandleBy(Container::Get<HistoryWindowManager>().GetCurrentWindowOrScreen().get()))
+    Unused.Ask([](bool used) { return used; });
 }
 
 struct ClickBackButtonHandler : BackButtonHandler {

@@ -23,7 +23,10 @@ struct BackButtonHandler : engine::Component {
 
 // Gives the back key to the window that is on top.
 struct BackButtonManager : engine::Component {
-  bool OnBackButtonPressed();
+  engine::Event<bool()> Unused;  // no window has used it: whoever answers true has
+
+  void OnBackButtonPressed();
+  void OnWake() override;
   void OnUpdate() override;
 };
 

@@ -328,6 +328,8 @@ TEST_F(GameWindows, AreLedByTheirLogicFromTheFirstRequestOn) {
 
 TEST_F(GameWindows, TheBackKeyRestsWhileItIsLocked) {
   auto window = Open("w");
+  int unused = 0;
+  auto page = Get<BackButtonManager>().Unused.Subscribe([&] { return ++unused > 0; });
   {
     BackButtonLock lock;
     game.Key("Escape");
@@ -335,6 +337,10 @@ TEST_F(GameWindows, TheBackKeyRestsWhileItIsLocked) {
   }
   game.Key("Escape");
   EXPECT_TRUE(window->IsDestroyed());
+  EXPECT_EQ(unused, 0);
+  game.Advance(.5);
+  game.Key("Escape");
+  EXPECT_EQ(unused, 1);
 }
 
 TEST_F(GameWindows, LockScreensShowOnlyForSlowWorkAndAlwaysGo) {

@@ -11,7 +11,6 @@
 #include "engine/render/camera.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
-#include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
 #include "game/platform/localization.h"
@@ -28,9 +27,6 @@ std::string shownView;
 // What is not needed for the first picture comes while the game runs already.
 struct Start {
   Task<> Run() {
-    std::vector<std::unique_ptr<analytics::IAnalyticsProvider>> providers;
-    providers.push_back(std::make_unique<analytics::LogAnalyticsProvider>());
-    analytics::AnalyticsController::SetProviders(std::move(providers));
     Container::Register<model::GameDef>();
     co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
   }

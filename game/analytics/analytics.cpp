@@ -12,7 +12,11 @@ std::multimap<int, CommonParam>& CommonParams() {
   return params;
 }
 
-std::vector<std::unique_ptr<IAnalyticsProvider>> theProviders;
+std::vector<std::unique_ptr<IAnalyticsProvider>> theProviders = [] {
+  std::vector<std::unique_ptr<IAnalyticsProvider>> providers;
+  providers.push_back(std::make_unique<LogAnalyticsProvider>());
+  return providers;
+}();
 bool enabled = true;
 
 }  // namespace

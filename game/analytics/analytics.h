@@ -24,6 +24,7 @@ struct AnalyticsController {
   // Each event also carries what the features have registered with AddCommonParam. One provider's failure is logged and
   // the next one gets the event. Without providers it is dropped.
   static void SendEvent(const std::string& id, const EventParams& params = {});
+  // In place of the one that writes to the log.
   static void SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers);
   static void SetEnabled(bool isEnabled);
 };

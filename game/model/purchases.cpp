@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "game/analytics/resources.h"
 #include "game/model/sections.h"
+#include "game/ui/history_window_manager.h"
 
 namespace model {
 
@@ -23,6 +24,8 @@ struct Away {
 }  // namespace
 
 Task<bool> InAppsController::Purchase(std::string productId, std::string placement) {
+  if (auto* windows = Find<ui::HistoryWindowManager>(); windows && placement.empty())
+    placement = windows->GetStackInfo();
   analytics::AnalyticsController::SendEvent("InAppClick",
                                             {{"ProductID", productId}, {"purchase_placement", placement}});
   auto* product = FindProductById(productId);

@@ -26,7 +26,7 @@ struct InAppsData {
 
 // Through this everything is bought with money:
 //
-//   if (co_await Get<InAppsController>().Purchase("gold_small", "GoldShopWindow")) …
+//   if (co_await Get<InAppsController>().Purchase("gold_1")) …
 //
 // It gives nothing itself: what the store reports is given by GameRewardApplier, also purchases of an earlier run.
 class InAppsController {
@@ -40,7 +40,8 @@ public:
   InAppsController(InAppService& service, InAppsDef& def, InAppsData& data, TimeProvider& time)
       : service(service), def(def), data(data), time(time) {}
 
-  Task<bool> Purchase(std::string productId, std::string placement);  // throws for one that nobody knows
+  // Throws for a product that nobody knows. Reports say where it was bought: in the open windows, if not told.
+  Task<bool> Purchase(std::string productId, std::string placement = {});
   Task<bool> RestorePurchases();
   bool IsReady() const { return service.IsReady(); }
 

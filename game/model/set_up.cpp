@@ -4,7 +4,9 @@
 #include "game/model/buffs.h"
 #include "game/model/cooldowns.h"
 #include "game/model/generator.h"
+#include "game/model/store_window.h"
 #include "game/model/variables.h"
+#include "game/ui/window_manager.h"
 
 namespace model {
 
@@ -15,7 +17,8 @@ void SetUp(GameRewardApplier::SaveState save) {
   Container::Register<VariablesController>();
   Container::Register<CooldownsController>();
   Container::Register<RewardsController>();
-  Container::Register<InAppService>();
+  auto& store = Container::Register<InAppService>();
+  if (Find<ui::WindowManager>()) store.Ask = AskInStoreWindow;
   Container::Register<InAppsController>();
   Container::Register(std::make_shared<GameRewardApplier>(
       Get<InAppService>(), Get<InAppsDef>(), Get<InAppsController>(), Get<RewardsController>(), std::move(save)));

@@ -20,15 +20,17 @@ void DefCollection::SetValue(std::string_view section, Json document) {
 }
 
 Definitions::Definitions() {
-  for (auto& file : Catalogue::Files("defs"))
-    files.emplace_back(std::string(file.Name()), OnWorker([file] {
+  auto read = [this](std::string section, const SectionPatch* patch, const ContentFile& file) {
+    files.emplace_back(std::move(section), patch, OnWorker([file] {
                          auto document = std::make_shared<Json>(ParseJsonToRead(file.Read()));
                          if (!document->is_object()) throw std::runtime_error("expected an object");
                          return document;
                        }));
+  };
+  for (auto& file : Catalogue::Files("defs")) read(std::string(file.Name()), nullptr, file);
   for (auto* patch : patches::WithFiles)
     for (auto& file : Catalogue::Files("defs/" + std::string(patch->Folder)))
-      AddPatcher(MakePatcher(*patch, file.Read()));
+      read(std::string(patch->Section), patch, file);
 }
 
 static void Fill(const model::GameDef::Section& section, const Json& document) {
@@ -47,7 +49,9 @@ static void Fill(const model::GameDef::Section& section, const Json& document) {
 Task<> Definitions::Load(model::GameDef& def) {
   DefCollection defs;
   for (auto& file : files) try {
-      defs.sections[file.section] = co_await file.document;
+      auto document = co_await file.document;
+      if (file.patch) MakePatcher(*file.patch, document)(defs);  // all sections come before
+      else defs.sections[file.section] = document;
     } catch (const std::exception& error) {
       Console::Error("[DefCollection] We have problem with parsing def " + file.section + ": " + error.what());
     }
@@ -136,12 +140,12 @@ private:
 
 }  // namespace
 
-Patcher MakePatcher(const SectionPatch& patch, std::string json) {
-  return [&patch, json = std::move(json)](DefCollection& defs) {
+Patcher MakePatcher(const SectionPatch& patch, std::shared_ptr<const Json> document) {
+  return [&patch, document](DefCollection& defs) {
     try {
       auto* section = defs.TryGetValue(patch.Section);
       if (!section) throw std::runtime_error("there is no such section");
-      Merger(patch).Merge(section, ParseJson(json), "");
+      Merger(patch).Merge(section, *document, "");
     } catch (const std::exception& error) {
       Console::Error("[LoadDefs] A patch of " + std::string(patch.Section) + " failed: " + error.what());
     }

@@ -37,6 +37,7 @@ public:
 private:
   struct File {
     std::string section;
+    const struct SectionPatch* patch;  // of a file that completes the section
     Completion<std::shared_ptr<Json>> document;
   };
   std::vector<File> files;
@@ -72,7 +73,7 @@ inline constexpr SectionPatch BattlePass{"BattlePass", "", {}, "RewardConfigs."}
 inline constexpr const SectionPatch* WithFiles[] = {&InApps,         &Minions, &MultiLevelPacks, &Wardrobe, &PineStory,
                                                     &RewardedLevels, &Slots};
 }  // namespace patches
-Patcher MakePatcher(const SectionPatch& patch, std::string json);
+Patcher MakePatcher(const SectionPatch& patch, std::shared_ptr<const Json> document);
 
 // Sets a member of the loaded definitions: "Shop.GoldPacks.gold_small.Priority". Items of lists go by their number or
 // their Id. The value is JSON. Throws, and changes nothing, when there is no such member or the value does not fit.

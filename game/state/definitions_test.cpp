@@ -108,7 +108,7 @@ TEST(Definitions, AreMergedByTheirKeys) {
   auto merged = [](const SectionPatch& patch, const char* section, const char* with) {
     DefCollection defs;
     defs.SetValue(patch.Section, ParseJson(section));
-    MakePatcher(patch, with)(defs);
+    MakePatcher(patch, std::make_shared<Json>(ParseJson(with)))(defs);
     return Write(*defs.TryGetValue(patch.Section));
   };
   const char *old = R"({"Wardrobes": [{"Type": 1, "Items": [{"Id": "hat", "Cost": 5, "Old": 1}]}]})",

@@ -1,0 +1,46 @@
+#include "game/model/store_window.h"
+
+#include "engine/core/format.h"
+#include "game/foundation/container.h"
+#include "game/platform/localization.h"
+#include "game/ui/window.h"
+
+namespace model {
+
+namespace {
+
+// "3,000 Gold": the store of a real device has names of its own.
+std::string NameOf(const std::string& sku) {
+  auto* product = Get<InAppsDef>().GetProductBySku(sku);
+  std::string name;
+  for (auto* part : Unpack(product ? product->Rewards : Rewards())) {
+    auto key = "ui.resource." + part->GetDefaultIconName(), word = platform::Localize(key);
+    name += (name.empty() ? "" : ", ") + Format("{0:N0} ", part->GetAmount()) +
+            (word == key ? part->GetRewardType() : word);
+  }
+  return name.empty() ? sku : name;
+}
+
+}  // namespace
+
+struct StoreWindow : ui::Window {
+  Property<std::string> Name, Price;
+  bool isBought = false;
+
+  explicit StoreWindow(const ProductMetadata& product)
+      : Window("UI/StoreWindow/StoreWindow"), Name(NameOf(product.Sku)), Price(product.Price) {}
+  void OnBuyButtonClick() {
+    isBought = true;
+    Destroy();
+  }
+};
+REFLECT(StoreWindow, ui::Window, Name, Price, OnBuyButtonClick)
+
+Task<bool> AskInStoreWindow(ProductMetadata product) {
+  auto window = ui::Make<StoreWindow>(product);
+  window->SetActive(true);
+  co_await window->WhenDestroyed();
+  co_return window->isBought;
+}
+
+}  // namespace model

@@ -118,7 +118,10 @@ struct CloudState : testing::Test {
   void Upload(CloudStateSaver& from, const std::string& state) {
     int before = server.saves;
     EXPECT_TRUE(from.Save(state, true, "Test"));
-    for (int frame = 0; frame < 20'000 && server.saves == before; ++frame) Frame();
+    for (int frame = 0; server.saves == before && from.GetStatus() == StateSaverStatus::Regular; ++frame) {
+      ASSERT_LT(frame, 20'000);
+      Frame();
+    }
     Finish(from.Await());  // its turn comes when the answer has been read
   }
   // Both know the player and have the same state.
@@ -160,6 +163,7 @@ TEST_F(CloudState, TheOtherDeviceGoesOnWhereThisOneStopped) {
 TEST_F(CloudState, ThePlayerChoosesWhenBothHavePlayed) {
   Meet("{\"a\":1}");
   for (auto side : {ResolveSide::Current, ResolveSide::Another}) {
+    Finish(there->Await());
     Upload(*here, "{\"here\":1}");
     Upload(*there, "{\"there\":1}");  // is denied
     ASSERT_EQ(there->GetStatus(), StateSaverStatus::NeedToResolve);

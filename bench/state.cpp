@@ -3,6 +3,7 @@
 #include "engine/device/testing.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
+#include "game/model/game_def.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/set_up.h"
 
@@ -30,7 +31,10 @@ struct Played {
   Played() {
     Settings::Open(folder.path);
     Container::Register(std::make_shared<TimeProvider>());
+    Container::Register<model::GameDef>();
+    Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
     state::SetUp();
+    Detach(state::Restore());
     for (int i = 0; i < 4000; ++i)
       Get<AlbumData>().Pictures.push_back({"Nature/Picture" + std::to_string(i), 100, i % 50, 1768471200 + i});
   }

@@ -55,6 +55,11 @@ void GameStateController::Save(const std::string& reason, bool isImportant) {
   if (isAsleep) Flush(true);
 }
 
+Task<> GameStateController::SaveAndWait(std::string reason) {
+  Save(reason, true);
+  co_await Until([this] { return IsSaved(); });
+}
+
 void GameStateController::Flush(bool isLastChance) {
   if (!asked || !isRestored || !locks->empty() || (!isLastChance && Time::Real() < retryAt)) return;
   BeforeSave();

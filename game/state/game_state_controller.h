@@ -35,6 +35,7 @@ public:
 
   void Save(const std::string& reason, bool isImportant = false);
   bool IsSaved() const { return !asked; }  // all that was asked for is on the device
+  Task<> SaveAndWait(std::string reason);  // an important one, until it is there: a lock may hold it back
   [[nodiscard]] Subscription Lock(std::string lockId);
   Event<> BeforeSave;  // for what is only brought up to date when it is saved
 

@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
+#include "game/model/game_def.h"
 #include "game/state/set_up.h"
 
 namespace state {
@@ -36,8 +37,11 @@ void TestState::Start() {
   if (!server.empty()) KeyValueStorage("Servers").SetString("UserState", server);
   Container::Register<TimeProvider>(std::make_shared<TimeProvider>());
   Container::Register<EventsManager>();
+  Container::Register<model::GameDef>();
+  Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
   listening = Subscribe([this](const StateProblem& problem) { problems.push_back(problem.Type); });
   SetUp();
+  Detach(Restore());
 }
 
 void TestState::End(bool isKilled) {

@@ -22,6 +22,7 @@
 #include "engine/device/settings.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
+#include "game/model/game_def.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/set_up.h"
 
@@ -71,7 +72,10 @@ void WriteForEver(const std::filesystem::path& folder, int number) {
 
 void StartState() {
   Container::Register(std::make_shared<TimeProvider>());
+  Container::Register<model::GameDef>();
+  Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
   state::SetUp();
+  Detach(state::Restore());
 }
 
 void PlayForEver(const std::filesystem::path& folder, int number) {

@@ -1,5 +1,6 @@
 #include "game/state/set_up.h"
 
+#include "game/state/ab_tests.h"
 #include "game/state/auto_saver.h"
 #include "game/state/session_watcher.h"
 
@@ -12,6 +13,7 @@ void SetUp() {
   Container::Register(std::make_shared<CloudStateSaver>(UserStateServer(std::move(server))));
   Container::Register<GameStateController>();
   Container::Register<AutoSaver>();
+  Container::Register<AbTestsController>();
 }
 
 Task<bool> Restore() {
@@ -23,6 +25,7 @@ Task<bool> Restore() {
     co_return false;
   }
   Get<PlayerController>().Initialize();
+  Get<AbTestsController>().Update();
   Get<SessionWatcher>().Activate();
   Get<AutoSaver>().SetEnabled(true);
   co_return true;

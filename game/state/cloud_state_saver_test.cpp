@@ -9,6 +9,10 @@
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/device/testing.h"
+#include "game/model/resources.h"
+#include "game/model/rewards.h"
+#include "game/state/support_gift.h"
+#include "game/state/testing.h"
 
 namespace state {
 namespace {
@@ -24,6 +28,7 @@ public:
   std::string says;        // instead of an answer
   bool isDeaf = false;     // fails before it has done anything
   bool losesWord = false;  // does it, and fails to say so
+  bool refusesConfirmation = false;
   std::atomic<int> saves = 0;
 
   Server() {
@@ -74,7 +79,10 @@ private:
       return {{"status", isNew ? 0 : 2}, {"id", id}, {"timestamp", profile.timestamp}};
     }
     if (found == profiles.end()) return {{"status", 5}, {"message", "nobody"}};
-    if (request.has_param("statePatch")) found->second.patch.clear();
+    if (request.has_param("statePatch")) {
+      if (refusesConfirmation) return {{"status", 5}};
+      found->second.patch.clear();
+    }
     if (request.has_param("oldId")) profiles.erase(field("oldId"));
     found->second.login = field("login");
     return {{"status", 4}};
@@ -266,6 +274,42 @@ TEST_F(CloudState, GiftsOfSupportStayUntilTheyAreConfirmed) {
   EXPECT_FALSE(here->GetPatches());
   EXPECT_EQ(server.profiles["player1"].patch, "");
   EXPECT_THROW(Finish(here->ConfirmPatches()), std::logic_error);
+}
+
+// The whole game with a server: a gift comes once, though the game is killed before it can be confirmed.
+TEST(SupportGifts, AreGivenOnce) {
+  Server server;
+  server.profiles["player1"] = {.state = R"({"Version":40,"Resources":{"Resources":[{"Type":1,"Amount":5}]}})",
+                                .patch = R"({"$Type":"ResourceRewardDef","ResourceType":1,"Amount":100})",
+                                .timestamp = 7};
+  TestState game;
+  game.End();
+  Settings::Open(game.folder.path);
+  KeyValueStorage("stateSaver").SetString("userIdentifier", R"({"Id":"player1"})");
+  KeyValueStorage("Servers").SetString("UserState", server.Address());
+  game.Start();
+  auto until = [&](const std::function<bool()>& isDone) {
+    for (int frame = 0; frame < 5000 && !isDone(); ++frame) {
+      game.Advance(0);
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    EXPECT_TRUE(isDone());
+  };
+  auto take = [&] {
+    Container::Register<model::ResourcesController>();
+    Container::Register<model::RewardsController>();
+    until([] { return Get<CloudStateSaver>().GetPatches().has_value(); });
+    auto task = TakeSupportGift();
+    until([&] { return task.IsOver(); });
+    return Get<model::ResourcesController>().Get(model::ResourceType::Gold);
+  };
+  server.refusesConfirmation = true;
+  ExpectLog("Не удалось зарезолвить патчи");
+  EXPECT_EQ(take(), 105);  // on top of what the server had
+  game.Restart();
+  server.refusesConfirmation = false;
+  EXPECT_EQ(take(), 105);
+  EXPECT_FALSE(Get<CloudStateSaver>().GetPatches());
 }
 
 TEST(UserStateServers, AreAskedOnlyWithEncryption) {

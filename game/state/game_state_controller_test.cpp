@@ -1,9 +1,6 @@
 #include "game/state/game_state_controller.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
-
-#include <csignal>
 
 #include "engine/core/testing.h"
 #include "engine/scene/scene.h"
@@ -133,12 +130,7 @@ TEST_F(GameState, IsSavedAsSoonAsTheDeviceHasRoomAgain) {
   Purse().Note = std::string(300'000, 'x');
   Controller().Save("Good");
   Advance(0);
-  rlimit before{};
-  getrlimit(RLIMIT_FSIZE, &before);
-  auto old = std::signal(SIGXFSZ, SIG_IGN);
-  rlimit full{1000, before.rlim_max};
-  setrlimit(RLIMIT_FSIZE, &full);
-
+  auto full = std::make_unique<FullDisk>();
   Purse().Coins = 7;
   ExpectLog("can't be written");
   Controller().Save("Full", true);
@@ -146,8 +138,7 @@ TEST_F(GameState, IsSavedAsSoonAsTheDeviceHasRoomAgain) {
   EXPECT_EQ(problems, Problems{StateProblemType::NotSaved});
   EXPECT_FALSE(Controller().IsSaved());
 
-  setrlimit(RLIMIT_FSIZE, &before);
-  std::signal(SIGXFSZ, old);
+  full.reset();
   Advance(6);
   EXPECT_EQ(problems, (Problems{StateProblemType::NotSaved, StateProblemType::SavedAgain}));
   Restart();

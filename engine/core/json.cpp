@@ -376,16 +376,21 @@ private:
   }
 
   void Text(std::string_view value) {
+    text += '"';
+    // Nearly every text is plain; bytes beyond ASCII are below 0.
+    if (std::ranges::none_of(value, [](char c) { return c < 0x20 || c == '"' || c == '\\'; })) text += value;
+    else Escaped(value);
+    text += '"';
+  }
+  void Escaped(std::string_view value) {
     std::string repaired;  // a cut character would make the whole file unreadable
     if (std::ranges::any_of(value, [](char c) { return c < 0; })) value = repaired = RepairText(value);
-    text += '"';
     for (char c : value) {
       if (c == '"' || c == '\\') (text += '\\') += c;
       else if (static_cast<unsigned char>(c) >= 0x20) text += c;
       else if (c == '\n') text += "\\n";
       else ((text += "\\u00") += "01"[c >> 4]) += "0123456789ABCDEF"[c & 15];
     }
-    text += '"';
   }
 };
 

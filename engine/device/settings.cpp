@@ -58,10 +58,11 @@ void Disconnect() {
   sqlite3_close(std::exchange(database, nullptr));
 }
 
-int Connect(const char* name) {
-  int result = sqlite3_open_v2(name, &database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+int Connect(const char* name, bool isAlone = false) {
+  int result = sqlite3_open_v2(name, &database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_URI, nullptr);
   if (result != SQLITE_OK) return result;
   sqlite3_busy_timeout(database, 1000);
+  if (isAlone) sqlite3_exec(database, "PRAGMA locking_mode = EXCLUSIVE", nullptr, nullptr, nullptr);
   result = sqlite3_exec(database,
                         "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA secure_delete = OFF;"
                         "CREATE TABLE IF NOT EXISTS settings(key TEXT PRIMARY KEY NOT NULL, value)",
@@ -96,6 +97,28 @@ void KeepAside(const std::string& reason) {
   std::filesystem::rename(file + "-wal", aside + "-wal", error);
   std::filesystem::remove(file + "-shm", error);
   Console::Error("The settings can't be read (" + reason + "). They are kept as " + aside + ", new ones begin");
+}
+
+// Where nothing may be written, the values are there all the same.
+void ReadOnly() {
+  std::string address = "file:";
+  for (char c : file) {
+    if (c == '%') address += "%25";
+    else if (c == '?') address += "%3F";
+    else if (c == '#') address += "%23";
+    else address += c;
+  }
+  for (auto how : {"?mode=ro", "?mode=ro&immutable=1"}) {
+    sqlite3_stmt* attach = nullptr;
+    std::string from = address + how;
+    sqlite3_prepare_v2(database, "ATTACH ?1 AS kept", -1, &attach, nullptr);
+    sqlite3_bind_text(attach, 1, from.c_str(), -1, SQLITE_STATIC);
+    sqlite3_step(attach);
+    sqlite3_finalize(attach);
+    int result = sqlite3_exec(database, "INSERT INTO settings SELECT * FROM kept.settings", nullptr, nullptr, nullptr);
+    sqlite3_exec(database, "DETACH kept", nullptr, nullptr, nullptr);
+    if (result == SQLITE_OK) return;
+  }
 }
 
 class Row {
@@ -141,10 +164,16 @@ bool Settings::Open(const std::filesystem::path& folder) {
     result = Connect(file.c_str());
   }
   if (result == SQLITE_OK) return true;
-  Console::Error("The settings in " + folder.string() + " can't be opened: " + sqlite3_errmsg(database));
+  std::string reason = sqlite3_errmsg(database);
   Disconnect();
-  file.clear();
+  // On a full disk there is no room for what several connections share. One alone reads all, and writes again as soon
+  // as there is room.
+  if (Connect(file.c_str(), true) == SQLITE_OK) return true;
+  Disconnect();
+  Console::Error("The settings in " + folder.string() + " can't be opened: " + reason);
   Connect(":memory:");
+  ReadOnly();
+  file.clear();
   return false;
 }
 

@@ -69,6 +69,22 @@ TEST_F(SettingsFile, WithoutAPlaceTheyLastUntilTheEndOfTheRun) {
   EXPECT_EQ(Settings::GetInt("a"), 1);
 }
 
+TEST_F(SettingsFile, AreThereOnAFullDiskAndWriteAgainWhenItHasRoom) {
+  EXPECT_TRUE(Settings::SetText("state", std::string(100'000, 'x')));
+  Settings::Close();
+  {
+    FullDisk full;
+    ASSERT_TRUE(Settings::Open(folder.path));
+    EXPECT_EQ(Settings::GetText("state")->size(), 100'000u);
+    ExpectLog("can't be written");
+    EXPECT_FALSE(Settings::SetText("state", std::string(200'000, 'x')));
+    EXPECT_EQ(Settings::GetText("state")->size(), 100'000u);
+  }
+  EXPECT_TRUE(Settings::SetText("state", std::string(300'000, 'x')));
+  Settings::Open(folder.path);
+  EXPECT_EQ(Settings::GetText("state")->size(), 300'000u);
+}
+
 TEST_F(SettingsFile, TheirLogIsTidiedWhileTheyAreWritten) {
   std::string text(300'000, 'x');
   for (int i = 0; i < 300; ++i) Settings::SetText("state", text += 'x');  // 90 MB

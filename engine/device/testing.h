@@ -1,7 +1,9 @@
 #pragma once
 #include <stdlib.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 
 namespace engine {
@@ -18,6 +20,25 @@ struct TempFolder {
   }
   TempFolder(const TempFolder&) = delete;
   ~TempFolder() { std::filesystem::remove_all(path); }
+};
+
+// While it lives, no file takes more than a little.
+class FullDisk {
+public:
+  FullDisk() {
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit full{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+  }
+  FullDisk(const FullDisk&) = delete;
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, handler);
+  }
+
+private:
+  rlimit before{};
+  void (*handler)(int) = std::signal(SIGXFSZ, SIG_IGN);
 };
 
 }  // namespace engine

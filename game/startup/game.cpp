@@ -13,8 +13,13 @@
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
+#include "game/model/set_up.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/set_up.h"
+#include "game/state/state_choice.h"
+#include "game/state/support_gift.h"
 #include "game/ui/input_module.h"
 #include "game/ui/window_manager.h"
 
@@ -24,11 +29,24 @@ namespace {
 Ref<Node> canvas;
 std::string shownView;
 
+void Restart();
+
 // What is not needed for the first picture comes while the game runs already.
 struct Start {
+  Subscription reload;
+
   Task<> Run() {
+    Container::Register<EventsManager>();
+    Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
+    reload = Subscribe([](const state::GameMustReload&) { Restart(); });
     Container::Register<model::GameDef>();
     co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
+    state::SetUp();
+    model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
+    if (!co_await state::Restore()) co_return;
+    model::Start();
+    co_await state::CheckRemoteState();
+    co_await state::TakeSupportGift();
   }
   Scope scope;
 };
@@ -38,6 +56,28 @@ std::string DataFolder() {
   if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
   const char* home = std::getenv("HOME");
   return std::string(home ? home : ".") + "/.local/share/vantorell";
+}
+
+// All that belongs to one run.
+void Begin(const std::string& view) {
+  Container::Register(std::make_shared<TimeProvider>());
+  Container::Register(std::make_shared<platform::LocalizationService>()).Load();
+
+  EventSystem::Use(std::make_unique<ui::InputModule>());
+  Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
+  canvas = interface.Find("Canvas");
+  ui::OpenWindows(interface);
+  if (!view.empty()) Game::Show(view);
+  Detach(start.emplace().Run());
+}
+
+// At the end of the frame, with what lies on the device now.
+void Restart() {
+  Scene::Reload([view = shownView] {
+    start.reset();
+    Container::Clear();
+    Begin(view);
+  });
 }
 
 }  // namespace
@@ -52,17 +92,8 @@ void Game::Open(const GameOptions& options) {
     Player::Open();
   }
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
-  Container::Register(std::make_shared<TimeProvider>());
-  Container::Register(std::make_shared<platform::LocalizationService>()).Load();
-
-  EventSystem::Use(std::make_unique<ui::InputModule>());
   if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
-  Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
-  canvas = interface.Find("Canvas");
-  ui::OpenWindows(interface);
-  std::string first = options.View.value_or("UI/Shelf/Shelf");
-  if (!first.empty()) Show(first);
-  Detach(start.emplace().Run());
+  Begin(options.View.value_or("UI/Shelf/Shelf"));
 }
 
 void Game::Show(const std::string& view) {

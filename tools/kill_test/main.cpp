@@ -1,6 +1,7 @@
-// Does what was said to be written survive when the game is killed? A child writes settings and files as fast as it can
-// and reports each; it is killed at random moments, and everything that it had reported has to be there, whole.
-//   build/play/kill_test        300 kills, then how much is written a second
+// Does what was said to be written survive when the game is killed? A child writes settings and files as fast as it
+// can, or changes the player's state and saves it, and reports each; it is killed at random moments, and everything
+// that it had reported has to be there, whole.
+//   build/play/kill_test        600 kills, then how much is written a second
 //   build/play/kill_test 20     as in the test suite
 #include <fcntl.h>
 #include <poll.h>
@@ -19,15 +20,29 @@
 
 #include "engine/device/files.h"
 #include "engine/device/settings.h"
-
-using namespace engine;
+#include "engine/loop.h"
+#include "engine/scene/scene.h"
+#include "game/model/game_def.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/set_up.h"
 
 namespace {
+
+struct DiarySave {
+  int Number = 0;
+  std::string Text;
+};
+struct DiaryData : DiarySave {
+  const DiarySave& Save() const { return *this; }
+  void Restore(const DiarySave& save) { static_cast<DiarySave&>(*this) = save; }
+};
+REFLECT(DiarySave, void, Number, Text)
+SAVED_SECTION(DiaryData, "Diary", 1000)
 
 constexpr int Slots = 8;  // that are written again and again
 constexpr int ReportPipe = 3;
 
-enum Kind { Setting, File, KindCount };
+enum Kind { Setting, File, State, KindCount };
 struct Report {
   Kind kind;
   int slot, number;
@@ -55,6 +70,29 @@ void WriteForEver(const std::filesystem::path& folder, int number) {
   write(Setting, &Settings::SetText);
 }
 
+void StartState() {
+  Container::Register(std::make_shared<TimeProvider>());
+  Container::Register<model::GameDef>();
+  Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
+  state::SetUp();
+  Detach(state::Restore());
+}
+
+void PlayForEver(const std::filesystem::path& folder, int number) {
+  if (!Settings::Open(folder)) _exit(1);
+  StartState();
+  auto& controller = Get<state::GameStateController>();
+  for (;; ++number) {
+    auto& diary = Get<DiaryData>();
+    diary.Number = number;
+    diary.Text = Text(number);
+    controller.Save("Written", number % 3 == 0);
+    Loop::Step(1 / 60.f, false);
+    Report report{State, 0, number};
+    if (!controller.IsSaved() || ::write(ReportPipe, &report, sizeof report) != sizeof report) _exit(1);
+  }
+}
+
 class KillTest {
 public:
   bool Run(int kills) {
@@ -64,8 +102,8 @@ public:
       good = Check(kill);
     }
     std::filesystem::remove_all(folder);
-    std::printf("%d kills, %ld settings and %ld files reported: %s\n", kills, counts[Setting], counts[File],
-                good ? "all are there" : "FAILED");
+    std::printf("%d kills, %ld settings, %ld files and %ld states reported: %s\n", kills, counts[Setting], counts[File],
+                counts[State], good ? "all are there" : "FAILED");
     return good;
   }
 
@@ -83,8 +121,9 @@ private:
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, ends[1], ReportPipe);
     std::string place = folder, number = std::to_string(kill * 1'000'000);
-    char program[] = "kill_test", mode[] = "write";
-    char* arguments[] = {program, mode, place.data(), number.data(), nullptr};
+    posix_spawn_file_actions_addopen(&actions, 1, "/dev/null", O_WRONLY, 0);
+    std::string program = "kill_test", mode = kill % 2 ? "write" : "play";
+    char* arguments[] = {program.data(), mode.data(), place.data(), number.data(), nullptr};
     pid_t child = 0;
     if (posix_spawn(&child, "/proc/self/exe", &actions, nullptr, arguments, environ) != 0) std::abort();
     posix_spawn_file_actions_destroy(&actions);
@@ -137,6 +176,19 @@ private:
                     kind == Setting ? "setting" : "file", slot, whole ? "lost" : "damaged", last[kind][slot], number);
       }
     }
+    return CheckState(kill) && good;
+  }
+
+  bool CheckState(int kill) {
+    StartState();
+    auto diary = Get<DiaryData>().Save();
+    bool whole = diary.Number == 0 || diary.Text == Text(diary.Number);
+    bool good = whole && diary.Number >= last[State][0] && !Settings::Has("stateSaver.unreadableState1");
+    if (!good)
+      std::printf("After kill %d the state is %s: %d was reported, %d is there\n", kill, whole ? "lost" : "damaged",
+                  last[State][0], diary.Number);
+    Scene::Clear();
+    Container::Clear();
     Settings::Close();
     return good;
   }
@@ -164,8 +216,11 @@ void Measure() {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count == 4) WriteForEver(arguments[2], std::atoi(arguments[3]));
-  bool good = KillTest().Run(count > 1 ? std::atoi(arguments[1]) : 300);
+  if (count == 4) {
+    auto childsPlay = arguments[1] == std::string("play") ? PlayForEver : WriteForEver;
+    childsPlay(arguments[2], std::atoi(arguments[3]));
+  }
+  bool good = KillTest().Run(count > 1 ? std::atoi(arguments[1]) : 600);
   if (good && count == 1) Measure();
   return good ? 0 : 1;
 }

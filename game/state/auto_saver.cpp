@@ -1,0 +1,28 @@
+#include "game/state/auto_saver.h"
+
+namespace state {
+
+REFLECT_ENUM(AutoSaverType, Periodic, Quit)
+REFLECT(AutoSaverDef, void, Type, Period)
+SECTION(AutoSaverDef, "AutoSaver", 54)
+
+void AutoSaver::SetEnabled(bool isEnabled) {
+  scope.Stop();
+  leaving.clear();
+  if (!isEnabled) return;
+  auto save = [this] { gameStateController.Save("AutoSave"); };
+  leaving.push_back(application.ApplicationPaused.Subscribe([save](bool isPaused) {
+    if (isPaused) save();
+  }));
+  leaving.push_back(application.ApplicationQuit.Subscribe(save));
+  if (def.Type == AutoSaverType::Periodic && def.Period > 0) Detach(SavePeriodically());
+}
+
+Task<> AutoSaver::SavePeriodically() {
+  for (;;) {
+    co_await DelayReal(def.Period);
+    gameStateController.Save("AutoSave");
+  }
+}
+
+}  // namespace state

@@ -1,0 +1,266 @@
+#include "game/state/cloud_state_saver.h"
+
+#include <charconv>
+
+#include "engine/core/format.h"
+
+namespace state {
+
+REFLECT_ENUM(StateSaverStatus, Regular, NeedToResolve, NeedToReload)
+
+constexpr double UploadDelay = 2;
+
+CloudStateSaver::CloudStateSaver(UserStateServer server, KeyValueStorage storage)
+    : server(std::move(server)), storage(std::move(storage)) {
+  auto text = this->storage.GetString("userIdentifier");
+  if (!text) return;
+  try {
+    Fill(user, ParseJson(*text));
+  } catch (const std::exception& error) {
+    Console::Error("[StateSaver] The identity can't be read: " + std::string(error.what()));
+  }
+}
+
+std::int64_t CloudStateSaver::CloudSaveTime() const {
+  std::int64_t time = -1;
+  auto text = storage.GetString("cloudSaveTime").value_or("");
+  std::from_chars(text.data(), text.data() + text.size(), time);
+  return time;
+}
+
+// ---- on the device ----
+
+bool CloudStateSaver::Save(std::string_view state, bool isImportant, const std::string& reason) {
+  if (status == StateSaverStatus::NeedToReload) return true;
+  // Counted first: should the game be killed in between, a newer state of the server must not replace this one unasked.
+  if (isImportant && !SetUnsent(Unsent() + 1)) return false;
+  if (!storage.SetString("localState", state)) return false;
+  if (isImportant) {
+    uploadReason = reason;
+    Detach(Upload());
+  }
+  return true;
+}
+
+bool CloudStateSaver::KeepAside() {
+  constexpr int Most = 9;
+  int number = 1;
+  auto key = [&] { return "unreadableState" + std::to_string(number); };
+  while (number < Most && storage.GetString(key())) ++number;
+  return storage.SetString(key(), GetCurrentState());
+}
+
+void CloudStateSaver::Forget() {
+  SetCloudSaveTime(-1);
+  SetUnsent(0);
+  storage.SetString("sentState", "");
+  needToReloadState = true;
+}
+
+void CloudStateSaver::TakeState(const std::string& state, std::int64_t timestamp) {
+  // In this order: killed in between, the game asks the server again.
+  if (!storage.SetString("localState", state)) return;
+  SetCloudSaveTime(timestamp);
+  SetUnsent(0);
+  status = StateSaverStatus::NeedToReload;
+}
+
+void CloudStateSaver::Require(StateSaverStatus expected, const char* name) const {
+  if (status != expected)
+    throw std::logic_error("[StateSaver] currentStatus != " + std::string(name) +
+                           ". currentStatus=" + EnumName(status));
+}
+
+void CloudStateSaver::MarkAsReloaded() {
+  Require(StateSaverStatus::NeedToReload, "ReloadRequired");
+  status = StateSaverStatus::Regular;
+}
+
+const std::string& CloudStateSaver::GetAnotherState() const {
+  Require(StateSaverStatus::NeedToResolve, "Resolving");
+  return anotherProfile->State;
+}
+
+// ---- who the player is ----
+
+void CloudStateSaver::Identify(std::optional<std::string> UserIdentifier::* part, std::string_view value,
+                               const char* message) {
+  std::optional<std::string> next;
+  if (!value.empty()) next = value;
+  if (user.*part == next) return;
+  Console::Important(message);
+  user.*part = std::move(next);
+  WriteUser();
+  needToReloadState |= !value.empty();
+}
+
+void CloudStateSaver::SetIdfa(std::string_view idfa) {
+  constexpr std::string_view Nobody = "00000000-0000-0000-0000-000000000000";
+  Identify(&UserIdentifier::Idfa, idfa == Nobody ? "" : idfa, "[StateSaver] Idfa изменен.");
+}
+void CloudStateSaver::SetLogin(std::string_view login) {
+  Identify(&UserIdentifier::Login, login, "[StateSaver] Логин изменен.");
+}
+
+// ---- with the server ----
+
+Task<> CloudStateSaver::Await(int timeout) {
+  if (!server.IsThere() || status != StateSaverStatus::Regular) co_return;
+  auto pass = co_await gate.Enter();
+  co_await TrySyncState(timeout);
+  if (!needToReloadState && status == StateSaverStatus::Regular && Unsent() > 0) Detach(Upload());
+}
+
+Task<> CloudStateSaver::TrySyncState(int timeout) {
+  if (!needToReloadState) co_return;
+  if (user.IsEmpty()) {
+    needToReloadState = false;
+    co_return;
+  }
+  Console::Important("[StateSaver] LoadRequest");
+  auto result = co_await server.Load(user, timeout);
+  if (!result.Response) co_return Console::Important("[StateSaver] ReloadState: HttpError " + result.Error);
+  auto& answer = *result.Response;
+  std::string message = answer.message.value_or("");
+  switch (answer.status) {
+    case CloudSaveStatus::Loaded: Compare(answer); break;
+    case CloudSaveStatus::UnknowUser:
+      Console::Important(
+          "[StateSaver] ReloadState: Неизвестный юзер. Считаем что нашего стейта нет на сервере. message=" + message +
+          ".");
+      needToReloadState = false;
+      break;
+    case CloudSaveStatus::Error: Console::Important("[StateSaver] ReloadState: Серверная ошибка: " + message); break;
+    default:
+      Console::Error("[StateSaver] Неожиданный статус: status=" + EnumName(answer.status) + ", message=" + message);
+  }
+}
+
+void CloudStateSaver::Compare(const ServerAnswer& answer) {
+  std::string id = answer.id.value_or("");
+  auto conflict = [&](const char* message) {
+    Console::Important(message);
+    anotherProfile = {id, *answer.state, answer.timestamp};
+    status = StateSaverStatus::NeedToResolve;
+  };
+  if (id != user.Id) {
+    conflict("[StateSaver] Найден другой прогресс. Переходим в состояние резолва.");
+    needToReloadState = false;
+    return;
+  }
+  if (answer.statePatch && !answer.statePatch->empty()) patches = answer.statePatch;
+
+  auto local = CloudSaveTime();
+  // An upload whose answer never came: the newer state is this device's own.
+  if (answer.timestamp > local && storage.GetString("sentState") == Md5(*answer.state)) {
+    SetCloudSaveTime(local = answer.timestamp);
+    if (GetCurrentState() == *answer.state) SetUnsent(0);
+  }
+  if (answer.timestamp <= local) {
+    if (answer.timestamp < local)
+      Console::Error(
+          Format("[StateSaver] Внутренняя ошибка. localCloudSaveTime не может быть больше "
+                 "remoteCloudSaveTime. localCloudSaveTime={0}, remoteCloudSaveTime={1}",
+                 local, answer.timestamp));
+    Console::Important("[StateSaver] Локальный сейв актуален. Оставляем его.");
+    needToReloadState = false;
+  } else if (Unsent() > 0) {
+    conflict(
+        "[StateSaver] Удаленный сейв является более новым и у него есть конфликт с локальной версией. Нужно резолвить");
+  } else {
+    Console::Important(
+        "[StateSaver] Удаленный сейв является более новым и у него нет конфликтов с локальной версией. Берем удаленную "
+        "версию");
+    TakeState(*answer.state, answer.timestamp);
+  }
+}
+
+Task<> CloudStateSaver::Upload() {
+  if (!server.IsThere() || std::exchange(isUploadPending, true)) co_return;
+  co_await DelayReal(UploadDelay);
+  auto pass = co_await gate.Enter();
+  isUploadPending = false;  // what is saved from now on needs another one
+  co_await TrySyncState(-1);
+  if (!needToReloadState && status == StateSaverStatus::Regular) co_await TrySaveState(uploadReason, CloudSaveTime());
+}
+
+Task<bool> CloudStateSaver::TrySaveState(std::string reason, std::int64_t timestamp) {
+  auto state = GetCurrentState();
+  int unsent = Unsent();
+  storage.SetString("sentState", Md5(state));
+  auto result = co_await server.Save(user, std::move(reason), std::move(state), timestamp);
+  if (!result.Response) {
+    Console::Important("[StateSaver] SaveToRemote: HttpError: " + result.Error);
+    needToReloadState = true;  // it may have arrived all the same
+    co_return false;
+  }
+  auto& answer = *result.Response;
+  std::string message = answer.message.value_or("");
+  switch (answer.status) {
+    case CloudSaveStatus::Registered:
+      if (answer.id && !answer.id->empty()) user.Id = answer.id;
+      WriteUser();
+      [[fallthrough]];
+    case CloudSaveStatus::Saved:
+      SetCloudSaveTime(answer.timestamp);
+      SetUnsent(std::max(0, Unsent() - unsent));
+      co_return true;
+    case CloudSaveStatus::Denied:
+      Console::Important(
+          "[StateSaver] Запись на сервер не удалась, по причине что локальный cloudSaveTime < серверного");
+      needToReloadState = true;
+      co_await TrySyncState(-1);
+      co_return false;
+    case CloudSaveStatus::Error:
+      Console::Important("[StateSaver] SaveToRemote: Серверная ошибка: " + message);
+      co_return false;
+    default:
+      Console::Important("[StateSaver] Неожиданный статус: status=" + EnumName(answer.status) + ", message=" + message);
+      co_return false;
+  }
+}
+
+Task<bool> CloudStateSaver::Resolve(ResolveSide side) {
+  auto pass = co_await gate.Enter();
+  Require(StateSaverStatus::NeedToResolve, "Resolving");
+  auto other = *anotherProfile;
+  bool isCurrent = side == ResolveSide::Current, twoIds = user.Id && user.Id != other.Id;
+  if (twoIds) {  // one of them goes
+    auto kept = user;
+    if (!isCurrent) kept.Id = other.Id;
+    auto result = co_await server.Resolve(kept, isCurrent ? other.Id : *user.Id);
+    if (!result.Response || result.Response->status != CloudSaveStatus::Resolved) {
+      Console::Error("[StateSaver] Не удалось зарезолвить");
+      co_return false;
+    }
+  }
+  if (!isCurrent || !user.Id) {
+    user.Id = other.Id;
+    WriteUser();
+  }
+  if (isCurrent) {
+    if (!co_await TrySaveState("Resolve: Current", twoIds ? CloudSaveTime() : other.Timestamp)) co_return false;
+    status = StateSaverStatus::Regular;
+  } else {
+    TakeState(other.State, other.Timestamp);
+    if (status != StateSaverStatus::NeedToReload) co_return false;
+  }
+  anotherProfile.reset();
+  ConflictResolved(side);
+  co_return true;
+}
+
+Task<bool> CloudStateSaver::ConfirmPatches() {
+  if (!patches) throw std::logic_error("[StateSaver] Нет патчей");
+  if (status != StateSaverStatus::Regular)
+    throw std::logic_error("[StateSaver] Накладывание патчей возможно только в состоянии Regular");
+  auto result = co_await server.ConfirmPatches(user);
+  if (!result.Response || result.Response->status != CloudSaveStatus::Resolved) {
+    Console::Error("[StateSaver] Не удалось зарезолвить патчи");
+    co_return false;
+  }
+  patches.reset();
+  co_return true;
+}
+
+}  // namespace state

@@ -1,0 +1,323 @@
+#include "game/state/cloud_state_saver.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <thread>
+
+#include "engine/async/worker.h"
+#include "engine/core/testing.h"
+#include "engine/core/time.h"
+#include "engine/device/testing.h"
+#include "game/model/resources.h"
+#include "game/model/rewards.h"
+#include "game/state/support_gift.h"
+#include "game/state/testing.h"
+
+namespace state {
+namespace {
+
+// The player's server at its least: profiles by id, found by login, too.
+class Server {
+public:
+  struct Profile {
+    std::string state, patch, login;
+    int timestamp = 0;
+  };
+  std::map<std::string, Profile> profiles;
+  std::string says;        // instead of an answer
+  bool isDeaf = false;     // fails before it has done anything
+  bool losesWord = false;  // does it, and fails to say so
+  bool refusesConfirmation = false;
+  std::atomic<int> saves = 0;
+
+  Server() {
+    server.set_keep_alive_max_count(1);
+    server.set_tcp_nodelay(true);
+    server.Post("/(load|save|resolve|delete)", [this](const httplib::Request& request, httplib::Response& response) {
+      if (isDeaf) return void(response.status = 503);
+      auto answer = Answer(request.matches[1], request);
+      if (losesWord) response.status = 502;
+      response.set_content(says.empty() ? Write(Json(answer)) : says, "application/json");
+    });
+    port = server.bind_to_any_port("127.0.0.1");
+    thread = std::thread([this] { server.listen_after_bind(); });
+    while (!server.is_running()) std::this_thread::yield();
+  }
+  ~Server() {
+    server.stop();
+    thread.join();
+  }
+  std::string Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
+
+private:
+  httplib::Server server;
+  std::thread thread;
+  int port = 0;
+
+  JsonObject Answer(const std::string& what, const httplib::Request& request) {
+    auto field = [&](const char* name) { return request.get_param_value(name); };
+    auto found = profiles.find(field("id"));
+    if (request.has_param("login") && (what == "load" || found == profiles.end()))
+      found = std::ranges::find_if(profiles, [&](auto& profile) { return profile.second.login == field("login"); });
+    if (what == "load") {
+      if (found == profiles.end()) return {{"status", 3}};
+      auto& [id, profile] = *found;
+      JsonObject answer{{"status", 1}, {"id", id}, {"timestamp", profile.timestamp}};
+      answer["state"] = UserStateServer::Compress(profile.state);
+      if (!profile.patch.empty()) answer["statePatch"] = UserStateServer::Compress(profile.patch);
+      return answer;
+    }
+    if (what == "save") {
+      bool isNew = found == profiles.end();
+      std::string id = isNew ? "player" + std::to_string(profiles.size() + 1) : found->first;
+      auto& profile = profiles[id];
+      if (!isNew && std::stoi(field("timestamp")) < profile.timestamp) return ++saves, JsonObject{{"status", 6}};
+      profile.state = UserStateServer::Decompress(field("state"));
+      if (request.has_param("login")) profile.login = field("login");
+      ++profile.timestamp, ++saves;
+      return {{"status", isNew ? 0 : 2}, {"id", id}, {"timestamp", profile.timestamp}};
+    }
+    if (found == profiles.end()) return {{"status", 5}, {"message", "nobody"}};
+    if (request.has_param("statePatch")) {
+      if (refusesConfirmation) return {{"status", 5}};
+      found->second.patch.clear();
+    }
+    if (request.has_param("oldId")) profiles.erase(field("oldId"));
+    found->second.login = field("login");
+    return {{"status", 4}};
+  }
+};
+
+// Two devices of one player.
+struct CloudState : testing::Test {
+  TempFolder folder;
+  Server server;
+  std::unique_ptr<CloudStateSaver> here, there;
+
+  CloudState() {
+    Settings::Open(folder.path);
+    here = Start("here");
+    there = Start("there");
+  }
+  ~CloudState() override {
+    here.reset(), there.reset();
+    FinishWorkers();
+    RunPosts();
+    Settings::Close();
+    Time::Reset();
+  }
+  std::unique_ptr<CloudStateSaver> Start(const char* device) const {
+    return std::make_unique<CloudStateSaver>(UserStateServer(platform::RequestManager(server.Address())),
+                                             KeyValueStorage(device));
+  }
+  static void Frame() {
+    Time::Advance(.1f);
+    RunPosts();
+    RunTasks();
+    std::this_thread::sleep_for(std::chrono::microseconds(200));
+  }
+  template <class T>
+  static T Finish(Task<T> task) {
+    for (int frame = 0; frame < 20'000 && !task.IsOver(); ++frame) Frame();
+    EXPECT_TRUE(task.IsOver());
+    return task.Take();
+  }
+  void Upload(CloudStateSaver& from, const std::string& state) {
+    int before = server.saves;
+    EXPECT_TRUE(from.Save(state, true, "Test"));
+    for (int frame = 0; server.saves == before && from.GetStatus() == StateSaverStatus::Regular; ++frame) {
+      ASSERT_LT(frame, 20'000);
+      Frame();
+    }
+    Finish(from.Await());  // its turn comes when the answer has been read
+  }
+  // Both know the player and have the same state.
+  void Meet(const std::string& state) {
+    here->SetLogin("mira");
+    there->SetLogin("mira");
+    Upload(*here, state);
+    Finish(there->Await());
+    EXPECT_TRUE(Finish(there->Resolve(ResolveSide::Another)));
+    there->MarkAsReloaded();
+    EXPECT_EQ(there->GetCurrentState(), state);
+  }
+};
+
+TEST_F(CloudState, IsSentOnceForABurstAndRegistersThePlayer) {
+  here->Save("{\"a\":1}", true, "First");
+  here->Save("{\"a\":2}", true, "Second");
+  here->Save("{\"a\":3}", false, "Third");
+  EXPECT_EQ(here->GetCurrentState(), "{\"a\":3}");  // at once
+  Upload(*here, "{\"a\":4}");
+  EXPECT_EQ(server.saves, 1);
+  EXPECT_EQ(server.profiles["player1"].state, "{\"a\":4}");
+  here = Start("here");
+  EXPECT_EQ(here->User().Id, "player1");
+  Finish(here->Await());
+  EXPECT_EQ(here->GetStatus(), StateSaverStatus::Regular);
+}
+
+TEST_F(CloudState, TheOtherDeviceGoesOnWhereThisOneStopped) {
+  Meet("{\"a\":1}");
+  Upload(*here, "{\"a\":2}");
+  there = Start("there");
+  Finish(there->Await());
+  EXPECT_EQ(there->GetStatus(), StateSaverStatus::NeedToReload);
+  EXPECT_TRUE(there->Save("{\"old\":1}", true, "Too late"));
+  EXPECT_EQ(there->GetCurrentState(), "{\"a\":2}");
+}
+
+TEST_F(CloudState, ThePlayerChoosesWhenBothHavePlayed) {
+  Meet("{\"a\":1}");
+  for (auto side : {ResolveSide::Current, ResolveSide::Another}) {
+    Finish(there->Await());
+    Upload(*here, "{\"here\":1}");
+    Upload(*there, "{\"there\":1}");  // is denied
+    ASSERT_EQ(there->GetStatus(), StateSaverStatus::NeedToResolve);
+    EXPECT_EQ(there->GetAnotherState(), "{\"here\":1}");
+    EXPECT_EQ(server.profiles["player1"].state, "{\"here\":1}");
+    EXPECT_EQ(there->GetCurrentState(), "{\"there\":1}");
+
+    server.isDeaf = true;
+    if (side == ResolveSide::Current) {
+      EXPECT_FALSE(Finish(there->Resolve(side)));  // nothing has changed
+      EXPECT_EQ(there->GetStatus(), StateSaverStatus::NeedToResolve);
+    }
+    server.isDeaf = false;
+    EXPECT_TRUE(Finish(there->Resolve(side)));
+    bool isCurrent = side == ResolveSide::Current;
+    EXPECT_EQ(there->GetStatus(), isCurrent ? StateSaverStatus::Regular : StateSaverStatus::NeedToReload);
+    EXPECT_EQ(there->GetCurrentState(), isCurrent ? "{\"there\":1}" : "{\"here\":1}");
+    EXPECT_EQ(server.profiles["player1"].state, there->GetCurrentState());
+    here = Start("here");
+    Finish(here->Await());
+    if (here->GetStatus() == StateSaverStatus::NeedToReload) here->MarkAsReloaded();
+    EXPECT_EQ(here->GetCurrentState(), there->GetCurrentState());
+  }
+}
+
+TEST_F(CloudState, TwoProfilesBecomeOne) {
+  for (auto side : {ResolveSide::Current, ResolveSide::Another}) {
+    bool isCurrent = side == ResolveSide::Current;
+    server.profiles.clear();
+    here = Start(isCurrent ? "a" : "c");
+    there = Start(isCurrent ? "b" : "d");
+    here->SetLogin("mira");
+    Upload(*here, "{\"here\":1}");
+    Upload(*there, "{\"there\":1}");
+    EXPECT_EQ(server.profiles.size(), 2u);
+    there->SetLogin("mira");
+    Finish(there->Await());
+    ASSERT_EQ(there->GetStatus(), StateSaverStatus::NeedToResolve);
+    EXPECT_TRUE(Finish(there->Resolve(side)));
+    ASSERT_EQ(server.profiles.size(), 1u);
+    auto& [id, profile] = *server.profiles.begin();
+    EXPECT_EQ(id, isCurrent ? "player2" : "player1");
+    EXPECT_EQ(there->User().Id, id);
+    EXPECT_EQ(profile.state, isCurrent ? "{\"there\":1}" : "{\"here\":1}");
+    EXPECT_EQ(there->GetCurrentState(), profile.state);
+  }
+}
+
+TEST_F(CloudState, AnAnswerThatGotLostIsNoConflict) {
+  Meet("{\"a\":1}");
+  server.losesWord = true;
+  Upload(*here, "{\"a\":2}");
+  EXPECT_EQ(server.profiles["player1"].state, "{\"a\":2}");
+  server.losesWord = false;
+  here->Save("{\"a\":3}", true, "Played on");
+  here = Start("here");  // killed before the next upload
+  Finish(here->Await());
+  EXPECT_EQ(here->GetStatus(), StateSaverStatus::Regular);
+  for (int frame = 0; frame < 20'000 && server.saves == 2; ++frame) Frame();
+  EXPECT_EQ(server.profiles["player1"].state, "{\"a\":3}");  // sent by itself
+}
+
+TEST_F(CloudState, NonsenseChangesNothing) {
+  Meet("{\"a\":1}");
+  ExpectLog("Неожиданный статус");
+  for (std::string answer : {
+           std::string(R"({"status":1,"id":"player1","timestamp":99,"state":"nonsense"})"),
+           std::string(R"({"status":1,"id":"player1","timestamp":99})"),
+           R"({"status":1,"id":"player1","timestamp":99,"state":")" + UserStateServer::Compress("[1]") + "\"}",
+           std::string(R"({"status":77})"),
+           std::string(R"({"status":2,"timestamp":99})"),
+           std::string("{}"),
+           std::string("<html>"),
+           std::string(R"({"status":5,"message":"tired"})"),
+       }) {
+    server.says = answer;
+    here = Start("here");
+    Finish(here->Await());
+    EXPECT_EQ(here->GetStatus(), StateSaverStatus::Regular) << answer;
+    EXPECT_EQ(here->GetCurrentState(), "{\"a\":1}") << answer;
+    EXPECT_EQ(here->User().Id, "player1") << answer;
+  }
+  server.says.clear();
+  Upload(*here, "{\"a\":2}");
+  EXPECT_EQ(server.profiles["player1"].state, "{\"a\":2}");
+}
+
+TEST_F(CloudState, GiftsOfSupportStayUntilTheyAreConfirmed) {
+  Meet("{\"a\":1}");
+  server.profiles["player1"].patch = R"({"$Type":"Gold"})";
+  here = Start("here");
+  Finish(here->Await());
+  EXPECT_EQ(here->GetPatches(), R"({"$Type":"Gold"})");
+  server.isDeaf = true;
+  ExpectLog("Не удалось зарезолвить патчи");
+  EXPECT_FALSE(Finish(here->ConfirmPatches()));
+  EXPECT_TRUE(here->GetPatches());
+  server.isDeaf = false;
+  EXPECT_TRUE(Finish(here->ConfirmPatches()));
+  EXPECT_FALSE(here->GetPatches());
+  EXPECT_EQ(server.profiles["player1"].patch, "");
+  EXPECT_THROW(Finish(here->ConfirmPatches()), std::logic_error);
+}
+
+// The whole game with a server: a gift comes once, though the game is killed before it can be confirmed.
+TEST(SupportGifts, AreGivenOnce) {
+  Server server;
+  server.profiles["player1"] = {.state = R"({"Version":40,"Resources":{"Resources":[{"Type":1,"Amount":5}]}})",
+                                .patch = R"({"$Type":"ResourceRewardDef","ResourceType":1,"Amount":100})",
+                                .timestamp = 7};
+  TestState game;
+  game.End();
+  Settings::Open(game.folder.path);
+  KeyValueStorage("stateSaver").SetString("userIdentifier", R"({"Id":"player1"})");
+  KeyValueStorage("Servers").SetString("UserState", server.Address());
+  game.Start();
+  auto until = [&](const std::function<bool()>& isDone) {
+    for (int frame = 0; frame < 5000 && !isDone(); ++frame) {
+      game.Advance(0);
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    EXPECT_TRUE(isDone());
+  };
+  auto take = [&] {
+    Container::Register<model::ResourcesController>();
+    Container::Register<model::RewardsController>();
+    until([] { return Get<CloudStateSaver>().GetPatches().has_value(); });
+    auto task = TakeSupportGift();
+    until([&] { return task.IsOver(); });
+    return Get<model::ResourcesController>().Get(model::ResourceType::Gold);
+  };
+  server.refusesConfirmation = true;
+  ExpectLog("Не удалось зарезолвить патчи");
+  EXPECT_EQ(take(), 105);  // on top of what the server had
+  game.Restart();
+  server.refusesConfirmation = false;
+  EXPECT_EQ(take(), 105);
+  EXPECT_FALSE(Get<CloudStateSaver>().GetPatches());
+}
+
+TEST(UserStateServers, AreAskedOnlyWithEncryption) {
+  ExpectLog("must begin with https://");
+  EXPECT_FALSE(platform::RequestManager("http://example.org/").HasAddress());
+  EXPECT_TRUE(platform::RequestManager("https://example.org/").HasAddress());
+  EXPECT_EQ(UserStateServer::Compress("abc").substr(0, 4), "H4sI");
+}
+
+}  // namespace
+}  // namespace state

@@ -1,0 +1,148 @@
+#include "game/state/game_state_controller.h"
+
+#include "engine/core/time.h"
+#include "engine/loop.h"
+#include "game/foundation/list_utils.h"
+#include "game/state/migrations.h"
+
+namespace state {
+
+REFLECT_ENUM(StateProblemType, NotSaved, SavedAgain, Unreadable, FromFuture)
+REFLECT(StateProblem, IEvent, Type)
+
+namespace {
+constexpr double RetryDelay = 5;
+constexpr int ServerTimeout = 5;
+
+// Every change of the layout adds a step here and one to AppStateVersion.
+constexpr std::span<const Migration> AllMigrations;
+}  // namespace
+
+GameStateController::GameStateController(GameData& gameData, TimeProvider& timeProvider,
+                                         CloudStateSaver& cloudStateSaver, ApplicationEventProvider& application)
+    : gameData(gameData), timeProvider(timeProvider), cloudStateSaver(cloudStateSaver) {
+  frameEnded = Loop::FrameEnded().Subscribe([this] { Flush(false); });
+  paused = application.ApplicationPaused.Subscribe([this](bool isPaused) {
+    isAsleep = isPaused;
+    if (isPaused) Flush(true);
+  });
+  quit = application.ApplicationQuit.Subscribe([this] {
+    isAsleep = true;
+    Flush(true);
+  });
+}
+
+// ---- saving ----
+
+struct GameStateController::LockSlot : Subscription::Slot {
+  std::shared_ptr<std::vector<std::string>> locks;
+  std::string id;
+  void End() override { locks->erase(std::ranges::find(*locks, id)); }
+};
+
+Subscription GameStateController::Lock(std::string lockId) {
+  auto slot = std::make_shared<LockSlot>();
+  slot->locks = locks;
+  slot->id = lockId;
+  locks->push_back(std::move(lockId));
+  return Subscription(std::move(slot));
+}
+
+void GameStateController::Save(const std::string& reason, bool isImportant) {
+  if (!locks->empty())
+    Console::Important("[GameStateController] Попытка сохранения " + reason + " заблокирована: " + Join(*locks, ","));
+  if (isImportant || !asked || !asked->isImportant) asked = Request{reason, isImportant};
+  if (isAsleep) Flush(true);
+}
+
+Task<> GameStateController::SaveAndWait(std::string reason) {
+  Save(reason, true);
+  co_await Until([this] { return IsSaved(); });
+}
+
+void GameStateController::Flush(bool isLastChance) {
+  if (!asked || !isRestored || !locks->empty() || (!isLastChance && Time::Real() < retryAt)) return;
+  BeforeSave();
+  auto request = *std::exchange(asked, std::nullopt);
+  Console::Important("[GameStateController] Сохранение с причиной " + request.reason + " (" +
+                     (request.isImportant ? "в облако" : "локально") + ")");
+  bool isWritten = Write(request);
+  if (!isWritten) {
+    asked = std::move(request);
+    retryAt = Time::Real() + RetryDelay;
+  }
+  if (isWritten == isFailing) Tell(isWritten ? StateProblemType::SavedAgain : StateProblemType::NotSaved);
+  isFailing = !isWritten;
+}
+
+std::shared_ptr<GameSave> GameStateController::Snapshot() {
+  auto save = std::make_shared<GameSave>();
+  auto failed = gameData.Save(*save);
+  save->Timestamp = timeProvider.GetUtcTime();
+  if (failed.empty()) return save;
+  // One feature's fault must not cost the others their progress, nor its own what it had.
+  try {
+    auto last = ParseJson(cloudStateSaver.GetCurrentState());
+    for (auto section : failed) save->ReadSection(section, last);
+  } catch (const std::exception&) {
+    Console::Error("There is no older state to take them from");
+  }
+  return save;
+}
+
+bool GameStateController::Write(const Request& request) {
+  if (mustKeepAside && !cloudStateSaver.KeepAside()) return false;
+  mustKeepAside = false;
+  return cloudStateSaver.Save(Snapshot()->ToText(), request.isImportant, request.reason);
+}
+
+// ---- restoring ----
+
+std::shared_ptr<GameSave> GameStateController::Read(const std::string& text, bool& isWhole) const {
+  auto json = ParseJson(text);
+  Migrate(json, AllMigrations);
+  if (ReadMember<int>(json, "Version") > GameData::AppStateVersion) throw StateFromFutureException();
+  auto save = std::make_shared<GameSave>();
+  isWhole = save->Read(json);
+  return save;
+}
+
+std::shared_ptr<GameSave> GameStateController::GetAnotherState() const {
+  bool isWhole = true;
+  return Read(cloudStateSaver.GetAnotherState(), isWhole);
+}
+
+bool GameStateController::TryRestore(const std::string& text) {
+  bool isWhole = false, isThere = false;
+  try {
+    gameData.Restore(*Read(text, isWhole));
+    isThere = true;
+  } catch (const StateFromFutureException&) {
+    throw;
+  } catch (const std::exception& error) {
+    Console::Error("The player's state can't be read: " + std::string(error.what()));
+  }
+  if (isWhole) return true;
+  mustKeepAside = !cloudStateSaver.KeepAside();
+  if (!isThere && !mustKeepAside) cloudStateSaver.Forget();
+  Tell(StateProblemType::Unreadable);
+  return isThere;
+}
+
+Task<> GameStateController::RestoreLastState() {
+  bool isThere = false;
+  std::string unreadable;
+  // A second time when what lay here was damaged: the server may have it.
+  for (int attempt = 0; attempt < 2 && !isThere; ++attempt) {
+    co_await cloudStateSaver.Await(ServerTimeout);
+    if (cloudStateSaver.GetStatus() == StateSaverStatus::NeedToReload) cloudStateSaver.MarkAsReloaded();
+    auto text = cloudStateSaver.GetCurrentState();
+    if (text.empty() || text == unreadable) break;
+    isThere = TryRestore(text);
+    unreadable = std::move(text);
+  }
+  isRestored = true;
+  if (!isThere && !Write({"Initial"})) Save("Initial");
+}
+
+}  // namespace state

@@ -1,0 +1,75 @@
+#pragma once
+#include "game/foundation/application_event_provider.h"
+#include "game/foundation/events_manager.h"
+#include "game/foundation/time_provider.h"
+#include "game/state/cloud_state_saver.h"
+#include "game/state/game_data.h"
+
+namespace state {
+
+// The stored state was written by a newer version of the game, which is needed to go on. It stays as it is.
+struct StateFromFutureException : std::runtime_error {
+  StateFromFutureException() : std::runtime_error("The player's state comes from a newer version of the game") {}
+};
+
+// What the player has to know about the saved state.
+enum class StateProblemType {
+  NotSaved,    // the device takes nothing, its disk may be full; the game goes on and tries again
+  SavedAgain,  // that is over
+  Unreadable,  // some or all of it was damaged and is kept aside
+  FromFuture   // it needs a newer version of the game; nothing is saved
+};
+struct StateProblem : IEvent {
+  StateProblemType Type = StateProblemType::NotSaved;
+};
+
+// The one door through which the player's state is written and read:
+//
+//   Get<GameStateController>().Save("SlotInstalled");            on the device by the end of this frame
+//   Get<GameStateController>().Save("EventCompleted:1", true);   important: soon on the server, too
+//   auto lock = Get<GameStateController>().Lock(tutorial.Id);    nothing is saved before it goes, and then all at once
+class GameStateController {
+public:
+  GameStateController(GameData& gameData, TimeProvider& timeProvider, CloudStateSaver& cloudStateSaver,
+                      ApplicationEventProvider& application);
+
+  void Save(const std::string& reason, bool isImportant = false);
+  bool IsSaved() const { return !asked; }  // all that was asked for is on the device
+  Task<> SaveAndWait(std::string reason);  // an important one, until it is there: a lock may hold it back
+  [[nodiscard]] Subscription Lock(std::string lockId);
+  Event<> BeforeSave;  // for what is only brought up to date when it is saved
+
+  // Until then nothing is saved. Throws StateFromFutureException.
+  Task<> RestoreLastState();
+  std::shared_ptr<GameSave> GetAnotherState() const;  // of a conflict; throws StateFromFutureException, too
+  std::shared_ptr<GameSave> Snapshot();
+
+private:
+  struct Request {
+    std::string reason;
+    bool isImportant = false;
+  };
+  struct LockSlot;
+
+  void Flush(bool isLastChance);
+  bool Write(const Request& request);
+  std::shared_ptr<GameSave> Read(const std::string& text, bool& isWhole) const;
+  bool TryRestore(const std::string& text);
+  void Tell(StateProblemType type) { Emit(StateProblem{.Type = type}); }
+
+  GameData& gameData;
+  TimeProvider& timeProvider;
+  CloudStateSaver& cloudStateSaver;
+  std::shared_ptr<std::vector<std::string>> locks = std::make_shared<std::vector<std::string>>();
+  std::optional<Request> asked;
+  bool isRestored = false;
+  bool isAsleep = false;  // paused or quitting: there may be no other frame
+  bool isFailing = false, mustKeepAside = false;
+  double retryAt = 0;
+  Subscription frameEnded, paused, quit;
+
+public:
+  Scope scope;
+};
+
+}  // namespace state

@@ -1,0 +1,150 @@
+#include "game/state/game_state_controller.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/testing.h"
+#include "engine/scene/scene.h"
+#include "game/state/testing.h"
+
+namespace state {
+namespace {
+
+struct GameState : testing::Test, TestState {};
+
+using Problems = std::vector<StateProblemType>;
+
+TEST_F(GameState, IsOnTheDeviceByTheEndOfTheFrame) {
+  int snapshots = 0;
+  Controller().BeforeSave.Always([&] { ++snapshots; });
+  Purse().Coins = 7;
+  Controller().Save("One");
+  Controller().Save("Two", true);
+  Purse().Coins = 8;
+  Advance(0);
+  EXPECT_EQ(snapshots, 1);
+  EXPECT_TRUE(Controller().IsSaved());
+  Restart();
+  EXPECT_EQ(Purse().Coins, 8);
+  EXPECT_EQ(ParseJson(Stored()).at("Version"), 40);
+  EXPECT_EQ(ParseJson(Stored()).at("Timestamp"), 1'768'471'200);
+}
+
+TEST_F(GameState, IsSavedInsideTheCallWhenThereMayBeNoOtherFrame) {
+  Purse().Coins = 7;
+  Scene::Pause(true);  // nobody has asked for it
+  EXPECT_EQ(ParseJson(Stored()).at("TestPurse").at("Coins"), 7);
+  Purse().Coins = 8;
+  Controller().Save("Bought");
+  EXPECT_EQ(ParseJson(Stored()).at("TestPurse").at("Coins"), 8);
+  Scene::Pause(false);
+  Purse().Coins = 9;
+  End();
+  Start();
+  EXPECT_EQ(Purse().Coins, 9);
+}
+
+TEST_F(GameState, WaitsForTheLastLock) {
+  auto tutorial = Controller().Lock("Tutorial"), quest = Controller().Lock("Quest");
+  Purse().Coins = 7;
+  Controller().Save("Bought", true);
+  Advance(0);
+  tutorial.End();
+  Advance(0);
+  EXPECT_FALSE(Controller().IsSaved());
+  EXPECT_EQ(ParseJson(Stored()).at("TestPurse").at("Coins"), 100);
+  quest.End();
+  Advance(0);
+  EXPECT_TRUE(Controller().IsSaved());
+  EXPECT_EQ(ParseJson(Stored()).at("TestPurse").at("Coins"), 7);
+}
+
+TEST_F(GameState, SurvivesAFaultOfOneFeature) {
+  Purse().Coins = 7;
+  Controller().Save("Good");
+  Advance(0);
+  ExpectLog("the purse has a hole");
+  Purse().IsBroken = true;
+  Get<PlayerData>().Nickname = "Mira";
+  Controller().Save("Bad");
+  Advance(0);
+  Restart();
+  EXPECT_EQ(Get<PlayerData>().Nickname, "Mira");
+  EXPECT_EQ(Purse().Coins, 7);
+}
+
+TEST_F(GameState, KeepsWhatItCannotReadAndGoesOn) {
+  struct {
+    std::string text, log;
+    int coins;
+  } cases[] = {
+      {R"({"Version":40,"TestPurse":{"Coins":7)", "can't be read", 100},
+      {"\x01\xff\x00 rubbish", "can't be read", 100},
+      {"[1,2,3]", "can't be read", 100},
+      {R"({"Version":"new"})", "can't be read", 100},
+      {std::string(100'000, '['), "can't be read", 100},
+      {R"({"Version":40,"TestPurse":{"Coins":99999999999999},"Player":{"Nickname":"Mira"}})", "TestPurse", 100},
+      {R"({"Version":40,"TestPurse":{"Coins":7},"Player":[]})", "Player", 7},
+      {R"({"Version":40,"TestPurse":{"Coins":7},"Unknown":{"a":[{}]},"Settings":null})", "", 7},
+      {R"({"score":7})", "can't be read", 100},
+      {"", "", 100},
+  };
+  int kept = 0;
+  for (auto& [text, log, coins] : cases) {
+    SCOPED_TRACE(text.substr(0, 80));
+    End();
+    Settings::Open(folder.path);
+    KeyValueStorage("stateSaver").SetString("localState", text);
+    if (!log.empty()) ExpectLog(log);
+    problems.clear();
+    Start();
+    EXPECT_EQ(problems, log.empty() ? Problems{} : Problems{StateProblemType::Unreadable});
+    if (!log.empty())
+      EXPECT_EQ(KeyValueStorage("stateSaver").GetString("unreadableState" + std::to_string(++kept)), text);
+    EXPECT_EQ(Purse().Coins, coins);
+    Purse().Coins = 5;
+    Controller().Save("Played");
+    Advance(0);
+    Restart();
+    EXPECT_EQ(Purse().Coins, 5);
+  }
+}
+
+TEST_F(GameState, OfANewerVersionIsLeftAlone) {
+  End();
+  std::string text = R"({"Version":41,"TestPurse":{"Coins":7}})";
+  Settings::Open(folder.path);
+  KeyValueStorage("stateSaver").SetString("localState", text);
+  ExpectLog("newer version");
+  Start();
+  EXPECT_EQ(problems, Problems{StateProblemType::FromFuture});
+  Controller().Save("Played", true);
+  Advance(0);
+  End();
+  Settings::Open(folder.path);
+  EXPECT_EQ(Stored(), text);
+  Start();
+  ExpectLog("newer version");
+}
+
+TEST_F(GameState, IsSavedAsSoonAsTheDeviceHasRoomAgain) {
+  Purse().Note = std::string(300'000, 'x');
+  Controller().Save("Good");
+  Advance(0);
+  auto full = std::make_unique<FullDisk>();
+  Purse().Coins = 7;
+  ExpectLog("can't be written");
+  Controller().Save("Full", true);
+  Advance(1);  // once: it does not try every frame
+  EXPECT_EQ(problems, Problems{StateProblemType::NotSaved});
+  EXPECT_FALSE(Controller().IsSaved());
+
+  full.reset();
+  Advance(6);
+  EXPECT_EQ(problems, (Problems{StateProblemType::NotSaved, StateProblemType::SavedAgain}));
+  Restart();
+  EXPECT_EQ(Purse().Coins, 7);
+  EXPECT_EQ(Purse().Note.size(), 300'000u);
+}
+
+}  // namespace
+}  // namespace state

@@ -1,0 +1,34 @@
+#include "game/state/set_up.h"
+
+#include "game/state/ab_tests.h"
+#include "game/state/auto_saver.h"
+#include "game/state/session_watcher.h"
+
+namespace state {
+void SetUp() {
+  Container::Register<GameData>();
+  Container::Register<PlayerController>();
+  Container::Register<SessionWatcher>();
+  platform::RequestManager server(KeyValueStorage("Servers").GetString("UserState").value_or(""));
+  Container::Register(std::make_shared<CloudStateSaver>(UserStateServer(std::move(server))));
+  Container::Register<GameStateController>();
+  Container::Register<AutoSaver>();
+  Container::Register<AbTestsController>();
+}
+
+Task<bool> Restore() {
+  try {
+    co_await Get<GameStateController>().RestoreLastState();
+  } catch (const StateFromFutureException& error) {
+    Console::Error(error.what());
+    Emit(StateProblem{.Type = StateProblemType::FromFuture});
+    co_return false;
+  }
+  Get<PlayerController>().Initialize();
+  Get<AbTestsController>().Update();
+  Get<SessionWatcher>().Activate();
+  Get<AutoSaver>().SetEnabled(true);
+  co_return true;
+}
+
+}  // namespace state

@@ -1,0 +1,92 @@
+#include "game/state/state_choice.h"
+
+#include "engine/core/text.h"
+#include "game/model/resources.h"
+#include "game/state/game_state_controller.h"
+#include "game/ui/loading_screen.h"
+
+namespace state {
+
+REFLECT(StateItem, Context, Origin, Gold, Status, OnClick)
+REFLECT(ChooseGameStateWindow, ui::Window, StateItems, SelectedItem, HasSelectedItem, OnConfirmButtonClick)
+REFLECT(ConfirmChangeStateWindow, ui::Window, Origin, Input, ConfirmWord, IsValid, OnOkButtonClick, OnCancelButtonClick)
+REFLECT(GameMustReload, IEvent)
+
+StateItem::StateItem(const GameSave& save, StateOrigin origin) : Origin(static_cast<int>(origin)) {
+  for (auto& resource : save.Get<model::ResourcesSave>().Resources)
+    if (resource.Type == model::ResourceType::Gold) Gold = resource.Amount;
+}
+
+ChooseGameStateWindow::ChooseGameStateWindow(const GameSave& localState, const GameSave& remoteState)
+    : Window("UI/ChooseGameStateWindow/ChooseGameStateWindow") {
+  StateItems.Add(std::make_shared<StateItem>(localState, StateOrigin::Local));
+  StateItems.Add(std::make_shared<StateItem>(remoteState, StateOrigin::Remote));
+  for (auto item : StateItems) item->Clicked.Always([this, &clicked = *item] { OnStateItemClick(clicked); });
+}
+
+void ChooseGameStateWindow::OnStateItemClick(const StateItem& clicked) {
+  for (auto item : StateItems) {
+    bool isSelected = item.get() == &clicked;
+    item->Status = static_cast<int>(isSelected ? StateStatus::Selected : StateStatus::Discarded);
+    if (isSelected) SelectedItem = item;
+  }
+  HasSelectedItem = true;
+}
+
+void ChooseGameStateWindow::OnConfirmButtonClick() {
+  if (!SelectedItem) return;
+  auto origin = static_cast<StateOrigin>(SelectedItem->Origin.Value());
+  auto question = ui::Make<ConfirmChangeStateWindow>(origin, "YES");
+  question->Confirmed.Always([self = Ref(this), origin] {
+    if (self) self->Confirmed(origin);
+  });
+  question->SetActive(true);
+}
+
+ConfirmChangeStateWindow::ConfirmChangeStateWindow(StateOrigin origin, std::string confirmWord)
+    : Window("UI/ConfirmChangeStateWindow/ConfirmChangeStateWindow"),
+      Origin(static_cast<int>(origin)),
+      ConfirmWord(std::move(confirmWord)) {
+  Input.OnChange.Always([this] { IsValid = ToLower(Input.Value()) == ToLower(ConfirmWord.Value()); });
+}
+
+void ConfirmChangeStateWindow::OnOkButtonClick() {
+  if (!IsValid) return;
+  Confirmed();
+  Destroy();
+}
+
+namespace {
+
+Task<> CarryOut(StateOrigin origin, Ref<ChooseGameStateWindow> window) {
+  auto side = origin == StateOrigin::Remote ? ResolveSide::Another : ResolveSide::Current;
+  if (!co_await ui::RunWithLockScreen(Get<CloudStateSaver>().Resolve(side), 0, 0)) co_return;
+  if (window) window->Destroy();
+  if (side == ResolveSide::Another) Emit(GameMustReload());
+}
+
+}  // namespace
+
+Task<bool> CheckRemoteState() {
+  auto status = Get<CloudStateSaver>().GetStatus();
+  if (status == StateSaverStatus::Regular) co_return false;
+  if (status == StateSaverStatus::NeedToReload) {
+    Emit(GameMustReload());
+    co_return true;
+  }
+  auto& controller = Get<GameStateController>();
+  std::shared_ptr<GameSave> another;
+  try {
+    another = controller.GetAnotherState();
+  } catch (const StateFromFutureException&) {
+    Emit(StateProblem{.Type = StateProblemType::FromFuture});
+    co_return true;
+  }
+  auto window = ui::Make<ChooseGameStateWindow>(*controller.Snapshot(), *another);
+  window->Confirmed.Always([self = Ref(window.get())](StateOrigin origin) { Detach(CarryOut(origin, self)); });
+  window->SetActive(true);
+  co_await window->WhenDestroyed();
+  co_return true;
+}
+
+}  // namespace state

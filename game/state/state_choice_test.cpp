@@ -1,0 +1,60 @@
+#include "game/state/state_choice.h"
+
+#include <gtest/gtest.h>
+
+#include "game/foundation/key_value_storage.h"
+#include "game/model/resources.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/player_data.h"
+#include "game/testing.h"
+
+namespace state {
+namespace {
+
+std::shared_ptr<GameSave> SaveWithGold(int gold) {
+  auto save = std::make_shared<GameSave>();
+  if (gold) save->Get<model::ResourcesSave>().Resources = {{model::ResourceType::Gold, gold}};
+  return save;
+}
+
+TEST(StateChoices, AreMadeByWriting) {
+  TestGame game;
+  auto window = ui::Make<ChooseGameStateWindow>(*SaveWithGold(1250), *SaveWithGold(0));
+  std::vector<StateOrigin> chosen;
+  window->Confirmed.Always([&](StateOrigin origin) { chosen.push_back(origin); });
+  window->SetActive(true);
+  game.WaitFor("ChooseGameStateWindow");
+  game.Advance(1);
+  EXPECT_EQ(game.TextOf("States/0/Gold"), "1,250");
+  EXPECT_EQ(game.TextOf("States/1/Gold"), "0");
+  window->OnConfirmButtonClick();  // nothing is chosen
+  game.Tap("States/0");
+  game.Tap("States/1");
+  EXPECT_TRUE(game.Find("States/1/Chosen"));
+  EXPECT_FALSE(game.Find("States/0/Chosen"));
+  game.Tap("ChooseGameStateWindow/Confirm");
+  game.Advance(1);
+  game.Tap("Field");
+  game.Type("ye");
+  EXPECT_THROW(game.Tap("Ok"), std::runtime_error);
+  game.Type("s");
+  game.Tap("Ok");
+  game.Advance(1);
+  EXPECT_EQ(chosen, std::vector<StateOrigin>{StateOrigin::Remote});
+  EXPECT_FALSE(game.Find("ConfirmChangeStateWindow"));
+  EXPECT_TRUE(game.Find("ChooseGameStateWindow"));  // until it is carried out
+}
+
+TEST(StateChoices, ABeginAnewGameHasTheOtherState) {
+  TestGame game;
+  game.Advance(.1);
+  ASSERT_EQ(Get<PlayerData>().Nickname, "");
+  KeyValueStorage("stateSaver").SetString("localState", R"({"Version":40,"Player":{"Nickname":"Mira"}})");
+  Emit(GameMustReload());
+  game.Advance(.1);
+  EXPECT_EQ(Get<PlayerData>().Nickname, "Mira");
+  EXPECT_EQ(Get<PlayerData>().SessionNumber, 1);
+}
+
+}  // namespace
+}  // namespace state

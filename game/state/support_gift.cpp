@@ -1,0 +1,42 @@
+#include "game/state/support_gift.h"
+
+#include "game/analytics/resources.h"
+#include "game/model/rewards.h"
+#include "game/state/game_state_controller.h"
+
+namespace state {
+namespace {
+
+struct SupportGiftSave {
+  std::string Taken;  // the hash of a gift that the server still offers
+};
+// Saved together with what the gift has brought.
+struct SupportGiftData : SupportGiftSave {
+  const SupportGiftSave& Save() const { return *this; }
+  void Restore(const SupportGiftSave& save) { Taken = save.Taken; }
+};
+REFLECT(SupportGiftSave, void, Taken)
+SAVED_SECTION(SupportGiftData, "SupportGift", 75)
+
+}  // namespace
+
+Task<bool> TakeSupportGift() {
+  auto& saver = Get<CloudStateSaver>();
+  if (saver.GetStatus() != StateSaverStatus::Regular || !saver.GetPatches()) co_return false;
+  std::string patch = *saver.GetPatches(), hash = Md5(patch);
+  auto& gift = Get<SupportGiftData>();
+  if (gift.Taken != hash) {
+    model::Reward reward;
+    FillValue(valueType<model::Reward>, &reward, ParseJson(patch));
+    if (!reward) throw std::runtime_error("Support has sent no reward");
+    gift.Taken = hash;
+    Get<model::RewardsController>().ApplyAll({reward}, analytics::ResourceChangedReason::ApplyingPatch);
+    co_await Get<GameStateController>().SaveAndWait("RemotePushRewardsApplied");
+  }
+  if (!co_await saver.ConfirmPatches()) co_return true;  // asked again another time
+  gift.Taken.clear();
+  Get<GameStateController>().Save("RemotePushRewardsApplied");
+  co_return true;
+}
+
+}  // namespace state

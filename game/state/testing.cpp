@@ -1,0 +1,65 @@
+#include "game/state/testing.h"
+
+#include "engine/async/worker.h"
+#include "engine/core/time.h"
+#include "engine/loop.h"
+#include "engine/scene/scene.h"
+#include "game/model/game_def.h"
+#include "game/state/set_up.h"
+
+namespace state {
+
+REFLECT(PurseSave, void, Coins, Note)
+SAVED_SECTION(PurseData, "TestPurse", 1000)
+
+PurseSave PurseData::Save() const {
+  if (IsBroken) throw std::runtime_error("the purse has a hole");
+  return {Coins, Note};
+}
+void PurseData::Restore(const PurseSave& save) {
+  Coins = save.Coins;
+  Note = save.Note;
+}
+
+TestState::TestState(const std::string& server) : server(server) {
+  Time::Reset();
+  Time::SetUtc(1'768'471'200);
+  Start();
+}
+
+TestState::~TestState() {
+  End();
+  Time::Reset();
+}
+
+void TestState::Start() {
+  Settings::Open(folder.path);
+  if (!server.empty()) KeyValueStorage("Servers").SetString("UserState", server);
+  Container::Register<TimeProvider>(std::make_shared<TimeProvider>());
+  Container::Register<EventsManager>();
+  Container::Register<model::GameDef>();
+  Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
+  listening = Subscribe([this](const StateProblem& problem) { problems.push_back(problem.Type); });
+  SetUp();
+  Detach(Restore());
+}
+
+void TestState::End(bool isKilled) {
+  if (!isKilled) Scene::Quit();
+  Scene::Clear();
+  listening.End();
+  Container::Clear();
+  FinishWorkers();
+  RunPosts();
+  Settings::Close();
+}
+
+void TestState::Advance(double seconds) {
+  double end = Time::Real() + seconds;
+  do {
+    FinishWorkers();
+    Loop::Step(1 / 60.f, false);
+  } while (Time::Real() < end);
+}
+
+}  // namespace state

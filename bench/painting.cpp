@@ -45,7 +45,7 @@ std::shared_ptr<PackedSegmentedImage2> MakePicture() {
 }
 
 struct Stage {
-  RenderTexture target{{256, 256}};
+  std::shared_ptr<RenderTexture> target = std::make_shared<RenderTexture>(Int2{256, 256});
   Camera* camera;
   DrawingImage* image;
 
@@ -59,6 +59,7 @@ struct Stage {
     Node& eye = Scene::Root().AddChild("Camera");
     eye.SetPosition({0, 0, -50});
     camera = eye.Add<Camera>();
+    camera->Target = target;
     Node& picture = Instantiate(*LoadNow<Template>("Painting/Picture")->Root);
     auto& segmented = *picture.Get<SegmentedImage>();
     segmented.packedData2 = MakePicture();
@@ -150,21 +151,20 @@ void DrawBoard(benchmark::State& state) {
   Stage stage;
   stage.PaintRest();
   for (auto _ : state) {
-    Loop::Step(1e-6f, false);
-    stage.camera->Render(stage.target);
+    Loop::Step(1e-6f);
     Player::Finish();
   }
-  state.counters["draw calls"] = static_cast<double>(stage.camera->Prepare(&stage.target).calls.size());
+  state.counters["draw calls"] = static_cast<double>(stage.camera->Prepare(stage.target.get()).calls.size());
 }
 BENCHMARK(DrawBoard)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 void DrawPlainly(benchmark::State& state) {
   Stage stage;
-  stage.camera->Render(stage.target);  // makes it current
+  stage.camera->Render(*stage.target);  // makes it current
   stage.PaintRest();
   Loop::Step(1e-6f, false);
   // Exactly what the board draws, strips along the outlines included, but placed beforehand.
-  auto& list = stage.camera->Prepare(&stage.target);
+  auto& list = stage.camera->Prepare(stage.target.get());
   std::vector<Vertex> vertices;
   for (auto& corner : Stores().vertices.all) vertices.push_back(corner.vertex);
   for (auto& corner : Stores().vertices.all) {

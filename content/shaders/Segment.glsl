@@ -17,16 +17,39 @@ const float Unit = 10.0 / 1080.0;
 const float LineWidth = 1.75 * Unit;
 const vec3 Line = vec3(0.557, 0.510, 0.651);
 
+// What is the same all over a region is worked out at its corners: there are far more pixels.
 #vertex
+flat out vec4 cardRadius, inkWobble, paintRim;
+out vec4 place;
+
 void Vertex() {
   // The mesh itself ends within the line, the strip covers the line and fades out beyond the outline.
   float outwards = normal.z < 0.5 ? -LineWidth : pixel;
   vec2 away = (turn * vec3(normal.xy, 0.0)).xy;
   float size = length(turn[0]);
   if (size > 0.0) position.xy += away / size * min(1.0, 4.0 * size / max(length(away), 0.0001)) * outwards;
+
+  // The darkest and the lightest of the hatching.
+  vec3 ink = color.rgb * (dot(color.rgb, vec3(0.3, 0.59, 0.11)) > 0.85 ? 0.75 : 1.0);
+  cardRadius.rgb = mix(_UnpaintedColor.rgb, ink, 0.22 * _SelectionProgress);
+  inkWobble.rgb = mix(_UnpaintedColor.rgb, ink, 0.62 * _SelectionProgress);
+  paintRim.rgb = min(_PaintedColor.rgb * (1.2 - 0.2 * smoothstep(0.5, 1.0, _PaintProgress)), 1.0);
+
+  // Paint is a wobbly disc with a white rim that leaves the region at the end. Its measures are in pixels.
+  float far = length(max(_FillingCenterUv, 1.0 - _FillingCenterUv));
+  float rim = min(9.0 * Unit / _UvScale, 0.2), wobble = 0.06;
+  float radius = _PaintProgress * (far + rim + wobble), scale = 1.0 / max(pixel / _UvScale, 0.0001);
+  bool spreads = _PaintProgress > 0.0 && _PaintProgress < 1.0;
+  cardRadius.a = spreads ? radius * scale + 0.5 : _PaintProgress > 0.0 ? 1e6 : -1e6;
+  inkWobble.a = spreads ? wobble * min(radius * 4.0, 1.0) * scale : 0.0;
+  paintRim.a = rim * scale;
+  place = vec4((uv - _FillingCenterUv) * scale, normal.z * (LineWidth + pixel) / pixel, _ErrorLerp);
 }
 
 #fragment
+flat in vec4 cardRadius, inkWobble, paintRim;
+in vec4 place;  // from where the paint began; how far in the strip, in pixels; how wrong a touch was
+
 // Waves of the 3rd, 5th and 8th part of a turn; without sines, since every pixel asks.
 vec2 Turn(vec2 a, vec2 b) { return vec2(a.x * b.x - a.y * b.y, a.x * b.y + a.y * b.x); }
 float Wobble(vec2 to) {
@@ -35,40 +58,28 @@ float Wobble(vec2 to) {
 }
 
 vec4 Fragment() {
-  vec3 own = color.rgb;
   // Hatching, steady on the screen.
-  float light = dot(own, vec3(0.3, 0.59, 0.11));
-  vec3 ink = own * (light > 0.85 ? 0.75 : 1.0);
-  vec2 at = gl_FragCoord.xy * pixel / Unit;
-  float stripe = abs(fract((at.x - at.y) / 22.6) - 0.5) * 22.6;
-  float soft = max(pixel / Unit, 0.001);
-  float hatch = mix(0.22, 0.62, clamp((stripe - 7.3) / soft + 0.5, 0.0, 1.0));
-  vec3 card = mix(_UnpaintedColor.rgb, ink, hatch * _SelectionProgress);
-  float strip = (LineWidth + pixel) / pixel;  // its width, in pixels
-  card = mix(card, Line, clamp(normal.z * strip, 0.0, 1.0));
+  float across = pixel / Unit;
+  float stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * (across / 22.6)) - 0.5) * 22.6;
+  float hatch = clamp((stripe - 7.3) / max(across, 0.001) + 0.5, 0.0, 1.0);
+  vec3 result = mix(mix(cardRadius.rgb, inkWobble.rgb, hatch), Line, clamp(place.z, 0.0, 1.0));
 
-  // Paint, as a wobbly disc with a white rim that leaves the region at the end.
-  vec2 from = uv - _FillingCenterUv;
-  float far = length(max(_FillingCenterUv, 1.0 - _FillingCenterUv));
-  float rim = min(9.0 * Unit / _UvScale, 0.2), wobble = 0.06;
-  float radius = _PaintProgress * (far + rim + wobble), distance = length(from);
-  float inside = radius + Wobble(from / max(distance, 0.0001)) * wobble * min(radius * 4.0, 1.0) - distance;
-  float edge = max(pixel / _UvScale, 0.0001);
-  float painted = _PaintProgress >= 1.0 ? 1.0 : _PaintProgress <= 0.0 ? 0.0 : clamp(inside / edge + 0.5, 0.0, 1.0);
-  float rimmed = _PaintProgress <= 0.0 ? 0.0 : clamp((inside + rim) / edge + 0.5, 0.0, 1.0);
-  vec3 paint = min(_PaintedColor.rgb * (1.2 - 0.2 * smoothstep(0.5, 1.0, _PaintProgress)), 1.0);
-  vec3 result = mix(mix(card, vec3(1.0), rimmed), paint, painted);
+  float distance = length(place.xy);
+  float inside = cardRadius.a + Wobble(place.xy / max(distance, 0.0001)) * inkWobble.a - distance;
+  float painted = clamp(inside, 0.0, 1.0);
+  result = mix(mix(result, vec3(1.0), clamp(inside + paintRim.a, 0.0, 1.0)), paintRim.rgb, painted);
 
 #ifdef SPARKLES
   // Glitter, one glint in each cell of a grid.
   if (_SparklesProgress > 0.0) {
-    vec2 place = uv * _UvScale * 3.0, cell = floor(place);
+    vec2 spot = uv * _UvScale * 3.0, cell = floor(spot);
     vec2 chance = fract(sin(cell * mat2(127.1, 311.7, 269.5, 183.3)) * 43758.5453);
-    vec2 off = abs(fract(place) - 0.25 - chance * 0.5);
+    vec2 off = abs(fract(spot) - 0.25 - chance * 0.5);
     float glint = clamp(1.0 - (sqrt(off.x) + sqrt(off.y)) * 2.2, 0.0, 1.0);
-    result += glint * 0.9 * step(distance, _SparklesProgress * far) * painted;
+    float far = length(max(_FillingCenterUv, 1.0 - _FillingCenterUv));
+    result += glint * 0.9 * step(length(uv - _FillingCenterUv), _SparklesProgress * far) * painted;
   }
 #endif
-  result = mix(result, vec3(0.925, 0.29, 0.451), _ErrorLerp);
-  return vec4(result, 1.0) * clamp((1.0 - normal.z) * strip, 0.0, 1.0);
+  result = mix(result, vec3(0.925, 0.29, 0.451), place.w);
+  return vec4(result, 1.0) * clamp((LineWidth + pixel) / pixel - place.z, 0.0, 1.0);
 }

@@ -16,7 +16,10 @@ struct Windows : testing::Test {
     Input::Reset();
     Window::Open("Test", {320, 200}, false);
   }
-  ~Windows() override { Window::Close(); }
+  ~Windows() override {
+    Window::Close();
+    Input::Reset();
+  }
 
   static void Say(Uint32 type, auto fill) {
     SDL_Event event{};

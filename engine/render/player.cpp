@@ -292,16 +292,22 @@ void Player::Show(Texture* texture, int unit) {
   auto [kept, given, type] = FormatOf(*texture);
   Int2 size = texture->size, from = texture->changedFrom, to = texture->changedTo;
   if (isNew) {
-    if (texture->pixels.empty() && texture->again) texture->pixels = texture->again();
-    if (texture->Mipmaps && texture->smaller.empty()) texture->MakeMipmaps();
+    const std::uint8_t* all = texture->given.get();
+    if (!all && texture->Mipmaps && texture->smaller.empty()) texture->MakeMipmaps();
+    // Room for everything at once: drivers move what grows.
+    glTexStorage2D(GL_TEXTURE_2D, texture->Mipmaps + 1, kept, size.x, size.y);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, kept, size.x, size.y, 0, given, type,
-                 texture->pixels.empty() ? nullptr : texture->pixels.data());
+    for (int level = 0; all && level <= texture->Mipmaps; ++level) {
+      int width = size.x >> level, height = size.y >> level;
+      glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width, height, given, type, all);
+      all += std::size_t{4} * width * height;
+    }
+    if (!texture->given && !texture->pixels.empty())
+      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, size.x, size.y, given, type, texture->pixels.data());
     GLint wrap = texture->Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture->Mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, texture->Mipmaps);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   } else if (from.x < to.x && from.y < to.y) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -314,7 +320,7 @@ void Player::Show(Texture* texture, int unit) {
     return;
   }
   for (int level = 1; auto& half : texture->smaller) {
-    glTexImage2D(GL_TEXTURE_2D, level, kept, size.x >> level, size.y >> level, 0, given, GL_UNSIGNED_BYTE, half.data());
+    glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, size.x >> level, size.y >> level, given, type, half.data());
     ++level;
   }
   std::exchange(texture->smaller, {});

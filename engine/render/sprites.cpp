@@ -1,4 +1,8 @@
 // Sprites lie together on large pages: what shares one can be drawn together.
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 #include <mutex>
@@ -18,6 +22,15 @@ struct Place {
   float scale = 1;
   std::array<float, 4> borders{};
 };
+
+// A file that the system reads where it is looked at, and forgets when it needs the memory.
+std::shared_ptr<const std::uint8_t> Map(const fs::path& path, std::size_t length, std::size_t from) {
+  int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  void* at = file < 0 ? MAP_FAILED : mmap(nullptr, length, PROT_READ, MAP_PRIVATE, file, 0);
+  if (file >= 0) close(file);
+  if (at == MAP_FAILED) throw std::runtime_error("can't read " + path.string());
+  return {static_cast<const std::uint8_t*>(at) + from, [at, length](auto*) { munmap(at, length); }};
+}
 
 struct Sheet {
   std::mutex mutex;
@@ -45,22 +58,16 @@ struct Sheet {
 
   std::shared_ptr<Texture> Page(int number) {
     if (auto page = pages[number].lock()) return page;
-    auto path = file.parent_path() / "pages" / (std::to_string(number) + ".rgba");
-    std::int32_t size[2] = {};
-    std::ifstream(path, std::ios::binary).read(reinterpret_cast<char*>(size), sizeof size);
-    if (size[0] <= 0 || size[1] <= 0 || size[0] > 8192 || size[1] > 8192)
+    auto path = file.parent_path() / "pages" / std::to_string(number);
+    std::int32_t head[3] = {};  // width, height, smaller copies
+    std::ifstream(path, std::ios::binary).read(reinterpret_cast<char*>(head), sizeof head);
+    auto [width, height, mipmaps] = head;
+    std::size_t length = sizeof head;
+    for (int level = 0; level <= mipmaps && level < 16; ++level)
+      length += std::size_t{4} * (width >> level) * (height >> level);
+    if (width <= 0 || height <= 0 || width > 8192 || height > 8192 || fs::file_size(path) != length)
       throw std::runtime_error(path.string() + " is no page");
-    auto page = Texture::From({size[0], size[1]}, [path, width = size[0], height = size[1]] {
-      std::size_t row = static_cast<std::size_t>(width) * 4;
-      std::vector<std::uint8_t> pixels(row * height);
-      std::ifstream from(path, std::ios::binary);
-      from.seekg(8);
-      for (int y = height; y-- > 0;)
-        from.read(reinterpret_cast<char*>(&pixels[row * y]), static_cast<std::streamsize>(row));
-      return pixels;
-    });
-    page->Mipmaps = 2;  // with more its sprites would flow into each other
-    page->MakeMipmaps();
+    auto page = Texture::From({width, height}, mipmaps, Map(path, length, sizeof head));
     pages[number] = page;
     return page;
   }

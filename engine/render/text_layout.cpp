@@ -154,6 +154,7 @@ std::uint32_t TextLayout::Version() { return version; }
 void TextLayout::Set(std::string_view from, const TextFormat& as) {
   format = as;
   pieces.clear();
+  hasColors = false;
   auto [text, looks, names] = TagReader(from, format.Size, format.Tags).result;
   links.clear();
   for (auto& name : names) links.push_back({std::move(name), {}});
@@ -190,6 +191,7 @@ void TextLayout::Set(std::string_view from, const TextFormat& as) {
       if (text[at] == '\n') piece.after = Piece::MustBreak, piece.advance = 0;
       else if (next > at && next < text.size() && MayBreak(text, next)) piece.after = Piece::MayBreak;
       pieces.push_back(piece);
+      hasColors |= piece.glyph.color.a >= 0;
     }
   }
 }
@@ -226,10 +228,6 @@ TextLayout::Lines TextLayout::Break(float width) const {
   }
   end(pieces.size());
   return lines;
-}
-
-bool TextLayout::HasColors() const {
-  return std::ranges::any_of(pieces, [](auto& piece) { return piece.glyph.color.a >= 0; });
 }
 
 float TextLayout::Width() const { return Break(Endless).size.x * format.Size; }

@@ -41,9 +41,9 @@ public:
   static std::uint32_t Version();
 
   void Set(std::string_view text, const TextFormat& format);
-  bool HasColors() const;           // from tags
-  float Width() const;              // on the lines that the text itself makes
-  float Height(float width) const;  // when it may be so wide
+  bool HasColors() const { return hasColors; }  // from tags
+  float Width() const;                          // on the lines that the text itself makes
+  float Height(float width) const;              // when it may be so wide
 
   // Lines in a rectangle. 0, 0 aligns to its lower left, 1, 1 to its upper right. A side of 0 sets no limit.
   void Arrange(const Rect& room, Vec2 align);
@@ -71,6 +71,7 @@ private:
 
   TextFormat format;
   std::vector<Piece> pieces;
+  bool hasColors = false;
   std::vector<Glyph> glyphs;
   std::vector<Link> links;
 };

@@ -53,9 +53,11 @@ std::shared_ptr<Texture> Texture::FromImage(std::span<const std::uint8_t> file) 
   return texture;
 }
 
-std::shared_ptr<Texture> Texture::From(Int2 size, std::function<std::vector<std::uint8_t>()> read) {
-  auto texture = std::make_shared<Texture>(size, Color, read());
-  texture->again = std::move(read);
+std::shared_ptr<Texture> Texture::From(Int2 size, int mipmaps, std::shared_ptr<const std::uint8_t> all) {
+  auto texture = std::make_shared<Texture>(Int2());
+  texture->size = size;
+  texture->Mipmaps = mipmaps;
+  texture->given = std::move(all);
   return texture;
 }
 
@@ -99,7 +101,7 @@ std::string Texture::ToPng() {
 }
 
 const std::vector<std::uint8_t>& Texture::Pixels() {
-  if (pixels.empty() && !onCard && again) pixels = again();
+  if (pixels.empty() && given) pixels.assign(given.get(), given.get() + std::size_t{4} * size.x * size.y);
   if (pixels.empty()) Player::ReadBack(*this);
   return pixels;
 }
@@ -109,6 +111,7 @@ void Texture::SetPixels(std::vector<std::uint8_t> all) {
   pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
   changedFrom = {}, changedTo = size;
   smaller.clear();
+  given = nullptr;
 }
 
 void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) {
@@ -119,6 +122,7 @@ void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) 
     throw std::out_of_range("pixels outside a texture");
   Pixels();
   smaller.clear();
+  given = nullptr;
   keep = true;  // who changes a part will change others
   for (int y = 0; y < part.y; ++y)
     std::memcpy(&pixels[(static_cast<std::size_t>(at.y + y) * size.x + at.x) * format], from.data() + row * y, row);

@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -21,8 +20,8 @@ public:
   virtual ~Texture();
   // PNG and JPEG. Null when it is neither.
   static std::shared_ptr<Texture> FromImage(std::span<const std::uint8_t> file);
-  // From something that can be read again when the graphics card has forgotten it.
-  static std::shared_ptr<Texture> From(Int2 size, std::function<std::vector<std::uint8_t>()> read);
+  // From colours that lie somewhere already, as in a mapped file: all pixels, then those of each smaller copy.
+  static std::shared_ptr<Texture> From(Int2 size, int mipmaps, std::shared_ptr<const std::uint8_t> all);
   std::string ToPng();
 
   Int2 Size() const { return size; }
@@ -48,7 +47,7 @@ protected:
   CardObject onCard;
   std::vector<std::vector<std::uint8_t>> smaller;
   bool keep;
-  std::function<std::vector<std::uint8_t>()> again;  // reads the pixels once more, for another context
+  std::shared_ptr<const std::uint8_t> given;  // see From; none once code has changed them
 };
 
 // What a camera can draw into.

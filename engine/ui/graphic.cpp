@@ -23,13 +23,20 @@ CanvasGroup* CanvasGroup::Above(const Node& node) {
   return nullptr;
 }
 
+CanvasGroup* CanvasGroup::Next() const {
+  // Changes around what is inactive don't count as such of the scene.
+  if (!IsActive() || std::exchange(version, Scene::Version()) != Scene::Version())
+    next = Object().Parent() ? Above(*Object().Parent()) : nullptr;
+  return next;
+}
+
 float CanvasGroup::ShownAlpha() const {
-  auto* above = Object().Parent() ? Above(*Object().Parent()) : nullptr;
+  auto* above = Next();
   return Alpha * (above ? above->ShownAlpha() : 1);
 }
 
 bool CanvasGroup::ShownTakesTouches() const {
-  auto* above = Object().Parent() ? Above(*Object().Parent()) : nullptr;
+  auto* above = Next();
   return TakesTouches && (!above || above->ShownTakesTouches());
 }
 
@@ -42,17 +49,22 @@ void CanvasGroup::OnLateUpdate() {
 // ---- graphics ----
 
 void Graphic::Refresh() {
-  auto* group = CanvasGroup::Above(Object());
-  float alpha = group ? group->ShownAlpha() : 1;
   bool stale = HasChanged() || Object().Size() != filledSize, mixes = HasOwnColors();
-  std::uint32_t count = 0;
-  for (auto& component : Object().Components())
-    if (auto* effect = dynamic_cast<MeshEffect*>(component.get()); effect && effect->IsActive()) {
-      stale |= effect->HasChanged();
-      mixes |= effect->MixesColors();
-      ++count;
-    }
-  stale |= std::exchange(effects, count) != count || mixes != ownColors || (mixes && !(shown == Color));
+  if (std::exchange(version, Scene::Version()) != Scene::Version()) {
+    group = CanvasGroup::Above(Object());
+    std::vector<MeshEffect*> now;
+    for (auto& component : Object().Components())
+      if (auto* effect = dynamic_cast<MeshEffect*>(component.get()); effect && effect->IsActive())
+        now.push_back(effect);
+    stale |= now != effects;
+    effects = std::move(now);
+  }
+  for (auto* effect : effects) {
+    stale |= effect->HasChanged();
+    mixes |= effect->MixesColors();
+  }
+  float alpha = group ? group->ShownAlpha() : 1;
+  stale |= mixes != ownColors || (mixes && !(shown == Color));
   ownColors = mixes;
   shown = Color;
   if (stale) Rebuild();

@@ -20,11 +20,16 @@ struct CanvasGroup : Component {
   void OnLateUpdate() override;  // tells those below what has changed
 
 private:
+  CanvasGroup* Next() const;
   std::pair<float, bool> seen;
+  mutable CanvasGroup* next = nullptr;  // as long as the scene has this version
+  mutable std::uint32_t version = 0;
 };
 
 // Cuts off what leaves the rectangle. Touches there fall through.
 struct Mask : ClipArea {};
+
+struct MeshEffect;
 
 // A part of the interface that is drawn into its rectangle.
 struct Graphic : Renderer {
@@ -44,8 +49,10 @@ protected:
 private:
   Vec2 filledSize{-1, -1};
   engine::Color shown{-1, 0, 0, 0};
-  bool ownColors = false;  // an effect mixes colours: they go into the triangles
-  std::uint32_t effects = 0;
+  bool ownColors = false;        // an effect mixes colours: they go into the triangles
+  CanvasGroup* group = nullptr;  // this and the effects hold as long as the scene has this version
+  std::vector<MeshEffect*> effects;
+  std::uint32_t version = 0;
 };
 
 struct Image : Graphic, Measured {

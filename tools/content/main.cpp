@@ -29,6 +29,7 @@ namespace {
 constexpr int PageSize = 2048;
 constexpr int Gap = 2;               // around each sprite, filled with its edge
 constexpr int LargestPacked = 1100;  // larger drawings get a page of their own
+constexpr int Mipmaps = 2;           // smaller copies of a page; with more its sprites would flow into each other
 
 std::string ReadFile(const fs::path& path) {
   std::ifstream file(path, std::ios::binary);
@@ -114,7 +115,9 @@ void Load(Sprite& sprite) {
 struct Page {
   int width, height, x = 0, y = 0, row = 0;
   std::vector<unsigned char> pixels;
-  Page(int width, int height) : width(width), height(height), pixels(static_cast<std::size_t>(width) * height * 4) {}
+  Page(int wide, int high) : width(Whole(wide)), height(Whole(high)), pixels(std::size_t{4} * width * height) {}
+
+  static int Whole(int size) { return (size + (1 << Mipmaps) - 1) >> Mipmaps << Mipmaps; }
 
   bool Place(Sprite& sprite) {
     int w = sprite.width + 2 * Gap, h = sprite.height + 2 * Gap;
@@ -130,6 +133,30 @@ struct Page {
     x += w;
     row = std::max(row, h);
     return true;
+  }
+
+  // As the graphics card wants it: width, height and number of smaller copies, then the rows from the bottom, red,
+  // green, blue, alpha, and those of each copy. What is empty above the last sprites is left out.
+  std::string Write() const {
+    int wide = width, high = std::min(height, Whole(y + row));
+    std::string data(12, '\0');
+    for (int i = 0; int number : {wide, high, Mipmaps}) std::memcpy(data.data() + 4 * i++, &number, 4);
+    std::size_t from = data.size(), line = std::size_t{4} * wide;
+    for (int i = high; i-- > 0;) data.append(reinterpret_cast<const char*>(&pixels[line * i]), line);
+    for (int level = 0; level < Mipmaps; ++level, wide /= 2, high /= 2) {
+      std::size_t next = data.size();
+      data.resize(next + std::size_t{4} * (wide / 2) * (high / 2));
+      auto* all = reinterpret_cast<unsigned char*>(data.data());
+      auto at = [&](int px, int py, int c) { return all[from + (std::size_t{4} * py * wide) + 4 * px + c]; };
+      unsigned char* to = all + next;
+      for (int py = 0; py < high; py += 2)
+        for (int px = 0; px < wide; px += 2)
+          for (int c = 0; c < 4; ++c)
+            *to++ = static_cast<unsigned char>(
+                (at(px, py, c) + at(px + 1, py, c) + at(px, py + 1, c) + at(px + 1, py + 1, c) + 2) / 4);
+      from = next;
+    }
+    return data;
   }
 };
 
@@ -154,13 +181,8 @@ void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
     }
     sprite->page = *fits;
   }
-  for (std::size_t i = 0; i < pages.size(); ++i) {
-    // Width and height, then the rows from the top, red, green, blue, alpha: read and shown without decoding.
-    std::string data(8, '\0');
-    std::memcpy(data.data(), &pages[i].width, 4), std::memcpy(data.data() + 4, &pages[i].height, 4);
-    data.append(reinterpret_cast<char*>(pages[i].pixels.data()), pages[i].pixels.size());
-    WriteFile(target / "pages" / (std::to_string(i) + ".rgba"), data);
-  }
+  fs::remove_all(target / "pages");
+  for (std::size_t i = 0; i < pages.size(); ++i) WriteFile(target / "pages" / std::to_string(i), pages[i].Write());
 }
 
 template <class Each>
@@ -249,7 +271,8 @@ void Build(const fs::path& source, const fs::path& target) {
       sprites.push_back({key, LookOf(key, looks), kind == ".png" ? entry.path() : target / "baked" / (key + ".png")});
     }
   std::ranges::sort(sprites, {}, &Sprite::key);
-  std::atomic<bool> changed = !fs::exists(target / "sprites.txt") || IsNewer(looksFile, target / "sprites.txt");
+  std::atomic<bool> changed = !fs::exists(target / "pages/0") || !fs::exists(target / "sprites.txt") ||
+                              IsNewer(looksFile, target / "sprites.txt");
   InParallel(sprites.size(), [&](std::size_t i) {
     auto& sprite = sprites[i];
     auto drawing = art / (sprite.key + ".svg");

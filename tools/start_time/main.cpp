@@ -1,25 +1,58 @@
-// Opens a window and ends: "bare" after one cleared frame, "first" after the game's first drawn frame. For
-// bench/start.sh.
+// Opens a window and ends, for bench/start.sh: "bare" after one cleared frame, "first" after the game's first drawn
+// frame. "parts" does the same in parts and prints the time that each takes the main thread, in milliseconds.
 #include <cstring>
+#include <ctime>
 #include <filesystem>
+#include <iostream>
 
 #include "engine/device/window.h"
 #include "engine/loop.h"
+#include "engine/render/camera.h"
 #include "engine/render/player.h"
 #include "game/startup/game.h"
 
-int main(int count, char** arguments) {
-  if (count > 1 && !std::strcmp(arguments[1], "bare")) {
-    Window::Open("Vantorell", {1600, 900}, false);
-    Player::Open();
-    Window::Swap();
-    Player::Finish();
-    std::_Exit(0);
-  }
-  auto data = std::filesystem::temp_directory_path() / "vantorell-start";
-  startup::Game::Open({.Data = data, .Visible = false});
-  Loop::Step(1 / 60.f);
+namespace {
+
+void OpenWindow() {
+  Window::Open("Vantorell", {1600, 900}, false);
+  Player::Open();
+}
+
+void Show() {
   Window::Swap();
   Player::Finish();
+}
+
+double Spent() {
+  timespec now{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::string what = count > 1 ? arguments[1] : "first";
+  startup::GameOptions options{.Data = std::filesystem::temp_directory_path() / "vantorell-start", .Visible = false};
+  if (what == "bare") {
+    OpenWindow();
+    Show();
+  } else if (what == "first") {
+    startup::Game::Open(options);
+    Loop::Step(1 / 60.f);
+    Show();
+  } else {
+    double start = Spent();
+    OpenWindow();
+    double window = Spent();
+    startup::Game::Open(options);
+    double open = Spent();
+    Loop::Step(1 / 60.f, false);
+    double list = Spent();
+    Camera::RenderAll();
+    Show();
+    std::cout << start << ' ' << window - start << ' ' << open - window << ' ' << list - open << ' ' << Spent() - list
+              << std::endl;
+  }
   std::_Exit(0);
 }

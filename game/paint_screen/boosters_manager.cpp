@@ -2,7 +2,7 @@
 
 namespace paint_screen {
 
-REFLECT(BoosterItem, Component, Glow, Left, Button, Hint)
+REFLECT(BoosterItem, Component, Glow, Left, Button, Type)
 
 void BoosterItem::SetSelected(bool selected) {
   breathing.Kill();
@@ -23,7 +23,10 @@ void BoostersManager::Add(BoosterItem& item, std::unique_ptr<play::BaseTool> too
     item.SetSelected(changed->IsEnabled());
     if (!changed->IsEnabled() && changed == current) SelectTool(nullptr);
   });
-  item.Button->Clicked.Always([this, &item] { SelectTool(item.Tool->IsEnabled() ? nullptr : item.Tool); });
+  item.Button->Clicked.Always([this, &item] {
+    if (item.Tool->IsEnabled()) SelectTool(nullptr);
+    else if (item.Tool->CanEnable()) SelectTool(item.Tool);
+  });
   entries.push_back({item, std::move(tool), std::move(enabled)});
 }
 

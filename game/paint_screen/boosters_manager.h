@@ -9,7 +9,7 @@ struct BoosterItem : Component {
   Ref<Node> Glow;
   Ref<Image> Left;  // how much of it there still is, while it is in use
   Ref<engine::Button> Button;
-  std::string Hint;  // while its tool waits for a touch
+  play::BoosterType Type{};
   play::BaseTool* Tool = nullptr;
   void SetSelected(bool selected);
 

@@ -43,14 +43,14 @@ void PaintNext(TestGame& game, PaintingScreen& screen) {
                              " was touched, but not painted");
 }
 
-const Command open("open PICTURE", [](TestGame&, Words& words) {
+const ::Command open("open PICTURE", [](TestGame&, Words& words) {
   auto& canvas = startup::Game::Canvas();
   while (canvas.ChildCount()) canvas.Child(0)->DestroyNow();
   auto key = words.Next();
   if (!PaintingScreen::Open(canvas, key)) throw std::runtime_error("there is no picture " + key);
 });
 
-const Command paint("paint N", [](TestGame& game, Words& words) {
+const ::Command paint("paint N", [](TestGame& game, Words& words) {
   for (int left = ToInt(words.Number()); left > 0; --left) {
     auto* screen = game.WaitFor("PaintingScreen").Get<PaintingScreen>();
     if (screen->Image().IsFinished()) throw std::runtime_error("the picture is finished");

@@ -3,7 +3,11 @@
 #include "engine/device/device.h"
 #include "engine/device/input.h"
 #include "engine/render/shader.h"
+#include "game/foundation/container.h"
 #include "game/paint_screen/splash.h"
+#include "game/painting/preview.h"
+#include "game/painting/sprite_asset_provider.h"
+#include "game/platform/localization.h"
 #include "game/play/boosters.h"
 
 namespace paint_screen {
@@ -56,7 +60,9 @@ void PaintingScreen::Start(const std::string& picture) {
 
   auto& sounds = *Get<PaintingSounds>();
   sounds.Play("page");
-  subscriptions.push_back(image->OnFragmentPainted.Subscribe([this, &sounds](painting::DrawingSegment*) {
+  subscriptions.push_back(image->OnFragmentPainted.Subscribe([this, &sounds, picture](painting::DrawingSegment*) {
+    if (!std::exchange(isChanged, true))  // the shelf draws another one
+      Container::Get<painting::SpriteAssetProvider>().RemoveOverride(painting::PreviewName(picture));
     sounds.PlayPaint();
     Device::Haptic(HapticStrength::Light);
     ShowProgress(true);
@@ -84,42 +90,59 @@ void PaintingScreen::Start(const std::string& picture) {
 }
 
 void PaintingScreen::AddBoosters() {
+  for (auto* item : Panels->AllBelow<BoosterItem>()) {
+    auto* def = Container::Get<play::BoostersDef>().Find(item->Type);
+    auto tool = def && CanShow(*def) ? MakeTool(*def) : nullptr;
+    item->Object().SetActive(tool != nullptr);
+    if (!tool) continue;
+    tool->IsEnabledChanged.Always([this, hint = def->Hint](play::BaseTool* tool) {
+      Hint->SetHint(tool->IsEnabled() && !hint.empty() ? platform::Localize(hint) : "");
+    });
+    if (auto* brush = dynamic_cast<play::BrushTool*>(tool.get())) {
+      item->Left->Object().SetActive(true);
+      brush->ProgressChanged.Always([item](float left) { item->Left->Amount = left; });
+    }
+    boosters->Add(*item, std::move(tool));
+  }
+}
+
+// Their use is free until boosters can be bought.
+std::unique_ptr<play::BaseTool> PaintingScreen::MakeTool(const play::BoosterDef& def) {
   auto& sounds = *Get<PaintingSounds>();
-  auto add = [&](const char* name, std::unique_ptr<play::BaseTool> tool) {
-    auto& item = *Panels->Find("Boosters/" + std::string(name))->Get<BoosterItem>();
-    tool->IsEnabledChanged.Always(
-        [this, &item](play::BaseTool* tool) { Hint->SetHint(tool->IsEnabled() ? item.Hint : ""); });
-    boosters->Add(item, std::move(tool));
-  };
-  auto search = std::make_unique<play::SearchTool>(*Controller);
-  search->IsEnabledChanged.Always([&sounds](play::BaseTool* tool) {
-    if (!tool->IsEnabled()) sounds.Play("search");
-  });
-  add("Search", std::move(search));
-  auto brush = std::make_unique<play::BrushTool>(*Controller);
-  engine::Image& paintLeft = *Panels->Find("Boosters/Brush")->Get<BoosterItem>()->Left;
-  paintLeft.Object().SetActive(true);
-  brush->ProgressChanged.Always([&paintLeft](float left) { paintLeft.Amount = left; });
-  add("Brush", std::move(brush));
-  Controller->OnStroke.Always([&sounds](bool begins) {
-    if (begins) sounds.Play("brush-start"), sounds.StartLoop("brush-loop");
-    else sounds.StopLoop(), sounds.Play("brush-end");
-  });
-  auto bucket = std::make_unique<play::BucketTool>(*Controller);
-  bucket->Poured.Always([this, &sounds] {
-    Hint->SetHint("");
-    sounds.Play("bucket");
-  });
-  add("Bucket", std::move(bucket));
-  auto bomb = std::make_unique<play::BombTool>(*Controller);
-  bomb->Exploded.Always([this, &sounds](Vec3 at) {
-    float size = 2.5f;
-    for (auto color : BombColors) Splash::Play(*Effects, at, color, size += .4f);
-    sounds.Play("bomb");
-    Device::Haptic(HapticStrength::Heavy);
-    Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);
-  });
-  add("Bomb", std::move(bomb));
+  if (dynamic_cast<const play::SearchBoosterDef*>(&def)) {
+    auto search = std::make_unique<play::SearchTool>(*Controller);
+    search->IsEnabledChanged.Always([&sounds](play::BaseTool* tool) {
+      if (!tool->IsEnabled()) sounds.Play("search");
+    });
+    return search;
+  }
+  if (auto* brush = dynamic_cast<const play::BrushBoosterDef*>(&def)) {
+    Controller->OnStroke.Always([&sounds](bool begins) {
+      if (begins) sounds.Play("brush-start"), sounds.StartLoop("brush-loop");
+      else sounds.StopLoop(), sounds.Play("brush-end");
+    });
+    return std::make_unique<play::BrushTool>(*Controller, *brush);
+  }
+  if (dynamic_cast<const play::BucketBoosterDef*>(&def)) {
+    auto bucket = std::make_unique<play::BucketTool>(*Controller);
+    bucket->Poured.Always([this, &sounds] {
+      Hint->SetHint("");
+      sounds.Play("bucket");
+    });
+    return bucket;
+  }
+  if (auto* bombDef = dynamic_cast<const play::BombBoosterDef*>(&def)) {
+    auto bomb = std::make_unique<play::BombTool>(*Controller, *bombDef);
+    bomb->Exploded.Always([this, &sounds](Vec3 at) {
+      float size = 2.5f;
+      for (auto color : BombColors) Splash::Play(*Effects, at, color, size += .4f);
+      sounds.Play("bomb");
+      Device::Haptic(HapticStrength::Heavy);
+      Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);
+    });
+    return bomb;
+  }
+  return nullptr;
 }
 
 void PaintingScreen::ShowProgress(bool animated) {

@@ -33,6 +33,7 @@ private:
   void Start(const std::string& picture);
   void ShowProgress(bool animated);
   void AddBoosters();
+  std::unique_ptr<play::BaseTool> MakeTool(const play::BoosterDef& def);
   void ShowFinished(float seconds);
   Task<> Finish();
   Ref<painting::DrawingImage> image;
@@ -41,7 +42,7 @@ private:
   std::unique_ptr<play::PointTool> pointTool;
   std::unique_ptr<BoostersManager> boosters;
   std::vector<Subscription> subscriptions;
-  bool leaving = false;
+  bool isChanged = false, leaving = false;
 };
 
 }  // namespace paint_screen

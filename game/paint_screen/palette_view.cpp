@@ -53,17 +53,7 @@ void PaletteView::SetPalette(painting::ImagePalette& to) {
   palette = &to;
   for (auto& cell : std::exchange(cells, {}))
     if (cell) cell->Object().DestroyNow();
-  for (auto* item : to.Items()) {
-    auto& cell = *Instantiate(*Cell->Root, &*Cells).Get<ColorCell>();
-    cell.Show(*item);
-    cell.Get<Button>()->Clicked.Always([this, id = item->Id] {
-      auto* found = Find(id);
-      auto place = std::ranges::find_if(cells, [&](auto& other) { return other == found; });
-      palette->SelectItem(id);
-      Chosen(static_cast<int>(place - cells.begin()));
-    });
-    cells.emplace_back(cell);
-  }
+  for (auto* item : to.Items()) AddCell(*item, static_cast<int>(cells.size()));
   Arrange(false);
   auto select = [this](painting::PaletteItem* item) {
     for (auto& cell : cells)
@@ -81,7 +71,23 @@ void PaletteView::SetPalette(painting::ImagePalette& to) {
     cells.erase(cells.begin() + index);
     Arrange(true);
   }));
+  subscriptions.push_back(to.ItemReturned.Subscribe([this](painting::PaletteItem* item, int index) {
+    AddCell(*item, index);
+    Arrange(true);
+  }));
   if (to.SelectedItem() && to.SelectedItem()->Amount > 0) select(to.SelectedItem());
+}
+
+void PaletteView::AddCell(const painting::PaletteItem& item, int place) {
+  auto& cell = *Instantiate(*Cell->Root, &*Cells).Get<ColorCell>();
+  cell.Show(item);
+  cell.Get<Button>()->Clicked.Always([this, id = item.Id] {
+    auto* found = Find(id);
+    auto place = std::ranges::find_if(cells, [&](auto& other) { return other == found; });
+    palette->SelectItem(id);
+    Chosen(static_cast<int>(place - cells.begin()));
+  });
+  cells.insert(cells.begin() + place, Ref<ColorCell>(cell));
 }
 
 ColorCell* PaletteView::Find(int colorId) const {

@@ -42,6 +42,7 @@ struct PaletteView : Component {
   void OnRectChanged() override { Arrange(false); }
 
 private:
+  void AddCell(const painting::PaletteItem& item, int place);
   void Arrange(bool animated);
   void ShowEnds();
   painting::ImagePalette* palette = nullptr;

@@ -1,13 +1,11 @@
 #include "game/paint_screen/shelf.h"
 
+#include "game/foundation/container.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/preview.h"
+#include "game/painting/sprite_asset_provider.h"
 
 namespace paint_screen {
-namespace {
-constexpr Int2 PreviewSize{480, 360};
-constexpr std::size_t MostDrops = 5;
-}  // namespace
 
 REFLECT(ShelfCard, Component, Picture, Bar, Percent, Title, Drops)
 REFLECT(Shelf, Component, Cards, Cover)
@@ -18,7 +16,6 @@ void Shelf::OnStart() {
   for (auto& info : list->Pictures) entries.push_back({info});
   std::ranges::sort(entries, {}, [](auto& entry) { return std::tie(entry.info.SegmentsCount, entry.info.Key); });
   for (int i = 0; i < static_cast<int>(entries.size()); ++i) ShowCard(i);
-  Detach(DrawPreviews());
 }
 
 void Shelf::ShowCard(int place) {
@@ -32,42 +29,30 @@ void Shelf::ShowCard(int place) {
   node.SetSiblingIndex(place);
   auto& card = *node.Get<ShelfCard>();
   entry.card = card;
-  entry.drawn = false;
-  card.Picture->Color.a = 0;
+  Detach(ShowPreview(entry.card, entry.info.Key, painted > 0));
   if (card.Bar) {
     card.Bar->Amount = static_cast<float>(painted) / static_cast<float>(entry.info.SegmentsCount);
     card.Percent->Value = std::to_string(std::clamp(static_cast<int>(card.Bar->Amount * 100), 1, 99)) + "%";
   }
   if (card.Title) card.Title->Value = entry.info.Title;
+  if (card.Drops)
+    for (auto& color : entry.info.Colors)
+      Instantiate(*LoadNow<Template>("UI/Common/Drop")->Root, &*card.Drops).Find("Paint")->Get<Image>()->Color = color;
   node.Get<Button>()->Clicked.Always([this, place] { Detach(Open(place)); });
 }
 
-Task<> Shelf::DrawPreviews() {
-  if (std::exchange(drawing, true)) co_return;
-  while (true) {
-    // What can be seen comes first.
-    auto isDue = [](Entry& entry) { return !entry.drawn && entry.card; };
-    auto next =
-        std::ranges::find_if(entries, [&](Entry& entry) { return isDue(entry) && entry.card->Picture->IsVisible(); });
-    if (next == entries.end()) next = std::ranges::find_if(entries, isDue);
-    if (next == entries.end()) break;
-    next->drawn = true;
-    auto place = next - entries.begin();
-    auto picture = co_await Load<Template>(next->info.Key);
-    auto& entry = entries[place];
-    if (!picture || !entry.card) continue;
-    auto preview = painting::DrawPreview(*picture->Root, painting::LevelSaver::Read(entry.info.Key), PreviewSize);
-    auto sprite = std::make_shared<Sprite>(preview.Image, Rect{0, 0, PreviewSize.x, PreviewSize.y});
-    entry.card->Picture->Sprite = Asset<Sprite>(sprite);
-    Tween::Alpha(*entry.card->Picture, 1, .18f);
-    if (auto& drops = entry.card->Drops)
-      for (std::size_t i = 0; i < preview.Colors.size() && i < MostDrops; ++i)
-        Instantiate(*LoadNow<Template>("UI/Common/Drop")->Root, &*drops).Find("Paint")->Get<Image>()->Color =
-            preview.Colors[i];
-    co_await NextFrame();
-  }
-  drawing = false;
-  UnloadUnused();  // the pictures' data
+Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun) {
+  auto& previews = Container::Get<painting::SpriteAssetProvider>();
+  auto name = painting::PreviewName(picture);
+  card->Picture->Color.a = 0;
+  if (isBegun && !previews.IsOverridden(name))
+    if (auto drawing = co_await Load<Template>(picture))
+      if (auto preview = painting::DrawPreview(*drawing->Root, painting::LevelSaver::Read(picture)))
+        previews.Override(name, preview);
+  auto sprite = co_await previews.GetSprite(name);
+  if (!card) co_return;
+  card->Picture->Sprite = sprite;
+  Tween::Alpha(*card->Picture, 1, .18f);
 }
 
 Task<> Shelf::Open(int place) {
@@ -84,7 +69,7 @@ Task<> Shelf::Open(int place) {
     Cover->Get<CanvasGroup>()->Alpha = 1;
     Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
     ShowCard(place);
-    Detach(DrawPreviews());
+    UnloadUnused();  // the picture's data
   });
 }
 

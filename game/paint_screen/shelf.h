@@ -23,12 +23,11 @@ private:
   struct Entry {
     painting::PictureInfo info;
     Ref<ShelfCard> card;
-    bool drawn = false;
   };
   void ShowCard(int place);
-  Task<> DrawPreviews();
+  Task<> ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun);
   std::vector<Entry> entries;
-  bool drawing = false, opening = false;
+  bool opening = false;
 };
 
 }  // namespace paint_screen

@@ -77,6 +77,15 @@ bool DrawingImage::Paint(DrawingSegment& segment, Vec3 from, float delay) {
   return true;
 }
 
+bool DrawingImage::Unpaint(DrawingSegment& segment, Vec3 to) {
+  if (!segment.IsPainted) return false;
+  segment.Unpaint(to);
+  std::erase(painted, &segment);
+  palette->ReturnColor(segment.ColorId);
+  OnFragmentUnpainted(&segment);
+  return true;
+}
+
 void DrawingImage::Restore(DrawingSegment& segment) {
   if (!Enter(segment)) return;
   segment.Paint(segment.Center(), DrawingSegment::AtOnce);

@@ -7,7 +7,7 @@ namespace painting {
 
 // The board of one level: which segments are painted, and with what. Tools, saving and replay go through it.
 struct DrawingImage : Component {
-  Event<DrawingSegment*> OnFragmentPainted;
+  Event<DrawingSegment*> OnFragmentPainted, OnFragmentUnpainted;
   Event<> OnFinished;  // by a paint that makes it complete
 
   void Initialize(SegmentedImage& image);  // an unpacked one
@@ -20,7 +20,8 @@ struct DrawingImage : Component {
 
   // Colour runs out from `from`, after a while if it has to come there first. False when it was painted already.
   bool Paint(DrawingSegment& segment, Vec3 from, float delay = 0);
-  void Restore(DrawingSegment& segment);  // as it was saved: at once, and nobody is told
+  bool Unpaint(DrawingSegment& segment, Vec3 to);  // false when it was not painted
+  void Restore(DrawingSegment& segment);           // as it was saved: at once, and nobody is told
 
   // It and the unpainted ones that are painted together with it.
   std::vector<DrawingSegment*> GroupOf(DrawingSegment& segment) const;

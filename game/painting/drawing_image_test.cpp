@@ -83,3 +83,32 @@ TEST(DrawingImage, AStepOfTheReplayIsWhatWasPaintedInOneFrame) {
   board.image.Paint(*board.image.GetFragment(1), {});
   EXPECT_EQ(recorder.GetReplay(), (std::vector<std::vector<int>>{{3, 2}, {1}}));
 }
+
+TEST(DrawingImage, WhatIsUnpaintedComesBackToThePaletteAndGlitterIsKept) {
+  Board board;
+  auto& image = board.image;
+  std::string heard;
+  image.Palette().ItemReturned.Always([&](PaletteItem*, int place) { heard += "returned " + std::to_string(place); });
+  for (auto* segment : image.Segments()) image.Paint(*segment, {});
+  EXPECT_TRUE(image.Palette().Items().empty());
+  image.GetFragment(1)->Sparkle({}, false);
+  EXPECT_TRUE(image.Unpaint(*image.GetFragment(2), {}));
+  EXPECT_FALSE(image.Unpaint(*image.GetFragment(2), {}));
+  EXPECT_EQ(heard, "returned 0");
+  EXPECT_EQ(image.Palette().Items()[0]->Amount, 1);
+  EXPECT_FALSE(image.IsFinished());
+  board.game.Advance(1);
+  EXPECT_EQ(image.GetFragment(2)->Segment->Shape->Value("_PaintProgress").x, 0);
+
+  LevelSaver saver("Topic/Picture", image);
+  {
+    auto lock = saver.Locks.Hold();
+    saver.SaveLevel();
+    EXPECT_FALSE(LevelSaver::Read("Topic/Picture"));
+  }
+  saver.SaveLevel();
+  auto& again = board.Make();
+  LevelSaver("Topic/Picture", again).RestoreLevel();
+  EXPECT_TRUE(again.GetFragment(1)->IsSparkled);
+  EXPECT_FALSE(again.GetFragment(3)->IsSparkled);
+}

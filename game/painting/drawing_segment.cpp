@@ -7,9 +7,8 @@ constexpr Color Ink{.184f, .137f, .314f}, Muted{.459f, .4f, .561f};  // of chose
 constexpr Color Card{1, .992f, .976f}, Pressed{.93f, .88f, .93f};
 constexpr float ShortestFill = .35f, LongestFill = .7f;  // in seconds, by size
 constexpr float LargeSide = 4;                           // in the world
-constexpr float FirstDrop = .06f;                        // is there before the next frame is drawn
-
-constexpr float Hidden = -1;  // below every distance
+constexpr float Hidden = -1;                             // below every distance
+constexpr Vec2 Middle{.5f, .5f};
 
 }  // namespace
 
@@ -19,56 +18,68 @@ void DrawingSegment::Construct(int id, painting::Segment& segment, int colorId) 
   Id = id;
   ColorId = colorId;
   Segment = segment;
-  bounds = segment.Shape->Mesh->Bounds();
+  Shape.Construct(*segment.Shape);
 }
 
-Vec3 DrawingSegment::Center() const { return Object().ToWorld(bounds.Center()); }
+Vec3 DrawingSegment::Center() const { return Object().ToWorld(MeshBounds().Center()); }
+
+float DrawingSegment::Duration() const { return Lerp(ShortestFill, LongestFill, Shape.Side() / LargeSide); }
+
+void DrawingSegment::ShowNumber(bool shown) {
+  float distance = Segment->Text->Color.a;
+  if (shown) Segment->SetVisibilityDistance(numberDistance);
+  else if (distance != Hidden) numberDistance = distance, Segment->SetVisibilityDistance(Hidden);
+}
 
 void DrawingSegment::Paint(Vec3 from, float delay) {
   if (std::exchange(IsPainted, true)) return;
   SetPressed(false);
-  Vec3 size = bounds.Size();
-  Vec2 uv = (Vec2(Object().ToLocal(from)) - Vec2(bounds.Center())) / std::max(size.x, size.y) + Vec2{.5f, .5f};
-  Fill({Clamp01(uv.x), Clamp01(uv.y)}, delay);
+  Fill(Shape.UvOf(from), delay);
 }
 
 void DrawingSegment::Fill(Vec2 uv, float delay) {
+  ShowNumber(false);
   bool immediate = delay == AtOnce;
-  auto& shape = *Segment->Shape;
-  Vec3 size = bounds.Size();
-  float side = std::max(size.x, size.y) * Object().WorldScale().x;
-  Segment->SetVisibilityDistance(Hidden);
-  shape.Set("_UvScale", side);
-  shape.Set("_PaintedColor", Segment->Color);
-  shape.Set("_FillingCenterUv", Vec4{uv.x, uv.y});
-  filling.Kill();
-  shape.Set("_PaintProgress", immediate ? 1 : delay > 0 ? 0 : FirstDrop);
-  if (!immediate)
-    filling = Tween::Set(shape, "_PaintProgress", 1, Lerp(ShortestFill, LongestFill, side / LargeSide)).After(delay);
+  Shape.Paint(Segment->Color, uv, immediate ? 0 : Duration(), immediate ? 0 : delay);
+}
+
+void DrawingSegment::Unpaint(Vec3 to) {
+  if (!std::exchange(IsPainted, false)) return;
+  ShowNumber(true);
+  Shape.SetSelected(isSelected);
+  Segment->SetTextColor(isSelected ? Ink : Muted);
+  Shape.Unpaint(Shape.UvOf(to), Duration() / 4);
+}
+
+void DrawingSegment::Sparkle(Vec3 from, bool immediate) {
+  if (!std::exchange(IsSparkled, true)) Shape.Sparkle(Shape.UvOf(from), immediate ? 0 : Duration());
+}
+
+void DrawingSegment::Unsparkle(Vec3 to) {
+  if (std::exchange(IsSparkled, false)) Shape.Unsparkle(Shape.UvOf(to), Duration() / 5);
 }
 
 void DrawingSegment::ResetView() {
-  filling.Kill();
-  Segment->SetVisibilityDistance(Hidden);
-  Segment->Shape->Set("_PaintProgress", 0.f);
-  Segment->Shape->Set("_SelectionProgress", 0.f);
+  ShowNumber(false);
+  Shape.ResetView();
 }
 
 void DrawingSegment::RestoreView(bool immediate) {
-  if (IsPainted) Fill({.5f, .5f}, immediate ? AtOnce : 0);
+  if (IsPainted) Fill(Middle, immediate ? AtOnce : 0);
+  if (IsSparkled) Shape.Sparkle(Middle, immediate ? 0 : Duration());
 }
 
 void DrawingSegment::SetSelected(bool selected) {
   if (std::exchange(isSelected, selected) == selected) return;
   if (IsPainted) return;  // paint may still be running over it
-  Segment->Shape->Set("_SelectionProgress", selected ? 1.f : 0.f);
+  Shape.SetSelected(selected);
   Segment->SetTextColor(selected ? Ink : Muted);
 }
 
 void DrawingSegment::SetPressed(bool pressed) {
   if (pressed && (!isSelected || IsPainted)) return;
   if (std::exchange(isPressed, pressed) == pressed) return;
-  Segment->Shape->Set("_UnpaintedColor", pressed ? Pressed : Card);
+  Shape.SetUnpaintedColor(pressed ? Pressed : Card);
 }
 
 }  // namespace painting

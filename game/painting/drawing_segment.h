@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/motion/tween.h"
 #include "game/painting/segment.h"
+#include "game/painting/segment_shape.h"
 
 namespace painting {
 
@@ -9,23 +9,29 @@ struct DrawingSegment : Component {
   int Id = 0;  // from 1
   int ColorId = 0;
   bool IsPainted = false;
+  bool IsSparkled = false, IsPaintedBySparkle = false;
   Ref<painting::Segment> Segment;
+  SegmentShape Shape;
 
   void Construct(int id, painting::Segment& segment, int colorId);
   static constexpr float AtOnce = -1;
   void Paint(Vec3 from, float delay = 0);  // colour runs out from a point of the world
-  void ResetView();                        // looks blank, whatever it is
-  void RestoreView(bool immediate);        // and painted again if it is; colour runs from its middle
-  void SetSelected(bool isSelected);       // its colour is chosen
-  void SetPressed(bool isPressed);         // while a finger is on it
+  void Unpaint(Vec3 to);
+  void Sparkle(Vec3 from, bool immediate);
+  void Unsparkle(Vec3 to);
+  void ResetView();                   // looks blank, whatever it is
+  void RestoreView(bool immediate);   // and painted again if it is; colour runs from its middle
+  void SetSelected(bool isSelected);  // its colour is chosen
+  void SetPressed(bool isPressed);    // while a finger is on it
 
-  Vec3 Center() const;                                 // of its box, in the world
-  const Bounds& MeshBounds() const { return bounds; }  // around its position
+  Vec3 Center() const;                                         // of its box, in the world
+  const Bounds& MeshBounds() const { return Shape.Bounds(); }  // around its position
 
 private:
   void Fill(Vec2 uv, float delay);
-  Bounds bounds;
-  Tween filling;
+  void ShowNumber(bool shown);
+  float Duration() const;
+  float numberDistance = 0;
   bool isSelected = false, isPressed = false;
 };
 

@@ -34,4 +34,15 @@ void ImagePalette::UseColor(int id) {
   if (selected == &item && !items.empty()) SelectItem(items[std::min<std::size_t>(index, items.size() - 1)]->Id);
 }
 
+void ImagePalette::ReturnColor(int id) {
+  auto& item = GetItem(id);
+  if (item.Amount >= item.MaxAmount) throw std::runtime_error("The color is full");
+  if (item.Amount == 0) {
+    auto place = items.insert(std::ranges::find_if(items, [&](auto* other) { return other->Id > id; }), &item);
+    ItemReturned(&item, static_cast<int>(place - items.begin()));
+  }
+  ++item.Amount;
+  ColorAmountChanged(&item);
+}
+
 }  // namespace painting

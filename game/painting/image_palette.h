@@ -16,7 +16,7 @@ struct PaletteItem {
 class ImagePalette {
 public:
   Event<PaletteItem*> ColorAmountChanged, SelectedItemChanged;
-  Event<PaletteItem*, int> ItemRemoved;  // and where it stood
+  Event<PaletteItem*, int> ItemRemoved, ItemReturned;  // and where it stood, or stands
 
   explicit ImagePalette(std::vector<PaletteItem> items);
   std::vector<PaletteItem>& AllItems() { return all; }
@@ -26,6 +26,7 @@ public:
 
   void SelectItem(int id);  // throws when nothing of it is left
   void UseColor(int id);
+  void ReturnColor(int id);  // one of its segments is blank again
 
 private:
   std::vector<PaletteItem> all;

@@ -1,6 +1,7 @@
 #include "game/painting/level_saver.h"
 
 #include <mutex>
+#include <set>
 
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
@@ -26,7 +27,7 @@ void WriteInOrder(const std::string& path, const std::string& text, std::uint64_
 
 }  // namespace
 
-REFLECT(DrawingImageSave, void, PaintedSegments, SelectedColor)
+REFLECT(DrawingImageSave, void, PaintedSegments, SparkledSegments, PaintedBySparkleSegments, SelectedColor)
 
 std::string LevelSaver::PictureSavePath(const std::string& levelId) {
   if (levelId.empty() || levelId.find("..") != levelId.npos) return {};
@@ -34,9 +35,11 @@ std::string LevelSaver::PictureSavePath(const std::string& levelId) {
 }
 
 LevelSaver::LevelSaver(std::string id, DrawingImage& of) : levelId(std::move(id)), image(of) {
-  painted = of.OnFragmentPainted.Subscribe([this](DrawingSegment*) {
+  auto change = [this](DrawingSegment*) {
     if (++changes - saved == 1) Detach(SaveSoon());
-  });
+  };
+  painted = of.OnFragmentPainted.Subscribe(change);
+  unpainted = of.OnFragmentUnpainted.Subscribe(change);
 }
 
 float LevelSaver::CompletionPercent() const {
@@ -46,14 +49,18 @@ float LevelSaver::CompletionPercent() const {
 
 std::string LevelSaver::Text() const {
   DrawingImageSave save;
-  for (auto* segment : image->PaintedSegments()) save.PaintedSegments.push_back(segment->Id);
+  for (auto* segment : image->PaintedSegments()) {
+    save.PaintedSegments.push_back(segment->Id);
+    if (segment->IsSparkled) save.SparkledSegments.push_back(segment->Id);
+    if (segment->IsPaintedBySparkle) save.PaintedBySparkleSegments.push_back(segment->Id);
+  }
   if (auto* color = image->Palette().SelectedItem()) save.SelectedColor = color->Id;
   return Write(save);
 }
 
 Task<> LevelSaver::SaveSoon() {
   co_await DelayReal(SavesAfter);
-  if (image && saved != changes) SaveByWorker();
+  if (image && saved != changes && !Locks) SaveByWorker();
 }
 
 void LevelSaver::SaveByWorker() {
@@ -64,7 +71,8 @@ void LevelSaver::SaveByWorker() {
 }
 
 void LevelSaver::SaveLevel() {
-  if (!image || PictureSavePath(levelId).empty() || image->PaintedSegments().empty()) return;
+  if (!image || Locks || PictureSavePath(levelId).empty()) return;
+  if (changes == 0 && image->PaintedSegments().empty()) return;  // it was only looked at
   saved = changes;
   WriteInOrder(PictureSavePath(levelId) + "Image", Text(), ++files.asked);
 }
@@ -86,9 +94,15 @@ std::optional<DrawingImageSave> LevelSaver::Read(const std::string& levelId) {
 void LevelSaver::RestoreLevel() {
   auto save = Read(levelId);
   if (!save) return;
+  std::set<int> sparkled(save->SparkledSegments.begin(), save->SparkledSegments.end());
+  std::set<int> bySparkle(save->PaintedBySparkleSegments.begin(), save->PaintedBySparkleSegments.end());
   for (int id : save->PaintedSegments)
     if (auto* segment = image->GetFragment(id))
-      for (auto* member : image->GroupOf(*segment)) image->Restore(*member);
+      for (auto* member : image->GroupOf(*segment)) {
+        image->Restore(*member);
+        member->IsPaintedBySparkle |= bySparkle.contains(id);
+        if (bySparkle.contains(id) || sparkled.contains(id)) member->Sparkle(member->Center(), true);
+      }
   for (auto* color : image->Palette().Items())
     if (color->Id == save->SelectedColor) {
       image->Palette().SelectItem(color->Id);

@@ -1,10 +1,12 @@
 #pragma once
+#include "game/foundation/stackable_bool.h"
 #include "game/painting/drawing_image.h"
 
 namespace painting {
 
 struct DrawingImageSave {
   std::vector<int> PaintedSegments;  // in the order in which they were painted
+  std::vector<int> SparkledSegments, PaintedBySparkleSegments;
   int SelectedColor = 0;
 };
 
@@ -13,6 +15,7 @@ struct DrawingImageSave {
 class LevelSaver {
 public:
   static constexpr float SavesAfter = 1;  // seconds; a kill costs at most as much
+  StackableBool Locks;                    // while anybody holds it, nothing is written
 
   LevelSaver(std::string levelId, DrawingImage& image);
   void RestoreLevel();
@@ -28,7 +31,7 @@ private:
   std::string Text() const;
   std::string levelId;
   Ref<DrawingImage> image;
-  Subscription painted;
+  Subscription painted, unpainted;
   int changes = 0, saved = 0;
 
 public:

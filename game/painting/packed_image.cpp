@@ -9,7 +9,7 @@ REFLECT(PackedPaletteData, void, id, segments, mainColors)
 REFLECT(SegmentsGroupData, void, id, paletteId, segments)
 REFLECT(UnitedSegmentsData, void, Segments)
 REFLECT(PackedSegmentedImage2, void, Segments, Palettes, Groups, colors, UnitedSegmentsData)
-REFLECT(PictureInfo, void, Key, Title, Topic, Rarity, Size, SegmentsCount)
+REFLECT(PictureInfo, void, Key, Title, Topic, Rarity, Size, SegmentsCount, Colors)
 REFLECT(PictureList, void, Version, Pictures)
 
 }  // namespace painting

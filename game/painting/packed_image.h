@@ -55,6 +55,7 @@ struct PackedSegmentedImage2 {
 struct PictureInfo {
   std::string Key, Title, Topic, Rarity, Size;  // "Nature/NewButterfly", …, Common, Rare or Legendary, S to XL
   int SegmentsCount = 0;
+  std::vector<Color> Colors;  // some of those with most segments
 };
 struct PictureList {
   int Version = 0;  // of the program that has built them

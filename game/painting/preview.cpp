@@ -1,15 +1,18 @@
 #include "game/painting/preview.h"
 
+#include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 
 namespace painting {
 namespace {
 constexpr float Touch = .26f;
-constexpr int Layer = 30;  // nobody else looks there
+constexpr Int2 Size{480, 360};  // tools/picture makes the others as large
+constexpr int Layer = 30;       // nobody else looks there
 }  // namespace
 
-Preview DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save, Int2 size) {
+std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save) {
+  if (!Window::IsOpen()) return nullptr;
   auto& node = Instantiate(picture, nullptr, {.Position = Vec3{0, 0, 0}});
   struct Guard {
     Node& node;
@@ -38,15 +41,9 @@ Preview DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& 
   node.SetLayer(Layer);
   float scale = 10 / image.GetSize().y;
   node.SetLocalScale({scale, scale, 1});
-  auto target = std::make_shared<RenderTexture>(size, 0);
+  auto target = std::make_shared<RenderTexture>(Size, 0);
   camera.Render(*target);
-
-  Preview preview{target, {}};
-  auto& palette = image.paletteItems;
-  std::ranges::sort(palette, std::greater(), [](auto& item) { return item.segments.size(); });
-  for (auto& item : palette)
-    if (auto colors = item.GetMainColors(); !colors.empty()) preview.Colors.push_back(colors[0]);
-  return preview;
+  return target;
 }
 
 }  // namespace painting

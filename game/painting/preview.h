@@ -4,12 +4,12 @@
 
 namespace painting {
 
-// A small image of a picture as far as it is painted; what is still blank has a touch of its colour. Costs some
-// milliseconds.
-struct Preview {
-  std::shared_ptr<Texture> Image;
-  std::vector<Color> Colors;  // those with most regions first
-};
-Preview DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save, Int2 size);
+// Under this name the SpriteAssetProvider knows what a picture looks like: at first its drawing in faint colours, then
+// whatever the player has made of it.
+inline std::string PreviewName(const std::string& picture) { return "Previews/" + picture; }
+
+// An image of a picture as far as it is painted; what is still blank has a touch of its colour. Costs some
+// milliseconds. Null where nothing can be drawn.
+std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save);
 
 }  // namespace painting

@@ -5,10 +5,7 @@
 namespace play {
 namespace {
 
-// In widths of the picture.
-constexpr float BrushRadius = .03f, BombRadius = .14f;
-constexpr int BrushLeast = 15, BrushShare = 20;  // regions: one in so many, but no fewer
-constexpr float FoundSize = 2.2f;                // of a region that was searched for, in the world
+constexpr float FoundSize = 2.2f;  // of a region that was searched for, in the world
 constexpr float PouringTime = 1.6f, LongestPause = .09f;
 constexpr float Blast = 9;  // how fast it spreads, in the world
 
@@ -16,7 +13,7 @@ float WidthOf(const painting::DrawingImage& image) { return image.Image().GetSiz
 
 }  // namespace
 
-SearchTool::SearchTool(DrawingImageController& of) : BaseTool(of) {
+SearchTool::SearchTool(DrawingImageController& of, BoosterData* model) : BaseTool(of, model) {
   touched = of.OnAnyActionEvent.Subscribe([this] { EndHighlight(); });
 }
 
@@ -32,7 +29,7 @@ void SearchTool::OnEnabled() {
   auto* color = Image().Palette().SelectedItem();
   for (auto* segment : Image().Segments())
     if (color && !segment->IsPainted && segment->ColorId == color->Id) candidates.push_back(segment);
-  if (!candidates.empty()) {
+  if (!candidates.empty() && TryUse()) {
     if (next >= candidates.size()) next = 0;
     auto& found = *candidates[next++];
     Vec3 size = found.MeshBounds().Size() * found.Object().WorldScale().x / Scaler().CurrentScale();
@@ -40,13 +37,13 @@ void SearchTool::OnEnabled() {
     Scaler().FocusOn(found.Center(), scale, .8f);
     shown = found;
     highlight = Tween::Set(*found.Segment->Shape, "_SelectionProgress", 1.7f, .45f).With(Ease::InOutSine).Swing();
+    Tell(found.Center(), {&found});
   }
   SetEnabled(false);
 }
 
 void BrushTool::OnEnabled() {
-  int all = static_cast<int>(Image().Segments().size());
-  left = segmentCount = std::max(BrushLeast, (all + BrushShare - 1) / BrushShare);
+  left = segmentCount = def.GetSegmentCount(static_cast<int>(Image().Segments().size()));
   controller->SetPaintsByDragging(true);
   Scaler().SetLocked(true);
   Scaler().FocusOut(.5f);
@@ -59,20 +56,27 @@ void BrushTool::OnDisabled() {
 }
 
 PaintEventResult BrushTool::OnPaint(const PaintTouch& touch) {
-  for (auto* segment : Image().SegmentsAt(touch.Point, WidthOf(Image()) * BrushRadius)) {
+  std::vector<DrawingSegment*> all;
+  for (auto* segment : Image().SegmentsAt(touch.Point, WidthOf(Image()) * def.Radius)) {
     if (segment->IsPainted) continue;
+    if (left == segmentCount && !TryUse()) break;  // the first touch pays
     if (left-- <= 0) {
       SetEnabled(false);
       break;
     }
-    for (auto* member : Image().GroupOf(*segment)) Image().Paint(*member, touch.Point);
+    for (auto* member : Image().GroupOf(*segment)) {
+      Image().Paint(*member, touch.Point);
+      all.push_back(member);
+    }
   }
+  Tell(touch.Point, std::move(all));
   ProgressChanged(static_cast<float>(std::max(left, 0)) / static_cast<float>(segmentCount));
   return PaintEventResult::Break;
 }
 
 PaintEventResult BucketTool::OnPaint(const PaintTouch& touch) {
   if (pouring || touch.Segments.empty() || touch.Segments[0]->IsPainted) return PaintEventResult::Continue;
+  if (!TryUse()) return PaintEventResult::Break;
   std::vector<Ref<DrawingSegment>> targets;
   for (auto* segment : Image().Segments())
     if (!segment->IsPainted && segment->ColorId == touch.Segments[0]->ColorId) targets.emplace_back(segment);
@@ -85,12 +89,14 @@ Task<> BucketTool::Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from) {
   pouring = true;
   Poured();
   Image().Paint(*targets[0], from);  // the touched one answers at once
+  Tell(from, {targets[0].Get()});
   Scaler().SetLocked(true);
   co_await Scaler().FocusOut(.5f);
   float pause = std::min(LongestPause, PouringTime / static_cast<float>(targets.size()));
   for (auto& target : targets) {
     if (!target || target->IsPainted) continue;
     Image().Paint(*target, target->Center());
+    Tell(target->Center(), {target.Get()});
     co_await Delay(pause);
   }
   if (!Image().IsFinished()) Scaler().SetLocked(false);
@@ -99,12 +105,17 @@ Task<> BucketTool::Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from) {
 }
 
 PaintEventResult BombTool::OnPaint(const PaintTouch& touch) {
-  auto near = Image().SegmentsAt(touch.Point, WidthOf(Image()) * BombRadius);
+  if (!TryUse()) return PaintEventResult::Break;
+  auto near = Image().SegmentsAt(touch.Point, WidthOf(Image()) * def.Radius);
+  std::vector<DrawingSegment*> all;
   Exploded(touch.Point);
   for (auto* segment : near)
     if (!segment->IsPainted)
-      for (auto* member : Image().GroupOf(*segment))
+      for (auto* member : Image().GroupOf(*segment)) {
         Image().Paint(*member, touch.Point, Distance(member->Center(), touch.Point) / Blast);
+        all.push_back(member);
+      }
+  Tell(touch.Point, std::move(all));
   SetEnabled(false);
   return PaintEventResult::Break;
 }

@@ -8,7 +8,7 @@ using painting::DrawingImageController;
 // Flies to a region of the chosen colour that is still to paint, each time to the next one.
 class SearchTool : public BaseTool {
 public:
-  explicit SearchTool(DrawingImageController& controller);
+  explicit SearchTool(DrawingImageController& controller, BoosterData* model = nullptr);
 
 protected:
   void OnEnabled() override;
@@ -26,7 +26,8 @@ private:
 class BrushTool : public BaseTool {
 public:
   Event<float> ProgressChanged;  // how much is left, from 1 to 0
-  using BaseTool::BaseTool;
+  BrushTool(DrawingImageController& controller, const BrushBoosterDef& def, BoosterData* model = nullptr)
+      : BaseTool(controller, model), def(def) {}
 
 protected:
   void OnEnabled() override;
@@ -34,6 +35,7 @@ protected:
   PaintEventResult OnPaint(const PaintTouch& touch) override;
 
 private:
+  BrushBoosterDef def;
   int segmentCount = 0, left = 0;
 };
 
@@ -58,10 +60,14 @@ public:
 class BombTool : public BaseTool {
 public:
   Event<Vec3> Exploded;
-  using BaseTool::BaseTool;
+  BombTool(DrawingImageController& controller, const BombBoosterDef& def, BoosterData* model = nullptr)
+      : BaseTool(controller, model), def(def) {}
 
 protected:
   PaintEventResult OnPaint(const PaintTouch& touch) override;
+
+private:
+  BombBoosterDef def;
 };
 
 }  // namespace play

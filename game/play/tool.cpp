@@ -2,6 +2,9 @@
 
 namespace play {
 
+REFLECT(ToolApplied, IEvent, ClickPosition)
+REFLECT(BoosterUsed, IEvent, BoosterType)
+
 void BaseTool::SetEnabled(bool to) {
   if (std::exchange(enabled, to) == to) return;
   if (to) {
@@ -15,13 +18,30 @@ void BaseTool::SetEnabled(bool to) {
   IsEnabledChanged(this);
 }
 
+bool BaseTool::TryUse() {
+  if (!model) return true;
+  if (!CanEnable()) {
+    SetEnabled(false);
+    return false;
+  }
+  model->Add(-1);
+  Emit(BoosterUsed{.BoosterType = model->Type});
+  return true;
+}
+
+void BaseTool::Tell(Vec3 at, std::vector<DrawingSegment*> segments) {
+  if (!segments.empty()) Emit(ToolApplied{.Tool = this, .ClickPosition = at, .Segments = std::move(segments)});
+}
+
 PaintEventResult PointTool::OnPaint(const PaintTouch& touch) {
   auto* color = Image().Palette().SelectedItem();
   if (touch.Mode == painting::PaintMode::Dragging || !color) return PaintEventResult::Continue;
   auto found = std::ranges::find_if(
       touch.Segments, [&](DrawingSegment* segment) { return !segment->IsPainted && segment->ColorId == color->Id; });
   if (found != touch.Segments.end()) {
-    for (auto* segment : Image().GroupOf(**found)) Image().Paint(*segment, touch.Point);
+    auto group = Image().GroupOf(**found);
+    for (auto* segment : group) Image().Paint(*segment, touch.Point);
+    Tell(touch.Point, std::move(group));
     Painted(touch.Point);
   } else if (!touch.Segments.empty() && !touch.Segments[0]->IsPainted) {
     WrongColorTouched(touch.Segments[0]);

@@ -1,17 +1,34 @@
 #pragma once
+#include "game/foundation/events_manager.h"
 #include "game/painting/drawing_image_controller.h"
+#include "game/play/booster_model.h"
 
 namespace play {
 
 using painting::DrawingSegment, painting::PaintEventResult, painting::PaintTouch;
+
+class BaseTool;
+
+// Messages for features that follow what is painted, and how.
+struct ToolApplied : IEvent {
+  BaseTool* Tool = nullptr;
+  Vec3 ClickPosition;  // in the world
+  std::vector<DrawingSegment*> Segments;
+};
+struct BoosterUsed : IEvent {
+  play::BoosterType BoosterType{};
+};
 
 // Decides what a touch of the picture paints. One tool is enabled at a time, and it alone hears of touches.
 class BaseTool {
 public:
   Event<BaseTool*> IsEnabledChanged;
 
-  explicit BaseTool(painting::DrawingImageController& controller) : controller(controller) {}
+  // With a model, each use costs one of these boosters.
+  explicit BaseTool(painting::DrawingImageController& controller, BoosterData* model = nullptr)
+      : controller(controller), model(model) {}
   virtual ~BaseTool() = default;
+  bool CanEnable() const { return !model || model->Amount > 0; }
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
 
@@ -22,9 +39,13 @@ protected:
   painting::DrawingImage& Image() const { return *controller->Image; }
   painting::ContentScaler& Scaler() const { return *controller->Scaler; }
 
+  bool TryUse();  // pays; false, and it is switched off, when there is none left
+  void Tell(Vec3 at, std::vector<DrawingSegment*> segments);
+
   Ref<painting::DrawingImageController> controller;
 
 private:
+  BoosterData* model;
   Subscription touches;
   bool enabled = false;
 };

@@ -14,6 +14,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
 #include "game/model/set_up.h"
+#include "game/painting/sprite_asset_provider.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
 #include "game/state/game_state_controller.h"
@@ -62,6 +63,7 @@ std::string DataFolder() {
 void Begin(const std::string& view) {
   Container::Register(std::make_shared<TimeProvider>());
   Container::Register(std::make_shared<platform::LocalizationService>()).Load();
+  Container::Register<painting::SpriteAssetProvider>();
 
   EventSystem::Use(std::make_unique<ui::InputModule>());
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);

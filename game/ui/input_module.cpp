@@ -3,18 +3,29 @@
 #include "engine/device/input.h"
 
 namespace ui {
+namespace {
+constexpr float LeastZoom = .01f;
+}  // namespace
 
 void InputModule::Process() {
   Pointers::Process();
   auto& touches = Input::Touches();
   if (touches.size() < 2) return;
-  const Touch &a = touches[0], &b = touches[1];
-  if (a.Phase == TouchPhase::Began || b.Phase == TouchPhase::Began) return;
-  Vec2 now = (a.Position + b.Position) / 2, before = now - (a.Delta + b.Delta) / 2;
-  float apart = Distance(a.Position, b.Position), was = Distance(a.Position - a.Delta, b.Position - b.Delta);
-  if (was < 1 || apart < 1 || (a.Delta == Vec2() && b.Delta == Vec2())) return;
-  auto hits = EventSystem::HitAll(now);
-  PinchEventData event{now, now - before, apart / was};
+  Vec2 nowA = touches[0].Position, nowB = touches[1].Position;
+  if (touches[0].Phase == TouchPhase::Began || touches[1].Phase == TouchPhase::Began) {
+    a = nowA, b = nowB;
+    isPinching = false;
+    return;
+  }
+  Vec2 middle = (nowA + nowB) / 2, moved = middle - (a + b) / 2, was = b - a, is = nowB - nowA;
+  float apart = Length(was), scale = apart > 0 ? Length(is) / apart : 1;
+  if (apart < 1 || Length(is) < 1 || (nowA == a && nowB == b)) return;
+  isPinching |= Length(moved) >= static_cast<float>(EventSystem::DragThreshold()) || std::abs(scale - 1) >= LeastZoom;
+  if (!isPinching) return;
+  float angle = std::atan2(Cross(was, is), Dot(was, is)) * 180 / Pi;
+  PinchEventData event{middle, moved, apart - Length(is), scale, angle};
+  a = nowA, b = nowB;
+  auto hits = EventSystem::HitAll(middle);
   SendUp<IPinchEventHandler>(hits.empty() ? EventSystem::Background() : hits[0].Object.Get(),
                              [&](auto& handler) { handler.OnPinch(event); });
 }

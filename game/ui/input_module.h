@@ -3,10 +3,12 @@
 
 namespace ui {
 
-// Two fingers that move together, turn or part. In pixels, since the frame before.
+// Two fingers that move together, turn or part, since the event before.
 struct PinchEventData {
-  Vec2 Position, DeltaPosition;  // of the middle between them
-  float Scale = 1;               // how much farther apart they are
+  Vec2 Position, DeltaPosition;  // of the middle between them, in pixels
+  float DeltaZoom = 0;           // how many pixels they came closer
+  float Scale = 1;               // how many times farther apart they are
+  float DeltaAngle = 0;          // in degrees, to the left
 };
 
 struct IPinchEventHandler {
@@ -17,6 +19,12 @@ struct IPinchEventHandler {
 // The game's pointers know pinches, too.
 struct InputModule : Pointers {
   void Process() override;
+
+private:
+  // Where the fingers were when the last event was sent. Until it is clear that they pinch, none is; then the first
+  // one makes up for it, so that whatever lies below them stays there.
+  Vec2 a, b;
+  bool isPinching = false;
 };
 
 }  // namespace ui

@@ -256,6 +256,7 @@ void Build(const fs::path& source, const fs::path& target) {
         auto key = keyOf(entry.path(), folder);
         index["picture\t" + key] = "pictures/" + key + ".json";
         index["view\t" + key] = "pictures/" + key + ".xml";
+        index["texture\tPreviews/" + key] = "pictures/" + key + ".png";
       }
     index["record\tPictures"] = "pictures.json";
   }

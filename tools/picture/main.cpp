@@ -1,10 +1,14 @@
 // Turns drawings into numbered pictures, or says what is wrong with which shape.
 #include <fmt/format.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
+#include <regex>
 #include <thread>
 
 #include "engine/core/json.h"
@@ -16,7 +20,7 @@ using namespace painting;
 
 namespace {
 
-constexpr int Version = 2;  // to be raised when drawings give other pictures than before
+constexpr int Version = 3;  // to be raised when drawings give other pictures than before
 
 constexpr const char* Usage = R"(usage: picture IN.svg OUT.json      makes a picture
        picture IN.svg OUT.png [ZOOM [X,Y]]   shows it unpainted and painted; 0,0 is its upper left corner, 1,1 the
@@ -49,7 +53,43 @@ Import ImportFile(const fs::path& path) {
   if (import.Info.Title.empty()) import.Info.Title = path.stem().string();
   import.Info.Topic = fs::absolute(path).parent_path().filename().string();
   import.Info.Key = import.Info.Topic + "/" + path.stem().string();
+  auto palettes = import.Image.Palettes;
+  std::ranges::sort(palettes, {}, [](auto& palette) { return std::pair(-std::ssize(palette.segments), palette.id); });
+  for (auto& palette : palettes)
+    if (import.Info.Colors.size() < 5) import.Info.Colors.push_back(palette.mainColors[0]);
   return import;
+}
+
+// How it hangs on the shelf before anybody has painted: thin outlines, and a touch of its colours.
+void DrawPreview(const fs::path& drawing, const fs::path& png) {
+  auto text = ReadFile(drawing);
+  static const std::regex fill("fill=\"#(\\w\\w)(\\w\\w)(\\w\\w)\"");
+  std::string faint;
+  auto rest = text.cbegin();
+  for (std::sregex_iterator found(text.begin(), text.end(), fill), end; found != end; ++found) {
+    faint.append(rest, (*found)[0].first);
+    rest = (*found)[0].second;
+    faint += "fill=\"#";
+    for (int i = 1; i <= 3; ++i) {
+      float part = static_cast<float>(std::stoi((*found)[i], nullptr, 16));
+      faint += fmt::format("{:02X}", std::lround(Lerp(i == 3 ? 249.f : 254.f, part, .26f)));
+    }
+    faint += "\"";
+  }
+  faint.append(rest, text.cend());
+  faint.insert(faint.find("<svg ") + 5, "stroke=\"#8E82A6\" stroke-opacity=\".7\" stroke-width=\"3\" ");
+  auto source = png;
+  source += ".svg";
+  WriteFile(source, faint);
+  std::string from = source.string(), to = png.string();
+  const char* command[] = {"rsvg-convert", "--width",  "480",        "--height", "360",
+                           "--output",     to.c_str(), from.c_str(), nullptr};
+  pid_t child;
+  int status = 1;
+  if (posix_spawnp(&child, command[0], nullptr, nullptr, const_cast<char**>(command), environ) != 0 ||
+      waitpid(child, &status, 0) < 0 || status != 0)
+    throw std::runtime_error(fmt::format("rsvg-convert failed for {}", drawing.string()));
+  fs::remove(source);
 }
 
 // The head comes first, so that a glance at the file tells what it is.
@@ -87,18 +127,15 @@ std::vector<fs::path> FindDrawings(const fs::path& folder) {
   return drawings;
 }
 
-// All of them at once; `use` gets one after the other, in any order.
-void EachImport(const std::vector<fs::path>& drawings, const auto& use) {
+void InParallel(std::size_t count, const auto& job) {
   std::atomic<std::size_t> next = 0;
   std::mutex mutex;
   std::exception_ptr failure;
   std::vector<std::jthread> workers;
   for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 8u); ++i)
     workers.emplace_back([&] {
-      for (std::size_t at; (at = next++) < drawings.size();) try {
-          auto import = ImportFile(drawings[at]);
-          std::lock_guard lock(mutex);
-          use(at, import);
+      for (std::size_t at; (at = next++) < count;) try {
+          job(at);
         } catch (...) {
           std::lock_guard lock(mutex);
           failure = std::current_exception();
@@ -106,6 +143,16 @@ void EachImport(const std::vector<fs::path>& drawings, const auto& use) {
     });
   workers.clear();
   if (failure) std::rethrow_exception(failure);
+}
+
+// All of them at once; `use` gets one after the other, in any order.
+void EachImport(const std::vector<fs::path>& drawings, const auto& use) {
+  std::mutex mutex;
+  InParallel(drawings.size(), [&](std::size_t at) {
+    auto import = ImportFile(drawings[at]);
+    std::lock_guard lock(mutex);
+    use(at, import);
+  });
 }
 
 std::string Measures(const Import& import) {
@@ -171,6 +218,9 @@ bool Build(const fs::path& folder, const fs::path& target) {
     WriteFile(target / "pictures" / (import.Info.Key + ".xml"), ToView(import));
     WriteFile(target / "pictures" / (import.Info.Key + ".json"), ToFile(import));
     now.Pictures.push_back(import.Info);
+  });
+  InParallel(changed.size(), [&](std::size_t i) {
+    DrawPreview(changed[i], target / "pictures" / fs::relative(changed[i], folder).replace_extension(".png"));
   });
   std::ranges::sort(now.Pictures, {}, &PictureInfo::Key);
   WriteFile(listFile, Write(now, true) + "\n");

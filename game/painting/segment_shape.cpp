@@ -1,0 +1,64 @@
+#include "game/painting/segment_shape.h"
+
+#include "engine/render/shader.h"
+#include "engine/scene/node.h"
+
+namespace painting {
+namespace {
+constexpr float FirstDrop = .06f;
+}  // namespace
+
+void SegmentShape::Construct(MeshRenderer& of) {
+  renderer = of;
+  bounds = of.Mesh->Bounds();
+  renderer->Set("_UvScale", Side());
+}
+
+Vec2 SegmentShape::UvOf(Vec3 world) const {
+  Vec3 size = bounds.Size();
+  Vec2 uv = (Vec2(renderer->Object().ToLocal(world)) - Vec2(bounds.Center())) / std::max(size.x, size.y);
+  return {Clamp01(uv.x + .5f), Clamp01(uv.y + .5f)};
+}
+
+float SegmentShape::Side() const {
+  Vec3 size = bounds.Size();
+  return std::max(size.x, size.y) * renderer->Object().WorldScale().x;
+}
+
+void SegmentShape::Run(const char* value, float to, float seconds, float delay, Tween& tween) {
+  tween.Kill();
+  if (seconds > 0) tween = Tween::Set(*renderer, value, to, seconds).After(delay);
+  else renderer->Set(value, to);
+}
+
+void SegmentShape::Paint(Color color, Vec2 from, float seconds, float delay) {
+  renderer->Set("_UvScale", Side());  // the picture may have been zoomed
+  renderer->Set("_PaintedColor", color);
+  renderer->Set("_FillingCenterUv", Vec4{from.x, from.y});
+  if (delay == 0) renderer->Set("_PaintProgress", std::max(FirstDrop, renderer->Value("_PaintProgress").x));
+  Run("_PaintProgress", 1, seconds, delay, filling);
+}
+
+void SegmentShape::Unpaint(Vec2 to, float seconds) {
+  renderer->Set("_FillingCenterUv", Vec4{to.x, to.y});
+  Run("_PaintProgress", 0, seconds, 0, filling);
+}
+
+void SegmentShape::Sparkle(Vec2 from, float seconds) {
+  Globals::SetKeyword("SPARKLES", true);
+  renderer->Set("_FillingCenterUv", Vec4{from.x, from.y});
+  Run("_SparklesProgress", 1, seconds, 0, sparkling);
+}
+
+void SegmentShape::Unsparkle(Vec2 to, float seconds) {
+  renderer->Set("_FillingCenterUv", Vec4{to.x, to.y});
+  Run("_SparklesProgress", 0, seconds, 0, sparkling);
+}
+
+void SegmentShape::ResetView() {
+  filling.Kill();
+  sparkling.Kill();
+  for (auto* value : {"_PaintProgress", "_SparklesProgress", "_SelectionProgress"}) renderer->Set(value, 0.f);
+}
+
+}  // namespace painting

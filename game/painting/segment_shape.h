@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/motion/tween.h"
+#include "engine/render/mesh_renderer.h"
+
+namespace painting {
+
+// The look of one region: blank, hatched while its number is chosen, filled from a point, glittering. Points are in its
+// texture coordinates: a square around it is 0 to 1.
+class SegmentShape {
+public:
+  void Construct(MeshRenderer& renderer);
+  const engine::Bounds& Bounds() const { return bounds; }  // around its object
+  Vec2 UvOf(Vec3 world) const;
+  float Side() const;  // the longer one, in the world
+
+  void SetSelected(bool selected) { renderer->Set("_SelectionProgress", selected ? 1.f : 0.f); }
+  void SetUnpaintedColor(Color color) { renderer->Set("_UnpaintedColor", color); }
+  // 0 seconds: at once. Without a delay its first drop is there before the next frame is drawn.
+  void Paint(Color color, Vec2 from, float seconds, float delay = 0);
+  void Unpaint(Vec2 to, float seconds);
+  void Sparkle(Vec2 from, float seconds);  // only what is painted shows it
+  void Unsparkle(Vec2 to, float seconds);
+  void ResetView();  // blank
+
+private:
+  void Run(const char* value, float to, float seconds, float delay, Tween& tween);
+  Ref<MeshRenderer> renderer;
+  engine::Bounds bounds;
+  Tween filling, sparkling;
+};
+
+}  // namespace painting

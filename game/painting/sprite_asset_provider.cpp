@@ -1,0 +1,62 @@
+#include "game/painting/sprite_asset_provider.h"
+
+#include "engine/async/worker.h"
+#include "engine/device/files.h"
+
+namespace painting {
+namespace {
+
+std::string PathOf(std::string resourceName) {
+  std::ranges::replace(resourceName, '/', '_');
+  return "Sprites/" + resourceName;
+}
+
+Asset<Sprite> Whole(std::shared_ptr<Texture> texture) {
+  Rect all{0, 0, static_cast<float>(texture->Size().x), static_cast<float>(texture->Size().y)};
+  return std::make_shared<Sprite>(std::move(texture), all);
+}
+
+std::shared_ptr<Texture> ReadImage(const std::string& path) {
+  if (!Files::Exists(path)) return nullptr;
+  auto png = Files::ReadBytes(path);
+  return png ? Texture::FromImage({reinterpret_cast<const std::uint8_t*>(png->data()), png->size()}) : nullptr;
+}
+
+}  // namespace
+
+Task<Asset<Sprite>> SpriteAssetProvider::GetSprite(std::string resourceName) {
+  if (auto known = spriteAssets.find(resourceName); known != spriteAssets.end()) co_return known->second;
+  if (IsOverridden(resourceName)) {
+    auto image = co_await OnWorker([path = PathOf(resourceName)] { return ReadImage(path); });
+    // It may have been exchanged meanwhile.
+    if (auto known = spriteAssets.find(resourceName); known != spriteAssets.end()) co_return known->second;
+    if (image) co_return spriteAssets[resourceName] = Whole(image);
+    RemoveOverride(resourceName);  // what can't be read is no picture
+  }
+  co_return co_await GetSpriteNoOverride(std::move(resourceName));
+}
+
+Task<Asset<Sprite>> SpriteAssetProvider::GetSpriteNoOverride(std::string resourceName) {
+  if (auto sprite = co_await Load<Sprite>(resourceName)) co_return sprite;
+  auto texture = co_await Load<Texture>(resourceName);
+  co_return texture ? Whole(texture) : nullptr;
+}
+
+void SpriteAssetProvider::Override(const std::string& resourceName, std::shared_ptr<Texture> preview) {
+  RunOnWorker([path = PathOf(resourceName),
+               copy = std::make_shared<Texture>(preview->Size(), Texture::Color, preview->Pixels())] {
+    Files::Write(path, copy->ToPng());
+  });
+  spriteAssets[resourceName] = Whole(std::move(preview));
+}
+
+void SpriteAssetProvider::RemoveOverride(const std::string& resourceName) {
+  Files::Delete(PathOf(resourceName));
+  spriteAssets.erase(resourceName);
+}
+
+bool SpriteAssetProvider::IsOverridden(const std::string& resourceName) const {
+  return spriteAssets.contains(resourceName) || Files::Exists(PathOf(resourceName));
+}
+
+}  // namespace painting

@@ -1,0 +1,88 @@
+#include "game/play/booster_model.h"
+
+#include "engine/core/text.h"
+#include "game/analytics/resources.h"
+#include "game/model/sections.h"
+
+namespace play {
+
+using model::RewardDef;
+
+REFLECT_ENUM(BoosterType, Search, Brush, Bucket, Bomb, Glitter, Firework, Bottle, UnexpectedGift, Flask, NoAds, GoldX2)
+REFLECT(BoosterPack, void, Amount, Cost)
+REFLECT(BoosterDef, void, IsEnabled, Id, Type, Name, Description, Hint, Icon, GoldPack, Restriction, ShowRestriction,
+        UnlockLevel)
+REFLECT(SearchBoosterDef, BoosterDef)
+REFLECT(BrushBoosterDef, BoosterDef, Radius, SegmentCount, DynamicSegmentCount, SegmentCountCoeff, SegmentCountMin)
+REFLECT(BucketBoosterDef, BoosterDef)
+REFLECT(BombBoosterDef, BoosterDef, Radius)
+REFLECT(BoostersDef, void, Boosters)
+SECTION(BoostersDef, "Boosters", 6)
+REFLECT(BoosterSave, void, Type, Amount)
+REFLECT(BoostersSave, void, Boosters)
+SAVED_SECTION(BoostersData, "Boosters", 19)
+REFLECT(BoosterData, Context, Amount)
+
+BoosterDef::~BoosterDef() = default;
+
+bool CanShow(const BoosterDef& def) {
+  if (!def.IsEnabled) return false;
+  return IsPasses(def.Restriction) || (!def.ShowRestriction.empty() && IsPasses(def.ShowRestriction));
+}
+
+int BrushBoosterDef::GetSegmentCount(int ofPicture) const {
+  if (!DynamicSegmentCount || SegmentCountCoeff <= 0) return SegmentCount;
+  return std::max(SegmentCountMin, ToInt(std::ceil(static_cast<float>(ofPicture) / SegmentCountCoeff)));
+}
+
+BoosterDef* BoostersDef::Find(BoosterType type) const {
+  auto found = std::ranges::find_if(Boosters, [&](auto& def) { return def && def->Type == type; });
+  return found == Boosters.end() ? nullptr : found->get();
+}
+
+std::string BoosterData::ToString() const {
+  return "[Type=" + EnumName(Type) + ", Amount=" + std::to_string(Amount) + "]";
+}
+
+BoosterData& BoostersData::GetBooster(BoosterType type) {
+  auto found = std::ranges::find_if(boosters, [&](auto& booster) { return booster->Type == type; });
+  return found != boosters.end() ? **found : *boosters.emplace_back(std::make_shared<BoosterData>(type));
+}
+
+BoostersSave BoostersData::Save() const {
+  BoostersSave save;
+  for (auto& booster : boosters) save.Boosters.push_back({booster->Type, booster->Amount});
+  return save;
+}
+
+void BoostersData::Restore(const BoostersSave& save) {
+  for (auto& booster : save.Boosters) GetBooster(booster.Type).Amount = booster.Amount;
+}
+
+// ---- as a reward ----
+
+struct BoosterRewardDef : RewardDef {
+  play::BoosterType BoosterType{};
+  std::string GetRewardType() const override { return EnumName(BoosterType); }
+  std::string GetDefaultIconName() const override { return ToLower(EnumName(BoosterType)); }
+  std::string GetGroupId() const override { return EnumName(BoosterType); }
+  std::string ToString() const override {
+    return "[Type=BoosterRewardDef, BoosterType=" + EnumName(BoosterType) + ", Amount=" + std::to_string(Amount) + "]";
+  }
+};
+REFLECT(BoosterRewardDef, RewardDef, BoosterType)
+
+struct BoosterRewardApplier : model::RewardApplier<BoosterRewardDef> {
+  BoostersData& boosters;
+  explicit BoosterRewardApplier(BoostersData& boosters) : boosters(boosters) {}
+  void Apply(const BoosterRewardDef& reward, model::ResourceChangedReason reason) override {
+    analytics::TrackReceive(EnumName(reward.BoosterType), reward.Amount, reason);
+    auto& booster = boosters.GetBooster(reward.BoosterType);
+    Console::Important("Before: " + booster.ToString());
+    booster.Add(reward.Amount);
+    Console::Important("After: " + booster.ToString());
+  }
+};
+REWARD_APPLIER(BoosterRewardApplier)
+
+}  // namespace play

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "engine/assets/template.h"
 #include "engine/async/worker.h"
 #include "engine/audio/audio.h"
 #include "engine/device/files.h"
@@ -15,6 +14,7 @@
 #include "game/foundation/time_provider.h"
 #include "game/model/set_up.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
 #include "game/state/game_state_controller.h"
@@ -66,7 +66,7 @@ void Begin(const std::string& view) {
   Container::Register<painting::SpriteAssetProvider>();
 
   EventSystem::Use(std::make_unique<ui::InputModule>());
-  Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
+  Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
   canvas = interface.Find("Canvas");
   ui::OpenWindows(interface);
   if (!view.empty()) Game::Show(view);

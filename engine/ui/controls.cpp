@@ -13,6 +13,7 @@ namespace engine {
 REFLECT(Button, Component, Interactable, OnClick)
 REFLECT(Slider, Component, Fill, Handle, Value, Least, Most, OnValue)
 REFLECT(ScrollView, Component, Content, Viewport, Horizontal, Vertical, Inertia, WheelStep, Stop)
+REFLECT(Scrollbar, Component, View, Handle, Vertical)
 REFLECT(InputField, Component, Shown, Placeholder, Caret, Limit, Select, Deselect)
 
 // ---- buttons ----
@@ -76,6 +77,12 @@ Vec2 ScrollView::Position() const {
     return (view.Min()[axis] - content.Min()[axis]) / room;
   };
   return {part(0), part(1)};
+}
+
+Vec2 ScrollView::PartInSight() const {
+  if (!Content) return {1, 1};
+  Vec2 view = View().LocalRect().Size(), content = ContentRect().Size();
+  return {content.x > view.x ? view.x / content.x : 1, content.y > view.y ? view.y / content.y : 1};
 }
 
 void ScrollView::SetPosition(Vec2 position) {
@@ -174,6 +181,27 @@ void ScrollView::OnLateUpdate() {
     MoveTo(to);
   }
   before = Content->RectAnchors().Position;
+}
+
+void Scrollbar::OnLateUpdate() {
+  if (!View || !Handle) return;
+  int axis = Vertical;
+  float part = View->PartInSight()[axis], from = (1 - part) * Clamp01(View->Position()[axis]);
+  Anchors anchors = Handle->RectAnchors();
+  anchors.Min[axis] = from, anchors.Max[axis] = from + part;
+  Handle->SetRectAnchors(anchors);
+}
+
+void Scrollbar::Follow(PointerEvent& event) {
+  Vec3 at;
+  if (!View || !event.PressCamera || !event.PressCamera->PointOn(Object(), event.Position, at)) return;
+  int axis = Vertical;
+  Rect rect = Object().LocalRect();
+  float half = View->PartInSight()[axis] * rect.Size()[axis] / 2;
+  Vec2 position = View->Position();
+  position[axis] = InverseLerp(rect.Min()[axis] + half, rect.Max()[axis] - half, Vec2(Object().ToLocal(at))[axis]);
+  View->Stop();
+  View->SetPosition(position);
 }
 
 // ---- input fields ----

@@ -42,6 +42,7 @@ struct ScrollView : Component {
 
   Vec2 Position() const;  // x from left 0 to right 1, y from bottom 0 to top 1
   void SetPosition(Vec2 position);
+  Vec2 PartInSight() const;  // 1 is all
   void Stop() { Velocity = {}; }
 
   void OnStart() override;
@@ -60,6 +61,20 @@ private:
   void MoveTo(Vec2 position);
   Vec2 pressed, from, before;
   bool dragging = false;
+};
+
+// Says which part of a scroll view is in sight, and moves it.
+struct Scrollbar : Component {
+  Ref<ScrollView> View;
+  Ref<Node> Handle;
+  bool Vertical = true;
+
+  void OnLateUpdate() override;
+  void OnPointerDown(PointerEvent& event) override { Follow(event); }
+  void OnDrag(PointerEvent& event) override { Follow(event); }
+
+private:
+  void Follow(PointerEvent& event);
 };
 
 struct Text;

@@ -37,7 +37,6 @@ struct Start {
   Subscription reload;
 
   Task<> Run() {
-    Container::Register<EventsManager>();
     Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
     reload = Subscribe([](const state::GameMustReload&) { Restart(); });
     Container::Register<model::GameDef>();
@@ -61,6 +60,7 @@ std::string DataFolder() {
 
 // All that belongs to one run.
 void Begin(const std::string& view) {
+  Container::Register<EventsManager>();
   Container::Register(std::make_shared<TimeProvider>());
   Container::Register(std::make_shared<platform::LocalizationService>()).Load();
   Container::Register<painting::SpriteAssetProvider>();

@@ -16,6 +16,8 @@ REFLECT(SearchBoosterDef, BoosterDef)
 REFLECT(BrushBoosterDef, BoosterDef, Radius, SegmentCount, DynamicSegmentCount, SegmentCountCoeff, SegmentCountMin)
 REFLECT(BucketBoosterDef, BoosterDef)
 REFLECT(BombBoosterDef, BoosterDef, Radius)
+struct ResourceMultiplierDef : BoosterDef {};
+REFLECT(ResourceMultiplierDef, BoosterDef)
 REFLECT(BoostersDef, void, Boosters)
 SECTION(BoostersDef, "Boosters", 6)
 REFLECT(BoosterSave, void, Type, Amount)
@@ -73,15 +75,12 @@ static std::string Amount() {
 
 // ---- as a reward ----
 
-struct BoosterRewardDef : RewardDef {
-  play::BoosterType BoosterType{};
-  std::string GetRewardType() const override { return EnumName(BoosterType); }
-  std::string GetDefaultIconName() const override { return ToLower(EnumName(BoosterType)); }
-  std::string GetGroupId() const override { return EnumName(BoosterType); }
-  std::string ToString() const override {
-    return "[Type=BoosterRewardDef, BoosterType=" + EnumName(BoosterType) + ", Amount=" + std::to_string(Amount) + "]";
-  }
-};
+std::string BoosterRewardDef::GetRewardType() const { return EnumName(BoosterType); }
+std::string BoosterRewardDef::GetDefaultIconName() const { return ToLower(EnumName(BoosterType)); }
+std::string BoosterRewardDef::GetGroupId() const { return EnumName(BoosterType); }
+std::string BoosterRewardDef::ToString() const {
+  return "[Type=BoosterRewardDef, BoosterType=" + EnumName(BoosterType) + ", Amount=" + std::to_string(Amount) + "]";
+}
 REFLECT(BoosterRewardDef, RewardDef, BoosterType)
 
 struct BoosterRewardApplier : model::RewardApplier<BoosterRewardDef> {

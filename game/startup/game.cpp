@@ -40,7 +40,6 @@ struct Start {
   Subscription reload, problems;
 
   Task<> Run() {
-    Container::Register<EventsManager>();
     Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
     problems = state::TellOfProblems();
     reload = Subscribe([](const state::GameMustReload&) { Restart(); });
@@ -67,6 +66,7 @@ std::string DataFolder() {
 // All that belongs to one run.
 void Begin(const std::string& view) {
   Container::Register(std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"));
+  Container::Register<EventsManager>();
   Container::Register(std::make_shared<TimeProvider>());
   Container::Register(std::make_shared<platform::LocalizationService>()).Load();
   Container::Register<painting::SpriteAssetProvider>();

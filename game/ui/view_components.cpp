@@ -30,7 +30,8 @@ REFLECT(MeshBinding, Binding, Bounds)
 struct RandomInAreasPositionOnEnable : Component {
   std::vector<Ref<Node>> areas;
   void OnEnable() override {
-    auto* area = GetWeightedRandom(areas, [this](int i) { return areas[i] ? areas[i]->Size().x * areas[i]->Size().y : 0; });
+    auto* area =
+        GetWeightedRandom(areas, [this](int i) { return areas[i] ? areas[i]->Size().x * areas[i]->Size().y : 0; });
     if (!area) throw std::runtime_error("All weights are zero");
     Rect of = (*area)->LocalRect();
     Vec2 at = (*area)->LocalPosition();

@@ -61,6 +61,18 @@ void BoostersData::Restore(const BoostersSave& save) {
   for (auto& booster : save.Boosters) GetBooster(booster.Type).Amount = booster.Amount;
 }
 
+template <BoosterType Type>
+static std::string Amount() {
+  auto* boosters = Find<BoostersData>();
+  return boosters ? std::to_string(boosters->GetBooster(Type).Amount) : "";
+}
+[[maybe_unused]] static const bool common[] = {
+    analytics::AddCommonParam(7, "SearchAmount", Amount<BoosterType::Search>),
+    analytics::AddCommonParam(8, "BrushAmount", Amount<BoosterType::Brush>),
+    analytics::AddCommonParam(9, "BucketAmount", Amount<BoosterType::Bucket>),
+    analytics::AddCommonParam(10, "no_ads_prebooster_amount", Amount<BoosterType::NoAds>),
+};
+
 // ---- as a reward ----
 
 std::string BoosterRewardDef::GetRewardType() const { return EnumName(BoosterType); }

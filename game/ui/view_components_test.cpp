@@ -1,11 +1,17 @@
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointers.h"
 #include "game/binding/testing.h"
 #include "game/testing.h"
 
 namespace {
+
+struct MeshModel : Context {
+  Property<std::shared_ptr<Mesh>> Shape;
+};
+REFLECT(MeshModel, Context, Shape)
 
 // Small components of views, made from their text, as views do.
 class ViewComponents : public ViewTest {
@@ -107,6 +113,22 @@ TEST_F(ViewComponents, CloudsComeBackFromTheOtherSide) {
   }
   EXPECT_NEAR(least, -55.1f, .01f) << "just outside";
   EXPECT_NEAR(most, 55, 1.01f);
+}
+
+TEST_F(ViewComponents, MeshesFillTheirRoom) {
+  auto model = std::make_shared<MeshModel>();
+  Node& view = Show(
+      model,
+      R"(<Object Name="Shape" Rect="center 200x100"><MeshRenderer/><MeshBinding Path="Shape" Bounds="."/></Object>)");
+  Node& shape = *view.Find("Shape");
+  EXPECT_EQ(shape.LocalScale(), Vec3(1, 1, 1));
+  auto mesh = std::make_shared<Mesh>();
+  mesh->AddQuad({-50, -10}, {50, 10}, {0, 0}, {1, 1});
+  model->Shape = mesh;
+  EXPECT_EQ(shape.Get<MeshRenderer>()->Mesh, mesh);
+  EXPECT_EQ(shape.LocalScale(), Vec3(2, 2, 2));
+  model->Shape = std::make_shared<Mesh>();
+  EXPECT_EQ(shape.LocalScale(), Vec3(2, 2, 2)) << "nothing has no size";
 }
 
 TEST_F(ViewComponents, PlaceAndLeaveOut) {

@@ -92,12 +92,13 @@ void DrawingImage::Restore(DrawingSegment& segment) {
   palette->UseColor(segment.ColorId);
 }
 
-std::vector<DrawingSegment*> DrawingImage::GroupOf(DrawingSegment& segment) const {
-  std::vector<DrawingSegment*> all{&segment};
+std::vector<DrawingSegment*> DrawingImage::GroupOf(DrawingSegment& segment, bool all) const {
+  std::vector<DrawingSegment*> members{&segment};
   if (int group = segment.Segment->GroupId)
     for (auto* other : image->segmentsGroups[group - 1].segments)
-      if (auto* member = segments[other->Id]; member != &segment && !member->IsPainted) all.push_back(member);
-  return all;
+      if (auto* member = segments[other->Id]; member != &segment && (all || !member->IsPainted))
+        members.push_back(member);
+  return members;
 }
 
 std::vector<DrawingSegment*> DrawingImage::SegmentsAt(Vec3 world, float radius) const {

@@ -23,8 +23,8 @@ struct DrawingImage : Component {
   bool Unpaint(DrawingSegment& segment, Vec3 to);  // false when it was not painted
   void Restore(DrawingSegment& segment);           // as it was saved: at once, and nobody is told
 
-  // It and the unpainted ones that are painted together with it.
-  std::vector<DrawingSegment*> GroupOf(DrawingSegment& segment) const;
+  // It and those that are painted together with it; only what is blank, unless all are asked for.
+  std::vector<DrawingSegment*> GroupOf(DrawingSegment& segment, bool all = false) const;
   // Those that a disc touches: the one under its middle first, then by the distance of their own middles.
   std::vector<DrawingSegment*> SegmentsAt(Vec3 world, float radius) const;
 

@@ -19,8 +19,8 @@ struct IGameFeatureSaver {
   virtual void Restore(const std::optional<std::string>& data) = 0;  // none when it has saved nothing
 };
 
-// Keeps how far a picture is painted, in a folder of its own: a second after a fill, and at once when the game is paused
-// or ends and when the player leaves. The work of writing is a worker's, unless it must be done inside the call.
+// Keeps how far a picture is painted, in a folder of its own: a second after a fill, and at once when the game is
+// paused or ends and when the player leaves. The work of writing is a worker's, unless it must be done inside the call.
 class LevelSaver {
 public:
   static constexpr float SavesAfter = 1;  // seconds; a kill costs at most as much
@@ -34,7 +34,7 @@ public:
   void SaveByWorker();              // soon
   float CompletionPercent() const;  // 0 to 1
 
-  static void Clear(const model::LevelDef& level);  // it begins anew the next time
+  static void Clear(const model::LevelDef& level);                          // it begins anew the next time
   static std::optional<DrawingImageSave> Read(const std::string& levelId);  // none when nothing sound is there
   static std::string PictureSavePath(const std::string& levelId);  // a folder; empty for an id that can't be one
 

@@ -38,7 +38,8 @@ public:
 
   void UpdateLevelProgress(float completionPercent, const model::LevelDef& level);
   void RemoveLevelProgress(const model::LevelDef& level);
-  // Can it be continued? A finished one can't, nor one that costs energy each time (isSlotSave): its progress is removed.
+  // Can it be continued? A finished one can't, nor one that costs energy each time (isSlotSave): its progress is
+  // removed.
   bool IsLevelInProgress(const model::LevelDef& level, bool isSlotSave);
   float GetCompletionPercent(const model::LevelDef& level) const;
   std::string CompletionPercentText(const model::LevelDef& level) const;  // empty when progress is not in use

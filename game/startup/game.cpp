@@ -15,6 +15,7 @@
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
 #include "game/model/set_up.h"
+#include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
@@ -48,6 +49,8 @@ struct Start {
     co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
     state::SetUp();
     model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
+    Container::Register<painting::LevelsProgressController>().LevelProgressRemoved.Always(
+        [](const model::LevelDef& level) { Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
     if (!co_await state::Restore()) co_return;
     model::Start();
     co_await state::CheckRemoteState();

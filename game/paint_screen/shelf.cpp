@@ -34,7 +34,7 @@ void Shelf::ShowCard(int place) {
     card.Bar->Amount = static_cast<float>(painted) / static_cast<float>(entry.info.SegmentsCount);
     card.Percent->Value = std::to_string(std::clamp(static_cast<int>(card.Bar->Amount * 100), 1, 99)) + "%";
   }
-  if (card.Title) card.Title->Value = entry.info.Title;
+  if (card.Title) card.Title->Show("level." + entry.info.Key + ".name");
   if (card.Drops)
     for (auto& color : entry.info.Colors)
       Instantiate(*LoadNow<Template>("UI/Common/Drop")->Root, &*card.Drops).Find("Paint")->Get<Image>()->Color = color;

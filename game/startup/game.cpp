@@ -15,6 +15,7 @@
 #include "game/foundation/time_provider.h"
 #include "game/model/set_up.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
 #include "game/state/game_state_controller.h"
@@ -61,8 +62,11 @@ std::string DataFolder() {
 
 // All that belongs to one run.
 void Begin(const std::string& view) {
-  Container::Register(std::make_shared<TimeProvider>());
-  Container::Register(std::make_shared<platform::LocalizationService>()).Load();
+  platform::AppArgs::Read();
+  Container::Register(std::make_shared<TimeProvider>(platform::AppArgs::Get("--specificTime").value_or("")));
+  auto& words = Container::Register(std::make_shared<platform::LocalizationService>());
+  words.Load();
+  words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
 
   EventSystem::Use(std::make_unique<ui::InputModule>());

@@ -8,7 +8,6 @@
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
-#include "game/platform/localization.h"
 #include "game/play/boosters.h"
 
 namespace paint_screen {
@@ -98,7 +97,7 @@ void PaintingScreen::AddBoosters() {
     item->Object().SetActive(tool != nullptr);
     if (!tool) continue;
     tool->IsEnabledChanged.Always([this, hint = def->Hint](play::BaseTool* tool) {
-      Hint->SetHint(tool->IsEnabled() && !hint.empty() ? platform::Localize(hint) : "");
+      Hint->SetHint(tool->IsEnabled() ? hint : "");
     });
     if (auto* brush = dynamic_cast<play::BrushTool*>(tool.get())) {
       item->Left->Object().SetActive(true);

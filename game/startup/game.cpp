@@ -17,6 +17,7 @@
 #include "game/model/set_up.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
 #include "game/state/definitions_remote.h"
@@ -68,10 +69,13 @@ std::string DataFolder() {
 
 // All that belongs to one run.
 void Begin(const std::string& view) {
+  platform::AppArgs::Read();
   Container::Register(std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"));
   Container::Register<EventsManager>();
-  Container::Register(std::make_shared<TimeProvider>());
-  Container::Register(std::make_shared<platform::LocalizationService>()).Load();
+  Container::Register(std::make_shared<TimeProvider>(platform::AppArgs::Get("--specificTime").value_or("")));
+  auto& words = Container::Register(std::make_shared<platform::LocalizationService>());
+  words.Load();
+  words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
 
   EventSystem::Use(std::make_unique<ui::InputModule>());

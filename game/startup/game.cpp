@@ -13,6 +13,7 @@
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/set_up.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/localization.h"
@@ -46,6 +47,7 @@ struct Start {
     model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
     if (!co_await state::Restore()) co_return;
     model::Start();
+    Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
   }

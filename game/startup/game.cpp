@@ -14,6 +14,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/set_up.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
@@ -54,6 +55,7 @@ struct Start {
         [](const model::LevelDef& level) { Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
     if (!co_await state::Restore()) co_return;
     model::Start();
+    Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
   }

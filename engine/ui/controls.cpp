@@ -9,10 +9,14 @@
 #include "engine/ui/text.h"
 
 namespace engine {
+namespace {
+constexpr float WheelSpeed = 18;  // a second, towards where the wheel wants to go
+}  // namespace
 
 REFLECT(Button, Component, Interactable, OnClick)
 REFLECT(Slider, Component, Fill, Handle, Value, Least, Most, OnValue)
 REFLECT(ScrollView, Component, Content, Viewport, Horizontal, Vertical, Inertia, WheelStep, Stop)
+REFLECT(Scrollbar, Component, View, Handle, Vertical)
 REFLECT(InputField, Component, Shown, Placeholder, Caret, Limit, Select, Deselect)
 
 // ---- buttons ----
@@ -78,6 +82,12 @@ Vec2 ScrollView::Position() const {
   return {part(0), part(1)};
 }
 
+Vec2 ScrollView::PartInSight() const {
+  if (!Content) return {1, 1};
+  Vec2 view = View().LocalRect().Size(), content = ContentRect().Size();
+  return {content.x > view.x ? view.x / content.x : 1, content.y > view.y ? view.y / content.y : 1};
+}
+
 void ScrollView::SetPosition(Vec2 position) {
   if (!Content) return;
   Rect view = View().LocalRect(), content = ContentRect();
@@ -139,12 +149,21 @@ void ScrollView::OnDrag(PointerEvent& event) {
 }
 
 void ScrollView::OnScroll(PointerEvent& event) {
-  if (!Content) return;
   Vec2 by = event.Scroll * WheelStep;
   if (!Vertical) by = {by.x == 0 ? by.y : by.x, 0};
-  MoveTo(Content->RectAnchors().Position + Vec2{Horizontal ? by.x : 0, Vertical ? -by.y : 0});
-  MoveTo(Content->RectAnchors().Position - Excess());
-  Stop();
+  Velocity = {};
+  wheeled += {Horizontal ? by.x : 0, Vertical ? -by.y : 0};
+}
+
+void ScrollView::GlideByWheel(float delta) {
+  Vec2 step = wheeled * (1 - std::exp(-WheelSpeed * delta));
+  if (Length(wheeled - step) < .5f) step = wheeled;
+  wheeled = wheeled - step;
+  MoveTo(Content->RectAnchors().Position + step);
+  Vec2 excess = Excess();
+  for (int axis : {0, 1})
+    if (excess[axis] != 0) wheeled[axis] = 0;
+  MoveTo(Content->RectAnchors().Position - excess);
 }
 
 void ScrollView::OnLateUpdate() {
@@ -152,7 +171,9 @@ void ScrollView::OnLateUpdate() {
   float delta = Time::RealDelta();
   Vec2 now = Content->RectAnchors().Position;
   if (delta <= 0) return;
-  if (dragging) {
+  if (wheeled != Vec2()) {
+    GlideByWheel(delta);
+  } else if (dragging) {
     if (Inertia) Velocity = Lerp(Velocity, (now - before) / delta, delta * 10);
   } else {
     Vec2 excess = Excess(), to = now;
@@ -174,6 +195,27 @@ void ScrollView::OnLateUpdate() {
     MoveTo(to);
   }
   before = Content->RectAnchors().Position;
+}
+
+void Scrollbar::OnLateUpdate() {
+  if (!View || !Handle) return;
+  int axis = Vertical;
+  float part = View->PartInSight()[axis], from = (1 - part) * Clamp01(View->Position()[axis]);
+  Anchors anchors = Handle->RectAnchors();
+  anchors.Min[axis] = from, anchors.Max[axis] = from + part;
+  Handle->SetRectAnchors(anchors);
+}
+
+void Scrollbar::Follow(PointerEvent& event) {
+  Vec3 at;
+  if (!View || !event.PressCamera || !event.PressCamera->PointOn(Object(), event.Position, at)) return;
+  int axis = Vertical;
+  Rect rect = Object().LocalRect();
+  float half = View->PartInSight()[axis] * rect.Size()[axis] / 2;
+  Vec2 position = View->Position();
+  position[axis] = InverseLerp(rect.Min()[axis] + half, rect.Max()[axis] - half, Vec2(Object().ToLocal(at))[axis]);
+  View->Stop();
+  View->SetPosition(position);
 }
 
 // ---- input fields ----

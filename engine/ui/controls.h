@@ -42,7 +42,8 @@ struct ScrollView : Component {
 
   Vec2 Position() const;  // x from left 0 to right 1, y from bottom 0 to top 1
   void SetPosition(Vec2 position);
-  void Stop() { Velocity = {}; }
+  Vec2 PartInSight() const;  // 1 is all
+  void Stop() { Velocity = wheeled = {}; }
 
   void OnStart() override;
   void OnLateUpdate() override;
@@ -58,8 +59,23 @@ private:
   Rect ContentRect() const;  // in the space of the view
   Vec2 Excess() const;       // how far it has left its bounds
   void MoveTo(Vec2 position);
-  Vec2 pressed, from, before;
+  void GlideByWheel(float delta);
+  Vec2 pressed, from, before, wheeled;  // the last: still to go
   bool dragging = false;
+};
+
+// Says which part of a scroll view is in sight, and moves it.
+struct Scrollbar : Component {
+  Ref<ScrollView> View;
+  Ref<Node> Handle;
+  bool Vertical = true;
+
+  void OnLateUpdate() override;
+  void OnPointerDown(PointerEvent& event) override { Follow(event); }
+  void OnDrag(PointerEvent& event) override { Follow(event); }
+
+private:
+  void Follow(PointerEvent& event);
 };
 
 struct Text;

@@ -189,9 +189,38 @@ TEST_F(PointerRules, AScrollViewFollowsTheFingerAndSpringsBack) {
   Mouse(InputEvent::MouseUp, {0, -300});
   for (int i = 0; i < 100; ++i) Frame();
   EXPECT_NEAR(content.RectAnchors().Position.y, 0, .1);
+  Mouse(InputEvent::MouseMove, {0, 0});
+  Input::Push({InputEvent::Wheel, {0, -20}});
+  Frame();
+  float first = content.RectAnchors().Position.y;
+  EXPECT_TRUE(first > 10 && first < 120) << first;
+  for (int i = 0; i < 60; ++i) Frame();
+  EXPECT_NEAR(content.RectAnchors().Position.y, 240, .1);
   int events = 0;
   scroll->Scrolled.Always([&] { ++events; });
   scroll->SetPosition({0, 0});
   EXPECT_EQ(events, 1);
   EXPECT_NEAR(content.RectAnchors().Position.y, 600, .1);
+}
+
+TEST_F(PointerRules, AScrollbarShowsAndMovesItsView) {
+  Node& view = Box("view", {}, {400, 400});
+  Node& content = view.AddChild("content");
+  content.SetRectAnchors({.Min = {0, 1}, .Max = {1, 1}, .Pivot = {.5f, 1}, .Size = {0, 1600}});
+  auto* scroll = view.Add<ScrollView>();
+  scroll->Content = &content;
+  Node& rail = Box("rail", {300, 0}, {20, 400});
+  auto* bar = rail.Add<Scrollbar>();
+  bar->View = scroll;
+  bar->Handle = &rail.AddChild("handle");
+  bar->Handle->SetRectAnchors({.Size = {}});
+  Frame();
+  EXPECT_FLOAT_EQ(bar->Handle->RectAnchors().Min.y, .75f);
+  EXPECT_FLOAT_EQ(bar->Handle->RectAnchors().Max.y, 1);
+  Mouse(InputEvent::MouseMove, {300, 0});
+  Mouse(InputEvent::MouseDown, {300, 0});
+  EXPECT_NEAR(scroll->Position().y, .5f, .01f);
+  Mouse(InputEvent::MouseMove, {300, -190});
+  EXPECT_NEAR(scroll->Position().y, 0, .01f);
+  Mouse(InputEvent::MouseUp, {300, -190});
 }

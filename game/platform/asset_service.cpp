@@ -36,4 +36,9 @@ void AssetService::Release(Node& instance) {
   instance.DestroyNow();
 }
 
+std::string AssetService::KeyOf(const Node& instance) {
+  auto* copy = instance.Get<AssetInstance>();
+  return copy ? std::string(copy->View.Key()) : "";
+}
+
 }  // namespace platform

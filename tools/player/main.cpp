@@ -110,6 +110,11 @@ const Command commands[] = {
        startup::Game::Show(words.Next());
        game.Advance(.02);
      }},
+    {"reload",
+     [](TestGame& game, Words&) {
+       startup::Game::Reload("build/content");
+       game.Advance(.02);
+     }},
     {"restart", [](TestGame&, Words&) { throw Farewell(); }},
     {"kill",
      [](TestGame&, Words&) {

@@ -43,6 +43,7 @@ void SearchTool::OnEnabled() {
 }
 
 void BrushTool::OnEnabled() {
+  WaitForTouch();
   left = segmentCount = def.GetSegmentCount(static_cast<int>(Image().Segments().size()));
   controller->SetPaintsByDragging(true);
   Scaler().SetLocked(true);
@@ -87,6 +88,7 @@ PaintEventResult BucketTool::OnPaint(const PaintTouch& touch) {
 
 Task<> BucketTool::Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from) {
   pouring = true;
+  EndWait();
   Poured();
   Image().Paint(*targets[0], from);  // the touched one answers at once
   Tell(from, {targets[0].Get()});

@@ -1,9 +1,11 @@
 #include "game/paint_screen/painting_screen.h"
 
+#include "engine/core/format.h"
 #include "engine/device/device.h"
 #include "engine/device/input.h"
 #include "engine/render/shader.h"
 #include "game/foundation/container.h"
+#include "game/paint_screen/search_hint.h"
 #include "game/paint_screen/splash.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
@@ -92,11 +94,25 @@ void PaintingScreen::Start(const std::string& picture) {
 }
 
 void PaintingScreen::AddBoosters() {
+  auto* search =
+      dynamic_cast<play::SearchBoosterDef*>(Container::Get<play::BoostersDef>().Find(play::BoosterType::Search));
+  if (auto* arrow = Panels->GetBelow<SearchHint>(); arrow && search) {
+    auto show = [arrow, search](auto*) { arrow->Show(*search); };
+    subscriptions.push_back(image->OnFragmentPainted.Subscribe(show));
+    subscriptions.push_back(image->Palette().SelectedItemChanged.Subscribe(show));
+    subscriptions.push_back(boosters->AnyToolSelected.Subscribe([arrow] { arrow->Hide(); }));
+    arrow->Show(*search);
+  }
   for (auto* item : Panels->AllBelow<BoosterItem>()) {
     auto* def = Container::Get<play::BoostersDef>().Find(item->Type);
     auto tool = def && CanShow(*def) ? MakeTool(*def) : nullptr;
     item->Object().SetActive(tool != nullptr);
     if (!tool) continue;
+    if (!IsPasses(def->Restriction)) {
+      item->SetLocked(true);
+      auto hint = Format(platform::Localize("ui.BoosterUnlock.Hint"), def->UnlockLevel);
+      item->Lock->Get<Button>()->Clicked.Always([this, hint] { Hint->Tell(hint, 2.5f); });
+    }
     tool->IsEnabledChanged.Always([this, hint = def->Hint](play::BaseTool* tool) {
       Hint->SetHint(tool->IsEnabled() && !hint.empty() ? platform::Localize(hint) : "");
     });

@@ -84,3 +84,29 @@ TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
   EXPECT_TRUE(segment.IsPainted);
   EXPECT_GT(segment.Segment->Shape->Value("_PaintProgress").x, .01f);
 }
+
+TEST(PaintingScreen, AFingertipBesideATinyRegionStillFindsIt) {
+  Screened test;
+  auto& image = test.screen.Image();
+  auto tiny = std::ranges::min(image.Segments(), {}, [](auto* segment) { return segment->WorldSize(); });
+  image.Palette().SelectItem(tiny->ColorId);
+  Vec2 at = Scene::First<Camera>()->WorldToScreen(tiny->Object().Position());
+  test.game.Tap(Vec2{at.x, 1080 - at.y - 27});
+  EXPECT_TRUE(tiny->IsPainted);
+}
+
+TEST(PaintingScreen, AnArrowPointsAtTheSearchWhenNothingWasPaintedForAWhile) {
+  Screened test;
+  auto pointsAfter = [&](double seconds) {
+    test.game.Advance(seconds);
+    return test.game.Find("Search/Arrow") != nullptr;
+  };
+  EXPECT_FALSE(pointsAfter(15));
+  test.game.Tap("Palette/12");
+  EXPECT_FALSE(pointsAfter(15)) << "the player has done something";
+  EXPECT_TRUE(pointsAfter(6));
+  test.game.Tap("Search");
+  EXPECT_FALSE(pointsAfter(25));
+  test.game.Tap("Palette/13");
+  EXPECT_FALSE(pointsAfter(25)) << "it was there less than a minute ago";
+}

@@ -19,8 +19,10 @@ SearchTool::SearchTool(DrawingImageController& of, BoosterData* model) : BaseToo
 
 void SearchTool::EndHighlight() {
   highlight.Kill();
-  if (auto segment = std::exchange(shown, nullptr); segment && !segment->IsPainted)
-    segment->Segment->Shape->Set("_SelectionProgress", 1.f);
+  auto segment = std::exchange(shown, nullptr);
+  if (!segment) return;
+  if (!segment->IsPainted) segment->Segment->Shape->Set("_SelectionProgress", 1.f);
+  Emit(ToolDeactivated{.Tool = this});
 }
 
 void SearchTool::OnEnabled() {

@@ -5,6 +5,7 @@
 namespace play {
 
 REFLECT(ToolApplied, IEvent, ClickPosition)
+REFLECT(ToolDeactivated, IEvent)
 REFLECT(BoosterUsed, IEvent, BoosterType)
 
 void BaseTool::SetEnabled(bool to) {

@@ -15,6 +15,9 @@ struct ToolApplied : IEvent {
   Vec3 ClickPosition;  // in the world
   std::vector<DrawingSegment*> Segments;
 };
+struct ToolDeactivated : IEvent {  // what a search has found is no longer shown
+  BaseTool* Tool = nullptr;
+};
 struct BoosterUsed : IEvent {
   play::BoosterType BoosterType{};
 };

@@ -218,4 +218,9 @@ void PaintingScreen::OnQuit() {
   if (saver) saver->SaveLevel();
 }
 
+// Whatever takes it away: the game may start anew in the middle of everything.
+void PaintingScreen::OnDestroy() {
+  if (saver && !leaving) saver->SaveLevel();
+}
+
 }  // namespace paint_screen

@@ -6,6 +6,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/startup/game.h"
+#include "game/state/state_choice.h"
 #include "game/testing.h"
 
 using namespace paint_screen;
@@ -83,6 +84,14 @@ TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
   test.game.Advance(.017);
   EXPECT_TRUE(segment.IsPainted);
   EXPECT_GT(segment.Segment->Shape->Value("_PaintProgress").x, .01f);
+}
+
+TEST(PaintingScreen, NothingIsLostWhenTheGameStartsAnew) {
+  Screened test;
+  test.screen.Image().Paint(*test.screen.Image().GetFragment(7), {});
+  Emit(state::GameMustReload());
+  test.game.Advance(.1);
+  EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, std::vector{7});
 }
 
 TEST(PaintingScreen, AFingertipBesideATinyRegionStillFindsIt) {

@@ -110,12 +110,11 @@ void PaintingScreen::AddBoosters() {
     if (!tool) continue;
     if (!IsPasses(def->Restriction)) {
       item->SetLocked(true);
-      auto hint = Format(platform::Localize("ui.BoosterUnlock.Hint"), def->UnlockLevel);
-      item->Lock->Get<Button>()->Clicked.Always([this, hint] { Hint->Tell(hint, 2.5f); });
+      item->Lock->Get<Button>()->Clicked.Always(
+          [this, def] { Hint->Tell(Format(platform::Localize("ui.BoosterUnlock.Hint"), def->UnlockLevel), 2.5f); });
     }
-    tool->IsEnabledChanged.Always([this, hint = def->Hint](play::BaseTool* tool) {
-      Hint->SetHint(tool->IsEnabled() && !hint.empty() ? platform::Localize(hint) : "");
-    });
+    tool->IsEnabledChanged.Always(
+        [this, hint = def->Hint](play::BaseTool* tool) { Hint->SetHint(tool->IsEnabled() ? hint : ""); });
     if (auto* brush = dynamic_cast<play::BrushTool*>(tool.get())) {
       item->Left->Object().SetActive(true);
       brush->ProgressChanged.Always([item](float left) { item->Left->Amount = left; });

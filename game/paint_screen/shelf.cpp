@@ -35,7 +35,7 @@ void Shelf::ShowCard(int place) {
     card.Bar->Amount = static_cast<float>(painted) / static_cast<float>(entry.info.SegmentsCount);
     card.Percent->Value = painting::PercentText(card.Bar->Amount);
   }
-  if (card.Title) card.Title->Value = entry.info.Title;
+  if (card.Title) card.Title->Show("level." + entry.info.Key + ".name");
   if (card.Drops)
     for (auto& color : entry.info.Colors)
       Instantiate(*LoadNow<Template>("UI/Common/Drop")->Root, &*card.Drops).Find("Paint")->Get<Image>()->Color = color;

@@ -14,9 +14,11 @@
 #include "game/foundation/container.h"
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/set_up.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
 #include "game/state/definitions_remote.h"
@@ -54,6 +56,7 @@ struct Start {
         [](const model::LevelDef& level) { Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
     if (!co_await state::Restore()) co_return;
     model::Start();
+    Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
   }
@@ -69,10 +72,13 @@ std::string DataFolder() {
 
 // All that belongs to one run.
 void Begin(const std::string& view) {
+  platform::AppArgs::Read();
   Container::Register(std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"));
   Container::Register<EventsManager>();
-  Container::Register(std::make_shared<TimeProvider>());
-  Container::Register(std::make_shared<platform::LocalizationService>()).Load();
+  Container::Register(std::make_shared<TimeProvider>(platform::AppArgs::Get("--specificTime").value_or("")));
+  auto& words = Container::Register(std::make_shared<platform::LocalizationService>());
+  words.Load();
+  words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
 
   Container::Register<ui::ElementManager>();

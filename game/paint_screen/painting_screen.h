@@ -28,6 +28,7 @@ struct PaintingScreen : Component {
   void OnUpdate() override;
   void OnPause(bool paused) override;
   void OnQuit() override;
+  void OnDestroy() override;
 
 private:
   void Start(const std::string& picture);

@@ -27,6 +27,7 @@
 #include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
 #include "game/state/support_gift.h"
+#include "game/ui/elements.h"
 #include "game/ui/input_module.h"
 #include "game/ui/window_manager.h"
 
@@ -80,6 +81,7 @@ void Begin(const std::string& view) {
   words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
 
+  Container::Register<ui::ElementManager>();
   EventSystem::Use(std::make_unique<ui::InputModule>());
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");

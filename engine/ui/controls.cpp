@@ -9,6 +9,9 @@
 #include "engine/ui/text.h"
 
 namespace engine {
+namespace {
+constexpr float WheelSpeed = 18;  // a second, towards where the wheel wants to go
+}  // namespace
 
 REFLECT(Button, Component, Interactable, OnClick)
 REFLECT(Slider, Component, Fill, Handle, Value, Least, Most, OnValue)
@@ -146,12 +149,21 @@ void ScrollView::OnDrag(PointerEvent& event) {
 }
 
 void ScrollView::OnScroll(PointerEvent& event) {
-  if (!Content) return;
   Vec2 by = event.Scroll * WheelStep;
   if (!Vertical) by = {by.x == 0 ? by.y : by.x, 0};
-  MoveTo(Content->RectAnchors().Position + Vec2{Horizontal ? by.x : 0, Vertical ? -by.y : 0});
-  MoveTo(Content->RectAnchors().Position - Excess());
-  Stop();
+  Velocity = {};
+  wheeled += {Horizontal ? by.x : 0, Vertical ? -by.y : 0};
+}
+
+void ScrollView::GlideByWheel(float delta) {
+  Vec2 step = wheeled * (1 - std::exp(-WheelSpeed * delta));
+  if (Length(wheeled - step) < .5f) step = wheeled;
+  wheeled = wheeled - step;
+  MoveTo(Content->RectAnchors().Position + step);
+  Vec2 excess = Excess();
+  for (int axis : {0, 1})
+    if (excess[axis] != 0) wheeled[axis] = 0;
+  MoveTo(Content->RectAnchors().Position - excess);
 }
 
 void ScrollView::OnLateUpdate() {
@@ -159,7 +171,9 @@ void ScrollView::OnLateUpdate() {
   float delta = Time::RealDelta();
   Vec2 now = Content->RectAnchors().Position;
   if (delta <= 0) return;
-  if (dragging) {
+  if (wheeled != Vec2()) {
+    GlideByWheel(delta);
+  } else if (dragging) {
     if (Inertia) Velocity = Lerp(Velocity, (now - before) / delta, delta * 10);
   } else {
     Vec2 excess = Excess(), to = now;

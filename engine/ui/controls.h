@@ -43,7 +43,7 @@ struct ScrollView : Component {
   Vec2 Position() const;  // x from left 0 to right 1, y from bottom 0 to top 1
   void SetPosition(Vec2 position);
   Vec2 PartInSight() const;  // 1 is all
-  void Stop() { Velocity = {}; }
+  void Stop() { Velocity = wheeled = {}; }
 
   void OnStart() override;
   void OnLateUpdate() override;
@@ -59,7 +59,8 @@ private:
   Rect ContentRect() const;  // in the space of the view
   Vec2 Excess() const;       // how far it has left its bounds
   void MoveTo(Vec2 position);
-  Vec2 pressed, from, before;
+  void GlideByWheel(float delta);
+  Vec2 pressed, from, before, wheeled;  // the last: still to go
   bool dragging = false;
 };
 

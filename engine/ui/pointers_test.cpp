@@ -189,6 +189,13 @@ TEST_F(PointerRules, AScrollViewFollowsTheFingerAndSpringsBack) {
   Mouse(InputEvent::MouseUp, {0, -300});
   for (int i = 0; i < 100; ++i) Frame();
   EXPECT_NEAR(content.RectAnchors().Position.y, 0, .1);
+  Mouse(InputEvent::MouseMove, {0, 0});
+  Input::Push({InputEvent::Wheel, {0, -20}});
+  Frame();
+  float first = content.RectAnchors().Position.y;
+  EXPECT_TRUE(first > 10 && first < 120) << first;
+  for (int i = 0; i < 60; ++i) Frame();
+  EXPECT_NEAR(content.RectAnchors().Position.y, 240, .1);
   int events = 0;
   scroll->Scrolled.Always([&] { ++events; });
   scroll->SetPosition({0, 0});

@@ -268,7 +268,7 @@ TEST_F(Models, AnswerYesOrNo) {
         {R"(Path="Title" CheckType="EMPTY")", "no "},
         {R"(Path="Title" CheckType="EQUAL_TO_STRING" StringReference="Feast")", "yes "},
         {R"(Path="Mood" CheckType="ENUM" EnumValues="0 1")", "yes "},
-        {R"(Path="Host" CheckType="NULL_")", "yes "},
+        {R"(Path="Host" CheckType="NULL")", "yes "},
         {R"(Path="Count == 3 &amp;&amp; !Guests.HasItems" EvaluateExpression="true")", "yes "},
         {R"(Path="Count > Nothing.Here" EvaluateExpression="true")", "no "}}) {
     Node& view = Show(party, "<Answer " + std::string(question) + "/>");
@@ -280,7 +280,7 @@ TEST_F(Models, AnswerYesOrNo) {
 
 TEST_F(Models, AnswerAgainOnlyWhenTheAnswerChanges) {
   Node& view = Show(party, R"(<Answer Path="Count > 1 || Host.Name" EvaluateExpression="true"/>
-                              <Object Name="Host"><Answer Path="Host" CheckType="NULL_"/></Object>)");
+                              <Object Name="Host"><Answer Path="Host" CheckType="NULL"/></Object>)");
   for (int count : {1, 2, 3, 0, 4}) party->Count = count;
   EXPECT_EQ(view.Get<Answer>()->said, "no ");  // the host has no name yet, so nobody can tell
   party->Host = std::make_shared<Guest>("0");

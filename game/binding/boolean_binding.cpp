@@ -2,8 +2,13 @@
 
 namespace binding {
 
-REFLECT_ENUM(BooleanBinding::Condition, BOOLEAN, EQUAL_TO_REFERENCE, GREATER_THAN_REFERENCE, LESS_THAN_REFERENCE, EMPTY,
-             ENUM, EQUAL_TO_STRING, NULL_, GREATER_OR_EQUAL_TO_REFERENCE, LESS_OR_EQUAL_TO_REFERENCE)
+// NULL is a macro, so only views can write it.
+[[maybe_unused]] static const bool listed =
+    engine::detail::AddEnum(typeid(BooleanBinding::Condition), false,
+                            {{"NULL", BooleanBinding::NULL_},
+                             ENGINE_EACH(ENGINE_ENUM_VALUE, BooleanBinding, BOOLEAN, EQUAL_TO_REFERENCE,
+                                         GREATER_THAN_REFERENCE, LESS_THAN_REFERENCE, EMPTY, ENUM, EQUAL_TO_STRING,
+                                         GREATER_OR_EQUAL_TO_REFERENCE, LESS_OR_EQUAL_TO_REFERENCE)});
 REFLECT(BooleanBinding, Binding, CheckType, Reference, StringReference, DefaultValue, Invert, EvaluateExpression,
         EnumValues)
 

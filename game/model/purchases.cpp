@@ -36,7 +36,8 @@ Task<bool> InAppsController::Purchase(std::string productId, std::string placeme
     Away away(IsProcessing);
     isBought = co_await service.Purchase(product->GetDefaultPlatformSku(), placement);
   }
-  if (isBought) ProductPurchased(*product);
+  // Looked up again: definitions may have changed meanwhile.
+  if (product = FindProductById(productId); isBought && product) ProductPurchased(*product);
   co_return isBought;
 }
 
@@ -136,6 +137,11 @@ Task<> GameRewardApplier::SaveAndConfirm(std::string reason, std::string transac
   co_await save(std::move(reason));
   service.Confirm(transactionId);
 }
+
+[[maybe_unused]] static const bool common = analytics::AddCommonParam(17, "IsPayer", [] {
+  auto* data = Find<InAppsData>();
+  return data ? data->Purchases.empty() ? "0" : "1" : "";
+});
 
 // ---- conditions ----
 

@@ -16,6 +16,8 @@ REFLECT(SearchBoosterDef, BoosterDef)
 REFLECT(BrushBoosterDef, BoosterDef, Radius, SegmentCount, DynamicSegmentCount, SegmentCountCoeff, SegmentCountMin)
 REFLECT(BucketBoosterDef, BoosterDef)
 REFLECT(BombBoosterDef, BoosterDef, Radius)
+struct ResourceMultiplierDef : BoosterDef {};
+REFLECT(ResourceMultiplierDef, BoosterDef)
 REFLECT(BoostersDef, void, Boosters)
 SECTION(BoostersDef, "Boosters", 6)
 REFLECT(BoosterSave, void, Type, Amount)
@@ -59,17 +61,26 @@ void BoostersData::Restore(const BoostersSave& save) {
   for (auto& booster : save.Boosters) GetBooster(booster.Type).Amount = booster.Amount;
 }
 
+template <BoosterType Type>
+static std::string Amount() {
+  auto* boosters = Find<BoostersData>();
+  return boosters ? std::to_string(boosters->GetBooster(Type).Amount) : "";
+}
+[[maybe_unused]] static const bool common[] = {
+    analytics::AddCommonParam(7, "SearchAmount", Amount<BoosterType::Search>),
+    analytics::AddCommonParam(8, "BrushAmount", Amount<BoosterType::Brush>),
+    analytics::AddCommonParam(9, "BucketAmount", Amount<BoosterType::Bucket>),
+    analytics::AddCommonParam(10, "no_ads_prebooster_amount", Amount<BoosterType::NoAds>),
+};
+
 // ---- as a reward ----
 
-struct BoosterRewardDef : RewardDef {
-  play::BoosterType BoosterType{};
-  std::string GetRewardType() const override { return EnumName(BoosterType); }
-  std::string GetDefaultIconName() const override { return ToLower(EnumName(BoosterType)); }
-  std::string GetGroupId() const override { return EnumName(BoosterType); }
-  std::string ToString() const override {
-    return "[Type=BoosterRewardDef, BoosterType=" + EnumName(BoosterType) + ", Amount=" + std::to_string(Amount) + "]";
-  }
-};
+std::string BoosterRewardDef::GetRewardType() const { return EnumName(BoosterType); }
+std::string BoosterRewardDef::GetDefaultIconName() const { return ToLower(EnumName(BoosterType)); }
+std::string BoosterRewardDef::GetGroupId() const { return EnumName(BoosterType); }
+std::string BoosterRewardDef::ToString() const {
+  return "[Type=BoosterRewardDef, BoosterType=" + EnumName(BoosterType) + ", Amount=" + std::to_string(Amount) + "]";
+}
 REFLECT(BoosterRewardDef, RewardDef, BoosterType)
 
 struct BoosterRewardApplier : model::RewardApplier<BoosterRewardDef> {

@@ -73,4 +73,12 @@ private:
   std::vector<std::shared_ptr<BoosterData>> boosters;
 };
 
+struct BoosterRewardDef : model::RewardDef {
+  play::BoosterType BoosterType{};
+  std::string GetRewardType() const override;
+  std::string GetDefaultIconName() const override;
+  std::string GetGroupId() const override;
+  std::string ToString() const override;
+};
+
 }  // namespace play

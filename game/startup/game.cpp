@@ -12,15 +12,18 @@
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
+#include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
 #include "game/model/set_up.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
+#include "game/state/definitions_remote.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/set_up.h"
 #include "game/state/state_choice.h"
+#include "game/state/state_notice.h"
 #include "game/state/support_gift.h"
 #include "game/ui/input_module.h"
 #include "game/ui/window_manager.h"
@@ -35,12 +38,13 @@ void Restart();
 
 // What is not needed for the first picture comes while the game runs already.
 struct Start {
-  Subscription reload;
+  Subscription reload, problems;
 
   Task<> Run() {
-    Container::Register<EventsManager>();
     Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
+    problems = state::TellOfProblems();
     reload = Subscribe([](const state::GameMustReload&) { Restart(); });
+    Container::Register<state::RemoteConfigService>();
     Container::Register<model::GameDef>();
     co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
     state::SetUp();
@@ -63,6 +67,8 @@ std::string DataFolder() {
 // All that belongs to one run.
 void Begin(const std::string& view) {
   platform::AppArgs::Read();
+  Container::Register(std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"));
+  Container::Register<EventsManager>();
   Container::Register(std::make_shared<TimeProvider>(platform::AppArgs::Get("--specificTime").value_or("")));
   auto& words = Container::Register(std::make_shared<platform::LocalizationService>());
   words.Load();

@@ -1,7 +1,10 @@
 #include "game/state/ab_tests.h"
 
 #include "engine/scene/component.h"
+#include "game/analytics/analytics.h"
+#include "game/foundation/list_utils.h"
 #include "game/foundation/random_utils.h"
+#include "game/model/rewards.h"
 #include "game/state/definitions.h"
 
 namespace state {
@@ -60,9 +63,8 @@ void AbTestsController::Resolve(const AbTestDef& test) {
   auto known = storage.GetInt(test.Id);
   if (!known || (*known != -1 && !test.GetGroup(*known))) {
     known = Random::Range(0, 100) < test.Chance
-                ? GetWeightedRandomIndex(
-                      static_cast<int>(test.Groups.size()),
-                      [&](int i) { return static_cast<float>(test.Groups[i].GetWeight()); })
+                ? GetWeightedRandomIndex(static_cast<int>(test.Groups.size()),
+                                         [&](int i) { return static_cast<float>(test.Groups[i].GetWeight()); })
                 : -1;
     storage.SetInt(test.Id, *known);
   }
@@ -115,6 +117,27 @@ void AbTestsController::SetAbGroup(const std::string& abTestId, const std::strin
   data.History.insert(abGroupId);
   Console::Important("[AbTestsController] ABGroup of abTest " + abTestId + " changed to " + abGroupId + " ");
 }
+
+struct AbGroupRewardDef : model::RewardDef {
+  std::string AbTestId, AbGroupId;
+};
+REFLECT(AbGroupRewardDef, model::RewardDef, AbTestId, AbGroupId)
+
+struct AbGroupRewardApplier : model::RewardApplier<AbGroupRewardDef> {
+  void Apply(const AbGroupRewardDef& reward, model::ResourceChangedReason) override {
+    try {
+      Get<AbTestsController>().SetAbGroup(reward.AbTestId, reward.AbGroupId);
+    } catch (const std::exception& error) {
+      Console::Log(error.what());  // a player who can't be in that group gets the rest of the reward all the same
+    }
+  }
+};
+REWARD_APPLIER(AbGroupRewardApplier)
+
+[[maybe_unused]] static const bool common = analytics::AddCommonParam(19, "AbGroup", [] {
+  auto* tests = Find<AbTestsController>();
+  return tests ? Join(tests->GetAbGroups(), ",") : "";
+});
 
 // Only players in one of the groups see this object, or all others. Decided once, when it comes to life.
 struct ActivateInAbGroupsOnly : Component {

@@ -59,6 +59,7 @@ public:
   // When the state is restored and the texts are loaded, and after each picture.
   void Update();
   const std::set<std::string>& GetAbGroups() const { return data.ActivatedAbGroups; }
+  const std::set<std::string>& GetAbGroupHistory() const { return data.History; }
   std::vector<std::string> GetAbGroupsWithTag(std::string_view tag) const;
   const AbTestDef* GetTestDefFromGroupName(std::string_view groupName) const;
   void SetAbGroup(const std::string& abTestId, const std::string& abGroupId);  // throws when the player can't be in it

@@ -4,6 +4,7 @@
 
 #include "engine/core/testing.h"
 #include "engine/scene/scene.h"
+#include "game/model/rewards.h"
 #include "game/state/auto_saver.h"
 #include "game/state/testing.h"
 
@@ -55,6 +56,55 @@ TEST_F(AbTests, AreForgottenWithTheirDefinitionButNotByTheDevice) {
     Update();
     EXPECT_EQ(Get<AbTestsData>().ResolvedTests.at("Pace"), index);
     Get<AbTestsData>().ResolvedTests.clear();
+  }
+}
+
+TEST_F(AbTests, AreConditionsAndRewards) {
+  Define(R"({"AbTests":[{"Id":"Pace","Groups":[{"Name":"Slow"},{"Name":"Fast"}]}]})");
+  model::RewardsController rewards;
+  auto give = [&](std::string_view group) {
+    model::Reward reward;
+    FillValue(
+        valueType<model::Reward>, &reward,
+        ParseJson(R"({"$Type": "AbGroupRewardDef", "AbTestId": "Pace", "AbGroupId": ")" + std::string(group) + "\"}"));
+    rewards.Apply(*reward, {});
+  };
+  give("Fast");
+  give("None");  // is no reason to lose the rest of a reward
+  Update();
+
+  auto& player = Get<PlayerData>();
+  auto now = Get<TimeProvider>().GetUtcTime();
+  player.FirstLaunchVersion = "1.10.0";
+  player.LastLaunchUtcTime = now - 6 * 86400;
+  auto first = std::to_string(player.FirstLaunchUtcTime), later = std::to_string(player.FirstLaunchUtcTime + 1);
+  struct {
+    std::string json;
+    bool passes;
+  } cases[] = {
+      {R"("AbGroupRestrictionDef", "AbGroupId": "Fast")", true},
+      {R"("AbGroupRestrictionDef", "AbGroupId": "Slow")", false},
+      {R"("AbGroupHistoryRestrictionDef", "AbGroupId": "Fast")", true},
+      {R"("AnyAbGroupRestrictionDef", "AbGroups": ["Slow", "Fast"])", true},
+      {R"("AnyAbGroupRestrictionDef")", false},
+      {R"("NewbieRestrictionDef", "Version": "1.9.5")", true},
+      {R"("NewbieRestrictionDef", "Version": "1.10")", true},
+      {R"("NewbieRestrictionDef", "Version": "1.10.1")", false},
+      {R"("DateOfFirstLaunchRestriction", "FromFirstLaunchDate": )" + first + R"(, "ToFirstLaunchDate": )" + first,
+       true},
+      {R"("DateOfFirstLaunchRestriction", "FromFirstLaunchDate": )" + later + R"(, "ToFirstLaunchDate": )" + later,
+       false},
+      {R"("FirstLaunchAfterRestrictionDef", "LaunchAfter": )" + first, true},
+      {R"("FirstLaunchAfterRestrictionDef", "LaunchAfter": )" + later, false},
+      {R"("FromSessionNumberRestrictionDef", "Number": 1)", true},
+      {R"("FromSessionNumberRestrictionDef", "Number": 2)", false},
+      {R"("LastLaunchWasEarlierThenDaysRestrictionDef", "Days": 7)", true},
+      {R"("LastLaunchWasEarlierThenDaysRestrictionDef", "Days": 6)", false},
+  };
+  for (auto& [json, passes] : cases) {
+    model::Restriction restriction;
+    FillValue(valueType<model::Restriction>, &restriction, ParseJson("{\"$Type\": " + json + "}"));
+    EXPECT_EQ(model::IsPasses(restriction), passes) << json;
   }
 }
 

@@ -3,6 +3,8 @@
 #include <charconv>
 
 #include "engine/core/format.h"
+#include "game/analytics/analytics.h"
+#include "game/foundation/container.h"
 
 namespace state {
 
@@ -83,7 +85,7 @@ const std::string& CloudStateSaver::GetAnotherState() const {
 
 // ---- who the player is ----
 
-void CloudStateSaver::Identify(std::optional<std::string> UserIdentifier::* part, std::string_view value,
+void CloudStateSaver::Identify(std::optional<std::string> UserIdentifier::*part, std::string_view value,
                                const char* message) {
   std::optional<std::string> next;
   if (!value.empty()) next = value;
@@ -262,5 +264,10 @@ Task<bool> CloudStateSaver::ConfirmPatches() {
   patches.reset();
   co_return true;
 }
+
+[[maybe_unused]] static const bool common = analytics::AddCommonParam(20, "cspid", [] {
+  auto* saver = Find<CloudStateSaver>();
+  return saver ? saver->User().Id.value_or("") : "";
+});
 
 }  // namespace state

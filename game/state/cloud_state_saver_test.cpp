@@ -29,12 +29,14 @@ public:
   bool isDeaf = false;     // fails before it has done anything
   bool losesWord = false;  // does it, and fails to say so
   bool refusesConfirmation = false;
+  std::atomic<bool> isSilent = false;  // takes the question, and nothing more
   std::atomic<int> saves = 0;
 
   Server() {
     server.set_keep_alive_max_count(1);
     server.set_tcp_nodelay(true);
     server.Post("/(load|save|resolve|delete)", [this](const httplib::Request& request, httplib::Response& response) {
+      while (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
       if (isDeaf) return void(response.status = 503);
       auto answer = Answer(request.matches[1], request);
       if (losesWord) response.status = 502;
@@ -257,6 +259,19 @@ TEST_F(CloudState, NonsenseChangesNothing) {
   server.says.clear();
   Upload(*here, "{\"a\":2}");
   EXPECT_EQ(server.profiles["player1"].state, "{\"a\":2}");
+}
+
+TEST_F(CloudState, SilenceHoldsNobodyUpForLong) {
+  Meet("{\"a\":1}");
+  Upload(*here, "{\"a\":2}");
+  there = Start("there");
+  server.isSilent = true;
+  Finish(there->Await(1));
+  EXPECT_EQ(there->GetStatus(), StateSaverStatus::Regular);
+  EXPECT_EQ(there->GetCurrentState(), "{\"a\":1}");
+  server.isSilent = false;
+  Finish(there->Await());
+  EXPECT_EQ(there->GetCurrentState(), "{\"a\":2}");
 }
 
 TEST_F(CloudState, GiftsOfSupportStayUntilTheyAreConfirmed) {

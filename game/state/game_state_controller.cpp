@@ -7,7 +7,7 @@
 
 namespace state {
 
-REFLECT_ENUM(StateProblemType, NotSaved, SavedAgain, Unreadable, FromFuture)
+REFLECT_ENUM(StateProblemType, NotSaved, SavedAgain, Unreadable, FromFuture, OtherFromFuture)
 REFLECT(StateProblem, IEvent, Type)
 
 namespace {
@@ -52,22 +52,27 @@ void GameStateController::Save(const std::string& reason, bool isImportant) {
   if (!locks->empty())
     Console::Important("[GameStateController] Попытка сохранения " + reason + " заблокирована: " + Join(*locks, ","));
   if (isImportant || !asked || !asked->isImportant) asked = Request{reason, isImportant};
+  ++savesAsked;
   if (isAsleep) Flush(true);
 }
 
 Task<> GameStateController::SaveAndWait(std::string reason) {
   Save(reason, true);
-  co_await Until([this] { return IsSaved(); });
+  co_await Until([this, mine = savesAsked] { return saves >= mine; });
 }
 
 void GameStateController::Flush(bool isLastChance) {
   if (!asked || !isRestored || !locks->empty() || (!isLastChance && Time::Real() < retryAt)) return;
+  if (cloudStateSaver.GetStatus() == StateSaverStatus::NeedToReload) return;  // this state is given up
   BeforeSave();
   auto request = *std::exchange(asked, std::nullopt);
   Console::Important("[GameStateController] Сохранение с причиной " + request.reason + " (" +
                      (request.isImportant ? "в облако" : "локально") + ")");
+  int written = savesAsked;
   bool isWritten = Write(request);
-  if (!isWritten) {
+  if (isWritten) {
+    saves = written;
+  } else {
     asked = std::move(request);
     retryAt = Time::Real() + RetryDelay;
   }

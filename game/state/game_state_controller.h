@@ -14,10 +14,11 @@ struct StateFromFutureException : std::runtime_error {
 
 // What the player has to know about the saved state.
 enum class StateProblemType {
-  NotSaved,    // the device takes nothing, its disk may be full; the game goes on and tries again
-  SavedAgain,  // that is over
-  Unreadable,  // some or all of it was damaged and is kept aside
-  FromFuture   // it needs a newer version of the game; nothing is saved
+  NotSaved,        // the device takes nothing, its disk may be full; the game goes on and tries again
+  SavedAgain,      // that is over
+  Unreadable,      // some or all of it was damaged and is kept aside
+  FromFuture,      // it needs a newer version of the game; nothing is saved
+  OtherFromFuture  // the one that the server has needs it; this device's goes on
 };
 struct StateProblem : IEvent {
   StateProblemType Type = StateProblemType::NotSaved;
@@ -34,8 +35,8 @@ public:
                       ApplicationEventProvider& application);
 
   void Save(const std::string& reason, bool isImportant = false);
-  bool IsSaved() const { return !asked; }  // all that was asked for is on the device
-  Task<> SaveAndWait(std::string reason);  // an important one, until it is there: a lock may hold it back
+  bool IsSaved() const { return saves == savesAsked; }  // all that was asked for is on the device
+  Task<> SaveAndWait(std::string reason);               // an important one, until it is there: a lock may hold it back
   [[nodiscard]] Subscription Lock(std::string lockId);
   Event<> BeforeSave;  // for what is only brought up to date when it is saved
 
@@ -62,6 +63,7 @@ private:
   CloudStateSaver& cloudStateSaver;
   std::shared_ptr<std::vector<std::string>> locks = std::make_shared<std::vector<std::string>>();
   std::optional<Request> asked;
+  int savesAsked = 0, saves = 0;  // how many of those that were asked for are on the device
   bool isRestored = false;
   bool isAsleep = false;  // paused or quitting: there may be no other frame
   bool isFailing = false, mustKeepAside = false;

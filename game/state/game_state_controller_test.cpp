@@ -58,6 +58,15 @@ TEST_F(GameState, WaitsForTheLastLock) {
   EXPECT_EQ(ParseJson(Stored()).at("TestPurse").at("Coins"), 7);
 }
 
+TEST_F(GameState, CanBeWaitedForWhileOthersGoOnSaving) {
+  auto saving = Controller().SaveAndWait("Bought");
+  for (int frame = 0; frame < 3; ++frame) {
+    Controller().Save("Played");
+    Advance(0);
+  }
+  EXPECT_TRUE(saving.IsOver());
+}
+
 TEST_F(GameState, SurvivesAFaultOfOneFeature) {
   Purse().Coins = 7;
   Controller().Save("Good");

@@ -1,6 +1,7 @@
 #include "game/state/player_controller.h"
 
 #include "engine/device/device.h"
+#include "game/analytics/analytics.h"
 #include "game/model/sections.h"
 
 namespace state {
@@ -27,6 +28,8 @@ void PlayerController::StartSession() {
   if (playerData.FirstLaunchUtcTime == 0) playerData.FirstLaunchUtcTime = now;
   playerData.StartSessionTime = now;
   ++playerData.SessionNumber;
+  analytics::AnalyticsController::SendEvent("UserStatus",
+                                            {{"LastSessionTime", std::to_string(playerData.CurrentSessionDuration)}});
   playerData.CurrentSessionDuration = 0;
   playerData.IsInSession = true;
   SessionStarted();
@@ -35,6 +38,7 @@ void PlayerController::StartSession() {
 void PlayerController::EndSession(std::int64_t lastActiveTime) {
   if (!playerData.IsInSession) return;
   playerData.LastLaunchUtcTime = lastActiveTime > 0 ? lastActiveTime : timeProvider.GetUtcTime();
+  analytics::AnalyticsController::SendEvent("SessionEnd");
   playerData.IsInSession = false;
   SessionEnded();
 }
@@ -47,5 +51,22 @@ void PlayerController::UpdateTotalGameDuration(int deltaSeconds) {
 int PlayerController::GetTimeFromFirstLaunch() const {
   return static_cast<int>(timeProvider.GetUtcTime() - playerData.FirstLaunchUtcTime);
 }
+
+// ---- what every report tells ----
+
+namespace {
+template <int PlayerSave::*Value>
+std::string Tell() {
+  auto* player = Find<PlayerData>();
+  return player ? std::to_string(player->*Value) : "";
+}
+[[maybe_unused]] const bool common[] = {
+    analytics::AddCommonParam(11, "SessionId", Tell<&PlayerSave::SessionNumber>),
+    analytics::AddCommonParam(12, "session_id", Tell<&PlayerSave::SessionNumber>),
+    analytics::AddCommonParam(13, "SessionTime", Tell<&PlayerSave::CurrentSessionDuration>),
+    analytics::AddCommonParam(14, "InGameTime", Tell<&PlayerSave::TotalGameDuration>),
+    analytics::AddCommonParam(15, "total_playtime", Tell<&PlayerSave::TotalGameDuration>),
+};
+}  // namespace
 
 }  // namespace state

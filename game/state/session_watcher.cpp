@@ -1,6 +1,8 @@
 #include "game/state/session_watcher.h"
 
 #include "engine/core/time.h"
+#include "game/foundation/container.h"
+#include "game/model/purchases.h"
 
 namespace state {
 
@@ -22,7 +24,8 @@ void SessionWatcher::Deactivate() {
 
 void SessionWatcher::OnPause(bool isPaused) {
   auto now = timeProvider.GetUtcTime();
-  if (isPaused) {
+  auto* store = Find<model::InAppsController>();
+  if (isPaused || (store && store->IsProcessing)) {
     lastActive = now;
   } else if (skippingPauses > 0) {
     --skippingPauses;

@@ -4,6 +4,7 @@
 
 #include "engine/core/time.h"
 #include "engine/scene/scene.h"
+#include "game/model/purchases.h"
 #include "game/state/auto_saver.h"
 #include "game/state/testing.h"
 
@@ -45,6 +46,15 @@ TEST_F(Sessions, GoOnAfterAnAdOrAPurchase) {
   EXPECT_EQ(player.SessionNumber, 2);
   watcher.DontWatch();
   for (int i = 0; i < 3; ++i) BeAway(7200);
+  EXPECT_EQ(player.SessionNumber, 2);
+  watcher.WatchAgain();
+  Container::Register<model::InAppService>();
+  auto& store = Container::Register<model::InAppsController>();
+  store.IsProcessing = true;
+  BeAway(7200);
+  EXPECT_EQ(player.SessionNumber, 2);
+  store.IsProcessing = false;
+  watcher.DontWatch();
   Scene::Pause(true);  // it ends before the game comes back
   watcher.WatchAgain();
   Scene::Pause(false);

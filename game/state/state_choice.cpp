@@ -1,6 +1,7 @@
 #include "game/state/state_choice.h"
 
 #include "engine/core/text.h"
+#include "game/analytics/analytics.h"
 #include "game/model/resources.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/loading_screen.h"
@@ -62,7 +63,9 @@ Task<> CarryOut(StateOrigin origin, Ref<ChooseGameStateWindow> window) {
   auto side = origin == StateOrigin::Remote ? ResolveSide::Another : ResolveSide::Current;
   if (!co_await ui::RunWithLockScreen(Get<CloudStateSaver>().Resolve(side), 0, 0)) co_return;
   if (window) window->Destroy();
-  if (side == ResolveSide::Another) Emit(GameMustReload());
+  if (side == ResolveSide::Current) co_return;
+  analytics::AnalyticsController::SendEvent("StateChanged");
+  Emit(GameMustReload());
 }
 
 }  // namespace
@@ -79,7 +82,7 @@ Task<bool> CheckRemoteState() {
   try {
     another = controller.GetAnotherState();
   } catch (const StateFromFutureException&) {
-    Emit(StateProblem{.Type = StateProblemType::FromFuture});
+    Emit(StateProblem{.Type = StateProblemType::OtherFromFuture});
     co_return true;
   }
   auto window = ui::Make<ChooseGameStateWindow>(*controller.Snapshot(), *another);

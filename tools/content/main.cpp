@@ -168,6 +168,13 @@ void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
   std::vector<Page> pages;
   std::vector<int> shared;
   for (auto* sprite : order) {
+    // A link to another drawing lies where that one does.
+    auto same =
+        std::ranges::find_if(order, [&](auto* other) { return other->page >= 0 && other->pixels == sprite->pixels; });
+    if (same != order.end()) {
+      std::tie(sprite->page, sprite->x, sprite->y) = std::tuple((*same)->page, (*same)->x, (*same)->y);
+      continue;
+    }
     if (std::max(sprite->width, sprite->height) > LargestPacked) {
       sprite->page = static_cast<int>(pages.size());
       pages.emplace_back(sprite->width + 2 * Gap, sprite->height + 2 * Gap).Place(*sprite);
@@ -234,7 +241,7 @@ void CopyFonts(const fs::path& target, std::map<std::string, std::string>& index
 void Build(const fs::path& source, const fs::path& target) {
   std::map<std::string, std::string> index;
   auto keyOf = [](const fs::path& file, const fs::path& folder) {
-    return fs::relative(file, folder).replace_extension().generic_string();
+    return file.lexically_relative(folder).replace_extension().generic_string();
   };
 
   for (auto& [folder, kind, prefix] : Kinds) {

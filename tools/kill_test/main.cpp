@@ -1,8 +1,9 @@
 // Does what was said to be written survive when the game is killed? A child writes settings and files as fast as it
-// can, or changes the player's state and saves it, and reports each; it is killed at random moments, and everything
-// that it had reported has to be there, whole.
+// can, or plays: it is rewarded, spends, buys with money, saves, also while the disk is full at times. It reports what
+// is saved and is killed at random moments. Everything that it had reported has to be there, whole, and nothing twice.
+// Where nothing may be written it plays on with what was there.
 //   build/play/kill_test        600 kills, then how much is written a second
-//   build/play/kill_test 20     as in the test suite
+//   build/play/kill_test 24     as in the test suite
 #include <fcntl.h>
 #include <poll.h>
 #include <signal.h>
@@ -14,15 +15,21 @@
 #include <chrono>
 #include <cstdio>
 #include <random>
+#include <set>
 #include <span>
 #include <thread>
 #include <utility>
 
 #include "engine/device/files.h"
 #include "engine/device/settings.h"
+#include "engine/device/testing.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
+#include "game/analytics/resources.h"
 #include "game/model/game_def.h"
+#include "game/model/purchases.h"
+#include "game/model/resources.h"
+#include "game/model/set_up.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/set_up.h"
 
@@ -31,18 +38,19 @@ namespace {
 struct DiarySave {
   int Number = 0;
   std::string Text;
+  int Rounds = 0, Spendings = 0;
 };
 struct DiaryData : DiarySave {
   const DiarySave& Save() const { return *this; }
   void Restore(const DiarySave& save) { static_cast<DiarySave&>(*this) = save; }
 };
-REFLECT(DiarySave, void, Number, Text)
+REFLECT(DiarySave, void, Number, Text, Rounds, Spendings)
 SAVED_SECTION(DiaryData, "Diary", 1000)
 
 constexpr int Slots = 8;  // that are written again and again
 constexpr int ReportPipe = 3;
 
-enum Kind { Setting, File, State, KindCount };
+enum Kind { Setting, File, State, Purchase, KindCount };
 struct Report {
   Kind kind;
   int slot, number;
@@ -70,26 +78,68 @@ void WriteForEver(const std::filesystem::path& folder, int number) {
   write(Setting, &Settings::SetText);
 }
 
-void StartState() {
+constexpr int RoundGold = 3, RoundCost = 2, PackGold = 500;
+
+void StartGame() {
   Container::Register(std::make_shared<TimeProvider>());
   Container::Register<model::GameDef>();
   Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
+  Fill(Get<model::InAppsDef>(), ParseJson(R"({"Products": [{"Id": "gold", "Cost": 199, "Sku": {"Android": ["gold"]},
+      "Rewards": [{"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 500}]}]})"));
   state::SetUp();
+  model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
+  Get<model::InAppService>().Ask = [](model::ProductMetadata) -> Task<bool> { co_return true; };
   Detach(state::Restore());
+  model::Start();
 }
 
-void PlayForEver(const std::filesystem::path& folder, int number) {
+void PlayRound(int number) {
+  auto& diary = Get<DiaryData>();
+  diary.Number = number;
+  diary.Text = Text(number);
+  ++diary.Rounds;
+  model::Reward reward;
+  FillValue(valueType<model::Reward>, &reward, ParseJson(R"({"$Type": "CollectionRewardDef", "Rewards": [
+      {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 3}, {"$Type": "StarRewardDef", "Amount": 1}]})"));
+  Get<model::RewardsController>().Apply(*reward, model::ResourceChangedReason::LevelCompleted);
+  if (number % 3 == 0) {
+    Get<model::ResourcesController>().Spend(model::ResourceType::Gold, RoundCost,
+                                            model::ResourceChangedReason::BoosterBought);
+    ++diary.Spendings;
+  }
+  if (number % 5 == 0) Detach(Get<model::InAppsController>().Purchase("gold", "Test"));
+  Get<state::GameStateController>().Save("Played", number % 4 == 0);
+}
+
+void PlayForEver(const std::filesystem::path& folder, int number, bool diskIsFullAtTimes) {
   if (!Settings::Open(folder)) _exit(1);
-  StartState();
-  auto& controller = Get<state::GameStateController>();
+  StartGame();
+  std::optional<FullDisk> full;
+  for (int round = 0;; ++round) {
+    if (diskIsFullAtTimes && round % 40 == 0) full ? full.reset() : void(full.emplace());
+    PlayRound(number + round);
+    Loop::Step(diskIsFullAtTimes ? 1.f : 1 / 60.f, false);  // it tries again after five seconds
+    if (!Get<state::GameStateController>().IsSaved()) {
+      if (diskIsFullAtTimes) continue;
+      _exit(1);
+    }
+    Report reports[] = {{State, 0, number + round}, {Purchase, 0, Get<model::InAppsController>().GetNumPurchases()}};
+    if (::write(ReportPipe, reports, sizeof reports) != sizeof reports) _exit(1);
+  }
+}
+
+// Tells what it finds, and plays on though nothing is kept.
+void PlayWithoutWriting(const std::filesystem::path& folder, int number) {
+  if (geteuid() == 0 && seteuid(65534) != 0) _exit(1);  // root may write everywhere
+  Settings::Open(folder);
+  StartGame();
+  Report reports[] = {{State, 0, Get<DiaryData>().Number},
+                      {Purchase, 0, Get<model::InAppsController>().GetNumPurchases()}};
+  if (::write(ReportPipe, reports, sizeof reports) != sizeof reports) _exit(1);
   for (;; ++number) {
-    auto& diary = Get<DiaryData>();
-    diary.Number = number;
-    diary.Text = Text(number);
-    controller.Save("Written", number % 3 == 0);
+    PlayRound(number);
     Loop::Step(1 / 60.f, false);
-    Report report{State, 0, number};
-    if (!controller.IsSaved() || ::write(ReportPipe, &report, sizeof report) != sizeof report) _exit(1);
+    if (Get<state::GameStateController>().IsSaved()) _exit(1);
   }
 }
 
@@ -102,8 +152,8 @@ public:
       good = Check(kill);
     }
     std::filesystem::remove_all(folder);
-    std::printf("%d kills, %ld settings, %ld files and %ld states reported: %s\n", kills, counts[Setting], counts[File],
-                counts[State], good ? "all are there" : "FAILED");
+    std::printf("%d kills, %ld settings, %ld files and %ld states with %d purchases reported: %s\n", kills,
+                counts[Setting], counts[File], counts[State], last[Purchase][0], good ? "all are there" : "FAILED");
     return good;
   }
 
@@ -113,6 +163,7 @@ private:
       std::filesystem::temp_directory_path() / ("vantorell-kill-test-" + std::to_string(getpid()));
   int last[KindCount][Slots] = {};
   long counts[KindCount] = {};
+  bool isLost = false;
 
   void WriteAndKill(int kill) {
     int ends[2];
@@ -122,7 +173,8 @@ private:
     posix_spawn_file_actions_adddup2(&actions, ends[1], ReportPipe);
     std::string place = folder, number = std::to_string(kill * 1'000'000);
     posix_spawn_file_actions_addopen(&actions, 1, "/dev/null", O_WRONLY, 0);
-    std::string program = "kill_test", mode = kill % 2 ? "write" : "play";
+    constexpr const char* modes[] = {"write", "play", "full", "play", "read-only", "play"};
+    std::string program = "kill_test", mode = modes[kill % std::size(modes)];
     char* arguments[] = {program.data(), mode.data(), place.data(), number.data(), nullptr};
     pid_t child = 0;
     if (posix_spawn(&child, "/proc/self/exe", &actions, nullptr, arguments, environ) != 0) std::abort();
@@ -145,14 +197,17 @@ private:
       if (size <= 0) break;
       if (std::exchange(first, false) && !whileStarting) end = soon();
       for (auto& report : std::span(reports, size / sizeof(Report))) {
-        last[report.kind][report.slot] = report.number;
+        int& known = last[report.kind][report.slot];
+        isLost |= report.number < known;
+        known = report.number;
         ++counts[report.kind];
       }
     }
     ::close(ends[0]);
     int status = 0;
     waitpid(child, &status, 0);
-    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL) std::printf("The child ended by itself\n"), std::exit(1);
+    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL)
+      std::printf("%s ended by itself: %d\n", mode.c_str(), status), std::exit(1);
   }
 
   bool Check(int kill) {
@@ -180,13 +235,30 @@ private:
   }
 
   bool CheckState(int kill) {
-    StartState();
+    StartGame();  // here the store tells again of what it does not know to be given
     auto diary = Get<DiaryData>().Save();
-    bool whole = diary.Number == 0 || diary.Text == Text(diary.Number);
-    bool good = whole && diary.Number >= last[State][0] && !Settings::Has("stateSaver.unreadableState1");
-    if (!good)
-      std::printf("After kill %d the state is %s: %d was reported, %d is there\n", kill, whole ? "lost" : "damaged",
-                  last[State][0], diary.Number);
+    auto& purchases = Get<model::InAppsController>().GetPurchases();
+    std::set<std::string> transactions;
+    for (auto& purchase : purchases) transactions.insert(purchase.TransactionId);
+    int count = static_cast<int>(purchases.size());
+    int gold = diary.Rounds * RoundGold - diary.Spendings * RoundCost + count * PackGold;
+
+    auto expect = [kill](bool holds, const char* what, int expected, int found) {
+      if (!holds) std::printf("After kill %d %s: %d expected, %d found\n", kill, what, expected, found);
+      return holds;
+    };
+    using enum model::ResourceType;
+    auto& resources = Get<model::ResourcesController>();
+    bool good = expect(!isLost, "a read-only folder hid something", 0, 1);
+    good &= expect(diary.Number >= last[State][0], "the state is older", last[State][0], diary.Number);
+    good &= expect(diary.Number == 0 || diary.Text == Text(diary.Number), "the state is damaged", 0, 1);
+    good &= expect(!Settings::Has("stateSaver.unreadableState1"), "the state can't be read", 0, 1);
+    good &= expect(count >= last[Purchase][0], "purchases are missing", last[Purchase][0], count);
+    good &= expect(std::ssize(transactions) == count, "purchases were given twice", count, transactions.size());
+    good &= expect(Get<model::InAppService>().GetAllAccuredProductsAmount() == count, "purchases were not given",
+                   Get<model::InAppService>().GetAllAccuredProductsAmount(), count);
+    good &= expect(resources.Get(Gold) == gold, "gold", gold, resources.Get(Gold));
+    good &= expect(resources.Get(Star) == diary.Rounds, "stars", diary.Rounds, resources.Get(Star));
     Scene::Clear();
     Container::Clear();
     Settings::Close();
@@ -216,9 +288,13 @@ void Measure() {
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (!std::freopen("/dev/null", "w", stderr)) return 1;  // the game tells of each step
   if (count == 4) {
-    auto childsPlay = arguments[1] == std::string("play") ? PlayForEver : WriteForEver;
-    childsPlay(arguments[2], std::atoi(arguments[3]));
+    std::string mode = arguments[1], folder = arguments[2];
+    int number = std::atoi(arguments[3]);
+    if (mode == "write") WriteForEver(folder, number);
+    else if (mode == "read-only") PlayWithoutWriting(folder, number);
+    else PlayForEver(folder, number, mode == "full");
   }
   bool good = KillTest().Run(count > 1 ? std::atoi(arguments[1]) : 600);
   if (good && count == 1) Measure();

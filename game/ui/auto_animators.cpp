@@ -1,0 +1,153 @@
+#include "engine/async/waits.h"
+#include "engine/core/time.h"
+#include "engine/motion/tween.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/ui/graphic.h"
+#include "game/foundation/random_generator.h"
+#include "game/foundation/scene_utils.h"
+
+// What keeps something moving by itself.
+namespace ui {
+namespace {
+
+// Follows a sine of game time.
+float Wave(float cycles, float offset) {
+  return static_cast<float>(std::sin(2 * std::numbers::pi * cycles * Time::Now() + offset));
+}
+
+}  // namespace
+
+// One image lights up after the other, `Range` seconds apart.
+struct AutoBlinking : Component {
+  std::vector<Ref<Image>> Images;
+  float Range = 1;
+
+  void OnEnable() override {
+    startTime = Time::Now();
+    for (auto& fade : fades) fade.Kill();
+    fades.clear();
+  }
+  void OnUpdate() override {
+    float cycle = Range * static_cast<float>(Images.size()), peak = 0;
+    if (cycle <= 0) return;
+    float now = static_cast<float>(std::fmod(Time::Now() - startTime, cycle));
+    for (auto& image : Images) {
+      peak += Range;
+      float away = std::min(std::abs(now - peak), std::abs(now - (peak - cycle)));
+      if (image) image->Color.a = Clamp01(1 - away / Range);
+    }
+  }
+  void OnDisable() override {
+    for (auto& image : Images)
+      if (image) fades.push_back(Tween::Alpha(*image, 0, .1f));
+  }
+
+private:
+  double startTime = 0;
+  std::vector<Tween> fades;
+};
+REFLECT(AutoBlinking, Component, Images, Range)
+
+// From colour to colour, in an order that is the same each time.
+struct AutoChangeMaterialsColor : Component {
+  std::vector<Ref<MeshRenderer>> meshRenderers;
+  float duration = 1;
+  std::vector<Color> colors;
+  int startSeed = 0;
+
+  void OnEnable() override {
+    if (!colors.empty()) Run(Change());
+  }
+
+private:
+  Task<> Change() {
+    int seed = startSeed;
+    RandomGenerator random([&] { return seed; }, [&](int to) { seed = to; });
+    for (float seconds = 0;; seconds = duration) {
+      Color next = random.GetRandom(colors);
+      for (auto& renderer : meshRenderers)
+        if (renderer) Tween::Change(*renderer, next, seconds, &ColorOf, [](auto& r, Color to) { r.Set("_Color", to); });
+      if (seconds > 0) co_await Delay(seconds);
+      else if (duration <= 0) co_return;
+    }
+  }
+  static Color ColorOf(MeshRenderer& renderer) {
+    Vec4 now = renderer.Value("_Color");
+    return {now.x, now.y, now.z, now.w};
+  }
+};
+REFLECT(AutoChangeMaterialsColor, Component, meshRenderers, duration, colors, startSeed)
+
+// Switches something on a little later than itself.
+struct AutoEnable : Component {
+  Ref<Component> component;
+  float delay = 1;
+  void OnEnable() override { Run(Enable()); }
+
+private:
+  Task<> Enable() {
+    co_await Delay(delay);
+    if (component) component->SetEnabled(true);
+  }
+};
+REFLECT(AutoEnable, Component, component, delay)
+
+// Drifts across a strip and comes back from its other side.
+struct AutoHorizontalMovement : Component {
+  float Speed = 10;  // in world units a second
+  Ref<Node> Bounds;
+  float Offset = .1f;
+
+  void OnUpdate() override {
+    if (!Bounds) return;
+    Rect strip = GetWorldRect(*Bounds);
+    Vec3 at = Object().Position() + Vec3(Speed * Time::Delta(), 0);
+    Object().SetPosition(at);
+    Rect own = GetWorldRect(Object());
+    bool overlaps = strip.Overlaps(own);
+    if (std::exchange(hadOverlap, overlaps) && !overlaps) {
+      float away = strip.width / 2 + own.width / 2 + Offset;
+      at.x = strip.Center().x - std::copysign(away, Speed);
+      Object().SetPosition(at);
+    }
+  }
+
+private:
+  bool hadOverlap = false;
+};
+REFLECT(AutoHorizontalMovement, Component, Speed, Bounds, Offset)
+
+struct AutoSinColor : Component {
+  float Frequency = 2, Offset = 0;  // in radians a second
+  Color Color1, Color2{0, 0, 0, 1};
+  void OnUpdate() override {
+    float part = std::sin(static_cast<float>(Frequency * Time::Now()) + Offset) * .5f + .5f;
+    Get<Graphic>()->Color = Lerp(Color1, Color2, part);
+  }
+};
+REFLECT(AutoSinColor, Component, Frequency, Offset, Color1, Color2)
+
+struct AutoSinMovement : Component {
+  float Amplitude = .2f, Frequency = .5f, Offset = 0;  // in cycles a second
+  void OnWake() override { startPosition = Object().LocalPosition(); }
+  void OnUpdate() override { Object().SetLocalPosition(startPosition + Vec3(0, Amplitude * Wave(Frequency, Offset))); }
+
+private:
+  Vec3 startPosition;
+};
+REFLECT(AutoSinMovement, Component, Amplitude, Frequency, Offset)
+
+struct AutoSinWobble : Component {
+  Vec3 Amplitude{1, 1, 1}, Frequency{.5f, .5f, .5f}, Offset;  // in degrees, cycles a second
+  void OnWake() override { startEulerAngles = Object().LocalRotation().ToEuler(); }
+  void OnUpdate() override {
+    Vec3 by{Wave(Frequency.x, Offset.x), Wave(Frequency.y, Offset.y), Wave(Frequency.z, Offset.z)};
+    Object().SetLocalRotation(Quat::Euler(startEulerAngles + by * Amplitude));
+  }
+
+private:
+  Vec3 startEulerAngles;
+};
+REFLECT(AutoSinWobble, Component, Amplitude, Frequency, Offset)
+
+}  // namespace ui

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/scene/node.h"
+
+namespace ui {
+
+// The canvas above the house and below all windows, for what floats there.
+struct HUD : engine::Component {
+  engine::Ref<engine::Node> Flights;  // above everything: what flies from one window to another
+
+  static engine::Node& GetTransform() { return Instance().Object(); }
+  static engine::Node& GetFlights() { return *Instance().Flights; }
+
+private:
+  static HUD& Instance();
+};
+
+}  // namespace ui

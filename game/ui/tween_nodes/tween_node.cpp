@@ -1,0 +1,74 @@
+#include "game/ui/tween_nodes/tween_node.h"
+
+#include "engine/core/format.h"
+#include "engine/core/time.h"
+#include "engine/ui/text.h"
+#include "game/foundation/events_manager.h"
+#include "game/platform/localization.h"
+#include "game/ui/tween_target.h"
+
+namespace ui {
+
+REFLECT(TweenNode, Component)
+REFLECT(IntRef, void, fieldName, value)
+REFLECT(TransformRef, void, transform, tweenTargetId)
+
+Value TweenArgs::GetField(std::string_view fieldName) const {
+  if (!obj) throw std::runtime_error("There is no message that could have a field " + std::string(fieldName));
+  auto* info = obj.type->Info();
+  auto* field = info ? info->FindField(fieldName) : nullptr;
+  if (!field) throw std::runtime_error("Field " + std::string(fieldName) + " not found");
+  return {field->type, {obj.data, field->In(obj.data.get())}};
+}
+
+Task<> PlayNode(Ref<TweenNode> node, TweenArgs arg) {
+  if (!node) throw std::runtime_error("A tween node is missing");
+  co_await node->Play(std::move(arg));
+}
+
+Node* TransformRef::Value() {
+  if (!transform) transform = TweenTarget::Get(tweenTargetId);
+  return transform.Get();
+}
+
+Tween TweenTaskUtils::DOBounce(Node& transform) {
+  return Sequence(transform)
+      .Append(Tween::Scale(transform, .93f, .05f))
+      .Append(Tween::Scale(transform, 1.1f, .07f))
+      .Append(Tween::Scale(transform, 1, .03f));
+}
+
+Task<> TweenUtils::TweenText(Text& text, int startValue, int endValue, float duration, std::string fmt,
+                             bool localizeFormat) {
+  if (localizeFormat) fmt = platform::Localize(fmt);
+  for (double start = Time::Now(), passed; (passed = Time::Now() - start) < duration; co_await NextFrame())
+    text.Value = Format(fmt, static_cast<int>(std::lerp(startValue, endValue, passed / duration)));
+  text.Value = Format(fmt, endValue);
+}
+
+// ---- what starts a graph ----
+
+struct TweenEventHandler : Component {
+  std::string eventName;
+  int order = 0;  // those of a lower one end before this begins
+  Ref<TweenNode> node;
+
+  // Inactive objects hear it, too.
+  void OnWake() override {
+    auto play = [this](const Value& message) { return PlayNode(node, {message}); };
+    subscription = Container::Get<EventsManager>().Subscribe(eventName, play, order);
+  }
+  void OnDestroy() override { subscription.End(); }
+
+private:
+  Subscription subscription;
+};
+REFLECT(TweenEventHandler, Component, eventName, order, node)
+
+struct PlayTweenNodeOnEnable : Component {
+  Ref<TweenNode> Node;
+  void OnEnable() override { Detach(PlayNode(Node, {})); }
+};
+REFLECT(PlayTweenNodeOnEnable, Component, Node)
+
+}  // namespace ui

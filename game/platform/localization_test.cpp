@@ -16,6 +16,7 @@
 #include "engine/ui/text.h"
 #include "game/foundation/container.h"
 #include "game/foundation/csv.h"
+#include "game/foundation/time_provider.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localized_views.h"
 #include "game/startup/game.h"
@@ -174,6 +175,41 @@ ui.common.seconds.short,s
       {90000, HHMMs_MMSSs, R"(1h 00'm\)"}, {249, HHMMs_MMSSs, R"(4'm\ 09s)"}};
   for (auto& [seconds, format, text] : cases) EXPECT_EQ(LocalizeDuration(seconds, format), text) << seconds;
   Container::Clear();
+}
+
+TEST(Localization, ChangesWhatIsOnTheScreenAtOnce) {
+  TestGame game;
+  auto& service = Get<LocalizationService>();
+  service.AddLocalizations("Key,English,German\ntea,Tea for {0},Tee für {0}\nleft,{0} left,Noch {0}\n");
+  auto root = ParseTemplate(R"xml(<Object>
+    <Object Name="Word"> <Text/> <LocalizeText Key="ui.common.buy" Format="({0})"/> </Object>
+    <Object Name="None"> <Text Value="42"/> <LocalizeText/> </Object>
+    <Object Name="Guest"> <Text/> <LocalizeParameterizedText Key="tea"> <Parameter>Odile</Parameter> </LocalizeParameterizedText> </Object>
+    <Object Name="Sign"> <Image Sprite="Icons/star"/> <LocalizeImage> <Sprite Language="German" Sprite="Icons/gold"/> </LocalizeImage> </Object>
+  </Object>)xml",
+                            "page.xml");
+  Node& page = Instantiate(*root, &startup::Game::Canvas());
+  auto& countdown = *page.Add<LocalizedTimeToEventElement>();
+  countdown.timeToEnd = Get<TimeProvider>().GetUtcTime() + 3;
+  countdown.format = "left";
+  countdown.localizeFormat = true;
+  std::string left;
+  countdown.Updated.Always([&](const std::string& text) { left = text; });
+  countdown.ForceUpdate();
+  auto shown = [&] {
+    std::string all;
+    for (auto* text : page.AllBelow<Text>()) all += text->Value + ", ";
+    return all + left +
+           (page.Find("Sign")->Get<Image>()->Sprite == LoadNow<Sprite>("Icons/gold") ? ", gold" : ", star");
+  };
+  EXPECT_EQ(shown(), "(Buy), 42, Tea for Odile, 00:00:03 left, star");
+  service.SetLanguage(Language::German);
+  EXPECT_EQ(shown(), "(Kaufen), 42, Tee für Odile, Noch 00:00:03, gold");
+  service.SetLanguage(Language::French);  // without an image or words of its own
+  EXPECT_EQ(shown(), "(Acheter), 42, , , gold");
+  service.SetLanguage(Language::German);
+  game.Advance(10);
+  EXPECT_EQ(left, "Noch 00:00:00");
 }
 
 TEST(DeveloperArguments, CountOnlyWithTheRightKey) {

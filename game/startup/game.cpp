@@ -14,7 +14,9 @@
 #include "game/foundation/container.h"
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/set_up.h"
+#include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
@@ -49,8 +51,11 @@ struct Start {
     co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
     state::SetUp();
     model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
+    Container::Register<painting::LevelsProgressController>().LevelProgressRemoved.Always(
+        [](const model::LevelDef& level) { Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
     if (!co_await state::Restore()) co_return;
     model::Start();
+    Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
   }

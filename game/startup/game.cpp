@@ -17,6 +17,7 @@
 #include "game/model/set_up.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/localization.h"
+#include "game/play/settings_controller.h"
 #include "game/state/definitions.h"
 #include "game/state/definitions_remote.h"
 #include "game/state/game_state_controller.h"
@@ -25,6 +26,7 @@
 #include "game/state/state_notice.h"
 #include "game/state/support_gift.h"
 #include "game/ui/input_module.h"
+#include "game/ui/sound_manager.h"
 #include "game/ui/window_manager.h"
 
 namespace startup {
@@ -48,7 +50,9 @@ struct Start {
     co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
     state::SetUp();
     model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
-    if (!co_await state::Restore()) co_return;
+    bool isRestored = co_await state::Restore();
+    Container::Register<play::SettingsController>().RestoreSettings();
+    if (!isRestored) co_return;
     model::Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
@@ -75,6 +79,7 @@ void Begin(const std::string& view) {
   Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
   canvas = interface.Find("Canvas");
   ui::OpenWindows(interface);
+  Container::Register(*Instantiate(*LoadNow<Template>("Settings/SoundManager")->Root).Get<ui::SoundManager>());
   if (!view.empty()) Game::Show(view);
   Detach(start.emplace().Run());
 }

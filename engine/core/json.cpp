@@ -173,6 +173,14 @@ void FillMap(const MapType& type, void* map, const Json& json, const Place& at) 
   }
 }
 
+void FillTable(const TableType& type, void* table, const Json& json, const Place& at) {
+  if (!json.is_object()) Fail(at, "expected an object");
+  for (std::size_t i = 0, count = type.Count(table); i < count; ++i) {
+    auto member = type.At(table, i);
+    if (auto* value = FindMember(json, member.name)) FillAny(*member.type, member.value, *value, {&at, member.name});
+  }
+}
+
 void FillPointer(const PointerType& type, void* pointer, const Json& json, const Place& at) {
   auto& target = Listed(type.Info(), *type.target);
   if (target.make) {  // not abstract: what it owns is filled in place
@@ -235,6 +243,7 @@ void FillAny(const ValueType& type, void* value, const Json& json, const Place& 
     case ValueType::List: return FillList(static_cast<const ListType&>(type), value, json, at);
     case ValueType::Map: return FillMap(static_cast<const MapType&>(type), value, json, at);
     case ValueType::Pointer: return FillPointer(static_cast<const PointerType&>(type), value, json, at);
+    case ValueType::Table: return FillTable(static_cast<const TableType&>(type), value, json, at);
     default: break;
   }
   if (!json.is_string()) Fail(at, "expected a text");
@@ -328,6 +337,17 @@ public:
         }
         auto& actual = *pointer.DynamicType(value);
         Fields(Listed(FindType(actual), actual), object, !Listed(type.Info(), *pointer.target).make);
+        break;
+      }
+      case ValueType::Table: {
+        auto& table = static_cast<const TableType&>(type);
+        Begin('{');
+        for (std::size_t i = 0, count = table.Count(value); i < count; ++i) {
+          auto member = table.At(value, i);
+          Key(member.name);
+          Value(*member.type, member.value);
+        }
+        End('}');
         break;
       }
       case ValueType::Reference:

@@ -46,6 +46,7 @@ struct ValueType {
     Pointer,
     Reference,
     Asset,
+    Table,
     Other
   };
   Kind kind;
@@ -123,6 +124,18 @@ struct AssetType : ValueType {
       : ValueType(Asset, type, size), target(&target) {}
   virtual std::string_view Key(const void* asset) const = 0;      // empty when it holds nothing
   virtual bool Set(void* asset, std::string_view key) const = 0;  // loads it; false, and empty, when it can't
+};
+
+// An object whose members are known only when the game runs.
+struct TableType : ValueType {
+  struct Member {
+    std::string_view name;
+    const ValueType* type;
+    void* value;
+  };
+  constexpr TableType(const std::type_info& type, std::size_t size) : ValueType(Table, type, size) {}
+  virtual std::size_t Count(const void* table) const = 0;
+  virtual Member At(const void* table, std::size_t index) const = 0;
 };
 
 namespace detail {

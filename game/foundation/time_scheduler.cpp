@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/async/waits.h"
+#include "engine/core/time.h"
 
 namespace foundation {
 
@@ -18,8 +19,10 @@ bool TimeScheduler::RemoveTask(const std::string& id) {
 }
 
 Task<> TimeScheduler::Wait(std::string id, double delay, Action action) {
-  if (delay > 0) co_await DelayReal(delay);
-  else co_await NextFrame();
+  if (delay <= 0) co_await NextFrame();
+  // Waits don't see the sleep of the device, so it looks again each second.
+  for (double end = Time::SinceBoot() + delay; (delay = end - Time::SinceBoot()) > 1e-6;)
+    co_await DelayReal(std::min(delay, 1.));
   tasks.erase(id);  // it may schedule itself again
   if (action) action();
 }

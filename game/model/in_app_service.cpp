@@ -79,7 +79,9 @@ void InAppService::Confirm(const std::string& transactionId) {
 
 std::optional<ProductMetadata> InAppService::GetProductMetadata(const std::string& sku) const {
   auto* product = def.GetProductBySku(sku);
-  return product ? std::optional(ProductMetadata{sku, Format("{0:0.00} €", product->Cost / 100.)}) : std::nullopt;
+  if (!product) return std::nullopt;
+  double price = product->Cost / 100.;
+  return ProductMetadata{sku, Format("{0:0.00} €", price), price, "EUR"};
 }
 
 int InAppService::GetAllAccuredProductsAmount() const { return static_cast<int>(ReadBook().Purchases.size()); }

@@ -21,6 +21,8 @@ struct ProductPurchasedArgs {
 };
 struct ProductMetadata {
   std::string Sku, Price;  // as the player reads it: "1.99 €"
+  double LocalizedPrice = 0;
+  std::string IsoCurrencyCode;
 };
 
 // The store of this device. On the desktop it is simulated: it asks the player, takes no money, and keeps what was

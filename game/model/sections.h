@@ -66,7 +66,9 @@ public:
       if (publish) type.publish(section.object.get());
     }
   }
-  Sections(const Sections&) = delete;
+  Sections(Sections&&) = default;
+  Sections& operator=(Sections&&) = default;
+  using TableOfSections = Table;
 
   const std::vector<Section>& All() const { return sections; }
   void* Find(std::string_view name) const {  // null when no feature has it
@@ -121,6 +123,20 @@ bool AddSaved(const char* name, double place) {
 }  // namespace detail
 
 }  // namespace model
+
+// A table of records can itself be a record: it is written as an object with a member for each section.
+template <class T>
+  requires std::same_as<typename T::TableOfSections, T>
+struct engine::ValueTypeFor<T> {
+  struct Type : detail::Valued<T, TableType> {
+    constexpr Type() : detail::Valued<T, TableType>(typeid(T), sizeof(T)) {}
+    std::size_t Count(const void* table) const override { return static_cast<const T*>(table)->All().size(); }
+    TableType::Member At(const void* table, std::size_t index) const override {
+      auto& section = static_cast<const T*>(table)->All()[index];
+      return {section.type->name, section.type->value, section.object.get()};
+    }
+  };
+};
 
 #define SECTION(T, Name, Place) ENGINE_SECTION((AddRecord<::model::GameDef, T>(Name, Place)), __COUNTER__)
 #define SAVED_SECTION(T, Name, Place) ENGINE_SECTION(AddSaved<T>(Name, Place), __COUNTER__)

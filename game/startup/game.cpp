@@ -14,8 +14,11 @@
 #include "game/foundation/container.h"
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/set_up.h"
+#include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
 #include "game/play/settings_controller.h"
 #include "game/state/definitions.h"
@@ -50,10 +53,13 @@ struct Start {
     co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
     state::SetUp();
     model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
+    Container::Register<painting::LevelsProgressController>().LevelProgressRemoved.Always(
+        [](const model::LevelDef& level) { Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
     bool isRestored = co_await state::Restore();
     Container::Register<play::SettingsController>().RestoreSettings();
     if (!isRestored) co_return;
     model::Start();
+    Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
   }
@@ -69,10 +75,13 @@ std::string DataFolder() {
 
 // All that belongs to one run.
 void Begin(const std::string& view) {
+  platform::AppArgs::Read();
   Container::Register(std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"));
   Container::Register<EventsManager>();
-  Container::Register(std::make_shared<TimeProvider>());
-  Container::Register(std::make_shared<platform::LocalizationService>()).Load();
+  Container::Register(std::make_shared<TimeProvider>(platform::AppArgs::Get("--specificTime").value_or("")));
+  auto& words = Container::Register(std::make_shared<platform::LocalizationService>());
+  words.Load();
+  words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
 
   EventSystem::Use(std::make_unique<ui::InputModule>());

@@ -1,0 +1,39 @@
+#include "game/live_events/event_def.h"
+
+#include "game/live_events/nodes.h"
+#include "game/state/definitions.h"
+
+namespace live_events {
+
+REFLECT(ScheduleDef, void)
+REFLECT(EventDef, void)
+REFLECT(IEventData, Context, EndTime)
+REFLECT(EventRecordDef, void, Id, Schedule, LaunchRestriction, LivingRestriction, PendingRestriction, Icon, Tags,
+        RequiredResources, IsTracking, Event)
+REFLECT(EventsDef, void, Schema, Events)
+SECTION(EventsDef, "Events", 17)
+[[maybe_unused]] static const bool ids = state::CheckIds("EventId", "Events", "Events");
+
+std::string_view EventRecordDef::Kind() const {
+  auto* type = Event ? FindType(typeid(*Event)) : nullptr;
+  return type ? type->name : "";
+}
+
+std::shared_ptr<IEventData> EventDef::CreateEvent(std::int64_t currentTime, const EventRecord& record,
+                                                  const std::optional<ScheduleResult>& schedule) const {
+  auto data = NewData(record);
+  data->EndTime = schedule ? currentTime + schedule->TimeToEnd : -1;
+  return data;
+}
+
+EventRecord EventsDef::GetRecord(std::string_view id) const {
+  auto found = std::ranges::find_if(Events, [&](auto& record) { return record && record->Id == id; });
+  return found == Events.end() ? nullptr : *found;
+}
+
+std::shared_ptr<IEventData> detail::RestoredEvents::Make(const std::string& id) const {
+  auto record = def.GetRecord(id);
+  return record && record->Event ? record->Event->NewData(record) : nullptr;
+}
+
+}  // namespace live_events

@@ -1,0 +1,119 @@
+#include "game/live_events/events_controller.h"
+
+#include "game/analytics/analytics.h"
+#include "game/foundation/list_utils.h"
+#include "game/model/purchases.h"
+#include "game/state/game_state_controller.h"
+
+namespace live_events {
+
+SAVED_SECTION(EventsController, "Events", 12)
+
+using PendingEvents = std::vector<std::string>;
+using RotatingNodes = std::vector<SequentalSelectorNodeSave>;
+[[maybe_unused]] static const bool listed = model::detail::AddRecord<EventsSave, PendingEvents>("PendingEvents", 101) &&
+                                            model::detail::AddRecord<EventsSave, RotatingNodes>("SequentalSelectorNodes",
+                                                                                                102) &&
+                                            model::detail::AddRecord<EventsSave, EventHistorySave>("History", 103);
+[[maybe_unused]] static const bool tracking = analytics::AddCommonParam(19, "TrackingEvents", [] {
+  auto* events = Find<EventsController>();
+  return events ? Join(events->GetTrackingEvents(), ",") : "";
+});
+
+EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& timeProvider)
+    : eventsDef(eventsDef), timeProvider(timeProvider), eventHistory(eventsDef), eventTree(eventsDef, timeProvider) {
+  eventTree.Rebuild(eventsDef.Schema);
+  eventTree.EventStarted.Always([this](const std::string& id) {
+    eventHistory.Register(id, EventLogAction::EventStarted, this->timeProvider.GetUtcTime());
+  });
+  eventTree.EventFinished.Always([this](const std::shared_ptr<IEventData>& data, bool isCompleted) {
+    auto& id = data->RecordDef->Id;
+    timeScheduler.RemoveTask(id);
+    if (isCompleted) eventHistory.Register(id, EventLogAction::EventCompleted, this->timeProvider.GetUtcTime());
+    else eventHistory.Register(id, EventLogAction::EventExpired, data->EndTime);
+  });
+}
+
+EventsSave EventsController::Save() const {
+  EventsSave save;
+  for (auto& section : save.All())
+    if (section.type->save) section.type->save(&eventTree.Events, section.object.get());
+  save.Get<PendingEvents>() = eventTree.SavePendings();
+  save.Get<RotatingNodes>() = eventTree.SaveNodes();
+  save.Get<EventHistorySave>() = eventHistory.Save();
+  return save;
+}
+
+void EventsController::Restore(const EventsSave& save) {
+  detail::RestoredEvents restored{eventsDef};
+  for (auto& section : save.All())
+    if (section.type->restore) section.type->restore(&restored, section.object.get());
+  eventTree.Restore(restored.events, save.Get<RotatingNodes>(), save.Get<PendingEvents>());
+  eventHistory.Restore(save.Get<EventHistorySave>());
+}
+
+void EventsController::Start() {
+  purchasesRestored = Get<model::InAppsController>().PurchasesRestored.Subscribe([this] { UpdateExisting(); });
+  UpdateExisting();  // what has ended meanwhile makes room for others
+  Update();
+}
+
+void EventsController::Update() {
+  eventTree.Update(true);
+  UpdateTimers();
+}
+void EventsController::UpdateExisting() {
+  eventTree.Update(false);
+  UpdateTimers();
+}
+
+void EventsController::UpdateTimers() {
+  auto now = timeProvider.GetUtcTime();
+  for (auto event : eventTree.Events) {
+    auto& id = event->RecordDef->Id;
+    timeScheduler.RemoveTask(id);
+    if (event->EndTime > 0)
+      timeScheduler.AddTask(id, static_cast<double>(event->EndTime - now), [this] { UpdateExisting(); });
+  }
+}
+
+bool EventsController::TryStartParallelEvent(const std::string& eventId) {
+  if (!eventTree.TryStartParallelEvent(eventId)) return false;
+  UpdateTimers();
+  return true;
+}
+
+std::shared_ptr<IEventData> EventsController::RequireEvent(const std::string& eventId) const {
+  if (auto data = eventTree.Get(eventId)) return data;
+  throw std::out_of_range("Can't find event " + eventId);
+}
+
+void EventsController::MakeEndless(const std::string& eventId) {
+  RequireEvent(eventId)->EndTime = -1;
+  Get<state::GameStateController>().Save("MakeEventEndless");
+}
+
+Task<bool> EventsController::TryCompleteEvent(std::string eventId) {
+  auto data = RequireEvent(eventId);
+  if (!co_await data->RecordDef->Event->TryCompleteEvent(data)) co_return false;
+  // Its time may have run out meanwhile. Whoever has paid has completed it all the same.
+  if (eventTree.Get(eventId) == data) eventTree.Complete(eventId);
+  else eventHistory.Register(eventId, EventLogAction::EventCompleted, timeProvider.GetUtcTime());
+  Get<state::GameStateController>().Save("EventCompleted:" + eventId, true);
+  co_return true;
+}
+
+std::shared_ptr<IEventData> EventsController::GetEventOfType(std::string_view kind) const {
+  for (auto event : eventTree.Events)
+    if (event->RecordDef->Kind() == kind) return event;
+  return nullptr;
+}
+
+std::vector<EventRecord> EventsController::GetRecordsOfType(std::string_view kind) const {
+  std::vector<EventRecord> found;
+  std::ranges::copy_if(eventsDef.Events, std::back_inserter(found),
+                       [&](auto& record) { return record && record->Kind() == kind; });
+  return found;
+}
+
+}  // namespace live_events

@@ -1,0 +1,64 @@
+#pragma once
+#include "game/foundation/time_scheduler.h"
+#include "game/live_events/event_history.h"
+#include "game/live_events/event_tree.h"
+
+namespace live_events {
+
+// The one owner of all events: begins and ends them, remembers them, and brings them back after a restart.
+//
+//   for (auto event : Get<EventsController>().GetEvents()) …
+//   if (co_await Get<EventsController>().TryCompleteEvent("TobisToolbox")) …
+class EventsController {
+public:
+  EventsController(const EventsDef& eventsDef, TimeProvider& timeProvider);
+  EventsSave Save() const;
+  void Restore(const EventsSave& save);
+
+  void Start();           // once the player's state is there
+  void Update();          // others may begin, too: when the player comes back from a picture
+  void UpdateExisting();  // what is over ends
+  bool TryStartParallelEvent(const std::string& eventId);
+  void MakeEndless(const std::string& eventId);
+
+  // Does what the event is about, such as buying what it offers. True: it is over. Both throw when it does not run.
+  Task<bool> TryCompleteEvent(std::string eventId);
+
+  std::shared_ptr<IEventData> GetEvent(std::string_view eventId) const { return eventTree.Get(eventId); }
+  Collection<IEventData>& GetEvents() { return eventTree.Events; }
+  template <class T>
+  std::vector<std::shared_ptr<T>> GetEvents() const {
+    std::vector<std::shared_ptr<T>> found;
+    for (auto event : eventTree.Events)
+      if (auto data = std::dynamic_pointer_cast<T>(event)) found.push_back(std::move(data));
+    return found;
+  }
+  template <class T>
+  std::shared_ptr<T> GetEvent() const {
+    auto found = GetEvents<T>();
+    return found.empty() ? nullptr : found[0];
+  }
+  std::shared_ptr<IEventData> GetEventOfType(std::string_view kind) const;  // by the name of its EventDef
+
+  EventRecord GetRecord(std::string_view eventDefId) const { return eventsDef.GetRecord(eventDefId); }
+  std::vector<EventRecord> GetRecordsOfType(std::string_view kind) const;
+  std::vector<std::string> GetTrackingEvents() const { return eventTree.GetTrackingEvents(); }
+  const EventHistory& History() const { return eventHistory; }
+  EventTree& Tree() { return eventTree; }
+
+private:
+  std::shared_ptr<IEventData> RequireEvent(const std::string& eventId) const;
+  void UpdateTimers();
+
+  const EventsDef& eventsDef;
+  TimeProvider& timeProvider;
+  TimeScheduler timeScheduler;
+  EventHistory eventHistory;
+  EventTree eventTree;
+  Subscription purchasesRestored;
+
+public:
+  Scope scope;
+};
+
+}  // namespace live_events

@@ -1,0 +1,211 @@
+#include "game/live_events/nodes.h"
+
+namespace live_events {
+namespace {
+
+// A fault of one event stops none of the others.
+template <class Call>
+bool Guarded(const std::string& id, const Call& call) {
+  try {
+    return call();
+  } catch (...) {
+    LogCurrentException("the event " + id);
+    return false;
+  }
+}
+
+}  // namespace
+
+const INode::Nodes& INode::GetChildren() const {
+  static const Nodes none;
+  return none;
+}
+
+void EachNode(INode& top, const std::function<void(INode&)>& call) {
+  call(top);
+  for (auto& child : top.GetChildren()) EachNode(*child, call);
+}
+
+// ---- what content says ----
+
+REFLECT(NodeDef, void)
+
+struct EventNodeDef : NodeDef {
+  std::string EventId;
+  std::shared_ptr<INode> Create(const std::shared_ptr<NodeDef>&, const EventsDef& events,
+                                TimeProvider& time) const override {
+    auto record = events.GetRecord(EventId);
+    if (record && record->Event) return std::make_shared<EventNode>(record, time);
+    Console::Error("There is no event " + EventId + ", which has its place among the others");
+    return nullptr;
+  }
+};
+REFLECT(EventNodeDef, NodeDef, EventId)
+
+template <class Node>
+struct CompositeKind : CompositeNodeDef {
+  std::shared_ptr<INode> Create(const std::shared_ptr<NodeDef>& self, const EventsDef& events,
+                                TimeProvider& time) const override {
+    INode::Nodes children;
+    for (auto& child : Children)
+      if (auto node = child ? child->Create(child, events, time) : nullptr) children.push_back(std::move(node));
+    return std::make_shared<Node>(std::static_pointer_cast<CompositeNodeDef>(self), std::move(children));
+  }
+};
+
+struct ParallelNodeDef : CompositeKind<ParallelNode> {};
+struct SelectorNodeDef : CompositeKind<SelectorNode> {};
+struct SequenceNodeDef : CompositeKind<SequenceNode> {};
+struct SequentalSelectorNodeDef : CompositeKind<SequentalSelectorNode> {};
+REFLECT(ParallelNodeDef, NodeDef, Id, Restriction, Children)
+REFLECT(SelectorNodeDef, NodeDef, Id, Restriction, Children)
+REFLECT(SequenceNodeDef, NodeDef, Id, Restriction, Children)
+REFLECT(SequentalSelectorNodeDef, NodeDef, Id, Restriction, Children)
+REFLECT(SequentalSelectorNodeSave, void, DefId, LastId)
+
+// ---- one event ----
+
+bool EventNode::CanBeScheduled(std::optional<ScheduleResult>& result) const {
+  if (!r->Schedule) return true;
+  result = r->Schedule->IsPasses(timeProvider.GetUtcTime());
+  return result.has_value();
+}
+
+bool EventNode::CanBeStarted() const {
+  return Guarded(r->Id, [&] {
+    std::optional<ScheduleResult> schedule;
+    return IsPasses(r->LaunchRestriction) && IsPasses(r->LivingRestriction) && CanBeScheduled(schedule);
+  });
+}
+
+void EventNode::Start() {
+  if (IsRunning()) throw std::logic_error("Event already started");
+  std::optional<ScheduleResult> schedule;
+  if (!CanBeScheduled(schedule)) throw std::logic_error("Event can't be scheduled");
+  isPending = true;
+  Guarded(r->Id, [&] { return IsPasses(r->PendingRestriction) && (StartEvent(schedule), true); });
+}
+
+void EventNode::StartEvent(const std::optional<ScheduleResult>& schedule) {
+  isCompleted = isPending = false;
+  auto data = EventData = r->Event->CreateEvent(timeProvider.GetUtcTime(), r, schedule);
+  Guarded(r->Id, [&] { return r->Event->OnEventStarted(*data), true; });
+  EventStarted(data);
+}
+
+void EventNode::Tick(bool) {
+  if (!IsRunning()) throw std::logic_error("Event not running");
+  Guarded(r->Id, [&] {
+    if (isPending) UpdatePending();
+    if (EventData && (isCompleted || IsExpired())) FinishNode();
+    return true;
+  });
+}
+
+void EventNode::UpdatePending() {
+  std::optional<ScheduleResult> schedule;
+  if (!IsPasses(r->LivingRestriction) || !IsPasses(r->LaunchRestriction) || !CanBeScheduled(schedule)) FinishNode();
+  else if (IsPasses(r->PendingRestriction)) StartEvent(schedule);
+}
+
+bool EventNode::IsExpired() const {
+  auto end = EventData->EndTime.Value();
+  return (end >= 0 && end < timeProvider.GetUtcTime()) || !IsPasses(EventData->RecordDef->LivingRestriction);
+}
+
+void EventNode::FinishNode() {
+  if (EventData) Guarded(r->Id, [&] { return r->Event->OnEventRemoved(*EventData), true; });
+  isPending = false;
+  bool wasCompleted = std::exchange(isCompleted, false);
+  if (auto data = std::exchange(EventData, nullptr)) EventFinished(data, wasCompleted);
+}
+
+void EventNode::Complete() {
+  if (isPending) throw std::logic_error("Can't complete pending event");
+  if (isCompleted) throw std::logic_error("Event already completed");
+  isCompleted = true;
+}
+
+void EventNode::Restore(Data data, bool pending) {
+  EventData = std::move(data);
+  isPending = pending && !EventData;
+  isCompleted = false;
+}
+
+// ---- several ----
+
+bool CompositeNode::CanBeStarted() const {
+  return Guarded(Id(), [&] { return IsPasses(def->Restriction) && FindFirst(children); });
+}
+INode* CompositeNode::FindFirst(std::span<const std::shared_ptr<INode>> among) {
+  for (auto& node : among)
+    if (node->CanBeStarted()) return node.get();
+  return nullptr;
+}
+INode* CompositeNode::Current() const {
+  for (auto& node : children)
+    if (node->IsRunning()) return node.get();
+  return nullptr;
+}
+
+void ParallelNode::StartChildren() {
+  for (auto& node : children)
+    if (!node->IsRunning() && node->CanBeStarted()) node->Start();
+}
+
+void ParallelNode::Start() {
+  if (IsRunning()) throw std::logic_error("Already started");
+  if (!FindFirst(children)) throw std::logic_error("Can't be started");
+  StartChildren();
+}
+
+void ParallelNode::Tick(bool canStartNew) {
+  if (!IsRunning()) throw std::logic_error("Not running");
+  for (auto& node : children)
+    if (node->IsRunning()) node->Tick(canStartNew);
+  if (canStartNew) StartChildren();
+}
+
+bool ParallelNode::TryStartChildNode(std::string_view childNodeId) {
+  auto child = std::ranges::find(children, childNodeId, [](auto& node) -> std::string_view { return node->Id(); });
+  if (child == children.end() || (*child)->IsRunning() || !(*child)->CanBeStarted()) return false;
+  (*child)->Start();
+  return true;
+}
+
+void SelectorNode::Start() {
+  if (IsRunning()) throw std::logic_error("Already is running");
+  auto* node = CanBeStarted() ? FindNode() : nullptr;
+  if (!node) throw std::logic_error("Can't be started");
+  node->Start();
+}
+
+void SelectorNode::Tick(bool canStartNew) {
+  auto* current = Current();
+  if (!current) throw std::logic_error("Not running");
+  current->Tick(canStartNew);
+  if (current->IsRunning()) return;
+  if (auto* next = FindNext(*current)) next->Start();
+}
+
+INode* SequenceNode::FindNext(const INode& finished) {
+  auto place = std::ranges::find(children, &finished, [](auto& node) { return node.get(); });
+  return FindFirst({place + 1, children.end()});
+}
+
+void SequentalSelectorNode::Start() {
+  if (IsRunning()) throw std::logic_error("Already started");
+  SelectorNode::Start();
+}
+INode* SequentalSelectorNode::FindNode() const {
+  auto last = std::ranges::find(children, lastId, [](auto& node) { return node->Id(); });
+  if (last == children.end()) return FindFirst(children);
+  auto* next = FindFirst({last + 1, children.end()});
+  return next ? next : FindFirst({children.begin(), last + 1});
+}
+INode* SequentalSelectorNode::FindNext(const INode& finished) {
+  lastId = finished.Id();
+  return nullptr;
+}
+
+}  // namespace live_events

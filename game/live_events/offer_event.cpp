@@ -1,0 +1,117 @@
+#include "game/live_events/offer_event.h"
+
+#include <cmath>
+
+#include "engine/core/format.h"
+#include "game/binding/collection_binding.h"
+#include "game/live_events/events_controller.h"
+#include "game/model/actions.h"
+#include "game/model/purchases.h"
+#include "game/model/reward_kinds.h"
+
+namespace live_events {
+
+using analytics::OfferViewResult;
+
+// Its entry on the main screen.
+struct OfferEventItem : Context, IPageContext {
+  std::shared_ptr<OfferEventData> offer;
+  std::shared_ptr<Property<std::int64_t>> EndTime;
+
+  explicit OfferEventItem(const std::shared_ptr<OfferEventData>& offer)
+      : IPageContext(offer->RecordDef->Icon), offer(offer), EndTime(offer, &offer->EndTime) {}
+  void OnClick() {
+    if (Get<model::InAppsController>().IsReady()) ui::Make<OfferEventWindow>(offer)->SetActive(true);
+  }
+};
+
+REFLECT(OfferEventSave, void, DefId, PopupCounter, EndTime)
+REFLECT(OfferEventData, IEventData, PopupCounter)
+REFLECT(OfferEventDef, EventDef, ProductId, PopupPeriod, Window, Discount)
+REFLECT(RewardItem, Context, Icon, Amount)
+REFLECT(OfferEventItem, Context, EndTime, OnClick)
+REFLECT(OfferEventWindow, ui::Window, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward, MainReward,
+        Discount, Cost, OriginalCost, EndTime, OnPurchaseButtonClick, OnCloseButtonClick)
+SAVED_EVENTS(OfferEventData, "OfferEvents", 2)
+
+const OfferEventDef& OfferEventData::Def() const { return dynamic_cast<const OfferEventDef&>(*RecordDef->Event); }
+void OfferEventData::Restore(const OfferEventSave& save) {
+  PopupCounter = save.PopupCounter;
+  EndTime = save.EndTime;
+}
+
+Task<bool> OfferEventDef::TryCompleteEvent(std::shared_ptr<IEventData>) const {
+  return Get<model::InAppsController>().Purchase(ProductId);
+}
+std::shared_ptr<Context> OfferEventDef::CreateEventItem(const std::shared_ptr<IEventData>& eventData) const {
+  return std::make_shared<OfferEventItem>(std::static_pointer_cast<OfferEventData>(eventData));
+}
+
+OfferEventWindow::OfferEventWindow(std::shared_ptr<OfferEventData> offer)
+    : Window(offer->Def().Window),
+      Discount(offer->Def().Discount),
+      EndTime(offer, &offer->EndTime),
+      evData(std::move(offer)) {
+  auto& id = evData->Def().ProductId;
+  auto& inApps = Get<model::InAppsController>();
+  auto* product = inApps.FindProductById(id);
+  if (!product) throw std::out_of_range("There is no product " + id);
+
+  auto setFirst = [](Property<int>& amount, const model::RewardDef& reward) {
+    if (amount == 0) amount = reward.GetAmount();
+  };
+  for (auto& reward : product->Rewards) {
+    if (!reward) continue;
+    auto kind = TypeName(*reward);
+    auto item = std::make_shared<RewardItem>(*reward);
+    if (kind != "SlotItemRewardDef") Rewards.Add(item);
+    if (kind == "BoosterRewardDef") BoosterRewards.Add(item);
+    if (kind == "OverEnergyRewardDef") setFirst(EnergyReward, *reward);
+    if (auto* resource = dynamic_cast<model::ResourceRewardDef*>(reward.get());
+        resource && resource->ResourceType == model::ResourceType::Gold)
+      setFirst(GoldReward, *reward);
+    if (HasTag(*reward, "Main")) setFirst(MainReward, *reward);
+    else MinorRewards.Add(item);
+  }
+
+  if (auto price = inApps.GetProductMetadata(id)) {
+    Cost = Format("{0:0.00} {1}", price->LocalizedPrice, price->IsoCurrencyCode);
+    if (Discount < 100)
+      OriginalCost = Format("{0} {1}", std::nearbyint(price->LocalizedPrice * 100 / (100 - Discount)),
+                            price->IsoCurrencyCode);
+  }
+  evData->PopupCounter += 1;
+}
+
+Task<> OfferEventWindow::Purchase() {
+  auto& events = Get<EventsController>();
+  auto& id = evData->RecordDef->Id;
+  if (!events.GetEvent(id)) co_return Destroy();  // its time has run out meanwhile
+  bool isBought = co_await events.TryCompleteEvent(id);
+  auto& product = evData->Def().ProductId;
+  offerViewResult = isBought ? OfferViewResult::Successful(product) : OfferViewResult::Failed(product);
+  if (isBought) Destroy();
+}
+
+void OfferEventWindow::Dispose() {
+  analytics::SendOfferView(evData->RecordDef->Id, evData->PopupCounter, offerViewResult);
+}
+
+// Opens the first offer that has the tag, until the player closes it.
+struct ShowTaggedOfferWindowActionDef : model::ActionDef {
+  std::string Tag;
+
+  std::string GetDescription() const override { return "Показать офферы OfferEventDef с тэгом " + Tag; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto offers = Get<EventsController>().GetEvents<OfferEventData>();
+    auto offer = std::ranges::find_if(offers, [this](auto& offer) { return offer->RecordDef->HasTag(Tag); });
+    if (!Get<model::InAppsController>().IsReady() || offer == offers.end()) co_return model::ActionResult::Skipped;
+    auto window = ui::Make<OfferEventWindow>(*offer);
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowTaggedOfferWindowActionDef, model::ActionDef, Tag)
+
+}  // namespace live_events

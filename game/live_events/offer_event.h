@@ -1,0 +1,62 @@
+#pragma once
+#include "game/analytics/offers.h"
+#include "game/live_events/event_def.h"
+#include "game/model/rewards.h"
+#include "game/ui/window.h"
+
+// One product for a while, at a better price. Who buys it ends it.
+namespace live_events {
+
+struct OfferEventSave {
+  std::string DefId;
+  int PopupCounter = 0;
+  std::int64_t EndTime = 0;
+};
+
+struct OfferEventData : IEventData, IHasNumOpenings {
+  Property<int> PopupCounter;  // how often its window was opened
+
+  using IEventData::IEventData;
+  const struct OfferEventDef& Def() const;
+  int NumOpenings() const override { return PopupCounter; }
+  OfferEventSave Save() const { return {RecordDef->Id, PopupCounter, EndTime}; }
+  void Restore(const OfferEventSave& save);
+};
+
+struct OfferEventDef : EventKind<OfferEventData> {
+  std::string ProductId;
+  int PopupPeriod = 0;
+  std::string Window;  // the view
+  int Discount = 0;    // in percent, as the window shows it
+
+  Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const override;
+  std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<IEventData>& eventData) const override;
+};
+
+struct RewardItem : Context {
+  Property<std::string> Icon;
+  Property<int> Amount;
+  explicit RewardItem(const model::RewardDef& reward)
+      : Icon(reward.GetDefaultIconName()), Amount(reward.GetAmount()) {}
+};
+
+struct OfferEventWindow : ui::Window {
+  Collection<RewardItem> Rewards, MinorRewards, BoosterRewards;
+  Property<int> GoldReward, EnergyReward, MainReward, Discount;
+  Property<std::string> Cost, OriginalCost;
+  std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own
+
+  explicit OfferEventWindow(std::shared_ptr<OfferEventData> offer);
+  void OnPurchaseButtonClick() { Detach(Purchase()); }
+  void OnCloseButtonClick() { Destroy(); }
+
+protected:
+  void Dispose() override;
+
+private:
+  Task<> Purchase();
+  std::shared_ptr<OfferEventData> evData;
+  analytics::OfferViewResult offerViewResult;
+};
+
+}  // namespace live_events

@@ -1,0 +1,95 @@
+#include "game/model/continual_queue.h"
+
+#include "engine/core/format.h"
+#include "game/model/sections.h"
+#include "game/ui/history_window_manager.h"
+#include "game/ui/tutorial_controller.h"
+
+namespace model {
+
+REFLECT(ContinualActionDef, void, Id, Action, Irritability, AlwaysRun)
+REFLECT(ContinualQueueDef, void, MaxIrritability, Queue)
+SECTION(ContinualQueueDef, "ContinualQueue", 42)
+
+void ContinualQueueController::Reset() {
+  firstArgsAfterReset.reset();
+  lastVisitedActionIdx = -1;
+  irritability = 0;
+  bag.clear();
+}
+
+Task<> ContinualQueueController::TryRunNextAction(std::any args) {
+  if (isLocked || IsCompleted()) co_return;
+  if (!firstArgsAfterReset.has_value()) firstArgsAfterReset = std::move(args);
+  if (co_await RunNextAction()) ActionCompleted();
+}
+
+Task<bool> ContinualQueueController::RunNextAction() {
+  auto lock = isLocked.Hold();
+  ActionContext context{firstArgsAfterReset, &bag};
+  auto head = [this] {
+    return "[ContinualQueue] [" + NumberText(irritability) + "/" + NumberText(def.MaxIrritability) + "] ";
+  };
+  while (!IsCompleted()) {
+    auto next = def.Queue[++lastVisitedActionIdx];
+    if (!next.Action) continue;
+    auto description = "'" + next.Action->GetDescription() + "'";
+    if (!next.AlwaysRun && def.MaxIrritability < irritability + next.Irritability) {
+      Console::Log(head() + "SKIPPED IRRITABILITY: " + description);
+      continue;
+    }
+    try {
+      auto running = next.Action->Execute(&context);
+      if (!running.IsOver()) Console::Log(head() + "RUNNING: " + description);
+      if (co_await running == ActionResult::Completed) {
+        Console::Log(head() + "COMPLETED: " + description);
+        irritability += next.Irritability;
+        co_return true;
+      }
+      Console::Log(head() + "SKIPPED: " + description);
+    } catch (...) {
+      LogCurrentException("the continual queue");
+      Console::Error(head() + "ERROR: Id '" + next.Id + "' " + description);
+    }
+  }
+  co_return false;
+}
+
+ContinualQueueWatcher::ContinualQueueWatcher(ContinualQueueController& continualQueueController,
+                                             ui::HistoryWindowManager& historyWindowManager,
+                                             ui::TutorialController& tutorialController)
+    : continualQueueController(continualQueueController),
+      historyWindowManager(historyWindowManager),
+      tutorialController(tutorialController) {
+  for (auto* event : {&historyWindowManager.HistoryCleared, &historyWindowManager.ScreenChanged,
+                      &continualQueueController.ActionCompleted})
+    subscriptions.push_back(event->Subscribe([this] { TryUpdateAfterFrame(); }));
+  for (auto* state : {&IsBusy, &tutorialController.Playing})
+    subscriptions.push_back(state->OnChange().Subscribe([this](bool isBusy) {
+      if (!isBusy) TryUpdateAfterFrame();
+    }));
+}
+
+void ContinualQueueWatcher::Activate(std::any args) {
+  if (std::exchange(isActive, true)) return;
+  TryUpdate(std::move(args));
+}
+
+void ContinualQueueWatcher::TryUpdate(std::any args) {
+  if (!isActive || historyWindowManager.GetCurrentWindow()) return;
+  auto screen = historyWindowManager.GetCurrentScreen();
+  if (!dynamic_cast<IMainScreen*>(screen.get()) || !screen->IsActive()) return;
+  if (historyWindowManager.IsLocked() || tutorialController.IsPlaying() || IsBusy) return;
+  Detach(continualQueueController.TryRunNextAction(std::move(args)));
+}
+
+void ContinualQueueWatcher::TryUpdateAfterFrame() {
+  pending.Stop();
+  pending = UpdateAfterFrame();
+}
+Task<> ContinualQueueWatcher::UpdateAfterFrame() {
+  co_await NextFrame();
+  TryUpdate();
+}
+
+}  // namespace model

@@ -68,7 +68,6 @@ void PaintingScreen::Start(const std::string& picture) {
     if (!std::exchange(isChanged, true))  // the shelf draws another one
       Container::Get<painting::SpriteAssetProvider>().RemoveOverride(painting::PreviewName(picture));
     sounds.PlayPaint();
-    Device::Haptic(HapticStrength::Light);
     ShowProgress(true);
   }));
   subscriptions.push_back(image->OnFinished.Subscribe([this] { Detach(Finish()); }));
@@ -135,8 +134,7 @@ std::unique_ptr<play::BaseTool> PaintingScreen::MakeTool(const play::BoosterDef&
   }
   if (auto* brush = dynamic_cast<const play::BrushBoosterDef*>(&def)) {
     Controller->OnStroke.Always([&sounds](bool begins) {
-      if (begins) sounds.Play("brush-start"), sounds.StartLoop("brush-loop");
-      else sounds.StopLoop(), sounds.Play("brush-end");
+      sounds.Stroke(begins);
     });
     return std::make_unique<play::BrushTool>(*Controller, *brush);
   }

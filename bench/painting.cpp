@@ -120,7 +120,7 @@ BENCHMARK(FindRegion)->Unit(benchmark::kMicrosecond);
 void SaveProgress(benchmark::State& state) {
   Stage stage;
   stage.PaintRest();
-  LevelSaver saver("Benchmark", *stage.image);
+  LevelSaver saver({.Id = "Benchmark"}, *stage.image);
   for (auto _ : state) {
     saver.SaveByWorker();
     state.PauseTiming();

@@ -21,7 +21,7 @@ struct TestGame::Folder : TempFolder {};
 
 namespace {
 
-constexpr Int2 Size{1920, 1080};
+Int2 Size;  // of the screen
 constexpr float FrameTime = 1 / 60.f;
 constexpr double Patience = 2, TapTime = .05, BetweenTaps = .31;  // any sooner, and two taps would be a double one
 
@@ -171,6 +171,7 @@ TestGame::TestGame(TestGameOptions options) {
     folder = std::make_unique<Folder>();
     options.Data = folder->path;
   }
+  Size = options.Size;
   Time::Reset();
   Time::SetUtc(options.Utc);
   Time::Advance(static_cast<float>(options.Passed));
@@ -257,6 +258,13 @@ void TestGame::Press(Vec2 point, double seconds) {
 }
 
 void TestGame::Tap(const Target& target) { Press(Reach(target), TapTime); }
+void TestGame::DoubleTap(const Target& target) {
+  Vec2 point = Reach(target);
+  Press(point, TapTime);
+  Advance(TapTime);
+  lastPress = -1;
+  Press(point, TapTime);
+}
 void TestGame::Hold(const Target& target, double seconds) { Press(Reach(target), seconds); }
 
 void TestGame::Drag(Vec2 from, Vec2 to, double seconds) {
@@ -279,6 +287,12 @@ void TestGame::Pinch(Vec2 middle, float from, float to, double seconds) {
   both(InputEvent::TouchDown, from);
   Move(seconds, [&](float part) { both(InputEvent::TouchMove, Lerp(from, to, part)); });
   both(InputEvent::TouchUp, to);
+}
+
+void TestGame::Wheel(Vec2 point, double notches) {
+  Input::Push({InputEvent::MouseMove, {point.x, static_cast<float>(Size.y) - point.y}});
+  Input::Push({InputEvent::Wheel, {0, static_cast<float>(notches) * 10}});
+  Frame();
 }
 
 void TestGame::Key(std::string_view name) {

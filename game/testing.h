@@ -10,8 +10,8 @@
 #include "engine/scene/node.h"
 
 // Something on the screen, by name or by place. "Buy" is an object of that name, "ShopWindow/Buy" one somewhere below a
-// ShopWindow, "Cell[3]" the fourth Cell of its parent; of several the front-most counts. Places are pixels of a screen
-// of 1920 x 1080, from its upper left corner.
+// ShopWindow, "Cell[3]" the fourth Cell of its parent; of several the front-most counts. Places are pixels of the
+// screen, from its upper left corner.
 struct Target {
   std::string Name;
   Vec2 Point;
@@ -26,6 +26,7 @@ struct TestGameOptions {
   double Utc = 1768471200;               // 15 January 2026, 10:00
   std::uint64_t Seed = 1;
   double Passed = 0;  // seconds that the clocks have run already, when a game goes on
+  Int2 Size{1920, 1080};
 };
 
 // The real game on a clock of its own, without a window, and the hand that plays it. What a player could not do fails
@@ -47,9 +48,11 @@ public:
   Node& WaitFor(std::string_view name, double seconds = 10);
 
   void Tap(const Target& target);
+  void DoubleTap(const Target& target);
   void Hold(const Target& target, double seconds = 1);
   void Drag(Vec2 from, Vec2 to, double seconds = .3);
   void Pinch(Vec2 middle, float from, float to, double seconds = .3);  // two fingers, so far apart
+  void Wheel(Vec2 point, double notches);                              // up, where the pointer is
   void Key(std::string_view name);                                     // "Escape", "Enter", "Left", "F5", "a"
   void Type(std::string text);                                         // into the field that is selected
 

@@ -1,14 +1,22 @@
 #include "engine/audio/audio.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 
-#include <array>
+#define STB_VORBIS_NO_PUSHDATA_API
+#define STB_VORBIS_NO_STDIO
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Weverything"
+#include <stb/stb_vorbis.h>
+#undef L
+#undef C
+#undef R
+#pragma clang diagnostic pop
+
 #include <atomic>
 #include <cstring>
+#include <fstream>
 #include <map>
 #include <mutex>
-#include <shared_mutex>
 
 #include "engine/core/time.h"
 #include "engine/device/window.h"
@@ -16,107 +24,212 @@
 
 namespace engine {
 
-REFLECT(AudioListener, Component)
+REFLECT(AudioListener, Component, Priority)
 REFLECT(SoundSource, Component, Sound, Loop, PlayOnEnable, Volume, Group, MinDistance, MaxDistance, Play, Stop)
-
-static const bool loadsSounds = AddLoader<Sound>({"sound"}, [](const ContentFile& file) {
-  auto sound = std::make_shared<Sound>(file);
-  sound->Decoded();
-  return sound;
-});
-
-struct Sound::Samples {
-  Mix_Chunk* chunk;
-  explicit Samples(Mix_Chunk* chunk) : chunk(chunk) {}
-  ~Samples() { Mix_FreeChunk(chunk); }
-};
 
 namespace {
 
-constexpr int Rate = 44100, Channels = 64;
+constexpr int Rate = 44100;
 constexpr float Silent = -80;
+constexpr float LongestInMemory = 10;  // seconds; longer sounds are decoded while they play
 
-std::shared_mutex card;  // workers decode for it while it is open
-bool isOpen = false;
-Subscription paused;  // only while it is open: the mixer forgets to ask
-
-// What the card's own thread reads.
-struct Channel {
-  std::atomic<float> volume = 0;
-  float heard = 0;  // follows the volume without a step: that would click
-  const SoundSource* source = nullptr;
-};
-std::array<Channel, Channels> channels;
-
-void FollowVolume(int number, void* stream, int bytes, void*) {
-  auto& channel = channels[number];
-  auto* samples = static_cast<Sint16*>(stream);
-  int count = bytes / 4;
-  float step = (channel.volume - channel.heard) / static_cast<float>(std::max(count, 1));
-  for (int i = 0; i < count; ++i) {
-    channel.heard += step;
-    for (int side = 0; side < 2; ++side, ++samples)
-      *samples = static_cast<Sint16>(static_cast<float>(*samples) * channel.heard);
-  }
-}
+std::atomic<bool> isHeard = false;  // by a card or a file: else nothing needs to be decoded
+std::vector<Ref<SoundSource>> playing;
 
 std::map<std::string, float, std::less<>>& Volumes() {
   static std::map<std::string, float, std::less<>> volumes;
   return volumes;
 }
-std::vector<Ref<SoundSource>> playing;
 
 }  // namespace
 
 // ---- sounds ----
 
-Sound::Sound(ContentFile from) : file(std::move(from)) {
+static const bool loadsSounds = AddLoader<Sound>({"sound"}, [](const ContentFile& file) {
+  auto sound = std::make_shared<Sound>(file);
+  if (isHeard) sound->Decoded();
+  return sound;
+});
+
+using Decoder = std::unique_ptr<stb_vorbis, decltype(&stb_vorbis_close)>;
+
+static Decoder Decode(const std::string& data) {
+  auto* bytes = reinterpret_cast<const unsigned char*>(data.data());
+  return {stb_vorbis_open_memory(bytes, static_cast<int>(data.size()), nullptr, nullptr), stb_vorbis_close};
+}
+
+// Left and right by turns. A long sound has none.
+struct Sound::Samples : std::vector<std::int16_t> {};
+
+Sound::Sound(const ContentFile& file) : data(std::make_shared<std::string>(file.Read())) {
   // The first page of the file says how many samples a second has, the last one how many there are.
-  auto data = file.Read();
-  auto first = data.find("\x01vorbis"), last = data.rfind("OggS");
+  auto first = data->find("\x01vorbis"), last = data->rfind("OggS");
   std::uint32_t rate = 0;
   std::int64_t count = 0;
-  if (first != data.npos && first + 16 <= data.size()) std::memcpy(&rate, &data[first + 12], 4);
-  if (last != data.npos && last + 14 <= data.size()) std::memcpy(&count, &data[last + 6], 8);
-  if (rate == 0 || count <= 0) throw std::runtime_error(file.path + " is no Ogg Vorbis");
+  if (first != data->npos && first + 16 <= data->size()) std::memcpy(&rate, &(*data)[first + 12], 4);
+  if (last != data->npos && last + 14 <= data->size()) std::memcpy(&count, &(*data)[last + 6], 8);
+  if (rate != Rate || count <= 0) throw std::runtime_error(file.path + " is no Ogg Vorbis with 44,100 samples a second");
   Length = static_cast<float>(static_cast<double>(count) / rate);
 }
 
 std::shared_ptr<Sound::Samples> Sound::Decoded() const {
   if (samples) return samples;
-  std::shared_lock lock(card);
-  if (!isOpen) return nullptr;
-  auto data = file.Read();
-  auto* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(data.data(), static_cast<int>(data.size())), 1);
-  if (!chunk) throw std::runtime_error(file.path + ": " + Mix_GetError());
-  return samples = std::make_shared<Samples>(chunk);
+  auto decoded = std::make_shared<Samples>();
+  if (Length <= LongestInMemory)
+    if (auto decoder = Decode(*data)) {
+      decoded->resize(static_cast<std::size_t>(std::lround(Length * Rate)) * 2);
+      int size = static_cast<int>(decoded->size());
+      decoded->resize(2 * stb_vorbis_get_samples_short_interleaved(decoder.get(), 2, decoded->data(), size));
+    }
+  return samples = decoded;
 }
 
-// ---- the card ----
+// ---- mixing ----
+
+// What is heard of a source: shared with the card's own thread.
+struct Voice {
+  std::shared_ptr<const std::string> data;
+  std::shared_ptr<const Sound::Samples> samples;
+  Decoder decoder;  // of a long sound
+  bool loops = false;
+  float heard = 0;  // follows the volume without a step: that would click
+  std::atomic<float> volume = 0;
+  std::atomic<bool> isCut = false, isOver = false;
+  std::size_t at = 0;
+
+  Voice(const Sound& sound, bool loops, float volume)
+      : data(sound.data),
+        samples(sound.Decoded()),
+        decoder(sound.Length > LongestInMemory ? Decode(*data) : Decoder{nullptr, stb_vorbis_close}),
+        loops(loops),
+        heard(volume),
+        volume(volume) {}
+  int Read(std::int16_t* to, int count) {
+    if (decoder) return stb_vorbis_get_samples_short_interleaved(decoder.get(), 2, to, count * 2);
+    count = std::min(count, static_cast<int>(samples->size() - at) / 2);
+    std::copy_n(samples->begin() + static_cast<std::ptrdiff_t>(at), count * 2, to);
+    at += count * 2;
+    return count;
+  }
+  void Rewind() {
+    at = 0;
+    if (decoder) stb_vorbis_seek_start(decoder.get());
+  }
+  void MixInto(float* mixed, int count);
+};
+
+namespace {
+
+std::mutex mixing;
+std::vector<std::shared_ptr<Voice>> voices;
+
+// Peaks of many sounds at once are rounded, not cut.
+float Soften(float sample) {
+  constexpr float knee = .8f;
+  float over = std::abs(sample) - knee;
+  return over <= 0 ? sample : std::copysign(knee + (1 - knee) * over / (over + 1 - knee), sample);
+}
+
+}  // namespace
+
+void Voice::MixInto(float* mixed, int count) {
+  std::array<std::int16_t, 512> part;
+  bool ends = isCut;
+  float to = ends ? 0 : volume.load(), step = (to - heard) / static_cast<float>(count);
+  for (bool atStart = false; count > 0;) {
+    int read = Read(part.data(), std::min(count, static_cast<int>(part.size()) / 2));
+    if (read == 0) {
+      if (!loops || std::exchange(atStart, true)) break;
+      Rewind();
+      continue;
+    }
+    atStart = false;
+    for (int i = 0; i < read * 2; ++i) {
+      if (i % 2 == 0) heard += step;
+      *mixed++ += static_cast<float>(part[i]) * heard / 32768;
+    }
+    count -= read;
+  }
+  isOver = ends || count > 0;
+}
+
+static void Mix(float* mixed, int count) {
+  std::fill_n(mixed, count * 2, 0.f);
+  std::lock_guard lock(mixing);
+  for (auto& voice : voices)
+    if (!voice->isOver) voice->MixInto(mixed, count);
+  std::transform(mixed, mixed + count * 2, mixed, Soften);
+}
+
+// ---- the card, or a file ----
+
+namespace {
+
+SDL_AudioDeviceID card = 0;
+Subscription paused;
+
+// A WAV file that is whole after each frame.
+struct Recorder {
+  std::ofstream file;
+  std::uint32_t size = 0;
+  double owed = 0;
+
+  explicit Recorder(const std::string& path) : file(path, std::ios::binary) { WriteHead(); }
+  void WriteHead() {
+    auto number = [&](auto value) { file.write(reinterpret_cast<const char*>(&value), sizeof value); };
+    file.seekp(0) << "RIFF", number(size + 36), file << "WAVEfmt ", number(16), number(std::int16_t(1));
+    number(std::int16_t(2)), number(Rate), number(Rate * 4), number(std::int16_t(4)), number(std::int16_t(16));
+    file << "data", number(size), file.seekp(0, std::ios::end);
+  }
+  void Write(float seconds) {
+    owed += static_cast<double>(seconds) * Rate;
+    int count = static_cast<int>(owed);
+    owed -= count;
+    std::vector<float> mixed(count * 2);
+    Mix(mixed.data(), count);
+    std::vector<std::int16_t> samples(count * 2);
+    std::ranges::transform(mixed, samples.begin(), [](float sample) { return std::lround(sample * 32767); });
+    file.write(reinterpret_cast<const char*>(samples.data()), count * 4);
+    size += count * 4;
+    WriteHead();
+  }
+};
+std::optional<Recorder> recorder;
+
+}  // namespace
 
 void Audio::Open() {
-  std::unique_lock lock(card);
-  if (isOpen) return;
-  Mix_Init(MIX_INIT_OGG);
-  isOpen = Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
-  if (!isOpen) return Console::Log(std::string("There is no sound: ") + Mix_GetError());
-  Mix_AllocateChannels(Channels);
-  paused = Window::Paused().Subscribe([](bool isPaused) {
-    if (isPaused) Mix_Pause(-1);
-    else Mix_Resume(-1);
-  });
+  if (card) return;
+  SDL_AudioSpec wanted{};
+  wanted.freq = Rate;
+  wanted.format = AUDIO_F32SYS;
+  wanted.channels = 2;
+  wanted.samples = 512;
+  wanted.callback = [](void*, Uint8* stream, int bytes) { Mix(reinterpret_cast<float*>(stream), bytes / 8); };
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) card = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (!card) return Console::Log(std::string("There is no sound: ") + SDL_GetError());
+  isHeard = true;
+  paused = Window::Paused().Subscribe([](bool isPaused) { SDL_PauseAudioDevice(card, isPaused); });
+  SDL_PauseAudioDevice(card, false);
+}
+
+void Audio::Record(const std::string& file) {
+  recorder.emplace(file);
+  isHeard = true;
 }
 
 void Audio::Close() {
   for (auto& source : std::vector(playing))
     if (source) source->Stop();
-  std::unique_lock lock(card);
   paused.End();
-  if (std::exchange(isOpen, false)) Mix_CloseAudio();
+  if (card) SDL_CloseAudioDevice(std::exchange(card, 0));
+  recorder.reset();
+  isHeard = false;
+  voices.clear();
 }
 
 void Audio::Reset() {
-  bool wasOpen = isOpen;
+  bool wasOpen = card != 0;
   Close();
   if (wasOpen) Open();
 }
@@ -130,6 +243,11 @@ float Audio::Volume(std::string_view parameter) {
   return found == Volumes().end() ? 0 : found->second;
 }
 
+Event<const SoundSource&>& Audio::Started() {
+  static Event<const SoundSource&> event;
+  return event;
+}
+
 void Audio::Run() {
   for (std::size_t i = 0, count = playing.size(); i < count; ++i) {
     auto* source = playing[i].Get();
@@ -138,6 +256,10 @@ void Audio::Run() {
     playing[i] = nullptr;
   }
   std::erase_if(playing, [](auto& source) { return !source; });
+  if (recorder) recorder->Write(Time::RealDelta());
+  if (voices.empty()) return;
+  std::lock_guard lock(mixing);
+  std::erase_if(voices, [](auto& voice) { return voice->isOver.load(); });
 }
 
 // ---- sources ----
@@ -155,9 +277,10 @@ float SoundSource::Loudness() const {
   }
   if (MaxDistance > 0) {
     auto listeners = Scene::All<AudioListener>();
-    auto ears = std::ranges::find_if(listeners, &AudioListener::IsActive);
-    if (ears == listeners.end()) return 0;
-    float distance = Distance((*ears)->Object().Position(), Object().Position());
+    std::erase_if(listeners, [](auto* listener) { return !listener->IsActive(); });
+    if (listeners.empty()) return 0;
+    auto* ears = *std::ranges::max_element(listeners, {}, &AudioListener::Priority);
+    float distance = Distance(ears->Object().Position(), Object().Position());
     if (distance > MinDistance) volume *= 1 - InverseLerp(MinDistance, MaxDistance, distance);
     if (distance > MaxDistance) return 0;
   }
@@ -172,22 +295,17 @@ void SoundSource::Play() {
   time = 0;
   started = Time::Frame();
   if (!std::exchange(listed, true)) engine::playing.emplace_back(this);
-  heard = isOpen ? Sound->Decoded() : nullptr;
-  if (!heard) return;
-  channel = Mix_GroupAvailable(-1);
-  if (channel < 0) return;  // more than anybody can tell apart
-  auto& own = channels[channel];
-  own.source = this;
-  own.heard = own.volume = Loudness();
-  Mix_Volume(channel, MIX_MAX_VOLUME);
-  Mix_RegisterEffect(channel, FollowVolume, nullptr, nullptr);
-  Mix_PlayChannel(channel, heard->chunk, loops ? -1 : 0);
+  if (isHeard) {
+    voice = std::make_shared<Voice>(*Sound, loops, Loudness());
+    std::lock_guard lock(mixing);
+    voices.push_back(voice);
+  }
+  Audio::Started()(*this);
 }
 
 void SoundSource::Stop() {
-  if (!std::exchange(playing, false)) return;
-  if (channel >= 0 && channels[channel].source == this) Mix_FadeOutChannel(channel, 10);  // without a click
-  channel = -1;
+  playing = false;
+  if (auto cut = std::exchange(voice, nullptr)) cut->isCut = true;
 }
 
 void SoundSource::OnEnable() {
@@ -197,10 +315,10 @@ void SoundSource::OnEnable() {
 bool SoundSource::MoveOn() {
   if (playing && started != Time::Frame()) time += Time::RealDelta();
   if (playing && !loops && time >= Sound->Length) {
-    playing = false;  // its channel ends by itself
-    channel = -1;
+    playing = false;
+    voice = nullptr;  // it ends by itself
   }
-  if (channel >= 0 && channels[channel].source == this) channels[channel].volume = Loudness();
+  if (voice) voice->volume = Loudness();
   return playing;
 }
 

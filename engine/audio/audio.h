@@ -4,35 +4,42 @@
 #include <string_view>
 
 #include "engine/assets/asset.h"
+#include "engine/core/event.h"
 #include "engine/scene/component.h"
 
 namespace engine {
+
+struct SoundSource;
+struct Voice;
 
 // A recording, by its path below content/sounds: "Sounds/star-1", "Music/MetaMusic".
 struct Sound {
   float Length = 0;  // in seconds
   struct Samples;
 
-  explicit Sound(ContentFile file);          // throws when it is none
-  std::shared_ptr<Samples> Decoded() const;  // for the sound card; any thread
+  explicit Sound(const ContentFile& file);  // throws when it is none
+  std::shared_ptr<Samples> Decoded() const;
 
 private:
-  ContentFile file;
+  friend struct Voice;
+  std::shared_ptr<const std::string> data;
   mutable std::shared_ptr<Samples> samples;
 };
 
 // Without a sound card, and in tests, everything plays in time and is silent: the frames are its clock.
 struct Audio {
-  static void Open();   // the sound card; until then all is silent
-  static void Close();  // stops all sources
-  static void Reset();  // both: after others have used the card
+  static void Open();                           // the sound card; until then all is silent
+  static void Record(const std::string& file);  // instead: what would be heard, in step with the frames, as WAV
+  static void Close();                          // stops all sources
+  static void Reset();                          // both: after others have used the card
 
   // In decibels, by the name of a group: "MusicVolume" is that of "Music" and of "Music/Radio" below it, "MasterVolume"
   // that of all. -80 is silent, 0 as recorded.
   static void SetVolume(std::string_view parameter, float decibels);
   static float Volume(std::string_view parameter);
 
-  static void Run();  // for the frame loop
+  static Event<const SoundSource&>& Started();  // one begins to play
+  static void Run();                            // for the frame loop
 };
 
 // Plays one sound at a time: playing again cuts what it plays.
@@ -56,14 +63,15 @@ struct SoundSource : Component {
 private:
   friend struct Audio;
   bool MoveOn();  // false when it is over
-  std::shared_ptr<engine::Sound::Samples> heard;
+  std::shared_ptr<Voice> voice;
   float time = 0;
   std::int64_t started = 0;  // the frame
-  int channel = -1;
   bool playing = false, loops = false, listed = false;
 };
 
-// The ears in a room. The first that is enabled counts.
-struct AudioListener : Component {};
+// The ears in a room: of all that are enabled, the first with the highest priority.
+struct AudioListener : Component {
+  int Priority = 0;
+};
 
 }  // namespace engine

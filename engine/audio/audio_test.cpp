@@ -3,12 +3,9 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include <chrono>
-#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
-#include <thread>
 
 #include "engine/core/time.h"
 #include "engine/device/window.h"
@@ -100,34 +97,78 @@ TEST_F(AudioTest, IsAsLoudAsItsGroupsAndItsDistanceSay) {
   EXPECT_EQ(source.Loudness(), 0);
 }
 
-// A card that writes into a file shows what would be heard.
-TEST_F(AudioTest, LoopsWithoutASeam) {
-  auto file = std::filesystem::temp_directory_path() / ("heard" + std::to_string(getpid()));
-  setenv("SDL_AUDIODRIVER", "disk", 1);
-  setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
-  setenv("SDL_DISKAUDIODELAY", "1", 1);
-  Audio::Open();
-  auto& source = Add("Sounds/brush-loop");
-  source.Loop = true;
+// What a card would get. Both sides of a sample are one number.
+class HeardTest : public AudioTest {
+protected:
+  void SetUp() override { Audio::Record(file); }
+  void TearDown() override {
+    Audio::Close();
+    std::filesystem::remove(file);
+    AudioTest::TearDown();
+  }
+  std::vector<std::int32_t> Heard() {
+    std::ifstream stream(file, std::ios::binary);
+    std::string bytes(std::istreambuf_iterator<char>(stream), {});
+    std::vector<std::int32_t> heard((bytes.size() - 44) / 4);
+    std::memcpy(heard.data(), &bytes[44], heard.size() * 4);
+    return heard;
+  }
+  static int Left(std::int32_t sample) { return static_cast<std::int16_t>(sample); }
+  std::string file = std::filesystem::temp_directory_path() / ("heard" + std::to_string(getpid()) + ".wav");
+};
+
+TEST_F(HeardTest, LoopsWithoutASeam) {
+  struct {
+    const char* sound;
+    int samples;
+  } cases[] = {{"Sounds/brush-loop", 70560}, {"Music/MetaMusic", 0}};  // one in memory, one decoded while it plays
+  for (auto [name, size] : cases) {
+    auto& source = Add(name);
+    if (size == 0) size = static_cast<int>(std::lround(source.Sound->Length * 44100));
+    source.Loop = true;
+    auto before = Heard().size();
+    source.Play();
+    Frames(size * 2 / 4410 + 2);
+    source.Stop();
+    Frames(1);
+    auto heard = Heard();
+    auto start = heard.begin() + static_cast<std::ptrdiff_t>(before);
+    ASSERT_GT(heard.end() - start, size * 2) << name;
+    EXPECT_TRUE(std::equal(start, start + size, start + size)) << name;
+    EXPECT_GT(std::ranges::count_if(start, start + size, [](auto sample) { return sample != 0; }), size * .8) << name;
+  }
+}
+
+TEST_F(HeardTest, NeitherClicksNorClips) {
+  auto& loop = Add("Sounds/brush-loop");
+  loop.Loop = true;
+  loop.Play();
+  Frames(4);
+  loop.Stop();  // in the middle of its loudest stroke
+  Frames(2);
+  auto heard = Heard();
+  int widest = 0, cut = 4 * 4410;
+  for (int i = cut - 4410; i < cut + 4410; ++i) widest = std::max(widest, std::abs(Left(heard[i + 1]) - Left(heard[i])));
+  int usual = 0;
+  for (int i = cut - 4410; i < cut - 1; ++i) usual = std::max(usual, std::abs(Left(heard[i + 1]) - Left(heard[i])));
+  EXPECT_LE(widest, usual);
+  EXPECT_EQ(heard.back(), 0);
+
+  for (auto* name : {"picture-finished", "bomb", "level-up", "star-3"}) Add("Sounds/" + std::string(name)).Play();
+  Frames(20);
+  int most = 0;
+  for (auto sample : Heard()) most = std::max(most, std::abs(Left(sample)));
+  EXPECT_GT(most, 28000);
+  EXPECT_LT(most, 32767);  // a clipped wave stays at the edge
+}
+
+TEST_F(HeardTest, IsSilentAgainWhenNobodyListens) {
+  auto& source = Add("Sounds/tab");
   source.Play();
-  constexpr std::size_t loop = 70560;  // 1.6 s
-  for (int i = 0; i < 2000 && std::filesystem::file_size(file) < (loop * 3 + 8192) * 4; ++i)
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
   Audio::Close();
-  unsetenv("SDL_AUDIODRIVER");
   EXPECT_FALSE(source.IsPlaying());
-  source.Play();  // silent again, though its samples are there
+  source.Play();
   EXPECT_TRUE(source.IsPlaying());
   Window::Paused()(true);
   Window::Paused()(false);
-
-  std::ifstream stream(file, std::ios::binary);
-  std::string bytes(std::istreambuf_iterator<char>(stream), {});
-  std::filesystem::remove(file);
-  std::vector<std::int32_t> heard(bytes.size() / 4);  // both sides at once
-  std::memcpy(heard.data(), bytes.data(), heard.size() * 4);
-  auto start = std::ranges::find_if(heard, [](auto sample) { return sample != 0; });
-  ASSERT_GT(heard.end() - start, static_cast<std::ptrdiff_t>(loop * 2));
-  EXPECT_TRUE(std::equal(start, start + loop, start + loop));
-  EXPECT_GT(std::ranges::count_if(start, start + loop, [](auto sample) { return sample != 0; }), 60000);
 }

@@ -12,7 +12,6 @@ namespace engine {
 namespace {
 
 constexpr float Endless = std::numeric_limits<float>::infinity();
-constexpr float ShrinkBeforeWrap = .75f;
 
 hb_language_t language = hb_language_from_string("en", -1);
 std::uint32_t version = 1;
@@ -161,6 +160,7 @@ void TextLayout::Set(std::string_view from, const TextFormat& as) {
   const Font& font = Font::Named(format.Font);
   auto fonts = FontsOf(text, font);
 
+  auto own = format.Language.empty() ? language : hb_language_from_string(format.Language.c_str(), -1);
   static hb_buffer_t* buffer = hb_buffer_create();
   for (std::size_t start = 0, end; start < text.size(); start = end) {
     for (end = start + 1; end < text.size() && fonts[end] == fonts[start] && looks[end].size == looks[start].size;)
@@ -171,7 +171,7 @@ void TextLayout::Set(std::string_view from, const TextFormat& as) {
                              static_cast<int>(end - start));
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
     if (fonts[start] == &Font::Fallback()) hb_buffer_set_script(buffer, HB_SCRIPT_HAN);
-    hb_buffer_set_language(buffer, language);
+    hb_buffer_set_language(buffer, own);
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(fonts[start]->Shaper(), buffer, nullptr, 0);
     unsigned count = 0;
@@ -243,7 +243,7 @@ void TextLayout::Arrange(const Rect& room, Vec2 align) {
   if (format.Fit) {
     float least = std::min(1.f, format.LeastSize / format.Size);
     scale = std::min({1.f, limit.x / lines.size.x, limit.y / lines.size.y});
-    if (format.Wrap && scale < ShrinkBeforeWrap) {
+    if (format.Wrap && scale < format.ShrinkBeforeWrap) {
       // The largest size at which the wrapped text fits.
       auto fits = [&](float scale) {
         lines = Break(limit.x / scale);
@@ -265,6 +265,9 @@ void TextLayout::Arrange(const Rect& room, Vec2 align) {
   for (auto& link : links) link.places.clear();
   float size = format.Size * scale, top = room.y + lines.size.y * size + (room.height - lines.size.y * size) * align.y;
   float middle = Font::Named(format.Font).Middle() / format.LineHeight;
+  constexpr float Leading = .45f, Tolerance = 1;  // lines are higher than their letters
+  fits = !lines.cut && lines.size.x * scale <= limit.x + Tolerance / format.Size &&
+         (lines.size.y - Leading) * scale <= limit.y + Tolerance / format.Size;
   for (auto& line : lines.all) {
     float height = line.height * size;
     Vec2 pen{room.x + (room.width - line.width * size) * align.x, top - height * (.5f + middle)};
@@ -284,6 +287,10 @@ void TextLayout::Arrange(const Rect& room, Vec2 align) {
     }
     top -= height;
   }
+}
+
+bool TextLayout::IsReadable() const {
+  return fits && std::ranges::none_of(glyphs, [](auto& glyph) { return glyph.id == 0; });
 }
 
 }  // namespace engine

@@ -13,9 +13,11 @@ struct TextFormat {
   float Size = 34;
   float LineHeight = 1.25f, Spacing = 0;  // in em
   bool Wrap = true;                       // where the room ends
-  bool Fit = false;                       // smaller where there is too little room: down to 75%, before it wraps
+  bool Fit = false;                       // smaller where there is too little room
+  float ShrinkBeforeWrap = .75f;          // down to this part of its size; sentences wrap first, with 1
   float LeastSize = 20;
-  bool Tags = true;  // else a text shows them as they are: what players write
+  bool Tags = true;      // else a text shows them as they are: what players write
+  std::string Language;  // else that of all texts, see SetLanguage
   bool operator==(const TextFormat&) const = default;
 };
 
@@ -49,6 +51,8 @@ public:
   void Arrange(const Rect& room, Vec2 align);
   const std::vector<Glyph>& Glyphs() const { return glyphs; }
   const std::vector<Link>& Links() const { return links; }
+  // Nothing lies outside the rectangle, no word is broken, and fonts have all letters.
+  bool IsReadable() const;
 
 private:
   struct Piece {
@@ -74,6 +78,7 @@ private:
   bool hasColors = false;
   std::vector<Glyph> glyphs;
   std::vector<Link> links;
+  bool fits = true;
 };
 
 }  // namespace engine

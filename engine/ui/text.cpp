@@ -16,10 +16,10 @@ constexpr float TagBold = .06f, TagSlant = .2f;
 
 }  // namespace
 
-REFLECT(TextStyle, void, Font, Size, LineHeight, Spacing, Color, Embolden, OutlineColor, Outline, OutlineBelow,
-        ShadowColor, Shadow, ShadowSoftness)
+REFLECT(TextStyle, void, Font, Size, LineHeight, Spacing, Color, ShrinkBeforeWrap, Embolden, OutlineColor, Outline,
+        OutlineBelow, ShadowColor, Shadow, ShadowSoftness)
 REFLECT(TextStyles, void, Styles)
-REFLECT(Text, Graphic, Value, Style, Size, OutlineColor, Alignment, Wrap, Fit, LeastSize, Tags)
+REFLECT(Text, Graphic, Value, Style, Size, OutlineColor, Alignment, Wrap, Fit, LeastSize, Tags, Language)
 
 const TextStyle& TextStyle::Named(std::string_view name) {
   static const Asset<TextStyles> all = LoadNow<TextStyles>("Styles/text");
@@ -41,10 +41,11 @@ void Text::Update() {
     styleName = Style;
   }
   std::uint32_t language = TextLayout::Version();
-  auto now = std::tie(Value, style, Size, Wrap, Fit, LeastSize, Tags, language);
+  auto now = std::tie(Value, style, Size, Wrap, Fit, LeastSize, Tags, Language, language);
   if (set == now) return;
   set = now;
-  layout.Set(Value, {style->Font, Size, style->LineHeight, style->Spacing, Wrap, Fit, LeastSize, Tags});
+  layout.Set(Value, {style->Font, Size, style->LineHeight, style->Spacing, Wrap, Fit, style->ShrinkBeforeWrap,
+                     LeastSize, Tags, Language});
   stale = true;
 }
 
@@ -56,7 +57,7 @@ float Text::Preferred(int axis) const {
 float Text::WidthOf(std::string_view text) const {
   const_cast<Text&>(*this).Update();
   TextLayout own;
-  own.Set(text, {style->Font, Size, style->LineHeight, style->Spacing, false, false, LeastSize, Tags});
+  own.Set(text, {style->Font, Size, style->LineHeight, style->Spacing, false, false, 1, LeastSize, Tags, Language});
   return own.Width();
 }
 
@@ -65,12 +66,22 @@ bool Text::HasChanged() {
   return stale || filled != std::tuple(Alignment, OutlineColor, GlyphPage::Version());
 }
 
+void Text::Arrange() {
+  int align = static_cast<int>(Alignment);
+  layout.Arrange(Object().LocalRect(), Vec2{static_cast<float>(align % 3), static_cast<float>(2 - align / 3)} / 2);
+}
+
+bool Text::IsReadable() {
+  Update();
+  Arrange();
+  return layout.IsReadable();
+}
+
 void Text::Fill(Geometry& geometry) {
   Update();
   filled = {Alignment, OutlineColor, GlyphPage::Version()};
   stale = false;
-  int align = static_cast<int>(Alignment);
-  layout.Arrange(Object().LocalRect(), Vec2{static_cast<float>(align % 3), static_cast<float>(2 - align / 3)} / 2);
+  Arrange();
 
   // Outlines lie below all letters: they are wider than the gaps.
   bool outlined = style->Outline > 0 && OutlineColor.a > 0, shadowed = style->ShadowColor.a > 0;

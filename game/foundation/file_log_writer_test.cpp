@@ -80,9 +80,10 @@ TEST_F(LogFile, HoldsTheNewestAndWholeCharactersWhenTheGameIsKilled) {
       pause();
     }
     close(ends[1]);
-    int last[4] = {-1, -1, -1, -1}, report[2];
-    for (int count = 0; read(ends[0], report, sizeof report) == sizeof report; ++count) {
+    int last[4], when[4] = {-1000, -1000, -1000, -1000}, report[2], count = 0;
+    for (; read(ends[0], report, sizeof report) == sizeof report; ++count) {
       last[report[0]] = report[1];
+      when[report[0]] = count;
       if (count == 200 + kill * 10) ::kill(child, SIGKILL);
     }
     close(ends[0]);
@@ -92,6 +93,7 @@ TEST_F(LogFile, HoldsTheNewestAndWholeCharactersWhenTheGameIsKilled) {
     EXPECT_EQ(CodePoints(text), 10'240u);
     EXPECT_EQ(text, RepairText(text));
     for (int thread = 0; thread < 4; ++thread) {
+      if (count - when[thread] > 300) continue;  // it had no time, and newer entries have pushed its last one out
       auto entry =
           "краска " + std::to_string(kill) + " " + std::to_string(thread) + " " + std::to_string(last[thread]) + ";\n";
       EXPECT_NE(text.find(entry), text.npos) << entry << text;

@@ -17,8 +17,10 @@ std::int64_t CooldownRefillDef::GetStartTimeInUtc() const {
   return UseLocalTime ? Time::FromLocal(StartTime) : StartTime;
 }
 std::int64_t CooldownRefillDef::GetStartOfPeriod(std::int64_t time) const {
-  auto start = GetStartTimeInUtc();
-  return Period == 0 ? start : time - (time - start) % Period;
+  if (Period == 0) return GetStartTimeInUtc();
+  if (!UseLocalTime) return time - (time - StartTime) % Period;
+  auto local = Time::ToLocal(time);  // a day begins at midnight in summer, too
+  return Time::FromLocal(local - (local - StartTime) % Period);
 }
 
 CooldownsSave CooldownsData::Save() const {

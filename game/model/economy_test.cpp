@@ -267,6 +267,20 @@ TEST(Cooldowns, LockAfterTheirUses) {
   EXPECT_THROW(cooldowns.UseCooldown("None"), std::out_of_range);
 }
 
+TEST(Cooldowns, BeginTheirDaysByThePlayersClock) {
+  auto inZone = [](const char* zone, std::int64_t time) {
+    setenv("TZ", zone, 1);
+    tzset();
+    auto start = CooldownRefillDef{0, true, 86400}.GetStartOfPeriod(time);
+    setenv("TZ", "UTC", 1);
+    tzset();
+    return start;
+  };
+  EXPECT_EQ(inZone("UTC", 1784109600), 1784073600);                       // 15 July 2026, 10:00
+  EXPECT_EQ(inZone("GMT0BST,M3.5.0/1,M10.5.0", 1784109600), 1784070000);  // an hour earlier, in summer
+  EXPECT_EQ(inZone("GMT0BST,M3.5.0/1,M10.5.0", 1768471200), 1768435200);
+}
+
 constexpr std::string_view Products = R"({"InApps": {"Products": [
     {"Id": "gold", "Cost": 199, "Sku": {"Android": ["gold"]}, "Rewards": [
       {"$Type": "NewStarRewardDef", "Amount": 1}, {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 500}]},

@@ -26,9 +26,13 @@ std::string NameOf(const std::string& sku) {
 struct StoreWindow : ui::Window {
   Property<std::string> Name, Price;
   bool isBought = false;
+  Subscription language;
 
   explicit StoreWindow(const ProductMetadata& product)
-      : Window("UI/StoreWindow/StoreWindow"), Name(NameOf(product.Sku)), Price(product.Price) {}
+      : Window("UI/StoreWindow/StoreWindow"), Name(NameOf(product.Sku)), Price(product.Price) {
+    if (auto* words = Find<platform::LocalizationService>())
+      language = words->OnCurrentLanguageChanged.Subscribe([this, sku = product.Sku] { Name = NameOf(sku); });
+  }
   void OnBuyButtonClick() {
     isBought = true;
     Destroy();

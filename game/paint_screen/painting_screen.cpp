@@ -5,9 +5,9 @@
 #include "engine/render/shader.h"
 #include "game/foundation/container.h"
 #include "game/paint_screen/splash.h"
+#include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
-#include "game/platform/localization.h"
 #include "game/play/boosters.h"
 
 namespace paint_screen {
@@ -46,7 +46,8 @@ void PaintingScreen::Start(const std::string& picture) {
 
   image->Initialize(segmented);
   Controller->Image = image;
-  saver = std::make_unique<painting::LevelSaver>(picture, *image);
+  saver = std::make_unique<painting::LevelSaver>(
+      model::LevelDef{.Id = picture, .Preview = painting::PreviewName(picture)}, *image);
   saver->RestoreLevel();
   replay = std::make_unique<painting::ReplayRecorder>(*image);
   pointTool = std::make_unique<play::PointTool>(*Controller);
@@ -96,7 +97,7 @@ void PaintingScreen::AddBoosters() {
     item->Object().SetActive(tool != nullptr);
     if (!tool) continue;
     tool->IsEnabledChanged.Always([this, hint = def->Hint](play::BaseTool* tool) {
-      Hint->SetHint(tool->IsEnabled() && !hint.empty() ? platform::Localize(hint) : "");
+      Hint->SetHint(tool->IsEnabled() ? hint : "");
     });
     if (auto* brush = dynamic_cast<play::BrushTool*>(tool.get())) {
       item->Left->Object().SetActive(true);
@@ -146,11 +147,8 @@ std::unique_ptr<play::BaseTool> PaintingScreen::MakeTool(const play::BoosterDef&
 }
 
 void PaintingScreen::ShowProgress(bool animated) {
-  float part = saver->CompletionPercent();
-  Tween::Fill(*Bar, part, animated ? .5f : 0).With(Ease::OutCubic);
-  // Something and not yet everything say so, however little is missing.
-  int percent = part <= 0 ? 0 : part >= 1 ? 100 : std::clamp(static_cast<int>(part * 100), 1, 99);
-  Percent->Value = std::to_string(percent) + "%";
+  Tween::Fill(*Bar, saver->CompletionPercent(), animated ? .5f : 0).With(Ease::OutCubic);
+  Percent->Value = painting::PercentText(saver->CompletionPercent());
 }
 
 // The panels go, and the picture hangs in gold.

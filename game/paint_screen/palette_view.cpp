@@ -1,22 +1,27 @@
 #include "game/paint_screen/palette_view.h"
 
+#include "game/paint_screen/splash.h"
+
 namespace paint_screen {
 namespace {
 
 constexpr float PanSize = 116, Narrow = 112, Wide = 168, ChosenRoom = 146;  // room for a cell
 constexpr float Larger = 150 / 116.f, Raised = 24;                          // the chosen one
-constexpr float Margin = 18;
+constexpr float Margin = 18, Rim = 5;
 constexpr float Light = 165 / 255.f;  // paints with numbers in ink
+constexpr int Many = 5;               // a colour of so many regions leaves with a splash
 
 }  // namespace
 
-REFLECT(ColorCell, Component, Ring, Paint, Number, Pan)
-REFLECT(PaletteView, Component, Cells, Cell)
+REFLECT(ColorCell, Component, Ring, Paint, Second, Number, Pan)
+REFLECT(PaletteView, Component, Cells, Sheet, Cell)
 
 void ColorCell::Show(const painting::PaletteItem& item) {
   Id = item.Id;
   Object().Name = std::to_string(item.Id);
   Ring->Color = Paint->Color = item.Color;
+  Second->Color = item.SecondColor;
+  Second->Object().SetActive(item.SecondColor != item.Color);
   Number->Value = Object().Name;
   auto& color = item.Color;
   bool isLight = .3f * color.r + .59f * color.g + .11f * color.b > Light;
@@ -64,9 +69,13 @@ void PaletteView::SetPalette(painting::ImagePalette& to) {
   subscriptions.clear();
   subscriptions.push_back(to.SelectedItemChanged.Subscribe(select));
   subscriptions.push_back(to.ColorAmountChanged.Subscribe([this](painting::PaletteItem* item) {
-    if (auto* cell = Find(item->Id)) cell->SetAmount(*item);
+    auto* cell = Find(item->Id);
+    if (!cell) return;
+    cell->SetAmount(*item);
+    if (item == palette->SelectedItem() && !IsInView(*cell)) Reveal(item->Id);
   }));
-  subscriptions.push_back(to.ItemRemoved.Subscribe([this](painting::PaletteItem*, int index) {
+  subscriptions.push_back(to.ItemRemoved.Subscribe([this](painting::PaletteItem* item, int index) {
+    if (item->MaxAmount >= Many) Splash::Play(*Cells, cells[index]->Pan->Position(), item->Color, 2);
     cells[index]->Leave();
     cells.erase(cells.begin() + index);
     Arrange(true);
@@ -96,7 +105,10 @@ ColorCell* PaletteView::Find(int colorId) const {
 }
 
 void PaletteView::Shake(int colorId) {
-  if (auto* cell = Find(colorId)) Reveal(colorId), cell->Shake();
+  auto* cell = Find(colorId);
+  if (!cell) return;
+  if (!IsInView(*cell)) Reveal(colorId);
+  cell->Shake();
 }
 
 void PaletteView::Arrange(bool animated) {
@@ -113,6 +125,9 @@ void PaletteView::Arrange(bool animated) {
   Anchors content = Cells->RectAnchors();
   content.Size.x = std::max(view, width + 2 * Margin);
   Cells->SetRectAnchors(content);
+  resizing.Kill();
+  resizing = Tween::Value(*Sheet, Sheet->Size().x, std::min(Object().Size().x, width + 2 * (Margin + Rim)),
+                          animated ? .3f : 0, [this](float size) { Sheet->SetSize(0, size); });
   int chosen = palette->SelectedItem() ? palette->SelectedItem()->Id : 0;
   float x = (content.Size.x - width) / 2;
   for (auto& cell : cells) {
@@ -126,14 +141,23 @@ void PaletteView::Arrange(bool animated) {
 
 // Those that leave the sheet shrink on their way, so that nothing is cut off.
 void PaletteView::ShowEnds() {
-  float view = Cells->Parent()->Size().x, hidden = Cells->Size().x - view;
-  float left = hidden > 1 ? Get<ScrollView>()->Position().x * hidden : 0;
+  float view = Cells->Parent()->Size().x, left = Scrolled();
   for (auto& cell : cells) {
     float middle = cell->X + PanSize / 2 - left, inside = std::min(middle, view - middle);
     float scale = Clamp01((inside - 12) / (PanSize / 2));
     cell->Object().SetLocalScale({scale, scale, 1});
     cell->Object().SetActive(scale > 0);
   }
+}
+
+float PaletteView::Scrolled() const {
+  float hidden = Cells->Size().x - Cells->Parent()->Size().x;
+  return hidden > 1 ? Get<ScrollView>()->Position().x * hidden : 0;
+}
+
+bool PaletteView::IsInView(const ColorCell& cell) const {
+  float left = cell.X - Scrolled();
+  return left > 0 && left + PanSize < Cells->Parent()->Size().x;
 }
 
 void PaletteView::Reveal(int colorId) {

@@ -8,7 +8,7 @@
 namespace paint_screen {
 
 struct ColorCell : Component {
-  Ref<Image> Ring, Paint;
+  Ref<Image> Ring, Paint, Second;  // half of it has another colour if there are two
   Ref<Text> Number;
   Ref<Node> Pan;
 
@@ -28,13 +28,13 @@ private:
 
 // The row of pans below the picture. Choosing one is the palette's affair; this shows what it says.
 struct PaletteView : Component {
-  Ref<Node> Cells;
+  Ref<Node> Cells, Sheet;
   Asset<Template> Cell;
   Event<int> Chosen;  // the place in the row, of a colour that the player taps
 
   void SetPalette(painting::ImagePalette& palette);
   void Shake(int colorId);
-  void Reveal(int colorId);  // brings its cell into view
+  void Reveal(int colorId);  // brings its cell into the middle, if there are more than fit
   ColorCell* Find(int colorId) const;
   void OnStart() override {
     Get<ScrollView>()->Scrolled.Always([this] { ShowEnds(); });
@@ -45,9 +45,12 @@ private:
   void AddCell(const painting::PaletteItem& item, int place);
   void Arrange(bool animated);
   void ShowEnds();
+  float Scrolled() const;  // what is hidden at the left
+  bool IsInView(const ColorCell& cell) const;
   painting::ImagePalette* palette = nullptr;
   std::vector<Ref<ColorCell>> cells;
   std::vector<Subscription> subscriptions;
+  Tween resizing;
 };
 
 }  // namespace paint_screen

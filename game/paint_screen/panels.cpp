@@ -19,7 +19,7 @@ void SlidingPanel::Show(bool shown, float seconds) {
 
 void HintComponent::SetHint(const std::string& hint) {
   if (hint.empty() == !HasHint()) return;
-  if (!hint.empty()) HintText->Value = hint;
+  if (!hint.empty()) HintText->Show(hint);
   Palette->Show(hint.empty());
   Get<SlidingPanel>()->Show(!hint.empty());
 }

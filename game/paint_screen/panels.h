@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/tween.h"
-#include "engine/ui/text.h"
+#include "game/platform/localized_views.h"
 
 namespace paint_screen {
 
@@ -20,9 +20,9 @@ private:
 // What to do with the tool that waits for a touch. It takes the place of the palette meanwhile.
 struct HintComponent : Component {
   Ref<SlidingPanel> Palette;
-  Ref<engine::Text> HintText;
+  Ref<platform::LocalizeText> HintText;
 
-  void SetHint(const std::string& hint);  // empty: none
+  void SetHint(const std::string& hint);  // the key of a text; empty: none
   bool HasHint() const { return Get<SlidingPanel>()->IsShown; }
 };
 

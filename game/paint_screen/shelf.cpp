@@ -2,6 +2,7 @@
 
 #include "game/foundation/container.h"
 #include "game/paint_screen/painting_screen.h"
+#include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
 
@@ -32,9 +33,9 @@ void Shelf::ShowCard(int place) {
   Detach(ShowPreview(entry.card, entry.info.Key, painted > 0));
   if (card.Bar) {
     card.Bar->Amount = static_cast<float>(painted) / static_cast<float>(entry.info.SegmentsCount);
-    card.Percent->Value = std::to_string(std::clamp(static_cast<int>(card.Bar->Amount * 100), 1, 99)) + "%";
+    card.Percent->Value = painting::PercentText(card.Bar->Amount);
   }
-  if (card.Title) card.Title->Value = entry.info.Title;
+  if (card.Title) card.Title->Show("level." + entry.info.Key + ".name");
   if (card.Drops)
     for (auto& color : entry.info.Colors)
       Instantiate(*LoadNow<Template>("UI/Common/Drop")->Root, &*card.Drops).Find("Paint")->Get<Image>()->Color = color;

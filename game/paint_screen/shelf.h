@@ -3,12 +3,14 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
 #include "game/painting/packed_image.h"
+#include "game/platform/localized_views.h"
 
 namespace paint_screen {
 
 struct ShelfCard : Component {
   Ref<Image> Picture, Bar;
-  Ref<Text> Percent, Title;
+  Ref<Text> Percent;
+  Ref<platform::LocalizeText> Title;
   Ref<Node> Drops;
 };
 

@@ -1,7 +1,12 @@
 #include "game/painting/drawing_image.h"
 
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+
 namespace painting {
 namespace {
+
+constexpr float HardToHit = .7f, HardToSee = .5f;  // across, in the world
 
 float DistanceToLine(Vec2 at, Vec2 a, Vec2 b) {
   Vec2 line = b - a;
@@ -28,7 +33,7 @@ std::vector<PaletteItem> PaletteOf(const SegmentedImage& image) {
     auto colors = item.GetMainColors();
     if (colors.empty()) continue;
     int amount = static_cast<int>(item.segments.size());
-    items.push_back({item.id, colors[0], amount, amount});
+    items.push_back({item.id, colors[0], colors.size() > 1 ? colors[1] : colors[0], amount, amount});
   }
   return items;
 }
@@ -41,7 +46,8 @@ void DrawingImage::Initialize(SegmentedImage& from) {
   image = from;
   for (auto* segment : from.segments) {
     auto& drawing = *segment->Object().Add<DrawingSegment>();
-    drawing.Construct(static_cast<int>(segments.size()) + 1, *segment, segment->PaletteItemId);
+    drawing.Construct(static_cast<int>(segments.size()) + 1, *segment, segment->PaletteItemId,
+                      from.overlapSegments ? SegmentShape::Overlap : 0);
     segments.push_back(&drawing);
     Vec2 position = segment->Object().LocalPosition(), size = drawing.MeshBounds().Size();
     Vec2 corner = position + Vec2(drawing.MeshBounds().min);
@@ -92,12 +98,13 @@ void DrawingImage::Restore(DrawingSegment& segment) {
   palette->UseColor(segment.ColorId);
 }
 
-std::vector<DrawingSegment*> DrawingImage::GroupOf(DrawingSegment& segment) const {
-  std::vector<DrawingSegment*> all{&segment};
+std::vector<DrawingSegment*> DrawingImage::GroupOf(DrawingSegment& segment, bool all) const {
+  std::vector<DrawingSegment*> members{&segment};
   if (int group = segment.Segment->GroupId)
     for (auto* other : image->segmentsGroups[group - 1].segments)
-      if (auto* member = segments[other->Id]; member != &segment && !member->IsPainted) all.push_back(member);
-  return all;
+      if (auto* member = segments[other->Id]; member != &segment && (all || !member->IsPainted))
+        members.push_back(member);
+  return members;
 }
 
 std::vector<DrawingSegment*> DrawingImage::SegmentsAt(Vec3 world, float radius) const {
@@ -124,8 +131,35 @@ std::vector<DrawingSegment*> DrawingImage::SegmentsAt(Vec3 world, float radius) 
   return result;
 }
 
-void DrawingImage::ResetView() {
-  for (auto* segment : segments) segment->ResetView();
+DrawingSegment* DrawingImage::SmallestLeft() const {
+  DrawingSegment* smallest = nullptr;
+  auto* color = palette->SelectedItem();
+  for (auto* segment : segments)
+    if (color && !segment->IsPainted && segment->ColorId == color->Id &&
+        (!smallest || segment->WorldSize() < smallest->WorldSize()))
+      smallest = segment;
+  return smallest;
+}
+
+DrawingSegment* DrawingImage::GetSegmentToZoom() const {
+  auto* smallest = SmallestLeft();
+  return smallest && smallest->WorldSize() < HardToHit ? smallest : nullptr;
+}
+
+DrawingSegment* DrawingImage::GetSegmentToSearch() const {
+  auto* smallest = SmallestLeft();
+  if (!smallest || smallest->WorldSize() < HardToSee) return smallest;
+  auto* camera = Scene::First<Camera>();
+  for (auto* segment : segments)
+    if (!segment->IsPainted && segment->ColorId == smallest->ColorId && camera) {
+      Vec3 at = camera->WorldToViewport(segment->Object().Position());
+      if (at.x >= 1 || at.y >= 1) return segment;
+    }
+  return nullptr;
+}
+
+void DrawingImage::ResetView(float seconds) {
+  for (auto* segment : segments) segment->ResetView(seconds);
 }
 
 void DrawingImage::RestoreView(bool immediate) {

@@ -23,17 +23,23 @@ struct DrawingImage : Component {
   bool Unpaint(DrawingSegment& segment, Vec3 to);  // false when it was not painted
   void Restore(DrawingSegment& segment);           // as it was saved: at once, and nobody is told
 
-  // It and the unpainted ones that are painted together with it.
-  std::vector<DrawingSegment*> GroupOf(DrawingSegment& segment) const;
+  // It and those that are painted together with it; only what is blank, unless all are asked for.
+  std::vector<DrawingSegment*> GroupOf(DrawingSegment& segment, bool all = false) const;
   // Those that a disc touches: the one under its middle first, then by the distance of their own middles.
   std::vector<DrawingSegment*> SegmentsAt(Vec3 world, float radius) const;
 
-  void ResetView();
+  // Of the chosen colour, for hints: what is hard to hit without zooming; what is hard to find, since it is tiny or
+  // beyond the upper or right edge of the screen. Null when there is none.
+  DrawingSegment* GetSegmentToZoom() const;
+  DrawingSegment* GetSegmentToSearch() const;
+
+  void ResetView(float seconds);
   void RestoreView(bool immediate);
 
 private:
   bool Enter(DrawingSegment& segment);
   void SelectFragments(int colorId);
+  DrawingSegment* SmallestLeft() const;
   Ref<SegmentedImage> image;
   std::optional<ImagePalette> palette;
   std::vector<DrawingSegment*> segments, painted;

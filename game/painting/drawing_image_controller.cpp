@@ -34,12 +34,12 @@ std::vector<DrawingSegment*> DrawingImageController::SegmentsBelow(Vec3 point) c
   return near;
 }
 
-bool DrawingImageController::SendPaintEvent(Vec2 screen, PaintMode mode) {
+bool DrawingImageController::SendPaintEvent(Vec2 screen, PaintMode mode, bool isSecond) {
   if (!Image) return false;
   Vec3 point = BoardPoint(screen);
   auto before = Image->PaintedSegments().size();
   OnPaintEvent.Ask([](PaintEventResult result) { return result == PaintEventResult::Break; },
-                   PaintTouch{point, SegmentsBelow(point), mode});
+                   PaintTouch{point, SegmentsBelow(point), mode, isSecond});
   return Image && Image->PaintedSegments().size() > before;
 }
 
@@ -77,11 +77,11 @@ void DrawingImageController::Unpress() {
 void DrawingImageController::OnPointerClick(PointerEvent& event) {
   OnAnyActionEvent();
   if (event.Dragging || severalFingers || Input::Touches().size() > 1 || strokes) return;
-  if (SendPaintEvent(event.Position, PaintMode::Click)) {
+  bool isSecond = Time::Real() - lastTap < DoubleTapTime && Distance(event.Position, lastTapAt) < DoubleTapDistance;
+  if (SendPaintEvent(event.Position, PaintMode::Click, isSecond)) {
     lastTap = -1;
     return;
   }
-  bool isSecond = Time::Real() - lastTap < DoubleTapTime && Distance(event.Position, lastTapAt) < DoubleTapDistance;
   lastTap = isSecond ? -1 : Time::Real();
   lastTapAt = event.Position;
   if (!isSecond || !Image) return;

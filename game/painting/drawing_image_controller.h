@@ -12,6 +12,7 @@ struct PaintTouch {
   Vec3 Point;                             // in the world
   std::vector<DrawingSegment*> Segments;  // below the finger, the likeliest first
   PaintMode Mode = PaintMode::Click;
+  bool IsSecond = false;  // of a double tap, which zooms if it paints nothing
 };
 
 // Turns what fingers do on the board into touches for the tools, which are asked one after the other until one answers
@@ -36,7 +37,7 @@ struct DrawingImageController : Component, ui::IPinchEventHandler {
 
 private:
   void Unpress();
-  bool SendPaintEvent(Vec2 screen, PaintMode mode);  // false when it painted nothing
+  bool SendPaintEvent(Vec2 screen, PaintMode mode, bool isSecond = false);  // false when it painted nothing
   Vec3 BoardPoint(Vec2 screen) const;
   std::vector<DrawingSegment*> SegmentsBelow(Vec3 point) const;
   DrawingSegment* FindChosen(Vec3 point) const;  // which the point tool would paint there; or null

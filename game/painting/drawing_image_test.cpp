@@ -4,6 +4,7 @@
 
 #include "engine/assets/template.h"
 #include "engine/async/worker.h"
+#include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "game/painting/level_saver.h"
 #include "game/painting/replay_recorder.h"
@@ -51,9 +52,9 @@ TEST(DrawingImage, ATouchFindsWhatIsBelowItFirstAndThenWhatIsNear) {
   EXPECT_EQ(board.At({100, 0}, 8), std::vector<int>());
 }
 
-TEST(DrawingImage, ProgressComesBackWithItsGroupsAndNothingDamagedIsBelieved) {
+TEST(DrawingImage, ProgressComesBackWithItsGroups) {
   Board board;
-  LevelSaver saver("Topic/Picture", board.image);
+  LevelSaver saver({.Id = "Topic/Picture"}, board.image);
   board.image.Paint(*board.image.GetFragment(2), {});
   saver.SaveByWorker();  // may be written after what follows
   board.image.Paint(*board.image.GetFragment(1), {});
@@ -64,15 +65,67 @@ TEST(DrawingImage, ProgressComesBackWithItsGroupsAndNothingDamagedIsBelieved) {
   auto& again = board.Make();
   int told = 0;
   again.OnFragmentPainted.Always([&](DrawingSegment*) { ++told; });
-  LevelSaver other("Topic/Picture", again);
+  LevelSaver other({.Id = "Topic/Picture"}, again);
   other.RestoreLevel();
   EXPECT_TRUE(again.IsFinished()) << "the third belongs to the second";
   EXPECT_TRUE(again.Palette().Items().empty());
   EXPECT_EQ(told, 0);
   EXPECT_EQ(ReplayRecorder(again).GetReplay(), (std::vector<std::vector<int>>{{2}, {3}, {1}}));
+}
 
-  EXPECT_EQ(LevelSaver::PictureSavePath("a/../../b"), "");
-  EXPECT_EQ(LevelSaver::PictureSavePath(""), "");
+TEST(DrawingImage, NeitherADamagedFileNorAStrangeIdCostsAPicture) {
+  Board board;
+  auto paint = [&](const std::string& id) {
+    auto& image = board.Make();
+    LevelSaver saver({.Id = id}, image);
+    saver.RestoreLevel();
+    image.Paint(*image.GetFragment(1), {});
+    saver.SaveByWorker();
+    return image.PaintedSegments().size();
+  };
+  paint("Topic/Picture"), paint("Topic");
+  for (auto* id : {"", ".", "..", "/", "Topic/", "./Topic", "Topic/../Topic", "Topic//Picture"}) {
+    EXPECT_EQ(LevelSaver::PictureSavePath(id), "") << id;
+    EXPECT_EQ(paint(id), 1u);
+    LevelSaver::Clear({.Id = id});
+  }
+  LevelSaver::Clear({.Id = "Topic"});
+  FinishWorkers();
+  EXPECT_FALSE(LevelSaver::Read("Topic"));
+  EXPECT_TRUE(LevelSaver::Read("Topic/Picture")) << "lies below Topic";
+  EXPECT_FALSE(Files::Exists("Image"));
+
+  for (auto* text : {"", "{\"PaintedSegments\":[1,", "{\"PaintedSegments\":\"all\"}", "[]"}) {
+    Files::Write("LevelSaves/Topic/Picture/Image", text);
+    ExpectLog("The progress of Topic/Picture can't be read");
+    EXPECT_EQ(paint("Topic/Picture"), 1u) << text;
+    FinishWorkers();
+    EXPECT_TRUE(LevelSaver::Read("Topic/Picture"));
+  }
+}
+
+TEST(DrawingImage, FeaturesRememberTheirPartOfALevel) {
+  struct Feature : IGameFeatureSaver {
+    std::string name, data, restored = "nothing yet";
+    int saves = 0;
+    explicit Feature(std::string name) : name(std::move(name)) {}
+    std::string FeatureName() const override { return name; }
+    std::string Save() override { return data + std::to_string(++saves); }
+    void Restore(const std::optional<std::string>& text) override { restored = text.value_or("none"); }
+  };
+  Board board;
+  Feature stats("Stats"), first("First");
+  stats.data = first.data = "save ";
+  LevelSaver saver({.Id = "Level"}, board.image);
+  saver.RegisterFeatureSaver(stats);
+  saver.RegisterFeatureSaver(first, true);
+  saver.RestoreLevel();
+  EXPECT_EQ(stats.restored, "none");
+  board.image.Paint(*board.image.GetFragment(1), {});
+  saver.SaveLevel(), saver.SaveLevel();
+  saver.RestoreLevel();
+  EXPECT_EQ(stats.restored, "save 2");
+  EXPECT_EQ(first.restored, "save 1");
 }
 
 TEST(DrawingImage, AStepOfTheReplayIsWhatWasPaintedInOneFrame) {
@@ -100,7 +153,7 @@ TEST(DrawingImage, WhatIsUnpaintedComesBackToThePaletteAndGlitterIsKept) {
   board.game.Advance(1);
   EXPECT_EQ(image.GetFragment(2)->Segment->Shape->Value("_PaintProgress").x, 0);
 
-  LevelSaver saver("Topic/Picture", image);
+  LevelSaver saver({.Id = "Topic/Picture"}, image);
   {
     auto lock = saver.Locks.Hold();
     saver.SaveLevel();
@@ -108,7 +161,7 @@ TEST(DrawingImage, WhatIsUnpaintedComesBackToThePaletteAndGlitterIsKept) {
   }
   saver.SaveLevel();
   auto& again = board.Make();
-  LevelSaver("Topic/Picture", again).RestoreLevel();
+  LevelSaver({.Id = "Topic/Picture"}, again).RestoreLevel();
   EXPECT_TRUE(again.GetFragment(1)->IsSparkled);
   EXPECT_FALSE(again.GetFragment(3)->IsSparkled);
 }

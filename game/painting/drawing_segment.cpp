@@ -14,11 +14,11 @@ constexpr Vec2 Middle{.5f, .5f};
 
 REFLECT(DrawingSegment, Component)
 
-void DrawingSegment::Construct(int id, painting::Segment& segment, int colorId) {
+void DrawingSegment::Construct(int id, painting::Segment& segment, int colorId, float overlapping) {
   Id = id;
   ColorId = colorId;
   Segment = segment;
-  Shape.Construct(*segment.Shape);
+  Shape.Construct(*segment.Shape, overlapping);
 }
 
 Vec3 DrawingSegment::Center() const { return Object().ToWorld(MeshBounds().Center()); }
@@ -59,9 +59,9 @@ void DrawingSegment::Unsparkle(Vec3 to) {
   if (std::exchange(IsSparkled, false)) Shape.Unsparkle(Shape.UvOf(to), Duration() / 5);
 }
 
-void DrawingSegment::ResetView() {
+void DrawingSegment::ResetView(float seconds) {
   ShowNumber(false);
-  Shape.ResetView();
+  Shape.ResetView(seconds);
 }
 
 void DrawingSegment::RestoreView(bool immediate) {

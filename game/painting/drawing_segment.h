@@ -13,18 +13,19 @@ struct DrawingSegment : Component {
   Ref<painting::Segment> Segment;
   SegmentShape Shape;
 
-  void Construct(int id, painting::Segment& segment, int colorId);
+  void Construct(int id, painting::Segment& segment, int colorId, float overlapping = 0);
   static constexpr float AtOnce = -1;
   void Paint(Vec3 from, float delay = 0);  // colour runs out from a point of the world
   void Unpaint(Vec3 to);
   void Sparkle(Vec3 from, bool immediate);
   void Unsparkle(Vec3 to);
-  void ResetView();                   // looks blank, whatever it is
+  void ResetView(float seconds);      // looks blank, whatever it is
   void RestoreView(bool immediate);   // and painted again if it is; colour runs from its middle
   void SetSelected(bool isSelected);  // its colour is chosen
   void SetPressed(bool isPressed);    // while a finger is on it
 
-  Vec3 Center() const;                                         // of its box, in the world
+  Vec3 Center() const;  // of its box, in the world
+  float WorldSize() const { return Length(MeshBounds().Size()) * Object().WorldScale().x; }
   const Bounds& MeshBounds() const { return Shape.Bounds(); }  // around its position
 
 private:

@@ -7,8 +7,8 @@ namespace painting {
 // A colour of the picture, by its number.
 struct PaletteItem {
   int Id = 0;
-  engine::Color Color;
-  int MaxAmount = 0, Amount = 0;  // of its segments, and of those still to paint
+  engine::Color Color, SecondColor;  // the same, unless its segments have several
+  int MaxAmount = 0, Amount = 0;     // of its segments, and of those still to paint
 };
 
 // Which colours there are, which are left, and which one the player has chosen. A colour leaves when it is used up; was

@@ -1,40 +1,26 @@
 #include "game/painting/level_saver.h"
 
-#include <mutex>
 #include <set>
 
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
 #include "engine/device/files.h"
+#include "game/painting/file_wish.h"
+#include "game/painting/levels_progress.h"
 
 namespace painting {
-namespace {
-
-// Whatever is asked for later holds more: an older text that a worker still carries must not replace it.
-struct {
-  std::mutex mutex;
-  std::atomic<std::uint64_t> asked = 0;
-  std::map<std::string, std::uint64_t> written;
-} files;
-
-void WriteInOrder(const std::string& path, const std::string& text, std::uint64_t turn) {
-  std::lock_guard lock(files.mutex);
-  auto& last = files.written[path];
-  if (last > turn) return;
-  last = turn;
-  Files::Write(path, text);
-}
-
-}  // namespace
 
 REFLECT(DrawingImageSave, void, PaintedSegments, SparkledSegments, PaintedBySparkleSegments, SelectedColor)
 
 std::string LevelSaver::PictureSavePath(const std::string& levelId) {
-  if (levelId.empty() || levelId.find("..") != levelId.npos) return {};
-  return "LevelSaves/" + levelId + "/";
+  std::string path = "/" + levelId + "/";
+  for (auto* strange : {"//", "/./", "/../"})
+    if (path.find(strange) != path.npos) return {};
+  return "LevelSaves" + path;
 }
 
-LevelSaver::LevelSaver(std::string id, DrawingImage& of) : levelId(std::move(id)), image(of) {
+LevelSaver::LevelSaver(model::LevelDef def, DrawingImage& of)
+    : level(std::move(def)), folder(PictureSavePath(level.Id)), image(of) {
   auto change = [this](DrawingSegment*) {
     if (++changes - saved == 1) Detach(SaveSoon());
   };
@@ -42,12 +28,16 @@ LevelSaver::LevelSaver(std::string id, DrawingImage& of) : levelId(std::move(id)
   unpainted = of.OnFragmentUnpainted.Subscribe(change);
 }
 
+void LevelSaver::RegisterFeatureSaver(IGameFeatureSaver& saver, bool saveOnce) {
+  (saveOnce ? saveOnceFeatureSavers : featureSavers).push_back(&saver);
+}
+
 float LevelSaver::CompletionPercent() const {
   if (!image || image->Segments().empty()) return 0;
   return static_cast<float>(image->PaintedSegments().size()) / static_cast<float>(image->Segments().size());
 }
 
-std::string LevelSaver::Text() const {
+std::string LevelSaver::ImageText() const {
   DrawingImageSave save;
   for (auto* segment : image->PaintedSegments()) {
     save.PaintedSegments.push_back(segment->Id);
@@ -58,23 +48,49 @@ std::string LevelSaver::Text() const {
   return Write(save);
 }
 
-Task<> LevelSaver::SaveSoon() {
-  co_await DelayReal(SavesAfter);
-  if (image && saved != changes && !Locks) SaveByWorker();
+bool LevelSaver::CanSave() const {
+  if (!image || Locks || folder.empty()) return false;
+  if (changes == 0 && image->PaintedSegments().empty()) return false;  // it was only looked at
+  auto* progress = Container::Find<LevelsProgressController>();        // the player's state may still be loading
+  return !progress || progress->CanUseLevelProgress();
 }
 
-void LevelSaver::SaveByWorker() {
+template <class Write>
+void LevelSaver::Save(Write write) {
+  if (!CanSave()) return;
   saved = changes;
-  RunOnWorker([path = PictureSavePath(levelId) + "Image", text = Text(), turn = ++files.asked] {
-    WriteInOrder(path, text, turn);
-  });
+  write(FileWish(folder + "Image"), ImageText());
+  for (auto* saver : featureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
+  if (!std::exchange(wasSaved, true))
+    for (auto* saver : saveOnceFeatureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
+  if (auto* progress = Container::Find<LevelsProgressController>()) {
+    if (image->IsFinished()) progress->RemoveLevelProgress(level);
+    else progress->UpdateLevelProgress(CompletionPercent(), level);
+  }
+  OnLevelSaved();
 }
 
 void LevelSaver::SaveLevel() {
-  if (!image || Locks || PictureSavePath(levelId).empty()) return;
-  if (changes == 0 && image->PaintedSegments().empty()) return;  // it was only looked at
-  saved = changes;
-  WriteInOrder(PictureSavePath(levelId) + "Image", Text(), ++files.asked);
+  Save([](const FileWish& file, const std::string& text) { file.Write(text); });
+}
+
+void LevelSaver::SaveByWorker() {
+  Save([](FileWish file, std::string text) {
+    RunOnWorker([file = std::move(file), text = std::move(text)] { file.Write(text); });
+  });
+}
+
+Task<> LevelSaver::SaveSoon() {
+  co_await DelayReal(SavesAfter);
+  if (saved != changes) SaveByWorker();
+}
+
+void LevelSaver::Clear(const model::LevelDef& level) {
+  auto folder = PictureSavePath(level.Id);
+  if (folder.empty()) return;
+  FileWish(folder + "Image").Delete();  // a worker may still be about to write it
+  for (auto& name : Files::List(folder)) FileWish(folder + name).Delete();
+  if (auto* progress = Container::Find<LevelsProgressController>()) progress->RemoveLevelProgress(level);
 }
 
 std::optional<DrawingImageSave> LevelSaver::Read(const std::string& levelId) {
@@ -92,17 +108,27 @@ std::optional<DrawingImageSave> LevelSaver::Read(const std::string& levelId) {
 }
 
 void LevelSaver::RestoreLevel() {
-  auto save = Read(levelId);
+  for (auto* savers : {&featureSavers, &saveOnceFeatureSavers})
+    for (auto* saver : *savers)
+      saver->Restore(folder.empty() ? std::nullopt : Files::ReadText(folder + saver->FeatureName()));
+  auto save = Read(level.Id);
   if (!save) return;
-  std::set<int> sparkled(save->SparkledSegments.begin(), save->SparkledSegments.end());
-  std::set<int> bySparkle(save->PaintedBySparkleSegments.begin(), save->PaintedBySparkleSegments.end());
-  for (int id : save->PaintedSegments)
-    if (auto* segment = image->GetFragment(id))
-      for (auto* member : image->GroupOf(*segment)) {
-        image->Restore(*member);
-        member->IsPaintedBySparkle |= bySparkle.contains(id);
-        if (bySparkle.contains(id) || sparkled.contains(id)) member->Sparkle(member->Center(), true);
-      }
+  auto glitters = [](const std::vector<int>& ids) {
+    return [ids = std::set(ids.begin(), ids.end())](DrawingSegment* segment) { return ids.contains(segment->Id); };
+  };
+  auto isSparkled = glitters(save->SparkledSegments), isBySparkle = glitters(save->PaintedBySparkleSegments);
+  for (int id : save->PaintedSegments) {
+    auto* segment = image->GetFragment(id);
+    if (!segment) continue;
+    auto group = image->GroupOf(*segment, true);
+    bool bySparkle = std::ranges::any_of(group, isBySparkle);
+    for (auto* member : group) {
+      image->Restore(*member);
+      member->IsPaintedBySparkle |= bySparkle;
+    }
+    if (bySparkle || std::ranges::any_of(group, isSparkled))
+      for (auto* member : group) member->Sparkle(member->Center(), true);
+  }
   for (auto* color : image->Palette().Items())
     if (color->Id == save->SelectedColor) {
       image->Palette().SelectItem(color->Id);

@@ -3,6 +3,9 @@
 #include "engine/core/time.h"
 
 namespace painting {
+namespace {
+constexpr float Clearing = .4f;  // seconds until the picture is blank
+}  // namespace
 
 ReplayRecorder::ReplayRecorder(DrawingImage& of) : image(of) {
   for (auto* segment : of.PaintedSegments()) steps.push_back({segment->Id});
@@ -15,7 +18,9 @@ ReplayRecorder::ReplayRecorder(DrawingImage& of) : image(of) {
 Task<> ReplayRecorder::Play(float seconds) {
   int now = ++turn;
   auto all = steps;
-  image->ResetView();
+  image->ResetView(Clearing);
+  co_await Delay(Clearing);
+  if (!image || now != turn) co_return;
   auto began = Time::Now();
   for (std::size_t shown = 0; shown < all.size();) {
     // As many as are due by now: some hundred steps don't each get a frame.

@@ -8,7 +8,8 @@ namespace {
 constexpr float FirstDrop = .06f;
 }  // namespace
 
-void SegmentShape::Construct(MeshRenderer& of) {
+void SegmentShape::Construct(MeshRenderer& of, float overlapping) {
+  full = 1 + overlapping;
   renderer = of;
   bounds = of.Mesh->Bounds();
   renderer->Set("_UvScale", Side());
@@ -36,7 +37,7 @@ void SegmentShape::Paint(Color color, Vec2 from, float seconds, float delay) {
   renderer->Set("_PaintedColor", color);
   renderer->Set("_FillingCenterUv", Vec4{from.x, from.y});
   if (delay == 0) renderer->Set("_PaintProgress", std::max(FirstDrop, renderer->Value("_PaintProgress").x));
-  Run("_PaintProgress", 1, seconds, delay, filling);
+  Run("_PaintProgress", full, seconds, delay, filling);
 }
 
 void SegmentShape::Unpaint(Vec2 to, float seconds) {
@@ -55,10 +56,10 @@ void SegmentShape::Unsparkle(Vec2 to, float seconds) {
   Run("_SparklesProgress", 0, seconds, 0, sparkling);
 }
 
-void SegmentShape::ResetView() {
-  filling.Kill();
+void SegmentShape::ResetView(float seconds) {
   sparkling.Kill();
-  for (auto* value : {"_PaintProgress", "_SparklesProgress", "_SelectionProgress"}) renderer->Set(value, 0.f);
+  for (auto* value : {"_SparklesProgress", "_SelectionProgress"}) renderer->Set(value, 0.f);
+  Run("_PaintProgress", 0, seconds, 0, filling);
 }
 
 }  // namespace painting

@@ -8,8 +8,10 @@ namespace painting {
 // texture coordinates: a square around it is 0 to 1.
 class SegmentShape {
 public:
-  void Construct(MeshRenderer& renderer);
-  const engine::Bounds& Bounds() const { return bounds; }  // around its object
+  static constexpr float Overlap = .3f;  // of pictures whose neighbours cover each other's edge
+
+  void Construct(MeshRenderer& renderer, float overlapping = 0);  // how far beyond its own edge paint runs
+  const engine::Bounds& Bounds() const { return bounds; }         // around its object
   Vec2 UvOf(Vec3 world) const;
   float Side() const;  // the longer one, in the world
 
@@ -20,12 +22,13 @@ public:
   void Unpaint(Vec2 to, float seconds);
   void Sparkle(Vec2 from, float seconds);  // only what is painted shows it
   void Unsparkle(Vec2 to, float seconds);
-  void ResetView();  // blank
+  void ResetView(float seconds);  // blank; what is painted flows back
 
 private:
   void Run(const char* value, float to, float seconds, float delay, Tween& tween);
   Ref<MeshRenderer> renderer;
   engine::Bounds bounds;
+  float full = 1;  // of what is painted
   Tween filling, sparkling;
 };
 

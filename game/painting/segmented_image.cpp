@@ -36,6 +36,13 @@ void SegmentedImage::Unpack() {
       throw std::runtime_error(Object().Path() + ": there is no segment " + std::to_string(id));
     return *segments[id];
   };
+  colorList = data->colors;
+  if (auto* provider = Get<SegmentedImageColorsProvider>()) colorList = provider->GetColors();
+  else if (colorList.empty())
+    for (auto* segment : segments)
+      if (!std::ranges::count(colorList, segment->Color)) colorList.push_back(segment->Color);
+
+  if (data->Palettes.empty()) NumberColors();
   for (auto& palette : data->Palettes) {
     auto& item = paletteItems.emplace_back(static_cast<int>(paletteItems.size()) + 1, palette.mainColors);
     for (int id : palette.segments) item.AddSegment(find(id));
@@ -51,13 +58,17 @@ void SegmentedImage::Unpack() {
     auto& set = unitedSegments.emplace_back();
     for (int id : united.Segments) set.push_back(&find(id));
   }
-
-  colorList = data->colors;
-  if (auto* provider = Get<SegmentedImageColorsProvider>()) colorList = provider->GetColors();
-  else if (colorList.empty())
-    for (auto* segment : segments)
-      if (!std::ranges::count(colorList, segment->Color)) colorList.push_back(segment->Color);
   UniteOutlines();
+}
+
+void SegmentedImage::NumberColors() {
+  for (auto& color : colorList) {
+    auto& item = paletteItems.emplace_back(static_cast<int>(paletteItems.size()) + 1, std::vector{color});
+    for (auto* segment : segments)
+      if (segment->Color == color) item.AddSegment(*segment);
+    if (item.segments.empty())
+      throw std::runtime_error(Object().Path() + ": no segment has colour " + std::to_string(item.id));
+  }
 }
 
 Segment& SegmentedImage::CreateSegment(const PackedSegmentData2& data, const Node& number) {

@@ -37,6 +37,7 @@ struct SegmentedImage : BaseImage {
 private:
   std::vector<Color> colorList;
   Segment& CreateSegment(const PackedSegmentData2& data, const Node& number);
+  void NumberColors();  // of a picture without palettes, in the order of its list
   void UniteOutlines();
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/async/worker.h"
 #include "engine/device/files.h"
+#include "game/painting/file_wish.h"
 
 namespace painting {
 namespace {
@@ -43,15 +44,15 @@ Task<Asset<Sprite>> SpriteAssetProvider::GetSpriteNoOverride(std::string resourc
 }
 
 void SpriteAssetProvider::Override(const std::string& resourceName, std::shared_ptr<Texture> preview) {
-  RunOnWorker([path = PathOf(resourceName),
+  RunOnWorker([file = FileWish(PathOf(resourceName)),
                copy = std::make_shared<Texture>(preview->Size(), Texture::Color, preview->Pixels())] {
-    Files::Write(path, copy->ToPng());
+    file.Write(copy->ToPng());
   });
   spriteAssets[resourceName] = Whole(std::move(preview));
 }
 
 void SpriteAssetProvider::RemoveOverride(const std::string& resourceName) {
-  Files::Delete(PathOf(resourceName));
+  FileWish(PathOf(resourceName)).Delete();
   spriteAssets.erase(resourceName);
 }
 

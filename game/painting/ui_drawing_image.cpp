@@ -8,7 +8,7 @@ void UiDrawingImage::Initialize(float paintDuration, Color unpaintedColor, Segme
   duration = paintDuration;
   for (auto* segment : image.segments) {
     auto& drawing = segments.emplace_back(static_cast<int>(segments.size()) + 1, false, segment);
-    drawing.Shape.Construct(*segment->Shape);
+    drawing.Shape.Construct(*segment->Shape, image.overlapSegments ? SegmentShape::Overlap : 0);
     drawing.Shape.SetUnpaintedColor(unpaintedColor);
   }
   image.SetUpVisibilityDistances();

@@ -2,8 +2,12 @@
 
 #include "engine/assets/catalogue.h"
 #include "engine/core/format.h"
+#include "engine/device/device.h"
+#include "engine/device/settings.h"
+#include "engine/render/text_layout.h"
 #include "game/foundation/container.h"
 #include "game/foundation/csv.h"
+#include "game/platform/developer_arguments.h"
 
 namespace platform {
 
@@ -13,13 +17,28 @@ REFLECT_ENUM(TimeFormat, DHs_HHMMSSc, DHMMs_HHMMSSc, HHMMc_MMSSc, HHMMs_MMSSs)
 
 namespace {
 
+constexpr const char* Preference = "Language";
+
+// By its exact name, with blanks around it.
+std::optional<Language> FindLanguage(std::string_view text) {
+  auto first = text.find_first_not_of(' '), last = text.find_last_not_of(' ');
+  std::string name(first == text.npos ? "" : text.substr(first, last - first + 1));
+  auto value = EnumValueOf(typeid(Language), name);
+  if (!value || EnumName(static_cast<Language>(*value)) != name) return std::nullopt;
+  return static_cast<Language>(*value);
+}
+
 Language ParseLanguage(std::string_view cell) {
-  auto first = cell.find_first_not_of(' '), last = cell.find_last_not_of(' ');
-  std::string name(first == cell.npos ? "" : cell.substr(first, last - first + 1));
-  if (auto value = EnumValueOf(typeid(Language), name); value && EnumName(static_cast<Language>(*value)) == name)
-    return static_cast<Language>(*value);
+  if (auto language = FindLanguage(cell)) return *language;
   throw std::runtime_error("Неизвестный язык " + std::string(cell));
 }
+
+struct Codes {
+  const char *country, *script;
+};
+constexpr Codes AllCodes[LanguageCount] = {{"en", "en"}, {"ru", "ru"}, {"cn", "zh-Hant"}, {"cn", "zh-Hans"},
+                                           {"jp", "ja"}, {"de", "de"}, {"fr", "fr"},      {"pt", "pt"},
+                                           {"es", "es"}, {"es", "es"}, {"it", "it"},      {"kr", "ko"}};
 
 // Which of the forms in {0:plural:…} a count takes. Languages with one form take the last, so that a text that nobody
 // has translated yet is right for most counts.
@@ -44,6 +63,22 @@ int PluralForm(Language language, double count) {
 Language pluralLanguage = Language::English;
 
 }  // namespace
+
+std::string GetCountryCode(Language language) { return AllCodes[static_cast<int>(language)].country; }
+std::string GetScript(Language language) { return AllCodes[static_cast<int>(language)].script; }
+
+Language LanguageOfDevice(std::string_view language, std::string_view locale) {
+  static constexpr std::pair<std::string_view, Language> known[] = {
+      {"en", Language::English},  {"ru", Language::Russian}, {"uk", Language::Russian},
+      {"ja", Language::Japanese}, {"ko", Language::Korean},  {"de", Language::German},
+      {"fr", Language::French},   {"it", Language::Italian}, {"es", Language::Spanish}};
+  static constexpr std::string_view traditional[] = {"zh_TW", "zh_HK", "zh_MO"};
+  for (auto& [code, found] : known)
+    if (code == language) return found;
+  if (language == "zh")
+    return std::ranges::count(traditional, locale) ? Language::ChineseTraditional : Language::ChineseSimplified;
+  return locale == "pt_BR" ? Language::PortugueseBrazilian : Language::English;
+}
 
 void LocalizationService::Load() {
   auto files = Catalogue::Files("Localization");
@@ -84,7 +119,20 @@ void LocalizationService::SetLanguage(Language language) {
   if (std::ranges::find(languages, language) == languages.end()) throw std::runtime_error("Unsuported language");
   current = pluralLanguage = language;
   pluralForm = [](double count) { return PluralForm(pluralLanguage, count); };
+  TextLayout::SetLanguage(GetScript(language));
   OnCurrentLanguageChanged();
+}
+
+void LocalizationService::Choose(Language language) {
+  SetLanguage(language);
+  Settings::SetText(Preference, EnumName(language));
+}
+
+void LocalizationService::RestoreLanguage() {
+  auto name = AppArgs::Get("--language").value_or("");
+  if (name.empty()) name = Settings::GetText(Preference).value_or("");
+  auto language = FindLanguage(name).value_or(LanguageOfDevice(Device::Language(), Device::Locale()));
+  SetLanguage(std::ranges::count(languages, language) ? language : languages.at(0));
 }
 
 const LocalizationData* LocalizationService::GetLocalization(const std::string& key) const {
@@ -103,16 +151,21 @@ std::string Localize(const std::string& key) {
 }
 
 std::string LocalizeDuration(std::int64_t seconds, TimeFormat format) {
-  auto unit = [](const char* name) { return "'" + Localize(std::string("ui.common.") + name + ".short") + "'"; };
+  // Units stand beside the pattern, not in it: a translation may hold whatever it likes.
+  auto with = [&](const char* pattern, const char* unit) {
+    return FormatDuration(seconds, pattern) + Localize(std::string("ui.common.") + unit + ".short");
+  };
   bool isHour = seconds >= 3600, isDay = seconds >= 86400;
-  std::string pattern = "hh':'mm':'ss";
-  if (format == TimeFormat::HHMMc_MMSSc) pattern = isHour ? "hh':'mm" : "mm':'ss";
-  else if (format == TimeFormat::HHMMs_MMSSs)
-    pattern = isHour ? "h" + unit("hours") + " mm" + unit("minutes") : "m" + unit("minutes") + " ss" + unit("seconds");
-  else if (isDay)
-    pattern = "d" + unit("days") + " h" + unit("hours") +
-              (format == TimeFormat::DHMMs_HHMMSSc ? " mm" + unit("minutes") : "");
-  return FormatDuration(seconds, pattern);
+  switch (format) {
+    case TimeFormat::HHMMc_MMSSc: return FormatDuration(seconds, isHour ? "hh':'mm" : "mm':'ss");
+    case TimeFormat::HHMMs_MMSSs:
+      return isHour ? with("h", "hours") + " " + with("mm", "minutes")
+                    : with("m", "minutes") + " " + with("ss", "seconds");
+    default: break;
+  }
+  if (!isDay) return FormatDuration(seconds, "hh':'mm':'ss");
+  auto text = with("d", "days") + " " + with("h", "hours");
+  return format == TimeFormat::DHMMs_HHMMSSc ? text + " " + with("mm", "minutes") : text;
 }
 
 }  // namespace platform

@@ -26,6 +26,11 @@ enum class Language {
 };
 constexpr int LanguageCount = 12;
 
+std::string GetCountryCode(Language language);  // in addresses of our web pages: "jp"
+std::string GetScript(Language language);       // for Text::Language: "zh-Hans"
+// For a device set to "pt", "pt_BR".
+Language LanguageOfDevice(std::string_view language, std::string_view locale);
+
 struct LocalizationData {
   std::string Key;
   std::array<std::optional<std::string>, LanguageCount> Translations;  // by language
@@ -44,6 +49,8 @@ public:
   const std::vector<Language>& SupportedLanguages() const { return languages; }
   Language CurrentLanguage() const { return current; }
   void SetLanguage(Language language);  // throws for one that has no words
+  void Choose(Language language);       // the player does, also for the next start
+  void RestoreLanguage();               // the one chosen last, else that of the device
 
   // The key itself when nobody knows it; nothing when it is known, but not in this language.
   std::string Localize(const std::string& key) const;

@@ -43,7 +43,7 @@ PaintEventResult PointTool::OnPaint(const PaintTouch& touch) {
     for (auto* segment : group) Image().Paint(*segment, touch.Point);
     Tell(touch.Point, std::move(group));
     Painted(touch.Point);
-  } else if (!touch.Segments.empty() && !touch.Segments[0]->IsPainted) {
+  } else if (!touch.IsSecond && !touch.Segments.empty() && !touch.Segments[0]->IsPainted) {
     WrongColorTouched(touch.Segments[0]);
   }
   return PaintEventResult::Continue;

@@ -16,7 +16,9 @@
 #include "game/foundation/time_provider.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/set_up.h"
+#include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions.h"
 #include "game/state/definitions_remote.h"
@@ -49,6 +51,8 @@ struct Start {
     co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
     state::SetUp();
     model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
+    Container::Register<painting::LevelsProgressController>().LevelProgressRemoved.Always(
+        [](const model::LevelDef& level) { Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
     if (!co_await state::Restore()) co_return;
     model::Start();
     Get<live_events::EventsController>().Start();
@@ -67,10 +71,13 @@ std::string DataFolder() {
 
 // All that belongs to one run.
 void Begin(const std::string& view) {
+  platform::AppArgs::Read();
   Container::Register(std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"));
   Container::Register<EventsManager>();
-  Container::Register(std::make_shared<TimeProvider>());
-  Container::Register(std::make_shared<platform::LocalizationService>()).Load();
+  Container::Register(std::make_shared<TimeProvider>(platform::AppArgs::Get("--specificTime").value_or("")));
+  auto& words = Container::Register(std::make_shared<platform::LocalizationService>());
+  words.Load();
+  words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
 
   EventSystem::Use(std::make_unique<ui::InputModule>());

@@ -9,35 +9,42 @@ namespace ui {
 namespace {
 
 // Gives way to the finger and springs back. A new press starts from where the last one is.
-class Squeeze {
-public:
-  void Down(Node& node, float scale, float seconds) {
+struct SqueezedButton : Component {
+  void OnDisable() override {  // nobody will let go of it
+    if (!squeezed) return;
     tween.Kill();
-    tween = Tween::Scale(node, scale, seconds);
+    std::exchange(squeezed, nullptr)->SetLocalScale({1, 1, 1});
   }
-  void Up(Node& node, float scale, float seconds) {
+
+protected:
+  void Squeeze(Node* node, float scale, float seconds) {
+    squeezed = node ? node : &Object();
     tween.Kill();
-    tween =
-        Sequence(node).Append(Tween::Scale(node, scale, seconds * .7f)).Append(Tween::Scale(node, 1, seconds * .3f));
+    tween = Tween::Scale(*squeezed, scale, seconds);
+  }
+  void LetGo(float scale, float seconds) {
+    if (!squeezed) return;
+    tween.Kill();
+    tween = Sequence(*squeezed)
+                .Append(Tween::Scale(*squeezed, scale, seconds * .7f))
+                .Append(Tween::Scale(*squeezed, 1, seconds * .3f));
   }
 
 private:
+  Ref<Node> squeezed;
   Tween tween;
 };
 
 }  // namespace
 
 // Flashes, too.
-struct BounceButton : Component {
+struct BounceButton : SqueezedButton {
   float DownScale = .93f, DownDuration = .05f, UpScale = 1.1f, UpDuration = .1f;
   Ref<Image> Target;    // flashes
   Ref<Node> Transform;  // moves; none: its own object
 
-  void SetEnabled(bool value) { isDisabled = !value; }
-
   void OnPointerDown(PointerEvent&) override {
-    if (isDisabled) return;
-    squeeze.Down(Transform ? *Transform : Object(), DownScale, DownDuration);
+    Squeeze(Transform.Get(), DownScale, DownDuration);
     if (!Target) return;
     colorTweener.Complete();
     if (!original) original = {Target->Material, Target->Color};
@@ -46,39 +53,37 @@ struct BounceButton : Component {
     colorTweener = Tween::Color(*Target, Bright, DownDuration);
   }
   void OnPointerUp(PointerEvent&) override {
-    if (isDisabled && !original) return;
-    if (Target && original) {
-      colorTweener.Complete();
-      colorTweener = Tween::Color(*Target, AsDrawn, UpDuration).OnEnd([this] {
-        if (Target) std::tie(Target->Material, Target->Color) = *original;
-        original.reset();
-      });
-    }
-    squeeze.Up(Transform ? *Transform : Object(), UpScale, UpDuration);
+    LetGo(UpScale, UpDuration);
+    if (!Target || !original) return;
+    colorTweener.Complete();
+    colorTweener = Tween::Color(*Target, AsDrawn, UpDuration).OnEnd([this] { Restore(); });
+  }
+  void OnDisable() override {
+    SqueezedButton::OnDisable();
+    colorTweener.Kill();
+    Restore();
   }
 
 private:
   static constexpr Color AsDrawn{.1f, 1, 1, 1}, Bright{.12f, 1, 1, 1};  // as the shader reads them
-  Squeeze squeeze;
   Tween colorTweener;
   std::optional<std::pair<Asset<Material>, Color>> original;  // while it flashes
-  bool isDisabled = false;
-};
-REFLECT(BounceButton, Component, DownScale, DownDuration, UpScale, UpDuration, Target, Transform, SetEnabled)
 
-struct DefaultAnimatedButton : Component {
+  void Restore() {
+    if (Target && original) std::tie(Target->Material, Target->Color) = *original;
+    original.reset();
+  }
+};
+REFLECT(BounceButton, Component, DownScale, DownDuration, UpScale, UpDuration, Target, Transform)
+
+struct DefaultAnimatedButton : SqueezedButton {
   Ref<Node> Target;  // none: its own object
   bool IsDisabled = false;
 
   void OnPointerDown(PointerEvent&) override {
-    if (!IsDisabled) squeeze.Down(Target ? *Target : Object(), .93f, .05f);
+    if (!IsDisabled) Squeeze(Target.Get(), .93f, .05f);
   }
-  void OnPointerUp(PointerEvent&) override {
-    if (!IsDisabled) squeeze.Up(Target ? *Target : Object(), 1.1f, .1f);
-  }
-
-private:
-  Squeeze squeeze;
+  void OnPointerUp(PointerEvent&) override { LetGo(1.1f, .1f); }
 };
 REFLECT(DefaultAnimatedButton, Component, Target, IsDisabled)
 

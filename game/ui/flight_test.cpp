@@ -3,12 +3,17 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/catalogue.h"
+#include "engine/assets/template.h"
+#include "engine/core/testing.h"
 #include "engine/core/text.h"
 #include "engine/core/time.h"
+#include "game/foundation/events_manager.h"
 #include "game/model/reward_kinds.h"
 #include "game/play/booster_model.h"
+#include "game/startup/game.h"
 #include "game/testing.h"
 #include "game/ui/hud.h"
+#include "game/ui/tween_nodes/tween_node.h"
 
 // A tap on the chest: everything bursts out, flies to where it belongs, and is counted there in a moment.
 TEST(Flights, BringTheWholeRewardAndAreQuick) {
@@ -34,6 +39,54 @@ TEST(Flights, BringTheWholeRewardAndAreQuick) {
   game.Expect("Stars/Amount", "40");
   game.Expect("PlayButton/Amount", "4");
   EXPECT_EQ(icon.LocalScale(), Vec3(1, 1, 1));
+}
+
+namespace {
+
+struct StarsFound : IEvent {
+  int Amount = 0;
+};
+REFLECT(StarsFound, IEvent, Amount)
+
+int landings;
+struct LandingCounter : ui::TweenNode {
+  Task<> Play(ui::TweenArgs) override {
+    ++landings;
+    co_return;
+  }
+};
+REFLECT(LandingCounter, ui::TweenNode)
+
+}  // namespace
+
+TEST(Flights, StartFromMessagesAndLeaveNothingBehind) {
+  TestGame game;
+  auto view = ParseTemplate(R"(<Object>
+    <TweenEventHandler eventName="StarsFound" node="."/>
+    <ResourceFlowTweenNode EffectTemplate="UI/Hud/RewardFlow" AmountFieldName="Amount"> <StartPoint transform="."/> <EndPoint tweenTargetId="Jar"/> </ResourceFlowTweenNode>
+    <Object Name="Jar" Rect="center 300,200 50x50" Active="false"> <TweenTarget id="Jar"/> <LandingCounter/> </Object>
+  </Object>)",
+                            "stars.xml");
+  Node& stars = Instantiate(*view, &startup::Game::Canvas());
+  ExpectLog("It has no way to fly");
+  Emit(StarsFound{.Amount = 3});
+  EXPECT_EQ(ui::HUD::GetFlights().ChildCount(), 0);
+
+  stars.Find("Jar")->SetActive(true);
+  landings = 0;
+  Emit(StarsFound{.Amount = 3});
+  game.Advance(.5);
+  EXPECT_EQ(ui::HUD::GetFlights().ChildCount(), 1);
+  EXPECT_EQ(landings, 0);
+  game.Advance(.7);
+  EXPECT_EQ(landings, 3);
+  EXPECT_EQ(ui::HUD::GetFlights().ChildCount(), 0);
+
+  Emit(StarsFound{.Amount = 3});
+  game.Advance(.5);
+  stars.DestroyNow();  // what flies still comes down
+  game.Advance(.7);
+  EXPECT_EQ(ui::HUD::GetFlights().ChildCount(), 0);
 }
 
 TEST(Flights, CountAsLandedWithoutATarget) {

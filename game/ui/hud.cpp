@@ -7,10 +7,10 @@ namespace ui {
 
 REFLECT(HUD, Component, Flights)
 
-HUD& HUD::Instance() {
+Node& HUD::GetFlights() {
   static Ref<HUD> instance;
   if (!instance) instance = Instantiate(*LoadNow<Template>("Settings/HUD")->Root).Get<HUD>();
-  return *instance;
+  return *instance->Flights;
 }
 
 }  // namespace ui

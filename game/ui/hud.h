@@ -7,11 +7,7 @@ namespace ui {
 struct HUD : engine::Component {
   engine::Ref<engine::Node> Flights;  // above everything: what flies from one window to another
 
-  static engine::Node& GetTransform() { return Instance().Object(); }
-  static engine::Node& GetFlights() { return *Instance().Flights; }
-
-private:
-  static HUD& Instance();
+  static engine::Node& GetFlights();
 };
 
 }  // namespace ui

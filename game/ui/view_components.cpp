@@ -2,6 +2,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/scene.h"
+#include "engine/space/collider.h"
 #include "engine/ui/canvas.h"
 #include "game/binding/binding.h"
 #include "game/foundation/random_utils.h"
@@ -17,6 +18,7 @@ protected:
   void OnChange() override {
     if (!Value() || !*Value() || !Bounds) return;
     Own<MeshRenderer>().Mesh = *Value();
+    if (auto* collider = Get<MeshCollider>()) collider->Mesh = *Value();
     Vec2 room = Bounds->Size();
     Vec3 size = (*Value())->Bounds().Size();
     if (size.x <= 0 || size.y <= 0) return;
@@ -30,7 +32,8 @@ REFLECT(MeshBinding, Binding, Bounds)
 struct RandomInAreasPositionOnEnable : Component {
   std::vector<Ref<Node>> areas;
   void OnEnable() override {
-    auto* area = GetWeightedRandom(areas, [this](int i) { return areas[i] ? areas[i]->Size().x * areas[i]->Size().y : 0; });
+    auto* area =
+        GetWeightedRandom(areas, [this](int i) { return areas[i] ? areas[i]->Size().x * areas[i]->Size().y : 0; });
     if (!area) throw std::runtime_error("All weights are zero");
     Rect of = (*area)->LocalRect();
     Vec2 at = (*area)->LocalPosition();

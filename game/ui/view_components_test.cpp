@@ -1,9 +1,17 @@
-#include "engine/core/json.h"
+#include "engine/device/input.h"
+#include "engine/render/camera.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/pointers.h"
 #include "game/binding/testing.h"
+#include "game/testing.h"
 
 namespace {
+
+struct MeshModel : Context {
+  Property<std::shared_ptr<Mesh>> Shape;
+};
+REFLECT(MeshModel, Context, Shape)
 
 // Small components of views, made from their text, as views do.
 class ViewComponents : public ViewTest {
@@ -40,6 +48,11 @@ TEST_F(ViewComponents, ButtonsAnswerAPressAndComeToRest) {
     EXPECT_EQ(button.LocalScale(), Vec3(1, 1, 1)) << name;
     EXPECT_EQ(image.Color, Color(1, 0, 0, 1)) << name;
     EXPECT_FALSE(image.Material) << name;
+    Press(button, true);
+    Wait(.1f);
+    button.SetActive(false);
+    EXPECT_EQ(button.LocalScale(), Vec3(1, 1, 1)) << name << " that goes is not left pressed";
+    EXPECT_FALSE(image.Material) << name;
   }
 
   Node& shaking = Make("<Object Rect=\"center 100x100\"><ShakeAnimatedButton/></Object>");
@@ -49,6 +62,23 @@ TEST_F(ViewComponents, ButtonsAnswerAPressAndComeToRest) {
   Press(shaking, true);  // goes on with the first one
   Wait(.79f);
   EXPECT_EQ(shaking.LocalPosition(), Vec3());
+}
+
+// A disc grows from under the finger.
+TEST(Ripples, BeginUnderTheFinger) {
+  TestGame game({.View = "Gallery/Alive"});
+  Node& pond = *game.Find("Pond");
+  auto& image = *pond.Find("Ripple")->Get<Image>();
+  auto corner = pond.Find("Ripple")->WorldCorners()[0] + Vec3(.1f, .1f);
+  Vec2 pixel = Scene::FindByTag("MainCamera")->Get<Camera>()->WorldToScreen(corner);
+  Input::Push({.Kind = InputEvent::TouchDown, .Position = pixel});
+  game.Advance(.1);
+  EXPECT_NEAR(image.Value("_MousePos").x, .03f, .01f);
+  EXPECT_NEAR(image.Value("_MousePos").y, .03f, .01f);
+  EXPECT_GT(image.Color.r, .5f);
+  Input::Push({.Kind = InputEvent::TouchUp, .Position = pixel});
+  game.Advance(.2);
+  EXPECT_EQ(image.Color.a, 0);
 }
 
 TEST_F(ViewComponents, ImagesBlinkOneAfterTheOther) {
@@ -83,6 +113,22 @@ TEST_F(ViewComponents, CloudsComeBackFromTheOtherSide) {
   }
   EXPECT_NEAR(least, -55.1f, .01f) << "just outside";
   EXPECT_NEAR(most, 55, 1.01f);
+}
+
+TEST_F(ViewComponents, MeshesFillTheirRoom) {
+  auto model = std::make_shared<MeshModel>();
+  Node& view = Show(
+      model,
+      R"(<Object Name="Shape" Rect="center 200x100"><MeshRenderer/><MeshBinding Path="Shape" Bounds="."/></Object>)");
+  Node& shape = *view.Find("Shape");
+  EXPECT_EQ(shape.LocalScale(), Vec3(1, 1, 1));
+  auto mesh = std::make_shared<Mesh>();
+  mesh->AddQuad({-50, -10}, {50, 10}, {0, 0}, {1, 1});
+  model->Shape = mesh;
+  EXPECT_EQ(shape.Get<MeshRenderer>()->Mesh, mesh);
+  EXPECT_EQ(shape.LocalScale(), Vec3(2, 2, 2));
+  model->Shape = std::make_shared<Mesh>();
+  EXPECT_EQ(shape.LocalScale(), Vec3(2, 2, 2)) << "nothing has no size";
 }
 
 TEST_F(ViewComponents, PlaceAndLeaveOut) {

@@ -73,6 +73,7 @@ const Command commands[] = {
        game.WaitFor(name, words.Number(10));
      }},
     {"tap NAME|X Y", [](TestGame& game, Words& words) { game.Tap(words.Place()); }},
+    {"doubletap NAME|X Y", [](TestGame& game, Words& words) { game.DoubleTap(words.Place()); }},
     {"hold NAME|X Y [SECONDS]",
      [](TestGame& game, Words& words) {
        Target place = words.Place();
@@ -87,6 +88,11 @@ const Command commands[] = {
      [](TestGame& game, Words& words) {
        Vec2 middle = words.Point(), distances = words.Point();
        game.Pinch(middle, distances.x, distances.y, words.Number(.3));
+     }},
+    {"wheel X Y NOTCHES",
+     [](TestGame& game, Words& words) {
+       Vec2 point = words.Point();
+       game.Wheel(point, words.Number());
      }},
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
@@ -196,8 +202,17 @@ double ParseDate(const std::string& text) {
   return static_cast<double>(timegm(&time));
 }
 
+Int2 ParseSize(const std::string& text) {
+  Int2 size;
+  char by = 0;
+  std::istringstream in(text);
+  if (!(in >> size.x >> by >> size.y) || by != 'x' || size.x < 1 || size.y < 1)
+    throw std::runtime_error("--size takes pixels as 1440x1080");
+  return size;
+}
+
 int Usage() {
-  std::cerr << "usage: player [--data FOLDER] [--date 2026-01-15[T10:00]] [--seed NUMBER] SCRIPT\n"
+  std::cerr << "usage: player [--data FOLDER] [--date 2026-01-15[T10:00]] [--seed NUMBER] [--size 1440x1080] SCRIPT\n"
                "A script says one of these a line:\n";
   for (auto& [name, command] : Command::All()) std::cerr << "  " << command.usage << "\n";
   return 2;
@@ -211,11 +226,12 @@ int main(int count, char** arguments) {
   try {
     for (int i = 1; i < count; ++i) {
       std::string name = arguments[i];
-      bool valued = name == "--data" || name == "--date" || name == "--seed";
+      bool valued = name == "--data" || name == "--date" || name == "--seed" || name == "--size";
       if (valued && ++i == count) return Usage();
       if (name == "--data") options.game.Data = arguments[i];
       else if (name == "--date") options.game.Utc = ParseDate(arguments[i]);
       else if (name == "--seed") options.game.Seed = std::stoull(arguments[i]);
+      else if (name == "--size") options.game.Size = ParseSize(arguments[i]);
       else if (name.starts_with("-") || !options.script.empty()) return Usage();
       else options.script = name;
     }

@@ -1,5 +1,5 @@
 #include "engine/assets/template.h"
-#include "game/foundation/random_utils.h"
+#include "engine/core/time.h"
 #include "game/ui/flight.h"
 #include "game/ui/hud.h"
 #include "game/ui/sound_manager.h"
@@ -20,15 +20,24 @@ struct BounceTweenNode : TweenNode {
 };
 REFLECT(BounceTweenNode, TweenNode, Icon, Scale, UpScaleDuration, DownScaleDuration, UpScaleEasing, DownScaleEasing)
 
-struct RandomSoundTweenNode : TweenNode {
+// Climbs from clip to clip while runs follow each other, and stays on the last.
+struct RisingSoundTweenNode : TweenNode {
   std::vector<Asset<Sound>> clips;
-  SoundChannelType Channel = SoundChannelType::UI;
+  SoundChannelType Channel = SoundChannelType::UIEffects;
+
   Task<> Play(TweenArgs) override {
-    if (auto* clip = GetRandom(clips)) SoundManager::PlayEffect(*clip, Channel);
-    co_return;
+    double pause = Time::Now() - last;
+    if (clips.empty() || pause < .07) co_return;  // more would rattle
+    next = pause > .5 ? 0 : std::min(next + 1, clips.size() - 1);
+    last = Time::Now();
+    SoundManager::PlayEffect(clips[next], Channel);
   }
+
+private:
+  double last = -1;
+  std::size_t next = 0;
 };
-REFLECT(RandomSoundTweenNode, TweenNode, clips, Channel)
+REFLECT(RisingSoundTweenNode, TweenNode, clips, Channel)
 
 // A field of the message says how much flies.
 struct ResourceFlowTweenNode : TweenNode {

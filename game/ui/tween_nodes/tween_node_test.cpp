@@ -171,6 +171,16 @@ TEST_F(TweenNodes, TakeNumbersAndPlacesByName) {
   EXPECT_EQ(TweenTarget::Get(""), nullptr);
 }
 
+TEST_F(TweenNodes, BounceBackToTheirSize) {
+  Node& node = Make("<Object Scale=\"2\"/>");
+  auto bounce = TweenTaskUtils::DOBounce(node);
+  Wait(.05f);
+  EXPECT_LT(node.LocalScale().x, 1);
+  Wait(.12f);
+  EXPECT_FALSE(bounce.IsRunning());
+  EXPECT_EQ(node.LocalScale(), Vec3(1, 1, 1));
+}
+
 TEST_F(TweenNodes, CountNumbersInTexts) {
   Node& view = Make("<Object><Text/></Object>");
   auto& text = *view.Get<Text>();

@@ -1,0 +1,73 @@
+#include "game/painting/levels_progress.h"
+
+#include "game/model/sections.h"
+
+namespace painting {
+
+REFLECT(LevelProgressSave, void, LevelId, CompletionPercent)
+REFLECT(LevelsProgressSave, void, LevelsProgress, RestoreLevelId, SlotLevelId)
+SAVED_SECTION(LevelsProgressData, "LevelsProgress", 70)
+
+std::string PercentText(float part) {
+  int percent = part <= 0 ? 0 : std::clamp(ToInt(part * 100), 1, 100);
+  return std::to_string(percent) + "%";
+}
+
+LevelProgressSave* LevelsProgressData::Find(const std::string& levelId) {
+  auto found = std::ranges::find(LevelsProgress, levelId, &LevelProgressSave::LevelId);
+  return found == LevelsProgress.end() ? nullptr : &*found;
+}
+
+void LevelsProgressData::Restore(const LevelsProgressSave& save) {
+  RestoreLevelId = save.RestoreLevelId;
+  SlotLevelId = save.SlotLevelId;
+  if (!save.LevelsProgress) return;
+  LevelsProgress.clear();
+  for (auto& level : *save.LevelsProgress) {
+    if (auto* known = Find(level.LevelId)) {
+      Console::Warning("The progress of " + level.LevelId + " was saved twice");
+      *known = level;
+    } else {
+      LevelsProgress.push_back(level);
+    }
+  }
+}
+
+void LevelsProgressController::UpdateLevelProgress(float completionPercent, const model::LevelDef& level) {
+  if (!CanUseLevelProgress()) return;
+  if (auto* known = data.Find(level.Id)) known->CompletionPercent = completionPercent;
+  else data.LevelsProgress.push_back({level.Id, completionPercent});
+  state.Save("PaintChanged");
+}
+
+void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level) {
+  if (!CanUseLevelProgress() || !data.Find(level.Id)) return;
+  std::erase_if(data.LevelsProgress, [&](auto& known) { return known.LevelId == level.Id; });
+  state.Save("PaintChanged");
+  LevelProgressRemoved(level);
+}
+
+bool LevelsProgressController::IsLevelInProgress(const model::LevelDef& level, bool isSlotSave) {
+  if (!CanUseLevelProgress()) return false;
+  auto* known = data.Find(level.Id);
+  if (known && !isSlotSave && known->CompletionPercent < 1) return true;
+  RemoveLevelProgress(level);
+  return false;
+}
+
+float LevelsProgressController::GetCompletionPercent(const model::LevelDef& level) const {
+  auto* known = CanUseLevelProgress() ? data.Find(level.Id) : nullptr;
+  return known ? known->CompletionPercent : 0;
+}
+
+std::string LevelsProgressController::CompletionPercentText(const model::LevelDef& level) const {
+  return CanUseLevelProgress() ? PercentText(GetCompletionPercent(level)) : "";
+}
+
+std::vector<std::string> LevelsProgressController::GetLevelIdsInProgress() const {
+  std::vector<std::string> ids;
+  for (auto& level : data.LevelsProgress) ids.push_back(level.LevelId);
+  return ids;
+}
+
+}  // namespace painting

@@ -1,0 +1,34 @@
+#include "engine/core/reflect.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/text.h"
+#include "game/foundation/container.h"
+#include "game/platform/localization.h"
+#include "tools/player/command.h"
+
+namespace platform {
+namespace {
+
+const ::Command change("language NAME", [](TestGame& game, Words& words) {
+  auto name = words.Next();
+  auto value = EnumValueOf(typeid(Language), name);
+  if (!value) throw std::runtime_error("there is no language " + name);
+  Get<LocalizationService>().Choose(static_cast<Language>(*value));
+});
+
+const ::Command all("languages", [](TestGame& game, Words&) {
+  auto& service = Get<LocalizationService>();
+  auto before = service.CurrentLanguage();
+  std::string faults;
+  for (auto language : service.SupportedLanguages()) {
+    service.SetLanguage(language);
+    game.Advance(.1);
+    for (auto* text : Scene::All<Text>())
+      if (text->IsActive() && !text->IsReadable())
+        faults += "\n" + EnumName(language) + ": " + text->Object().Path() + " \"" + text->Value + "\"";
+  }
+  service.SetLanguage(before);
+  if (!faults.empty()) throw std::runtime_error("texts that are cut off, or lack letters:" + faults);
+});
+
+}  // namespace
+}  // namespace platform

@@ -2,7 +2,6 @@
 
 #include "engine/core/format.h"
 #include "engine/device/device.h"
-#include "engine/device/input.h"
 #include "engine/render/shader.h"
 #include "game/foundation/container.h"
 #include "game/paint_screen/search_hint.h"
@@ -12,6 +11,7 @@
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/localization.h"
 #include "game/play/boosters.h"
+#include "game/ui/back_button.h"
 
 namespace paint_screen {
 namespace {
@@ -26,6 +26,7 @@ REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, 
 PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
   auto view = LoadNow<Template>("UI/PaintingScreen/PaintingScreen"), drawing = LoadNow<Template>(picture);
   if (!view || !drawing) return nullptr;
+  drawing.LetGo();  // much data, and the copy has its own
   auto& screen = *Instantiate(*view->Root, &canvas).Get<PaintingScreen>();
   auto& picked = Instantiate(*drawing->Root, &*screen.Placement, {.AtOrigin = true});
   picked.Get<painting::SegmentedImage>()->Unpack();
@@ -83,6 +84,10 @@ void PaintingScreen::Start(const std::string& picture) {
     sounds.Play("wrong-number");
     Device::Haptic(HapticStrength::Light);
     Palette->Shake(segment->ColorId);
+  }));
+  subscriptions.push_back(Container::Get<ui::BackButtonManager>().Unused.Subscribe([this] {
+    if (!boosters->OnBackButtonClicked()) Leave();
+    return true;
   }));
   Panels->Find("Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
   Finished->Find("Continue")->Get<Button>()->Clicked.Always([this] { Leave(); });
@@ -201,10 +206,6 @@ void PaintingScreen::Leave() {
   saver->SaveLevel();
   Left();
   Object().Destroy();
-}
-
-void PaintingScreen::OnUpdate() {
-  if (Input::KeyDown(Key::Escape) && !boosters->OnBackButtonClicked()) Leave();
 }
 
 void PaintingScreen::OnPause(bool paused) {

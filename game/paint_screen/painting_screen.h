@@ -25,7 +25,6 @@ struct PaintingScreen : Component {
   painting::DrawingImage& Image() const { return *image; }
   void Leave();
 
-  void OnUpdate() override;
   void OnPause(bool paused) override;
   void OnQuit() override;
   void OnDestroy() override;

@@ -27,6 +27,7 @@ struct PaintingScreen : Component {
 
   void OnPause(bool paused) override;
   void OnQuit() override;
+  void OnDestroy() override;
 
 private:
   void Start(const std::string& picture);

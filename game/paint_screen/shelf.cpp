@@ -74,7 +74,7 @@ Task<> Shelf::Open(int place) {
   screen->Left.Always([this, place] {
     Opened.clear();
     Object().SetActive(true);
-    Get<PaintingSounds>()->Play("back");
+    ui::SoundManager::PlayEffect("back", ui::SoundChannelType::UI);
     Cover->SetActive(true);  // all of it appears from the wall: parts that fade alone show what lies behind them
     Cover->Get<CanvasGroup>()->Alpha = 1;
     Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });

@@ -90,7 +90,7 @@ void Begin(const std::string& view) {
   Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
   canvas = interface.Find("Canvas");
   ui::OpenWindows(interface);
-  Container::Register(*Instantiate(*LoadNow<Template>("Settings/SoundManager")->Root).Get<ui::SoundManager>());
+  Container::Register(*platform::AssetService::GetAssetInstanceSync("Settings/SoundManager").Get<ui::SoundManager>());
   if (!view.empty()) Game::Show(view);
   Detach(start.emplace().Run());
 }

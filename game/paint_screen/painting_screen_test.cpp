@@ -131,7 +131,7 @@ TEST(PaintingScreen, WhateverFingersDoBoardPaletteAndFileAgree) {
     Vec2 at = point(), to = point();
     switch (Random::Range(0, 10)) {
       case 0: game.Drag(at, to, .1); break;
-      case 1: game.Pinch(at, Random::Range(50.f, 900.f), Random::Range(50.f, 900.f), .1); break;
+      case 1: game.Pinch({1000, at.y}, Random::Range(50.f, 1500.f), Random::Range(50.f, 1500.f), .1); break;
       case 2: game.Wheel(at, Random::Range(-5, 6)); break;
       case 3: game.DoubleTap(at); break;
       case 4: Finger(InputEvent::TouchDown, at, Random::Range(0, 3)); break;

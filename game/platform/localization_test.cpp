@@ -19,10 +19,14 @@
 #include "game/foundation/csv.h"
 #include "game/foundation/time_provider.h"
 #include "game/model/resources.h"
+#include "game/model/store_window.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localized_views.h"
 #include "game/startup/game.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/state_choice.h"
 #include "game/testing.h"
+#include "game/ui/history_window_manager.h"
 
 using namespace platform;
 
@@ -131,6 +135,38 @@ TEST(Words, HaveRoomInAllViews) {
     }
     root.DestroyNow();
   }
+}
+
+// What bindings write is only there in windows that are open.
+TEST(Words, HaveRoomInOpenWindows) {
+  TestGame game;
+  game.Advance(1);
+  auto& service = Get<LocalizationService>();
+  auto save = Get<state::GameStateController>().Snapshot();
+  std::function<void()> windows[] = {
+      [] { Detach(model::AskInStoreWindow({.Sku = "gold_5", .Price = "1.234,99 R$"})); },
+      [&] { ui::Make<state::ChooseGameStateWindow>(*save, *save)->SetActive(true); },
+      [] { ui::Make<state::ConfirmChangeStateWindow>(state::StateOrigin::Local, "YES")->SetActive(true); },
+      [] { Emit(state::StateProblem{.Type = state::StateProblemType::NotSaved}); },
+      [] { Emit(state::StateProblem{.Type = state::StateProblemType::Unreadable}); },
+      [] { Emit(state::StateProblem{.Type = state::StateProblemType::OtherFromFuture}); }};
+  for (auto& open : windows)
+    for (auto language : service.SupportedLanguages()) {
+      service.SetLanguage(language);
+      open();
+      game.Advance(.5);
+      auto window = Get<ui::HistoryWindowManager>().GetCurrentWindow();
+      ASSERT_TRUE(window);
+      int texts = 0;
+      for (auto* text : window->SceneObject()->AllBelow<Text>()) {
+        texts += !text->Value.empty();
+        EXPECT_TRUE(text->IsReadable()) << EnumName(language) << ": " << text->Object().Path() << " \"" << text->Value
+                                        << "\"";
+      }
+      EXPECT_GE(texts, 3);
+      window->Destroy();
+      game.Advance(.5);
+    }
 }
 
 TEST(Localization, BeginsWithTheLanguageOfThePlayer) {

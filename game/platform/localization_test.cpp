@@ -113,6 +113,7 @@ TEST(Words, HaveRoomInAllViews) {
     Node& root = Instantiate(*view->Root, &startup::Game::Canvas());
     root.EachBelow([](Node& node) { node.SetActive(true); }, true);
 
+    std::map<Text*, std::string> bound;
     for (auto* text : root.AllBelow<Text>()) {
       auto* localized = text->Get<LocalizeText>();
       auto& words = localized && !localized->Key.empty() ? localized->Key : text->Value;
@@ -124,10 +125,12 @@ TEST(Words, HaveRoomInAllViews) {
           bool localizes = *static_cast<bool*>(field("LocalizeFormat")) || *static_cast<bool*>(field("LocalizeResult"));
           auto& format = *static_cast<std::string*>(field("Format"));
           EXPECT_TRUE(localizes || !hasWords(format)) << file.key << ": \"" << format << "\" in every language";
+          if (service.GetLocalization(format)) bound[text] = format;
         }
     }
     for (auto language : service.SupportedLanguages()) {
       service.SetLanguage(language);
+      for (auto& [text, format] : bound) text->Value = Localize(format);
       LayoutAll();
       for (auto* text : root.AllBelow<Text>())
         EXPECT_TRUE(text->IsReadable()) << file.key << ": " << EnumName(language) << ": " << text->Object().Path()

@@ -153,23 +153,27 @@ TEST(Words, HaveRoomInOpenWindows) {
       [] { Emit(state::StateProblem{.Type = state::StateProblemType::NotSaved}); },
       [] { Emit(state::StateProblem{.Type = state::StateProblemType::Unreadable}); },
       [] { Emit(state::StateProblem{.Type = state::StateProblemType::OtherFromFuture}); }};
-  for (auto& open : windows)
+  for (auto& open : windows) {
+    open();
+    game.Advance(.5);
+    auto window = Get<ui::HistoryWindowManager>().GetCurrentWindow();
+    ASSERT_TRUE(window);
+    std::set<std::string> seen;
     for (auto language : service.SupportedLanguages()) {
       service.SetLanguage(language);
-      open();
-      game.Advance(.5);
-      auto window = Get<ui::HistoryWindowManager>().GetCurrentWindow();
-      ASSERT_TRUE(window);
-      int texts = 0;
+      game.Advance(.1);
+      std::string all;
       for (auto* text : window->SceneObject()->AllBelow<Text>()) {
-        texts += !text->Value.empty();
+        all += text->Value;
         EXPECT_TRUE(text->IsReadable()) << EnumName(language) << ": " << text->Object().Path() << " \"" << text->Value
                                         << "\"";
       }
-      EXPECT_GE(texts, 3);
-      window->Destroy();
-      game.Advance(.5);
+      seen.insert(all);
     }
+    EXPECT_GE(seen.size(), 8u) << "it follows the language";
+    window->Destroy();
+    game.Advance(.5);
+  }
 }
 
 TEST(Localization, BeginsWithTheLanguageOfThePlayer) {

@@ -65,13 +65,14 @@ std::string ReadFile(const std::filesystem::path& path) {
 }  // namespace
 
 TEST(Words, AreThereInEveryLanguage) {
-  std::set<std::string> keys;
+  std::set<std::string> keys, beginnings;
   for (auto& row : AllWords()) {
     if (row[0] == "Key") {
       EXPECT_EQ(row.size(), LanguageCount + 1u);
       continue;
     }
     EXPECT_TRUE(keys.insert(row[0]).second) << row[0] << " is there twice";
+    beginnings.insert(row[0].substr(0, row[0].find('.')));
     for (std::size_t i = 1; i < row.size(); ++i) {
       EXPECT_NE(row[i], "") << row[0] << " in column " << i;
       EXPECT_EQ(PartsOf(row[i]), PartsOf(row[1])) << row[0] << ": " << row[i];
@@ -79,14 +80,14 @@ TEST(Words, AreThereInEveryLanguage) {
   }
 
   // And there is each one that code or definitions ask for.
-  const std::regex asked(R"re("((?:ui|level|hero|minion|location)\.[\w./]*\w)")re");
+  const std::regex asked(R"re("((\w+)\.[\w./]*\w)")re");
   for (std::filesystem::path top : {"game", "content/definitions"})
     for (auto& file : std::filesystem::recursive_directory_iterator(top)) {
       auto path = file.path().string();
       if (!file.is_regular_file() || path.find("_test") != path.npos) continue;
       auto text = ReadFile(path);
       for (std::sregex_iterator at(text.begin(), text.end(), asked), end; at != end; ++at)
-        EXPECT_TRUE(keys.contains((*at)[1])) << path << " asks for " << (*at)[1];
+        EXPECT_TRUE(!beginnings.contains((*at)[2]) || keys.contains((*at)[1])) << path << " asks for " << (*at)[1];
     }
   for (auto& picture : std::filesystem::recursive_directory_iterator("content/pictures"))
     if (picture.path().extension() == ".svg") {

@@ -9,14 +9,14 @@ namespace model {
 
 namespace {
 
-// "3,000 Gold": the store of a real device has names of its own.
+// "Gold × 3,000", which needs no grammar: the store of a real device has names of its own.
 std::string NameOf(const std::string& sku) {
   auto* product = Get<InAppsDef>().GetProductBySku(sku);
   std::string name;
   for (auto* part : Unpack(product ? product->Rewards : Rewards())) {
     auto key = "ui.resource." + part->GetDefaultIconName(), word = platform::Localize(key);
-    name += (name.empty() ? "" : ", ") + Format("{0:N0} ", part->GetAmount()) +
-            (word == key ? part->GetRewardType() : word);
+    name += (name.empty() ? "" : ", ") + (word == key ? part->GetRewardType() : word) +
+            Format(" × {0:N0}", part->GetAmount());
   }
   return name.empty() ? sku : name;
 }

@@ -169,6 +169,7 @@ TEST_F(HeardTest, IsSilentAgainWhenNobodyListens) {
   EXPECT_FALSE(source.IsPlaying());
   source.Play();
   EXPECT_TRUE(source.IsPlaying());
-  Window::Paused()(true);
-  Window::Paused()(false);
+  Audio::Record(file);  // what has begun before is heard from now on
+  Frames(1);
+  EXPECT_GT(std::ranges::count_if(Heard(), [](auto sample) { return sample != 0; }), 1000);
 }

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "engine/assets/template.h"
 #include "engine/async/worker.h"
 #include "engine/audio/audio.h"
 #include "engine/device/files.h"
@@ -18,6 +17,7 @@
 #include "game/model/set_up.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/asset_service.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
 #include "game/play/settings_controller.h"
@@ -28,6 +28,7 @@
 #include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
 #include "game/state/support_gift.h"
+#include "game/ui/elements.h"
 #include "game/ui/input_module.h"
 #include "game/ui/sound_manager.h"
 #include "game/ui/window_manager.h"
@@ -84,8 +85,9 @@ void Begin(const std::string& view) {
   words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
 
+  Container::Register<ui::ElementManager>();
   EventSystem::Use(std::make_unique<ui::InputModule>());
-  Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
+  Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
   canvas = interface.Find("Canvas");
   ui::OpenWindows(interface);
   Container::Register(*Instantiate(*LoadNow<Template>("Settings/SoundManager")->Root).Get<ui::SoundManager>());

@@ -236,9 +236,11 @@ void Audio::Close() {
 }
 
 void Audio::Reset() {
+  auto kept = std::exchange(recorder, std::nullopt);
   bool wasOpen = card != 0;
   Close();
   if (wasOpen) Open();
+  if (kept) recorder = std::move(kept), isHeard = true;
 }
 
 void Audio::SetVolume(std::string_view parameter, float decibels) {

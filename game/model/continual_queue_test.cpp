@@ -93,12 +93,23 @@ struct NoteWindow : ui::Window {
 };
 REFLECT(NoteWindow, ui::Window)
 
+TEST(ContinualQueue, OffersSomethingOnTheMainScreen) {
+  TestGame game;
+  ui::Make<HallScreen>()->SetActive(true);
+  game.Tap("LostProperty/Close");
+  game.Advance(2);
+  EXPECT_FALSE(game.Find("Buy"));  // that was the offer of the day
+}
+
 TEST(ContinualQueue, GoesOnWhenThePlayerIdlesOnTheMainScreen) {
   TestGame game;
+  while (!Find<ContinualQueueWatcher>()) game.Advance(.1);
+  game.Advance(.1);
+  Get<ContinualQueueWatcher>().Deactivate();
   ContinualQueueDef def{0, {Chore("A"), Chore("Wait"), Chore("B"), Chore("C")}};
   ContinualQueueController queue(def);
   ui::TutorialController tutorial;
-  ContinualQueueWatcher watcher(queue, Get<ui::HistoryWindowManager>(), tutorial);
+  ContinualQueueWatcher watcher(queue, Get<ui::HistoryWindowManager>(), &tutorial);
   done.clear();
   auto expect = [&](const char* all) {
     game.Advance(1);

@@ -46,6 +46,7 @@ TEST(Actions, RunOnlyWhenTheyMay) {
     auto action = Read<ActionDef>(R"({"$Type": )" + type + R"(, "Action": {"$Type": "ChoreActionDef", "Name": ")" +
                                   name + "\"}}");
     auto result = action->Execute(nullptr).Take();
+    EXPECT_TRUE(action->GetDescription().starts_with(name));
     EXPECT_EQ(result == ActionResult::Completed, !done.empty());
     return done;
   };

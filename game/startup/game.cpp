@@ -14,6 +14,7 @@
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
 #include "game/live_events/events_controller.h"
+#include "game/model/continual_queue.h"
 #include "game/model/set_up.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
@@ -63,6 +64,7 @@ struct Start {
     Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
+    Get<model::ContinualQueueWatcher>().Activate();
   }
   Scope scope;
 };

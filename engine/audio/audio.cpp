@@ -135,6 +135,7 @@ float Soften(float sample) {
 void Voice::MixInto(float* mixed, int count) {
   std::array<std::int16_t, 512> part;
   bool ends = isCut;
+  if (loops && !ends && volume == 0 && heard == 0) return;  // music that is faded out goes on where it was left
   float to = ends ? 0 : volume.load(), step = (to - heard) / static_cast<float>(count);
   for (bool atStart = false; count > 0;) {
     int read = Read(part.data(), std::min(count, static_cast<int>(part.size()) / 2));

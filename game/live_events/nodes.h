@@ -13,7 +13,7 @@ public:
   virtual ~INode() = default;
   virtual const std::string& Id() const = 0;
   virtual bool CanBeStarted() const = 0;
-  virtual void Start() = 0;                // throws when it runs already, and when it can't be started
+  virtual void Start() = 0;                 // throws when it runs already, and when it can't be started
   virtual void Tick(bool canStartNew) = 0;  // throws when it does not run
   virtual bool IsRunning() const = 0;
   virtual const Nodes& GetChildren() const;

@@ -25,9 +25,9 @@ struct PaintingScreen : Component {
   painting::DrawingImage& Image() const { return *image; }
   void Leave();
 
-  void OnUpdate() override;
   void OnPause(bool paused) override;
   void OnQuit() override;
+  void OnDestroy() override;
 
 private:
   void Start(const std::string& picture);

@@ -6,6 +6,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/startup/game.h"
+#include "game/state/state_choice.h"
 #include "game/testing.h"
 
 using namespace paint_screen;
@@ -70,7 +71,7 @@ TEST(PaintingScreen, AThrownPictureAndAWildZoomComeBack) {
   test.game.Pinch({960, 400}, 900, 60);
   test.game.Advance(2);
   EXPECT_NEAR(scaler.CurrentScale(), 1, .01);
-  EXPECT_LT(Length(test.PictureAt({960, 600})), 3) << "whole, and in its place";
+  EXPECT_LT(Length(test.PictureAt({960, 594})), 3) << "whole, and in its place";
 }
 
 TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
@@ -83,4 +84,38 @@ TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
   test.game.Advance(.017);
   EXPECT_TRUE(segment.IsPainted);
   EXPECT_GT(segment.Segment->Shape->Value("_PaintProgress").x, .01f);
+}
+
+TEST(PaintingScreen, NothingIsLostWhenTheGameStartsAnew) {
+  Screened test;
+  test.screen.Image().Paint(*test.screen.Image().GetFragment(7), {});
+  Emit(state::GameMustReload());
+  test.game.Advance(.1);
+  EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, std::vector{7});
+}
+
+TEST(PaintingScreen, AFingertipBesideATinyRegionStillFindsIt) {
+  Screened test;
+  auto& image = test.screen.Image();
+  auto tiny = std::ranges::min(image.Segments(), {}, [](auto* segment) { return segment->WorldSize(); });
+  image.Palette().SelectItem(tiny->ColorId);
+  Vec2 at = Scene::First<Camera>()->WorldToScreen(tiny->Object().Position());
+  test.game.Tap(Vec2{at.x, 1080 - at.y - 27});
+  EXPECT_TRUE(tiny->IsPainted);
+}
+
+TEST(PaintingScreen, AnArrowPointsAtTheSearchWhenNothingWasPaintedForAWhile) {
+  Screened test;
+  auto pointsAfter = [&](double seconds) {
+    test.game.Advance(seconds);
+    return test.game.Find("Search/Arrow") != nullptr;
+  };
+  EXPECT_FALSE(pointsAfter(15));
+  test.game.Tap("Palette/12");
+  EXPECT_FALSE(pointsAfter(15)) << "the player has done something";
+  EXPECT_TRUE(pointsAfter(6));
+  test.game.Tap("Search");
+  EXPECT_FALSE(pointsAfter(25));
+  test.game.Tap("Palette/13");
+  EXPECT_FALSE(pointsAfter(25)) << "it was there less than a minute ago";
 }

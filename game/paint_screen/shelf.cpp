@@ -5,8 +5,11 @@
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/asset_service.h"
 
 namespace paint_screen {
+
+using platform::AssetService;
 
 REFLECT(ShelfCard, Component, Picture, Bar, Percent, Title, Drops)
 REFLECT(Shelf, Component, Cards, Cover)
@@ -25,7 +28,7 @@ void Shelf::ShowCard(int place) {
   auto save = painting::LevelSaver::Read(entry.info.Key);
   int painted = save ? static_cast<int>(save->PaintedSegments.size()) : 0;
   const char* kind = painted == 0 ? "New" : painted < entry.info.SegmentsCount ? "Begun" : "Finished";
-  auto& node = Instantiate(*LoadNow<Template>("UI/Shelf/" + std::string(kind) + "Card")->Root, &*Cards);
+  auto& node = AssetService::GetAssetInstanceSync("UI/Shelf/" + std::string(kind) + "Card", &*Cards);
   node.Name = entry.info.Key.substr(entry.info.Key.rfind('/') + 1);
   node.SetSiblingIndex(place);
   auto& card = *node.Get<ShelfCard>();
@@ -38,7 +41,7 @@ void Shelf::ShowCard(int place) {
   if (card.Title) card.Title->Show("level." + entry.info.Key + ".name");
   if (card.Drops)
     for (auto& color : entry.info.Colors)
-      Instantiate(*LoadNow<Template>("UI/Common/Drop")->Root, &*card.Drops).Find("Paint")->Get<Image>()->Color = color;
+      AssetService::GetAssetInstanceSync("UI/Common/Drop", &*card.Drops).Find("Paint")->Get<Image>()->Color = color;
   node.Get<Button>()->Clicked.Always([this, place] { Detach(Open(place)); });
 }
 
@@ -47,9 +50,11 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
   auto name = painting::PreviewName(picture);
   card->Picture->Color.a = 0;
   if (isBegun && !previews.IsOverridden(name))
-    if (auto drawing = co_await Load<Template>(picture))
+    if (auto drawing = co_await Load<Template>(picture)) {
+      drawing.LetGo();  // much data, for once
       if (auto preview = painting::DrawPreview(*drawing->Root, painting::LevelSaver::Read(picture)))
         previews.Override(name, preview);
+    }
   auto sprite = co_await previews.GetSprite(name);
   if (!card) co_return;
   card->Picture->Sprite = sprite;
@@ -65,12 +70,11 @@ Task<> Shelf::Open(int place) {
   Object().SetActive(false);
   screen->Left.Always([this, place] {
     Object().SetActive(true);
-    Get<PaintingSounds>()->Play("back");
+    ui::SoundManager::PlayEffect("back", ui::SoundChannelType::UI);
     Cover->SetActive(true);  // all of it appears from the wall: parts that fade alone show what lies behind them
     Cover->Get<CanvasGroup>()->Alpha = 1;
     Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
     ShowCard(place);
-    UnloadUnused();  // the picture's data
   });
 }
 

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "engine/assets/template.h"
 #include "engine/async/worker.h"
 #include "engine/audio/audio.h"
 #include "engine/device/files.h"
@@ -18,8 +17,10 @@
 #include "game/model/set_up.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/asset_service.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
+#include "game/play/settings_controller.h"
 #include "game/state/definitions.h"
 #include "game/state/definitions_remote.h"
 #include "game/state/game_state_controller.h"
@@ -27,7 +28,9 @@
 #include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
 #include "game/state/support_gift.h"
+#include "game/ui/elements.h"
 #include "game/ui/input_module.h"
+#include "game/ui/sound_manager.h"
 #include "game/ui/window_manager.h"
 
 namespace startup {
@@ -53,7 +56,9 @@ struct Start {
     model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
     Container::Register<painting::LevelsProgressController>().LevelProgressRemoved.Always(
         [](const model::LevelDef& level) { Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
-    if (!co_await state::Restore()) co_return;
+    bool isRestored = co_await state::Restore();
+    Container::Register<play::SettingsController>().RestoreSettings();
+    if (!isRestored) co_return;
     model::Start();
     Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
@@ -80,10 +85,12 @@ void Begin(const std::string& view) {
   words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
 
+  Container::Register<ui::ElementManager>();
   EventSystem::Use(std::make_unique<ui::InputModule>());
-  Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
+  Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
   canvas = interface.Find("Canvas");
   ui::OpenWindows(interface);
+  Container::Register(*Instantiate(*LoadNow<Template>("Settings/SoundManager")->Root).Get<ui::SoundManager>());
   if (!view.empty()) Game::Show(view);
   Detach(start.emplace().Run());
 }

@@ -97,6 +97,7 @@ const Command commands[] = {
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
+    {"away SECONDS", [](TestGame& game, Words& words) { game.Away(words.Number()); }},
     {"tree", [](TestGame& game, Words&) { std::cout << game.Tree(); }},
     {"text NAME", [](TestGame& game, Words& words) { std::cout << game.TextOf(words.Next()) << "\n"; }},
     {"expect NAME TEXT",

@@ -62,7 +62,15 @@ TEST_F(GameState, WaitsForTheLastLock) {
 }
 
 TEST_F(GameState, CanBeWaitedForWhileOthersGoOnSaving) {
+  Purse().Coins = 7;
+  EXPECT_TRUE(Controller().SaveAndWait("Bought").IsOver());  // inside the call
+  EXPECT_EQ(ParseJson(Stored()).at("TestPurse").at("Coins"), 7);
+
+  auto lock = Controller().Lock("Tutorial");
   auto saving = Controller().SaveAndWait("Bought");
+  Advance(0);
+  EXPECT_FALSE(saving.IsOver());
+  lock.End();
   for (int frame = 0; frame < 3; ++frame) {
     Controller().Save("Played");
     Advance(0);

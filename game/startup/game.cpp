@@ -16,6 +16,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/model/continual_queue.h"
 #include "game/model/set_up.h"
+#include "game/paint_screen/shelf.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
@@ -38,7 +39,6 @@ namespace startup {
 namespace {
 
 Ref<Node> canvas;
-std::string shownView;
 
 void Restart();
 
@@ -92,14 +92,16 @@ void Begin(const std::string& view) {
   Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
   canvas = interface.Find("Canvas");
   ui::OpenWindows(interface);
-  Container::Register(*Instantiate(*LoadNow<Template>("Settings/SoundManager")->Root).Get<ui::SoundManager>());
+  Container::Register(*platform::AssetService::GetAssetInstanceSync("Settings/SoundManager").Get<ui::SoundManager>());
   if (!view.empty()) Game::Show(view);
   Detach(start.emplace().Run());
 }
 
+std::string ShownView() { return canvas->ChildCount() ? platform::AssetService::KeyOf(*canvas->Child(0)) : ""; }
+
 // At the end of the frame, with what lies on the device now.
 void Restart() {
-  Scene::Reload([view = shownView] {
+  Scene::Reload([view = ShownView()] {
     start.reset();
     Container::Clear();
     Begin(view);
@@ -123,16 +125,21 @@ void Game::Open(const GameOptions& options) {
 }
 
 void Game::Show(const std::string& view) {
-  shownView = view;
+  auto shown = LoadNow<Template>(view);
+  if (!shown) return Console::Error("There is no view " + view);
   while (canvas->ChildCount()) canvas->Child(0)->DestroyNow();
-  if (auto shown = LoadNow<Template>(view)) Instantiate(*shown->Root, canvas.Get());
-  else Console::Error("There is no view " + view);
+  platform::AssetService::GetAssetInstanceSync(view, canvas.Get());
 }
 
 void Game::Reload(const std::string& content) {
+  for (bool pauses : {true, false}) Scene::Pause(pauses);  // all is saved
+  auto view = ShownView();
+  auto* shelf = canvas->GetBelow<paint_screen::Shelf>(true);
+  auto picture = shelf ? shelf->Opened : "";
   Catalogue::Open(content);
   Get<platform::LocalizationService>().Load();
-  Show(std::string(shownView));
+  Show(view);
+  if (auto* again = canvas->GetBelow<paint_screen::Shelf>()) again->Opened = picture;
 }
 
 void Game::Close() {

@@ -203,6 +203,12 @@ std::optional<Recorder> recorder;
 
 }  // namespace
 
+void Audio::Listen() {
+  isHeard = true;
+  for (auto& source : playing)
+    if (source && source->playing && !source->voice) source->BeHeard();  // what has begun before
+}
+
 void Audio::Open() {
   if (card) return;
   SDL_AudioSpec wanted{};
@@ -213,14 +219,14 @@ void Audio::Open() {
   wanted.callback = [](void*, Uint8* stream, int bytes) { Mix(reinterpret_cast<float*>(stream), bytes / 8); };
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) card = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (!card) return Console::Log(std::string("There is no sound: ") + SDL_GetError());
-  isHeard = true;
+  Listen();
   paused = Window::Paused().Subscribe([](bool isPaused) { SDL_PauseAudioDevice(card, isPaused); });
   SDL_PauseAudioDevice(card, false);
 }
 
 void Audio::Record(const std::string& file) {
   recorder.emplace(file);
-  isHeard = true;
+  Listen();
 }
 
 void Audio::Close() {
@@ -234,9 +240,11 @@ void Audio::Close() {
 }
 
 void Audio::Reset() {
+  auto kept = std::exchange(recorder, std::nullopt);
   bool wasOpen = card != 0;
   Close();
   if (wasOpen) Open();
+  if (kept) recorder = std::move(kept), isHeard = true;
 }
 
 void Audio::SetVolume(std::string_view parameter, float decibels) {
@@ -300,12 +308,14 @@ void SoundSource::Play() {
   time = 0;
   started = Time::Frame();
   if (!std::exchange(listed, true)) engine::playing.emplace_back(this);
-  if (isHeard) {
-    voice = std::make_shared<Voice>(*Sound, loops, Loudness());
-    std::lock_guard lock(mixing);
-    voices.push_back(voice);
-  }
+  if (isHeard) BeHeard();
   Audio::Started()(*this);
+}
+
+void SoundSource::BeHeard() {
+  voice = std::make_shared<Voice>(*Sound, loops, Loudness());
+  std::lock_guard lock(mixing);
+  voices.push_back(voice);
 }
 
 void SoundSource::Stop() {

@@ -1,6 +1,7 @@
 #include "game/paint_screen/shelf.h"
 
 #include "game/foundation/container.h"
+#include "game/live_events/events_controller.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
@@ -79,6 +80,7 @@ Task<> Shelf::Open(int place) {
     Cover->Get<CanvasGroup>()->Alpha = 1;
     Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
     ShowCard(place);
+    if (auto* events = Find<live_events::EventsController>()) events->Update();
   });
 }
 

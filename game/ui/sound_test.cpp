@@ -197,6 +197,29 @@ TEST_F(SoundTest, ASoundOfThreePartsEndsWhenItIsTold) {
   control->Stop();  // in its first part
   Wait(1);
   EXPECT_EQ(listener.Take(), "brush-start brush-end ");
+
+  Node& brief = Show(model, R"(<TilableSoundOnEnable Start="Sounds/brush-start" Loop="Sounds/brush-loop"/>)");
+  for (int i = 0; i < 3; ++i) {
+    brief.SetActive(false);
+    Step();
+    brief.SetActive(true);
+  }
+  EXPECT_EQ(brief.GetAll<SoundSource>().size(), 1u);
+}
+
+TEST_F(SoundTest, MusicIsThereAgainAfterOthersHaveUsedTheCard) {
+  SoundManager::SwitchChannel(SoundType::Music, true);
+  SoundManager::SwitchChannel(SoundType::Effects, false);
+  SoundManager::PlayTheme(LoadNow<Sound>("Music/MetaMusic"));
+  SoundManager::PlayEffect("picture-finished", SoundChannelType::UI);
+  Wait(3);
+  listener.Take();
+  SoundManager::RefreshAudioSettings();
+  EXPECT_EQ(listener.Take(), "MetaMusic ");
+  EXPECT_FALSE(Sources()[0]->IsPlaying());
+  Wait(1);
+  EXPECT_EQ(Audio::Volume("MusicVolume"), manager->MaxMusicVolume);
+  EXPECT_EQ(Audio::Volume("EffectsVolume"), -80);
 }
 
 TEST_F(SoundTest, RoomsHaveSoundsOfTheirOwn) {

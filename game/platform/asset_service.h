@@ -5,8 +5,7 @@
 
 namespace platform {
 
-// Copies of views, by their keys. Sprites, sounds and all else are had by Load and LoadNow, and go when the last one
-// who holds them lets go.
+// Copies of views, by their keys. Sprites, sounds and all else are had by Load and LoadNow.
 struct AssetService {
   // Null when there is no such view, or no parent any more when it has come.
   static Task<Node*> GetAssetInstance(std::string key, Node& parent, InstantiateOptions options = {});

@@ -10,7 +10,7 @@ namespace paint_screen {
 struct ColorCell : Component {
   Ref<Image> Ring, Paint, Second;  // half of it has another colour if there are two
   Ref<Text> Number;
-  Ref<Node> Pan;
+  Ref<Node> Pan, Shaken;  // which nobody else moves
 
   void Show(const painting::PaletteItem& item);
   void SetAmount(const painting::PaletteItem& item);
@@ -22,8 +22,7 @@ struct ColorCell : Component {
   float X = 0;  // where it belongs
 
 private:
-  Subscription clicked;
-  Tween motion;
+  Tween motion, shaking;
 };
 
 // The row of pans below the picture. Choosing one is the palette's affair; this shows what it says.

@@ -40,9 +40,9 @@ void ColorCell::SetSelected(bool selected) {
                .Join(Tween::MoveAnchored(*Pan, {0, selected ? Raised : 0}, .2f).With(Ease::OutBack));
 }
 
-void ColorCell::Shake() {
+void ColorCell::Shake(float delay) {
   shaking.Complete();
-  shaking = Tween::Punch(*Shaken, {14, 0, 0}, .4f, 4);
+  shaking = Tween::Punch(*Shaken, {14, 0, 0}, .4f, 4).After(delay);
 }
 
 void ColorCell::Leave() {
@@ -110,8 +110,9 @@ ColorCell* PaletteView::Find(int colorId) const {
 void PaletteView::Shake(int colorId) {
   auto* cell = Find(colorId);
   if (!cell) return;
-  if (!IsInView(*cell)) Reveal(colorId);
-  cell->Shake();
+  bool isInView = IsInView(*cell);
+  if (!isInView) Reveal(colorId);
+  cell->Shake(isInView ? 0 : .25f);
 }
 
 void PaletteView::Arrange(bool animated) {

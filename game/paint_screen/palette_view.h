@@ -15,7 +15,7 @@ struct ColorCell : Component {
   void Show(const painting::PaletteItem& item);
   void SetAmount(const painting::PaletteItem& item);
   void SetSelected(bool selected);
-  void Shake();
+  void Shake(float delay);
   void Leave();  // pops and is gone
 
   int Id = 0;

@@ -68,7 +68,8 @@ Sound::Sound(const ContentFile& file) : data(std::make_shared<std::string>(file.
   std::int64_t count = 0;
   if (first != data->npos && first + 16 <= data->size()) std::memcpy(&rate, &(*data)[first + 12], 4);
   if (last != data->npos && last + 14 <= data->size()) std::memcpy(&count, &(*data)[last + 6], 8);
-  if (rate != Rate || count <= 0) throw std::runtime_error(file.path + " is no Ogg Vorbis with 44,100 samples a second");
+  if (rate != Rate || count <= 0)
+    throw std::runtime_error(file.path + " is no Ogg Vorbis with 44,100 samples a second");
   Length = static_cast<float>(static_cast<double>(count) / rate);
 }
 

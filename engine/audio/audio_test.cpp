@@ -118,7 +118,7 @@ protected:
     std::ifstream stream(file, std::ios::binary);
     std::string bytes(std::istreambuf_iterator<char>(stream), {});
     std::vector<std::int32_t> heard((bytes.size() - 44) / 4);
-    std::memcpy(heard.data(), &bytes[44], heard.size() * 4);
+    if (!heard.empty()) std::memcpy(heard.data(), &bytes[44], heard.size() * 4);
     return heard;
   }
   static int Left(std::int32_t sample) { return static_cast<std::int16_t>(sample); }

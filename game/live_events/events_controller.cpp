@@ -11,10 +11,10 @@ SAVED_SECTION(EventsController, "Events", 12)
 
 using PendingEvents = std::vector<std::string>;
 using RotatingNodes = std::vector<SequentalSelectorNodeSave>;
-[[maybe_unused]] static const bool listed =
-    model::detail::AddRecord<EventsSave, PendingEvents>("PendingEvents", 101) &&
-    model::detail::AddRecord<EventsSave, RotatingNodes>("SequentalSelectorNodes", 102) &&
-    model::detail::AddRecord<EventsSave, EventHistorySave>("History", 103);
+TABLE_SECTION(EventsSave, PendingEvents, "PendingEvents", 101)
+TABLE_SECTION(EventsSave, RotatingNodes, "SequentalSelectorNodes", 102)
+TABLE_SECTION(EventsSave, EventHistorySave, "History", 103)
+
 [[maybe_unused]] static const bool tracking = analytics::AddCommonParam(19, "TrackingEvents", [] {
   auto* events = Find<EventsController>();
   return events ? Join(events->GetTrackingEvents(), ",") : "";

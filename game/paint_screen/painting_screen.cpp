@@ -17,6 +17,7 @@ namespace paint_screen {
 namespace {
 constexpr float ReplayTime = 4;
 constexpr float BesidePicture = 230;  // room for buttons
+constexpr Vec2 BelowTitle{0, -62};    // where a finished picture hangs
 constexpr Color BombColors[] = {{.49f, .35f, .86f}, {.11f, .7f, .67f}, {.93f, .29f, .45f}, {1, .75f, .18f}};
 }  // namespace
 
@@ -179,6 +180,7 @@ void PaintingScreen::ShowFinished(float seconds) {
   Tween::Alpha(*Triumph->Get<CanvasGroup>(), 1, seconds);
   Tween::Turn(*Triumph->Find("Rays"), Quat::Around({0, 0, 1}, 90), 15).With(Ease::Linear).Repeat();
   Tween::Alpha(*Frame, 1, seconds);
+  Controller->Scaler->FocusOut(BelowTitle, .95f, std::max(seconds, .4f));
   Finished->SetActive(true);
   for (auto* name : {"Title", "Continue"}) {
     auto& part = *Finished->Find(name);
@@ -196,8 +198,7 @@ Task<> PaintingScreen::Finish() {
   Get<PaintingSounds>()->Play("picture-finished");
   Device::Haptic(HapticStrength::Medium);
   ShowFinished(.5f);
-  co_await Controller->Scaler->FocusOut(.6f);
-  co_await Delay(.8);
+  co_await Delay(1.4);
   co_await replay->Play(ReplayTime);
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/random.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
@@ -118,4 +119,34 @@ TEST(PaintingScreen, AnArrowPointsAtTheSearchWhenNothingWasPaintedForAWhile) {
   EXPECT_FALSE(pointsAfter(25));
   test.game.Tap("Palette/13");
   EXPECT_FALSE(pointsAfter(25)) << "it was there less than a minute ago";
+}
+
+TEST(PaintingScreen, WhateverFingersDoBoardPaletteAndFileAgree) {
+  Screened test;
+  auto& game = test.game;
+  std::vector<int> painted;
+  for (int step = 0; step < 200; ++step) {
+    auto& image = test.screen.Image();
+    auto point = [] { return Vec2{Random::Range(200.f, 1900.f), Random::Range(0.f, 1080.f)}; };  // not on "back"
+    Vec2 at = point(), to = point();
+    switch (Random::Range(0, 10)) {
+      case 0: game.Drag(at, to, .1); break;
+      case 1: game.Pinch({1000, at.y}, Random::Range(50.f, 1500.f), Random::Range(50.f, 1500.f), .1); break;
+      case 2: game.Wheel(at, Random::Range(-5, 6)); break;
+      case 3: game.DoubleTap(at); break;
+      case 4: Finger(InputEvent::TouchDown, at, Random::Range(0, 3)); break;
+      case 5: Finger(InputEvent::TouchMove, at, Random::Range(0, 3)); break;
+      case 6: Finger(InputEvent::TouchUp, at, Random::Range(0, 3)); break;
+      case 7: game.Tap(Vec2{1794, 232 + 160.f * static_cast<float>(Random::Range(0, 4))}); break;  // a booster
+      default: game.Tap(at);
+    }
+    int left = 0;
+    for (auto& color : image.Palette().AllItems()) left += color.Amount;
+    ASSERT_EQ(left + image.PaintedSegments().size(), image.Segments().size()) << "step " << step;
+    if (image.IsFinished()) break;
+  }
+  EXPECT_GT(test.Painted(), 0u);
+  for (auto* segment : test.screen.Image().PaintedSegments()) painted.push_back(segment->Id);
+  test.screen.Leave();
+  EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, painted);
 }

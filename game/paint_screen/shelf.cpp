@@ -1,6 +1,7 @@
 #include "game/paint_screen/shelf.h"
 
 #include "game/foundation/container.h"
+#include "game/live_events/events_controller.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
@@ -20,6 +21,8 @@ void Shelf::OnStart() {
   for (auto& info : list->Pictures) entries.push_back({info});
   std::ranges::sort(entries, {}, [](auto& entry) { return std::tie(entry.info.SegmentsCount, entry.info.Key); });
   for (int i = 0; i < static_cast<int>(entries.size()); ++i) ShowCard(i);
+  for (int i = 0; i < static_cast<int>(entries.size()); ++i)
+    if (entries[i].info.Key == Opened) Detach(Open(i));
 }
 
 void Shelf::ShowCard(int place) {
@@ -67,14 +70,17 @@ Task<> Shelf::Open(int place) {
   opening = false;
   auto* screen = PaintingScreen::Open(*Object().Parent(), entries[place].info.Key);
   if (!screen) co_return;
+  Opened = entries[place].info.Key;
   Object().SetActive(false);
   screen->Left.Always([this, place] {
+    Opened.clear();
     Object().SetActive(true);
     ui::SoundManager::PlayEffect("back", ui::SoundChannelType::UI);
     Cover->SetActive(true);  // all of it appears from the wall: parts that fade alone show what lies behind them
     Cover->Get<CanvasGroup>()->Alpha = 1;
     Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
     ShowCard(place);
+    if (auto* events = Find<live_events::EventsController>()) events->Update();
   });
 }
 

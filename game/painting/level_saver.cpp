@@ -64,7 +64,7 @@ bool LevelSaver::CanSave() const {
   if (!image || Locks || folder.empty()) return false;
   if (changes == 0 && image->PaintedSegments().empty()) return false;  // it was only looked at
   if (auto* tutorial = Container::Find<ui::TutorialController>(); tutorial && tutorial->IsPlaying()) return false;
-  auto* progress = Container::Find<LevelsProgressController>();        // the player's state may still be loading
+  auto* progress = Container::Find<LevelsProgressController>();  // the player's state may still be loading
   return !progress || progress->CanUseLevelProgress();
 }
 

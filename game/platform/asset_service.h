@@ -14,6 +14,7 @@ struct AssetService {
                                     const InstantiateOptions& options = {});  // throws when there is none
   // Destroys a copy, and forgets its view with the last of them. Others leave it in memory for the next time.
   static void Release(Node& instance);
+  static std::string KeyOf(const Node& instance);  // of its view; empty for what is no copy
 };
 
 }  // namespace platform

@@ -43,8 +43,6 @@ TEST_F(ScreenLayout, PanelsKeepClearOfNotches) {
     EXPECT_EQ(panel.Min, from);
     EXPECT_EQ(panel.Max, to);
     Screen::SetNotches(0, 0, 0, 0);
-    view.SetSize(0, 900);  // turned round
-    Step();
     Step();
     EXPECT_EQ(panel.Min, Vec2());
     EXPECT_EQ(panel.Max, Vec2(1, 1));

@@ -150,6 +150,7 @@ BENCHMARK(OpenPicture)->Unit(benchmark::kMillisecond);
 void DrawBoard(benchmark::State& state) {
   Stage stage;
   stage.PaintRest();
+  Loop::Step(1e-6f);  // translates the shaders
   for (auto _ : state) {
     Loop::Step(1e-6f);
     Player::Finish();

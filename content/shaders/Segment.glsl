@@ -59,13 +59,12 @@ float Wobble(vec2 to) {
 
 vec4 Fragment() {
   // Hatching, steady on the screen.
-  float across = pixel / Unit;
-  float stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * (across / 22.6)) - 0.5) * 22.6;
-  float hatch = clamp((stripe - 7.3) / max(across, 0.001) + 0.5, 0.0, 1.0);
+  float stripes = pixel / (22.6 * Unit), stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * stripes) - 0.5);
+  float hatch = clamp((stripe - 0.323) / stripes + 0.5, 0.0, 1.0);
   vec3 result = mix(mix(cardRadius.rgb, inkWobble.rgb, hatch), Line, clamp(place.z, 0.0, 1.0));
 
-  float distance = length(place.xy);
-  float inside = cardRadius.a + Wobble(place.xy / max(distance, 0.0001)) * inkWobble.a - distance;
+  float square = dot(place.xy, place.xy), shorten = inversesqrt(max(square, 1e-8));
+  float inside = cardRadius.a + Wobble(place.xy * shorten) * inkWobble.a - square * shorten;
   float painted = clamp(inside, 0.0, 1.0);
   result = mix(mix(result, vec3(1.0), clamp(inside + paintRim.a, 0.0, 1.0)), paintRim.rgb, painted);
 

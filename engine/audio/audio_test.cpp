@@ -118,7 +118,7 @@ protected:
     std::ifstream stream(file, std::ios::binary);
     std::string bytes(std::istreambuf_iterator<char>(stream), {});
     std::vector<std::int32_t> heard((bytes.size() - 44) / 4);
-    std::memcpy(heard.data(), &bytes[44], heard.size() * 4);
+    if (!heard.empty()) std::memcpy(heard.data(), &bytes[44], heard.size() * 4);
     return heard;
   }
   static int Left(std::int32_t sample) { return static_cast<std::int16_t>(sample); }
@@ -156,7 +156,8 @@ TEST_F(HeardTest, NeitherClicksNorClips) {
   Frames(2);
   auto heard = Heard();
   int widest = 0, cut = 4 * 4410;
-  for (int i = cut - 4410; i < cut + 4410; ++i) widest = std::max(widest, std::abs(Left(heard[i + 1]) - Left(heard[i])));
+  for (int i = cut - 4410; i < cut + 4410; ++i)
+    widest = std::max(widest, std::abs(Left(heard[i + 1]) - Left(heard[i])));
   int usual = 0;
   for (int i = cut - 4410; i < cut - 1; ++i) usual = std::max(usual, std::abs(Left(heard[i + 1]) - Left(heard[i])));
   EXPECT_LE(widest, usual);
@@ -183,7 +184,8 @@ TEST_F(AudioTest, ReachesTheCard) {
   for (int i = 0; i < 2000 && loudest < .01f; ++i) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
     std::ifstream stream(file, std::ios::binary);
-    for (float sample; stream.read(reinterpret_cast<char*>(&sample), sizeof sample);) loudest = std::max(loudest, sample);
+    for (float sample; stream.read(reinterpret_cast<char*>(&sample), sizeof sample);)
+      loudest = std::max(loudest, sample);
   }
   Audio::Close();
   unsetenv("SDL_AUDIODRIVER");

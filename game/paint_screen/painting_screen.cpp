@@ -17,6 +17,7 @@
 namespace paint_screen {
 namespace {
 constexpr float ReplayTime = 4;
+constexpr float NumberShake = .08f;   // in the world
 constexpr float BesidePicture = 230;  // room for buttons
 constexpr Vec2 BelowTitle{0, -62};    // where a finished picture hangs
 constexpr Color BombColors[] = {{.49f, .35f, .86f}, {.11f, .7f, .67f}, {.93f, .29f, .45f}, {1, .75f, .18f}};
@@ -86,6 +87,9 @@ void PaintingScreen::Start(const std::string& picture) {
     sounds.Play("wrong-number");
     Device::Haptic(HapticStrength::Light);
     Palette->Shake(segment->ColorId);
+    shaking.Complete();
+    Vec3 by{NumberShake / segment->Object().WorldScale().x, 0, 0};
+    shaking = Tween::Punch(segment->Segment->Text->Object(), by, .35f, 3);
   }));
   subscriptions.push_back(Container::Get<ui::BackButtonManager>().Unused.Subscribe([this] {
     if (!boosters->OnBackButtonClicked()) Leave();
@@ -158,7 +162,8 @@ std::unique_ptr<play::BaseTool> PaintingScreen::MakeTool(const play::BoosterDef&
       for (auto color : BombColors) Splash::Play(*Effects, at, color, size += .4f);
       sounds.Play("bomb");
       Device::Haptic(HapticStrength::Heavy);
-      Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);
+      shaking.Complete();
+      shaking = Tween::Punch(*Controller->Scaler->Object().Parent(), {10, 6, 0}, .35f, 4);
     });
     return bomb;
   }

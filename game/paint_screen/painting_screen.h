@@ -43,6 +43,7 @@ private:
   std::unique_ptr<play::PointTool> pointTool;
   std::unique_ptr<BoostersManager> boosters;
   std::vector<Subscription> subscriptions;
+  Tween shaking;
   bool isChanged = false, leaving = false;
 };
 

@@ -95,6 +95,19 @@ TEST(PaintingScreen, NothingIsLostWhenTheGameStartsAnew) {
   EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, std::vector{7});
 }
 
+TEST(PaintingScreen, APanThatIsTappedWhileItShakesComesToItsPlace) {
+  Screened test;
+  auto& palette = *test.screen.Palette;
+  auto& pan = *palette.Find(5);
+  palette.Shake(5);
+  test.game.Advance(.1);
+  palette.Shake(5);
+  test.game.Tap("Palette/5");
+  test.game.Advance(1);
+  EXPECT_NEAR(pan.Object().RectAnchors().Position.x, pan.X, .1);
+  EXPECT_NEAR(pan.Pan->Position().x, pan.Object().ToWorld(pan.Object().LocalRect().Center()).x, 1e-3);
+}
+
 TEST(PaintingScreen, AFingertipBesideATinyRegionStillFindsIt) {
   Screened test;
   auto& image = test.screen.Image();

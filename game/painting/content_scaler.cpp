@@ -1,6 +1,7 @@
 #include "game/painting/content_scaler.h"
 
 #include "engine/core/time.h"
+#include "engine/device/device.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
@@ -117,8 +118,9 @@ Tween ContentScaler::FocusOn(Vec3 world, std::optional<float> to, float seconds)
 }
 
 void ContentScaler::OnUpdate() {
-  if (Input::Touches().size() < 2) pinched = false;
   float scale = CurrentScale();
+  if (Input::Touches().size() < 2 && std::exchange(pinched, false) && SoftRange.Clamp(scale) != scale)
+    Device::Haptic(HapticStrength::Light);  // it springs back
   if (wheelTo > 0) {
     float next = LerpUnclamped(scale, wheelTo, Share(WheelSpeed));
     bool there = std::abs(next / wheelTo - 1) < .001f;

@@ -140,7 +140,8 @@ TEST_F(SoundTest, ComponentsSpeakWhenTheirMomentComes) {
   } cases[] = {
       {R"(<SoundOnClick Clip="Sounds/tab"/>)", click, "tab 0.05 "},
       {R"(<Button/><SoundOnPress Clip="Sounds/tab" LockedClip="Sounds/locked"/>)", press, "tab 0.05 "},
-      {R"(<Button Interactable="false"/><SoundOnPress Clip="Sounds/tab" LockedClip="Sounds/locked"/>)", press, "locked 0.05 "},
+      {R"(<Button Interactable="false"/><SoundOnPress Clip="Sounds/tab" LockedClip="Sounds/locked"/>)", press,
+       "locked 0.05 "},
       {R"(<RandomSoundOnClick Clips="Sounds/tab"/><RandomSoundOnClick/>)", click, "tab 0.05 "},
       {R"(<SoundOnClickConditionalBinding Path="IsOpen" Clip="Sounds/tab"/>)", click, ""},
       {R"(<SoundOnClickConditionalBinding Path="IsOpen" Invert="true" Clip="Sounds/tab"/>)", click, "tab 0.05 "},
@@ -185,7 +186,8 @@ TEST_F(SoundTest, ClipsAndAnimatorsCallThem) {
 }
 
 TEST_F(SoundTest, ASoundOfThreePartsEndsWhenItIsTold) {
-  Node& view = Show(model, R"(<TileableSound Start="Sounds/brush-start" Loop="Sounds/brush-loop" End="Sounds/brush-end"/>)");
+  Node& view =
+      Show(model, R"(<TileableSound Start="Sounds/brush-start" Loop="Sounds/brush-loop" End="Sounds/brush-end"/>)");
   auto& sound = *view.Get<TileableSound>();
   auto control = sound.Play();
   Wait(1);

@@ -18,8 +18,14 @@ REFLECT(Shelf, Component, Cards, Cover)
 void Shelf::OnStart() {
   auto list = LoadNow<painting::PictureList>("Pictures");
   if (!list) return;
-  for (auto& info : list->Pictures) entries.push_back({info});
-  std::ranges::sort(entries, {}, [](auto& entry) { return std::tie(entry.info.SegmentsCount, entry.info.Key); });
+  for (auto& info : list->Pictures) {
+    auto save = painting::LevelSaver::Read(info.Key);
+    auto painted = save ? std::ssize(save->PaintedSegments) : 0;
+    entries.push_back({info, painted > 0 && painted < info.SegmentsCount});
+  }
+  std::ranges::sort(entries, {}, [](auto& entry) {
+    return std::tuple(!entry.isBegun, entry.info.SegmentsCount, std::string_view(entry.info.Key));
+  });
   for (int i = 0; i < static_cast<int>(entries.size()); ++i) ShowCard(i);
   for (int i = 0; i < static_cast<int>(entries.size()); ++i)
     if (entries[i].info.Key == Opened) Detach(Open(i));

@@ -147,6 +147,25 @@ TEST_F(HeardTest, LoopsWithoutASeam) {
   }
 }
 
+TEST_F(HeardTest, MusicWaitsWhileItIsFadedOut) {
+  auto& source = Add("Music/MetaMusic");
+  source.Loop = true;
+  source.Play();
+  Frames(30);
+  auto whole = Heard();
+  source.Play();
+  Frames(10);
+  source.Volume = 0;
+  Frames(40);
+  source.Volume = 1;
+  Frames(10);
+  auto paused = Heard();
+  auto last = paused.end() - 8 * 4410;  // the first frames fade
+  auto found = std::search(whole.begin(), whole.end(), last, last + 4410);
+  ASSERT_NE(found, whole.end());
+  EXPECT_LT(found - whole.begin(), 15 * 4410);
+}
+
 TEST_F(HeardTest, NeitherClicksNorClips) {
   auto& loop = Add("Sounds/brush-loop");
   loop.Loop = true;

@@ -8,7 +8,7 @@
 // before it, and nobody includes the last ones.
 TEST(House, ArrowsPointDown) {
   const std::vector<std::string> order = {"foundation", "binding", "platform", "ui",     "model",        "state",
-                                          "live_events", "analytics",  "ads",     "painting", "play",   "paint_screen", "world",
+                                          "analytics",  "live_events", "ads",     "painting", "play",   "paint_screen", "world",
                                           "story",      "meta",    "library",  "levels", "shop",         "offers",
                                           "events",     "gallery", "startup",  "cheats"};
   auto placeOf = [&](const std::string& folder) { return std::ranges::find(order, folder) - order.begin(); };

@@ -195,6 +195,13 @@ void TestGame::Advance(double seconds) {
   for (double end = Time::Real() + seconds - FrameTime / 2; Time::Real() < end;) Frame();
 }
 
+void TestGame::Away(double seconds) {
+  Scene::Pause(true);
+  Loop::Step(static_cast<float>(seconds), false);
+  Scene::Pause(false);
+  Frame();
+}
+
 Node* TestGame::Find(std::string_view name) const {
   Seen by;
   return Look(name, by);

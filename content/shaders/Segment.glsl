@@ -29,8 +29,8 @@ void Vertex() {
   float size = length(turn[0]);
   if (size > 0.0) position.xy += away / size * min(1.0, 4.0 * size / max(length(away), 0.0001)) * outwards;
 
-  // The darkest and the lightest of the hatching.
-  vec3 ink = color.rgb * (dot(color.rgb, vec3(0.3, 0.59, 0.11)) > 0.85 ? 0.75 : 1.0);
+  // The darkest and the lightest of the hatching. Light paints are darkened, or it could not be told from card.
+  vec3 ink = color.rgb * (1.0 - 0.34 * smoothstep(0.65, 0.95, dot(color.rgb, vec3(0.3, 0.59, 0.11))));
   cardRadius.rgb = mix(_UnpaintedColor.rgb, ink, 0.22 * _SelectionProgress);
   inkWobble.rgb = mix(_UnpaintedColor.rgb, ink, 0.62 * _SelectionProgress);
   paintRim.rgb = min(_PaintedColor.rgb * (1.2 - 0.2 * smoothstep(0.5, 1.0, _PaintProgress)), 1.0);

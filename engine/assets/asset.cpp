@@ -16,6 +16,7 @@ using detail::AssetEntry, detail::AssetRef, detail::Decode, detail::MakeRecord;
 struct Decoder {
   std::vector<std::string_view> kinds;
   Decode decode;
+  bool stays = false;
 };
 std::unordered_map<std::type_index, Decoder>& Decoders() {
   static std::unordered_map<std::type_index, Decoder> decoders;
@@ -39,10 +40,15 @@ struct Job {
   bool awaited = false;
 };
 
+struct Known {
+  std::weak_ptr<AssetEntry> entry;
+  AssetRef kept;  // of those that stay
+};
+
 struct State {
   std::mutex mutex;
   std::condition_variable finished;
-  std::map<std::pair<std::type_index, std::string>, AssetRef> entries;
+  std::map<std::pair<std::type_index, std::string>, Known> entries;
   std::unordered_map<const AssetEntry*, Job> jobs;                    // those that are not over
   std::unordered_map<std::thread::id, const AssetEntry*> waitingFor;  // threads that wait for the job of another
 };
@@ -60,7 +66,8 @@ void Report(std::exception_ptr error) {
 // With the lock held. What is not there gets an entry of its own that nobody else finds.
 AssetRef Find(State& state, const std::type_info& type, MakeRecord make, std::string_view key) {
   std::pair<std::type_index, std::string> name(type, key);
-  if (auto found = state.entries.find(name); found != state.entries.end()) return found->second;
+  if (auto found = state.entries.find(name); found != state.entries.end())
+    if (auto entry = found->second.entry.lock()) return entry;
   auto entry = std::make_shared<AssetEntry>();
   auto decoder = DecoderOf(type, make);
   auto file = Catalogue::Find(decoder.kinds, key);
@@ -69,7 +76,7 @@ AssetRef Find(State& state, const std::type_info& type, MakeRecord make, std::st
     return entry;
   }
   entry->file = std::move(*file);
-  state.entries[std::move(name)] = entry;
+  state.entries[std::move(name)] = {entry, decoder.stays ? entry : nullptr};
   state.jobs[entry.get()] = {entry, std::move(decoder.decode)};
   return entry;
 }
@@ -97,7 +104,8 @@ void Run(const AssetRef& entry) {
     entry->status = entry->error ? AssetStatus::Failed : AssetStatus::Done;
     awaited = state.jobs.extract(entry.get()).mapped().awaited;
     if (entry->error)
-      std::erase_if(state.entries, [&](auto& known) { return known.second == entry; });  // may be tried anew
+      std::erase_if(state.entries,
+                    [&](auto& known) { return known.second.entry.lock() == entry; });  // may be tried anew
   }
   state.finished.notify_all();
   if (entry->error) Report(entry->error);
@@ -125,8 +133,8 @@ const bool loadsJson = AddLoader<Json>({"definition", "words", "record", "pictur
 
 }  // namespace
 
-bool detail::AddLoader(const std::type_info& type, std::vector<std::string_view> kinds, Decode decode) {
-  Decoders()[type] = {std::move(kinds), std::move(decode)};
+bool detail::AddLoader(const std::type_info& type, std::vector<std::string_view> kinds, Decode decode, bool stays) {
+  Decoders()[type] = {std::move(kinds), std::move(decode), stays};
   return true;
 }
 
@@ -173,14 +181,24 @@ void detail::ForgetAssets() {
   forgotten.swap(state.entries);
 }
 
+void detail::LetGo(const AssetEntry* entry) {
+  auto& state = TheState();
+  AssetRef last;  // goes without the lock
+  std::lock_guard lock(state.mutex);
+  for (auto& [name, known] : state.entries)
+    if (known.kept.get() == entry) last = std::move(known.kept);
+}
+
 void UnloadUnused() {
   auto& state = TheState();
   for (std::vector<AssetRef> unused(1); !unused.empty();) {  // what they held may be unused after them
     unused.clear();
     std::lock_guard lock(state.mutex);
-    std::erase_if(state.entries,
-                  [&](auto& known) { return known.second.use_count() == 1 && (unused.push_back(known.second), true); });
+    for (auto& [name, known] : state.entries)
+      if (known.kept.use_count() == 1) unused.push_back(std::move(known.kept));
   }
+  std::lock_guard lock(state.mutex);
+  std::erase_if(state.entries, [](auto& known) { return known.second.entry.expired(); });
 }
 
 AssetOperation Download(std::string_view) {

@@ -28,6 +28,7 @@ using AssetRef = std::shared_ptr<AssetEntry>;
 using MakeRecord = std::shared_ptr<void> (*)();
 AssetRef BeginLoad(const std::type_info& type, MakeRecord make, std::string_view key);
 AssetRef LoadInside(const std::type_info& type, MakeRecord make, std::string_view key);
+void LetGo(const AssetEntry* entry);
 void ForgetAssets();
 
 template <class T>
@@ -38,7 +39,8 @@ std::shared_ptr<void> NewRecord() {
 
 }  // namespace detail
 
-// Shares something that was loaded by its key, or made by code. It stays as long as anybody holds it.
+// Shares something that was loaded by its key, or made by code. It stays as long as anybody holds it; views, sounds
+// and shaders stay longer, so that they are there at once the next time.
 template <class T>
 class Asset {
 public:
@@ -56,6 +58,8 @@ public:
   bool operator==(const Asset& other) const { return object == other.object; }
 
   std::string_view Key() const { return entry && object ? entry->file.key : std::string_view(); }
+
+  void LetGo() const { detail::LetGo(entry); }  // it need not stay longer than anybody holds it
 
 private:
   std::shared_ptr<T> object;
@@ -100,23 +104,24 @@ Asset<T> LoadNow(std::string_view key) {
   return Loading<T>(detail::LoadInside(typeid(T), &detail::NewRecord<T>, key)).Take();
 }
 AssetOperation Download(std::string_view keyOrLabel);  // over at once
-void UnloadUnused();                                   // drops what nobody holds
+void UnloadUnused();                                   // drops what stays though nobody holds it
 
 // Told of each failed load, on the main thread. Without a listener it is logged.
 Event<std::exception_ptr>& AssetFailed();
 
 // Makes a type loadable, in the .cpp that knows it. The function runs on any thread and may load other assets with
-// LoadNow. Listed records need none: they are read from JSON files.
+// LoadNow. Listed records need none: they are read from JSON files. `stays`: until UnloadUnused, though nobody holds
+// it.
 //   static const bool loads = AddLoader<Texture>({"texture"}, [](const ContentFile& file) { … });
 template <class T>
 using Loader = std::shared_ptr<T> (*)(const ContentFile& file);
 namespace detail {
 using Decode = std::function<std::shared_ptr<void>(const ContentFile&)>;
-bool AddLoader(const std::type_info& type, std::vector<std::string_view> kinds, Decode decode);
+bool AddLoader(const std::type_info& type, std::vector<std::string_view> kinds, Decode decode, bool stays);
 }  // namespace detail
 template <class T>
-bool AddLoader(std::vector<std::string_view> kinds, std::type_identity_t<Loader<T>> load) {
-  return detail::AddLoader(typeid(T), std::move(kinds), load);
+bool AddLoader(std::vector<std::string_view> kinds, std::type_identity_t<Loader<T>> load, bool stays = false) {
+  return detail::AddLoader(typeid(T), std::move(kinds), load, stays);
 }
 
 template <class T>

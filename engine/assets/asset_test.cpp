@@ -19,11 +19,14 @@ struct Slow {
   static inline std::atomic<int> loads = 0;
   std::string text;
 };
-[[maybe_unused]] const bool loadsSlow = AddLoader<Slow>({"text"}, [](const ContentFile& file) {
-  ++Slow::loads;
-  std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  return std::make_shared<Slow>(file.Read());
-});
+[[maybe_unused]] const bool loadsSlow = AddLoader<Slow>(
+    {"text"},
+    [](const ContentFile& file) {
+      ++Slow::loads;
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      return std::make_shared<Slow>(file.Read());
+    },
+    true);
 
 struct Chain {
   int Length = 0;
@@ -118,16 +121,28 @@ TEST_F(Assets, AreLoadedOnceWhenLoadsMeet) {
   EXPECT_EQ(Slow::loads, 1);
 }
 
-TEST_F(Assets, StayWhileSomebodyHoldsThem) {
-  std::weak_ptr<Slow> slow = std::shared_ptr<Slow>(LoadNow<Slow>("Slow"));
-  std::weak_ptr<Chain> inner = std::shared_ptr<Chain>(LoadNow<Chain>("Slow"));
+TEST_F(Assets, GoWithTheLastOneWhoHoldsThem) {
   auto outer = LoadNow<Chain>("Long");
-  UnloadUnused();
-  EXPECT_TRUE(slow.expired());
+  std::weak_ptr<Chain> inner = std::shared_ptr<Chain>(outer->Next);
   EXPECT_FALSE(inner.expired());
   outer = nullptr;
-  UnloadUnused();
   EXPECT_TRUE(inner.expired());
+}
+
+TEST_F(Assets, OfSomeTypesStayForTheNextTime) {
+  auto load = [] { return std::weak_ptr<Slow>(std::shared_ptr<Slow>(LoadNow<Slow>("Slow"))); };
+  auto slow = load();
+  EXPECT_FALSE(slow.expired());
+  UnloadUnused();
+  EXPECT_TRUE(slow.expired());
+
+  slow = load();
+  auto held = LoadNow<Slow>("Slow");
+  held.LetGo();
+  EXPECT_EQ(LoadNow<Slow>("Slow"), held);
+  EXPECT_EQ(Slow::loads, 2);
+  held = nullptr;
+  EXPECT_TRUE(slow.expired());
 }
 
 TEST_F(Assets, FailuresAreToldAndTriedAnew) {

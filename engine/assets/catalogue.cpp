@@ -44,8 +44,9 @@ std::string FolderOf(std::string_view label) {
 }  // namespace
 
 std::string ContentFile::Read() const {
-  std::ifstream file(path, std::ios::binary);
-  std::string text(std::istreambuf_iterator<char>(file), {});
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  std::string text(static_cast<std::size_t>(std::max<std::streamoff>(0, file.tellg())), '\0');
+  file.seekg(0).read(text.data(), std::ssize(text));
   if (!file) throw std::runtime_error("can't read " + path);
   return text;
 }

@@ -328,11 +328,14 @@ std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view fil
   return Reader(notes).Read(xml, file, {});
 }
 
-static const bool loads = AddLoader<Template>({"view"}, [](const ContentFile& file) {
-  auto root = ParseTemplate(file.Read(), file.path);
-  if (!root) throw std::runtime_error(file.path + " is no view");
-  return std::make_shared<Template>(std::move(root));
-});
+static const bool loads = AddLoader<Template>(
+    {"view"},
+    [](const ContentFile& file) {
+      auto root = ParseTemplate(file.Read(), file.path);
+      if (!root) throw std::runtime_error(file.path + " is no view");
+      return std::make_shared<Template>(std::move(root));
+    },
+    true);
 
 Anchors ParseRect(std::string_view text) {
   auto parts = Split(text, " ");

@@ -6,6 +6,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/core/time.h"
 #include "engine/device/window.h"
@@ -90,6 +91,13 @@ TEST_F(AudioTest, IsAsLoudAsItsGroupsAndItsDistanceSay) {
     ears.SetPosition({0, distance, 0});
     EXPECT_NEAR(source.Loudness(), loudness, 1e-5f) << distance;
   }
+  auto& others = *Scene::Root().AddChild("Others").Add<AudioListener>();  // at the source
+  EXPECT_EQ(source.Loudness(), 0);
+  others.Priority = 1;
+  EXPECT_EQ(source.Loudness(), 1);
+  others.SetEnabled(false);
+  EXPECT_EQ(source.Loudness(), 0);
+
   source.MinDistance = 15;
   ears.SetPosition({14, 0, 0});
   EXPECT_EQ(source.Loudness(), 1);
@@ -110,7 +118,7 @@ protected:
     std::ifstream stream(file, std::ios::binary);
     std::string bytes(std::istreambuf_iterator<char>(stream), {});
     std::vector<std::int32_t> heard((bytes.size() - 44) / 4);
-    std::memcpy(heard.data(), &bytes[44], heard.size() * 4);
+    if (!heard.empty()) std::memcpy(heard.data(), &bytes[44], heard.size() * 4);
     return heard;
   }
   static int Left(std::int32_t sample) { return static_cast<std::int16_t>(sample); }
@@ -148,7 +156,8 @@ TEST_F(HeardTest, NeitherClicksNorClips) {
   Frames(2);
   auto heard = Heard();
   int widest = 0, cut = 4 * 4410;
-  for (int i = cut - 4410; i < cut + 4410; ++i) widest = std::max(widest, std::abs(Left(heard[i + 1]) - Left(heard[i])));
+  for (int i = cut - 4410; i < cut + 4410; ++i)
+    widest = std::max(widest, std::abs(Left(heard[i + 1]) - Left(heard[i])));
   int usual = 0;
   for (int i = cut - 4410; i < cut - 1; ++i) usual = std::max(usual, std::abs(Left(heard[i + 1]) - Left(heard[i])));
   EXPECT_LE(widest, usual);
@@ -162,6 +171,29 @@ TEST_F(HeardTest, NeitherClicksNorClips) {
   EXPECT_LT(most, 32767);  // a clipped wave stays at the edge
 }
 
+TEST_F(AudioTest, ReachesTheCard) {
+  std::string file = std::filesystem::temp_directory_path() / ("card" + std::to_string(getpid()));
+  setenv("SDL_AUDIODRIVER", "disk", 1);  // a card that writes into a file
+  setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+  setenv("SDL_DISKAUDIODELAY", "1", 1);
+  Audio::Open();
+  auto& source = Add("Sounds/brush-loop");
+  source.Loop = true;
+  source.Play();
+  float loudest = 0;
+  for (int i = 0; i < 2000 && loudest < .01f; ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    std::ifstream stream(file, std::ios::binary);
+    for (float sample; stream.read(reinterpret_cast<char*>(&sample), sizeof sample);)
+      loudest = std::max(loudest, sample);
+  }
+  Audio::Close();
+  unsetenv("SDL_AUDIODRIVER");
+  std::filesystem::remove(file);
+  EXPECT_GT(loudest, .01f);
+  EXPECT_LT(loudest, 1);
+}
+
 TEST_F(HeardTest, IsSilentAgainWhenNobodyListens) {
   auto& source = Add("Sounds/tab");
   source.Play();
@@ -169,6 +201,7 @@ TEST_F(HeardTest, IsSilentAgainWhenNobodyListens) {
   EXPECT_FALSE(source.IsPlaying());
   source.Play();
   EXPECT_TRUE(source.IsPlaying());
-  Window::Paused()(true);
-  Window::Paused()(false);
+  Audio::Record(file);  // what has begun before is heard from now on
+  Frames(1);
+  EXPECT_GT(std::ranges::count_if(Heard(), [](auto sample) { return sample != 0; }), 1000);
 }

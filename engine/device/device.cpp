@@ -29,12 +29,6 @@ std::string Line(const char* file, std::string_view beginning = {}) {
   return {};
 }
 
-SDL_Locale* PreferredLocale() {
-  static auto* locales = SDL_GetPreferredLocales();
-  bool known = locales && locales->language && std::strlen(locales->language) >= 2;  // "C" is no language
-  return known ? locales : nullptr;
-}
-
 }  // namespace
 
 const char* Device::Version() { return VERSION; }
@@ -49,13 +43,14 @@ std::string Device::Id() {
 }
 
 std::string Device::Language() {
-  auto* locale = PreferredLocale();
-  return locale ? locale->language : "en";
+  auto locale = Locale();
+  return locale.substr(0, locale.find('_'));
 }
 std::string Device::Locale() {
-  auto* locale = PreferredLocale();
-  if (!locale) return "en_US";
-  return locale->country ? std::string(locale->language) + "_" + locale->country : locale->language;
+  std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
+  bool isKnown = preferred && preferred->language && std::strlen(preferred->language) >= 2;  // "C" is no language
+  if (!isKnown) return "en_US";
+  return preferred->country ? std::string(preferred->language) + "_" + preferred->country : preferred->language;
 }
 
 Device::Machine Device::About() {

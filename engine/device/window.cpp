@@ -175,10 +175,6 @@ Int2 Window::Size() {
   if (window) SDL_GL_GetDrawableSize(window, &size.x, &size.y);
   return size;
 }
-Rect Window::SafeArea() {
-  auto size = Size();
-  return {0, 0, static_cast<float>(size.x), static_cast<float>(size.y)};
-}
 float Window::Dpi() {
   float dpi = 0;
   bool known = window && SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dpi, nullptr, nullptr) == 0;

@@ -13,7 +13,6 @@ struct Window {
   static bool IsOpen();
 
   static Int2 Size();  // in pixels
-  static Rect SafeArea();
   static float Dpi();  // 160 when unknown
   static const std::string& Renderer();
 

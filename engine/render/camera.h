@@ -15,6 +15,8 @@ struct Renderer;
 struct Screen {
   static Int2 Size();
   static void SetSize(Int2 size);
+  static Rect SafeArea();  // without notches and round corners
+  static void SetNotches(float left, float top, float right, float bottom);
 };
 
 // Looks along its z axis. Points of the screen are in pixels from the lower left corner, those of the viewport go from

@@ -1,6 +1,5 @@
 #include "engine/ui/press.h"
 
-#include "engine/audio/audio.h"
 #include "engine/ui/controls.h"
 
 namespace engine {
@@ -17,7 +16,6 @@ void PressAnimation::Show(float toDepth, float toScale) {
 
 void PressAnimation::OnPointerDown(PointerEvent&) {
   if (auto* button = Get<Button>(); button && !button->IsInteractable()) return;
-  if (auto* sound = Get<SoundSource>()) sound->Play();
   tween.Kill();
   tween = Tween::Value(*this, 0.f, 1.f, Seconds, [this, fromDepth = depth, fromScale = scale](float t) {
     Show(Lerp(fromDepth, Depth, t), Lerp(fromScale, Scale, t));

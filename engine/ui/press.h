@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Whatever can be pressed answers the finger: it sinks, and springs back when let go. A SoundSource beside it is heard.
+// Whatever can be pressed answers the finger: it sinks, and springs back when let go.
 struct PressAnimation : Component {
   Ref<Node> Face;  // what sinks; none: the object itself
   float Depth = 8, Scale = .97f, Seconds = .07f;

@@ -1,7 +1,7 @@
 #include <fstream>
 
 #include "engine/async/worker.h"
-#include "engine/audio/audio.h"
+#include "engine/audio/testing.h"
 #include "engine/core/convert.h"
 #include "engine/device/testing.h"
 #include "engine/motion/clip.h"
@@ -16,6 +16,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
 #include "game/platform/localization.h"
+#include "game/ui/sound_manager.h"
 
 // The components of views, each over one model.
 namespace binding {
@@ -397,17 +398,16 @@ TEST_F(Bindings, ClipsTurnBackWhereTheyAre) {
 }
 
 TEST_F(Bindings, SoundsAreSilentForTheFirstValue) {
-  auto playing = [] {
-    return std::ranges::count_if(Scene::All<SoundSource>(), [](auto* source) { return source->IsPlaying(); });
-  };
+  Container::Register(*Instantiate(*LoadNow<Template>("Settings/SoundManager")->Root).Get<ui::SoundManager>());
+  Listener listener;
   Show(day, R"(<BoolSoundBinding Path="IsOpen" TrueClip="Sounds/star-1" FalseClip="Sounds/star-1"/>
-               <RandomSoundProgressBinding Path="Part" Clips="Sounds/star-1"/>)");
-  EXPECT_EQ(playing(), 0);
+               <RandomSoundProgressBinding Path="Part" Clips="Sounds/star-2"/>)");
+  EXPECT_EQ(listener.Take(), "");
   day->IsOpen = true;
-  EXPECT_EQ(playing(), 1);
+  EXPECT_EQ(listener.Take(), "star-1 ");
   day->Part = .5f;
   day->Part = .52f;  // not yet the next tick
-  EXPECT_EQ(playing(), 2);
+  EXPECT_EQ(listener.Take(), "star-2 ");
 }
 
 // ---- commands ----

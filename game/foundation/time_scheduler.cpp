@@ -20,9 +20,7 @@ bool TimeScheduler::RemoveTask(const std::string& id) {
 
 Task<> TimeScheduler::Wait(std::string id, double delay, Action action) {
   if (delay <= 0) co_await NextFrame();
-  // Waits don't see the sleep of the device, so it looks again each second.
-  for (double end = Time::SinceBoot() + delay; (delay = end - Time::SinceBoot()) > 1e-6;)
-    co_await DelayReal(std::min(delay, 1.));
+  else co_await Until([end = Time::SinceBoot() + delay] { return Time::SinceBoot() >= end; });  // sleep counts, too
   tasks.erase(id);  // it may schedule itself again
   if (action) action();
 }

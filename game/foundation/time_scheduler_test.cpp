@@ -9,6 +9,7 @@
 using namespace foundation;
 
 TEST(TimeSchedulers, CallOnceAfterRealTime) {
+  Time::SetUtc(0);  // the clock of the device runs with the frames
   TimeScheduler scheduler;
   std::string calls;
   auto wait = [](int seconds) {

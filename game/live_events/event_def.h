@@ -3,11 +3,11 @@
 
 #include "engine/async/task.h"
 #include "game/binding/context.h"
-#include "game/model/sections.h"
 #include "game/model/restrictions.h"
+#include "game/model/sections.h"
 
-// Everything that is there for a while: offers, passes, races, a week of red. Content says what and when; a feature adds
-// a kind from its own folder:
+// Everything that is there for a while: offers, passes, races, a week of red. Content says what and when; a feature
+// adds a kind from its own folder:
 //
 //   struct TeaEventSave { std::string DefId; std::int64_t EndTime = 0; int Cups = 0; };    what is kept of a run
 //   struct TeaEventData : IEventData {                                                     what windows show of it
@@ -41,11 +41,11 @@ struct EventDef;
 
 struct EventRecordDef {
   std::string Id;
-  live_events::Schedule Schedule;            // without one it may always run, and does not end by itself
-  model::Restrictions LaunchRestriction;     // to begin
-  model::Restrictions LivingRestriction;     // to begin and to go on
-  model::Restrictions PendingRestriction;    // it has its turn, and waits for these
-  std::string Icon;                          // the view of its entry on the main screen
+  live_events::Schedule Schedule;          // without one it may always run, and does not end by itself
+  model::Restrictions LaunchRestriction;   // to begin
+  model::Restrictions LivingRestriction;   // to begin and to go on
+  model::Restrictions PendingRestriction;  // it has its turn, and waits for these
+  std::string Icon;                        // the view of its entry on the main screen
   std::vector<std::string> Tags;
   std::vector<std::string> RequiredResources;  // what its views need
   bool IsTracking = false;                     // reports tell that it runs
@@ -143,6 +143,5 @@ bool AddSavedEvents(const char* name, double place) {
 
 }  // namespace live_events
 
-#define SAVED_EVENTS(Data, Name, Place)                       \
-  [[maybe_unused]] static const bool ENGINE_JOIN(savedEvents, __COUNTER__) = \
-      ::live_events::detail::AddSavedEvents<Data>(Name, Place);
+#define SAVED_EVENTS(Data, Name, Place) \
+  ENGINE_SECTION((::live_events::detail::AddSavedEvents<Data>(Name, Place)), __COUNTER__)

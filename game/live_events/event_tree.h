@@ -59,7 +59,7 @@ private:
   const EventsDef& def;
   TimeProvider& time;
   std::shared_ptr<INode> root;
-  std::vector<EventNode*> eventNodes;               // below the root, in their order
+  std::vector<EventNode*> eventNodes;              // below the root, in their order
   std::vector<std::shared_ptr<EventNode>> strays;  // of events that run without a place there
   std::map<std::type_index, IEventWatcher*> watchers;
   StackableBool isTicking;

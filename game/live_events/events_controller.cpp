@@ -11,10 +11,10 @@ SAVED_SECTION(EventsController, "Events", 12)
 
 using PendingEvents = std::vector<std::string>;
 using RotatingNodes = std::vector<SequentalSelectorNodeSave>;
-[[maybe_unused]] static const bool listed = model::detail::AddRecord<EventsSave, PendingEvents>("PendingEvents", 101) &&
-                                            model::detail::AddRecord<EventsSave, RotatingNodes>("SequentalSelectorNodes",
-                                                                                                102) &&
-                                            model::detail::AddRecord<EventsSave, EventHistorySave>("History", 103);
+TABLE_SECTION(EventsSave, PendingEvents, "PendingEvents", 101)
+TABLE_SECTION(EventsSave, RotatingNodes, "SequentalSelectorNodes", 102)
+TABLE_SECTION(EventsSave, EventHistorySave, "History", 103)
+
 [[maybe_unused]] static const bool tracking = analytics::AddCommonParam(19, "TrackingEvents", [] {
   auto* events = Find<EventsController>();
   return events ? Join(events->GetTrackingEvents(), ",") : "";
@@ -23,15 +23,20 @@ using RotatingNodes = std::vector<SequentalSelectorNodeSave>;
 EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& timeProvider)
     : eventsDef(eventsDef), timeProvider(timeProvider), eventHistory(eventsDef), eventTree(eventsDef, timeProvider) {
   eventTree.Rebuild(eventsDef.Schema);
-  eventTree.EventStarted.Always([this](const std::string& id) {
-    eventHistory.Register(id, EventLogAction::EventStarted, this->timeProvider.GetUtcTime());
-  });
+  eventTree.EventStarted.Always(
+      [this](const std::string& id) { Register(id, EventLogAction::EventStarted, this->timeProvider.GetUtcTime()); });
   eventTree.EventFinished.Always([this](const std::shared_ptr<IEventData>& data, bool isCompleted) {
     auto& id = data->RecordDef->Id;
     timeScheduler.RemoveTask(id);
-    if (isCompleted) eventHistory.Register(id, EventLogAction::EventCompleted, this->timeProvider.GetUtcTime());
-    else eventHistory.Register(id, EventLogAction::EventExpired, data->EndTime);
+    if (isCompleted) Register(id, EventLogAction::EventCompleted, this->timeProvider.GetUtcTime());
+    else Register(id, EventLogAction::EventExpired, data->EndTime);
   });
+}
+
+// Saved at once: an offer that begins anew after each kill would never end.
+void EventsController::Register(const std::string& id, EventLogAction action, std::int64_t time) {
+  eventHistory.Register(id, action, time);
+  Get<state::GameStateController>().Save(EnumName(action) + ":" + id, action == EventLogAction::EventCompleted);
 }
 
 EventsSave EventsController::Save() const {
@@ -98,8 +103,7 @@ Task<bool> EventsController::TryCompleteEvent(std::string eventId) {
   if (!co_await data->RecordDef->Event->TryCompleteEvent(data)) co_return false;
   // Its time may have run out meanwhile. Whoever has paid has completed it all the same.
   if (eventTree.Get(eventId) == data) eventTree.Complete(eventId);
-  else eventHistory.Register(eventId, EventLogAction::EventCompleted, timeProvider.GetUtcTime());
-  Get<state::GameStateController>().Save("EventCompleted:" + eventId, true);
+  else Register(eventId, EventLogAction::EventCompleted, timeProvider.GetUtcTime());
   co_return true;
 }
 

@@ -48,6 +48,7 @@ public:
 
 private:
   std::shared_ptr<IEventData> RequireEvent(const std::string& eventId) const;
+  void Register(const std::string& id, EventLogAction action, std::int64_t time);
   void UpdateTimers();
 
   const EventsDef& eventsDef;

@@ -77,8 +77,8 @@ OfferEventWindow::OfferEventWindow(std::shared_ptr<OfferEventData> offer)
   if (auto price = inApps.GetProductMetadata(id)) {
     Cost = Format("{0:0.00} {1}", price->LocalizedPrice, price->IsoCurrencyCode);
     if (Discount < 100)
-      OriginalCost = Format("{0} {1}", std::nearbyint(price->LocalizedPrice * 100 / (100 - Discount)),
-                            price->IsoCurrencyCode);
+      OriginalCost =
+          Format("{0} {1}", std::nearbyint(price->LocalizedPrice * 100 / (100 - Discount)), price->IsoCurrencyCode);
   }
   evData->PopupCounter += 1;
 }

@@ -36,8 +36,7 @@ struct OfferEventDef : EventKind<OfferEventData> {
 struct RewardItem : Context {
   Property<std::string> Icon;
   Property<int> Amount;
-  explicit RewardItem(const model::RewardDef& reward)
-      : Icon(reward.GetDefaultIconName()), Amount(reward.GetAmount()) {}
+  explicit RewardItem(const model::RewardDef& reward) : Icon(reward.GetDefaultIconName()), Amount(reward.GetAmount()) {}
 };
 
 struct OfferEventWindow : ui::Window {

@@ -16,7 +16,7 @@ enum class ActionResult {
 };
 
 struct ActionContext {
-  std::any Args;                                  // what the row was started with, such as the result of a picture
+  std::any Args;                                   // what the row was started with, such as the result of a picture
   std::map<std::string, std::any>* Bag = nullptr;  // what one action leaves there, later ones find
 };
 

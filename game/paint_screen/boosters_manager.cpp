@@ -2,13 +2,18 @@
 
 namespace paint_screen {
 
-REFLECT(BoosterItem, Component, Glow, Left, Button, Type)
+REFLECT(BoosterItem, Component, Glow, Left, Button, Lock, Type)
 
 void BoosterItem::SetSelected(bool selected) {
   breathing.Kill();
   Glow->SetActive(selected);
   Tween::Scale(Object(), selected ? 1.12f : 1, .2f).With(Ease::OutBack);
   if (selected) breathing = Tween::Scale(*Glow, 1.12f, .7f).With(Ease::InOutSine).Swing();
+}
+
+void BoosterItem::SetLocked(bool locked) {
+  Button->Interactable = !locked;
+  Lock->SetActive(locked);
 }
 
 BoostersManager::BoostersManager(play::BaseTool& tool) : defaultTool(tool) { SelectTool(nullptr); }
@@ -25,7 +30,7 @@ void BoostersManager::Add(BoosterItem& item, std::unique_ptr<play::BaseTool> too
   });
   item.Button->Clicked.Always([this, &item] {
     if (item.Tool->IsEnabled()) SelectTool(nullptr);
-    else if (item.Tool->CanEnable()) SelectTool(item.Tool);
+    else if (item.Tool->CanEnable()) SelectTool(item.Tool), AnyToolSelected();
   });
   entries.push_back({item, std::move(tool), std::move(enabled)});
 }
@@ -35,6 +40,13 @@ void BoostersManager::SelectTool(play::BaseTool* tool) {
   if (auto* old = std::exchange(current, nullptr)) old->SetEnabled(false);
   current = tool ? tool : &defaultTool;
   current->SetEnabled(true);
+  CurrentToolChanged();
+}
+
+BoosterItem* BoostersManager::Get(play::BoosterType type) const {
+  for (auto& entry : entries)
+    if (entry.item && entry.item->Type == type) return &*entry.item;
+  return nullptr;
 }
 
 bool BoostersManager::OnBackButtonClicked() {

@@ -9,9 +9,11 @@ struct BoosterItem : Component {
   Ref<Node> Glow;
   Ref<Image> Left;  // how much of it there still is, while it is in use
   Ref<engine::Button> Button;
+  Ref<Node> Lock;  // over a locked one; it takes the touches
   play::BoosterType Type{};
   play::BaseTool* Tool = nullptr;
   void SetSelected(bool selected);
+  void SetLocked(bool locked);
 
 private:
   Tween breathing;
@@ -21,11 +23,16 @@ private:
 // finger takes over again.
 class BoostersManager {
 public:
+  Event<> AnyToolSelected;     // by its button
+  Event<> CurrentToolChanged;  // also back to the default one
+
   explicit BoostersManager(play::BaseTool& defaultTool);
   ~BoostersManager();
   void Add(BoosterItem& item, std::unique_ptr<play::BaseTool> tool);
-  void SelectTool(play::BaseTool* tool);  // null: the default one
-  bool OnBackButtonClicked();             // true when it has dropped a booster
+  BoosterItem* Get(play::BoosterType type) const;  // null when there is none
+  void SelectTool(play::BaseTool* tool);           // null: the default one
+  play::BaseTool& GetCurrentTool() const { return current ? *current : defaultTool; }
+  bool OnBackButtonClicked();  // true when it has dropped a booster
 
 private:
   struct Entry {

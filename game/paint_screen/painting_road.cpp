@@ -18,7 +18,7 @@ Vec2 PlaceOf(const painting::DrawingSegment& segment) {  // of its number, where
 bool IsFree(Vec2 point) {
   if (point.x < 0 || point.y < 0 || point.x > 1920 || point.y > 1080) return false;
   auto hits = EventSystem::HitAll({point.x, static_cast<float>(Screen::Size().y) - point.y});
-  return !hits.empty() && hits[0].Object->Get<painting::DrawingImageController>();
+  return !hits.empty() && hits[0].Object->GetAbove<painting::DrawingImageController>();
 }
 
 // As a player would: chooses the colour, pushes the picture until the region lies free, and touches it.
@@ -29,15 +29,18 @@ void PaintNext(TestGame& game, PaintingScreen& screen) {
   auto next = std::ranges::find_if(image.Segments(), isLeft);
   if (next == image.Segments().end()) throw std::runtime_error("nothing is left of colour " + std::to_string(chosen));
   auto& segment = **next;
-  for (int pushes = 0; !IsFree(PlaceOf(segment)); ++pushes) {
+  auto place = [&] {  // once the picture stands still
+    Vec2 at;
+    while (std::exchange(at, PlaceOf(segment)) != PlaceOf(segment)) game.Advance(.05);
+    return at;
+  };
+  for (int pushes = 0; !IsFree(place()); ++pushes) {
     Vec2 at = PlaceOf(segment), way = Middle - at;
     if (pushes == 20) throw std::runtime_error("region " + std::to_string(segment.Id) + " can't be brought into view");
     if (float length = Length(way); length > 500) way = way * (500 / length);
     game.Drag(Middle - way / 2, Middle + way / 2, .4);
-    game.Advance(.5);
   }
-  for (Vec2 at; at != PlaceOf(segment); game.Advance(.05)) at = PlaceOf(segment);  // until the picture stands still
-  game.Tap(PlaceOf(segment));
+  game.Tap(place());
   if (!segment.IsPainted)
     throw std::runtime_error("region " + std::to_string(segment.Id) + " of colour " + std::to_string(segment.ColorId) +
                              " was touched, but not painted");

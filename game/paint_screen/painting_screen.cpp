@@ -1,19 +1,24 @@
 #include "game/paint_screen/painting_screen.h"
 
+#include "engine/core/format.h"
 #include "engine/device/device.h"
-#include "engine/device/input.h"
 #include "engine/render/shader.h"
 #include "game/foundation/container.h"
+#include "game/paint_screen/search_hint.h"
 #include "game/paint_screen/splash.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/localization.h"
 #include "game/play/boosters.h"
+#include "game/ui/back_button.h"
 
 namespace paint_screen {
 namespace {
 constexpr float ReplayTime = 4;
+constexpr float NumberShake = .08f;   // in the world
 constexpr float BesidePicture = 230;  // room for buttons
+constexpr Vec2 BelowTitle{0, -62};    // where a finished picture hangs
 constexpr Color BombColors[] = {{.49f, .35f, .86f}, {.11f, .7f, .67f}, {.93f, .29f, .45f}, {1, .75f, .18f}};
 }  // namespace
 
@@ -23,6 +28,7 @@ REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, 
 PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
   auto view = LoadNow<Template>("UI/PaintingScreen/PaintingScreen"), drawing = LoadNow<Template>(picture);
   if (!view || !drawing) return nullptr;
+  drawing.LetGo();  // much data, and the copy has its own
   auto& screen = *Instantiate(*view->Root, &canvas).Get<PaintingScreen>();
   auto& picked = Instantiate(*drawing->Root, &*screen.Placement, {.AtOrigin = true});
   picked.Get<painting::SegmentedImage>()->Unpack();
@@ -65,7 +71,6 @@ void PaintingScreen::Start(const std::string& picture) {
     if (!std::exchange(isChanged, true))  // the shelf draws another one
       Container::Get<painting::SpriteAssetProvider>().RemoveOverride(painting::PreviewName(picture));
     sounds.PlayPaint();
-    Device::Haptic(HapticStrength::Light);
     ShowProgress(true);
   }));
   subscriptions.push_back(image->OnFinished.Subscribe([this] { Detach(Finish()); }));
@@ -81,6 +86,13 @@ void PaintingScreen::Start(const std::string& picture) {
     sounds.Play("wrong-number");
     Device::Haptic(HapticStrength::Light);
     Palette->Shake(segment->ColorId);
+    shaking.Complete();
+    Vec3 by{NumberShake / segment->Object().WorldScale().x, 0, 0};
+    shaking = Tween::Punch(segment->Segment->Text->Object(), by, .35f, 3);
+  }));
+  subscriptions.push_back(Container::Get<ui::BackButtonManager>().Unused.Subscribe([this] {
+    if (!boosters->OnBackButtonClicked()) Leave();
+    return true;
   }));
   Panels->Find("Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
   Finished->Find("Continue")->Get<Button>()->Clicked.Always([this] { Leave(); });
@@ -91,14 +103,27 @@ void PaintingScreen::Start(const std::string& picture) {
 }
 
 void PaintingScreen::AddBoosters() {
+  auto* search =
+      dynamic_cast<play::SearchBoosterDef*>(Container::Get<play::BoostersDef>().Find(play::BoosterType::Search));
+  if (auto* arrow = Panels->GetBelow<SearchHint>(); arrow && search) {
+    auto show = [arrow, search](auto*) { arrow->Show(*search); };
+    subscriptions.push_back(image->OnFragmentPainted.Subscribe(show));
+    subscriptions.push_back(image->Palette().SelectedItemChanged.Subscribe(show));
+    subscriptions.push_back(boosters->AnyToolSelected.Subscribe([arrow] { arrow->Hide(); }));
+    arrow->Show(*search);
+  }
   for (auto* item : Panels->AllBelow<BoosterItem>()) {
     auto* def = Container::Get<play::BoostersDef>().Find(item->Type);
     auto tool = def && CanShow(*def) ? MakeTool(*def) : nullptr;
     item->Object().SetActive(tool != nullptr);
     if (!tool) continue;
-    tool->IsEnabledChanged.Always([this, hint = def->Hint](play::BaseTool* tool) {
-      Hint->SetHint(tool->IsEnabled() ? hint : "");
-    });
+    if (!IsPasses(def->Restriction)) {
+      item->SetLocked(true);
+      item->Lock->Get<Button>()->Clicked.Always(
+          [this, def] { Hint->Tell(Format(platform::Localize("ui.BoosterUnlock.Hint"), def->UnlockLevel), 2.5f); });
+    }
+    tool->IsEnabledChanged.Always(
+        [this, hint = def->Hint](play::BaseTool* tool) { Hint->SetHint(tool->IsEnabled() ? hint : ""); });
     if (auto* brush = dynamic_cast<play::BrushTool*>(tool.get())) {
       item->Left->Object().SetActive(true);
       brush->ProgressChanged.Always([item](float left) { item->Left->Amount = left; });
@@ -119,8 +144,7 @@ std::unique_ptr<play::BaseTool> PaintingScreen::MakeTool(const play::BoosterDef&
   }
   if (auto* brush = dynamic_cast<const play::BrushBoosterDef*>(&def)) {
     Controller->OnStroke.Always([&sounds](bool begins) {
-      if (begins) sounds.Play("brush-start"), sounds.StartLoop("brush-loop");
-      else sounds.StopLoop(), sounds.Play("brush-end");
+      sounds.Stroke(begins);
     });
     return std::make_unique<play::BrushTool>(*Controller, *brush);
   }
@@ -139,7 +163,8 @@ std::unique_ptr<play::BaseTool> PaintingScreen::MakeTool(const play::BoosterDef&
       for (auto color : BombColors) Splash::Play(*Effects, at, color, size += .4f);
       sounds.Play("bomb");
       Device::Haptic(HapticStrength::Heavy);
-      Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);
+      shaking.Complete();
+      shaking = Tween::Punch(*Controller->Scaler->Object().Parent(), {10, 6, 0}, .35f, 4);
     });
     return bomb;
   }
@@ -160,6 +185,7 @@ void PaintingScreen::ShowFinished(float seconds) {
   Tween::Alpha(*Triumph->Get<CanvasGroup>(), 1, seconds);
   Tween::Turn(*Triumph->Find("Rays"), Quat::Around({0, 0, 1}, 90), 15).With(Ease::Linear).Repeat();
   Tween::Alpha(*Frame, 1, seconds);
+  Controller->Scaler->FocusOut(BelowTitle, .95f, std::max(seconds, .4f));
   Finished->SetActive(true);
   for (auto* name : {"Title", "Continue"}) {
     auto& part = *Finished->Find(name);
@@ -177,8 +203,7 @@ Task<> PaintingScreen::Finish() {
   Get<PaintingSounds>()->Play("picture-finished");
   Device::Haptic(HapticStrength::Medium);
   ShowFinished(.5f);
-  co_await Controller->Scaler->FocusOut(.6f);
-  co_await Delay(.8);
+  co_await Delay(1.4);
   co_await replay->Play(ReplayTime);
 }
 
@@ -189,16 +214,17 @@ void PaintingScreen::Leave() {
   Object().Destroy();
 }
 
-void PaintingScreen::OnUpdate() {
-  if (Input::KeyDown(Key::Escape) && !boosters->OnBackButtonClicked()) Leave();
-}
-
 void PaintingScreen::OnPause(bool paused) {
   if (paused && saver) saver->SaveLevel();
 }
 
 void PaintingScreen::OnQuit() {
   if (saver) saver->SaveLevel();
+}
+
+// Whatever takes it away: the game may start anew in the middle of everything.
+void PaintingScreen::OnDestroy() {
+  if (saver && !leaving) saver->SaveLevel();
 }
 
 }  // namespace paint_screen

@@ -25,9 +25,9 @@ struct PaintingScreen : Component {
   painting::DrawingImage& Image() const { return *image; }
   void Leave();
 
-  void OnUpdate() override;
   void OnPause(bool paused) override;
   void OnQuit() override;
+  void OnDestroy() override;
 
 private:
   void Start(const std::string& picture);
@@ -42,6 +42,7 @@ private:
   std::unique_ptr<play::PointTool> pointTool;
   std::unique_ptr<BoostersManager> boosters;
   std::vector<Subscription> subscriptions;
+  Tween shaking;
   bool isChanged = false, leaving = false;
 };
 

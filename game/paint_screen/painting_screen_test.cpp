@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/random.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/startup/game.h"
+#include "game/state/state_choice.h"
 #include "game/testing.h"
 
 using namespace paint_screen;
@@ -70,7 +72,7 @@ TEST(PaintingScreen, AThrownPictureAndAWildZoomComeBack) {
   test.game.Pinch({960, 400}, 900, 60);
   test.game.Advance(2);
   EXPECT_NEAR(scaler.CurrentScale(), 1, .01);
-  EXPECT_LT(Length(test.PictureAt({960, 600})), 3) << "whole, and in its place";
+  EXPECT_LT(Length(test.PictureAt({960, 594})), 3) << "whole, and in its place";
 }
 
 TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
@@ -83,4 +85,81 @@ TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
   test.game.Advance(.017);
   EXPECT_TRUE(segment.IsPainted);
   EXPECT_GT(segment.Segment->Shape->Value("_PaintProgress").x, .01f);
+}
+
+TEST(PaintingScreen, NothingIsLostWhenTheGameStartsAnew) {
+  Screened test;
+  test.screen.Image().Paint(*test.screen.Image().GetFragment(7), {});
+  Emit(state::GameMustReload());
+  test.game.Advance(.1);
+  EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, std::vector{7});
+}
+
+TEST(PaintingScreen, APanThatIsTappedWhileItShakesComesToItsPlace) {
+  Screened test;
+  auto& palette = *test.screen.Palette;
+  auto& pan = *palette.Find(5);
+  palette.Shake(5);
+  test.game.Advance(.1);
+  palette.Shake(5);
+  test.game.Tap("Palette/5");
+  test.game.Advance(1);
+  EXPECT_NEAR(pan.Object().RectAnchors().Position.x, pan.X, .1);
+  EXPECT_NEAR(pan.Pan->Position().x, pan.Object().ToWorld(pan.Object().LocalRect().Center()).x, 1e-3);
+}
+
+TEST(PaintingScreen, AFingertipBesideATinyRegionStillFindsIt) {
+  Screened test;
+  auto& image = test.screen.Image();
+  auto tiny = std::ranges::min(image.Segments(), {}, [](auto* segment) { return segment->WorldSize(); });
+  image.Palette().SelectItem(tiny->ColorId);
+  Vec2 at = Scene::First<Camera>()->WorldToScreen(tiny->Object().Position());
+  test.game.Tap(Vec2{at.x, 1080 - at.y - 27});
+  EXPECT_TRUE(tiny->IsPainted);
+}
+
+TEST(PaintingScreen, AnArrowPointsAtTheSearchWhenNothingWasPaintedForAWhile) {
+  Screened test;
+  auto pointsAfter = [&](double seconds) {
+    test.game.Advance(seconds);
+    return test.game.Find("Search/Arrow") != nullptr;
+  };
+  EXPECT_FALSE(pointsAfter(15));
+  test.game.Tap("Palette/12");
+  EXPECT_FALSE(pointsAfter(15)) << "the player has done something";
+  EXPECT_TRUE(pointsAfter(6));
+  test.game.Tap("Search");
+  EXPECT_FALSE(pointsAfter(25));
+  test.game.Tap("Palette/13");
+  EXPECT_FALSE(pointsAfter(25)) << "it was there less than a minute ago";
+}
+
+TEST(PaintingScreen, WhateverFingersDoBoardPaletteAndFileAgree) {
+  Screened test;
+  auto& game = test.game;
+  std::vector<int> painted;
+  for (int step = 0; step < 200; ++step) {
+    auto& image = test.screen.Image();
+    auto point = [] { return Vec2{Random::Range(200.f, 1900.f), Random::Range(0.f, 1080.f)}; };  // not on "back"
+    Vec2 at = point(), to = point();
+    switch (Random::Range(0, 10)) {
+      case 0: game.Drag(at, to, .1); break;
+      case 1: game.Pinch({1000, at.y}, Random::Range(50.f, 1500.f), Random::Range(50.f, 1500.f), .1); break;
+      case 2: game.Wheel(at, Random::Range(-5, 6)); break;
+      case 3: game.DoubleTap(at); break;
+      case 4: Finger(InputEvent::TouchDown, at, Random::Range(0, 3)); break;
+      case 5: Finger(InputEvent::TouchMove, at, Random::Range(0, 3)); break;
+      case 6: Finger(InputEvent::TouchUp, at, Random::Range(0, 3)); break;
+      case 7: game.Tap(Vec2{1794, 232 + 160.f * static_cast<float>(Random::Range(0, 4))}); break;  // a booster
+      default: game.Tap(at);
+    }
+    int left = 0;
+    for (auto& color : image.Palette().AllItems()) left += color.Amount;
+    ASSERT_EQ(left + image.PaintedSegments().size(), image.Segments().size()) << "step " << step;
+    if (image.IsFinished()) break;
+  }
+  EXPECT_GT(test.Painted(), 0u);
+  for (auto* segment : test.screen.Image().PaintedSegments()) painted.push_back(segment->Id);
+  test.screen.Leave();
+  EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, painted);
 }

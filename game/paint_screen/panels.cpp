@@ -18,10 +18,22 @@ void SlidingPanel::Show(bool shown, float seconds) {
 }
 
 void HintComponent::SetHint(const std::string& hint) {
-  if (hint.empty() == !HasHint()) return;
+  hiding.Stop();
+  if (hint.empty() && !HasHint()) return;
   if (!hint.empty()) HintText->Show(hint);
   Palette->Show(hint.empty());
   Get<SlidingPanel>()->Show(!hint.empty());
+}
+
+void HintComponent::Tell(const std::string& hint, float seconds) {
+  SetHint(hint);
+  hiding = Run(HideLater(seconds));
+}
+
+Task<> HintComponent::HideLater(float seconds) {
+  co_await Delay(seconds);
+  hiding = {};
+  SetHint("");
 }
 
 }  // namespace paint_screen

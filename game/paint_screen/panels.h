@@ -22,8 +22,13 @@ struct HintComponent : Component {
   Ref<SlidingPanel> Palette;
   Ref<platform::LocalizeText> HintText;
 
-  void SetHint(const std::string& hint);  // the key of a text; empty: none
+  void SetHint(const std::string& hint);              // the key of a text, or its words; empty: none
+  void Tell(const std::string& hint, float seconds);  // and then it goes again
   bool HasHint() const { return Get<SlidingPanel>()->IsShown; }
+
+private:
+  Task<> HideLater(float seconds);
+  Running hiding;
 };
 
 }  // namespace paint_screen

@@ -1,12 +1,16 @@
 #include "game/paint_screen/shelf.h"
 
 #include "game/foundation/container.h"
+#include "game/live_events/events_controller.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/asset_service.h"
 
 namespace paint_screen {
+
+using platform::AssetService;
 
 REFLECT(ShelfCard, Component, Picture, Bar, Percent, Title, Drops)
 REFLECT(Shelf, Component, Cards, Cover)
@@ -17,6 +21,8 @@ void Shelf::OnStart() {
   for (auto& info : list->Pictures) entries.push_back({info});
   std::ranges::sort(entries, {}, [](auto& entry) { return std::tie(entry.info.SegmentsCount, entry.info.Key); });
   for (int i = 0; i < static_cast<int>(entries.size()); ++i) ShowCard(i);
+  for (int i = 0; i < static_cast<int>(entries.size()); ++i)
+    if (entries[i].info.Key == Opened) Detach(Open(i));
 }
 
 void Shelf::ShowCard(int place) {
@@ -25,7 +31,7 @@ void Shelf::ShowCard(int place) {
   auto save = painting::LevelSaver::Read(entry.info.Key);
   int painted = save ? static_cast<int>(save->PaintedSegments.size()) : 0;
   const char* kind = painted == 0 ? "New" : painted < entry.info.SegmentsCount ? "Begun" : "Finished";
-  auto& node = Instantiate(*LoadNow<Template>("UI/Shelf/" + std::string(kind) + "Card")->Root, &*Cards);
+  auto& node = AssetService::GetAssetInstanceSync("UI/Shelf/" + std::string(kind) + "Card", &*Cards);
   node.Name = entry.info.Key.substr(entry.info.Key.rfind('/') + 1);
   node.SetSiblingIndex(place);
   auto& card = *node.Get<ShelfCard>();
@@ -38,7 +44,7 @@ void Shelf::ShowCard(int place) {
   if (card.Title) card.Title->Show("level." + entry.info.Key + ".name");
   if (card.Drops)
     for (auto& color : entry.info.Colors)
-      Instantiate(*LoadNow<Template>("UI/Common/Drop")->Root, &*card.Drops).Find("Paint")->Get<Image>()->Color = color;
+      AssetService::GetAssetInstanceSync("UI/Common/Drop", &*card.Drops).Find("Paint")->Get<Image>()->Color = color;
   node.Get<Button>()->Clicked.Always([this, place] { Detach(Open(place)); });
 }
 
@@ -49,9 +55,11 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
   co_await Until([card] { return !card || card->Picture->IsVisible(); });  // most are further down
   if (!card) co_return;
   if (isBegun && !previews.IsOverridden(name))
-    if (auto drawing = co_await Load<Template>(picture))
+    if (auto drawing = co_await Load<Template>(picture)) {
+      drawing.LetGo();  // much data, for once
       if (auto preview = painting::DrawPreview(*drawing->Root, painting::LevelSaver::Read(picture)))
         previews.Override(name, preview);
+    }
   auto sprite = co_await previews.GetSprite(name);
   if (!card) co_return;
   card->Picture->Sprite = sprite;
@@ -64,15 +72,17 @@ Task<> Shelf::Open(int place) {
   opening = false;
   auto* screen = PaintingScreen::Open(*Object().Parent(), entries[place].info.Key);
   if (!screen) co_return;
+  Opened = entries[place].info.Key;
   Object().SetActive(false);
   screen->Left.Always([this, place] {
+    Opened.clear();
     Object().SetActive(true);
-    Get<PaintingSounds>()->Play("back");
+    ui::SoundManager::PlayEffect("back", ui::SoundChannelType::UI);
     Cover->SetActive(true);  // all of it appears from the wall: parts that fade alone show what lies behind them
     Cover->Get<CanvasGroup>()->Alpha = 1;
     Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
     ShowCard(place);
-    UnloadUnused();  // the picture's data
+    if (auto* events = Find<live_events::EventsController>()) events->Update();
   });
 }
 

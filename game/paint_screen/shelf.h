@@ -17,6 +17,7 @@ struct ShelfCard : Component {
 // All pictures, each as far as it is painted. A tap opens it.
 struct Shelf : Component {
   Ref<Node> Cards, Cover;
+  std::string Opened;  // the picture that is being painted; set before it starts, it opens that one
 
   void OnStart() override;
 

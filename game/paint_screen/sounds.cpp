@@ -2,74 +2,60 @@
 
 #include "engine/core/random.h"
 #include "engine/core/time.h"
-#include "engine/motion/tween.h"
+#include "engine/device/device.h"
 
 namespace paint_screen {
 namespace {
-constexpr double RunTime = .7;
-constexpr int LongestRun = 6, Takes = 3, Colors = 12;
+
+// A region that follows within this time plays the next note; several at once are one.
+constexpr double TuneTime = .7, AtOnce = .07;
+// Of the six notes. It rises like the joy of the first ones, then it wanders, never twice on the same note.
+constexpr int Tune[] = {1, 2, 3, 4, 5, 6, 5, 4, 6, 5, 3, 4, 5, 3, 2, 3, 1, 2, 4, 3, 5, 4, 6, 5, 4, 2, 3};
+constexpr int Refrain = 3, Takes = 3, Colors = 12;
+
 }  // namespace
 
-REFLECT(Music, Component, Key, Volume)
-REFLECT(PaintingSounds, Component)
-
-Task<> Music::Begin() {
-  auto sound = co_await Load<Sound>(Key);
-  auto* source = Get<SoundSource>();
-  if (!source) source = Object().Add<SoundSource>();
-  source->Sound = sound;
-  source->Group = "Music";
-  source->Loop = true;
-  source->Volume = 0;
-  source->Play();
-  Tween::Volume(*source, Volume, 1);
-}
+REFLECT(PaintingSounds, Component, Brush, Scaler)
 
 Task<> PaintingSounds::Prepare() {
-  std::vector<std::string> names{"wrong-number", "colour-finished"};
-  for (int run = 1; run <= LongestRun; ++run)
-    for (int take = 1; take <= Takes; ++take)
-      names.push_back("paint-" + std::to_string(run) + "-" + std::to_string(take));
-  for (int color = 1; color <= Colors; ++color) names.push_back("colour-" + std::to_string(color));
-  for (auto& name : names) ready.push_back(co_await Load<Sound>("Sounds/" + name));
+  for (auto& file : Catalogue::OfKind("sound"))
+    for (auto* begin : {"paint-", "colour-", "wrong-number", "bomb", "bucket", "picture-finished"})
+      if (file.Name().starts_with(begin)) ready.push_back(co_await Load<Sound>(file.key));
 }
 
-SoundSource& PaintingSounds::Free() {
-  for (auto* source : Object().GetAll<SoundSource>())
-    if (!source->IsPlaying()) return *source;
-  return *Object().Add<SoundSource>();
-}
-
-void PaintingSounds::Play(const std::string& name, float volume) {
-  auto& source = Free();
-  source.Sound = LoadNow<Sound>("Sounds/" + name);
-  source.Volume = volume;
-  source.Loop = false;
-  source.Play();
+void PaintingSounds::Play(const std::string& name) {
+  ui::SoundManager::PlayEffect(name, ui::SoundChannelType::Gameplay);
 }
 
 void PaintingSounds::PlayColor(int place) { Play("colour-" + std::to_string(place % Colors + 1)); }
 
 void PaintingSounds::PlayPaint() {
   double now = Time::Real();
-  if (now - lastPaint < .045) return;  // many at once are one
-  run = now - lastPaint < RunTime ? std::min(run + 1, LongestRun) : 1;
+  if (now - lastPaint < AtOnce) return;
+  int next = note + 1 < static_cast<int>(std::size(Tune)) ? note + 1 : Refrain;
+  note = now - lastPaint < TuneTime ? next : 0;
   lastPaint = now;
   take = (take + Random::Range(1, Takes)) % Takes;
-  Play("paint-" + std::to_string(run) + "-" + std::to_string(take + 1));
+  Device::Haptic(HapticStrength::Light);
+  Play("paint-" + std::to_string(Tune[note]) + "-" + std::to_string(take + 1));
 }
 
-void PaintingSounds::StartLoop(const std::string& name) {
-  auto& source = Free();
-  source.Sound = LoadNow<Sound>("Sounds/" + name);
-  source.Volume = 1;
-  source.Loop = true;
-  source.Play();
-  loop = source;
+void PaintingSounds::Stroke(bool begins) {
+  if (stroke) stroke->Stop();
+  stroke = begins ? Brush->Play() : nullptr;
 }
 
-void PaintingSounds::StopLoop() {
-  if (auto source = std::exchange(loop, nullptr)) source->Stop();
+// From the whole picture to a part of it, back, and further than it goes.
+void PaintingSounds::OnUpdate() {
+  if (!Scaler) return;
+  auto& range = Scaler->SoftRange;
+  bool isAtEnd = Scaler->CurrentScale() > range.Max * 1.03f || Scaler->CurrentScale() < range.Min * .97f;
+  if (isAtEnd && !std::exchange(wasAtEnd, isAtEnd)) Play("button-release");
+  wasAtEnd = isAtEnd;
+  float scale = Scaler->CurrentScale() / range.Min;
+  if (isZoomed ? scale > 1.05f : scale < 1.2f) return;
+  isZoomed = !isZoomed;
+  Play(isZoomed ? "zoom-in" : "zoom-out");
 }
 
 }  // namespace paint_screen

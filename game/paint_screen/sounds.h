@@ -1,34 +1,28 @@
 #pragma once
-#include "engine/audio/audio.h"
+#include "game/painting/content_scaler.h"
+#include "game/ui/sound_components.h"
 
 namespace paint_screen {
 
-// Swells up when its object appears.
-struct Music : Component {
-  std::string Key;
-  float Volume = .5f;
-  void OnEnable() override { Run(Begin()); }
-
-private:
-  Task<> Begin();
-};
-
-// What one hears while painting.
+// What one hears and feels while painting.
 struct PaintingSounds : Component {
+  Ref<ui::TileableSound> Brush;
+  Ref<painting::ContentScaler> Scaler;
+
+  void Play(const std::string& name);  // "bucket": of content/sounds/Sounds
+  void PlayColor(int place);           // in the palette, from the left
+  void PlayPaint();                    // a tune while regions follow quickly
+  void Stroke(bool begins);            // with the brush
   void OnStart() override { Detach(Prepare()); }
-  void Play(const std::string& name, float volume = 1);  // "locked": of content/sounds/Sounds
-  void PlayColor(int place);                             // in the palette, from the left
-  void PlayPaint();                                      // climbs while regions follow quickly
-  void StartLoop(const std::string& name);
-  void StopLoop();
+  void OnUpdate() override;
 
 private:
-  SoundSource& Free();
   Task<> Prepare();  // the first touch must not wait for a file
   std::vector<Asset<Sound>> ready;
-  Ref<SoundSource> loop;
+  std::shared_ptr<ui::TileableSound::PlayingControl> stroke;
   double lastPaint = -1;
-  int run = 0, take = 0;
+  int note = 0, take = 0;
+  bool isZoomed = false, wasAtEnd = true;  // the picture springs up
 };
 
 }  // namespace paint_screen

@@ -1,15 +1,15 @@
 #include "game/paint_screen/splash.h"
 
-#include "engine/assets/template.h"
 #include "engine/motion/tween.h"
+#include "game/platform/asset_service.h"
 
 namespace paint_screen {
 
 REFLECT(Splash, Component, Ring, Drops)
 
 void Splash::Play(Node& parent, Vec3 at, engine::Color color, float size) {
-  auto view = LoadNow<Template>("UI/PaintingScreen/Splash");
-  auto& splash = *Instantiate(*view->Root, &parent, {.Position = at}).Get<Splash>();
+  auto& splash = *platform::AssetService::GetAssetInstanceSync("UI/PaintingScreen/Splash", &parent, {.Position = at})
+                      .Get<Splash>();
   splash.Object().SetLocalScale({size, size, 1});
   splash.Drops->StartColor = color;
   splash.Drops->SetBurstCount(ToInt(static_cast<float>(splash.Drops->BurstCount()) * size));

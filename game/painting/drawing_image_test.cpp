@@ -156,9 +156,14 @@ TEST(DrawingImage, WhatIsUnpaintedComesBackToThePaletteAndGlitterIsKept) {
   LevelSaver saver({.Id = "Topic/Picture"}, image);
   {
     auto lock = saver.Locks.Hold();
+    image.Paint(*image.GetFragment(2), {});
+    board.game.Advance(1.1);
     saver.SaveLevel();
     EXPECT_FALSE(LevelSaver::Read("Topic/Picture"));
   }
+  board.game.Advance(1.1);
+  EXPECT_TRUE(LevelSaver::Read("Topic/Picture")) << "what was held back is saved now";
+  image.Unpaint(*image.GetFragment(2), {});
   saver.SaveLevel();
   auto& again = board.Make();
   LevelSaver({.Id = "Topic/Picture"}, again).RestoreLevel();

@@ -7,6 +7,7 @@
 #include "engine/device/files.h"
 #include "game/painting/file_wish.h"
 #include "game/painting/levels_progress.h"
+#include "game/ui/tutorial_controller.h"
 
 namespace painting {
 
@@ -22,10 +23,21 @@ std::string LevelSaver::PictureSavePath(const std::string& levelId) {
 LevelSaver::LevelSaver(model::LevelDef def, DrawingImage& of)
     : level(std::move(def)), folder(PictureSavePath(level.Id)), image(of) {
   auto change = [this](DrawingSegment*) {
-    if (++changes - saved == 1) Detach(SaveSoon());
+    ++changes;
+    Remember();
   };
-  painted = of.OnFragmentPainted.Subscribe(change);
-  unpainted = of.OnFragmentUnpainted.Subscribe(change);
+  subscriptions.push_back(of.OnFragmentPainted.Subscribe(change));
+  subscriptions.push_back(of.OnFragmentUnpainted.Subscribe(change));
+  auto unlock = [this](bool isLocked) {
+    if (!isLocked) Remember();
+  };
+  Locks.OnChange().Always(unlock);
+  if (auto* tutorial = Container::Find<ui::TutorialController>())
+    subscriptions.push_back(tutorial->Playing.OnChange().Subscribe(unlock));
+}
+
+void LevelSaver::Remember() {
+  if (saved != changes && !std::exchange(isWaiting, true)) Detach(SaveSoon());
 }
 
 void LevelSaver::RegisterFeatureSaver(IGameFeatureSaver& saver, bool saveOnce) {
@@ -51,7 +63,8 @@ std::string LevelSaver::ImageText() const {
 bool LevelSaver::CanSave() const {
   if (!image || Locks || folder.empty()) return false;
   if (changes == 0 && image->PaintedSegments().empty()) return false;  // it was only looked at
-  auto* progress = Container::Find<LevelsProgressController>();        // the player's state may still be loading
+  if (auto* tutorial = Container::Find<ui::TutorialController>(); tutorial && tutorial->IsPlaying()) return false;
+  auto* progress = Container::Find<LevelsProgressController>();  // the player's state may still be loading
   return !progress || progress->CanUseLevelProgress();
 }
 
@@ -82,6 +95,7 @@ void LevelSaver::SaveByWorker() {
 
 Task<> LevelSaver::SaveSoon() {
   co_await DelayReal(SavesAfter);
+  isWaiting = false;
   if (saved != changes) SaveByWorker();
 }
 

@@ -24,7 +24,7 @@ struct IGameFeatureSaver {
 class LevelSaver {
 public:
   static constexpr float SavesAfter = 1;  // seconds; a kill costs at most as much
-  StackableBool Locks;                    // while anybody holds it, nothing is written
+  StackableBool Locks;                    // while anybody holds it, and while a tutorial plays, nothing is written
   Event<> OnLevelSaved;
 
   LevelSaver(model::LevelDef level, DrawingImage& image);
@@ -39,6 +39,7 @@ public:
   static std::string PictureSavePath(const std::string& levelId);  // a folder; empty for an id that can't be one
 
 private:
+  void Remember();  // soon
   Task<> SaveSoon();
   bool CanSave() const;
   std::string ImageText() const;
@@ -48,9 +49,9 @@ private:
   std::string folder;
   Ref<DrawingImage> image;
   std::vector<IGameFeatureSaver*> featureSavers, saveOnceFeatureSavers;
-  Subscription painted, unpainted;
+  std::vector<Subscription> subscriptions;
   int changes = 0, saved = 0;
-  bool wasSaved = false;
+  bool isWaiting = false, wasSaved = false;
 
 public:
   Scope scope;

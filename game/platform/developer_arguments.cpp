@@ -27,12 +27,14 @@ Arguments Parse(std::string_view text) {
 
 }  // namespace
 
-void AppArgs::Read() { Set(Files::ReadText("commandLineArgs.txt").value_or(""), DEVELOPER_PASSWORD_HASH); }
+std::string AppArgs::PasswordHash = DEVELOPER_PASSWORD_HASH;
 
-void AppArgs::Set(std::string_view text, std::string_view passwordHash) {
+void AppArgs::Read() { Set(Files::ReadText("commandLineArgs.txt").value_or("")); }
+
+void AppArgs::Set(std::string_view text) {
   given = Parse(text);
   auto password = given.find("--password");
-  if (password == given.end() || passwordHash.empty() || Md5(password->second) != passwordHash) given.clear();
+  if (password == given.end() || Md5(password->second) != PasswordHash) given.clear();
 }
 
 std::optional<std::string> AppArgs::Get(std::string_view name) {

@@ -9,9 +9,10 @@ namespace platform {
 //   --password KEY --language German --showCheats true
 // It counts only with the key of this build, see docs/languages.md.
 struct AppArgs {
+  static std::string PasswordHash;  // MD5 of the key, set by the build; without one, no key fits
+
   static void Read();  // once a run, before all else
-  // The hash is the key's MD5; without one, no key fits.
-  static void Set(std::string_view text, std::string_view passwordHash);
+  static void Set(std::string_view text);
 
   static std::optional<std::string> Get(std::string_view name);  // "--language"
   static bool GetBool(std::string_view name);                    // false also for what is neither true nor false

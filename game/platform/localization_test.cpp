@@ -10,22 +10,36 @@
 #include "engine/assets/template.h"
 #include "engine/core/path.h"
 #include "engine/core/testing.h"
+#include "engine/device/files.h"
 #include "engine/device/settings.h"
 #include "engine/device/testing.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "game/foundation/container.h"
 #include "game/foundation/csv.h"
+#include "game/foundation/time_provider.h"
+#include "game/model/resources.h"
+#include "game/model/store_window.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localized_views.h"
 #include "game/startup/game.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/state_choice.h"
 #include "game/testing.h"
+#include "game/ui/history_window_manager.h"
 
 using namespace platform;
 
 namespace {
 
-constexpr const char* Key = "0cc175b9c0f1b6a831c399e269772661";  // of "a"
+// Testers are let in with the key "a".
+struct Testers {
+  std::string before = std::exchange(AppArgs::PasswordHash, "0cc175b9c0f1b6a831c399e269772661");
+  ~Testers() {
+    AppArgs::PasswordHash = before;
+    AppArgs::Set("");
+  }
+};
 
 std::vector<std::vector<std::string>> AllWords() {
   Catalogue::Open("build/content");
@@ -51,13 +65,14 @@ std::string ReadFile(const std::filesystem::path& path) {
 }  // namespace
 
 TEST(Words, AreThereInEveryLanguage) {
-  std::set<std::string> keys;
+  std::set<std::string> keys, beginnings;
   for (auto& row : AllWords()) {
     if (row[0] == "Key") {
       EXPECT_EQ(row.size(), LanguageCount + 1u);
       continue;
     }
     EXPECT_TRUE(keys.insert(row[0]).second) << row[0] << " is there twice";
+    beginnings.insert(row[0].substr(0, row[0].find('.')));
     for (std::size_t i = 1; i < row.size(); ++i) {
       EXPECT_NE(row[i], "") << row[0] << " in column " << i;
       EXPECT_EQ(PartsOf(row[i]), PartsOf(row[1])) << row[0] << ": " << row[i];
@@ -65,14 +80,14 @@ TEST(Words, AreThereInEveryLanguage) {
   }
 
   // And there is each one that code or definitions ask for.
-  const std::regex asked(R"re("((?:ui|level|hero|minion|location)\.[\w./]*\w)")re");
+  const std::regex asked(R"re("((\w+)\.[\w./]*\w)")re");
   for (std::filesystem::path top : {"game", "content/definitions"})
     for (auto& file : std::filesystem::recursive_directory_iterator(top)) {
       auto path = file.path().string();
       if (!file.is_regular_file() || path.find("_test") != path.npos) continue;
       auto text = ReadFile(path);
       for (std::sregex_iterator at(text.begin(), text.end(), asked), end; at != end; ++at)
-        EXPECT_TRUE(keys.contains((*at)[1])) << path << " asks for " << (*at)[1];
+        EXPECT_TRUE(!beginnings.contains((*at)[2]) || keys.contains((*at)[1])) << path << " asks for " << (*at)[1];
     }
   for (auto& picture : std::filesystem::recursive_directory_iterator("content/pictures"))
     if (picture.path().extension() == ".svg") {
@@ -99,6 +114,7 @@ TEST(Words, HaveRoomInAllViews) {
     Node& root = Instantiate(*view->Root, &startup::Game::Canvas());
     root.EachBelow([](Node& node) { node.SetActive(true); }, true);
 
+    std::map<Text*, std::string> bound;
     for (auto* text : root.AllBelow<Text>()) {
       auto* localized = text->Get<LocalizeText>();
       auto& words = localized && !localized->Key.empty() ? localized->Key : text->Value;
@@ -110,10 +126,12 @@ TEST(Words, HaveRoomInAllViews) {
           bool localizes = *static_cast<bool*>(field("LocalizeFormat")) || *static_cast<bool*>(field("LocalizeResult"));
           auto& format = *static_cast<std::string*>(field("Format"));
           EXPECT_TRUE(localizes || !hasWords(format)) << file.key << ": \"" << format << "\" in every language";
+          if (service.GetLocalization(format)) bound[text] = format;
         }
     }
     for (auto language : service.SupportedLanguages()) {
       service.SetLanguage(language);
+      for (auto& [text, format] : bound) text->Value = Localize(format);
       LayoutAll();
       for (auto* text : root.AllBelow<Text>())
         EXPECT_TRUE(text->IsReadable()) << file.key << ": " << EnumName(language) << ": " << text->Object().Path()
@@ -123,10 +141,47 @@ TEST(Words, HaveRoomInAllViews) {
   }
 }
 
+// What bindings write is only there in windows that are open.
+TEST(Words, HaveRoomInOpenWindows) {
+  TestGame game;
+  game.Advance(1);
+  auto& service = Get<LocalizationService>();
+  auto save = Get<state::GameStateController>().Snapshot();
+  std::function<void()> windows[] = {
+      [] { Detach(model::AskInStoreWindow({.Sku = "gold_5", .Price = "1.234,99 R$"})); },
+      [&] { ui::Make<state::ChooseGameStateWindow>(*save, *save)->SetActive(true); },
+      [] { ui::Make<state::ConfirmChangeStateWindow>(state::StateOrigin::Local, "YES")->SetActive(true); },
+      [] { Emit(state::StateProblem{.Type = state::StateProblemType::NotSaved}); },
+      [] { Emit(state::StateProblem{.Type = state::StateProblemType::Unreadable}); },
+      [] { Emit(state::StateProblem{.Type = state::StateProblemType::OtherFromFuture}); }};
+  for (auto& open : windows) {
+    open();
+    game.Advance(.5);
+    auto window = Get<ui::HistoryWindowManager>().GetCurrentWindow();
+    ASSERT_TRUE(window);
+    std::set<std::string> seen;
+    for (auto language : service.SupportedLanguages()) {
+      service.SetLanguage(language);
+      game.Advance(.1);
+      std::string all;
+      for (auto* text : window->SceneObject()->AllBelow<Text>()) {
+        all += text->Value;
+        EXPECT_TRUE(text->IsReadable()) << EnumName(language) << ": " << text->Object().Path() << " \"" << text->Value
+                                        << "\"";
+      }
+      seen.insert(all);
+    }
+    EXPECT_GE(seen.size(), 8u) << "it follows the language";
+    window->Destroy();
+    game.Advance(.5);
+  }
+}
+
 TEST(Localization, BeginsWithTheLanguageOfThePlayer) {
   struct Case {
     std::string arguments, chosen, language;
   };
+  Testers testers;
   TempFolder folder;
   Settings::Open(folder.path);
   setenv("LANG", "en_US.UTF-8", 1);
@@ -136,14 +191,13 @@ TEST(Localization, BeginsWithTheLanguageOfThePlayer) {
                                                                {"", "German", "Russian"},   // it has no words
                                                                {"--language Russian", "English", "Russian"},
                                                                {"--language Klingon", "Russian", "English"}}) {
-    AppArgs::Set("--password a " + arguments, Key);
+    AppArgs::Set("--password a " + arguments);
     Settings::SetText("Language", chosen);
     LocalizationService words;
     words.AddLocalizations("Key,Russian,English\na,А,A\n");
     words.RestoreLanguage();
     EXPECT_EQ(EnumName(words.CurrentLanguage()), language) << arguments << ", " << chosen;
   }
-  AppArgs::Set("", "");
   Settings::Close();
 }
 
@@ -176,16 +230,51 @@ ui.common.seconds.short,s
   Container::Clear();
 }
 
+TEST(Localization, ChangesWhatIsOnTheScreenAtOnce) {
+  TestGame game;
+  auto& service = Get<LocalizationService>();
+  service.AddLocalizations("Key,English,German\ntea,Tea for {0},Tee für {0}\nleft,{0} left,Noch {0}\n");
+  auto root = ParseTemplate(R"xml(<Object>
+    <Object Name="Word"> <Text/> <LocalizeText Key="ui.common.buy" Format="({0})"/> </Object>
+    <Object Name="None"> <Text Value="42"/> <LocalizeText/> </Object>
+    <Object Name="Guest"> <Text/> <LocalizeParameterizedText Key="tea"> <Parameter>Odile</Parameter> </LocalizeParameterizedText> </Object>
+    <Object Name="Sign"> <Image Sprite="Icons/star"/> <LocalizeImage> <Sprite Language="German" Sprite="Icons/gold"/> </LocalizeImage> </Object>
+  </Object>)xml",
+                            "page.xml");
+  Node& page = Instantiate(*root, &startup::Game::Canvas());
+  auto& countdown = *page.Add<LocalizedTimeToEventElement>();
+  countdown.timeToEnd = Get<TimeProvider>().GetUtcTime() + 3;
+  countdown.format = "left";
+  countdown.localizeFormat = true;
+  std::string left;
+  countdown.Updated.Always([&](const std::string& text) { left = text; });
+  countdown.ForceUpdate();
+  auto shown = [&] {
+    std::string all;
+    for (auto* text : page.AllBelow<Text>()) all += text->Value + ", ";
+    return all + left +
+           (page.Find("Sign")->Get<Image>()->Sprite == LoadNow<Sprite>("Icons/gold") ? ", gold" : ", star");
+  };
+  EXPECT_EQ(shown(), "(Buy), 42, Tea for Odile, 00:00:03 left, star");
+  service.SetLanguage(Language::German);
+  EXPECT_EQ(shown(), "(Kaufen), 42, Tee für Odile, Noch 00:00:03, gold");
+  service.SetLanguage(Language::French);  // without an image or words of its own
+  EXPECT_EQ(shown(), "(Acheter), 42, , , gold");
+  service.SetLanguage(Language::German);
+  game.Advance(10);
+  EXPECT_EQ(left, "Noch 00:00:00");
+}
+
 TEST(DeveloperArguments, CountOnlyWithTheRightKey) {
+  Testers testers;
   EXPECT_EQ(AppArgs::Get("--language"), std::nullopt);
-  auto value = [](const char* text, const char* name, const char* hash = Key) {
-    AppArgs::Set(text, hash);
+  auto value = [](const char* text, const char* name) {
+    AppArgs::Set(text);
     return AppArgs::Get(name).value_or("none");
   };
   EXPECT_EQ(value("--password a\n--language de", "--language"), "de");
   EXPECT_EQ(value("--language de", "--language"), "none");
   EXPECT_EQ(value("--password b --language de", "--language"), "none");
-  EXPECT_EQ(value("--password a --language de", "--language", ""), "none");
   EXPECT_EQ(value("--password a --showCheats --language de", "--showCheats"), "--language");
   EXPECT_EQ(value("--password a --language  de", "--language"), "");
   EXPECT_EQ(value("--password a --language", "--language"), "none");
@@ -193,5 +282,20 @@ TEST(DeveloperArguments, CountOnlyWithTheRightKey) {
   EXPECT_EQ(value("--password a --showCheats TRUE", "--showCheats"), "TRUE");
   EXPECT_TRUE(AppArgs::GetBool("--showCheats"));
   EXPECT_FALSE(AppArgs::GetBool("--other"));
-  AppArgs::Set("", "");
+  AppArgs::PasswordHash = "";  // a build without a key
+  EXPECT_EQ(value("--password  --language de", "--language"), "none");
+}
+
+TEST(DeveloperArguments, ChangeTheGameFromItsStart) {
+  Testers testers;
+  TempFolder folder;
+  Files::Open(folder.path);
+  Files::Write("commandLineArgs.txt",
+               "--password a --language German --specificTime 2026-12-24/18:00:00 --statePath rich.json");
+  Files::Write("rich.json", R"({"Version": 40, "Resources": {"Resources": [{"Type": 1, "Amount": 777}]}})");
+  TestGame game({.Data = folder.path});
+  game.Advance(1);
+  EXPECT_EQ(Localize("ui.common.buy"), "Kaufen");
+  EXPECT_NEAR(Get<TimeProvider>().GetUtcTime(), 1798135200, 5);
+  EXPECT_EQ(Get<model::ResourcesController>().Get(model::ResourceType::Gold), 777);
 }

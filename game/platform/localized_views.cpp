@@ -1,10 +1,11 @@
 #include "game/platform/localized_views.h"
 
+#include "engine/async/waits.h"
 #include "engine/core/format.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/text.h"
 #include "game/foundation/container.h"
-#include "game/platform/localization.h"
+#include "game/foundation/time_provider.h"
 
 namespace platform {
 
@@ -25,6 +26,17 @@ void LocalizeText::Refresh() {
   auto* text = Get<Text>();
   if (!text || Key.empty()) return;
   text->Value = Format.empty() ? Localize(Key) : engine::Format(Format, Localize(Key));
+}
+
+void LocalizedTimeToEventElement::Refresh() {
+  auto* clock = Container::Find<TimeProvider>();
+  if (!clock) return;
+  auto left = std::max<std::int64_t>(0, timeToEnd - clock->GetUtcTime());
+  Updated(engine::Format(localizeFormat ? Localize(format) : format, LocalizeDuration(left, timeFormat)));
+}
+
+Task<> LocalizedTimeToEventElement::Tick() {
+  for (;; co_await Delay(1)) Refresh();
 }
 
 struct LocalizeParameterizedText : LocalizedView {
@@ -62,6 +74,7 @@ protected:
 
 REFLECT(LocalizedView, Component)
 REFLECT(LocalizeText, LocalizedView, Key, Format)
+REFLECT(LocalizedTimeToEventElement, LocalizedView)
 REFLECT(LocalizeParameterizedText, LocalizedView, Key, Parameters)
 REFLECT(LanguageSpritePair, void, Language, Sprite)
 REFLECT(LocalizeImage, LocalizedView, Sprites)

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/event.h"
 #include "engine/scene/component.h"
+#include "game/platform/localization.h"
 
 namespace platform {
 
@@ -24,6 +25,24 @@ struct LocalizeText : LocalizedView {
 
 protected:
   void Refresh() override;
+};
+
+// How long it is until a moment, once a second, for views that code leads. Others have LocalizedTimeToEventBinding.
+struct LocalizedTimeToEventElement : LocalizedView {
+  std::int64_t timeToEnd = 0;  // UTC seconds
+  std::string format = "{0}";
+  bool localizeFormat = false;  // it is the key of a text
+  TimeFormat timeFormat = TimeFormat::DHs_HHMMSSc;
+  engine::Event<std::string> Updated;
+
+  void ForceUpdate() { Refresh(); }  // for the first text, once somebody listens
+  void OnEnable() override { Run(Tick()); }
+
+protected:
+  void Refresh() override;
+
+private:
+  engine::Task<> Tick();
 };
 
 }  // namespace platform

@@ -12,7 +12,7 @@ REFLECT_ENUM(BoosterType, Search, Brush, Bucket, Bomb, Glitter, Firework, Bottle
 REFLECT(BoosterPack, void, Amount, Cost)
 REFLECT(BoosterDef, void, IsEnabled, Id, Type, Name, Description, Hint, Icon, GoldPack, Restriction, ShowRestriction,
         UnlockLevel)
-REFLECT(SearchBoosterDef, BoosterDef)
+REFLECT(SearchBoosterDef, BoosterDef, ShowHint, HintDelay, HintCooldown)
 REFLECT(BrushBoosterDef, BoosterDef, Radius, SegmentCount, DynamicSegmentCount, SegmentCountCoeff, SegmentCountMin)
 REFLECT(BucketBoosterDef, BoosterDef)
 REFLECT(BombBoosterDef, BoosterDef, Radius)

@@ -27,7 +27,10 @@ struct BoosterDef {
 bool CanShow(const BoosterDef& def);
 
 // Lengths are in widths of the picture.
-struct SearchBoosterDef : BoosterDef {};
+struct SearchBoosterDef : BoosterDef {
+  bool ShowHint = false;                  // an arrow points at it when nothing was painted for a while
+  float HintDelay = 0, HintCooldown = 0;  // in seconds
+};
 struct BrushBoosterDef : BoosterDef {
   float Radius = .03f;
   int SegmentCount = 15;             // regions that one brush paints

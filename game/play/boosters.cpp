@@ -19,8 +19,10 @@ SearchTool::SearchTool(DrawingImageController& of, BoosterData* model) : BaseToo
 
 void SearchTool::EndHighlight() {
   highlight.Kill();
-  if (auto segment = std::exchange(shown, nullptr); segment && !segment->IsPainted)
-    segment->Segment->Shape->Set("_SelectionProgress", 1.f);
+  auto segment = std::exchange(shown, nullptr);
+  if (!segment) return;
+  if (!segment->IsPainted) segment->Segment->Shape->Set("_SelectionProgress", 1.f);
+  Emit(ToolDeactivated{.Tool = this});
 }
 
 void SearchTool::OnEnabled() {
@@ -43,6 +45,7 @@ void SearchTool::OnEnabled() {
 }
 
 void BrushTool::OnEnabled() {
+  WaitForTouch();
   left = segmentCount = def.GetSegmentCount(static_cast<int>(Image().Segments().size()));
   controller->SetPaintsByDragging(true);
   Scaler().SetLocked(true);
@@ -87,6 +90,7 @@ PaintEventResult BucketTool::OnPaint(const PaintTouch& touch) {
 
 Task<> BucketTool::Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from) {
   pouring = true;
+  EndWait();
   Poured();
   Image().Paint(*targets[0], from);  // the touched one answers at once
   Tell(from, {targets[0].Get()});

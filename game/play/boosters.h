@@ -46,6 +46,7 @@ public:
   using BaseTool::BaseTool;
 
 protected:
+  void OnEnabled() override { WaitForTouch(); }
   PaintEventResult OnPaint(const PaintTouch& touch) override;
 
 private:
@@ -64,6 +65,7 @@ public:
       : BaseTool(controller, model), def(def) {}
 
 protected:
+  void OnEnabled() override { WaitForTouch(); }
   PaintEventResult OnPaint(const PaintTouch& touch) override;
 
 private:

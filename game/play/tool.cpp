@@ -1,8 +1,11 @@
 #include "game/play/tool.h"
 
+#include "game/ui/highlighter.h"
+
 namespace play {
 
 REFLECT(ToolApplied, IEvent, ClickPosition)
+REFLECT(ToolDeactivated, IEvent)
 REFLECT(BoosterUsed, IEvent, BoosterType)
 
 void BaseTool::SetEnabled(bool to) {
@@ -12,10 +15,16 @@ void BaseTool::SetEnabled(bool to) {
     OnEnabled();
   } else {
     touches.End();
+    highlight.End();
     OnDisabled();
   }
   if (enabled != to) return;  // its work was done at once, and that has been told
   IsEnabledChanged(this);
+}
+
+void BaseTool::WaitForTouch() {
+  highlight = ui::Highlight("ImagePlacement/Quad|Segment.*|ProgressItem.*|BoosterItem/.*|BonusItem/.*|Hint",
+                            [this] { SetEnabled(false); });
 }
 
 bool BaseTool::TryUse() {

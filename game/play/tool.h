@@ -15,6 +15,9 @@ struct ToolApplied : IEvent {
   Vec3 ClickPosition;  // in the world
   std::vector<DrawingSegment*> Segments;
 };
+struct ToolDeactivated : IEvent {  // what a search has found is no longer shown
+  BaseTool* Tool = nullptr;
+};
 struct BoosterUsed : IEvent {
   play::BoosterType BoosterType{};
 };
@@ -39,6 +42,8 @@ protected:
   painting::DrawingImage& Image() const { return *controller->Image; }
   painting::ContentScaler& Scaler() const { return *controller->Scaler; }
 
+  void WaitForTouch();  // of the picture, which alone is lit; one beside it puts the tool away
+  void EndWait() { highlight.End(); }
   bool TryUse();  // pays; false, and it is switched off, when there is none left
   void Tell(Vec3 at, std::vector<DrawingSegment*> segments);
 
@@ -46,7 +51,7 @@ protected:
 
 private:
   BoosterData* model;
-  Subscription touches;
+  Subscription touches, highlight;
   bool enabled = false;
 };
 

@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "engine/assets/template.h"
 #include "engine/async/worker.h"
 #include "engine/audio/audio.h"
 #include "engine/device/files.h"
@@ -18,11 +17,15 @@
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
 #include "game/live_events/events_controller.h"
+#include "game/model/continual_queue.h"
 #include "game/model/set_up.h"
+#include "game/paint_screen/shelf.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/asset_service.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
+#include "game/play/settings_controller.h"
 #include "game/state/definitions.h"
 #include "game/state/definitions_remote.h"
 #include "game/state/game_state_controller.h"
@@ -30,14 +33,15 @@
 #include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
 #include "game/state/support_gift.h"
+#include "game/ui/elements.h"
 #include "game/ui/input_module.h"
+#include "game/ui/sound_manager.h"
 #include "game/ui/window_manager.h"
 
 namespace startup {
 namespace {
 
 Ref<Node> canvas, splash;
-std::string shownView;
 
 void Restart();
 
@@ -56,11 +60,14 @@ struct Start {
     model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
     Container::Register<painting::LevelsProgressController>().LevelProgressRemoved.Always(
         [](const model::LevelDef& level) { Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
-    if (!co_await state::Restore()) co_return;
+    bool isRestored = co_await state::Restore();
+    Container::Register<play::SettingsController>().RestoreSettings();
+    if (!isRestored) co_return;
     model::Start();
     Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
+    Get<model::ContinualQueueWatcher>().Activate();
   }
   Scope scope;
 };
@@ -87,7 +94,7 @@ void FadeSplash() {
 // All that belongs to one run.
 void Begin(const std::string& view, bool withSplash = false) {
   EventSystem::Use(std::make_unique<ui::InputModule>());
-  Node& interface = Instantiate(*LoadNow<Template>("Scenes/Interface")->Root);
+  Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
   canvas = interface.Find("Canvas");
   splash = interface.Find("Splash");
   if (withSplash) ShowSplash();
@@ -100,15 +107,19 @@ void Begin(const std::string& view, bool withSplash = false) {
   words.Load();
   words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
+  Container::Register<ui::ElementManager>();
   ui::OpenWindows(interface);
+  Container::Register(*platform::AssetService::GetAssetInstanceSync("Settings/SoundManager").Get<ui::SoundManager>());
   if (!view.empty()) Game::Show(view);
   if (withSplash) FadeSplash();
   Detach(start.emplace().Run());
 }
 
+std::string ShownView() { return canvas->ChildCount() ? platform::AssetService::KeyOf(*canvas->Child(0)) : ""; }
+
 // At the end of the frame, with what lies on the device now.
 void Restart() {
-  Scene::Reload([view = shownView] {
+  Scene::Reload([view = ShownView()] {
     start.reset();
     Container::Clear();
     Begin(view);
@@ -132,16 +143,21 @@ void Game::Open(const GameOptions& options) {
 }
 
 void Game::Show(const std::string& view) {
-  shownView = view;
+  auto shown = LoadNow<Template>(view);
+  if (!shown) return Console::Error("There is no view " + view);
   while (canvas->ChildCount()) canvas->Child(0)->DestroyNow();
-  if (auto shown = LoadNow<Template>(view)) Instantiate(*shown->Root, canvas.Get());
-  else Console::Error("There is no view " + view);
+  platform::AssetService::GetAssetInstanceSync(view, canvas.Get());
 }
 
 void Game::Reload(const std::string& content) {
+  for (bool pauses : {true, false}) Scene::Pause(pauses);  // all is saved
+  auto view = ShownView();
+  auto* shelf = canvas->GetBelow<paint_screen::Shelf>(true);
+  auto picture = shelf ? shelf->Opened : "";
   Catalogue::Open(content);
   Get<platform::LocalizationService>().Load();
-  Show(std::string(shownView));
+  Show(view);
+  if (auto* again = canvas->GetBelow<paint_screen::Shelf>()) again->Opened = picture;
 }
 
 void Game::Close() {

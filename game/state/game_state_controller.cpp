@@ -58,6 +58,7 @@ void GameStateController::Save(const std::string& reason, bool isImportant) {
 
 Task<> GameStateController::SaveAndWait(std::string reason) {
   Save(reason, true);
+  Flush(true);
   co_await Until([this, mine = savesAsked] { return saves >= mine; });
 }
 

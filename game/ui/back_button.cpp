@@ -2,7 +2,6 @@
 
 #include "engine/device/input.h"
 #include "game/binding/command_bindings.h"
-#include "game/binding/input_lock.h"
 #include "game/ui/hint_manager.h"
 #include "game/ui/window_manager.h"
 
@@ -11,23 +10,25 @@ namespace ui {
 REFLECT(BackButtonManager, Component)
 REFLECT(BackButtonHandler, Component)
 
-void BackButtonManager::OnUpdate() {
-  if (Input::KeyDown(Key::Escape) && !InputLock::IsLocked()) OnBackButtonPressed();
-}
-
 static bool HandleBy(Window* window) {
   if (!window || !window->SceneObject()) return false;
   auto handlers = window->SceneObject()->GetAll<BackButtonHandler>();
   return !handlers.empty() && handlers.back()->Handle(*window);  // a view's own follows that of its common frame
 }
 
-void BackButtonManager::OnWake() { Container::Register(*this); }
+void BackButtonManager::OnWake() {
+  Container::Register(*this);
+  pressed = Container::Get<platform::InputService>().SubscribeOnKeyPress(Key::Escape,
+                                                                         [this] { return OnBackButtonPressed(); });
+}
 
-void BackButtonManager::OnBackButtonPressed() {
-  if (BackButtonLock::IsLocked()) return;
+platform::KeyPressResult BackButtonManager::OnBackButtonPressed() {
+  using platform::KeyPressResult;
+  if (BackButtonLock::IsLocked()) return KeyPressResult::Skip;
   if (auto* hints = Container::Find<HintManager>()) hints->HideHint();
-  if (!HandleBy(Container::Get<HistoryWindowManager>().GetCurrentWindowOrScreen().get()))
-    Unused.Ask([](bool used) { return used; });
+  bool isUsed = HandleBy(Container::Get<HistoryWindowManager>().GetCurrentWindowOrScreen().get()) ||
+                Unused.Ask([](bool used) { return used; }).value_or(false);
+  return isUsed ? KeyPressResult::Processed : KeyPressResult::Skip;
 }
 
 struct ClickBackButtonHandler : BackButtonHandler {

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/platform/input_service.h"
 #include "game/ui/window.h"
 
 namespace ui {
@@ -25,9 +26,11 @@ struct BackButtonHandler : engine::Component {
 struct BackButtonManager : engine::Component {
   engine::Event<bool()> Unused;  // no window has used it: whoever answers true has
 
-  void OnBackButtonPressed();
+  platform::KeyPressResult OnBackButtonPressed();
   void OnWake() override;
-  void OnUpdate() override;
+
+private:
+  engine::Subscription pressed;
 };
 
 }  // namespace ui

@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/assets/asset.h"
-#include "engine/assets/template.h"
 #include "game/foundation/pool.h"
+#include "game/platform/asset_service.h"
 #include "game/ui/view_logic.h"
 
 namespace ui {
@@ -32,10 +31,8 @@ public:
       view.Object().SetParent(&parent, engine::Placement::KeepLocal);
       return Set(view.Object());
     }
-    auto view = engine::LoadNow<engine::Template>(path);
-    if (!view) throw std::runtime_error("There is no view " + path);
     isCreate = true;
-    Set(engine::Instantiate(*view->Root, &parent));
+    Set(platform::AssetService::GetAssetInstanceSync(path, &parent));
   }
 
   void Set(engine::Node& view) override {

@@ -1,7 +1,7 @@
 #include "game/ui/scroller.h"
 
-#include "engine/async/waits.h"
 #include "engine/ui/layout.h"
+#include "game/ui/screen_layout.h"
 
 namespace ui {
 
@@ -55,13 +55,7 @@ Task<> ScrollerElementLogic::ScrollTo(float position, float duration) {
 }
 
 Task<> ScrollerElementLogic::ScrollToElement(int element, float place, float duration, ScrollBorderType border) {
-  if (View && View->IsWaitUntilContentReady) {
-    Vec2 before{-1, -1};
-    while (ScrollRect() && ScrollRect()->Content && !(before == ScrollRect()->Content->Size())) {
-      before = ScrollRect()->Content->Size();
-      co_await EndOfFrame();
-    }
-  }
+  if (View && View->IsWaitUntilContentReady) co_await WaitUntilContentReady(ScrollRect());
   co_await ScrollTo(PositionOf(element, border, place), duration);
 }
 

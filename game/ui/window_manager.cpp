@@ -1,8 +1,8 @@
 #include "game/ui/window_manager.h"
 
-#include "engine/assets/template.h"
 #include "engine/async/waits.h"
 #include "game/foundation/container.h"
+#include "game/platform/asset_service.h"
 #include "game/ui/window_background.h"
 
 namespace ui {
@@ -22,8 +22,7 @@ void WindowManager::OnDestroy() {  // its windows go with it
 
 Task<Node*> WindowManager::CreateWindow(std::string path) {
   auto lock = History.Lock.Hold();
-  auto view = co_await Load<Template>(path);
-  co_return view ? &Instantiate(*view->Root, parent.Get(), {.Hidden = true}) : nullptr;
+  co_return co_await platform::AssetService::GetAssetInstance(std::move(path), *parent, {.Hidden = true});
 }
 
 bool WindowManager::IsWindowInProgress() const {
@@ -65,6 +64,6 @@ void WindowManager::HideBackground() {
   if (windowBackground) windowBackground->Hide();
 }
 
-void OpenWindows(Node& above) { Instantiate(*LoadNow<Template>("Settings/UI")->Root, &above); }
+void OpenWindows(Node& above) { platform::AssetService::GetAssetInstanceSync("Settings/UI", &above); }
 
 }  // namespace ui

@@ -1,0 +1,91 @@
+#include "game/live_events/offer_event.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/assets/asset.h"
+#include "engine/assets/template.h"
+#include "game/analytics/analytics.h"
+#include "game/live_events/testing.h"
+#include "game/testing.h"
+
+namespace live_events {
+namespace {
+
+const std::string Content = R"({
+  "InApps": {"Products": [{"Id": "basket", "Cost": 499, "Sku": {"Android": ["basket"]}, "Rewards": [
+    {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 30, "Tags": ["Main"]},
+    {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 40},
+    {"$Type": "OverEnergyRewardDef", "Amount": 5}]}]},
+  "Events": {"Schema": {"$Type": "ParallelNodeDef", "Id": "Root", "Children": [
+      {"$Type": "EventNodeDef", "EventId": "Offer"}, {"$Type": "EventNodeDef", "EventId": "Unknown"}]},
+    "Events": [
+      {"Id": "Offer", "Event": {"$Type": "OfferEventDef", "ProductId": "basket", "Window": "None", "Discount": 50}},
+      {"Id": "Unknown", "Event": {"$Type": "OfferEventDef", "ProductId": "none"}}]}})";
+
+TEST(OfferEvents, ShowWhatIsInThem) {
+  TestEvents game(Content);
+  auto offer = game.Events().GetEvent<OfferEventData>();
+  {
+    OfferEventWindow window(offer);
+    EXPECT_EQ(window.GoldReward, 30);
+    EXPECT_EQ(window.EnergyReward, 5);
+    EXPECT_EQ(window.MainReward, 30);
+    EXPECT_EQ(window.Rewards.Count(), 3);
+    EXPECT_EQ(window.MinorRewards.Count(), 2);
+    EXPECT_EQ(window.Rewards[2]->Icon, "energy");
+    EXPECT_EQ(window.Cost, "4.99 EUR");
+    EXPECT_EQ(window.OriginalCost, "10 EUR");
+    offer->EndTime = 5;
+    EXPECT_EQ(*window.EndTime, 5);
+    offer->EndTime = -1;
+  }
+  EXPECT_EQ(offer->PopupCounter, 1);
+  EXPECT_THROW(OfferEventWindow(std::static_pointer_cast<OfferEventData>(game.Events().GetEvent("Unknown"))),
+               std::out_of_range);
+  game.Events().MakeEndless("Offer");  // which saves
+  game.Pass(.1);
+  game.Restart();
+  EXPECT_EQ(game.Events().GetEvent<OfferEventData>()->PopupCounter, 1);
+}
+
+struct Reports : analytics::IAnalyticsProvider {
+  inline static std::string sent;
+  void SendEvent(const std::string& id, const analytics::EventParams& params) override {
+    if (id == "OfferView")
+      sent += *params.Find("PopupCounter") + *params.Find("Result") + *params.Find("ProductId") + " ";
+  }
+};
+
+TEST(OfferEvents, AreSoldInTheirWindow) {
+  std::vector<std::unique_ptr<analytics::IAnalyticsProvider>> providers;
+  providers.push_back(std::make_unique<Reports>());
+  analytics::AnalyticsController::SetProviders(std::move(providers));
+  Reports::sent.clear();
+  {
+    TestGame game({.View = "Gallery/Events"});
+    game.Tap("Running/LostProperty");
+    game.Tap("LostProperty/Close");
+    game.Advance(1);
+    game.Tap("Running/LostProperty");
+    game.Tap("LostProperty/Buy");
+    game.WaitFor("StoreWindow/Buy");
+    game.Advance(1);
+    game.Key("Escape");
+    game.Advance(1);
+    EXPECT_TRUE(game.Find("LostProperty/Buy"));  // it stays open
+    game.Tap("LostProperty/Buy");
+    game.Tap("StoreWindow/Buy");
+    game.Advance(1);
+    EXPECT_FALSE(game.Find("LostProperty"));
+    for (auto& record : Get<EventsDef>().Events) {
+      EXPECT_TRUE(LoadNow<Template>(record->Icon)) << record->Id;
+      auto* offer = dynamic_cast<OfferEventDef*>(record->Event.get());
+      EXPECT_TRUE(!offer || LoadNow<Template>(offer->Window)) << record->Id;
+    }
+  }
+  analytics::AnalyticsController::SetProviders({});
+  EXPECT_EQ(Reports::sent, "1None 2Successfullost_property ");
+}
+
+}  // namespace
+}  // namespace live_events

@@ -1,0 +1,101 @@
+#include "game/live_events/testing.h"
+
+#include "engine/async/worker.h"
+#include "engine/core/json.h"
+#include "engine/core/time.h"
+#include "engine/device/settings.h"
+#include "engine/loop.h"
+#include "engine/scene/scene.h"
+#include "game/foundation/application_event_provider.h"
+#include "game/foundation/events_manager.h"
+#include "game/foundation/list_utils.h"
+#include "game/model/game_def.h"
+#include "game/model/set_up.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/set_up.h"
+
+namespace live_events {
+
+// Stays as long as it was asked to, or until somebody has made its tea.
+struct GuestEventDef : EventKind<GuestEventData> {
+  bool IsBroken = false;
+  std::shared_ptr<IEventData> CreateEvent(std::int64_t currentTime, const EventRecord& record,
+                                          const std::optional<ScheduleResult>& schedule) const override {
+    if (IsBroken) throw std::runtime_error("the guest has missed the tram");
+    auto data = EventDef::CreateEvent(currentTime, record, schedule);
+    static_cast<GuestEventData&>(*data).start = currentTime;
+    return data;
+  }
+  Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const override {
+    co_await NextFrame();
+    co_return static_cast<GuestEventData&>(*eventData).Cups > 0;
+  }
+  std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<IEventData>&) const override { return nullptr; }
+};
+struct OtherGuestEventData : IEventData {
+  using IEventData::IEventData;
+};
+struct OtherGuestEventDef : EventKind<OtherGuestEventData> {
+  Task<bool> TryCompleteEvent(std::shared_ptr<IEventData>) const override { co_return false; }
+  std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<IEventData>&) const override { return nullptr; }
+};
+REFLECT(GuestEventSave, void, DefId, EndTime, Cups)
+REFLECT(GuestEventDef, EventDef, IsBroken)
+REFLECT(OtherGuestEventDef, EventDef)
+SAVED_EVENTS(GuestEventData, "TestGuests", 1000)
+
+TestEvents::TestEvents(std::string definitions) : definitions(std::move(definitions)) {
+  Time::Reset();
+  Time::SetUtc(Begin);
+  Open();
+}
+TestEvents::~TestEvents() {
+  Close();
+  Time::Reset();
+}
+
+void TestEvents::Open() {
+  Settings::Open(folder.path);
+  Container::Register<TimeProvider>(std::make_shared<TimeProvider>());
+  Container::Register<EventsManager>();
+  Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
+  auto document = ParseJson(definitions);
+  for (auto& section : Container::Register<model::GameDef>().All())
+    if (auto* json = FindMember(document, section.type->name))
+      FillValue(*section.type->value, section.object.get(), *json);
+  state::SetUp();
+  model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
+  Detach(state::Restore());
+  model::Start();
+  trace.clear();
+  Events().Tree().EventStarted.Always([this](const std::string& id) {
+    trace += id + std::to_string(Events().GetEvent(id)->EndTime - Get<TimeProvider>().GetUtcTime()) + "+ ";
+  });
+  Events().Tree().EventFinished.Always(
+      [](const auto& data, bool isCompleted) { trace += data->RecordDef->Id + (isCompleted ? "! " : "- "); });
+  Events().Start();
+}
+
+void TestEvents::Close() {
+  Scene::Clear();
+  Container::Clear();
+  FinishWorkers();
+  RunPosts();
+  Settings::Close();
+}
+
+void TestEvents::Restart(std::string other) {
+  if (!other.empty()) definitions = std::move(other);
+  Close();
+  Open();
+}
+
+void TestEvents::Pass(double seconds) { Loop::Step(static_cast<float>(seconds), false); }
+std::string TestEvents::Take() { return std::exchange(trace, {}); }
+std::string TestEvents::Running() const {
+  std::vector<std::string> ids;
+  for (auto event : Events().GetEvents()) ids.push_back(event->RecordDef->Id);
+  return Join(ids, " ");
+}
+
+}  // namespace live_events

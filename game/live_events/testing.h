@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/device/testing.h"
+#include "game/foundation/container.h"
+#include "game/live_events/events_controller.h"
+
+// For tests: events with content of their own, in a game that can be killed, on a clock that runs as fast as they like.
+namespace live_events {
+
+// "A2+ A2- ": a run of A began with two seconds to go, and ended. "A2! " was completed.
+inline std::string trace;
+
+struct GuestEventSave {
+  std::string DefId;
+  std::int64_t EndTime = 0;
+  int Cups = 0;
+};
+struct GuestEventData : IEventData, IHasStartTime {
+  int Cups = 0;
+  std::int64_t start = 0;
+  using IEventData::IEventData;
+  std::int64_t StartTime() const override { return start; }
+  GuestEventSave Save() const { return {RecordDef->Id, EndTime, Cups}; }
+  void Restore(const GuestEventSave& save) {
+    EndTime = save.EndTime;
+    Cups = save.Cups;
+  }
+};
+
+struct TestEvents {
+  static constexpr std::int64_t Begin = 1'768'471'200;  // 15 January 2026, 10:00
+  TempFolder folder;
+
+  // The definitions as JSON, a member for each section.
+  explicit TestEvents(std::string definitions);
+  ~TestEvents();
+  void Pass(double seconds);                   // in one frame
+  void Restart(std::string definitions = {});  // killed, and started again: with other content, if there is any
+  EventsController& Events() const { return Get<EventsController>(); }
+  std::string Running() const;  // "A B"
+  std::string Take();           // the trace so far
+
+private:
+  void Open();
+  void Close();
+  std::string definitions;
+};
+
+}  // namespace live_events

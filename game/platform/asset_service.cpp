@@ -1,0 +1,45 @@
+#include "game/platform/asset_service.h"
+
+namespace platform {
+namespace {
+
+// On each copy: what it is a copy of.
+struct AssetInstance : Component {
+  Asset<Template> View;
+};
+REFLECT(AssetInstance, Component)
+
+Node& MakeInstance(Asset<Template> view, Node* parent, const InstantiateOptions& options) {
+  Node& instance = Instantiate(*view->Root, parent, options);
+  instance.Add<AssetInstance>()->View = std::move(view);
+  return instance;
+}
+
+}  // namespace
+
+Task<Node*> AssetService::GetAssetInstance(std::string key, Node& parent, InstantiateOptions options) {
+  if (key.empty()) throw std::invalid_argument("[AssetService] GetAsset invalid name provided ");
+  Ref<Node> below = parent;
+  auto view = co_await Load<Template>(key);
+  co_return view&& below ? &MakeInstance(std::move(view), &*below, options) : nullptr;
+}
+
+Node& AssetService::GetAssetInstanceSync(const std::string& key, Node* parent, const InstantiateOptions& options) {
+  auto view = LoadNow<Template>(key);
+  if (!view) throw std::runtime_error("[AssetService] GetAssetSync > we dont have addressable for " + key);
+  return MakeInstance(std::move(view), parent, options);
+}
+
+void AssetService::Release(Node& instance) {
+  auto* copy = instance.Get<AssetInstance>();
+  if (!copy || !copy->View) return;
+  copy->View.LetGo();
+  instance.DestroyNow();
+}
+
+std::string AssetService::KeyOf(const Node& instance) {
+  auto* copy = instance.Get<AssetInstance>();
+  return copy ? std::string(copy->View.Key()) : "";
+}
+
+}  // namespace platform

@@ -1,0 +1,26 @@
+#pragma once
+#include "game/state/settings_data.h"
+#include "game/ui/sound_manager.h"
+
+namespace play {
+
+// What the player wants to hear: kept with the player's state, and told to the sound manager.
+struct SettingsController {
+  state::SettingsData& Data;
+  explicit SettingsController(state::SettingsData& data) : Data(data) {}
+
+  void RestoreSettings() {
+    ui::SoundManager::SwitchChannel(ui::SoundType::Effects, Data.IsSfxEnabled);
+    ui::SoundManager::SwitchChannel(ui::SoundType::Music, Data.IsMusicEnabled);
+  }
+  void SetSfxEnabled(bool enabled) {
+    Data.IsSfxEnabled = enabled;
+    ui::SoundManager::SwitchChannel(ui::SoundType::Effects, enabled);
+  }
+  void SetMusicEnabled(bool enabled) {
+    Data.IsMusicEnabled = enabled;
+    ui::SoundManager::SwitchChannel(ui::SoundType::Music, enabled);
+  }
+};
+
+}  // namespace play

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/motion/tween.h"
+#include "engine/ui/graphic.h"
+#include "game/foundation/stackable_bool.h"
+
+namespace ui {
+
+// Darkens the screen while somebody needs it; highlighted elements stand out above.
+struct HighlighterFadeScreen : engine::Component {
+  Ref<engine::Image> image;
+  engine::Event<> Touched;
+
+  engine::Subscription Use() { return uses.Hold(); }
+  void EndWhenLight(engine::Subscription what) { ending.push_back(std::move(what)); }
+  void OnWake() override;
+  void OnPointerClick(engine::PointerEvent&) override { Touched(); }
+
+private:
+  void SetVisible(bool visible);
+  foundation::StackableBool uses;
+  engine::Tween tween;
+  std::vector<engine::Subscription> ending;
+};
+
+// Until it ends, only elements whose id the expression matches are lit and can be touched. A touch of anything else
+// calls `onTouchBeside`.
+[[nodiscard]] engine::Subscription Highlight(const std::string& regexp, std::function<void()> onTouchBeside);
+
+}  // namespace ui

@@ -58,6 +58,8 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
   auto& previews = Container::Get<painting::SpriteAssetProvider>();
   auto name = painting::PreviewName(picture);
   card->Picture->Color.a = 0;
+  co_await Until([card] { return !card || card->Picture->IsVisible(); });  // most are further down
+  if (!card) co_return;
   if (isBegun && !previews.IsOverridden(name))
     if (auto drawing = co_await Load<Template>(picture)) {
       drawing.LetGo();  // much data, for once

@@ -25,6 +25,7 @@ private:
   Task<> Open(int place);
   struct Entry {
     painting::PictureInfo info;
+    bool isBegun = false;  // at the start: it stands before all others
     Ref<ShelfCard> card;
   };
   void ShowCard(int place);

@@ -177,7 +177,8 @@ void DrawPlainly(benchmark::State& state) {
     float size = Length(place({1, 0, 0}, 0)), outwards = vertex.normal.z < .5f ? -1.75f * 10 / 1080 : list.pixel;
     Vertex& placed = vertices.emplace_back(vertex);
     placed.position = place(vertex.position, 1);
-    if (size > 0) placed.position += away * (std::min(1.f, 4 * size / std::max(Length(away), .0001f)) * outwards / size);
+    if (size > 0)
+      placed.position += away * (std::min(1.f, 4 * size / std::max(Length(away), .0001f)) * outwards / size);
   }
   PlainDraw plain(vertices, list.indices, list.camera);
   for (auto _ : state) plain.Draw();

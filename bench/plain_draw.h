@@ -1,5 +1,5 @@
 #pragma once
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 
 #include <span>
 

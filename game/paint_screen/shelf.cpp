@@ -58,6 +58,8 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
   auto& previews = Container::Get<painting::SpriteAssetProvider>();
   auto name = painting::PreviewName(picture);
   card->Picture->Color.a = 0;
+  co_await Until([card] { return !card || card->Picture->IsVisible(); });  // most are further down
+  if (!card) co_return;
   if (isBegun && !previews.IsOverridden(name))
     if (auto drawing = co_await Load<Template>(picture)) {
       drawing.LetGo();  // much data, for once
@@ -72,7 +74,9 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
 
 Task<> Shelf::Open(int place) {
   if (std::exchange(opening, true)) co_return;
-  auto picture = co_await Load<Template>(entries[place].info.Key);  // by a worker: the card goes on springing back
+  // By workers: the card goes on springing back.
+  auto view = Load<Template>(PaintingScreen::Template), picture = Load<Template>(entries[place].info.Key);
+  auto loaded = std::pair(co_await view, co_await picture);
   opening = false;
   auto* screen = PaintingScreen::Open(*Object().Parent(), entries[place].info.Key);
   if (!screen) co_return;

@@ -3,6 +3,7 @@
 #include "engine/device/testing.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
+#include "game/foundation/file_log_writer.h"
 #include "game/model/game_def.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/set_up.h"
@@ -55,6 +56,15 @@ void StateSave(benchmark::State& state) {
   state.counters["KB"] = static_cast<double>(Get<state::CloudStateSaver>().GetCurrentState().size()) / 1000;
 }
 BENCHMARK(StateSave)->Unit(benchmark::kMillisecond);
+
+// An entry that the log file keeps: rewards write three for each part.
+void LogImportant(benchmark::State& state) {
+  TempFolder folder;
+  FileLogWriter log(folder.path / "log.txt");
+  for (int i = 0; i < 1000; ++i) Console::Important("[RewardsController] Applying reward");
+  for (auto _ : state) Console::Important("[RewardsController] Applying reward");
+}
+BENCHMARK(LogImportant)->Unit(benchmark::kMicrosecond);
 
 void StateBareWrite(benchmark::State& state) {
   Played played;

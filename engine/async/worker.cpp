@@ -89,7 +89,7 @@ void RunPosts() {
       posts.pop_front();
     }
     try {
-      f();
+      if (f) f();
     } catch (...) {
       LogCurrentException("posted action");
     }

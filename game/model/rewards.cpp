@@ -1,6 +1,8 @@
 #include "game/model/rewards.h"
 
+#include "engine/core/format.h"
 #include "game/analytics/resources.h"
+#include "game/platform/localization.h"
 
 namespace model {
 
@@ -49,6 +51,16 @@ Rewards Group(const Rewards& rewards) {
   }
   grouped.insert(grouped.end(), others.begin(), others.end());
   return grouped;
+}
+
+std::string InWords(const Rewards& rewards) {
+  std::string text;
+  for (auto* part : Unpack(rewards)) {
+    auto key = "ui.resource." + part->GetDefaultIconName(), word = platform::Localize(key);
+    if (word == key) word = part->GetRewardType();
+    if (!word.empty()) text += (text.empty() ? "" : ", ") + Format("{0} × {1:N0}", word, part->GetAmount());
+  }
+  return text;
 }
 
 namespace {

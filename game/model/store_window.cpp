@@ -1,6 +1,5 @@
 #include "game/model/store_window.h"
 
-#include "engine/core/format.h"
 #include "game/foundation/container.h"
 #include "game/platform/localization.h"
 #include "game/ui/window.h"
@@ -9,15 +8,10 @@ namespace model {
 
 namespace {
 
-// "3,000 Gold": the store of a real device has names of its own.
+// The store of a real device has names of its own.
 std::string NameOf(const std::string& sku) {
   auto* product = Get<InAppsDef>().GetProductBySku(sku);
-  std::string name;
-  for (auto* part : Unpack(product ? product->Rewards : Rewards())) {
-    auto key = "ui.resource." + part->GetDefaultIconName(), word = platform::Localize(key);
-    name += (name.empty() ? "" : ", ") + Format("{0:N0} ", part->GetAmount()) +
-            (word == key ? part->GetRewardType() : word);
-  }
+  auto name = InWords(product ? product->Rewards : Rewards());
   return name.empty() ? sku : name;
 }
 

@@ -1,6 +1,7 @@
 #include "game/paint_screen/shelf.h"
 
 #include "game/foundation/container.h"
+#include "game/live_events/events_controller.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
@@ -17,9 +18,17 @@ REFLECT(Shelf, Component, Cards, Cover)
 void Shelf::OnStart() {
   auto list = LoadNow<painting::PictureList>("Pictures");
   if (!list) return;
-  for (auto& info : list->Pictures) entries.push_back({info});
-  std::ranges::sort(entries, {}, [](auto& entry) { return std::tie(entry.info.SegmentsCount, entry.info.Key); });
+  for (auto& info : list->Pictures) {
+    auto save = painting::LevelSaver::Read(info.Key);
+    auto painted = save ? std::ssize(save->PaintedSegments) : 0;
+    entries.push_back({info, painted > 0 && painted < info.SegmentsCount});
+  }
+  std::ranges::sort(entries, {}, [](auto& entry) {
+    return std::tuple(!entry.isBegun, entry.info.SegmentsCount, std::string_view(entry.info.Key));
+  });
   for (int i = 0; i < static_cast<int>(entries.size()); ++i) ShowCard(i);
+  for (int i = 0; i < static_cast<int>(entries.size()); ++i)
+    if (entries[i].info.Key == Opened) Detach(Open(i));
 }
 
 void Shelf::ShowCard(int place) {
@@ -49,6 +58,8 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
   auto& previews = Container::Get<painting::SpriteAssetProvider>();
   auto name = painting::PreviewName(picture);
   card->Picture->Color.a = 0;
+  co_await Until([card] { return !card || card->Picture->IsVisible(); });  // most are further down
+  if (!card) co_return;
   if (isBegun && !previews.IsOverridden(name))
     if (auto drawing = co_await Load<Template>(picture)) {
       drawing.LetGo();  // much data, for once
@@ -63,18 +74,23 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
 
 Task<> Shelf::Open(int place) {
   if (std::exchange(opening, true)) co_return;
-  auto picture = co_await Load<Template>(entries[place].info.Key);  // by a worker: the card goes on springing back
+  // By workers: the card goes on springing back.
+  auto view = Load<Template>(PaintingScreen::Template), picture = Load<Template>(entries[place].info.Key);
+  auto loaded = std::pair(co_await view, co_await picture);
   opening = false;
   auto* screen = PaintingScreen::Open(*Object().Parent(), entries[place].info.Key);
   if (!screen) co_return;
+  Opened = entries[place].info.Key;
   Object().SetActive(false);
   screen->Left.Always([this, place] {
+    Opened.clear();
     Object().SetActive(true);
     ui::SoundManager::PlayEffect("back", ui::SoundChannelType::UI);
     Cover->SetActive(true);  // all of it appears from the wall: parts that fade alone show what lies behind them
     Cover->Get<CanvasGroup>()->Alpha = 1;
     Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
     ShowCard(place);
+    if (auto* events = Find<live_events::EventsController>()) events->Update();
   });
 }
 

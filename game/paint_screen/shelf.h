@@ -17,6 +17,7 @@ struct ShelfCard : Component {
 // All pictures, each as far as it is painted. A tap opens it.
 struct Shelf : Component {
   Ref<Node> Cards, Cover;
+  std::string Opened;  // the picture that is being painted; set before it starts, it opens that one
 
   void OnStart() override;
 
@@ -24,6 +25,7 @@ private:
   Task<> Open(int place);
   struct Entry {
     painting::PictureInfo info;
+    bool isBegun = false;  // at the start: it stands before all others
     Ref<ShelfCard> card;
   };
   void ShowCard(int place);

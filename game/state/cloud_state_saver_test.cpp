@@ -9,6 +9,7 @@
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/device/testing.h"
+#include "game/model/actions.h"
 #include "game/model/resources.h"
 #include "game/model/rewards.h"
 #include "game/state/support_gift.h"
@@ -325,6 +326,11 @@ TEST(SupportGifts, AreGivenOnce) {
   server.refusesConfirmation = false;
   EXPECT_EQ(take(), 105);
   EXPECT_FALSE(Get<CloudStateSaver>().GetPatches());
+  for (std::string kind : {"ShowSupportRewardsActionDef", "CheckRemoteStateActionDef"}) {
+    model::Action action;
+    FillValue(valueType<model::Action>, &action, ParseJson("{\"$Type\": \"" + kind + "\"}"));
+    EXPECT_EQ(action->Execute(nullptr).Take(), model::ActionResult::Skipped) << kind;
+  }
 }
 
 TEST(UserStateServers, AreAskedOnlyWithEncryption) {

@@ -36,7 +36,8 @@ public:
 
   void Save(const std::string& reason, bool isImportant = false);
   bool IsSaved() const { return saves == savesAsked; }  // all that was asked for is on the device
-  Task<> SaveAndWait(std::string reason);               // an important one, until it is there: a lock may hold it back
+  // An important one, inside the call. Over when it is on the device: a lock or a full disk may hold it back.
+  Task<> SaveAndWait(std::string reason);
   [[nodiscard]] Subscription Lock(std::string lockId);
   Event<> BeforeSave;  // for what is only brought up to date when it is saved
 

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/codec.h"
 #include "engine/core/testing.h"
+#include "engine/device/files.h"
 #include "engine/scene/scene.h"
+#include "game/platform/developer_arguments.h"
 #include "game/state/testing.h"
 
 namespace state {
@@ -59,7 +62,15 @@ TEST_F(GameState, WaitsForTheLastLock) {
 }
 
 TEST_F(GameState, CanBeWaitedForWhileOthersGoOnSaving) {
+  Purse().Coins = 7;
+  EXPECT_TRUE(Controller().SaveAndWait("Bought").IsOver());  // inside the call
+  EXPECT_EQ(ParseJson(Stored()).at("TestPurse").at("Coins"), 7);
+
+  auto lock = Controller().Lock("Tutorial");
   auto saving = Controller().SaveAndWait("Bought");
+  Advance(0);
+  EXPECT_FALSE(saving.IsOver());
+  lock.End();
   for (int frame = 0; frame < 3; ++frame) {
     Controller().Save("Played");
     Advance(0);
@@ -116,6 +127,20 @@ TEST_F(GameState, KeepsWhatItCannotReadAndGoesOn) {
     Restart();
     EXPECT_EQ(Purse().Coins, 5);
   }
+}
+
+TEST_F(GameState, MayComeFromAFileForTesters) {
+  Files::Open(folder.path);
+  Files::Write("rich.json", R"({"Version":40,"TestPurse":{"Coins":7777}})");
+  Files::Write("empty.json", "");
+  auto hash = std::exchange(platform::AppArgs::PasswordHash, Md5("key"));
+  for (std::string file : {"rich", "empty", "none"}) {
+    platform::AppArgs::Set("--password key --statePath " + file + ".json");
+    Restart();
+    EXPECT_EQ(Purse().Coins, 7777) << file;
+  }
+  platform::AppArgs::Set("");
+  platform::AppArgs::PasswordHash = hash;
 }
 
 TEST_F(GameState, OfANewerVersionIsLeftAlone) {

@@ -21,6 +21,10 @@ void SetUp() {
 }
 
 Task<bool> Restore() {
+  // Testers may begin with a state from the player's folder.
+  auto file = platform::AppArgs::Get("--statePath");
+  if (auto state = file ? Files::ReadText(*file) : std::nullopt; state && !state->empty())
+    Get<CloudStateSaver>().Override(*state);
   try {
     co_await Get<GameStateController>().RestoreLastState();
   } catch (const StateFromFutureException& error) {

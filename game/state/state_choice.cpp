@@ -2,6 +2,7 @@
 
 #include "engine/core/text.h"
 #include "game/analytics/analytics.h"
+#include "game/model/actions.h"
 #include "game/model/resources.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/loading_screen.h"
@@ -91,5 +92,13 @@ Task<bool> CheckRemoteState() {
   co_await window->WhenDestroyed();
   co_return true;
 }
+
+struct CheckRemoteStateActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показать окно выбора стейта"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    co_return co_await CheckRemoteState() ? model::ActionResult::Completed : model::ActionResult::Skipped;
+  }
+};
+REFLECT(CheckRemoteStateActionDef, model::ActionDef)
 
 }  // namespace state

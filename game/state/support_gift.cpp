@@ -1,8 +1,12 @@
 #include "game/state/support_gift.h"
 
 #include "game/analytics/resources.h"
+#include "game/model/actions.h"
 #include "game/model/rewards.h"
+#include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
+#include "game/ui/custom_window.h"
+#include "game/ui/window_manager.h"
 
 namespace state {
 namespace {
@@ -32,11 +36,21 @@ Task<bool> TakeSupportGift() {
     gift.Taken = hash;
     Get<model::RewardsController>().ApplyAll({reward}, analytics::ResourceChangedReason::ApplyingPatch);
     co_await Get<GameStateController>().SaveAndWait("RemotePushRewardsApplied");
+    if (Find<ui::WindowManager>())
+      ui::Make<ui::MessageWindow>(platform::Localize("ui.common.reward"), model::InWords({reward}))->SetActive(true);
   }
   if (!co_await saver.ConfirmPatches()) co_return true;  // asked again another time
   gift.Taken.clear();
   Get<GameStateController>().Save("RemotePushRewardsApplied");
   co_return true;
 }
+
+struct ShowSupportRewardsActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показать пользователю награды выданные тех поддержкой"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    co_return co_await TakeSupportGift() ? model::ActionResult::Completed : model::ActionResult::Skipped;
+  }
+};
+REFLECT(ShowSupportRewardsActionDef, model::ActionDef)
 
 }  // namespace state

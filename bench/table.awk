@@ -16,8 +16,8 @@ FILENAME ~ /json$/ {
   value = substr($0, RSTART + RLENGTH)
   gsub(/^"|"?,?$/, "", value)
   if (field == "name") {
-    # Time of the processor counts, unless the benchmark goes by a clock of its own.
-    byClock = value ~ /\/(manual_time|real_time)/ && value !~ /process_time/
+    # Time of the thread counts, unless the benchmark goes by a clock: other threads may help.
+    byClock = value ~ /\/(manual_time|real_time)/
     sub(/\/(iterations:|process_time|real_time|manual_time).*/, "", value)
     name = value
   } else if (field == (byClock ? "real_time" : "cpu_time")) {

@@ -80,6 +80,13 @@ std::string DataFolder() {
   return std::string(home ? home : ".") + "/.local/share/vantorell";
 }
 
+void OpenInterface() {
+  EventSystem::Use(std::make_unique<ui::InputModule>());
+  Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
+  canvas = interface.Find("Canvas");
+  splash = interface.Find("Splash");
+}
+
 // The first picture that players see, drawn before anything else is loaded.
 void ShowSplash() {
   splash->SetActive(true);
@@ -89,17 +96,12 @@ void ShowSplash() {
 
 void FadeSplash() {
   constexpr float Duration = .3f;
+  splash->Find("Wall")->SetActive(true);  // the game lies below it now
   Tween::Alpha(*splash->Get<CanvasGroup>(), 0, Duration).OnEnd([] { splash->Destroy(); });
 }
 
 // All that belongs to one run.
-void Begin(const std::string& view, bool withSplash = false) {
-  EventSystem::Use(std::make_unique<ui::InputModule>());
-  Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
-  canvas = interface.Find("Canvas");
-  splash = interface.Find("Splash");
-  if (withSplash) ShowSplash();
-
+void Begin(const std::string& view) {
   platform::AppArgs::Read();
   Container::Register(std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"));
   Container::Register<EventsManager>();
@@ -109,10 +111,9 @@ void Begin(const std::string& view, bool withSplash = false) {
   words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
   Container::Register<ui::ElementManager>();
-  ui::OpenWindows(interface);
+  ui::OpenWindows(*canvas->Parent());
   Container::Register(*platform::AssetService::GetAssetInstanceSync("Settings/SoundManager").Get<ui::SoundManager>());
   if (!view.empty()) Game::Show(view);
-  if (withSplash) FadeSplash();
   Detach(start.emplace().Run());
 }
 
@@ -133,6 +134,7 @@ void Restart() {
   Scene::Reload([view = ShownView()] {
     start.reset();
     Container::Clear();
+    OpenInterface();
     Begin(view);
   });
 }
@@ -141,16 +143,21 @@ void Restart() {
 
 void Game::Open(const GameOptions& options) {
   Catalogue::Open(options.Content);
-  std::string data = options.Data.empty() ? DataFolder() : options.Data;
-  Files::Open(data);
-  Settings::Open(data);
   if (options.Draws && !Window::IsOpen()) {
     Window::Open("Vantorell", options.Size, options.Visible);
     Player::Open();
   }
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
   if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
-  Begin(options.View.value_or("UI/Shelf/Shelf"), options.Draws && !options.View);
+  OpenInterface();
+  bool withSplash = options.Draws && !options.View;
+  if (withSplash) ShowSplash();
+
+  std::string data = options.Data.empty() ? DataFolder() : options.Data;
+  Files::Open(data);
+  Settings::Open(data);
+  Begin(options.View.value_or("UI/Shelf/Shelf"));
+  if (withSplash) FadeSplash();
 }
 
 void Game::Show(const std::string& view) {

@@ -203,6 +203,11 @@ vec4 Fragment() {
   EXPECT_NEAR(At(-1, 0).r, .4f, .01f);
   EXPECT_EQ(At(1, 0), Color(1, 1, 0, 1));
   EXPECT_EQ(a.Value("_Red").x, .4f);
+  auto own = Plain(Red), shared = Plain(Green);
+  material->Set("_SecondTex", shared);
+  b.Set("_SecondTex", own);
+  EXPECT_EQ(a.TextureValue("_SecondTex"), shared);
+  EXPECT_EQ(b.TextureValue("_SecondTex"), own);
   EXPECT_EQ(b.Value("_Red").x, 1);
   EXPECT_EQ(Calls(), 1u);
   Globals::Set("_Blue", 1.f);
@@ -290,6 +295,11 @@ TEST_F(Rendering, TexturesAreReadAndChangedAndSurviveAsPng) {
 }
 
 TEST_F(Rendering, PointsOfTheScreenAndTheWorld) {
+  auto *room = Scene::Root().AddChild("Room").Add<Camera>(), *preview = Scene::Root().AddChild("Preview").Add<Camera>();
+  room->Depth = -1;
+  preview->Depth = 1;
+  preview->Target = image;
+  EXPECT_EQ(Camera::Main(), camera);
   Screen::SetSize({200, 100});
   EXPECT_EQ(camera->WorldToScreen({10, 5, 0}), Vec3(200, 100, 50));
   EXPECT_EQ(camera->ScreenToWorld({0, 0, 50}), Vec3(-10, -5, 0));

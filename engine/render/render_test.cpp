@@ -22,7 +22,10 @@ struct Box : Renderer {
   std::shared_ptr<Texture> Picture;
   int built = 0;
 
-  void Refresh() override { Tint(Color); }
+  void Refresh() override {
+    if (Color.r < 0) throw std::runtime_error("no such colour");
+    Tint(Color);
+  }
   void Build(Geometry& geometry) override {
     ++built;
     geometry.texture = Picture;
@@ -90,6 +93,9 @@ TEST_F(Rendering, ShowsWhatIsWhereItIsInItsColour) {
   EXPECT_EQ(box.built, 1);
   box.Color = Green.WithAlpha(1.6f);  // such values occur
   EXPECT_EQ(At(-2, -1), Green);
+  box.Color.r = -1;
+  ExpectLog("Box: Box.Refresh: no such colour");
+  EXPECT_EQ(At(-2, -1), Green) << "as it was";
   box.Object().SetActive(false);
   EXPECT_EQ(At(-2, -1), Black);
 }

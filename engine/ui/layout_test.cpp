@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/template.h"
+#include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
@@ -11,6 +12,10 @@
 using namespace engine;
 
 namespace {
+
+struct Unmeasured : Component, Measured {
+  float Preferred(int) const override { throw std::runtime_error("how large?"); }
+};
 
 struct Layouts : testing::Test {
   ~Layouts() override {
@@ -65,6 +70,12 @@ TEST_F(Layouts, FitContentAndKeepAspect) {
   fitting.Child(1)->Add<LayoutElement>()->Preferred = {80, -1};
   LayoutNow(fitting);
   EXPECT_EQ(fitting.Size(), Vec2(83, 52));
+
+  fitting.Child(2)->Add<FitContent>();
+  fitting.Child(2)->Add<Unmeasured>();
+  for (auto name : {"FitContent", "FitContent", "ColumnLayout"}) ExpectLog(name + std::string(": how large?"));
+  LayoutAll();  // the others go on
+  fitting.DestroyNow();
 
   Node& room = Show(R"(Rect="center 300x100")", "", 1);
   auto* keep = room.Child(0)->Add<KeepAspect>();

@@ -155,6 +155,7 @@ void Voice::MixInto(float* mixed, int count) {
     }
     count -= read;
   }
+  heard = to;
   isOver = ends || count > 0;
 }
 

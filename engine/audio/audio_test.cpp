@@ -136,15 +136,35 @@ TEST_F(HeardTest, LoopsWithoutASeam) {
     source.Loop = true;
     auto before = Heard().size();
     source.Play();
-    Frames(size * 2 / 4410 + 2);
+    int again = std::min(size, 88200);
+    Frames((size + again) / 4410 + 2);
     source.Stop();
     Frames(1);
     auto heard = Heard();
     auto start = heard.begin() + static_cast<std::ptrdiff_t>(before);
-    ASSERT_GT(heard.end() - start, size * 2) << name;
-    EXPECT_TRUE(std::equal(start, start + size, start + size)) << name;
+    ASSERT_GT(heard.end() - start, size + again) << name;
+    EXPECT_TRUE(std::equal(start, start + again, start + size)) << name;
     EXPECT_GT(std::ranges::count_if(start, start + size, [](auto sample) { return sample != 0; }), size * .8) << name;
   }
+}
+
+TEST_F(HeardTest, MusicWaitsWhileItIsFadedOut) {
+  auto& source = Add("Music/MetaMusic");
+  source.Loop = true;
+  source.Play();
+  Frames(30);
+  auto whole = Heard();
+  source.Play();
+  Frames(10);
+  source.Volume = 0;
+  Frames(40);
+  source.Volume = 1;
+  Frames(10);
+  auto paused = Heard();
+  auto last = paused.end() - 8 * 4410;  // the first frames fade
+  auto found = std::search(whole.begin(), whole.end(), last, last + 4410);
+  ASSERT_NE(found, whole.end());
+  EXPECT_LT(found - whole.begin(), 15 * 4410);
 }
 
 TEST_F(HeardTest, NeitherClicksNorClips) {

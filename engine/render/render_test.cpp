@@ -362,7 +362,13 @@ TEST_F(Rendering, ParticlesAreBornAfterActivationAndKeepTheirSlots) {
   EXPECT_EQ(At(-2, 0), Red);
   particles->DestroyWhenDone = true;
   Ref<Node> effect = node;
+  auto* sparks = node.AddChild("Sparks").Add<Particles>();
+  sparks->Rate = 10;
+  sparks->Duration = 2;
   for (int i = 0; i < 15; ++i) step(.1f);
+  Scene::EndFrame();
+  EXPECT_TRUE(effect) << "some below still fly";
+  for (int i = 0; i < 20; ++i) step(.1f);
   Scene::EndFrame();
   EXPECT_FALSE(effect);
 }

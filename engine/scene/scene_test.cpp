@@ -15,10 +15,13 @@ struct Witness : Component {
   std::string Says;
   Ref<Node> Friend;
   std::vector<Ref<Witness>> Others;
-  std::function<void()> onEnable, onUpdate, onDisable;
+  std::function<void()> onWake, onEnable, onUpdate, onDisable;
 
   void Say(const char* what) { said += Says + what + " "; }
-  void OnWake() override { Say(".wake"); }
+  void OnWake() override {
+    Say(".wake");
+    if (onWake) onWake();
+  }
   void OnEnable() override {
     Say(".on");
     if (onEnable) onEnable();
@@ -39,6 +42,11 @@ struct Witness : Component {
   }
 };
 REFLECT(Witness, Component, Says, Friend, Others)
+
+struct Hider : Component {
+  void OnWake() override { Object().Find("below")->SetActive(false); }
+};
+REFLECT(Hider, Component)
 
 struct Marker {
   virtual ~Marker() = default;
@@ -130,6 +138,44 @@ TEST_F(Scenes, ABranchSwitchedOffWhileItIsEnabledStaysOff) {
   copy->SetActive(true);
   EXPECT_EQ(Said(), "a.wake b.wake a.on ");
   EXPECT_TRUE(live.IsActive());
+}
+
+TEST_F(Scenes, AWakingHookMaySwitchOffItsBranchOrEndItsNeighbours) {
+  Node tree("tree");
+  tree.SetActive(false);
+  auto add = [](Node& node, std::string says) -> Witness& {
+    auto* witness = node.Add<Witness>();
+    witness->Says = says;
+    return *witness;
+  };
+  add(tree, "a"), add(tree, "b");
+  add(tree.AddChild("below"), "c");
+  Node& live = Instantiate(tree);
+  auto* a = live.Get<Witness>();
+  a->onWake = [&] { live.SetActive(false); };
+  live.SetActive(true);
+  EXPECT_EQ(Said(), "a.wake ");
+  live.SetActive(true);
+  EXPECT_EQ(Said(), "b.wake c.wake a.on b.on c.on ");
+
+  Node& second = Instantiate(tree);
+  a = second.Get<Witness>();
+  a->onWake = [&] { a->DestroyNow(); };
+  second.GetAll<Witness>()[1]->onWake = [&] {  // what it adds wakes inside the call, and is enabled with the others
+    second.Add<Witness>();
+    said += "added ";
+  };
+  second.SetActive(true);
+  EXPECT_EQ(Said(), "a.wake a.end b.wake .wake added c.wake b.on .on c.on ");
+  for (auto* witness : second.GetAll<Witness>()) witness->onDisable = [witness] { witness->DestroyNow(); };
+  second.SetActive(false);
+  EXPECT_EQ(Said(), "b.off b.end .off .end c.off ");
+
+  Node hiding("hiding");
+  hiding.Add<Hider>();
+  add(hiding.AddChild("below"), "d");
+  Instantiate(hiding, nullptr, {.Hidden = true});
+  EXPECT_EQ(Said(), "");
 }
 
 TEST_F(Scenes, CopiesPointIntoThemselvesAndKeepOutsideReferences) {

@@ -104,6 +104,7 @@ Task<bool> EventsController::TryCompleteEvent(std::string eventId) {
   // Its time may have run out meanwhile. Whoever has paid has completed it all the same.
   if (eventTree.Get(eventId) == data) eventTree.Complete(eventId);
   else Register(eventId, EventLogAction::EventCompleted, timeProvider.GetUtcTime());
+  UpdateTimers();  // another one may have begun in its place
   co_return true;
 }
 

@@ -9,6 +9,7 @@
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/play/boosters.h"
 #include "game/ui/back_button.h"
@@ -26,10 +27,10 @@ REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, 
         Effects)
 
 PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
-  auto view = LoadNow<Template>("UI/PaintingScreen/PaintingScreen"), drawing = LoadNow<Template>(picture);
-  if (!view || !drawing) return nullptr;
+  auto drawing = LoadNow<engine::Template>(picture);
+  if (!drawing) return nullptr;
   drawing.LetGo();  // much data, and the copy has its own
-  auto& screen = *Instantiate(*view->Root, &canvas).Get<PaintingScreen>();
+  auto& screen = *platform::AssetService::GetAssetInstanceSync(Template, &canvas).Get<PaintingScreen>();
   auto& picked = Instantiate(*drawing->Root, &*screen.Placement, {.AtOrigin = true});
   picked.Get<painting::SegmentedImage>()->Unpack();
   screen.image = picked.Add<painting::DrawingImage>();
@@ -143,9 +144,7 @@ std::unique_ptr<play::BaseTool> PaintingScreen::MakeTool(const play::BoosterDef&
     return search;
   }
   if (auto* brush = dynamic_cast<const play::BrushBoosterDef*>(&def)) {
-    Controller->OnStroke.Always([&sounds](bool begins) {
-      sounds.Stroke(begins);
-    });
+    Controller->OnStroke.Always([&sounds](bool begins) { sounds.Stroke(begins); });
     return std::make_unique<play::BrushTool>(*Controller, *brush);
   }
   if (dynamic_cast<const play::BucketBoosterDef*>(&def)) {

@@ -20,6 +20,7 @@ struct PaintingScreen : Component {
   Ref<Text> Percent;
   Event<> Left;  // what was painted is saved
 
+  static constexpr const char* Template = "UI/PaintingScreen/PaintingScreen";
   // Above all else on the canvas. Null when there is no such picture.
   static PaintingScreen* Open(Node& canvas, const std::string& picture);
   painting::DrawingImage& Image() const { return *image; }

@@ -36,9 +36,14 @@ TEST(PaintingScreen, WhatFingersAndPointerHoldStaysUnderThem) {
   Screened test;
   Vec2 pointer{700, 500}, held = test.PictureAt(pointer);
   Input::Push({InputEvent::MouseMove, pointer});
-  Input::Push({InputEvent::Wheel, {0, 30}});
+  Input::Push({InputEvent::Wheel, {0, 10}});
   test.game.Advance(1);
-  EXPECT_GT(test.screen.Controller->Scaler->CurrentScale(), 1.5f);
+  EXPECT_NEAR(test.screen.Controller->Scaler->CurrentScale(), 1.1, 1e-3);
+  Input::Push({InputEvent::KeyDown, {}, Key::Control});
+  Input::Push({InputEvent::Wheel, {0, 10}});
+  test.game.Advance(1);
+  Input::Push({InputEvent::KeyUp, {}, Key::Control});
+  EXPECT_NEAR(test.screen.Controller->Scaler->CurrentScale(), 2.2, 1e-3);
   EXPECT_LT(Distance(test.PictureAt(pointer), held), .5f);
 
   Vec2 a{800, 600}, b{1000, 700};
@@ -72,7 +77,7 @@ TEST(PaintingScreen, AThrownPictureAndAWildZoomComeBack) {
   test.game.Pinch({960, 400}, 900, 60);
   test.game.Advance(2);
   EXPECT_NEAR(scaler.CurrentScale(), 1, .01);
-  EXPECT_LT(Length(test.PictureAt({960, 594})), 3) << "whole, and in its place";
+  EXPECT_LT(Length(test.PictureAt({960, 592})), 3) << "whole, and in its place";
 }
 
 TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {

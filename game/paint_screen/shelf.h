@@ -25,8 +25,10 @@ private:
   Task<> Open(int place);
   struct Entry {
     painting::PictureInfo info;
+    int painted = 0;  // regions
     Ref<ShelfCard> card;
   };
+  static int CountPainted(const painting::PictureInfo& info);
   void ShowCard(int place);
   Task<> ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun);
   std::vector<Entry> entries;

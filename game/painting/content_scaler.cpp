@@ -76,13 +76,13 @@ void ContentScaler::Pinch(Vec2 middle, Vec2 moved, float scale) {
   pivot = now;
 }
 
-void ContentScaler::Wheel(Vec2 at, float notches) {
+void ContentScaler::Wheel(Vec2 at, float times) {
   if (locked) return;
   focus.Kill();
   velocity = {};
   pivot = ToParent(at);
   float from = wheelTo > 0 ? wheelTo : CurrentScale();
-  wheelTo = SoftRange.Clamp(from * std::pow(1.18f, notches));
+  wheelTo = SoftRange.Clamp(from * times);
 }
 
 void ContentScaler::Drag(Vec2 from, Vec2 to) {

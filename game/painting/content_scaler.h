@@ -16,8 +16,8 @@ struct ContentScaler : Component {
   FloatRange HardRange{.6f, 9};  // of those that fingers can reach
 
   void Pinch(Vec2 middle, Vec2 moved, float scale);
-  void Wheel(Vec2 at, float notches);
-  void Hold();  // a finger: what moves by itself stands still
+  void Wheel(Vec2 at, float times);  // larger
+  void Hold();                       // a finger: what moves by itself stands still
   void BeginDrag() { Hold(), held = !locked; }
   void Drag(Vec2 from, Vec2 to);
   void EndDrag() { held = false; }

@@ -112,7 +112,10 @@ void DrawingImageController::OnEndDrag(PointerEvent& event) {
   SendPaintEvent(event.Position, PaintMode::Click);
 }
 
-void DrawingImageController::OnScroll(PointerEvent& event) { Scaler->Wheel(event.Position, event.Scroll.y / 10); }
+void DrawingImageController::OnScroll(PointerEvent& event) {
+  float notch = Input::KeyHeld(Key::Control) ? 2 : 1.1f;
+  Scaler->Wheel(event.Position, std::pow(notch, event.Scroll.y / 10));
+}
 
 void DrawingImageController::OnPinch(const ui::PinchEventData& event) {
   OnAnyActionEvent();

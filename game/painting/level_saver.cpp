@@ -69,7 +69,7 @@ bool LevelSaver::CanSave() const {
 }
 
 template <class Write>
-void LevelSaver::Save(Write write) {
+void LevelSaver::Save(bool paintsOn, Write write) {
   if (!CanSave()) return;
   saved = changes;
   write(FileWish(folder + "Image"), ImageText());
@@ -78,17 +78,17 @@ void LevelSaver::Save(Write write) {
     for (auto* saver : saveOnceFeatureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
   if (auto* progress = Container::Find<LevelsProgressController>()) {
     if (image->IsFinished()) progress->RemoveLevelProgress(level);
-    else progress->UpdateLevelProgress(CompletionPercent(), level);
+    else progress->UpdateLevelProgress(CompletionPercent(), level, paintsOn);
   }
   OnLevelSaved();
 }
 
 void LevelSaver::SaveLevel() {
-  Save([](const FileWish& file, const std::string& text) { file.Write(text); });
+  Save(false, [](const FileWish& file, const std::string& text) { file.Write(text); });
 }
 
 void LevelSaver::SaveByWorker() {
-  Save([](FileWish file, std::string text) {
+  Save(true, [](FileWish file, std::string text) {
     RunOnWorker([file = std::move(file), text = std::move(text)] { file.Write(text); });
   });
 }

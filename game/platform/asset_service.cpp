@@ -21,7 +21,8 @@ Task<Node*> AssetService::GetAssetInstance(std::string key, Node& parent, Instan
   if (key.empty()) throw std::invalid_argument("[AssetService] GetAsset invalid name provided ");
   Ref<Node> below = parent;
   auto view = co_await Load<Template>(key);
-  co_return view&& below ? &MakeInstance(std::move(view), &*below, options) : nullptr;
+  if (!view || !below) co_return nullptr;
+  co_return &MakeInstance(std::move(view), below.Get(), options);
 }
 
 Node& AssetService::GetAssetInstanceSync(const std::string& key, Node* parent, const InstantiateOptions& options) {

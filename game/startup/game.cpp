@@ -36,6 +36,7 @@
 #include "game/ui/elements.h"
 #include "game/ui/input_module.h"
 #include "game/ui/sound_manager.h"
+#include "game/ui/view_logic.h"
 #include "game/ui/window_manager.h"
 
 namespace startup {
@@ -116,6 +117,16 @@ void Begin(const std::string& view) {
   Detach(start.emplace().Run());
 }
 
+// An open window keeps its frame and shows what is new within it; one that code leads part by part stays as it is.
+void ShowAnew(Node& window) {
+  auto key = platform::AssetService::KeyOf(window);
+  if (key.empty() || window.Get<ui::ViewFacade>() || !LoadNow<Template>(key)) return;
+  Node& fresh = platform::AssetService::GetAssetInstanceSync(key, window.Parent(), {.Hidden = true});
+  while (window.ChildCount()) window.Child(0)->DestroyNow();
+  while (fresh.ChildCount()) fresh.Child(0)->SetParent(&window, Placement::KeepLocal);
+  fresh.DestroyNow();
+}
+
 std::string ShownView() { return canvas->ChildCount() ? platform::AssetService::KeyOf(*canvas->Child(0)) : ""; }
 
 // At the end of the frame, with what lies on the device now.
@@ -165,6 +176,9 @@ void Game::Reload(const std::string& content) {
   Get<platform::LocalizationService>().Load();
   Show(view);
   if (auto* again = canvas->GetBelow<paint_screen::Shelf>()) again->Opened = picture;
+  std::vector<Node*> windows;
+  for (auto& window : Get<ui::WindowManager>().Parent().Children()) windows.push_back(window.get());
+  for (auto* window : windows) ShowAnew(*window);
 }
 
 void Game::Close() {

@@ -64,9 +64,12 @@ REFLECT(RectTrasformSizeSwitcher, Component, Axis, TargetSize, Invert, TrueScene
 struct DisablePlaceholderOnFocus : Component {
   void OnWake() override {
     auto* field = Get<InputField>();
-    if (!field || !field->Placeholder) return;
-    field->Selected.Always([field] { field->Placeholder->SetEnabled(false); });
-    field->Deselected.Always([field] { field->Placeholder->SetEnabled(true); });
+    if (!field) return;
+    auto show = [field](bool isShown) {
+      if (field->Placeholder) field->Placeholder->SetEnabled(isShown);
+    };
+    field->Selected.Always([show] { show(false); });
+    field->Deselected.Always([show] { show(true); });
   }
 };
 REFLECT(DisablePlaceholderOnFocus, Component)

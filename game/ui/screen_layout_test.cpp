@@ -1,7 +1,7 @@
 #include "game/ui/screen_layout.h"
 
 #include "engine/render/camera.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/text.h"
 #include "game/binding/testing.h"
 
 namespace ui {
@@ -59,6 +59,18 @@ TEST_F(ScreenLayout, ViewsChangeWithTheirRoom) {
     EXPECT_EQ(view.Find("Wide")->IsActive(), width > 500) << width;
     EXPECT_EQ(view.Find("Narrow")->IsActive(), width <= 500) << width;
   }
+}
+
+TEST_F(ScreenLayout, HintsGoWhileTheirFieldIsWritten) {
+  Node& view = Make(R"(<Object Rect="center 400x100"> <InputField Placeholder="Hint"/> <DisablePlaceholderOnFocus/>
+    <Object Name="Hint" Rect="fill"> <Text Value="Write"/> </Object> </Object>)");
+  auto& field = *view.Get<InputField>();
+  for (bool isSelected : {true, false, true}) {
+    isSelected ? field.Select() : field.Deselect();
+    Step();
+    EXPECT_EQ(view.Find("Hint")->Get<Text>()->IsActive(), !isSelected);
+  }
+  view.DestroyNow();
 }
 
 TEST_F(ScreenLayout, ThingsInTheWorldFaceAndFitWhoLooks) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/async/waits.h"
+#include "engine/core/testing.h"
 #include "engine/core/time.h"
 
 using namespace engine;
@@ -38,6 +39,7 @@ struct Witness : Component {
   void OnDestroy() override { Say(".end"); }
   Task<> Wait(std::string text) {
     co_await NextFrame();
+    if (text.empty()) throw std::runtime_error("nothing to say");
     said += text + " ";
   }
 };
@@ -199,11 +201,41 @@ TEST_F(Scenes, HidingAnObjectEndsWhatItRunsButNotWhatItDetached) {
   Said();
   Frame();
   EXPECT_EQ(Said(), "detached ");
+  ExpectLog("runs a task while it is inactive");
+  auto stopped = a.Run(a.Wait("hidden"));
+  EXPECT_TRUE(stopped.IsOver());
+  a.Object().SetActive(true);
+  int faults = 0;
+  auto log = Console::Written().Subscribe([&](auto&) { ++faults; });
+  auto failed = a.Run(a.Wait(""));
+  ExpectLog("nothing to say");
+  Frame();
+  EXPECT_EQ(faults, 1) << "told at once, though somebody holds it";
   Detach(a.Wait("never"));
   a.Object().DestroyNow();
   Said();
   Frame();
   EXPECT_EQ(Said(), "");
+}
+
+TEST_F(Scenes, ObjectsAndComponentsMayEndLater) {
+  auto& a = Add("a");
+  a.Object().Add<Marked>();
+  EXPECT_EQ(a.Object().Get(*FindType(typeid(Witness))), &a);
+  a.Destroy(.015f);
+  Frame();
+  EXPECT_TRUE(a.Object().Get<Witness>());
+  Node& node = a.Object();
+  Frame();
+  EXPECT_FALSE(node.Get(*FindType(typeid(Witness))));
+  EXPECT_TRUE(node.Get(*FindType(typeid(Component))));
+  node.Destroy(.015f);
+  Time::SetScale(0);
+  for (int i = 0; i < 9; ++i) Frame();
+  EXPECT_EQ(Scene::Root().ChildCount(), 1);
+  Time::SetScale(1);
+  Frame(), Frame();
+  EXPECT_EQ(Scene::Root().ChildCount(), 0);
 }
 
 TEST_F(Scenes, FindsByInterfaceAsThingsComeAndGo) {

@@ -230,8 +230,11 @@ void InputField::Select() {
   if (std::exchange(selected, true)) return;
   caret = text.size();
   EventSystem::Select(&Object());
-  auto corners = Object().WorldCorners();
-  Window::StartText({corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y});
+  if (auto* camera = Camera::Main()) {
+    auto corners = Object().WorldCorners();
+    Vec3 from = camera->WorldToScreen(corners[0]), to = camera->WorldToScreen(corners[2]);
+    Window::StartText({from.x, from.y, to.x - from.x, to.y - from.y});
+  }
   Show();
   Selected();
 }

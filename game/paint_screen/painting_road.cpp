@@ -10,7 +10,7 @@ namespace {
 const Vec2 Middle{960, 480};
 
 Vec2 PlaceOf(const painting::DrawingSegment& segment) {  // of its number, where it is widest
-  auto* camera = Scene::First<Camera>();
+  auto* camera = Camera::Main();
   Vec2 at = camera->WorldToScreen(segment.Segment->Text->Object().Position());
   return {at.x, static_cast<float>(Screen::Size().y) - at.y};
 }

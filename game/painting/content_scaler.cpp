@@ -22,7 +22,7 @@ REFLECT(ContentScaler, Component)
 void ContentScaler::OnWake() { home = Object().LocalPosition(); }
 
 Vec2 ContentScaler::ToParent(Vec2 screen) const {
-  auto* camera = Scene::First<Camera>();
+  auto* camera = Camera::Main();
   Vec3 world;
   if (!camera || !camera->PointOn(*Object().Parent(), screen, world)) return {};
   return Vec2(Object().Parent()->ToLocal(world)) - home;

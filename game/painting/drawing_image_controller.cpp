@@ -20,7 +20,7 @@ REFLECT(DrawingImageController, Component, Scaler)
 
 Vec3 DrawingImageController::BoardPoint(Vec2 screen) const {
   Vec3 point;
-  if (auto* camera = Scene::First<Camera>()) camera->PointOn(Image->Object(), screen, point);
+  if (auto* camera = Camera::Main()) camera->PointOn(Image->Object(), screen, point);
   return point;
 }
 

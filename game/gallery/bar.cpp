@@ -25,11 +25,26 @@ private:
 
   void Open(const std::string& key) {
     Node* page = Object().Parent();
-    Node& next = platform::AssetService::GetAssetInstanceSync(key, page->Parent());
-    if (!next.GetBelow<GalleryBar>()) Object().SetParent(&next, Placement::KeepLocal);  // it comes along
+    platform::AssetService::GetAssetInstanceSync(key, page->Parent());
     page->Destroy();
   }
 };
 REFLECT(GalleryBar, Component, Link)
+
+// On the root of each page. Brings the bar, and shows the whole page where the screen is narrower than it was drawn
+// for.
+struct GalleryPage : Component {
+  void OnStart() override { platform::AssetService::GetAssetInstanceSync("Gallery/Parts/Bar", &Object()); }
+  void OnRectChanged() override {
+    Vec2 room = Object().Parent()->Size();
+    float scale = std::min(1.f, room.x / 1920);
+    if (scale <= 0) return;
+    Anchors anchors = Object().RectAnchors();
+    anchors.Size = room * (1 / scale - 1);
+    Object().SetRectAnchors(anchors);
+    Object().SetLocalScale({scale, scale, 1});
+  }
+};
+REFLECT(GalleryPage, Component)
 
 }  // namespace gallery

@@ -14,6 +14,7 @@ TEST(StoreWindow, SellsOnlyWhenThePlayerSaysSo) {
     FinishWorkers();
     game.Advance(.02);
   }
+  FinishWorkers();  // the products are there, but one may still be read
   auto ask = [&](auto answer) {
     auto asking = AskInStoreWindow({"gold_3", "3.99 €"});
     game.WaitFor("StoreWindow");

@@ -10,6 +10,7 @@
 #include "game/ui/elements.h"
 #include "game/ui/recycable_cells_element.h"
 #include "game/ui/tab_items.h"
+#include "game/ui/view_binding.h"
 
 namespace ui {
 namespace {
@@ -63,6 +64,41 @@ TEST_F(LogicTest, ATutorialMutesButtonsButNotModels) {
   EXPECT_EQ(all(), "mp$");
   aggregator.Unsubscribe();
   EXPECT_EQ(all(), "");
+}
+
+TEST_F(LogicTest, PartsOfViewsFollowProperties) {
+  Node& view = Show(R"(<Object Rect="center 10x10"><Image Color="#FFFFFF"/><CanvasGroup/></Object>)");
+  auto& image = *view.Get<Image>();
+  auto& group = *view.Get<CanvasGroup>();
+  Property<bool> isOn{true}, isBroken{false}, isSeen{false};
+  Property<int> mood{7};
+  auto lit = ActiveBinding(view).Follow([](bool on, bool broken) { return on && !broken; }, isOn, isBroken);
+  auto wide = SizeBinding(view, {20, 10}, {5, 5}).Follow(isOn);
+  auto tinted = ColorBinding(image, {{"1", {1, 0, 0, 1}}, {"3", {0, 1, 0, 1}}, {"3", {0, 0, 1, 1}}}).Follow(mood);
+  auto faded = FadeBinding(group).Follow(isSeen);
+  EXPECT_EQ(image.Color, Color(1, 1, 1, 1));  // none is for 7
+  EXPECT_EQ(group.Alpha, 0);
+  mood = 3;
+  EXPECT_EQ(image.Color, Color(0, 1, 0, 1));  // the first that fits
+  EXPECT_EQ(view.Size(), Vec2(20, 10));
+  isSeen = true;
+  Wait(.25f);
+  EXPECT_NEAR(group.Alpha, .5f, .05f);
+  isSeen = false;
+  Wait(.25f);
+  EXPECT_EQ(group.Alpha, 0);
+  isBroken = true;
+  EXPECT_FALSE(view.IsActive());
+  isOn = false;
+  EXPECT_EQ(view.Size(), Vec2(5, 5));
+  lit = nullptr;
+  isBroken = false;
+  isOn = true;
+  EXPECT_FALSE(view.IsActive());
+  view.DestroyNow();
+  mood = 1;
+  isSeen = true;  // nobody is there to show it
+  Step();
 }
 
 TEST_F(LogicTest, TabsTellOfChangesBeforeTheyCount) {

@@ -21,11 +21,11 @@ struct Result {
   std::string output;
 };
 
-Result Play(const Path& road) {
+Result Play(const Path& road, const std::string& options) {
   static std::counting_semaphore<> free(std::max(2u, std::thread::hardware_concurrency()));
   free.acquire();
   auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("player");
-  auto* pipe = popen(("'" + player.string() + "' '" + road.string() + "' 2>&1").c_str(), "r");
+  auto* pipe = popen(("'" + player.string() + "' " + options + " '" + road.string() + "' 2>&1").c_str(), "r");
   Result result;
   std::array<char, 4096> part;
   while (auto size = fread(part.data(), 1, part.size(), pipe)) result.output.append(part.data(), size);
@@ -51,7 +51,7 @@ public:
     auto& suite = *testing::UnitTest::GetInstance()->current_test_suite();
     for (int i = 0; i < suite.total_test_count(); ++i)
       if (auto& test = *suite.GetTestInfo(i); test.should_run())
-        results[test.name()] = std::async(std::launch::async, Play, roads.at(test.name()));
+        results[test.name()] = std::async(std::launch::async, Play, roads.at(test.name()), "");
   }
   static void TearDownTestSuite() { results.clear(); }
   void TestBody() override {
@@ -91,7 +91,7 @@ TEST(Player, StopsAtTheFirstLineThatFailsAndSaysWhy) {
   for (std::size_t i = 0; i < std::size(cases); ++i) {
     auto road = folder.path / (nameOf(i) + ".road");
     std::ofstream(road) << "# A comment\nview Gallery/Touch\n" << cases[i].line << "\nkill\n";
-    results.push_back(std::async(std::launch::async, Play, road));
+    results.push_back(std::async(std::launch::async, Play, road, "--size 480x270"));
   }
   for (std::size_t i = 0; i < std::size(cases); ++i) {
     auto [status, output] = results[i].get();

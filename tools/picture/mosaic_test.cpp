@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <future>
 
 #include "engine/core/random.h"
 #include "tools/picture/import.h"
@@ -62,23 +63,28 @@ TEST(Mosaics, RegionsFitWhateverWasRounded) {
   }
 }
 
-TEST(Mosaics, SegmentsOfPicturesFit) {
-  for (auto key : {"Nature/NewButterfly", "Fantasy/TeapotTown", "Seasons/OneTreeFourTimes"}) {
-    SCOPED_TRACE(key);
-    Import import(ReadDrawing(key));
-    EXPECT_TRUE(import.Faults.empty() && import.Notes.empty());
-    std::vector<std::vector<Vec2>> rings;
-    for (auto& segment : import.Image.Segments) {
-      std::vector<Contour> contours;
-      for (auto& contour : segment.Shape.PackedPolygon) {
-        contours.emplace_back(contour.Points);
-        rings.push_back(contour.Points);
-        for (auto& point : rings.back()) point += segment.Shape.Position;
-      }
-      EXPECT_NO_THROW(PolygonUtils::CreateMeshByPolygon(Polygon(std::move(contours)), {}, ""));
+void ExpectSegmentsFit(const std::string& key) {
+  SCOPED_TRACE(key);
+  Import import(ReadDrawing(key));
+  EXPECT_TRUE(import.Faults.empty() && import.Notes.empty());
+  std::vector<std::vector<Vec2>> rings;
+  for (auto& segment : import.Image.Segments) {
+    std::vector<Contour> contours;
+    for (auto& contour : segment.Shape.PackedPolygon) {
+      contours.emplace_back(contour.Points);
+      rings.push_back(contour.Points);
+      for (auto& point : rings.back()) point += segment.Shape.Position;
     }
-    ExpectFit(rings);
+    EXPECT_NO_THROW(PolygonUtils::CreateMeshByPolygon(Polygon(std::move(contours)), {}, ""));
   }
+  ExpectFit(rings);
+}
+
+TEST(Mosaics, SegmentsOfPicturesFit) {
+  std::vector<std::future<void>> pictures;
+  for (auto key : {"Nature/NewButterfly", "Fantasy/TeapotTown", "Seasons/OneTreeFourTimes"})
+    pictures.push_back(std::async(std::launch::async, ExpectSegmentsFit, key));
+  for (auto& picture : pictures) picture.get();
 }
 
 }  // namespace

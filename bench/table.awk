@@ -1,6 +1,12 @@
 # Reads results of benchmarks, then bench/goals.txt, and prints a table of both.
+# The second best of all runs counts: other programs make them slower, and at times a clock is wrong.
 function keep(key, value) {
-  if (!(key in best) || value < best[key]) best[key] = value
+  if (!(key in best) || value < best[key]) {
+    second[key] = key in best ? best[key] : value
+    best[key] = value
+  } else if (value < second[key] || second[key] == best[key]) {
+    second[key] = value
+  }
 }
 function text(value, isTime) {
   if (value == "") return "not measured"
@@ -36,8 +42,8 @@ FNR == 1 {
 }
 {
   split($0, part, / *\| */)
-  measured = best[part[2]]
-  beside = part[4] == "" ? "" : best[part[4]]
+  measured = second[part[2]]
+  beside = part[4] == "" ? "" : second[part[4]]
   split(part[3], limit, " ")
   isTime = part[2] !~ /: /
   shown = text(measured, isTime)

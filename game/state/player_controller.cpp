@@ -1,5 +1,7 @@
 #include "game/state/player_controller.h"
 
+#include <limits>
+
 #include "engine/device/device.h"
 #include "game/analytics/analytics.h"
 #include "game/model/sections.h"
@@ -27,7 +29,7 @@ void PlayerController::StartSession() {
   auto now = timeProvider.GetUtcTime();
   if (playerData.FirstLaunchUtcTime == 0) playerData.FirstLaunchUtcTime = now;
   playerData.StartSessionTime = now;
-  ++playerData.SessionNumber;
+  if (playerData.SessionNumber < std::numeric_limits<int>::max()) ++playerData.SessionNumber;
   analytics::AnalyticsController::SendEvent("UserStatus",
                                             {{"LastSessionTime", std::to_string(playerData.CurrentSessionDuration)}});
   playerData.CurrentSessionDuration = 0;

@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "engine/assets/catalogue.h"
 #include "engine/assets/template.h"
 #include "engine/core/format.h"
 #include "engine/scene/scene.h"
@@ -21,6 +22,7 @@ struct Shown {
   std::shared_ptr<CounterModel> model = std::make_shared<CounterModel>();
   Node* view;
   explicit Shown(const std::string& xml) {
+    Catalogue::Open("build/content");
     auto root = ParseTemplate("<Object Name=\"View\">" + xml + "</Object>", "view.xml");
     view = &Instantiate(*root);
     view->Add<ItemDataContext>()->SetContext(model);

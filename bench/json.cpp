@@ -55,6 +55,7 @@ const std::string& Text() {
 }
 
 void LibraryParse(benchmark::State& state) {
+  Text();
   for (auto _ : state) benchmark::DoNotOptimize(boost::json::parse(Text()));
   state.SetBytesProcessed(state.iterations() * static_cast<std::int64_t>(Text().size()));
 }

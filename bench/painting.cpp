@@ -150,6 +150,7 @@ BENCHMARK(OpenPicture)->Unit(benchmark::kMillisecond);
 void DrawBoard(benchmark::State& state) {
   Stage stage;
   stage.PaintRest();
+  Loop::Step(1e-6f);  // translates the shaders
   for (auto _ : state) {
     Loop::Step(1e-6f);
     Player::Finish();
@@ -163,15 +164,21 @@ void DrawPlainly(benchmark::State& state) {
   stage.camera->Render(*stage.target);  // makes it current
   stage.PaintRest();
   Loop::Step(1e-6f, false);
-  // Exactly what the board draws, strips along the outlines included, but placed beforehand.
+  // Exactly what the board draws, strips along the outlines included, but placed beforehand as Segment.glsl does it.
   auto& list = stage.camera->Prepare(stage.target.get());
   std::vector<Vertex> vertices;
-  for (auto& corner : Stores().vertices.all) vertices.push_back(corner.vertex);
-  for (auto& corner : Stores().vertices.all) {
-    auto* row = &Stores().rows.texels[corner.row * RowStore::Texels];
-    auto& at = vertices[&corner - Stores().vertices.all.data()].position;
-    auto along = [&](const Vec4& line) { return line.x * at.x + line.y * at.y + line.z * at.z + line.w; };
-    at = {along(row[0]), along(row[1]), along(row[2])};
+  for (auto& [vertex, row] : Stores().vertices.all) {
+    auto* lines = &Stores().rows.texels[row * RowStore::Texels];
+    auto place = [&](Vec3 at, float whole) {
+      auto along = [&](const Vec4& line) { return line.x * at.x + line.y * at.y + line.z * at.z + line.w * whole; };
+      return Vec3{along(lines[0]), along(lines[1]), along(lines[2])};
+    };
+    Vec3 away = place({vertex.normal.x, vertex.normal.y, 0}, 0);
+    float size = Length(place({1, 0, 0}, 0)), outwards = vertex.normal.z < .5f ? -1.75f * 10 / 1080 : list.pixel;
+    Vertex& placed = vertices.emplace_back(vertex);
+    placed.position = place(vertex.position, 1);
+    if (size > 0)
+      placed.position += away * (std::min(1.f, 4 * size / std::max(Length(away), .0001f)) * outwards / size);
   }
   PlainDraw plain(vertices, list.indices, list.camera);
   for (auto _ : state) plain.Draw();

@@ -1,5 +1,5 @@
 #pragma once
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 
 #include <span>
 
@@ -48,6 +48,7 @@ public:
     glUniformMatrix4fv(glGetUniformLocation(program, "camera"), 1, false, camera.m.data());
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    Draw();  // the first one translates the shaders
   }
   ~PlainDraw() {
     glDeleteProgram(program);

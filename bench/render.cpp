@@ -112,6 +112,7 @@ BENCHMARK(InterfaceOneOpensAndCloses)->Unit(benchmark::kMicrosecond);
 void InterfaceDrawn(benchmark::State& state) {
   Stage stage;
   FillInterface();
+  stage.camera->Render(stage.image);  // translates the shaders
   for (auto _ : state) {
     stage.camera->Render(stage.image);
     Player::Finish();
@@ -160,6 +161,7 @@ void DrawMeshes(benchmark::State& state, std::shared_ptr<Material> material, boo
     all.push_back(renderer);
   }
   float shade = 0;
+  stage.camera->Render(stage.image);  // translates the shaders
   for (auto _ : state) {
     if (changing) shade = shade > 1 ? 0 : shade + .01f;
     if (changing || shade == 0)

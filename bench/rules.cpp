@@ -38,7 +38,9 @@ struct Row : StallsDef {};
   REFLECT(Row##N, StallsDef) \
   SECTION(Row##N, "BenchRow" #N, 1000 + N)
 ROW(0)
-ROW(1) ROW(2) ROW(3) ROW(4) ROW(5) ROW(6) ROW(7)
+ROW(1)
+ROW(2)
+ROW(3) ROW(4) ROW(5) ROW(6) ROW(7)
 
     struct Content {
   engine::TempFolder folder;

@@ -9,7 +9,9 @@
 
 #include "engine/async/worker.h"
 #include "engine/core/time.h"
+#include "engine/device/window.h"
 #include "engine/loop.h"
+#include "engine/render/player.h"
 #include "engine/scene/scene.h"
 #include "game/startup/game.h"
 #include "game/ui/window.h"
@@ -54,6 +56,8 @@ double OwnTime() {
 }
 
 void Run(benchmark::State& state) {
+  Player::Close();  // an earlier benchmark's: what lies below the window would be drawn for its blur
+  Window::Close();
   std::string content = MakeContent();
   std::filesystem::remove_all("/tmp/vantorell-benchmark");
   startup::Game::Open({.Data = "/tmp/vantorell-benchmark",

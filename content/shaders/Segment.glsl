@@ -30,7 +30,7 @@ void Vertex() {
   if (size > 0.0) position.xy += away / size * min(1.0, 4.0 * size / max(length(away), 0.0001)) * outwards;
 
   // The darkest and the lightest of the hatching. Light paints are darkened, or it could not be told from card.
-  vec3 ink = color.rgb * (1.0 - 0.42 * smoothstep(0.55, 0.95, dot(color.rgb, vec3(0.3, 0.59, 0.11))));
+  vec3 ink = color.rgb * (1.0 - 0.34 * smoothstep(0.65, 0.95, dot(color.rgb, vec3(0.3, 0.59, 0.11))));
   cardRadius.rgb = mix(_UnpaintedColor.rgb, ink, 0.22 * _SelectionProgress);
   inkWobble.rgb = mix(_UnpaintedColor.rgb, ink, 0.62 * _SelectionProgress);
   paintRim.rgb = min(_PaintedColor.rgb * (1.2 - 0.2 * smoothstep(0.5, 1.0, _PaintProgress)), 1.0);
@@ -59,13 +59,12 @@ float Wobble(vec2 to) {
 
 vec4 Fragment() {
   // Hatching, steady on the screen.
-  float across = pixel / Unit;
-  float stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * (across / 22.6)) - 0.5) * 22.6;
-  float hatch = clamp((stripe - 7.3) / max(across, 0.001) + 0.5, 0.0, 1.0);
+  float stripes = pixel / (22.6 * Unit), stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * stripes) - 0.5);
+  float hatch = clamp((stripe - 0.323) / stripes + 0.5, 0.0, 1.0);
   vec3 result = mix(mix(cardRadius.rgb, inkWobble.rgb, hatch), Line, clamp(place.z, 0.0, 1.0));
 
-  float distance = length(place.xy);
-  float inside = cardRadius.a + Wobble(place.xy / max(distance, 0.0001)) * inkWobble.a - distance;
+  float square = dot(place.xy, place.xy), shorten = inversesqrt(max(square, 1e-8));
+  float inside = cardRadius.a + Wobble(place.xy * shorten) * inkWobble.a - square * shorten;
   float painted = clamp(inside, 0.0, 1.0);
   result = mix(mix(result, vec3(1.0), clamp(inside + paintRim.a, 0.0, 1.0)), paintRim.rgb, painted);
 

@@ -39,8 +39,8 @@ std::shared_ptr<void> NewRecord() {
 
 }  // namespace detail
 
-// Shares something that was loaded by its key, or made by code. It stays as long as anybody holds it; views and shaders
-// stay longer, so that they are there at once the next time.
+// Shares something that was loaded by its key, or made by code. It stays as long as anybody holds it; views, sounds
+// and shaders stay longer, so that they are there at once the next time.
 template <class T>
 class Asset {
 public:

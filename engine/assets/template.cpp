@@ -34,7 +34,11 @@ std::vector<float> Numbers(std::string_view text, std::string_view parts, std::s
   return numbers;
 }
 
-using Arguments = std::vector<std::pair<std::string, std::string>>;
+struct Argument {
+  std::string name, value;
+  mutable bool isUsed = false;
+};
+using Arguments = std::vector<Argument>;
 
 // A source text with the values that fill its placeholders.
 struct Source {
@@ -56,21 +60,21 @@ struct Source {
   // "$Icon:Icons/Star" is the argument Icon, or Icons/Star when nobody gave one; "Parts/face-${Color:teal}" has one
   // within. Nothing when a value is missing.
   std::optional<std::string> Fill(std::string_view value) const {
-    if (value.starts_with('$') && !value.starts_with("${")) return Argument(value.substr(1));
+    if (value.starts_with('$') && !value.starts_with("${")) return Given(value.substr(1));
     std::string filled;
     for (auto from = value.find("${"); from != value.npos; from = value.find("${")) {
       auto to = std::min(value.find('}', from), value.size());
-      auto part = Argument(value.substr(from + 2, to - from - 2));
+      auto part = Given(value.substr(from + 2, to - from - 2));
       if (!part) return std::nullopt;
       filled += std::string(value.substr(0, from)) + *part;
       value.remove_prefix(std::min(to + 1, value.size()));
     }
     return filled + std::string(value);
   }
-  std::optional<std::string> Argument(std::string_view name) const {
+  std::optional<std::string> Given(std::string_view name) const {
     auto colon = name.find(':');
-    for (auto& [key, given] : arguments)
-      if (key == name.substr(0, colon)) return given;
+    for (auto& argument : arguments)
+      if (argument.name == name.substr(0, colon)) return argument.isUsed = true, argument.value;
     if (colon == name.npos) return std::nullopt;
     return std::string(name.substr(colon + 1));
   }
@@ -130,12 +134,15 @@ private:
     Arguments arguments;
     for (auto& attribute : element.attributes())
       if (!IsObjectAttribute(attribute.name()))
-        if (auto value = source.Fill(attribute.value())) arguments.emplace_back(attribute.name(), *value);
+        if (auto value = source.Fill(attribute.value())) arguments.push_back({attribute.name(), *value});
     open.push_back(key);
     auto outer = std::exchange(references, {});
     auto node = Read(file->Read(), file->path, arguments);
     references = std::move(outer);
     open.pop_back();
+    for (auto& argument : arguments)
+      if (!argument.isUsed && argument.name != "Template")
+        source.Report(element, "the template " + key + " has no place for " + argument.name);
     return node;
   }
 

@@ -128,6 +128,8 @@ TEST_F(Templates, AreUsedByOthersThatFillTheirPlaceholders) {
   EXPECT_EQ(buy->Get<Sample>()->Count, 9);
   EXPECT_EQ(buy->Get<Sample>()->Title, "A small Now");
   EXPECT_TRUE(buy->Find("Content/Price"));
+  ExpectLog("page.xml:2: the template Button has no place for Titel");
+  ParseTemplate("<Object>\n<Use Template=\"Button\" Titel=\"Now\"/></Object>", "page.xml");
   ExpectLog("uses itself");
   ParseTemplate(R"xml(<Object><Use Template="Loop"/></Object>)xml", "page.xml");
 }

@@ -58,8 +58,10 @@ void TaskState::Membership::Enter(Scope& entered) {
   scope = &entered;
 }
 
-TaskState::~TaskState() {
-  if (!error || errorTaken) return;
+TaskState::~TaskState() { Report(); }
+
+void TaskState::Report() {
+  if (!error || std::exchange(errorTaken, true)) return;
   try {
     std::rethrow_exception(error);
   } catch (const Stopped&) {
@@ -127,6 +129,7 @@ bool Suspend(TaskState& task, Waiter& waiter, bool over) {
 void Finish(TaskState& task) {
   StatePointer keep(&task);
   running.pop_back();
+  bool isRun = task.activity.scope;  // nobody can await it
   for (TaskState::Membership* membership : {&task.owner, &task.activity}) {
     membership->Leave();
     membership->scope = nullptr;
@@ -135,6 +138,7 @@ void Finish(TaskState& task) {
   std::exchange(task.frame, nullptr).destroy();
   EndDying();
   task.End();
+  if (isRun) task.Report();
 }
 
 void EnterScope(TaskState& task, Scope& scope) {
@@ -197,7 +201,7 @@ bool FirstWait::IsOver() const {
 void FirstWait::Wait(Waiter& waiter) {
   for (auto& task : tasks) {
     auto& own = *waiters.emplace_back(std::make_unique<Waiter>());
-    own.task = waiting = waiter.task;
+    own.task = waiter.task;
     own.turn = waiter.turn;
     task.Wait(own);
   }

@@ -72,6 +72,7 @@ struct TaskState {
   void End();              // done: those who wait go on, inside this call
   void Stop();             // destroys the frame, at once or at its next wait
   void CheckResult(bool expectsValue);
+  void Report();  // a failure that nobody has taken
 };
 
 template <class T>
@@ -123,8 +124,8 @@ void EnterRun(TaskState& task);
 void LeaveRun(TaskState& task);                         // it belongs to the task that awaits it
 void LetGo(TaskState& task, const TaskState* awaiter);  // it belongs to the scope of that one
 
-// What can be awaited says `IsOver()`, `Wait(Waiter&)` and `Take()`. Things that end, such as tweens, answer a
-// completion from `Ended()`.
+// What can be awaited says `IsOver()`, `Wait(Waiter&)` and `Take()`. Things that end, such as tweens, answer from
+// `Ended()` what can be.
 template <class A>
 concept Awaitable = requires(std::remove_reference_t<A>& a, Waiter& waiter) {
   a.IsOver();
@@ -142,7 +143,10 @@ struct Wait {
   TaskState& task;
   Waiter waiter{};
 
-  Wait(A&& what, TaskState& task) : what(std::forward<A>(what)), task(task) {}
+  template <class From>
+  Wait(From&& from, TaskState& task) : what(std::forward<From>(from)), task(task) {
+    if constexpr (requires { what.For(task); }) what.For(task);
+  }
   bool await_ready() { return what.IsOver() && MayGoOn(); }
   bool await_suspend(std::coroutine_handle<>) {
     TakeTurn(task, waiter);
@@ -155,6 +159,23 @@ struct Wait {
 
 template <class T>
 struct Promise;
+
+// The result of a task that somebody else holds, who may be gone when it has ended. Several may ask for it.
+template <class T>
+struct Result {
+  StatePointer<TaskState> state;
+  bool IsOver() const { return !state || state->done; }
+  void Wait(Waiter& waiter) const { state->waiters.Append(waiter); }
+  std::add_lvalue_reference_t<T> Value() const {
+    if (state) state->CheckResult(!std::is_void_v<T>);
+    else if constexpr (!std::is_void_v<T>) throw Stopped();
+    if constexpr (!std::is_void_v<T>) return *static_cast<ResultState<T>*>(state.Get())->value;
+  }
+  T Take() const {
+    if constexpr (std::is_void_v<T> || std::copy_constructible<T>) return Value();
+    else return std::move(Value());
+  }
+};
 
 }  // namespace detail
 
@@ -184,18 +205,19 @@ public:
     Own();
     state->waiters.Append(waiter);
   }
+  detail::Result<T> Ended() {
+    Own();
+    return {state};
+  }
   // From now on it ends with whoever holds this, unless it belongs to an object.
   void Own() {
     if (!state || std::exchange(state->awaited, true)) return;
     detail::LeaveRun(*state);
   }
   T Take() {
-    if (!state) {
-      if constexpr (std::is_void_v<T>) return;
-      else throw Stopped();
-    }
-    state->CheckResult(!std::is_void_v<T>);
-    if constexpr (!std::is_void_v<T>) return std::move(*static_cast<State*>(state.Get())->value);
+    detail::Result<T> result{state};
+    if constexpr (std::is_void_v<T>) result.Value();
+    else return std::move(result.Value());
   }
   detail::TaskState* Get() const { return state.Get(); }
   template <class Other>
@@ -292,7 +314,9 @@ struct PromiseBase {
 
   template <class A>
   auto await_transform(A&& what) {
-    if constexpr (Awaitable<A>) return Wait<A>(std::forward<A>(what), *state);
+    // Waits hold what they wait for: whoever has it may be gone when it ends.
+    using Own = std::remove_cvref_t<A>;
+    if constexpr (Awaitable<A> && std::constructible_from<Own, A>) return Wait<Own>(std::forward<A>(what), *state);
     else {
       static_assert(Ending<A>, "this can't be awaited");
       return Wait<decltype(what.Ended())>(what.Ended(), *state);

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <thread>
+
 #include "engine/async/cancel.h"
 #include "engine/async/gate.h"
 #include "engine/async/waits.h"
@@ -208,6 +211,61 @@ TEST_F(Tasks, ResultsAndFailuresReachWhoeverAwaits) {
   EXPECT_EQ(Said(), "+a +d -a -d +e +f +g -g -e -f ");
 }
 
+TEST_F(Tasks, TheOthersOfAnyBelongToWhoeverAwaitedIt) {
+  struct Owner {
+    Scope scope;
+    Task<> Flow(int frames) {
+      co_await Any(Say("first", frames), Say("other", 9));
+      co_await Delay(1);
+    }
+  };
+  for (int frames : {0, 1}) {
+    auto owner = std::make_unique<Owner>();
+    Detach(owner->Flow(frames));
+    Frames(frames + 1);
+    owner.reset();
+    EXPECT_EQ(Said().substr(0, 29), frames ? "+first +other -first -other " : "+first -first +other -other ");
+  }
+}
+
+TEST_F(Tasks, WhatIsAwaitedMayBeGoneWhenItEnds) {
+  struct Owner {
+    Task<std::string> answer;
+    Completion<std::string> closed;
+  };
+  auto owner = std::make_unique<Owner>();
+  owner->answer = [](int) -> Task<std::string> {
+    co_await NextFrame();
+    co_return "a text that is too long to lie in its object";
+  }(0);
+  auto both = [](std::unique_ptr<Owner>& owner, bool closes) -> Task<> {
+    auto text = closes ? co_await owner->closed : co_await owner->answer;
+    owner.reset();
+    said += text + " ";
+  };
+  Detach(both(owner, false));
+  Detach(both(owner, false));
+  Frames(1);
+  EXPECT_EQ(Said(), "a text that is too long to lie in its object a text that is too long to lie in its object ");
+  owner = std::make_unique<Owner>();
+  Detach(both(owner, true));
+  Detach(both(owner, true));
+  auto closed = owner->closed;
+  closed.Complete("another text that is too long to lie in its object");
+  EXPECT_EQ(Said(),
+            "another text that is too long to lie in its object another text that is too long to lie in its object ");
+  owner = std::make_unique<Owner>();
+  owner->answer = [](int) -> Task<std::string> {
+    co_await NextFrame();
+    co_return "";
+  }(0);
+  auto waits = both(owner, false);
+  owner->answer.Stop();
+  owner.reset();
+  Frames(1);
+  EXPECT_TRUE(waits.IsOver());
+}
+
 TEST_F(Tasks, AStoppedTaskLetsItsAwaiterGoOnInTheNextFrame) {
   auto inner = Answer(100, 1);
   std::string out;
@@ -258,6 +316,15 @@ TEST_F(Tasks, WorkComesBackFromOtherThreads) {
       sum += co_await OnWorker([i] { return IsMainThread() ? 0 : i; });
       mainThread = mainThread && IsMainThread();
     }(i, sum, mainThread));
+  std::atomic<int> later = 0;  // what other work brings
+  RunOnWorker([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    for (int i = 0; i < 9; ++i)
+      RunOnWorker([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        ++later;
+      });
+  });
   std::string failure;
   Detach([](std::string& failure) -> Task<> {
     try {
@@ -271,6 +338,7 @@ TEST_F(Tasks, WorkComesBackFromOtherThreads) {
   EXPECT_EQ(sum, 4950);
   EXPECT_TRUE(mainThread);
   EXPECT_EQ(failure, "no");
+  EXPECT_EQ(later, 9);
 }
 
 TEST_F(Tasks, CancellingCallsBackOnce) {

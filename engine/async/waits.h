@@ -41,6 +41,7 @@ struct TestWait {
 class FirstWait {
 public:
   explicit FirstWait(std::vector<Task<>> tasks);
+  void For(TaskState& task) { waiting = &task; }
   bool IsOver() const;
   void Wait(Waiter& waiter);
   int Take();

@@ -23,15 +23,15 @@ public:
     wake.notify_one();
   }
   void Finish() {
-    std::vector<std::thread> ending;
-    {
-      std::lock_guard lock(mutex);
-      finishing = true;
-      ending.swap(threads);
+    std::unique_lock lock(mutex);
+    finishing = true;
+    while (!threads.empty()) {  // the last jobs may bring more, and threads for them
+      auto ending = std::exchange(threads, {});
+      lock.unlock();
+      wake.notify_all();
+      for (auto& thread : ending) thread.join();
+      lock.lock();
     }
-    wake.notify_all();
-    for (auto& thread : ending) thread.join();
-    std::lock_guard lock(mutex);
     finishing = false;
   }
   ~Workers() { Finish(); }
@@ -89,7 +89,7 @@ void RunPosts() {
       posts.pop_front();
     }
     try {
-      f();
+      if (f) f();
     } catch (...) {
       LogCurrentException("posted action");
     }

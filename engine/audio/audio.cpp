@@ -45,11 +45,14 @@ std::map<std::string, float, std::less<>>& Volumes() {
 
 // ---- sounds ----
 
-static const bool loadsSounds = AddLoader<Sound>({"sound"}, [](const ContentFile& file) {
-  auto sound = std::make_shared<Sound>(file);
-  if (isHeard) sound->Decoded();
-  return sound;
-});
+static const bool loadsSounds = AddLoader<Sound>(
+    {"sound"},
+    [](const ContentFile& file) {
+      auto sound = std::make_shared<Sound>(file);
+      if (isHeard) sound->Decoded();
+      return sound;
+    },
+    true);
 
 using Decoder = std::unique_ptr<stb_vorbis, decltype(&stb_vorbis_close)>;
 
@@ -68,7 +71,8 @@ Sound::Sound(const ContentFile& file) : data(std::make_shared<std::string>(file.
   std::int64_t count = 0;
   if (first != data->npos && first + 16 <= data->size()) std::memcpy(&rate, &(*data)[first + 12], 4);
   if (last != data->npos && last + 14 <= data->size()) std::memcpy(&count, &(*data)[last + 6], 8);
-  if (rate != Rate || count <= 0) throw std::runtime_error(file.path + " is no Ogg Vorbis with 44,100 samples a second");
+  if (rate != Rate || count <= 0)
+    throw std::runtime_error(file.path + " is no Ogg Vorbis with 44,100 samples a second");
   Length = static_cast<float>(static_cast<double>(count) / rate);
 }
 
@@ -151,6 +155,7 @@ void Voice::MixInto(float* mixed, int count) {
     }
     count -= read;
   }
+  heard = to;
   isOver = ends || count > 0;
 }
 
@@ -199,6 +204,12 @@ std::optional<Recorder> recorder;
 
 }  // namespace
 
+void Audio::Listen() {
+  isHeard = true;
+  for (auto& source : playing)
+    if (source && source->playing && !source->voice) source->BeHeard();  // what has begun before
+}
+
 void Audio::Open() {
   if (card) return;
   SDL_AudioSpec wanted{};
@@ -209,14 +220,14 @@ void Audio::Open() {
   wanted.callback = [](void*, Uint8* stream, int bytes) { Mix(reinterpret_cast<float*>(stream), bytes / 8); };
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) card = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (!card) return Console::Log(std::string("There is no sound: ") + SDL_GetError());
-  isHeard = true;
+  Listen();
   paused = Window::Paused().Subscribe([](bool isPaused) { SDL_PauseAudioDevice(card, isPaused); });
   SDL_PauseAudioDevice(card, false);
 }
 
 void Audio::Record(const std::string& file) {
   recorder.emplace(file);
-  isHeard = true;
+  Listen();
 }
 
 void Audio::Close() {
@@ -230,9 +241,11 @@ void Audio::Close() {
 }
 
 void Audio::Reset() {
+  auto kept = std::exchange(recorder, std::nullopt);
   bool wasOpen = card != 0;
   Close();
   if (wasOpen) Open();
+  if (kept) recorder = std::move(kept), isHeard = true;
 }
 
 void Audio::SetVolume(std::string_view parameter, float decibels) {
@@ -296,12 +309,14 @@ void SoundSource::Play() {
   time = 0;
   started = Time::Frame();
   if (!std::exchange(listed, true)) engine::playing.emplace_back(this);
-  if (isHeard) {
-    voice = std::make_shared<Voice>(*Sound, loops, Loudness());
-    std::lock_guard lock(mixing);
-    voices.push_back(voice);
-  }
+  if (isHeard) BeHeard();
   Audio::Started()(*this);
+}
+
+void SoundSource::BeHeard() {
+  voice = std::make_shared<Voice>(*Sound, loops, Loudness());
+  std::lock_guard lock(mixing);
+  voices.push_back(voice);
 }
 
 void SoundSource::Stop() {

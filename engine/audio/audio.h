@@ -40,6 +40,9 @@ struct Audio {
 
   static Event<const SoundSource&>& Started();  // one begins to play
   static void Run();                            // for the frame loop
+
+private:
+  static void Listen();
 };
 
 // Plays one sound at a time: playing again cuts what it plays.
@@ -63,6 +66,7 @@ struct SoundSource : Component {
 private:
   friend struct Audio;
   bool MoveOn();  // false when it is over
+  void BeHeard();
   std::shared_ptr<Voice> voice;
   float time = 0;
   std::int64_t started = 0;  // the frame

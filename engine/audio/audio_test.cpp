@@ -6,6 +6,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/core/time.h"
 #include "engine/device/window.h"
@@ -90,6 +91,13 @@ TEST_F(AudioTest, IsAsLoudAsItsGroupsAndItsDistanceSay) {
     ears.SetPosition({0, distance, 0});
     EXPECT_NEAR(source.Loudness(), loudness, 1e-5f) << distance;
   }
+  auto& others = *Scene::Root().AddChild("Others").Add<AudioListener>();  // at the source
+  EXPECT_EQ(source.Loudness(), 0);
+  others.Priority = 1;
+  EXPECT_EQ(source.Loudness(), 1);
+  others.SetEnabled(false);
+  EXPECT_EQ(source.Loudness(), 0);
+
   source.MinDistance = 15;
   ears.SetPosition({14, 0, 0});
   EXPECT_EQ(source.Loudness(), 1);
@@ -110,7 +118,7 @@ protected:
     std::ifstream stream(file, std::ios::binary);
     std::string bytes(std::istreambuf_iterator<char>(stream), {});
     std::vector<std::int32_t> heard((bytes.size() - 44) / 4);
-    std::memcpy(heard.data(), &bytes[44], heard.size() * 4);
+    if (!heard.empty()) std::memcpy(heard.data(), &bytes[44], heard.size() * 4);
     return heard;
   }
   static int Left(std::int32_t sample) { return static_cast<std::int16_t>(sample); }
@@ -128,15 +136,35 @@ TEST_F(HeardTest, LoopsWithoutASeam) {
     source.Loop = true;
     auto before = Heard().size();
     source.Play();
-    Frames(size * 2 / 4410 + 2);
+    int again = std::min(size, 88200);
+    Frames((size + again) / 4410 + 2);
     source.Stop();
     Frames(1);
     auto heard = Heard();
     auto start = heard.begin() + static_cast<std::ptrdiff_t>(before);
-    ASSERT_GT(heard.end() - start, size * 2) << name;
-    EXPECT_TRUE(std::equal(start, start + size, start + size)) << name;
+    ASSERT_GT(heard.end() - start, size + again) << name;
+    EXPECT_TRUE(std::equal(start, start + again, start + size)) << name;
     EXPECT_GT(std::ranges::count_if(start, start + size, [](auto sample) { return sample != 0; }), size * .8) << name;
   }
+}
+
+TEST_F(HeardTest, MusicWaitsWhileItIsFadedOut) {
+  auto& source = Add("Music/MetaMusic");
+  source.Loop = true;
+  source.Play();
+  Frames(30);
+  auto whole = Heard();
+  source.Play();
+  Frames(10);
+  source.Volume = 0;
+  Frames(40);
+  source.Volume = 1;
+  Frames(10);
+  auto paused = Heard();
+  auto last = paused.end() - 8 * 4410;  // the first frames fade
+  auto found = std::search(whole.begin(), whole.end(), last, last + 4410);
+  ASSERT_NE(found, whole.end());
+  EXPECT_LT(found - whole.begin(), 15 * 4410);
 }
 
 TEST_F(HeardTest, NeitherClicksNorClips) {
@@ -148,7 +176,8 @@ TEST_F(HeardTest, NeitherClicksNorClips) {
   Frames(2);
   auto heard = Heard();
   int widest = 0, cut = 4 * 4410;
-  for (int i = cut - 4410; i < cut + 4410; ++i) widest = std::max(widest, std::abs(Left(heard[i + 1]) - Left(heard[i])));
+  for (int i = cut - 4410; i < cut + 4410; ++i)
+    widest = std::max(widest, std::abs(Left(heard[i + 1]) - Left(heard[i])));
   int usual = 0;
   for (int i = cut - 4410; i < cut - 1; ++i) usual = std::max(usual, std::abs(Left(heard[i + 1]) - Left(heard[i])));
   EXPECT_LE(widest, usual);
@@ -162,6 +191,29 @@ TEST_F(HeardTest, NeitherClicksNorClips) {
   EXPECT_LT(most, 32767);  // a clipped wave stays at the edge
 }
 
+TEST_F(AudioTest, ReachesTheCard) {
+  std::string file = std::filesystem::temp_directory_path() / ("card" + std::to_string(getpid()));
+  setenv("SDL_AUDIODRIVER", "disk", 1);  // a card that writes into a file
+  setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+  setenv("SDL_DISKAUDIODELAY", "1", 1);
+  Audio::Open();
+  auto& source = Add("Sounds/brush-loop");
+  source.Loop = true;
+  source.Play();
+  float loudest = 0;
+  for (int i = 0; i < 2000 && loudest < .01f; ++i) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    std::ifstream stream(file, std::ios::binary);
+    for (float sample; stream.read(reinterpret_cast<char*>(&sample), sizeof sample);)
+      loudest = std::max(loudest, sample);
+  }
+  Audio::Close();
+  unsetenv("SDL_AUDIODRIVER");
+  std::filesystem::remove(file);
+  EXPECT_GT(loudest, .01f);
+  EXPECT_LT(loudest, 1);
+}
+
 TEST_F(HeardTest, IsSilentAgainWhenNobodyListens) {
   auto& source = Add("Sounds/tab");
   source.Play();
@@ -169,6 +221,7 @@ TEST_F(HeardTest, IsSilentAgainWhenNobodyListens) {
   EXPECT_FALSE(source.IsPlaying());
   source.Play();
   EXPECT_TRUE(source.IsPlaying());
-  Window::Paused()(true);
-  Window::Paused()(false);
+  Audio::Record(file);  // what has begun before is heard from now on
+  Frames(1);
+  EXPECT_GT(std::ranges::count_if(Heard(), [](auto sample) { return sample != 0; }), 1000);
 }

@@ -192,7 +192,7 @@ void FillPointer(const PointerType& type, void* pointer, const Json& json, const
   if (json.is_object()) {
     auto* name = json.get_object().if_contains("$Type");
     if (!name || !name->is_string()) Fail(at, "expected a \"$Type\" of " + std::string(target.name));
-    kind = target.FindKind(View(name->get_string()));
+    kind = Placed(at, [&] { return target.FindKind(View(name->get_string())); });
     if (!kind) Fail(at, "there is no " + std::string(target.name) + " " + detail::Quoted(View(name->get_string())));
   } else if (kind = target.constant; !kind || json.is_array()) {
     Fail(at, "expected an object");

@@ -190,8 +190,11 @@ bool TypeInfo::Is(const std::type_info& other) const {
 }
 
 const TypeInfo* TypeInfo::FindKind(std::string_view wanted) const {
-  auto found = std::ranges::lower_bound(kinds, wanted, {}, &TypeInfo::name);
-  return found != kinds.end() && (*found)->name == wanted ? *found : nullptr;
+  auto [first, last] = std::ranges::equal_range(kinds, wanted, {}, &TypeInfo::name);
+  if (last - first > 1)
+    throw std::logic_error("Two kinds of " + std::string(name) + " are called " + std::string(wanted) + ": in " +
+                           first[0]->space + " and " + first[1]->space);
+  return first == last ? nullptr : *first;
 }
 
 const TypeInfo* FindType(std::string_view name, const std::type_info& below) {

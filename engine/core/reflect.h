@@ -313,8 +313,8 @@ struct TypeInfo {
 
   const Field* FindField(std::string_view name) const;
   const Method* FindMethod(std::string_view name) const;  // also in bases
-  const TypeInfo* FindKind(std::string_view name) const;
-  bool Is(const std::type_info& other) const;  // this type or one below it
+  const TypeInfo* FindKind(std::string_view name) const;  // throws when two share the name
+  bool Is(const std::type_info& other) const;             // this type or one below it
   template <class T>
   bool Is() const {
     return Is(typeid(T));

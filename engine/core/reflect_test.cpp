@@ -47,6 +47,15 @@ struct DoubleSumDef : SumDef {
 };
 REFLECT(DoubleSumDef, SumDef)
 
+namespace one {
+struct TwinDef : ConstNumberDef {};
+REFLECT(TwinDef, NumberDef)
+}  // namespace one
+namespace two {
+struct TwinDef : ConstNumberDef {};
+REFLECT(TwinDef, NumberDef)
+}  // namespace two
+
 struct Item {
   std::string Id;
   int Amount = 1;
@@ -144,6 +153,7 @@ TEST(Json, FailuresNameTheirPlaceAndKeepWhatWasRead) {
       {R"({"Cost": [5]})", "Cost: expected an object"},
       {R"({"Cost": {"Value": 5}})", "Cost: expected a \"$Type\" of NumberDef"},
       {R"({"Cost": {"$Type": "sumDef"}})", "Cost: there is no NumberDef \"sumDef\""},
+      {R"({"Cost": {"$Type": "TwinDef"}})", "Cost: Two kinds of NumberDef are called TwinDef: in one and two"},
       // Only kinds directly below the abstract type have a name in files.
       {R"({"Cost": {"$Type": "DoubleSumDef"}})", "Cost: there is no NumberDef \"DoubleSumDef\""},
       {R"({"Cost": {"$Type": "SumDef", "Parts": [1, {"$Type": "SumDef", "Parts": [true]}]}})",

@@ -1,7 +1,7 @@
 #include "engine/device/window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
-#include <epoxy/gl.h>
 
 #include <chrono>
 #include <stdexcept>

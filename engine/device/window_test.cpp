@@ -1,7 +1,7 @@
 #include "engine/device/window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
-#include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
 #include "engine/device/device.h"
@@ -36,8 +36,8 @@ struct Windows : testing::Test {
 
 TEST_F(Windows, DrawWithOpenGlEs3AlsoUnseen) {
   EXPECT_EQ(Window::Size(), (Int2{320, 200}));
-  EXPECT_FALSE(epoxy_is_desktop_gl());
-  EXPECT_GE(epoxy_gl_version(), 30);
+  std::string version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
+  EXPECT_TRUE(version.starts_with("OpenGL ES 3")) << version;
   glClearColor(1, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
   unsigned char pixel[4] = {};

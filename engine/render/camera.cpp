@@ -52,6 +52,13 @@ std::multimap<int, Camera*> ByDepth() {
 }
 }  // namespace
 
+Camera* Camera::Main() {
+  Camera* main = nullptr;
+  for (Camera* camera : Scene::All<Camera>())
+    if (camera->IsActive() && !camera->Target && (!main || camera->Depth > main->Depth)) main = camera;
+  return main;
+}
+
 void Camera::RenderAll(RenderTexture* screen) {
   for (auto& [depth, camera] : ByDepth()) Player::Play(camera->Prepare(camera->Target ? camera->Target.get() : screen));
   Drawing::TellVisible();

@@ -55,6 +55,8 @@ struct Camera : Component {
   // All that it shows, the topmost first; also what is out of view or draws nothing.
   std::vector<Renderer*> FrontToBack();
 
+  // That of the interface: of those that draw into the window, the last one. Null when there is none.
+  static Camera* Main();
   // All that are switched on, in order of their depth, into the window or an image. For the frame loop.
   static void RenderAll(RenderTexture* screen = nullptr);
   static void PrepareAll();  // the same without OpenGL

@@ -211,7 +211,11 @@ void Drawing::WriteValues(Renderer& renderer) {
 }
 
 void Drawing::Update(Renderer& renderer, const Vec4& clip) {
-  renderer.Refresh();
+  try {
+    renderer.Refresh();
+  } catch (...) {
+    LogCurrentException(renderer.Object().Path() + ": " + TypeName(renderer) + ".Refresh");
+  }
   auto& drawn = *renderer.drawn;
   auto& rows = Stores().rows;
   for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {

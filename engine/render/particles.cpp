@@ -120,7 +120,8 @@ void Particles::Step(float seconds) {
     }
   }
   if (flew || living) Rebuild();
-  if (DestroyWhenDone && !IsPlaying() && time > 0) Object().Destroy();
+  if (DestroyWhenDone && time > 0 && std::ranges::none_of(Object().AllBelow<Particles>(), &Particles::IsPlaying))
+    Object().Destroy();
 }
 
 void Particles::StepAll() {

@@ -1,6 +1,6 @@
 #include "engine/render/player.h"
 
-#include <epoxy/gl.h>
+#include <GLES3/gl3.h>
 
 #include <cstring>
 #include <mutex>

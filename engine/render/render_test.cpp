@@ -22,7 +22,10 @@ struct Box : Renderer {
   std::shared_ptr<Texture> Picture;
   int built = 0;
 
-  void Refresh() override { Tint(Color); }
+  void Refresh() override {
+    if (Color.r < 0) throw std::runtime_error("no such colour");
+    Tint(Color);
+  }
   void Build(Geometry& geometry) override {
     ++built;
     geometry.texture = Picture;
@@ -90,6 +93,9 @@ TEST_F(Rendering, ShowsWhatIsWhereItIsInItsColour) {
   EXPECT_EQ(box.built, 1);
   box.Color = Green.WithAlpha(1.6f);  // such values occur
   EXPECT_EQ(At(-2, -1), Green);
+  box.Color.r = -1;
+  ExpectLog("Box: Box.Refresh: no such colour");
+  EXPECT_EQ(At(-2, -1), Green) << "as it was";
   box.Object().SetActive(false);
   EXPECT_EQ(At(-2, -1), Black);
 }
@@ -203,6 +209,11 @@ vec4 Fragment() {
   EXPECT_NEAR(At(-1, 0).r, .4f, .01f);
   EXPECT_EQ(At(1, 0), Color(1, 1, 0, 1));
   EXPECT_EQ(a.Value("_Red").x, .4f);
+  auto own = Plain(Red), shared = Plain(Green);
+  material->Set("_SecondTex", shared);
+  b.Set("_SecondTex", own);
+  EXPECT_EQ(a.TextureValue("_SecondTex"), shared);
+  EXPECT_EQ(b.TextureValue("_SecondTex"), own);
   EXPECT_EQ(b.Value("_Red").x, 1);
   EXPECT_EQ(Calls(), 1u);
   Globals::Set("_Blue", 1.f);
@@ -290,6 +301,11 @@ TEST_F(Rendering, TexturesAreReadAndChangedAndSurviveAsPng) {
 }
 
 TEST_F(Rendering, PointsOfTheScreenAndTheWorld) {
+  auto *room = Scene::Root().AddChild("Room").Add<Camera>(), *preview = Scene::Root().AddChild("Preview").Add<Camera>();
+  room->Depth = -1;
+  preview->Depth = 1;
+  preview->Target = image;
+  EXPECT_EQ(Camera::Main(), camera);
   Screen::SetSize({200, 100});
   EXPECT_EQ(camera->WorldToScreen({10, 5, 0}), Vec3(200, 100, 50));
   EXPECT_EQ(camera->ScreenToWorld({0, 0, 50}), Vec3(-10, -5, 0));
@@ -362,7 +378,13 @@ TEST_F(Rendering, ParticlesAreBornAfterActivationAndKeepTheirSlots) {
   EXPECT_EQ(At(-2, 0), Red);
   particles->DestroyWhenDone = true;
   Ref<Node> effect = node;
+  auto* sparks = node.AddChild("Sparks").Add<Particles>();
+  sparks->Rate = 10;
+  sparks->Duration = 2;
   for (int i = 0; i < 15; ++i) step(.1f);
+  Scene::EndFrame();
+  EXPECT_TRUE(effect) << "some below still fly";
+  for (int i = 0; i < 20; ++i) step(.1f);
   Scene::EndFrame();
   EXPECT_FALSE(effect);
 }

@@ -45,6 +45,14 @@ Vec4 Renderer::Value(std::string_view name) const {
   return material ? material->Value(name) : Vec4{};
 }
 
+std::shared_ptr<engine::Texture> Renderer::TextureValue(std::string_view name) const {
+  int id = NameId(name);
+  if (auto* texture = drawn->values.FindTexture(id)) return *texture;
+  auto* material = MaterialOf(0);
+  auto* texture = material ? material->values.FindTexture(id) : nullptr;
+  return texture ? *texture : nullptr;
+}
+
 engine::Material* Renderer::MaterialOf(int part) const {
   return Material ? Material.Get() : engine::Material::Plain().get();
 }

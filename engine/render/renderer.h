@@ -54,6 +54,7 @@ struct Renderer : Component {
   void Set(std::string_view name, Vec4 value);
   void Set(std::string_view name, std::shared_ptr<engine::Texture> texture);  // "_MainTex" is that of its triangles
   Vec4 Value(std::string_view name) const;
+  std::shared_ptr<engine::Texture> TextureValue(std::string_view name) const;  // null: none that was set
 
   bool IsVisible() const;  // some camera drew it in the last frame
   Bounds WorldBounds() const;

@@ -59,6 +59,7 @@ struct Component : Living {
   void SetEnabled(bool enabled);
   bool IsActive() const { return active; }  // enabled, on an object that is active in the tree
   void Destroy();                           // at the end of the frame
+  void Destroy(float seconds);              // of game time
   void DestroyNow();
 
   // A task that ends when the object is deactivated, too. Detach(task) goes on while the object is hidden.
@@ -100,10 +101,11 @@ private:
   X(OnWake)                                                                                                      \
   X(OnEnable)                                                                                                    \
   X(OnStart)                                                                                                     \
-  X(OnFixedUpdate) X(OnUpdate) X(OnLateUpdate) X(OnDisable) X(OnDestroy) X(OnPause) X(OnFocus) X(OnQuit)         \
-      X(OnChildrenChanged) X(OnRectChanged) X(OnGroupChanged) X(OnVisible) X(OnInvisible) X(OnTriggerEnter)      \
-          X(OnTriggerLeave) X(OnPointerEnter) X(OnPointerExit) X(OnPointerDown) X(OnPointerUp) X(OnPointerClick) \
-              X(OnDragPossible) X(OnBeginDrag) X(OnDrag) X(OnEndDrag) X(OnDrop) X(OnScroll)
+  X(OnFixedUpdate)                                                                                               \
+  X(OnUpdate) X(OnLateUpdate) X(OnDisable) X(OnDestroy) X(OnPause) X(OnFocus) X(OnQuit) X(OnChildrenChanged)     \
+      X(OnRectChanged) X(OnGroupChanged) X(OnVisible) X(OnInvisible) X(OnTriggerEnter) X(OnTriggerLeave)         \
+          X(OnPointerEnter) X(OnPointerExit) X(OnPointerDown) X(OnPointerUp) X(OnPointerClick) X(OnDragPossible) \
+              X(OnBeginDrag) X(OnDrag) X(OnEndDrag) X(OnDrop) X(OnScroll)
 
 namespace hook {
 enum Index {

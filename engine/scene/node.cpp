@@ -31,7 +31,7 @@ void Component::SetEnabled(bool value) {
 }
 
 void Component::Enable() {
-  if (active || !enabled || !object->active || IsDead()) return;
+  if (active || !enabled || !object->active || object->waking || IsDead()) return;
   active = true;
   Scene::BeginCalls(*this);
   CALL_HOOK(*this, OnEnable);
@@ -54,6 +54,7 @@ void Component::EnterActivity(Running& running) {
 }
 
 void Component::Destroy() { Scene::DestroyLater(*this, 0); }
+void Component::Destroy(float seconds) { Scene::DestroyLater(*this, Time::Now() + seconds); }
 
 void Component::DestroyNow() {
   if (IsDead()) return;
@@ -78,13 +79,20 @@ Component* Node::Add(const TypeInfo& type) {
   return made ? Attach(std::unique_ptr<Component>(made), type.hooks) : nullptr;
 }
 
+Component* Node::Get(const TypeInfo& type) const {
+  for (auto& component : components)
+    if (auto* own = FindType(typeid(*component)); own && own->Is(*type.type) && !component->IsDead())
+      return component.get();
+  return nullptr;
+}
+
 Component* Node::Attach(std::unique_ptr<Component> component, unsigned hooks) {
   Component* added = components.emplace_back(std::move(component)).get();
   added->object = this;
   added->hooks = hooks;
   if (active) {
-    WakeComponents();
-    EnableComponents();
+    Wake(*added);
+    if (!added->IsDead()) added->Enable();
   }
   return added;
 }
@@ -115,33 +123,47 @@ void Node::Refresh() {
 
 void Node::MarkActive(bool value, std::vector<Ref<Node>>& changed) {
   if (active == value || (value && (!activeSelf || dying))) return;
-  active = value;
+  active = waking = value;
   changed.emplace_back(this);
   for (auto& child : children) child->MarkActive(value, changed);
 }
 
-void Node::WakeComponents() {
-  for (std::size_t i = 0; i < components.size(); ++i) {  // hooks may add more
-    Component& component = *components[i];
-    if (active && !std::exchange(component.listed, true)) Scene::Enter(component);
-    if (std::exchange(component.woken, true)) continue;
-    CALL_HOOK(component, OnWake);
+// Hooks may add components and end some. What has been done to one is not done again.
+template <class Call>
+void Node::EachComponent(const Call& call) {
+  for (std::size_t i = 0; i < components.size();) {
+    auto count = components.size();
+    call(*components[i]);
+    i = components.size() < count ? 0 : i + 1;
   }
 }
 
+void Node::Wake(Component& component) {
+  if (active && !std::exchange(component.listed, true)) Scene::Enter(component);
+  if (!std::exchange(component.woken, true)) CALL_HOOK(component, OnWake);
+}
+
+void Node::WakeComponents() {
+  EachComponent([this, wakes = active](Component& component) {
+    if (active == wakes) Wake(component);
+  });
+}
+
 void Node::EnableComponents() {
-  for (std::size_t i = 0; i < components.size(); ++i)
-    if (components[i]->woken) components[i]->Enable();
+  waking = false;
+  EachComponent([](Component& component) {
+    if (component.woken) component.Enable();
+  });
 }
 
 void Node::DisableComponents() {
-  for (std::size_t i = 0; i < components.size(); ++i) {
-    Component& component = *components[i];
+  EachComponent([this](Component& component) {
+    if (active) return;
     component.Disable();
     if (active) return;
     if (std::exchange(component.listed, false)) Scene::Leave(component);
     component.activity.Stop();
-  }
+  });
 }
 
 void Node::Destroy() { Scene::DestroyLater(*this, 0); }
@@ -454,8 +476,12 @@ Node& Instantiate(const Node& original, Node* parent, const InstantiateOptions& 
     root->EachBelow([&](Node& node) { all.emplace_back(&node); });
     root->activeSelf = false;
     Node& added = root->parent->AddChild(std::move(root));
+    auto isOn = [&](const Node* node) {
+      while (node && node != &added && node->activeSelf) node = node->parent;
+      return node == &added;
+    };
     for (auto& node : all)
-      if (node) node->WakeComponents();
+      if (isOn(node.Get())) node->WakeComponents();
     return added;
   }
   return root->parent->AddChild(std::move(root));

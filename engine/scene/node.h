@@ -72,6 +72,7 @@ public:
       if (auto* found = dynamic_cast<T*>(component.get()); found && !component->IsDead()) return found;
     return nullptr;
   }
+  Component* Get(const TypeInfo& type) const;  // or of a type below it
   template <class T>
   std::vector<T*> GetAll() const {
     std::vector<T*> all;
@@ -153,6 +154,7 @@ private:
   std::uint32_t version = 1;
   std::uint8_t layer = 0;
   bool activeSelf = true, active = false, kept = false, dying = false;
+  bool waking = false;  // nothing is enabled before all of its tree have woken
 
   void Moved();
   Vec2 AnchorPoint() const;  // in the parent's space
@@ -160,6 +162,9 @@ private:
   std::unique_ptr<Node> Detach();
   void Refresh();  // after the tree or a flag has changed
   void MarkActive(bool active, std::vector<Ref<Node>>& changed);
+  template <class Call>
+  void EachComponent(const Call& call);
+  void Wake(Component& component);
   void WakeComponents();
   void EnableComponents();
   void DisableComponents();

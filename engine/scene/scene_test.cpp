@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/async/waits.h"
+#include "engine/core/testing.h"
 #include "engine/core/time.h"
 
 using namespace engine;
@@ -15,10 +16,13 @@ struct Witness : Component {
   std::string Says;
   Ref<Node> Friend;
   std::vector<Ref<Witness>> Others;
-  std::function<void()> onEnable, onUpdate, onDisable;
+  std::function<void()> onWake, onEnable, onUpdate, onDisable;
 
   void Say(const char* what) { said += Says + what + " "; }
-  void OnWake() override { Say(".wake"); }
+  void OnWake() override {
+    Say(".wake");
+    if (onWake) onWake();
+  }
   void OnEnable() override {
     Say(".on");
     if (onEnable) onEnable();
@@ -35,10 +39,16 @@ struct Witness : Component {
   void OnDestroy() override { Say(".end"); }
   Task<> Wait(std::string text) {
     co_await NextFrame();
+    if (text.empty()) throw std::runtime_error("nothing to say");
     said += text + " ";
   }
 };
 REFLECT(Witness, Component, Says, Friend, Others)
+
+struct Hider : Component {
+  void OnWake() override { Object().Find("below")->SetActive(false); }
+};
+REFLECT(Hider, Component)
 
 struct Marker {
   virtual ~Marker() = default;
@@ -132,6 +142,44 @@ TEST_F(Scenes, ABranchSwitchedOffWhileItIsEnabledStaysOff) {
   EXPECT_TRUE(live.IsActive());
 }
 
+TEST_F(Scenes, AWakingHookMaySwitchOffItsBranchOrEndItsNeighbours) {
+  Node tree("tree");
+  tree.SetActive(false);
+  auto add = [](Node& node, std::string says) -> Witness& {
+    auto* witness = node.Add<Witness>();
+    witness->Says = says;
+    return *witness;
+  };
+  add(tree, "a"), add(tree, "b");
+  add(tree.AddChild("below"), "c");
+  Node& live = Instantiate(tree);
+  auto* a = live.Get<Witness>();
+  a->onWake = [&] { live.SetActive(false); };
+  live.SetActive(true);
+  EXPECT_EQ(Said(), "a.wake ");
+  live.SetActive(true);
+  EXPECT_EQ(Said(), "b.wake c.wake a.on b.on c.on ");
+
+  Node& second = Instantiate(tree);
+  a = second.Get<Witness>();
+  a->onWake = [&] { a->DestroyNow(); };
+  second.GetAll<Witness>()[1]->onWake = [&] {  // what it adds wakes inside the call, and is enabled with the others
+    second.Add<Witness>();
+    said += "added ";
+  };
+  second.SetActive(true);
+  EXPECT_EQ(Said(), "a.wake a.end b.wake .wake added c.wake b.on .on c.on ");
+  for (auto* witness : second.GetAll<Witness>()) witness->onDisable = [witness] { witness->DestroyNow(); };
+  second.SetActive(false);
+  EXPECT_EQ(Said(), "b.off b.end .off .end c.off ");
+
+  Node hiding("hiding");
+  hiding.Add<Hider>();
+  add(hiding.AddChild("below"), "d");
+  Instantiate(hiding, nullptr, {.Hidden = true});
+  EXPECT_EQ(Said(), "");
+}
+
 TEST_F(Scenes, CopiesPointIntoThemselvesAndKeepOutsideReferences) {
   Node outside("outside");
   Node tree("tree");
@@ -153,11 +201,41 @@ TEST_F(Scenes, HidingAnObjectEndsWhatItRunsButNotWhatItDetached) {
   Said();
   Frame();
   EXPECT_EQ(Said(), "detached ");
+  ExpectLog("runs a task while it is inactive");
+  auto stopped = a.Run(a.Wait("hidden"));
+  EXPECT_TRUE(stopped.IsOver());
+  a.Object().SetActive(true);
+  int faults = 0;
+  auto log = Console::Written().Subscribe([&](auto&) { ++faults; });
+  auto failed = a.Run(a.Wait(""));
+  ExpectLog("nothing to say");
+  Frame();
+  EXPECT_EQ(faults, 1) << "told at once, though somebody holds it";
   Detach(a.Wait("never"));
   a.Object().DestroyNow();
   Said();
   Frame();
   EXPECT_EQ(Said(), "");
+}
+
+TEST_F(Scenes, ObjectsAndComponentsMayEndLater) {
+  auto& a = Add("a");
+  a.Object().Add<Marked>();
+  EXPECT_EQ(a.Object().Get(*FindType(typeid(Witness))), &a);
+  a.Destroy(.015f);
+  Frame();
+  EXPECT_TRUE(a.Object().Get<Witness>());
+  Node& node = a.Object();
+  Frame();
+  EXPECT_FALSE(node.Get(*FindType(typeid(Witness))));
+  EXPECT_TRUE(node.Get(*FindType(typeid(Component))));
+  node.Destroy(.015f);
+  Time::SetScale(0);
+  for (int i = 0; i < 9; ++i) Frame();
+  EXPECT_EQ(Scene::Root().ChildCount(), 1);
+  Time::SetScale(1);
+  Frame(), Frame();
+  EXPECT_EQ(Scene::Root().ChildCount(), 0);
 }
 
 TEST_F(Scenes, FindsByInterfaceAsThingsComeAndGo) {

@@ -100,8 +100,9 @@ void ScrollView::SetPosition(Vec2 position) {
   MoveTo(to);
 }
 
-Vec2 ScrollView::Excess() const {
+Vec2 ScrollView::Excess(Vec2 moved) const {
   Rect view = View().LocalRect(), content = ContentRect();
+  content.x += moved.x, content.y += moved.y;
   Vec2 excess;
   for (int axis : {0, 1}) {
     float below = content.Min()[axis] - view.Min()[axis], above = content.Max()[axis] - view.Max()[axis];
@@ -125,11 +126,11 @@ void ScrollView::OnStart() {
 }
 
 void ScrollView::OnBeginDrag(PointerEvent& event) {
-  Vec3 at;
-  if (!Content || !event.PressCamera || !event.PressCamera->PointOn(View(), event.Position, at)) return;
-  pressed = View().ToLocal(at);
+  if (!Content) return;
   from = before = Content->RectAnchors().Position;
   dragging = true;
+  Vec3 at;
+  if (event.PressCamera && event.PressCamera->PointOn(View(), event.Position, at)) pressed = View().ToLocal(at);
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
@@ -137,9 +138,8 @@ void ScrollView::OnDrag(PointerEvent& event) {
   if (!dragging || !Content || !event.PressCamera || !event.PressCamera->PointOn(View(), event.Position, at)) return;
   Vec2 moved = Vec2(View().ToLocal(at)) - pressed, now = Content->RectAnchors().Position;
   Vec2 to{Horizontal ? from.x + moved.x : now.x, Vertical ? from.y + moved.y : now.y};
-  MoveTo(to);
   // Beyond its bounds it follows ever more slowly.
-  Vec2 excess = Excess(), size = View().Size();
+  Vec2 excess = Excess(to - now), size = View().Size();
   for (int axis : {0, 1})
     if (excess[axis] != 0 && size[axis] > 0) {
       float give = (1 - 1 / (std::abs(excess[axis]) * .55f / size[axis] + 1)) * size[axis];
@@ -230,8 +230,11 @@ void InputField::Select() {
   if (std::exchange(selected, true)) return;
   caret = text.size();
   EventSystem::Select(&Object());
-  auto corners = Object().WorldCorners();
-  Window::StartText({corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y});
+  if (auto* camera = Camera::Main()) {
+    auto corners = Object().WorldCorners();
+    Vec3 from = camera->WorldToScreen(corners[0]), to = camera->WorldToScreen(corners[2]);
+    Window::StartText({from.x, from.y, to.x - from.x, to.y - from.y});
+  }
   Show();
   Selected();
 }

@@ -11,7 +11,7 @@ struct Button : Component {
   Callbacks OnClick;
   Event<> Clicked;
 
-  bool IsInteractable() const;  // also the groups above
+  bool IsInteractable() const;                   // also the groups above
   void OnPointerDown(PointerEvent&) override {}  // a panel below must not take the press from it
   void OnPointerClick(PointerEvent&) override;
 };
@@ -47,21 +47,21 @@ struct ScrollView : Component {
 
   void OnStart() override;
   void OnLateUpdate() override;
-  void OnPointerDown(PointerEvent&) override { Stop(); }
+  void OnDisable() override { dragging = false; }
   void OnDragPossible(PointerEvent&) override { Stop(); }
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
-  void OnEndDrag(PointerEvent& event) override { dragging = false; }
+  void OnEndDrag(PointerEvent&) override { dragging = false; }
   void OnScroll(PointerEvent& event) override;
 
 private:
   Node& View() const { return Viewport ? *Viewport : Object(); }
-  Rect ContentRect() const;  // in the space of the view
-  Vec2 Excess() const;       // how far it has left its bounds
+  Rect ContentRect() const;            // in the space of the view
+  Vec2 Excess(Vec2 moved = {}) const;  // how far it has left its bounds, or would have
   void MoveTo(Vec2 position);
   void GlideByWheel(float delta);
   Vec2 pressed, from, before, wheeled;  // the last: still to go
-  bool dragging = false;
+  bool dragging = false;                // also by code, with an event that no finger has made
 };
 
 // Says which part of a scroll view is in sight, and moves it.

@@ -42,8 +42,11 @@ bool CanvasGroup::ShownTakesTouches() const {
 
 void CanvasGroup::OnLateUpdate() {
   if (std::exchange(seen, {Alpha, TakesTouches}) == std::pair(Alpha, TakesTouches)) return;
-  for (auto* component : Object().AllBelow<Component>())
-    if (component->hooks & hook::OnGroupChanged && component->IsActive()) component->OnGroupChanged();
+  for (auto* component : Object().AllBelow<Component>()) try {
+      if (component->hooks & hook::OnGroupChanged && component->IsActive()) component->OnGroupChanged();
+    } catch (...) {
+      LogCurrentException(component->Object().Path() + ": " + TypeName(*component) + ".OnGroupChanged");
+    }
 }
 
 // ---- graphics ----

@@ -157,6 +157,15 @@ void Arrange(Node& node) {
   for (auto& child : node.Children()) Arrange(*child);
 }
 
+template <class T, class Call>
+void EachActive(const Call& call) {
+  for (T* one : Scene::All<T>()) try {
+      if (one->IsActive()) call(*one);
+    } catch (...) {
+      LogCurrentException(one->Object().Path() + ": " + TypeName(*one));
+    }
+}
+
 }  // namespace
 
 void LayoutNow(Node& below) { Arrange(below); }
@@ -164,12 +173,9 @@ void LayoutNow(Node& below) { Arrange(below); }
 void LayoutAll() {
   for (auto* canvas : Scene::All<Canvas>()) canvas->Fit();
   // From lists per type, so that objects without layout cost nothing. Outer ones were switched on first.
-  for (auto* keep : Scene::All<KeepAspect>())
-    if (keep->IsActive()) Keep(*keep);
-  for (auto* fit : Scene::All<FitContent>())
-    if (fit->IsActive()) Fit(*fit);
-  for (auto* group : Scene::All<LayoutGroup>())
-    if (group->IsActive()) group->Place();
+  EachActive<KeepAspect>(Keep);
+  EachActive<FitContent>(Fit);
+  EachActive<LayoutGroup>([](LayoutGroup& group) { group.Place(); });
 }
 
 }  // namespace engine

@@ -49,14 +49,25 @@ std::vector<Hit> Collect(Vec2 screen, bool onlyFirst) {
   for (auto* camera : Scene::All<Camera>())
     if (camera->IsActive() && !camera->Target) cameras.emplace(camera->Depth, camera);
   for (auto& [depth, camera] : cameras) {
+    std::vector<Hit> bodies;
+    for (auto* source : Scene::All<HitSource>()) source->CollectHits(*camera, screen, bodies);
+    std::vector<char> isAbove(bodies.size());  // the graphic that comes next
+    auto takeBodies = [&](bool all) {
+      for (std::size_t i = 0; i < bodies.size(); ++i)
+        if (bodies[i].Object && (all || isAbove[i])) hits.push_back(std::exchange(bodies[i], {}));
+    };
     for (auto* renderer : camera->FrontToBack()) {
+      for (std::size_t i = 0; i < bodies.size(); ++i) isAbove[i] |= bodies[i].Object == &renderer->Object();
       auto* graphic = dynamic_cast<Graphic*>(renderer);
       Vec3 at;
-      if (graphic && graphic->TakesTouches && camera->PointOn(graphic->Object(), screen, at) && graphic->Contains(at))
-        hits.push_back({&graphic->Object(), camera, at, {}});
-      if (onlyFirst && !hits.empty()) return hits;
+      if (!graphic || !graphic->TakesTouches || !camera->PointOn(graphic->Object(), screen, at) ||
+          !graphic->Contains(at))
+        continue;
+      takeBodies(false);
+      hits.push_back({&graphic->Object(), camera, at, {}});
+      if (onlyFirst) return hits;
     }
-    for (auto* source : Scene::All<HitSource>()) source->CollectHits(*camera, screen, hits);
+    takeBodies(true);
     if (onlyFirst && !hits.empty()) return hits;
   }
   return hits;
@@ -83,6 +94,7 @@ void PassUp(Node& from, unsigned hook, void (Component::*call)(PointerEvent&), P
 void Pointers::Process() {
   auto touches = Input::Touches();
   for (auto& touch : touches) {
+    if (!system_.enabled) return;  // by what the one before did
     PointerEvent& event = pointers[touch.Id];
     event.Id = touch.Id;
     event.Delta = touch.Position - event.Position;
@@ -90,12 +102,14 @@ void Pointers::Process() {
     bool down = touch.Phase == TouchPhase::Began;
     bool up = touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Cancelled;
     event.Hit = Front(event.Position);
-    Follow(event, down, up, touch.TapCount);
-    if (up) {
-      Enter(event, nullptr);
-      pointers.erase(touch.Id);
-    }
+    if (touch.Phase == TouchPhase::Cancelled) Cancel(event);
+    else Follow(event, down, up, touch.TapCount);
+    Enter(event, up ? nullptr : event.Hit.Object.Get());
+    if (up) pointers.erase(touch.Id);
   }
+  if (!touches.empty())  // the mouse rests meanwhile
+    for (int button : {0, 1, 2})
+      if (auto mouse = pointers.extract(-1 - button)) Cancel(mouse.mapped());
   if (!touches.empty() || !Input::HasMouse()) return;
   Hit under = Front(Input::MousePosition());
   for (int button : {0, 1, 2}) {
@@ -180,14 +194,17 @@ void Pointers::Release(PointerEvent& event) {
   event.Pressed = event.Dragged = nullptr;
 }
 
+void Pointers::Cancel(PointerEvent& event) {
+  bool dragging = std::exchange(event.Dragging, true);
+  Send(std::exchange(event.Pressed, nullptr), hook::OnPointerUp, &Component::OnPointerUp, event);
+  if (dragging) Send(event.Dragged, hook::OnEndDrag, &Component::OnEndDrag, event);
+  event.Dragged = nullptr;
+  Enter(event, nullptr);
+}
+
 void Pointers::ReleaseAll() {
   auto all = std::exchange(pointers, {});
-  for (auto& [id, event] : all) {
-    bool dragging = std::exchange(event.Dragging, true);  // nobody takes this for a tap
-    Send(event.Pressed, hook::OnPointerUp, &Component::OnPointerUp, event);
-    if (dragging) Send(event.Dragged, hook::OnEndDrag, &Component::OnEndDrag, event);
-    Enter(event, nullptr);
-  }
+  for (auto& [id, event] : all) Cancel(event);
 }
 
 bool EventSystem::IsEnabled() { return system_.enabled; }

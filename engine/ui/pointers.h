@@ -39,8 +39,9 @@ struct HitSource {
 class Pointers {
 public:
   virtual ~Pointers() = default;
-  virtual void Process();     // once a frame
-  virtual void ReleaseAll();  // every "down" gets its "up" and every begin its end
+  virtual void Process();  // once a frame
+  // Every "down" gets its "up" and every begin its end. Whoever is switched off meanwhile gets OnDisable instead.
+  virtual void ReleaseAll();
 
 protected:
   // A drag begins at the threshold; it takes the click from whoever was pressed.
@@ -50,6 +51,7 @@ private:
   void Follow(PointerEvent& event, bool down, bool up, int taps);
   void Press(PointerEvent& event, int taps);
   void Release(PointerEvent& event);
+  void Cancel(PointerEvent& event);  // an end that is no tap
   void Enter(PointerEvent& event, Node* object);
   std::map<int, PointerEvent> pointers;
   struct {

@@ -6,7 +6,9 @@
 #include "engine/device/input.h"
 #include "engine/loop.h"
 #include "engine/render/camera.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/scene/scene.h"
+#include "engine/space/collider.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/graphic.h"
@@ -29,6 +31,13 @@ struct Clickable : Teller {
     Say(event.ClickCount == 2 ? "double" : "click");
     if (onClick) onClick();
   }
+};
+struct OnlyClickable : Teller {
+  void OnPointerClick(PointerEvent&) override { Say("click"); }
+};
+struct Hoverable : Teller {
+  void OnPointerEnter(PointerEvent&) override { Say("enter"); }
+  void OnPointerExit(PointerEvent&) override { Say("exit"); }
 };
 struct Draggable : Teller {
   void OnBeginDrag(PointerEvent&) override { Say("begin"); }
@@ -69,6 +78,9 @@ protected:
   static void Mouse(InputEvent::Type kind, Vec2 at) {
     Input::Push({.Kind = kind, .Position = at + Vec2{960, 540}});
     Frame();
+  }
+  static void Touch(InputEvent::Type kind, Vec2 at, int id = 0) {
+    Input::Push({.Kind = kind, .Position = at + Vec2{960, 540}, .Id = id});
   }
   static void Click(Vec2 at, float pause = .5f) {
     for (; pause > 0; pause -= .1f) Loop::Step(.1f, false);
@@ -152,6 +164,59 @@ TEST_F(PointerRules, EveryDownGetsItsUpWhenInputIsSwitchedOff) {
   EXPECT_EQ(Said(), "a.down a.up a.click ");
 }
 
+TEST_F(PointerRules, AFingerEntersAndLeavesAndACancelledOneIsNoTap) {
+  Node& a = Box("a", {}, {100, 100});
+  a.Add<Clickable>();
+  a.Add<Hoverable>();
+  Frame();
+  Touch(InputEvent::TouchDown, {0, 0});
+  Frame();
+  Touch(InputEvent::TouchMove, {200, 0});
+  Frame();
+  EXPECT_EQ(Said(), "a.enter a.down a.exit ");
+  Touch(InputEvent::TouchMove, {0, 0});
+  Frame();
+  Touch(InputEvent::TouchCancel, {0, 0});
+  Frame();
+  EXPECT_EQ(Said(), "a.enter a.up-dragging a.exit ");
+}
+
+TEST_F(PointerRules, NothingIsClickedOnceInputIsSwitchedOffOrTouchesComeWhileTheMouseIsHeld) {
+  Box("a", {-200, 0}, {100, 100}).Add<Clickable>()->onClick = [] { EventSystem::SetEnabled(false); };
+  Box("b", {200, 0}, {100, 100}).Add<Clickable>();
+  Frame();
+  for (auto kind : {InputEvent::TouchDown, InputEvent::TouchUp}) {
+    Touch(kind, {-200, 0}, 0);
+    Touch(kind, {200, 0}, 1);
+    Frame();
+  }
+  EXPECT_EQ(Said(), "a.down b.down a.up a.click b.up-dragging ");
+  EventSystem::SetEnabled(true);
+  Frame();
+  Mouse(InputEvent::MouseMove, {200, 0});
+  Mouse(InputEvent::MouseDown, {200, 0});
+  Touch(InputEvent::TouchDown, {0, 300});
+  Mouse(InputEvent::MouseUp, {200, 0});
+  EXPECT_EQ(Said(), "b.down b.up-dragging ");
+}
+
+TEST_F(PointerRules, WhatIsDrawnAboveAGraphicIsHitBeforeIt) {
+  Box("sheet", {}, {400, 400}).Add<OnlyClickable>();
+  Node& body = page->AddChild("body");
+  body.Add<BoxCollider>()->Size = {100, 100, 1};
+  body.Add<OnlyClickable>();
+  auto* sprite = body.Add<SpriteRenderer>();
+  Scene::First<Camera>()->Object().Add<Picker>();
+  Frame();
+  Click({0, 0});
+  Click({150, 0});
+  EXPECT_EQ(Said(), "body.click sheet.click ");
+  sprite->Order = -1;
+  Frame();
+  Click({0, 0});
+  EXPECT_EQ(Said(), "sheet.click ");
+}
+
 TEST_F(PointerRules, GroupsAndMasksLetTouchesThrough) {
   Box("below", {}, {400, 400}).Add<Clickable>();
   Node& cover = Box("cover", {}, {400, 400});
@@ -201,6 +266,39 @@ TEST_F(PointerRules, AScrollViewFollowsTheFingerAndSpringsBack) {
   scroll->SetPosition({0, 0});
   EXPECT_EQ(events, 1);
   EXPECT_NEAR(content.RectAnchors().Position.y, 600, .1);
+}
+
+TEST_F(PointerRules, AScrollViewLeavesClicksToItsRowsAndEndsADragWhenItIsHidden) {
+  Node& view = Box("view", {}, {400, 400});
+  Node& content = view.AddChild("content");
+  content.SetRectAnchors({.Min = {0, 1}, .Max = {1, 1}, .Pivot = {.5f, 1}, .Size = {0, 1000}});
+  auto* scroll = view.Add<ScrollView>();
+  scroll->Content = &content;
+  Box("row", {}, {400, 400}, &view).Add<OnlyClickable>();
+  Frame();
+  Click({0, 0});
+  EXPECT_EQ(Said(), "row.click ");
+
+  auto y = [&] { return content.RectAnchors().Position.y; };
+  Mouse(InputEvent::MouseDown, {0, 0});
+  Mouse(InputEvent::MouseMove, {0, -20});
+  Mouse(InputEvent::MouseMove, {0, -300});
+  EXPECT_LT(y(), -50);
+  view.SetActive(false);
+  Mouse(InputEvent::MouseUp, {0, -300});
+  view.SetActive(true);
+  for (int i = 0; i < 100; ++i) Frame();
+  EXPECT_NEAR(y(), 0, .1);
+
+  // Code holds it, too: its content may leave the bounds until it lets go.
+  PointerEvent event;
+  scroll->OnBeginDrag(event);
+  content.SetLocalPosition(content.LocalPosition() - Vec3{0, 100, 0});
+  for (int i = 0; i < 10; ++i) Frame();
+  EXPECT_NEAR(y(), -100, .1);
+  scroll->OnEndDrag(event);
+  for (int i = 0; i < 100; ++i) Frame();
+  EXPECT_NEAR(y(), 0, .1);
 }
 
 TEST_F(PointerRules, AScrollbarShowsAndMovesItsView) {

@@ -119,9 +119,7 @@ private:
     auto closing = Tween::Field(element, &LayoutElement::Preferred, Vec2(), duration);
     if (!ease.keys.empty()) closing.With(ease);
     co_await Delay(duration);
-    if (!view) co_return;
-    view->DestroyNow();
-    UnloadUnused();
+    if (view) view->DestroyNow();
   }
 };
 REFLECT(VisibilityAnimatedPageCollectionBinding, GridBinding, closeEaseCurve, closeDuration)

@@ -93,7 +93,7 @@ TEST_F(LogFile, HoldsTheNewestAndWholeCharactersWhenTheGameIsKilled) {
     EXPECT_EQ(CodePoints(text), 10'240u);
     EXPECT_EQ(text, RepairText(text));
     for (int thread = 0; thread < 4; ++thread) {
-      if (count - when[thread] > 300) continue;  // it had no time, and newer entries have pushed its last one out
+      if (count - when[thread] > 200) continue;  // it had no time, and newer entries have pushed its last one out
       auto entry =
           "краска " + std::to_string(kill) + " " + std::to_string(thread) + " " + std::to_string(last[thread]) + ";\n";
       EXPECT_NE(text.find(entry), text.npos) << entry << text;

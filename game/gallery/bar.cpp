@@ -1,6 +1,7 @@
-#include "engine/assets/template.h"
+#include "engine/assets/catalogue.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "game/platform/asset_service.h"
 
 namespace gallery {
 
@@ -23,10 +24,8 @@ private:
   std::vector<Subscription> opened;
 
   void Open(const std::string& key) {
-    auto view = LoadNow<Template>(key);
-    if (!view) return;
     Node* page = Object().Parent();
-    Node& next = Instantiate(*view->Root, page->Parent());
+    Node& next = platform::AssetService::GetAssetInstanceSync(key, page->Parent());
     if (!next.GetBelow<GalleryBar>()) Object().SetParent(&next, Placement::KeepLocal);  // it comes along
     page->Destroy();
   }

@@ -2,6 +2,7 @@
 #include "engine/ui/graphic.h"
 #include "game/platform/localized_views.h"
 #include "game/ui/emoji_store.h"
+#include "game/ui/sound_manager.h"
 
 namespace gallery {
 
@@ -17,9 +18,9 @@ struct EmojiCards : Component {
       card.SetActive(true);
       card.Find("Content/Face")->Get<Image>()->Sprite = emoji.Icon;
       card.Find("Content/Text")->Get<platform::LocalizeText>()->Show(emoji.Text);
-      card.Get<Button>()->Clicked.Always([store, &emoji, &voice = *card.Get<SoundSource>(), male = false]() mutable {
-        voice.Sound = emoji.GetVoice(std::exchange(male, !male) ? ui::HeroGender::Male : ui::HeroGender::Female);
-        voice.Play();
+      card.Get<Button>()->Clicked.Always([store, &emoji, male = false]() mutable {
+        auto gender = std::exchange(male, !male) ? ui::HeroGender::Male : ui::HeroGender::Female;
+        ui::SoundManager::PlayEffect(emoji.GetVoice(gender), ui::SoundChannelType::UI);
       });
     }
   }

@@ -2,7 +2,6 @@
 #include "game/binding/binding.h"
 #include "game/foundation/dates.h"
 #include "game/live_events/events_controller.h"
-#include "game/platform/localization.h"
 
 namespace gallery {
 namespace {
@@ -10,7 +9,7 @@ namespace {
 using live_events::EventLogAction;
 using live_events::EventsController;
 
-std::string NameOf(const std::string& event) { return platform::Localize("event." + event + ".name"); }
+std::string NameOf(const std::string& event) { return "event." + event + ".name"; }  // the key of the text
 
 struct RunningEvent : Context {
   std::string Name;

@@ -143,6 +143,5 @@ bool AddSavedEvents(const char* name, double place) {
 
 }  // namespace live_events
 
-#define SAVED_EVENTS(Data, Name, Place)                                      \
-  [[maybe_unused]] static const bool ENGINE_JOIN(savedEvents, __COUNTER__) = \
-      ::live_events::detail::AddSavedEvents<Data>(Name, Place);
+#define SAVED_EVENTS(Data, Name, Place) \
+  ENGINE_SECTION((::live_events::detail::AddSavedEvents<Data>(Name, Place)), __COUNTER__)

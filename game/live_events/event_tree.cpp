@@ -75,11 +75,10 @@ void EventTree::Update(bool canStartNew) {
 }
 
 void EventTree::Tick(bool canStartNew) {
-  if (root && root->IsRunning()) root->Tick(canStartNew);
-  for (std::size_t i = 0; i < strays.size(); ++i)
-    if (auto node = strays[i]; node->IsRunning()) node->Tick(false);
+  if (root) TryTick(*root, canStartNew);
+  for (std::size_t i = 0; i < strays.size(); ++i) TryTick(*std::shared_ptr(strays[i]), false);
   std::erase_if(strays, [](auto& node) { return !node->IsRunning(); });
-  if (canStartNew && root && !root->IsRunning() && root->CanBeStarted()) root->Start();
+  if (canStartNew && root) TryStart(*root);
 }
 
 bool EventTree::TryStartParallelEvent(std::string_view eventId) {

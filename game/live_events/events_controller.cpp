@@ -11,10 +11,10 @@ SAVED_SECTION(EventsController, "Events", 12)
 
 using PendingEvents = std::vector<std::string>;
 using RotatingNodes = std::vector<SequentalSelectorNodeSave>;
-[[maybe_unused]] static const bool listed =
-    model::detail::AddRecord<EventsSave, PendingEvents>("PendingEvents", 101) &&
-    model::detail::AddRecord<EventsSave, RotatingNodes>("SequentalSelectorNodes", 102) &&
-    model::detail::AddRecord<EventsSave, EventHistorySave>("History", 103);
+TABLE_SECTION(EventsSave, PendingEvents, "PendingEvents", 101)
+TABLE_SECTION(EventsSave, RotatingNodes, "SequentalSelectorNodes", 102)
+TABLE_SECTION(EventsSave, EventHistorySave, "History", 103)
+
 [[maybe_unused]] static const bool tracking = analytics::AddCommonParam(19, "TrackingEvents", [] {
   auto* events = Find<EventsController>();
   return events ? Join(events->GetTrackingEvents(), ",") : "";
@@ -104,6 +104,7 @@ Task<bool> EventsController::TryCompleteEvent(std::string eventId) {
   // Its time may have run out meanwhile. Whoever has paid has completed it all the same.
   if (eventTree.Get(eventId) == data) eventTree.Complete(eventId);
   else Register(eventId, EventLogAction::EventCompleted, timeProvider.GetUtcTime());
+  UpdateTimers();  // another one may have begun in its place
   co_return true;
 }
 

@@ -170,6 +170,8 @@ TEST(LiveEvents, CanBeCompleted) {
   game.Events().GetEvent<GuestEventData>()->Cups = 1;
   EXPECT_TRUE(complete(.1));
   EXPECT_EQ(game.Take(), "A10+ A! B10+ ");
+  game.Pass(12);
+  EXPECT_EQ(game.Take(), "B- ");  // what follows at once has a clock, too
   EXPECT_THROW(game.Events().TryCompleteEvent("A").Take(), std::out_of_range);
   EXPECT_THROW(game.Events().MakeEndless("A"), std::out_of_range);
   game.Restart();

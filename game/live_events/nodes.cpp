@@ -21,6 +21,13 @@ const INode::Nodes& INode::GetChildren() const {
   return none;
 }
 
+bool TryStart(INode& node) {
+  return Guarded(node.Id(), [&] { return !node.IsRunning() && node.CanBeStarted() && (node.Start(), true); });
+}
+void TryTick(INode& node, bool canStartNew) {
+  Guarded(node.Id(), [&] { return node.IsRunning() && (node.Tick(canStartNew), true); });
+}
+
 void EachNode(INode& top, const std::function<void(INode&)>& call) {
   call(top);
   for (auto& child : top.GetChildren()) EachNode(*child, call);
@@ -83,7 +90,7 @@ void EventNode::Start() {
   std::optional<ScheduleResult> schedule;
   if (!CanBeScheduled(schedule)) throw std::logic_error("Event can't be scheduled");
   isPending = true;
-  Guarded(r->Id, [&] { return IsPasses(r->PendingRestriction) && (StartEvent(schedule), true); });
+  if (IsPasses(r->PendingRestriction)) StartEvent(schedule);
 }
 
 void EventNode::StartEvent(const std::optional<ScheduleResult>& schedule) {
@@ -95,11 +102,8 @@ void EventNode::StartEvent(const std::optional<ScheduleResult>& schedule) {
 
 void EventNode::Tick(bool) {
   if (!IsRunning()) throw std::logic_error("Event not running");
-  Guarded(r->Id, [&] {
-    if (isPending) UpdatePending();
-    if (EventData && (isCompleted || IsExpired())) FinishNode();
-    return true;
-  });
+  if (isPending) UpdatePending();
+  if (EventData && (isCompleted || IsExpired())) FinishNode();
 }
 
 void EventNode::UpdatePending() {
@@ -148,29 +152,22 @@ INode* CompositeNode::Current() const {
   return nullptr;
 }
 
-void ParallelNode::StartChildren() {
-  for (auto& node : children)
-    if (!node->IsRunning() && node->CanBeStarted()) node->Start();
-}
-
 void ParallelNode::Start() {
   if (IsRunning()) throw std::logic_error("Already started");
   if (!FindFirst(children)) throw std::logic_error("Can't be started");
-  StartChildren();
+  for (auto& node : children) TryStart(*node);
 }
 
 void ParallelNode::Tick(bool canStartNew) {
   if (!IsRunning()) throw std::logic_error("Not running");
-  for (auto& node : children)
-    if (node->IsRunning()) node->Tick(canStartNew);
-  if (canStartNew) StartChildren();
+  for (auto& node : children) TryTick(*node, canStartNew);
+  if (!canStartNew) return;
+  for (auto& node : children) TryStart(*node);
 }
 
 bool ParallelNode::TryStartChildNode(std::string_view childNodeId) {
   auto child = std::ranges::find(children, childNodeId, [](auto& node) -> std::string_view { return node->Id(); });
-  if (child == children.end() || (*child)->IsRunning() || !(*child)->CanBeStarted()) return false;
-  (*child)->Start();
-  return true;
+  return child != children.end() && TryStart(**child);
 }
 
 void SelectorNode::Start() {

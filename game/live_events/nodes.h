@@ -19,6 +19,9 @@ public:
   virtual const Nodes& GetChildren() const;
 };
 
+// When it can be started, and when it runs. What fails is logged: one node stops none of the others.
+bool TryStart(INode& node);
+void TryTick(INode& node, bool canStartNew);
 void EachNode(INode& top, const std::function<void(INode&)>& call);  // itself first, then all below in their order
 
 // ---- what content says ----
@@ -96,9 +99,6 @@ public:
   void Start() override;
   void Tick(bool canStartNew) override;
   bool TryStartChildNode(std::string_view childNodeId);
-
-private:
-  void StartChildren();
 };
 
 // One at a time: always the first that can.

@@ -16,7 +16,7 @@ struct CooldownActionDef : ActionDef {
   bool JustSet = false;  // runs even while the cooldown is locked
 
   std::string GetDescription() const override {
-    return (Action ? Action->GetDescription() : "") + " с кулдауном " + CooldownId;
+    return (Action ? Action->GetDescription() : "") + (CooldownId.empty() ? "" : " с кулдауном " + CooldownId);
   }
   Task<ActionResult> Execute(ActionContext* context) override {
     auto action = Action;

@@ -57,17 +57,18 @@ Task<bool> ContinualQueueController::RunNextAction() {
 
 ContinualQueueWatcher::ContinualQueueWatcher(ContinualQueueController& continualQueueController,
                                              ui::HistoryWindowManager& historyWindowManager,
-                                             ui::TutorialController& tutorialController)
+                                             ui::TutorialController* tutorialController)
     : continualQueueController(continualQueueController),
       historyWindowManager(historyWindowManager),
       tutorialController(tutorialController) {
   for (auto* event : {&historyWindowManager.HistoryCleared, &historyWindowManager.ScreenChanged,
                       &continualQueueController.ActionCompleted})
     subscriptions.push_back(event->Subscribe([this] { TryUpdateAfterFrame(); }));
-  for (auto* state : {&IsBusy, &tutorialController.Playing})
-    subscriptions.push_back(state->OnChange().Subscribe([this](bool isBusy) {
-      if (!isBusy) TryUpdateAfterFrame();
-    }));
+  auto whenFree = [this](bool isBusy) {
+    if (!isBusy) TryUpdateAfterFrame();
+  };
+  subscriptions.push_back(IsBusy.OnChange().Subscribe(whenFree));
+  if (tutorialController) subscriptions.push_back(tutorialController->Playing.OnChange().Subscribe(whenFree));
 }
 
 void ContinualQueueWatcher::Activate(std::any args) {
@@ -79,7 +80,7 @@ void ContinualQueueWatcher::TryUpdate(std::any args) {
   if (!isActive || historyWindowManager.GetCurrentWindow()) return;
   auto screen = historyWindowManager.GetCurrentScreen();
   if (!dynamic_cast<IMainScreen*>(screen.get()) || !screen->IsActive()) return;
-  if (historyWindowManager.IsLocked() || tutorialController.IsPlaying() || IsBusy) return;
+  if (historyWindowManager.IsLocked() || (tutorialController && tutorialController->IsPlaying()) || IsBusy) return;
   Detach(continualQueueController.TryRunNextAction(std::move(args)));
 }
 

@@ -59,7 +59,7 @@ public:
   StackableBool IsBusy;
 
   ContinualQueueWatcher(ContinualQueueController& continualQueueController,
-                        ui::HistoryWindowManager& historyWindowManager, ui::TutorialController& tutorialController);
+                        ui::HistoryWindowManager& historyWindowManager, ui::TutorialController* tutorialController);
   void Activate(std::any args = {});
   void Deactivate() { isActive = false; }
 
@@ -70,7 +70,7 @@ private:
 
   ContinualQueueController& continualQueueController;
   ui::HistoryWindowManager& historyWindowManager;
-  ui::TutorialController& tutorialController;
+  ui::TutorialController* tutorialController;
   bool isActive = false;
   Task<> pending;
   std::vector<Subscription> subscriptions;

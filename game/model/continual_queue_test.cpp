@@ -46,6 +46,7 @@ TEST(Actions, RunOnlyWhenTheyMay) {
     auto action = Read<ActionDef>(R"({"$Type": )" + type + R"(, "Action": {"$Type": "ChoreActionDef", "Name": ")" +
                                   name + "\"}}");
     auto result = action->Execute(nullptr).Take();
+    EXPECT_TRUE(action->GetDescription().starts_with(name));
     EXPECT_EQ(result == ActionResult::Completed, !done.empty());
     return done;
   };
@@ -93,12 +94,23 @@ struct NoteWindow : ui::Window {
 };
 REFLECT(NoteWindow, ui::Window)
 
+TEST(ContinualQueue, OffersSomethingOnTheMainScreen) {
+  TestGame game;
+  ui::Make<HallScreen>()->SetActive(true);
+  game.Tap("LostProperty/Close");
+  game.Advance(2);
+  EXPECT_FALSE(game.Find("Buy"));  // that was the offer of the day
+}
+
 TEST(ContinualQueue, GoesOnWhenThePlayerIdlesOnTheMainScreen) {
   TestGame game;
+  while (!Find<ContinualQueueWatcher>()) game.Advance(.1);
+  game.Advance(.1);
+  Get<ContinualQueueWatcher>().Deactivate();
   ContinualQueueDef def{0, {Chore("A"), Chore("Wait"), Chore("B"), Chore("C")}};
   ContinualQueueController queue(def);
   ui::TutorialController tutorial;
-  ContinualQueueWatcher watcher(queue, Get<ui::HistoryWindowManager>(), tutorial);
+  ContinualQueueWatcher watcher(queue, Get<ui::HistoryWindowManager>(), &tutorial);
   done.clear();
   auto expect = [&](const char* all) {
     game.Advance(1);

@@ -47,7 +47,9 @@ void CooldownsController::UseCooldown(const std::string& id) {
   auto now = time.GetUtcTime();
   if (cooldown.Refill && state.UseTime < cooldown.Refill->GetStartOfPeriod(now))
     state.Counter = state.ActivationTime = 0;
-  if (++state.Counter >= Read(cooldown.Count)) {
+  if (state.Counter < Read(cooldown.Count) - 1) {
+    ++state.Counter;
+  } else {
     state.Counter = 0;
     state.ActivationTime = now;
   }

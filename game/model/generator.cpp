@@ -66,10 +66,10 @@ void GeneratorController::ApplyOverGenerated() {
 }
 
 int GeneratorController::CalculateTimeTo(int requiredAmount) const {
-  int missing = requiredAmount - resources.Get(ResourceType::Energy);
+  auto missing = static_cast<std::int64_t>(requiredAmount) - resources.Get(ResourceType::Energy);
   if (missing <= 0 || !IsSound()) return 0;
-  std::int64_t steps = (static_cast<std::int64_t>(missing) + def.Amount - 1) / def.Amount;
-  return static_cast<int>(data.LastGenTime + def.Period * steps - time.GetUtcTime());
+  auto steps = (missing + def.Amount - 1) / def.Amount;
+  return ToInt(static_cast<double>(data.LastGenTime + def.Period * steps - time.GetUtcTime()));
 }
 
 // Seconds until the energy is full.

@@ -133,7 +133,7 @@ void ResourcesController::Spend(ResourceType type, int value, ResourceChangedRea
 }
 
 void ResourcesController::Charge(ResourceType type, int requiredAmount, ResourceChangedReason reason) {
-  if (int missing = requiredAmount - Get(type); missing > 0) Add(type, missing, reason, true);
+  if (int missing = ToInt(1. * requiredAmount - Get(type)); missing > 0) Add(type, missing, reason, true);
 }
 
 void ResourcesController::ResetResource(ResourceType type, ResourceChangedReason reason) {

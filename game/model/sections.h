@@ -138,9 +138,10 @@ struct engine::ValueTypeFor<T> {
   };
 };
 
-#define SECTION(T, Name, Place) ENGINE_SECTION((AddRecord<::model::GameDef, T>(Name, Place)), __COUNTER__)
+#define SECTION(T, Name, Place) TABLE_SECTION(::model::GameDef, T, Name, Place)
 #define SAVED_SECTION(T, Name, Place) ENGINE_SECTION(AddSaved<T>(Name, Place), __COUNTER__)
-#define RECORD_SECTION(T, Name, Place) ENGINE_SECTION((AddRecord<::state::GameSave, T>(Name, Place)), __COUNTER__)
+#define RECORD_SECTION(T, Name, Place) TABLE_SECTION(::state::GameSave, T, Name, Place)
+#define TABLE_SECTION(Table, T, Name, Place) ENGINE_SECTION((AddRecord<Table, T>(Name, Place)), __COUNTER__)
 #define ENGINE_SECTION(Call, N)                                     \
   [[maybe_unused]] static const bool ENGINE_JOIN(section, N) = [] { \
     using namespace ::model::detail;                                \

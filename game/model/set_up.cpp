@@ -2,10 +2,12 @@
 
 #include "game/foundation/container.h"
 #include "game/model/buffs.h"
+#include "game/model/continual_queue.h"
 #include "game/model/cooldowns.h"
 #include "game/model/generator.h"
 #include "game/model/store_window.h"
 #include "game/model/variables.h"
+#include "game/ui/tutorial_controller.h"
 #include "game/ui/window_manager.h"
 
 namespace model {
@@ -18,7 +20,11 @@ void SetUp(GameRewardApplier::SaveState save) {
   Container::Register<CooldownsController>();
   Container::Register<RewardsController>();
   auto& store = Container::Register<InAppService>();
-  if (Find<ui::WindowManager>()) store.Ask = AskInStoreWindow;
+  Container::Register<ContinualQueueController>();
+  if (Find<ui::WindowManager>()) {
+    store.Ask = AskInStoreWindow;
+    Container::Register<ContinualQueueWatcher>();
+  }
   Container::Register<InAppsController>();
   Container::Register(std::make_shared<GameRewardApplier>(
       Get<InAppService>(), Get<InAppsDef>(), Get<InAppsController>(), Get<RewardsController>(), std::move(save)));

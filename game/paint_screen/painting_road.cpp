@@ -10,7 +10,7 @@ namespace {
 const Vec2 Middle{960, 480};
 
 Vec2 PlaceOf(const painting::DrawingSegment& segment) {  // of its number, where it is widest
-  auto* camera = Scene::First<Camera>();
+  auto* camera = Camera::Main();
   Vec2 at = camera->WorldToScreen(segment.Segment->Text->Object().Position());
   return {at.x, static_cast<float>(Screen::Size().y) - at.y};
 }
@@ -18,7 +18,7 @@ Vec2 PlaceOf(const painting::DrawingSegment& segment) {  // of its number, where
 bool IsFree(Vec2 point) {
   if (point.x < 0 || point.y < 0 || point.x > 1920 || point.y > 1080) return false;
   auto hits = EventSystem::HitAll({point.x, static_cast<float>(Screen::Size().y) - point.y});
-  return !hits.empty() && hits[0].Object->Get<painting::DrawingImageController>();
+  return !hits.empty() && hits[0].Object->GetAbove<painting::DrawingImageController>();
 }
 
 // As a player would: chooses the colour, pushes the picture until the region lies free, and touches it.

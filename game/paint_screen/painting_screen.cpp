@@ -9,6 +9,7 @@
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/play/boosters.h"
 #include "game/ui/back_button.h"
@@ -16,7 +17,9 @@
 namespace paint_screen {
 namespace {
 constexpr float ReplayTime = 4;
+constexpr float NumberShake = .08f;   // in the world
 constexpr float BesidePicture = 230;  // room for buttons
+constexpr Vec2 BelowTitle{0, -62};    // where a finished picture hangs
 constexpr Color BombColors[] = {{.49f, .35f, .86f}, {.11f, .7f, .67f}, {.93f, .29f, .45f}, {1, .75f, .18f}};
 }  // namespace
 
@@ -24,10 +27,10 @@ REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, 
         Effects)
 
 PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
-  auto view = LoadNow<Template>("UI/PaintingScreen/PaintingScreen"), drawing = LoadNow<Template>(picture);
-  if (!view || !drawing) return nullptr;
+  auto drawing = LoadNow<engine::Template>(picture);
+  if (!drawing) return nullptr;
   drawing.LetGo();  // much data, and the copy has its own
-  auto& screen = *Instantiate(*view->Root, &canvas).Get<PaintingScreen>();
+  auto& screen = *platform::AssetService::GetAssetInstanceSync(Template, &canvas).Get<PaintingScreen>();
   auto& picked = Instantiate(*drawing->Root, &*screen.Placement, {.AtOrigin = true});
   picked.Get<painting::SegmentedImage>()->Unpack();
   screen.image = picked.Add<painting::DrawingImage>();
@@ -84,6 +87,9 @@ void PaintingScreen::Start(const std::string& picture) {
     sounds.Play("wrong-number");
     Device::Haptic(HapticStrength::Light);
     Palette->Shake(segment->ColorId);
+    shaking.Complete();
+    Vec3 by{NumberShake / segment->Object().WorldScale().x, 0, 0};
+    shaking = Tween::Punch(segment->Segment->Text->Object(), by, .35f, 3);
   }));
   subscriptions.push_back(Container::Get<ui::BackButtonManager>().Unused.Subscribe([this] {
     if (!boosters->OnBackButtonClicked()) Leave();
@@ -138,9 +144,7 @@ std::unique_ptr<play::BaseTool> PaintingScreen::MakeTool(const play::BoosterDef&
     return search;
   }
   if (auto* brush = dynamic_cast<const play::BrushBoosterDef*>(&def)) {
-    Controller->OnStroke.Always([&sounds](bool begins) {
-      sounds.Stroke(begins);
-    });
+    Controller->OnStroke.Always([&sounds](bool begins) { sounds.Stroke(begins); });
     return std::make_unique<play::BrushTool>(*Controller, *brush);
   }
   if (dynamic_cast<const play::BucketBoosterDef*>(&def)) {
@@ -158,7 +162,8 @@ std::unique_ptr<play::BaseTool> PaintingScreen::MakeTool(const play::BoosterDef&
       for (auto color : BombColors) Splash::Play(*Effects, at, color, size += .4f);
       sounds.Play("bomb");
       Device::Haptic(HapticStrength::Heavy);
-      Tween::Punch(Controller->Scaler->Object(), {10, 6, 0}, .35f, 4);
+      shaking.Complete();
+      shaking = Tween::Punch(*Controller->Scaler->Object().Parent(), {10, 6, 0}, .35f, 4);
     });
     return bomb;
   }
@@ -179,6 +184,7 @@ void PaintingScreen::ShowFinished(float seconds) {
   Tween::Alpha(*Triumph->Get<CanvasGroup>(), 1, seconds);
   Tween::Turn(*Triumph->Find("Rays"), Quat::Around({0, 0, 1}, 90), 15).With(Ease::Linear).Repeat();
   Tween::Alpha(*Frame, 1, seconds);
+  Controller->Scaler->FocusOut(BelowTitle, .95f, std::max(seconds, .4f));
   Finished->SetActive(true);
   for (auto* name : {"Title", "Continue"}) {
     auto& part = *Finished->Find(name);
@@ -196,8 +202,7 @@ Task<> PaintingScreen::Finish() {
   Get<PaintingSounds>()->Play("picture-finished");
   Device::Haptic(HapticStrength::Medium);
   ShowFinished(.5f);
-  co_await Controller->Scaler->FocusOut(.6f);
-  co_await Delay(.8);
+  co_await Delay(1.4);
   co_await replay->Play(ReplayTime);
 }
 

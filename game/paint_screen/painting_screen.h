@@ -20,6 +20,7 @@ struct PaintingScreen : Component {
   Ref<Text> Percent;
   Event<> Left;  // what was painted is saved
 
+  static constexpr const char* Template = "UI/PaintingScreen/PaintingScreen";
   // Above all else on the canvas. Null when there is no such picture.
   static PaintingScreen* Open(Node& canvas, const std::string& picture);
   painting::DrawingImage& Image() const { return *image; }
@@ -42,6 +43,7 @@ private:
   std::unique_ptr<play::PointTool> pointTool;
   std::unique_ptr<BoostersManager> boosters;
   std::vector<Subscription> subscriptions;
+  Tween shaking;
   bool isChanged = false, leaving = false;
 };
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/random.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
@@ -35,9 +36,14 @@ TEST(PaintingScreen, WhatFingersAndPointerHoldStaysUnderThem) {
   Screened test;
   Vec2 pointer{700, 500}, held = test.PictureAt(pointer);
   Input::Push({InputEvent::MouseMove, pointer});
-  Input::Push({InputEvent::Wheel, {0, 30}});
+  Input::Push({InputEvent::Wheel, {0, 10}});
   test.game.Advance(1);
-  EXPECT_GT(test.screen.Controller->Scaler->CurrentScale(), 1.5f);
+  EXPECT_NEAR(test.screen.Controller->Scaler->CurrentScale(), 1.1, 1e-3);
+  Input::Push({InputEvent::KeyDown, {}, Key::Control});
+  Input::Push({InputEvent::Wheel, {0, 10}});
+  test.game.Advance(1);
+  Input::Push({InputEvent::KeyUp, {}, Key::Control});
+  EXPECT_NEAR(test.screen.Controller->Scaler->CurrentScale(), 2.2, 1e-3);
   EXPECT_LT(Distance(test.PictureAt(pointer), held), .5f);
 
   Vec2 a{800, 600}, b{1000, 700};
@@ -71,7 +77,7 @@ TEST(PaintingScreen, AThrownPictureAndAWildZoomComeBack) {
   test.game.Pinch({960, 400}, 900, 60);
   test.game.Advance(2);
   EXPECT_NEAR(scaler.CurrentScale(), 1, .01);
-  EXPECT_LT(Length(test.PictureAt({960, 594})), 3) << "whole, and in its place";
+  EXPECT_LT(Length(test.PictureAt({960, 592})), 3) << "whole, and in its place";
 }
 
 TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
@@ -92,6 +98,19 @@ TEST(PaintingScreen, NothingIsLostWhenTheGameStartsAnew) {
   Emit(state::GameMustReload());
   test.game.Advance(.1);
   EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, std::vector{7});
+}
+
+TEST(PaintingScreen, APanThatIsTappedWhileItShakesComesToItsPlace) {
+  Screened test;
+  auto& palette = *test.screen.Palette;
+  auto& pan = *palette.Find(5);
+  palette.Shake(5);
+  test.game.Advance(.1);
+  palette.Shake(5);
+  test.game.Tap("Palette/5");
+  test.game.Advance(1);
+  EXPECT_NEAR(pan.Object().RectAnchors().Position.x, pan.X, .1);
+  EXPECT_NEAR(pan.Pan->Position().x, pan.Object().ToWorld(pan.Object().LocalRect().Center()).x, 1e-3);
 }
 
 TEST(PaintingScreen, AFingertipBesideATinyRegionStillFindsIt) {
@@ -118,4 +137,34 @@ TEST(PaintingScreen, AnArrowPointsAtTheSearchWhenNothingWasPaintedForAWhile) {
   EXPECT_FALSE(pointsAfter(25));
   test.game.Tap("Palette/13");
   EXPECT_FALSE(pointsAfter(25)) << "it was there less than a minute ago";
+}
+
+TEST(PaintingScreen, WhateverFingersDoBoardPaletteAndFileAgree) {
+  Screened test;
+  auto& game = test.game;
+  std::vector<int> painted;
+  for (int step = 0; step < 200; ++step) {
+    auto& image = test.screen.Image();
+    auto point = [] { return Vec2{Random::Range(200.f, 1900.f), Random::Range(0.f, 1080.f)}; };  // not on "back"
+    Vec2 at = point(), to = point();
+    switch (Random::Range(0, 10)) {
+      case 0: game.Drag(at, to, .1); break;
+      case 1: game.Pinch({1000, at.y}, Random::Range(50.f, 1500.f), Random::Range(50.f, 1500.f), .1); break;
+      case 2: game.Wheel(at, Random::Range(-5, 6)); break;
+      case 3: game.DoubleTap(at); break;
+      case 4: Finger(InputEvent::TouchDown, at, Random::Range(0, 3)); break;
+      case 5: Finger(InputEvent::TouchMove, at, Random::Range(0, 3)); break;
+      case 6: Finger(InputEvent::TouchUp, at, Random::Range(0, 3)); break;
+      case 7: game.Tap(Vec2{1794, 232 + 160.f * static_cast<float>(Random::Range(0, 4))}); break;  // a booster
+      default: game.Tap(at);
+    }
+    int left = 0;
+    for (auto& color : image.Palette().AllItems()) left += color.Amount;
+    ASSERT_EQ(left + image.PaintedSegments().size(), image.Segments().size()) << "step " << step;
+    if (image.IsFinished()) break;
+  }
+  EXPECT_GT(test.Painted(), 0u);
+  for (auto* segment : test.screen.Image().PaintedSegments()) painted.push_back(segment->Id);
+  test.screen.Leave();
+  EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, painted);
 }

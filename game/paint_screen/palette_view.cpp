@@ -13,7 +13,7 @@ constexpr int Many = 5;               // a colour of so many regions leaves with
 
 }  // namespace
 
-REFLECT(ColorCell, Component, Ring, Paint, Second, Number, Pan)
+REFLECT(ColorCell, Component, Ring, Paint, Second, Number, Pan, Shaken)
 REFLECT(PaletteView, Component, Cells, Sheet, Cell)
 
 void ColorCell::Show(const painting::PaletteItem& item) {
@@ -40,7 +40,10 @@ void ColorCell::SetSelected(bool selected) {
                .Join(Tween::MoveAnchored(*Pan, {0, selected ? Raised : 0}, .2f).With(Ease::OutBack));
 }
 
-void ColorCell::Shake() { Tween::Punch(Object(), {14, 0, 0}, .4f, 4); }
+void ColorCell::Shake(float delay) {
+  shaking.Complete();
+  shaking = Tween::Punch(*Shaken, {14, 0, 0}, .4f, 4).After(delay);
+}
 
 void ColorCell::Leave() {
   Object().Get<Button>()->Interactable = false;
@@ -107,8 +110,9 @@ ColorCell* PaletteView::Find(int colorId) const {
 void PaletteView::Shake(int colorId) {
   auto* cell = Find(colorId);
   if (!cell) return;
-  if (!IsInView(*cell)) Reveal(colorId);
-  cell->Shake();
+  bool isInView = IsInView(*cell);
+  if (!isInView) Reveal(colorId);
+  cell->Shake(isInView ? 0 : .25f);
 }
 
 void PaletteView::Arrange(bool animated) {

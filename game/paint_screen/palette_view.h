@@ -10,20 +10,19 @@ namespace paint_screen {
 struct ColorCell : Component {
   Ref<Image> Ring, Paint, Second;  // half of it has another colour if there are two
   Ref<Text> Number;
-  Ref<Node> Pan;
+  Ref<Node> Pan, Shaken;  // which nobody else moves
 
   void Show(const painting::PaletteItem& item);
   void SetAmount(const painting::PaletteItem& item);
   void SetSelected(bool selected);
-  void Shake();
+  void Shake(float delay);
   void Leave();  // pops and is gone
 
   int Id = 0;
   float X = 0;  // where it belongs
 
 private:
-  Subscription clicked;
-  Tween motion;
+  Tween motion, shaking;
 };
 
 // The row of pans below the picture. Choosing one is the palette's affair; this shows what it says.

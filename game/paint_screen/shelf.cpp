@@ -1,6 +1,7 @@
 #include "game/paint_screen/shelf.h"
 
 #include "game/foundation/container.h"
+#include "game/live_events/events_controller.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
@@ -14,19 +15,28 @@ using platform::AssetService;
 REFLECT(ShelfCard, Component, Picture, Bar, Percent, Title, Drops)
 REFLECT(Shelf, Component, Cards, Cover)
 
+int Shelf::CountPainted(const painting::PictureInfo& info) {
+  auto save = painting::LevelSaver::Read(info.Key);
+  return save ? static_cast<int>(save->PaintedSegments.size()) : 0;
+}
+
 void Shelf::OnStart() {
   auto list = LoadNow<painting::PictureList>("Pictures");
   if (!list) return;
-  for (auto& info : list->Pictures) entries.push_back({info});
-  std::ranges::sort(entries, {}, [](auto& entry) { return std::tie(entry.info.SegmentsCount, entry.info.Key); });
+  for (auto& info : list->Pictures) entries.push_back({info, CountPainted(info)});
+  std::ranges::sort(entries, {}, [](auto& entry) {  // what waits to be finished comes first
+    bool isBegun = entry.painted > 0 && entry.painted < entry.info.SegmentsCount;
+    return std::tuple(!isBegun, entry.info.SegmentsCount, std::string_view(entry.info.Key));
+  });
   for (int i = 0; i < static_cast<int>(entries.size()); ++i) ShowCard(i);
+  for (int i = 0; i < static_cast<int>(entries.size()); ++i)
+    if (entries[i].info.Key == Opened) Detach(Open(i));
 }
 
 void Shelf::ShowCard(int place) {
   auto& entry = entries[place];
   if (entry.card) entry.card->Object().DestroyNow();
-  auto save = painting::LevelSaver::Read(entry.info.Key);
-  int painted = save ? static_cast<int>(save->PaintedSegments.size()) : 0;
+  int painted = entry.painted;
   const char* kind = painted == 0 ? "New" : painted < entry.info.SegmentsCount ? "Begun" : "Finished";
   auto& node = AssetService::GetAssetInstanceSync("UI/Shelf/" + std::string(kind) + "Card", &*Cards);
   node.Name = entry.info.Key.substr(entry.info.Key.rfind('/') + 1);
@@ -49,6 +59,8 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
   auto& previews = Container::Get<painting::SpriteAssetProvider>();
   auto name = painting::PreviewName(picture);
   card->Picture->Color.a = 0;
+  co_await Until([card] { return !card || card->Picture->IsVisible(); });  // most are further down
+  if (!card) co_return;
   if (isBegun && !previews.IsOverridden(name))
     if (auto drawing = co_await Load<Template>(picture)) {
       drawing.LetGo();  // much data, for once
@@ -63,18 +75,24 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
 
 Task<> Shelf::Open(int place) {
   if (std::exchange(opening, true)) co_return;
-  auto picture = co_await Load<Template>(entries[place].info.Key);  // by a worker: the card goes on springing back
+  // By workers: the card goes on springing back.
+  auto view = Load<Template>(PaintingScreen::Template), picture = Load<Template>(entries[place].info.Key);
+  auto loaded = std::pair(co_await view, co_await picture);
   opening = false;
   auto* screen = PaintingScreen::Open(*Object().Parent(), entries[place].info.Key);
   if (!screen) co_return;
+  Opened = entries[place].info.Key;
   Object().SetActive(false);
   screen->Left.Always([this, place] {
+    Opened.clear();
     Object().SetActive(true);
     ui::SoundManager::PlayEffect("back", ui::SoundChannelType::UI);
     Cover->SetActive(true);  // all of it appears from the wall: parts that fade alone show what lies behind them
     Cover->Get<CanvasGroup>()->Alpha = 1;
     Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
+    entries[place].painted = CountPainted(entries[place].info);
     ShowCard(place);
+    if (auto* events = Find<live_events::EventsController>()) events->Update();
   });
 }
 

@@ -17,6 +17,7 @@ struct ShelfCard : Component {
 // All pictures, each as far as it is painted. A tap opens it.
 struct Shelf : Component {
   Ref<Node> Cards, Cover;
+  std::string Opened;  // the picture that is being painted; set before it starts, it opens that one
 
   void OnStart() override;
 
@@ -24,8 +25,10 @@ private:
   Task<> Open(int place);
   struct Entry {
     painting::PictureInfo info;
+    int painted = 0;  // regions
     Ref<ShelfCard> card;
   };
+  static int CountPainted(const painting::PictureInfo& info);
   void ShowCard(int place);
   Task<> ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun);
   std::vector<Entry> entries;

@@ -19,8 +19,8 @@ REFLECT(PaintingSounds, Component, Brush, Scaler)
 
 Task<> PaintingSounds::Prepare() {
   for (auto& file : Catalogue::OfKind("sound"))
-    for (auto* begin : {"Sounds/paint-", "Sounds/colour-", "Sounds/wrong-"})
-      if (file.key.starts_with(begin)) ready.push_back(co_await Load<Sound>(file.key));
+    for (auto* begin : {"paint-", "colour-", "wrong-number", "bomb", "bucket", "picture-finished"})
+      if (file.Name().starts_with(begin)) ready.push_back(co_await Load<Sound>(file.key));
 }
 
 void PaintingSounds::Play(const std::string& name) {

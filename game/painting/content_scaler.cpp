@@ -1,6 +1,7 @@
 #include "game/painting/content_scaler.h"
 
 #include "engine/core/time.h"
+#include "engine/device/device.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
@@ -18,10 +19,10 @@ float Share(float speed) { return 1 - std::exp(-speed * Time::RealDelta()); }
 
 REFLECT(ContentScaler, Component)
 
-void ContentScaler::OnStart() { home = Object().LocalPosition(); }
+void ContentScaler::OnWake() { home = Object().LocalPosition(); }
 
 Vec2 ContentScaler::ToParent(Vec2 screen) const {
-  auto* camera = Scene::First<Camera>();
+  auto* camera = Camera::Main();
   Vec3 world;
   if (!camera || !camera->PointOn(*Object().Parent(), screen, world)) return {};
   return Vec2(Object().Parent()->ToLocal(world)) - home;
@@ -75,13 +76,13 @@ void ContentScaler::Pinch(Vec2 middle, Vec2 moved, float scale) {
   pivot = now;
 }
 
-void ContentScaler::Wheel(Vec2 at, float notches) {
+void ContentScaler::Wheel(Vec2 at, float times) {
   if (locked) return;
   focus.Kill();
   velocity = {};
   pivot = ToParent(at);
   float from = wheelTo > 0 ? wheelTo : CurrentScale();
-  wheelTo = SoftRange.Clamp(from * std::pow(1.18f, notches));
+  wheelTo = SoftRange.Clamp(from * times);
 }
 
 void ContentScaler::Drag(Vec2 from, Vec2 to) {
@@ -97,7 +98,7 @@ void ContentScaler::Drag(Vec2 from, Vec2 to) {
   sinceMove = 0;
 }
 
-Tween ContentScaler::Focus(Vec2 position, float scale, float seconds) {
+Tween ContentScaler::FocusOut(Vec2 position, float scale, float seconds) {
   Halt();
   Vec2 start = Position();
   float startScale = CurrentScale();
@@ -113,12 +114,13 @@ Tween ContentScaler::Focus(Vec2 position, float scale, float seconds) {
 Tween ContentScaler::FocusOn(Vec3 world, std::optional<float> to, float seconds) {
   float scale = SoftRange.Clamp(to.value_or(CurrentScale()));
   Vec2 position = Vec2(Object().ToLocal(world)) * -scale;
-  return Focus(position - Excess(position, scale), scale, seconds);
+  return FocusOut(position - Excess(position, scale), scale, seconds);
 }
 
 void ContentScaler::OnUpdate() {
-  if (Input::Touches().size() < 2) pinched = false;
   float scale = CurrentScale();
+  if (Input::Touches().size() < 2 && std::exchange(pinched, false) && SoftRange.Clamp(scale) != scale)
+    Device::Haptic(HapticStrength::Light);  // it springs back
   if (wheelTo > 0) {
     float next = LerpUnclamped(scale, wheelTo, Share(WheelSpeed));
     bool there = std::abs(next / wheelTo - 1) < .001f;
@@ -130,7 +132,7 @@ void ContentScaler::OnUpdate() {
     if ((sinceMove += Time::RealDelta()) > .06f) velocity = {};  // it rested before it was let go
     return;
   }
-  if (pinched || focus.IsRunning()) return;
+  if (pinched || locked || focus.IsRunning()) return;
   scale = CurrentScale();
   if (float rest = SoftRange.Clamp(scale); rest != scale && wheelTo == 0) {
     float next = LerpUnclamped(scale, rest, Share(SpringSpeed));

@@ -16,19 +16,20 @@ struct ContentScaler : Component {
   FloatRange HardRange{.6f, 9};  // of those that fingers can reach
 
   void Pinch(Vec2 middle, Vec2 moved, float scale);
-  void Wheel(Vec2 at, float notches);
-  void Hold();  // a finger: what moves by itself stands still
+  void Wheel(Vec2 at, float times);  // larger
+  void Hold();                       // a finger: what moves by itself stands still
   void BeginDrag() { Hold(), held = !locked; }
   void Drag(Vec2 from, Vec2 to);
   void EndDrag() { held = false; }
 
   // Without a scale it keeps its own. Can be awaited.
   Tween FocusOn(Vec3 world, std::optional<float> scale, float seconds);
-  Tween FocusOut(float seconds) { return Focus({}, SoftRange.Min, seconds); }  // the whole picture
+  Tween FocusOut(float seconds) { return FocusOut({}, SoftRange.Min, seconds); }  // the whole picture
+  Tween FocusOut(Vec2 position, float scale, float seconds);                      // from its place in the middle
   float CurrentScale() const { return Object().LocalScale().x; }
-  void SetLocked(bool locked);  // for fingers and the wheel
+  void SetLocked(bool locked);  // for fingers and the wheel; it rests wherever it was put
 
-  void OnStart() override;
+  void OnWake() override;
   void OnUpdate() override;
 
 private:
@@ -38,7 +39,6 @@ private:
   void Place(Vec2 position, float scale);
   void Zoom(Vec2 pivot, float scale);  // what lies at the pivot, in the parent, stays there
   Vec2 Excess(Vec2 position, float scale) const;
-  Tween Focus(Vec2 position, float scale, float seconds);
 
   Vec2 home, velocity, pivot;
   float wheelTo = 0;  // the scale to which the wheel has turned; 0: it rests

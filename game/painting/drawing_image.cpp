@@ -149,7 +149,7 @@ DrawingSegment* DrawingImage::GetSegmentToZoom() const {
 DrawingSegment* DrawingImage::GetSegmentToSearch() const {
   auto* smallest = SmallestLeft();
   if (!smallest || smallest->WorldSize() < HardToSee) return smallest;
-  auto* camera = Scene::First<Camera>();
+  auto* camera = Camera::Main();
   for (auto* segment : segments)
     if (!segment->IsPainted && segment->ColorId == smallest->ColorId && camera) {
       Vec3 at = camera->WorldToViewport(segment->Object().Position());

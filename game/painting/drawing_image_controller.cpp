@@ -20,7 +20,7 @@ REFLECT(DrawingImageController, Component, Scaler)
 
 Vec3 DrawingImageController::BoardPoint(Vec2 screen) const {
   Vec3 point;
-  if (auto* camera = Scene::First<Camera>()) camera->PointOn(Image->Object(), screen, point);
+  if (auto* camera = Camera::Main()) camera->PointOn(Image->Object(), screen, point);
   return point;
 }
 
@@ -112,7 +112,10 @@ void DrawingImageController::OnEndDrag(PointerEvent& event) {
   SendPaintEvent(event.Position, PaintMode::Click);
 }
 
-void DrawingImageController::OnScroll(PointerEvent& event) { Scaler->Wheel(event.Position, event.Scroll.y / 10); }
+void DrawingImageController::OnScroll(PointerEvent& event) {
+  float notch = Input::KeyHeld(Key::Control) ? 2 : 1.1f;
+  Scaler->Wheel(event.Position, std::pow(notch, event.Scroll.y / 10));
+}
 
 void DrawingImageController::OnPinch(const ui::PinchEventData& event) {
   OnAnyActionEvent();

@@ -7,6 +7,7 @@
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "game/painting/level_saver.h"
+#include "game/painting/levels_progress.h"
 #include "game/painting/replay_recorder.h"
 #include "game/testing.h"
 
@@ -102,6 +103,22 @@ TEST(DrawingImage, NeitherADamagedFileNorAStrangeIdCostsAPicture) {
     FinishWorkers();
     EXPECT_TRUE(LevelSaver::Read("Topic/Picture"));
   }
+}
+
+TEST(DrawingImage, ThePlayersStateIsNotSavedWithEachFill) {
+  Board board;
+  board.game.Advance(.1);
+  int saves = 0;
+  auto saved = Get<state::GameStateController>().BeforeSave.Subscribe([&] { ++saves; });
+  LevelSaver saver({.Id = "Level"}, board.image);
+  for (int id : {1, 2}) {
+    board.image.Paint(*board.image.GetFragment(id), {});
+    board.game.Advance(1.1);
+  }
+  EXPECT_EQ(saves, 1) << "it only has to know that the level was begun";
+  saver.SaveLevel();
+  board.game.Advance(.1);
+  EXPECT_EQ(saves, 2);
 }
 
 TEST(DrawingImage, FeaturesRememberTheirPartOfALevel) {

@@ -64,12 +64,12 @@ bool LevelSaver::CanSave() const {
   if (!image || Locks || folder.empty()) return false;
   if (changes == 0 && image->PaintedSegments().empty()) return false;  // it was only looked at
   if (auto* tutorial = Container::Find<ui::TutorialController>(); tutorial && tutorial->IsPlaying()) return false;
-  auto* progress = Container::Find<LevelsProgressController>();        // the player's state may still be loading
+  auto* progress = Container::Find<LevelsProgressController>();  // the player's state may still be loading
   return !progress || progress->CanUseLevelProgress();
 }
 
 template <class Write>
-void LevelSaver::Save(Write write) {
+void LevelSaver::Save(bool paintsOn, Write write) {
   if (!CanSave()) return;
   saved = changes;
   write(FileWish(folder + "Image"), ImageText());
@@ -78,17 +78,17 @@ void LevelSaver::Save(Write write) {
     for (auto* saver : saveOnceFeatureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
   if (auto* progress = Container::Find<LevelsProgressController>()) {
     if (image->IsFinished()) progress->RemoveLevelProgress(level);
-    else progress->UpdateLevelProgress(CompletionPercent(), level);
+    else progress->UpdateLevelProgress(CompletionPercent(), level, paintsOn);
   }
   OnLevelSaved();
 }
 
 void LevelSaver::SaveLevel() {
-  Save([](const FileWish& file, const std::string& text) { file.Write(text); });
+  Save(false, [](const FileWish& file, const std::string& text) { file.Write(text); });
 }
 
 void LevelSaver::SaveByWorker() {
-  Save([](FileWish file, std::string text) {
+  Save(true, [](FileWish file, std::string text) {
     RunOnWorker([file = std::move(file), text = std::move(text)] { file.Write(text); });
   });
 }

@@ -44,7 +44,7 @@ private:
   bool CanSave() const;
   std::string ImageText() const;
   template <class Write>
-  void Save(Write write);
+  void Save(bool paintsOn, Write write);
   model::LevelDef level;
   std::string folder;
   Ref<DrawingImage> image;

@@ -33,11 +33,13 @@ void LevelsProgressData::Restore(const LevelsProgressSave& save) {
   }
 }
 
-void LevelsProgressController::UpdateLevelProgress(float completionPercent, const model::LevelDef& level) {
+void LevelsProgressController::UpdateLevelProgress(float completionPercent, const model::LevelDef& level,
+                                                   bool paintsOn) {
   if (!CanUseLevelProgress()) return;
-  if (auto* known = data.Find(level.Id)) known->CompletionPercent = completionPercent;
+  auto* known = data.Find(level.Id);
+  if (known) known->CompletionPercent = completionPercent;
   else data.LevelsProgress.push_back({level.Id, completionPercent});
-  state.Save("PaintChanged");
+  if (!known || !paintsOn) state.Save("PaintChanged");
 }
 
 void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level) {

@@ -36,7 +36,8 @@ public:
   bool CanUseLevelProgress() const { return def.IsEnabled && IsPasses(def.Restriction); }  // else all is as if new
   bool ContinueWithAd() const { return def.ContinueWithAd; }
 
-  void UpdateLevelProgress(float completionPercent, const model::LevelDef& level);
+  // While the player paints on, it is enough that the state knows of the level: how much is painted can wait.
+  void UpdateLevelProgress(float completionPercent, const model::LevelDef& level, bool paintsOn = false);
   void RemoveLevelProgress(const model::LevelDef& level);
   // Can it be continued? A finished one can't, nor one that costs energy each time (isSlotSave): its progress is
   // removed.

@@ -37,7 +37,7 @@ void PictureCompletionProgressBinding::Initialize() {
   drawingImage = picture.Add<UiDrawingImage>();
   drawingImage->Initialize(PaintDuration, Color, segmented);
 
-  auto* camera = Scene::First<Camera>();
+  auto* camera = Camera::Main();
   Vec2 size{static_cast<float>(Screen::Size().x), static_cast<float>(Screen::Size().y)};
   Vec3 from, to;
   if (!camera || !camera->PointOn(picture, {}, from) || !camera->PointOn(picture, size, to)) return;

@@ -18,14 +18,16 @@ Node& MakeInstance(Asset<Template> view, Node* parent, const InstantiateOptions&
 }  // namespace
 
 Task<Node*> AssetService::GetAssetInstance(std::string key, Node& parent, InstantiateOptions options) {
+  if (key.empty()) throw std::invalid_argument("[AssetService] GetAsset invalid name provided ");
   Ref<Node> below = parent;
   auto view = co_await Load<Template>(key);
-  co_return view&& below ? &MakeInstance(std::move(view), &*below, options) : nullptr;
+  if (!view || !below) co_return nullptr;
+  co_return &MakeInstance(std::move(view), below.Get(), options);
 }
 
 Node& AssetService::GetAssetInstanceSync(const std::string& key, Node* parent, const InstantiateOptions& options) {
   auto view = LoadNow<Template>(key);
-  if (!view) throw std::runtime_error("There is no view " + key);
+  if (!view) throw std::runtime_error("[AssetService] GetAssetSync > we dont have addressable for " + key);
   return MakeInstance(std::move(view), parent, options);
 }
 
@@ -34,6 +36,11 @@ void AssetService::Release(Node& instance) {
   if (!copy || !copy->View) return;
   copy->View.LetGo();
   instance.DestroyNow();
+}
+
+std::string AssetService::KeyOf(const Node& instance) {
+  auto* copy = instance.Get<AssetInstance>();
+  return copy ? std::string(copy->View.Key()) : "";
 }
 
 }  // namespace platform

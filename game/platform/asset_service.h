@@ -5,8 +5,7 @@
 
 namespace platform {
 
-// Copies of views, by their keys. Sprites, sounds and all else are had by Load and LoadNow, and go when the last one
-// who holds them lets go.
+// Copies of views, by their keys. Sprites, sounds and all else are had by Load and LoadNow.
 struct AssetService {
   // Null when there is no such view, or no parent any more when it has come.
   static Task<Node*> GetAssetInstance(std::string key, Node& parent, InstantiateOptions options = {});
@@ -14,6 +13,7 @@ struct AssetService {
                                     const InstantiateOptions& options = {});  // throws when there is none
   // Destroys a copy, and forgets its view with the last of them. Others leave it in memory for the next time.
   static void Release(Node& instance);
+  static std::string KeyOf(const Node& instance);  // of its view; empty for what is no copy
 };
 
 }  // namespace platform

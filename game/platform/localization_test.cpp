@@ -19,10 +19,14 @@
 #include "game/foundation/csv.h"
 #include "game/foundation/time_provider.h"
 #include "game/model/resources.h"
+#include "game/model/store_window.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localized_views.h"
 #include "game/startup/game.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/state_choice.h"
 #include "game/testing.h"
+#include "game/ui/history_window_manager.h"
 
 using namespace platform;
 
@@ -61,13 +65,14 @@ std::string ReadFile(const std::filesystem::path& path) {
 }  // namespace
 
 TEST(Words, AreThereInEveryLanguage) {
-  std::set<std::string> keys;
+  std::set<std::string> keys, beginnings;
   for (auto& row : AllWords()) {
     if (row[0] == "Key") {
       EXPECT_EQ(row.size(), LanguageCount + 1u);
       continue;
     }
     EXPECT_TRUE(keys.insert(row[0]).second) << row[0] << " is there twice";
+    beginnings.insert(row[0].substr(0, row[0].find('.')));
     for (std::size_t i = 1; i < row.size(); ++i) {
       EXPECT_NE(row[i], "") << row[0] << " in column " << i;
       EXPECT_EQ(PartsOf(row[i]), PartsOf(row[1])) << row[0] << ": " << row[i];
@@ -75,14 +80,14 @@ TEST(Words, AreThereInEveryLanguage) {
   }
 
   // And there is each one that code or definitions ask for.
-  const std::regex asked(R"re("((?:ui|level|hero|minion|location)\.[\w./]*\w)")re");
+  const std::regex asked(R"re("((\w+)\.[\w./]*\w)")re");
   for (std::filesystem::path top : {"game", "content/definitions"})
     for (auto& file : std::filesystem::recursive_directory_iterator(top)) {
       auto path = file.path().string();
       if (!file.is_regular_file() || path.find("_test") != path.npos) continue;
       auto text = ReadFile(path);
       for (std::sregex_iterator at(text.begin(), text.end(), asked), end; at != end; ++at)
-        EXPECT_TRUE(keys.contains((*at)[1])) << path << " asks for " << (*at)[1];
+        EXPECT_TRUE(!beginnings.contains((*at)[2]) || keys.contains((*at)[1])) << path << " asks for " << (*at)[1];
     }
   for (auto& picture : std::filesystem::recursive_directory_iterator("content/pictures"))
     if (picture.path().extension() == ".svg") {
@@ -109,6 +114,7 @@ TEST(Words, HaveRoomInAllViews) {
     Node& root = Instantiate(*view->Root, &startup::Game::Canvas());
     root.EachBelow([](Node& node) { node.SetActive(true); }, true);
 
+    std::map<Text*, std::string> bound;
     for (auto* text : root.AllBelow<Text>()) {
       auto* localized = text->Get<LocalizeText>();
       auto& words = localized && !localized->Key.empty() ? localized->Key : text->Value;
@@ -120,16 +126,54 @@ TEST(Words, HaveRoomInAllViews) {
           bool localizes = *static_cast<bool*>(field("LocalizeFormat")) || *static_cast<bool*>(field("LocalizeResult"));
           auto& format = *static_cast<std::string*>(field("Format"));
           EXPECT_TRUE(localizes || !hasWords(format)) << file.key << ": \"" << format << "\" in every language";
+          if (service.GetLocalization(format)) bound[text] = format;
         }
     }
     for (auto language : service.SupportedLanguages()) {
       service.SetLanguage(language);
+      for (auto& [text, format] : bound) text->Value = Localize(format);
       LayoutAll();
       for (auto* text : root.AllBelow<Text>())
         EXPECT_TRUE(text->IsReadable()) << file.key << ": " << EnumName(language) << ": " << text->Object().Path()
                                         << " \"" << text->Value << "\"";
     }
     root.DestroyNow();
+  }
+}
+
+// What bindings write is only there in windows that are open.
+TEST(Words, HaveRoomInOpenWindows) {
+  TestGame game;
+  game.Advance(1);
+  auto& service = Get<LocalizationService>();
+  auto save = Get<state::GameStateController>().Snapshot();
+  std::function<void()> windows[] = {
+      [] { Detach(model::AskInStoreWindow({.Sku = "gold_5", .Price = "1.234,99 R$"})); },
+      [&] { ui::Make<state::ChooseGameStateWindow>(*save, *save)->SetActive(true); },
+      [] { ui::Make<state::ConfirmChangeStateWindow>(state::StateOrigin::Local, "YES")->SetActive(true); },
+      [] { Emit(state::StateProblem{.Type = state::StateProblemType::NotSaved}); },
+      [] { Emit(state::StateProblem{.Type = state::StateProblemType::Unreadable}); },
+      [] { Emit(state::StateProblem{.Type = state::StateProblemType::OtherFromFuture}); }};
+  for (auto& open : windows) {
+    open();
+    game.Advance(.5);
+    auto window = Get<ui::HistoryWindowManager>().GetCurrentWindow();
+    ASSERT_TRUE(window);
+    std::set<std::string> seen;
+    for (auto language : service.SupportedLanguages()) {
+      service.SetLanguage(language);
+      game.Advance(.1);
+      std::string all;
+      for (auto* text : window->SceneObject()->AllBelow<Text>()) {
+        all += text->Value;
+        EXPECT_TRUE(text->IsReadable()) << EnumName(language) << ": " << text->Object().Path() << " \"" << text->Value
+                                        << "\"";
+      }
+      seen.insert(all);
+    }
+    EXPECT_GE(seen.size(), 8u) << "it follows the language";
+    window->Destroy();
+    game.Advance(.5);
   }
 }
 

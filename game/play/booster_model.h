@@ -28,7 +28,7 @@ bool CanShow(const BoosterDef& def);
 
 // Lengths are in widths of the picture.
 struct SearchBoosterDef : BoosterDef {
-  bool ShowHint = false;  // an arrow points at it when nothing was painted for a while
+  bool ShowHint = false;                  // an arrow points at it when nothing was painted for a while
   float HintDelay = 0, HintCooldown = 0;  // in seconds
 };
 struct BrushBoosterDef : BoosterDef {

@@ -7,14 +7,19 @@
 #include "engine/device/files.h"
 #include "engine/device/settings.h"
 #include "engine/device/window.h"
+#include "engine/loop.h"
+#include "engine/motion/tween.h"
 #include "engine/render/camera.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
+#include "engine/ui/graphic.h"
 #include "game/foundation/container.h"
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
 #include "game/live_events/events_controller.h"
+#include "game/model/continual_queue.h"
 #include "game/model/set_up.h"
+#include "game/paint_screen/shelf.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
@@ -31,13 +36,13 @@
 #include "game/ui/elements.h"
 #include "game/ui/input_module.h"
 #include "game/ui/sound_manager.h"
+#include "game/ui/view_logic.h"
 #include "game/ui/window_manager.h"
 
 namespace startup {
 namespace {
 
-Ref<Node> canvas;
-std::string shownView;
+Ref<Node> canvas, splash;
 
 void Restart();
 
@@ -63,6 +68,7 @@ struct Start {
     Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
+    Get<model::ContinualQueueWatcher>().Activate();
   }
   Scope scope;
 };
@@ -72,6 +78,26 @@ std::string DataFolder() {
   if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
   const char* home = std::getenv("HOME");
   return std::string(home ? home : ".") + "/.local/share/vantorell";
+}
+
+void OpenInterface() {
+  EventSystem::Use(std::make_unique<ui::InputModule>());
+  Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
+  canvas = interface.Find("Canvas");
+  splash = interface.Find("Splash");
+}
+
+// The first picture that players see, drawn before anything else is loaded.
+void ShowSplash() {
+  splash->SetActive(true);
+  Loop::Step(0);
+  Window::Swap();
+}
+
+void FadeSplash() {
+  constexpr float Duration = .3f;
+  splash->Find("Wall")->SetActive(true);  // the game lies below it now
+  Tween::Alpha(*splash->Get<CanvasGroup>(), 0, Duration).OnEnd([] { splash->Destroy(); });
 }
 
 // All that belongs to one run.
@@ -84,22 +110,31 @@ void Begin(const std::string& view) {
   words.Load();
   words.RestoreLanguage();
   Container::Register<painting::SpriteAssetProvider>();
-
   Container::Register<ui::ElementManager>();
-  EventSystem::Use(std::make_unique<ui::InputModule>());
-  Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
-  canvas = interface.Find("Canvas");
-  ui::OpenWindows(interface);
-  Container::Register(*Instantiate(*LoadNow<Template>("Settings/SoundManager")->Root).Get<ui::SoundManager>());
+  ui::OpenWindows(*canvas->Parent());
+  Container::Register(*platform::AssetService::GetAssetInstanceSync("Settings/SoundManager").Get<ui::SoundManager>());
   if (!view.empty()) Game::Show(view);
   Detach(start.emplace().Run());
 }
 
+// An open window keeps its frame and shows what is new within it; one that code leads part by part stays as it is.
+void ShowAnew(Node& window) {
+  auto key = platform::AssetService::KeyOf(window);
+  if (key.empty() || window.Get<ui::ViewFacade>() || !LoadNow<Template>(key)) return;
+  Node& fresh = platform::AssetService::GetAssetInstanceSync(key, window.Parent(), {.Hidden = true});
+  while (window.ChildCount()) window.Child(0)->DestroyNow();
+  while (fresh.ChildCount()) fresh.Child(0)->SetParent(&window, Placement::KeepLocal);
+  fresh.DestroyNow();
+}
+
+std::string ShownView() { return canvas->ChildCount() ? platform::AssetService::KeyOf(*canvas->Child(0)) : ""; }
+
 // At the end of the frame, with what lies on the device now.
 void Restart() {
-  Scene::Reload([view = shownView] {
+  Scene::Reload([view = ShownView()] {
     start.reset();
     Container::Clear();
+    OpenInterface();
     Begin(view);
   });
 }
@@ -108,29 +143,42 @@ void Restart() {
 
 void Game::Open(const GameOptions& options) {
   Catalogue::Open(options.Content);
-  std::string data = options.Data.empty() ? DataFolder() : options.Data;
-  Files::Open(data);
-  Settings::Open(data);
   if (options.Draws && !Window::IsOpen()) {
     Window::Open("Vantorell", options.Size, options.Visible);
     Player::Open();
   }
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
   if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
+  OpenInterface();
+  bool withSplash = options.Draws && !options.View;
+  if (withSplash) ShowSplash();
+
+  std::string data = options.Data.empty() ? DataFolder() : options.Data;
+  Files::Open(data);
+  Settings::Open(data);
   Begin(options.View.value_or("UI/Shelf/Shelf"));
+  if (withSplash) FadeSplash();
 }
 
 void Game::Show(const std::string& view) {
-  shownView = view;
+  auto shown = LoadNow<Template>(view);
+  if (!shown) return Console::Error("There is no view " + view);
   while (canvas->ChildCount()) canvas->Child(0)->DestroyNow();
-  if (auto shown = LoadNow<Template>(view)) Instantiate(*shown->Root, canvas.Get());
-  else Console::Error("There is no view " + view);
+  platform::AssetService::GetAssetInstanceSync(view, canvas.Get());
 }
 
 void Game::Reload(const std::string& content) {
+  for (bool pauses : {true, false}) Scene::Pause(pauses);  // all is saved
+  auto view = ShownView();
+  auto* shelf = canvas->GetBelow<paint_screen::Shelf>(true);
+  auto picture = shelf ? shelf->Opened : "";
   Catalogue::Open(content);
   Get<platform::LocalizationService>().Load();
-  Show(std::string(shownView));
+  Show(view);
+  if (auto* again = canvas->GetBelow<paint_screen::Shelf>()) again->Opened = picture;
+  std::vector<Node*> windows;
+  for (auto& window : Get<ui::WindowManager>().Parent().Children()) windows.push_back(window.get());
+  for (auto* window : windows) ShowAnew(*window);
 }
 
 void Game::Close() {

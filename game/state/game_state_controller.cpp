@@ -104,8 +104,21 @@ bool GameStateController::Write(const Request& request) {
 
 // ---- restoring ----
 
+namespace {
+// Times of a damaged state end where the sums and differences of two of them still fit.
+void LimitTimes(Json& in) {
+  constexpr std::int64_t Most = std::int64_t{1} << 53;
+  if (in.is_int64()) in = std::clamp(in.get_int64(), -Most, Most);
+  if (in.is_object())
+    for (auto& [name, member] : in.get_object()) LimitTimes(member);
+  if (in.is_array())
+    for (auto& item : in.get_array()) LimitTimes(item);
+}
+}  // namespace
+
 std::shared_ptr<GameSave> GameStateController::Read(const std::string& text, bool& isWhole) const {
   auto json = ParseJson(text);
+  LimitTimes(json);
   Migrate(json, AllMigrations);
   if (ReadMember<int>(json, "Version") > GameData::AppStateVersion) throw StateFromFutureException();
   auto save = std::make_shared<GameSave>();

@@ -1,7 +1,5 @@
 #include "game/state/player_controller.h"
 
-#include <limits>
-
 #include "engine/device/device.h"
 #include "game/analytics/analytics.h"
 #include "game/model/sections.h"
@@ -29,7 +27,7 @@ void PlayerController::StartSession() {
   auto now = timeProvider.GetUtcTime();
   if (playerData.FirstLaunchUtcTime == 0) playerData.FirstLaunchUtcTime = now;
   playerData.StartSessionTime = now;
-  if (playerData.SessionNumber < std::numeric_limits<int>::max()) ++playerData.SessionNumber;
+  playerData.SessionNumber = ToInt(playerData.SessionNumber + 1.);  // counters of a damaged state stop at their ends
   analytics::AnalyticsController::SendEvent("UserStatus",
                                             {{"LastSessionTime", std::to_string(playerData.CurrentSessionDuration)}});
   playerData.CurrentSessionDuration = 0;
@@ -46,8 +44,8 @@ void PlayerController::EndSession(std::int64_t lastActiveTime) {
 }
 
 void PlayerController::UpdateTotalGameDuration(int deltaSeconds) {
-  playerData.TotalGameDuration += deltaSeconds;
-  playerData.CurrentSessionDuration += deltaSeconds;
+  for (int* duration : {&playerData.TotalGameDuration, &playerData.CurrentSessionDuration})
+    *duration = ToInt(*duration + 1. * deltaSeconds);
 }
 
 int PlayerController::GetTimeFromFirstLaunch() const {

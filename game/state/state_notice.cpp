@@ -1,6 +1,5 @@
 #include "game/state/state_notice.h"
 
-#include "game/platform/localization.h"
 #include "game/ui/custom_window.h"
 
 namespace state {
@@ -8,16 +7,15 @@ namespace state {
 Subscription TellOfProblems() {
   return Subscribe([](const StateProblem& problem) {
     using enum StateProblemType;
-    using platform::Localize;
     auto say = [](const char* title, const char* message) {
-      ui::Make<ui::MessageWindow>(Localize(title), Localize(message), ui::BannerType::Failture)->SetActive(true);
+      ui::Make<ui::MessageWindow>(title, message, ui::BannerType::Failture)->SetActive(true);
     };
     switch (problem.Type) {
       case NotSaved: return say("ui.common.error", "ui.StateProblem.NotSaved");
       case Unreadable: return say("ui.common.error", "ui.StateProblem.Unreadable");
       case OtherFromFuture: return say("ui.SoftUpdateWindow.Title", "ui.StateProblem.FromFuture");
       case FromFuture:  // there is nothing to go on with, and no button that would
-        return ui::Make<ui::CustomWindow>(Localize("ui.SoftUpdateWindow.Title"), Localize("ui.StateProblem.FromFuture"),
+        return ui::Make<ui::CustomWindow>("ui.SoftUpdateWindow.Title", "ui.StateProblem.FromFuture",
                                           ui::BannerType::Failture)
             ->SetActive(true);
       case SavedAgain: return;

@@ -1,6 +1,7 @@
 #include "game/ui/custom_window.h"
 
 #include "engine/core/text.h"
+#include "game/foundation/container.h"
 #include "game/platform/localization.h"
 
 namespace ui {
@@ -26,8 +27,11 @@ bool CustomWindow::TryClose() {
 }
 
 MessageWindow::MessageWindow(const std::string& title, std::string message, BannerType banner)
-    : CustomWindow(ToUpper(title), std::move(message), banner) {
-  AddButton(platform::Localize("ui.common.ok"), [this] { Destroy(); });
+    : CustomWindow("", std::move(message), banner) {
+  auto write = [this, title] { Title = ToUpper(platform::Localize(title)); };
+  write();
+  if (auto* words = Find<platform::LocalizationService>()) language = words->OnCurrentLanguageChanged.Subscribe(write);
+  AddButton("ui.common.ok", [this] { Destroy(); });
 }
 
 }  // namespace ui

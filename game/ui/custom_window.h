@@ -11,7 +11,7 @@ struct ButtonItem : Context {
   void OnClick() { Clicked(); }
 };
 
-// A dialog with the buttons that its caller adds. Until it is closable only they close it.
+// A dialog with the buttons that its caller adds. Until it is closable only they close it. Its texts may be keys.
 struct CustomWindow : Window {
   Property<std::string> Title, Message;
   Property<BannerType> Banner;
@@ -28,6 +28,9 @@ struct CustomWindow : Window {
 // Says one thing:  Make<MessageWindow>(title, message)->SetActive(true);
 struct MessageWindow : CustomWindow {
   MessageWindow(const std::string& title, std::string message, BannerType banner = BannerType::Success);
+
+private:
+  engine::Subscription language;
 };
 
 }  // namespace ui

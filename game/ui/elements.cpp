@@ -18,16 +18,22 @@ void BehaviourElement::OnDestroy() {
 }
 
 struct ElementManager::Group : Subscription::Slot, std::enable_shared_from_this<Group> {
-  std::regex regexp;
+  std::optional<std::regex> regexp;  // none: what was asked for was none
   Handler onAdd, onRemove;
+  std::vector<BehaviourElement*> members;
   std::weak_ptr<State> state;
 
-  bool IsPass(const BehaviourElement& element) const { return std::regex_search(element.Id, regexp); }
+  void Offer(BehaviourElement& element) {
+    if (!regexp || !std::regex_search(element.Id, *regexp)) return;
+    members.push_back(&element);
+    onAdd(element);
+  }
+  void Withdraw(BehaviourElement& element) {
+    if (std::erase(members, &element)) onRemove(element);
+  }
   void End() override {
-    auto from = state.lock();
-    if (!from || std::erase(from->groups, shared_from_this()) == 0) return;
-    for (auto* element : std::vector(from->elements))
-      if (IsPass(*element)) onRemove(*element);
+    if (auto from = state.lock()) std::erase(from->groups, shared_from_this());
+    while (!members.empty()) Withdraw(*members.front());
   }
 };
 
@@ -38,26 +44,27 @@ BehaviourElement* ElementManager::FindElement(std::string_view id) const {
 
 Subscription ElementManager::RegisterGroup(const std::string& regexp, Handler onAdd, Handler onRemove) {
   auto group = std::make_shared<Group>();
-  group->regexp = regexp;
+  try {
+    group->regexp = regexp;
+  } catch (const std::regex_error&) {
+    Console::Error("\"" + regexp + "\" is no regular expression");
+  }
   group->onAdd = std::move(onAdd);
   group->onRemove = std::move(onRemove);
   group->state = state;
   state->groups.push_back(group);
-  for (auto* element : std::vector(state->elements))
-    if (group->IsPass(*element)) group->onAdd(*element);
+  for (auto* element : std::vector(state->elements)) group->Offer(*element);
   return Subscription(group);
 }
 
 void ElementManager::RegisterElement(BehaviourElement& element) {
   state->elements.push_back(&element);
-  for (auto& group : std::vector(state->groups))
-    if (group->IsPass(element)) group->onAdd(element);
+  for (auto& group : std::vector(state->groups)) group->Offer(element);
 }
 
 void ElementManager::UnregisterElement(BehaviourElement& element) {
   if (std::erase(state->elements, &element) == 0) return;
-  for (auto& group : std::vector(state->groups))
-    if (group->IsPass(element)) group->onRemove(element);
+  for (auto& group : std::vector(state->groups)) group->Withdraw(element);
 }
 
 }  // namespace ui

@@ -17,6 +17,7 @@ void HighlighterFadeScreen::OnWake() {
 
 void HighlighterFadeScreen::SetVisible(bool visible) {
   tween.Kill();
+  if (!image) return;  // the game ends
   image->TakesTouches = visible;
   if (visible) Object().SetActive(true);
   tween = Tween::Alpha(*image, visible ? .6f : 0, 1);

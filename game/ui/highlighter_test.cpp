@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/testing.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "game/foundation/container.h"
@@ -27,16 +28,19 @@ TEST(Elements, GroupsHearOfAllThatMatchUntilTheyEnd) {
       "^(?!Buy).*$", [&](BehaviourElement& element) { told += "+" + element.Id + " "; },
       [&](BehaviourElement& element) { told += "-" + element.Id + " "; });
   auto none = manager.RegisterGroup("^Shop", {}, {});
+  auto wrong = manager.RegisterGroup("Shop(", {}, {});
+  ExpectLog("is no regular expression");
   auto ids = [&] { return std::exchange(told, ""); };
   EXPECT_NE(ids().find("+Segment/1 +Segment/12 "), told.npos);
   EXPECT_EQ(manager.FindElement("Segment/12"), &second);
   add("Later");
   game.Advance(.1);
   EXPECT_EQ(ids(), "+Later ");
+  second.Id = "Buy";  // it goes on belonging to what it came to
   first.Object().DestroyNow();
   EXPECT_EQ(ids(), "-Segment/1 ");
   group.End();
-  EXPECT_NE(ids().find("-Segment/12 -Later "), told.npos);
+  EXPECT_NE(ids().find("-Buy -Later "), told.npos);
   EXPECT_EQ(manager.FindElement("Segment/1"), nullptr);
 }
 

@@ -1,7 +1,6 @@
 #include "game/ui/hud.h"
 
-#include "engine/assets/asset.h"
-#include "engine/assets/template.h"
+#include "game/platform/asset_service.h"
 
 namespace ui {
 
@@ -9,7 +8,7 @@ REFLECT(HUD, Component, Flights)
 
 Node& HUD::GetFlights() {
   static Ref<HUD> instance;
-  if (!instance) instance = Instantiate(*LoadNow<Template>("Settings/HUD")->Root).Get<HUD>();
+  if (!instance) instance = platform::AssetService::GetAssetInstanceSync("Settings/HUD").Get<HUD>();
   return *instance->Flights;
 }
 

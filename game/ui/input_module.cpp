@@ -10,7 +10,7 @@ constexpr float LeastZoom = .01f;
 void InputModule::Process() {
   Pointers::Process();
   auto& touches = Input::Touches();
-  if (touches.size() < 2) return;
+  if (touches.size() < 2 || !EventSystem::IsEnabled()) return;
   Vec2 nowA = touches[0].Position, nowB = touches[1].Position;
   if (touches[0].Phase == TouchPhase::Began || touches[1].Phase == TouchPhase::Began) {
     a = nowA, b = nowB;

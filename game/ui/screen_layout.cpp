@@ -17,19 +17,14 @@ struct SafeAreaFitter : Component {
   bool ignoreVerticalOffsets = false;
   float offsetFactor = 1;  // 0: none of the way, 1: all of it
 
-  void OnEnable() override { UpdateLayout(); }
-  void OnRectChanged() override {
-    StopTasks();
-    Run(UpdateLater());
+  void OnEnable() override { UpdateLayout(fitted = Screen::SafeArea()); }
+  void OnLateUpdate() override {  // a phone that is turned round has its notch on the other side
+    if (Rect safe = Screen::SafeArea(); std::exchange(fitted, safe) != safe) UpdateLayout(safe);
   }
 
 private:
-  Task<> UpdateLater() {
-    co_await NextFrame();
-    UpdateLayout();
-  }
-  void UpdateLayout() {
-    Rect safe = Screen::SafeArea();
+  Rect fitted;
+  void UpdateLayout(const Rect& safe) {
     Console::Log(Format("[SafeAreaFitter] safeArea={0} {1} {2} {3}", safe.x, safe.y, safe.width, safe.height));
     Vec2 screen(static_cast<float>(Screen::Size().x), static_cast<float>(Screen::Size().y));
     Vec2 from = Vec2(safe.x, safe.y) / screen * offsetFactor;
@@ -69,9 +64,12 @@ REFLECT(RectTrasformSizeSwitcher, Component, Axis, TargetSize, Invert, TrueScene
 struct DisablePlaceholderOnFocus : Component {
   void OnWake() override {
     auto* field = Get<InputField>();
-    if (!field || !field->Placeholder) return;
-    field->Selected.Always([field] { field->Placeholder->SetEnabled(false); });
-    field->Deselected.Always([field] { field->Placeholder->SetEnabled(true); });
+    if (!field) return;
+    auto show = [field](bool isShown) {
+      if (field->Placeholder) field->Placeholder->SetEnabled(isShown);
+    };
+    field->Selected.Always([show] { show(false); });
+    field->Deselected.Always([show] { show(true); });
   }
 };
 REFLECT(DisablePlaceholderOnFocus, Component)

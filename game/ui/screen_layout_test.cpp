@@ -1,7 +1,7 @@
 #include "game/ui/screen_layout.h"
 
 #include "engine/render/camera.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/text.h"
 #include "game/binding/testing.h"
 
 namespace ui {
@@ -43,8 +43,6 @@ TEST_F(ScreenLayout, PanelsKeepClearOfNotches) {
     EXPECT_EQ(panel.Min, from);
     EXPECT_EQ(panel.Max, to);
     Screen::SetNotches(0, 0, 0, 0);
-    view.SetSize(0, 900);  // turned round
-    Step();
     Step();
     EXPECT_EQ(panel.Min, Vec2());
     EXPECT_EQ(panel.Max, Vec2(1, 1));
@@ -61,6 +59,18 @@ TEST_F(ScreenLayout, ViewsChangeWithTheirRoom) {
     EXPECT_EQ(view.Find("Wide")->IsActive(), width > 500) << width;
     EXPECT_EQ(view.Find("Narrow")->IsActive(), width <= 500) << width;
   }
+}
+
+TEST_F(ScreenLayout, HintsGoWhileTheirFieldIsWritten) {
+  Node& view = Make(R"(<Object Rect="center 400x100"> <InputField Placeholder="Hint"/> <DisablePlaceholderOnFocus/>
+    <Object Name="Hint" Rect="fill"> <Text Value="Write"/> </Object> </Object>)");
+  auto& field = *view.Get<InputField>();
+  for (bool isSelected : {true, false, true}) {
+    isSelected ? field.Select() : field.Deselect();
+    Step();
+    EXPECT_EQ(view.Find("Hint")->Get<Text>()->IsActive(), !isSelected);
+  }
+  view.DestroyNow();
 }
 
 TEST_F(ScreenLayout, ThingsInTheWorldFaceAndFitWhoLooks) {

@@ -301,8 +301,20 @@ std::shared_ptr<TileableSound::PlayingControl> TileableSound::Play() {
   return control;
 }
 
+namespace {
+// One that goes with the task that plays it.
+struct OwnSource {
+  Ref<SoundSource> source;
+  explicit OwnSource(Node& node) : source(node.Add<SoundSource>()) {}
+  ~OwnSource() {
+    if (source) source->Destroy();
+  }
+  SoundSource* operator->() const { return source.Get(); }
+};
+}  // namespace
+
 Task<> TileableSound::PlayAll(std::shared_ptr<PlayingControl> control) {
-  Ref<SoundSource> source = Object().Add<SoundSource>();
+  OwnSource source(Object());
   source->Group = SoundManager::GetMixerGroupByType(Channel);
   auto play = [&source](const SoundManager::Clip& clip, bool loops) {
     source->Sound = clip;
@@ -321,7 +333,6 @@ Task<> TileableSound::PlayAll(std::shared_ptr<PlayingControl> control) {
     play(End, false);
     co_await Until([&] { return !source->IsPlaying(); });
   }
-  source->Destroy();
 }
 REFLECT(TileableSound, Component, Start, Loop, End, Channel)
 

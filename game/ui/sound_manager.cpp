@@ -64,7 +64,8 @@ void SoundManager::ChangeTheme(const Clip& clip) {
   auto& pool = pools[SoundChannelType::Music];
   if (pool.sources.empty() || (theme && theme->IsPlaying() && theme->Sound == clip)) return;
   if (theme) FadeTheme(*theme, false);
-  auto left = std::ranges::find_if(pool.sources, [&](auto* source) { return source->IsPlaying() && source->Sound == clip; });
+  auto left =
+      std::ranges::find_if(pool.sources, [&](auto* source) { return source->IsPlaying() && source->Sound == clip; });
   if (left != pool.sources.end()) {
     theme = *left;
   } else {

@@ -13,8 +13,9 @@ struct SoundChannel {
   int NumSimultaneousSounds = 1;  // one more cuts the oldest
 };
 
-// All sound of the game goes through it: SoundManager::PlayEffect("star-1", SoundChannelType::UI). Its settings are those
-// of content/views/Settings/SoundManager.xml. Without a manager, as in tests of single views, all of this is silent.
+// All sound of the game goes through it: SoundManager::PlayEffect("star-1", SoundChannelType::UI). Its settings are
+// those of content/views/Settings/SoundManager.xml. Without a manager, as in tests of single views, all of this is
+// silent.
 struct SoundManager : engine::Component {
   using Clip = engine::Asset<engine::Sound>;
 

@@ -22,7 +22,8 @@ const ::Command hear("hear SOUND …", [](TestGame& game, Words& words) {
   while (words.AreLeft()) {
     std::string name = words.Next();
     std::size_t found = 0;
-    for (double waited = 0; ear.Listen(), (found = (" " + ear.heard).find(" " + name)) == ear.heard.npos; waited += .05) {
+    for (double waited = 0; ear.Listen(), (found = (" " + ear.heard).find(" " + name)) == ear.heard.npos;
+         waited += .05) {
       if (waited > 2) throw std::runtime_error("there was no " + name + ", only: " + ear.heard);
       game.Advance(.05);
     }

@@ -140,7 +140,8 @@ TEST_F(SoundTest, ComponentsSpeakWhenTheirMomentComes) {
   } cases[] = {
       {R"(<SoundOnClick Clip="Sounds/tab"/>)", click, "tab 0.05 "},
       {R"(<Button/><SoundOnPress Clip="Sounds/tab" LockedClip="Sounds/locked"/>)", press, "tab 0.05 "},
-      {R"(<Button Interactable="false"/><SoundOnPress Clip="Sounds/tab" LockedClip="Sounds/locked"/>)", press, "locked 0.05 "},
+      {R"(<Button Interactable="false"/><SoundOnPress Clip="Sounds/tab" LockedClip="Sounds/locked"/>)", press,
+       "locked 0.05 "},
       {R"(<RandomSoundOnClick Clips="Sounds/tab"/><RandomSoundOnClick/>)", click, "tab 0.05 "},
       {R"(<SoundOnClickConditionalBinding Path="IsOpen" Clip="Sounds/tab"/>)", click, ""},
       {R"(<SoundOnClickConditionalBinding Path="IsOpen" Invert="true" Clip="Sounds/tab"/>)", click, "tab 0.05 "},
@@ -185,7 +186,8 @@ TEST_F(SoundTest, ClipsAndAnimatorsCallThem) {
 }
 
 TEST_F(SoundTest, ASoundOfThreePartsEndsWhenItIsTold) {
-  Node& view = Show(model, R"(<TileableSound Start="Sounds/brush-start" Loop="Sounds/brush-loop" End="Sounds/brush-end"/>)");
+  Node& view =
+      Show(model, R"(<TileableSound Start="Sounds/brush-start" Loop="Sounds/brush-loop" End="Sounds/brush-end"/>)");
   auto& sound = *view.Get<TileableSound>();
   auto control = sound.Play();
   Wait(1);
@@ -197,6 +199,29 @@ TEST_F(SoundTest, ASoundOfThreePartsEndsWhenItIsTold) {
   control->Stop();  // in its first part
   Wait(1);
   EXPECT_EQ(listener.Take(), "brush-start brush-end ");
+
+  Node& brief = Show(model, R"(<TilableSoundOnEnable Start="Sounds/brush-start" Loop="Sounds/brush-loop"/>)");
+  for (int i = 0; i < 3; ++i) {
+    brief.SetActive(false);
+    Step();
+    brief.SetActive(true);
+  }
+  EXPECT_EQ(brief.GetAll<SoundSource>().size(), 1u);
+}
+
+TEST_F(SoundTest, MusicIsThereAgainAfterOthersHaveUsedTheCard) {
+  SoundManager::SwitchChannel(SoundType::Music, true);
+  SoundManager::SwitchChannel(SoundType::Effects, false);
+  SoundManager::PlayTheme(LoadNow<Sound>("Music/MetaMusic"));
+  SoundManager::PlayEffect("picture-finished", SoundChannelType::UI);
+  Wait(3);
+  listener.Take();
+  SoundManager::RefreshAudioSettings();
+  EXPECT_EQ(listener.Take(), "MetaMusic ");
+  EXPECT_FALSE(Sources()[0]->IsPlaying());
+  Wait(1);
+  EXPECT_EQ(Audio::Volume("MusicVolume"), manager->MaxMusicVolume);
+  EXPECT_EQ(Audio::Volume("EffectsVolume"), -80);
 }
 
 TEST_F(SoundTest, RoomsHaveSoundsOfTheirOwn) {

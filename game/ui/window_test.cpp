@@ -273,6 +273,7 @@ TEST_F(GameWindows, ClosedWhileLoadingAreNeverSeen) {
 TEST_F(GameWindows, LeaveNothingBehind) {
   auto shared = std::make_shared<Property<int>>(7);
   std::vector<std::weak_ptr<Texture>> textures;
+  std::vector<std::weak_ptr<Sprite>> sprites;
   auto count = [] {
     int nodes = 0;
     Scene::Root().EachBelow([&](Node&) { ++nodes; }, true);
@@ -284,9 +285,13 @@ TEST_F(GameWindows, LeaveNothingBehind) {
     window->Price = shared;
     auto root =
         ParseTemplate(R"(<Object Rect="center 10x10"><RawImage/><TextBinding Path="Price"/><Text/></Object>)", "");
+    auto sprite = LoadNow<Sprite>("Icons/lantern");  // nobody else shows it here
+    sprites.push_back(std::shared_ptr<Sprite>(sprite));
     auto texture = std::make_shared<Texture>(Int2{4, 4});
     textures.push_back(texture);
-    Instantiate(*root, window->SceneObject()).Get<RawImage>()->Texture = texture;
+    Node& shown = Instantiate(*root, window->SceneObject());
+    shown.Get<RawImage>()->Texture = texture;
+    shown.AddChild("Icon").Add<Image>()->Sprite = sprite;
     window->SetActive(true);
     game.Advance(.02);
     EXPECT_FALSE(shared->OnChange.IsEmpty());
@@ -302,6 +307,7 @@ TEST_F(GameWindows, LeaveNothingBehind) {
   EXPECT_FALSE(InputLock::IsLocked());
   EXPECT_EQ(History().History(), 0);
   EXPECT_TRUE(std::ranges::all_of(textures, [](auto& texture) { return texture.expired(); }));
+  EXPECT_TRUE(std::ranges::all_of(sprites, [](auto& sprite) { return sprite.expired(); }));
 }
 
 TEST_F(GameWindows, AreLedByTheirLogicFromTheFirstRequestOn) {

@@ -160,13 +160,14 @@ struct Page {
   }
 };
 
-// Small sprites share pages: only what lies on the same few pages can be drawn together.
+// Small sprites share pages: only what lies on the same few pages can be drawn together. Each folder has its own, so
+// that a screen loads little that it doesn't show.
 void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
   std::vector<Sprite*> order;
   for (auto& sprite : sprites) order.push_back(&sprite);
   std::ranges::sort(order, [](auto* a, auto* b) { return std::tie(b->height, a->key) < std::tie(a->height, b->key); });
   std::vector<Page> pages;
-  std::vector<int> shared;
+  std::map<std::string, std::vector<int>> pagesOf;
   for (auto* sprite : order) {
     // A link to another drawing lies where that one does.
     auto same =
@@ -180,6 +181,7 @@ void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
       pages.emplace_back(sprite->width + 2 * Gap, sprite->height + 2 * Gap).Place(*sprite);
       continue;
     }
+    auto& shared = pagesOf[sprite->key.substr(0, sprite->key.find('/'))];
     auto fits = std::ranges::find_if(shared, [&](int page) { return pages[page].Place(*sprite); });
     if (fits == shared.end()) {
       shared.push_back(static_cast<int>(pages.size()));

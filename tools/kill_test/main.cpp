@@ -3,7 +3,7 @@
 // is saved and is killed at random moments. Everything that it had reported has to be there, whole, and nothing twice.
 // Where nothing may be written it plays on with what was there.
 //   build/play/kill_test        600 kills, then how much is written a second
-//   build/play/kill_test 24     as in the test suite
+//   build/play/kill_test 6      as the test suite does it, four times
 #include <fcntl.h>
 #include <poll.h>
 #include <signal.h>

@@ -16,6 +16,7 @@
 #include "engine/core/console.h"
 #include "engine/core/time.h"
 #include "engine/device/testing.h"
+#include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/startup/game.h"
 #include "tools/player/command.h"
@@ -109,6 +110,17 @@ const Command commands[] = {
     {"view KEY",
      [](TestGame& game, Words& words) {
        startup::Game::Show(words.Next());
+       game.Advance(.02);
+     }},
+    {"notches LEFT TOP RIGHT BOTTOM",
+     [](TestGame& game, Words& words) {
+       Vec2 first = words.Point(), second = words.Point();
+       Screen::SetNotches(first.x, first.y, second.x, second.y);
+       game.Advance(.02);
+     }},
+    {"reload",
+     [](TestGame& game, Words&) {
+       startup::Game::Reload("build/content");
        game.Advance(.02);
      }},
     {"restart", [](TestGame&, Words&) { throw Farewell(); }},

@@ -1,5 +1,6 @@
 // Opens a window and ends, for bench/start.sh: "bare" after one cleared frame, "first" after the game's first drawn
-// frame. "parts" does the same in parts and prints the time that each takes the main thread, in milliseconds.
+// frame, "view" after that of its first view. "parts" does the last in parts and prints the time that each takes the
+// main thread, in milliseconds.
 #include <cstring>
 #include <ctime>
 #include <filesystem>
@@ -38,6 +39,12 @@ int main(int count, char** arguments) {
     OpenWindow();
     Show();
   } else if (what == "first") {
+    Loop::FrameEnded().Always([] {
+      Show();
+      std::_Exit(0);
+    });
+    startup::Game::Open(options);
+  } else if (what == "view") {
     startup::Game::Open(options);
     Loop::Step(1 / 60.f);
     Show();

@@ -52,6 +52,10 @@ void HintView::HideHint() {
   });
 }
 
+void HintView::OnDestroy() {
+  if (auto* hints = Container::Find<HintManager>()) hints->OnViewLost(*this);
+}
+
 struct AnimationHintHider : BaseHintHider {
   std::string ClipName;
 
@@ -114,13 +118,22 @@ Task<> HintManager::HideLater(float seconds) {
 
 void HintManager::HideHint() {
   if (!currentHint) return;
+  std::exchange(currentHint, nullptr)->HideHint();
+  OnGone();
+}
+
+void HintManager::OnViewLost(HintView& view) {
+  if (!(currentHint == &view)) return;
+  currentHint = nullptr;
+  OnGone();
+}
+
+void HintManager::OnGone() {
   ++turn;
-  auto hint = std::exchange(currentHint, nullptr);
-  auto action = std::exchange(hideAction, nullptr);
-  backgroundCollider->SetActive(false);
-  hint->HideHint();
-  if (action) action();
-  hideRoutine.Stop();  // last: it may be what has called
+  if (backgroundCollider) backgroundCollider->SetActive(false);
+  auto routine = std::exchange(hideRoutine, {});  // the action may show the next one
+  if (auto action = std::exchange(hideAction, nullptr)) action();
+  routine.Stop();  // last: it may be what has called
 }
 
 // ---- what shows them ----
@@ -155,8 +168,8 @@ struct HintEventHandlerBinding : HintBinding {
   int order = 0;
 
   void OnWake() override {
-    subscription =
-        Container::Get<EventsManager>().Subscribe(eventName, [this](const Value&) { return OnEvent(); }, order);
+    subscription = Container::Get<EventsManager>().Subscribe(
+        eventName, [this](const Value&) { return OnEvent(); }, order);
   }
 
 private:

@@ -19,6 +19,7 @@ struct HintView : engine::Component {
   void SetAlignment(HintAlignment alignment);
   void SetPreferedWidth(float width);
   void HideHint();
+  void OnDestroy() override;
 };
 
 // Lets a hint go softly. Without one it goes at once.
@@ -37,9 +38,11 @@ struct HintManager : engine::Component {
   void HideHint();
   void SetEnabled(bool value);
   bool IsVisible() const { return static_cast<bool>(currentHint); }
+  void OnViewLost(HintView& view);  // somebody else has destroyed it
   void OnWake() override;
 
 private:
+  void OnGone();
   engine::Task<> HideLater(float seconds);
   engine::Ref<HintView> currentHint;
   std::function<void()> hideAction;

@@ -12,9 +12,12 @@ TEST(Hints, TellWhenTheyAreGone) {
   TestGame game;
   auto& hints = Get<HintManager>();
   std::string gone;
-  auto show = [&](const char* name, float hideTime = 0) {
+  auto ask = [&](float hideTime, std::function<void()> whenGone) {
     Detach(hints.ShowHint(std::make_shared<HintData>("UI/Common/Hint"), {}, HintAlignment::Top, 0, hideTime,
-                          [&gone, name] { gone += name; }));
+                          std::move(whenGone)));
+  };
+  auto show = [&](const char* name, float hideTime = 0) {
+    ask(hideTime, [&gone, name] { gone += name; });
     game.Advance(.3);
   };
   show("a");
@@ -31,6 +34,14 @@ TEST(Hints, TellWhenTheyAreGone) {
   EXPECT_EQ(gone, "abcd");
   show("e");
   EXPECT_EQ(gone, "abcde");
+  hints.SetEnabled(true);
+  show("f");
+  game.Find("Hint")->DestroyNow();  // by whoever owns what is around it
+  EXPECT_EQ(gone, "abcdef");
+  EXPECT_FALSE(hints.backgroundCollider->IsActive());
+  ask(1, [&] { ask(1, [&] { gone += "g"; }); });  // one after the other
+  game.Advance(2.5);
+  EXPECT_EQ(gone, "abcdefg");
   EXPECT_FALSE(hints.IsVisible());
   game.Advance(.5);
   EXPECT_FALSE(game.Find("Hint"));

@@ -6,8 +6,9 @@ namespace ui {
 
 struct HistoryWindowManager::Change {
   bool& locked;
-  explicit Change(bool& locked) : locked(locked) { locked = true; }
-  ~Change() { locked = false; }
+  bool before = std::exchange(locked, true);  // hooks of windows change it, too
+  explicit Change(bool& locked) : locked(locked) {}
+  ~Change() { locked = before; }
 };
 
 static std::shared_ptr<Window> Last(const std::vector<Ref<Window>>& windows) {
@@ -75,6 +76,7 @@ void HistoryWindowManager::OnClosed(Window& window) {
   windowHistory.pop_back();
   if (window.View()->Behaviour == WindowBehaviour::Stackable) ShowPrevious();
   if (windowHistory.empty()) HistoryCleared();
+  else ClearDestroyedWindows();
 }
 
 void HistoryWindowManager::ShowPrevious() {

@@ -14,6 +14,7 @@ public:
 
   // Over when the window has been destroyed, or is shown this way again.
   engine::Task<> ShowAsync() {
+    if (IsDestroyed()) co_return co_await WhenDestroyed();
     CancelShow();
     std::exchange(end, {}).Complete();
     shown = {};

@@ -1,6 +1,8 @@
 #include "game/ui/scroller.h"
 
 #include "engine/ui/layout.h"
+#include "game/foundation/container.h"
+#include "game/ui/elements.h"
 #include "game/ui/screen_layout.h"
 
 namespace ui {
@@ -10,8 +12,9 @@ REFLECT(ScrollerElementView, ViewFacade, ScrollRect, Scrollbar, IsWaitUntilConte
 
 // ---- for its owner ----
 
-Task<> ScrollerElementModel::ScrollToElement(int element, float place, float duration, ScrollBorderType border) {
-  return Logic() ? Logic()->ScrollToElement(element, place, duration, border) : Task<>();
+Task<> ScrollerElementModel::ScrollToElement(ScrollTarget element, float place, float duration,
+                                             ScrollBorderType border) {
+  return Logic() ? Logic()->ScrollToElement(std::move(element), place, duration, border) : Task<>();
 }
 Task<> ScrollerElementModel::ScrollTo(float position, float duration) {
   return Logic() ? Logic()->ScrollTo(position, duration) : Task<>();
@@ -49,19 +52,27 @@ Task<> ScrollerElementLogic::ScrollTo(float position, float duration) {
     view->SetPosition({position, view->Position().y});
     co_return;
   }
-  activeTween = Tween::Value(*view, view->Position().x, position, duration,
-                             [view](float x) { view->SetPosition({x, view->Position().y}); });
+  activeTween = Tween::Value(*view, view->Position().x, position, duration, [view](float x) {
+    view->SetPosition({x, view->Position().y});
+  });
   co_await activeTween.Ended();
 }
 
-Task<> ScrollerElementLogic::ScrollToElement(int element, float place, float duration, ScrollBorderType border) {
+Task<> ScrollerElementLogic::ScrollToElement(ScrollTarget element, float place, float duration,
+                                             ScrollBorderType border) {
   if (View && View->IsWaitUntilContentReady) co_await WaitUntilContentReady(ScrollRect());
-  co_await ScrollTo(PositionOf(element, border, place), duration);
+  co_await ScrollTo(PositionOf(Find(element), border, place), duration);
 }
 
-float ScrollerElementLogic::PositionOf(int index, ScrollBorderType border, float place) const {
-  auto* element = View && View->ElementContainer ? View->ElementContainer->Child(index) : nullptr;
-  if (!element || !View->Bounds || !ScrollRect() || !ScrollRect()->Content) return 0;
+Node* ScrollerElementLogic::Find(const ScrollTarget& element) const {
+  if (auto* index = std::get_if<int>(&element))
+    return View && View->ElementContainer ? View->ElementContainer->Child(*index) : nullptr;
+  auto* found = Container::Get<ElementManager>().FindElement(std::get<std::string>(element));
+  return found ? &found->Object() : nullptr;
+}
+
+float ScrollerElementLogic::PositionOf(const Node* element, ScrollBorderType border, float place) const {
+  if (!element || !View || !View->Bounds || !ScrollRect() || !ScrollRect()->Content) return 0;
   Node& content = *ScrollRect()->Content;
   LayoutNow(content);
   float inSight = View->Bounds->Size().x, hidden = content.Size().x - inSight;

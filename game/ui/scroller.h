@@ -1,4 +1,6 @@
 #pragma once
+#include <variant>
+
 #include "engine/motion/tween.h"
 #include "game/ui/mvvm_element.h"
 
@@ -14,6 +16,9 @@ struct ScrollerElementView : ViewFacade {
   engine::Ref<engine::Node> Bounds;            // what is in sight
 };
 
+// Its place in the container, or the id of a BehaviourElement.
+using ScrollTarget = std::variant<int, std::string>;
+
 class ScrollerElementLogic;
 
 // A row that scrolls to its elements. Places are fractions of the width in sight.
@@ -21,10 +26,10 @@ class ScrollerElementModel : public MvvmElement<ScrollerElementLogic> {
 public:
   using MvvmElement::MvvmElement;
   // Over when it has arrived, or when it is sent elsewhere.
-  engine::Task<> ScrollToElement(int element, float place, float duration, ScrollBorderType border);
+  engine::Task<> ScrollToElement(ScrollTarget element, float place, float duration, ScrollBorderType border);
   engine::Task<> ScrollTo(float position, float duration);
-  void ScrollToElement(int element, float place, ScrollBorderType border) {
-    Detach(ScrollToElement(element, place, 0, border));
+  void ScrollToElement(ScrollTarget element, float place, ScrollBorderType border) {
+    Detach(ScrollToElement(std::move(element), place, 0, border));
   }
   void ScrollTo(float position) { Detach(ScrollTo(position, 0)); }
   void SetLocked(bool value);  // then fingers don't move it
@@ -33,14 +38,15 @@ public:
 
 class ScrollerElementLogic : public LockableViewLogic<ScrollerElementView, ScrollerElementModel> {
 public:
-  engine::Task<> ScrollToElement(int element, float place, float duration, ScrollBorderType border);
+  engine::Task<> ScrollToElement(ScrollTarget element, float place, float duration, ScrollBorderType border);
   engine::Task<> ScrollTo(float position, float duration);
   engine::ScrollView* ScrollRect() const { return View ? View->ScrollRect.Get() : nullptr; }
 
 private:
   void InitializeInternal() override;
   void DeInitializeInternal() override { activeTween.Kill(); }
-  float PositionOf(int element, ScrollBorderType border, float place) const;
+  engine::Node* Find(const ScrollTarget& element) const;
+  float PositionOf(const engine::Node* element, ScrollBorderType border, float place) const;
   engine::Tween activeTween;
   bool isSyncing = false;
 };

@@ -7,6 +7,7 @@
 #include "engine/scene/scene.h"
 #include "game/binding/testing.h"
 #include "game/foundation/container.h"
+#include "game/ui/elements.h"
 #include "game/ui/recycable_cells_element.h"
 #include "game/ui/tab_items.h"
 
@@ -44,7 +45,8 @@ TEST_F(LogicTest, ATutorialMutesButtonsButNotModels) {
   Property<int> price;
   std::string heard;
   SubscribeAggregator aggregator(true);
-  aggregator.ListenEvent(muted, [&] { heard += "m"; }, true);
+  aggregator.ListenEvent(
+      muted, [&] { heard += "m"; }, true);
   aggregator.ListenEvent(pointedAt, [&] { heard += "p"; });
   aggregator.ListenEvent(price, [&] { heard += "$"; });
   auto all = [&] {
@@ -86,6 +88,7 @@ TEST_F(LogicTest, TabsTellOfChangesBeforeTheyCount) {
 }
 
 TEST_F(LogicTest, OnlyCellsInSightHaveViews) {
+  Container::Register<ElementManager>();
   Node& view = Show(R"(<Object Rect="center 280x100">
     <RecycableCellsElementView Bounds="Bounds" CellsContainer="Bounds/Cells" CellTemplate="UI/CollectionWindow/Place" ElementMargin="1"/>
     <Object Name="Bounds" Rect="fill">
@@ -110,7 +113,14 @@ TEST_F(LogicTest, OnlyCellsInSightHaveViews) {
   scroller.ScrollToElement(5, .5f, ScrollBorderType::Center);
   Step();
   EXPECT_EQ(std::exchange(trace, {}), "-0-1+3+4+5+6");
+  float fifth = view.Find("Bounds")->Get<ScrollView>()->Position().x;
   scroller.ScrollToElement(99, .5f, ScrollBorderType::Center);  // there is none: back to the start
+  EXPECT_EQ(view.Find("Bounds")->Get<ScrollView>()->Position().x, 0);
+  view.Find("Bounds/Cells")->Child(5)->Add<BehaviourElement>()->Id = "Shelf/5";
+  Step();
+  scroller.ScrollToElement("Shelf/5", .5f, ScrollBorderType::Center);
+  EXPECT_EQ(view.Find("Bounds")->Get<ScrollView>()->Position().x, fifth);
+  scroller.ScrollTo(0);
   auto slow = scroller.ScrollTo(1, .2f);
   auto next = scroller.ScrollTo(.5f, .2f);
   EXPECT_TRUE(slow.IsOver());

@@ -120,6 +120,28 @@ TEST_F(GameWindows, AreSkippedWhereTheyCannotReturn) {
   EXPECT_EQ(History().GetCurrentWindow(), a);
 }
 
+TEST_F(GameWindows, ThatAreGoneDontStayOnTop) {
+  auto page = Open("page", WindowBehaviour::Screen), below = Open("below"), popup = Open("p", WindowBehaviour::Popup);
+  Close(below);
+  Take();
+  popup->SetActive(false);
+  EXPECT_EQ(Take(), "p- cleared changed ");
+  EXPECT_EQ(History().GetCurrentWindowOrScreen(), page);
+}
+
+TEST_F(GameWindows, LetNoTouchThroughWhileTheyMove) {
+  auto window = Make<TracedWindow>("w");
+  Wait(window);
+  for (bool isActive : {true, false}) {
+    window->SetActive(isActive);
+    auto way = isActive ? VisibilityState::Showing : VisibilityState::Hiding;
+    EXPECT_EQ(window->State(), way);
+    for (; window->State() == way; game.Advance(.02)) ASSERT_TRUE(InputLock::IsLocked());
+    game.Advance(.02);
+    EXPECT_FALSE(InputLock::IsLocked());
+  }
+}
+
 TEST_F(GameWindows, GoAsideForALevelAndComeBack) {
   auto a = Open("a"), b = Open("b");
   History().StashHistory();
@@ -328,6 +350,7 @@ TEST_F(GameWindows, AreLedByTheirLogicFromTheFirstRequestOn) {
   game.Advance(.5);
   EXPECT_EQ(Take(), "after cleared changed end dispose ");
   EXPECT_TRUE(second.IsOver());
+  EXPECT_TRUE(window->ShowAsync().IsOver());  // it won't come again
 }
 
 // ---- the back key, slow work ----

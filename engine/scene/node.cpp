@@ -241,7 +241,7 @@ void Node::SetParent(Node* to, Placement placement) {
 Node* Node::Find(std::string_view path) const {
   auto* node = const_cast<Node*>(this);
   if (path.starts_with('/')) {
-    while (node->parent && node->parent != &Scene::Root()) node = node->parent;
+    while (!node->top && node->parent && node->parent != &Scene::Root()) node = node->parent;
     path.remove_prefix(1);
   }
   while (node && !path.empty()) {
@@ -463,6 +463,7 @@ Node& Instantiate(const Node& original, Node* parent, const InstantiateOptions& 
     return node;
   };
   auto root = copy(copy, original);
+  root->top = true;
   for (auto& [type, component] : made)
     type->EachField([&](const Field& field) { Repoint(*field.type, field.In(component), copies); });
 

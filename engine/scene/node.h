@@ -154,6 +154,7 @@ private:
   std::uint32_t version = 1;
   std::uint8_t layer = 0;
   bool activeSelf = true, active = false, kept = false, dying = false;
+  bool top = false;     // of a copied template: where paths that begin with / lead
   bool waking = false;  // nothing is enabled before all of its tree have woken
 
   void Moved();

@@ -190,7 +190,9 @@ TEST_F(Scenes, CopiesPointIntoThemselvesAndKeepOutsideReferences) {
   EXPECT_EQ(copy.Friend, copy.Object().Find("inside"));
   EXPECT_EQ(&copy.Others[0]->Object(), copy.Object().Find("other"));
   witness->Friend = &outside;
-  EXPECT_EQ(Instantiate(tree).Get<Witness>()->Friend, &outside);
+  Node& below = Instantiate(tree, &copy.Object());
+  EXPECT_EQ(below.Get<Witness>()->Friend, &outside);
+  EXPECT_EQ(below.Find("other")->Find("/inside"), below.Find("inside"));
 }
 
 TEST_F(Scenes, HidingAnObjectEndsWhatItRunsButNotWhatItDetached) {

@@ -67,8 +67,10 @@ VisibilityState AnimationVisibilityComponent::State() const {
 void AnimationVisibilityComponent::SetVisible(bool to, VisibilityOptions options) {
   if (!animation) animation = Get<ClipPlayer>();
   isVisible = to;
-  auto* clip = animation ? animation->Find(ClipName) : nullptr;
-  if (!clip) return Console::Error(Object().Path() + " has no clip " + ClipName);
+  if (!animation) return Console::Error("[AnimationVisibilityComponent] doesnt have animation on object");
+  auto* clip = animation->Find(ClipName);
+  if (!clip)
+    return Console::Error("[AnimationVisibilityComponent] doesnt have state for clip " + ClipName + " and object");
   animation->RealTime = true;
   if (Has(options, VisibilityOptions::Immediately)) return animation->Sample(ClipName, isVisible);
   bool turns = animation->IsPlaying(ClipName);  // it goes back from where it is

@@ -259,7 +259,7 @@ TEST_F(GameWindows, WithstandARestlessPlayer) {
     game.Advance(.6);
     ASSERT_FALSE(InputLock::IsLocked()) << step;
     auto top = History().GetCurrentWindow();
-    ASSERT_TRUE(!top || top->IsDestroyed() || top->SceneObject()) << step;
+    ASSERT_TRUE(!top || !top->IsDestroyed()) << step;
   }
   for (auto& window : windows) window->Destroy();
   windows.clear();

@@ -156,6 +156,22 @@ TEST_F(Models, MayEndWhileTheyTell) {
   heard.push_back(party->Host.OnChange.Subscribe([&] { party = nullptr; }));
   party->Host = std::make_shared<Guest>("Ann");
   EXPECT_FALSE(party);
+
+  auto end = [&](auto&&...) { party = nullptr; };
+  auto fill = [&]() -> Collection<Guest>& {
+    party = std::make_shared<Party>();
+    party->Guests.Add(std::make_shared<Guest>("Ann"));
+    return party->Guests;
+  };
+  heard.push_back(fill().SelectedIndex.OnChange.Subscribe(end));
+  party->Guests.SelectItem(0);
+  EXPECT_FALSE(party);
+  heard.push_back(fill().ItemsCount.OnChange.Subscribe(end));
+  party->Guests.Remove(0);
+  EXPECT_FALSE(party);
+  heard.push_back(fill().OnItemsClear.Subscribe(end));
+  party->Guests.Clear();
+  EXPECT_FALSE(party);
 }
 
 TEST_F(Models, ListsTellBeforeTheyChangeAndKeepTheSelectedPlace) {

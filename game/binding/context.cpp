@@ -63,50 +63,66 @@ void Dependents::Rebind() {
 
 AnyCollection::~AnyCollection() = default;
 
+// Whoever hears of a change may end the model, and with it the list: it asks for itself after each.
+
 void AnyCollection::InsertBase(int position, std::shared_ptr<Context> item) {
   if (position < 0 || position > Count()) position = Count();
+  Ref<AnyCollection> self = this;
   OnItemInsert(position, item);
+  if (!self) return;
   items.insert(items.begin() + std::min(position, Count()), std::move(item));  // a listener may have changed the list
   Update();
-  if (autoSelect && items.size() == 1) SelectItem(0);
+  if (self && autoSelect && items.size() == 1) SelectItem(0);
 }
 
 void AnyCollection::Remove(int index) {
   if (index < 0 || index >= Count()) return;
+  Ref<AnyCollection> self = this;
   OnItemRemove(index);
-  if (index >= Count()) return;
+  if (!self || index >= Count()) return;
   auto removed = std::move(items[index]);
   items.erase(items.begin() + index);
   Update();
+  if (!self) return;
   SelectItem(autoSelect && !items.empty() ? std::clamp<int>(SelectedIndex, 0, Count() - 1) : SelectedIndex.Value());
 }
 
 void AnyCollection::Clear() {
+  Ref<AnyCollection> self = this;
   OnItemsClear();
-  SelectItem(-1);
+  if (self) SelectItem(-1);
+  if (!self) return;
   auto removed = std::exchange(items, {});
   Update();
 }
 
 void AnyCollection::SelectItem(int index) {
   if (index < 0 || index >= Count()) index = -1;
+  const bool isFirst = index == 0, isLast = index >= 0 && index == Count() - 1;
+  auto item = GetBaseItem(index);
   Ref<AnyCollection> self = this;
   SelectedIndex.InternalSetValue(index);
-  SelectedItem = GetBaseItem(index);
-  HasSelection.InternalSetValue(index >= 0);
-  FirstItemSelected.InternalSetValue(index == 0);
-  LastItemSelected.InternalSetValue(index >= 0 && index == Count() - 1);
-  dependents.Rebind();
+  if (self) SelectedItem = std::move(item);
+  if (self) HasSelection.InternalSetValue(index >= 0);
+  if (self) FirstItemSelected.InternalSetValue(isFirst);
+  if (self) LastItemSelected.InternalSetValue(isLast);
+  if (self) dependents.Rebind();
   if (self) OnSelectionChange();
 }
 
 void AnyCollection::Update() {
-  ItemsCount.InternalSetValue(Count());
-  HasItems.InternalSetValue(!items.empty());
-  HasSelection.InternalSetValue(SelectedIndex >= 0);
-  FirstItemSelected.InternalSetValue(SelectedIndex == 0 && Count() > 0);
-  LastItemSelected.InternalSetValue(Count() > 0 && Count() == SelectedIndex + 1);
-  for (auto& [index, placeholder] : placeholders) placeholder = GetBaseItem(index);
+  const int count = Count(), selected = SelectedIndex;
+  Ref<AnyCollection> self = this;
+  ItemsCount.InternalSetValue(count);
+  if (self) HasItems.InternalSetValue(count > 0);
+  if (self) HasSelection.InternalSetValue(selected >= 0);
+  if (self) FirstItemSelected.InternalSetValue(selected == 0 && count > 0);
+  if (self) LastItemSelected.InternalSetValue(count > 0 && count == selected + 1);
+  if (!self) return;
+  for (auto& [index, placeholder] : placeholders) {
+    placeholder = GetBaseItem(index);
+    if (!self) return;
+  }
 }
 
 AnySlot& AnyCollection::GetItemPlaceholder(int index) {

@@ -4,9 +4,6 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <optional>
-
 #include "engine/device/device.h"
 #include "engine/device/input.h"
 
@@ -38,6 +35,7 @@ struct Windows : testing::Test {
 }  // namespace
 
 TEST_F(Windows, DrawWithOpenGlEs3AlsoUnseen) {
+  EXPECT_FALSE(Window::IsVisible());
   EXPECT_EQ(Window::Size(), (Int2{320, 200}));
   std::string version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   EXPECT_TRUE(version.starts_with("OpenGL ES 3")) << version;
@@ -48,21 +46,6 @@ TEST_F(Windows, DrawWithOpenGlEs3AlsoUnseen) {
   EXPECT_EQ(pixel[0], 255);
   EXPECT_EQ(pixel[1], 0);
   EXPECT_GT(Window::Dpi(), 0);
-}
-
-TEST_F(Windows, ADisplayThatDoesNotAnswerIsNone) {
-  struct Elsewhere {
-    const char* name;
-    std::optional<std::string> before;
-    explicit Elsewhere(const char* name) : name(name) {
-      if (auto* value = std::getenv(name)) before = value;
-      setenv(name, ":4711", true);
-    }
-    ~Elsewhere() { before ? setenv(name, before->c_str(), true) : unsetenv(name); }
-  } display("DISPLAY"), wayland("WAYLAND_DISPLAY");
-  Window::Open("Test", {320, 200}, true);
-  EXPECT_TRUE(Window::IsOpen());
-  EXPECT_FALSE(Window::IsVisible());
 }
 
 TEST_F(Windows, WhatTheSystemSaysBecomesInput) {

@@ -364,6 +364,11 @@ TEST_F(GameWindows, TheBackKeyRestsWhileItIsLocked) {
     game.Key("Escape");
     EXPECT_FALSE(window->IsDestroyed());
   }
+  window->SceneObject()->Get<BackButtonHandler>()->DestroyNow();
+  game.Key("Escape");
+  EXPECT_EQ(unused, 0) << "a window that ignores it covers the page";
+  Close(window);
+  window = Open("w");
   game.Key("Escape");
   EXPECT_TRUE(window->IsDestroyed());
   EXPECT_EQ(unused, 0);
@@ -373,8 +378,9 @@ TEST_F(GameWindows, TheBackKeyRestsWhileItIsLocked) {
 }
 
 TEST_F(GameWindows, LockScreensShowOnlyForSlowWorkAndAlwaysGo) {
+  auto below = Open("below");
   auto work = [](double seconds, bool fails) -> Task<int> {
-    co_await Delay(seconds);
+    co_await DelayReal(seconds);
     if (fails) throw std::runtime_error("no milk");
     co_return 7;
   };
@@ -384,9 +390,12 @@ TEST_F(GameWindows, LockScreensShowOnlyForSlowWorkAndAlwaysGo) {
   EXPECT_EQ(quick.Take(), 7);
   EXPECT_FALSE(game.Find("LockScreen"));
   for (bool fails : {false, true}) {
+    Time::SetScale(fails);  // also while the game stands still
     auto slow = RunWithLockScreen(work(1, fails), .5, .5);
     game.Advance(.9);
     EXPECT_TRUE(game.Find("LockScreen"));
+    game.Key("Escape");
+    EXPECT_FALSE(below->IsDestroyed());
     game.Advance(1.5);
     EXPECT_FALSE(game.Find("LockScreen"));
     ASSERT_TRUE(slow.IsOver());
@@ -400,7 +409,7 @@ TEST_F(GameWindows, LockScreensShowOnlyForSlowWorkAndAlwaysGo) {
   }
   game.Advance(1);
   EXPECT_FALSE(game.Find("LockScreen"));
-  EXPECT_FALSE(InputLock::IsLocked());
+  EXPECT_FALSE(InputLock::IsLocked() || BackButtonLock::IsLocked());
 }
 
 }  // namespace ui

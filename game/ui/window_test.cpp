@@ -41,6 +41,12 @@ struct TracedWindow : Window {
 };
 REFLECT(TracedWindow, Window, Price)
 
+struct FailingVisibility : Component, IVisibilityComponent {
+  VisibilityState State() const override { return VisibilityState::Hidden; }
+  void SetVisible(bool, VisibilityOptions) override { throw std::runtime_error("no hinges"); }
+};
+REFLECT(FailingVisibility, Component)
+
 class LedLogic;
 struct LedWindow : MvvmWindow<LedLogic> {
   LedWindow() : MvvmWindow("UI/ParcelWindow/ParcelWindow") {}
@@ -280,6 +286,19 @@ TEST_F(GameWindows, ShowAPlainViewWhereTheirOwnIsMissing) {
   game.Tap("Close");
   game.Advance(.5);
   EXPECT_TRUE(window->IsDestroyed());
+}
+
+TEST_F(GameWindows, ThatFailToLoadAreGone) {
+  ExpectLog("no hinges");
+  auto view = LoadNow<Template>("UI/Common/Sheet");
+  auto* hinges = view->Root->Add<FailingVisibility>();
+  auto window = Make<TracedWindow>("w", "UI/Common/Sheet");
+  window->SetActive(true);
+  game.Advance(.5);
+  hinges->DestroyNow();
+  EXPECT_TRUE(window->WhenDestroyed().IsOver());
+  EXPECT_FALSE(window->IsActive() || window->SceneObject());
+  EXPECT_EQ(Get<WindowManager>().Parent().ChildCount(), 0);
 }
 
 TEST_F(GameWindows, ClosedWhileLoadingAreNeverSeen) {

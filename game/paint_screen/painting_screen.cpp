@@ -19,7 +19,8 @@ namespace {
 constexpr float ReplayTime = 4;
 constexpr float NumberShake = .08f;   // in the world
 constexpr float BesidePicture = 230;  // room for buttons
-constexpr Vec2 BelowTitle{0, -62};    // where a finished picture hangs
+constexpr Vec2 BelowTitle{0, -39};    // where a finished picture hangs, above the button
+constexpr float HangingScale = .9f;
 constexpr Color BombColors[] = {{.49f, .35f, .86f}, {.11f, .7f, .67f}, {.93f, .29f, .45f}, {1, .75f, .18f}};
 }  // namespace
 
@@ -184,7 +185,7 @@ void PaintingScreen::ShowFinished(float seconds) {
   Tween::Alpha(*Triumph->Get<CanvasGroup>(), 1, seconds);
   Tween::Turn(*Triumph->Find("Rays"), Quat::Around({0, 0, 1}, 90), 15).With(Ease::Linear).Repeat();
   Tween::Alpha(*Frame, 1, seconds);
-  Controller->Scaler->FocusOut(BelowTitle, .95f, std::max(seconds, .4f));
+  Controller->Scaler->FocusOut(BelowTitle, HangingScale, std::max(seconds, .4f));
   Finished->SetActive(true);
   for (auto* name : {"Title", "Continue"}) {
     auto& part = *Finished->Find(name);
@@ -224,6 +225,7 @@ void PaintingScreen::OnQuit() {
 // Whatever takes it away: the game may start anew in the middle of everything.
 void PaintingScreen::OnDestroy() {
   if (saver && !leaving) saver->SaveLevel();
+  boosters = nullptr;  // nobody pours on into a picture that has gone
 }
 
 }  // namespace paint_screen

@@ -123,6 +123,21 @@ TEST(PaintingScreen, AFingertipBesideATinyRegionStillFindsIt) {
   EXPECT_TRUE(tiny->IsPainted);
 }
 
+TEST(PaintingScreen, AQuickBrushLeavesNothingOut) {
+  Screened test;
+  test.game.Tap("Brush");
+  test.game.Advance(1);
+  auto& image = test.screen.Image();
+  auto* camera = Scene::First<Camera>();
+  auto* between = image.GetFragment(5);
+  Vec2 at = camera->WorldToScreen(between->Segment->Text->Object().Position()), way{300, 0};
+  Finger(InputEvent::TouchDown, at - way, 1);
+  test.game.Advance(.017);
+  Finger(InputEvent::TouchMove, at + way, 1);
+  test.game.Advance(.017);
+  EXPECT_TRUE(between->IsPainted);
+}
+
 TEST(PaintingScreen, AnArrowPointsAtTheSearchWhenNothingWasPaintedForAWhile) {
   Screened test;
   auto pointsAfter = [&](double seconds) {
@@ -167,4 +182,14 @@ TEST(PaintingScreen, WhateverFingersDoBoardPaletteAndFileAgree) {
   for (auto* segment : test.screen.Image().PaintedSegments()) painted.push_back(segment->Id);
   test.screen.Leave();
   EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, painted);
+}
+
+TEST(PaintingScreen, ABucketStopsPouringWhenThePictureGoes) {
+  Screened test;
+  test.game.Tap("Bucket");
+  test.game.Tap(Vec2{960, 500});
+  test.game.Advance(.1);
+  ASSERT_GT(test.Painted(), 0u);
+  test.screen.Object().DestroyNow();
+  test.game.Advance(3);
 }

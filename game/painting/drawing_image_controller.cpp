@@ -11,7 +11,8 @@ namespace {
 constexpr float Reach = .01f;                  // of the width of the picture
 constexpr float Fingertip = 26 * 10 / 1080.f;  // in the world, whatever the zoom
 constexpr double DoubleTapTime = .3, SlipTime = .2;
-constexpr float SlipWay = 3;  // drag thresholds
+constexpr float SlipWay = 3;      // drag thresholds
+constexpr float StrokeStep = 24;  // pixels
 constexpr float DoubleTapDistance = 60, DoubleTapZoom = 2.5f;
 
 }  // namespace
@@ -97,8 +98,11 @@ void DrawingImageController::OnBeginDrag(PointerEvent& event) {
 }
 
 void DrawingImageController::OnDrag(PointerEvent& event) {
-  if (paintsByDragging) SendPaintEvent(event.Position, PaintMode::Dragging);
-  else if (!strokes) Scaler->Drag(event.Position - event.Delta, event.Position);  // the brush may have run dry
+  if (!strokes) return Scaler->Drag(event.Position - event.Delta, event.Position);
+  // A quick finger is seen far apart. The brush may run dry on the way.
+  float steps = std::ceil(Length(event.Delta) / StrokeStep);
+  for (float step = 1; step <= steps && paintsByDragging; ++step)
+    SendPaintEvent(event.Position - event.Delta * (1 - step / steps), PaintMode::Dragging);
 }
 
 // A finger that taps in a hurry slips a little.

@@ -40,7 +40,8 @@ struct Row : StallsDef {};
 ROW(0)
 ROW(1)
 ROW(2)
-ROW(3) ROW(4) ROW(5) ROW(6) ROW(7)
+ROW(3)
+ROW(4) ROW(5) ROW(6) ROW(7)
 
     struct Content {
   engine::TempFolder folder;

@@ -42,7 +42,7 @@ int Whole(std::string_view digits, int least, int most) {
 
 // Works on the digits that people see, where halves go up: 1.005 has 1.01 for two decimals, and 2.5 has 3 for none.
 std::string Decimals(std::string digits, std::size_t decimals, std::size_t least, bool groups) {
-  if (digits.find("e-") != digits.npos) digits = "0";  // below a hundred thousandth
+  if (digits.find("e-") != digits.npos) digits = "0";                          // below a hundred thousandth
   if (digits.find_first_not_of("-.0123456789") != digits.npos) return digits;  // beyond all that can be shown
   bool negative = digits.front() == '-';
   if (negative) digits.erase(0, 1);

@@ -118,8 +118,7 @@ Vec3 ClosestPoint(const Mesh& mesh, Vec3 to, Vec3 scale) {
   EachTriangle(mesh, [&](const Vertex& first, const Vertex& second, const Vertex& third) {
     Vec3 a = first.position * scale, b = second.position * scale, c = third.position * scale, shares;
     if (Shares(to, a, b, c, shares) && Inside(shares)) return take(a * shares.x + b * shares.y + c * shares.z);
-    for (auto [from, until] : {std::pair(a, b), std::pair(b, c), std::pair(c, a)})
-      take(ClosestOnLine(to, from, until));
+    for (auto [from, until] : {std::pair(a, b), std::pair(b, c), std::pair(c, a)}) take(ClosestOnLine(to, from, until));
   });
   return closest;
 }

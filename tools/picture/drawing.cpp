@@ -164,7 +164,7 @@ public:
     if (ring.empty()) return;
     if (Place open = at - start; !isClosed && Size(place(at) - place(start)) > .1)
       throw std::runtime_error(
-          fmt::format("is not closed: it begins at {:.6g},{:.6g} and ends {:.3g} away", start.x, start.y, Size(open)));
+          fmt::format("is not closed: it begins at {:.6g},{:.6g} and ends {:.6g} away", start.x, start.y, Size(open)));
     rings.push_back(std::move(ring));
     ring.clear();
   }

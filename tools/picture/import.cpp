@@ -118,7 +118,9 @@ void Import::AddSegments(const Drawing& drawing, const Mosaic& mosaic) {
   }
   for (std::size_t i = 0; i < shapes.size(); ++i) {
     if (parts[i].empty() && !isCovered[i])
-      Faults.push_back({shapes[i].Line, fmt::format("{} is too small, or lies outside the picture", shapes[i].Name)});
+      Faults.push_back(
+          {shapes[i].Line, fmt::format("{} is too small, or lies outside the picture, {}", shapes[i].Name,
+                                       drawing.Place(Contour(shapes[i].Outline.Rings[0]).Bounds.Center()))});
     // A shape in several parts is painted as a whole.
     if (parts[i].size() < 2) continue;
     auto color = shapes[i].Color;

@@ -24,7 +24,7 @@ constexpr std::string_view Ground = "<path id='ground' fill='#FFF' d='M0 0H1600V
 TEST(Drawings, FaultsNameTheShapeAndItsPlace) {
   for (auto [shapes, fault] : std::initializer_list<std::pair<const char*, const char*>>{
            {"<text id='a'>Hello</text>", "2: text \"a\" is unknown: a picture is made of closed shapes\n"},
-           {"<path id='a' d='M0 0H800V600'/>", "2: path \"a\" is not closed: it begins at 0,0 and ends 1e+03 away\n"},
+           {"<path id='a' d='M0 0H800V600'/>", "2: path \"a\" is not closed: it begins at 0,0 and ends 1000 away\n"},
            {"<path id='a' d=''/>", "2: path \"a\" is empty\n"},
            {"<path d='M0 0L9 9Q'/>", "2: path 1 ends in the middle\n"},
            {"<rect/><rect id='a' width='9' height='9' fill='url(#a)'/>",
@@ -37,7 +37,7 @@ TEST(Drawings, FaultsNameTheShapeAndItsPlace) {
             "2: circle \"eye\" overlaps path 1 at 400,200\n"},
            {"<circle id='a' cx='400' cy='200' r='3'/>", "2: circle \"a\" is too small for a number at 400,200\n"},
            {"<circle id='a' cx='2000' cy='200' r='30'/>",
-            "2: circle \"a\" is too small, or lies outside the picture\n"},
+            "2: circle \"a\" is too small, or lies outside the picture, at 2000,200\n"},
            {"<circle id='a' cx='1e300' cy='200' r='30'/>", "2: circle \"a\" reaches far outside the drawing\n"}})
     EXPECT_EQ(Faults(shapes), fault);
 }

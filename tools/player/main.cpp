@@ -205,12 +205,9 @@ int Play(const Options& options) {
 
 double ParseDate(const std::string& text) {
   std::tm time{};
-  std::istringstream in(text);
-  in >> std::get_time(&time, "%Y-%m-%d");
+  std::istringstream in(text.find('T') == text.npos ? text + "T10:00" : text);
+  in >> std::get_time(&time, "%Y-%m-%dT%H:%M");
   if (!in) throw std::runtime_error("--date takes a day as 2026-01-15, also with a time as 2026-01-15T18:30");
-  time.tm_hour = 10;
-  if (in.peek() == 'T') in >> std::get_time(&time, "T%H:%M");
-  if (!in) throw std::runtime_error("--date takes a time as T18:30");
   return static_cast<double>(timegm(&time));
 }
 

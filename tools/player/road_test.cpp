@@ -101,3 +101,13 @@ TEST(Player, StopsAtTheFirstLineThatFailsAndSaysWhy) {
     std::filesystem::remove("build/" + nameOf(i) + ".png");
   }
 }
+
+TEST(Player, TakesADayWithOrWithoutATime) {
+  engine::TempFolder folder;
+  auto road = folder.path / "day.road";
+  std::ofstream(road) << "view Gallery/Touch\n";
+  for (auto [day, status] : {std::pair("2026-12-24", 0), {"2026-12-24T18:30", 0}, {"24.12.2026", 2}}) {
+    auto result = Play(road, std::string("--size 480x270 --date ") + day);
+    EXPECT_EQ(WEXITSTATUS(result.status), status) << day << result.output;
+  }
+}

@@ -107,8 +107,6 @@ void PaintingScreen::Fit() {
   float fit = std::min(width / size.x, room.y / size.y);
   for (int axis : {0, 1}) Controller->Scaler->Object().SetSize(axis, size[axis] * fit);
   image->Object().SetLocalScale({fit, fit, fit});
-}) Controller->Scaler->Object().SetSize(axis, size[axis] * fit);
-image->Object().SetLocalScale({fit, fit, fit});
 }
 
 void PaintingScreen::OnRectChanged() {

@@ -196,3 +196,13 @@ TEST(PaintingScreen, WhateverFingersDoBoardPaletteAndFileAgree) {
   test.screen.Leave();
   EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, painted);
 }
+
+TEST(PaintingScreen, ABucketStopsPouringWhenThePictureGoes) {
+  Screened test;
+  test.game.Tap("Bucket");
+  test.game.Tap(Vec2{960, 500});
+  test.game.Advance(.1);
+  ASSERT_GT(test.Painted(), 0u);
+  test.screen.Object().DestroyNow();
+  test.game.Advance(3);
+}

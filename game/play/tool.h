@@ -53,6 +53,9 @@ private:
   BoosterData* model;
   Subscription touches, highlight;
   bool enabled = false;
+
+public:
+  Scope scope;
 };
 
 // The finger itself: paints what it touches if its colour is the chosen one.

@@ -99,6 +99,7 @@ struct IsDraggingBinding : ValueBinding<bool> {
     Tell(false);
     Pass(event, hook::OnEndDrag, &Component::OnEndDrag);
   }
+  void OnDisable() override { Tell(false); }
 
 private:
   void Tell(bool isDragging) {

@@ -420,4 +420,7 @@ TEST_F(Lists, ADragIsToldToTheModelAndToWhoeverIsAbove) {
   card->OnEndDrag(event);
   EXPECT_FALSE(shelf->IsDragging);
   EXPECT_EQ(view.Get<Drags>()->Said, "begin drag end ");
+  card->OnBeginDrag(event);
+  view.SetActive(false);  // nobody tells it of the end
+  EXPECT_FALSE(shelf->IsDragging);
 }

@@ -107,9 +107,9 @@ Task<> Window::Transition(bool isActive) {
   std::optional<InputLock> lock;
   if (LocksInput()) lock.emplace();
   co_await NextFrame();
-  co_await Until([this, end = Time::Real() + LongestTransition] {
+  co_await Until([this, left = LongestTransition]() mutable {
     if (State() != VisibilityState::Showing && State() != VisibilityState::Hiding) return true;
-    if (Time::Real() < end) return false;
+    if (left -= Time::RealDelta(); left > 0) return false;  // a sleep of the device counts as one frame
     Console::Error(path + " never ends to come or go");
     return true;
   });

@@ -65,7 +65,10 @@ void Run(benchmark::State& state) {
                        .Size = {1920, 1080},
                        .Draws = false,
                        .View = "Gallery/Windows"});
-  for (int i = 0; i < 3; ++i) Loop::Step(.016f, false);
+  for (int i = 0; i < 30; ++i) {  // until the page below is there, with its letters
+    FinishWorkers();
+    Loop::Step(.016f, false);
+  }
   double objects = 0, bindings = 0;
   for (auto _ : state) {
     double begin = OwnTime();

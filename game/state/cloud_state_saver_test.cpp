@@ -317,6 +317,7 @@ TEST(SupportGifts, AreGivenOnce) {
     until([] { return Get<CloudStateSaver>().GetPatches().has_value(); });
     auto task = TakeSupportGift();
     until([&] { return task.IsOver(); });
+    EXPECT_NO_THROW(task.Take());  // the start of the game waits for it
     return Get<model::ResourcesController>().Get(model::ResourceType::Gold);
   };
   server.refusesConfirmation = true;
@@ -347,6 +348,11 @@ TEST(SupportGifts, AreGivenOnce) {
   game.Advance(0);
   offered = gift;
   server.refusesConfirmation = false;
+  game.Restart();
+  EXPECT_EQ(take(), 305);
+
+  offered = "null";  // nothing that could be given, and the game goes on
+  ExpectLog("Support has sent no reward");
   game.Restart();
   EXPECT_EQ(take(), 305);
 }

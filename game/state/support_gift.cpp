@@ -39,8 +39,13 @@ Task<bool> TakeSupportGift() {
   std::string patch = *saver.GetPatches(), hash = Md5(patch);
   if (gift.Taken != hash) {
     model::Reward reward;
-    FillValue(valueType<model::Reward>, &reward, ParseJson(patch));
-    if (!reward) throw std::runtime_error("Support has sent no reward");
+    try {
+      FillValue(valueType<model::Reward>, &reward, ParseJson(patch));
+      if (!reward) throw std::runtime_error("Support has sent no reward");
+    } catch (...) {
+      LogCurrentException("[StateSaver]");
+    }
+    if (!reward) co_return false;
     gift.Taken = hash;
     Get<model::RewardsController>().ApplyAll({reward}, analytics::ResourceChangedReason::ApplyingPatch);
     co_await Get<GameStateController>().SaveAndWait("RemotePushRewardsApplied");

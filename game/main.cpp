@@ -2,12 +2,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <iostream>
 
 #include "engine/audio/audio.h"
 #include "engine/device/input.h"
+#include "engine/device/window.h"
 #include "engine/loop.h"
 #include "game/startup/game.h"
 
@@ -38,14 +38,14 @@ int main(int count, char** arguments) {
     else if (name == "--picture") picture = value, ++i;
     else return std::cerr << "usage: vantorell [--data FOLDER] [--view KEY] [--picture FILE.png]\n", 2;
   }
-  if (picture.empty() && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) {
-    picture = "build/first-screen.png";
-    std::cout << "There is no display, so the first screen goes into " << picture << "\n";
-  }
   options.Visible = picture.empty();
   if (!options.Visible) options.Size = {1920, 1080};
   startup::Game::Open(options);
-  if (options.Visible) {
+  if (options.Visible && !Window::IsVisible()) {
+    picture = "build/first-screen.png";
+    std::cout << "There is no display, so the first screen goes into " << picture << "\n";
+  }
+  if (picture.empty()) {
     Audio::Open();
     Loop::FrameEnded().Always([&] {
       if (Input::KeyDown(Key::F5)) ReloadContent(options.Content);

@@ -143,6 +143,8 @@ void Window::Open(const std::string& title, Int2 size, bool seen) {
   };
   bool connected = SDL_WasInit(SDL_INIT_VIDEO);
   if (!connected && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail();
+  std::string_view driver = SDL_GetCurrentVideoDriver();
+  visible = seen && (driver == "x11" || driver == "wayland");  // a display that is named may not answer
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -169,6 +171,7 @@ void Window::Close() {
 }
 
 bool Window::IsOpen() { return window != nullptr; }
+bool Window::IsVisible() { return window && visible; }
 
 Int2 Window::Size() {
   Int2 size;

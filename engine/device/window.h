@@ -11,6 +11,7 @@ struct Window {
   static void Open(const std::string& title, Int2 size, bool visible = true);  // throws when there is no OpenGL ES 3.0
   static void Close();
   static bool IsOpen();
+  static bool IsVisible();  // on a display
 
   static Int2 Size();  // in pixels
   static float Dpi();  // 160 when unknown

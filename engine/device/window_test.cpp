@@ -35,6 +35,7 @@ struct Windows : testing::Test {
 }  // namespace
 
 TEST_F(Windows, DrawWithOpenGlEs3AlsoUnseen) {
+  EXPECT_FALSE(Window::IsVisible());
   EXPECT_EQ(Window::Size(), (Int2{320, 200}));
   std::string version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
   EXPECT_TRUE(version.starts_with("OpenGL ES 3")) << version;

@@ -202,6 +202,31 @@ TEST_F(Bindings, MethodsOfTheViewGetTheValue) {
 
 // ---- colours and images ----
 
+// The name may go again before its time has come, and so may the model.
+TEST_F(Bindings, DelayedImagesLoadNothingThatIsNoLongerWanted) {
+  day->Name = "Icons/gold";
+  Node& view = Show(day, R"(<Image/><DelayedImageBundleBinding Path="Name" Delay="0.2"/>)");
+  auto* binding = view.Get<Binding>();
+  auto loads = [&] {
+    Wait(.3f);
+    FinishWorkers();
+    Step();
+    return static_cast<bool>(view.Get<Image>()->Sprite);
+  };
+  day->Name = "";
+  EXPECT_FALSE(loads());
+  day->Name = "Icons/star";
+  binding->SetEnabled(false);
+  EXPECT_FALSE(loads());
+  binding->SetEnabled(true);
+  view.Get<DataContext>()->Context = nullptr;
+  binding->UpdateBinding();
+  EXPECT_FALSE(loads());
+  view.Get<DataContext>()->Context = day;
+  binding->UpdateBinding();
+  EXPECT_TRUE(loads());
+}
+
 TEST_F(Bindings, ImagesLoadTheNewestNameOnly) {
   day->Name = "Icons/gold";
   Node& view = Show(day, R"(<Image/><ImageBundleBinding Path="Name" IsLoadedPath="IsLoaded"/>)");
@@ -466,6 +491,22 @@ TEST_F(Bindings, ModelsHearOfTheView) {
   EXPECT_EQ(day->Count, 0);
   view.DestroyNow();
   EXPECT_TRUE(day->Spot.IsNull());
+}
+
+TEST_F(Bindings, SmallComponentsDoTheirOneJob) {
+  Node& view = Show(day, R"(
+      <Object Name="Hand"> <AutoRotateDelayed Delay="0.1" Angle="30" Axis="0,0,1"/> </Object>
+      <Object Name="Lead"/> <Object Name="Follower" Position="3,0"> <CameraFollow Target="../Lead" Smooth="20"/> </Object>
+      <Object Name="Guest"> <DestroyOnDisable/> </Object>
+      <Object Name="Walls"> <RandomChildEnablerOnStart/> <Object/> <Object/> <Object/> </Object>)");
+  auto walls = view.Find("Walls")->Children();
+  EXPECT_EQ(std::ranges::count_if(walls, [](auto& wall) { return wall->IsActive(); }), 1);
+  view.Find("Lead")->SetPosition({10, 0, 0});
+  view.Find("Guest")->SetActive(false);
+  Wait(.35f);
+  EXPECT_NEAR(view.Find("Hand")->LocalRotation().ToEuler().z, 90, .1);
+  EXPECT_NEAR(view.Find("Follower")->Position().x, 13, .1);
+  EXPECT_FALSE(view.Find("Guest"));
 }
 
 }  // namespace binding

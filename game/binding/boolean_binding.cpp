@@ -34,25 +34,38 @@ void BooleanBinding::Unbind() {
   operands.clear();
 }
 
+bool HoldsNumber(const AnyProperty& property) {
+  auto kind = property.Type().kind;
+  return kind == ValueType::Bool || kind == ValueType::Int || kind == ValueType::Long || kind == ValueType::Float ||
+         kind == ValueType::Double || kind == ValueType::Enum;
+}
+
+bool BooleanBinding::CanAsk(const AnyProperty& property) const {
+  auto kind = property.Type().kind;
+  if (EvaluateExpression) return HoldsNumber(property);
+  switch (CheckType) {
+    case BOOLEAN: return kind == ValueType::Bool;
+    case EMPTY:
+    case EQUAL_TO_STRING: return kind == ValueType::Text;
+    case ENUM: return kind == ValueType::Int || kind == ValueType::Enum;
+    case NULL_: return true;
+    default: return HoldsNumber(property) && kind != ValueType::Bool;
+  }
+}
+
 bool BooleanBinding::Ask() const {
   if (EvaluateExpression) {
     if (!expression || operands.size() != expression->Paths().size()) return DefaultValue;
     return expression->Evaluate([&](std::size_t i) { return ToInt(std::floor(operands[i]->GetNumber())); }) != 0;
   }
-  auto kind = property ? property->Type().kind : ValueType::Other;
-  bool isText = kind == ValueType::Text, isNumber = kind == ValueType::Int || kind == ValueType::Long ||
-                                                    kind == ValueType::Float || kind == ValueType::Double ||
-                                                    kind == ValueType::Enum;
-  double number = isNumber ? property->GetNumber() : 0;
+  bool canAsk = property && CanAsk(*property);
+  double number = canAsk && HoldsNumber(*property) ? property->GetNumber() : 0;
   switch (CheckType) {
-    case BOOLEAN: return kind == ValueType::Bool ? property->GetBoolValue() : DefaultValue;
-    case EMPTY: return isText ? property->GetStringValue().empty() : DefaultValue;
-    case EQUAL_TO_STRING: return isText ? property->GetStringValue() == StringReference : DefaultValue;
-    case ENUM:
-      return kind == ValueType::Int || kind == ValueType::Enum
-                 ? std::ranges::count(EnumValues, static_cast<int>(number)) > 0
-                 : DefaultValue;
-    case NULL_: return property ? property->IsNull() : DefaultValue;
+    case BOOLEAN: return canAsk ? property->GetBoolValue() : DefaultValue;
+    case EMPTY: return canAsk ? property->GetStringValue().empty() : DefaultValue;
+    case EQUAL_TO_STRING: return canAsk ? property->GetStringValue() == StringReference : DefaultValue;
+    case ENUM: return canAsk ? std::ranges::count(EnumValues, static_cast<int>(number)) > 0 : DefaultValue;
+    case NULL_: return canAsk ? property->IsNull() : DefaultValue;
     case EQUAL_TO_REFERENCE: return number == Reference;
     case GREATER_THAN_REFERENCE: return number > Reference;
     case LESS_THAN_REFERENCE: return number < Reference;

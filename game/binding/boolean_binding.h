@@ -4,6 +4,8 @@
 
 namespace binding {
 
+bool HoldsNumber(const AnyProperty& property);  // also a flag or an enumeration
+
 // Turns a yes-or-no question about the model into a change of the view. It asks one property by a condition, or
 // evaluates an expression over several.
 struct BooleanBinding : Binding {
@@ -26,6 +28,8 @@ struct BooleanBinding : Binding {
   bool Invert = false;
   bool EvaluateExpression = false;
   std::vector<int> EnumValues;
+
+  bool CanAsk(const AnyProperty& property) const;  // whether the question makes sense for this type of value
 
 protected:
   virtual void ApplyNewValue(bool newValue) = 0;  // only when the answer has changed

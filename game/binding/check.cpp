@@ -1,6 +1,8 @@
 #include "game/binding/check.h"
 
-#include "game/binding/binding.h"
+#include "game/binding/boolean_binding.h"
+#include "game/binding/progress_binding.h"
+#include "game/binding/seconds_binding.h"
 
 namespace binding {
 namespace {
@@ -14,9 +16,11 @@ public:
   std::shared_ptr<AnyProperty> FindProperty(std::string_view path, BaseBinding* binding) override {
     auto* field = Find(path, binding, "Property").field;
     if (!field) return nullptr;
-    if (auto* model = AsModel(*field)) return model->NewProperty();
-    if (auto value = field->type->New()) return std::make_shared<Snapshot>(*field->type, std::move(value));
-    return nullptr;
+    std::shared_ptr<AnyProperty> property;
+    if (auto* model = AsModel(*field)) property = model->NewProperty();
+    else if (auto value = field->type->New()) property = std::make_shared<Snapshot>(*field->type, std::move(value));
+    if (property && !CanShow(binding, *property)) OnOtherKind(path, binding);
+    return property;
   }
 
   Command FindCommand(std::string_view path, BaseBinding* binding) override {
@@ -57,6 +61,13 @@ private:
     bool isList = false;
     const Field* field = nullptr;
   };
+
+  // Those that ask for one type tell of others by themselves.
+  static bool CanShow(BaseBinding* binding, const AnyProperty& property) {
+    if (auto* question = dynamic_cast<BooleanBinding*>(binding)) return question->CanAsk(property);
+    bool wantsNumber = dynamic_cast<BaseProgressBinding*>(binding) || dynamic_cast<SecondsBinding*>(binding);
+    return !wantsNumber || HoldsNumber(property);
+  }
 
   void Report(const BaseBinding* binding, const TypeInfo& in, std::string_view name, const std::string& what) const {
     auto place = notes.Places.find(binding);
@@ -110,7 +121,7 @@ private:
 
 }  // namespace
 
-void CheckBindings(Node& root, const TemplateNotes& notes) {
+void BindingsCheck::Check(Node& root, const TemplateNotes& notes) {
   for (auto& [node, name] : notes.Models) {
     auto* type = FindType<Context>(name);
     if (!type) {
@@ -121,12 +132,21 @@ void CheckBindings(Node& root, const TemplateNotes& notes) {
     if (!context) context = node->Add<DataContext>();
     context->Context = std::make_shared<TypeContext>(*type, notes);
   }
-  if (notes.Models.empty()) return;
-  for (auto* binding : root.AllBelow<BaseBinding>(true)) try {
+  for (auto* binding : root.AllBelow<BaseBinding>(true)) {
+    auto& place = notes.Places.at(binding);
+    auto* context = binding->Object().GetAbove<DataContext>();
+    followed[place] |= context && context->Context;
+    try {
       binding->AskForPaths();
     } catch (const std::exception& error) {
-      Console::Error(notes.Places.at(binding) + ": " + TypeName(*binding) + ": " + error.what());
+      Console::Error(place + ": " + TypeName(*binding) + ": " + error.what());
     }
+  }
+}
+
+void BindingsCheck::ReportStrays() const {
+  for (auto& [place, isFollowed] : followed)
+    if (!isFollowed) Console::Error(place + ": no Model says what this binding follows");
 }
 
 }  // namespace binding

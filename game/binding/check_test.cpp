@@ -45,6 +45,9 @@ TEST(ContentChecks, FollowThePathsOfBindingsByType) {
     <Object> <MasterPath Path="Owner"/> <CheckedText Path="Name"/> </Object>
     <Object Model="CheckedItem"> <CheckedText Path="Name"/> <CheckedNumber Path="Count"/> </Object>
     <Object Model="None"/>
+    <FillAmountProgressBinding Path="Owner.Name"/> <FillAmountProgressBinding Path="Count" MaxPath="Owner.Name"/>
+    <BoolActiveBinding Path="Count"/> <TimeSpanBinding Path="Owner.Name"/> <BoolActiveBinding Path="Count" CheckType="GREATER_THAN_REFERENCE"/>
+    <BoolActiveBinding Path="Count > 1 &amp;&amp; Owner.Name" EvaluateExpression="true"/>
   </Object>)xml",
                             "page.xml", &notes);
   ASSERT_TRUE(root);
@@ -53,13 +56,35 @@ TEST(ContentChecks, FollowThePathsOfBindingsByType) {
         "page.xml:5: CheckedText: CheckedModel has another kind", "page.xml:6: CheckedText: CheckedItem has no Nam",
         "page.xml:7: CheckedCommand: CheckedModel has no command OnSell",
         "page.xml:8: CheckedCommand: CheckedModel wants a value",
-        "page.xml:10: CheckedNumber: CheckedItem has no Count", "page.xml:11: there is no model None"})
+        "page.xml:10: CheckedNumber: CheckedItem has no Count", "page.xml:11: there is no model None",
+        "page.xml:12: FillAmountProgressBinding: CheckedModel has another kind",
+        "page.xml:12: FillAmountProgressBinding: CheckedModel has another kind",
+        "page.xml:13: BoolActiveBinding: CheckedModel has another kind",
+        "page.xml:13: TimeSpanBinding: CheckedModel has another kind",
+        "page.xml:14: BoolActiveBinding: CheckedModel has another kind"})
     ExpectLog(part);
-  CheckBindings(*root, notes);
+  BindingsCheck().Check(*root, notes);
+}
+
+// A part is checked where it is used; a view that nobody checks is reported.
+TEST(ContentChecks, ReportBindingsWithoutAModel) {
+  BindingsCheck check;
+  auto read = [&](const char* file, const std::string& model) {
+    TemplateNotes notes;
+    auto root = ParseTemplate("<Object" + model + "><CheckedNumber Path=\"Count\"/></Object>", file, &notes);
+    check.Check(*root, notes);
+  };
+  read("part.xml", "");
+  read("part.xml", " Model=\"CheckedModel\"");
+  read("stray.xml", "");
+  ExpectLog("stray.xml:1: no Model");
+  check.ReportStrays();
 }
 
 // The net under all content: whatever it logs fails this test.
 TEST(Content, IsSound) {
   Catalogue::Open("build/content");
-  CheckContent(CheckBindings);
+  BindingsCheck bindings;
+  CheckContent([&](Node& root, const TemplateNotes& notes) { bindings.Check(root, notes); });
+  bindings.ReportStrays();
 }

@@ -31,7 +31,11 @@ void CollectionBinding::Bind() {
       [this](int index, const std::shared_ptr<binding::Context>& item) { OnItemInsert(index, item); }));
   subscriptions.push_back(collection->OnItemRemove.Subscribe([this](int index) { OnItemRemove(index); }));
   subscriptions.push_back(collection->OnItemsClear.Subscribe([this] { OnItemsClear(); }));
-  for (int i = 0; collection && i < collection->Count(); ++i) OnItemInsert(i, collection->GetBaseItem(i));
+  for (int i = 0; collection && i < collection->Count(); ++i) try {  // the others come all the same
+      OnItemInsert(i, collection->GetBaseItem(i));
+    } catch (...) {
+      LogCurrentException(Object().Path() + ": " + TypeName(*this));
+    }
 }
 
 void CollectionBinding::Unbind() {

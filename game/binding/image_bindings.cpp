@@ -115,7 +115,7 @@ protected:
     if (!property || !IsActive()) return Cancel();
     auto name = GetNewAssetName();
     if (name == assetName) return Tell(isShown);
-    load.Stop();
+    StopLoading();
     isShown = false;
     assetName = name;
     if (!DontReleaseSpriteBeforeLoading) Own<Image>().Sprite = nullptr;
@@ -123,8 +123,12 @@ protected:
     else Begin();
   }
   void Cancel() {
-    load.Stop();
+    StopLoading();
     if (!isShown) assetName.reset();
+  }
+  void StopLoading() {
+    StopTasks();  // one may still wait to begin
+    load.Stop();
   }
   void Load() {
     load.Start(*assetName, [this](const Asset<Sprite>& sprite) {
@@ -165,7 +169,6 @@ struct DelayedImageBundleBinding : ImageBundleBinding {
 protected:
   void Begin() override {
     Tell(false);
-    StopTasks();
     Run(Wait());
   }
 

@@ -77,6 +77,7 @@ protected:
         <ClipPlayer PlayOnEnable="false"> <Clip Name="Showing"> <Track Field="Scale" Keys="0,0 0.5,1"/> </Clip> </ClipPlayer>
         <SimpleAnimatedItem/>
       </Object>)");
+    add("Clipless", R"(<Object Rect="center 100x50"> <Label Path="Name"/> <SimpleAnimatedItem/> </Object>)");
     index.close();
     Catalogue::Open(files.path.string());
     page = &Scene::Root().AddChild("Page");
@@ -115,6 +116,14 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(Lists, GoOnBehindAnItemWhoseViewFails) {
+  shelf->Things.Add(std::make_shared<Thing>("a", "Clipless"));
+  shelf->Things.Add(std::make_shared<Thing>("b"));
+  ExpectLog("there is no clip Showing");
+  Node& view = Show(R"(<Object> <AnimatedGridBinding Path="Things"/> </Object>)");
+  EXPECT_EQ(Said(view), "a b");
+}
 
 TEST_F(Lists, FollowWhatHappensToTheModel) {
   Fill(2);

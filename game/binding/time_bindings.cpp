@@ -4,13 +4,16 @@
 #include "engine/motion/animator.h"
 #include "engine/scene/callbacks.h"
 #include "engine/ui/text.h"
-#include "game/binding/binding.h"
+#include "game/binding/seconds_binding.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
 #include "game/platform/localization.h"
 
 // Moments and lengths of time. Moments are UTC by the game's clock, in seconds, but for those of ScaledTimerBinding.
 namespace binding {
+
+REFLECT(SecondsBinding, PropertyBinding)
+
 namespace {
 
 std::int64_t Now() {
@@ -23,7 +26,7 @@ std::int64_t Seconds(const AnyProperty& property) { return static_cast<std::int6
 
 // ---- how long it is until then ----
 
-struct CountdownBinding : PropertyBinding {
+struct CountdownBinding : SecondsBinding {
   void OnUpdate() override { Tick(); }
 
 protected:
@@ -42,7 +45,7 @@ private:
     if (std::exchange(shown, remaining) != remaining) Own<Text>().Value = Write(remaining);
   }
 };
-REFLECT(CountdownBinding, PropertyBinding)
+REFLECT(CountdownBinding, SecondsBinding)
 
 struct TimeToEventBinding : CountdownBinding {
   std::string Format = "hh':'mm':'ss";
@@ -102,12 +105,12 @@ protected:
 };
 REFLECT(ScaledTimerBinding, CountdownBinding, Format, TimeSpanFormat)
 
-struct ActivateAfterEventBinding : PropertyBinding {
+struct ActivateAfterEventBinding : SecondsBinding {
   bool Invert = false;
 
 protected:
   void Unbind() override {
-    PropertyBinding::Unbind();
+    SecondsBinding::Unbind();
     watch.Stop();
   }
   void OnChange() override {
@@ -124,19 +127,19 @@ private:
     }
   }
 };
-REFLECT(ActivateAfterEventBinding, PropertyBinding, Invert)
+REFLECT(ActivateAfterEventBinding, SecondsBinding, Invert)
 
 // ---- how long something takes ----
 
-struct TimeSpanBinding : PropertyBinding {
+struct TimeSpanBinding : SecondsBinding {
   std::string Format = "mm':'ss";
   void OnChange() override {
     if (property) Own<Text>().Value = FormatDuration(Seconds(*property), Format);
   }
 };
-REFLECT(TimeSpanBinding, PropertyBinding, Format)
+REFLECT(TimeSpanBinding, SecondsBinding, Format)
 
-struct TotalTimeBinding : PropertyBinding {
+struct TotalTimeBinding : SecondsBinding {
   enum TotalTimeType { Minutes = 0, HoursMinutes = 1, DaysHoursMinutes = 2 };
   TotalTimeType Type = Minutes;
   std::string Format = "{0}m";
@@ -150,10 +153,10 @@ struct TotalTimeBinding : PropertyBinding {
   }
 };
 REFLECT_ENUM(TotalTimeBinding::TotalTimeType, Minutes, HoursMinutes, DaysHoursMinutes)
-REFLECT(TotalTimeBinding, PropertyBinding, Type, Format)
+REFLECT(TotalTimeBinding, SecondsBinding, Type, Format)
 
 // For the last seconds of something.
-struct AnimatorScaledTimerBinding : PropertyBinding {
+struct AnimatorScaledTimerBinding : SecondsBinding {
   std::string animatorParameter;
   int timeThreshold = 0;
   void OnChange() override {
@@ -162,7 +165,7 @@ struct AnimatorScaledTimerBinding : PropertyBinding {
     Own<Animator>().Set(animatorParameter, left > 0 && left < timeThreshold);
   }
 };
-REFLECT(AnimatorScaledTimerBinding, PropertyBinding, animatorParameter, timeThreshold)
+REFLECT(AnimatorScaledTimerBinding, SecondsBinding, animatorParameter, timeThreshold)
 
 // A bar that fills from one moment to another.
 struct FillAmountDurationBinding : BaseBinding {

@@ -1,4 +1,5 @@
 #include "game/foundation/container.h"
+#include "game/meta/language_window.h"
 #include "game/play/settings_controller.h"
 #include "game/ui/window.h"
 
@@ -14,8 +15,9 @@ struct SettingsWindow : ui::Window {
   }
   void OnMusicButtonClick() { controller.SetMusicEnabled(!Settings->IsMusicEnabled); }
   void OnSoundButtonClick() { controller.SetSfxEnabled(!Settings->IsSfxEnabled); }
+  void OnLanguageButtonClick() { OpenLanguageWindow(); }
 };
-REFLECT(SettingsWindow, ui::Window, Settings, OnMusicButtonClick, OnSoundButtonClick)
+REFLECT(SettingsWindow, ui::Window, Settings, OnMusicButtonClick, OnSoundButtonClick, OnLanguageButtonClick)
 
 struct OpenSettingsOnClick : Component {
   void OnPointerClick(PointerEvent&) override {

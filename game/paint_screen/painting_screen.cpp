@@ -42,12 +42,9 @@ PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
 void PaintingScreen::Start(const std::string& picture) {
   auto& segmented = *image->Get<painting::SegmentedImage>();
   auto& scaler = *Controller->Scaler;
-  Vec2 size = segmented.GetSize(), room = scaler.Object().Size();
-  room.x = std::min(room.x, Object().Size().x - 2 * BesidePicture);
-  float fit = std::min(room.x / size.x, room.y / size.y);
-  for (int axis : {0, 1}) scaler.Object().SetSize(axis, size[axis] * fit);
+  room = scaler.Object().Size();
+  Fit();
   scaler.Object().SetLocalScale({.86f, .86f, 1});  // from where it springs up
-  image->Object().SetLocalScale({fit, fit, fit});
   scaler.SoftRange = {1, segmented.maxScale};
   scaler.HardRange = {1 / 1.6f, 1.6f * segmented.maxScale};
   Globals::Set("_CameraDistance", 0.f);  // numbers show as soon as they can be read
@@ -102,6 +99,18 @@ void PaintingScreen::Start(const std::string& picture) {
     ShowFinished(0);
     Detach(replay->Play(ReplayTime));
   }
+}
+
+void PaintingScreen::Fit() {
+  Vec2 size = image->Get<painting::SegmentedImage>()->GetSize();
+  float width = std::clamp(Object().Size().x - 2 * BesidePicture, BesidePicture, room.x);
+  float fit = std::min(width / size.x, room.y / size.y);
+  for (int axis : {0, 1}) Controller->Scaler->Object().SetSize(axis, size[axis] * fit);
+  image->Object().SetLocalScale({fit, fit, fit});
+}
+
+void PaintingScreen::OnRectChanged() {
+  if (image) Fit();
 }
 
 void PaintingScreen::AddBoosters() {

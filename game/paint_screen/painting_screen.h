@@ -26,12 +26,14 @@ struct PaintingScreen : Component {
   painting::DrawingImage& Image() const { return *image; }
   void Leave();
 
+  void OnRectChanged() override;
   void OnPause(bool paused) override;
   void OnQuit() override;
   void OnDestroy() override;
 
 private:
   void Start(const std::string& picture);
+  void Fit();  // beside the buttons
   void ShowProgress(bool animated);
   void AddBoosters();
   std::unique_ptr<play::BaseTool> MakeTool(const play::BoosterDef& def);
@@ -43,6 +45,7 @@ private:
   std::unique_ptr<play::PointTool> pointTool;
   std::unique_ptr<BoostersManager> boosters;
   std::vector<Subscription> subscriptions;
+  Vec2 room;  // for the picture, where the screen is wide enough
   Tween shaking;
   bool isChanged = false, leaving = false;
 };

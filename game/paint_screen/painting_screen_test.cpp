@@ -123,6 +123,19 @@ TEST(PaintingScreen, AFingertipBesideATinyRegionStillFindsIt) {
   EXPECT_TRUE(tiny->IsPainted);
 }
 
+TEST(PaintingScreen, ThePictureFitsWhateverBecomesOfTheWindow) {
+  Screened test;
+  auto width = [&](int ofScreen) {
+    Screen::SetSize({ofScreen, 1080});
+    test.game.Advance(.1);
+    auto& image = test.screen.Image();
+    return image.Image().GetSize().x * image.Object().WorldScale().x * 108;  // pixels
+  };
+  float before = width(1920);
+  EXPECT_LT(width(1200), 1200 - 2 * 200) << "beside the buttons";
+  EXPECT_NEAR(width(1920), before, 1);
+}
+
 TEST(PaintingScreen, AQuickBrushLeavesNothingOut) {
   Screened test;
   test.game.Tap("Brush");

@@ -30,6 +30,7 @@ void SegmentedImage::Unpack() {
   auto number = LoadNow<Template>("Common/Text");
   if (!number) throw std::runtime_error("Resource Common/Text not found");
   for (auto& segment : data->Segments) CreateSegment(segment, *number->Root);
+  Console::Log("Segments count: [ " + std::to_string(segments.size()) + " ]");
 
   auto find = [&](int id) -> Segment& {
     if (id < 0 || id >= static_cast<int>(segments.size()))

@@ -10,10 +10,10 @@ namespace ui {
 REFLECT(BackButtonManager, Component)
 REFLECT(BackButtonHandler, Component)
 
-static bool HandleBy(Window* window) {
-  if (!window || !window->SceneObject()) return false;
-  auto handlers = window->SceneObject()->GetAll<BackButtonHandler>();
-  return !handlers.empty() && handlers.back()->Handle(*window);  // a view's own follows that of its common frame
+static bool HandleBy(Window& window) {
+  if (!window.SceneObject()) return false;
+  auto handlers = window.SceneObject()->GetAll<BackButtonHandler>();
+  return !handlers.empty() && handlers.back()->Handle(window);  // a view's own follows that of its common frame
 }
 
 void BackButtonManager::OnWake() {
@@ -26,8 +26,8 @@ platform::KeyPressResult BackButtonManager::OnBackButtonPressed() {
   using platform::KeyPressResult;
   if (BackButtonLock::IsLocked()) return KeyPressResult::Skip;
   if (auto* hints = Container::Find<HintManager>()) hints->HideHint();
-  bool isUsed = HandleBy(Container::Get<HistoryWindowManager>().GetCurrentWindowOrScreen().get()) ||
-                Unused.Ask([](bool used) { return used; }).value_or(false);
+  auto top = Container::Get<HistoryWindowManager>().GetCurrentWindowOrScreen();  // it answers for all below
+  bool isUsed = top ? HandleBy(*top) : Unused.Ask([](bool used) { return used; }).value_or(false);
   return isUsed ? KeyPressResult::Processed : KeyPressResult::Skip;
 }
 

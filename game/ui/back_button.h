@@ -24,7 +24,7 @@ struct BackButtonHandler : engine::Component {
 
 // Gives the back key to the window that is on top.
 struct BackButtonManager : engine::Component {
-  engine::Event<bool()> Unused;  // no window has used it: whoever answers true has
+  engine::Event<bool()> Unused;  // no window is open: whoever answers true has used it
 
   platform::KeyPressResult OnBackButtonPressed();
   void OnWake() override;

@@ -2,13 +2,21 @@
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
 #include "game/binding/input_lock.h"
-#include "game/ui/window.h"
+#include "game/ui/back_button.h"
 
 namespace ui {
 
-// Keeps the player from touching anything, and says that it goes on.
+// Keeps the player from touching anything, the back key too, and says that it goes on.
 struct LockScreen : Window {
   LockScreen() : Window("UI/LockScreen/LockScreen") {}
+
+protected:
+  void OnActivated() override { lock.emplace(); }
+  void OnDeactivated() override { lock.reset(); }
+  void Dispose() override { lock.reset(); }
+
+private:
+  std::optional<BackButtonLock> lock;
 };
 
 namespace detail {
@@ -18,7 +26,7 @@ struct Closer {  // also when whoever waits is stopped
 };
 }  // namespace detail
 
-// Shows a window while something slow runs. What ends within the delay never shows one.
+// Shows a window while something slow runs, also in a paused game. What ends within the delay never shows one.
 //
 //   auto scenario = co_await RunWithLockScreen(LoadScenario(key), 1, 1);
 //
@@ -27,14 +35,14 @@ template <std::derived_from<Window> TWindow, class T>
 engine::Task<T> RunWithLoadingScreen(engine::Task<T> taskToRun, double delay, double minShow) {
   taskToRun.Own();  // its failure is ours
   auto isOver = [&taskToRun] { return taskToRun.IsOver(); };
-  co_await engine::Until([&, end = engine::Time::Now() + delay] { return isOver() || engine::Time::Now() >= end; });
+  co_await engine::Until([&, end = engine::Time::Real() + delay] { return isOver() || engine::Time::Real() >= end; });
   if (!isOver()) {
     auto screen = Make<TWindow>();
     detail::Closer closer{screen};
     screen->SetActive(true);
     co_await screen->WhenReady();
     co_await engine::Until(isOver);
-    co_await engine::Delay(minShow);
+    co_await engine::DelayReal(minShow);
     screen->Destroy();
     co_await screen->WhenDestroyed();
     co_await engine::NextFrame();

@@ -32,7 +32,7 @@ void SoundManager::OnWake() {
 
 void SoundManager::PlayEffect(const Clip& clip, SoundChannelType type) {
   auto* manager = Manager();
-  if (!clip || !manager || !manager->pools.contains(type)) return;
+  if (!clip || !manager || manager->pools[type].sources.empty()) return;
   auto& source = manager->pools[type].Get();
   source.Sound = clip;
   source.Play();

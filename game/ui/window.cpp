@@ -43,6 +43,7 @@ Window::~Window() {
 
 Task<> Window::Load(std::shared_ptr<Window> window) {
   if (window->path.empty()) co_return;
+  bool fails = false;
   try {
     auto& manager = Get<WindowManager>();
     Node* made = co_await manager.CreateWindow(window->path);
@@ -53,10 +54,10 @@ Task<> Window::Load(std::shared_ptr<Window> window) {
     window->SetReady(*made);
   } catch (...) {
     LogCurrentException(TypeName(*window));
-    window->isDestroyed = true;
+    window->isDestroyed = fails = true;
   }
   window->ready.Complete();
-  if (!window->sceneObject) window->Finish();
+  if (fails || !window->sceneObject) window->Finish();
 }
 
 void Window::SetReady(Node& object) {

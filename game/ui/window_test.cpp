@@ -41,6 +41,12 @@ struct TracedWindow : Window {
 };
 REFLECT(TracedWindow, Window, Price)
 
+struct FailingVisibility : Component, IVisibilityComponent {
+  VisibilityState State() const override { return VisibilityState::Hidden; }
+  void SetVisible(bool, VisibilityOptions) override { throw std::runtime_error("no hinges"); }
+};
+REFLECT(FailingVisibility, Component)
+
 class LedLogic;
 struct LedWindow : MvvmWindow<LedLogic> {
   LedWindow() : MvvmWindow("UI/ParcelWindow/ParcelWindow") {}
@@ -282,6 +288,19 @@ TEST_F(GameWindows, ShowAPlainViewWhereTheirOwnIsMissing) {
   EXPECT_TRUE(window->IsDestroyed());
 }
 
+TEST_F(GameWindows, ThatFailToLoadAreGone) {
+  ExpectLog("no hinges");
+  auto view = LoadNow<Template>("UI/Common/Sheet");
+  auto* hinges = view->Root->Add<FailingVisibility>();
+  auto window = Make<TracedWindow>("w", "UI/Common/Sheet");
+  window->SetActive(true);
+  game.Advance(.5);
+  hinges->DestroyNow();
+  EXPECT_TRUE(window->WhenDestroyed().IsOver());
+  EXPECT_FALSE(window->IsActive() || window->SceneObject());
+  EXPECT_EQ(Get<WindowManager>().Parent().ChildCount(), 0);
+}
+
 TEST_F(GameWindows, ClosedWhileLoadingAreNeverSeen) {
   auto window = Make<TracedWindow>("w", "UI/QuestionWindow/QuestionWindow");
   EXPECT_TRUE(window->IsActive());
@@ -364,6 +383,11 @@ TEST_F(GameWindows, TheBackKeyRestsWhileItIsLocked) {
     game.Key("Escape");
     EXPECT_FALSE(window->IsDestroyed());
   }
+  window->SceneObject()->Get<BackButtonHandler>()->DestroyNow();
+  game.Key("Escape");
+  EXPECT_EQ(unused, 0) << "a window that ignores it covers the page";
+  Close(window);
+  window = Open("w");
   game.Key("Escape");
   EXPECT_TRUE(window->IsDestroyed());
   EXPECT_EQ(unused, 0);
@@ -373,8 +397,9 @@ TEST_F(GameWindows, TheBackKeyRestsWhileItIsLocked) {
 }
 
 TEST_F(GameWindows, LockScreensShowOnlyForSlowWorkAndAlwaysGo) {
+  auto below = Open("below");
   auto work = [](double seconds, bool fails) -> Task<int> {
-    co_await Delay(seconds);
+    co_await DelayReal(seconds);
     if (fails) throw std::runtime_error("no milk");
     co_return 7;
   };
@@ -384,9 +409,12 @@ TEST_F(GameWindows, LockScreensShowOnlyForSlowWorkAndAlwaysGo) {
   EXPECT_EQ(quick.Take(), 7);
   EXPECT_FALSE(game.Find("LockScreen"));
   for (bool fails : {false, true}) {
+    Time::SetScale(fails);  // also while the game stands still
     auto slow = RunWithLockScreen(work(1, fails), .5, .5);
     game.Advance(.9);
     EXPECT_TRUE(game.Find("LockScreen"));
+    game.Key("Escape");
+    EXPECT_FALSE(below->IsDestroyed());
     game.Advance(1.5);
     EXPECT_FALSE(game.Find("LockScreen"));
     ASSERT_TRUE(slow.IsOver());
@@ -400,7 +428,7 @@ TEST_F(GameWindows, LockScreensShowOnlyForSlowWorkAndAlwaysGo) {
   }
   game.Advance(1);
   EXPECT_FALSE(game.Find("LockScreen"));
-  EXPECT_FALSE(InputLock::IsLocked());
+  EXPECT_FALSE(InputLock::IsLocked() || BackButtonLock::IsLocked());
 }
 
 }  // namespace ui

@@ -1,0 +1,50 @@
+#include "game/meta/language_window.h"
+
+#include "game/binding/collection_binding.h"
+#include "game/foundation/container.h"
+#include "game/platform/localization.h"
+
+namespace meta {
+
+using platform::LocalizationService;
+
+// In its own words, so that a player who can't read the present ones finds the way back.
+struct LanguageItem : Context {
+  platform::Language Language{};
+  Property<std::string> Name, Script;
+  Property<bool> IsSelected;
+  Event<> Clicked;
+
+  explicit LanguageItem(platform::Language language = {})
+      : Language(language), Name("ui.language." + EnumName(language)), Script(platform::GetScript(language)) {}
+  void OnClick() { Clicked(); }
+};
+REFLECT(LanguageItem, Context, Name, Script, IsSelected, OnClick)
+
+struct LanguageWindow : ui::Window {
+  Collection<LanguageItem> Items;
+
+  LanguageWindow() : Window("UI/LanguageWindow/LanguageWindow") {
+    auto& service = Get<LocalizationService>();
+    for (auto language : service.SupportedLanguages()) {
+      auto item = std::make_shared<LanguageItem>(language);
+      item->IsSelected = language == service.CurrentLanguage();
+      item->Clicked.Always([this, language] { Choose(language); });
+      Items.Add(std::move(item));
+    }
+  }
+
+private:
+  void Choose(platform::Language language) {
+    auto& service = Get<LocalizationService>();
+    if (language == service.CurrentLanguage()) return;
+    for (auto item : Items) item->IsSelected = item->Language == language;
+    service.Choose(language);
+    Destroy();
+  }
+};
+REFLECT(LanguageWindow, ui::Window, Items)
+
+void OpenLanguageWindow() { ui::Make<LanguageWindow>()->SetActive(true); }
+
+}  // namespace meta

@@ -1,0 +1,9 @@
+#pragma once
+#include "game/ui/window.h"
+
+namespace meta {
+
+// All languages of the game; a tap on one switches to it.
+void OpenLanguageWindow();
+
+}  // namespace meta

@@ -40,6 +40,7 @@ public:
 
   // What support has sent for the player, until it is confirmed.
   const std::optional<std::string>& GetPatches() const { return patches; }
+  bool IsInStep() const { return !needToReloadState; }  // the server has said what it has
   Task<bool> ConfirmPatches();
   Task<ServerResult> DeletePlayerState() { return server.Delete(user); }
 

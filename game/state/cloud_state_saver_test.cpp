@@ -317,6 +317,7 @@ TEST(SupportGifts, AreGivenOnce) {
     until([] { return Get<CloudStateSaver>().GetPatches().has_value(); });
     auto task = TakeSupportGift();
     until([&] { return task.IsOver(); });
+    EXPECT_NO_THROW(task.Take());  // the start of the game waits for it
     return Get<model::ResourcesController>().Get(model::ResourceType::Gold);
   };
   server.refusesConfirmation = true;
@@ -331,6 +332,29 @@ TEST(SupportGifts, AreGivenOnce) {
     FillValue(valueType<model::Action>, &action, ParseJson("{\"$Type\": \"" + kind + "\"}"));
     EXPECT_EQ(action->Execute(nullptr).Take(), model::ActionResult::Skipped) << kind;
   }
+
+  // The answer to a confirmation may be lost on its way. The next gift is another one, though it looks the same.
+  auto& offered = server.profiles["player1"].patch;
+  const std::string gift = R"({"$Type":"ResourceRewardDef","ResourceType":1,"Amount":100})";
+  offered = gift;
+  server.refusesConfirmation = true;
+  ExpectLog("Не удалось зарезолвить патчи");
+  game.Restart();
+  EXPECT_EQ(take(), 205);
+  offered.clear();
+  game.Restart();
+  until([] { return Get<CloudStateSaver>().IsInStep(); });
+  EXPECT_FALSE(TakeSupportGift().Take());
+  game.Advance(0);
+  offered = gift;
+  server.refusesConfirmation = false;
+  game.Restart();
+  EXPECT_EQ(take(), 305);
+
+  offered = "null";  // nothing that could be given, and the game goes on
+  ExpectLog("Support has sent no reward");
+  game.Restart();
+  EXPECT_EQ(take(), 305);
 }
 
 TEST(UserStateServers, AreAskedOnlyWithEncryption) {

@@ -26,13 +26,26 @@ SAVED_SECTION(SupportGiftData, "SupportGift", 75)
 
 Task<bool> TakeSupportGift() {
   auto& saver = Get<CloudStateSaver>();
-  if (saver.GetStatus() != StateSaverStatus::Regular || !saver.GetPatches()) co_return false;
-  std::string patch = *saver.GetPatches(), hash = Md5(patch);
+  if (saver.GetStatus() != StateSaverStatus::Regular) co_return false;
   auto& gift = Get<SupportGiftData>();
+  if (!saver.GetPatches()) {
+    // The server has confirmed, though its answer was lost: the next gift may look the same.
+    if (saver.IsInStep() && !gift.Taken.empty()) {
+      gift.Taken.clear();
+      Get<GameStateController>().Save("RemotePushRewardsApplied");
+    }
+    co_return false;
+  }
+  std::string patch = *saver.GetPatches(), hash = Md5(patch);
   if (gift.Taken != hash) {
     model::Reward reward;
-    FillValue(valueType<model::Reward>, &reward, ParseJson(patch));
-    if (!reward) throw std::runtime_error("Support has sent no reward");
+    try {
+      FillValue(valueType<model::Reward>, &reward, ParseJson(patch));
+      if (!reward) throw std::runtime_error("Support has sent no reward");
+    } catch (...) {
+      LogCurrentException("[StateSaver]");
+    }
+    if (!reward) co_return false;
     gift.Taken = hash;
     Get<model::RewardsController>().ApplyAll({reward}, analytics::ResourceChangedReason::ApplyingPatch);
     co_await Get<GameStateController>().SaveAndWait("RemotePushRewardsApplied");

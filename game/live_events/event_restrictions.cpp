@@ -15,44 +15,25 @@ std::int64_t Since(std::int64_t time) { return Get<TimeProvider>().GetUtcTime() 
 
 // ---- of one that has been ----
 
-struct EventCompletedRestrictionDef : RestrictionDef {
+template <bool (EventHistory::*Is)(const std::string&) const, bool Expected = true>
+struct HistoryRestriction : RestrictionDef {
   std::string EventId;
-  bool IsPasses() const override { return History().IsCompleted(EventId); }
+  bool IsPasses() const override { return (History().*Is)(EventId) == Expected; }
 };
-REFLECT(EventCompletedRestrictionDef, RestrictionDef, EventId)
-
-struct EventNotCompletedRestrictionDef : RestrictionDef {
-  std::string EventId;
-  bool IsPasses() const override { return !History().IsCompleted(EventId); }
-};
-REFLECT(EventNotCompletedRestrictionDef, RestrictionDef, EventId)
-
-struct EventFinishedRestrictionDef : RestrictionDef {
-  std::string EventId;
-  bool IsPasses() const override { return History().IsFinished(EventId); }
-};
-REFLECT(EventFinishedRestrictionDef, RestrictionDef, EventId)
-
-struct EventHasEndedRestrictionDef : EventFinishedRestrictionDef {};
-REFLECT(EventHasEndedRestrictionDef, RestrictionDef, EventId)
-
-struct EventExpiredRestrictionDef : RestrictionDef {
-  std::string EventId;
-  bool IsPasses() const override { return History().IsExpired(EventId); }
-};
-REFLECT(EventExpiredRestrictionDef, RestrictionDef, EventId)
-
+struct EventCompletedRestrictionDef : HistoryRestriction<&EventHistory::IsCompleted> {};
+struct EventNotCompletedRestrictionDef : HistoryRestriction<&EventHistory::IsCompleted, false> {};
+struct EventFinishedRestrictionDef : HistoryRestriction<&EventHistory::IsFinished> {};
+struct EventHasEndedRestrictionDef : HistoryRestriction<&EventHistory::IsFinished> {};
 // One that runs for the first time passes.
-struct EventNeverStartedRestrictionDef : RestrictionDef {
-  std::string EventId;
-  bool IsPasses() const override { return !History().IsFinished(EventId); }
-};
+struct EventNeverStartedRestrictionDef : HistoryRestriction<&EventHistory::IsFinished, false> {};
+struct EventExpiredRestrictionDef : HistoryRestriction<&EventHistory::IsExpired> {};
+struct EventHistoryRestrictionDef : HistoryRestriction<&EventHistory::InHistory> {};
+REFLECT(EventCompletedRestrictionDef, RestrictionDef, EventId)
+REFLECT(EventNotCompletedRestrictionDef, RestrictionDef, EventId)
+REFLECT(EventFinishedRestrictionDef, RestrictionDef, EventId)
+REFLECT(EventHasEndedRestrictionDef, RestrictionDef, EventId)
 REFLECT(EventNeverStartedRestrictionDef, RestrictionDef, EventId)
-
-struct EventHistoryRestrictionDef : RestrictionDef {
-  std::string EventId;
-  bool IsPasses() const override { return History().InHistory(EventId); }
-};
+REFLECT(EventExpiredRestrictionDef, RestrictionDef, EventId)
 REFLECT(EventHistoryRestrictionDef, RestrictionDef, EventId)
 
 struct EventStartedSomeTimeRestrictionDef : RestrictionDef {

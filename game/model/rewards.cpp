@@ -58,7 +58,7 @@ std::string InWords(const Rewards& rewards) {
   for (auto* part : Unpack(rewards)) {
     auto key = "ui.resource." + part->GetDefaultIconName(), word = platform::Localize(key);
     if (word == key) word = part->GetRewardType();
-    if (!word.empty()) text += (text.empty() ? "" : ", ") + Format("{0} × {1:N0}", word, part->GetAmount());
+    if (!word.empty()) text += (text.empty() ? "" : "\n") + Format("{0}\u00A0×\u00A0{1:N0}", word, part->GetAmount());
   }
   return text;
 }

@@ -54,7 +54,7 @@ std::string GetEffectTarget(const RewardDef& reward);
 bool HasTag(const RewardDef& reward, std::string_view tag);
 std::vector<const RewardDef*> Unpack(const Rewards& rewards);  // as things are now
 Rewards Group(const Rewards& rewards);                         // like ones added up, in copies
-std::string InWords(const Rewards& rewards);                   // "Gold × 3,000, Stars × 2" needs no grammar
+std::string InWords(const Rewards& rewards);                   // "Gold × 3,000", a line each: needs no grammar
 
 struct IRewardApplier {
   virtual ~IRewardApplier() = default;

@@ -19,7 +19,7 @@ TEST(StoreWindow, SellsOnlyWhenThePlayerSaysSo) {
     auto asking = AskInStoreWindow({"gold_3", "3.99 €"});
     game.WaitFor("StoreWindow");
     game.Advance(1);
-    EXPECT_EQ(game.TextOf("StoreWindow/Product"), "Gold × 3,000");
+    EXPECT_EQ(game.TextOf("StoreWindow/Product"), "Gold\u00A0×\u00A03,000");
     EXPECT_EQ(game.TextOf("StoreWindow/Buy"), "3.99 €");
     answer();
     game.Advance(1);

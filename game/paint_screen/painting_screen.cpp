@@ -234,6 +234,7 @@ void PaintingScreen::OnQuit() {
 // Whatever takes it away: the game may start anew in the middle of everything.
 void PaintingScreen::OnDestroy() {
   if (saver && !leaving) saver->SaveLevel();
+  subscriptions.clear();
   boosters = nullptr;  // nobody pours on into a picture that has gone
 }
 

@@ -14,7 +14,7 @@
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
 #include "game/startup/game.h"
-#include "game/ui/window.h"
+#include "game/ui/windows/window.h"
 
 namespace {
 

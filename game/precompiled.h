@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/async/task.h"
 #include "engine/async/waits.h"
+#include "engine/core/json.h"
 #include "engine/core/reflect.h"
 #include "engine/precompiled.h"
 #include "engine/scene/node.h"

@@ -43,7 +43,7 @@ public:
   ~TestGame();
 
   void Advance(double seconds);
-  void Away(double seconds);  // the player puts the game aside, and comes back
+  void Away(double seconds);                // the player puts the game aside, and comes back
   Node* Find(std::string_view name) const;  // null when it can't be seen
   Node& WaitFor(std::string_view name, double seconds = 10);
 

@@ -38,87 +38,57 @@ private:
 
 namespace detail {
 
-template <class Function>
-class EventList {
+// What all events share, whatever they pass on.
+class AnyEventList {
 public:
-  Subscription Subscribe(std::function<Function> handler) {
-    auto slot = Add(std::move(handler));
-    return Subscription(std::move(slot));
-  }
-  // For handlers that live as long as the event itself.
-  void Always(std::function<Function> handler) { Add(std::move(handler)); }
-  bool IsEmpty() const { return !list || list->slots.empty(); }
-  void Clear() {
-    if (list) list->EndAll();
-  }
+  bool IsEmpty() const;
+  void Clear();
 
-  EventList() = default;
-  EventList(const EventList&) {}  // a copied owner starts without listeners
-  EventList& operator=(const EventList&) { return *this; }
-  EventList(EventList&&) noexcept = default;
-  EventList& operator=(EventList&&) noexcept = default;
-  ~EventList() { Clear(); }
+  AnyEventList() = default;
+  AnyEventList(const AnyEventList&) {}  // a copied owner starts without listeners
+  AnyEventList& operator=(const AnyEventList&) { return *this; }
+  AnyEventList(AnyEventList&&) noexcept = default;
+  AnyEventList& operator=(AnyEventList&&) noexcept = default;
+  ~AnyEventList() { Clear(); }
 
 protected:
   struct List;
-  struct Slot final : Subscription::Slot {
-    std::function<Function> handler;
+  struct Slot : Subscription::Slot {
     std::weak_ptr<List> list;
     bool alive = true;
-
-    void End() override {
-      if (!std::exchange(alive, false)) return;
-      if (auto from = list.lock()) from->Sweep();
-    }
+    void End() override;
   };
-  struct List {
-    std::vector<std::shared_ptr<Slot>> slots;
-    int raising = 0;
-
-    void Sweep() {
-      if (raising) return;
-      std::vector<std::shared_ptr<Slot>> dead;  // what handlers hold dies after the list is whole again
-      std::erase_if(slots, [&](auto& slot) { return !slot->alive && (dead.push_back(std::move(slot)), true); });
-    }
-    void EndAll() {
-      for (auto& slot : slots) slot->alive = false;
-      Sweep();
-    }
-  };
-
+  void Add(std::shared_ptr<Slot> slot);
   // Calls the handlers that were there at the start and have not left since; call answers false to stop.
-  template <class Call>
-  void Each(Call call) const {
-    if (!list || list->slots.empty()) return;
-    auto keep = list;
-    struct Raise {
-      List& list;
-      explicit Raise(List& list) : list(list) { ++list.raising; }
-      ~Raise() {
-        if (--list.raising == 0) list.Sweep();
-      }
-    } raise(*keep);
-    for (std::size_t i = 0, count = keep->slots.size(); i < count; ++i) {
-      Slot& slot = *keep->slots[i];
-      if (!slot.alive) continue;
-      try {
-        if (!call(slot.handler)) break;
-      } catch (...) {
-        LogCurrentException("event handler");
-      }
-    }
-  }
+  using Call = bool (*)(Slot& slot, void* context);
+  void Each(Call call, void* context) const;
 
 private:
-  std::shared_ptr<Slot> Add(std::function<Function> handler) {
-    if (!list) list = std::make_shared<List>();
-    auto slot = std::make_shared<Slot>();
-    slot->handler = std::move(handler);
-    slot->list = list;
-    list->slots.push_back(slot);
-    return slot;
-  }
   std::shared_ptr<List> list;
+};
+
+template <class Function>
+class EventList : public AnyEventList {
+public:
+  Subscription Subscribe(std::function<Function> handler) {
+    auto slot = std::make_shared<Handler>(std::move(handler));
+    Add(slot);
+    return Subscription(std::move(slot));
+  }
+  // For handlers that live as long as the event itself.
+  void Always(std::function<Function> handler) { Add(std::make_shared<Handler>(std::move(handler))); }
+
+protected:
+  struct Handler final : Slot {
+    std::function<Function> function;
+    explicit Handler(std::function<Function> function) : function(std::move(function)) {}
+  };
+  template <class Call>
+  void Each(Call call) const {
+    AnyEventList::Each(
+        [](Slot& slot, void* call) { return (*static_cast<Call*>(call))(static_cast<Handler&>(slot).function); },
+        &call);
+  }
 };
 
 }  // namespace detail

@@ -390,8 +390,7 @@ template <class Pointer, auto Member>
 inline constexpr Pointer memberPointer = Member;
 
 template <class T, auto M, class C, class F>
-  requires(!std::is_function_v<F>)
-consteval MemberInit MemberOf(const char* name, F C::*) {
+requires(!std::is_function_v<F>) consteval MemberInit MemberOf(const char* name, F C::*) {
   return {name, &valueType<std::remove_const_t<F>>, &memberPointer<F T::*, M>, nullptr};
 }
 template <class T, auto M, class C, class R>

@@ -113,7 +113,8 @@ void SetUp(Transfer& transfer) {
   }
   bool typed = false;
   auto add = [&](std::string line) {
-    std::ranges::replace_if(line, [](char c) { return c == '\r' || c == '\n'; }, ' ');  // a value can't add headers
+    std::ranges::replace_if(
+        line, [](char c) { return c == '\r' || c == '\n'; }, ' ');  // a value can't add headers
     transfer.headers = curl_slist_append(transfer.headers, line.c_str());
   };
   for (auto& [name, value] : request.headers) {

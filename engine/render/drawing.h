@@ -54,7 +54,7 @@ struct Camera::View {
 // Writes draw lists.
 struct Drawing {
   static DrawList& Prepare(Camera& camera);
-  static int Gathering();    // goes up when the renderers of the scene have to be gathered anew
+  static int Gathering();     // goes up when the renderers of the scene have to be gathered anew
   static void TellVisible();  // who has come into view or left it, after all cameras have drawn
 
 private:

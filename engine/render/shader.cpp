@@ -30,8 +30,8 @@ struct GlobalData {
 const bool loadsShaders = AddLoader<Shader>(
     {"shader"}, [](const ContentFile& file) { return Shader::Parse(file.key, file.path, file.Read()); }, true);
 // The plainest material is a shader with the values that it starts with.
-const bool loadsMaterials =
-    AddLoader<Material>({"shader"}, [](const ContentFile& file) { return std::make_shared<Material>(file.key); }, true);
+const bool loadsMaterials = AddLoader<Material>(
+    {"shader"}, [](const ContentFile& file) { return std::make_shared<Material>(file.key); }, true);
 
 }  // namespace
 

@@ -97,15 +97,16 @@ private:
   Vec2 seenSize{-1, -1};
 };
 
-#define ENGINE_HOOKS(X)                                                                                          \
-  X(OnWake)                                                                                                      \
-  X(OnEnable)                                                                                                    \
-  X(OnStart)                                                                                                     \
-  X(OnFixedUpdate)                                                                                               \
-  X(OnUpdate) X(OnLateUpdate) X(OnDisable) X(OnDestroy) X(OnPause) X(OnFocus) X(OnQuit) X(OnChildrenChanged)     \
-      X(OnRectChanged) X(OnGroupChanged) X(OnVisible) X(OnInvisible) X(OnTriggerEnter) X(OnTriggerLeave)         \
-          X(OnPointerEnter) X(OnPointerExit) X(OnPointerDown) X(OnPointerUp) X(OnPointerClick) X(OnDragPossible) \
-              X(OnBeginDrag) X(OnDrag) X(OnEndDrag) X(OnDrop) X(OnScroll)
+#define ENGINE_HOOKS(X)                                                                                           \
+  X(OnWake)                                                                                                       \
+  X(OnEnable)                                                                                                     \
+  X(OnStart)                                                                                                      \
+  X(OnFixedUpdate)                                                                                                \
+  X(OnUpdate)                                                                                                     \
+  X(OnLateUpdate) X(OnDisable) X(OnDestroy) X(OnPause) X(OnFocus) X(OnQuit) X(OnChildrenChanged) X(OnRectChanged) \
+      X(OnGroupChanged) X(OnVisible) X(OnInvisible) X(OnTriggerEnter) X(OnTriggerLeave) X(OnPointerEnter)         \
+          X(OnPointerExit) X(OnPointerDown) X(OnPointerUp) X(OnPointerClick) X(OnDragPossible) X(OnBeginDrag)     \
+              X(OnDrag) X(OnEndDrag) X(OnDrop) X(OnScroll)
 
 namespace hook {
 enum Index {

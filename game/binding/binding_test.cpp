@@ -1,7 +1,7 @@
 #include "game/binding/binding.h"
 
-#include "game/binding/boolean_binding.h"
 #include "game/binding/testing.h"
+#include "game/binding/values/boolean_binding.h"
 
 namespace binding {
 namespace {

@@ -10,13 +10,13 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
-#include "game/binding/boolean_binding.h"
-#include "game/binding/command_bindings.h"
 #include "game/binding/testing.h"
+#include "game/binding/values/boolean_binding.h"
+#include "game/binding/values/command_bindings.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
 #include "game/platform/localization.h"
-#include "game/ui/sound_manager.h"
+#include "game/ui/sound/sound_manager.h"
 
 // The components of views, each over one model.
 namespace binding {

@@ -1,8 +1,8 @@
 #include "game/binding/check.h"
 
-#include "game/binding/boolean_binding.h"
-#include "game/binding/progress_binding.h"
-#include "game/binding/seconds_binding.h"
+#include "game/binding/values/boolean_binding.h"
+#include "game/binding/values/progress_binding.h"
+#include "game/binding/values/seconds_binding.h"
 
 namespace binding {
 namespace {

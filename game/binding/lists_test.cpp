@@ -9,11 +9,11 @@
 #include "engine/scene/scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointers.h"
-#include "game/binding/animated_grids.h"
-#include "game/binding/page_columns.h"
-#include "game/binding/recycable.h"
-#include "game/binding/scroll_grids.h"
-#include "game/binding/snap_scroll.h"
+#include "game/binding/lists/animated_grids.h"
+#include "game/binding/lists/page_columns.h"
+#include "game/binding/lists/recycable.h"
+#include "game/binding/lists/scroll_grids.h"
+#include "game/binding/lists/snap_scroll.h"
 
 // Lists as views write them, over a model that changes.
 namespace {

@@ -1,4 +1,4 @@
-#include "game/foundation/container.h"
+#include "game/foundation/service.h"
 
 #include <mutex>
 #include <shared_mutex>
@@ -26,15 +26,53 @@ Registry& TheRegistry() {
   return registry;
 }
 
-void* FindByType(const std::type_info& type, bool) {
+struct Listed {
+  std::map<std::type_index, detail::ListedService> services;
+  bool isOpen = false;
+};
+Listed& TheListed() {
+  static Listed listed;
+  return listed;
+}
+
+void* FindMade(const std::type_info& type) {
   auto& registry = TheRegistry();
   std::shared_lock lock(registry.mutex);
   auto found = registry.places.find(type);
   return found == registry.places.end() ? nullptr : found->second->Get();
 }
+void* FindByType(const std::type_info& type, bool) {
+  if (void* made = FindMade(type)) return made;
+  auto& listed = TheListed();
+  auto service = listed.services.find(type);
+  if (!listed.isOpen || service == listed.services.end()) return nullptr;
+  thread_local std::vector<const char*> making;
+  if (std::ranges::count(making, service->second.name))
+    throw std::logic_error(std::string(service->second.name) + " and " + making.back() + " need each other");
+  making.push_back(service->second.name);
+  struct Done {
+    ~Done() { making.pop_back(); }
+  } done;
+  service->second.make();
+  return FindMade(type);
+}
 [[maybe_unused]] const auto hook = findService = FindByType;
 
 }  // namespace
+
+bool detail::AddService(const ListedService& service) {
+  return TheListed().services.emplace(*service.type, service).second;
+}
+
+void OpenServices() { TheListed().isOpen = true; }
+
+void StartServices() {
+  std::map<std::string_view, const detail::ListedService*> byName;
+  for (auto& [type, service] : TheListed().services) byName[service.name] = &service;
+  for (auto& [name, service] : byName) FindByType(*service->type, true);
+  for (auto& [name, service] : byName)
+    if (service->start) service->start();
+}
 
 void Container::Add(ServicePlace& place, void* service, std::shared_ptr<void> owned, Living* living) {
   if (!service) throw std::invalid_argument("Service is null: " + ShortName(place.type));
@@ -49,6 +87,7 @@ void Container::Add(ServicePlace& place, void* service, std::shared_ptr<void> ow
 }
 
 void Container::Clear() {
+  TheListed().isOpen = false;
   auto& registry = TheRegistry();
   while (!registry.entries.empty()) {
     std::unique_lock lock(registry.mutex);

@@ -1,8 +1,8 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/graphic.h"
 #include "game/platform/localized_views.h"
-#include "game/ui/emoji_store.h"
-#include "game/ui/sound_manager.h"
+#include "game/ui/motion/emoji_store.h"
+#include "game/ui/sound/sound_manager.h"
 
 namespace gallery {
 

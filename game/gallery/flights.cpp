@@ -1,10 +1,10 @@
 #include "engine/async/waits.h"
 #include "engine/ui/graphic.h"
 #include "game/model/reward_kinds.h"
-#include "game/ui/flight.h"
-#include "game/ui/hud_bars.h"
-#include "game/ui/sound_manager.h"
-#include "game/ui/tween_target.h"
+#include "game/ui/elements/hud_bars.h"
+#include "game/ui/motion/flight.h"
+#include "game/ui/motion/tween_target.h"
+#include "game/ui/sound/sound_manager.h"
 
 namespace gallery {
 namespace {

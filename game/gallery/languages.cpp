@@ -1,5 +1,5 @@
 #include "game/binding/binding.h"
-#include "game/binding/collection_binding.h"
+#include "game/binding/lists/collection_binding.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
 #include "game/platform/localization.h"

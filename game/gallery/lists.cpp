@@ -1,5 +1,5 @@
 #include "engine/async/waits.h"
-#include "game/binding/collection_binding.h"
+#include "game/binding/lists/collection_binding.h"
 
 namespace gallery {
 namespace {

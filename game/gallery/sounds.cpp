@@ -1,6 +1,6 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
-#include "game/ui/sound_manager.h"
+#include "game/ui/sound/sound_manager.h"
 
 namespace gallery {
 

@@ -1,13 +1,13 @@
 #include "engine/core/json.h"
 #include "engine/motion/clip.h"
-#include "game/binding/collection_binding.h"
+#include "game/binding/lists/collection_binding.h"
 #include "game/model/rewards.h"
-#include "game/ui/hint_manager.h"
-#include "game/ui/loading_screen.h"
-#include "game/ui/mvvm_window.h"
-#include "game/ui/recycable_cells_element.h"
-#include "game/ui/reward_item_element.h"
-#include "game/ui/tab_items.h"
+#include "game/ui/elements/mvvm_window.h"
+#include "game/ui/elements/recycable_cells_element.h"
+#include "game/ui/elements/reward_item_element.h"
+#include "game/ui/elements/tab_items.h"
+#include "game/ui/windows/hint_manager.h"
+#include "game/ui/windows/loading_screen.h"
 
 // One window of each kind. Gallery/Windows opens them.
 namespace gallery {

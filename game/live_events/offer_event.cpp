@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/core/format.h"
-#include "game/binding/collection_binding.h"
+#include "game/binding/lists/collection_binding.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/actions.h"
 #include "game/model/purchases.h"

@@ -2,7 +2,7 @@
 #include "game/analytics/offers.h"
 #include "game/live_events/event_def.h"
 #include "game/model/rewards.h"
-#include "game/ui/window.h"
+#include "game/ui/windows/window.h"
 
 // One product for a while, at a better price. Who buys it ends it.
 namespace live_events {

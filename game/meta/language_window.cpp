@@ -1,6 +1,6 @@
 #include "game/meta/language_window.h"
 
-#include "game/binding/collection_binding.h"
+#include "game/binding/lists/collection_binding.h"
 #include "game/foundation/container.h"
 #include "game/platform/localization.h"
 

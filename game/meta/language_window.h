@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/window.h"
+#include "game/ui/windows/window.h"
 
 namespace meta {
 

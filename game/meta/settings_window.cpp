@@ -1,7 +1,7 @@
 #include "game/foundation/container.h"
 #include "game/meta/language_window.h"
 #include "game/play/settings_controller.h"
-#include "game/ui/window.h"
+#include "game/ui/windows/window.h"
 
 namespace meta {
 namespace {

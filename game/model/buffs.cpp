@@ -1,10 +1,13 @@
 #include "game/model/buffs.h"
 
 #include "game/analytics/resources.h"
+#include "game/foundation/service.h"
 #include "game/model/generator.h"
 #include "game/model/sections.h"
 
 namespace model {
+
+SERVICE(BuffsController)
 
 REFLECT(BuffDef, void)
 REFLECT(BuffsDef, void, Buffs)

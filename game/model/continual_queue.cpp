@@ -1,11 +1,15 @@
 #include "game/model/continual_queue.h"
 
 #include "engine/core/format.h"
+#include "game/foundation/service.h"
 #include "game/model/sections.h"
-#include "game/ui/history_window_manager.h"
-#include "game/ui/tutorial_controller.h"
+#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/windows/history_window_manager.h"
 
 namespace model {
+
+SERVICE(ContinualQueueController)
+SERVICE(ContinualQueueWatcher)
 
 REFLECT(ContinualActionDef, void, Id, Action, Irritability, AlwaysRun)
 REFLECT(ContinualQueueDef, void, MaxIrritability, Queue)

@@ -5,8 +5,8 @@
 #include "engine/core/testing.h"
 #include "game/model/testing.h"
 #include "game/testing.h"
-#include "game/ui/tutorial_controller.h"
-#include "game/ui/window_manager.h"
+#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace model {
 namespace {

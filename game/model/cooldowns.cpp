@@ -1,9 +1,12 @@
 #include "game/model/cooldowns.h"
 
 #include "engine/core/time.h"
+#include "game/foundation/service.h"
 #include "game/model/sections.h"
 
 namespace model {
+
+SERVICE(CooldownsController)
 
 REFLECT(CooldownRefillDef, void, StartTime, UseLocalTime, Period)
 REFLECT(CooldownDef, void, Count, Reload, Refill)

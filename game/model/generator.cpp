@@ -3,10 +3,13 @@
 #include <limits>
 
 #include "game/analytics/resources.h"
+#include "game/foundation/service.h"
 #include "game/model/sections.h"
 #include "game/model/values.h"
 
 namespace model {
+
+SERVICE(GeneratorController)
 
 REFLECT(GeneratorDef, void, Period, Amount, MaxPauseDuration)
 SECTION(GeneratorDef, "Generator", 5)

@@ -2,10 +2,13 @@
 
 #include "engine/core/format.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/service.h"
 #include "game/model/sections.h"
-#include "game/ui/history_window_manager.h"
+#include "game/ui/windows/history_window_manager.h"
 
 namespace model {
+
+SERVICE(InAppsController)
 
 REFLECT_ENUM(PurchasePeriod, BeforeUpdate, AfterUpdate)
 REFLECT(PurchaseInfo, void, ProductId, Time, TransactionId, Period)

@@ -3,9 +3,12 @@
 #include <limits>
 
 #include "game/analytics/resources.h"
+#include "game/foundation/service.h"
 #include "game/model/sections.h"
 
 namespace model {
+
+SERVICE(ResourcesController)
 
 REFLECT_ENUM(ResourceType, Energy, Gold, Star, Token, Paint, Bucks, Likes, AdTicket)
 REFLECT(ResourceDef, void, Type, Icon, StartAmount, Restriction)

@@ -2,9 +2,12 @@
 
 #include "engine/core/format.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/service.h"
 #include "game/platform/localization.h"
 
 namespace model {
+
+SERVICE(RewardsController)
 
 REFLECT(RewardDef, void, Amount, Icon, Description, Tags)
 

@@ -1,5 +1,5 @@
 #include "game/model/restrictions.h"
-#include "game/ui/window_manager.h"
+#include "game/ui/windows/window_manager.h"
 
 // What content asks about the screen.
 namespace model {

@@ -126,7 +126,7 @@ bool AddSaved(const char* name, double place) {
 
 // A table of records can itself be a record: it is written as an object with a member for each section.
 template <class T>
-  requires std::same_as<typename T::TableOfSections, T>
+requires std::same_as<typename T::TableOfSections, T>
 struct engine::ValueTypeFor<T> {
   struct Type : detail::Valued<T, TableType> {
     constexpr Type() : detail::Valued<T, TableType>(typeid(T), sizeof(T)) {}

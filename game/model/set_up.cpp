@@ -1,31 +1,20 @@
 #include "game/model/set_up.h"
 
-#include "game/foundation/container.h"
+#include "game/foundation/service.h"
 #include "game/model/buffs.h"
 #include "game/model/continual_queue.h"
 #include "game/model/cooldowns.h"
 #include "game/model/generator.h"
 #include "game/model/store_window.h"
 #include "game/model/variables.h"
-#include "game/ui/tutorial_controller.h"
-#include "game/ui/window_manager.h"
+#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace model {
 
 void SetUp(GameRewardApplier::SaveState save) {
-  Container::Register<ResourcesController>();
-  Container::Register<GeneratorController>();
-  Container::Register<BuffsController>();
-  Container::Register<VariablesController>();
-  Container::Register<CooldownsController>();
-  Container::Register<RewardsController>();
-  auto& store = Container::Register<InAppService>();
-  Container::Register<ContinualQueueController>();
-  if (Find<ui::WindowManager>()) {
-    store.Ask = AskInStoreWindow;
-    Container::Register<ContinualQueueWatcher>();
-  }
-  Container::Register<InAppsController>();
+  OpenServices();
+  if (Find<ui::WindowManager>()) Get<InAppService>().Ask = AskInStoreWindow;
   Container::Register(std::make_shared<GameRewardApplier>(
       Get<InAppService>(), Get<InAppsDef>(), Get<InAppsController>(), Get<RewardsController>(), std::move(save)));
 }

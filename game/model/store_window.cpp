@@ -2,7 +2,7 @@
 
 #include "game/foundation/container.h"
 #include "game/platform/localization.h"
-#include "game/ui/window.h"
+#include "game/ui/windows/window.h"
 
 namespace model {
 

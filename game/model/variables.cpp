@@ -1,10 +1,13 @@
 #include "game/model/variables.h"
 
 #include "engine/core/text.h"
+#include "game/foundation/service.h"
 #include "game/model/rewards.h"
 #include "game/model/sections.h"
 
 namespace model {
+
+SERVICE(VariablesController)
 
 REFLECT(VariablesDef, void, DefaultValues)
 SECTION(VariablesDef, "Variables", 18)

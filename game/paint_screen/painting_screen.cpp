@@ -12,7 +12,7 @@
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/play/boosters.h"
-#include "game/ui/back_button.h"
+#include "game/ui/windows/back_button.h"
 
 namespace paint_screen {
 namespace {

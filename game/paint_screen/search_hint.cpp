@@ -3,7 +3,7 @@
 #include "engine/async/waits.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
-#include "game/ui/tutorial_controller.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 namespace paint_screen {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/painting/content_scaler.h"
-#include "game/ui/sound_components.h"
+#include "game/ui/sound/sound_components.h"
 
 namespace paint_screen {
 

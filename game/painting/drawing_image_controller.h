@@ -1,7 +1,7 @@
 #pragma once
 #include "game/painting/content_scaler.h"
 #include "game/painting/drawing_image.h"
-#include "game/ui/input_module.h"
+#include "game/ui/touch/input_module.h"
 
 namespace painting {
 

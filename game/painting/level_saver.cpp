@@ -7,7 +7,7 @@
 #include "engine/device/files.h"
 #include "game/painting/file_wish.h"
 #include "game/painting/levels_progress.h"
-#include "game/ui/tutorial_controller.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 namespace painting {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/assets/template.h"
-#include "game/binding/progress_binding.h"
+#include "game/binding/values/progress_binding.h"
 #include "game/painting/ui_drawing_image.h"
 
 namespace painting {

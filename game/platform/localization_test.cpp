@@ -26,7 +26,7 @@
 #include "game/state/game_state_controller.h"
 #include "game/state/state_choice.h"
 #include "game/testing.h"
-#include "game/ui/history_window_manager.h"
+#include "game/ui/windows/history_window_manager.h"
 
 using namespace platform;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/state/settings_data.h"
-#include "game/ui/sound_manager.h"
+#include "game/ui/sound/sound_manager.h"
 
 namespace play {
 

@@ -1,6 +1,6 @@
 #include "game/play/tool.h"
 
-#include "game/ui/highlighter.h"
+#include "game/ui/elements/highlighter.h"
 
 namespace play {
 

@@ -33,11 +33,11 @@
 #include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
 #include "game/state/support_gift.h"
-#include "game/ui/elements.h"
-#include "game/ui/input_module.h"
-#include "game/ui/sound_manager.h"
-#include "game/ui/view_logic.h"
-#include "game/ui/window_manager.h"
+#include "game/ui/elements/elements.h"
+#include "game/ui/elements/view_logic.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/ui/touch/input_module.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace startup {
 namespace {

@@ -55,7 +55,7 @@ int PlayerController::GetTimeFromFirstLaunch() const {
 // ---- what every report tells ----
 
 namespace {
-template <int PlayerSave::* Value>
+template <int PlayerSave::*Value>
 std::string Tell() {
   auto* player = Find<PlayerData>();
   return player ? std::to_string(player->*Value) : "";

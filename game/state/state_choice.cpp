@@ -5,7 +5,7 @@
 #include "game/model/actions.h"
 #include "game/model/resources.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/windows/loading_screen.h"
 
 namespace state {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/foundation/events_manager.h"
 #include "game/state/game_data.h"
-#include "game/ui/window.h"
+#include "game/ui/windows/window.h"
 
 // When the server has another progress than this device, the player chooses the one to go on with.
 namespace state {

@@ -1,6 +1,6 @@
 #include "game/state/state_notice.h"
 
-#include "game/ui/custom_window.h"
+#include "game/ui/windows/custom_window.h"
 
 namespace state {
 

@@ -5,8 +5,8 @@
 #include "game/model/rewards.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/custom_window.h"
-#include "game/ui/window_manager.h"
+#include "game/ui/windows/custom_window.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace state {
 namespace {

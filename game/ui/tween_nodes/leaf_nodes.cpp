@@ -1,8 +1,8 @@
 #include "engine/assets/template.h"
 #include "engine/core/time.h"
-#include "game/ui/flight.h"
-#include "game/ui/hud.h"
-#include "game/ui/sound_manager.h"
+#include "game/ui/elements/hud.h"
+#include "game/ui/motion/flight.h"
+#include "game/ui/sound/sound_manager.h"
 #include "game/ui/tween_nodes/tween_node.h"
 
 // Nodes that do something themselves.

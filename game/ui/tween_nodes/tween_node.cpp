@@ -5,7 +5,7 @@
 #include "engine/ui/text.h"
 #include "game/foundation/events_manager.h"
 #include "game/platform/localization.h"
-#include "game/ui/tween_target.h"
+#include "game/ui/motion/tween_target.h"
 
 namespace ui {
 

@@ -5,7 +5,7 @@
 #include "game/binding/input_lock.h"
 #include "game/binding/testing.h"
 #include "game/foundation/events_manager.h"
-#include "game/ui/tween_target.h"
+#include "game/ui/motion/tween_target.h"
 
 namespace ui {
 namespace {

@@ -1,0 +1,212 @@
+#include "engine/async/waits.h"
+#include "engine/core/format.h"
+#include "engine/render/particles.h"
+#include "engine/ui/graphic.h"
+#include "game/binding/binding.h"
+#include "game/binding/values/latest_load.h"
+#include "game/binding/values/variants.h"
+
+// Colours, sprites and textures that the model chooses.
+namespace binding {
+
+struct ColorBinding : ValueBinding<Color> {
+  void OnChange() override {
+    if (auto* color = Value()) Own<Graphic>().Color = *color;
+  }
+};
+REFLECT(ColorBinding, Binding)
+
+struct ParticleColorBinding : ValueBinding<Color> {
+  void OnChange() override {
+    if (auto* color = Value()) Own<Particles>().StartColor = *color;
+  }
+};
+REFLECT(ParticleColorBinding, Binding)
+
+struct ImageSpriteBinding : ValueBinding<Asset<Sprite>> {
+  bool NativeSize = false;
+  void OnChange() override {
+    if (!Value()) return;
+    auto& image = Own<Image>();
+    image.Sprite = *Value();
+    if (NativeSize) image.SetNativeSize();
+  }
+};
+REFLECT(ImageSpriteBinding, Binding, NativeSize)
+
+struct RawImageBinding : ValueBinding<std::shared_ptr<Texture>> {
+  bool NativeSize = false;
+  void OnChange() override {
+    if (!Value()) return;
+    auto& texture = Own<RawImage>().Texture = *Value();
+    if (!NativeSize || !texture) return;
+    Object().SetSize(0, static_cast<float>(texture->Size().x));
+    Object().SetSize(1, static_cast<float>(texture->Size().y));
+  }
+};
+REFLECT(RawImageBinding, Binding, NativeSize)
+
+// ---- one for each text that the value may have ----
+
+REFLECT(ColorVariant, void, Value, Color)
+
+struct ColorEnumBinding : PropertyBinding {
+  std::vector<ColorVariant> Variants;
+  Color DefaultColor;
+  void OnChange() override {
+    if (!property) return;
+    auto found = std::ranges::find(Variants, property->GetStringValue(), &ColorVariant::Value);
+    Target() = found == Variants.end() ? DefaultColor : found->Color;
+  }
+
+protected:
+  virtual Color& Target() const { return Own<Graphic>().Color; }
+};
+REFLECT(ColorEnumBinding, PropertyBinding, Variants, DefaultColor)
+struct ShadowColorEnumBinding : ColorEnumBinding {
+  Color& Target() const override { return Own<Shadow>().Color; }
+};
+REFLECT(ShadowColorEnumBinding, ColorEnumBinding)
+
+REFLECT(ImageVariant, void, Value, Sprite)
+
+struct ImageEnumBinding : PropertyBinding {
+  std::vector<ImageVariant> Variants;
+  Asset<Sprite> DefaultSprite;
+  bool NativeSize = false;
+  void OnChange() override {
+    if (!property) return;
+    auto found = std::ranges::find(Variants, property->GetStringValue(), &ImageVariant::Value);
+    auto& image = Own<Image>();
+    image.Sprite = found == Variants.end() ? DefaultSprite : found->Sprite;
+    if (NativeSize) image.SetNativeSize();
+  }
+};
+REFLECT(ImageEnumBinding, PropertyBinding, Variants, DefaultSprite, NativeSize)
+
+// ---- sprites by name, loaded while the view goes on ----
+
+// A hidden view holds none and loads the one of then when it is shown again.
+struct ImageBundleBinding : ValueBinding<std::string> {
+  std::string IsLoadedPath;  // a flag of the model that this writes
+  bool NativeSize = false;
+  bool DontReleaseSpriteBeforeLoading = false;  // the old one stays until the new one is there, also while hidden
+
+  void OnEnable() override { OnChange(); }
+  void OnDisable() override {
+    Cancel();
+    if (DontReleaseSpriteBeforeLoading) return;
+    assetName.reset();
+    if (auto* image = Get<Image>()) image->Sprite = nullptr;
+  }
+
+protected:
+  virtual std::string GetNewAssetName() const { return property->Value(); }
+  virtual void Begin() { Load(); }
+  void Bind() override {
+    ValueBinding::Bind();
+    if (property && !IsLoadedPath.empty()) isLoaded = FindProperty<bool>(IsLoadedPath);
+  }
+  void Unbind() override {
+    ValueBinding::Unbind();
+    isLoaded = nullptr;
+  }
+  void OnChange() override {
+    if (!property || !IsActive()) return Cancel();
+    auto name = GetNewAssetName();
+    if (name == assetName) return Tell(isShown);
+    StopLoading();
+    isShown = false;
+    assetName = name;
+    if (!DontReleaseSpriteBeforeLoading) Own<Image>().Sprite = nullptr;
+    if (name.empty()) Tell(false);
+    else Begin();
+  }
+  void Cancel() {
+    StopLoading();
+    if (!isShown) assetName.reset();
+  }
+  void StopLoading() {
+    StopTasks();  // one may still wait to begin
+    load.Stop();
+  }
+  void Load() {
+    load.Start(*assetName, [this](const Asset<Sprite>& sprite) {
+      auto& image = Own<Image>();
+      image.Sprite = sprite;
+      isShown = static_cast<bool>(sprite);
+      if (!sprite) Console::ErrorOnce("There's no bundle for asset " + *assetName);
+      else if (NativeSize) image.SetNativeSize();
+      Tell(isShown);
+    });
+  }
+  void Tell(bool loaded) {
+    if (auto flag = isLoaded) *flag = loaded;
+  }
+
+private:
+  std::shared_ptr<Property<bool>> isLoaded;
+  std::optional<std::string> assetName;  // the one that is shown or on its way
+  bool isShown = false;
+  LatestLoad<Sprite> load;
+};
+REFLECT(ImageBundleBinding, Binding, IsLoadedPath, NativeSize, DontReleaseSpriteBeforeLoading)
+
+struct ImageBundleFormattedBinding : ImageBundleBinding {
+  std::string Format = "{0}";
+
+protected:
+  std::string GetNewAssetName() const override {
+    return property->Value().empty() ? "" : engine::Format(Format, property->Value());
+  }
+};
+REFLECT(ImageBundleFormattedBinding, ImageBundleBinding, Format)
+
+// For values that change quickly: only the one that stays is loaded.
+struct DelayedImageBundleBinding : ImageBundleBinding {
+  float Delay = 1;
+
+protected:
+  void Begin() override {
+    Tell(false);
+    Run(Wait());
+  }
+
+private:
+  Task<> Wait() {
+    co_await engine::Delay(Delay);
+    Load();
+  }
+};
+REFLECT(DelayedImageBundleBinding, ImageBundleBinding, Delay)
+
+// An empty value keeps what is shown.
+struct ImageStringBinding : ValueBinding<std::string> {
+  std::string Format = "{0}";
+  bool NativeSize = false;
+
+protected:
+  void Unbind() override {
+    ValueBinding::Unbind();
+    load.Stop();
+    if (auto* image = Get<Image>(); image && std::exchange(isShown, false)) image->Sprite = nullptr;
+  }
+  void OnChange() override {
+    load.Stop();
+    if (!property || property->Value().empty()) return;
+    load.Start(engine::Format(Format, property->Value()), [this](const Asset<Sprite>& sprite) {
+      auto& image = Own<Image>();
+      image.Sprite = sprite;
+      isShown = true;
+      if (!sprite) Console::Warning("There is no sprite " + engine::Format(Format, property->Value()));
+      else if (NativeSize) image.SetNativeSize();
+    });
+  }
+
+private:
+  bool isShown = false;
+  LatestLoad<Sprite> load;
+};
+REFLECT(ImageStringBinding, Binding, Format, NativeSize)
+
+}  // namespace binding

@@ -1,0 +1,84 @@
+#include "game/ui/elements/highlighter.h"
+
+#include "engine/ui/canvas.h"
+#include "game/foundation/container.h"
+#include "game/ui/elements/elements.h"
+
+namespace ui {
+
+REFLECT(HighlighterFadeScreen, Component, image)
+
+void HighlighterFadeScreen::OnWake() {
+  Container::Register(*this);
+  uses.OnChange().Always([this](bool isUsed) { SetVisible(isUsed); });
+  image->Color.a = 0;
+  Object().SetActive(false);
+}
+
+void HighlighterFadeScreen::SetVisible(bool visible) {
+  tween.Kill();
+  if (!image) return;  // the game ends
+  image->TakesTouches = visible;
+  if (visible) Object().SetActive(true);
+  tween = Tween::Alpha(*image, visible ? .6f : 0, 1);
+  if (visible) return;
+  tween.OnEnd([this] {
+    ending.clear();
+    Object().SetActive(false);
+  });
+}
+
+// Any part of the interface. While it is highlighted, it has a canvas above the fade screen.
+struct UIElement : BehaviourElement {
+  void SetHighlighted(bool highlighted) override {
+    holders += highlighted ? 1 : -1;
+    if (holders != (highlighted ? 1 : 0) || Object().IsDead()) return;
+    auto* screen = Container::Find<HighlighterFadeScreen>();
+    int above = screen ? screen->Get<Canvas>()->Order + 1 : 0;
+    auto* canvas = Get<Canvas>();
+    if (highlighted && !canvas) {
+      int order = 0;
+      for (auto* node = &Object(); node; node = node->Parent())
+        if (auto* nearest = node->Get<Canvas>();
+            nearest && (nearest->OwnOrder || !node->Parent()->GetAbove<Canvas>())) {
+          order = nearest->Order;
+          break;
+        }
+      added = canvas = Object().Add<Canvas>();
+      canvas->Order = order;
+      canvas->OwnOrder = true;
+    }
+    if (canvas) canvas->Order += highlighted ? above : -above;
+    if (auto own = std::exchange(added, highlighted ? added : nullptr); own && !highlighted) own->DestroyNow();
+  }
+
+private:
+  Ref<Canvas> added;
+  int holders = 0;
+};
+REFLECT(UIElement, BehaviourElement)
+
+namespace {
+
+struct Lit : Subscription::Slot {
+  Subscription elements, dark, touches;
+  void End() override {
+    if (auto* screen = Find<HighlighterFadeScreen>()) screen->EndWhenLight(std::move(elements));
+    dark.End(), touches.End();
+  }
+};
+
+}  // namespace
+
+Subscription Highlight(const std::string& regexp, std::function<void()> onTouchBeside) {
+  auto& screen = Get<HighlighterFadeScreen>();
+  auto lit = std::make_shared<Lit>();
+  lit->dark = screen.Use();
+  lit->touches = screen.Touched.Subscribe(std::move(onTouchBeside));
+  lit->elements = Get<ElementManager>().RegisterGroup(
+      regexp, [](BehaviourElement& element) { element.SetHighlighted(true); },
+      [](BehaviourElement& element) { element.SetHighlighted(false); });
+  return Subscription(lit);
+}
+
+}  // namespace ui

@@ -1,0 +1,87 @@
+#include "game/ui/touch/tap_detectors.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/assets/template.h"
+#include "engine/device/input.h"
+#include "game/startup/game.h"
+#include "game/testing.h"
+#include "game/ui/touch/input_module.h"
+
+namespace {
+
+struct PinchRecorder : Component, ui::IPinchEventHandler {
+  std::vector<ui::PinchEventData> events;
+  void OnPinch(const ui::PinchEventData& event) override { events.push_back(event); }
+};
+REFLECT(PinchRecorder, Component)
+
+struct Spot : testing::Test {
+  TestGame game;
+  Node& spot = Make();
+  std::string heard;
+
+  static Node& Make() {
+    auto view = ParseTemplate(R"xml(<Object Rect="fill"> <HitArea/> <LongTapDetector/> <DoubleTapDetector/>
+                                      <PinchRecorder/> </Object>)xml",
+                              "spot.xml");
+    return Instantiate(*view, &startup::Game::Canvas());
+  }
+  void Finger(InputEvent::Type kind, Vec2 at, int id = 0) {
+    Input::Push({kind, at, id});
+    game.Advance(.016);
+  }
+  void SetUp() override {
+    auto& tap = *spot.Get<ui::LongTapDetector>();
+    tap.OnStarted.Always([this](const PointerEvent&) { heard += "started "; });
+    tap.OnFinished.Always([this] { heard += "finished "; });
+    tap.OnInterrupted.Always([this] { heard += "interrupted "; });
+    spot.Get<ui::DoubleTapDetector>()->OnDoubleTap.Always([this](const PointerEvent&) { heard += "twice "; });
+  }
+};
+
+}  // namespace
+
+TEST_F(Spot, KnowsLongTapsFromShortOnes) {
+  Finger(InputEvent::TouchDown, {500, 500});
+  game.Advance(.04);
+  Finger(InputEvent::TouchUp, {500, 500});
+  EXPECT_EQ(heard, "");
+  game.Advance(1);
+  Finger(InputEvent::TouchDown, {500, 500});
+  game.Advance(.7);
+  Finger(InputEvent::TouchUp, {500, 500});
+  EXPECT_EQ(std::exchange(heard, ""), "started finished interrupted ");
+  Finger(InputEvent::TouchDown, {500, 500});
+  game.Advance(.3);
+  Finger(InputEvent::TouchDown, {700, 500}, 1);
+  game.Advance(.6);
+  EXPECT_EQ(heard, "started interrupted ");
+}
+
+TEST_F(Spot, HearsTwoQuickTapsAtOnePlace) {
+  auto tap = [&](Vec2 at) { Finger(InputEvent::TouchDown, at), Finger(InputEvent::TouchUp, at); };
+  tap({500, 500}), tap({600, 500});
+  EXPECT_EQ(std::exchange(heard, ""), "twice ");
+  game.Advance(.2);
+  tap({500, 500}), tap({700, 500});
+  game.Advance(.2);
+  tap({500, 500});
+  EXPECT_EQ(heard, "");
+}
+
+TEST_F(Spot, APinchBeginsWhenFingersMoveAndLosesNothing) {
+  auto& events = spot.Get<PinchRecorder>()->events;
+  Finger(InputEvent::TouchDown, {400, 500}, 0);
+  Finger(InputEvent::TouchDown, {800, 500}, 1);
+  Finger(InputEvent::TouchMove, {403, 500}, 0);
+  EXPECT_TRUE(events.empty()) << "they only tremble";
+  Finger(InputEvent::TouchMove, {380, 500}, 0);
+  ASSERT_EQ(events.size(), 1);
+  EXPECT_FLOAT_EQ(events[0].Scale, 420 / 400.f);
+  EXPECT_FLOAT_EQ(events[0].DeltaZoom, -20);
+  EXPECT_FLOAT_EQ(events[0].DeltaPosition.x, -10);
+  Finger(InputEvent::TouchMove, {380, 920}, 1);
+  ASSERT_EQ(events.size(), 2);
+  EXPECT_FLOAT_EQ(events[1].DeltaAngle, 90);
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
+#include "game/ui/windows/window_manager.h"
+
+namespace ui {
+
+// The one veil between windows and what they cover.
+struct WindowBackground : engine::Component {
+  engine::Ref<engine::Canvas> canvas;
+  engine::Ref<engine::CanvasGroup> canvasGroup;
+  engine::Ref<engine::Node> imageTransform;
+  engine::Ref<engine::RawImage> blur;  // what lies below, out of focus
+  float duration = .1f;
+
+  void Initialize(std::function<void()> onClick);
+  void SetSortingOrder(int order) { canvas->Order = order; }
+  void SetDistance(float distance);
+  void Show();
+  void Hide();
+  void OnPointerClick(engine::PointerEvent&) override {
+    if (onClick) onClick();
+  }
+
+private:
+  engine::Task<> TakePicture();
+  void Draw(engine::RenderTexture& picture);
+  engine::Tween tweener;
+  std::function<void()> onClick;
+  bool isVisible = false;
+};
+
+// On the root of windows that want the veil below them.
+struct WindowBackgroundComponent : engine::Component {
+  int SortingOrder = 99;  // one below that of its canvas
+  float Distance = 0;
+  bool DestroyWindowOnClick = false;
+};
+
+}  // namespace ui

@@ -30,10 +30,10 @@ def kind(*layers):
 
 
 # what it carries, sorted, and larger the nearer it comes
-canopy = ellipse(0, 10, 57, 66) & rectangle(-60, -60, 120, 72)
+canopy = (ellipse(0, 10, 62, 66) & rectangle(-70, -60, 140, 78)) - join(*(ellipse(x, 22, 20, 16) for x in (-42, 0, 42)))
 loads = [
     kind(('white', rectangle(-54, -38, 108, 76, 4)), ('pink', polygon((-54, -38), (54, -38), (0, 18)))),
-    kind(('sun', rectangle(-10, 0, 20, 62, 10)), ('red', canopy), ('white', canopy & rectangle(-19, -60, 38, 90))),
+    kind(('sun', rectangle(-10, 0, 20, 66, 10)), ('red', canopy), ('white', canopy & rectangle(-19, -60, 38, 90))),
     kind(('meadow', leaf(0, 60, 124, 90, -90, .5)), ('sky', halves(leaf(0, 60, 124, 90, -90, .5), 0, 0)[0])),
     kind(('orange', rectangle(-58, 10, 116, 34, 17) | rectangle(-36, -48, 72, 80, 14)), ('red', rectangle(-36, -20, 72, 30))),
     kind(('white', cloud(0, 16, 124))),

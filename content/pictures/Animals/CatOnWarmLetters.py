@@ -30,13 +30,14 @@ letter('blue', 'ink', 300, 980, 24)
 X, Y = 800, 580
 body = ellipse(X, Y, 420, 350, -6)
 picture.add('grey', body)
-for angle in range(-160, 30, 26):
+for angle in range(-160, -20, 26):
     x, y = X + 440 * math.cos(math.radians(angle)), Y + 372 * math.sin(math.radians(angle))
     picture.add('dark grey', body & leaf(x, y, 200, 62, angle + 180, .35))
 tail = ribbon([(1150, 600), (1110, 780), (960, 900), (780, 930), (600, 890)], [130, 120, 104, 92, 76])
 picture.add('dark grey', tail)
 picture.add('grey', *(tail & turn(rectangle(x - 26, y - 100, 52, 200), angle, x, y) for x, y, angle in ((1130, 740, 70), (1020, 860, 40), (860, 920, 12), (720, 915, -8))))
 picture.add('white', ellipse(610, 880, 50, 44))
+picture.add('dark grey', body & ellipse(606, 640, 256, 204, -24))
 cat = Drawing()
 for s in (-1, 1):
     cat.add('grey', grow(polygon((s * 40, -110), (s * 130, -210), (s * 165, -50)), 14))

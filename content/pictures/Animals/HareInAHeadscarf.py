@@ -34,7 +34,7 @@ hare.add('fur', face)
 hare.add('pale', blob((0, 20), (70, 50), (104, 110), (60, 196), (-60, 196), (-104, 110), (-70, 50)))
 for s in (-1, 1):
     hare.add('ink', ellipse(s * 100, -10, 28, 38))
-    hare.add('light', ellipse(s * 100 - 4, -24, 16) if False else ellipse(s * 96, -26, 17))
+    hare.add('light', ellipse(s * 96, -26, 17))
 hare.add('ink', blob((-36, 56), (0, 46), (36, 56), (0, 96)))
 hare.add('red', petal(0, 268, 200, 120, 50, .7), petal(0, 268, 200, 120, 130, .7))
 hare.add('rose', ellipse(0, 268, 46))

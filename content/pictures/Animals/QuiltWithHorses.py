@@ -12,16 +12,16 @@ def horse(ground, coat, mane, saddle, trim, light):
     tile.add(mane, leaf(-96, -20, 150, 62, 118, .5), leaf(-100, -26, 130, 54, 152, .5))
     tile.add(light, leaf(-96, -24, 142, 44, 135, .5))
     body = join(rectangle(-112, -46, 212, 112, 46), polygon((-106, 20), (-42, 20), (-54, 158), (-104, 158)), polygon((36, 20), (98, 20), (96, 158), (46, 158)),
-                ribbon([(58, 20), (86, -50), (74, -116)], [120, 88, 70]), ribbon([(66, -116), (112, -104), (156, -74)], [70, 62, 48]), polygon((50, -130), (66, -184), (92, -132)))
+                grow(polygon((0, 10), (26, -60), (40, -136), (92, -144), (124, -112), (176, -52), (170, -28), (146, -22), (112, -50), (100, 10)), 8), polygon((46, -138), (62, -192), (92, -138)))
     tile.add(coat, soften(body, 16))
-    for k, (x, y) in enumerate([(64, -140), (46, -104), (42, -66), (34, -30)]):
+    for k, (x, y) in enumerate([(52, -136), (38, -104), (30, -70), (20, -38)]):
         tile.add((mane, light)[k % 2], petal(x + 12, y, 74, 44, 158 + 8 * k, .6))
     tile.add(saddle, polygon((-62, -48), (22, -48), (10, 36), (-20, 58), (-50, 36)))
     tile.add(trim, ellipse(-20, -2, 26))
     tile.add(saddle, ribbon([(60, 52), (92, 10), (116, -26)], [26, 26, 26]) & body)
-    tile.add(light, ellipse(96, -108, 17))
+    tile.add(light, ellipse(96, -106, 17))
     tile.add(trim, rectangle(-108, 128, 60, 34) & body, rectangle(40, 128, 62, 34) & body)
-    tile.add(light, *(petal(-86, 20, 34, 30, 90 * k, .6) for k in ()), ellipse(-84, 8, 19))
+    tile.add(light, ellipse(-84, 8, 19))
     return tile
 
 
@@ -47,13 +47,13 @@ blossoms = [blossom('pine', 'coral', 'rose', 'gold', 'green', 'mint'), blossom('
 for row in range(3):
     for column in range(4):
         i = (row * 4 + column) // 2
-        picture.place((horses if (row + column) % 2 == 0 else blossoms)[i], 200 + 400 * column, 200 + 400 * row, .86, 0, (row + column) % 4 == 2 and (row + column) % 2 == 0)
+        picture.place((horses if (row + column) % 2 == 0 else blossoms)[i], 200 + 400 * column, 200 + 400 * row, .86, 0, (row + column) % 4 == 2)
 
 # what holds them together
 for row in range(4):
     for column in range(5):
         x, y = 400 * column, 400 * row
         for k in range(4):
-            picture.add(('white', 'amber')[k % 2], rectangle(x + 28 + 86 * k, y - 28, 86, 56))
-            picture.add(('amber', 'white')[k % 2], rectangle(x - 28, y + 28 + 86 * k, 56, 86))
-        picture.add('green', rectangle(x - 28, y - 28, 56, 56))
+            picture.add(('green', 'amber')[k % 2], rectangle(x + 28 + 86 * k, y - 28, 86, 56))
+            picture.add(('amber', 'green')[k % 2], rectangle(x - 28, y + 28 + 86 * k, 56, 86))
+        picture.add('red', rectangle(x - 28, y - 28, 56, 56))

@@ -10,9 +10,9 @@ X, Y = 800, 930
 def feather(left, right, ring, eye, heart):
     one = Drawing()
     one.add_halves(right, left, petal(0, 130, 250, 176, -90, .66), 0, 0)
-    one.add(ring, ellipse(0, -30, 60, 66))
-    one.add(eye, ellipse(0, -22, 41, 46))
-    one.add(heart, ellipse(0, -10, 21, 23))
+    one.add(ring, ellipse(0, -50, 58, 56))
+    one.add(eye, ellipse(0, -45, 41, 40))
+    one.add(heart, ellipse(0, -38, 22, 21))
     return one
 
 
@@ -48,5 +48,5 @@ for k in range(-2, 3):
     picture.add('gold', ellipse(x, y, 24))
 picture.add('blue', ellipse(800, 540, 84, 74))
 picture.add('white', ellipse(826, 528, 46, 34))
-picture.add('night', ribbon([(800, 526), (826, 544), (856, 526)], [18, 22, 18]))
+picture.add('night', ellipse(836, 528, 20, 22))
 picture.add('gold', grow(polygon((872, 534), (960, 580), (866, 580)), 8))

@@ -12,8 +12,14 @@ for i, (x, width, height, colour) in enumerate([(-20, 190, 330, 'wall'), (170, 1
         for row in range(2):
             picture.add('navy' if colour != 'red' else 'wall', rectangle(x + width * (.18 + .4 * k), 650 - height + 110 * row, width * .24, 62, 6))
 picture.add('sea', rectangle(-10, 620, 1700, 400))
-for x, y, length in [(140, 680, 240), (1300, 700, 260), (60, 780, 170), (1500, 800, 240), (1160, 850, 190)]:
+for x, y, length in [(140, 680, 240), (230, 860, 200), (60, 780, 170), (1440, 850, 180), (1160, 850, 190)]:
     picture.add('light sea', rectangle(x - length / 2, y, length, 30, 15))
+
+picture.add('red', polygon((1390, 740), (1580, 740), (1550, 800), (1420, 800)))
+picture.add('white', polygon((1480, 724), (1480, 560), (1400, 724)))
+picture.add('light sea', polygon((1500, 724), (1500, 580), (1576, 724)))
+for x, y, size in ((200, 110, 1), (480, 190, .8), (1380, 120, .9)):
+    picture.add('white', ribbon([(x - 90 * size, y - 20 * size), (x - 44 * size, y - 36 * size), (x, y + 10 * size), (x + 44 * size, y - 36 * size), (x + 90 * size, y - 20 * size)], [18, 30, 36, 30, 18]))
 
 # the steps
 for row, y in enumerate((900, 1060)):
@@ -50,5 +56,5 @@ bird.add('pouch', blob((730, 330), (860, 390), (1040, 420), (1290, 390), (1260, 
 bird.add('beak', ribbon([(720, 310), (860, 386), (1060, 416), (1310, 376)], [40, 46, 46, 30]))
 bird.add('white', ellipse(700, 250, 96, 88))
 bird.add('navy', ellipse(724, 236, 24))
-bird.add('red', blob((610, 220), (640, 150), (710, 136), (780, 170), (790, 196), (700, 186)))
+bird.add('blue', blob((610, 220), (640, 150), (710, 136), (780, 170), (790, 196), (700, 186)))
 picture.place(bird, 60, 130, 1)

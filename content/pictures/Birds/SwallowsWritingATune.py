@@ -11,7 +11,7 @@ def wire(k, x):
 for k in range(5):
     picture.add(f'sky {k + 2}', ground(*((x, wire(k, x)) for x in range(-100, 1701, 200))))
 for k in range(5):
-    picture.add('wire', ribbon([(x, wire(k, x)) for x in range(-100, 1701, 200)], [18, 18]))
+    picture.add('wire', ribbon([(x, wire(k, x)) for x in range(-100, 1701, 200)], [24, 24]))
 
 bird = Drawing()            # its feet are on (0, 0)
 bird.add('wing', polygon((-44, 0), (-100, 130), (-58, 104), (-30, 150), (6, 10)))

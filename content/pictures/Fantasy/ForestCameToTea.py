@@ -26,13 +26,11 @@ crown = soften(join(ellipse(800, 250, 200, 180), ellipse(630, 310, 130), ellipse
 picture.add('green', crown)
 for i, (x, y, a) in enumerate([(620, 320, -60), (700, 220, -110), (790, 150, -80), (890, 190, -40), (970, 300, -70), (860, 320, -110), (740, 360, -60), (800, 260, -100)]):
     picture.add_leaf('leaf', 'lime', x, y + 40, 110, 62, a, .5)
-# a fir and a young fir
+# a fir
 trunk(200, 80, 'bark', 500)
-for x, y, size in ((200, 590, 1),):
-    for k in range(5):
-        w, top = 190 - 32 * k, y - 110 * k
-        picture.add_halves('pine', 'green' if k % 2 else 'leaf', polygon((x - w, top), (x + w, top), (x, top - 210)), x + 10, top)
-picture.add('gold', star(200, -20 + 0, 10, 5)) if False else None
+for k in range(5):
+    w, top = 190 - 32 * k, 590 - 110 * k
+    picture.add_halves('pine', 'green' if k % 2 else 'leaf', polygon((200 - w, top), (200 + w, top), (200, top - 210)), 210, top)
 # a birch
 trunk(470, 66, 'birch', 260)
 for y, s in ((430, -1), (510, 1), (600, -1), (690, 1), (770, -1)):
@@ -51,9 +49,7 @@ for ring, (r, count, tones) in enumerate(((150, 10, ('red', 'rust')), (70, 7, ('
         picture.add(tones[k % 2], leaf(1420 + (r - 90) * math.cos(math.radians(a)), 300 + (r - 90) * math.sin(math.radians(a)), 190 if ring == 0 else 130, 110 if ring == 0 else 80, a, .55))
 picture.add('red', ellipse(1420, 300, 40))
 
-# closed eyes: it's good tea
-for x, y, colour in ((800, 560, 'ink'), (200, 680, 'ink'), (1130, 610, 'ink'), (1420, 600, 'ink')):
-    pass
+# each of them has a cup
 arm('bark', [(800, 640), (700, 690), (660, 610)], 'blue')
 arm('bark', [(200, 740), (310, 760), (350, 680)], 'red')
 arm('bark', [(1130, 690), (1010, 720), (970, 640)], 'gold')
@@ -79,3 +75,6 @@ picture.add('red', *(ellipse(x, 796, 24) for x in (1070, 1150, 1230)))
 picture.add('blue', ellipse(440, 940, 170, 34))
 for x, y in ((350, 910), (440, 910), (530, 910), (395, 850), (485, 850)):
     picture.add('gold' if y > 900 else 'rust', ellipse(x, y, 46, 36))
+# and somebody always sheds
+for i, (x, y, angle) in enumerate([(130, 960, -30), (250, 890, 20), (620, 966, -12), (960, 970, 24), (1370, 900, -24), (1420, 966, 12)]):
+    picture.add_leaf(('red', 'gold', 'green')[i % 3], ('rust', 'lime', 'leaf')[i % 3], x, y, 116, 62, angle, .5)

@@ -27,4 +27,4 @@ picture.add('meadow', door & ground((400, 800), (640, 730), (850, 800), (1100, 7
 picture.add('red', polygon((620, 660), (700, 590), (780, 660)))
 picture.add('sun', rectangle(640, 660, 120, 90))
 picture.add('light', door & ribbon([(700, 750), (760, 840), (700, 900), (780, 1000)], [36, 60, 90, 130]))
-picture.add('red', rectangle(500, 1020, 600, 60, 20))
+picture.add('red', rectangle(430, 1010, 740, 70, 24))

@@ -21,7 +21,7 @@ for row in range(3):
 # the hole that is left
 hole = moon & blob((X - 460, Y - 60), (X - 330, Y - 110), (X - 190, Y - 60), (X - 170, Y + 70), (X - 250, Y + 180), (X - 460, Y + 200))
 picture.add('night', hole)
-picture.add('cream', star(X - 300, Y + 40, 38, 4, .4))
+picture.add('cream', star(X - 240, Y + 80, 36, 4, .4))
 # stitches
 for x, y, angle in [(X + 10, Y - 200, 0), (X + 300, Y - 176, 0), (X + 10, Y + 94, 0), (X + 300, Y + 96, 0), (X - 130, Y - 320, 90), (X + 176, Y - 310, 90), (X + 160, Y - 50, 90), (X - 160, Y + 270, 90), (X + 150, Y + 250, 90)]:
     for k in (-1, 1):

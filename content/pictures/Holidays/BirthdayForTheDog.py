@@ -11,7 +11,7 @@ for k in range(9):
 for k in range(10):
     x = -20 + 180 * k
     a, b = (60 + 80 * math.sin((v + 100) / 1800 * math.pi * 2) ** 2 for v in (x, x + 180))
-    picture.add('sausage' if k % 2 else 'check', ribbon([(x + 14, a), (x + 90, (a + b) / 2 + 26), (x + 166, b)], [40, 62, 40]), )
+    picture.add('sausage' if k % 2 else 'check', join(ribbon([(x + 26, a), (x + 90, (a + b) / 2 + 26), (x + 154, b)], [44, 62, 44]), ellipse(x + 26, a, 22), ellipse(x + 154, b, 22)))
 
 dog = Drawing()
 dog.add('coat', blob((0, 60), (150, 110), (230, 300), (240, 620), (-240, 620), (-230, 300), (-150, 110)))

@@ -25,7 +25,7 @@ for x, y, length in [(700, 560, 150), (860, 640, 190), (690, 720, 130)]:
 
 # the one whom it belongs to sleeps around it
 arc = [on(a, 372) for a in range(-50, 186, 12)]
-body = ribbon(arc, [44, 90, 150, 200, 226, 236, 232, 190]) | ellipse(*on(170, 372), 126, 118, 80)
+body = soften(ribbon(arc, [44, 90, 150, 200, 226, 236, 240, 236]) | ellipse(*on(174, 372), 124, 118, 80), 90)
 tail = Drawing()
 tail.add('dark whale', leaf(0, 20, 190, 92, -142, .5), leaf(0, 20, 190, 92, -38, .5))
 picture.place(tail, *on(-52, 366), 1.05, -52)

@@ -8,7 +8,6 @@ X, Y = 800, 470         # where the road meets the lake
 picture.add('cloud', cloud(330, 150, 400), cloud(1260, 110, 330))
 picture.add('far', ground((-100, 390), (200, 300), (480, 370), (760, 280), (1100, 370), (1360, 290), (1700, 380)))
 picture.add('lake', rectangle(-10, 400, 1700, 200))
-picture.add('cloud', polygon((470, 440), (520, 370), (530, 440)), polygon((1090, 450), (1100, 370), (1150, 450)))
 picture.add('green', ground((-100, 500), (400, 470), (800, 480), (1200, 470), (1700, 500)))
 for s in (-1, 1):
     for k, (near, far) in enumerate(((1700, 1150), (1150, 760), (760, 420))):

@@ -30,6 +30,6 @@ def boat(shirt, cap, blade):
 
 picture.place(boat('red', 'foam', 'red'), 730, 330, 1, -13)
 picture.place(boat('navy', 'yellow', 'yellow'), 900, 880, 1, -13)
-for x, y, angle in [(60, 60, 40), (1540, 1140, 220), (110, 1130, -40), (1560, 330, 190)]:
+for x, y, angle in [(1590, 20, 140), (1600, 1190, 225), (10, 1200, -50), (0, 700, 0)]:
     for k in (-1, 0, 1):
         picture.add('reed', leaf(x, y, 200, 70, angle + 40 * k, .5))

@@ -17,7 +17,7 @@ picture.add('ink', star(1190, 740, 44, 5, .82), *(ellipse(1190, 740, 92) & ellip
 
 
 def daisy(x, y, size):
-    picture.add('post', *(join(*(petal(x, y, 70 * size, 38 * size, 45 * k, .66) for k in range(8))),))
+    picture.add('post', join(*(petal(x, y, 70 * size, 38 * size, 45 * k, .66) for k in range(8))))
     picture.add('yellow', ellipse(x, y, 26 * size))
 
 
@@ -40,5 +40,5 @@ picture.place(one, 640, 740, 1)
 picture.add('wood', ribbon([(600, 900), (590, 820), (610, 740)], [20, 20, 20]), ribbon([(830, 640), (850, 560), (880, 500)], [20, 20, 20]))
 daisy(612, 760, .9)
 daisy(884, 480, 1.1)
-for x, y, size in [(110, 900, .8), (270, 1050, 1.1), (1040, 960, .9), (1240, 1080, 1.2), (1480, 930, .9), (1500, 1130, .9), (980, 1140, .8), (90, 1140, .9)]:
+for x, y, size in [(110, 900, .8), (270, 1050, 1.1), (1040, 960, .9), (1240, 1080, 1.2), (1480, 930, .9), (1500, 1130, .9), (980, 1140, .8)]:
     daisy(x, y, size)

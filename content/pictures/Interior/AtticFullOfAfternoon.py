@@ -1,13 +1,13 @@
 from draw import *
 
 picture = Drawing('An Attic Full of Afternoon', {
-    'dark': '#4A2F45', 'beam': '#7A4A4E', 'roof': '#9C6658', 'wall': '#C98F66', 'light wall': '#DDA877', 'sun': '#FFE3A1', 'white': '#FFF9E8', 'floor': '#A8705A', 'teal': '#3B7F86', 'light teal': '#86B8AE',
-    'red': '#C9473F', 'rose': '#E69A86', 'gold': '#E8A93A'})
+    'dark': '#4A2F45', 'beam': '#7A4A4E', 'roof': '#9C6658', 'wall': '#C98F66', 'light wall': '#DDA877', 'sun': '#FFE3A1', 'white': '#FFF9E8', 'teal': '#3B7F86', 'light teal': '#86B8AE',
+    'red': '#C9473F', 'rose': '#F2A3A6', 'gold': '#F2B21F'})
 
 # gable of upright boards
 for k in range(-6, 7):
     picture.add('light wall' if k % 2 else 'wall', rectangle(800 + 130 * k - 65, -20, 130, 900))
-picture.add('floor', rectangle(-20, 850, 1640, 400))
+picture.add('roof', rectangle(-20, 850, 1640, 400))
 # roof on both sides, in boards that run towards us
 for s in (-1, 1):
     for i, (a, b) in enumerate(((0, .34), (.34, .67), (.67, 1))):

@@ -37,8 +37,6 @@ picture.add('rose', ellipse(1255, 220, 34))
 picture.add('dark', *(polygon((x, 980), (x + 36, 980), (x + 36 + s * 20, 1120), (x + 8 + s * 20, 1120)) for x, s in ((770, -1), (1250, 1))))
 picture.add('rose', blob((770, 760), (760, 540), (830, 430), (1030, 396), (1230, 430), (1300, 540), (1290, 760), (1030, 860)))
 picture.add('light rose', blob((850, 760), (840, 570), (890, 490), (1030, 466), (1170, 490), (1220, 570), (1210, 760), (1030, 820)))
-for x, y in ((950, 570), (1110, 570), (1030, 650)):
-    picture.add('rose', ellipse(x, y, 18))
 picture.add('rose', rectangle(800, 850, 460, 160, 30))
 picture.add('light rose', rectangle(820, 770, 420, 104, 46))
 for x in (720, 1226):

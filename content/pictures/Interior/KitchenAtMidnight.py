@@ -39,7 +39,7 @@ for y, colours in ((400, ('red', 'green')), (640, ('orange', 'teal')), (880, ('g
 
 # cake, milk, cheese, and a lonely lemon
 picture.add('red', rectangle(940, 250, 200, 92, 12))
-picture.add('white', blob((930, 270), (950, 226), (1040, 214), (1130, 226), (1150, 270), (1110, 284), (1080, 262), (1040, 290), (1000, 262), (966, 288)))
+picture.add('orange', blob((930, 270), (950, 226), (1040, 214), (1130, 226), (1150, 270), (1110, 284), (1080, 262), (1040, 290), (1000, 262), (966, 288)))
 picture.add('red', ellipse(1040, 206, 24))
 picture.add('teal', rectangle(1190, 210, 80, 130, 10), polygon((1190, 214), (1216, 170), (1244, 170), (1270, 214)))
 picture.add('orange', polygon((930, 550), (930, 470), (1110, 430), (1110, 550)))

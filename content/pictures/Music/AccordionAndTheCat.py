@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('The Accordion and the Cat', {
-    'wall': '#F3D9C0', 'stripe': '#F8E8D4', 'floor': '#C58A66', 'dark': '#35263C', 'red': '#B5303F', 'light red': '#DC5A52', 'pleat': '#F4B9A0', 'white': '#FFFCF4', 'gold': '#E3A93F',
+    'wall': '#C6D7C6', 'stripe': '#E6EDDC', 'floor': '#C58A66', 'dark': '#35263C', 'red': '#B5303F', 'light red': '#DC5A52', 'pleat': '#F4B9A0', 'white': '#FFFCF4', 'gold': '#E3A93F',
     'fur': '#8D93A6', 'light fur': '#C3C8D4', 'teal': '#3C7F83', 'light teal': '#7FB8AE'})
 
 for x in range(0, 1600, 230):

@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('Brass Band, Seen by a Pigeon', {
-    'square': '#EBD3AE', 'stone': '#D8B48A', 'light stone': '#F7E8CB', 'navy': '#22315C', 'blue': '#3F63A5', 'red': '#CF3F45', 'brass': '#F2B335', 'dark brass': '#BF7A2C', 'white': '#FFFBF0',
+    'square': '#D9BE93', 'stone': '#A99273', 'light stone': '#F0DCB4', 'navy': '#22315C', 'blue': '#3F63A5', 'red': '#CF3F45', 'brass': '#F2B335', 'dark brass': '#BF7A2C', 'white': '#FFFBF0',
     'skin': '#EBB08C', 'pigeon': '#8C95AE', 'light pigeon': '#C4CBDB', 'green': '#3F8F7B'})
 X, Y = 800, 600
 
@@ -94,7 +94,8 @@ pigeon = Drawing()
 pigeon.add('pigeon', polygon((-60, -22), (-140, -44), (-140, 44), (-60, 22)))
 pigeon.add('pigeon', petal(-92, 0, 180, 100, 0, .62))
 pigeon.add('light pigeon', petal(50, -34, 130, 44, 174, .4), petal(50, 34, 130, 44, 186, .4))
-pigeon.add('green', ellipse(84, 0, 34, 30))
-pigeon.add('brass', grow(polygon((106, -12), (142, 0), (106, 12)), 8))
+pigeon.add('green', ellipse(66, 0, 34, 38))
+pigeon.add('dark brass', grow(polygon((116, -8), (136, 0), (116, 8)), 9))
+pigeon.add('pigeon', ellipse(98, 0, 30, 28))
 for x, y, angle, size in ((130, 120, 40, .95), (1480, 110, 150, .95), (110, 1080, -30, .95), (1470, 1090, 200, 1), (1190, 70, 120, .85), (420, 1140, -70, .85), (330, 70, 60, .8)):
     picture.place(pigeon, x, y, size, angle)

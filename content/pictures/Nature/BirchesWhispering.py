@@ -3,7 +3,7 @@ import random
 from draw import *
 
 picture = Drawing('Birches, Whispering', {
-    'sky': '#CFE3E4', 'far': '#F4D9A0', 'mid': '#EDB65C', 'near': '#D9843B', 'white': '#FFFCF3', 'shade': '#D3CFD8', 'bark': '#3A3546', 'gold': '#F7C843', 'orange': '#E8663A',
+    'sky': '#CFE3E4', 'far': '#F4D9A0', 'mid': '#EDB65C', 'near': '#D9843B', 'white': '#FFFCF3', 'shade': '#BDB3C9', 'bark': '#3A3546', 'gold': '#F7C843', 'orange': '#E8663A',
     'red': '#B23A3F', 'moss': '#6F8F5A', 'light moss': '#A8BC70'})
 chance = random.Random(5)
 
@@ -37,7 +37,7 @@ for points in twigs:
     count = 7 if len(line) > 40 else 5
     for k in range(count):
         px, py = line[int((k + .7) / count * (len(line) - 1))]
-        colours = (('gold', 'orange'), ('orange', 'red'), ('gold', 'mid'))[k % 3]
+        colours = (('gold', 'orange'), ('orange', 'red'), ('gold', 'red'))[k % 3]
         picture.add_leaf(*colours, px, py, 120, 74, 70 + chance.randint(-26, 40) if k % 2 else -60 + chance.randint(-30, 30))
 for x, y, angle in ((620, 420, 30), (800, 640, 110), (1080, 620, 60), (390, 700, 130), (1130, 860, 20), (620, 860, 70)):
     picture.add_leaf('red', 'gold', x, y, 100, 66, angle)

@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('A Garden Path, in No Hurry', {
-    'sky': '#FFF1CF', 'haze': '#D7E3B0', 'far': '#A9CB8E', 'hedge': '#4E8F5F', 'light hedge': '#78B36E', 'dark': '#1F5145', 'path': '#E9C597', 'light path': '#F7E2BC',
+    'sky': '#C9E4EE', 'haze': '#D7E3B0', 'far': '#A9CB8E', 'hedge': '#4E8F5F', 'light hedge': '#78B36E', 'dark': '#1F5145', 'path': '#E9C597', 'light path': '#F7E2BC',
     'rose': '#D94F70', 'pink': '#F19AA8', 'white': '#FFFDF4', 'gold': '#F3B23E', 'violet': '#7C6BB5', 'light violet': '#B3A4DA'})
 EYE = 500
 

@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('She Grew It Herself', {
-    'night': '#16403F', 'leaf': '#2E7565', 'light leaf': '#7DB48C', 'skin': '#A8664A', 'light skin': '#C98461', 'hair': '#2B1B2E', 'lips': '#C2384A', 'coral': '#EE6F57', 'peach': '#F9B48F',
+    'night': '#16403F', 'leaf': '#2E7565', 'light leaf': '#7DB48C', 'shade': '#7C4336', 'skin': '#A8664A', 'light skin': '#C98461', 'hair': '#2B1B2E', 'lips': '#C2384A', 'coral': '#EE6F57', 'peach': '#F9B48F',
     'cream': '#FFF3DC', 'gold': '#F2B632', 'pink': '#E88BA0', 'plum': '#8A3A63'})
 
 
@@ -27,7 +27,7 @@ for k in range(13):         # leaves stand out all around her head
 
 # hair, neck, dress
 picture.add('hair', blob((560, 980), (500, 760), (500, 500), (620, 330), (800, 280), (980, 330), (1100, 500), (1100, 760), (1040, 980), (800, 1020)))
-picture.add('skin', ribbon([(800, 840), (800, 980), (800, 1100)], [170, 176, 340]))
+picture.add('shade', ribbon([(800, 840), (800, 980), (800, 1180)], [170, 176, 400]))
 picture.add('coral', blob((330, 1320), (400, 1130), (560, 1060), (680, 1050), (800, 1150), (920, 1050), (1040, 1060), (1200, 1130), (1270, 1320)))
 for x in (470, 630, 800, 970, 1130):
     picture.add('cream', ellipse(x, 1176 if x != 800 else 1190, 30))

@@ -2,7 +2,7 @@ from draw import *
 
 picture = Drawing('The Baker at Four in the Morning', {
     'night': '#1B2748', 'wall': '#31477C', 'light wall': '#43609A', 'stone': '#5B6FA6', 'light': '#FFD98A', 'glow': '#FFEDBE', 'white': '#FFFDF6', 'wood': '#A85F3F',
-    'crust': '#D98A42', 'bread': '#EFB567', 'red': '#D14B45', 'skin': '#F0B692', 'hair': '#5A3442', 'teal': '#3C8C8F'})
+    'crust': '#D98A42', 'bread': '#EFB567', 'red': '#D14B45', 'skin': '#F4C3B0', 'hair': '#5A3442', 'teal': '#3C8C8F'})
 
 # bricks around the only window with light in it
 for row in range(13):

@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('The Clockmaker Is Late', {
-    'wall': '#2E4A4B', 'stripe': '#3A5C5A', 'ink': '#2A1F33', 'cream': '#FFF6E2', 'pale': '#F5DDB8', 'gold': '#E9AE3E', 'brass': '#C07F35', 'wood': '#8A4B3B', 'light wood': '#B97350',
+    'wall': '#2E4A4B', 'stripe': '#3A5C5A', 'ink': '#2A1F33', 'cream': '#FFF6E2', 'pale': '#F5DDB8', 'gold': '#E9AE3E', 'brass': '#C07F35', 'wood': '#8A4B3B', 'light wood': '#B56A5C',
     'red': '#C8414B', 'rose': '#EE9C94', 'blue': '#3E6FA3', 'sky': '#9CC8D8', 'green': '#5E9A6B', 'mint': '#B6D8A8', 'plum': '#7A4A7C'})
 for x in range(0, 1600, 160):
     picture.add('stripe', rectangle(x, -20, 80, 1260))
@@ -69,14 +69,15 @@ def tile(frame, corner, face, *marks, hour=100, minute=300):
 def cuckoo(roof, house, face, bird):
     clock = Drawing()
     for x, colour in ((-46, 'brass'), (46, 'gold')):
-        clock.add('ink', rectangle(x - 9, 90, 18, 40))
-        clock.add(colour, petal(x, 116, 60, 40, 90, .6))
+        clock.add(colour, petal(x, 84, 72, 42, 90, .66))
     clock.add(house, polygon((-104, -60), (104, -60), (92, 100), (-92, 100)))
     clock.add(roof, grow(polygon((-132, -40), (0, -146), (132, -40), (100, -26), (0, -104), (-100, -26)), 4))
     clock.add('ink', rectangle(-28, -84, 56, 54, 24))
     clock.add(bird, ellipse(0, -56, 22))
     clock.add(face, ellipse(0, 34, 60))
-    hands(clock, 62, 60, 180)
+    pointers = Drawing()
+    hands(pointers, 62, 60, 180)
+    clock.place(pointers, 0, 34)
     return clock
 
 

@@ -19,10 +19,10 @@ for s in (-1, 1):
         return [(x + s * px, y + py) for px, py in points]
     # sleeve, arm, four fingers outside and a thumb inside
     picture.add('skin', ribbon(at((560, 760), (470, 500), (372, 250)), [230, 190, 150]))
-    picture.add('dark glaze', ribbon(at((640, 820), (540, 590)), [330, 270]))
     for k, (a, b, c) in enumerate((((380, 250), (350, 60), (270, -90)), ((372, 240), (318, 90), (232, -20)), ((360, 250), (284, 120), (200, 50)), ((350, 270), (256, 170), (172, 116)))):
         picture.add('skin' if k % 2 else 'shade', grow(ribbon(at(a, b, c), [36, 24, 4]), 22))
     picture.add('skin', soften(join(ellipse(x + s * 362, y + 256, 84, 84), ribbon(at((560, 760), (470, 500), (372, 250)), [228, 190, 156])), 60))
+    picture.add('dark glaze', ribbon(at((600, 860), (500, 600)), [330, 270]))
 # splashes on the apron
 for px, py, r in ((90, 130, 40), (170, 60, 24), (1500, 100, 44), (1430, 190, 22), (800, 1150, 34), (720, 1170, 20)):
     picture.add('light glaze', ellipse(px, py, r))

@@ -3,7 +3,7 @@ from shapely.geometry import LineString
 from draw import *
 
 picture = Drawing('Roller Skates in the Hall', {
-    'wall': '#7FA6A0', 'panel': '#ABC8C1', 'skirting': '#FFFDFB', 'dark tile': '#46364F', 'tile': '#F5DADC', 'boot': '#FFF6EA', 'shade': '#E3B3BF', 'red': '#C9485A',
+    'wall': '#7FA6A0', 'panel': '#ABC8C1', 'skirting': '#D3E4DC', 'dark tile': '#46364F', 'tile': '#F5DADC', 'boot': '#FFF6EA', 'shade': '#E3B3BF', 'red': '#C9485A',
     'gold': '#DDA640', 'sole': '#6E4A5E'})
 
 for x in range(-160, 1700, 330):

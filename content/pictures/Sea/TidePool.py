@@ -42,11 +42,11 @@ def urchin(colour, petals, heart):
 def crab(colour, other):
     animal = Drawing()
     for s in (-1, 1):
-        for k in range(3):
-            animal.add(colour, ribbon([(s * 60, 10 + 22 * k), (s * 130, 4 + 40 * k), (s * 150, 50 + 44 * k)], [26, 22, 18]))
+        for leg in ([(80, 0), (150, -16), (186, 44)], [(80, 30), (136, 46), (152, 112)], [(50, 50), (88, 96), (84, 158)]):
+            animal.add(colour, ribbon([(s * x, y) for x, y in leg], [24, 24, 20]))
         animal.add(colour, ribbon([(s * 60, -20), (s * 126, -60), (s * 110, -110)], [34, 30, 30]))
         animal.add(colour, ellipse(s * 92, -134, 52, 42, s * 30) - polygon((s * 92, -134), (s * 20, -190), (s * 70, -210)))
-        animal.add('white', ellipse(s * 34, -72, 22))
+        animal.add('navy', ellipse(s * 34, -84, 20))
     animal.add(colour, ellipse(0, 0, 104, 76))
     animal.add(other, *(ellipse(x, y, 20, 17) for x, y in ((-44, -10), (0, 14), (44, -10))))
     return animal
@@ -54,7 +54,7 @@ def crab(colour, other):
 
 def mussel(x, y, angle):
     picture.add('navy', petal(x, y, 128, 66, angle, .62))
-    picture.add('pink' if x % 20 else 'white', petal(x + 12 * math.cos(math.radians(angle)), y + 12 * math.sin(math.radians(angle)), 92, 34, angle, .62))
+    picture.add('pink' if x % 4 else 'white', petal(x + 12 * math.cos(math.radians(angle)), y + 12 * math.sin(math.radians(angle)), 92, 34, angle, .62))
 
 
 fish = Drawing()
@@ -68,13 +68,13 @@ for x, y, angles in ((300, 380, (-20, 20, 58)), (1330, 320, (120, 158, 196)), (1
         picture.add_leaf('moss', 'leaf', x, y, 200 if i == 1 else 160, 60, angle, .5)
 for drawing, x, y, size, angle in ((starfish('orange', 'white'), 590, 460, 1.05, 12), (anemone('pink', 'white', 'plum'), 890, 350, 1, 0), (urchin('plum', 'pink', 'white'), 1150, 490, 1, 10),
                                    (anemone('orange', 'yellow', 'coral'), 560, 780, 1.0, 9), (crab('coral', 'orange'), 880, 640, .94, -10), (starfish('yellow', 'orange'), 1130, 790, 1, 30),
-                                   (urchin('navy', 'shallow', 'yellow'), 900, 890, .95, 0), (fish, 420, 640, 1, -50), (fish, 690, 880, .8, 170), (fish, 1290, 650, .9, 60)):
+                                   (urchin('navy', 'shallow', 'yellow'), 900, 890, .95, 0), (fish, 420, 640, 1, -50), (fish, 690, 880, .8, 170), (fish, 1262, 640, .8, 100)):
     picture.place(drawing, x, y, size, angle)
 
 # on dry land
-for x, y, angle in ((120, 300, -60), (190, 330, -100), (90, 390, -150), (1480, 330, -60), (1420, 250, -100), (1520, 420, -10), (1500, 990, 40), (1440, 1060, 90), (1550, 920, -20)):
+for x, y, angle in ((70, 250, -50), (200, 350, -90), (130, 420, -160), (1480, 330, -60), (1420, 250, -100), (1520, 420, -10), (1500, 990, 40), (1440, 1060, 90), (1550, 920, -20)):
     mussel(x, y, angle)
-for x, y, r in ((360, 110, 44), (470, 70, 34), (560, 110, 30), (990, 100, 42), (1090, 60, 32), (130, 1000, 46), (230, 1080, 36), (110, 1110, 30), (620, 1120, 40), (720, 1090, 28), (1010, 1120, 44), (1110, 1100, 30)):
+for x, y, r in ((360, 110, 46), (480, 66, 40), (600, 100, 44), (980, 90, 46), (1090, 130, 40), (130, 980, 48), (236, 1076, 42), (104, 1110, 40), (620, 1120, 44), (740, 1130, 40), (1010, 1120, 46), (1130, 1130, 42)):
     picture.add('white', ellipse(x, y, r))
     picture.add('rock', ellipse(x, y, r * .55))
 picture.place(starfish('orange', 'white'), 1240, 70, .8, 20)

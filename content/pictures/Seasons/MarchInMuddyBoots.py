@@ -30,9 +30,9 @@ boot.add('mud', shape & ground((-200, 120), (-90, 190), (0, 130), (90, 220), (18
 boot.add('dark mud', rectangle(-146, 300, 500, 54, 22))
 boot.add('dark mud', ellipse(-5, -330, 118, 34))
 picture.place(boot, 960, 650, 1.02, 5)
-picture.place(crocus('violet', 'lilac'), 520, 330, 1.15, -14)
-picture.place(crocus('orange', 'yellow'), 610, 330, 1.15, 14)
 picture.place(boot, 570, 690, 1.1, -3)
+picture.place(crocus('violet', 'lilac'), 500, 338, 1.15, -14)
+picture.place(crocus('orange', 'yellow'), 600, 334, 1.15, 14)
 
 for x, y, colours, size in ((130, 900, ('violet', 'lilac'), 1), (290, 830, ('orange', 'yellow'), .9), (1440, 880, ('violet', 'lilac'), 1.1), (1330, 800, ('lilac', 'violet'), .9), (1550, 960, ('orange', 'yellow'), 1)):
     picture.place(crocus(*colours), x, y, size, (x % 17) - 8)

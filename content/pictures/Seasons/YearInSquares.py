@@ -3,7 +3,7 @@ import math
 from draw import *
 
 picture = Drawing('The Year, Sewn Together', {
-    'ink': '#2A2F4F', 'ice': '#A9CBE3', 'frost': '#DCEAF4', 'white': '#FFFFFF', 'blue': '#3F76AE', 'pink': '#F0A3AE', 'blossom': '#FAD9DA', 'green': '#3F7F5A', 'sprout': '#9CC77A',
+    'ink': '#2A2F4F', 'ice': '#A9CBE3', 'frost': '#DCEAF4', 'white': '#FFFFFF', 'blue': '#3F76AE', 'pink': '#F0A3AE', 'blossom': '#F9CBCF', 'green': '#3F7F5A', 'sprout': '#9CC77A',
     'sun': '#F8BF3F', 'straw': '#FFE7A6', 'red': '#D8453A', 'orange': '#EB8038', 'rust': '#A3452E', 'cream': '#FFF3DC', 'brown': '#6A3E35'}, 'Legendary')
 
 

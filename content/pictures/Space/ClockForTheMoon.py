@@ -25,8 +25,7 @@ for x, y in ((0, 0), (1600, 0), (1600, 1200), (0, 1200)):
         picture.add(colour, ellipse(x, y, radius))
     for i in range(2):
         side, up = (1 if x else -1), (1 if y else -1)
-        picture.add('gold', star(800 + side * (660, 738)[i], 600 + up * (190, 60)[i], 40, 4, .5))
-picture.add('gold', star(60, 600, 34, 4, .5), star(1540, 600, 34, 4, .5))
+        picture.add('gold', star(800 + side * (660, 738)[i], 600 + up * (190, 74)[i], 40, 4, .5))
 
 around(48, ('gold', 'cream'), sector(536, 576, 48))
 around(24, ('night', 'blue'), sector(360, 537, 24))

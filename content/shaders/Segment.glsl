@@ -9,6 +9,7 @@
 #value float _SelectionProgress
 #value float _SparklesProgress
 #value float _ErrorLerp
+#global float _HatchDrift
 #keyword SPARKLES
 #state rim
 
@@ -60,8 +61,8 @@ float Wobble(vec2 to) {
 }
 
 vec4 Fragment() {
-  // Hatching, steady on the screen.
-  float stripes = pixel / (22.6 * Unit), stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * stripes) - 0.5);
+  // Hatching, steady on the screen but for its drift, in stripes.
+  float stripes = pixel / (22.6 * Unit), stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * stripes - _HatchDrift) - 0.5);
   float hatch = clamp((stripe - 0.323) / stripes + 0.5, 0.0, 1.0);
   vec3 result = mix(mix(cardRadius.rgb, inkWobble.rgb, hatch), Line, clamp(place.z, 0.0, 1.0));
 

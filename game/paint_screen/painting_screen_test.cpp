@@ -197,6 +197,19 @@ TEST(PaintingScreen, WhateverFingersDoBoardPaletteAndFileAgree) {
   EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, painted);
 }
 
+TEST(PaintingScreen, SearchGoesFromTheSmallestRegionToLargerOnes) {
+  Screened test;
+  std::vector<int> found, bySize;
+  auto applied = Subscribe([&](const play::ToolApplied& event) { found.push_back(event.Segments[0]->Id); });
+  auto segments = test.screen.Image().Segments();
+  std::ranges::sort(segments, {}, [](auto* segment) { return segment->Segment->Area; });
+  for (auto* segment : segments)
+    if (segment->ColorId == test.screen.Image().Palette().SelectedItem()->Id) bySize.push_back(segment->Id);
+  for (int i = 0; i < 3; ++i) test.game.Tap("Search"), test.game.Advance(1);
+  bySize.resize(3);
+  EXPECT_EQ(found, bySize);
+}
+
 TEST(PaintingScreen, ABucketStopsPouringWhenThePictureGoes) {
   Screened test;
   test.game.Tap("Bucket");

@@ -94,6 +94,17 @@ protected:
 
 }  // namespace
 
+TEST_F(PointerRules, SmallThingsTakeTouchesBesideThem) {
+  Node& small = Box("small", {}, {100, 40});
+  small.Add<Clickable>();
+  small.Get<HitArea>()->Outset = 30;
+  Frame();
+  Click({0, 45});
+  EXPECT_EQ(Said(), "small.down small.up small.click ");
+  Click({0, 55});
+  EXPECT_EQ(Said(), "");
+}
+
 TEST_F(PointerRules, AClickGoesToTheNearestHandlerOfTheTopmostObject) {
   Node& below = Box("below", {}, {400, 400});
   below.Add<Clickable>();

@@ -2,9 +2,12 @@
 
 #include "engine/async/worker.h"
 #include "engine/device/files.h"
-#include "game/painting/file_wish.h"
+#include "game/state/file_wish.h"
 
 namespace painting {
+
+using state::FileWish;
+
 namespace {
 
 std::string PathOf(std::string resourceName) {

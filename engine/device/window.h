@@ -25,6 +25,9 @@ struct Window {
 
   static void Swap();  // shows what was drawn; a window that can be seen keeps to Device::FrameRate
 
+  // Before the window opens: what keeps it from opening. Waits until it was read, where there is a display.
+  static void Say(const std::string& title, const std::string& text);
+
   static void StartText(const Rect& field);  // the input method shows itself beside it
   static void StopText();
 };

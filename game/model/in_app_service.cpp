@@ -4,11 +4,8 @@
 #include "engine/core/json.h"
 #include "engine/core/time.h"
 #include "game/foundation/key_value_storage.h"
-#include "game/foundation/service.h"
 
 namespace model {
-
-SERVICE(InAppService)
 
 // What the store remembers, as a server would.
 struct StorePurchase {
@@ -36,6 +33,10 @@ StoreBook ReadBook() {
 bool WriteBook(const StoreBook& book) { return Storage().SetString("Purchases", Write(book)); }
 
 }  // namespace
+
+std::string PriceText(double price, std::string_view isoCurrencyCode) {
+  return Format("{0:0.00} {1}", price, isoCurrencyCode == "EUR" ? "€" : isoCurrencyCode);
+}
 
 void InAppService::Initialize() {
   isInitialized = true;
@@ -84,7 +85,7 @@ std::optional<ProductMetadata> InAppService::GetProductMetadata(const std::strin
   auto* product = def.GetProductBySku(sku);
   if (!product) return std::nullopt;
   double price = product->Cost / 100.;
-  return ProductMetadata{sku, Format("{0:0.00} €", price), price, "EUR"};
+  return ProductMetadata{sku, PriceText(price, "EUR"), price, "EUR"};
 }
 
 int InAppService::GetAllAccuredProductsAmount() const { return static_cast<int>(ReadBook().Purchases.size()); }

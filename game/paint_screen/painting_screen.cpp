@@ -19,8 +19,8 @@ namespace {
 constexpr float ReplayTime = 4;
 constexpr float NumberShake = .08f;   // in the world
 constexpr float BesidePicture = 230;  // room for buttons
-constexpr Vec2 BelowTitle{0, -39};    // where a finished picture hangs, above the button
-constexpr float HangingScale = .9f;
+constexpr Vec2 BelowTitle{0, -53};    // where a finished picture hangs, above the button
+constexpr float HangingScale = .82f;
 constexpr Color BombColors[] = {{.49f, .35f, .86f}, {.11f, .7f, .67f}, {.93f, .29f, .45f}, {1, .75f, .18f}};
 }  // namespace
 
@@ -189,6 +189,7 @@ void PaintingScreen::ShowProgress(bool animated) {
 void PaintingScreen::ShowFinished(float seconds) {
   Controller->Scaler->SetLocked(true);
   Panels->Get<CanvasGroup>()->TakesTouches = false;
+  if (auto* arrow = Panels->GetBelow<SearchHint>()) arrow->Hide();
   for (auto* panel : Panels->AllBelow<SlidingPanel>()) panel->Show(false, seconds / 2);
   Triumph->SetActive(true);
   Tween::Alpha(*Triumph->Get<CanvasGroup>(), 1, seconds);

@@ -16,6 +16,8 @@ using platform::AssetService;
 REFLECT(ShelfCard, Component, Picture, Bar, Percent, Title, Drops)
 REFLECT(Shelf, Component, Cards, Cover)
 
+constexpr int FirstCards = 12;  // more than a screen shows
+
 int Shelf::CountPainted(const painting::PictureInfo& info) {
   auto save = painting::LevelSaver::Read(info.Key);
   return save ? save->CountPainted(info.SegmentsCount) : 0;
@@ -30,6 +32,11 @@ void Shelf::OnStart() {
     return std::tuple(!isBegun, entry.info.SegmentsCount, std::string_view(entry.info.Key));
   });
   for (int i = 0; i < static_cast<int>(entries.size()); ++i) ShowCard(i);
+  for (int i = 0; i < std::min(FirstCards, static_cast<int>(entries.size())); ++i) {  // settle one after another
+    auto& card = entries[i].card->Object();
+    card.SetLocalScale({.92f, .92f, 1});
+    Tween::Scale(card, 1, .3f).With(Ease::OutBack).After(.03f * static_cast<float>(i));
+  }
   for (int i = 0; i < static_cast<int>(entries.size()); ++i)
     if (entries[i].info.Key == Opened) Detach(Open(i));
 }

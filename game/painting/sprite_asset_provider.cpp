@@ -2,12 +2,14 @@
 
 #include "engine/async/worker.h"
 #include "engine/device/files.h"
+#include "game/foundation/service.h"
 #include "game/state/file_wish.h"
 
 namespace painting {
 
 using state::FileWish;
 
+SERVICE(SpriteAssetProvider)
 namespace {
 
 std::string PathOf(std::string resourceName) {

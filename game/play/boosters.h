@@ -5,7 +5,7 @@ namespace play {
 
 using painting::DrawingImageController;
 
-// Flies to a region of the chosen colour that is still to paint, each time to the next one.
+// Flies to the smallest region of the chosen colour that is still to paint, and then to the next larger one.
 class SearchTool : public BaseTool {
 public:
   explicit SearchTool(DrawingImageController& controller, BoosterData* model = nullptr);
@@ -16,8 +16,7 @@ protected:
 
 private:
   void EndHighlight();
-  std::size_t next = 0;
-  Ref<DrawingSegment> shown;
+  Ref<DrawingSegment> last, shown;
   Tween highlight;
   Subscription touched;
 };

@@ -95,6 +95,18 @@ const Command commands[] = {
        Vec2 point = words.Point();
        game.Wheel(point, words.Number());
      }},
+    {"seek NAME",
+     [](TestGame& game, Words& words) {
+       auto name = words.Next();
+       if (game.Find(name)) return;
+       Vec2 middle = {static_cast<float>(Screen::Size().x) / 2, static_cast<float>(Screen::Size().y) / 2};
+       for (int turns = 0; !game.Find(name); ++turns) {
+         if (turns == 300) throw std::runtime_error("there is no " + name + " further down");
+         game.Wheel(middle, -1);
+       }
+       game.Wheel(middle, -2);  // away from the edge
+       game.Advance(.5);
+     }},
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
@@ -118,6 +130,7 @@ const Command commands[] = {
        Screen::SetNotches(first.x, first.y, second.x, second.y);
        game.Advance(.02);
      }},
+    {"fault TEXT", [](TestGame&, Words& words) { words.Rest(); }},  // see Announced
     {"reload",
      [](TestGame& game, Words&) {
        startup::Game::Reload("build/content");
@@ -158,13 +171,24 @@ std::vector<std::string> Read(const std::string& script) {
   return lines;
 }
 
+// What the log may say anywhere on this road: also while the game starts again.
+std::vector<std::string> Announced(const std::vector<std::string>& lines) {
+  std::vector<std::string> faults;
+  constexpr std::string_view word = "fault ";
+  for (auto& line : lines)
+    if (line.starts_with(word)) faults.push_back(line.substr(word.size()));
+  return faults;
+}
+
 // Answers the exit code of the child.
 int Play(const Options& options) {
   std::mutex lock;
   std::string fault;
+  std::vector<std::string> announced;
   auto watch = Console::Threaded([&](const LogEntry& entry) {
     std::lock_guard guard(lock);
-    if (entry.type != LogType::Log && fault.empty()) fault = entry.text;
+    auto isMeant = [&](auto& text) { return entry.text.find(text) != entry.text.npos; };
+    if (entry.type != LogType::Log && fault.empty() && std::ranges::none_of(announced, isMeant)) fault = entry.text;
   });
   auto check = [&] {
     std::lock_guard guard(lock);
@@ -175,6 +199,7 @@ int Play(const Options& options) {
   std::string line = "start";
   try {
     auto lines = Read(options.script);
+    announced = Announced(lines);
     game = std::make_unique<TestGame>(options.game);
     check();
     while (progress->line < lines.size()) {

@@ -4,6 +4,7 @@
 #include <pugixml.hpp>
 
 #include "engine/assets/asset.h"
+#include "engine/assets/prepared.h"
 #include "engine/core/json.h"
 #include "engine/scene/callbacks.h"
 
@@ -259,11 +260,24 @@ private:
           if (item.type() == pugi::node_element) add(item, *field);
       } else if (field) {
         FillItem(source, child, *field->type, field->In(object), node);
+      } else if (auto* taker = TakerOf(type, name)) {  // <Box …/> is one of Solids
+        add(child, *taker);
       } else {
         source.Report(child, std::string(type.name) + " has no field " + name);
       }
     }
     for (auto& item : items) FillItem(source, item.element, *item.list->item, item.list->At(item.of, item.index), node);
+  }
+
+  // The list that takes items of a kind.
+  static const Field* TakerOf(const TypeInfo& type, std::string_view kind) {
+    for (auto& field : type.fields) {
+      if (field.type->kind != ValueType::List) continue;
+      auto* item = static_cast<const ListType*>(field.type)->item;
+      if (item->kind != ValueType::Pointer) continue;
+      if (FindType(kind, *static_cast<const PointerType*>(item)->target)) return &field;
+    }
+    return nullptr;
   }
 
   void FillItem(const Source& source, const pugi::xml_node& element, const ValueType& type, void* value, Node& node) {
@@ -342,11 +356,21 @@ std::unique_ptr<Node> ParseTemplate(const std::string& xml, std::string_view fil
   return Reader(notes).Read(xml, file, {});
 }
 
+static void Prepare(const Node& root) {
+  root.EachBelow(
+      [](Node& node) {
+        for (auto& component : node.Components())
+          if (auto* prepared = dynamic_cast<Prepared*>(&*component)) prepared->Prepare();
+      },
+      true);
+}
+
 static const bool loads = AddLoader<Template>(
     {"view"},
     [](const ContentFile& file) {
       auto root = ParseTemplate(file.Read(), file.path);
       if (!root) throw std::runtime_error(file.path + " is no view");
+      Prepare(*root);
       return std::make_shared<Template>(std::move(root));
     },
     true);

@@ -216,10 +216,17 @@ void InParallel(std::size_t count, Each each) {
 struct Kind {
   std::string folder, kind, prefix;
 };
-const Kind Kinds[] = {{"views", "view", ""},     {"definitions", "definition", "Defs/"},
-                      {"words", "words", ""},    {"sounds", "sound", ""},
-                      {"shaders", "shader", ""}, {"records", "record", ""},
-                      {"fonts", "font", ""},     {"styles", "record", "Styles/"}};
+const Kind Kinds[] = {{"views", "view", ""},
+                      {"definitions", "definition", "Defs/"},
+                      {"words", "words", ""},
+                      {"sounds", "sound", ""},
+                      {"shaders", "shader", ""},
+                      {"records", "record", ""},
+                      {"fonts", "font", ""},
+                      {"styles", "record", "Styles/"},
+                      {"rooms", "view", "Rooms/"},
+                      {"furniture", "view", "Furniture/"},
+                      {"textures", "texture", "Textures/"}};
 
 // They come from the system's packages.
 const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};

@@ -1,0 +1,83 @@
+// What stands in a room. Light is reckoned at the corners of its triangles, from what RoomLight says. The alpha of a
+// colour is gloss up to a half, and above that the light that the thing gives itself.
+#global vec4 _RoomAt
+#global vec4 _RoomSize
+#global vec4 _RoomFloor
+#global vec4 _SunX
+#global vec4 _SunY
+#global vec4 _SunZ
+#global vec4 _SunColor
+#global vec4 _SkyColor
+#global vec4 _GroundColor
+#global vec4 _Lamp0
+#global vec4 _Lamp1
+#global vec4 _Lamp2
+#global vec4 _LampColor0
+#global vec4 _LampColor1
+#global vec4 _LampColor2
+#texture _SunMap
+#texture _ShadeMap
+#state opaque depth cull
+#vertex
+out vec4 light;  // and how much of the sun
+
+float InSun(vec3 p) {
+  vec4 at = vec4(p, 1.0);
+  vec3 s = vec3(dot(_SunX, at), dot(_SunY, at), dot(_SunZ, at));
+  if (any(greaterThan(abs(s - 0.5), vec3(0.49)))) return 1.0;
+  vec2 size = vec2(textureSize(_SunMap, 0));
+  float lit = 0.0;
+  for (int i = 0; i < 12; ++i) {
+    float r = sqrt((float(i) + 0.5) / 12.0) * 0.0052, turn = float(i) * 2.4;
+    vec2 nearest = texelFetch(_SunMap, ivec2((s.xy + r * vec2(cos(turn), sin(turn))) * size), 0).rg;
+    lit += step(s.z - 0.0016, nearest.r + nearest.g / 255.0);
+  }
+  return lit / 12.0;
+}
+
+// Corners of the room get less light, and so does the floor below things.
+float Open(vec3 p, vec3 n) {
+  if (p.z > _RoomSize.z + 0.12) return 1.0;  // outside
+  float open = 1.0 - 0.30 * exp(-max(p.y, 0.0) * 3.2) * (1.0 - max(n.y, 0.0));
+  open *= 1.0 - 0.27 * exp(-(_RoomSize.z - p.z) * 2.4) * (1.0 - max(-n.z, 0.0));
+  open *= 1.0 - 0.26 * exp(-(_RoomSize.x - abs(p.x)) * 2.4) * (1.0 - abs(n.x));
+  open *= 1.0 - 0.20 * exp(-(_RoomSize.y - p.y) * 1.6);
+  if (n.y > 0.9 && p.y < 0.08) open *= textureLod(_ShadeMap, (p.xz - _RoomFloor.xy) / _RoomFloor.z * 0.5 + 0.5, 0.0).r;
+  return open;
+}
+
+vec3 Lamp(vec4 lamp, vec4 shine, vec3 p, vec3 n) {
+  vec3 way = lamp.xyz - p;
+  float far = max(length(way), 0.001);
+  return shine.rgb * (0.35 + 0.65 * max(dot(n, way / far), 0.0)) / (1.0 + far * far * 0.9);
+}
+
+void Vertex() {
+  normal = normalize(turn * normal);
+  vec3 p = position - _RoomAt.xyz, n = normal;
+  float lit = InSun(p + n * 0.012);
+  bool ceiling = n.y < -0.95 && p.y > 2.0;  // the whole room lights it
+  vec3 around = mix(_GroundColor.rgb, _SkyColor.rgb, ceiling ? 0.5 : n.y * 0.5 + 0.5);
+  around += Lamp(_Lamp0, _LampColor0, p, n) + Lamp(_Lamp1, _LampColor1, p, n) + Lamp(_Lamp2, _LampColor2, p, n);
+  vec3 sun = _SunColor.rgb * max(dot(n, -normalize(_SunZ.xyz)), 0.0) * lit;
+  light = vec4((around * Open(p, n) + sun) * (ceiling ? 1.35 : 1.0), lit);
+}
+
+#fragment
+in vec4 light;
+
+vec4 Fragment() {
+  vec4 paper = Main(uv);
+  if (paper.a < 0.5) discard;  // letters
+  vec3 own = color.rgb * paper.rgb;
+  own *= own;
+  vec3 c = own * light.rgb;
+  float gloss = color.a < 0.5 ? color.a * 2.0 : 0.0, glow = max(color.a * 2.0 - 1.0, 0.0);
+  if (gloss > 0.0) {
+    vec3 n = normalize(normal), eye = vec3(0.0, 0.1, -0.995);  // rooms are seen from the front
+    float shine = pow(max(dot(n, normalize(eye - normalize(_SunZ.xyz))), 0.0), 64.0), rim = 1.0 - max(dot(n, eye), 0.0);
+    c += gloss * (shine * light.w * 1.1 + rim * rim * rim * rim * 0.25) * _SunColor.rgb;
+  }
+  c = mix(c, own * 1.05, glow);
+  return vec4(sqrt(clamp(c / (1.0 + max(max(c.r, c.g), c.b) * 0.16) * 1.12, 0.0, 1.0)), 1.0);
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/assets/prepared.h"
+#include "engine/space/solids.h"
+
+namespace engine {
+
+// A thing in a room, made of solids. All copies of a template share its mesh.
+struct Body : MeshRenderer, Prepared {
+  SolidList Solids;                // until they are built
+  Asset<engine::Texture> Texture;  // on sheets and turned things
+  bool Casts = true;               // a shadow
+
+  void Prepare() override;
+  void OnWake() override;
+};
+
+}  // namespace engine

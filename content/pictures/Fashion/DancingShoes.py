@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('Dancing Shoes at Seven in the Morning', {
-    'step': '#E9D2C0', 'sun': '#FFF0CC', 'mat': '#8E5A3C', 'stripe': '#C98D55', 'red': '#C62F45', 'light red': '#EC6A66', 'inside': '#F9D3C2', 'paper': '#A9D0CC', 'teal': '#2F7F83', 'gold': '#F2B632'})
+    'step': '#E9D2C0', 'sun': '#FFF0CC', 'mat': '#8E5A3C', 'stripe': '#C98D55', 'red': '#C62F45', 'light red': '#EC6A66', 'inside': '#F9D3C2', 'teal': '#2F7F83', 'gold': '#F2B632'})
 
 picture.add('sun', polygon((-50, 200), (1650, -420), (1650, 260), (-50, 880)))
 picture.add('mat', turn(rectangle(130, 230, 900, 780, 24), -5))

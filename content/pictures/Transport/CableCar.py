@@ -33,4 +33,4 @@ picture.add('white', rectangle(1304, 204, 68, 60, 10), rectangle(1388, 204, 68, 
 for x, y, size in ((130, 1110, 250), (330, 1130, 180), (1270, 1130, 190), (1460, 1110, 270)):
     for k in (2, 1, 0):
         top = y - size + k * size * .27
-        picture.add('dark' if k % 2 else 'near', polygon((x, top), (x + size * (.2 + .07 * k), top + size * .46), (x - size * (.2 + .07 * k), top + size * .46)))
+        picture.add('dark', polygon((x, top), (x + size * (.2 + .07 * k), top + size * .46), (x - size * (.2 + .07 * k), top + size * .46)))

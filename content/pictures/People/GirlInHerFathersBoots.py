@@ -40,8 +40,8 @@ picture.add('cloud', polygon((1060, 950), (1215, 990), (1370, 950), (1310, 1060)
 
 # she balances
 for s in (-1, 1):
-    picture.add('skin', ellipse(800 + s * 330, 408, 38))
-    picture.add('shade', grow(ribbon([(800 + s * 70, 372), (800 + s * 190, 400), (800 + s * 292, 408)], [64, 60, 66]), 10))
+    picture.add('skin', ellipse(800 + s * 318, 262, 40))
+    picture.add('shade', grow(ribbon([(800 + s * 70, 376), (800 + s * 210, 376), (800 + s * 296, 296)], [64, 62, 66]), 10))
 picture.add('coat', blob((710, 310), (890, 310), (950, 450), (1010, 566), (900, 586), (800, 592), (700, 586), (590, 566), (650, 450)))
 picture.add('shade', ellipse(800, 420, 20), ellipse(800, 500, 20))
 picture.place(boots('boot', 'hair', 'hair'), 800, 870)
@@ -52,5 +52,5 @@ head.add('hair', ellipse(0, -8, 104, 104))
 head.add('skin', blob((-90, 10), (-70, -34), (0, -50), (70, -34), (90, 10), (60, 76), (0, 94), (-60, 76)))
 for s in (-1, 1):
     head.add('hair', ellipse(s * 36, 8, 16, 18))
-head.add('shade', arc(0, 42, 56, 16))
+head.add('boot', arc(0, 42, 50, 14))
 picture.place(head, 800, 216, 1.12, -7)

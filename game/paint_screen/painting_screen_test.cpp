@@ -206,3 +206,61 @@ TEST(PaintingScreen, ABucketStopsPouringWhenThePictureGoes) {
   test.screen.Object().DestroyNow();
   test.game.Advance(3);
 }
+
+TEST(PaintingScreen, ItsBoostersOutliveAnExchangeOfTheDefinitions) {
+  Screened test;
+  auto& defs = Get<play::BoostersDef>();
+  std::weak_ptr<play::BoosterDef> search = defs.Find(play::BoosterType::Search);
+  defs.Boosters.clear();
+  EXPECT_FALSE(search.expired());
+  test.game.Tap("Palette/12");
+  test.game.Advance(25);
+  EXPECT_TRUE(test.game.Find("Search/Arrow"));
+  test.game.Tap("Brush");
+  EXPECT_TRUE(test.game.Find("Hint"));
+  test.screen.Object().DestroyNow();
+  test.game.Advance(.1);
+  EXPECT_TRUE(search.expired());
+}
+
+namespace {
+
+std::string told;
+
+// What a feature does: it needs no more than this.
+struct TestBottle : LevelPart {
+  Level& level;
+  explicit TestBottle(Level& level) : level(level) {
+    level.Panel("LeftItems").AddChild("Bottle");
+    told += "made " + std::to_string(level.Image.PaintedSegments().size()) + " ";
+  }
+  ~TestBottle() override { told += "ended "; }
+  Task<> Start() override {
+    told += "started " + std::to_string(level.Image.PaintedSegments().size()) + " ";
+    co_return;
+  }
+  Task<> Finish() override {
+    told += "finished ";
+    co_return;
+  }
+};
+LEVEL_PART(TestBottle, 50)
+
+}  // namespace
+
+TEST(PaintingScreen, APartOfTheLevelLivesFromItsOpeningToItsEnd) {
+  Screened test;
+  auto& image = test.screen.Image();
+  image.Paint(*image.GetFragment(7), {});
+  test.screen.Leave();
+  test.game.Advance(.1);
+  told.clear();
+  auto& again = *PaintingScreen::Open(startup::Game::Canvas(), "Animals/FoxInTheSnow");
+  EXPECT_EQ(std::exchange(told, ""), "made 0 started 1 ");
+  for (auto* segment : again.Image().Segments()) again.Image().Paint(*segment, {});
+  test.game.Advance(2);
+  EXPECT_EQ(std::exchange(told, ""), "finished ");
+  again.Leave();
+  test.game.Advance(.1);
+  EXPECT_EQ(told, "ended ");
+}

@@ -7,6 +7,7 @@
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
+#include "game/ui/sound/sound_manager.h"
 
 namespace paint_screen {
 

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "game/model/testing.h"
-#include "game/play/boosters.h"
 #include "game/startup/game.h"
 #include "game/testing.h"
 

@@ -1,0 +1,25 @@
+#include "game/paint_screen/saving.h"
+
+#include "game/foundation/container.h"
+#include "game/painting/sprite_asset_provider.h"
+
+namespace paint_screen {
+
+Saving::Saving(Level& level) : Saver(level.Def, level.Image) {
+  auto save = [this] { Saver.SaveLevel(); };
+  saves = level.MustSave.Subscribe(save);
+  finished = level.Image.OnFinished.Subscribe(save);
+  painted = level.Image.OnFragmentPainted.Subscribe([this, preview = level.Def.GetPreview()](auto*) {
+    Get<painting::SpriteAssetProvider>().RemoveOverride(preview);  // the shelf draws another one
+    painted.End();
+  });
+}
+
+Task<> Saving::Start() {
+  Saver.RestoreLevel();
+  co_return;
+}
+
+LEVEL_PART(Saving, 0)
+
+}  // namespace paint_screen

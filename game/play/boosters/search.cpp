@@ -1,0 +1,65 @@
+#include "game/play/boosters/search.h"
+
+#include "engine/motion/tween.h"
+#include "game/paint_screen/level.h"
+#include "game/play/tool.h"
+#include "game/ui/sound/sound_manager.h"
+
+namespace play {
+
+REFLECT(SearchBoosterDef, BoosterDef, ShowHint, HintDelay, HintCooldown)
+
+// Flies to a region of the chosen colour that is still to paint, each time to the next one.
+class SearchTool : public BaseTool {
+public:
+  explicit SearchTool(painting::DrawingImageController& of) : BaseTool(of) {
+    touched = of.OnAnyActionEvent.Subscribe([this] { EndHighlight(); });
+  }
+
+protected:
+  void OnEnabled() override;
+  PaintEventResult OnPaint(const PaintTouch&) override { return PaintEventResult::Continue; }
+
+private:
+  static constexpr float FoundSize = 2.2f;  // of the region, in the world
+  void EndHighlight();
+  std::size_t next = 0;
+  Ref<DrawingSegment> shown;
+  Tween highlight;
+  Subscription touched;
+};
+
+std::unique_ptr<BaseTool> SearchBoosterDef::MakeTool(paint_screen::Level& level) const {
+  auto tool = std::make_unique<SearchTool>(level.Controller);
+  tool->WhenUsed([](auto&) { ui::SoundManager::PlayEffect("search", ui::SoundChannelType::Gameplay); });
+  return tool;
+}
+
+void SearchTool::EndHighlight() {
+  highlight.Kill();
+  auto segment = std::exchange(shown, nullptr);
+  if (!segment) return;
+  if (!segment->IsPainted) segment->Segment->Shape->Set("_SelectionProgress", 1.f);
+  Emit(ToolDeactivated{.Tool = this});
+}
+
+void SearchTool::OnEnabled() {
+  EndHighlight();
+  std::vector<DrawingSegment*> candidates;
+  auto* color = Image().Palette().SelectedItem();
+  for (auto* segment : Image().Segments())
+    if (color && !segment->IsPainted && segment->ColorId == color->Id) candidates.push_back(segment);
+  if (!candidates.empty() && TryUse()) {
+    if (next >= candidates.size()) next = 0;
+    auto& found = *candidates[next++];
+    Vec3 size = found.MeshBounds().Size() * found.Object().WorldScale().x / Scaler().CurrentScale();
+    float scale = std::max(FoundSize / std::max(size.x, size.y), Scaler().SoftRange.Min * 1.5f);
+    Scaler().FocusOn(found.Center(), scale, .8f);
+    shown = found;
+    highlight = Tween::Set(*found.Segment->Shape, "_SelectionProgress", 1.7f, .45f).With(Ease::InOutSine).Swing();
+    Tell(found.Center(), {&found});
+  }
+  SetEnabled(false);
+}
+
+}  // namespace play

@@ -2,35 +2,26 @@
 
 #include "engine/device/device.h"
 #include "engine/render/shader.h"
-#include "game/foundation/container.h"
+#include "game/paint_screen/saving.h"
 #include "game/painting/preview.h"
-#include "game/platform/asset_service.h"
 #include "game/ui/sound/sound_manager.h"
-#include "game/ui/windows/back_button.h"
 
 namespace paint_screen {
 namespace {
 constexpr float BesidePicture = 230;  // room for buttons
 constexpr Vec2 BelowTitle{0, -39};    // where a finished picture hangs, above the button
 constexpr float HangingScale = .9f;
+constexpr float LastColor = .8f;  // seconds in which it runs out
 }  // namespace
 
 REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, Panels, Triumph, Finished, Effects)
 
-PaintingScreen* PaintingScreen::Open(Node& canvas, const std::string& picture) {
-  auto drawing = LoadNow<engine::Template>(picture);
-  if (!drawing) return nullptr;
-  drawing.LetGo();  // much data, and the copy has its own
-  auto& screen = *platform::AssetService::GetAssetInstanceSync(Template, &canvas).Get<PaintingScreen>();
-  auto& picked = Instantiate(*drawing->Root, &*screen.Placement, {.AtOrigin = true});
-  picked.Get<painting::SegmentedImage>()->Unpack();
-  screen.image = picked.Add<painting::DrawingImage>();
-  screen.Start(picture);
-  return &screen;
-}
-
 void PaintingScreen::Start(const std::string& picture) {
-  auto& segmented = *image->Get<painting::SegmentedImage>();
+  auto drawing = LoadNow<Template>(picture);
+  drawing.LetGo();  // much data, and the copy has its own
+  auto& segmented = *Instantiate(*drawing->Root, &*Placement, {.AtOrigin = true}).Get<painting::SegmentedImage>();
+  segmented.Unpack();
+  image = segmented.Object().Add<painting::DrawingImage>();
   auto& scaler = *Controller->Scaler;
   room = scaler.Object().Size();
   Fit();
@@ -58,10 +49,6 @@ void PaintingScreen::Start(const std::string& picture) {
     panel->Show(false, 0);
     panel->Show(true);
   }
-  subscriptions.push_back(Container::Get<ui::BackButtonManager>().Unused.Subscribe([this] {
-    if (!boosters->OnBackButtonClicked()) Leave();
-    return true;
-  }));
   Panels->Find("Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
   Finished->Find("Continue")->Get<Button>()->Clicked.Always([this] { Leave(); });
   Detach(Begin());
@@ -69,8 +56,9 @@ void PaintingScreen::Start(const std::string& picture) {
 
 Task<> PaintingScreen::Begin() {
   co_await level->Start();
-  subscriptions.push_back(image->OnFinished.Subscribe([this] { Detach(Finish()); }));
+  subscriptions.push_back(image->OnFinished.Subscribe([this] { Detach(Finish(LastColor)); }));
   if (!image->IsFinished()) co_return;
+  if (!level->Get<Saving>().Saver.HasEnded()) co_return co_await Finish(0);  // it was cut off before
   ShowFinished(0);
   level->IsShown();
 }
@@ -105,11 +93,11 @@ void PaintingScreen::ShowFinished(float seconds) {
   }
 }
 
-Task<> PaintingScreen::Finish() {
+Task<> PaintingScreen::Finish(float wait) {
   boosters->SelectTool(nullptr);
   Hint->Palette->Show(false);
   Controller->Scaler->SetLocked(true);
-  co_await Delay(.8);  // the last colour runs out
+  if (wait > 0) co_await Delay(wait);
   ui::SoundManager::PlayEffect("picture-finished", ui::SoundChannelType::Gameplay);
   Device::Haptic(HapticStrength::Medium);
   ShowFinished(.5f);
@@ -118,11 +106,14 @@ Task<> PaintingScreen::Finish() {
   level->IsShown();
 }
 
+void PaintingScreen::GoBack() {
+  if (!boosters->OnBackButtonClicked()) Leave();
+}
+
 void PaintingScreen::Leave() {
   if (std::exchange(leaving, true)) return;
   level->MustSave();
   Left();
-  Object().Destroy();
 }
 
 void PaintingScreen::OnPause(bool paused) {

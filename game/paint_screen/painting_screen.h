@@ -17,10 +17,10 @@ struct PaintingScreen : Component {
   Ref<HintComponent> Hint;
   Event<> Left;  // what was painted is saved
 
-  static constexpr const char* Template = "UI/PaintingScreen/PaintingScreen";
-  // Above all else on the canvas. Null when there is no such picture.
-  static PaintingScreen* Open(Node& canvas, const std::string& picture);
+  void Start(const std::string& picture);
+  bool IsOpen() const { return level != nullptr; }
   painting::DrawingImage& Image() const { return *image; }
+  void GoBack();  // puts a booster away, or leaves
   void Leave();
 
   void OnRectChanged() override;
@@ -29,11 +29,10 @@ struct PaintingScreen : Component {
   void OnDestroy() override;
 
 private:
-  void Start(const std::string& picture);
   void Fit();  // beside the buttons
   void ShowFinished(float seconds);
   Task<> Begin();
-  Task<> Finish();
+  Task<> Finish(float wait);  // before it is shown
   Ref<painting::DrawingImage> image;
   std::optional<play::PointTool> finger;
   std::optional<BoostersManager> boosters;

@@ -3,20 +3,29 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/random.h"
+#include "engine/core/testing.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
-#include "game/startup/game.h"
+#include "game/paint_screen/game_screen.h"
+#include "game/painting/level_saver.h"
+#include "game/painting/levels_progress.h"
 #include "game/state/state_choice.h"
 #include "game/testing.h"
+#include "game/ui/windows/window_manager.h"
 
 using namespace paint_screen;
 
 namespace {
 
+PaintingScreen& OpenFox(TestGame& game) {
+  Detach(GameScreen::Open("Animals/FoxInTheSnow"));
+  return *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
+}
+
 struct Screened {
   TestGame game;
-  PaintingScreen& screen = *PaintingScreen::Open(startup::Game::Canvas(), "Animals/FoxInTheSnow");
+  PaintingScreen& screen = OpenFox(game);
   Screened() { game.Advance(1); }
 
   // Which point of the picture lies there, in pixels from the lower left.
@@ -217,7 +226,7 @@ TEST(PaintingScreen, ItsBoostersOutliveAnExchangeOfTheDefinitions) {
   test.game.Advance(25);
   EXPECT_TRUE(test.game.Find("Search/Arrow"));
   test.game.Tap("Brush");
-  EXPECT_TRUE(test.game.Find("Hint"));
+  test.game.WaitFor("Hint");
   test.screen.Object().DestroyNow();
   test.game.Advance(.1);
   EXPECT_TRUE(search.expired());
@@ -255,7 +264,7 @@ TEST(PaintingScreen, APartOfTheLevelLivesFromItsOpeningToItsEnd) {
   test.screen.Leave();
   test.game.Advance(.1);
   told.clear();
-  auto& again = *PaintingScreen::Open(startup::Game::Canvas(), "Animals/FoxInTheSnow");
+  auto& again = OpenFox(test.game);
   EXPECT_EQ(std::exchange(told, ""), "made 0 started 1 ");
   for (auto* segment : again.Image().Segments()) again.Image().Paint(*segment, {});
   test.game.Advance(2);
@@ -263,4 +272,38 @@ TEST(PaintingScreen, APartOfTheLevelLivesFromItsOpeningToItsEnd) {
   again.Leave();
   test.game.Advance(.1);
   EXPECT_EQ(told, "ended ");
+}
+
+TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
+  Screened test;
+  auto& image = test.screen.Image();
+  for (auto* segment : image.Segments()) image.Paint(*segment, {});
+  test.screen.Object().DestroyNow();  // a kill, before anything was earned
+  auto& progress = Get<painting::LevelsProgressController>();
+  EXPECT_EQ(progress.GetLevelIdsInProgress().size(), 1u);
+  for (auto* expected : {"made 0 started 71 finished ", "made 0 started 71 "}) {
+    test.game.Advance(.1);
+    told.clear();
+    auto& again = OpenFox(test.game);
+    test.game.Advance(3);
+    EXPECT_EQ(told, expected);
+    EXPECT_TRUE(test.game.Find("Finished"));
+    EXPECT_TRUE(progress.GetLevelIdsInProgress().empty());
+    again.Leave();
+  }
+}
+
+TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("Shelf");
+  ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
+  Detach(GameScreen::Open("UI/PaintingScreen/Booster"));
+  game.Tap("CustomWindow/Buttons/0");
+  game.Tap("FoxInTheSnow");
+  game.WaitFor("PaintingScreen");
+  EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "GameScreen");
+  EXPECT_FALSE(game.Find("Shelf"));
+  game.Key("Escape");
+  game.WaitFor("Shelf/FoxInTheSnow");
+  EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "ShelfScreen");
 }

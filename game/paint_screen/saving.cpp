@@ -5,10 +5,8 @@
 
 namespace paint_screen {
 
-Saving::Saving(Level& level) : Saver(level.Def, level.Image) {
-  auto save = [this] { Saver.SaveLevel(); };
-  saves = level.MustSave.Subscribe(save);
-  finished = level.Image.OnFinished.Subscribe(save);
+Saving::Saving(Level& level) : Saver(level.Def, level.Image), image(level.Image) {
+  saves = level.MustSave.Subscribe([this] { Saver.SaveLevel(); });
   painted = level.Image.OnFragmentPainted.Subscribe([this, preview = level.Def.GetPreview()](auto*) {
     Get<painting::SpriteAssetProvider>().RemoveOverride(preview);  // the shelf draws another one
     painted.End();
@@ -17,6 +15,12 @@ Saving::Saving(Level& level) : Saver(level.Def, level.Image) {
 
 Task<> Saving::Start() {
   Saver.RestoreLevel();
+  finished = image.OnFinished.Subscribe([this] { Saver.SaveLevel(); });
+  co_return;
+}
+
+Task<> Saving::Finish() {
+  Saver.EndLevel();
   co_return;
 }
 

@@ -11,8 +11,10 @@ struct Saving : LevelPart {
   explicit Saving(Level& level);
   ~Saving() override { Saver.SaveLevel(); }
   Task<> Start() override;
+  Task<> Finish() override;  // as the last part: all that was earned has been saved
 
 private:
+  painting::DrawingImage& image;
   Subscription saves, finished, painted;
 };
 

@@ -76,10 +76,8 @@ void LevelSaver::Save(bool paintsOn, Write write) {
   for (auto* saver : featureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
   if (!std::exchange(wasSaved, true))
     for (auto* saver : saveOnceFeatureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
-  if (auto* progress = Container::Find<LevelsProgressController>()) {
-    if (image->IsFinished()) progress->RemoveLevelProgress(level);
-    else progress->UpdateLevelProgress(CompletionPercent(), level, paintsOn);
-  }
+  if (auto* progress = Container::Find<LevelsProgressController>(); progress && !hasEnded)
+    progress->UpdateLevelProgress(CompletionPercent(), level, paintsOn);
   OnLevelSaved();
 }
 
@@ -97,6 +95,11 @@ Task<> LevelSaver::SaveSoon() {
   co_await DelayReal(SavesAfter);
   isWaiting = false;
   if (saved != changes) SaveByWorker();
+}
+
+void LevelSaver::EndLevel() {
+  if (std::exchange(hasEnded, true)) return;
+  if (auto* progress = Container::Find<LevelsProgressController>()) progress->RemoveLevelProgress(level);
 }
 
 void LevelSaver::Clear(const model::LevelDef& level) {
@@ -127,6 +130,8 @@ void LevelSaver::RestoreLevel() {
       saver->Restore(folder.empty() ? std::nullopt : Files::ReadText(folder + saver->FeatureName()));
   auto save = Read(level.Id);
   if (!save) return;
+  auto* progress = Container::Find<LevelsProgressController>();
+  bool isBegun = progress && std::ranges::count(progress->GetLevelIdsInProgress(), level.Id);
   auto glitters = [](const std::vector<int>& ids) {
     return [ids = std::set(ids.begin(), ids.end())](DrawingSegment* segment) { return ids.contains(segment->Id); };
   };
@@ -143,6 +148,7 @@ void LevelSaver::RestoreLevel() {
     if (bySparkle || std::ranges::any_of(group, isSparkled))
       for (auto* member : group) member->Sparkle(member->Center(), true);
   }
+  hasEnded = image->IsFinished() && !isBegun;
   for (auto* color : image->Palette().Items())
     if (color->Id == save->SelectedColor) {
       image->Palette().SelectItem(color->Id);

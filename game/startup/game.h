@@ -19,7 +19,7 @@ struct GameOptions {
 struct Game {
   static void Open(const GameOptions& options);
   static void Close();
-  static void Show(const std::string& view);       // alone
+  static void Show(const std::string& view);       // alone; or a window, by the name of its class
   static void Reload(const std::string& content);  // views and words, after they were built anew
   static Node& Canvas();                           // where the interface stands
 };

@@ -1,33 +1,15 @@
 #include "game/play/boosters/search.h"
 
-#include "engine/motion/tween.h"
 #include "game/paint_screen/level.h"
-#include "game/play/tool.h"
 #include "game/ui/sound/sound_manager.h"
 
 namespace play {
 
 REFLECT(SearchBoosterDef, BoosterDef, ShowHint, HintDelay, HintCooldown)
 
-// Flies to a region of the chosen colour that is still to paint, each time to the next one.
-class SearchTool : public BaseTool {
-public:
-  explicit SearchTool(painting::DrawingImageController& of) : BaseTool(of) {
-    touched = of.OnAnyActionEvent.Subscribe([this] { EndHighlight(); });
-  }
-
-protected:
-  void OnEnabled() override;
-  PaintEventResult OnPaint(const PaintTouch&) override { return PaintEventResult::Continue; }
-
-private:
-  static constexpr float FoundSize = 2.2f;  // of the region, in the world
-  void EndHighlight();
-  std::size_t next = 0;
-  Ref<DrawingSegment> shown;
-  Tween highlight;
-  Subscription touched;
-};
+SearchTool::SearchTool(painting::DrawingImageController& of) : BaseTool(of) {
+  touched = of.OnAnyActionEvent.Subscribe([this] { EndHighlight(); });
+}
 
 std::unique_ptr<BaseTool> SearchBoosterDef::MakeTool(paint_screen::Level& level) const {
   auto tool = std::make_unique<SearchTool>(level.Controller);

@@ -1,5 +1,6 @@
 #pragma once
-#include "game/play/booster_model.h"
+#include "engine/motion/tween.h"
+#include "game/play/tool.h"
 
 namespace play {
 
@@ -7,6 +8,24 @@ struct SearchBoosterDef : BoosterDef {
   bool ShowHint = false;                  // an arrow points at it when nothing was painted for a while
   float HintDelay = 0, HintCooldown = 0;  // in seconds
   std::unique_ptr<BaseTool> MakeTool(paint_screen::Level& level) const override;
+};
+
+// Flies to a region of the chosen colour that is still to paint, each time to the next one.
+class SearchTool : public BaseTool {
+public:
+  explicit SearchTool(painting::DrawingImageController& of);
+
+protected:
+  void OnEnabled() override;
+  PaintEventResult OnPaint(const PaintTouch&) override { return PaintEventResult::Continue; }
+
+private:
+  static constexpr float FoundSize = 2.2f;  // of the region, in the world
+  void EndHighlight();
+  std::size_t next = 0;
+  Ref<DrawingSegment> shown;
+  Tween highlight;
+  Subscription touched;
 };
 
 }  // namespace play

@@ -7,7 +7,7 @@
 #include "game/foundation/application_event_provider.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/game_def.h"
-#include "game/state/set_up.h"
+#include "game/state/restore.h"
 
 // 200 events, of which 20 run and all others wait for what has been, after some years: 3,000 lines of history.
 namespace {
@@ -18,8 +18,6 @@ struct Years {
   TempFolder folder;
   Years() {
     Settings::Open(folder.path);
-    Container::Register(std::make_shared<TimeProvider>());
-    Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
     std::string events, leaves;
     for (int i = 0; i < 200; ++i) {
       auto id = "Event" + std::to_string(i), comma = std::string(i ? "," : "");
@@ -31,7 +29,6 @@ struct Years {
     Fill(Container::Register<model::GameDef>().Get<EventsDef>(),
          ParseJson(R"({"Schema": {"$Type": "ParallelNodeDef", "Children": [)" + leaves + R"(]}, "Events": [)" + events +
                    "]}"));
-    state::SetUp();
     Detach(state::Restore());
     EventsSave save;
     for (int i = 0; i < 3000; ++i)

@@ -41,7 +41,8 @@ ROW(0)
 ROW(1)
 ROW(2)
 ROW(3)
-ROW(4) ROW(5) ROW(6) ROW(7)
+ROW(4)
+ROW(5) ROW(6) ROW(7)
 
     struct Content {
   engine::TempFolder folder;
@@ -97,7 +98,6 @@ void LoadDefinitions(benchmark::State& state) {
 BENCHMARK(LoadDefinitions)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void TenThousandRestrictions(benchmark::State& state) {
-  Container::Register<TimeProvider>(std::make_shared<TimeProvider>());
   auto& resources = Container::Register<ResourcesData>();
   Restrictions all;
   engine::FillValue(engine::valueType<Restrictions>, &all, engine::ParseJson(R"([

@@ -6,7 +6,7 @@
 #include "game/foundation/file_log_writer.h"
 #include "game/model/game_def.h"
 #include "game/state/game_state_controller.h"
-#include "game/state/set_up.h"
+#include "game/state/restore.h"
 
 // Saving a state of 300 KB, all on the main thread, beside the bare writing of such a text. Goal: 2 ms.
 namespace {
@@ -31,10 +31,7 @@ struct Played {
   TempFolder folder;
   Played() {
     Settings::Open(folder.path);
-    Container::Register(std::make_shared<TimeProvider>());
     Container::Register<model::GameDef>();
-    Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
-    state::SetUp();
     Detach(state::Restore());
     for (int i = 0; i < 4000; ++i)
       Get<AlbumData>().Pictures.push_back({"Nature/Picture" + std::to_string(i), 100, i % 50, 1768471200 + i});

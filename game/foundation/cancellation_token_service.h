@@ -24,10 +24,7 @@ public:
   void Cancel() {
     if (auto found = sources.find(typeid(Owner)); found != sources.end()) engine::CancelSource(found->second).Cancel();
   }
-  void Cancel() {
-    auto all = sources;
-    for (auto& [owner, source] : all) source.Cancel();
-  }
+  void Cancel();  // all
 
 private:
   std::unordered_map<std::type_index, engine::CancelSource> sources;

@@ -4,6 +4,10 @@
 #include <shared_mutex>
 #include <stdexcept>
 #include <typeindex>
+#include <unordered_map>
+
+#include "engine/async/worker.h"
+#include "game/foundation/list_utils.h"
 
 namespace foundation {
 namespace {
@@ -26,14 +30,16 @@ Registry& TheRegistry() {
   return registry;
 }
 
-struct Listed {
-  std::map<std::type_index, detail::ListedService> services;
-  bool isOpen = false;
+struct ListedService {
+  const char* name;
+  void (*make)();
 };
-Listed& TheListed() {
-  static Listed listed;
+auto& TheListed() {
+  static std::unordered_map<std::type_index, ListedService> listed;
   return listed;
 }
+bool isClosing = false;
+std::vector<const char*> beingMade;
 
 void* FindMade(const std::type_info& type) {
   auto& registry = TheRegistry();
@@ -41,37 +47,28 @@ void* FindMade(const std::type_info& type) {
   auto found = registry.places.find(type);
   return found == registry.places.end() ? nullptr : found->second->Get();
 }
-void* FindByType(const std::type_info& type, bool) {
+
+void* FindOrMake(const std::type_info& type, bool) {
   if (void* made = FindMade(type)) return made;
-  auto& listed = TheListed();
-  auto service = listed.services.find(type);
-  if (!listed.isOpen || service == listed.services.end()) return nullptr;
-  thread_local std::vector<const char*> making;
-  if (std::ranges::count(making, service->second.name))
-    throw std::logic_error(std::string(service->second.name) + " and " + making.back() + " need each other");
-  making.push_back(service->second.name);
+  auto listed = TheListed().find(type);
+  if (listed == TheListed().end() || isClosing || !IsMainThread()) return nullptr;
+  auto [name, make] = listed->second;
+  if (std::ranges::count(beingMade, name))
+    throw std::logic_error("Services need each other: " + Join(beingMade, ", ") + ", " + name);
+  beingMade.push_back(name);
   struct Done {
-    ~Done() { making.pop_back(); }
+    ~Done() { beingMade.pop_back(); }
   } done;
-  service->second.make();
+  make();
   return FindMade(type);
 }
-[[maybe_unused]] const auto hook = findService = FindByType;
+[[maybe_unused]] const auto hook = findService = FindOrMake;
 
 }  // namespace
 
-bool detail::AddService(const ListedService& service) {
-  return TheListed().services.emplace(*service.type, service).second;
-}
-
-void OpenServices() { TheListed().isOpen = true; }
-
-void StartServices() {
-  std::map<std::string_view, const detail::ListedService*> byName;
-  for (auto& [type, service] : TheListed().services) byName[service.name] = &service;
-  for (auto& [name, service] : byName) FindByType(*service->type, true);
-  for (auto& [name, service] : byName)
-    if (service->start) service->start();
+void detail::AddService(const std::type_info& type, const char* name, void (*make)()) {
+  if (!TheListed().emplace(type, ListedService{name, make}).second)
+    throw std::logic_error("The service " + std::string(name) + " is listed twice");
 }
 
 void Container::Add(ServicePlace& place, void* service, std::shared_ptr<void> owned, Living* living) {
@@ -87,7 +84,7 @@ void Container::Add(ServicePlace& place, void* service, std::shared_ptr<void> ow
 }
 
 void Container::Clear() {
-  TheListed().isOpen = false;
+  isClosing = true;  // what ends brings nothing back to life
   auto& registry = TheRegistry();
   while (!registry.entries.empty()) {
     std::unique_lock lock(registry.mutex);
@@ -98,6 +95,7 @@ void Container::Clear() {
     last.place->life = nullptr;
     lock.unlock();  // while it ends, it still finds those before it
   }
+  isClosing = false;
 }
 
 }  // namespace foundation

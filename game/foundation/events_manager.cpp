@@ -1,8 +1,11 @@
 #include "game/foundation/events_manager.h"
+#include "game/foundation/service.h"
 
 #include "engine/async/waits.h"
 
 namespace foundation {
+
+SERVICE(EventsManager)
 
 REFLECT(IEvent, void)
 

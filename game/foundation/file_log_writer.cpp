@@ -4,9 +4,13 @@
 
 #include "engine/core/text.h"
 #include "engine/core/time.h"
+#include "engine/device/files.h"
 #include "game/foundation/dates.h"
+#include "game/foundation/service.h"
 
 namespace foundation {
+
+SERVICE(FileLogWriter, [] { return std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"); })
 namespace {
 
 void KeepLast(std::string& text, int characters) {

@@ -4,31 +4,31 @@
 // One line in a service's own .cpp makes it known:
 //
 //   SERVICE(QuestsController)
+//   SERVICE(FileLogWriter, [] { return std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"); })
 //
-// It is made when somebody first asks for it, after those that its constructor asks for, and at the latest when the
-// game starts. One that was registered by hand, as in tests, takes its place.
-namespace foundation {
+// It is made when somebody first asks for it, after those that its constructor asks for. One that was registered by
+// hand, as in tests, takes its place. What reads definitions or the player's data throws until those are loaded.
+namespace foundation::detail {
 
-namespace detail {
-struct ListedService {
-  const std::type_info* type;
-  const char* name;
-  void (*make)();
-  void (*start)();  // null when it has none
-};
-bool AddService(const ListedService& service);
+void AddService(const std::type_info& type, const char* name, void (*make)());
+
 template <class T>
-bool AddService(const char* name) {
-  void (*start)() = nullptr;
-  if constexpr (requires(T & service) { service.Start(); }) start = [] { Container::Get<T>().Start(); };
-  return AddService({&typeid(T), name, [] { Container::Register<T>(); }, start});
+bool ListService(const char* name) {
+  AddService(typeid(T), name, [] { Container::Register<T>(); });
+  return true;
 }
-}  // namespace detail
+template <class T, class Make>
+bool ListService(const char* name, Make) {
+  AddService(typeid(T), name, [] {
+    auto made = Make()();
+    if constexpr (std::is_pointer_v<decltype(made)>) Container::Register<T>(*made);
+    else Container::Register<T>(std::move(made));
+  });
+  return true;
+}
 
-void OpenServices();   // from here on they can be asked for: the definitions are there
-void StartServices();  // makes all that are still missing and calls `Start` of those that have it
+}  // namespace foundation::detail
 
-}  // namespace foundation
-
-#define SERVICE(T) \
-  [[maybe_unused]] static const bool ENGINE_JOIN(service, __COUNTER__) = ::foundation::detail::AddService<T>(#T);
+#define SERVICE(T, ...)                                                  \
+  [[maybe_unused]] static const bool ENGINE_JOIN(service, __COUNTER__) = \
+      ::foundation::detail::ListService<T>(#T __VA_OPT__(, ) __VA_ARGS__);

@@ -2,8 +2,13 @@
 
 #include "engine/core/time.h"
 #include "game/foundation/dates.h"
+#include "game/foundation/service.h"
+#include "game/platform/developer_arguments.h"
 
 namespace foundation {
+
+SERVICE(TimeProvider,
+        [] { return std::make_shared<TimeProvider>(platform::AppArgs::Get("--specificTime").value_or("")); })
 
 TimeProvider::TimeProvider(const std::string& specificTime) {
   Set(Time::Utc());

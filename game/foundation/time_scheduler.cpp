@@ -4,8 +4,11 @@
 
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
+#include "game/foundation/service.h"
 
 namespace foundation {
+
+SERVICE(TimeScheduler)
 
 void TimeScheduler::AddTask(const std::string& id, double delay, Action action) {
   if (HasTask(id)) throw std::logic_error("Something is scheduled as " + id + " already");

@@ -20,14 +20,18 @@ TABLE_SECTION(EventsSave, EventHistorySave, "History", 103)
   return events ? Join(events->GetTrackingEvents(), ",") : "";
 });
 
-EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& timeProvider)
-    : eventsDef(eventsDef), timeProvider(timeProvider), eventHistory(eventsDef), eventTree(eventsDef, timeProvider) {
+EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& timeProvider, TimeScheduler& timeScheduler)
+    : eventsDef(eventsDef),
+      timeProvider(timeProvider),
+      timeScheduler(timeScheduler),
+      eventHistory(eventsDef),
+      eventTree(eventsDef, timeProvider) {
   eventTree.Rebuild(eventsDef.Schema);
   eventTree.EventStarted.Always(
       [this](const std::string& id) { Register(id, EventLogAction::EventStarted, this->timeProvider.GetUtcTime()); });
   eventTree.EventFinished.Always([this](const std::shared_ptr<IEventData>& data, bool isCompleted) {
     auto& id = data->RecordDef->Id;
-    timeScheduler.RemoveTask(id);
+    this->timeScheduler.RemoveTask(id);
     if (isCompleted) Register(id, EventLogAction::EventCompleted, this->timeProvider.GetUtcTime());
     else Register(id, EventLogAction::EventExpired, data->EndTime);
   });

@@ -11,7 +11,7 @@ namespace live_events {
 //   if (co_await Get<EventsController>().TryCompleteEvent("TobisToolbox")) …
 class EventsController {
 public:
-  EventsController(const EventsDef& eventsDef, TimeProvider& timeProvider);
+  EventsController(const EventsDef& eventsDef, TimeProvider& timeProvider, TimeScheduler& timeScheduler);
   EventsSave Save() const;
   void Restore(const EventsSave& save);
 
@@ -53,7 +53,7 @@ private:
 
   const EventsDef& eventsDef;
   TimeProvider& timeProvider;
-  TimeScheduler timeScheduler;
+  TimeScheduler& timeScheduler;
   EventHistory eventHistory;
   EventTree eventTree;
   Subscription purchasesRestored;

@@ -10,9 +10,9 @@
 #include "game/foundation/events_manager.h"
 #include "game/foundation/list_utils.h"
 #include "game/model/game_def.h"
-#include "game/model/set_up.h"
+#include "game/model/start.h"
 #include "game/state/game_state_controller.h"
-#include "game/state/set_up.h"
+#include "game/state/restore.h"
 
 namespace live_events {
 
@@ -56,15 +56,10 @@ TestEvents::~TestEvents() {
 
 void TestEvents::Open() {
   Settings::Open(folder.path);
-  Container::Register<TimeProvider>(std::make_shared<TimeProvider>());
-  Container::Register<EventsManager>();
-  Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
   auto document = ParseJson(definitions);
   for (auto& section : Container::Register<model::GameDef>().All())
     if (auto* json = FindMember(document, section.type->name))
       FillValue(*section.type->value, section.object.get(), *json);
-  state::SetUp();
-  model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
   Detach(state::Restore());
   model::Start();
   trace.clear();

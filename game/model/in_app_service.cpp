@@ -4,11 +4,8 @@
 #include "engine/core/json.h"
 #include "engine/core/time.h"
 #include "game/foundation/key_value_storage.h"
-#include "game/foundation/service.h"
 
 namespace model {
-
-SERVICE(InAppService)
 
 // What the store remembers, as a server would.
 struct StorePurchase {

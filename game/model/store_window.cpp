@@ -1,10 +1,17 @@
 #include "game/model/store_window.h"
 
-#include "game/foundation/container.h"
+#include "game/foundation/service.h"
 #include "game/platform/localization.h"
 #include "game/ui/windows/window.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace model {
+
+SERVICE(InAppService, [] {
+  auto store = std::shared_ptr<InAppService>(Create<InAppService>());
+  if (Find<ui::WindowManager>()) store->Ask = AskInStoreWindow;
+  return store;
+})
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/application_event_provider.h"
-#include "game/model/set_up.h"
+#include "game/model/start.h"
 
 namespace model {
 namespace {
@@ -31,15 +31,15 @@ TestEconomy::~TestEconomy() {
 
 void TestEconomy::Open() {
   Settings::Open(folder.path);
-  Container::Register<TimeProvider>(std::make_shared<TimeProvider>());
-  Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
   auto& def = Container::Register<GameDef>();
   auto document = ParseJson(definitions);
   for (auto& section : def.All())
     if (auto* json = FindMember(document, section.type->name))
       FillValue(*section.type->value, section.object.get(), *json);
   auto& data = Container::Register<LiveData>();
-  SetUp([this](std::string reason) { return Save(std::move(reason)); });
+  Container::Register(std::make_shared<GameRewardApplier>(
+      Get<InAppService>(), Get<InAppsDef>(), Get<InAppsController>(), Get<RewardsController>(),
+      [this](std::string reason) { return Save(std::move(reason)); }));
   if (!stored.empty()) {
     Records records;
     auto state = ParseJson(stored);

@@ -1,5 +1,7 @@
 #include "game/paint_screen/game_screen.h"
 
+#include "engine/async/waits.h"
+#include "game/model/game_def.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/segmented_image.h"
 #include "game/ui/windows/custom_window.h"
@@ -15,6 +17,7 @@ GameScreen::GameScreen(std::string picture) : Window(ViewPath), Picture(std::mov
 Task<std::shared_ptr<GameScreen>> GameScreen::Open(std::string picture) {
   auto view = engine::Load<Template>(ViewPath), drawing = engine::Load<Template>(picture);
   auto loaded = std::pair(co_await view, co_await drawing);
+  co_await Until([] { return Find<model::GameDef>() != nullptr; });  // an eager player taps before boosters are known
   auto* image = loaded.second ? loaded.second->Root->Get<painting::SegmentedImage>() : nullptr;
   if (!image || !image->CanUnpack()) {
     Console::Error("The picture " + picture + " is damaged");

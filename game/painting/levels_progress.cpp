@@ -1,8 +1,17 @@
 #include "game/painting/levels_progress.h"
 
+#include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/painting/sprite_asset_provider.h"
 
 namespace painting {
+
+SERVICE(LevelsProgressController, [] {
+  auto levels = std::shared_ptr<LevelsProgressController>(Create<LevelsProgressController>());
+  levels->LevelProgressRemoved.Always(
+      [](const model::LevelDef& level) { Get<SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
+  return levels;
+})
 
 REFLECT(LevelProgressSave, void, LevelId, CompletionPercent)
 REFLECT(LevelsProgressSave, void, LevelsProgress, RestoreLevelId, SlotLevelId)

@@ -2,9 +2,12 @@
 
 #include "engine/async/worker.h"
 #include "engine/device/files.h"
+#include "game/foundation/service.h"
 #include "game/painting/file_wish.h"
 
 namespace painting {
+
+SERVICE(SpriteAssetProvider)
 namespace {
 
 std::string PathOf(std::string resourceName) {

@@ -7,9 +7,12 @@
 #include "engine/render/text_layout.h"
 #include "game/foundation/container.h"
 #include "game/foundation/csv.h"
+#include "game/foundation/service.h"
 #include "game/platform/developer_arguments.h"
 
 namespace platform {
+
+SERVICE(LocalizationService)
 
 REFLECT_ENUM(Language, English, Russian, ChineseTraditional, ChineseSimplified, Japanese, German, French,
              PortugueseBrazilian, Spanish, SpanishLatin, Italian, Korean)

@@ -13,12 +13,13 @@
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/graphic.h"
+#include "game/foundation/cancellation_token_service.h"
 #include "game/foundation/container.h"
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/time_provider.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/continual_queue.h"
-#include "game/model/set_up.h"
+#include "game/model/start.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
@@ -29,7 +30,7 @@
 #include "game/state/definitions.h"
 #include "game/state/definitions_remote.h"
 #include "game/state/game_state_controller.h"
-#include "game/state/set_up.h"
+#include "game/state/restore.h"
 #include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
 #include "game/state/support_gift.h"
@@ -52,18 +53,13 @@ struct Start {
   Subscription reload, problems;
 
   Task<> Run() {
-    Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
     problems = state::TellOfProblems();
     reload = Subscribe([](const state::GameMustReload&) { Restart(); });
-    Container::Register<state::RemoteConfigService>();
-    Container::Register<model::GameDef>();
-    co_await Container::Register<state::Definitions>().Load(Get<model::GameDef>());
-    state::SetUp();
-    model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
-    Container::Register<painting::LevelsProgressController>().LevelProgressRemoved.Always(
-        [](const model::LevelDef& level) { Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview()); });
+    auto definitions = std::make_shared<model::GameDef>();
+    co_await state::Definitions().Load(*definitions);
+    Container::Register(std::move(definitions));
     bool isRestored = co_await state::Restore();
-    Container::Register<play::SettingsController>().RestoreSettings();
+    Get<play::SettingsController>().RestoreSettings();
     if (!isRestored) co_return;
     model::Start();
     Get<live_events::EventsController>().Start();
@@ -104,14 +100,10 @@ void FadeSplash() {
 // All that belongs to one run.
 void Begin(const std::string& view) {
   platform::AppArgs::Read();
-  Container::Register(std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"));
-  Container::Register<EventsManager>();
-  Container::Register(std::make_shared<TimeProvider>(platform::AppArgs::Get("--specificTime").value_or("")));
-  auto& words = Container::Register(std::make_shared<platform::LocalizationService>());
+  Get<FileLogWriter>();
+  auto& words = Get<platform::LocalizationService>();
   words.Load();
   words.RestoreLanguage();
-  Container::Register<painting::SpriteAssetProvider>();
-  Container::Register<ui::ElementManager>();
   ui::OpenWindows(*canvas->Parent());
   Container::Register(*platform::AssetService::GetAssetInstanceSync("Settings/SoundManager").Get<ui::SoundManager>());
   if (!view.empty()) Game::Show(view);
@@ -143,6 +135,7 @@ std::vector<Node*> OpenWindows() {  // the lowest first
 
 // At the end of the frame, with what lies on the device now.
 void Restart() {
+  Get<CancellationTokenService>().Cancel();
   Scene::Reload([view = ShownView()] {
     start.reset();
     Container::Clear();

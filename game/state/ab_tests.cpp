@@ -4,10 +4,13 @@
 #include "game/analytics/analytics.h"
 #include "game/foundation/list_utils.h"
 #include "game/foundation/random_utils.h"
+#include "game/foundation/service.h"
 #include "game/model/rewards.h"
 #include "game/state/definitions.h"
 
 namespace state {
+
+SERVICE(AbTestsController)
 
 REFLECT(AbGroupDef, void, Name, Weight, IsDisabled, Overrides, LocalizationOverrides)
 REFLECT(AbTestDef, void, Id, Restriction, Chance, Groups, Tags)

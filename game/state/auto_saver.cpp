@@ -1,6 +1,9 @@
 #include "game/state/auto_saver.h"
+#include "game/foundation/service.h"
 
 namespace state {
+
+SERVICE(AutoSaver)
 
 REFLECT_ENUM(AutoSaverType, Periodic, Quit)
 REFLECT(AutoSaverDef, void, Type, Period)

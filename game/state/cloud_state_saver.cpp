@@ -5,8 +5,15 @@
 #include "engine/core/format.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
+#include "game/foundation/service.h"
 
 namespace state {
+
+// The address of the server stands in the setting "Servers.UserState": without it all stays on the device.
+SERVICE(CloudStateSaver, [] {
+  platform::RequestManager server(KeyValueStorage("Servers").GetString("UserState").value_or(""));
+  return std::make_shared<CloudStateSaver>(UserStateServer(std::move(server)));
+})
 
 REFLECT_ENUM(StateSaverStatus, Regular, NeedToResolve, NeedToReload)
 

@@ -5,10 +5,13 @@
 #include "engine/core/json.h"
 #include "engine/device/files.h"
 #include "game/foundation/container.h"
+#include "game/foundation/service.h"
 #include "game/model/values.h"
 #include "game/state/definitions.h"
 
 namespace state {
+
+SERVICE(RemoteConfigService)
 namespace {
 
 // These are read elsewhere and name nothing in the definitions.

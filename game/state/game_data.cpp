@@ -1,6 +1,14 @@
 #include "game/state/game_data.h"
 
+#include "game/foundation/service.h"
+#include "game/model/game_def.h"
+
 namespace state {
+
+SERVICE(GameData, [] {
+  Get<model::GameDef>();  // what a new player has stands there
+  return std::make_shared<GameData>();
+})
 
 std::string GameSave::ToText() const {
   std::string text = "{\"Version\":" + std::to_string(Version) + ",\"Timestamp\":" + std::to_string(Timestamp);

@@ -3,9 +3,20 @@
 #include "engine/core/time.h"
 #include "engine/loop.h"
 #include "game/foundation/list_utils.h"
+#include "game/model/purchases.h"
+#include "game/foundation/service.h"
 #include "game/state/migrations.h"
 
 namespace state {
+
+SERVICE(GameStateController)
+// What the store has sold is given when it is on the device.
+SERVICE(model::GameRewardApplier, [] {
+  return std::make_shared<model::GameRewardApplier>(
+      Get<model::InAppService>(), Get<model::InAppsDef>(), Get<model::InAppsController>(),
+      Get<model::RewardsController>(),
+      [](std::string reason) { return Get<GameStateController>().SaveAndWait(std::move(reason)); });
+})
 
 REFLECT_ENUM(StateProblemType, NotSaved, SavedAgain, Unreadable, FromFuture, OtherFromFuture)
 REFLECT(StateProblem, IEvent, Type)

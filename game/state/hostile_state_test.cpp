@@ -6,7 +6,7 @@
 #include "game/model/cooldowns.h"
 #include "game/model/generator.h"
 #include "game/model/purchases.h"
-#include "game/model/set_up.h"
+#include "game/model/start.h"
 #include "game/state/testing.h"
 
 namespace state {
@@ -15,7 +15,6 @@ namespace {
 using model::ResourceType;
 
 void Play(TestState& game) {
-  model::SetUp([](std::string reason) { return Get<GameStateController>().SaveAndWait(std::move(reason)); });
   Get<model::GeneratorDef>() = {300, 1, 600};
   Fill(Get<model::CooldownsDef>(), ParseJson(R"({"Cooldowns": {"Ad": {"Count": 3, "Reload": 3600},
       "Daily": {"Count": 1, "Reload": 604800, "Refill": {"Period": 86400, "UseLocalTime": true}}}})"));

@@ -2,9 +2,12 @@
 
 #include "engine/device/device.h"
 #include "game/analytics/analytics.h"
+#include "game/foundation/service.h"
 #include "game/model/sections.h"
 
 namespace state {
+
+SERVICE(PlayerController)
 
 REFLECT(PlayerSave, void, FirstLaunchUtcTime, LastLaunchUtcTime, FirstLaunchVersion, SessionNumber, TotalGameDuration,
         CurrentSessionDuration, Nickname, PublicNickname, Email, FunnelStepIndex)

@@ -2,9 +2,12 @@
 
 #include "engine/core/time.h"
 #include "game/foundation/container.h"
+#include "game/foundation/service.h"
 #include "game/model/purchases.h"
 
 namespace state {
+
+SERVICE(SessionWatcher)
 
 void SessionWatcher::Activate() {
   if (!watching.empty()) return;

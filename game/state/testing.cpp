@@ -5,7 +5,7 @@
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "game/model/game_def.h"
-#include "game/state/set_up.h"
+#include "game/state/restore.h"
 
 namespace state {
 
@@ -35,12 +35,8 @@ TestState::~TestState() {
 void TestState::Start() {
   Settings::Open(folder.path);
   if (!server.empty()) KeyValueStorage("Servers").SetString("UserState", server);
-  Container::Register<TimeProvider>(std::make_shared<TimeProvider>());
-  Container::Register<EventsManager>();
   Container::Register<model::GameDef>();
-  Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
   listening = Subscribe([this](const StateProblem& problem) { problems.push_back(problem.Type); });
-  SetUp();
   Detach(Restore());
 }
 

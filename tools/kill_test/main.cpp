@@ -29,9 +29,9 @@
 #include "game/model/game_def.h"
 #include "game/model/purchases.h"
 #include "game/model/resources.h"
-#include "game/model/set_up.h"
+#include "game/model/start.h"
 #include "game/state/game_state_controller.h"
-#include "game/state/set_up.h"
+#include "game/state/restore.h"
 
 namespace {
 
@@ -81,13 +81,9 @@ void WriteForEver(const std::filesystem::path& folder, int number) {
 constexpr int RoundGold = 3, RoundCost = 2, PackGold = 500;
 
 void StartGame() {
-  Container::Register(std::make_shared<TimeProvider>());
   Container::Register<model::GameDef>();
-  Container::Register(*Scene::Root().AddChild("Application").Add<ApplicationEventProvider>());
   Fill(Get<model::InAppsDef>(), ParseJson(R"({"Products": [{"Id": "gold", "Cost": 199, "Sku": {"Android": ["gold"]},
       "Rewards": [{"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 500}]}]})"));
-  state::SetUp();
-  model::SetUp([](std::string reason) { return Get<state::GameStateController>().SaveAndWait(std::move(reason)); });
   Get<model::InAppService>().Ask = [](model::ProductMetadata) -> Task<bool> { co_return true; };
   Detach(state::Restore());
   model::Start();

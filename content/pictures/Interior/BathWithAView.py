@@ -2,8 +2,8 @@ from draw import *
 
 picture = Drawing('Bath With a View', {
     'wall': '#2F6F73', 'tile': '#3F8A88', 'frame': '#FFE6BF', 'sky': '#FFC9A8', 'low sky': '#FFA78F', 'sun': '#FFE774', 'peak': '#7D6BAA', 'dark peak': '#574B8C', 'snow': '#FDFBFF',
-    'lake': '#8FC3D6', 'fir': '#33566E', 'tub': '#EF7F7B', 'tub shade': '#C75A6B', 'gold': '#E8A93C', 'skin': '#E9A37E', 'foam': '#D3EBF3', 'yellow': '#FFD043', 'orange': '#F5873A',
-    'floor': '#E3C08E', 'dark floor': '#BE9068'})
+    'lake': '#8FC3D6', 'fir': '#33566E', 'tub': '#EF7F7B', 'tub shade': '#C75A6B', 'gold': '#E8A93C', 'bear': '#A8684A', 'yellow': '#FFD043', 'orange': '#F5873A',
+    'floor': '#E3C08E'})
 
 # a wall of tiles
 for row in range(9):
@@ -13,7 +13,7 @@ for row in range(9):
 picture.add('frame', rectangle(180, -60, 1240, 850, 30))
 pane = rectangle(226, -60, 1148, 800, 12)
 picture.add('sky', pane)
-picture.add('sun', pane & ellipse(1130, 230, 120))
+picture.add('sun', pane & ellipse(420, 190, 110))
 picture.add('low sky', pane & ground((0, 400), (400, 350), (800, 420), (1200, 360), (1700, 400)))
 
 
@@ -24,9 +24,9 @@ def mountain(x, y, width, height):
     picture.add('snow', cap & grow(top, 4))
 
 
-mountain(1180, 600, 620, 330)
-mountain(360, 600, 560, 380)
-mountain(730, 610, 760, 520)
+mountain(1290, 600, 560, 340)
+mountain(330, 600, 560, 330)
+mountain(1010, 610, 760, 520)
 picture.add('lake', pane & rectangle(0, 590, WIDTH, 300))
 picture.add('fir', pane & ellipse(250, 710, 230, 90), pane & ellipse(1340, 710, 250, 110))
 for x, height in [(250, 230), (330, 170), (1240, 180), (1352, 260)]:
@@ -36,16 +36,22 @@ picture.add('frame', rectangle(150, 730, 1300, 60, 14))
 
 picture.add('floor', rectangle(0, 1040, WIDTH, 200))
 for i in range(9):
-    picture.add('dark floor', polygon((i * 200 - 40, 1040), (i * 200 + 60, 1040), (i * 230 - 90, 1200), (i * 230 - 205, 1200)))
+    picture.add('gold', polygon((i * 200 - 40, 1040), (i * 200 + 60, 1040), (i * 230 - 90, 1200), (i * 230 - 205, 1200)))
 
 # whoever it is, nobody gets him out of there
 him = Drawing()
-him.add('skin', blob((0, -70), (120, -40), (230, 40), (260, 200), (-260, 200), (-230, 40), (-120, -40)), ellipse(0, -130, 116, 120))
-him.add('skin', ellipse(-116, -112, 30, 36), ellipse(116, -112, 30, 36))
-towel = blob((-130, -140), (-112, -260), (-40, -380), (20, -430), (70, -370), (124, -250), (130, -140), (0, -110))
-him.add_halves('tub shade', 'tub', towel, 10, -200)
-him.add('snow', towel & polygon((-200, -500), (200, -500), (200, -300), (66, -330), (14, -262), (-36, -322), (-200, -290)))
-picture.place(him, 640, 760, .96)
+him.add('bear', blob((0, -30), (150, 0), (230, 90), (250, 240), (-250, 240), (-230, 90), (-150, 0)))
+for s in (-1, 1):
+    him.add('bear', ellipse(s * 112, -250, 52))
+    him.add('frame', ellipse(s * 112, -246, 26))
+him.add('bear', blob((0, -290), (110, -260), (164, -150), (120, -40), (0, -6), (-120, -40), (-164, -150), (-110, -260)))
+him.add('frame', ellipse(0, -88, 76, 58))
+him.add('fir', blob((-34, -124), (0, -132), (34, -124), (0, -88)))
+for s in (-1, 1):
+    him.add('fir', ribbon([(s * 108, -168), (s * 78, -146), (s * 46, -166)], [18, 22, 18]))
+him.add('snow', rectangle(-84, -346, 168, 84, 22))
+him.add('tub shade', rectangle(-84, -316, 168, 26))
+picture.place(him, 640, 770, 1, -5)
 picture.add('gold', ribbon([(1290, 860), (1290, 640), (1220, 570), (1130, 580), (1110, 660)], [36, 36, 36, 34, 34]), ellipse(1290, 700, 44))
 
 duck = Drawing()
@@ -58,9 +64,10 @@ duck.add('snow', blob((8, -140), (30, -190), (66, -234), (104, -190), (126, -142
 picture.place(duck, 1000, 770, .95, 0, True)
 
 for x in (330, 1270):
-    picture.add('gold', ribbon([(x, 1010), (x + (x < 800) * -40 + (x > 800) * 40, 1060), (x, 1130)], [60, 54, 50]), ellipse(x, 1136, 52, 32))
+    picture.add('fir', ribbon([(x, 1010), (x + (x < 800) * -40 + (x > 800) * 40, 1060), (x, 1130)], [60, 54, 50]), ellipse(x, 1136, 52, 32))
 tub = blob((180, 860), (800, 850), (1420, 860), (1370, 990), (1210, 1090), (800, 1110), (390, 1090), (230, 990))
 picture.add_halves('tub shade', 'tub', tub, 760, 900, 100)
-picture.add('foam', *(ellipse(x, y, r) for x, y, r in [(300, 830, 62), (400, 800, 70), (500, 826, 60), (1090, 824, 60), (1180, 806, 66), (830, 830, 56), (740, 830, 60)]))
+picture.add('lake', *(ellipse(x, y, r) for x, y, r in [(300, 830, 62), (400, 800, 70), (500, 826, 60), (1090, 824, 60), (1180, 806, 66), (830, 830, 56), (740, 830, 60)]))
 picture.add('snow', rectangle(130, 836, 1340, 66, 33), *(ellipse(x, y, r) for x, y, r in [(350, 800, 44), (1130, 800, 40)]))
-picture.add('foam', blob((500, 870), (560, 860), (640, 870), (620, 950), (580, 1000), (540, 950)))
+for x in (450, 830):
+    picture.add('bear', blob((x - 54, 800), (x, 780), (x + 54, 800), (x + 58, 890), (x, 916), (x - 58, 890)))

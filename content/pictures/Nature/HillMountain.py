@@ -30,8 +30,8 @@ picture.add('ink', stroke([(728, 842), (752, 868), (780, 876), (808, 868), (832,
 
 picture.add('ink', rectangle(868, 190, 22, 260))
 picture.add('flag', polygon((890, 196), (1036, 246), (890, 300)))
-picture.add('snow', turn(soften(join(ellipse(800, 430, 132), ellipse(664, 480, 94), ellipse(930, 474, 106), ellipse(1036, 524, 66), ellipse(556, 526, 62),
-                                     ellipse(660, 545, 60), ellipse(790, 560, 66), ellipse(920, 550, 62)), 22), -5, 800, 500))
+picture.add('snow', move(turn(soften(join(ellipse(800, 430, 132), ellipse(664, 480, 94), ellipse(930, 474, 106), ellipse(1036, 524, 66), ellipse(556, 526, 62),
+                                     ellipse(660, 545, 60), ellipse(790, 560, 66), ellipse(920, 550, 62)), 22), -5, 800, 500), 0, 20))
 
 picture.add('meadow', ground((-100, 960), (200, 960), (520, 1060), (800, 1090), (1150, 1050), (1400, 960), (1700, 940)))
 sheep = Drawing()

@@ -25,9 +25,8 @@ for colour, x, y, angle in [('navy', 676, 776, 130), ('orange', 530, 806, 15), (
     picture.add('yellow', ellipse(x, y, 24))
 picture.place(kite, 490, 330, 1, -28)
 
-# he holds on, his shoes don't
+# he holds on, heels in the sand
 man = Drawing()
-man.add('navy', ellipse(-46, 172, 50, 28, 20), ellipse(50, 180, 50, 28, 30))
 body = blob((0, -170), (70, -140), (104, -20), (130, 140), (0, 168), (-130, 140), (-104, -20), (-70, -140))
 man.add('red', body)
 man.add('yellow', body & rectangle(-300, 56, 600, 50))
@@ -36,8 +35,11 @@ man.add('beard', blob((-104, -260), (-60, -214), (0, -226), (60, -214), (104, -2
 man.add('navy', ellipse(-34, -262, 13, 18), ellipse(34, -262, 13, 18))
 man.add('pink', ellipse(0, -230, 24, 20))
 man.add('navy', blob((-108, -296), (-90, -360), (0, -386), (90, -360), (108, -296), (0, -312)), rectangle(-170, -316, 180, 34, 17))
-picture.add('dark sand', ellipse(1210, 1110, 190, 34))
-picture.add('navy', ribbon([(520, 400), (800, 570), (1090, 760)], [18, 18, 18]))
+picture.add('cloud', ribbon([(520, 400), (800, 600), (1090, 760)], [18, 18, 18]))
+for points in ([(1290, 960), (1150, 990), (1090, 1100)], [(1330, 990), (1240, 1060), (1250, 1150)]):
+    picture.add('navy', ribbon(points, [96, 78, 62]))
+    x, y = points[-1]
+    picture.add('dark grass', turn(rectangle(x - 76, y - 26, 112, 56, 26), 24, x, y))
 picture.place(man, 1300, 850, 1.08, 24)
 picture.add('orange', ribbon([(1310, 800), (1210, 820), (1110, 768)], [76, 62, 50]), ellipse(1312, 800, 38))
 picture.add('skin', ellipse(1098, 764, 38))

@@ -3,7 +3,7 @@ import math
 from draw import *
 
 picture = Drawing('The Snail Derby', {
-    'sky': '#BDE8DF', 'cloud': '#FFFBEF', 'hill': '#8FCB86', 'hedge': '#4FA06E', 'track': '#E9A46B', 'dark track': '#C87A4B',
+    'sky': '#BDE8DF', 'cloud': '#FFFBEF', 'hill': '#8FCB86', 'hedge': '#4FA06E', 'track': '#5D5190', 'dark track': '#4A3F78',
     'red': '#E5484D', 'orange': '#FF9838', 'yellow': '#FFCF48', 'blue': '#3F78C9', 'light blue': '#8CC3F0', 'plum': '#6B3F86', 'pink': '#F58FB0', 'snail': '#FCE3B4',
     'ink': '#322650'}, 'Rare')
 
@@ -58,12 +58,13 @@ picture.add('dark track', polygon((0, 800), (WIDTH, 800), (WIDTH, 950), (0, 950)
 # the finishing line
 for row in range(6):
     for column in range(2):
-        corners = [(330 - (y - 660) * .3 + 66 * c, y) for y, c in ((660 + 90 * row, column), (660 + 90 * row, column + 1), (750 + 90 * row, column + 1), (750 + 90 * row, column))]
+        corners = [(960 - (y - 660) * .3 + 66 * c, y) for y, c in ((660 + 90 * row, column), (660 + 90 * row, column + 1), (750 + 90 * row, column + 1), (750 + 90 * row, column))]
         picture.add(('ink', 'cloud')[(row + column) % 2], polygon(*corners))
 
-picture.place(snail('plum', 'pink', 'cloud', 'orange'), 1310, 790, .78)
-picture.place(snail('blue', 'light blue', 'yellow', 'red'), 1010, 940, .96)
-picture.place(snail('red', 'yellow', 'orange', 'red'), 500, 1140, 1.42)
+picture.place(snail('plum', 'pink', 'cloud', 'orange'), 1420, 800, .68)
+picture.place(snail('blue', 'light blue', 'yellow', 'red'), 1240, 1000, .88)
+picture.place(snail('red', 'yellow', 'orange', 'red'), 420, 1130, 1.3)
+picture.add('red', ribbon([(20, 1010), (80, 1060), (170, 1090), (290, 1100), (400, 1150), (530, 1130)], [26, 40, 46, 46, 40, 26]))
 
 
 # bunting and confetti
@@ -75,6 +76,6 @@ picture.add('ink', ribbon([(x, rope(x)) for x in range(-100, 1701, 100)], [22] *
 for i in range(13):
     x = 62 + i * 123
     picture.add(['red', 'yellow', 'blue', 'cloud', 'orange'][i % 5], polygon((x - 46, rope(x - 46)), (x + 46, rope(x + 46)), (x, rope(x) + 104)))
-for i, (x, y) in enumerate([(70, 290), (180, 380), (560, 290), (640, 390), (760, 270), (880, 370), (960, 280), (1420, 310), (1520, 380), (80, 710), (60, 900), (500, 350),
+for i, (x, y) in enumerate([(70, 290), (180, 380), (560, 290), (640, 390), (760, 270), (880, 370), (960, 280), (1420, 310), (1520, 380), (90, 740), (660, 740), (500, 350),
                             (1060, 390), (1370, 410), (250, 270)]):
     picture.add(['red', 'yellow', 'plum', 'orange', 'blue'][i % 5], turn(rectangle(x - 21, y - 25, 42, 50, 6), i * 47, x, y))

@@ -3,8 +3,11 @@
 #include <regex>
 
 #include "game/foundation/container.h"
+#include "game/foundation/service.h"
 
 namespace ui {
+
+SERVICE(ElementManager)
 
 REFLECT(BehaviourElement, Component, Id)
 

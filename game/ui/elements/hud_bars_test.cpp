@@ -21,7 +21,6 @@ T RewardOf(int amount) {
 // A bar shows what the player had, counts the reward up at its pace, and clears the panel.
 TEST(HudBars, CountUpWhatTheyAreMeantFor) {
   model::TestEconomy economy(R"({"Resources": {"Resources": [{"Type": "Gold", "StartAmount": 100}]}})");
-  Container::Register<EventsManager>();
   auto gold = RewardOf<model::ResourceRewardDef>(5);
   gold.ResourceType = model::ResourceType::Gold;
   auto bombs = RewardOf<play::BoosterRewardDef>(2);

@@ -45,7 +45,6 @@ class TweenNodes : public ViewTest {
 protected:
   void SetUp() override {
     ViewTest::SetUp();
-    Container::Register<EventsManager>();
     Time::Reset();
     trace.clear();
   }

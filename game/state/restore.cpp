@@ -1,4 +1,4 @@
-#include "game/state/set_up.h"
+#include "game/state/restore.h"
 
 #include "engine/device/files.h"
 #include "game/platform/developer_arguments.h"
@@ -7,18 +7,6 @@
 #include "game/state/session_watcher.h"
 
 namespace state {
-void SetUp() {
-  Container::Register<GameData>();
-  Container::Register<PlayerController>();
-  Container::Register<SessionWatcher>();
-  platform::RequestManager server(KeyValueStorage("Servers").GetString("UserState").value_or(""));
-  auto& saver = Container::Register(std::make_shared<CloudStateSaver>(UserStateServer(std::move(server))));
-  if (auto path = platform::AppArgs::Get("--statePath"))  // a tester's state takes the place of the player's
-    if (auto state = Files::ReadText(*path); state && !state->empty()) saver.Override(*state);
-  Container::Register<GameStateController>();
-  Container::Register<AutoSaver>();
-  Container::Register<AbTestsController>();
-}
 
 Task<bool> Restore() {
   // Testers may begin with a state from the player's folder.

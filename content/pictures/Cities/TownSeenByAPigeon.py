@@ -1,0 +1,71 @@
+from draw import *
+
+picture = Drawing('The Town, Seen by a Pigeon', {
+    'street': '#F6E8CF', 'river': '#5FA3B8', 'ripple': '#A4D0D6', 'tree': '#3F7D5C', 'light tree': '#86B56D', 'tram': '#D8402F', 'white': '#FFFCF2',
+    **{f'{name} {i}': colour for name, colours in (('brick', ('#F29A6B', '#D9693F', '#A8432E')), ('slate', ('#93A5C4', '#62779F', '#3D4E78')), ('straw', ('#F6CE86', '#E3A64C', '#B67832')))
+       for i, colour in enumerate(colours)}}, 'Rare')
+
+WIDE, DEEP, TILT = 138, 118, -13
+banks = [(-200, 760), (100, 780), (420, 900), (760, 900), (1060, 760), (1400, 720), (1800, 800)]
+water = ribbon(banks, [130] * 7)
+picture.add('river', water)
+quay = grow(water, 18)
+bridges = [turn(rectangle(x - 125, y - 36, 250, 72), angle, x, y) for x, y, angle in ((250, 838, 112), (1236, 726, 76))]
+full = [quay, *bridges]
+
+
+def house(x, y, roof, across):
+    """A hipped roof from above: two long sides, two short ones."""
+    w, d = WIDE / 2, DEEP / 2
+    a, b = ((-w + d * .8, 0), (w - d * .8, 0)) if across else ((0, -d + w * .62), (0, d - w * .62))
+    corners = [(-w, -d), (w, -d), (w, d), (-w, d)]
+    sides = [(corners[0], corners[1], b, a), (corners[1], corners[2], b), (corners[2], corners[3], a, b), (corners[3], corners[0], a)] if across else \
+        [(corners[0], corners[1], a), (corners[1], corners[2], b, a), (corners[2], corners[3], b), (corners[3], corners[0], a, b)]
+    one = Drawing()
+    for tone, side in zip((0, 1, 2, 1), sides):
+        one.add(f'{roof} {tone}', polygon(*side))
+    picture.place(one, x, y, 1, TILT)
+
+
+def tree(x, y, size=36):
+    picture.add_halves('light tree', 'tree', ellipse(x, y, size), x, y, 50)
+
+
+def turned(x, y):
+    a = math.radians(TILT)
+    return 800 + x * math.cos(a) - y * math.sin(a), 600 + x * math.sin(a) + y * math.cos(a)
+
+
+roofs = ('brick', 'slate', 'brick', 'straw')
+square = ellipse(960, 400, 200)
+for block in range(-4, 5):
+    for row in range(-5, 6):
+        for i in range(3):
+            for k in range(2):
+                x, y = turned(block * (3 * WIDE + 48) + (i - 1) * WIDE, row * (2 * DEEP + 48) + (k - .5) * DEEP + 30)
+                if not (-120 < x < 1720 and -110 < y < 1310):
+                    continue
+                plot = turn(rectangle(x - WIDE / 2, y - DEEP / 2, WIDE, DEEP), TILT, x, y)
+                if not plot.intersects(join(quay, square, *bridges)):
+                    full.append(plot)
+                    house(x, y, roofs[(i + 2 * k + block * 3 + row) % 4], (i + k + row) % 2 == 0)
+
+# trees wherever there's room
+full = join(square, *full)
+for y in range(40, 1180, 22):
+    for x in range(40, 1580, 22):
+        if not ellipse(x, y, 56).intersects(full):
+            tree(x, y)
+            full = full | ellipse(x, y, 40)
+
+# the square, with its round pond, and bridges
+picture.add('white', ellipse(960, 400, 186))
+picture.add('river', ellipse(960, 400, 84))
+picture.add('ripple', ellipse(960, 400, 46))
+for i in range(8):
+    a = math.tau * i / 8 + .2
+    tree(960 + 134 * math.cos(a), 400 + 134 * math.sin(a), 30)
+picture.add('white', *bridges)
+picture.add('tram', turn(rectangle(1236 - 86, 728 - 20, 172, 40, 14), 76, 1236, 728))
+for x, y in ((60, 770), (470, 890), (640, 930), (830, 870), (1010, 800), (1430, 712), (1560, 760)):
+    picture.add('ripple', ellipse(x, y, 46, 15, -8))

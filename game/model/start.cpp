@@ -1,0 +1,22 @@
+#include "game/model/start.h"
+
+#include "game/foundation/application_event_provider.h"
+#include "game/foundation/container.h"
+#include "game/model/buffs.h"
+#include "game/model/generator.h"
+#include "game/model/purchases.h"
+#include "game/model/resources.h"
+#include "game/model/variables.h"
+
+namespace model {
+
+void Start() {
+  Get<VariablesController>().UpdateValues();
+  Get<ResourcesController>().UpdateAvailability();
+  Get<BuffsController>().Restore();
+  Get<GeneratorController>().Run(Get<ApplicationEventProvider>());
+  Get<GameRewardApplier>();  // listens to the store
+  Get<InAppService>().Initialize();
+}
+
+}  // namespace model

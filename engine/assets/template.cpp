@@ -319,9 +319,16 @@ private:
     }
   }
 
+  // "Panel" is an object or its first component that fits, "Panel:Shadow" this one.
   static bool Point(const ReferenceType& type, void* value, std::string_view path, Node& from) {
-    Node* node = from.Find(path);
+    auto colon = path.rfind(':');
+    Node* node = from.Find(path.substr(0, colon));
     if (!node) return false;
+    if (colon != path.npos) {
+      for (auto& component : node->Components())
+        if (TypeName(*component) == path.substr(colon + 1)) return type.Set(value, component.get());
+      return false;
+    }
     if (type.Set(value, node)) return true;
     for (auto& component : node->Components())
       if (type.Set(value, component.get())) return true;

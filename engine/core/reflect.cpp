@@ -57,7 +57,7 @@ struct Table {
 
   Table() {
     for (auto& [init, members] : WaitingTypes()) {
-      if (byType.contains(*init.type)) continue;
+      if (byType.contains(*init.type)) throw std::logic_error(std::string(init.name) + " is listed twice");
       auto& info = *types.emplace_back(std::make_unique<TypeInfo>());
       info.name = init.name;
       if (auto colon = info.name.rfind("::"); colon != info.name.npos) info.name.remove_prefix(colon + 2);
@@ -76,7 +76,11 @@ struct Table {
     }
     for (auto& waiting : WaitingTypes()) {
       auto found = byType.find(*waiting.type.base);
-      if (found == byType.end()) continue;
+      if (found == byType.end()) {
+        if (*waiting.type.base == typeid(void)) continue;
+        throw std::logic_error("The base of " + std::string(waiting.type.name) +
+                               " is not listed: " + ShortName(*waiting.type.base));
+      }
       TypeInfo &info = *byType[*waiting.type.type], &base = *found->second;
       if (std::exchange(info.base, &base)) continue;
       if (info.make && !base.make) base.kinds.push_back(&info);

@@ -5,6 +5,8 @@
 
 namespace live_events {
 
+REFLECT(EventSave, void, DefId, EndTime)
+
 REFLECT(ScheduleDef, void)
 REFLECT(EventDef, void)
 REFLECT(IEventData, Context, EndTime)

@@ -9,15 +9,16 @@
 // Everything that is there for a while: offers, passes, races, a week of red. Content says what and when; a feature
 // adds a kind from its own folder:
 //
-//   struct TeaEventSave { std::string DefId; std::int64_t EndTime = 0; int Cups = 0; };    what is kept of a run
+//   struct TeaEventSave : EventSave { int Cups = 0; };                                     what is kept of a run
 //   struct TeaEventData : IEventData {                                                     what windows show of it
 //     Property<int> Cups;
 //     using IEventData::IEventData;
-//     TeaEventSave Save() const { return {RecordDef->Id, EndTime, Cups}; }
-//     void Restore(const TeaEventSave& save) { … }
+//     TeaEventSave Save() const { return {{}, Cups}; }
+//     void Restore(const TeaEventSave& save) { Cups = save.Cups; }
 //   };
 //   struct TeaEventDef : EventKind<TeaEventData> { int Sugar = 0; … };                     what content sets
 //   REFLECT(TeaEventDef, EventDef, Sugar)
+//   REFLECT(TeaEventSave, EventSave, Cups)
 //   SAVED_EVENTS(TeaEventData, "TeaEvents", 40)          its list among those of the saved state, and its place there
 namespace live_events {
 
@@ -62,6 +63,11 @@ struct IEventData : Context {
   Property<std::int64_t> EndTime{-1};  // the last second; -1 when it is endless
 
   explicit IEventData(EventRecord record) : RecordDef(std::move(record)) {}
+};
+// Which event a run is of and when it ends: saved and restored for all kinds.
+struct EventSave {
+  std::string DefId;
+  std::int64_t EndTime = 0;
 };
 struct IHasNumOpenings {
   virtual ~IHasNumOpenings() = default;
@@ -122,13 +128,18 @@ bool AddSavedEvents(const char* name, double place) {
   list.value = &valueType<Saves>;
   list.save = [](const void* events, void* saves) {
     for (auto event : *static_cast<const Collection<IEventData>*>(events))
-      if (auto* data = dynamic_cast<const Data*>(event.get())) static_cast<Saves*>(saves)->push_back(data->Save());
+      if (auto* data = dynamic_cast<const Data*>(event.get())) {
+        auto& save = static_cast<Saves*>(saves)->emplace_back(data->Save());
+        save.DefId = data->RecordDef->Id;
+        save.EndTime = data->EndTime;
+      }
   };
   list.restore = [](void* restored, const void* saves) {
     auto& all = *static_cast<RestoredEvents*>(restored);
     for (auto& save : *static_cast<const Saves*>(saves)) {
       auto event = all.Make(save.DefId);
       if (auto* data = dynamic_cast<Data*>(event.get())) {
+        data->EndTime = save.EndTime;
         data->Restore(save);
         all.events.push_back(std::move(event));
       } else if (event) {

@@ -25,7 +25,7 @@ struct OfferEventItem : Context, IPageContext {
   }
 };
 
-REFLECT(OfferEventSave, void, DefId, PopupCounter, EndTime)
+REFLECT(OfferEventSave, EventSave, PopupCounter)
 REFLECT(OfferEventData, IEventData, PopupCounter)
 REFLECT(OfferEventDef, EventDef, ProductId, PopupPeriod, Window, Discount)
 REFLECT(RewardItem, Context, Icon, Amount)

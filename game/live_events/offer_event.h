@@ -7,10 +7,8 @@
 // One product for a while, at a better price. Who buys it ends it.
 namespace live_events {
 
-struct OfferEventSave {
-  std::string DefId;
+struct OfferEventSave : EventSave {
   int PopupCounter = 0;
-  std::int64_t EndTime = 0;
 };
 
 struct OfferEventData : IEventData, IHasNumOpenings {
@@ -19,7 +17,7 @@ struct OfferEventData : IEventData, IHasNumOpenings {
   using IEventData::IEventData;
   const struct OfferEventDef& Def() const;
   int NumOpenings() const override { return PopupCounter; }
-  OfferEventSave Save() const { return {RecordDef->Id, PopupCounter, EndTime}; }
+  OfferEventSave Save() const { return {{}, PopupCounter}; }
   void Restore(const OfferEventSave& save);
 };
 

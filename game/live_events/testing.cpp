@@ -39,7 +39,7 @@ struct OtherGuestEventDef : EventKind<OtherGuestEventData> {
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData>) const override { co_return false; }
   std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<IEventData>&) const override { return nullptr; }
 };
-REFLECT(GuestEventSave, void, DefId, EndTime, Cups)
+REFLECT(GuestEventSave, EventSave, Cups)
 REFLECT(GuestEventDef, EventDef, IsBroken)
 REFLECT(OtherGuestEventDef, EventDef)
 SAVED_EVENTS(GuestEventData, "TestGuests", 1000)

@@ -9,9 +9,7 @@ namespace live_events {
 // "A2+ A2- ": a run of A began with two seconds to go, and ended. "A2! " was completed.
 inline std::string trace;
 
-struct GuestEventSave {
-  std::string DefId;
-  std::int64_t EndTime = 0;
+struct GuestEventSave : EventSave {
   int Cups = 0;
 };
 struct GuestEventData : IEventData, IHasStartTime {
@@ -19,11 +17,8 @@ struct GuestEventData : IEventData, IHasStartTime {
   std::int64_t start = 0;
   using IEventData::IEventData;
   std::int64_t StartTime() const override { return start; }
-  GuestEventSave Save() const { return {RecordDef->Id, EndTime, Cups}; }
-  void Restore(const GuestEventSave& save) {
-    EndTime = save.EndTime;
-    Cups = save.Cups;
-  }
+  GuestEventSave Save() const { return {{}, Cups}; }
+  void Restore(const GuestEventSave& save) { Cups = save.Cups; }
 };
 
 struct TestEvents {

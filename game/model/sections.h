@@ -8,12 +8,14 @@
 
 #include "engine/core/reflect.h"
 #include "game/foundation/container.h"
+#include "game/model/live_record.h"
 
 // The game's tables: what is configured, what the player has, and how that is saved. Each feature adds its own section
 // with one line in its own .cpp, and everybody finds it by its type, from the start to the end of the run:
 //
 //   SECTION(QuestsDef, "Quests", 4)               configuration, filled from content/definitions/Quests.json
-//   SAVED_SECTION(QuestsData, "Quests", 6)        live data and its record in the saved state, joined by two members:
+//   SAVED_SECTION(QuestsData, "Quests", 6)        live data, of which all that is listed is saved. Where the record
+//                                                 differs, two members say how:
 //                                                   QuestsSave Save() const;   void Restore(const QuestsSave&);
 //   RECORD_SECTION(BoscaSave, "Bosca", 34)        a record of the saved state without live data of the same name
 //   Get<QuestsDef>().Quests                       references may be kept: a section is filled in place, never replaced
@@ -91,6 +93,10 @@ namespace detail {
 template <class Table>
 bool AddSection(SectionType section) {
   auto& types = SectionTypes<Table>();
+  for (auto& other : types)
+    if (std::string_view(other.name) == section.name)
+      throw std::logic_error("Two sections are called " + std::string(section.name) + ": " + ShortName(*other.type) +
+                             " and " + ShortName(*section.type));
   auto order = [](const SectionType& type) { return std::pair(type.place, std::string_view(type.name)); };
   types.insert(std::ranges::upper_bound(types, order(section), {}, order), section);
   return true;
@@ -106,6 +112,20 @@ bool AddRecord(const char* name, double place) {
   auto section = Describe<T>(name, place);
   section.value = &valueType<T>;
   return AddSection<Table>(section);
+}
+template <class Data>
+bool AddLive(const char* name, double place) {
+  SectionType record{&typeid(Data), name, place,
+                     []() -> std::shared_ptr<void> { return std::make_shared<LiveRecord>(typeid(Data)); }, nullptr};
+  record.value = &valueType<LiveRecord>;
+  auto section = Describe<Data>(name, place);
+  section.save = [](const void* data, void* record) { static_cast<LiveRecord*>(record)->Take(data); };
+  section.restore = [](void* data, const void* record) { static_cast<const LiveRecord*>(record)->Give(data); };
+  return AddSection<state::GameSave>(record) && AddSection<state::GameData>(section);
+}
+template <class Data>
+requires(!requires(const Data& data) { data.Save(); }) bool AddSaved(const char* name, double place) {
+  return AddLive<Data>(name, place);
 }
 template <class Data>
 bool AddSaved(const char* name, double place) {

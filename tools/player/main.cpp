@@ -118,6 +118,7 @@ const Command commands[] = {
        Screen::SetNotches(first.x, first.y, second.x, second.y);
        game.Advance(.02);
      }},
+    {"fault TEXT", [](TestGame&, Words& words) { words.Rest(); }},  // see Announced
     {"reload",
      [](TestGame& game, Words&) {
        startup::Game::Reload("build/content");
@@ -158,13 +159,24 @@ std::vector<std::string> Read(const std::string& script) {
   return lines;
 }
 
+// What the log may say anywhere on this road: also while the game starts again.
+std::vector<std::string> Announced(const std::vector<std::string>& lines) {
+  std::vector<std::string> faults;
+  constexpr std::string_view word = "fault ";
+  for (auto& line : lines)
+    if (line.starts_with(word)) faults.push_back(line.substr(word.size()));
+  return faults;
+}
+
 // Answers the exit code of the child.
 int Play(const Options& options) {
   std::mutex lock;
   std::string fault;
+  std::vector<std::string> announced;
   auto watch = Console::Threaded([&](const LogEntry& entry) {
     std::lock_guard guard(lock);
-    if (entry.type != LogType::Log && fault.empty()) fault = entry.text;
+    auto isMeant = [&](auto& text) { return entry.text.find(text) != entry.text.npos; };
+    if (entry.type != LogType::Log && fault.empty() && std::ranges::none_of(announced, isMeant)) fault = entry.text;
   });
   auto check = [&] {
     std::lock_guard guard(lock);
@@ -175,6 +187,7 @@ int Play(const Options& options) {
   std::string line = "start";
   try {
     auto lines = Read(options.script);
+    announced = Announced(lines);
     game = std::make_unique<TestGame>(options.game);
     check();
     while (progress->line < lines.size()) {

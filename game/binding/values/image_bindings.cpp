@@ -5,6 +5,8 @@
 #include "game/binding/binding.h"
 #include "game/binding/values/latest_load.h"
 #include "game/binding/values/variants.h"
+#include "game/foundation/container.h"
+#include "game/painting/sprite_asset_provider.h"
 
 // Colours, sprites and textures that the model chooses.
 namespace binding {
@@ -91,6 +93,7 @@ struct ImageBundleBinding : ValueBinding<std::string> {
   std::string IsLoadedPath;  // a flag of the model that this writes
   bool NativeSize = false;
   bool DontReleaseSpriteBeforeLoading = false;  // the old one stays until the new one is there, also while hidden
+  bool DontUseOverride = false;                 // the picture as it came, not as the player has painted it
 
   void OnEnable() override { OnChange(); }
   void OnDisable() override {
@@ -131,7 +134,9 @@ protected:
     load.Stop();
   }
   void Load() {
-    load.Start(*assetName, [this](const Asset<Sprite>& sprite) {
+    auto& sprites = Container::Get<painting::SpriteAssetProvider>();
+    auto wanted = DontUseOverride ? sprites.GetSpriteNoOverride(*assetName) : sprites.GetSprite(*assetName);
+    load.Start(std::move(wanted), [this](const Asset<Sprite>& sprite) {
       auto& image = Own<Image>();
       image.Sprite = sprite;
       isShown = static_cast<bool>(sprite);
@@ -150,7 +155,7 @@ private:
   bool isShown = false;
   LatestLoad<Sprite> load;
 };
-REFLECT(ImageBundleBinding, Binding, IsLoadedPath, NativeSize, DontReleaseSpriteBeforeLoading)
+REFLECT(ImageBundleBinding, Binding, IsLoadedPath, NativeSize, DontReleaseSpriteBeforeLoading, DontUseOverride)
 
 struct ImageBundleFormattedBinding : ImageBundleBinding {
   std::string Format = "{0}";

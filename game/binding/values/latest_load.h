@@ -15,9 +15,18 @@ public:
     Stop();
     engine::Detach(Run(std::move(key), std::move(show)));
   }
+  // What something else than the content answers.
+  void Start(engine::Task<engine::Asset<T>> load, Show show) {
+    Stop();
+    engine::Detach(Run(std::move(load), std::move(show)));
+  }
   void Stop() { scope.Stop(); }
 
 private:
+  engine::Task<> Run(engine::Task<engine::Asset<T>> load, Show show) {
+    auto loaded = co_await load;
+    show(std::move(loaded));
+  }
   engine::Task<> Run(std::string key, Show show) {
     auto loaded = co_await engine::Load<T>(key);
     show(std::move(loaded));

@@ -74,7 +74,9 @@ void HistoryWindowManager::OnClosed(Window& window) {
   }
   if (windowHistory.empty() || !(windowHistory.back() == &window)) return;
   windowHistory.pop_back();
-  if (window.View()->Behaviour == WindowBehaviour::Stackable) ShowPrevious();
+  auto below = GetCurrentWindow();
+  // Below a pop-up, too, one may wait hidden: for another that has gone meanwhile.
+  if (window.View()->Behaviour == WindowBehaviour::Stackable || (below && !below->IsActive())) ShowPrevious();
   if (windowHistory.empty()) HistoryCleared();
   else ClearDestroyedWindows();
 }

@@ -1,0 +1,42 @@
+from draw import *
+
+picture = Drawing('July Behind Shutters', {
+    'wall': '#3E5C78', 'shade': '#2E4560', 'shutter': '#5F8A8E', 'light': '#FFE9A8', 'hot': '#F7B84B', 'sheet': '#A9BFD0', 'cat': '#D9703F', 'rose': '#C4566A', 'cream': '#FFF8E6'})
+
+picture.add('shade', rectangle(-20, 880, 1640, 400))
+# two wings, and the day between the slats
+for left in (250, 660):
+    picture.add('shade', rectangle(left - 24, 60, 424, 690, 12))
+    picture.add('shutter', rectangle(left, 84, 376, 642, 8))
+    for i in range(8):
+        picture.add('light' if i % 3 else 'hot', polygon((left + 40, 128 + 72 * i), (left + 336, 128 + 72 * i), (left + 336, 166 + 72 * i), (left + 40, 166 + 72 * i)))
+picture.add('cream', rectangle(196, 744, 900, 50, 12))
+
+# stripes over floor and bed
+for i in range(4):
+    y = 910 + 84 * i
+    picture.add('hot' if i % 2 else 'light', polygon((140 - 70 * i, y), (860 - 40 * i, y), (840 - 44 * i, y + 40), (104 - 74 * i, y + 40)))
+bed = blob((900, 1300), (880, 960), (960, 860), (1200, 830), (1500, 800), (1700, 800), (1700, 1300))
+picture.add('sheet', bed)
+for i in range(4):
+    y = 880 + 96 * i
+    picture.add('cream', bed & polygon((860, y + 50), (1700, y - 30), (1700, y + 18), (860, y + 98)))
+picture.add('rose', blob((1290, 860), (1300, 720), (1440, 660), (1640, 680), (1700, 860), (1500, 900)))
+
+cat = Drawing()
+cat.add('cat', ribbon([(190, 50), (300, 76), (350, 10), (330, -40)], [54, 50, 42, 38]) | ellipse(330, -40, 19))
+cat.add('cat', blob((-230, 60), (-150, -40), (30, -80), (190, -40), (240, 60), (100, 96), (-120, 96)))
+cat.add('cream', ribbon([(-40, -90), (-10, 110)], [46, 46]) & blob((-230, 60), (-150, -40), (30, -80), (190, -40), (240, 60), (100, 96), (-120, 96)),
+        ribbon([(100, -90), (130, 110)], [46, 46]) & blob((-230, 60), (-150, -40), (30, -80), (190, -40), (240, 60), (100, 96), (-120, 96)))
+cat.add('cat', *(grow(polygon((-220 + s * 26, -30), (-220 + s * 84, -104), (-220 + s * 92, 0)), 10) for s in (-1, 1)))
+cat.add('cat', ellipse(-220, 30, 106, 84))
+for s in (-1, 1):
+    cat.add('shade', grow(ribbon([(-220 + s * 44 + d, 18 + (0 if abs(d) > 15 else 14)) for d in (-24, -10, 0, 10, 24)], [4, 7, 8, 7, 4]), 7))
+cat.add('cream', ellipse(-220, 70, 40, 28))
+picture.place(cat, 1170, 860, 1, -3)
+
+# lemonade on the sill
+picture.add('sheet', soften(rectangle(410, 550, 160, 196, 26) | (ellipse(400, 650, 62, 62) - ellipse(400, 650, 34, 34)), 4))
+picture.add('hot', rectangle(432, 620, 116, 106, 18))
+picture.add('rose', ellipse(700, 706, 52, 48), ellipse(800, 712, 46, 42))
+picture.add('shutter', leaf(700, 664, 66, 36, -30))

@@ -1,0 +1,27 @@
+from shapely.geometry import LineString
+
+from draw import *
+
+picture = Drawing('Cable Car, Above Everything', {
+    'sky': '#F7D9C0', 'white': '#FFFAF4', 'far': '#B9A9CE', 'near': '#7C7AAE', 'red': '#D4493F', 'dark': '#3A2F5C'})
+
+picture.add('far', polygon((-50, 1150), (-50, 560), (170, 360), (330, 520), (520, 300), (760, 640), (940, 800), (940, 1150)), polygon((900, 1150), (900, 830), (1290, 420), (1450, 590), (1650, 440), (1650, 1150)))
+picture.add('white', polygon((520, 300), (636, 464), (560, 440), (500, 500), (440, 396)), polygon((1290, 420), (1376, 512), (1320, 500), (1270, 570), (1218, 532)))
+picture.add('near', polygon((-50, 1150), (-50, 820), (140, 700), (560, 1150)), polygon((1060, 1150), (1480, 720), (1650, 860), (1650, 1150)))
+picture.add('dark', LineString([(-50, 330), (1650, 60)]).buffer(12))
+
+car = Drawing()
+car.add('dark', polygon((-24, -360), (24, -360), (24, -180), (-24, -180)), rectangle(-110, -396, 220, 50, 24))
+car.add('red', rectangle(-330, -200, 660, 480, 90))
+car.add('white', rectangle(-330, 120, 660, 50))
+for x in (-270, -84, 102):
+    car.add('sky' if x == -84 else 'white', rectangle(x, -120, 168, 190, 26))
+car.add('dark', rectangle(-250, -226, 500, 46, 20))
+# somebody small, with a large nose for the view
+car.add('near', rectangle(-50, -34, 100, 104, 44) & rectangle(-84, -120, 168, 190, 26))
+car.add('dark', ellipse(0, -46, 46, 42))
+picture.place(car, 800, 580, 1, 0)
+
+picture.add('white', cloud(230, 900, 460), cloud(1360, 940, 540))
+picture.add('white', ground((-80, 1060), (300, 1010), (700, 1080), (1100, 1030), (1680, 1070)))
+picture.add('far', ground((-80, 1160), (300, 1130), (800, 1170), (1300, 1120), (1680, 1160)))

@@ -55,10 +55,9 @@ Task<> Definitions::Load(model::GameDef& def) {
     } catch (const std::exception& error) {
       Console::Error("[DefCollection] We have problem with parsing def " + file.section + ": " + error.what());
     }
-  if (auto* remote = Find<RemoteConfigService>()) {
-    co_await remote->TryLoad();
-    AddPatcher([remote](DefCollection& defs) { remote->Patch(defs); }, 100);
-  }
+  auto& remote = Get<RemoteConfigService>();
+  co_await remote.TryLoad();
+  AddPatcher([&remote](DefCollection& defs) { remote.Patch(defs); }, 100);
   for (auto& [priority, patcher] : patchers) try {
       patcher(defs);
     } catch (...) {

@@ -154,6 +154,7 @@ void DrawBoard(benchmark::State& state) {
   stage.PaintRest();
   Loop::Step(1e-6f);  // translates the shaders
   for (auto _ : state) {
+    Player::Forget();  // it is drawn whether anything has changed or not
     Loop::Step(1e-6f);
     Player::Finish();
   }

@@ -13,13 +13,25 @@
 #include "engine/motion/motion.h"
 #include "engine/render/camera.h"
 #include "engine/render/particles.h"
+#include "engine/render/player.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/pointers.h"
 
 namespace engine {
+namespace {
 
-void Loop::Step(float seconds, bool draw) {
+// How long the next frame may wait when this one has changed nothing. A screen that has been still for a while only
+// looks whether something is due; what begins then, begins at full pace.
+float PauseAfter(double lastDrawn) {
+  constexpr double Patience = 1;
+  constexpr float Pause = .05f;
+  return Time::Real() - std::max({lastDrawn, Input::LastUse(), Motion::LastStart()}) > Patience ? Pause : 0;
+}
+
+}  // namespace
+
+bool Loop::Step(float seconds, bool draw) {
   Time::Advance(seconds);
   RunPosts();  // also answers from the web
   Input::BeginFrame();
@@ -35,11 +47,12 @@ void Loop::Step(float seconds, bool draw) {
   Scene::RunLateUpdates();
   LayoutAll();
   Audio::Run();
-  if (draw) Camera::RenderAll();
-  else Camera::PrepareAll();
+  bool drawn = draw && Camera::RenderAll();
+  if (!draw) Camera::PrepareAll();
   RunEndOfFrame();
   Scene::EndFrame();
   FrameEnded()();
+  return drawn;
 }
 
 void Loop::Run() {
@@ -47,15 +60,21 @@ void Loop::Run() {
     Scene::Focus(focused);
     if (!focused) EventSystem::Pointers().ReleaseAll();
   });
+  auto exposed = Window::Exposed().Subscribe([] { Player::Forget(); });
   auto pause = Window::Paused().Subscribe([](bool paused) { Scene::Pause(paused); });
   using Clock = std::chrono::steady_clock;
   auto last = Clock::now();
+  double lastDrawn = 0;
   while (!Device::WantsToQuit()) {
     Window::Update();
     Screen::SetSize(Window::Size());
     auto now = Clock::now();
-    Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
-    Window::Swap();
+    if (Step(std::chrono::duration<float>(now - std::exchange(last, now)).count())) {
+      Window::Swap();
+      lastDrawn = Time::Real();
+    } else {
+      Window::Rest(PauseAfter(lastDrawn));
+    }
   }
   Scene::Quit();
 }

@@ -7,8 +7,8 @@ namespace engine {
 
 // What happens in a frame, in order.
 struct Loop {
-  static void Step(float seconds, bool draw = true);
-  static void Run();  // frames until the program is to quit, with their real length
+  static bool Step(float seconds, bool draw = true);  // true when the window has a new picture to show
+  static void Run();                                  // frames until the program is to quit, with their real length
 
   static Event<>& FrameEnded();                      // after destruction: what was asked for once a frame is done here
   static void SavePicture(const std::string& file);  // of what is on the screen, as PNG

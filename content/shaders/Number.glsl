@@ -8,7 +8,7 @@ void Vertex() { if (color.a < _CameraDistance - 0.1) position = vec3(0.0); }
 #fragment
 vec4 Fragment() {
   float soft = GlyphPixel();
-  float height = pixel * 108.0 / soft;  // in pixels of the interface
-  float seen = smoothstep(12.0, 15.0, height) * smoothstep(_CameraDistance - 0.1, _CameraDistance, color.a);
+  float height = pixel * 108.0 / soft;  // of a line, in pixels of the interface: digits are 0.75 as high
+  float seen = smoothstep(21.0, 27.0, height) * smoothstep(_CameraDistance - 0.1, _CameraDistance, color.a);
   return vec4(color.rgb, 1.0) * clamp(Glyph(uv) / soft + 0.5, 0.0, 1.0) * seen;
 }

@@ -9,6 +9,7 @@
 #value float _SelectionProgress
 #value float _SparklesProgress
 #value float _ErrorLerp
+#global float _HatchDrift
 #keyword SPARKLES
 #state rim
 
@@ -29,8 +30,10 @@ void Vertex() {
   float size = length(turn[0]);
   if (size > 0.0) position.xy += away / size * min(1.0, 4.0 * size / max(length(away), 0.0001)) * outwards;
 
-  // The darkest and the lightest of the hatching. Light paints are darkened, or it could not be told from card.
-  vec3 ink = color.rgb * (1.0 - 0.34 * smoothstep(0.65, 0.95, dot(color.rgb, vec3(0.3, 0.59, 0.11))));
+  // The darkest and the lightest of the hatching. Light paints are a little darker and twice as colourful: they could
+  // not be told from card, and darkness alone makes cardboard of peach.
+  float luma = dot(color.rgb, vec3(0.3, 0.59, 0.11)), light = smoothstep(0.65, 0.95, luma);
+  vec3 ink = clamp(mix(vec3(luma), color.rgb, 1.0 + light) * (1.0 - 0.12 * light), 0.0, 1.0);
   cardRadius.rgb = mix(_UnpaintedColor.rgb, ink, 0.22 * _SelectionProgress);
   inkWobble.rgb = mix(_UnpaintedColor.rgb, ink, 0.62 * _SelectionProgress);
   paintRim.rgb = min(_PaintedColor.rgb * (1.2 - 0.2 * smoothstep(0.5, 1.0, _PaintProgress)), 1.0);
@@ -58,8 +61,8 @@ float Wobble(vec2 to) {
 }
 
 vec4 Fragment() {
-  // Hatching, steady on the screen.
-  float stripes = pixel / (22.6 * Unit), stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * stripes) - 0.5);
+  // Hatching, steady on the screen but for its drift, in stripes.
+  float stripes = pixel / (22.6 * Unit), stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * stripes - _HatchDrift) - 0.5);
   float hatch = clamp((stripe - 0.323) / stripes + 0.5, 0.0, 1.0);
   vec3 result = mix(mix(cardRadius.rgb, inkWobble.rgb, hatch), Line, clamp(place.z, 0.0, 1.0));
 

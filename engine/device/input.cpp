@@ -24,6 +24,7 @@ struct State {
   std::vector<int> down, held, typedKeys;
   std::string text, composition;
 
+  double lastUse = 0;
   Touch lastTap;
   double lastTapTime = -1;
   std::optional<Vec2> pinch;  // around this point, while the mouse drags with Control
@@ -153,6 +154,7 @@ bool Input::KeyHeld(int key) { return Contains(state.held, key); }
 const std::vector<int>& Input::Keys() { return state.typedKeys; }
 const std::string& Input::Text() { return state.text; }
 const std::string& Input::Composition() { return state.composition; }
+double Input::LastUse() { return state.lastUse; }
 
 void Input::Push(InputEvent event) { state.waiting.push_back(std::move(event)); }
 
@@ -167,6 +169,7 @@ void Input::BeginFrame() {
   state.down.clear();
   state.typedKeys.clear();
   state.text.clear();
+  if (!state.waiting.empty()) state.lastUse = Time::Real();
   while (!state.waiting.empty() && Take(state.waiting.front())) state.waiting.pop_front();
 }
 

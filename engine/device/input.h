@@ -61,6 +61,7 @@ struct Input {
   static const std::vector<int>& Keys();  // down in this frame, in order, and again and again while held
   static const std::string& Text();
   static const std::string& Composition();
+  static double LastUse();  // in real time: when anything of all this last happened
 
   static void Push(InputEvent event);
   static void

@@ -18,6 +18,7 @@ SDL_GLContext context = nullptr;
 std::string renderer;
 bool visible = false, paused = false, focused = true;
 Event<bool> pausedEvent, focusedEvent;
+Event<> exposedEvent;
 std::chrono::steady_clock::time_point lastSwap;
 std::vector<SDL_FingerID> fingers;  // their places are the ids of the touches; 0 is free
 
@@ -71,6 +72,7 @@ void SetFocused(bool now) {
 }
 
 void TakeWindowEvent(const SDL_WindowEvent& event) {
+  if (event.event != SDL_WINDOWEVENT_ENTER && event.event != SDL_WINDOWEVENT_LEAVE) exposedEvent();
   switch (event.event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED: return SetFocused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST: return SetFocused(false);
@@ -197,11 +199,17 @@ void Window::Update() {
 
 Event<bool>& Window::Paused() { return pausedEvent; }
 Event<bool>& Window::Focused() { return focusedEvent; }
+Event<>& Window::Exposed() { return exposedEvent; }
 
 void Window::Swap() {
   if (!window) return;
   SDL_GL_SwapWindow(window);
+  Rest();
+}
+
+void Window::Rest(float seconds) {
   if (!visible) return;
+  if (seconds > 0) SDL_WaitEventTimeout(nullptr, ToInt(seconds * 1000));
   // A little less than a frame, or this and the display's own rhythm would get in each other's way.
   auto next = lastSwap + std::chrono::duration<double>(.95 / std::max(1, Device::FrameRate()));
   std::this_thread::sleep_until(next);

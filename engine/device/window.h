@@ -23,7 +23,13 @@ struct Window {
   static Event<bool>& Paused();
   static Event<bool>& Focused();  // whoever follows pointers has to let them go when it is lost
 
-  static void Swap();  // shows what was drawn; a window that can be seen keeps to Device::FrameRate
+  static Event<>& Exposed();  // what it showed may be lost, and has to be drawn again
+
+  // Each ends a frame; a window that can be seen keeps to Device::FrameRate.
+  static void Swap();  // shows what was drawn
+  // It goes on showing what it shows. With a time this waits as long, but not longer than until the system has
+  // something to say.
+  static void Rest(float seconds = 0);
 
   static void StartText(const Rect& field);  // the input method shows itself beside it
   static void StopText();

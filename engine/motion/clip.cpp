@@ -54,17 +54,23 @@ void detail::ClipRun::Bind(Node& root, const Clip& of, Pose& pose) {
 
 void detail::ClipRun::Start() {
   started = Time::Frame();
+  since = Time::Real();
   fresh = true;
   passed.clear();
 }
 
 float detail::ClipRun::Due(float delta) const { return started == Time::Frame() ? 0 : delta; }
 
-bool detail::ClipRun::Advance(float& time, float by) {
+bool detail::ClipRun::Advance(float& time, float by, bool mayRest) {
   if (by == 0) return false;
   float from = time;
   time += by;
   if (clip->Loop && length > 0) {
+    if (mayRest && (time > length || time < 0) && Motion::Rests(since)) {
+      time = by > 0 ? length : 0;
+      Pass(from, time);
+      return false;
+    }
     auto wrap = [&](float end, float start) {
       Pass(from, end);
       time += start - end;
@@ -243,7 +249,7 @@ bool ClipPlayer::MoveOn() {
     float delta = clip.run.Due(RealTime ? Time::RealDelta() : Time::Delta());
     if (!clip.active || delta == 0 || (clip.Speed == 0 && clip.fadeSpeed == 0)) continue;
     float time = clip.NormalizedTime * clip.Length;
-    bool ends = clip.run.Advance(time, delta * clip.Speed);
+    bool ends = clip.run.Advance(time, delta * clip.Speed, !RealTime);  // the lock screen tells that we are at work
     clip.NormalizedTime = clip.Length > 0 ? time / clip.Length : clip.Speed > 0;
     bool fades = clip.fadeSpeed > 0;
     if (fades) clip.Weight = MoveTowards(clip.Weight, clip.fadeTo, clip.fadeSpeed * delta);

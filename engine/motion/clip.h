@@ -40,9 +40,10 @@ namespace detail {
 class ClipRun {
 public:
   void Bind(Node& root, const Clip& clip, Pose& pose);
-  void Start();                         // the events of the moment it stands at will come, too
-  float Due(float delta) const;         // it does not move yet in the frame in which it started
-  bool Advance(float& time, float by);  // true when it has reached its end, or backwards its start
+  void Start();                  // the events of the moment it stands at will come, too
+  float Due(float delta) const;  // it does not move yet in the frame in which it started
+  // True when it has reached its end, or backwards its start. One that repeats may rest there: see Motion.
+  bool Advance(float& time, float by, bool mayRest = true);
   void Show(Pose& pose, float time, float weight = 1, int layer = 0) const;
   std::vector<Callbacks> TakeEvents() { return std::exchange(passed, {}); }
   float Length() const { return length; }
@@ -55,6 +56,7 @@ private:
   std::vector<Callbacks> passed;  // still to be made
   float length = 0;
   std::int64_t started = -1;  // the frame
+  double since = 0;
   bool fresh = false;
 };
 

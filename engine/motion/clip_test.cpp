@@ -5,6 +5,7 @@
 #include "engine/async/waits.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
+#include "engine/device/input.h"
 #include "engine/motion/animator.h"
 #include "engine/scene/scene.h"
 
@@ -150,6 +151,33 @@ TEST_F(Clips, ArePlayingInsideTheCallThatActivatesTheObject) {
   EXPECT_EQ(panel->Alpha, 3);
   player->Sample("Hiding", .5f);
   EXPECT_NEAR(panel->Alpha, 2, 1e-4f);
+}
+
+TEST_F(Clips, ThatRepeatRestWhereARoundEndsUntilSomebodyTouchesTheScreen) {
+  auto& added = AddPlayer(true);
+  added.Clips = {{.Name = "Breathing", .Loop = true, .Tracks = {Track("Panel.Alpha", "0,0 0.35,7 0.7,0")}}};
+  Enter();
+  auto moves = [&] {
+    float before = panel->Alpha;
+    Frames(1);
+    return panel->Alpha != before;
+  };
+  Frames(190);
+  EXPECT_TRUE(moves());
+  Frames(20);
+  EXPECT_FALSE(moves());
+  EXPECT_EQ(panel->Alpha, 0);
+  EXPECT_TRUE(player->IsPlaying());
+  Input::Push({InputEvent::MouseMove, {1, 1}});
+  Input::BeginFrame();
+  EXPECT_TRUE(moves());
+  Frames(190);
+  EXPECT_TRUE(moves());
+  Frames(20);
+  EXPECT_FALSE(moves());
+  player->RealTime = true;
+  EXPECT_TRUE(moves()) << "it tells that the game is at work";
+  Input::Reset();
 }
 
 TEST_F(Clips, LetGoWhoWaitsHoweverTheyEnd) {

@@ -2,14 +2,26 @@
 
 #include "engine/core/console.h"
 #include "engine/core/ref.h"
+#include "engine/core/time.h"
+#include "engine/device/input.h"
 
 namespace engine {
 namespace {
 std::array<std::vector<Ref<detail::Moving>>, 3> moving;
-}
+double lastStart = 0;
+}  // namespace
+
+void detail::NoteStart() { lastStart = Time::Real(); }
+double Motion::LastStart() { return lastStart; }
 
 void detail::Moving::BeginToMove(Phase phase) {
+  NoteStart();
   if (!std::exchange(listed, true)) moving[phase].emplace_back(this);
+}
+
+bool Motion::Rests(double since) {
+  constexpr double Patience = 20;
+  return Time::Real() - std::max(since, Input::LastUse()) >= Patience;
 }
 
 void Motion::Run() {

@@ -134,6 +134,7 @@ void detail::RunTweens() {
 Tween::Tween(Pointer made) : state(std::move(made)) {
   state->listed = true;
   Running().push_back(state);
+  detail::NoteStart();
 }
 
 Tween& Tween::After(float seconds) {

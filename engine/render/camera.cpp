@@ -22,15 +22,19 @@ Camera::Camera() : view(std::make_unique<View>()) {}
 Camera::~Camera() = default;
 
 DrawList& Camera::Prepare(RenderTexture* target) {
-  auto& list = view->list;
-  list.target = target;
-  list.size = target ? target->Size() : Screen::Size();
-  list.camera = Projection(list.size) * Object().World().Inverse();
+  DrawView from;
+  from.target = target;
+  from.size = target ? target->Size() : Screen::Size();
+  from.camera = Projection(from.size) * Object().World().Inverse();
   float half = Orthographic ? Size : std::tan(FieldOfView * ToRadians / 2);
-  list.pixel = 2 * half / static_cast<float>(list.size.y);
-  list.clearColor = Clear == Colors;
-  list.clearDepth = Clear != Nothing;
-  list.background = Background;
+  from.pixel = 2 * half / static_cast<float>(from.size.y);
+  from.clearColor = Clear == Colors;
+  from.clearDepth = Clear != Nothing;
+  from.background = Background;
+  if (DrawView& last = view->list; last != from) {
+    last = from;
+    view->list.change = NewChange();
+  }
   return Drawing::Prepare(*this);
 }
 
@@ -59,9 +63,22 @@ Camera* Camera::Main() {
   return main;
 }
 
-void Camera::RenderAll(RenderTexture* screen) {
-  for (auto& [depth, camera] : ByDepth()) Player::Play(camera->Prepare(camera->Target ? camera->Target.get() : screen));
+bool Camera::RenderAll(RenderTexture* screen) {
+  static std::vector<DrawList*> shown;  // what the window's picture was made of
+  std::vector<DrawList*> lists;
+  for (auto& [depth, camera] : ByDepth()) {
+    auto& list = camera->Prepare(camera->Target ? camera->Target.get() : screen);
+    if (!camera->Target) lists.push_back(&list);
+    else if (Player::IsStale(list)) Player::Play(list);
+  }
   Drawing::TellVisible();
+  if (!screen) {
+    bool same = lists == shown;
+    shown = lists;
+    if (same && std::ranges::none_of(lists, [](auto* list) { return Player::IsStale(*list); })) return false;
+  }
+  for (auto* list : lists) Player::Play(*list);  // all: each draws over those before
+  return true;
 }
 
 void Camera::PrepareAll() {

@@ -34,6 +34,7 @@ struct Camera : Component {
   Color Background{0, 0, 0, 1};
   int Layers = -1;                                   // one bit each
   int BelowOrder = std::numeric_limits<int>::max();  // leaves out canvases of this order and above
+  int FromOrder = std::numeric_limits<int>::min();   // leaves out those below this one: something covers them
   std::shared_ptr<RenderTexture> Target;             // none is the window
 
   Camera();
@@ -57,8 +58,9 @@ struct Camera : Component {
 
   // That of the interface: of those that draw into the window, the last one. Null when there is none.
   static Camera* Main();
-  // All that are switched on, in order of their depth, into the window or an image. For the frame loop.
-  static void RenderAll(RenderTexture* screen = nullptr);
+  // All that are switched on, in order of their depth, into the window or an image. For the frame loop. False when the
+  // window shows all of it already: then nothing is drawn.
+  static bool RenderAll(RenderTexture* screen = nullptr);
   static void PrepareAll();  // the same without OpenGL
 
   struct View;  // what it drew last

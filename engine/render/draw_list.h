@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/render/card.h"
+#include "engine/render/change.h"
 #include "engine/render/renderer.h"
 #include "engine/render/shader.h"
 
@@ -41,9 +42,13 @@ public:
 
   int Take();
   void Free(int row) { free.push_back(row); }
-  void Write(int row, int texel, const Vec4* from, int count) {
-    std::copy_n(from, count, &texels[row * Texels + texel]);
+  // False when it stood there already.
+  bool Write(int row, int texel, const Vec4* from, int count) {
+    Vec4* to = &texels[row * Texels + texel];
+    if (std::equal(from, from + count, to)) return false;
+    std::copy_n(from, count, to);
     changedLines[row / RowsPerLine] = true;
+    return true;
   }
 
 private:
@@ -64,21 +69,28 @@ struct DrawCall {
   std::vector<std::shared_ptr<Texture>> named;     // in the order of the shader's list
   std::uint32_t first = 0, count = 0;              // among the indices
   bool clipped = false;                            // some of what it draws
+  bool operator==(const DrawCall&) const = default;
 };
 
-struct DrawList {
-  static constexpr int MostTextures = 4;
-  std::vector<std::uint32_t> indices;
-  std::vector<DrawCall> calls;
-  bool changed = true;  // since it was last played
-  CardObject onCard;
-
+// From where, and into what.
+struct DrawView {
   Matrix camera;                    // from the world to the screen
   float pixel = 0;                  // in world units, at distance 1 for a perspective
   Int2 size;                        // of what is drawn into
   RenderTexture* target = nullptr;  // none is the window
   bool clearColor = false, clearDepth = false;
   Color background;
+  bool operator==(const DrawView&) const = default;
+};
+
+struct DrawList : DrawView {
+  static constexpr int MostTextures = 4;
+  std::vector<std::uint32_t> indices;
+  std::vector<DrawCall> calls;
+  bool changed = true;  // since it was last played
+  CardObject onCard;
+  Change change = 0;  // the last of what is in sight, but for the contents of textures
+  Change played = 0;  // when it was last played: see Player::IsStale
 };
 
 struct DrawStores {

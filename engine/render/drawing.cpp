@@ -1,5 +1,7 @@
 #include "engine/render/drawing.h"
 
+#include <cstring>
+
 #include "engine/core/time.h"
 #include "engine/render/canvas.h"
 #include "engine/scene/scene.h"
@@ -27,6 +29,8 @@ CardVertex* VertexStore::Write(Place& place, std::uint32_t count) {
     }
   }
   if (count) {
+    constexpr std::size_t Most = 1000;  // they gather while nothing is drawn
+    if (changed.size() >= Most) changed.assign(1, {0, static_cast<std::uint32_t>(all.size())});
     if (!changed.empty() && changed.back().second == place.first) changed.back().second = place.first + count;
     else changed.emplace_back(place.first, place.first + count);
   }
@@ -158,7 +162,13 @@ void Drawing::Build(Renderer& renderer) {
     }
     auto first = piece.place.first;
     CardVertex* to = stores.vertices.Write(piece.place, static_cast<std::uint32_t>(vertices.size()));
-    for (auto& vertex : vertices) *to++ = {vertex, static_cast<std::uint32_t>(piece.row)};
+    bool same = true;
+    for (auto& vertex : vertices) {
+      CardVertex next{vertex, static_cast<std::uint32_t>(piece.row)};
+      same = same && std::memcmp(to, &next, sizeof next) == 0;
+      *to++ = next;
+    }
+    if (!same) drawn.changed = NewChange();
     if (piece.place.first == first && std::ranges::equal(piece.triangles, triangles)) continue;
     piece.triangles.assign(triangles.begin(), triangles.end());
     ++changes;
@@ -166,9 +176,10 @@ void Drawing::Build(Renderer& renderer) {
   spare = std::move(geometry);
 }
 
-void Drawing::WriteValues(Renderer& renderer) {
+bool Drawing::WriteValues(Renderer& renderer) {
   static const int MainTexture = NameId("_MainTex"), Mark = NameId("_StencilPass");
   auto& drawn = *renderer.drawn;
+  bool changed = false;
   for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
     Piece& piece = drawn.pieces[i];
     auto* material = renderer.MaterialOf(static_cast<int>(i));
@@ -203,11 +214,12 @@ void Drawing::WriteValues(Renderer& renderer) {
       std::copy_n(set ? &set->x : &value.initial.x, value.size, floats + value.place);
       used = std::max(used, value.place + value.size);
     }
-    Stores().rows.Write(piece.row, RowStore::Values, texels.data(), (used + 3) / 4);
+    changed |= Stores().rows.Write(piece.row, RowStore::Values, texels.data(), (used + 3) / 4);
     DrawState state = piece.shader->state;
     if (auto* mark = find(Mark)) state.mark = static_cast<std::uint8_t>(mark->x);
     assign(piece.state, state);
   }
+  return changed;
 }
 
 void Drawing::Update(Renderer& renderer, const Vec4& clip) {
@@ -224,7 +236,7 @@ void Drawing::Update(Renderer& renderer, const Vec4& clip) {
     if ((material ? material->Shader.get() : nullptr) != piece.shader.get()) renderer.Rebuild();
     else if (material && material->values.Version() != piece.materialVersion) drawn.valuesVersion = 0;
   }
-  bool built = renderer.rebuild;
+  bool built = renderer.rebuild, changed = false;
   if (built) Build(renderer);
 
   const Matrix& world = renderer.Object().World();
@@ -233,22 +245,23 @@ void Drawing::Update(Renderer& renderer, const Vec4& clip) {
     static const Matrix none;
     auto& m = (renderer.inWorld ? none : world).m;
     Vec4 lines[3] = {{m[0], m[4], m[8], m[12]}, {m[1], m[5], m[9], m[13]}, {m[2], m[6], m[10], m[14]}};
-    for (auto& piece : drawn.pieces) rows.Write(piece.row, RowStore::World, lines, 3);
+    for (auto& piece : drawn.pieces) changed |= rows.Write(piece.row, RowStore::World, lines, 3);
     drawn.world = drawn.local.IsEmpty() || renderer.inWorld ? drawn.local : drawn.local.Moved(world);
   }
   if (built || clip != drawn.clip) {
     drawn.clip = clip;
-    for (auto& piece : drawn.pieces) rows.Write(piece.row, RowStore::Clip, &clip, 1);
+    for (auto& piece : drawn.pieces) changed |= rows.Write(piece.row, RowStore::Clip, &clip, 1);
   }
   if (built || drawn.tint != drawn.writtenTint) {
     drawn.writtenTint = drawn.tint;
     Vec4 tint{drawn.tint.r, drawn.tint.g, drawn.tint.b, drawn.tint.a};
-    for (auto& piece : drawn.pieces) rows.Write(piece.row, RowStore::Tint, &tint, 1);
+    for (auto& piece : drawn.pieces) changed |= rows.Write(piece.row, RowStore::Tint, &tint, 1);
   }
   if (drawn.valuesVersion != drawn.values.Version()) {
     drawn.valuesVersion = drawn.values.Version();
-    WriteValues(renderer);
+    changed |= WriteValues(renderer);
   }
+  if (changed) drawn.changed = NewChange();
 }
 
 // ---- all that a camera sees ----
@@ -387,9 +400,13 @@ DrawList& Drawing::Prepare(Camera& camera) {
         sort = true;
       }
       const Bounds& box = renderer.drawn->world;
-      bool visible = canvasOrder < camera.BelowOrder && !box.IsEmpty() && box.max.x >= clip.x && box.max.y >= clip.y &&
-                     box.min.x <= clip.z && box.min.y <= clip.w && planes.Meet(box);
-      if (visible) renderer.drawn->seen = Time::Frame();
+      bool visible = canvasOrder >= camera.FromOrder && canvasOrder < camera.BelowOrder && !box.IsEmpty() &&
+                     box.max.x >= clip.x && box.max.y >= clip.y && box.min.x <= clip.z && box.min.y <= clip.w &&
+                     planes.Meet(box);
+      if (visible) {
+        renderer.drawn->seen = Time::Frame();
+        list.change = std::max(list.change, renderer.drawn->changed);
+      }
       if (std::exchange(item.visible, visible) != visible) cut = true;
     }
     if (gathered.version == Scene::Version()) break;
@@ -403,10 +420,13 @@ DrawList& Drawing::Prepare(Camera& camera) {
 }
 
 void Drawing::Cut(Camera::View& view) {
+  static std::vector<DrawCall> calls;  // those before; both keep their memory
+  static std::vector<std::uint32_t> indices;
   auto& list = view.list;
+  calls.swap(list.calls);
+  indices.swap(list.indices);
   list.calls.clear();
   list.indices.clear();
-  list.changed = true;
   bool hasLarge = false;
   for (auto& item : view.items) {
     if (!item.visible) continue;
@@ -432,6 +452,10 @@ void Drawing::Cut(Camera::View& view) {
       call->count = static_cast<std::uint32_t>(list.indices.size()) - call->first;
     }
   }
+  bool same = list.indices == indices;
+  if (!same) list.changed = true;
+  if (!same || list.calls != calls) list.change = NewChange();
+  calls.clear();  // and with them their textures
 }
 
 int Drawing::Gathering() { return gathered.version == Scene::Version() ? gathered.number : -1; }

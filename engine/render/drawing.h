@@ -27,6 +27,7 @@ struct Renderer::Drawn {
   std::uint32_t nodeVersion = 0, valuesVersion = 0;
   Color writtenTint{-1, -1, -1, -1};
   Vec4 clip{1, 1, 0, 0};
+  Change changed = 0;        // the last of what lies on the card for it
   std::int64_t seen = -1;    // the frame in which a camera last drew it
   bool toldVisible = false;  // to the components of its object
 
@@ -61,7 +62,7 @@ private:
   friend struct Renderer;
   static void Update(Renderer& renderer, const Vec4& clip);
   static void Build(Renderer& renderer);
-  static void WriteValues(Renderer& renderer);
+  static bool WriteValues(Renderer& renderer);  // true when the picture changes
   static void Cut(Camera::View& view);
 };
 

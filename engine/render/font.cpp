@@ -232,7 +232,13 @@ const Font& Font::Fallback() {
   return font;
 }
 
-Font::Font(std::string_view name) {
+const Font& Font::For(std::u32string_view text) const {
+  static const Font& upright = Named("Manrope-ExtraBold");
+  auto isCyrillic = [](char32_t c) { return c >= 0x400 && c < 0x530; };
+  return cursive && std::ranges::any_of(text, isCyrillic) ? upright : *this;
+}
+
+Font::Font(std::string_view name) : cursive(name.starts_with("Comfortaa")) {
   auto found = Catalogue::Find(std::array{std::string_view("font")}, name);
   hb_blob_t* file = hb_blob_create_from_file(found ? found->path.c_str() : "");
   if (!hb_blob_get_length(file)) Console::Error("The font " + std::string(name) + " is missing");

@@ -26,6 +26,8 @@ public:
   static const Font& Named(std::string_view name);
   // Has what the others lack: Chinese, Japanese and Korean.
   static const Font& Fallback();
+  // This one, or another where this one has only cursive Cyrillic, in which д reads as g: the whole text changes.
+  const Font& For(std::u32string_view text) const;
 
   bool Has(char32_t character) const;
   GlyphPlace Place(std::uint32_t glyph) const;  // puts it on the page when it is not there
@@ -39,7 +41,7 @@ private:
   float Scale(std::uint32_t glyph) const;  // texels an em
   hb_font_t* shaper;
   float middle;
-  bool eastern;
+  bool eastern, cursive;
   std::array<std::uint32_t, 10> digits{};
   mutable std::unordered_map<std::uint32_t, GlyphPlace> places;
   mutable std::uint32_t version = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "engine/motion/motion.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
@@ -25,6 +26,7 @@ void Particles::OnEnable() {
 
 void Particles::Start() {
   time = owed = 0;
+  since = engine::Time::Real();
   playing = true;
 }
 
@@ -111,7 +113,9 @@ void Particles::Step(float seconds) {
       Emit(whole);
     }
     if (time >= length) {
-      if (Loop) {
+      if (Loop && Motion::Rests(since)) {
+        time = length;
+      } else if (Loop) {
         time = std::fmod(time, length);
         burst(0, time);
       } else {

@@ -68,6 +68,7 @@ private:
   void Step(float seconds);
   std::vector<Particle> particles;
   float time = 0, owed = 0;
+  double since = 0;  // it plays
   int living = 0, free = 0;
   bool playing = false, emits = true;
 };

@@ -29,6 +29,7 @@ struct Card {
   std::size_t vertexRoom = 0, lineRoom = 0;
 } card;
 bool isOpen = false;
+Change forgotten = 0;
 
 const char* const VertexStart = R"(
 uniform mat4 camera_;
@@ -402,6 +403,7 @@ void Player::Begin() {
 }
 
 void Player::DrawInto(RenderTexture& target) {
+  target.changed = NewChange();
   target.pixels.clear();
   if (target.frame) {
     glBindFramebuffer(GL_FRAMEBUFFER, target.frame.Id());
@@ -427,6 +429,7 @@ void Player::Play(DrawList& list) {
   Begin();
   if (list.target) DrawInto(*list.target);
   else glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  list.played = NewChange();
   glViewport(0, 0, list.size.x, list.size.y);
   glDepthMask(true);
   glStencilMask(0xFF);
@@ -495,6 +498,16 @@ void Player::Play(DrawList& list) {
   }
 }
 
+bool Player::IsStale(const DrawList& list) {
+  auto isNew = [&](const std::shared_ptr<Texture>& texture) { return texture && texture->changed > list.played; };
+  return std::max({list.change, forgotten, Globals::LastChange()}) > list.played ||
+         (list.target && list.target->changed > list.played) || std::ranges::any_of(list.calls, [&](auto& call) {
+           return std::ranges::any_of(call.textures, isNew) || std::ranges::any_of(call.named, isNew);
+         });
+}
+
+void Player::Forget() { forgotten = NewChange(); }
+
 void Player::ReadBack(Texture& texture) {
   texture.pixels.resize(static_cast<std::size_t>(texture.size.x) * texture.size.y * texture.format);
   if (!isOpen || !texture.onCard) return;
@@ -520,6 +533,7 @@ void Player::Open() {
   CardObject::ForgetAll();
   card = {};
   isOpen = true;
+  Forget();
 }
 
 void Player::Close() { isOpen = false; }

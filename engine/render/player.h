@@ -12,6 +12,8 @@ struct Player {
   static void Open();   // after Window::Open: a new context is current on this thread
   static void Close();  // before it goes, and with it what was drawn into images
   static void Play(DrawList& list);
+  static bool IsStale(const DrawList& list);  // it would look other than when it was last played
+  static void Forget();                       // what was drawn is lost: every list is stale
   static void ReadBack(Texture& texture);
   static void Copy(Texture& from, RenderTexture& to);
   static void Finish();  // waits until all is drawn

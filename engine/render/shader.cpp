@@ -25,6 +25,7 @@ Names& AllNames() {
 struct GlobalData {
   ShaderValues values;
   std::set<int> keywords;
+  Change changed = 0;
 } globals;
 
 const bool loadsShaders = AddLoader<Shader>(
@@ -198,15 +199,20 @@ const std::shared_ptr<Material>& Material::Plain() {
   return plain;
 }
 
-void Globals::Set(std::string_view name, Vec4 value) { globals.values.Set(NameId(name), value); }
+void Globals::Set(std::string_view name, Vec4 value) {
+  auto before = globals.values.Version();
+  globals.values.Set(NameId(name), value);
+  if (globals.values.Version() != before) globals.changed = NewChange();
+}
 Vec4 Globals::Value(std::string_view name) {
   auto* value = globals.values.Find(NameId(name));
   return value ? *value : Vec4{};
 }
 void Globals::SetKeyword(std::string_view name, bool on) {
-  if (on) globals.keywords.insert(NameId(name));
-  else globals.keywords.erase(NameId(name));
+  bool changes = on ? globals.keywords.insert(NameId(name)).second : globals.keywords.erase(NameId(name)) > 0;
+  if (changes) globals.changed = NewChange();
 }
+Change Globals::LastChange() { return globals.changed; }
 bool Globals::HasKeyword(std::string_view name) { return globals.keywords.contains(NameId(name)); }
 
 }  // namespace engine

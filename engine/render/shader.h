@@ -7,6 +7,7 @@
 
 #include "engine/core/math.h"
 #include "engine/render/card.h"
+#include "engine/render/change.h"
 
 namespace engine {
 
@@ -111,6 +112,7 @@ struct Globals {
   static Vec4 Value(std::string_view name);
   static void SetKeyword(std::string_view name, bool on);
   static bool HasKeyword(std::string_view name);
+  static Change LastChange();
 };
 
 }  // namespace engine

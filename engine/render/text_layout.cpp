@@ -158,7 +158,7 @@ void TextLayout::Set(std::string_view from, const TextFormat& as) {
   links.clear();
   for (auto& name : names) links.push_back({std::move(name), {}});
   const Font& font = Font::Named(format.Font);
-  auto fonts = FontsOf(text, font);
+  auto fonts = FontsOf(text, font.For(text));
 
   auto own = format.Language.empty() ? language : hb_language_from_string(format.Language.c_str(), -1);
   static hb_buffer_t* buffer = hb_buffer_create();

@@ -104,6 +104,13 @@ TEST_F(TextLayouts, LinksKnowWhereTheyAreOnEachLine) {
   EXPECT_EQ(link.places[1].Max().y, link.places[0].y);
 }
 
+TEST_F(TextLayouts, NoTitleIsWrittenInCursiveCyrillic) {
+  TextLayout layout;
+  layout.Set("2 дня", {.Font = "Comfortaa-Bold"});
+  layout.Arrange({}, {});
+  for (auto& glyph : layout.Glyphs()) EXPECT_EQ(glyph.font, &Font::Named("Manrope-ExtraBold"));
+}
+
 TEST_F(TextLayouts, EveryLanguageFindsItsLetters) {
   const char* languages[][2] = {{"en", "“Hello”, it’s 5 – 3…"},    {"ru", "Съешь ещё этих мягких французских булок №1"},
                                 {"zh-Hant", "「骨」——直接，變！"}, {"zh-Hans", "“骨”——直接，变！"},

@@ -109,6 +109,7 @@ const std::vector<std::uint8_t>& Texture::Pixels() {
 void Texture::SetPixels(std::vector<std::uint8_t> all) {
   pixels = std::move(all);
   pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
+  changed = NewChange();
   changedFrom = {}, changedTo = size;
   smaller.clear();
   given = nullptr;
@@ -123,6 +124,7 @@ void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) 
   Pixels();
   smaller.clear();
   given = nullptr;
+  changed = NewChange();
   keep = true;  // who changes a part will change others
   for (int y = 0; y < part.y; ++y)
     std::memcpy(&pixels[(static_cast<std::size_t>(at.y + y) * size.x + at.x) * format], from.data() + row * y, row);

@@ -7,6 +7,7 @@
 
 #include "engine/core/math.h"
 #include "engine/render/card.h"
+#include "engine/render/change.h"
 
 namespace engine {
 
@@ -44,6 +45,7 @@ protected:
   int id;
   std::vector<std::uint8_t> pixels;  // empty once they lie on the card, unless code changes them
   Int2 changedFrom, changedTo;
+  Change changed = 0;  // the last one since it was made
   CardObject onCard;
   std::vector<std::vector<std::uint8_t>> smaller;
   bool keep;

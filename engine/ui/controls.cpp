@@ -129,8 +129,9 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
   if (!Content) return;
   from = before = Content->RectAnchors().Position;
   dragging = true;
+  // From the press on: while frames are slow, a quick flick is over in the one in which it begins.
   Vec3 at;
-  if (event.PressCamera && event.PressCamera->PointOn(View(), event.Position, at)) pressed = View().ToLocal(at);
+  if (event.PressCamera && event.PressCamera->PointOn(View(), event.PressPosition, at)) pressed = View().ToLocal(at);
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
@@ -173,7 +174,7 @@ void ScrollView::OnLateUpdate() {
   if (delta <= 0) return;
   if (wheeled != Vec2()) {
     GlideByWheel(delta);
-  } else if (dragging) {
+  } else if (dragging || (thrown && now != before)) {
     if (Inertia) Velocity = Lerp(Velocity, (now - before) / delta, delta * 10);
   } else {
     Vec2 excess = Excess(), to = now;
@@ -195,6 +196,7 @@ void ScrollView::OnLateUpdate() {
     MoveTo(to);
   }
   before = Content->RectAnchors().Position;
+  thrown = false;
 }
 
 void Scrollbar::OnLateUpdate() {

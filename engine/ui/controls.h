@@ -51,7 +51,7 @@ struct ScrollView : Component {
   void OnDragPossible(PointerEvent&) override { Stop(); }
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
-  void OnEndDrag(PointerEvent&) override { dragging = false; }
+  void OnEndDrag(PointerEvent&) override { thrown = std::exchange(dragging, false); }
   void OnScroll(PointerEvent& event) override;
 
 private:
@@ -62,6 +62,7 @@ private:
   void GlideByWheel(float delta);
   Vec2 pressed, from, before, wheeled;  // the last: still to go
   bool dragging = false;                // also by code, with an event that no finger has made
+  bool thrown = false;                  // let go in this frame, in which it may have moved
 };
 
 // Says which part of a scroll view is in sight, and moves it.

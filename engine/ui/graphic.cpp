@@ -5,12 +5,12 @@
 namespace engine {
 
 REFLECT_ENUM(Image::FillKind, None, FromLeft, FromRight, FromBottom, FromTop, Circle)
-REFLECT(CanvasGroup, Component, Alpha, TakesTouches)
+REFLECT(CanvasGroup, Component, Alpha, TakesTouches, IsBehind)
 REFLECT(Mask, ClipArea)
 REFLECT(Graphic, Renderer, Color, TakesTouches)
 REFLECT(Image, Graphic, Sprite, Sliced, BorderScale, Tiled, KeepAspect, Additive, FillBy, Amount, SetNativeSize)
 REFLECT(RawImage, Graphic, Part)
-REFLECT(HitArea, Graphic)
+REFLECT(HitArea, Graphic, Outset)
 REFLECT(MeshEffect, Component)
 REFLECT(Shadow, MeshEffect, Color, Offset, Softness)
 REFLECT(Outline, MeshEffect, Color, Width)
@@ -31,8 +31,10 @@ CanvasGroup* CanvasGroup::Next() const {
 }
 
 float CanvasGroup::ShownAlpha() const {
+  constexpr float Opaque = .8f;  // enough to hide what lies behind
   auto* above = Next();
-  return Alpha * (above ? above->ShownAlpha() : 1);
+  float group = above ? above->ShownAlpha() : 1;
+  return Alpha * (IsBehind ? std::max(0.f, (group - Opaque) / (1 - Opaque)) : group);
 }
 
 bool CanvasGroup::ShownTakesTouches() const {
@@ -87,13 +89,18 @@ void Graphic::Build(Geometry& geometry) {
 }
 
 bool Graphic::Contains(Vec3 world) const {
-  if (!TakesTouches || !Object().LocalRect().Contains(Object().ToLocal(world))) return false;
+  if (!TakesTouches || !TouchRect().Contains(Object().ToLocal(world))) return false;
   for (auto* node = Object().Parent(); node; node = node->Parent())
     if (auto* mask = node->Get<ClipArea>();
         mask && mask->IsActive() && !node->LocalRect().Contains(node->ToLocal(world)))
       return false;
   auto* group = CanvasGroup::Above(Object());
   return !group || group->ShownTakesTouches();
+}
+
+Rect HitArea::TouchRect() const {
+  Rect rect = Object().LocalRect();
+  return {rect.x - Outset, rect.y - Outset, rect.width + 2 * Outset, rect.height + 2 * Outset};
 }
 
 // ---- images ----

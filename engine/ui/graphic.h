@@ -11,6 +11,7 @@ namespace engine {
 struct CanvasGroup : Component {
   float Alpha = 1;
   bool TakesTouches = true;
+  bool IsBehind = false;  // others of its group, which must not let it shine through: comes last and goes first
 
   float ShownAlpha() const;  // with those above
   bool ShownTakesTouches() const;
@@ -42,6 +43,7 @@ struct Graphic : Renderer {
   bool Contains(Vec3 world) const;  // and may be touched there
 
 protected:
+  virtual Rect TouchRect() const { return Object().LocalRect(); }
   virtual void Fill(Geometry& geometry) = 0;
   virtual bool HasChanged() { return false; }          // since it was last filled
   virtual bool HasOwnColors() const { return false; }  // Fill colours the triangles itself
@@ -99,7 +101,10 @@ private:
 
 // Takes touches and draws nothing.
 struct HitArea : Graphic {
+  float Outset = 0;  // on all sides, for what looks smaller than a fingertip
+
 protected:
+  Rect TouchRect() const override;
   void Fill(Geometry&) override {}
 };
 

@@ -94,6 +94,17 @@ protected:
 
 }  // namespace
 
+TEST_F(PointerRules, SmallThingsTakeTouchesBesideThem) {
+  Node& small = Box("small", {}, {100, 40});
+  small.Add<Clickable>();
+  small.Get<HitArea>()->Outset = 30;
+  Frame();
+  Click({0, 45});
+  EXPECT_EQ(Said(), "small.down small.up small.click ");
+  Click({0, 55});
+  EXPECT_EQ(Said(), "");
+}
+
 TEST_F(PointerRules, AClickGoesToTheNearestHandlerOfTheTopmostObject) {
   Node& below = Box("below", {}, {400, 400});
   below.Add<Clickable>();
@@ -247,7 +258,7 @@ TEST_F(PointerRules, AScrollViewFollowsTheFingerAndSpringsBack) {
   Mouse(InputEvent::MouseDown, {0, 0});
   Mouse(InputEvent::MouseMove, {0, 20});
   Mouse(InputEvent::MouseMove, {0, 320});
-  EXPECT_NEAR(content.RectAnchors().Position.y, 300, 1);
+  EXPECT_NEAR(content.RectAnchors().Position.y, 320, 1);
   Mouse(InputEvent::MouseMove, {0, -300});  // far beyond its top
   EXPECT_LT(content.RectAnchors().Position.y, -50);
   EXPECT_GT(content.RectAnchors().Position.y, -250);
@@ -266,6 +277,30 @@ TEST_F(PointerRules, AScrollViewFollowsTheFingerAndSpringsBack) {
   scroll->SetPosition({0, 0});
   EXPECT_EQ(events, 1);
   EXPECT_NEAR(content.RectAnchors().Position.y, 600, .1);
+}
+
+TEST_F(PointerRules, AQuickFlickThrowsAListHoweverSlowFramesAre) {
+  Node& view = Box("view", {}, {400, 400});
+  Node& content = view.AddChild("content");
+  content.SetRectAnchors({.Min = {0, 1}, .Max = {1, 1}, .Pivot = {.5f, 1}, .Size = {0, 9000}});
+  view.Add<ScrollView>()->Content = &content;
+  Frame();
+  auto y = [&] { return content.RectAnchors().Position.y; };
+  for (float frame : {.01f, .05f, .15f}) {  // the finger takes 0.1 s for 200 pixels
+    Touch(InputEvent::TouchDown, {0, -100});
+    Loop::Step(frame, false);
+    float from = y();
+    for (float time = 0; time < .1f;) {
+      time = std::min(time + frame, .1f);
+      Touch(InputEvent::TouchMove, {0, -100 + 2000 * time});
+      if (time < .1f) Loop::Step(frame, false);
+    }
+    Touch(InputEvent::TouchUp, {0, 100});
+    Loop::Step(frame, false);
+    EXPECT_GE(y() - from, 199) << frame;
+    for (int i = 0; i < 20; ++i) Frame();
+    EXPECT_GT(y() - from, 400) << frame;
+  }
 }
 
 TEST_F(PointerRules, AScrollViewLeavesClicksToItsRowsAndEndsADragWhenItIsHidden) {

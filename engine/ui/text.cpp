@@ -99,10 +99,11 @@ void Text::Fill(Geometry& geometry) {
 }
 
 void Text::AddGlyphs(Geometry& geometry, bool below) {
+  const Font& own = Font::Named(style->Font);  // others are heavy enough
   for (auto& glyph : layout.Glyphs()) {
     GlyphPlace place = glyph.font->Place(glyph.id);
     if (place.scale <= 0 || geometry.vertices.size() > 65'531) continue;
-    float grow = ((below || glyph.font == &Font::Fallback() ? 0 : style->Embolden) + (glyph.bold ? TagBold : 0)) / 2;
+    float grow = ((below || glyph.font != &own ? 0 : style->Embolden) + (glyph.bold ? TagBold : 0)) / 2;
     float more = grow + Soft + (below ? style->Outline : 0);
     Vec2 min = place.min - Vec2{more, more}, max = place.max + Vec2{more, more};
     if (below) {

@@ -5,6 +5,7 @@
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/give_window.h"
 
 namespace gallery {
 namespace {
@@ -41,6 +42,10 @@ struct FlightsPage : DataContext {
     }
     open = Run(ShowOpen());
   }
+  void OpenParcel() {
+    auto land = [model = model](auto& reward, int share) { model->CounterOf(reward) += share; };
+    ui::Make<ui::GiveWindow>("Gallery/Parts/Parcel", ChestRewards, land)->SetActive(true);
+  }
   void TakeGift() {
     auto& panel = *model->TopMidItems[0];
     if (panel.Bars.HasItems) return;
@@ -65,7 +70,7 @@ private:
     std::swap(Chest->Sprite, OpenChest);
   }
 };
-REFLECT(FlightsPage, DataContext, Chest, Gift, OpenChest, ChestRewards, GiftRewards, TakeChest, TakeGift)
+REFLECT(FlightsPage, DataContext, Chest, Gift, OpenChest, ChestRewards, GiftRewards, TakeChest, OpenParcel, TakeGift)
 
 }  // namespace
 }  // namespace gallery

@@ -47,6 +47,12 @@ std::shared_ptr<Context> OfferEventDef::CreateEventItem(const std::shared_ptr<IE
   return std::make_shared<OfferEventItem>(std::static_pointer_cast<OfferEventData>(eventData));
 }
 
+// What a discount was taken from, as shops write it: 1.99 at half the price was 3.99, not 3.98.
+static double PriceBefore(double price, int discount) {
+  double exact = price * 100 / (100 - discount), usual = std::nearbyint(exact) - .01;
+  return usual > price ? usual : exact;
+}
+
 OfferEventWindow::OfferEventWindow(std::shared_ptr<OfferEventData> offer)
     : Window(offer->Def().Window),
       Discount(offer->Def().Discount),
@@ -75,10 +81,9 @@ OfferEventWindow::OfferEventWindow(std::shared_ptr<OfferEventData> offer)
   }
 
   if (auto price = inApps.GetProductMetadata(id)) {
-    Cost = Format("{0:0.00} {1}", price->LocalizedPrice, price->IsoCurrencyCode);
+    Cost = price->Price;
     if (Discount < 100)
-      OriginalCost =
-          Format("{0} {1}", std::nearbyint(price->LocalizedPrice * 100 / (100 - Discount)), price->IsoCurrencyCode);
+      OriginalCost = model::PriceText(PriceBefore(price->LocalizedPrice, Discount), price->IsoCurrencyCode);
   }
   evData->PopupCounter += 1;
 }

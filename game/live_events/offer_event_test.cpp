@@ -33,8 +33,8 @@ TEST(OfferEvents, ShowWhatIsInThem) {
     EXPECT_EQ(window.Rewards.Count(), 3);
     EXPECT_EQ(window.MinorRewards.Count(), 2);
     EXPECT_EQ(window.Rewards[2]->Icon, "energy");
-    EXPECT_EQ(window.Cost, "4.99 EUR");
-    EXPECT_EQ(window.OriginalCost, "10 EUR");
+    EXPECT_EQ(window.Cost, "4.99 €");
+    EXPECT_EQ(window.OriginalCost, "9.99 €");
     offer->EndTime = 5;
     EXPECT_EQ(*window.EndTime, 5);
     offer->EndTime = -1;

@@ -34,6 +34,10 @@ bool WriteBook(const StoreBook& book) { return Storage().SetString("Purchases", 
 
 }  // namespace
 
+std::string PriceText(double price, std::string_view isoCurrencyCode) {
+  return Format("{0:0.00} {1}", price, isoCurrencyCode == "EUR" ? "€" : isoCurrencyCode);
+}
+
 void InAppService::Initialize() {
   isInitialized = true;
   for (auto& purchase : ReadBook().Purchases)
@@ -81,7 +85,7 @@ std::optional<ProductMetadata> InAppService::GetProductMetadata(const std::strin
   auto* product = def.GetProductBySku(sku);
   if (!product) return std::nullopt;
   double price = product->Cost / 100.;
-  return ProductMetadata{sku, Format("{0:0.00} €", price), price, "EUR"};
+  return ProductMetadata{sku, PriceText(price, "EUR"), price, "EUR"};
 }
 
 int InAppService::GetAllAccuredProductsAmount() const { return static_cast<int>(ReadBook().Purchases.size()); }

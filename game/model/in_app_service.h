@@ -24,6 +24,8 @@ struct ProductMetadata {
   double LocalizedPrice = 0;
   std::string IsoCurrencyCode;
 };
+// "3.99 €", as all prices are written.
+std::string PriceText(double price, std::string_view isoCurrencyCode);
 
 // The store of this device. On the desktop it is simulated: it asks the player, takes no money, and keeps what was
 // bought until the game says that it has given it. A purchase that a crash came between is told again.

@@ -9,8 +9,8 @@
 namespace paint_screen {
 namespace {
 constexpr float BesidePicture = 230;  // room for buttons
-constexpr Vec2 BelowTitle{0, -39};    // where a finished picture hangs, above the button
-constexpr float HangingScale = .9f;
+constexpr Vec2 BelowTitle{0, -53};    // where a finished picture hangs, above the button
+constexpr float HangingScale = .82f;
 constexpr float LastColor = .8f;  // seconds in which it runs out
 }  // namespace
 

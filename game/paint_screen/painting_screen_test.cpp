@@ -86,7 +86,7 @@ TEST(PaintingScreen, AThrownPictureAndAWildZoomComeBack) {
   test.game.Pinch({960, 400}, 900, 60);
   test.game.Advance(2);
   EXPECT_NEAR(scaler.CurrentScale(), 1, .01);
-  EXPECT_LT(Length(test.PictureAt({960, 592})), 3) << "whole, and in its place";
+  EXPECT_LT(Length(test.PictureAt({960, 606})), 3) << "whole, and in its place";
 }
 
 TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
@@ -204,6 +204,19 @@ TEST(PaintingScreen, WhateverFingersDoBoardPaletteAndFileAgree) {
   for (auto* segment : test.screen.Image().PaintedSegments()) painted.push_back(segment->Id);
   test.screen.Leave();
   EXPECT_EQ(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments, painted);
+}
+
+TEST(PaintingScreen, SearchGoesFromTheSmallestRegionToLargerOnes) {
+  Screened test;
+  std::vector<int> found, bySize;
+  auto applied = Subscribe([&](const play::ToolApplied& event) { found.push_back(event.Segments[0]->Id); });
+  auto segments = test.screen.Image().Segments();
+  std::ranges::sort(segments, {}, [](auto* segment) { return segment->Segment->Area; });
+  for (auto* segment : segments)
+    if (segment->ColorId == test.screen.Image().Palette().SelectedItem()->Id) bySize.push_back(segment->Id);
+  for (int i = 0; i < 3; ++i) test.game.Tap("Search"), test.game.Advance(1);
+  bySize.resize(3);
+  EXPECT_EQ(found, bySize);
 }
 
 TEST(PaintingScreen, ABucketStopsPouringWhenThePictureGoes) {

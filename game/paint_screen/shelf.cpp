@@ -18,6 +18,8 @@ using platform::AssetService;
 REFLECT(ShelfCard, Component, Picture, Bar, Percent, Title, Drops)
 REFLECT(Shelf, Component, Cards, Cover)
 
+constexpr int FirstCards = 12;  // more than a screen shows
+
 struct ShelfScreen : ui::Window {
   ShelfScreen() : Window("UI/Shelf/Shelf") {}
 };
@@ -37,6 +39,11 @@ void Shelf::OnStart() {
     return std::tuple(!isBegun, entry.info.SegmentsCount, std::string_view(entry.info.Key));
   });
   for (int i = 0; i < static_cast<int>(entries.size()); ++i) ShowCard(i);
+  for (int i = 0; i < std::min(FirstCards, static_cast<int>(entries.size())); ++i) {  // settle one after another
+    auto& card = entries[i].card->Object();
+    card.SetLocalScale({.92f, .92f, 1});
+    Tween::Scale(card, 1, .3f).With(Ease::OutBack).After(.03f * static_cast<float>(i));
+  }
 }
 
 void Shelf::ShowCard(int place) {

@@ -20,7 +20,7 @@ using namespace painting;
 
 namespace {
 
-constexpr int Version = 3;  // to be raised when drawings give other pictures than before
+constexpr int Version = 4;  // to be raised when drawings give other pictures than before
 
 constexpr const char* Usage = R"(usage: picture IN.svg OUT.json      makes a picture
        picture IN.svg OUT.png [ZOOM [X,Y]]   shows it unpainted and painted; 0,0 is its upper left corner, 1,1 the
@@ -60,27 +60,44 @@ Import ImportFile(const fs::path& path) {
   return import;
 }
 
-// How it hangs on the shelf before anybody has painted: thin outlines, and a touch of its colours.
+// The wet bristles of a brush that went over it once.
+std::string BrushStroke() {
+  constexpr int Starts[] = {250, 120, 60, 90, 40, 150, 110, 300};
+  constexpr int Ends[] = {1290, 1400, 1350, 1500, 1450, 1540, 1420, 1330};
+  std::string paths;
+  for (int i = 0; i < 8; ++i)
+    paths += fmt::format("<path d=\"M{} {}C{} {} {} {} {} {}\"/>", Starts[i], 620 + i * 58, Starts[i] + 450,
+                         530 + i * 58, Ends[i] - 500, 240 + i * 58, Ends[i], 270 + i * 58);
+  return "<g fill=\"none\" stroke=\"#FFF\" stroke-width=\"66\" stroke-linecap=\"round\">" + paths + "</g>";
+}
+
+// How it hangs on the shelf before anybody has painted: thin outlines, a touch of its colours, and one stroke of them
+// in full. Pictures are 1600 wide.
 void DrawPreview(const fs::path& drawing, const fs::path& png) {
   auto text = ReadFile(drawing);
+  auto begin = text.find('>', text.find("<svg ")) + 1, end = text.rfind("</svg>");
+  auto shapes = text.substr(begin, end - begin);
   static const std::regex fill("fill=\"#(\\w\\w)(\\w\\w)(\\w\\w)\"");
   std::string faint;
-  auto rest = text.cbegin();
-  for (std::sregex_iterator found(text.begin(), text.end(), fill), end; found != end; ++found) {
+  auto rest = shapes.cbegin();
+  for (std::sregex_iterator found(shapes.begin(), shapes.end(), fill), none; found != none; ++found) {
     faint.append(rest, (*found)[0].first);
     rest = (*found)[0].second;
     faint += "fill=\"#";
     for (int i = 1; i <= 3; ++i) {
       float part = static_cast<float>(std::stoi((*found)[i], nullptr, 16));
-      faint += fmt::format("{:02X}", std::lround(Lerp(i == 3 ? 249.f : 254.f, part, .26f)));
+      faint += fmt::format("{:02X}", std::lround(Lerp(i == 3 ? 249.f : 254.f, part, .45f)));
     }
     faint += "\"";
   }
-  faint.append(rest, text.cend());
-  faint.insert(faint.find("<svg ") + 5, "stroke=\"#8E82A6\" stroke-opacity=\".7\" stroke-width=\"3\" ");
+  faint.append(rest, shapes.cend());
+  auto painted = std::regex_replace(shapes, fill, "$& stroke=\"#$1$2$3\"");  // covers the outlines below
+  auto preview = text.substr(0, begin) + "<mask id=\"brush\">" + BrushStroke() +
+                 "</mask><g stroke=\"#8E82A6\" stroke-opacity=\".7\" stroke-width=\"3\">" + faint +
+                 "</g><g mask=\"url(#brush)\" stroke-width=\"3\">" + painted + "</g></svg>";
   auto source = png;
   source += ".svg";
-  WriteFile(source, faint);
+  WriteFile(source, preview);
   std::string from = source.string(), to = png.string();
   const char* command[] = {"rsvg-convert", "--width",  "480",        "--height", "360",
                            "--output",     to.c_str(), from.c_str(), nullptr};

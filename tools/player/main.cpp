@@ -95,6 +95,18 @@ const Command commands[] = {
        Vec2 point = words.Point();
        game.Wheel(point, words.Number());
      }},
+    {"seek NAME",
+     [](TestGame& game, Words& words) {
+       auto name = words.Next();
+       if (game.Find(name)) return;
+       Vec2 middle = {static_cast<float>(Screen::Size().x) / 2, static_cast<float>(Screen::Size().y) / 2};
+       for (int turns = 0; !game.Find(name); ++turns) {
+         if (turns == 300) throw std::runtime_error("there is no " + name + " further down");
+         game.Wheel(middle, -1);
+       }
+       game.Wheel(middle, -2);  // away from the edge
+       game.Advance(.5);
+     }},
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},

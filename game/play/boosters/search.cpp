@@ -32,8 +32,10 @@ void SearchTool::OnEnabled() {
   for (auto* segment : Image().Segments())
     if (color && !segment->IsPainted && segment->ColorId == color->Id) candidates.push_back(segment);
   if (!candidates.empty() && TryUse()) {
-    if (next >= candidates.size()) next = 0;
-    auto& found = *candidates[next++];
+    std::ranges::sort(candidates, {}, [](auto* segment) { return std::pair(segment->Segment->Area, segment->Id); });
+    auto before = std::ranges::find(candidates, last.Get());
+    auto& found = before >= candidates.end() - 1 ? *candidates[0] : *before[1];
+    last = found;
     Vec3 size = found.MeshBounds().Size() * found.Object().WorldScale().x / Scaler().CurrentScale();
     float scale = std::max(FoundSize / std::max(size.x, size.y), Scaler().SoftRange.Min * 1.5f);
     Scaler().FocusOn(found.Center(), scale, .8f);

@@ -10,7 +10,7 @@ struct SearchBoosterDef : BoosterDef {
   std::unique_ptr<BaseTool> MakeTool(paint_screen::Level& level) const override;
 };
 
-// Flies to a region of the chosen colour that is still to paint, each time to the next one.
+// Flies to the smallest region of the chosen colour that is still to paint, and then to the next larger one.
 class SearchTool : public BaseTool {
 public:
   explicit SearchTool(painting::DrawingImageController& of);
@@ -22,8 +22,7 @@ protected:
 private:
   static constexpr float FoundSize = 2.2f;  // of the region, in the world
   void EndHighlight();
-  std::size_t next = 0;
-  Ref<DrawingSegment> shown;
+  Ref<DrawingSegment> last, shown;
   Tween highlight;
   Subscription touched;
 };

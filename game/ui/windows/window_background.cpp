@@ -38,6 +38,11 @@ void WindowBackground::Hide() {
   });
 }
 
+void WindowBackground::Cover(bool all) {
+  for (auto* camera : Scene::All<Camera>())
+    if (!camera->Target) camera->FromOrder = all ? canvas->Order : std::numeric_limits<int>::min();
+}
+
 // All that lies below it.
 void WindowBackground::Draw(RenderTexture& picture) {
   auto cameras = Scene::All<Camera>();
@@ -45,8 +50,10 @@ void WindowBackground::Draw(RenderTexture& picture) {
   for (auto* camera : cameras) {
     if (!camera->IsActive() || camera->Target) continue;
     camera->BelowOrder = canvas->Order;
+    int from = std::exchange(camera->FromOrder, std::numeric_limits<int>::min());
     camera->Render(picture);
     camera->BelowOrder = std::numeric_limits<int>::max();
+    camera->FromOrder = from;
   }
 }
 

@@ -23,7 +23,11 @@ struct WindowBackground : engine::Component {
     if (onClick) onClick();
   }
 
+  void OnLateUpdate() override { Cover(isVisible && canvasGroup->Alpha >= 1 && blur->Texture); }
+  void OnDisable() override { Cover(false); }
+
 private:
+  void Cover(bool all);  // nobody draws what lies below it
   engine::Task<> TakePicture();
   void Draw(engine::RenderTexture& picture);
   engine::Tween tweener;

@@ -1,0 +1,56 @@
+// What a screen costs that nobody touches: processor time of all threads in a second of 60 frames, after what moves has
+// come to rest. Target: 3 % of a core.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "engine/async/worker.h"
+#include "engine/core/time.h"
+#include "engine/device/window.h"
+#include "engine/loop.h"
+#include "engine/render/player.h"
+#include "game/meta/language_window.h"
+#include "game/paint_screen/game_screen.h"
+#include "game/startup/game.h"
+
+namespace {
+
+void Pass(float seconds) {
+  for (; seconds > 0; seconds -= .1f) {
+    FinishWorkers();
+    Loop::Step(.1f);
+  }
+}
+
+void Rest(benchmark::State& state, void (*open)()) {
+  Player::Close();  // an earlier benchmark's
+  Window::Close();
+  std::filesystem::remove_all("/tmp/vantorell-benchmark");
+  startup::Game::Open({.Data = "/tmp/vantorell-benchmark", .Size = {1600, 900}, .Visible = false});
+  Pass(3);
+  open();
+  Pass(60);
+  int drawn = 0;
+  for (auto _ : state)
+    for (int i = 0; i < 60; ++i) drawn += Loop::Step(1 / 60.f);
+  state.counters["drawn"] = benchmark::Counter(drawn, benchmark::Counter::kAvgIterations);
+  startup::Game::Close();
+  Player::Close();
+  Window::Close();
+  Time::Reset();
+}
+
+void RestingShelf(benchmark::State& state) {
+  Rest(state, [] {});
+}
+BENCHMARK(RestingShelf)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+
+void RestingPicture(benchmark::State& state) {
+  Rest(state, [] { Detach(paint_screen::GameScreen::Open("Fantasy/TeapotTown")); });
+}
+BENCHMARK(RestingPicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+
+void RestingWindow(benchmark::State& state) { Rest(state, meta::OpenLanguageWindow); }
+BENCHMARK(RestingWindow)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+
+}  // namespace

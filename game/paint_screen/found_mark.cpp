@@ -1,0 +1,35 @@
+#include "game/play/boosters/search.h"
+
+namespace paint_screen {
+
+// Rings around what the magnifying glass has found, and stays there while the picture moves. Its clip says how often.
+struct FoundMark : Component {
+  Ref<Node> Ring;
+
+  void OnWake() override {
+    applied = Subscribe([this](const play::ToolApplied& event) {
+      if (dynamic_cast<play::SearchTool*>(event.Tool)) Show(*event.Segments[0]);
+    });
+    over = Subscribe([this](const play::ToolDeactivated&) { Ring->SetActive(false); });
+  }
+  void OnLateUpdate() override {
+    if (!found || !Ring->IsActive()) return;
+    Ring->SetPosition(found->Center());
+    float size = std::max(found->WorldSize() * 1.1f, LeastSize);
+    Ring->SetLocalScale({size, size, 1});
+  }
+
+private:
+  static constexpr float LeastSize = 1.4f;  // in the world
+  Ref<painting::DrawingSegment> found;
+  Subscription applied, over;
+
+  void Show(painting::DrawingSegment& segment) {
+    found = segment;
+    Ring->SetActive(false);  // its clip begins anew
+    Ring->SetActive(true);
+  }
+};
+REFLECT(FoundMark, Component, Ring)
+
+}  // namespace paint_screen

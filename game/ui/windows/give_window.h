@@ -1,0 +1,39 @@
+#pragma once
+#include <functional>
+
+#include "game/binding/lists/collection_binding.h"
+#include "game/ui/windows/window.h"
+
+namespace model {
+struct RewardDef;
+}
+
+namespace ui {
+
+using GivenReward = std::shared_ptr<model::RewardDef>;
+
+struct Given : Context {
+  GivenReward Reward;
+  std::string Icon;
+  int Amount;
+  explicit Given(const GivenReward& reward);
+};
+
+// Shows on a view of the family Give what the player has got already. Once collected, it flies from its cards to where
+// it belongs:
+//
+//   Get<RewardsController>().Apply(rewards, reason);
+//   Make<GiveWindow>("UI/Letters/Present", rewards)->SetActive(true);
+struct GiveWindow : Window {
+  using Landed = std::function<void(const model::RewardDef&, int share)>;
+
+  Collection<Given> Rewards;
+
+  GiveWindow(std::string view, const std::vector<GivenReward>& rewards, Landed landed = {});
+  void Collect();
+
+private:
+  Landed landed;
+};
+
+}  // namespace ui

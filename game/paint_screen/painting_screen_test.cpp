@@ -312,11 +312,11 @@ TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
   ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
   Detach(GameScreen::Open("UI/PaintingScreen/Booster"));
   game.Tap("CustomWindow/Buttons/0");
-  game.Tap("FoxInTheSnow");
-  game.WaitFor("PaintingScreen");
+  OpenFox(game);
+  game.Advance(1);
   EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "GameScreen");
   EXPECT_FALSE(game.Find("Shelf"));
   game.Key("Escape");
-  game.WaitFor("Shelf/FoxInTheSnow");
+  game.WaitFor("Shelf/Cards");
   EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "ShelfScreen");
 }

@@ -1,13 +1,11 @@
 #include "game/paint_screen/saving.h"
 
 #include "game/foundation/container.h"
-#include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
 
 namespace paint_screen {
 
 Saving::Saving(Level& level) : Saver(level.Def, level.Image), image(level.Image) {
-  Get<painting::LevelsProgressController>();  // the saver tells it, if it is there
   saves = level.MustSave.Subscribe([this] { Saver.SaveLevel(); });
   painted = level.Image.OnFragmentPainted.Subscribe([this, preview = level.Def.GetPreview()](auto*) {
     Get<painting::SpriteAssetProvider>().RemoveOverride(preview);  // the shelf draws another one

@@ -5,6 +5,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
 #include "engine/device/files.h"
+#include "game/model/game_def.h"
 #include "game/painting/file_wish.h"
 #include "game/painting/levels_progress.h"
 #include "game/ui/elements/tutorial_controller.h"
@@ -12,6 +13,11 @@
 namespace painting {
 
 REFLECT(DrawingImageSave, void, PaintedSegments, SparkledSegments, PaintedBySparkleSegments, SelectedColor)
+
+// Null while definitions and the player's state are still to come.
+static LevelsProgressController* Progress() {
+  return Container::Find<model::GameDef>() ? &Container::Get<LevelsProgressController>() : nullptr;
+}
 
 std::string LevelSaver::PictureSavePath(const std::string& levelId) {
   std::string path = "/" + levelId + "/";
@@ -64,7 +70,7 @@ bool LevelSaver::CanSave() const {
   if (!image || Locks || folder.empty()) return false;
   if (changes == 0 && image->PaintedSegments().empty()) return false;  // it was only looked at
   if (auto* tutorial = Container::Find<ui::TutorialController>(); tutorial && tutorial->IsPlaying()) return false;
-  auto* progress = Container::Find<LevelsProgressController>();  // the player's state may still be loading
+  auto* progress = Progress();  // the player's state may still be loading
   return !progress || progress->CanUseLevelProgress();
 }
 
@@ -76,7 +82,7 @@ void LevelSaver::Save(bool paintsOn, Write write) {
   for (auto* saver : featureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
   if (!std::exchange(wasSaved, true))
     for (auto* saver : saveOnceFeatureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
-  if (auto* progress = Container::Find<LevelsProgressController>(); progress && !hasEnded)
+  if (auto* progress = Progress(); progress && !hasEnded)
     progress->UpdateLevelProgress(CompletionPercent(), level, paintsOn);
   OnLevelSaved();
 }
@@ -99,7 +105,7 @@ Task<> LevelSaver::SaveSoon() {
 
 void LevelSaver::EndLevel() {
   if (std::exchange(hasEnded, true)) return;
-  if (auto* progress = Container::Find<LevelsProgressController>()) progress->RemoveLevelProgress(level);
+  if (auto* progress = Progress()) progress->RemoveLevelProgress(level);
 }
 
 void LevelSaver::Clear(const model::LevelDef& level) {
@@ -107,7 +113,7 @@ void LevelSaver::Clear(const model::LevelDef& level) {
   if (folder.empty()) return;
   FileWish(folder + "Image").Delete();  // a worker may still be about to write it
   for (auto& name : Files::List(folder)) FileWish(folder + name).Delete();
-  if (auto* progress = Container::Find<LevelsProgressController>()) progress->RemoveLevelProgress(level);
+  if (auto* progress = Progress()) progress->RemoveLevelProgress(level);
 }
 
 std::optional<DrawingImageSave> LevelSaver::Read(const std::string& levelId) {
@@ -130,7 +136,7 @@ void LevelSaver::RestoreLevel() {
       saver->Restore(folder.empty() ? std::nullopt : Files::ReadText(folder + saver->FeatureName()));
   auto save = Read(level.Id);
   if (!save) return;
-  auto* progress = Container::Find<LevelsProgressController>();
+  auto* progress = Progress();
   bool isBegun = progress && std::ranges::count(progress->GetLevelIdsInProgress(), level.Id);
   auto glitters = [](const std::vector<int>& ids) {
     return [ids = std::set(ids.begin(), ids.end())](DrawingSegment* segment) { return ids.contains(segment->Id); };

@@ -27,7 +27,7 @@ REFLECT(ShelfScreen, ui::Window)
 
 int Shelf::CountPainted(const painting::PictureInfo& info) {
   auto save = painting::LevelSaver::Read(info.Key);
-  return save ? static_cast<int>(save->PaintedSegments.size()) : 0;
+  return save ? save->CountPainted(info.SegmentsCount) : 0;
 }
 
 void Shelf::OnStart() {

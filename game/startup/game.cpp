@@ -62,6 +62,7 @@ struct Start {
     Get<play::SettingsController>().RestoreSettings();
     if (!isRestored) co_return;
     model::Start();
+    Get<painting::LevelsProgressController>();  // pictures tell it how far they are as soon as it is there
     Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();
@@ -70,12 +71,6 @@ struct Start {
   Scope scope;
 };
 std::optional<Start> start;
-
-std::string DataFolder() {
-  if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
-  const char* home = std::getenv("HOME");
-  return std::string(home ? home : ".") + "/.local/share/vantorell";
-}
 
 void OpenInterface() {
   EventSystem::Use(std::make_unique<ui::InputModule>());
@@ -145,6 +140,12 @@ void Restart() {
 }
 
 }  // namespace
+
+std::string Game::DataFolder() {
+  if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
+  const char* home = std::getenv("HOME");
+  return std::string(home ? home : ".") + "/.local/share/vantorell";
+}
 
 void Game::Open(const GameOptions& options) {
   Catalogue::Open(options.Content);

@@ -10,7 +10,7 @@
 #include "engine/loop.h"
 #include "engine/render/player.h"
 #include "game/meta/language_window.h"
-#include "game/paint_screen/painting_screen.h"
+#include "game/paint_screen/game_screen.h"
 #include "game/startup/game.h"
 
 namespace {
@@ -46,7 +46,7 @@ void RestingShelf(benchmark::State& state) {
 BENCHMARK(RestingShelf)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 void RestingPicture(benchmark::State& state) {
-  Rest(state, [] { paint_screen::PaintingScreen::Open(startup::Game::Canvas(), "Fantasy/TeapotTown"); });
+  Rest(state, [] { Detach(paint_screen::GameScreen::Open("Fantasy/TeapotTown")); });
 }
 BENCHMARK(RestingPicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 

@@ -61,6 +61,7 @@ struct Start {
     Get<play::SettingsController>().RestoreSettings();
     if (!isRestored) co_return;
     model::Start();
+    Get<painting::LevelsProgressController>();  // pictures tell it how far they are as soon as it is there
     Get<live_events::EventsController>().Start();
     co_await state::CheckRemoteState();
     co_await state::TakeSupportGift();

@@ -6,6 +6,7 @@
 #include <iostream>
 
 #include "engine/audio/audio.h"
+#include "engine/device/files.h"
 #include "engine/device/input.h"
 #include "engine/device/window.h"
 #include "engine/loop.h"
@@ -25,6 +26,15 @@ void ReloadContent(const std::string& content) {
   startup::Game::Reload(content);
 }
 
+// Beside the program, or in the tree that it was built in; from wherever it is started.
+std::string FindContent() {
+  std::error_code error;
+  auto program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+  for (auto& content : {program / "content", program.parent_path() / "content"})
+    if (std::filesystem::exists(content / "index.txt", error)) return content;
+  return startup::GameOptions().Content;
+}
+
 }  // namespace
 
 // vantorell [--data FOLDER] [--view KEY] [--picture FILE.png]
@@ -40,13 +50,16 @@ int main(int count, char** arguments) {
   }
   options.Visible = picture.empty();
   if (!options.Visible) options.Size = {1920, 1080};
+  options.Content = FindContent();
+  if (options.Data.empty()) options.Data = startup::Game::DataFolder();
+  if (!Files::TakeFolder(options.Data)) return Window::Say("Vantorell", "Vantorell is open already."), 1;
   startup::Game::Open(options);
   if (options.Visible && !Window::IsVisible()) {
-    picture = "build/first-screen.png";
+    picture = std::filesystem::path(options.Content).replace_filename("first-screen.png");
     std::cout << "There is no display, so the first screen goes into " << picture << "\n";
   }
+  Audio::Open();
   if (picture.empty()) {
-    Audio::Open();
     Loop::FrameEnded().Always([&] {
       if (Input::KeyDown(Key::F5)) ReloadContent(options.Content);
     });
@@ -55,5 +68,6 @@ int main(int count, char** arguments) {
     for (int i = 0; i < 60; ++i) Loop::Step(1 / 30.f);
     Loop::SavePicture(picture);
   }
+  Audio::Close();  // it plays on a thread of its own what goes now
   startup::Game::Close();
 }

@@ -36,13 +36,17 @@ struct Sample : Component {
   int Count = 0;
   std::string Title;
   Ref<Image> Icon;
+  Ref<Component> Part;
   std::vector<Ref<Node>> Others;
   std::vector<Step> Steps;
   std::vector<std::shared_ptr<Rule>> Rules;
   Callbacks OnDone;
   void Add(int by) { Count += by; }
 };
-REFLECT(Sample, Component, Count, Title, Icon, Others, Steps, Rules, OnDone, Add)
+REFLECT(Sample, Component, Count, Title, Icon, Part, Others, Steps, Rules, OnDone, Add)
+
+struct Neighbour : Component {};
+REFLECT(Neighbour, Component)
 
 struct Templates : testing::Test {
   ~Templates() override { Scene::Clear(); }
@@ -53,12 +57,12 @@ struct Templates : testing::Test {
 TEST_F(Templates, BecomeObjectsWithFieldsReferencesAndCalls) {
   auto root = ParseTemplate(R"xml(
     <Object Name="Window" Rect="top 0,-20 400x90">
-      <Sample Count="3" Title="Hello" Icon="Panel/Icon" Others="Panel . /" OnDone="Panel:Sample.Add(4); Sample.Add(-1)">
+      <Sample Count="3" Title="Hello" Icon="Panel/Icon" Part="Panel:Sample" Others="Panel . /" OnDone="Panel:Sample.Add(4); Sample.Add(-1)">
         <Step Time="0.5" At="Panel"/> <Step Time="1" At="Panel/Icon"/>
         <Rules> <Fixed Value="7"/> </Rules>
       </Sample>
       <Object Name="Panel" Rect="fill 10,20,30,40" Active="false">
-        <Sample/>
+        <Neighbour/> <Sample/>
         <Object Name="Icon" Scale="2"> <Image Color="#FF000080"/> </Object>
       </Object>
     </Object>)xml",
@@ -69,6 +73,7 @@ TEST_F(Templates, BecomeObjectsWithFieldsReferencesAndCalls) {
   Node* panel = window.Find("Panel");
   EXPECT_EQ(sample->Title, "Hello");
   EXPECT_EQ(sample->Icon, panel->Find("Icon")->Get<Image>());
+  EXPECT_EQ(sample->Part, panel->Get<Sample>());
   ASSERT_EQ(sample->Others.size(), 3u);
   EXPECT_EQ(sample->Others[0], panel);
   EXPECT_EQ(sample->Others[2], &window);

@@ -1,12 +1,15 @@
 #include "engine/device/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstring>
 #include <mutex>
+#include <thread>
 
 #include "engine/core/console.h"
 
@@ -79,6 +82,20 @@ bool Files::Open(const fs::path& folder) {
   return !error || Fail("open", folder.string(), error.value());
 }
 const fs::path& Files::Folder() { return root; }
+
+bool Files::TakeFolder(const fs::path& folder) {
+  std::error_code error;
+  fs::create_directories(folder, error);
+  int lock = ::open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  if (lock < 0) return true;
+  // The other one may just be closing.
+  for (int attempt = 0; ::flock(lock, LOCK_EX | LOCK_NB) != 0; ++attempt) {
+    if (errno != EWOULDBLOCK) return true;
+    if (attempt == 10) return ::close(lock), false;
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  }
+  return true;  // the system gives it back when the program ends, however it does
+}
 
 std::optional<std::string> Files::ReadBytes(std::string_view path) {
   auto full = Find("read", path);

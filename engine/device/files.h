@@ -14,6 +14,9 @@ namespace engine {
 struct Files {
   static bool Open(const std::filesystem::path& folder);  // before other threads use it
   static const std::filesystem::path& Folder();
+  // Until this program ends, no other one may have the folder: what the one writes, the other would overwrite with what
+  // it knows. False: another one has it. One that takes no file can be had by all.
+  static bool TakeFolder(const std::filesystem::path& folder);
 
   // Empty when the file is not there.
   static std::optional<std::string> ReadText(std::string_view path);  // without a byte-order mark

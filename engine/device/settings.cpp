@@ -27,6 +27,7 @@ std::string file;  // empty: in memory only
 sqlite3* database = nullptr;
 sqlite3_stmt* queries[QueryCount] = {};
 std::atomic<bool> checkpointing = false;
+bool wereDamaged = false;
 
 // Writing goes on meanwhile, which is why this has a connection of its own.
 void Checkpoint(const std::string& file) {
@@ -86,18 +87,69 @@ int Connect(const char* name, bool isAlone = false) {
   return SQLITE_OK;
 }
 
-// With its log, so that somebody can still try to read it.
-void KeepAside(const std::string& reason) {
+// With its log, so that somebody can still try to read it. Empty when it can't be moved.
+std::string KeepAside(const std::string& reason) {
   std::error_code error;
   std::string aside;
   for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number)
     aside = file + ".broken-" + std::to_string(number);
   std::filesystem::rename(file, aside, error);
-  if (error) return;
+  if (error) return {};
   std::filesystem::rename(file + "-wal", aside + "-wal", error);
   std::filesystem::remove(file + "-shm", error);
-  Console::Error("The settings can't be read (" + reason + "). They are kept as " + aside + ", new ones begin");
+  Console::Error("The settings are damaged (" + reason + "). They are kept as " + aside);
+  return aside;
 }
+
+// Takes over the rows of a damaged file. Its index is not asked, and pages that can't be read cost only their own rows.
+class Rescue {
+public:
+  explicit Rescue(const std::string& from) {
+    sqlite3_open_v2(from.c_str(), &damaged, SQLITE_OPEN_READONLY, nullptr);
+    sqlite3_db_config(damaged, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    sqlite3_prepare_v2(database, "INSERT OR IGNORE INTO settings VALUES(?1, ?2)", -1, &insert, nullptr);
+  }
+  Rescue(const Rescue&) = delete;
+  ~Rescue() {
+    sqlite3_finalize(insert);
+    sqlite3_close(damaged);
+  }
+  int Run() {  // how many
+    sqlite3_exec(database, "BEGIN", nullptr, nullptr, nullptr);
+    if (!Copy("ORDER BY rowid")) {
+      sqlite3_int64 first = last;
+      Copy("ORDER BY rowid DESC");
+      // Between the first and the last damaged page each row is looked up alone.
+      constexpr sqlite3_int64 Most = 100'000;
+      for (auto row = first + 1; row < std::min(last, first + Most); ++row)
+        Copy(("WHERE rowid = " + std::to_string(row)).c_str());
+    }
+    sqlite3_exec(database, "COMMIT", nullptr, nullptr, nullptr);
+    return count;
+  }
+
+private:
+  bool Copy(const char* which) {  // false: it ended at something damaged
+    sqlite3_stmt* rows = nullptr;
+    auto text = "SELECT key, value, rowid FROM settings NOT INDEXED " + std::string(which);
+    int result = sqlite3_prepare_v2(damaged, text.c_str(), -1, &rows, nullptr);
+    while (result == SQLITE_OK || result == SQLITE_ROW) {
+      result = sqlite3_step(rows);
+      if (result != SQLITE_ROW) break;
+      last = sqlite3_column_int64(rows, 2);
+      if (sqlite3_column_type(rows, 0) != SQLITE_TEXT) continue;
+      for (int place : {0, 1}) sqlite3_bind_value(insert, place + 1, sqlite3_column_value(rows, place));
+      if (sqlite3_step(insert) == SQLITE_DONE) count += sqlite3_changes(database);
+      sqlite3_reset(insert);
+    }
+    sqlite3_finalize(rows);
+    return result == SQLITE_DONE;
+  }
+  sqlite3* damaged = nullptr;
+  sqlite3_stmt* insert = nullptr;
+  sqlite3_int64 last = 0;  // row that was read
+  int count = 0;
+};
 
 // Where nothing may be written, the values are there all the same.
 void ReadOnly() {
@@ -154,14 +206,18 @@ public:
 
 bool Settings::Open(const std::filesystem::path& folder) {
   Close();
+  wereDamaged = false;
   std::error_code error;
   std::filesystem::create_directories(folder, error);
   file = folder / "settings.db";
   int result = Connect(file.c_str());
   if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR) {
     Disconnect();
-    KeepAside(sqlite3_errstr(result));
+    auto aside = KeepAside(sqlite3_errstr(result));
     result = Connect(file.c_str());
+    wereDamaged = !aside.empty();
+    if (wereDamaged && result == SQLITE_OK)
+      Console::Important("Settings that could still be read: " + std::to_string(Rescue(aside).Run()));
   }
   if (result == SQLITE_OK) return true;
   std::string reason = sqlite3_errmsg(database);
@@ -181,6 +237,8 @@ void Settings::Close() {
   checkpointing.wait(true);
   Disconnect();
 }
+
+bool Settings::WereDamaged() { return std::exchange(wereDamaged, false); }
 
 bool Settings::SetInt(std::string_view key, int value) {
   Row row(Write, key);

@@ -53,13 +53,45 @@ TEST_F(SettingsFile, ABrokenFileIsKeptAsideAndANewOneBegun) {
     for (int i = 0; i < 200; ++i) Settings::SetText("key" + std::to_string(i), std::string(100, 'x'));
     Settings::Close();
     std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(damaged) << std::string(4096, '#');
-    ExpectLog("The settings can't be read");
+    ExpectLog("The settings are damaged");
     EXPECT_TRUE(Settings::Open(folder.path));
     EXPECT_FALSE(Settings::Has("key1"));
     EXPECT_TRUE(Settings::SetInt("new", 1));
   }
   EXPECT_TRUE(std::filesystem::exists(file.string() + ".broken-1"));
   EXPECT_TRUE(std::filesystem::exists(file.string() + ".broken-2"));
+}
+
+// Rows lie in the order in which they were first set. One page of them is lost, or none when only the index is damaged.
+TEST_F(SettingsFile, WhatADamagedFileStillHoldsIsTakenOver) {
+  EXPECT_FALSE(Settings::WereDamaged());
+  constexpr int Count = 400, PageSize = 4096;
+  for (int i = 0; i < Count; ++i) Settings::SetText("key" + std::to_string(i), std::string(100, 'x'));
+  Settings::Close();
+  std::ifstream whole(file, std::ios::binary);
+  std::string bytes{std::istreambuf_iterator(whole), {}};
+  whole.close();
+  int indexPages = 0, rowPages = 0;
+  for (std::size_t page = PageSize; page < bytes.size(); page += PageSize) {
+    int kind = bytes[page];
+    if (kind != 10 && kind != 13) continue;  // a leaf of the index, or of the table
+    if (kind == 10 ? indexPages++ : rowPages++) continue;
+    std::filesystem::remove_all(folder.path);
+    std::filesystem::create_directory(folder.path);
+    auto damaged = bytes;
+    damaged.replace(page, 64, 64, '#');
+    std::ofstream(file, std::ios::binary) << damaged;
+    ExpectLog("The settings are damaged");
+    ASSERT_TRUE(Settings::Open(folder.path));
+    EXPECT_TRUE(Settings::WereDamaged());
+    EXPECT_FALSE(Settings::WereDamaged());
+    int kept = 0;
+    for (int i = 0; i < Count; ++i) kept += Settings::GetText("key" + std::to_string(i)) == std::string(100, 'x');
+    EXPECT_GE(kept, kind == 10 ? Count : Count - 40);
+    Settings::Close();
+  }
+  EXPECT_GT(indexPages, 0);
+  EXPECT_GT(rowPages, 1);
 }
 
 TEST_F(SettingsFile, WithoutAPlaceTheyLastUntilTheEndOfTheRun) {

@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <chrono>
+#include <iostream>
 #include <stdexcept>
 #include <thread>
 
@@ -214,6 +215,12 @@ void Window::Rest(float seconds) {
   auto next = lastSwap + std::chrono::duration<double>(.95 / std::max(1, Device::FrameRate()));
   std::this_thread::sleep_until(next);
   lastSwap = std::chrono::steady_clock::now();
+}
+
+void Window::Say(const std::string& title, const std::string& text) {
+  std::cerr << text << "\n";
+  if (SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY"))
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
 }
 
 void Window::StartText(const Rect& field) {

@@ -31,6 +31,9 @@ struct Window {
   // something to say.
   static void Rest(float seconds = 0);
 
+  // Before the window opens: what keeps it from opening. Waits until it was read, where there is a display.
+  static void Say(const std::string& title, const std::string& text);
+
   static void StartText(const Rect& field);  // the input method shows itself beside it
   static void StopText();
 };

@@ -13,6 +13,22 @@ namespace foundation {
 SERVICE(FileLogWriter, [] { return std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"); })
 namespace {
 
+constexpr int Most = 10'240;  // characters, of up to four bytes
+
+// Whatever lies there, and however large: the log must not stop the start.
+std::string ReadEnd(const std::filesystem::path& file, std::uintmax_t most) {
+  std::error_code error;
+  if (!std::filesystem::is_regular_file(file, error)) return {};
+  auto size = std::filesystem::file_size(file, error);
+  if (error) return {};
+  std::string end(std::min(size, most), '\0');
+  std::ifstream old(file, std::ios::binary);
+  old.seekg(static_cast<std::streamoff>(size - end.size()));
+  old.read(end.data(), static_cast<std::streamsize>(end.size()));
+  end.resize(old.gcount());
+  return end;
+}
+
 void KeepLast(std::string& text, int characters) {
   for (std::size_t at = text.size(); at-- > 0;)
     if ((text[at] & 0xC0) != 0x80 && --characters == 0) {  // all other bytes continue a character
@@ -24,8 +40,8 @@ void KeepLast(std::string& text, int characters) {
 }  // namespace
 
 FileLogWriter::FileLogWriter(std::filesystem::path path) : file(std::move(path)) {
-  std::ifstream old(file, std::ios::binary);
-  text = RepairText(std::string(std::istreambuf_iterator(old), {}));
+  text = RepairText(ReadEnd(file, Most * 4));
+  KeepLast(text, Most);
   entries = Console::Threaded([this](const LogEntry& entry) {
     if (entry.important) Write(entry);
   });
@@ -42,7 +58,7 @@ void FileLogWriter::Write(const LogEntry& entry) {
 
   std::lock_guard lock(mutex);
   text += RepairText(line);
-  KeepLast(text, 10'240);
+  KeepLast(text, Most);
   // Not through Files: a failure there would be the next entry.
   auto unfinished = file;
   unfinished += "~";

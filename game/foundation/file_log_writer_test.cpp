@@ -55,6 +55,18 @@ TEST_F(LogFile, KeepsErrorsAndWhatIsImportant) {
   Time::Reset();
 }
 
+TEST_F(LogFile, NeverStopsTheStart) {
+  std::ofstream(file) << "old\n";
+  std::filesystem::resize_file(file, std::uintmax_t{1} << 40);  // takes no room, but nobody could read it whole
+  std::ofstream(file, std::ios::app) << "newest\n";
+  EXPECT_TRUE(FileLogWriter(file).Read().ends_with("newest\n"));
+  std::filesystem::remove(file);
+  std::filesystem::create_directory(file);
+  FileLogWriter log(file);
+  Console::Important("goes on");
+  EXPECT_TRUE(log.Read().ends_with("goes on\n"));
+}
+
 // A child writes on four threads and tells what is written; it is killed in the middle.
 TEST_F(LogFile, HoldsTheNewestAndWholeCharactersWhenTheGameIsKilled) {
   std::ofstream old(file);

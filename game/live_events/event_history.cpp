@@ -1,5 +1,7 @@
 #include "game/live_events/event_history.h"
 
+#include <set>
+
 #include "game/foundation/dictionary_utils.h"
 
 namespace live_events {
@@ -24,6 +26,21 @@ void EventHistory::Restore(const EventHistorySave& save) {
                      &lastStartedActionPerTag})
     last->clear();
   for (auto& [id, time, action] : save.Entries) Register(id, action, time);
+}
+
+void EventHistory::LimitTo(std::int64_t now) {
+  if (std::ranges::none_of(entries, [&](auto& entry) { return entry.Time > now; })) return;
+  auto save = Save();
+  std::set<std::string> ahead;  // began so
+  bool isChanged = false;
+  for (auto& [id, time, action] : save.Entries) {
+    if (action == EventLogAction::EventStarted) time > now ? void(ahead.insert(id)) : void(ahead.erase(id));
+    // What had to end early keeps the end that it should have had.
+    if (time <= now || (action == EventLogAction::EventExpired && !ahead.contains(id))) continue;
+    time = now;
+    isChanged = true;
+  }
+  if (isChanged) Restore(save);
 }
 
 std::int64_t EventHistory::GetLastStartedTime(const std::string& id) const {

@@ -67,11 +67,25 @@ void EventsController::Start() {
   Update();
 }
 
+// What began while the clock was ahead lasts from now as long as its schedule allows, and ends if that is closed.
+void EventsController::MendTimes() {
+  auto now = timeProvider.GetUtcTime();
+  for (auto event : eventTree.Events) {
+    auto& record = *event->RecordDef;
+    if (event->EndTime <= now || eventHistory.GetLastStartedTime(record.Id) <= now || !record.Schedule) continue;
+    auto open = record.Schedule->IsPasses(now);
+    event->EndTime = std::min(event->EndTime.Value(), open ? now + open->TimeToEnd : now - 1);
+  }
+  eventHistory.LimitTo(now);
+}
+
 void EventsController::Update() {
+  MendTimes();
   eventTree.Update(true);
   UpdateTimers();
 }
 void EventsController::UpdateExisting() {
+  MendTimes();
   eventTree.Update(false);
   UpdateTimers();
 }

@@ -50,6 +50,7 @@ private:
   std::shared_ptr<IEventData> RequireEvent(const std::string& eventId) const;
   void Register(const std::string& id, EventLogAction action, std::int64_t time);
   void UpdateTimers();
+  void MendTimes();
 
   const EventsDef& eventsDef;
   TimeProvider& timeProvider;

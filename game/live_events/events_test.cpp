@@ -2,6 +2,7 @@
 
 #include "engine/core/json.h"
 #include "engine/core/testing.h"
+#include "engine/core/time.h"
 #include "game/live_events/testing.h"
 #include "game/model/values.h"
 
@@ -137,6 +138,31 @@ TEST(LiveEvents, ComeBackAfterARestart) {
   game.Restart();
   EXPECT_EQ(game.Take(), "B10+ ");
   EXPECT_EQ(game.Events().History().GetLastExpiredTime("C"), Begin + 22);
+}
+
+// The device believed in a far year when it was started.
+TEST(LiveEvents, EndInTimeAlthoughTheClockWasAhead) {
+  constexpr std::int64_t Far = 1'000'000'000;
+  auto day = [](const std::string& id, std::int64_t start) {
+    return R"({"Id": ")" + id + R"(", "Schedule": {"$Type": "FixedDateScheduleDef", "StartTime": )" +
+           std::to_string(start) + R"(, "EndTime": )" + std::to_string(start + 100) +
+           R"(}, "Event": {"$Type": "GuestEventDef"}})";
+  };
+  TestEvents game(Content(Node("Parallel", Leaf("A") + "," + Leaf("FarDay")),
+                          Guest("A", Once("A")) + "," + day("FarDay", Begin + Far)));
+  game.Pass(11);  // A is over
+  game.Take();
+  Time::SetUtc(static_cast<double>(Begin + Far));
+  game.Restart(Content(Node("Parallel", Leaf("B") + "," + Leaf("FarDay")),
+                       Guest("B", Once("B")) + "," + day("FarDay", Begin + Far)));
+  EXPECT_EQ(game.Running(), "B FarDay");
+  Time::SetUtc(static_cast<double>(Begin + 20));
+  game.Restart();
+  EXPECT_EQ(game.Running(), "B");
+  EXPECT_EQ(game.Events().GetEvent("B")->EndTime, Begin + 30);
+  EXPECT_EQ(game.Events().History().GetLastStartedTime("B"), Begin + 20);
+  game.Pass(11);
+  EXPECT_EQ(game.Running(), "");
 }
 
 TEST(LiveEvents, OutliveChangesOfTheContent) {

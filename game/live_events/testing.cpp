@@ -3,6 +3,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
 #include "engine/core/time.h"
+#include "engine/device/files.h"
 #include "engine/device/settings.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
@@ -55,6 +56,7 @@ TestEvents::~TestEvents() {
 }
 
 void TestEvents::Open() {
+  Files::Open(folder.path);
   Settings::Open(folder.path);
   auto document = ParseJson(definitions);
   for (auto& section : Container::Register<model::GameDef>().All())

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/json.h"
+#include "game/binding/context.h"
 
 namespace model {
 namespace {
@@ -32,6 +33,41 @@ TEST(Sections, AreMadeInOrderAndFoundByType) {
     EXPECT_EQ(things.Find("first"), nullptr);
   }
   Container::Clear();
+}
+
+struct Diary : Context {
+  Property<int> Page;
+  std::vector<std::string> Guests;
+};
+REFLECT(Diary, Context, Page, Guests)
+class Records : public Sections<Records> {};
+
+TEST(Sections, OfLiveDataAreSavedAsListed) {
+  LiveRecord record(typeid(Diary));
+  Diary diary, again;
+  diary.Page = 7;
+  diary.Guests = {"Mira", "Tobi"};
+  record.Take(&diary);
+  auto text = WriteValue(valueType<LiveRecord>, &record);
+  EXPECT_EQ(text, R"({"Page":7,"Guests":["Mira","Tobi"]})");
+
+  LiveRecord read(typeid(Diary));
+  FillValue(valueType<LiveRecord>, &read, ParseJson(text));
+  int heard = 0;
+  auto listening = again.Page.OnChange.Subscribe([&] { heard = again.Page; });
+  read.Give(&again);
+  EXPECT_EQ(heard, 7);
+  EXPECT_EQ(again.Guests, diary.Guests);
+}
+
+TEST(Sections, OfOneNameAreNamed) {
+  detail::AddRecord<Records, First>("Album", 1);
+  try {
+    detail::AddRecord<Records, Second>("Album", 2);
+    ADD_FAILURE();
+  } catch (const std::logic_error& error) {
+    EXPECT_STREQ(error.what(), "Two sections are called Album: First and Second");
+  }
 }
 
 }  // namespace

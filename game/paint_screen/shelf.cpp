@@ -7,6 +7,7 @@
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
+#include "game/ui/windows/custom_window.h"
 
 namespace paint_screen {
 
@@ -19,7 +20,7 @@ constexpr int FirstCards = 12;  // more than a screen shows
 
 int Shelf::CountPainted(const painting::PictureInfo& info) {
   auto save = painting::LevelSaver::Read(info.Key);
-  return save ? static_cast<int>(save->PaintedSegments.size()) : 0;
+  return save ? save->CountPainted(info.SegmentsCount) : 0;
 }
 
 void Shelf::OnStart() {
@@ -86,6 +87,12 @@ Task<> Shelf::Open(int place) {
   auto view = Load<Template>(PaintingScreen::Template), picture = Load<Template>(entries[place].info.Key);
   auto loaded = std::pair(co_await view, co_await picture);
   opening = false;
+  auto* drawing = loaded.second ? loaded.second->Root->Get<painting::SegmentedImage>() : nullptr;
+  if (!drawing || !drawing->CanUnpack()) {
+    Console::Error("The picture " + entries[place].info.Key + " is damaged");
+    ui::Make<ui::MessageWindow>("ui.common.error", "ui.Picture.Damaged", ui::BannerType::Failture)->SetActive(true);
+    co_return;
+  }
   auto* screen = PaintingScreen::Open(*Object().Parent(), entries[place].info.Key);
   if (!screen) co_return;
   Opened = entries[place].info.Key;

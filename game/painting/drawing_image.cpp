@@ -8,25 +8,6 @@ namespace {
 
 constexpr float HardToHit = .7f, HardToSee = .5f;  // across, in the world
 
-float DistanceToLine(Vec2 at, Vec2 a, Vec2 b) {
-  Vec2 line = b - a;
-  float length = Dot(line, line), t = length > 0 ? Clamp01(Dot(at - a, line) / length) : 0;
-  return Distance(at, a + line * t);
-}
-
-// 0 inside.
-float DistanceTo(const Mesh& mesh, Vec2 at) {
-  float nearest = 1e9f;
-  for (std::size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
-    Vec2 a = mesh.vertices[mesh.triangles[i]].position, b = mesh.vertices[mesh.triangles[i + 1]].position,
-         c = mesh.vertices[mesh.triangles[i + 2]].position;
-    float ab = Cross(b - a, at - a), bc = Cross(c - b, at - b), ca = Cross(a - c, at - c);
-    if ((ab <= 0 && bc <= 0 && ca <= 0) || (ab >= 0 && bc >= 0 && ca >= 0)) return 0;
-    nearest = std::min({nearest, DistanceToLine(at, a, b), DistanceToLine(at, b, c), DistanceToLine(at, c, a)});
-  }
-  return nearest;
-}
-
 std::vector<PaletteItem> PaletteOf(const SegmentedImage& image) {
   std::vector<PaletteItem> items;
   for (auto& item : image.paletteItems) {
@@ -122,7 +103,7 @@ std::vector<DrawingSegment*> DrawingImage::SegmentsAt(Vec3 world, float radius) 
         at.y > box.y + box.height + radius)
       continue;
     Vec2 middle = segments[i]->Object().LocalPosition();
-    float distance = DistanceTo(*segments[i]->Segment->Shape->Mesh, at - middle);
+    float distance = segments[i]->Segment->DistanceTo(at);
     if (distance <= radius) touched.push_back({distance > 0 ? Distance(at, middle) : -1, segments[i]});
   }
   std::ranges::sort(touched, {}, [](auto& one) { return std::pair(one.distance, one.segment->Id); });

@@ -98,11 +98,54 @@ TEST(DrawingImage, NeitherADamagedFileNorAStrangeIdCostsAPicture) {
 
   for (auto* text : {"", "{\"PaintedSegments\":[1,", "{\"PaintedSegments\":\"all\"}", "[]"}) {
     Files::Write("LevelSaves/Topic/Picture/Image", text);
-    ExpectLog("The progress of Topic/Picture can't be read");
+    ExpectLog("The progress of Topic/Picture is damaged");
     EXPECT_EQ(paint("Topic/Picture"), 1u) << text;
     FinishWorkers();
     EXPECT_TRUE(LevelSaver::Read("Topic/Picture"));
   }
+}
+
+TEST(DrawingImage, GoodNumbersOfADamagedFileAreUsedAndTheFileIsKept) {
+  Board board;
+  struct {
+    std::string text;
+    std::vector<int> painted;
+  } cases[] = {{R"({"PaintedSegments":[3,1,2147483648,2],"SelectedColor":1})", {3, 1, 2}},
+               {R"({"PaintedSegments":[3,1,2)", {3, 1}}};
+  for (int number = 1; auto& [text, painted] : cases) {
+    Files::Write("LevelSaves/Fox/Image", text);
+    ExpectLog("The progress of Fox is damaged");
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(LevelSaver::Read("Fox")->PaintedSegments, painted);
+    EXPECT_EQ(Files::ReadText("LevelSaves/Fox/Image.broken-" + std::to_string(number++)), text);
+  }
+}
+
+TEST(DrawingImage, PaintStaysInItsPlaceWhenThePictureIsDrawnAnew) {
+  Board board;
+  auto progress = [&](std::vector<int> ids) {
+    auto& image = board.Make();
+    LevelSaver saver({.Id = "Fox"}, image);
+    for (int id : ids) image.Paint(*image.GetFragment(id), {});
+    saver.SaveLevel();
+    return *LevelSaver::Read("Fox");
+  };
+  auto drawnAnew = [&](DrawingImageSave save) {
+    auto data = std::make_shared<PackedSegmentedImage2>();
+    for (Vec2 at : {Vec2{10, 0}, {300, 0}, {-90, 5}}) {  // the small one first; a new one; the large one, and smaller
+      float half = at.x < 0 ? 60 : 10;
+      data->Segments.push_back({{at, {{{{-half, -half}, {-half, half}, {half, half}, {half, -half}}}}}});
+    }
+    data->Palettes = {{1, {0, 1, 2}}};
+    auto& segmented = *Instantiate(*LoadNow<Template>("Painting/Picture")->Root).Get<SegmentedImage>();
+    segmented.packedData2 = data;
+    segmented.Unpack();
+    save.FindAgain(segmented);
+    return save.PaintedSegments;
+  };
+  EXPECT_EQ(drawnAnew(progress({1})), std::vector{3});
+  EXPECT_EQ(drawnAnew(progress({3, 2})), std::vector{1}) << "the third is no longer there";
+  EXPECT_EQ(drawnAnew(progress({3, 2, 1})), (std::vector{1, 3, 2})) << "what was finished stays so";
+  EXPECT_EQ(drawnAnew({.PaintedSegments = {2}}), std::vector{2}) << "an older file knows no places";
 }
 
 TEST(DrawingImage, ThePlayersStateIsNotSavedWithEachFill) {

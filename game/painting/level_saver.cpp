@@ -5,13 +5,13 @@
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
 #include "engine/device/files.h"
-#include "game/painting/file_wish.h"
 #include "game/painting/levels_progress.h"
+#include "game/state/file_wish.h"
 #include "game/ui/elements/tutorial_controller.h"
 
 namespace painting {
 
-REFLECT(DrawingImageSave, void, PaintedSegments, SparkledSegments, PaintedBySparkleSegments, SelectedColor)
+using state::FileWish;
 
 std::string LevelSaver::PictureSavePath(const std::string& levelId) {
   std::string path = "/" + levelId + "/";
@@ -53,9 +53,11 @@ std::string LevelSaver::ImageText() const {
   DrawingImageSave save;
   for (auto* segment : image->PaintedSegments()) {
     save.PaintedSegments.push_back(segment->Id);
+    save.AddPlace(image->Image(), segment->Id);
     if (segment->IsSparkled) save.SparkledSegments.push_back(segment->Id);
     if (segment->IsPaintedBySparkle) save.PaintedBySparkleSegments.push_back(segment->Id);
   }
+  save.SegmentsCount = static_cast<int>(image->Segments().size());
   if (auto* color = image->Palette().SelectedItem()) save.SelectedColor = color->Id;
   return Write(save);
 }
@@ -107,26 +109,39 @@ void LevelSaver::Clear(const model::LevelDef& level) {
   if (auto* progress = Container::Find<LevelsProgressController>()) progress->RemoveLevelProgress(level);
 }
 
+namespace {
+// The damaged file is kept, and what was good in it takes its place: the next fill would overwrite it.
+void Mend(const std::string& file, const std::string& text, const DrawingImageSave& good) {
+  std::string aside;
+  for (int number = 1; aside.empty() || Files::Exists(aside); ++number)
+    aside = file + ".broken-" + std::to_string(number);
+  if (!Files::Write(aside, text)) return;
+  if (good.PaintedSegments.empty()) FileWish(file).Delete();
+  else FileWish(file).Write(Write(good));
+}
+}  // namespace
+
 std::optional<DrawingImageSave> LevelSaver::Read(const std::string& levelId) {
   auto path = PictureSavePath(levelId);
-  auto text = path.empty() ? std::nullopt : Files::ReadText(path + "Image");
+  auto text = path.empty() ? std::nullopt : FileWish::Read(path + "Image");
   if (!text) return std::nullopt;
-  try {
-    DrawingImageSave save;
-    Fill(save, ParseJson(*text));
-    return save;
-  } catch (const std::exception& error) {
-    Console::Error("The progress of " + levelId + " can't be read: " + error.what());
-    return std::nullopt;
-  }
+  bool isWhole = false;
+  auto save = DrawingImageSave::Of(*text, isWhole);
+  if (isWhole) return save;
+  Console::Error("The progress of " + levelId + " is damaged: " + std::to_string(save.PaintedSegments.size()) +
+                 " regions can be read");
+  Mend(path + "Image", *text, save);
+  if (save.PaintedSegments.empty()) return std::nullopt;
+  return save;
 }
 
 void LevelSaver::RestoreLevel() {
   for (auto* savers : {&featureSavers, &saveOnceFeatureSavers})
     for (auto* saver : *savers)
-      saver->Restore(folder.empty() ? std::nullopt : Files::ReadText(folder + saver->FeatureName()));
+      saver->Restore(folder.empty() ? std::nullopt : FileWish::Read(folder + saver->FeatureName()));
   auto save = Read(level.Id);
   if (!save) return;
+  save->FindAgain(image->Image());
   auto glitters = [](const std::vector<int>& ids) {
     return [ids = std::set(ids.begin(), ids.end())](DrawingSegment* segment) { return ids.contains(segment->Id); };
   };

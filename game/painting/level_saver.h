@@ -2,14 +2,9 @@
 #include "game/foundation/stackable_bool.h"
 #include "game/model/levels.h"
 #include "game/painting/drawing_image.h"
+#include "game/painting/drawing_image_save.h"
 
 namespace painting {
-
-struct DrawingImageSave {
-  std::vector<int> PaintedSegments;  // in the order in which they were painted
-  std::vector<int> SparkledSegments, PaintedBySparkleSegments;
-  int SelectedColor = 0;
-};
 
 // What a feature of the level remembers until the level is continued.
 struct IGameFeatureSaver {
@@ -35,7 +30,7 @@ public:
   float CompletionPercent() const;  // 0 to 1
 
   static void Clear(const model::LevelDef& level);                          // it begins anew the next time
-  static std::optional<DrawingImageSave> Read(const std::string& levelId);  // none when nothing sound is there
+  static std::optional<DrawingImageSave> Read(const std::string& levelId);  // none when nothing good is there
   static std::string PictureSavePath(const std::string& levelId);  // a folder; empty for an id that can't be one
 
 private:

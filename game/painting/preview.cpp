@@ -21,9 +21,11 @@ std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<Dr
   auto& image = *node.Get<SegmentedImage>();
   image.Unpack();
   std::vector<char> painted(image.segments.size());
-  if (save)
-    for (int id : save->PaintedSegments)
+  if (auto progress = save) {
+    progress->FindAgain(image);
+    for (int id : progress->PaintedSegments)
       if (id >= 1 && id <= static_cast<int>(painted.size())) painted[id - 1] = true;
+  }
   for (auto* segment : image.segments) {
     segment->Text->Object().SetActive(false);
     auto& shape = *segment->Shape;

@@ -1,6 +1,15 @@
 #include "game/painting/segment.h"
 
 namespace painting {
+namespace {
+
+float DistanceToLine(Vec2 at, Vec2 a, Vec2 b) {
+  Vec2 line = b - a;
+  float length = Dot(line, line), t = length > 0 ? Clamp01(Dot(at - a, line) / length) : 0;
+  return Distance(at, a + line * t);
+}
+
+}  // namespace
 
 REFLECT(Segment, Component)
 
@@ -13,6 +22,20 @@ void Segment::SetText(std::string text) {
 void Segment::SetTextColor(engine::Color color) { Text->Color = color.WithAlpha(Text->Color.a); }
 void Segment::SetVisibilityDistance(float normalizedDistance) {
   if (Text) Text->Color.a = normalizedDistance;
+}
+
+float Segment::DistanceTo(Vec2 at) const {
+  auto& mesh = *Shape->Mesh;
+  at = at - Vec2(Object().LocalPosition());
+  float nearest = 1e9f;
+  for (std::size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
+    Vec2 a = mesh.vertices[mesh.triangles[i]].position, b = mesh.vertices[mesh.triangles[i + 1]].position,
+         c = mesh.vertices[mesh.triangles[i + 2]].position;
+    float ab = Cross(b - a, at - a), bc = Cross(c - b, at - b), ca = Cross(a - c, at - c);
+    if ((ab <= 0 && bc <= 0 && ca <= 0) || (ab >= 0 && bc >= 0 && ca >= 0)) return 0;
+    nearest = std::min({nearest, DistanceToLine(at, a, b), DistanceToLine(at, b, c), DistanceToLine(at, c, a)});
+  }
+  return nearest;
 }
 
 namespace LevelEditor {

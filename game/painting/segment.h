@@ -18,6 +18,7 @@ struct Segment : Component {
   void SetText(std::string text);
   void SetTextColor(engine::Color color);  // but not its alpha, which is this:
   void SetVisibilityDistance(float normalizedDistance);
+  float DistanceTo(Vec2 at) const;  // from a point of the picture; 0 inside
 
 private:
   std::optional<Vec3> originalTextScale;

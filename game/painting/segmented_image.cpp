@@ -24,19 +24,25 @@ REFLECT(BaseImage, Component)
 REFLECT(SegmentedImageColorsProvider, Component)
 REFLECT(SegmentedImage, BaseImage, packedData2, segmentsRoot, maxScale, overlapSegments)
 
+bool SegmentedImage::CanUnpack() const {
+  if (!packedData2 || packedData2->Segments.empty()) return false;
+  auto areThere = [count = std::ssize(packedData2->Segments)](const std::vector<int>& ids) {
+    return std::ranges::all_of(ids, [&](int id) { return id >= 0 && id < count; });
+  };
+  return std::ranges::all_of(packedData2->Palettes, areThere, &PackedPaletteData::segments) &&
+         std::ranges::all_of(packedData2->Groups, areThere, &SegmentsGroupData::segments) &&
+         std::ranges::all_of(packedData2->UnitedSegmentsData, areThere, &UnitedSegmentsData::Segments);
+}
+
 void SegmentedImage::Unpack() {
-  if (!packedData2) throw std::runtime_error(Object().Path() + ": there is no picture to unpack");
+  if (!CanUnpack()) throw std::runtime_error(Object().Path() + ": there is no picture to unpack");
   auto data = std::exchange(packedData2, nullptr);
   auto number = LoadNow<Template>("Common/Text");
   if (!number) throw std::runtime_error("Resource Common/Text not found");
   for (auto& segment : data->Segments) CreateSegment(segment, *number->Root);
   Console::Log("Segments count: [ " + std::to_string(segments.size()) + " ]");
 
-  auto find = [&](int id) -> Segment& {
-    if (id < 0 || id >= static_cast<int>(segments.size()))
-      throw std::runtime_error(Object().Path() + ": there is no segment " + std::to_string(id));
-    return *segments[id];
-  };
+  auto find = [&](int id) -> Segment& { return *segments[id]; };
   colorList = data->colors;
   if (auto* provider = Get<SegmentedImageColorsProvider>()) colorList = provider->GetColors();
   else if (colorList.empty())

@@ -27,6 +27,7 @@ struct SegmentedImage : BaseImage {
   std::vector<LevelEditor::SegmentsGroup> segmentsGroups;
   std::vector<std::vector<Segment*>> unitedSegments;  // sets that share one outline
 
+  bool CanUnpack() const;  // false: its data is missing or damaged
   void Unpack() override;
   PackedSegmentedImage2 Pack() const;  // the data again
   const std::vector<Color>& GetColors() const { return colorList; }

@@ -3,9 +3,11 @@
 #include "engine/async/worker.h"
 #include "engine/device/files.h"
 #include "game/foundation/service.h"
-#include "game/painting/file_wish.h"
+#include "game/state/file_wish.h"
 
 namespace painting {
+
+using state::FileWish;
 
 SERVICE(SpriteAssetProvider)
 namespace {

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/state/game_state_controller.h"
 #include "game/state/settings_data.h"
 #include "game/ui/sound/sound_manager.h"
 
@@ -7,7 +8,8 @@ namespace play {
 // What the player wants to hear: kept with the player's state, and told to the sound manager.
 struct SettingsController {
   state::SettingsData& Data;
-  explicit SettingsController(state::SettingsData& data) : Data(data) {}
+  state::GameStateController& State;
+  SettingsController(state::SettingsData& data, state::GameStateController& state) : Data(data), State(state) {}
 
   void RestoreSettings() {
     ui::SoundManager::SwitchChannel(ui::SoundType::Effects, Data.IsSfxEnabled);
@@ -16,10 +18,12 @@ struct SettingsController {
   void SetSfxEnabled(bool enabled) {
     Data.IsSfxEnabled = enabled;
     ui::SoundManager::SwitchChannel(ui::SoundType::Effects, enabled);
+    State.Save("SettingsChanged");
   }
   void SetMusicEnabled(bool enabled) {
     Data.IsMusicEnabled = enabled;
     ui::SoundManager::SwitchChannel(ui::SoundType::Music, enabled);
+    State.Save("SettingsChanged");
   }
 };
 

@@ -71,12 +71,6 @@ struct Start {
 };
 std::optional<Start> start;
 
-std::string DataFolder() {
-  if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
-  const char* home = std::getenv("HOME");
-  return std::string(home ? home : ".") + "/.local/share/vantorell";
-}
-
 void OpenInterface() {
   EventSystem::Use(std::make_unique<ui::InputModule>());
   Node& interface = platform::AssetService::GetAssetInstanceSync("Scenes/Interface");
@@ -134,6 +128,12 @@ void Restart() {
 }
 
 }  // namespace
+
+std::string Game::DataFolder() {
+  if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
+  const char* home = std::getenv("HOME");
+  return std::string(home ? home : ".") + "/.local/share/vantorell";
+}
 
 void Game::Open(const GameOptions& options) {
   Catalogue::Open(options.Content);

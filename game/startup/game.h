@@ -17,6 +17,7 @@ struct GameOptions {
 
 // The whole game between start and end. The program, the player made of text and the tests all begin here.
 struct Game {
+  static std::string DataFolder();  // the system's place for the player's
   static void Open(const GameOptions& options);
   static void Close();
   static void Show(const std::string& view);       // alone

@@ -1,10 +1,13 @@
 #include "game/state/game_state_controller.h"
 
+#include "engine/async/worker.h"
 #include "engine/core/time.h"
+#include "engine/device/files.h"
 #include "engine/loop.h"
 #include "game/foundation/list_utils.h"
-#include "game/model/purchases.h"
 #include "game/foundation/service.h"
+#include "game/model/purchases.h"
+#include "game/state/file_wish.h"
 #include "game/state/migrations.h"
 
 namespace state {
@@ -24,6 +27,8 @@ REFLECT(StateProblem, IEvent, Type)
 namespace {
 constexpr double RetryDelay = 5;
 constexpr int ServerTimeout = 5;
+// Beside the settings, so that it is there when all of them are lost.
+constexpr const char* DayBeforeFile = "State/DayBefore";
 
 // Every change of the layout adds a step here and one to AppStateVersion.
 constexpr std::span<const Migration> AllMigrations;
@@ -74,6 +79,21 @@ Task<> GameStateController::SaveAndWait(std::string reason) {
 }
 
 void GameStateController::Flush(bool isLastChance) {
+  FlushFiles(isLastChance);
+  FlushState(isLastChance);
+  bool isFailing = isStateFailing || areFilesFailing;
+  if (std::exchange(isTold, isFailing) != isFailing)
+    Tell(isFailing ? StateProblemType::NotSaved : StateProblemType::SavedAgain);
+}
+
+// What workers could not write. The state itself doesn't wait for it.
+void GameStateController::FlushFiles(bool isLastChance) {
+  if (!isLastChance && Time::Real() < retryFilesAt) return;
+  areFilesFailing = FileWish::AnyWaits() && !FileWish::Repeat();
+  retryFilesAt = areFilesFailing ? Time::Real() + RetryDelay : 0;
+}
+
+void GameStateController::FlushState(bool isLastChance) {
   if (!asked || !isRestored || !locks->empty() || (!isLastChance && Time::Real() < retryAt)) return;
   if (cloudStateSaver.GetStatus() == StateSaverStatus::NeedToReload) return;  // this state is given up
   BeforeSave();
@@ -88,8 +108,7 @@ void GameStateController::Flush(bool isLastChance) {
     asked = std::move(request);
     retryAt = Time::Real() + RetryDelay;
   }
-  if (isWritten == isFailing) Tell(isWritten ? StateProblemType::SavedAgain : StateProblemType::NotSaved);
-  isFailing = !isWritten;
+  isStateFailing = !isWritten;
 }
 
 std::shared_ptr<GameSave> GameStateController::Snapshot() {
@@ -110,7 +129,21 @@ std::shared_ptr<GameSave> GameStateController::Snapshot() {
 bool GameStateController::Write(const Request& request) {
   if (mustKeepAside && !cloudStateSaver.KeepAside()) return false;
   mustKeepAside = false;
-  return cloudStateSaver.Save(Snapshot()->ToText(), request.isImportant, request.reason);
+  KeepDayBefore();
+  bool isWritten = cloudStateSaver.Save(Snapshot()->ToText(), request.isImportant, request.reason);
+  isStoredWhole |= isWritten;
+  return isWritten;
+}
+
+// The first save of a day replaces the last state of the day before, which is kept until the next day.
+void GameStateController::KeepDayBefore() {
+  KeyValueStorage storage("stateSaver");
+  int today = static_cast<int>(Time::Utc() / (24 * 60 * 60));
+  if (!isStoredWhole || keptOn == today || Files::Folder().empty()) return;
+  keptOn = today;
+  if (storage.GetInt("dayBeforeKeptOn") == today) return;
+  RunOnWorker([file = FileWish(DayBeforeFile), text = cloudStateSaver.GetCurrentState()] { file.Write(text); });
+  storage.SetInt("dayBeforeKeptOn", today);
 }
 
 // ---- restoring ----
@@ -152,16 +185,30 @@ bool GameStateController::TryRestore(const std::string& text) {
   } catch (const std::exception& error) {
     Console::Error("The player's state can't be read: " + std::string(error.what()));
   }
+  isStoredWhole = isWhole;
   if (isWhole) return true;
+  isDamaged = true;
   mustKeepAside = !cloudStateSaver.KeepAside();
   if (!isThere && !mustKeepAside) cloudStateSaver.Forget();
-  Tell(StateProblemType::Unreadable);
   return isThere;
+}
+
+void GameStateController::RestoreDayBefore() {
+  auto text = FileWish::Read(DayBeforeFile);
+  if (!text) return;
+  try {
+    bool isWhole = false;
+    gameData.Restore(*Read(*text, isWhole));
+    Console::Important("[GameStateController] The state of the day before takes the place of one that can't be read");
+  } catch (const std::exception& error) {
+    Console::Error("Nor can the state of the day before: " + std::string(error.what()));
+  }
 }
 
 Task<> GameStateController::RestoreLastState() {
   bool isThere = false;
   std::string unreadable;
+  isDamaged = Settings::WereDamaged();
   // A second time when what lay here was damaged: the server may have it.
   for (int attempt = 0; attempt < 2 && !isThere; ++attempt) {
     co_await cloudStateSaver.Await(ServerTimeout);
@@ -171,6 +218,8 @@ Task<> GameStateController::RestoreLastState() {
     isThere = TryRestore(text);
     unreadable = std::move(text);
   }
+  if (!isThere && isDamaged) RestoreDayBefore();
+  if (isDamaged) Tell(StateProblemType::Unreadable);
   isRestored = true;
   if (!isThere && !Write({"Initial"})) Save("Initial");
 }

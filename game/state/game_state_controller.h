@@ -54,7 +54,11 @@ private:
   struct LockSlot;
 
   void Flush(bool isLastChance);
+  void FlushState(bool isLastChance);
+  void FlushFiles(bool isLastChance);
   bool Write(const Request& request);
+  void KeepDayBefore();
+  void RestoreDayBefore();
   std::shared_ptr<GameSave> Read(const std::string& text, bool& isWhole) const;
   bool TryRestore(const std::string& text);
   void Tell(StateProblemType type) { Emit(StateProblem{.Type = type}); }
@@ -67,8 +71,12 @@ private:
   int savesAsked = 0, saves = 0;  // how many of those that were asked for are on the device
   bool isRestored = false;
   bool isAsleep = false;  // paused or quitting: there may be no other frame
-  bool isFailing = false, mustKeepAside = false;
-  double retryAt = 0;
+  bool isStateFailing = false, areFilesFailing = false, isTold = false;
+  bool mustKeepAside = false;
+  bool isDamaged = false;      // something of what lay here can't be read
+  bool isStoredWhole = false;  // the text that lies here can
+  int keptOn = 0;              // the day when the state of the day before was kept
+  double retryAt = 0, retryFilesAt = 0;
   Subscription frameEnded, paused, quit;
 
 public:

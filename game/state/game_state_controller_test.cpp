@@ -2,11 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/core/codec.h"
 #include "engine/core/testing.h"
+#include "engine/core/time.h"
 #include "engine/device/files.h"
 #include "engine/scene/scene.h"
 #include "game/platform/developer_arguments.h"
+#include "game/state/file_wish.h"
 #include "game/state/testing.h"
 
 namespace state {
@@ -114,6 +118,7 @@ TEST_F(GameState, KeepsWhatItCannotReadAndGoesOn) {
     End();
     Settings::Open(folder.path);
     KeyValueStorage("stateSaver").SetString("localState", text);
+    Files::DeleteFolder("State");  // that of the day before would take its place
     if (!log.empty()) ExpectLog(log);
     problems.clear();
     Start();
@@ -127,6 +132,47 @@ TEST_F(GameState, KeepsWhatItCannotReadAndGoesOn) {
     Restart();
     EXPECT_EQ(Purse().Coins, 5);
   }
+}
+
+TEST_F(GameState, OfTheDayBeforeTakesThePlaceOfOneThatCannotBeRead) {
+  auto play = [&](int coins) {
+    Purse().Coins = coins;
+    Controller().Save("Played");
+    Advance(0);
+  };
+  play(7), play(8);
+  Time::SetUtc(Time::Utc() + 24 * 60 * 60);
+  play(9), play(10);
+  for (bool isAllLost : {false, true}) {  // its text, or the whole file of the settings
+    SCOPED_TRACE(isAllLost);
+    if (!isAllLost) KeyValueStorage("stateSaver").SetString("localState", Stored().substr(1));
+    ExpectLog(isAllLost ? "The settings are damaged" : "can't be read");
+    End(true);
+    if (isAllLost) std::ofstream(folder.path / "settings.db") << std::string(10'000, '#');
+    problems.clear();
+    Start();
+    EXPECT_EQ(Purse().Coins, 8);
+    EXPECT_EQ(problems, Problems{StateProblemType::Unreadable});
+    EXPECT_EQ(ParseJson(Stored()).at("TestPurse").at("Coins"), 8);
+  }
+}
+
+TEST_F(GameState, RepeatsFilesThatTheDeviceDidNotTake) {
+  std::string text(2000, 'x');
+  auto full = std::make_unique<FullDisk>();
+  for (auto* file : {"Paint", "Paint", "Gone", "Paint"}) ExpectLog("Can't write \"" + std::string(file));
+  FileWish("Paint").Write("old" + text);
+  FileWish("Paint").Write(text);
+  FileWish("Gone").Write(text);
+  FileWish("Gone").Delete();
+  Advance(1);
+  EXPECT_EQ(problems, Problems{StateProblemType::NotSaved});
+  EXPECT_EQ(FileWish::Read("Paint"), text);
+  full.reset();
+  Advance(6);
+  EXPECT_EQ(problems, (Problems{StateProblemType::NotSaved, StateProblemType::SavedAgain}));
+  EXPECT_EQ(Files::ReadText("Paint"), text);
+  EXPECT_FALSE(Files::Exists("Gone"));
 }
 
 TEST_F(GameState, MayComeFromAFileForTesters) {

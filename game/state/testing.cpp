@@ -2,6 +2,7 @@
 
 #include "engine/async/worker.h"
 #include "engine/core/time.h"
+#include "engine/device/files.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "game/model/game_def.h"
@@ -33,6 +34,7 @@ TestState::~TestState() {
 }
 
 void TestState::Start() {
+  Files::Open(folder.path);
   Settings::Open(folder.path);
   if (!server.empty()) KeyValueStorage("Servers").SetString("UserState", server);
   Container::Register<model::GameDef>();

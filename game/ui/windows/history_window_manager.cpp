@@ -74,8 +74,8 @@ void HistoryWindowManager::OnClosed(Window& window) {
   }
   if (windowHistory.empty() || !(windowHistory.back() == &window)) return;
   windowHistory.pop_back();
-  auto below = GetCurrentWindow();
-  // Below a pop-up, too, one may wait hidden: for another that has gone meanwhile.
+  while (!windowHistory.empty() && IsGone(windowHistory.back())) windowHistory.pop_back();
+  auto below = GetCurrentWindow();  // below a pop-up, too, one may wait hidden: for another that has gone meanwhile
   if (window.View()->Behaviour == WindowBehaviour::Stackable || (below && !below->IsActive())) ShowPrevious();
   if (windowHistory.empty()) HistoryCleared();
   else ClearDestroyedWindows();

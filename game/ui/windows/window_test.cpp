@@ -137,6 +137,14 @@ TEST_F(GameWindows, ThatAreGoneDontStayOnTop) {
   EXPECT_EQ(History().GetCurrentWindowOrScreen(), page);
 }
 
+TEST_F(GameWindows, ComeBackWhenWhatHidThemWentBelowAPopup) {
+  auto a = Open("a"), b = Open("b"), popup = Open("p", WindowBehaviour::Popup);
+  Close(b);
+  Close(popup);
+  EXPECT_EQ(History().GetCurrentWindow(), a);
+  EXPECT_EQ(a->State(), VisibilityState::Showed);
+}
+
 TEST_F(GameWindows, LetNoTouchThroughWhileTheyMove) {
   auto window = Make<TracedWindow>("w");
   Wait(window);

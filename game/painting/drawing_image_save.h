@@ -1,0 +1,28 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+namespace painting {
+
+struct SegmentedImage;
+
+// How far a picture is painted, as its file tells it.
+struct DrawingImageSave {
+  std::vector<int> PaintedSegments;  // in the order in which they were painted
+  std::vector<int> SparkledSegments, PaintedBySparkleSegments;
+  int SelectedColor = 0;
+  std::vector<int>
+      Places;             // of the numbers of those that are painted: x and y of each, in tenths of the picture's units
+  int SegmentsCount = 0;  // of the whole picture; like Places, older files have none
+
+  static DrawingImageSave Of(std::string_view text, bool& isWhole);  // of a damaged one the numbers that are good
+  bool IsFinished() const { return SegmentsCount > 0 && std::ssize(PaintedSegments) >= SegmentsCount; }
+  int CountPainted(int segmentsCount) const;  // of a picture that may have another number of them by now
+
+  void AddPlace(const SegmentedImage& image, int id);
+  // Ids are the order in the picture's file. Where it was drawn anew, what lies at the same place takes the paint, and
+  // what was finished stays so.
+  void FindAgain(const SegmentedImage& image);
+};
+
+}  // namespace painting

@@ -1,5 +1,5 @@
-// What a screen costs that nobody touches: processor time of all threads in a second of 60 frames, after what moves has
-// come to rest. Target: 3 % of a core.
+// What a screen costs that nobody touches: processor time of all threads in a second, of which the loop then makes 20
+// frames, after what moves has come to rest. Target: 3 % of a core.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -32,7 +32,7 @@ void Rest(benchmark::State& state, void (*open)()) {
   Pass(60);
   int drawn = 0;
   for (auto _ : state)
-    for (int i = 0; i < 60; ++i) drawn += Loop::Step(1 / 60.f);
+    for (int i = 0; i < 20; ++i) drawn += Loop::Step(1 / 20.f);
   state.counters["drawn"] = benchmark::Counter(drawn, benchmark::Counter::kAvgIterations);
   startup::Game::Close();
   Player::Close();

@@ -14,7 +14,7 @@
 #include "engine/render/draw_list.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
-#include "game/paint_screen/painting_screen.h"
+#include "game/paint_screen/game_screen.h"
 #include "game/painting/level_saver.h"
 #include "game/startup/game.h"
 
@@ -134,10 +134,12 @@ BENCHMARK(SaveProgress)->Unit(benchmark::kMicrosecond)->Iterations(200);
 void OpenPicture(benchmark::State& state) {
   startup::Game::Open({.Data = "/tmp/vantorell-benchmark", .Draws = false, .View = ""});
   for (auto _ : state) {
-    auto* screen = paint_screen::PaintingScreen::Open(startup::Game::Canvas(), "Fantasy/TeapotTown");
-    Loop::Step(1 / 60.f, false);
+    std::shared_ptr<paint_screen::GameScreen> screen;
+    Detach(
+        [](auto& screen) -> Task<> { screen = co_await paint_screen::GameScreen::Open("Fantasy/TeapotTown"); }(screen));
+    while (!screen) Loop::Step(1 / 60.f, false);
     state.PauseTiming();
-    screen->Object().DestroyNow();
+    screen->SceneObject()->DestroyNow();
     FinishWorkers();
     Loop::Step(1 / 60.f, false);
     UnloadUnused();

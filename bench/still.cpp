@@ -1,5 +1,5 @@
-// What a screen costs that nobody touches: processor time of all threads in a second of 60 frames, after what moves has
-// come to rest. Target: 3 % of a core.
+// What a screen costs that nobody touches: processor time of all threads in a second, of which the loop then makes 20
+// frames, after what moves has come to rest. Target: 3 % of a core.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -10,7 +10,7 @@
 #include "engine/loop.h"
 #include "engine/render/player.h"
 #include "game/meta/language_window.h"
-#include "game/paint_screen/painting_screen.h"
+#include "game/paint_screen/game_screen.h"
 #include "game/startup/game.h"
 
 namespace {
@@ -32,7 +32,7 @@ void Rest(benchmark::State& state, void (*open)()) {
   Pass(60);
   int drawn = 0;
   for (auto _ : state)
-    for (int i = 0; i < 60; ++i) drawn += Loop::Step(1 / 60.f);
+    for (int i = 0; i < 20; ++i) drawn += Loop::Step(1 / 20.f);
   state.counters["drawn"] = benchmark::Counter(drawn, benchmark::Counter::kAvgIterations);
   startup::Game::Close();
   Player::Close();
@@ -46,7 +46,7 @@ void RestingShelf(benchmark::State& state) {
 BENCHMARK(RestingShelf)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 void RestingPicture(benchmark::State& state) {
-  Rest(state, [] { paint_screen::PaintingScreen::Open(startup::Game::Canvas(), "Fantasy/TeapotTown"); });
+  Rest(state, [] { Detach(paint_screen::GameScreen::Open("Fantasy/TeapotTown")); });
 }
 BENCHMARK(RestingPicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 

@@ -2,7 +2,7 @@
 
 namespace paint_screen {
 
-REFLECT(BoosterItem, Component, Glow, Left, Button, Lock, Type)
+REFLECT(BoosterItem, Component, Glow, Left, Button, Lock)
 
 void BoosterItem::SetSelected(bool selected) {
   breathing.Kill();

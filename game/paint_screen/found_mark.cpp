@@ -1,4 +1,4 @@
-#include "game/play/boosters.h"
+#include "game/play/boosters/search.h"
 
 namespace paint_screen {
 

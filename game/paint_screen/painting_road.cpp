@@ -1,7 +1,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
+#include "game/paint_screen/game_screen.h"
 #include "game/paint_screen/painting_screen.h"
-#include "game/startup/game.h"
 #include "tools/player/command.h"
 
 namespace paint_screen {
@@ -46,11 +46,11 @@ void PaintNext(TestGame& game, PaintingScreen& screen) {
                              " was touched, but not painted");
 }
 
-const ::Command open("open PICTURE", [](TestGame&, Words& words) {
-  auto& canvas = startup::Game::Canvas();
-  while (canvas.ChildCount()) canvas.Child(0)->DestroyNow();
+const ::Command open("open PICTURE", [](TestGame& game, Words& words) {
   auto key = words.Next();
-  if (!PaintingScreen::Open(canvas, key)) throw std::runtime_error("there is no picture " + key);
+  if (!LoadNow<Template>(key)) throw std::runtime_error("there is no picture " + key);
+  Detach(GameScreen::Open(key));
+  game.WaitFor("PaintingScreen");
 });
 
 const ::Command paint("paint N", [](TestGame& game, Words& words) {

@@ -1,29 +1,26 @@
 #pragma once
 #include "game/paint_screen/boosters_manager.h"
+#include "game/paint_screen/level.h"
 #include "game/paint_screen/palette_view.h"
 #include "game/paint_screen/panels.h"
-#include "game/paint_screen/sounds.h"
-#include "game/painting/level_saver.h"
-#include "game/painting/replay_recorder.h"
 #include "game/play/tool.h"
 
 namespace paint_screen {
 
-// One picture being painted, from its opening until the player leaves.
+// The room around a picture that is being painted: its layout, its opening, the finish and the way out. All else are
+// parts of the level.
 struct PaintingScreen : Component {
   Ref<painting::DrawingImageController> Controller;
   Ref<Node> Placement, Panels, Triumph, Finished, Effects;
   Ref<Image> Frame;  // the gold one
   Ref<PaletteView> Palette;
   Ref<HintComponent> Hint;
-  Ref<Image> Bar;
-  Ref<Text> Percent;
   Event<> Left;  // what was painted is saved
 
-  static constexpr const char* Template = "UI/PaintingScreen/PaintingScreen";
-  // Above all else on the canvas. Null when there is no such picture.
-  static PaintingScreen* Open(Node& canvas, const std::string& picture);
+  void Start(const std::string& picture);
+  bool IsOpen() const { return level != nullptr; }
   painting::DrawingImage& Image() const { return *image; }
+  void GoBack();  // puts a booster away, or leaves
   void Leave();
 
   void OnRectChanged() override;
@@ -32,22 +29,17 @@ struct PaintingScreen : Component {
   void OnDestroy() override;
 
 private:
-  void Start(const std::string& picture);
   void Fit();  // beside the buttons
-  void ShowProgress(bool animated);
-  void AddBoosters();
-  std::unique_ptr<play::BaseTool> MakeTool(const play::BoosterDef& def);
   void ShowFinished(float seconds);
-  Task<> Finish();
+  Task<> Begin();
+  Task<> Finish(float wait);  // before it is shown
   Ref<painting::DrawingImage> image;
-  std::unique_ptr<painting::LevelSaver> saver;
-  std::unique_ptr<painting::ReplayRecorder> replay;
-  std::unique_ptr<play::PointTool> pointTool;
-  std::unique_ptr<BoostersManager> boosters;
+  std::optional<play::PointTool> finger;
+  std::optional<BoostersManager> boosters;
+  std::unique_ptr<Level> level;
   std::vector<Subscription> subscriptions;
   Vec2 room;  // for the picture, where the screen is wide enough
-  Tween shaking;
-  bool isChanged = false, leaving = false;
+  bool leaving = false;
 };
 
 }  // namespace paint_screen

@@ -3,20 +3,29 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/random.h"
+#include "engine/core/testing.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
-#include "game/startup/game.h"
+#include "game/paint_screen/game_screen.h"
+#include "game/painting/level_saver.h"
+#include "game/painting/levels_progress.h"
 #include "game/state/state_choice.h"
 #include "game/testing.h"
+#include "game/ui/windows/window_manager.h"
 
 using namespace paint_screen;
 
 namespace {
 
+PaintingScreen& OpenFox(TestGame& game) {
+  Detach(GameScreen::Open("Animals/FoxInTheSnow"));
+  return *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
+}
+
 struct Screened {
   TestGame game;
-  PaintingScreen& screen = *PaintingScreen::Open(startup::Game::Canvas(), "Animals/FoxInTheSnow");
+  PaintingScreen& screen = OpenFox(game);
   Screened() { game.Advance(1); }
 
   // Which point of the picture lies there, in pixels from the lower left.
@@ -218,4 +227,96 @@ TEST(PaintingScreen, ABucketStopsPouringWhenThePictureGoes) {
   ASSERT_GT(test.Painted(), 0u);
   test.screen.Object().DestroyNow();
   test.game.Advance(3);
+}
+
+TEST(PaintingScreen, ItsBoostersOutliveAnExchangeOfTheDefinitions) {
+  Screened test;
+  auto& defs = Get<play::BoostersDef>();
+  std::weak_ptr<play::BoosterDef> search = defs.Find(play::BoosterType::Search);
+  defs.Boosters.clear();
+  EXPECT_FALSE(search.expired());
+  test.game.Tap("Palette/12");
+  test.game.Advance(25);
+  EXPECT_TRUE(test.game.Find("Search/Arrow"));
+  test.game.Tap("Brush");
+  test.game.WaitFor("Hint");
+  test.screen.Object().DestroyNow();
+  test.game.Advance(.1);
+  EXPECT_TRUE(search.expired());
+}
+
+namespace {
+
+std::string told;
+
+// What a feature does: it needs no more than this.
+struct TestBottle : LevelPart {
+  Level& level;
+  explicit TestBottle(Level& level) : level(level) {
+    level.Panel("LeftItems").AddChild("Bottle");
+    told += "made " + std::to_string(level.Image.PaintedSegments().size()) + " ";
+  }
+  ~TestBottle() override { told += "ended "; }
+  Task<> Start() override {
+    told += "started " + std::to_string(level.Image.PaintedSegments().size()) + " ";
+    co_return;
+  }
+  Task<> Finish() override {
+    told += "finished ";
+    co_return;
+  }
+};
+LEVEL_PART(TestBottle, 50)
+
+}  // namespace
+
+TEST(PaintingScreen, APartOfTheLevelLivesFromItsOpeningToItsEnd) {
+  Screened test;
+  auto& image = test.screen.Image();
+  image.Paint(*image.GetFragment(7), {});
+  test.screen.Leave();
+  test.game.Advance(.1);
+  told.clear();
+  auto& again = OpenFox(test.game);
+  EXPECT_EQ(std::exchange(told, ""), "made 0 started 1 ");
+  for (auto* segment : again.Image().Segments()) again.Image().Paint(*segment, {});
+  test.game.Advance(2);
+  EXPECT_EQ(std::exchange(told, ""), "finished ");
+  again.Leave();
+  test.game.Advance(.1);
+  EXPECT_EQ(told, "ended ");
+}
+
+TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
+  Screened test;
+  auto& image = test.screen.Image();
+  for (auto* segment : image.Segments()) image.Paint(*segment, {});
+  test.screen.Object().DestroyNow();  // a kill, before anything was earned
+  auto& progress = Get<painting::LevelsProgressController>();
+  EXPECT_EQ(progress.GetLevelIdsInProgress().size(), 1u);
+  for (auto* expected : {"made 0 started 71 finished ", "made 0 started 71 "}) {
+    test.game.Advance(.1);
+    told.clear();
+    auto& again = OpenFox(test.game);
+    test.game.Advance(3);
+    EXPECT_EQ(told, expected);
+    EXPECT_TRUE(test.game.Find("Finished"));
+    EXPECT_TRUE(progress.GetLevelIdsInProgress().empty());
+    again.Leave();
+  }
+}
+
+TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("Shelf");
+  ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
+  Detach(GameScreen::Open("UI/PaintingScreen/Booster"));
+  game.Tap("CustomWindow/Buttons/0");
+  OpenFox(game);
+  game.Advance(1);
+  EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "GameScreen");
+  EXPECT_FALSE(game.Find("Shelf"));
+  game.Key("Escape");
+  game.WaitFor("Shelf/Cards");
+  EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "ShelfScreen");
 }

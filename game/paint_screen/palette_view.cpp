@@ -1,5 +1,6 @@
 #include "game/paint_screen/palette_view.h"
 
+#include "game/paint_screen/level.h"
 #include "game/paint_screen/splash.h"
 
 namespace paint_screen {
@@ -172,5 +173,19 @@ void PaletteView::Reveal(int colorId) {
   scroll->Stop();
   Tween::Scroll(*scroll, {Clamp01((cell->X + PanSize / 2 - view / 2) / hidden), 0}, .3f);
 }
+
+namespace {
+
+struct Palette : LevelPart {
+  Level& level;
+  explicit Palette(Level& level) : level(level) {}
+  Task<> Start() override {
+    level.Palette.SetPalette(level.Image.Palette());
+    co_return;
+  }
+};
+LEVEL_PART(Palette, 1)
+
+}  // namespace
 
 }  // namespace paint_screen

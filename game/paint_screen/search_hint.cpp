@@ -1,12 +1,24 @@
-#include "game/paint_screen/search_hint.h"
-
 #include "engine/async/waits.h"
-#include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
+#include "game/paint_screen/boosters_manager.h"
+#include "game/paint_screen/level.h"
+#include "game/play/boosters/search.h"
 #include "game/ui/elements/tutorial_controller.h"
 
 namespace paint_screen {
 
+// An arrow that points at the magnifying glass when the player has painted nothing for a while.
+struct SearchHint : Component {
+  Ref<Node> Arrow;
+
+  void Show(const play::SearchBoosterDef& def);  // not now, but if nothing happens for so long
+  void Hide();
+
+private:
+  Task<> Wait(float seconds);
+  Running waiting;
+  std::optional<std::int64_t> lastTime;  // that it was shown; UTC
+};
 REFLECT(SearchHint, Component, Arrow)
 
 void SearchHint::Show(const play::SearchBoosterDef& def) {
@@ -28,5 +40,32 @@ Task<> SearchHint::Wait(float seconds) {
   Arrow->SetActive(true);
   lastTime = Container::Get<TimeProvider>().GetUtcTime();
 }
+
+namespace {
+
+struct SearchHints : LevelPart {
+  Level& level;
+  std::shared_ptr<play::SearchBoosterDef> def =
+      std::dynamic_pointer_cast<play::SearchBoosterDef>(Get<play::BoostersDef>().Find(play::BoosterType::Search));
+  Ref<SearchHint> arrow;
+  std::vector<Subscription> subscriptions;
+
+  explicit SearchHints(Level& level) : level(level) {
+    if (auto* item = level.Boosters.Get(play::BoosterType::Search)) arrow = item->Get<SearchHint>();
+  }
+  Task<> Start() override {
+    if (!arrow || !def || level.Image.IsFinished()) co_return;
+    auto show = [this](auto*) { arrow->Show(*def); };
+    auto hide = [this] { arrow->Hide(); };
+    subscriptions.push_back(level.Image.OnFragmentPainted.Subscribe(show));
+    subscriptions.push_back(level.Image.Palette().SelectedItemChanged.Subscribe(show));
+    subscriptions.push_back(level.Image.OnFinished.Subscribe(hide));
+    subscriptions.push_back(level.Boosters.AnyToolSelected.Subscribe(hide));
+    arrow->Show(*def);
+  }
+};
+LEVEL_PART(SearchHints, 11)
+
+}  // namespace
 
 }  // namespace paint_screen

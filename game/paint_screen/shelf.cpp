@@ -2,12 +2,14 @@
 
 #include "game/foundation/container.h"
 #include "game/live_events/events_controller.h"
-#include "game/paint_screen/painting_screen.h"
+#include "game/paint_screen/game_screen.h"
+#include "game/painting/level_saver.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
-#include "game/ui/windows/custom_window.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace paint_screen {
 
@@ -17,6 +19,11 @@ REFLECT(ShelfCard, Component, Picture, Bar, Percent, Title, Drops)
 REFLECT(Shelf, Component, Cards, Cover)
 
 constexpr int FirstCards = 12;  // more than a screen shows
+
+struct ShelfScreen : ui::Window {
+  ShelfScreen() : Window("UI/Shelf/Shelf") {}
+};
+REFLECT(ShelfScreen, ui::Window)
 
 int Shelf::CountPainted(const painting::PictureInfo& info) {
   auto save = painting::LevelSaver::Read(info.Key);
@@ -37,8 +44,6 @@ void Shelf::OnStart() {
     card.SetLocalScale({.92f, .92f, 1});
     Tween::Scale(card, 1, .3f).With(Ease::OutBack).After(.03f * static_cast<float>(i));
   }
-  for (int i = 0; i < static_cast<int>(entries.size()); ++i)
-    if (entries[i].info.Key == Opened) Detach(Open(i));
 }
 
 void Shelf::ShowCard(int place) {
@@ -60,7 +65,7 @@ void Shelf::ShowCard(int place) {
   if (card.Drops)
     for (auto& color : entry.info.Colors)
       AssetService::GetAssetInstanceSync("UI/Common/Drop", &*card.Drops).Find("Paint")->Get<Image>()->Color = color;
-  node.Get<Button>()->Clicked.Always([this, place] { Detach(Open(place)); });
+  node.Get<Button>()->Clicked.Always([this, picture = entry.info.Key] { Detach(Open(picture)); });
 }
 
 Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun) {
@@ -81,33 +86,37 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun
   Tween::Alpha(*card->Picture, 1, .18f);
 }
 
-Task<> Shelf::Open(int place) {
+Task<> Shelf::Open(std::string picture) {
   if (std::exchange(opening, true)) co_return;
-  // By workers: the card goes on springing back.
-  auto view = Load<Template>(PaintingScreen::Template), picture = Load<Template>(entries[place].info.Key);
-  auto loaded = std::pair(co_await view, co_await picture);
+  co_await GameScreen::Open(std::move(picture));
   opening = false;
-  auto* drawing = loaded.second ? loaded.second->Root->Get<painting::SegmentedImage>() : nullptr;
-  if (!drawing || !drawing->CanUnpack()) {
-    Console::Error("The picture " + entries[place].info.Key + " is damaged");
-    ui::Make<ui::MessageWindow>("ui.common.error", "ui.Picture.Damaged", ui::BannerType::Failture)->SetActive(true);
-    co_return;
+}
+
+void Shelf::OnWake() {
+  if (!screens)
+    screens = Container::Get<ui::HistoryWindowManager>().ScreenChanged.Subscribe([this] { OnScreenChanged(); });
+}
+
+void Shelf::OnScreenChanged() {
+  auto screen = Container::Get<ui::HistoryWindowManager>().GetCurrentScreen();
+  bool isCovered = screen && screen->SceneObject() != &Object();
+  if (auto* game = dynamic_cast<GameScreen*>(screen.get())) opened = game->Picture;
+  if (isCovered) Object().SetActive(false);
+  else if (!Object().IsActive()) Return();
+}
+
+void Shelf::Return() {
+  Object().SetActive(true);
+  ui::SoundManager::PlayEffect("back", ui::SoundChannelType::UI);
+  Cover->SetActive(true);  // all of it appears from the wall: parts that fade alone show what lies behind them
+  Cover->Get<CanvasGroup>()->Alpha = 1;
+  Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
+  auto found = std::ranges::find(entries, opened, [](auto& entry) { return std::string_view(entry.info.Key); });
+  if (found != entries.end()) {
+    found->painted = CountPainted(found->info);
+    ShowCard(static_cast<int>(found - entries.begin()));
   }
-  auto* screen = PaintingScreen::Open(*Object().Parent(), entries[place].info.Key);
-  if (!screen) co_return;
-  Opened = entries[place].info.Key;
-  Object().SetActive(false);
-  screen->Left.Always([this, place] {
-    Opened.clear();
-    Object().SetActive(true);
-    ui::SoundManager::PlayEffect("back", ui::SoundChannelType::UI);
-    Cover->SetActive(true);  // all of it appears from the wall: parts that fade alone show what lies behind them
-    Cover->Get<CanvasGroup>()->Alpha = 1;
-    Tween::Alpha(*Cover->Get<CanvasGroup>(), 0, .18f).OnEnd([this] { Cover->SetActive(false); });
-    entries[place].painted = CountPainted(entries[place].info);
-    ShowCard(place);
-    if (auto* events = Find<live_events::EventsController>()) events->Update();
-  });
+  if (auto* events = Find<live_events::EventsController>()) events->Update();
 }
 
 }  // namespace paint_screen

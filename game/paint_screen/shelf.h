@@ -14,15 +14,17 @@ struct ShelfCard : Component {
   Ref<Node> Drops;
 };
 
-// All pictures, each as far as it is painted. A tap opens it.
+// All pictures, each as far as it is painted. A tap opens it. While another screen covers them, they rest.
 struct Shelf : Component {
   Ref<Node> Cards, Cover;
-  std::string Opened;  // the picture that is being painted; set before it starts, it opens that one
 
+  void OnWake() override;
   void OnStart() override;
 
 private:
-  Task<> Open(int place);
+  Task<> Open(std::string picture);
+  void OnScreenChanged();
+  void Return();
   struct Entry {
     painting::PictureInfo info;
     int painted = 0;  // regions
@@ -32,7 +34,9 @@ private:
   void ShowCard(int place);
   Task<> ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun);
   std::vector<Entry> entries;
+  std::string opened;  // the picture that is being painted
   bool opening = false;
+  Subscription screens;
 };
 
 }  // namespace paint_screen

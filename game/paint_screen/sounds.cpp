@@ -3,6 +3,9 @@
 #include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
+#include "game/paint_screen/level.h"
+#include "game/paint_screen/palette_view.h"
+#include "game/play/tool.h"
 
 namespace paint_screen {
 namespace {
@@ -57,5 +60,31 @@ void PaintingSounds::OnUpdate() {
   isZoomed = !isZoomed;
   Play(isZoomed ? "zoom-in" : "zoom-out");
 }
+
+namespace {
+
+struct Sounds : LevelPart {
+  PaintingSounds& sounds;
+  painting::ImagePalette& palette;
+  std::vector<Subscription> subscriptions;
+
+  explicit Sounds(Level& level) : sounds(*level.Screen.Get<PaintingSounds>()), palette(level.Image.Palette()) {
+    sounds.Play("page");
+    subscriptions.push_back(level.Image.OnFragmentPainted.Subscribe([this](auto*) { sounds.PlayPaint(); }));
+    subscriptions.push_back(level.Palette.Chosen.Subscribe([this](int place) { sounds.PlayColor(place); }));
+    subscriptions.push_back(level.Controller.OnStroke.Subscribe([this](bool begins) { sounds.Stroke(begins); }));
+    subscriptions.push_back(level.Finger.WrongColorTouched.Subscribe([this](auto*) {
+      sounds.Play("wrong-number");
+      Device::Haptic(HapticStrength::Light);
+    }));
+  }
+  Task<> Start() override {  // colours that were used up earlier are silent
+    subscriptions.push_back(palette.ItemRemoved.Subscribe([this](auto*, int) { sounds.Play("colour-finished"); }));
+    co_return;
+  }
+};
+LEVEL_PART(Sounds, 3)
+
+}  // namespace
 
 }  // namespace paint_screen

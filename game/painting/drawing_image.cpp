@@ -77,6 +77,7 @@ void DrawingImage::Restore(DrawingSegment& segment) {
   if (!Enter(segment)) return;
   segment.Paint(segment.Center(), DrawingSegment::AtOnce);
   palette->UseColor(segment.ColorId);
+  if (IsFinished()) OnFinished();
 }
 
 std::vector<DrawingSegment*> DrawingImage::GroupOf(DrawingSegment& segment, bool all) const {

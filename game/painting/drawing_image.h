@@ -8,7 +8,7 @@ namespace painting {
 // The board of one level: which segments are painted, and with what. Tools, saving and replay go through it.
 struct DrawingImage : Component {
   Event<DrawingSegment*> OnFragmentPainted, OnFragmentUnpainted;
-  Event<> OnFinished;  // by a paint that makes it complete
+  Event<> OnFinished;  // by a paint that makes it complete, also when that is restored
 
   void Initialize(SegmentedImage& image);  // an unpacked one
   SegmentedImage& Image() const { return *image; }
@@ -21,7 +21,7 @@ struct DrawingImage : Component {
   // Colour runs out from `from`, after a while if it has to come there first. False when it was painted already.
   bool Paint(DrawingSegment& segment, Vec3 from, float delay = 0);
   bool Unpaint(DrawingSegment& segment, Vec3 to);  // false when it was not painted
-  void Restore(DrawingSegment& segment);           // as it was saved: at once, and nobody is told
+  void Restore(DrawingSegment& segment);           // as it was saved: at once, and without a word of it
 
   // It and those that are painted together with it; only what is blank, unless all are asked for.
   std::vector<DrawingSegment*> GroupOf(DrawingSegment& segment, bool all = false) const;

@@ -5,6 +5,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
 #include "engine/device/files.h"
+#include "game/model/game_def.h"
 #include "game/painting/levels_progress.h"
 #include "game/state/file_wish.h"
 #include "game/ui/elements/tutorial_controller.h"
@@ -12,6 +13,11 @@
 namespace painting {
 
 using state::FileWish;
+
+// Null while definitions and the player's state are still to come.
+static LevelsProgressController* Progress() {
+  return Container::Find<model::GameDef>() ? &Container::Get<LevelsProgressController>() : nullptr;
+}
 
 std::string LevelSaver::PictureSavePath(const std::string& levelId) {
   std::string path = "/" + levelId + "/";
@@ -66,7 +72,7 @@ bool LevelSaver::CanSave() const {
   if (!image || Locks || folder.empty()) return false;
   if (changes == 0 && image->PaintedSegments().empty()) return false;  // it was only looked at
   if (auto* tutorial = Container::Find<ui::TutorialController>(); tutorial && tutorial->IsPlaying()) return false;
-  auto* progress = Container::Find<LevelsProgressController>();  // the player's state may still be loading
+  auto* progress = Progress();  // the player's state may still be loading
   return !progress || progress->CanUseLevelProgress();
 }
 
@@ -78,10 +84,8 @@ void LevelSaver::Save(bool paintsOn, Write write) {
   for (auto* saver : featureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
   if (!std::exchange(wasSaved, true))
     for (auto* saver : saveOnceFeatureSavers) write(FileWish(folder + saver->FeatureName()), saver->Save());
-  if (auto* progress = Container::Find<LevelsProgressController>()) {
-    if (image->IsFinished()) progress->RemoveLevelProgress(level);
-    else progress->UpdateLevelProgress(CompletionPercent(), level, paintsOn);
-  }
+  if (auto* progress = Progress(); progress && !hasEnded)
+    progress->UpdateLevelProgress(CompletionPercent(), level, paintsOn);
   OnLevelSaved();
 }
 
@@ -101,12 +105,17 @@ Task<> LevelSaver::SaveSoon() {
   if (saved != changes) SaveByWorker();
 }
 
+void LevelSaver::EndLevel() {
+  if (std::exchange(hasEnded, true)) return;
+  if (auto* progress = Progress()) progress->RemoveLevelProgress(level);
+}
+
 void LevelSaver::Clear(const model::LevelDef& level) {
   auto folder = PictureSavePath(level.Id);
   if (folder.empty()) return;
   FileWish(folder + "Image").Delete();  // a worker may still be about to write it
   for (auto& name : Files::List(folder)) FileWish(folder + name).Delete();
-  if (auto* progress = Container::Find<LevelsProgressController>()) progress->RemoveLevelProgress(level);
+  if (auto* progress = Progress()) progress->RemoveLevelProgress(level);
 }
 
 namespace {
@@ -141,6 +150,8 @@ void LevelSaver::RestoreLevel() {
       saver->Restore(folder.empty() ? std::nullopt : FileWish::Read(folder + saver->FeatureName()));
   auto save = Read(level.Id);
   if (!save) return;
+  auto* progress = Progress();
+  bool isBegun = progress && std::ranges::count(progress->GetLevelIdsInProgress(), level.Id);
   save->FindAgain(image->Image());
   auto glitters = [](const std::vector<int>& ids) {
     return [ids = std::set(ids.begin(), ids.end())](DrawingSegment* segment) { return ids.contains(segment->Id); };
@@ -158,6 +169,7 @@ void LevelSaver::RestoreLevel() {
     if (bySparkle || std::ranges::any_of(group, isSparkled))
       for (auto* member : group) member->Sparkle(member->Center(), true);
   }
+  hasEnded = image->IsFinished() && !isBegun;
   for (auto* color : image->Palette().Items())
     if (color->Id == save->SelectedColor) {
       image->Palette().SelectItem(color->Id);

@@ -29,6 +29,10 @@ public:
   void SaveByWorker();              // soon
   float CompletionPercent() const;  // 0 to 1
 
+  // A full picture counts as begun until all that follows its last fill is over: whoever was cut off gets it again.
+  void EndLevel();
+  bool HasEnded() const { return hasEnded; }  // also when it was restored so
+
   static void Clear(const model::LevelDef& level);                          // it begins anew the next time
   static std::optional<DrawingImageSave> Read(const std::string& levelId);  // none when nothing good is there
   static std::string PictureSavePath(const std::string& levelId);  // a folder; empty for an id that can't be one
@@ -46,7 +50,7 @@ private:
   std::vector<IGameFeatureSaver*> featureSavers, saveOnceFeatureSavers;
   std::vector<Subscription> subscriptions;
   int changes = 0, saved = 0;
-  bool isWaiting = false, wasSaved = false;
+  bool isWaiting = false, wasSaved = false, hasEnded = false;
 
 public:
   Scope scope;

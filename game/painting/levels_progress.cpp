@@ -60,8 +60,7 @@ void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level)
 
 bool LevelsProgressController::IsLevelInProgress(const model::LevelDef& level, bool isSlotSave) {
   if (!CanUseLevelProgress()) return false;
-  auto* known = data.Find(level.Id);
-  if (known && !isSlotSave && known->CompletionPercent < 1) return true;
+  if (data.Find(level.Id) && !isSlotSave) return true;
   RemoveLevelProgress(level);
   return false;
 }

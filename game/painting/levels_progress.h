@@ -25,7 +25,7 @@ struct LevelsProgressData {
   void Restore(const LevelsProgressSave& save);
 };
 
-// How much is painted of each picture that was begun and not finished. What is painted lies with the LevelSaver.
+// How much is painted of each picture that was begun and has not ended. What is painted lies with the LevelSaver.
 class LevelsProgressController {
 public:
   Event<const model::LevelDef&> LevelProgressRemoved;
@@ -39,8 +39,8 @@ public:
   // While the player paints on, it is enough that the state knows of the level: how much is painted can wait.
   void UpdateLevelProgress(float completionPercent, const model::LevelDef& level, bool paintsOn = false);
   void RemoveLevelProgress(const model::LevelDef& level);
-  // Can it be continued? A finished one can't, nor one that costs energy each time (isSlotSave): its progress is
-  // removed.
+  // Can it be continued? A full one can until its end was handled. One that costs energy each time (isSlotSave) can't:
+  // its progress is removed.
   bool IsLevelInProgress(const model::LevelDef& level, bool isSlotSave);
   float GetCompletionPercent(const model::LevelDef& level) const;
   std::string CompletionPercentText(const model::LevelDef& level) const;  // empty when progress is not in use

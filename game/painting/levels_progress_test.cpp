@@ -28,7 +28,9 @@ TEST(LevelsProgress, KnowsWhatWasBegunAndForgetsWhatIsFinished) {
   progress.UpdateLevelProgress(.3f, fox);
   EXPECT_EQ(progress.GetLevelIdsInProgress(), (std::vector<std::string>{"Fox", "Owl", "Bear"}));
   EXPECT_TRUE(progress.IsLevelInProgress(fox, false));
-  EXPECT_FALSE(progress.IsLevelInProgress(owl, false)) << "it is finished";
+  EXPECT_TRUE(progress.IsLevelInProgress(owl, false)) << "it is full, but its end was not handled";
+  progress.RemoveLevelProgress(owl);
+  EXPECT_FALSE(progress.IsLevelInProgress(owl, false));
   EXPECT_FALSE(progress.IsLevelInProgress(bear, true)) << "each start costs energy";
   EXPECT_FALSE(progress.IsLevelInProgress(other, true));
   EXPECT_EQ(removed, "Owl Bear ");

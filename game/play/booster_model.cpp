@@ -3,6 +3,7 @@
 #include "engine/core/text.h"
 #include "game/analytics/resources.h"
 #include "game/model/sections.h"
+#include "game/play/tool.h"
 
 namespace play {
 
@@ -11,11 +12,7 @@ using model::RewardDef;
 REFLECT_ENUM(BoosterType, Search, Brush, Bucket, Bomb, Glitter, Firework, Bottle, UnexpectedGift, Flask, NoAds, GoldX2)
 REFLECT(BoosterPack, void, Amount, Cost)
 REFLECT(BoosterDef, void, IsEnabled, Id, Type, Name, Description, Hint, Icon, GoldPack, Restriction, ShowRestriction,
-        UnlockLevel)
-REFLECT(SearchBoosterDef, BoosterDef, ShowHint, HintDelay, HintCooldown)
-REFLECT(BrushBoosterDef, BoosterDef, Radius, SegmentCount, DynamicSegmentCount, SegmentCountCoeff, SegmentCountMin)
-REFLECT(BucketBoosterDef, BoosterDef)
-REFLECT(BombBoosterDef, BoosterDef, Radius)
+        UnlockLevel, ItemTemplate)
 struct ResourceMultiplierDef : BoosterDef {};
 REFLECT(ResourceMultiplierDef, BoosterDef)
 REFLECT(BoostersDef, void, Boosters)
@@ -26,20 +23,16 @@ SAVED_SECTION(BoostersData, "Boosters", 19)
 REFLECT(BoosterData, Context, Amount)
 
 BoosterDef::~BoosterDef() = default;
+std::unique_ptr<BaseTool> BoosterDef::MakeTool(paint_screen::Level&) const { return nullptr; }
 
 bool CanShow(const BoosterDef& def) {
   if (!def.IsEnabled) return false;
   return IsPasses(def.Restriction) || (!def.ShowRestriction.empty() && IsPasses(def.ShowRestriction));
 }
 
-int BrushBoosterDef::GetSegmentCount(int ofPicture) const {
-  if (!DynamicSegmentCount || SegmentCountCoeff <= 0) return SegmentCount;
-  return std::max(SegmentCountMin, ToInt(std::ceil(static_cast<float>(ofPicture) / SegmentCountCoeff)));
-}
-
-BoosterDef* BoostersDef::Find(BoosterType type) const {
+std::shared_ptr<BoosterDef> BoostersDef::Find(BoosterType type) const {
   auto found = std::ranges::find_if(Boosters, [&](auto& def) { return def && def->Type == type; });
-  return found == Boosters.end() ? nullptr : found->get();
+  return found == Boosters.end() ? nullptr : *found;
 }
 
 std::string BoosterData::ToString() const {

@@ -3,8 +3,14 @@
 #include "game/binding/property.h"
 #include "game/model/rewards.h"
 
-// What boosters there are, what they can do, and how many the player has.
+namespace paint_screen {
+struct Level;
+}
+
+// What boosters there are, and how many the player has. Each has a file of its own in game/play/boosters/.
 namespace play {
+
+class BaseTool;
 
 enum class BoosterType { Search, Brush, Bucket, Bomb, Glitter, Firework, Bottle, UnexpectedGift, Flask, NoAds, GoldX2 };
 
@@ -22,31 +28,16 @@ struct BoosterDef {
   model::Restrictions Restriction;      // locked until they pass
   model::Restrictions ShowRestriction;  // a locked one is shown when there are some and they pass
   int UnlockLevel = 0;                  // as its hint says
+  std::string ItemTemplate;             // the view of its button
   virtual ~BoosterDef() = 0;
+  virtual std::unique_ptr<BaseTool> MakeTool(paint_screen::Level& level) const;  // null when it has none
 };
 bool CanShow(const BoosterDef& def);
 
-// Lengths are in widths of the picture.
-struct SearchBoosterDef : BoosterDef {
-  bool ShowHint = false;                  // an arrow points at it when nothing was painted for a while
-  float HintDelay = 0, HintCooldown = 0;  // in seconds
-};
-struct BrushBoosterDef : BoosterDef {
-  float Radius = .03f;
-  int SegmentCount = 15;             // regions that one brush paints
-  bool DynamicSegmentCount = false;  // by the size of the picture: one in so many, but no fewer
-  float SegmentCountCoeff = 20;
-  int SegmentCountMin = 15;
-  int GetSegmentCount(int ofPicture) const;
-};
-struct BucketBoosterDef : BoosterDef {};
-struct BombBoosterDef : BoosterDef {
-  float Radius = .14f;
-};
-
 struct BoostersDef {
   std::vector<std::shared_ptr<BoosterDef>> Boosters;
-  BoosterDef* Find(BoosterType type) const;  // null when there is none
+  // Null when there is none. Whoever keeps it still has it after the definitions were exchanged.
+  std::shared_ptr<BoosterDef> Find(BoosterType type) const;
 };
 
 struct BoosterData : Context {

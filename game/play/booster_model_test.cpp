@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/model/testing.h"
-#include "game/play/boosters.h"
+#include "game/play/tool.h"
 #include "game/startup/game.h"
 #include "game/testing.h"
 
@@ -29,7 +29,7 @@ TEST(Boosters, AreGivenAndSavedAndSpentByTheirTools) {
 
   TestGame game;
   Node& node = startup::Game::Canvas().AddChild("Board");
-  auto& controller = *node.Add<DrawingImageController>();
+  auto& controller = *node.Add<painting::DrawingImageController>();
   struct Spender : BaseTool {
     using BaseTool::BaseTool, BaseTool::TryUse;
     PaintEventResult OnPaint(const PaintTouch&) override { return PaintEventResult::Break; }

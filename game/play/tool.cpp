@@ -4,18 +4,19 @@
 
 namespace play {
 
-REFLECT(ToolApplied, IEvent, ClickPosition)
+REFLECT(ToolApplied, IEvent, ClickPosition, IsFirst)
 REFLECT(ToolDeactivated, IEvent)
 REFLECT(BoosterUsed, IEvent, BoosterType)
 
 void BaseTool::SetEnabled(bool to) {
   if (std::exchange(enabled, to) == to) return;
   if (to) {
+    isUsed = false;
     touches = controller->OnPaintEvent.Subscribe([this](const PaintTouch& touch) { return OnPaint(touch); });
     OnEnabled();
   } else {
     touches.End();
-    highlight.End();
+    EndWait();
     OnDisabled();
   }
   if (enabled != to) return;  // its work was done at once, and that has been told
@@ -25,6 +26,19 @@ void BaseTool::SetEnabled(bool to) {
 void BaseTool::WaitForTouch() {
   highlight = ui::Highlight("ImagePlacement/Quad|Segment.*|ProgressItem.*|BoosterItem/.*|BonusItem/.*|Hint",
                             [this] { SetEnabled(false); });
+  WaitsForTouch(true);
+}
+
+void BaseTool::EndWait() {
+  if (!highlight) return;
+  highlight.End();
+  WaitsForTouch(false);
+}
+
+void BaseTool::WhenUsed(std::function<void(const ToolApplied&)> show) {
+  applied = Subscribe([this, show = std::move(show)](const ToolApplied& event) {
+    if (event.Tool == this && event.IsFirst) show(event);
+  });
 }
 
 bool BaseTool::TryUse() {
@@ -39,7 +53,8 @@ bool BaseTool::TryUse() {
 }
 
 void BaseTool::Tell(Vec3 at, std::vector<DrawingSegment*> segments) {
-  if (!segments.empty()) Emit(ToolApplied{.Tool = this, .ClickPosition = at, .Segments = std::move(segments)});
+  bool isFirst = !std::exchange(isUsed, true);
+  Emit(ToolApplied{.Tool = this, .ClickPosition = at, .Segments = std::move(segments), .IsFirst = isFirst});
 }
 
 PaintEventResult PointTool::OnPaint(const PaintTouch& touch) {

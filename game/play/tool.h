@@ -14,6 +14,7 @@ struct ToolApplied : IEvent {
   BaseTool* Tool = nullptr;
   Vec3 ClickPosition;  // in the world
   std::vector<DrawingSegment*> Segments;
+  bool IsFirst = false;  // since the tool was switched on
 };
 struct ToolDeactivated : IEvent {  // what a search has found is no longer shown
   BaseTool* Tool = nullptr;
@@ -26,6 +27,8 @@ struct BoosterUsed : IEvent {
 class BaseTool {
 public:
   Event<BaseTool*> IsEnabledChanged;
+  Event<bool> WaitsForTouch;
+  Event<float> ProgressChanged;  // how much is left of one that lasts, from 1 to 0
 
   // With a model, each use costs one of these boosters.
   explicit BaseTool(painting::DrawingImageController& controller, BoosterData* model = nullptr)
@@ -34,6 +37,7 @@ public:
   bool CanEnable() const { return !model || model->Amount > 0; }
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
+  void WhenUsed(std::function<void(const ToolApplied&)> show);  // for its own sound and sights: once for each use
 
 protected:
   virtual void OnEnabled() {}
@@ -41,9 +45,12 @@ protected:
   virtual PaintEventResult OnPaint(const PaintTouch& touch) = 0;
   painting::DrawingImage& Image() const { return *controller->Image; }
   painting::ContentScaler& Scaler() const { return *controller->Scaler; }
+  float WidthOfPicture() const {
+    return Image().Image().GetSize().x * Image().Object().WorldScale().x;
+  }  // in the world
 
   void WaitForTouch();  // of the picture, which alone is lit; one beside it puts the tool away
-  void EndWait() { highlight.End(); }
+  void EndWait();
   bool TryUse();  // pays; false, and it is switched off, when there is none left
   void Tell(Vec3 at, std::vector<DrawingSegment*> segments);
 
@@ -51,8 +58,8 @@ protected:
 
 private:
   BoosterData* model;
-  Subscription touches, highlight;
-  bool enabled = false;
+  Subscription touches, highlight, applied;
+  bool enabled = false, isUsed = false;
 
 public:
   Scope scope;

@@ -20,7 +20,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/model/continual_queue.h"
 #include "game/model/start.h"
-#include "game/paint_screen/shelf.h"
+#include "game/paint_screen/game_screen.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
@@ -44,6 +44,7 @@ namespace startup {
 namespace {
 
 Ref<Node> canvas, splash;
+std::string shown;  // the window that was asked for, when no view was
 
 void Restart();
 
@@ -114,7 +115,18 @@ void ShowAnew(Node& window) {
   fresh.DestroyNow();
 }
 
-std::string ShownView() { return canvas->ChildCount() ? platform::AssetService::KeyOf(*canvas->Child(0)) : ""; }
+std::string ShownView() { return canvas->ChildCount() ? platform::AssetService::KeyOf(*canvas->Child(0)) : shown; }
+
+bool IsScreen(const Node& window) {
+  auto* view = window.Get<ui::WindowView>();
+  return view && view->Behaviour == ui::WindowBehaviour::Screen;
+}
+
+std::vector<Node*> OpenWindows() {  // the lowest first
+  std::vector<Node*> windows;
+  for (auto& window : Get<ui::WindowManager>().Parent().Children()) windows.push_back(window.get());
+  return windows;
+}
 
 // At the end of the frame, with what lies on the device now.
 void Restart() {
@@ -150,29 +162,31 @@ void Game::Open(const GameOptions& options) {
   std::string data = options.Data.empty() ? DataFolder() : options.Data;
   Files::Open(data);
   Settings::Open(data);
-  Begin(options.View.value_or("UI/Shelf/Shelf"));
+  Begin(options.View.value_or("ShelfScreen"));
   if (withSplash) FadeSplash();
 }
 
 void Game::Show(const std::string& view) {
-  auto shown = LoadNow<Template>(view);
-  if (!shown) return Console::Error("There is no view " + view);
+  bool isWindow = FindType<ui::Window>(view) != nullptr;
+  if (!isWindow && !LoadNow<Template>(view)) return Console::Error("There is no view " + view);
   while (canvas->ChildCount()) canvas->Child(0)->DestroyNow();
-  platform::AssetService::GetAssetInstanceSync(view, canvas.Get());
+  for (auto* window : OpenWindows())
+    if (IsScreen(*window)) window->DestroyNow();
+  shown = isWindow ? view : "";
+  if (isWindow) ui::Window::Open(view);
+  else platform::AssetService::GetAssetInstanceSync(view, canvas.Get());
 }
 
 void Game::Reload(const std::string& content) {
   for (bool pauses : {true, false}) Scene::Pause(pauses);  // all is saved
+  auto game = std::dynamic_pointer_cast<paint_screen::GameScreen>(Get<ui::HistoryWindowManager>().GetCurrentScreen());
   auto view = ShownView();
-  auto* shelf = canvas->GetBelow<paint_screen::Shelf>(true);
-  auto picture = shelf ? shelf->Opened : "";
   Catalogue::Open(content);
   Get<platform::LocalizationService>().Load();
   Show(view);
-  if (auto* again = canvas->GetBelow<paint_screen::Shelf>()) again->Opened = picture;
-  std::vector<Node*> windows;
-  for (auto& window : Get<ui::WindowManager>().Parent().Children()) windows.push_back(window.get());
-  for (auto* window : windows) ShowAnew(*window);
+  if (game) Detach(paint_screen::GameScreen::Open(game->Picture));
+  for (auto* window : OpenWindows())
+    if (!IsScreen(*window)) ShowAnew(*window);
 }
 
 void Game::Close() {

@@ -20,7 +20,7 @@ struct Game {
   static std::string DataFolder();  // the system's place for the player's
   static void Open(const GameOptions& options);
   static void Close();
-  static void Show(const std::string& view);       // alone
+  static void Show(const std::string& view);       // alone; or a window, by the name of its class
   static void Reload(const std::string& content);  // views and words, after they were built anew
   static Node& Canvas();                           // where the interface stands
 };

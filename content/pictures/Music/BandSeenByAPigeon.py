@@ -82,13 +82,17 @@ for i, player in enumerate((trumpet, tuba, drum, trombone) * 2):
 
 # bandmaster
 master = Drawing()
-picture.add('stone', ellipse(X, Y, 236))
+picture.add('red', ellipse(X, Y, 236))
+picture.add('stone', ellipse(X, Y, 196))
+master.add('white', polygon((-92, 116), (0, 128), (0, 196), (-92, 184)))
+master.add('light stone', polygon((92, 116), (0, 128), (0, 196), (92, 184)))
+for s in (-1, 1):
+    master.add('green', ribbon([(s * 90, 0), (s * 150, 40), (s * 158, 112)], [92, 70, 56]))
+    master.add('skin', ellipse(s * 158, 126, 30))
+master.add('white', grow(polygon((150, 150), (96, 236), (98, 237)), 10))
 shoulders(master, 'green')
-master.add('green', grow(ribbon([(-100, 10), (-176, 50), (-190, 130)], [40, 36, 30]), 8), grow(ribbon([(100, 10), (176, 50), (190, 130)], [40, 36, 30]), 8))
-master.add('navy', grow(ribbon([(192, 142), (96, 210)], [8, 6]), 8))
-master.add('skin', ellipse(-192, 142, 27), ellipse(192, 142, 27))
 cap(master, 'white', 'navy')
-picture.place(master, X, Y, .86, 20)
+picture.place(master, X, Y - 50, .96, 0)
 
 pigeon = Drawing()
 pigeon.add('pigeon', polygon((-60, -22), (-140, -44), (-140, 44), (-60, 22)))

@@ -31,14 +31,11 @@ for x in (446, 820):
 picture.add('cloud', polygon((640, 500), (790, 512), (790, 672), (640, 660)), polygon((960, 500), (810, 512), (810, 672), (960, 660)))
 picture.add('dark', *(ellipse(x, y, 19, 17) for x, y in ((690, 560), (740, 600), (860, 606), (912, 566))))
 picture.add('light walnut', rectangle(350, 676, 900, 150, 16))
-for k in range(16):
-    picture.add('cloud' , rectangle(400 + 50 * k, 694, 50, 100))
-for k in range(1, 16):
+for k in range(10):
+    picture.add('cloud' if k % 2 else 'sky', rectangle(400 + 80 * k, 694, 80, 100))
+for k in range(1, 10):
     if k % 7 not in (0, 3):
-        picture.add('dark', rectangle(384 + 50 * k, 690, 32, 62))
-# one key each: fine seams would be thinner than a line, so every second is a little yellowed
-for k in range(0, 16, 2):
-    picture.add('sky', rectangle(400 + 50 * k, 752, 50, 42))
+        picture.add('dark', rectangle(380 + 80 * k, 690, 40, 62))
 picture.add('light walnut', rectangle(374, 820, 70, 240), rectangle(1156, 820, 70, 240))
 
 # the meadow has moved in
@@ -47,12 +44,11 @@ poppy, daisy = Drawing(), Drawing()
 for a in (0, 180, 90, 270):
     poppy.add('poppy' if a % 180 else 'pink', petal(0, 0, 66, 84, a + 20, .6))
 poppy.add('dark', ellipse(0, 0, 20))
-for i in range(8):
-    daisy.add('cloud' if i % 2 else 'pink', petal(0, 0, 62, 40, 45 * i, .66))
+for i in range(6):
+    daisy.add('cloud' if i % 2 else 'pink', petal(0, 0, 72, 62, 60 * i, .66))
 daisy.add('gold', ellipse(0, 0, 22))
 for i, (x, y, size) in enumerate(((70, 930, 1), (210, 1010, 1.2), (330, 900, .9), (130, 1120, 1.1), (560, 1110, 1), (760, 1040, 1.1), (1000, 1120, 1), (1290, 940, 1), (1400, 1060, 1.25), (1520, 920, 1), (1230, 1110, .9), (380, 1100, 1))):
     picture.place(daisy if i % 2 else poppy, x, y, size, 10 * i)
 for x, y, length, width, angle in ((450, 420, 150, 60, -120), (470, 420, 170, 64, -80), (430, 430, 130, 60, 170), (520, 426, 130, 56, -50)):
     picture.add_leaf('grass', 'meadow', x, y, length, width, angle)
-picture.place(poppy, 470, 380, 1, 10)
-picture.place(daisy, 560, 396, .9)
+picture.place(poppy, 480, 370, 1.25, 10)

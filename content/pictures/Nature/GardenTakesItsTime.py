@@ -12,7 +12,7 @@ def at(x, y, near):
 
 
 def flower(colour, other, x, y, size):
-    if size > 40:
+    if size > 50:
         for i in range(6):
             picture.add(colour if i % 2 else other, petal(x, y, size, size * .86, 60 * i + x % 50, .66))
         picture.add('gold', ellipse(x, y, size * .36))

@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('The Waterfall Tells It Again', {
-    'sky': '#F6E3C5', 'far wood': '#A9C7B4', 'wood': '#6E9C8A', 'rock': '#7C7790', 'moss': '#8DB56A', 'dark rock': '#4E4A68', 'foam': '#FBFCF6', 'water': '#A8D8DC',
+    'sky': '#F6E3C5', 'far wood': '#A9C7B4', 'wood': '#6E9C8A', 'rock': '#7C7790', 'light rock': '#A09BB0', 'moss': '#8DB56A', 'dark rock': '#4E4A68', 'foam': '#FBFCF6', 'water': '#A8D8DC',
     'deep': '#4FA0AE', 'pool': '#2B7587', 'fern': '#2E5B46', 'light fern': '#5F9656', 'night': '#1D3440', 'flower': '#F2805F'})
 
 
@@ -15,27 +15,23 @@ picture.add('far wood', ground((-80, 330), (300, 300), (800, 330), (1300, 300), 
 for x, height in ((500, 170), (620, 150), (1000, 160), (1120, 190)):
     pine('wood', x, 410, height)
 
-# cliffs: each ledge a light top and a dark side
+# cliffs: round boulders, piled up, each with its cap of moss
+def boulder(x, y, w, h, colour):
+    stone = blob((x - w, y + h * .3), (x - w * .8, y - h * .6), (x - w * .1, y - h), (x + w * .75, y - h * .7), (x + w, y + h * .2), (x + w * .6, y + h), (x - w * .6, y + h))
+    picture.add(colour, stone)
+    picture.add('moss', stone & ellipse(x, y - h * .95, w * 1.25, h * .62))
+
+
 for s in (-1, 1):
-    def ledge(a, top, bottom, b):
-        x = 800 + s * a
-        picture.add('rock', polygon((x, top + 30), (800 + s * 900, top - 50), (800 + s * 900, 1250), (800 + s * b, bottom)))
-        picture.add('moss', polygon((x, top + 30), (800 + s * 900, top - 50), (800 + s * 900, top + 40), (800 + s * (a + 90), top + 96)))
-        picture.add('dark rock', polygon((x, top + 30), (800 + s * (a + 90), top + 96), (800 + s * (b + 120), bottom), (800 + s * b, bottom)))
-    ledge(210, 360, 1000, 250)
-    ledge(370 if s > 0 else 430, 560, 1000, 400)
-    ledge(580 if s > 0 else 640, 760, 1100, 560)
+    picture.add('dark rock', blob((800 + s * 190, 400), (800 + s * 500, 370), (800 + s * 940, 360), (800 + s * 940, 1100), (800 + s * 240, 1100)))
+    for x, y, w, h, colour in ((700, 470, 210, 150, 'rock'), (350, 500, 176, 130, 'light rock'), (560, 690, 200, 150, 'rock'), (800, 790, 190, 160, 'light rock'), (350, 850, 150, 140, 'light rock'), (620, 940, 200, 130, 'rock')):
+        boulder(800 + s * x, y + (16 if s > 0 else 0), w, h, colour)
 
 # the fall, in strands
 strands = [(-230, 'water'), (-168, 'foam'), (-104, 'deep'), (-52, 'water'), (16, 'foam'), (76, 'deep'), (124, 'water'), (184, 'foam')]
 for (x, colour), (end, _) in zip(strands, strands[1:] + [(236, '')]):
     picture.add(colour, polygon((800 + x * .9, 420), (800 + end * .9, 420), (800 + end * 1.2, 960), (800 + x * 1.2, 960)))
 picture.add('foam', blob((570, 440), (600, 396), (800, 376), (1000, 396), (1030, 440), (800, 424)))
-for x, y, w in ((590, 650, 80), (1024, 760, 84), (760, 860, 66)):
-    boulder = blob((x - w, y + 40), (x - w * .8, y - 30), (x, y - 60), (x + w * .8, y - 30), (x + w, y + 40), (x, y + 60))
-    picture.add('dark rock', boulder)
-    picture.add('moss', boulder & ellipse(x, y - 50, w * 1.2, 54))
-
 picture.add('pool', ground((-80, 980), (400, 950), (800, 940), (1200, 950), (1680, 980)))
 for x, y, w in ((420, 1040, 260), (1180, 1050, 300), (800, 1100, 380), (540, 1140, 180), (1120, 1130, 200)):
     picture.add('deep', rectangle(x - w / 2, y, w, 30, 15))

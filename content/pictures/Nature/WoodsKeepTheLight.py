@@ -28,8 +28,8 @@ picture.add('green', ground((-80, 800), (300, 800), (560, 860), (800, 880), (106
 canopy('green', (-80, 360), (120, 300), (330, 250), (520, 130), (760, 110), (960, 90), (1130, 210), (1350, 240), (1680, 330))
 
 deer = Drawing()
-for x in (-92, -58, 66, 100):
-    deer.add('deer', ribbon([(x, -140), (x + 4, -70), (x, 0)], [34, 22, 19]))
+for x, foot in ((-106, -112), (-50, -36), (50, 40), (106, 118)):
+    deer.add('deer', ribbon([(x, -150), (x - 6, -60), (foot, 40)], [46, 24, 20]), ellipse(foot + 3, 38, 15, 11))
 deer.add('deer', blob((-126, -220), (-60, -236), (40, -230), (110, -240), (134, -190), (116, -130), (0, -122), (-100, -120), (-134, -160)))
 deer.add('deer', ribbon([(92, -190), (136, -270), (150, -330)], [96, 62, 50]))
 deer.add('deer', blob((120, -366), (160, -376), (214, -330), (226, -308), (200, -296), (150, -300), (122, -326)))
@@ -39,7 +39,7 @@ together = join(*(shape for _, shape in deer.layers))
 deer = Drawing()
 deer.add('deer', together)
 deer.add('light', ellipse(-122, -196, 20, 32), ellipse(-30, -196, 17), ellipse(30, -206, 17), ellipse(0, -162, 17))
-picture.place(deer, 770, 930, 1.02)
+picture.place(deer, 770, 900, 1.02)
 
 for x, width, lean, branch in ((250, 84, -30, 150), (1370, 90, 30, -150)):
     trunk('deep', x, width, 980, lean, branch)

@@ -12,9 +12,9 @@ for row, (y, below) in enumerate(zip(rows, rows[1:])):
         if (k + row) % 2:
             picture.add('stone', polygon(*((800 + (k + e) * (t - 330) * .85, t) for e, t in ((-.5, y), (.5, y), (.5, below), (-.5, below)))))
 picture.add('cloud', rectangle(-20, 540, 1640, 60))
-puddle = blob((190, 930), (360, 800), (640, 750), (1000, 756), (1260, 800), (1430, 930), (1410, 1090), (1250, 1300), (400, 1300), (220, 1110))
+puddle = blob((130, 940), (360, 800), (800, 750), (1240, 790), (1480, 930), (1380, 1070), (1000, 1110), (700, 1140), (330, 1090))
 picture.add('sky', puddle)
-picture.add('cloud', puddle & stretch(cloud(400, 930, 300), 1, -1, 400, 930), puddle & stretch(cloud(1220, 1030, 270), 1, -1, 1220, 1030))
+picture.add('cloud', puddle & stretch(cloud(480, 980, 320), 1, -1, 480, 980))
 
 
 def arc(x, y, width, depth, size=8):
@@ -32,16 +32,16 @@ def boots(dark, light, sole):
     return pair
 
 
-reflection = Drawing()
-for colour, shape in boots('stone', 'cloud', 'light stone').layers:
-    reflection.add(colour, stretch(shape, 1, -1, 0, 0))
-reflection.add('shade', blob((-200, 330), (200, 330), (150, 450), (80, 600), (-80, 600), (-150, 450)))
-picture.place(reflection, 800, 870)
+# rings in the water, and a boat that has been folded for it
+picture.add('cloud', ellipse(800, 860, 340, 72))
+picture.add('sky', ellipse(800, 856, 300, 46))
+picture.add('boot', polygon((1130, 1000), (1220, 850), (1300, 1000)))
+picture.add('cloud', polygon((1060, 950), (1215, 990), (1370, 950), (1310, 1060), (1120, 1060)))
 
 # she balances
 for s in (-1, 1):
-    picture.add('skin', ellipse(800 + s * 330, 408, 38))
-    picture.add('shade', grow(ribbon([(800 + s * 70, 372), (800 + s * 190, 400), (800 + s * 292, 408)], [64, 60, 66]), 10))
+    picture.add('skin', ellipse(800 + s * 318, 262, 40))
+    picture.add('shade', grow(ribbon([(800 + s * 70, 376), (800 + s * 210, 376), (800 + s * 296, 296)], [64, 62, 66]), 10))
 picture.add('coat', blob((710, 310), (890, 310), (950, 450), (1010, 566), (900, 586), (800, 592), (700, 586), (590, 566), (650, 450)))
 picture.add('shade', ellipse(800, 420, 20), ellipse(800, 500, 20))
 picture.place(boots('boot', 'hair', 'hair'), 800, 870)
@@ -52,5 +52,5 @@ head.add('hair', ellipse(0, -8, 104, 104))
 head.add('skin', blob((-90, 10), (-70, -34), (0, -50), (70, -34), (90, 10), (60, 76), (0, 94), (-60, 76)))
 for s in (-1, 1):
     head.add('hair', ellipse(s * 36, 8, 16, 18))
-head.add('shade', arc(0, 42, 56, 16))
+head.add('boot', arc(0, 42, 50, 14))
 picture.place(head, 800, 216, 1.12, -7)

@@ -21,10 +21,10 @@ for x, y, size in ((200, 900, 1.3), (400, 760, .9), (520, 670, .62)):
 # he has put on his good scarf
 man = Drawing()
 man.add('panel', polygon((-54, -150), (-4, -150), (-14, 0), (-60, 0)), polygon((54, -150), (0, -150), (20, 0), (66, 0)))
-man.add('coat', grow(ribbon([(-56, -312), (-106, -240), (-90, -170)], [34, 32, 28]), 8))
+man.add('coat', grow(ribbon([(-50, -306), (-98, -226), (-112, -146)], [36, 34, 30]), 8))
 man.add('coat', blob((-70, -330), (0, -350), (70, -330), (88, -220), (92, -110), (0, -100), (-92, -110), (-84, -220)))
 man.add('coat', grow(ribbon([(50, -312), (130, -370), (150, -470)], [36, 34, 28]), 8))
-man.add('glow', ellipse(156, -506, 34, 38))
+man.add('glow', ellipse(156, -506, 34, 38), ellipse(-116, -118, 26))
 man.add('glow', ellipse(0, -404, 56, 62))
 man.add('white', blob((-48, -396), (0, -386), (48, -396), (40, -344), (0, -326), (-40, -344)))
 man.add('panel', join(rectangle(-84, -446, 168, 26, 12), rectangle(-54, -496, 108, 64, 24)))
@@ -34,7 +34,7 @@ dog = Drawing()
 dog.add('white', join(ellipse(0, -66, 62, 40), rectangle(-52, -60, 26, 62), rectangle(30, -60, 26, 62), grow(ribbon([(50, -80), (86, -110), (92, -140)], [14, 10, 4]), 7)))
 dog.add('white', ellipse(-66, -112, 44, 38), ellipse(-100, -98, 28, 20))
 dog.add('frame', petal(-56, -136, 66, 40, 70, .6))
-picture.place(dog, 780, 856, 1.05, 0, True)
+picture.place(dog, 710, 856, 1.05, 0, True)
 
 # our side of the glass
 picture.add('frame', rectangle(-20, 1010, 1640, 60))

@@ -3,13 +3,12 @@ from draw import *
 picture = Drawing('The Clockmaker Is Late', {
     'wall': '#2E4A4B', 'stripe': '#3A5C5A', 'ink': '#2A1F33', 'cream': '#FFF6E2', 'pale': '#F5DDB8', 'gold': '#E9AE3E', 'brass': '#C07F35', 'wood': '#8A4B3B', 'light wood': '#B56A5C',
     'red': '#C8414B', 'rose': '#EE9C94', 'blue': '#3E6FA3', 'sky': '#9CC8D8', 'green': '#5E9A6B', 'mint': '#B6D8A8', 'plum': '#7A4A7C'})
-for x in range(0, 1600, 160):
-    picture.add('stripe', rectangle(x, -20, 80, 1260))
+picture.add('stripe', rectangle(-20, -20, 332, 1260), rectangle(1288, -20, 332, 1260))
 
 
 def hands(clock, radius, hour, minute, colour='ink'):
     clock.add(colour, join(*(turn(grow(polygon((0, 10), (0, -length), (.1, -length)), width), angle, 0, 0)
-                             for length, width, angle in ((radius * .42, 11, hour), (radius * .62, 9, minute))), ellipse(0, 0, 19)))
+                             for length, width, angle in ((radius * .44, 11, hour), (radius * .68, 9, minute))), ellipse(0, 0, 19)))
 
 
 def dots(clock, radius, size, *colours, count=12):

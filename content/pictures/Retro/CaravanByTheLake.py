@@ -22,7 +22,7 @@ picture.add('dark grass', ground((-80, 1080), (400, 1040), (900, 1100), (1680, 1
 # a boat at its rope, and reeds
 picture.add('dark', polygon((60, 740), (270, 740), (230, 800), (100, 800)))
 picture.add('lamp', rectangle(120, 700, 84, 42, 8))
-for x, h in ((20, 190), (66, 240), (1236, 200), (1290, 250), (1340, 180)):
+for x, h in ((20, 190), (66, 240)):
     picture.add('dark grass', polygon((x - 10, 900), (x - 10, 880 - h), (x + 10, 880 - h), (x + 10, 900)))
     picture.add('red', rectangle(x - 18, 860 - h, 36, 84, 18))
 
@@ -30,7 +30,8 @@ for x, h in ((20, 190), (66, 240), (1236, 200), (1290, 250), (1340, 180)):
 for x, w in ((1450, 62), (1560, 48)):
     trunk = polygon((x - w / 2, -20), (x + w / 2, -20), (x + w * .7, 980), (x - w * .7, 980))
     picture.add('cream', trunk)
-    picture.add('dark', *(trunk & polygon((x - w, y), (x + w * .2, y + 14), (x - w, y + 34)) for y in range(160, 900, 190)))
+    picture.add('dark', *(trunk & polygon((x - w, y), (x + w * .2, y + 24), (x - w, y + 54)) for y in range(240, 900, 260)))
+picture.add('dark grass', blob((1330, 1010), (1390, 950), (1500, 930), (1680, 940), (1680, 1060), (1450, 1050)))
 picture.add('dark grass', blob((1240, -60), (1280, 90), (1400, 130), (1480, 200), (1600, 170), (1700, 210), (1700, -60)))
 
 # the caravan
@@ -38,7 +39,7 @@ body = blob((330, 800), (310, 620), (360, 440), (560, 380), (860, 376), (1090, 4
 picture.add('mint', body)
 picture.add('cream', body & rectangle(200, 300, 1200, 340))
 picture.add('red', body & rectangle(200, 628, 1200, 40))
-picture.add('dark', bar(30, (1190, 820), (1340, 840)), ellipse(640, 864, 96))
+picture.add('dark', ellipse(640, 864, 96))
 picture.add('cream', ellipse(640, 864, 50))
 picture.add('red', ellipse(640, 864, 22))
 for x, w in ((420, 210), (1000, 130)):
@@ -51,9 +52,9 @@ picture.add('lamp', rectangle(792, 500, 88, 110, 16))
 picture.add('cream', ellipse(880, 690, 17))
 
 # an awning, lamps on a string, two chairs
-for i in range(8):
-    x = 690 + 40 * i
-    picture.add('red' if i % 2 else 'cream', polygon((x, 400), (x + 40, 400), (x + 40 + (i - 3) * 8, 480), (x + (i - 4) * 8, 480)) | ellipse(x + 20 + (i - 3.5) * 8, 480, 24, 22))
+for i in range(6):
+    x = 716 + 40 * i
+    picture.add('red' if i % 2 else 'cream', polygon((x, 400), (x + 40, 400), (x + 40 + (i - 2) * 4, 470), (x + (i - 3) * 4, 470)) | ellipse(x + 20 + (i - 2.5) * 4, 470, 22, 22))
 wire = [(1140, 420), (1230, 470), (1330, 470), (1430, 400)]
 picture.add('dark', bar(18, *wire))
 picture.add('lamp', *(ellipse(x, y + 34, 26, 30) for x, y in ((1200, 462), (1286, 478), (1370, 456))))

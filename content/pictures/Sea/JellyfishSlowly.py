@@ -26,3 +26,4 @@ def jellyfish(arms):
 
 picture.place(jellyfish((-230, -140, -50, 50, 140, 230)), 980, 440, 1.06, 12)
 picture.place(jellyfish((-180, 0, 180)), 300, 300, .56, -12)
+picture.place(jellyfish((-180, 0, 180)), 300, 950, .44, 10)

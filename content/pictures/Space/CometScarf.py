@@ -21,7 +21,7 @@ def piece(start, end, width=128):
 for i in range(13):
     picture.add(('coral', 'cream', 'teal', 'cream')[i % 4], piece(i / 13, (i + 1.05) / 13))
 head = Drawing()
-head.add('gold', soften(grow(star(0, 0, 290, 9, .74), 20), 30))
+head.add('gold', soften(grow(star(0, 0, 340, 5, .62), 36), 50))
 for s in (-1, 1):
     head.add('night', grow(ribbon([(s * 90 - 52, -50), (s * 90 - 28, -22), (s * 90, -12), (s * 90 + 28, -22), (s * 90 + 52, -50)], [4, 10, 14, 10, 4]), 8))
 head.add('coral', ellipse(0, 62, 26, 20))

@@ -25,3 +25,12 @@ picture.place(car, 800, 580, 1, 0)
 picture.add('white', cloud(230, 900, 460), cloud(1360, 940, 540))
 picture.add('white', ground((-80, 1060), (300, 1010), (700, 1080), (1100, 1030), (1680, 1070)))
 picture.add('far', ground((-80, 1160), (300, 1130), (800, 1170), (1300, 1120), (1680, 1160)))
+
+# the one before, nearly there
+picture.add('dark', rectangle(1372, 104, 16, 70), rectangle(1290, 160, 180, 22, 8))
+picture.add('red', rectangle(1280, 178, 200, 140, 30))
+picture.add('white', rectangle(1304, 204, 68, 60, 10), rectangle(1388, 204, 68, 60, 10))
+for x, y, size in ((130, 1110, 250), (330, 1130, 180), (1270, 1130, 190), (1460, 1110, 270)):
+    for k in (2, 1, 0):
+        top = y - size + k * size * .27
+        picture.add('dark', polygon((x, top), (x + size * (.2 + .07 * k), top + size * .46), (x - size * (.2 + .07 * k), top + size * .46)))

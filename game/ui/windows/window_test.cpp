@@ -6,6 +6,7 @@
 #include "engine/core/random.h"
 #include "engine/core/testing.h"
 #include "engine/loop.h"
+#include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/graphic.h"
 #include "game/binding/input_lock.h"
@@ -14,6 +15,7 @@
 #include "game/ui/windows/back_button.h"
 #include "game/ui/windows/loading_screen.h"
 #include "game/ui/windows/visibility_components.h"
+#include "game/ui/windows/window_background.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace ui {
@@ -243,6 +245,19 @@ TEST_F(GameWindows, NeverKeepThePlayerStuck) {
   }
   Close(below);
   EXPECT_FALSE(game.Find("Veil"));
+}
+
+TEST_F(GameWindows, NobodyDrawsWhatTheirVeilCovers) {
+  constexpr int All = std::numeric_limits<int>::min();
+  auto window = Open("w");
+  auto& veil = *Scene::First<WindowBackground>();
+  EXPECT_EQ(Camera::Main()->FromOrder, All) << "one sees through it while it has no picture of what lies below";
+  veil.blur->Texture = std::make_shared<Texture>(Int2{1, 1});
+  game.Advance(.1);
+  EXPECT_EQ(Camera::Main()->FromOrder, veil.canvas->Order);
+  Close(window);
+  game.Advance(1);
+  EXPECT_EQ(Camera::Main()->FromOrder, All);
 }
 
 // Opens, shows, hides, closes, breaks and goes back at random moments.

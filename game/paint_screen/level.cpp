@@ -1,0 +1,67 @@
+#include "game/paint_screen/level.h"
+
+#include "game/platform/asset_service.h"
+
+namespace paint_screen {
+
+static std::vector<detail::ListedPart>& ListedParts() {  // by place
+  static std::vector<detail::ListedPart> parts;
+  return parts;
+}
+
+bool detail::AddLevelPart(const ListedPart& part) {
+  auto order = [](const ListedPart& part) { return std::pair(part.place, std::string_view(part.name)); };
+  auto& parts = ListedParts();
+  parts.insert(std::ranges::upper_bound(parts, order(part), {}, order), part);
+  return true;
+}
+
+Node& Level::Panel(std::string_view name) const {
+  if (auto* panel = Screen.Find("Panels")->Find(name)) return *panel;
+  throw std::out_of_range("The painting screen has no panel " + std::string(name));
+}
+
+Node& Level::AddItem(std::string_view panel, const std::string& view) const {
+  return platform::AssetService::GetAssetInstanceSync(view, &Panel(panel));
+}
+
+// One that fails is left out: the picture can be painted without it.
+void Level::MakeParts() {
+  for (auto& listed : ListedParts()) {
+    try {
+      Parts.push_back(listed.make(*this));
+    } catch (...) {
+      LogCurrentException(listed.name);
+    }
+  }
+}
+
+Task<> Level::Start() {
+  for (std::size_t i = 0; i < Parts.size(); ++i) {
+    try {
+      co_await Parts[i]->Start();
+    } catch (...) {
+      LogCurrentException("level");
+    }
+  }
+}
+
+Task<> Level::Finish() {
+  for (std::size_t i = Parts.size(); i-- > 0;) {
+    try {
+      co_await Parts[i]->Finish();
+    } catch (...) {
+      LogCurrentException("level");
+    }
+  }
+}
+
+void Level::End() {
+  scope.End();
+  while (!Parts.empty()) {
+    Parts.back()->scope.End();
+    Parts.pop_back();
+  }
+}
+
+}  // namespace paint_screen

@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/core/each.h"
+#include "game/model/levels.h"
+#include "game/painting/drawing_image_controller.h"
+
+namespace play {
+class PointTool;
+}
+
+namespace paint_screen {
+
+class BoostersManager;
+struct HintComponent;
+struct LevelPart;
+struct PaletteView;
+
+// One picture being painted, from its opening until the player leaves: what its parts and boosters may use.
+struct Level {
+  const model::LevelDef Def;
+  painting::DrawingImage& Image;
+  painting::DrawingImageController& Controller;
+  play::PointTool& Finger;  // the tool that paints when no booster does
+  BoostersManager& Boosters;
+  PaletteView& Palette;
+  HintComponent& Hint;
+  Node& Screen;
+  Node& Effects;  // lies over the picture
+
+  Event<> MustSave;  // now: the game is put aside or ends, or the player leaves
+  Event<> IsShown;   // the finished picture hangs in gold, also one that was finished long ago
+
+  // A place for buttons and the like at the edge of the screen: "LeftItems", "TopProgress" … The view says where it is.
+  Node& Panel(std::string_view name) const;
+  Node& AddItem(std::string_view panel, const std::string& view) const;
+  template <class T>
+  T& Get() const {  // another part, made before
+    for (auto& part : Parts)
+      if (auto* found = dynamic_cast<T*>(part.get())) return *found;
+    throw std::out_of_range("The level has no " + ShortName(typeid(T)));
+  }
+
+  std::vector<std::unique_ptr<LevelPart>> Parts;  // in their order
+
+  // For the screen.
+  void MakeParts();
+  Task<> Start();
+  Task<> Finish();
+  void End();  // in reverse
+  ~Level() { End(); }
+  Scope scope;
+};
+
+// A feature of the level, made when a picture opens and gone when the player leaves. One line adds it, from its own
+// file:
+//
+//   struct CoinBottle : LevelPart { explicit CoinBottle(Level& level); … };
+//   LEVEL_PART(CoinBottle, 29)      its place: parts are made and started in this order, finished and ended in reverse
+struct LevelPart {
+  virtual ~LevelPart() = default;
+  virtual Task<> Start() { co_return; }  // what was painted earlier is there again
+  virtual Task<> Finish() {
+    co_return;
+  }  // all is painted, for the first time; the next part waits until this has ended
+  Scope scope;
+};
+
+namespace detail {
+struct ListedPart {
+  double place;
+  const char* name;
+  std::unique_ptr<LevelPart> (*make)(Level& level);
+};
+bool AddLevelPart(const ListedPart& part);
+}  // namespace detail
+
+}  // namespace paint_screen
+
+#define LEVEL_PART(T, Place)                                                                                     \
+  [[maybe_unused]] static const bool ENGINE_JOIN(levelPart, __COUNTER__) = ::paint_screen::detail::AddLevelPart( \
+      {Place, #T, [](::paint_screen::Level& level) {                                                             \
+         return std::unique_ptr<::paint_screen::LevelPart>(std::make_unique<T>(level));                          \
+       }});

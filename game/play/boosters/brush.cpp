@@ -1,0 +1,75 @@
+#include "game/paint_screen/level.h"
+#include "game/play/tool.h"
+
+namespace play {
+
+struct BrushBoosterDef : BoosterDef {
+  float Radius = .03f;               // in widths of the picture
+  int SegmentCount = 15;             // regions that one brush paints
+  bool DynamicSegmentCount = false;  // by the size of the picture: one in so many, but no fewer
+  float SegmentCountCoeff = 20;
+  int SegmentCountMin = 15;
+  int GetSegmentCount(int ofPicture) const;
+  std::unique_ptr<BaseTool> MakeTool(paint_screen::Level& level) const override;
+};
+REFLECT(BrushBoosterDef, BoosterDef, Radius, SegmentCount, DynamicSegmentCount, SegmentCountCoeff, SegmentCountMin)
+
+int BrushBoosterDef::GetSegmentCount(int ofPicture) const {
+  if (!DynamicSegmentCount || SegmentCountCoeff <= 0) return SegmentCount;
+  return std::max(SegmentCountMin, ToInt(std::ceil(static_cast<float>(ofPicture) / SegmentCountCoeff)));
+}
+
+// Whatever the finger strokes gets its own colour, until the brush is empty.
+class BrushTool : public BaseTool {
+public:
+  BrushTool(painting::DrawingImageController& controller, const BrushBoosterDef& def)
+      : BaseTool(controller), def(def) {}
+
+protected:
+  void OnEnabled() override;
+  void OnDisabled() override;
+  PaintEventResult OnPaint(const PaintTouch& touch) override;
+
+private:
+  BrushBoosterDef def;
+  int segmentCount = 0, left = 0;
+};
+
+std::unique_ptr<BaseTool> BrushBoosterDef::MakeTool(paint_screen::Level& level) const {
+  return std::make_unique<BrushTool>(level.Controller, *this);
+}
+
+void BrushTool::OnEnabled() {
+  WaitForTouch();
+  left = segmentCount = def.GetSegmentCount(static_cast<int>(Image().Segments().size()));
+  controller->SetPaintsByDragging(true);
+  Scaler().SetLocked(true);
+  Scaler().FocusOut(.5f);
+  ProgressChanged(1.f);
+}
+
+void BrushTool::OnDisabled() {
+  controller->SetPaintsByDragging(false);
+  Scaler().SetLocked(false);
+}
+
+PaintEventResult BrushTool::OnPaint(const PaintTouch& touch) {
+  std::vector<DrawingSegment*> all;
+  for (auto* segment : Image().SegmentsAt(touch.Point, WidthOfPicture() * def.Radius)) {
+    if (segment->IsPainted) continue;
+    if (left == segmentCount && !TryUse()) break;  // the first touch pays
+    if (left-- <= 0) {
+      SetEnabled(false);
+      break;
+    }
+    for (auto* member : Image().GroupOf(*segment)) {
+      Image().Paint(*member, touch.Point);
+      all.push_back(member);
+    }
+  }
+  if (!all.empty()) Tell(touch.Point, std::move(all));
+  ProgressChanged(static_cast<float>(std::max(left, 0)) / static_cast<float>(segmentCount));
+  return PaintEventResult::Break;
+}
+
+}  // namespace play

@@ -7,6 +7,8 @@
 #global vec4 _SunY
 #global vec4 _SunZ
 #global vec4 _SunColor
+#global vec4 _SunPool
+#global float _SunBeside
 #global vec4 _SkyColor
 #global vec4 _GroundColor
 #global vec4 _Lamp0
@@ -31,6 +33,11 @@ float InSun(vec3 p) {
     float r = sqrt((float(i) + 0.5) / 12.0) * 0.0052, turn = float(i) * 2.4;
     vec2 nearest = texelFetch(_SunMap, ivec2((s.xy + r * vec2(cos(turn), sin(turn))) * size), 0).rg;
     lit += step(s.z - 0.0016, nearest.r + nearest.g / 255.0);
+  }
+  if (_SunBeside < 1.0 && p.z < _RoomSize.z + 0.12) {
+    vec2 away = abs((s.xy - 0.5) * 2.0 * _RoomFloor.z - _SunPool.xy) - _SunPool.zw;
+    vec2 inside = 1.0 - smoothstep(-0.08, 0.08, away);
+    lit *= mix(_SunBeside, 1.12, inside.x * inside.y);
   }
   return lit / 12.0;
 }

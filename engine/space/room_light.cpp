@@ -94,7 +94,7 @@ Vec4 Wide(Color c, float power = 1) { return {c.r * power, c.g * power, c.b * po
 
 }  // namespace
 
-REFLECT(RoomLight, Component, From, Sun, Sky, Ground, Power, Lamps, Size, Middle, Reach)
+REFLECT(RoomLight, Component, From, Sun, Sky, Ground, Power, Lamps, Size, Middle, Reach, PoolAt, PoolSize, Beside)
 REFLECT(Shade, Component, Size, Strength)
 REFLECT(RoomLamp, Component, Position, Color, Power)
 
@@ -109,6 +109,8 @@ void RoomLight::Refresh() {
   Globals::Set("_RoomAt", Wide(Object().Position()));
   Globals::Set("_RoomSize", Wide(Size));
   Globals::Set("_RoomFloor", Vec4{Middle.x, Middle.z, Reach, 0});
+  Globals::Set("_SunPool", Vec4{PoolAt.x, PoolAt.y, PoolSize.x, PoolSize.y});
+  Globals::Set("_SunBeside", Beside);
   SetLamps();
   Run(DrawShadows());
 }

@@ -12,6 +12,11 @@ struct RoomLight : Component {
   Vec3 Size{4.3f, 3.9f, 2.3f};  // right wall, ceiling, back wall
   Vec3 Middle{0, 1.74f, 0};     // of what can have shadows,
   float Reach = 5.2f;           // and how far it goes
+  // The pool of sun that falls into the room: middle and half its size in metres as seen from the sun, and how much of
+  // the sun comes beside it.
+  Vec2 PoolAt, PoolSize{1, 1};
+  float Beside = 1;
+
   void OnStart() override { Refresh(); }
   void Refresh();
 

@@ -112,7 +112,8 @@ void RoomLight::Refresh() {
   Globals::Set("_SunPool", Vec4{PoolAt.x, PoolAt.y, PoolSize.x, PoolSize.y});
   Globals::Set("_SunBeside", Beside);
   SetLamps();
-  Run(DrawShadows());
+  drawing.Stop();  // what it draws is out of date
+  drawing = Run(DrawShadows());
 }
 
 void RoomLight::SetLamps() {

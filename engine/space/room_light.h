@@ -23,6 +23,7 @@ struct RoomLight : Component {
 private:
   Task<> DrawShadows();
   void SetLamps();
+  Running drawing;
 };
 
 // The soft dark patch on the floor below a thing.

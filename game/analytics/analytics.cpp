@@ -1,11 +1,14 @@
 #include "game/analytics/analytics.h"
 
+#include "engine/core/convert.h"
+#include "engine/core/json.h"
+
 namespace analytics {
 namespace {
 
 struct CommonParam {
   const char* name;
-  std::function<std::string()> value;
+  std::function<EventValue()> value;
 };
 std::multimap<int, CommonParam>& CommonParams() {
   static std::multimap<int, CommonParam> params;
@@ -19,25 +22,55 @@ std::vector<std::unique_ptr<IAnalyticsProvider>> theProviders = [] {
 }();
 bool enabled = true;
 
+EventValue ValueOf(const Field& field, const void* event) {
+  const void* value = field.In(const_cast<void*>(event));
+  switch (field.type->kind) {
+    case ValueType::Bool: return *static_cast<const bool*>(value);
+    case ValueType::Int: return std::int64_t{*static_cast<const int*>(value)};
+    case ValueType::Long: return *static_cast<const std::int64_t*>(value);
+    case ValueType::Float: return double{*static_cast<const float*>(value)};
+    case ValueType::Double: return *static_cast<const double*>(value);
+    case ValueType::Text:
+    case ValueType::Enum: return ToText(*field.type, value);
+    default: return WriteValue(*field.type, value);
+  }
+}
+
 }  // namespace
+
+std::string TextOf(const EventValue& value) {
+  return std::visit(
+      [](auto& it) -> std::string {
+        if constexpr (std::same_as<decltype(it), const std::string&>) return it;
+        else return ToText(it);
+      },
+      value);
+}
 
 void LogAnalyticsProvider::SendEvent(const std::string& id, const EventParams& params) {
   std::string line = "[Analytics] " + id;
-  for (auto& [name, value] : params) line += " " + name + "=" + value;
+  for (auto& [name, value] : params) line += " " + name + "=" + TextOf(value);
   Console::Log(std::move(line));
 }
 
-void AnalyticsController::SendEvent(const std::string& id, const EventParams& params) {
+void AnalyticsController::SendEvent(const std::type_info& type, const void* event, const SendOptions& options) {
   if (!enabled || theProviders.empty()) return;
+  auto* info = FindType(type);
+  if (!info) throw std::logic_error("The report " + ShortName(type) + " is not listed");
   EventParams all;
-  for (auto& [place, param] : CommonParams())
-    if (auto value = param.value(); !value.empty()) all.emplace_back(param.name, std::move(value));
-  for (auto& [name, value] : params) all[name] = value;
-  for (auto& provider : theProviders) try {
-      provider->SendEvent(id, all);
+  if (options.WithCommonParams)
+    for (auto& [place, param] : CommonParams())
+      if (auto value = param.value(); value != EventValue("")) all.emplace_back(param.name, std::move(value));
+  info->EachField([&](const Field& field) { all[std::string(field.name)] = ValueOf(field, event); });
+  for (auto& [name, value] : options.More) all[name] = value;
+  auto id = options.Id.empty() ? std::string(info->name.substr(0, info->name.rfind("Event"))) : options.Id;
+  for (auto& provider : theProviders) {
+    try {
+      if (!options.GoesTo || options.GoesTo(*provider)) provider->SendEvent(id, all);
     } catch (...) {
       LogCurrentException("analytics");
     }
+  }
 }
 
 void AnalyticsController::SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers) {
@@ -45,7 +78,7 @@ void AnalyticsController::SetProviders(std::vector<std::unique_ptr<IAnalyticsPro
 }
 void AnalyticsController::SetEnabled(bool isEnabled) { enabled = isEnabled; }
 
-bool AddCommonParam(int place, const char* name, std::function<std::string()> value) {
+bool AddCommonParam(int place, const char* name, std::function<EventValue()> value) {
   CommonParams().emplace(place, CommonParam{name, std::move(value)});
   return true;
 }

@@ -2,36 +2,55 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <variant>
 
 #include "engine/core/ordered_map.h"
 
-// What players do, for those who want to know. Features send events and know nobody who listens.
+// What players do, for those who want to know. Features send reports and know nobody who listens. One is a struct: its
+// listed fields are what it tells, and its name without "Event" is its id.
+//
+//   struct OfferViewEvent { std::string OfferId; int PopupCounter = 0; };
+//   REFLECT(OfferViewEvent, void, OfferId, PopupCounter)
+//   analytics::Send(OfferViewEvent{.OfferId = id, .PopupCounter = count});
 namespace analytics {
 
-using EventParams = OrderedMap<std::string, std::string>;
+using EventValue = std::variant<std::string, std::int64_t, double, bool>;
+using EventParams = OrderedMap<std::string, EventValue>;
+std::string TextOf(const EventValue& value);
 
 struct IAnalyticsProvider {
   virtual ~IAnalyticsProvider() = default;
   virtual void SendEvent(const std::string& id, const EventParams& params) = 0;
 };
 
-// Writes each event into the log. Nothing leaves the device.
+// Writes each report into the log. Nothing leaves the device.
 struct LogAnalyticsProvider : IAnalyticsProvider {
   void SendEvent(const std::string& id, const EventParams& params) override;
 };
 
+struct SendOptions {
+  std::string Id;                                 // in place of the struct's name
+  EventParams More;                               // what only the sender knows
+  bool WithCommonParams = true;                   // see AddCommonParam
+  bool (*GoesTo)(IAnalyticsProvider&) = nullptr;  // else all of them get it
+};
+
 struct AnalyticsController {
-  // Each event also carries what the features have registered with AddCommonParam. One provider's failure is logged and
-  // the next one gets the event. Without providers it is dropped.
-  static void SendEvent(const std::string& id, const EventParams& params = {});
+  // One provider's failure is logged and the next one gets the report. Without providers it is dropped.
+  static void SendEvent(const std::type_info& type, const void* event, const SendOptions& options);
   // In place of the one that writes to the log.
   static void SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers);
   static void SetEnabled(bool isEnabled);
 };
 
-// Adds a value that every event tells, such as the player's gold at that moment:
+template <class Event>
+void Send(const Event& event, const SendOptions& options = {}) {
+  AnalyticsController::SendEvent(typeid(Event), &event, options);
+}
+
+// Adds a value that every report tells, such as the player's gold at that moment:
 //   static const bool gold = AddCommonParam(3, "GoldAmount", [] { … });
-// The number is its place among them. An empty answer leaves it out.
-bool AddCommonParam(int place, const char* name, std::function<std::string()> value);
+// The number is its place among them. An empty text leaves it out.
+bool AddCommonParam(int place, const char* name, std::function<EventValue()> value);
 
 }  // namespace analytics

@@ -1,21 +1,24 @@
 #include "game/analytics/offers.h"
 
 #include "game/analytics/analytics.h"
-#include "game/foundation/list_utils.h"
 
 namespace analytics {
 
 REFLECT_ENUM(OfferViewResultType, None, Successful, Failed)
 
+struct OfferViewEvent {
+  std::string OfferId;
+  int PopupCounter = 0;
+  OfferViewResultType Result{};
+  std::string ProductId;
+  int ChoicePicturePullSize = 0;
+  std::vector<std::string> SelectedLevels;
+};
+REFLECT(OfferViewEvent, void, OfferId, PopupCounter, Result, ProductId, ChoicePicturePullSize, SelectedLevels)
+
 void SendOfferView(const std::string& offerId, int popupCounter, const OfferViewResult& result,
                    int choicePicturePullSize, const std::vector<std::string>& selectedLevels) {
-  AnalyticsController::SendEvent(
-      "OfferView", {{"OfferId", offerId},
-                    {"PopupCounter", std::to_string(popupCounter)},
-                    {"Result", EnumName(result.Type)},
-                    {"ProductId", result.ProductId},
-                    {"ChoicePicturePullSize", std::to_string(choicePicturePullSize)},
-                    {"SelectedLevels", selectedLevels.empty() ? "[]" : "[\"" + Join(selectedLevels, "\",\"") + "\"]"}});
+  Send(OfferViewEvent{offerId, popupCounter, result.Type, result.ProductId, choicePicturePullSize, selectedLevels});
 }
 
 }  // namespace analytics

@@ -37,15 +37,19 @@ namespace {
 
 std::string context;
 
-void Track(const char* event, std::string_view resource, int amount, ResourceChangedReason reason,
+struct ResourceEvent {
+  std::string Resource;
+  int Amount = 0;
+  ResourceChangedReason Reason{};
+  std::string Params;
+};
+REFLECT(ResourceEvent, void, Resource, Amount, Reason, Params)
+
+void Track(const char* id, std::string_view resource, int amount, ResourceChangedReason reason,
            const std::string& params, const EventParams& more) {
   if (amount == 0) return;
-  EventParams all{{"Resource", std::string(resource)},
-                  {"Amount", std::to_string(amount)},
-                  {"Reason", EnumName(reason)},
-                  {"Params", params.empty() ? context : params}};
-  for (auto& [name, value] : more) all[name] = value;
-  AnalyticsController::SendEvent(event, all);
+  Send(ResourceEvent{std::string(resource), amount, reason, params.empty() ? context : params},
+       {.Id = id, .More = more});
 }
 
 }  // namespace

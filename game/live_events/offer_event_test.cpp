@@ -51,8 +51,9 @@ TEST(OfferEvents, ShowWhatIsInThem) {
 struct Reports : analytics::IAnalyticsProvider {
   inline static std::string sent;
   void SendEvent(const std::string& id, const analytics::EventParams& params) override {
-    if (id == "OfferView")
-      sent += *params.Find("PopupCounter") + *params.Find("Result") + *params.Find("ProductId") + " ";
+    if (id != "OfferView") return;
+    for (auto* name : {"PopupCounter", "Result", "ProductId"}) sent += analytics::TextOf(*params.Find(name));
+    sent += " ";
   }
 };
 

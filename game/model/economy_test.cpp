@@ -21,12 +21,13 @@ constexpr auto NoReason = ResourceChangedReason::None;
 struct EventWatch : analytics::IAnalyticsProvider {
   struct Sent {
     std::string id;
-    analytics::EventParams params;
+    OrderedMap<std::string, std::string> params;
   };
   inline static std::vector<Sent> events;
   EventWatch() { events.clear(); }
   void SendEvent(const std::string& id, const analytics::EventParams& params) override {
-    events.emplace_back(id, params);
+    auto& sent = events.emplace_back(id);
+    for (auto& [name, value] : params) sent.params.emplace_back(name, analytics::TextOf(value));
   }
   static void Start() {
     std::vector<std::unique_ptr<IAnalyticsProvider>> providers;

@@ -1,5 +1,6 @@
 #include "game/model/products.h"
 
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/state/definitions.h"
 
@@ -16,6 +17,7 @@ REFLECT(GenericPackDef, void, Id, Name, Banner, Rewards, Cost)
 REFLECT(EnergyPackDef, GenericPackDef, Description, Priority, IsMini)
 REFLECT(ShopDef, void, GoldPacks, EnergyPacks, BombPacks, AdTicketPacks, LastPacks)
 SECTION(InAppsDef, "InApps", 7)
+SECTION_FILES(.Section = "InApps", .Folder = "inappdefs")
 SECTION(ShopDef, "Shop", 12)
 [[maybe_unused]] static const bool ids = state::CheckIds("ProductId", "InApps", "Products");
 

@@ -17,6 +17,19 @@ SAVED_SECTION(InAppsData, "InApps", 7)
 
 namespace {
 
+struct InAppClickEvent {
+  std::string ProductID, purchase_placement;
+};
+REFLECT(InAppClickEvent, void, ProductID, purchase_placement)
+struct InAppPurchaseEvent {
+  std::string TransactionId, ProductID, purchase_placement;
+};
+REFLECT(InAppPurchaseEvent, void, TransactionId, ProductID, purchase_placement)
+struct OneTimeFeesEvent {
+  std::string purchase_placement;
+};
+REFLECT(OneTimeFeesEvent, void, purchase_placement)
+
 // Away at the store, whichever way the player comes back.
 struct Away {
   explicit Away(Property<bool>& isProcessing) : isProcessing(isProcessing) { isProcessing = true; }
@@ -29,8 +42,7 @@ struct Away {
 Task<bool> InAppsController::Purchase(std::string productId, std::string placement) {
   if (auto* windows = Find<ui::HistoryWindowManager>(); windows && placement.empty())
     placement = windows->GetStackInfo();
-  analytics::AnalyticsController::SendEvent("InAppClick",
-                                            {{"ProductID", productId}, {"purchase_placement", placement}});
+  analytics::Send(InAppClickEvent{productId, placement}, {.WithCommonParams = false});
   auto* product = FindProductById(productId);
   if (!product) throw std::out_of_range("There is no product " + productId);
   if (IsProcessing) co_return false;
@@ -114,22 +126,21 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
   rewards.ApplyAll(product->Rewards, ResourceChangedReason::InApp, product->Id);
   inApps.RegisterPurchase(sku, transactionId);
 
-  using analytics::AnalyticsController;
-  analytics::EventParams event{{"TransactionId", transactionId}, {"ProductID", sku}, {"purchase_placement", placement}};
+  InAppPurchaseEvent event{transactionId, sku, placement};
   if (args.NeedToTrack) {
     Console::Important("[GameRewardApplier] Track one time fees");
     if (def.TrackRevenue) {
-      auto revenue = event;
-      revenue["Revenue"] = NumberText(price) + " " + currency;
-      revenue["purchase_counter_total"] = std::to_string(service.GetAllAccuredProductsAmount());
-      revenue["purchase_counter_product"] = std::to_string(service.GetAccuredProductsAmountWithId(sku));
-      AnalyticsController::SendEvent("InAppPurchase", revenue);
+      analytics::EventParams revenue{
+          {"Revenue", NumberText(price) + " " + currency},
+          {"purchase_counter_total", std::int64_t{service.GetAllAccuredProductsAmount()}},
+          {"purchase_counter_product", std::int64_t{service.GetAccuredProductsAmountWithId(sku)}}};
+      analytics::Send(event, {.More = revenue});
     }
-    AnalyticsController::SendEvent("OneTimeFees", {{"purchase_placement", placement}});
+    analytics::Send(OneTimeFeesEvent{placement}, {.WithCommonParams = false});
   }
   static constexpr const char* firsts[] = {"First", "Second", "Third"};
   if (int count = inApps.GetNumPurchases(); count <= 3)
-    AnalyticsController::SendEvent(std::string(firsts[count - 1]) + "InAppPurchase", event);
+    analytics::Send(event, {.Id = std::string(firsts[count - 1]) + "InAppPurchase"});
 
   Detach(SaveAndConfirm("ProductApplied: " + sku, transactionId));
   Console::Important("[GameRewardApplier] Product applied: productId=" + sku);

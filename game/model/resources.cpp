@@ -132,7 +132,8 @@ void ResourcesController::Spend(ResourceType type, int value, ResourceChangedRea
     resource.SetAmount(resource.Amount - value);
     ResourceSpent(type, value);
   }
-  if (reason != ResourceChangedReason::None) analytics::TrackSpend(EnumName(type), value, reason, params, more);
+  if (reason != ResourceChangedReason::None)
+    analytics::TrackSpend(EnumName(type), value, reason, params, {more.begin(), more.end()});
 }
 
 void ResourcesController::Charge(ResourceType type, int requiredAmount, ResourceChangedReason reason) {
@@ -214,9 +215,10 @@ REFLECT(ResourceEqualityRestrictionDef, RestrictionDef, ResourceType, Operator, 
 
 namespace {
 template <ResourceType Type>
-std::string Amount() {
+analytics::EventValue Amount() {
   auto* data = Find<ResourcesData>();
-  return data ? std::to_string(data->Get(Type).Amount) : "";
+  if (!data) return "";
+  return std::int64_t{data->Get(Type).Amount};
 }
 [[maybe_unused]] const bool common[] = {
     analytics::AddCommonParam(3, "GoldAmount", Amount<ResourceType::Gold>),

@@ -55,9 +55,10 @@ void BoostersData::Restore(const BoostersSave& save) {
 }
 
 template <BoosterType Type>
-static std::string Amount() {
+static analytics::EventValue Amount() {
   auto* boosters = Find<BoostersData>();
-  return boosters ? std::to_string(boosters->GetBooster(Type).Amount) : "";
+  if (!boosters) return "";
+  return std::int64_t{boosters->GetBooster(Type).Amount};
 }
 [[maybe_unused]] static const bool common[] = {
     analytics::AddCommonParam(7, "SearchAmount", Amount<BoosterType::Search>),

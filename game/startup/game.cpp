@@ -134,6 +134,7 @@ void Restart() {
   Scene::Reload([view = ShownView()] {
     start.reset();
     Container::Clear();
+    UnloadUnused();
     OpenInterface();
     Begin(view);
   });

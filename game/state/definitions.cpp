@@ -20,7 +20,7 @@ void DefCollection::SetValue(std::string_view section, Json document) {
 }
 
 Definitions::Definitions() {
-  auto read = [this](std::string section, const SectionPatch* patch, const ContentFile& file) {
+  auto read = [this](std::string section, const model::SectionFiles* patch, const ContentFile& file) {
     files.emplace_back(std::move(section), patch, OnWorker([file] {
                          auto document = std::make_shared<Json>(ParseJsonToRead(file.Read()));
                          if (!document->is_object()) throw std::runtime_error("expected an object");
@@ -28,9 +28,9 @@ Definitions::Definitions() {
                        }));
   };
   for (auto& file : Catalogue::Files("defs")) read(std::string(file.Name()), nullptr, file);
-  for (auto* patch : patches::WithFiles)
-    for (auto& file : Catalogue::Files("defs/" + std::string(patch->Folder)))
-      read(std::string(patch->Section), patch, file);
+  for (auto& patch : model::SectionFiles::All())
+    for (auto& file : Catalogue::Files("defs/" + std::string(patch.Folder)))
+      read(std::string(patch.Section), &patch, file);
 }
 
 static void Fill(const model::GameDef::Section& section, const Json& document) {
@@ -99,7 +99,7 @@ std::string KeyOf(const Json& item, std::string_view member) {
 
 class Merger {
 public:
-  explicit Merger(const SectionPatch& patch) : patch(patch) {}
+  explicit Merger(const model::SectionFiles& patch) : patch(patch) {}
 
   void Merge(Json* target, const Json& from, const std::string& path) const {
     if (from.is_object()) {
@@ -134,12 +134,12 @@ private:
     }
     return nullptr;
   }
-  const SectionPatch& patch;
+  const model::SectionFiles& patch;
 };
 
 }  // namespace
 
-Patcher MakePatcher(const SectionPatch& patch, std::shared_ptr<const Json> document) {
+Patcher MakePatcher(const model::SectionFiles& patch, std::shared_ptr<const Json> document) {
   return [&patch, document](DefCollection& defs) {
     try {
       auto* section = defs.TryGetValue(patch.Section);

@@ -5,6 +5,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
 #include "game/model/game_def.h"
+#include "game/model/section_files.h"
 
 // From the files of content/definitions to the sections of GameDef: each file is read and filled by a job of its own,
 // and in between patches change what was read.
@@ -37,7 +38,7 @@ public:
 private:
   struct File {
     std::string section;
-    const struct SectionPatch* patch;  // of a file that completes the section
+    const model::SectionFiles* patch;  // of a file that completes the section
     Completion<std::shared_ptr<Json>> document;
   };
   std::vector<File> files;
@@ -47,33 +48,7 @@ public:
   Scope scope;
 };
 
-// Files that complete a section. Their objects are merged into those of the section, and the items of their lists are
-// added to its lists: or merged into the item with the same key, where the list has one. Plain values change nothing,
-// unless they lie in something that is replaced whole.
-struct SectionPatch {
-  std::string_view Section;
-  std::string_view Folder;  // below content/definitions: all files there are merged. None: only code does it
-  struct Key {
-    std::string_view List, Member;
-  };
-  Key Keys[2];
-  std::string_view Whole;  // what begins so is replaced whole. Items of a list X lie in X.Array
-};
-namespace patches {
-inline constexpr SectionPatch BattlePass{"BattlePass", "", {}, "RewardConfigs."},
-    Cream{"Cream", "", {}, "ProgressConfigs."},
-    CuriosityWardrobe{
-        "Wardrobe", "", {{"Wardrobes", "Type"}, {"Wardrobes.Array.Items", "Id"}}, "Wardrobes.Array.Items.Array"},
-    Events{"Events"}, LocalNotifications{"LocalNotifications"}, Scenarios{"Scenarios"}, InApps{"InApps", "inappdefs"},
-    Minions{"Minions", "miniondefs"}, MultiLevelPacks{"MultiLevelPacks", "multilevelpackdefs"},
-    Wardrobe{"Wardrobe", "wardrobeitemdefs", {{"Wardrobes", "Type"}}},
-    PineStory{"PineStory", "pinestorydefs", {{"RandomLevels.Pools", "Behaviour"}}},
-    RewardedLevels{"RewardedLevels", "rewardedleveldefs", {{"Categories", "Id"}}},
-    Slots{"Slots", "slotitemdefs", {{"Slots", "Id"}}};
-inline constexpr const SectionPatch* WithFiles[] = {&InApps,         &Minions, &MultiLevelPacks, &Wardrobe, &PineStory,
-                                                    &RewardedLevels, &Slots};
-}  // namespace patches
-Patcher MakePatcher(const SectionPatch& patch, std::shared_ptr<const Json> document);
+Patcher MakePatcher(const model::SectionFiles& patch, std::shared_ptr<const Json> document);
 
 // Sets a member of the loaded definitions: "Shop.GoldPacks.gold_small.Priority". Items of lists go by their number or
 // their Id. The value is JSON. Throws, and changes nothing, when there is no such member or the value does not fit.

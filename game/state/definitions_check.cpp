@@ -146,8 +146,8 @@ std::string_view SectionOf(const ContentFile& file) {
   auto name = std::string_view(file.key).substr(file.key.find('/') + 1);  // behind "Defs/"
   auto slash = name.find('/');
   if (slash == name.npos) return name;
-  for (auto* patch : patches::WithFiles)
-    if (patch->Folder == name.substr(0, slash)) return patch->Section;
+  for (auto& files : model::SectionFiles::All())
+    if (files.Folder == name.substr(0, slash)) return files.Section;
   return "";  // the feature that reads it knows
 }
 

@@ -105,7 +105,11 @@ TEST(Definitions, AreReadPatchedAndFilledInPlace) {
 
 TEST(Definitions, AreMergedByTheirKeys) {
   Content content{};
-  auto merged = [](const SectionPatch& patch, const char* section, const char* with) {
+  const SectionFiles wardrobe{"Wardrobe", "", {{"Wardrobes", "Type"}}};
+  const SectionFiles wholeItems{
+      "Wardrobe", "", {{"Wardrobes", "Type"}, {"Wardrobes.Array.Items", "Id"}}, "Wardrobes.Array.Items.Array"};
+  const SectionFiles pass{"BattlePass", "", {}, "RewardConfigs."}, events{"Events"};
+  auto merged = [](const SectionFiles& patch, const char* section, const char* with) {
     DefCollection defs;
     defs.SetValue(patch.Section, ParseJson(section));
     MakePatcher(patch, std::make_shared<Json>(ParseJson(with)))(defs);
@@ -113,15 +117,14 @@ TEST(Definitions, AreMergedByTheirKeys) {
   };
   const char *old = R"({"Wardrobes": [{"Type": 1, "Items": [{"Id": "hat", "Cost": 5, "Old": 1}]}]})",
              *more = R"({"Wardrobes": [{"Type": 1, "Items": [{"Id": "hat", "Cost": 6}]}, {"Type": 2}]})";
-  EXPECT_EQ(merged(patches::Wardrobe, old, more),
+  EXPECT_EQ(merged(wardrobe, old, more),
             R"({"Wardrobes":[{"Type":1,"Items":[{"Id":"hat","Cost":5,"Old":1},{"Id":"hat","Cost":6}]},{"Type":2}]})");
-  EXPECT_EQ(merged(patches::CuriosityWardrobe, old, more),
-            R"({"Wardrobes":[{"Type":1,"Items":[{"Id":"hat","Cost":6}]},{"Type":2}]})");
-  EXPECT_EQ(merged(patches::BattlePass, R"({"Cap": 1, "RewardConfigs": {"a": {"x": 1, "y": 2}}})",
+  EXPECT_EQ(merged(wholeItems, old, more), R"({"Wardrobes":[{"Type":1,"Items":[{"Id":"hat","Cost":6}]},{"Type":2}]})");
+  EXPECT_EQ(merged(pass, R"({"Cap": 1, "RewardConfigs": {"a": {"x": 1, "y": 2}}})",
                    R"({"Cap": 9, "RewardConfigs": {"a": {"x": 3}, "b": 4}})"),
             R"({"Cap":1,"RewardConfigs":{"a":{"x":3},"b":4}})");
   ExpectLog("A patch of Events failed: there is no list Events");
-  EXPECT_EQ(merged(patches::Events, "{}", R"({"Events": []})"), "{}");
+  EXPECT_EQ(merged(events, "{}", R"({"Events": []})"), "{}");
 }
 
 TEST(Definitions, CanBeOverriddenByPath) {

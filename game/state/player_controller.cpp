@@ -15,6 +15,13 @@ REFLECT(PlayerData, Context, FirstLaunchUtcTime, LastLaunchUtcTime, SessionNumbe
         PublicNickname, Email)
 SAVED_SECTION(PlayerData, "Player", 3)
 
+struct UserStatusEvent {
+  int LastSessionTime = 0;
+};
+REFLECT(UserStatusEvent, void, LastSessionTime)
+struct SessionEndEvent {};
+REFLECT(SessionEndEvent, void)
+
 void PlayerData::Restore(const PlayerSave& save) {
   int step = FunnelStepIndex;
   static_cast<PlayerSave&>(*this) = save;
@@ -31,8 +38,7 @@ void PlayerController::StartSession() {
   if (playerData.FirstLaunchUtcTime == 0) playerData.FirstLaunchUtcTime = now;
   playerData.StartSessionTime = now;
   playerData.SessionNumber = ToInt(playerData.SessionNumber + 1.);  // counters of a damaged state stop at their ends
-  analytics::AnalyticsController::SendEvent("UserStatus",
-                                            {{"LastSessionTime", std::to_string(playerData.CurrentSessionDuration)}});
+  analytics::Send(UserStatusEvent{playerData.CurrentSessionDuration});
   playerData.CurrentSessionDuration = 0;
   playerData.IsInSession = true;
   SessionStarted();
@@ -41,7 +47,7 @@ void PlayerController::StartSession() {
 void PlayerController::EndSession(std::int64_t lastActiveTime) {
   if (!playerData.IsInSession) return;
   playerData.LastLaunchUtcTime = lastActiveTime > 0 ? lastActiveTime : timeProvider.GetUtcTime();
-  analytics::AnalyticsController::SendEvent("SessionEnd");
+  analytics::Send(SessionEndEvent{});
   playerData.IsInSession = false;
   SessionEnded();
 }
@@ -59,9 +65,10 @@ int PlayerController::GetTimeFromFirstLaunch() const {
 
 namespace {
 template <int PlayerSave::*Value>
-std::string Tell() {
+analytics::EventValue Tell() {
   auto* player = Find<PlayerData>();
-  return player ? std::to_string(player->*Value) : "";
+  if (!player) return "";
+  return std::int64_t{player->*Value};
 }
 [[maybe_unused]] const bool common[] = {
     analytics::AddCommonParam(11, "SessionId", Tell<&PlayerSave::SessionNumber>),

@@ -58,6 +58,9 @@ void ConfirmChangeStateWindow::OnOkButtonClick() {
   Destroy();
 }
 
+struct StateChangedEvent {};
+REFLECT(StateChangedEvent, void)
+
 namespace {
 
 Task<> CarryOut(StateOrigin origin, Ref<ChooseGameStateWindow> window) {
@@ -65,7 +68,7 @@ Task<> CarryOut(StateOrigin origin, Ref<ChooseGameStateWindow> window) {
   if (!co_await ui::RunWithLockScreen(Get<CloudStateSaver>().Resolve(side), 0, 0)) co_return;
   if (window) window->Destroy();
   if (side == ResolveSide::Current) co_return;
-  analytics::AnalyticsController::SendEvent("StateChanged");
+  analytics::Send(StateChangedEvent{}, {.WithCommonParams = false});
   Emit(GameMustReload());
 }
 

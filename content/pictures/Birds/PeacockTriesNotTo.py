@@ -40,10 +40,10 @@ for row, y in enumerate((900, 980, 1060, 1140)):
         x = 800 + (k + row % 2 * .5) * 72
         if abs(x - 800) < 60 + row * 36:
             picture.add(('sea', 'leaf', 'violet')[(k + row) % 3], petal(x, y - 40, 84, 62, 90, .6))
+picture.add('night', petal(800, 560, 230, 270, -84, .72))
 for k in range(-2, 3):
     a = math.radians(20 * k - 84)
     x, y = 800 + 170 * math.cos(a), 540 + 170 * math.sin(a)
-    picture.add('night', ribbon([(800, 520), (x, y)], [18, 18]))
     picture.add('gold', ellipse(x, y, 24))
 picture.add('blue', ellipse(800, 540, 84, 74))
 picture.add('white', ellipse(826, 528, 46, 34))

@@ -30,14 +30,16 @@ letter('blue', 'ink', 300, 980, 24)
 X, Y = 800, 580
 body = ellipse(X, Y, 420, 350, -6)
 picture.add('grey', body)
-for angle in range(-160, -20, 26):
+for angle in range(-104, 10, 26):
     x, y = X + 440 * math.cos(math.radians(angle)), Y + 372 * math.sin(math.radians(angle))
-    picture.add('dark grey', body & leaf(x, y, 200, 62, angle + 180, .35))
-tail = ribbon([(1150, 600), (1110, 780), (960, 900), (780, 930), (600, 890)], [130, 120, 104, 92, 76])
-picture.add('dark grey', tail)
-picture.add('grey', *(tail & turn(rectangle(x - 26, y - 100, 52, 200), angle, x, y) for x, y, angle in ((1130, 740, 70), (1020, 860, 40), (860, 920, 12), (720, 915, -8))))
-picture.add('white', ellipse(610, 880, 50, 44))
-picture.add('dark grey', body & ellipse(606, 640, 256, 204, -24))
+    picture.add('dark grey', body & leaf(x, y, 220, 70, angle + 180, .35))
+picture.add('dark grey', body & ellipse(606, 640, 270, 220, -24))
+tail = ribbon([(1130, 690), (1080, 790), (980, 880), (830, 940), (660, 945), (520, 890)], [70, 110, 124, 120, 112, 96])
+tail = (tail | ellipse(520, 890, 48))
+picture.add('dark grey', (grow(tail, 24) & body) - rectangle(1070, 200, 500, 800))
+picture.add('grey', tail)
+picture.add('dark grey', *(tail & turn(rectangle(x - 34, y - 110, 68, 220), angle, x, y) for x, y, angle in ((1050, 820, -46), (900, 915, -24), (740, 948, -4))))
+picture.add('white', tail & rectangle(400, 780, 240, 260))
 cat = Drawing()
 for s in (-1, 1):
     cat.add('grey', grow(polygon((s * 40, -110), (s * 130, -210), (s * 165, -50)), 14))
@@ -48,4 +50,4 @@ cat.add('white', blob((0, -10), (60, 30), (80, 80), (0, 128), (-80, 80), (-60, 3
 cat.add('stamp', blob((-28, 20), (0, 14), (28, 20), (0, 52)))
 for s in (-1, 1):
     cat.add('ink', ribbon([(s * 130, -6), (s * 92, 18), (s * 52, -4)], [18, 24, 18]))
-picture.place(cat, 590, 690, 1.12, -24)
+picture.place(cat, 590, 650, 1.12, -18)

@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('Hare in a Headscarf', {
-    'sky': '#FFD9A6', 'light': '#FFF1D2', 'field': '#E7A94A', 'barley': '#B9762F', 'fur': '#A98A78', 'pale': '#EFE0D0', 'red': '#B3202F', 'rose': '#F28C78', 'green': '#1E6B5C', 'ink': '#2B2036'})
+    'sky': '#FFD9A6', 'light': '#FFF1D2', 'field': '#E7A94A', 'barley': '#B9762F', 'husk': '#84471F', 'fur': '#A98A78', 'pale': '#EFE0D0', 'red': '#B3202F', 'rose': '#F28C78', 'green': '#1E6B5C', 'ink': '#2B2036'})
 
 picture.add('light', ground((-100, 420), (400, 330), (900, 400), (1700, 300)))
 picture.add('field', ground((-100, 640), (400, 600), (1000, 650), (1700, 590)))
@@ -12,7 +12,7 @@ def ear_of_barley(x, y, size, angle):
     one.add('green', ribbon([(0, 0), (6, 300), (0, 700)], [22, 22, 22]))
     for k in range(3):
         for s in (-1, 1):
-            one.add('barley' if k % 2 else 'light', leaf(0, 60 - 74 * k, 130, 62, -90 + s * 34, .5))
+            one.add('barley' if k % 2 else 'husk', leaf(0, 60 - 74 * k, 130, 62, -90 + s * 34, .5))
     one.add('barley', leaf(0, -140, 130, 60, -90, .5))
     picture.place(one, x, y, size, angle)
 
@@ -31,10 +31,11 @@ for x, y in ((-206, -90), (206, -90), (-100, -196), (100, -196), (0, -206)):
     hare.add('rose', ellipse(x, y, 26))
 face = blob((0, -150), (130, -110), (190, 10), (150, 130), (60, 200), (-60, 200), (-150, 130), (-190, 10), (-130, -110))
 hare.add('fur', face)
-hare.add('pale', blob((0, 20), (70, 50), (104, 110), (60, 196), (-60, 196), (-104, 110), (-70, 50)))
+hare.add('light', rectangle(-36, 110, 72, 78, 14))
+hare.add('pale', ellipse(-54, 98, 72, 56) | ellipse(54, 98, 72, 56))
 for s in (-1, 1):
-    hare.add('ink', ellipse(s * 100, -10, 28, 38))
-    hare.add('light', ellipse(s * 96, -26, 17))
+    hare.add('ink', ellipse(s * 110, -20, 32, 44))
+    hare.add('light', ellipse(s * 106, -36, 18))
 hare.add('ink', blob((-36, 56), (0, 46), (36, 56), (0, 96)))
 hare.add('red', petal(0, 268, 200, 120, 50, .7), petal(0, 268, 200, 120, 130, .7))
 hare.add('rose', ellipse(0, 268, 46))

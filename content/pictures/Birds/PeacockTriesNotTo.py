@@ -7,19 +7,18 @@ picture = Drawing('The Peacock Tries Not to Show Off', {
 X, Y = 800, 930
 
 
-def feather(left, right, ring, eye, heart):
+def feather(left, right, ring, eye):
     one = Drawing()
     one.add_halves(right, left, petal(0, 130, 250, 176, -90, .66), 0, 0)
-    one.add(ring, ellipse(0, -50, 58, 56))
-    one.add(eye, ellipse(0, -45, 41, 40))
-    one.add(heart, ellipse(0, -38, 22, 21))
+    one.add(ring, ellipse(0, -50, 60, 58))
+    one.add(eye, ellipse(0, -42, 32))
     return one
 
 
-kinds = [feather('green', 'leaf', 'gold', 'blue', 'night'), feather('teal', 'sea', 'lime', 'violet', 'white'), feather('blue', 'sky', 'pale', 'rose', 'night'), feather('green', 'leaf', 'amber', 'sky', 'violet'),
-         feather('violet', 'lilac', 'gold', 'teal', 'white'), feather('teal', 'sea', 'lime', 'blue', 'night'), feather('green', 'leaf', 'gold', 'violet', 'white')]
-for ring, radius in enumerate((1130, 1000, 870, 740, 610, 480, 350)):
-    step = math.degrees(158 / radius)
+kinds = [feather('green', 'leaf', 'gold', 'blue'), feather('teal', 'sea', 'lime', 'violet'), feather('blue', 'sky', 'pale', 'rose'), feather('green', 'leaf', 'amber', 'sky'),
+         feather('violet', 'lilac', 'lime', 'teal')]
+for ring, radius in enumerate((1150, 970, 790, 610, 430)):
+    step = math.degrees(222 / radius)
     count = int(104 / step)
     for k in range(-count, count + 1):
         if ring % 2:
@@ -27,7 +26,7 @@ for ring, radius in enumerate((1130, 1000, 870, 740, 610, 480, 350)):
         a = math.radians(k * step)
         x, y = X + radius * math.sin(a), Y - radius * math.cos(a)
         if -80 < x < 1680 and -80 < y < 1180:
-            picture.place(kinds[ring], x, y, 1, math.degrees(a))
+            picture.place(kinds[ring], x, y, 1.4, math.degrees(a))
 
 # the bird himself looks elsewhere
 picture.add('earth', ground((-100, 1130), (400, 1100), (800, 1080), (1200, 1100), (1700, 1130)))
@@ -41,12 +40,12 @@ for row, y in enumerate((900, 980, 1060, 1140)):
         x = 800 + (k + row % 2 * .5) * 72
         if abs(x - 800) < 60 + row * 36:
             picture.add(('sea', 'leaf', 'violet')[(k + row) % 3], petal(x, y - 40, 84, 62, 90, .6))
+picture.add('night', petal(800, 560, 230, 270, -84, .72))
 for k in range(-2, 3):
     a = math.radians(20 * k - 84)
     x, y = 800 + 170 * math.cos(a), 540 + 170 * math.sin(a)
-    picture.add('night', ribbon([(800, 520), (x, y)], [18, 18]))
     picture.add('gold', ellipse(x, y, 24))
 picture.add('blue', ellipse(800, 540, 84, 74))
 picture.add('white', ellipse(826, 528, 46, 34))
 picture.add('night', ellipse(836, 528, 20, 22))
-picture.add('gold', grow(polygon((872, 534), (960, 580), (866, 580)), 8))
+picture.add('pale', grow(polygon((872, 534), (960, 580), (866, 580)), 8))

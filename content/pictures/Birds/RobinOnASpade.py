@@ -8,7 +8,7 @@ picture.add('light', ground((-100, 330), (300, 260), (800, 340), (1300, 250), (1
 for x in range(-40, 1700, 240):
     picture.add('far', polygon((x - 56, 1000), (x - 56, 600), (x, 530), (x + 56, 600), (x + 56, 1000)))
 picture.add('far', rectangle(-10, 690, 1700, 50), rectangle(-10, 850, 1700, 50))
-picture.add('far', soften(join(ellipse(800, 850, 230, 150), ellipse(600, 910, 150, 120), ellipse(1000, 910, 150, 120)), 20))
+picture.add('mist', soften(join(ellipse(800, 850, 230, 150), ellipse(600, 910, 150, 120), ellipse(1000, 910, 150, 120)), 20))
 picture.add('earth', ground((-100, 990), (200, 940), (480, 980), (800, 930), (1120, 970), (1400, 930), (1700, 980)))
 
 # the spade

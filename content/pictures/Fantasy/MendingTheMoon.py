@@ -24,13 +24,12 @@ picture.add('night', hole)
 picture.add('cream', star(X - 240, Y + 80, 36, 4, .4))
 # stitches
 for x, y, angle in [(X + 10, Y - 200, 0), (X + 300, Y - 176, 0), (X + 10, Y + 94, 0), (X + 300, Y + 96, 0), (X - 130, Y - 320, 90), (X + 176, Y - 310, 90), (X + 160, Y - 50, 90), (X - 160, Y + 270, 90), (X + 150, Y + 250, 90)]:
-    for k in (-1, 1):
-        picture.add('coat', turn(rectangle(x + k * 40 - 13, y - 42, 26, 84, 12), angle, x, y))
+    picture.add('coat', turn(rectangle(x - 24, y - 70, 48, 140, 22), angle, x, y))
 
 # the ladder
 for side in (0, 130):
-    picture.add('ink', polygon((300 + side, 1200), (330 + side, 1200), (590 + side, 480), (564 + side, 480)))
-for k in range(7):
+    picture.add('ink', polygon((300 + side, 1200), (330 + side, 1200), (502 + side, 735), (470 + side, 735)))
+for k in range(5):
     x, y = 330 + k * 36, 1120 - k * 100
     picture.add('ink', rectangle(x, y, 140, 24))
 

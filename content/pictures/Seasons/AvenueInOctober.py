@@ -42,12 +42,12 @@ picture.place(walker, 800, 790, .9)
 placed, pairs = [(800, 700, 190), (800, 880, 120)], (('gold', 'orange'), ('red', 'wine'), ('orange', 'red'), ('cream', 'gold'))
 for i in range(900):
     x, y = random.randrange(40, 1560), random.randrange(60, 1170)
-    size = 74 + 44 * max(0, (y - 600) / 600) + 26 * abs(x - 800) / 800
-    if y < 620 and abs(x - 800) > 420 or any((x - a) ** 2 + (y - b) ** 2 < (size * .62 + c) ** 2 for a, b, c in placed):
+    size = 110 + 60 * max(0, (y - 600) / 600)
+    if y < 640 and abs(x - 800) > 250 or any((x - a) ** 2 + (y - b) ** 2 < (size * .62 + c) ** 2 for a, b, c in placed):
         continue
     placed.append((x, y, size * .62))
     angle, (one, other) = random.randrange(360), pairs[len(placed) % 4]
     dx, dy = math.cos(math.radians(angle)) * size / 2, math.sin(math.radians(angle)) * size / 2
     picture.add_leaf(one, other, x - dx, y - dy, size, size * .62, angle, .45)
-    if len(placed) > 62:
+    if len(placed) > 30:
         break

@@ -23,8 +23,10 @@ def daisy(x, y, size):
 
 # she has counted eleven so far
 one = Drawing()
-one.add('ink', blob((-260, 330), (-210, 240), (0, 200), (210, 240), (260, 330), (150, 390), (-150, 390)))
-one.add('coral', ribbon([(-230, 300), (-120, 350), (40, 360)], [70, 76, 66]), ribbon([(230, 300), (120, 350), (60, 360)], [70, 76, 66]))
+for s in (1, -1):           # cross-legged, the left shin in front
+    one.add('ink', ribbon([(s * 70, 260), (s * 180, 270), (s * 270, 320)], [110, 104, 90]))
+    one.add('coral', ribbon([(s * 268, 326), (s * 120, 366), (-s * 30, 384)], [84, 74, 60]))
+    one.add('post', blob((-s * 20, 350), (-s * 90, 350), (-s * 150, 372), (-s * 150, 412), (-s * 20, 416)))
 one.add('yellow', blob((0, -60), (120, -20), (150, 140), (140, 290), (-140, 290), (-150, 140), (-120, -20)))
 one.add('skin', rectangle(-36, -100, 72, 80, 20))
 one.add('ink', ellipse(-10, -330, 62))

@@ -21,7 +21,7 @@ def burst(x, y, size, count, outer, other, inner, heart, dots):
     picture.place(one, x, y, size)
 
 
-burst(800, 350, 1.05, 20, 'gold', 'orange', 'red', 'rose', 'cream')
+burst(800, 325, .95, 20, 'gold', 'orange', 'red', 'rose', 'cream')
 burst(225, 330, .74, 16, 'sky', 'mint', 'teal', 'cream', 'lilac')
 burst(1385, 350, .74, 16, 'rose', 'violet', 'lilac', 'red', 'gold')
 burst(1400, 800, .6, 8, 'mint', 'teal', 'cream', 'gold', 'mint')

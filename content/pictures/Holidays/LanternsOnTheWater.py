@@ -34,7 +34,7 @@ for i, (x, y, size) in enumerate([(930, 520, .3), (720, 540, .34), (1080, 580, .
 
 # the willow looks, too
 for x, length, bend in [(40, 620, 20), (210, 420, -10), (370, 230, -10), (1560, 520, -10), (1400, 330, 10)]:
-    picture.add('leaf', ribbon([(x, -40), (x + bend, length * .5), (x, length)], [24, 20, 18]))
-    for k in range(int(length / 105)):
-        y = 50 + 105 * k
-        picture.add('leaf', leaf(x + bend * .6, y, 100, 40, 58, .5), leaf(x + bend * .6, y, 100, 40, 122, .5))
+    last = 50 + 105 * int(length / 105 - 1)
+    picture.add('leaf', ribbon([(x, -40), (x + bend * .4, last / 2), (x, last + 20)], [22, 20, 18]), leaf(x, last, 130, 42, 90, .5))
+    for y in range(50, last + 1, 105):
+        picture.add('leaf', leaf(x, y, 100, 40, 50, .5), leaf(x, y, 100, 40, 130, .5))

@@ -15,7 +15,7 @@ picture.add('ice', ground((-100, 740), (400, 720), (900, 735), (1300, 720), (170
 
 # the very first line of the winter
 for s in (-1, 1):
-    lobe = blob(*((800 + s * 660 * math.sin(math.pi * k / 14), 985 + 125 * math.sin(math.tau * k / 14)) for k in range(14)))
+    lobe = blob(*((790 + s * 530 * math.sin(math.pi * k / 14), 985 + 125 * math.sin(math.tau * k / 14)) for k in range(14)))
     picture.add('snow', grow(lobe, 14))
     picture.add('light ice', grow(lobe, -14))
 
@@ -35,7 +35,7 @@ one.add('gold', ellipse(392, -242, 36))
 one.add('gold', ribbon([(130, -276), (10, -300), (-100, -370), (-230, -340)], [56, 60, 64, 50]))
 head = ellipse(166, -356, 84, 88)
 one.add('skin', head)
-one.add('ink', ribbon([(182, -346), (202, -334), (222, -346)], [17, 20, 17]))
+one.add('ink', ellipse(206, -346, 20, 23))
 one.add('ink', head & rectangle(60, -400, 70, 140))
 one.add('gold', rectangle(90, -290, 130, 54, 26))
 one.add('red', turn(blob((76, -376), (90, -440), (166, -474), (242, -440), (256, -376)), -8, 166, -376))
@@ -43,7 +43,7 @@ one.add('snow', turn(rectangle(66, -404, 200, 48, 24), -8, 166, -376), ellipse(1
 picture.place(one, 780, 690, .84)
 
 # and whoever it was left these here
-picture.add('snow', ground((900, 1300), (1060, 1190), (1250, 1120), (1450, 1100), (1700, 1060)))
-for x in (1350, 1450):
-    picture.add('red', blob((x - 40, 1030), (x + 24, 1030), (x + 30, 1090), (x + 78, 1112), (x + 80, 1150), (x - 44, 1150)))
-    picture.add('gold', rectangle(x - 48, 1010, 82, 34, 16))
+picture.add('snow', ground((880, 1330), (1060, 1190), (1250, 1110), (1450, 1060), (1700, 1010)))
+for x in (1350, 1492):
+    picture.add('red', blob((x - 40, 1040), (x + 24, 1040), (x + 30, 1100), (x + 70, 1122), (x + 72, 1160), (x - 44, 1160)))
+    picture.add('gold', rectangle(x - 48, 1010, 82, 44, 18))

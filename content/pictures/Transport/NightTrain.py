@@ -1,3 +1,5 @@
+from shapely.geometry import LineString
+
 from draw import *
 
 picture = Drawing('Night Train, Everybody Asleep but One', {
@@ -12,7 +14,7 @@ for x in (150, 430, 1170, 1450):
     picture.add('body', ellipse(x, 1080, 56))
 picture.add('frame', rectangle(-60, 1160, 1720, 60))
 
-W, H = 300, 290
+W, H = 300, 270
 pane = rectangle(-W / 2, -H / 2, W, H, 36)
 
 
@@ -29,7 +31,7 @@ def sleeper(skin, hair, blanket, stripe, bun=False):
     cut(window, hair, ellipse(-48, 14, 86, 78))
     cut(window, skin, ellipse(-36, 38, 70, 60))
     for x in (-68, -4):
-        cut(window, 'hair', ribbon([(x - 20, 26), (x, 40), (x + 20, 26)], [16, 19, 16]))
+        cut(window, 'hair', LineString([(x - 20, 26), (x - 10, 26 + 9), (x, 26 + 12), (x + 10, 26 + 9), (x + 20, 26)]).buffer(8))
     cover = blob((-140, 100), (-40, 84), (50, 60), (110, -10), (180, 0), (180, 200), (-140, 200))
     cut(window, blanket, cover)
     cut(window, stripe, *(cover & polygon((x, -60), (x + 38, -60), (x + 8, 200), (x - 30, 200)) for x in (64,)))
@@ -64,5 +66,5 @@ rows = [[sleeper('skin', 'hair', 'teal', 'violet'), curtains('rose', 'violet'), 
         [dog, sleeper('dark skin', 'pillow', 'rose', 'violet'), awake, curtains('teal', 'trim')]]
 for row, y in zip(rows, (372, 788)):
     for window, x in zip(row, (200, 600, 1000, 1400)):
-        picture.add('frame', move(grow(stretch(pane, 1.13, 1.13, 0, 0), 20), x, y))
-        picture.place(window, x, y, 1.13)
+        picture.add('frame', move(grow(stretch(pane, 1.08, 1.08, 0, 0), 20), x, y))
+        picture.place(window, x, y, 1.08)

@@ -14,7 +14,8 @@ def boat(hull, shirt, cap, blade):
     for i in range(8):
         x = -560 + 140 * i
         side = 1 if i % 2 else -1
-        one.add('ripple', ellipse(x - 124, side * 276, 50, 36))
+        if side < 0:
+            one.add('ripple', ellipse(x - 124, side * 276, 50, 36))
         one.add('cream', polygon((x + 22, side * 20), (x + 54, side * 20), (x + 8, side * 240), (x - 24, side * 240)))
         one.add(blade, turn(rectangle(x - 42, side * 262 - 50, 56, 100, 12), side * 12, x - 14, side * 262))
     one.add(hull, leaf(-830, 0, 1660, 150, 0, .5))

@@ -34,7 +34,7 @@ e = egg('sky')
 for k in range(8):
     e.add('cream' if k % 2 else 'blue', petal(0, 0, 96, 66, 45 * k, .7))
 e.add('gold', ellipse(0, 0, 30)); eggs.append(e)
-e = egg('yellow'); e.add('green', zigzag(-90, 40, 40)); e.add('coral', zigzag(-20, 40, 40)); e.add('blue', zigzag(50, 40, 40)); eggs.append(e)
+e = egg('yellow'); e.add('green', zigzag(-90, 50, 40)); e.add('coral', zigzag(14, 50, 40)); eggs.append(e)
 e = egg('plum'); e.add('rose', *(ellipse(x, y, 26) for x, y in ((0, -110), (-56, -50), (56, -50), (0, 6), (-66, 54), (66, 54), (0, 110)))); eggs.append(e)
 e = egg('mint'); e.add('green', ribbon([(0, 150), (0, 20)], [22, 20]), leaf(0, 110, 90, 46, -30, .5), leaf(0, 110, 90, 46, -150, .5)); e.add('pink', petal(0, 30, 130, 76, -122, .6), petal(0, 30, 130, 76, -58, .6)); e.add('coral', petal(0, 34, 144, 76, -90, .6)); eggs.append(e)
 # this one had other plans
@@ -43,7 +43,7 @@ e.add('plum', ellipse(-40, -56, 17, 20), ellipse(40, -56, 17, 20)); e.add('coral
 e.add('cream', EGG & polygon((-200, 10), (-124, 6), (-84, 44), (-40, 4), (0, 44), (40, 4), (84, 44), (124, 6), (200, 10), (200, 200), (-200, 200))); eggs.append(e)
 e = egg('blue'); e.add('cream', star(0, -6, 104, 8, .5)); e.add('coral', star(0, -6, 60, 8, .55)); e.add('yellow', ellipse(0, 112, 20), ellipse(0, -136, 17)); eggs.append(e)
 e = egg('rose'); e.add('cream', band(-50, 60)); flower(e, 0, 4, 50, 'coral', 'gold'); e.add('pink', *(ellipse(x, 4, 18) for x in (-84, 84)), ellipse(0, -100, 22), ellipse(0, 106, 22)); eggs.append(e)
-e = egg('gold'); e.add('pink', *(EGG & turn(rectangle(x, -300, 36, 600), 32, 0, 0) for x in (-120, -18, 84))); e.add('cream', *(EGG & turn(rectangle(x, -300, 26, 600), 32, 0, 0) for x in (-66, 36))); eggs.append(e)
+e = egg('gold'); e.add('pink', *(EGG & turn(rectangle(x, -300, w, 600), 32, 0, 0) for x, w in ((-200, 128), (-24, 48), (72, 128)))); e.add('cream', *(EGG & turn(rectangle(x, -300, 49, 600), 32, 0, 0) for x in (-72, 24))); eggs.append(e)
 e = egg('cream'); e.add('blue', blob((-84, 20), (-30, -40), (20, -70), (66, -60), (70, -10), (40, 50), (-30, 60))); e.add('sky', petal(20, 0, 90, 50, 160, .4)); e.add('gold', polygon((66, -50), (100, -30), (68, -18))); e.add('coral', ellipse(-50, -100, 18), ellipse(0, 110, 20), ellipse(50, -112, 17)); e.add('green', leaf(-70, 90, 70, 40, 10, .5), leaf(70, 90, 70, 40, 170, .5)); eggs.append(e)
 e = egg('green'); e.add('mint', band(-100, -62), band(62, 100))
 for k in (-1, 0, 1):

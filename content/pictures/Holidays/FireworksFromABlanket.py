@@ -21,13 +21,11 @@ def burst(x, y, size, count, outer, other, inner, heart, dots):
     picture.place(one, x, y, size)
 
 
-for x, top, bottom, colour in ((800, 400, 950, 'gold'), (270, 420, 900, 'sky'), (1300, 460, 900, 'rose')):
-    picture.add(colour, *(rectangle(x - 10 + 8 * math.sin(y), y, 22, 50, 10) for y in range(top + 280, bottom, 86)))
-burst(800, 350, 1.1, 20, 'gold', 'orange', 'red', 'rose', 'cream')
-burst(250, 330, .86, 16, 'sky', 'mint', 'teal', 'cream', 'lilac')
-burst(1350, 400, .9, 16, 'rose', 'violet', 'lilac', 'red', 'gold')
-burst(1510, 850, .48, 8, 'mint', 'teal', 'cream', 'gold', 'mint')
-burst(110, 780, .5, 8, 'lilac', 'violet', 'rose', 'cream', 'orange')
+burst(800, 325, .95, 20, 'gold', 'orange', 'red', 'rose', 'cream')
+burst(225, 330, .74, 16, 'sky', 'mint', 'teal', 'cream', 'lilac')
+burst(1385, 350, .74, 16, 'rose', 'violet', 'lilac', 'red', 'gold')
+burst(1400, 800, .6, 8, 'mint', 'teal', 'cream', 'gold', 'mint')
+burst(210, 790, .6, 8, 'lilac', 'violet', 'rose', 'cream', 'orange')
 
 # three who came early
 picture.add('hill', ground((-100, 1010), (300, 960), (800, 940), (1300, 960), (1700, 1020)))

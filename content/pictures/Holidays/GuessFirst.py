@@ -22,11 +22,11 @@ for angle, length in ((28, 330), (152, 330), (-30, 370), (210, 370)):
 put('gold', ribbon([(775, 590), (740, 740), (640, 850)], [70, 80, 100]), ribbon([(775, 590), (840, 730), (900, 880)], [70, 80, 100]))
 put('ribbon', ellipse(775, 575, 66))
 # the tag says nothing
-put('paper', polygon((1010, 690), (1080, 640), (1290, 700), (1260, 830), (1040, 770)))
-put('stripe', ellipse(1078, 706, 24))
+put('ribbon', polygon((900, 730), (960, 680), (1180, 740), (1150, 880), (920, 820)))
+put('gold', ellipse(966, 752, 26))
 # somebody has been guessing for a while
 paw = Drawing()
 paw.add('dark', blob((-120, 300), (-130, 60), (-110, -50), (0, -110), (110, -50), (130, 60), (120, 300)))
 paw.add('stripe', blob((-60, 40), (0, -16), (60, 40), (0, 76)), *(ellipse(x, y, 24) for x, y in ((-66, -20), (0, -58), (66, -20))))
-picture.place(paw, 240, 1000, 1.05, 24)
+picture.place(paw, 250, 960, 1.3, 30)
 picture.add('gold', *(star(x, y, 62, 5, .5) for x, y in ((140, 190), (1450, 300), (1420, 1040))))

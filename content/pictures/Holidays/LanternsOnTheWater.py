@@ -33,8 +33,8 @@ for i, (x, y, size) in enumerate([(930, 520, .3), (720, 540, .34), (1080, 580, .
         picture.place(kinds[i % 3], x, y, size)
 
 # the willow looks, too
-for x, length, bend in [(20, 620, 20), (130, 470, -20), (240, 340, 20), (360, 230, -10), (1590, 520, -20), (1480, 330, 16)]:
-    picture.add('leaf', ribbon([(x, -40), (x + bend, length * .5), (x, length)], [24, 20, 18]))
-    for k in range(int(length / 105)):
-        y = 50 + 105 * k
-        picture.add('leaf', leaf(x + bend * .6, y, 100, 40, 58, .5), leaf(x + bend * .6, y, 100, 40, 122, .5))
+for x, length, bend in [(40, 620, 20), (210, 420, -10), (370, 230, -10), (1560, 520, -10), (1400, 330, 10)]:
+    last = 50 + 105 * int(length / 105 - 1)
+    picture.add('leaf', ribbon([(x, -40), (x + bend * .4, last / 2), (x, last + 20)], [22, 20, 18]), leaf(x, last, 130, 42, 90, .5))
+    for y in range(50, last + 1, 105):
+        picture.add('leaf', leaf(x, y, 100, 40, 50, .5), leaf(x, y, 100, 40, 130, .5))

@@ -16,16 +16,17 @@ picture.add('path', path)
 for top, bottom in ((672, 724), (800, 900), (1010, 1130)):
     picture.add('light path', path & rectangle(0, top, 1600, bottom - top))
 
-for depth, bark, colours in ((.16, 'far bark', ('gold', 'far', 'orange')), (.34, 'far bark', ('orange', 'gold', 'red')), (.62, 'bark', ('red', 'orange', 'gold')), (1.1, 'bark', ('orange', 'wine', 'red'))):
+def crown(x, y, r):
+    return join(ellipse(x, y, r * .85, r * .7), *(ellipse(x + r * .72 * math.cos(math.tau * k / 7), y + r * .55 * math.sin(math.tau * k / 7), r * .42) for k in range(7)))
+
+
+for depth, bark, one, other in ((.14, 'far bark', 'gold', 'far'), (.33, 'far bark', 'orange', 'gold'), (.62, 'bark', 'red', 'orange'), (1.02, 'bark', 'wine', 'red')):
     for side in (-1, 1):
-        x, foot, w = 800 + side * (90 + 700 * depth), 640 + 460 * depth, 26 + 96 * depth
-        top = 560 - 420 * depth
-        picture.add(bark, ribbon([(x + side * w * .3, foot + 10), (x, foot - 120 * depth), (x - side * w * .2, top)], [w * 1.6, w, w * .8]))
-        if depth > .3:
-            picture.add(bark, ribbon([(x, (foot + top) / 2), (x - side * 160 * depth, top + 60 * depth), (x - side * 260 * depth, top - 70 * depth)], [w * .6, w * .45, w * .3]))
-        r = 70 + 250 * depth
-        for k, (dx, dy, size) in enumerate(((.7, -.1, 1), (-.5, -.3, .9), (.1, -.9, 1))):
-            picture.add(colours[k], blob(*((x + side * dx * r + size * r * (1 + .1 * (i % 2)) * math.cos(math.tau * i / 10), top + dy * r + size * r * .78 * (1 + .12 * (i % 2)) * math.sin(math.tau * i / 10)) for i in range(10))))
+        x, foot, w = 800 + side * (110 + 700 * depth), 640 + 460 * depth, 26 + 80 * depth
+        top, r = 500 - 360 * depth, 80 + 270 * depth
+        picture.add(bark, polygon((x - w * .4, top), (x + w * .4, top), (x + w * .7, foot), (x - w * .7, foot)))
+        picture.add(one, crown(x, top, r))
+        picture.add(other, crown(x - side * r * .12, top - r * .16, r * .58))
 
 # somebody with an umbrella, which won't help against leaves
 walker = Drawing()
@@ -42,12 +43,12 @@ picture.place(walker, 800, 790, .9)
 placed, pairs = [(800, 700, 190), (800, 880, 120)], (('gold', 'orange'), ('red', 'wine'), ('orange', 'red'), ('cream', 'gold'))
 for i in range(900):
     x, y = random.randrange(40, 1560), random.randrange(60, 1170)
-    size = 74 + 44 * max(0, (y - 600) / 600) + 26 * abs(x - 800) / 800
-    if y < 620 and abs(x - 800) > 420 or any((x - a) ** 2 + (y - b) ** 2 < (size * .62 + c) ** 2 for a, b, c in placed):
+    size = 110 + 60 * max(0, (y - 600) / 600)
+    if y < 640 and abs(x - 800) > 170 or any((x - a) ** 2 + (y - b) ** 2 < (size * .62 + c) ** 2 for a, b, c in placed):
         continue
     placed.append((x, y, size * .62))
     angle, (one, other) = random.randrange(360), pairs[len(placed) % 4]
     dx, dy = math.cos(math.radians(angle)) * size / 2, math.sin(math.radians(angle)) * size / 2
     picture.add_leaf(one, other, x - dx, y - dy, size, size * .62, angle, .45)
-    if len(placed) > 62:
+    if len(placed) > 30:
         break

@@ -1,3 +1,5 @@
+from shapely.geometry import LineString
+
 from draw import *
 
 picture = Drawing('July Behind Shutters', {
@@ -31,12 +33,17 @@ cat.add('cream', ribbon([(-40, -90), (-10, 110)], [46, 46]) & blob((-230, 60), (
 cat.add('cat', *(grow(polygon((-220 + s * 26, -30), (-220 + s * 84, -104), (-220 + s * 92, 0)), 10) for s in (-1, 1)))
 cat.add('cat', ellipse(-220, 30, 106, 84))
 for s in (-1, 1):
-    cat.add('shade', grow(ribbon([(-220 + s * 44 + d, 18 + (0 if abs(d) > 15 else 14)) for d in (-24, -10, 0, 10, 24)], [4, 7, 8, 7, 4]), 7))
+    cat.add('shade', LineString([(-220 + s * 46 - 20, 16), (-220 + s * 46 - 10, 16 + 9), (-220 + s * 46, 16 + 12), (-220 + s * 46 + 10, 16 + 9), (-220 + s * 46 + 20, 16)]).buffer(9))
 cat.add('cream', ellipse(-220, 70, 40, 28))
 picture.place(cat, 1170, 860, 1, -3)
 
 # lemonade on the sill
-picture.add('sheet', soften(rectangle(410, 550, 160, 196, 26) | (ellipse(400, 650, 62, 62) - ellipse(400, 650, 34, 34)), 4))
-picture.add('hot', rectangle(432, 620, 116, 106, 18))
-picture.add('rose', ellipse(700, 706, 52, 48), ellipse(800, 712, 46, 42))
-picture.add('shutter', leaf(700, 664, 66, 36, -30))
+picture.add('rose', polygon((500, 640), (574, 440), (600, 450), (530, 650)))
+picture.add('sheet', polygon((400, 530), (590, 530), (566, 750), (424, 750)))
+picture.add('hot', polygon((430, 600), (560, 600), (546, 722), (444, 722)))
+picture.add('hot', ellipse(404, 540, 56))
+picture.add('light', ellipse(404, 540, 34))
+picture.add('shade', rectangle(779, 500, 26, 160), leaf(792, 640, 110, 54, -30), leaf(792, 640, 110, 54, -150))
+picture.add('rose', join(*(petal(792, 480, 100, 68, 60 * k - 90, .64) for k in range(6))))
+picture.add('cream', ellipse(792, 480, 30))
+picture.add('cat', polygon((724, 640), (860, 640), (838, 746), (746, 746)))

@@ -80,13 +80,18 @@ def pumpkin(ground_colour, one, other):
     return tile(ground_colour, ('green', rectangle(-12, -80, 24, 50, 8)), (other, ellipse(-50, 16, 42, 58), ellipse(50, 16, 42, 58)), (one, ellipse(-26, 16, 36, 62), ellipse(26, 16, 36, 62)), (other, ellipse(0, 16, 24, 64)), ('sprout', leaf(10, -50, 70, 36, -10)))
 
 
-rows = [[snowflake('blue', 'white', 'ice'), fir('frost', 'green', 'ink'), tulip('blossom', 'red', 'pink'), blossom('sprout', 'white', 'pink'), shining('straw', 'orange', 'sun'), melon('ice', 'red', 'ink'), oak('cream', 'red', 'orange'), mushroom('rust', 'red', 'cream')],
-        [mitten('frost', 'red', 'white'), snowflake('ink', 'frost', 'blue'), blossom('green', 'blossom', 'pink'), tulip('straw', 'orange', 'sun'), boat('frost', 'red', 'orange'), shining('blue', 'sun', 'straw'), pumpkin('ink', 'orange', 'rust'), oak('straw', 'rust', 'red')],
-        [fir('ice', 'white', 'blue'), mitten('ink', 'sun', 'red'), tulip('frost', 'pink', 'red'), blossom('pink', 'white', 'blossom'), melon('straw', 'pink', 'red'), boat('ice', 'white', 'red'), mushroom('cream', 'orange', 'straw'), pumpkin('green', 'orange', 'sun')]]
-for y in range(6):
-    for x in range(8):
-        # the lower half walks through the months the other way round
-        picture.place(rows[y % 3][x if y < 3 else (x + 4) % 8], 100 + 200 * x, 100 + 200 * y)
-for y in range(200, 1200, 200):         # buttons hold it together
-    for x in range(200, 1600, 200):
-        picture.add('brown' if (x + y) % 400 else 'sun', ellipse(x, y, 20))
+# a row for each season
+rows = [[snowflake('blue', 'white', 'ice'), fir('frost', 'green', 'ink'), mitten('ink', 'sun', 'red'), fir('ice', 'white', 'blue'), snowflake('ink', 'frost', 'blue'), mitten('frost', 'red', 'white')],
+        [tulip('blossom', 'red', 'pink'), blossom('ink', 'blossom', 'pink'), tulip('straw', 'orange', 'sun'), blossom('rust', 'white', 'pink'), tulip('frost', 'pink', 'red'), blossom('blue', 'white', 'blossom')],
+        [shining('straw', 'orange', 'sun'), melon('ice', 'red', 'ink'), boat('frost', 'red', 'orange'), shining('blue', 'sun', 'straw'), melon('straw', 'pink', 'red'), boat('ice', 'white', 'red')],
+        [oak('cream', 'red', 'orange'), mushroom('rust', 'red', 'cream'), pumpkin('ink', 'orange', 'rust'), oak('straw', 'rust', 'red'), mushroom('ice', 'orange', 'straw'), pumpkin('green', 'orange', 'sun')]]
+SIDE = 1600 / 6
+for y, row in enumerate(rows):
+    for x, one in enumerate(row):
+        picture.place(one, SIDE * (x + .5), SIDE * (y + .75), SIDE / 200)
+for y, tip in ((SIDE / 4, -8), (1200 - SIDE / 4, 1208)):         # the hem
+    picture.add('red', rectangle(-10, min(y, tip), 1620, abs(y - tip)))
+    picture.add('sun', *(polygon((SIDE / 2 * k, y), (SIDE / 2 * (k + 1), y), (SIDE / 2 * (k + .5), tip)) for k in range(12)))
+for y in range(1, 4):         # buttons hold it together
+    for x in range(1, 6):
+        picture.add('brown' if (x + y) % 2 else 'sun', ellipse(SIDE * x, SIDE * (y + .25), 27))

@@ -13,7 +13,8 @@ for s in (-1, 1):
     for k, (near, far) in enumerate(((1700, 1150), (1150, 760), (760, 420))):
         picture.add(('field', 'meadow', 'field')[k] if s > 0 else ('meadow', 'field', 'meadow')[k], polygon((X, Y + 6), (X + s * near, 1210), (X + s * far, 1210)) | (polygon((X, Y + 6), (X + s * 1700, 640), (X + s * 1700, 1210)) if k == 0 else polygon()))
 picture.add('edge', polygon((X - 12, Y), (X + 12, Y), (1330, 1210), (270, 1210)))
-picture.add('road', polygon((X - 9, Y), (X + 9, Y), (1260, 1210), (340, 1210)))
+road = polygon((X - 9, Y), (X + 9, Y), (1260, 1210), (340, 1210))
+picture.add('road', road)
 
 # poplars, nearer and nearer
 for depth in (.13, .19, .28, .42, .64, 1):
@@ -24,7 +25,7 @@ for depth in (.13, .19, .28, .42, .64, 1):
         picture.add_halves('dark', 'poplar', tree, x + 14 * size, y)
         # their shadows lie across the road
         if .25 < depth < .7 and s > 0:
-            picture.add('edge', polygon((X + 520 * depth, y), (X - 520 * depth, y + 30 * depth), (X - 560 * depth, y + 120 * depth), (X + 560 * depth, y + 80 * depth)))
+            picture.add('edge', road & polygon((X + 720 * depth, y), (X - 720 * depth, y + 30 * depth), (X - 760 * depth, y + 120 * depth), (X + 760 * depth, y + 80 * depth)))
 
 # look!
 one = Drawing()

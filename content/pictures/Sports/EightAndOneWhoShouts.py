@@ -8,28 +8,28 @@ for y in (-140, 220, 580, 940, 1300):
     picture.add('light water', ribbon([(-100, y), (300, y - 60), (700, y + 30), (1100, y - 50), (1700, y + 20)], [90, 130, 110, 130, 90]))
 
 
-def boat(shirt, cap, blade):
+def boat(hull, shirt, cap, blade):
     """Seen from above, its bow to the right."""
     one = Drawing()
     for i in range(8):
         x = -560 + 140 * i
         side = 1 if i % 2 else -1
-        one.add('ripple', ellipse(x - 90, side * 296, 54, 36))
-        one.add('cream', polygon((x + 26, side * 20), (x + 50, side * 20), (x + 4, side * 240), (x - 20, side * 240)))
+        if side < 0:
+            one.add('ripple', ellipse(x - 124, side * 276, 50, 36))
+        one.add('cream', polygon((x + 22, side * 20), (x + 54, side * 20), (x + 8, side * 240), (x - 24, side * 240)))
         one.add(blade, turn(rectangle(x - 42, side * 262 - 50, 56, 100, 12), side * 12, x - 14, side * 262))
-    one.add('dark wood', leaf(-830, 0, 1660, 150, 0, .5))
-    one.add('wood', leaf(-740, 0, 1480, 104, 0, .5))
+    one.add(hull, leaf(-830, 0, 1660, 150, 0, .5))
     for i in range(8):
         x = -560 + 140 * i
-        one.add(shirt, ellipse(x, 0, 40, 74))
+        one.add(shirt, ellipse(x, 0, 44, 88))
         one.add(cap if i != 3 else 'skin', ellipse(x + 4, 0, 34))
     one.add('navy', ellipse(-680, 0, 34, 46))
     one.add('yellow', polygon((-672, -16), (-610, -44), (-610, 44), (-672, 16)))
     return one
 
 
-picture.place(boat('red', 'foam', 'red'), 730, 330, 1, -13)
-picture.place(boat('navy', 'yellow', 'yellow'), 900, 880, 1, -13)
+picture.place(boat('wood', 'red', 'foam', 'red'), 730, 330, 1, -13)
+picture.place(boat('dark wood', 'navy', 'yellow', 'yellow'), 900, 880, 1, -13)
 for x, y, angle in [(1590, 20, 140), (1600, 1190, 225), (10, 1200, -50), (0, 700, 0)]:
     for k in (-1, 0, 1):
         picture.add('reed', leaf(x, y, 200, 70, angle + 40 * k, .5))

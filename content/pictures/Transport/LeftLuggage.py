@@ -41,7 +41,7 @@ def hat_box(radius, colour, other, band):
     for i in range(-2, 3, 2):
         it.add(other, disc & rectangle(i * radius * .4 - radius * .2, -2 * radius, radius * .4, 2 * radius))
     it.add(band, ellipse(0, -radius, radius * .42))
-    it.add(other, star(0, -radius, radius * .3, 6, .55))
+    it.add(other, star(0, -radius, radius * .3, 5, .55))
     return it
 
 

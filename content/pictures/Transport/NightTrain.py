@@ -1,3 +1,5 @@
+from shapely.geometry import LineString
+
 from draw import *
 
 picture = Drawing('Night Train, Everybody Asleep but One', {
@@ -12,7 +14,7 @@ for x in (150, 430, 1170, 1450):
     picture.add('body', ellipse(x, 1080, 56))
 picture.add('frame', rectangle(-60, 1160, 1720, 60))
 
-W, H = 264, 290
+W, H = 300, 270
 pane = rectangle(-W / 2, -H / 2, W, H, 36)
 
 
@@ -28,18 +30,18 @@ def sleeper(skin, hair, blanket, stripe, bun=False):
         cut(window, hair, ellipse(-92, -56, 38))
     cut(window, hair, ellipse(-48, 14, 86, 78))
     cut(window, skin, ellipse(-36, 38, 70, 60))
-    for x in (-62, -10):
-        cut(window, 'hair', grow(ribbon([(x - 15, 32), (x - 8, 40), (x, 43), (x + 8, 40), (x + 15, 32)], [3, 5, 6, 5, 3]), 7))
+    for x in (-68, -4):
+        cut(window, 'hair', LineString([(x - 20, 26), (x - 10, 26 + 9), (x, 26 + 12), (x + 10, 26 + 9), (x + 20, 26)]).buffer(8))
     cover = blob((-140, 100), (-40, 84), (50, 60), (110, -10), (180, 0), (180, 200), (-140, 200))
     cut(window, blanket, cover)
-    cut(window, stripe, *(cover & polygon((x, -60), (x + 38, -60), (x + 8, 200), (x - 30, 200)) for x in (40, 112)))
+    cut(window, stripe, *(cover & polygon((x, -60), (x + 38, -60), (x + 8, 200), (x - 30, 200)) for x in (64,)))
     return window
 
 
 def curtains(colour, fold):
     window = Drawing()
     window.add(colour, pane)
-    cut(window, fold, *(rectangle(x, -200, 44, 400) for x in (-110, -22, 66)))
+    cut(window, fold, *(rectangle(x, -200, 60, 400) for x in (-90, 30)))
     return window
 
 
@@ -49,7 +51,7 @@ cut(awake, 'light', ellipse(60, -110, 120))
 cut(awake, 'coral', blob((-120, 180), (-100, 60), (0, 28), (100, 60), (120, 180)))
 cut(awake, 'hair', ellipse(0, -36, 82, 84), ellipse(-92, 24, 34, 40), ellipse(92, 24, 34, 40))
 cut(awake, 'skin', ellipse(0, -14, 62, 64))
-cut(awake, 'hair', ellipse(-24, -12, 12, 14), ellipse(24, -12, 12, 14))
+cut(awake, 'hair', ellipse(-26, -10, 15, 17), ellipse(26, -10, 15, 17))
 cut(awake, 'teal', polygon((0, 66), (-100, 44), (-92, 126), (0, 146)))
 cut(awake, 'light', polygon((0, 66), (100, 44), (92, 126), (0, 146)))
 
@@ -60,9 +62,9 @@ cut(dog, 'frame', blob((-40, 104), (-10, 10), (70, 0), (116, 60), (104, 116)))
 cut(dog, 'frame', ellipse(-44, 66, 66, 52))
 cut(dog, 'hair', petal(-30, 26, 84, 48, 100, .6), ellipse(-104, 66, 19, 16))
 
-rows = [[sleeper('skin', 'hair', 'teal', 'violet'), curtains('rose', 'violet'), sleeper('dark skin', 'hair', 'violet', 'rose', True), sleeper('skin', 'rose', 'trim', 'teal'), curtains('teal', 'trim')],
-        [dog, sleeper('dark skin', 'pillow', 'rose', 'violet'), curtains('violet', 'rose'), awake, sleeper('skin', 'hair', 'teal', 'frame', True)]]
+rows = [[sleeper('skin', 'hair', 'teal', 'violet'), curtains('rose', 'violet'), sleeper('dark skin', 'hair', 'violet', 'rose', True), sleeper('skin', 'rose', 'trim', 'teal')],
+        [dog, sleeper('dark skin', 'pillow', 'rose', 'violet'), awake, curtains('teal', 'trim')]]
 for row, y in zip(rows, (372, 788)):
-    for window, x in zip(row, (140, 470, 800, 1130, 1460)):
-        picture.add('frame', move(grow(pane, 20), x, y))
-        picture.place(window, x, y)
+    for window, x in zip(row, (200, 600, 1000, 1400)):
+        picture.add('frame', move(grow(stretch(pane, 1.08, 1.08, 0, 0), 20), x, y))
+        picture.place(window, x, y, 1.08)

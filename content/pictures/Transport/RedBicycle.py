@@ -11,7 +11,7 @@ def bar(width, *points):
     return LineString(points).buffer(width / 2)
 
 
-picture.add('white', cloud(330, 220, 380), cloud(1330, 300, 300))
+picture.add('white', cloud(650, 170, 380), cloud(1330, 300, 300))
 picture.add('far sea', rectangle(-50, 430, 1700, 500))
 picture.add('sea', ground((-80, 570), (300, 600), (800, 560), (1250, 605), (1680, 570)))
 picture.add('white', polygon((236, 230), (236, 430), (110, 430)), polygon((260, 280), (260, 430), (350, 430)))

@@ -10,8 +10,8 @@ banks = [(-200, 760), (100, 780), (420, 900), (760, 900), (1060, 760), (1400, 72
 water = ribbon(banks, [130] * 7)
 picture.add('river', water)
 quay = grow(water, 18)
-bridges = [turn(rectangle(x - 125, y - 36, 250, 72), angle, x, y) for x, y, angle in ((250, 838, 112), (1236, 726, 76))]
-full = [quay, *bridges]
+bridges = [turn(rectangle(x - 125, y - 36, 250, 72), angle, x, y) for x, y, angle in ((90, 780, 98), (1236, 726, 76))]
+full = [quay, *(grow(bridge, 40) for bridge in bridges)]
 
 
 def house(x, y, roof, across):
@@ -46,7 +46,7 @@ for block in range(-4, 5):
                 if not (-120 < x < 1720 and -110 < y < 1310):
                     continue
                 plot = turn(rectangle(x - WIDE / 2, y - DEEP / 2, WIDE, DEEP), TILT, x, y)
-                if not plot.intersects(join(quay, square, *bridges)):
+                if not plot.intersects(join(*full[:3], square)):
                     full.append(plot)
                     house(x, y, roofs[(i + 2 * k + block * 3 + row) % 4], (i + k + row) % 2 == 0)
 
@@ -65,7 +65,7 @@ picture.add('ripple', ellipse(960, 400, 46))
 for i in range(8):
     a = math.tau * i / 8 + .2
     tree(960 + 134 * math.cos(a), 400 + 134 * math.sin(a), 30)
-for (x, y, angle), bridge in zip(((250, 838, 112), (1236, 726, 76)), bridges):
+for (x, y, angle), bridge in zip(((90, 780, 98), (1236, 726, 76)), bridges):
     picture.add('straw 2', bridge)
     picture.add('white', turn(rectangle(x - 125, y - 20, 250, 40), angle, x, y))
 picture.add('tram', turn(rectangle(1236 - 66, 726 - 20, 132, 40, 14), 76, 1236, 726))
@@ -86,13 +86,13 @@ tail = join(*(petal(0, 70, 230, 74, 90 + 15 * i, .8) for i in (-2, -1, 0, 1, 2))
 bird.add('dove', tail)
 bird.add('night', tail & rectangle(-200, 222, 400, 100))
 for s in (-1, 1):
-    wing = blob((s * 10, -90), (s * 130, -170), (s * 270, -180), (s * 440, -60), (s * 330, -20), (s * 210, 50), (s * 100, 90), (s * 10, 80))
-    wing = wing | join(*(petal(s * (70 + 52 * i), -60, 178 - 8 * i, 72, 90 - s * (8 + 9 * i), .75) for i in range(5)))
+    wing = blob((s * 10, -90), (s * 130, -170), (s * 270, -180), (s * 470, -40), (s * 340, 0), (s * 210, 50), (s * 100, 90), (s * 10, 80))
+    wing = wing | join(*(petal(s * (70 + 52 * i), -60, 178 - 8 * i, 72, 90 - s * (8 + 9 * i), .75) for i in range(4)))
     bird.add('dove', wing)
     bird.add('night', wing - ellipse(0, -40, 316, 400))
     for r in (150, 226):
         bird.add('night', wing & (ellipse(0, -190, r + 34, r + 34) - ellipse(0, -190, r, r)) & ground((-500, -96), (500, -96)) - rectangle(-60, -300, 120, 600))
 bird.add('white', blob((0, -190), (58, -110), (76, 0), (50, 120), (0, 170), (-50, 120), (-76, 0), (-58, -110)))
-bird.add('straw 1', polygon((-24, -230), (24, -230), (0, -300)))
+bird.add('tram', polygon((-24, -230), (24, -230), (0, -300)))
 bird.add('night', ellipse(0, -190, 50, 62))
 picture.place(bird, 480, 560, 1.05, 38)

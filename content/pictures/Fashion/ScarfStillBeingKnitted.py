@@ -24,7 +24,7 @@ rows = 19
 step = line.length / rows
 for i in range(rows):
     (x, y, a, b), (u, v, c, d) = at(i * step), at((i + 1) * step)
-    colour, spots = (('red', 'cream'), ('gold', ''), ('teal', 'gold'), ('cream', ''), ('plum', 'cream'), ('gold', ''))[i % 6]
+    colour, spots = (('red', 'cream'), ('gold', ''), ('teal', 'gold'), ('cream', ''), ('plum', 'cream'), ('gold', ''))[(i + 1) % 6]
     picture.add(colour, scarf & polygon((x - 175 * a, y - 175 * b), (x + 175 * a, y + 175 * b), (u + 175 * c, v + 175 * d), (u - 175 * c, v - 175 * d)))
     x, y, a, b = at((i + .5) * step)
     if spots and x < 1560:
@@ -39,7 +39,7 @@ picture.add('red', ribbon([(556, 900), (590, 985), (660, 1000), (760, 960)], [30
 ball = ellipse(860, 970, 172)
 picture.add('red', ball)
 for k, colour in ((-1, 'gold'), (0, 'cream'), (1, 'gold')):
-    picture.add(colour, ball & turn(ribbon([(630, 970 + 98 * k), (860, 930 + 98 * k), (1090, 970 + 98 * k)], [50, 50, 50]), -30, 860, 970))
+    picture.add(colour, ball & turn(ribbon([(630, 970 + 84 * k), (860, 930 + 84 * k), (1090, 970 + 84 * k)], [46, 46, 46]), -30, 860, 970))
 # tea, gone cold three rows ago
 picture.add('saucer', ellipse(1390, 290, 210))
 picture.add('cream', ellipse(1390, 290, 146) | turn(rectangle(1500, 260, 120, 60, 28), -40, 1390, 290))

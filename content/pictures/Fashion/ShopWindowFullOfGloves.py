@@ -40,4 +40,4 @@ top = [('red', 'rose', 'heart'), ('green', 'mint', 'stripes'), ('navy', 'gold', 
 low = [('gold', 'navy', 'dots'), ('rose', 'red', 'flower'), ('blue', 'mint', 'stripes'), ('green', 'white', 'heart'), ('red', 'gold', 'star')]
 for row, y, tilt in ((top, 468, 1), (low, 910, -1)):
     for i, look in enumerate(row):
-        glove(*look, 230 + 280 * i, y, 4 * tilt * (-1) ** i, i % 2 == 1)
+        glove(*look, 214 + 274 * i, y, 4 * tilt * (-1) ** i, i % 2 == 1)

@@ -38,6 +38,7 @@ def turned(x, y):
 
 roofs = ('brick', 'slate', 'brick', 'straw')
 square = ellipse(960, 400, 200)
+hidden = ellipse(850, 670, 50) | ellipse(455, 690, 40) | ellipse(265, 585, 60) | ellipse(650, 770, 50)      # would peep out from under the pigeon
 for block in range(-4, 5):
     for row in range(-5, 6):
         for i in range(3):
@@ -46,12 +47,12 @@ for block in range(-4, 5):
                 if not (-120 < x < 1720 and -110 < y < 1310):
                     continue
                 plot = turn(rectangle(x - WIDE / 2, y - DEEP / 2, WIDE, DEEP), TILT, x, y)
-                if not plot.intersects(join(*full[:3], square)):
+                if not plot.intersects(join(*full[:3], square, hidden)):
                     full.append(plot)
                     house(x, y, roofs[(i + 2 * k + block * 3 + row) % 4], (i + k + row) % 2 == 0)
 
-# trees wherever there's room
-full = join(square, *full)
+# trees wherever there's room, and no pigeon above
+full = join(square, grow(polygon((110, 210), (620, 330), (900, 830), (420, 850), (200, 650)), 50), *full)
 for y in range(40, 1180, 22):
     for x in range(40, 1580, 22):
         if not ellipse(x, y, 56).intersects(full):
@@ -71,13 +72,13 @@ for (x, y, angle), bridge in zip(((90, 780, 98), (1236, 726, 76)), bridges):
 picture.add('tram', turn(rectangle(1236 - 66, 726 - 20, 132, 40, 14), 76, 1236, 726))
 
 # boats below, trams in the streets
-for x, y, angle, colour in ((640, 905, 4, 'tram'), (860, 872, -24, 'white'), (1480, 724, 8, 'tram')):
+for x, y, angle, colour in ((640, 905, 4, 'tram'), (1010, 806, -24, 'white'), (1480, 724, 8, 'tram')):
     picture.add(colour, petal(x - 62, y, 130, 52, angle, .4))
     picture.add('straw 2', ellipse(x - 10, y, 18))
 for block, row in ((-2, -2), (1, -2), (0, 1), (2, 1), (-1, -1), (-1, 1), (2, -1)):
     x, y = turned(block * (3 * WIDE + STREET), row * (2 * DEEP + STREET) + DEEP + STREET / 2 + 30)
     car = turn(rectangle(x - 76, y - 20, 152, 40, 14), TILT, x, y)
-    if not car.intersects(join(quay, square)):
+    if not car.intersects(join(quay, square, hidden)):
         picture.add('tram', car)
 
 # the pigeon
@@ -87,7 +88,7 @@ bird.add('dove', tail)
 bird.add('night', tail & rectangle(-200, 222, 400, 100))
 for s in (-1, 1):
     wing = blob((s * 10, -90), (s * 130, -170), (s * 270, -180), (s * 470, -40), (s * 340, 0), (s * 210, 50), (s * 100, 90), (s * 10, 80))
-    wing = wing | join(*(petal(s * (70 + 52 * i), -60, 178 - 8 * i, 72, 90 - s * (8 + 9 * i), .75) for i in range(4)))
+    wing = wing | join(*(petal(s * (70 + 52 * i), -60, 178 - 22 * i, 72, 90 - s * (8 + 9 * i), .75) for i in range(4)))
     bird.add('dove', wing)
     bird.add('night', wing - ellipse(0, -40, 316, 400))
     for r in (150, 226):

@@ -9,14 +9,14 @@ rings = [ellipse(*spout, r) for r in (330, 560, 800, 1060, 1500)]
 voices = [('red', 'coral'), ('gold', 'cream'), ('teal', 'mint'), ('blue', 'sky'), ('plum', 'coral')]
 for i, (dark, light) in enumerate(voices):
     a = i - 2
-    tone = ribbon([spout, (690 + 20 * a, 590 + 16 * a), (850 + 60 * a, 420 + 70 * a), (1080 + 60 * a, 400 + 125 * a), (1320 + 20 * a, 330 + 170 * a), (1760, 200 + 215 * a)],
+    tone = ribbon([(612, 752), (690 + 20 * a, 590 + 16 * a), (850 + 60 * a, 420 + 70 * a), (1080 + 60 * a, 400 + 125 * a), (1320 + 20 * a, 330 + 170 * a), (1760, 200 + 215 * a)],
                   [34, 60, 116, 164, 200, 250])
     for k in range(len(rings)):
         part = tone & (rings[k] - rings[k - 1] if k else rings[0])
         picture.add(dark if k % 2 else light, part)
 
 pot = Drawing()
-pot.add('coral', ribbon([(-190, -190), (-150, -420), (0, -480), (150, -420), (190, -190)], [44, 40, 40, 40, 44]))
+pot.add('coral', ribbon([(-176, -110), (-170, -380), (0, -480), (170, -380), (176, -110)], [44, 40, 40, 40, 44]))
 pot.add('red', polygon((150, 60), (200, -70), (300, -200), (380, -200), (290, 10), (190, 170)))
 pot.add_halves('red', 'coral', blob((-240, 180), (-270, 20), (-190, -150), (0, -200), (190, -150), (270, 20), (240, 180), (0, 200)), -70, 0, 100)
 pot.add('cream', rectangle(-130, -226, 260, 44, 20), ellipse(0, -250, 34))

@@ -13,9 +13,9 @@ for s in (-1, 1):
 tones = [('far', 'pale', 'middle'), ('pale', 'far', 'middle'), ('middle', 'pale', 'dark'), ('lilac', 'middle', 'dark'), ('dark', 'lilac', 'dark')]
 for (crown, light, trunk), s in zip(tones, (.2, .32, .5, .78, 1.2)):
     for side in (-1, 1):
-        x, foot, top = 800 + side * 820 * s, 600 + 400 * s, 600 - 520 * s
-        tree = Drawing()
-        tree.add(trunk, polygon((-44, 0), (-26, -560), (26, -560), (44, 0)))
+        x, foot = 800 + side * 820 * s, 600 + 400 * s
+        tree, top = Drawing(), -560 if s > .4 else -700
+        tree.add(trunk, polygon((-44, 0), (-26, top), (26, top), (44, 0)))
         if s > .4:
             tree.add(trunk, ribbon([(0, -460), (-60, -640), (-170, -800)], [40, 34, 26]), ribbon([(0, -460), (60, -640), (170, -800)], [40, 34, 26]))
         tree.add_halves(light, crown, blob((-330, -760), (-250, -1010), (0, -1120), (250, -1010), (330, -760), (190, -590), (0, -640), (-190, -590)), 30, -800, 62)

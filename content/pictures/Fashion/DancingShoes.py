@@ -14,8 +14,8 @@ shoe.add('light red', blob((6, -306), (60, -240), (86, -130), (0, -110), (-70, -
 shoe.add('inside', blob((0, -80), (62, -60), (62, 60), (54, 200), (0, 256), (-54, 200), (-54, 60), (-62, -60)))
 shoe.add('red', turn(rectangle(-110, 20, 220, 48, 20), -6, 0, 40))
 shoe.add('gold', ellipse(92, 36, 30))
-picture.place(shoe, 400, 640, 1.16, -16, True)
-picture.place(shoe, 760, 620, 1.16, 22)
+picture.place(shoe, 376, 640, 1.16, -16, True)
+picture.place(shoe, 784, 620, 1.16, 22)
 
 # the flower from somebody's hair
 for angle in (20, 140, 255):

@@ -33,11 +33,11 @@ def glove(colour, trim, pattern, x, y, angle=0, flip=False):
         one.add(colour, ellipse(0, -26, 19))
     one.add(trim, cuff)
     one.add(colour, ellipse(0, 107, 21))
-    picture.place(one, x, y, .88, angle, flip)
+    picture.place(one, x, y, .82, angle, flip)
 
 
 top = [('red', 'rose', 'heart'), ('green', 'mint', 'stripes'), ('navy', 'gold', 'star'), ('coral', 'white', 'dots'), ('blue', 'white', 'flower')]
 low = [('gold', 'navy', 'dots'), ('rose', 'red', 'flower'), ('blue', 'mint', 'stripes'), ('green', 'white', 'heart'), ('red', 'gold', 'star')]
 for row, y, tilt in ((top, 468, 1), (low, 910, -1)):
     for i, look in enumerate(row):
-        glove(*look, 230 + 280 * i, y, 4 * tilt * (-1) ** i, i % 2 == 1)
+        glove(*look, 220 + 276 * i, y, 4 * tilt * (-1) ** i)

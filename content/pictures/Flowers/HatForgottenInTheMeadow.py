@@ -41,7 +41,7 @@ for size in kinds:
         placed.append((x, y, size))
 
 hat = Drawing()
-for outer, count, start in ((316, 24, 0), (238, 20, 6), (130, 10, 0)):
+for outer, count, start in ((316, 20, 0), (238, 20, 0), (130, 10, 0)):
     if outer == 130:
         hat.add('ribbon', ellipse(0, 0, 164))
     for i in range(count):

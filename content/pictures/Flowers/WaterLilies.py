@@ -28,7 +28,7 @@ koi.add('fish', leaf(-40, -30, 120, 56, -60), leaf(-40, 30, 120, 56, 60))
 koi.add('white', blob((-60, -40), (10, -44), (30, 0), (0, 40), (-50, 20)))
 picture.place(koi, 800, 310, 1.1, -28)
 for p in ((190, 180, 270, 60, 'pad', 'light pad'), (1440, 260, 300, 150, 'dark pad', 'pad'), (420, 830, 330, -50, 'dark pad', 'pad'), (1130, 900, 300, 200, 'pad', 'light pad'),
-          (60, 1130, 210, -80, 'pad', 'light pad'), (1560, 1090, 220, 230, 'dark pad', 'pad'), (760, 1180, 150, -100, 'light pad', 'pad'), (1130, 60, 130, 90, 'light pad', 'pad')):
+          (60, 1130, 210, -80, 'light pad', 'dark pad'), (1560, 1090, 220, 230, 'pad', 'dark pad'), (760, 1180, 150, -100, 'light pad', 'pad'), (1130, 60, 130, 90, 'light pad', 'pad')):
     pad(*p)
 lily(470, 790, 1.25, 10, ('rose', 'white'), ('pink', 'rose'), 'gold')
 lily(1350, 330, 1.05, 0, ('white', 'rose'), ('rose', 'white'), 'gold')

@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('Pancake, Still in the Air', {
-    'wall': '#A9D3C6', 'morning': '#FFF6DF', 'gold': '#F4B24A', 'brown': '#B9652F', 'ink': '#33414F'})
+    'wall': '#A9D3C6', 'morning': '#FFF6DF', 'gold': '#F4B24A', 'brown': '#B9652F', 'ink': '#33414F', 'sleeve': '#D8524A', 'hand': '#F3BE98'})
 
 for x in (560, 835, 1110):
     for y in (60, 360):
@@ -15,9 +15,12 @@ picture.add('gold', ellipse(960, 326, 330, 146, -16))
 picture.add('brown', ellipse(960, 322, 278, 108, -16))
 picture.add('morning', turn(polygon((900, 290), (1010, 282), (1040, 340), (920, 350)), -14, 960, 322))
 
-picture.add('ink', turn(rectangle(1230, 840, 560, 66, 30), -12, 1230, 870))
-picture.add('ink', polygon((650, 826), (1290, 826), (1210, 960), (730, 960)))
-picture.add('wall', rectangle(620, 806, 700, 38, 18))
+# the pan, and the hand that threw
+picture.add('ink', turn(rectangle(1180, 846, 380, 60, 30), -12, 1230, 876))
+picture.add('ink', grow(polygon((650, 836), (1270, 836), (1200, 950), (720, 950)), 16))
+picture.add('sleeve', ribbon([(1490, 860), (1600, 960), (1760, 1090)], [170, 230, 280]))
+picture.add('morning', turn(rectangle(1450, 770, 84, 220, 36), 42, 1492, 880))
+picture.add('hand', soften(join(*(turn(rectangle(1346 + 42 * i, 762, 50, 138, 25), -12, 1420, 830) for i in range(4)), ellipse(1446, 850, 74, 62, 30)), 8))
 
 # somebody hopes that it will miss
 cat = Drawing()
@@ -25,5 +28,5 @@ cat.add('brown', *(grow(polygon((s * 40, -230), (s * 130, -360), (s * 150, -190)
 cat.add('brown', blob((0, -80), (130, -30), (200, 130), (210, 400), (-210, 400), (-200, 130), (-130, -30)), ellipse(0, -170, 170, 140))
 for y in (50, 150, 250):
     cat.add('gold', ribbon([(-100, y), (0, y + 24), (100, y)], [36, 46, 36]))
-cat.add('gold', *(ribbon([(x, -320), (x * .9, -220)], [40, 30]) for x in (-58, 0, 58)))
+cat.add('gold', *(ribbon([(x, -282 + abs(x) * .2), (x * .9, -200)], [36, 28]) for x in (-62, 0, 62)))
 picture.place(cat, 320, 980, 1.1, 10)

@@ -19,5 +19,6 @@ for row in range(-1, 17):
             picture.add(colour, ellipse(x, y, R * (1 - ring / 4) + (0 if ring else 1)))
     if row == 7:        # a boat between two rows
         picture.add('wood', blob((1150, 500), (1300, 520), (1460, 490), (1420, 660), (1190, 660)))
-        picture.add('red', polygon((1290, 130), (1290, 486), (1120, 486)))
+        picture.add('wood', rectangle(1286, 110, 34, 420))
+        picture.add('red', polygon((1290, 130), (1290, 486), (1156, 486)))
         picture.add('yellow', polygon((1316, 190), (1316, 486), (1450, 486)))

@@ -6,13 +6,13 @@ picture = Drawing('Tide Pool, Full House', {
     'rock': '#4A4458', 'light rock': '#6B6480', 'pale rock': '#938AA6', 'water': '#2F8C95', 'shallow': '#66BDB4', 'sand': '#F1E0B6', 'coral': '#E5624B', 'orange': '#F2974A', 'yellow': '#F8C95C',
     'pink': '#EFA0AE', 'plum': '#7C2F5C', 'moss': '#4F7F4A', 'leaf': '#9CC06A', 'navy': '#22355E', 'white': '#FFF9EE'}, 'Rare')
 
-for x, y, w, h, colour in ((120, 100, 330, 250, 'light rock'), (700, 30, 360, 190, 'pale rock'), (1330, 90, 380, 250, 'light rock'), (1560, 620, 240, 330, 'pale rock'), (1350, 1130, 380, 230, 'light rock'),
-                           (760, 1180, 380, 180, 'pale rock'), (150, 1110, 360, 230, 'light rock'), (20, 600, 230, 300, 'pale rock')):
+for x, y, w, h, colour in ((60, 60, 360, 300, 'light rock'), (800, -40, 420, 160, 'pale rock'), (1560, 60, 360, 300, 'light rock'), (1640, 620, 200, 330, 'pale rock'), (1540, 1160, 380, 270, 'light rock'),
+                           (800, 1230, 420, 150, 'pale rock'), (60, 1150, 380, 270, 'light rock'), (-40, 600, 200, 330, 'pale rock')):
     picture.add(colour, blob((x - w, y), (x - w * .6, y - h * .8), (x + w * .3, y - h), (x + w, y - h * .2), (x + w * .7, y + h * .8), (x - w * .3, y + h)))
-pool = blob((220, 560), (330, 300), (620, 200), (900, 250), (1200, 210), (1390, 420), (1360, 700), (1400, 900), (1120, 1010), (780, 970), (440, 1010), (260, 840))
-picture.add('sand', grow(pool, 36))
+pool = blob((80, 600), (150, 250), (440, 110), (800, 130), (1180, 90), (1470, 260), (1500, 600), (1480, 940), (1170, 1100), (800, 1060), (430, 1110), (130, 930))
+picture.add('sand', grow(pool, 40))
 picture.add('shallow', pool)
-picture.add('water', blob((380, 580), (460, 380), (760, 330), (1100, 350), (1240, 540), (1220, 800), (980, 880), (700, 850), (460, 840)))
+picture.add('water', blob((230, 600), (330, 330), (800, 250), (1280, 320), (1380, 600), (1270, 890), (800, 950), (330, 880)))
 
 
 def starfish(colour, dots):
@@ -52,30 +52,16 @@ def crab(colour, other):
     return animal
 
 
-def mussel(x, y, angle):
-    picture.add('navy', petal(x, y, 128, 66, angle, .62))
-    picture.add('pink' if x % 4 else 'white', petal(x + 12 * math.cos(math.radians(angle)), y + 12 * math.sin(math.radians(angle)), 92, 34, angle, .62))
-
-
 fish = Drawing()
 fish.add('navy', polygon((56, 0), (122, -44), (122, 44)))
 fish.add('yellow', ellipse(0, 0, 84, 40))
 fish.add('navy', ellipse(0, 0, 84, 40) & rectangle(-20, -60, 36, 120))
 
 # weed leans in from the edge
-for x, y, angles in ((300, 380, (-20, 20, 58)), (1330, 320, (120, 158, 196)), (1330, 880, (166, 204, 240)), (330, 900, (-80, -42, -6))):
-    for i, angle in enumerate(angles):
-        picture.add_leaf('moss', 'leaf', x, y, 200 if i == 1 else 160, 60, angle, .5)
-for drawing, x, y, size, angle in ((starfish('orange', 'white'), 590, 460, 1.05, 12), (anemone('pink', 'white', 'plum'), 890, 350, 1, 0), (urchin('plum', 'pink', 'white'), 1150, 490, 1, 10),
-                                   (anemone('orange', 'yellow', 'coral'), 560, 780, 1.0, 9), (crab('coral', 'orange'), 880, 640, .94, -10), (starfish('yellow', 'orange'), 1130, 790, 1, 30),
-                                   (urchin('navy', 'shallow', 'yellow'), 900, 890, .95, 0), (fish, 420, 640, 1, -50), (fish, 690, 880, .8, 170), (fish, 1262, 640, .8, 100)):
+for x, y, angles in ((610, 90, (60, 100)), (1530, 610, (160, 200)), (70, 590, (-20, 20)), (1010, 1100, (-110, -70))):
+    for angle in angles:
+        picture.add_leaf('moss', 'leaf', x, y, 230, 84, angle, .5)
+for drawing, x, y, size, angle in ((starfish('orange', 'white'), 350, 330, 1.5, 12), (anemone('pink', 'white', 'plum'), 850, 240, 1.25, 0), (urchin('plum', 'pink', 'white'), 1260, 330, 1.5, 10),
+                                   (anemone('orange', 'yellow', 'coral'), 360, 850, 1.5, 9), (crab('coral', 'orange'), 800, 690, 1.5, -8), (starfish('yellow', 'orange'), 1240, 860, 1.5, 30),
+                                   (fish, 400, 590, 1.2, -10), (fish, 1190, 590, 1.2, 170)):
     picture.place(drawing, x, y, size, angle)
-
-# on dry land
-for x, y, angle in ((70, 250, -50), (200, 350, -90), (130, 420, -160), (1480, 330, -60), (1420, 250, -100), (1520, 420, -10), (1500, 990, 40), (1440, 1060, 90), (1550, 920, -20)):
-    mussel(x, y, angle)
-for x, y, r in ((360, 110, 46), (480, 66, 40), (600, 100, 44), (980, 90, 46), (1090, 130, 40), (130, 980, 48), (236, 1076, 42), (104, 1110, 40), (620, 1120, 44), (740, 1130, 40), (1010, 1120, 46), (1130, 1130, 42)):
-    picture.add('white', ellipse(x, y, r))
-    picture.add('rock', ellipse(x, y, r * .55))
-picture.place(starfish('orange', 'white'), 1240, 70, .8, 20)
-picture.place(starfish('pink', 'plum'), 400, 1120, .74, 50)

@@ -30,7 +30,7 @@ for x, h in ((44, 240),):
 for x, w in ((1490, 104),):
     trunk = polygon((x - w / 2, -20), (x + w / 2, -20), (x + w * .7, 980), (x - w * .7, 980))
     picture.add('cream', trunk)
-    picture.add('dark', *(trunk & polygon((x - w, y), (x + w * .2, y + 24), (x - w, y + 54)) for y in range(240, 900, 260)))
+    picture.add('dark', *(trunk & polygon((x - w, y), (x + w * .2, y + 24), (x - w, y + 54)) for y in range(300, 900, 330)))
 picture.add('dark grass', blob((1330, 1010), (1390, 950), (1500, 930), (1680, 940), (1680, 1060), (1450, 1050)))
 picture.add('dark grass', blob((1240, -60), (1280, 90), (1400, 130), (1480, 200), (1600, 170), (1700, 210), (1700, -60)))
 
@@ -41,7 +41,6 @@ picture.add('cream', body & rectangle(200, 300, 1200, 340))
 picture.add('red', body & rectangle(200, 628, 1200, 40))
 picture.add('dark', ellipse(640, 864, 96))
 picture.add('cream', ellipse(640, 864, 50))
-picture.add('red', ellipse(640, 864, 22))
 for x, w in ((420, 210), (1000, 130)):
     picture.add('dark', rectangle(x - 16, 456, w + 32, 156, 36))
     picture.add('lamp', rectangle(x, 472, w, 124, 24))
@@ -52,9 +51,9 @@ picture.add('lamp', rectangle(792, 500, 88, 110, 16))
 picture.add('cream', ellipse(880, 690, 17))
 
 # an awning, lamps on a string, two chairs
-for i in range(6):
-    x = 716 + 40 * i
-    picture.add('red' if i % 2 else 'cream', polygon((x, 400), (x + 40, 400), (x + 40 + (i - 2) * 4, 470), (x + (i - 3) * 4, 470)) | ellipse(x + 20 + (i - 2.5) * 4, 470, 22, 22))
+for i in range(5):
+    x = 711 + 50 * i
+    picture.add('cream' if i % 2 else 'red', rectangle(x, 400, 50, 70) | ellipse(x + 25, 470, 25, 24))
 wire = smooth([(1140, 430), (1230, 474), (1340, 474), (1450, 400)], closed=False)
 picture.add('dark', bar(18, *wire))
 picture.add('lamp', *(ellipse(x, y + 34, 26, 30) for x, y in ((1200, 462), (1286, 478), (1370, 456))))

@@ -45,9 +45,9 @@ for s in (1, -1):
     owl.add('light owl', ellipse(s * 122, -310, 94) & rectangle(s * 122 - 120, -420, 240, 94))
 owl.add('beak', grow(polygon((-36, -200), (36, -200), (0, -96)), 12))
 # the glasses have slipped: it wants to see who is singing
-owl.add('twig', stroke([(-60, -288), (0, -282), (60, -232)], 24), stroke([(-250, -372), (-330, -400)], 22), stroke([(250, -160), (312, -150)], 22))
-owl.add_leaf('leaf', 'dark leaf', -12, -272, 300, 196, 200, .52)
-owl.add_leaf('dark leaf', 'leaf', 12, -256, 290, 180, 21, .52)
+owl.add('twig', stroke([(-60, -300), (0, -316), (60, -300)], 26), stroke([(-250, -300), (-322, -330)], 24), stroke([(250, -300), (322, -330)], 24))
+owl.add_leaf('leaf', 'dark leaf', -14, -300, 264, 196, 180, .5)
+owl.add_leaf('dark leaf', 'leaf', 14, -300, 264, 196, 0, .5)
 picture.place(owl, 800, 606, .96)
 picture.add('beak', *(rectangle(x, 958, 42, 84, 20) for x in (650, 696, 742, 816, 862, 908)))
 

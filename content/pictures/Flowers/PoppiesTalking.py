@@ -23,13 +23,13 @@ def poppy(x, y, size, angle, tones, mouth, eyes='open'):
         head.add(colour, turn(silk, angle_of, 0, 0))
         head.add(inner, turn(fold, angle_of, 0, 0))
     head.add('ink', ellipse(0, 0, 88))
-    for k in range(10):
-        a = math.radians(36 * k + 18)
-        head.add('yellow', ellipse(106 * math.cos(a), 106 * math.sin(a), 18))
+    for k in range(5):
+        a = math.radians(72 * k + 54)
+        head.add('yellow', ellipse(102 * math.cos(a), 102 * math.sin(a), 31))
     for k in (-34, 34):
         if eyes == 'open':
             head.add('white', ellipse(k, -24, 27, 31))
-            head.add('ink', ellipse(k + 6, -20, 14))
+            head.add('ink', ellipse(k + 5, -20, 16))
         else:
             head.add('white', stroke([(k - 22, -28), (k, -14), (k + 22, -28)], 16))
     head.add('pink', {'o': ellipse(4, 40, 24, 28), 'wide': blob((-44, 20), (0, 26), (44, 20), (28, 58), (0, 68), (-28, 58)),
@@ -56,8 +56,8 @@ bubble(560, 420, 270, 210, (36, 220), 'yellow')
 bubble(760, 170, 380, 270, (110, 240))
 bubble(1112, 318, 230, 190, (66, 330), 'yellow')
 bubble(1420, 180, 320, 240, (16, 230))
-for k in range(8):
-    picture.add('orange', turn(rectangle(190, 150, 20, 46, 8), 45 * k, 200, 250))
+for k in range(6):
+    picture.add('orange', turn(rectangle(184, 146, 32, 50, 12), 60 * k, 200, 250))
 picture.add('orange', ellipse(200, 250, 42))
 picture.add('ink', *(ellipse(x, 420, 20) for x in (496, 560, 624)))
 bee = Drawing()

@@ -26,8 +26,18 @@ picture.add('violet', turn(polygon((978, 722), (1018, 640), (1072, 722)), 7, 102
 picture.add('violet', ellipse(700, 1096, 560, 78))
 picture.add('pink', ellipse(700, 1096, 480, 48))
 picture.add('teal', polygon((530, 1020), (760, 1020), (735, 1130), (555, 1130)))
+# its tip has to bend along the ceiling: one ribbon with teeth
+spine = smooth([(650, 480), (690, 330), (800, 232), (950, 206), (1080, 240), (1160, 340)], closed=False)
+tip = ribbon([(650, 480), (690, 330), (800, 232), (950, 206), (1080, 240), (1160, 340)], [200, 170, 140, 110, 80, 40])
+teeth = []
+for k in range(5):
+    (x, y), (to_x, to_y) = (spine[int((k + e) / 5.6 * (len(spine) - 1))] for e in (.5, .75))
+    angle, size = math.degrees(math.atan2(to_y - y, to_x - x)), 220 - 28 * k
+    teeth += [leaf(x, y, size, size * .6, angle + s * 125, .4) for s in (-1, 1)]
+picture.add('fir', join(tip, *teeth))
+picture.add('light fir', ribbon([(650, 480), (690, 330), (800, 232), (950, 206), (1080, 240), (1160, 340)], [70, 64, 56, 46, 36, 24]))
 skirt = blob((0, -190), (50, -100), (130, -20), (220, 40), (150, 52), (110, 90), (55, 60), (0, 100), (-55, 60), (-110, 90), (-150, 52), (-220, 40), (-130, -20), (-50, -100))
-for i, (x, y, size, angle) in enumerate([(645, 900, 1.75, 0), (642, 740, 1.5, -1), (645, 590, 1.28, 2), (660, 450, 1.08, 10), (710, 330, .9, 30), (810, 245, .76, 62), (930, 215, .64, 88), (1040, 225, .56, 108), (1126, 272, .46, 128)]):
+for i, (x, y, size, angle) in enumerate([(645, 900, 1.75, 0), (642, 740, 1.5, -1), (645, 590, 1.28, 2), (660, 450, 1.08, 10)]):
     tier = Drawing()
     tier.add_halves(*(('fir', 'light fir') if i % 2 else ('dark fir', 'mid fir')), skirt, 0, 0)
     picture.place(tier, x, y, size, angle)

@@ -57,7 +57,6 @@ def tails(drawing, body):
 
 def gown(drawing, body):
     drawing.add('gown', body | blob((0, -200), (120, -120), (190, 10), (0, 20), (-190, 10), (-120, -120)))
-    drawing.add('pink', blob((0, -110), (60, -60), (70, 16), (-70, 16), (-60, -60)))
     drawing.add('white', *(ellipse(x, y, 20) for x, y in [(-84, -282), (-46, -262), (0, -254), (46, -262), (84, -282)]))
 
 

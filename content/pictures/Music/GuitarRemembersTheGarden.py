@@ -40,8 +40,8 @@ picture.add('rim', grow(outline, 26))
 picture.add('light wood', outline)
 picture.add('wood', outline & blob((180, 600), (230, 380), (400, 290), (600, 350), (740, 420), (880, 390), (980, 430), (1010, 600), (980, 770), (880, 810), (740, 780), (600, 850), (400, 910), (230, 820)))
 picture.add('rim', rectangle(1060, 484, 600, 232))
-for k in range(5):
-    picture.add('gold', rectangle(1180 + 104 * k, 484, 22, 232))
+for k in range(3):
+    picture.add('gold', rectangle(1190 + 150 * k, 484, 26, 232))
 
 # inlays on the wood
 for x, y, angle in ((330, 400, -150), (470, 380, -40), (870, 440, -20), (890, 440, 200)):
@@ -52,9 +52,9 @@ both('rim', *(ellipse(x, y, 21) for x, y in ((160, 520), (186, 420), (250, 330),
 
 # rosette around the sound hole
 picture.add('cream', ellipse(700, 600, 178))
-for i in range(20):
+for i in (*range(2, 9), *range(12, 19)):      # none where the strings run
     picture.add('red' if i % 2 else 'pine', petal(700 + 112 * math.cos(math.tau * i / 20), 600 + 112 * math.sin(math.tau * i / 20), 62, 40, 18 * i, .6))
 picture.add('night', ellipse(700, 600, 108))
 # bridge and strings
 picture.add('rim', rectangle(250, 470, 74, 260, 20))
-picture.add('cream', *(grow(polygon((287, y), (1680, y + (600 - y) * .16), (1680, y + (600 - y) * .16 + .1)), 9.5) for y in (534, 578, 622, 666)))
+picture.add('cream', *(grow(polygon((287, y), (1680, y + (600 - y) * .16), (1680, y + (600 - y) * .16 + .1)), 9.5) for y in (530, 600, 670)))

@@ -27,9 +27,9 @@ picture.add('far', rectangle(-20, EYE - 20, 1640, 800))
 # the path, one slab behind the other
 steps = [1.3, .95, .7, .52, .39, .29, .22, .165]
 for i, (near, far) in enumerate(zip(steps, steps[1:])):
-    for k in range(4 if i < 4 else 1):
-        left, right = (-330 + 165 * k, -165 + 165 * k) if i < 4 else (-330, 330)
-        picture.add('light path' if (i + k) % 2 else 'path', polygon(at(left, 640, near), at(right, 640, near), at(right, 640, far), at(left, 640, far)))
+    for k in range(4 if i < 5 else 1):
+        left, right = (-330 + 165 * k, -165 + 165 * k) if i < 5 else (-330, 330)
+        picture.add('haze' if i == 5 else 'light path' if (i + k) % 2 else 'path', polygon(at(left, 640, near), at(right, 640, near), at(right, 640, far), at(left, 640, far)))
 # where it leads: a white bench
 picture.add('white', rectangle(744, 556, 112, 22), rectangle(740, 588, 120, 24), rectangle(748, 590, 20, 52), rectangle(832, 590, 20, 52))
 
@@ -47,15 +47,15 @@ for i, near in enumerate(arches):
     ring = (rectangle(800 - 560 * near, EYE - 60 * near, 1120 * near, 720 * near) | ellipse(800, EYE - 50 * near, 560 * near, 470 * near)) \
         - rectangle(800 - 430 * near, EYE - 60 * near, 860 * near, 900 * near) - ellipse(800, EYE - 50 * near, 430 * near, 345 * near)
     picture.add('dark' if i % 2 else 'hedge', ring)
-    count = (9, 11, 13, 15)[i]
+    count = (7, 9, 11, 15)[i]
     if i == 3:
-        for k in range(28):
+        for k in range(0, 28, 2):
             a = math.pi * ((k + .5) / 28 * 1.36 - .18)
             x, y = -math.cos(a) * 495, -50 - math.sin(a) * 408
             if a < 0 or a > math.pi:
                 x, y = math.copysign(495, x), -50 + 760 * (-a if a < 0 else a - math.pi)
             outwards = math.degrees(math.atan2(min(y, 0) + 50 if y < -50 else 0, x))
-            picture.add_leaf('hedge', 'light hedge', *at(x, y, near), 124, 62, outwards + (150 if k % 2 else 30))
+            picture.add_leaf('hedge', 'light hedge', *at(x, y, near), 136, 74, outwards + (150 if k % 4 else 30))
     for k in range(count):
         a = math.pi * (k / (count - 1) * 1.36 - .18)
         x, y = -math.cos(a) * 495, -50 - math.sin(a) * 408
@@ -64,7 +64,7 @@ for i, near in enumerate(arches):
         px, py = at(x, y, near)
         flower(*(('rose', 'pink') if k % 2 else ('white', 'pink')), px, py, (72 if k % 2 else 62) * near)
 # and in front of everything, cut by the frame
-for i, (x, y, size) in enumerate(((60, 1130, 84), (210, 1170, 70), (330, 1130, 56), (1540, 1130, 84), (1390, 1170, 70), (1270, 1130, 56))):
+for i, (x, y, size) in enumerate(((60, 1130, 84), (210, 1170, 70), (1540, 1130, 84), (1390, 1170, 70))):
     for angle in (-130, -50):
         picture.add_leaf('dark', 'light hedge', x, y + 20, 130, 62, angle)
     flower('violet', 'light violet', x, y, size)

@@ -8,9 +8,9 @@ picture.add('light violet', ground((-80, 430), (300, 350), (700, 420), (1100, 37
 picture.add('earth', ground((-80, 500), (500, 480), (1000, 490), (1680, 470)))
 # rows run towards the house
 for k in range(-5, 6):
-    near, far = 800 + 330 * k, 560 + 74 * k
+    near, far = 800 + 330 * k, 800 + 150 * k
     for colour, a, b in (('violet', -104, 60), ('light violet', 4, 104)):
-        picture.add(colour, polygon((far + a * .24, 520), (far + b * .24, 520), (near + b * 1.1, 1240), (near + a * 1.1, 1240)))
+        picture.add(colour, polygon((far + a * .45, 520), (far + b * .45, 520), (near + b * 1.1, 1240), (near + a * 1.1, 1240)))
 picture.add('white', rectangle(420, 400, 210, 130))
 picture.add('roof', polygon((396, 410), (440, 336), (610, 336), (654, 410)))
 picture.add('violet', rectangle(500, 450, 44, 80))

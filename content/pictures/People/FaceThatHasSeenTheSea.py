@@ -36,8 +36,8 @@ for k in range(-2, 3):
 boat = Drawing()
 boat.add('navy', rectangle(-11, -170, 22, 160))
 boat.add('red', polygon((14, -176), (104, -44), (14, -44)))
-boat.add('sand', polygon((-14, -150), (-80, -44), (-14, -44)))
+boat.add('foam', polygon((-14, -150), (-80, -44), (-14, -44)))
 boat.add('navy', blob((-116, -34), (0, -26), (116, -34), (70, 28), (-70, 28)))
-picture.place(boat, 880, 880, 1, -6)
+picture.place(boat, 860, 944, 1, -6)
 for x, y in ((200, 250), (330, 160), (1340, 230), (1450, 420), (1280, 130), (150, 480)):
     picture.add('foam', soften(join(leaf(x, y, 120, 42, -28), leaf(x, y, 120, 42, -152), ellipse(x, y, 18)), 6))

@@ -51,6 +51,9 @@ head.add('coat', blob((0, -190), (110, -140), (150, -20), (120, 90), (0, 130), (
 head.add('hair', ellipse(0, -8, 104, 104))
 head.add('skin', blob((-90, 10), (-70, -34), (0, -50), (70, -34), (90, 10), (60, 76), (0, 94), (-60, 76)))
 for s in (-1, 1):
-    head.add('hair', ellipse(s * 36, 8, 16, 18))
-head.add('boot', arc(0, 42, 50, 14))
-picture.place(head, 800, 216, 1.12, -7)
+    head.add('hair', arc(s * 40, 14, 40, 14, 7))       # she looks down at them
+head.add('boot', arc(0, 52, 36, 10, 7))
+for s in (-1, 1):            # plaits hang out of the hood
+    head.add('hair', ribbon([(s * 84, 60), (s * 104, 130), (s * 90, 210)], [40, 46, 26]))
+    head.add('boot', ellipse(s * 92, 200, 24, 20))
+picture.place(head, 800, 226, 1.06, -9)

@@ -22,12 +22,12 @@ def plain(rim, ring, face, *marks, hour=30, minute=200):
     for radius, colour in ((134, rim), (112, ring), (108, face)):
         clock.add(colour, ellipse(0, 0, radius))
     if len(marks) == 2:         # the hours are fields, not dots
-        for i in range(12):
-            a, b = (math.tau * (i + e) / 12 for e in (-.5, .5))
+        for i in range(8):
+            a, b = (math.tau * (i + e) / 8 for e in (-.5, .5))
             clock.add(marks[i % 2], (ellipse(0, 0, 108) - ellipse(0, 0, 66)) & polygon((0, 0), (220 * math.sin(a), -220 * math.cos(a)), (220 * math.sin(b), -220 * math.cos(b))))
         hands(clock, 84, hour, minute)
     else:
-        dots(clock, 82, 16, *marks, count=8)
+        dots(clock, 80, 23, *marks, count=4)
         hands(clock, 88, hour, minute)
     return clock
 
@@ -60,7 +60,7 @@ def tile(frame, corner, face, *marks, hour=100, minute=300):
         for y in (-1, 1):
             clock.add(corner, petal(x * 116, y * 116, 74, 48, math.degrees(math.atan2(-y, -x)), .5))
     clock.add(face, ellipse(0, 0, 108))
-    dots(clock, 82, 16, *marks, count=8)
+    dots(clock, 80, 23, *marks, count=4)
     hands(clock, 88, hour, minute)
     return clock
 
@@ -85,7 +85,7 @@ def cat(fur, face, *marks):
     clock.add(fur, grow(ribbon([(0, 90), (10, 130), (46, 150), (70, 128)], [24, 20, 18, 10]), 5))
     clock.add(fur, join(ellipse(0, 0, 122), *(grow(polygon((s * 20, -90), (s * 96, -138), (s * 108, -40)), 8) for s in (-1, 1))))
     clock.add(face, ellipse(0, 4, 98))
-    dots(clock, 74, 16, *marks, count=8)
+    dots(clock, 70, 22, *marks, count=4)
     hands(clock, 82, 320, 75)
     return clock
 

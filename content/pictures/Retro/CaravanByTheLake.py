@@ -3,7 +3,7 @@ from shapely.geometry import LineString
 from draw import *
 
 picture = Drawing('Caravan by the Lake', {
-    'sky': '#F5BFA0', 'glow': '#FADDB4', 'far hill': '#B79BB5', 'hill': '#8A7A9E', 'lake': '#E7AFA6', 'shine': '#F6CDB8', 'grass': '#5F7F5A', 'dark grass': '#3D5B4B', 'cream': '#FFFBF4',
+    'sky': '#F5BFA0', 'glow': '#FADDB4', 'far hill': '#B79BB5', 'hill': '#8A7A9E', 'lake': '#E7AFA6', 'grass': '#5F7F5A', 'dark grass': '#3D5B4B', 'cream': '#FFFBF4',
     'mint': '#8CC7B5', 'red': '#D2524A', 'lamp': '#F7BE4F', 'dark': '#3F3149'})
 
 
@@ -12,25 +12,25 @@ def bar(width, *points):
 
 
 picture.add('glow', ground((-80, 330), (400, 300), (900, 360), (1680, 290)))
-picture.add('far hill', ground((-80, 470), (240, 360), (560, 460), (900, 350), (1250, 460), (1680, 380)))
+picture.add('far hill', ground((-80, 470), (240, 360), (560, 460), (900, 440), (1250, 400), (1680, 380)))
 picture.add('hill', ground((-80, 520), (300, 500), (620, 540), (1000, 520), (1350, 470), (1680, 500)))
 picture.add('lake', rectangle(-50, 570, 1700, 500))
-picture.add('shine', *(rectangle(x, y, w, 30, 15) for x, y, w in ((60, 620, 300), (260, 690, 280), (30, 760, 220), (1340, 630, 240), (1290, 700, 180))))
+picture.add('glow', *(rectangle(x, y, w, 30, 15) for x, y, w in ((60, 620, 200), (1250, 690, 170))))
 picture.add('grass', ground((-80, 900), (300, 840), (800, 860), (1300, 840), (1680, 880)))
 picture.add('dark grass', ground((-80, 1080), (400, 1040), (900, 1100), (1680, 1040)))
 
 # a boat at its rope, and reeds
-picture.add('dark', polygon((60, 740), (270, 740), (230, 800), (100, 800)))
-picture.add('lamp', rectangle(120, 700, 84, 42, 8))
-for x, h in ((20, 190), (66, 240)):
+picture.add('dark', polygon((90, 730), (300, 730), (260, 800), (130, 800)))
+picture.add('lamp', rectangle(150, 680, 90, 52, 8))
+for x, h in ((44, 240),):
     picture.add('dark grass', polygon((x - 10, 900), (x - 10, 880 - h), (x + 10, 880 - h), (x + 10, 900)))
-    picture.add('red', rectangle(x - 18, 860 - h, 36, 84, 18))
+    picture.add('red', rectangle(x - 24, 840 - h, 48, 110, 24))
 
 # birches
-for x, w in ((1450, 62), (1560, 48)):
+for x, w in ((1490, 104),):
     trunk = polygon((x - w / 2, -20), (x + w / 2, -20), (x + w * .7, 980), (x - w * .7, 980))
     picture.add('cream', trunk)
-    picture.add('dark', *(trunk & polygon((x - w, y), (x + w * .2, y + 24), (x - w, y + 54)) for y in range(240, 900, 260)))
+    picture.add('dark', *(trunk & polygon((x - w, y), (x + w * .2, y + 24), (x - w, y + 54)) for y in range(300, 900, 330)))
 picture.add('dark grass', blob((1330, 1010), (1390, 950), (1500, 930), (1680, 940), (1680, 1060), (1450, 1050)))
 picture.add('dark grass', blob((1240, -60), (1280, 90), (1400, 130), (1480, 200), (1600, 170), (1700, 210), (1700, -60)))
 
@@ -41,7 +41,6 @@ picture.add('cream', body & rectangle(200, 300, 1200, 340))
 picture.add('red', body & rectangle(200, 628, 1200, 40))
 picture.add('dark', ellipse(640, 864, 96))
 picture.add('cream', ellipse(640, 864, 50))
-picture.add('red', ellipse(640, 864, 22))
 for x, w in ((420, 210), (1000, 130)):
     picture.add('dark', rectangle(x - 16, 456, w + 32, 156, 36))
     picture.add('lamp', rectangle(x, 472, w, 124, 24))
@@ -52,10 +51,10 @@ picture.add('lamp', rectangle(792, 500, 88, 110, 16))
 picture.add('cream', ellipse(880, 690, 17))
 
 # an awning, lamps on a string, two chairs
-for i in range(6):
-    x = 716 + 40 * i
-    picture.add('red' if i % 2 else 'cream', polygon((x, 400), (x + 40, 400), (x + 40 + (i - 2) * 4, 470), (x + (i - 3) * 4, 470)) | ellipse(x + 20 + (i - 2.5) * 4, 470, 22, 22))
-wire = [(1140, 420), (1230, 470), (1330, 470), (1430, 400)]
+for i in range(5):
+    x = 711 + 50 * i
+    picture.add('cream' if i % 2 else 'red', rectangle(x, 400, 50, 70) | ellipse(x + 25, 470, 25, 24))
+wire = smooth([(1140, 430), (1230, 474), (1340, 474), (1450, 400)], closed=False)
 picture.add('dark', bar(18, *wire))
 picture.add('lamp', *(ellipse(x, y + 34, 26, 30) for x, y in ((1200, 462), (1286, 478), (1370, 456))))
 for x, flip in ((180, 1), (1120, -1)):

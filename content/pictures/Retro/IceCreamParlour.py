@@ -60,11 +60,11 @@ picture.add('street', rectangle(0, 1100, WIDTH, 110))
 for x, length, colour in [(560, 260, 'orange'), (1010, 130, 'red'), (180, 150, 'roofs'), (1420, 190, 'roofs')]:
     picture.add(colour, rectangle(x - length / 2, 1134, length, 32, 16))
 
-# a table with its chairs up
+# a table with a chair on it, legs up
 picture.add('ink', rectangle(184, 860, 28, 190), rectangle(120, 1036, 156, 28, 14))
-for x in (130, 266):
-    picture.add('dark mint', rectangle(x - 50, 800, 100, 34, 12), rectangle(x - 46, 690, 22, 130), rectangle(x + 24, 690, 22, 130))
+picture.add('dark mint', polygon((50, 800), (30, 620), (58, 620), (80, 800)), polygon((166, 800), (190, 620), (218, 620), (196, 800)))
 picture.add('pink', rectangle(50, 832, 296, 42, 21))
+picture.add('dark mint', rectangle(22, 786, 200, 48, 16), rectangle(22, 786, 34, 180, 14))
 
 # the last customer
 keeper = Drawing()

@@ -63,7 +63,9 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
       if (auto value = param.value(); value != EventValue("")) all.emplace_back(param.name, std::move(value));
   info->EachField([&](const Field& field) { all[std::string(field.name)] = ValueOf(field, event); });
   for (auto& [name, value] : options.More) all[name] = value;
-  auto id = options.Id.empty() ? std::string(info->name.substr(0, info->name.rfind("Event"))) : options.Id;
+  constexpr std::string_view ending = "Event";
+  auto id = options.Id.empty() ? std::string(info->name) : options.Id;
+  if (options.Id.empty() && id.ends_with(ending)) id.resize(id.size() - ending.size());
   for (auto& provider : theProviders) {
     try {
       if (!options.GoesTo || options.GoesTo(*provider)) provider->SendEvent(id, all);

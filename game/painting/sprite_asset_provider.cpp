@@ -10,6 +10,7 @@ namespace painting {
 using state::FileWish;
 
 SERVICE(SpriteAssetProvider)
+
 namespace {
 
 std::string PathOf(std::string resourceName) {

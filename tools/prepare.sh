@@ -32,6 +32,7 @@ build() {
   local preset=$1
   shift
   export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+  mkdir -p build
   if [ ! -e "build/$preset/build.ninja" ]; then
     echo "Building for the first time: this takes some minutes."
     cmake --preset "$preset" >"build/$preset.log" || { cat "build/$preset.log"; exit 1; }

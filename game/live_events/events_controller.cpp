@@ -2,6 +2,7 @@
 
 #include "game/analytics/analytics.h"
 #include "game/foundation/list_utils.h"
+#include "game/foundation/moments.h"
 #include "game/model/purchases.h"
 #include "game/state/game_state_controller.h"
 
@@ -38,6 +39,8 @@ EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& tim
 }
 
 // Saved at once: an offer that begins anew after each kill would never end.
+AT(Init, 200, "Events", [] { Get<EventsController>().Start(); })
+
 void EventsController::Register(const std::string& id, EventLogAction action, std::int64_t time) {
   eventHistory.Register(id, action, time);
   Get<state::GameStateController>().Save(EnumName(action) + ":" + id, action == EventLogAction::EventCompleted);

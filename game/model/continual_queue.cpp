@@ -1,6 +1,7 @@
 #include "game/model/continual_queue.h"
 
 #include "engine/core/format.h"
+#include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
 #include "game/ui/elements/tutorial_controller.h"
@@ -10,6 +11,7 @@ namespace model {
 
 SERVICE(ContinualQueueController)
 SERVICE(ContinualQueueWatcher)
+AT(Prepare, 80, "ContinualQueue", [] { Get<ContinualQueueWatcher>().Activate(); })
 
 REFLECT(ContinualActionDef, void, Id, Action, Irritability, AlwaysRun)
 REFLECT(ContinualQueueDef, void, MaxIrritability, Queue)

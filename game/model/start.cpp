@@ -2,6 +2,7 @@
 
 #include "game/foundation/application_event_provider.h"
 #include "game/foundation/container.h"
+#include "game/foundation/moments.h"
 #include "game/model/buffs.h"
 #include "game/model/generator.h"
 #include "game/model/purchases.h"
@@ -18,5 +19,7 @@ void Start() {
   Get<GameRewardApplier>();  // listens to the store
   Get<InAppService>().Initialize();
 }
+
+AT(Init, 190, "Model", Start)
 
 }  // namespace model

@@ -1,11 +1,13 @@
 #include "game/painting/levels_progress.h"
 
+#include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
 #include "game/painting/sprite_asset_provider.h"
 
 namespace painting {
 
+AT(Init, 180, "LevelsProgress", [] { Get<LevelsProgressController>(); })  // pictures tell it how far they are
 SERVICE(LevelsProgressController, [] {
   auto levels = std::shared_ptr<LevelsProgressController>(Create<LevelsProgressController>());
   levels->LevelProgressRemoved.Always(

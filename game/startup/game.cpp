@@ -16,12 +16,9 @@
 #include "game/foundation/cancellation_token_service.h"
 #include "game/foundation/container.h"
 #include "game/foundation/file_log_writer.h"
+#include "game/foundation/moments.h"
 #include "game/foundation/time_provider.h"
-#include "game/live_events/events_controller.h"
-#include "game/model/continual_queue.h"
-#include "game/model/start.h"
 #include "game/paint_screen/game_screen.h"
-#include "game/painting/levels_progress.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/developer_arguments.h"
@@ -33,7 +30,6 @@
 #include "game/state/restore.h"
 #include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
-#include "game/state/support_gift.h"
 #include "game/ui/elements/elements.h"
 #include "game/ui/elements/view_logic.h"
 #include "game/ui/sound/sound_manager.h"
@@ -61,12 +57,8 @@ struct Start {
     bool isRestored = co_await state::Restore();
     Get<play::SettingsController>().RestoreSettings();
     if (!isRestored) co_return;
-    model::Start();
-    Get<painting::LevelsProgressController>();  // pictures tell it how far they are as soon as it is there
-    Get<live_events::EventsController>().Start();
-    co_await state::CheckRemoteState();
-    co_await state::TakeSupportGift();
-    Get<model::ContinualQueueWatcher>().Activate();
+    co_await Reach(Moment::Init);
+    co_await Reach(Moment::Prepare);
   }
   Scope scope;
 };

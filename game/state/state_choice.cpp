@@ -2,6 +2,7 @@
 
 #include "engine/core/text.h"
 #include "game/analytics/analytics.h"
+#include "game/foundation/moments.h"
 #include "game/model/actions.h"
 #include "game/model/resources.h"
 #include "game/state/game_state_controller.h"
@@ -103,5 +104,7 @@ struct CheckRemoteStateActionDef : model::ActionDef {
   }
 };
 REFLECT(CheckRemoteStateActionDef, model::ActionDef)
+
+AT(Init, 900, "RemoteState", CheckRemoteState)
 
 }  // namespace state

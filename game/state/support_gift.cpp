@@ -1,6 +1,7 @@
 #include "game/state/support_gift.h"
 
 #include "game/analytics/resources.h"
+#include "game/foundation/moments.h"
 #include "game/model/actions.h"
 #include "game/model/rewards.h"
 #include "game/platform/localization.h"
@@ -65,5 +66,7 @@ struct ShowSupportRewardsActionDef : model::ActionDef {
   }
 };
 REFLECT(ShowSupportRewardsActionDef, model::ActionDef)
+
+AT(Init, 910, "SupportGift", TakeSupportGift)
 
 }  // namespace state

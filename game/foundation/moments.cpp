@@ -1,0 +1,46 @@
+#include "game/foundation/moments.h"
+
+#include <chrono>
+#include <map>
+
+#include "engine/core/console.h"
+
+namespace foundation {
+namespace {
+
+struct Step {
+  std::string name;
+  std::function<Task<>()> call;
+};
+
+std::multimap<int, Step>& StepsOf(Moment moment) {
+  static std::map<Moment, std::multimap<int, Step>> steps;
+  return steps[moment];
+}
+
+Task<> Run(const Step& step) {
+  using Clock = std::chrono::steady_clock;
+  Console::Log("[" + step.name + "] Started");
+  auto start = Clock::now();
+  try {
+    co_await step.call();
+  } catch (...) {
+    Console::Exception(std::current_exception(), "[" + step.name + "]");
+    co_return;
+  }
+  auto time = std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now() - start);
+  Console::Log("[" + step.name + "] Completed in " + std::to_string(time.count()) + "ms");
+}
+
+}  // namespace
+
+bool detail::AddStep(Moment moment, int place, const char* name, std::function<Task<>()> step) {
+  StepsOf(moment).emplace(place, Step{name, std::move(step)});
+  return true;
+}
+
+Task<> Reach(Moment moment) {
+  for (auto& [place, step] : StepsOf(moment)) co_await Run(step);
+}
+
+}  // namespace foundation

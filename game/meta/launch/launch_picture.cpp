@@ -24,7 +24,7 @@ private:
   float allowed = 0;
 
   Task<> Paint() {
-    constexpr float EachRegion = .2f;
+    constexpr float EachRegion = .13f;
     auto drawing = co_await Load<Template>(Picture);
     if (!drawing) co_return;
     auto& segmented = *Instantiate(*drawing->Root, &Object(), {.AtOrigin = true}).Get<painting::SegmentedImage>();

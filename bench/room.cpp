@@ -23,7 +23,7 @@ void Room(benchmark::State& state, const char* view, void (*move)(float)) {
   Player::Close();  // an earlier benchmark's
   Window::Close();
   std::filesystem::remove_all("/tmp/vantorell-benchmark");
-  startup::Game::Open({.View = view, .Data = "/tmp/vantorell-benchmark", .Size = getenv("S") ? Int2{480, 270} : Int2{1920, 1080}, .Visible = false});
+  startup::Game::Open({.View = view, .Data = "/tmp/vantorell-benchmark", .Size = {1920, 1080}, .Visible = false});
   auto pass = [](int frames) {
     for (; frames > 0; --frames) FinishWorkers(), Loop::Step(.05f);
   };

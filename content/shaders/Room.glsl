@@ -7,6 +7,7 @@
 #global vec4 _SunY
 #global vec4 _SunZ
 #global vec4 _SunColor
+#global vec4 _SunShine
 #global vec4 _SunPool
 #global vec4 _SunBeside
 #global vec4 _RoomTone
@@ -124,8 +125,10 @@ vec4 Fragment() {
   vec3 c = own * light.rgb;
   if (gloss > 0.0) {
     vec3 n = normalize(normal), eye = vec3(0.0, 0.1, -0.995);  // rooms are seen from the front
-    float shine = pow(max(dot(n, normalize(eye - normalize(_SunZ.xyz))), 0.0), 64.0), rim = 1.0 - max(dot(n, eye), 0.0);
-    c += gloss * (shine * light.w * 1.1 + rim * rim * rim * rim * 0.25) * _SunColor.rgb;
+    float shine = max(dot(n, _SunShine.xyz), 0.0), rim = 1.0 - max(dot(n, eye), 0.0);
+    shine *= shine, shine *= shine, shine *= shine, shine *= shine, shine *= shine, shine *= shine;
+    rim *= rim;
+    c += gloss * (shine * light.w * 1.1 + rim * rim * 0.25) * _SunColor.rgb;
   }
   c = mix(c, own * 1.05, glow);
   return vec4(sqrt(clamp(c / (1.0 + max(max(c.r, c.g), c.b) * 0.16) * _RoomTone.x, 0.0, 1.0)), mark);

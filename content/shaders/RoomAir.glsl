@@ -138,9 +138,9 @@ vec4 Fragment() {
 #else
 // While the camera moves; software takes both ways of an "if", so that this one is a program of its own.
 vec4 Fragment() {
-  vec2 pixel = vec2(dFdx(uv.x), dFdy(uv.y));
-  vec4 drawn = Main(uv);
-  float beside = Main(uv + pixel).a, z = textureLod(_Depth, uv, 0.0).r;
+  ivec2 at = ivec2(gl_FragCoord.xy);
+  vec4 drawn = texelFetch(main_[0], at, 0);
+  float beside = texelFetch(main_[0], at + 1, 0).a, z = texelFetch(_Depth, at, 0).r;
   vec3 c = z < 1.0 ? drawn.rgb : Sky();
   return vec4(mix(c, vec3(0.557, 0.51, 0.651), step(0.3, abs(beside - drawn.a))), 1.0);
 }

@@ -119,6 +119,7 @@ void RoomLight::Refresh() {
   Globals::Set("_SunY", Vec4{m[1], m[5], m[9], m[13]});
   Globals::Set("_SunZ", Vec4{m[2], m[6], m[10], m[14]});
   Globals::Set("_SunColor", Wide(now.Sun, now.Power));
+  Globals::Set("_SunShine", Wide(Normalized(Vec3{0, .1f, -.995f} + Normalized(now.From))));  // for who sees it from before
   Globals::Set("_SkyColor", Wide(now.Sky));
   Globals::Set("_GroundColor", Wide(now.Ground));
   Globals::Set("_SkyTop", Wide(now.Top));

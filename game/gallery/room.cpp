@@ -1,8 +1,21 @@
 #include "engine/assets/template.h"
 #include "engine/space/room_light.h"
 #include "engine/space/world_picture.h"
+#include "engine/ui/pointers.h"
+#include "game/world/camera/building_animation.h"
 
 namespace gallery {
+
+// Paint floods a thing from where it is tapped.
+struct FloodsWhenTapped : Component {
+  void OnPointerClick(PointerEvent& event) override {
+    if (flood.IsOver()) flood = Run(world::FloodWithPaint(Object(), event.Hit.Point));
+  }
+
+private:
+  Running flood;
+};
+REFLECT(FloodsWhenTapped, Component)
 
 // Opens a room in the world, with the same thing of each slot: 0 is the white card.
 struct GalleryRoom : Component {
@@ -23,6 +36,7 @@ private:
     if (!view) co_return;
     room = &Instantiate(*view->Root, nullptr, {.Hidden = true, .Position = WorldPlace});
     for (auto& slot : room->Children()) {
+      slot->Add<FloodsWhenTapped>();
       std::vector<Node*> things;
       for (auto& child : slot->Children())
         if (child->Name.starts_with(slot->Name)) things.push_back(child.get());

@@ -61,7 +61,7 @@ TEST_F(MainScreenTest, FeaturesComeAndGoInAnyOrder) {
 
 TEST_F(MainScreenTest, WindowsSayWhichPartsStayInSight) {
   auto open = [this](MainScreenElementType required, MainScreenElementType forbidden) {
-    auto window = ui::Make<ui::Window>("UI/LetterWindow/LetterWindow");
+    auto window = ui::Make<ui::Window>("UI/NoteWindow/NoteWindow");
     game.Advance(.1);
     auto* dialog = window->SceneObject()->Add<MainScreenDialogComponent>();
     dialog->RequiredElements = required;

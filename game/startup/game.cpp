@@ -68,9 +68,7 @@ struct Start {
       if (!co_await launch->WhenLeft()) std::exchange(home, nullptr)->Destroy();
     }
     co_await Reach(Moment::Prepare);
-    if (!home) co_return;
-    home->Initialize();
-    shown = "MainScreen";
+    if (home) shown = "MainScreen";
   }
   Scope scope;
 };

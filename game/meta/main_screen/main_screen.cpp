@@ -81,9 +81,10 @@ Task<> MainScreen::DrawOnce() {
 void MainScreen::OnScreenChanged() {
   if (!isDrawn || !SceneObject() || IsDestroyed()) return;
   bool isSeen = Get<ui::HistoryWindowManager>().GetCurrentScreen().get() == this;
-  if (isSeen == SceneObject()->IsActiveSelf()) return;
+  bool wasSeen = std::exchange(isSeenNow, isSeen);
   SceneObject()->SetActive(isSeen);
-  if (isSeen) UpdateComponents();
+  if (!isSeen || wasSeen) return;
+  isInitialized ? UpdateComponents() : Initialize();
 }
 
 // Puts each component's view into its place.

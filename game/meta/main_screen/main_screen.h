@@ -46,7 +46,7 @@ struct MainScreen : ui::Window {
     if (auto found = GetComponent<T>()) RemoveComponent(found);
   }
 
-  void Initialize();  // the player arrives: until then nothing is updated
+  void Initialize();  // the player arrives; until then nothing is updated. It does so by itself
   void SetVisible(bool isVisible, MainScreenElementType filter);
   void UpdateComponents();
   bool OnBackButtonClick() override;
@@ -60,7 +60,7 @@ private:
   MainScreenElementManager& elements;
   MainScreenElementVisibilityResolver resolver;
   Subscription screens;
-  bool isInitialized = false, isDrawn = false;
+  bool isInitialized = false, isDrawn = false, isSeenNow = false;
 };
 
 namespace detail {

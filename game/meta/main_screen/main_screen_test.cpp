@@ -30,9 +30,7 @@ struct MainScreenTest : testing::Test {
     game.Advance(.1);
     screen = ui::Make<MainScreen>(Get<MainScreenElementManager>());
     screen->SetActive(true);
-    game.Advance(.1);
-    screen->Initialize();
-    game.Advance(.1);
+    game.Advance(.2);
   }
   std::string NamesAt(const char* place) {
     std::string names;

@@ -12,4 +12,8 @@ inline std::string PreviewName(const std::string& picture) { return "Previews/" 
 // milliseconds. Null where nothing can be drawn.
 std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save);
 
+
+// What a picture looks like by now. One that was painted since is drawn anew.
+Task<Asset<Sprite>> LoadPreview(model::LevelDef level);
+
 }  // namespace painting

@@ -2,7 +2,6 @@
 
 #include "engine/async/waits.h"
 #include "game/paint_screen/painting_screen.h"
-#include "game/painting/packed_image.h"
 #include "game/painting/preview.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/windows/custom_window.h"
@@ -17,11 +16,7 @@ static const char* const ViewPath = "UI/PaintingScreen/PaintingScreen";
 namespace {
 struct FreeGameMode : play::IGameMode {
   model::LevelDef def;
-  explicit FreeGameMode(std::string picture) : def{.Id = picture, .Preview = painting::PreviewName(picture)} {
-    if (auto list = LoadNow<painting::PictureList>("Pictures"))
-      for (auto& info : list->Pictures)
-        if (info.Key == picture) def.SegmentsCount = info.SegmentsCount;
-  }
+  explicit FreeGameMode(const std::string& picture) : def(painting::LevelOf(picture)) {}
   std::string GameModeType() const override { return "Cheat"; }
   const model::LevelDef& GetDef() const override { return def; }
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
@@ -37,7 +32,7 @@ GameScreen::GameScreen(model::LevelDef def) : Window(ViewPath), Def(std::move(de
 Task<std::shared_ptr<GameScreen>> GameScreen::Open(std::string picture) {
   co_await Until([] { return Find<play::LobbyController>() != nullptr; });  // an eager player taps before all is there
   auto& lobby = Get<play::LobbyController>();
-  lobby.StartGame(play::GameModeLauncher(std::make_shared<FreeGameMode>(std::move(picture))));
+  lobby.StartGame(play::GameModeLauncher(std::make_shared<FreeGameMode>(picture)));
   co_await Until([&lobby] { return lobby.GetLevel() || !lobby.IsInGame(); });
   if (!lobby.IsInGame()) co_return nullptr;
   co_return std::dynamic_pointer_cast<GameScreen>(Get<ui::HistoryWindowManager>().GetCurrentScreen());

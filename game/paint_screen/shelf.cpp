@@ -71,7 +71,7 @@ Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture) {
   card->Picture->Color.a = 0;
   co_await Until([card] { return !card || card->Picture->IsVisible(); });  // most are further down
   if (!card) co_return;
-  auto sprite = co_await painting::LoadPreview({.Id = picture, .Preview = painting::PreviewName(picture)});
+  auto sprite = co_await painting::LoadPreview(painting::LevelOf(picture));
   if (!card) co_return;
   card->Picture->Sprite = sprite;
   Tween::Alpha(*card->Picture, 1, .18f);

@@ -5,6 +5,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
+#include "game/painting/packed_image.h"
 #include "game/painting/sprite_asset_provider.h"
 
 namespace painting {
@@ -13,6 +14,14 @@ constexpr float Touch = .26f;
 constexpr Int2 Size{480, 360};  // tools/picture makes the others as large
 constexpr int Layer = 30;       // nobody else looks there
 }  // namespace
+
+model::LevelDef LevelOf(const std::string& picture) {
+  model::LevelDef level{.Id = picture, .Preview = PreviewName(picture)};
+  if (auto list = LoadNow<PictureList>("Pictures"))
+    for (auto& info : list->Pictures)
+      if (info.Key == picture) level.SegmentsCount = info.SegmentsCount;
+  return level;
+}
 
 std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save) {
   if (!Window::IsOpen()) return nullptr;

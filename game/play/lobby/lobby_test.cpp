@@ -128,12 +128,12 @@ TEST(Lobby, WithoutEnergyAWindowSaysSoAndNothingHappens) {
   Lobby test;
   Get<model::ResourcesController>().ResetResource(ResourceType::Energy, {});
   ui::Make<StartGameForEnergyWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
-  test.game.Tap("StartGameWindow/Play");
+  test.game.Tap("StartGameWindow/Start");
   test.game.Tap("CustomWindow/Buttons/0");
   EXPECT_FALSE(test.Controller().IsInGame());
   test.game.Advance(.5);
   Get<model::ResourcesController>().Add(ResourceType::Energy, 5, {});
-  test.game.Tap("StartGameWindow/Play");
+  test.game.Tap("StartGameWindow/Start");
   test.game.WaitFor("PaintingScreen");
   EXPECT_EQ(test.Has(ResourceType::Energy), 2);
 }

@@ -14,6 +14,12 @@ REFLECT(StartGameColor, Context, Color)
 REFLECT(StartGameWindowModel, ui::Window, Name, Rarity, Percent, Preview, Painted, RequiredEnergy, ColorsCount, Rewards,
         Colors, Energy, HandlePlayButtonClick, HandleRestartButtonClick, HandleCloseButtonClick)
 
+REFLECT(StartGameSimpleWindowModel, StartGameWindowModel)
+REFLECT(StartGameContinueWindowModel, StartGameWindowModel)
+REFLECT(StartGameRestartWindowModel, StartGameWindowModel)
+REFLECT(StartGameForAdvertisingWindowModel, StartGameWindowModel)
+REFLECT(StartGameForEnergyWindowModel, StartGameWindowModel)
+
 static analytics::EventParams LaunchParams(GameLaunchType type) {
   if (type == GameLaunchType::Free) return {};
   return {{"LaunchType", EnumName(type)}};
@@ -39,7 +45,8 @@ StartGameWindowModel::StartGameWindowModel(std::shared_ptr<IGameMode> mode, Leve
 }
 
 void StartGameWindowModel::ShowRewards() {
-  for (auto* reward : Unpack(gameModeLauncher.GetGameMode()->GetExpectedRewards())) {
+  auto rewards = gameModeLauncher.GetGameMode()->GetExpectedRewards();
+  for (auto* reward : Unpack(rewards)) {
     auto item = std::make_shared<StartGameReward>();
     item->Icon = GetIcon(*reward);
     item->Amount = reward->GetAmount();
@@ -47,12 +54,20 @@ void StartGameWindowModel::ShowRewards() {
   }
 }
 
+static int CountColors(const painting::PackedSegmentedImage2& picture) {
+  if (!picture.Palettes.empty()) return static_cast<int>(picture.Palettes.size());
+  std::vector<engine::Color> colors;
+  for (auto& segment : picture.Segments)
+    if (!std::ranges::count(colors, segment.Color)) colors.push_back(segment.Color);
+  return static_cast<int>(colors.size());
+}
+
 Task<> StartGameWindowModel::ShowPicture() {
   auto loading = engine::Load<Template>(Data.Def.GetImage());
   Preview = co_await painting::LoadPreview(Data.Def);
   image = co_await loading;
   auto* picture = image ? image->Root->Get<painting::SegmentedImage>() : nullptr;
-  if (!picture) co_return;
+  if (!picture || !picture->packedData2) co_return;
   auto list = co_await engine::Load<painting::PictureList>("Pictures");
   auto found = std::ranges::find(list->Pictures, Data.Def.GetImage(), &painting::PictureInfo::Key);
   if (found == list->Pictures.end()) co_return;
@@ -61,7 +76,7 @@ Task<> StartGameWindowModel::ShowPicture() {
     item->Color = color;
     Colors.Add(item);
   }
-  ColorsCount = static_cast<int>(picture->GetColors().size());
+  ColorsCount = CountColors(*picture->packedData2);
 }
 
 void StartGameWindowModel::OnActivated() {

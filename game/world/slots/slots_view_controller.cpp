@@ -115,7 +115,7 @@ Task<> SlotsViewController::Choose(std::string slotId) {
   auto own = std::make_shared<ChangeSlotItemCommand>(std::vector{slotId});
   command = own;
   selectedSlot = slotId;
-  co_await own->Execute();
+  co_await Guard(own->Execute());
   if (command != own) co_return;  // another slot was tapped meanwhile
   command = nullptr;
   selectedSlot.clear();

@@ -5,6 +5,7 @@
 #value vec4 _Up                   and whether it is the fine one
 #value vec4 _Ahead
 #texture _Depth
+#texture _Shade
 #global vec4 _RoomAt
 #global vec4 _RoomTone
 #global vec4 _SkyTop
@@ -56,7 +57,8 @@ float Line(vec2 step) {
   return smoothstep(0.0, 3.5, sum);
 }
 
-// What is near closes off a part of the sky.
+#ifdef SHADE
+// What is near closes off a part of the sky. Each pixel of sixteen looks elsewhere; together they know.
 float Closed(vec2 step, float far) {
   vec3 p = Place(uv) * far;
   vec2 x = vec2(step.x, 0.0), y = vec2(0.0, step.y);
@@ -65,16 +67,33 @@ float Closed(vec2 step, float far) {
   vec3 a = dot(right, right) < dot(left, left) ? right : left, b = dot(up, up) < dot(down, down) ? up : down;
   vec3 n = normalize(cross(a, b));
   if (dot(n, p) > 0.0) n = -n;
+  vec2 size = vec2(length(_Right.xyz), length(_Up.xyz)) * 2.0, at = mod(floor(gl_FragCoord.xy), 4.0);
+  float turn = (at.x * 4.0 + at.y) * 0.3927, within = fract((at.x + at.y * 4.0) * 0.4375);
   float sum = 0.0, radius = 0.34 / far;
-  vec2 size = vec2(length(_Right.xyz), length(_Up.xyz)) * 2.0;
-  for (int i = 0; i < 20; ++i) {
-    float r = radius * (float(i) + 0.6) / 20.0, t = float(i) * 2.4;
-    vec2 at = uv + r * vec2(cos(t), sin(t)) / size;
-    vec3 v = Place(at) * Far(at) - p;
+  for (int i = 0; i < 12; ++i) {
+    float r = radius * (float(i) + within) / 12.0, t = turn + float(i) * 2.4;
+    vec2 other = uv + r * vec2(cos(t), sin(t)) / size;
+    vec3 v = Place(other) * Far(other) - p;
     float l = dot(v, v);
     sum += max(dot(v, n) - 0.008 - 0.0012 * far, 0.0) / (l + 0.004) * smoothstep(0.2, 0.02, l);
   }
-  return clamp(1.0 - sum * 0.034, 0.25, 1.0);
+  return clamp(1.0 - sum * 0.057, 0.25, 1.0);
+}
+
+vec4 Fragment() {
+  float far = Far(uv), steps = far / _Right.w * 255.0;
+  return vec4(Closed(vec2(dFdx(uv.x), dFdy(uv.y)), far), floor(steps) / 255.0, fract(steps), 1.0);
+}
+#else
+float Open(vec2 step, float far) {
+  float sum = 0.0, all = 0.0;
+  for (int i = 0; i < 16; ++i) {
+    vec4 shade = textureLod(_Shade, uv + vec2(float(i & 3) - 2.0, float(i >> 2) - 2.0) * step, 0.0);
+    float other = (shade.g * 255.0 + shade.b) / 255.0 * _Right.w;
+    float near = smoothstep(0.12, 0.04, abs(other - far)) + 0.001;
+    sum += shade.r * near, all += near;
+  }
+  return sum / all;
 }
 
 float Through(vec4 open, vec4 to, vec4 size, vec3 p) {
@@ -110,7 +129,7 @@ vec4 Fragment() {
   float sky = dot(step(vec4(_Right.w * 0.99), far), vec4(0.25));
   float nearest = min(min(far.x, far.y), min(far.z, far.w));
   if (_Up.w > 0.5 && sky < 1.0) {
-    c *= mix(1.0, sqrt(Closed(pixel, Far(uv))), 0.85);
+    c *= mix(1.0, sqrt(Open(pixel, Far(uv))), 0.85);
     vec3 eye = _Eye.xyz - _RoomAt.xyz, way = Place(uv) * nearest;
     vec3 air = Beam(_OpenAt0, _OpenTo0, _OpenSize0, _OpenColor0, eye, way);
     air += Beam(_OpenAt1, _OpenTo1, _OpenSize1, _OpenColor1, eye, way);
@@ -122,3 +141,4 @@ vec4 Fragment() {
   if (sky > 0.0) c += sky * mix(_SkyLow.rgb, _SkyTop.rgb, smoothstep(_SkyLow.a, _SkyLow.a + 0.9, uv.y * 2.0 - 1.0));
   return vec4(mix(c, vec3(0.557, 0.51, 0.651), Line(pixel)), 1.0);
 }
+#endif

@@ -1,8 +1,7 @@
 // What is white until paint comes over it. A tenth of its own lightness shows through, so that not all whites are one.
 #define WHITE
 #value float _Creeps              the paint of things around creeps over it
-#value float _Floods              paint floods it from the touched point,
-#value float _Frame               from 0 to 1
+#value float _Frame               how far paint has flooded it from the touched point, when FLOOD is defined
 #value float _Line                there is a line around it
 #global vec4 _Touched
 #global vec4 _Paint0
@@ -33,7 +32,9 @@ vec3 Painted(vec3 own, inout float gloss, inout float glow, inout float mark) {
         _Paint6, _Paint7, _Paint8, _Paint9, _Paint10, _Paint11);
     for (int i = 0; i < 12; ++i) if (spots[i].w > 0.0) Cover(spots[i], ripple, done, rim);
   }
-  if (_Floods > 0.5) Cover(vec4(_Touched.xyz, _Frame * _Touched.w), ripple, done, rim);
+#ifdef FLOOD
+  Cover(vec4(_Touched.xyz, _Frame * _Touched.w), ripple, done, rim);
+#endif
   rim *= step(0.5, done);
   vec3 white = mix(vec3(0.985, 0.972, 0.962) * (0.89 + 0.11 * dot(own, vec3(0.3, 0.59, 0.11))), own, 0.05);
   gloss = max(gloss, 0.3 * rim) * done;

@@ -27,8 +27,10 @@ void WorldPicture::OnStart() {
   room = add("Room", Layers);
   people = add("People", 1 << PeopleLayer);
   people->Clear = Camera::Nothing;
-  room->Background = Color::Clear();
+  room->Background = {0, 0, 0, 1};
 }
+
+void WorldPicture::Want() { wantedAt = Time::Frame(); }
 
 // Dense screens need no smoother edges.
 static int Smoothing() { return Screen::Size().y <= 1200 ? 2 : 1; }
@@ -39,7 +41,7 @@ void WorldPicture::Fit() {
   coarse = RenderTexture::WithDepth(size);
   fine = RenderTexture::WithDepth(large);
   crowd = std::make_shared<RenderTexture>(large);
-  for (auto* one : {&kept, &next, &frame}) *one = std::make_shared<RenderTexture>(size, 0);
+  for (auto* one : {&kept, &next, &shade, &frame}) *one = std::make_shared<RenderTexture>(size, 0);
   effects = {};
   covered.clear();
   image = frame;
@@ -52,7 +54,7 @@ DrawList& WorldPicture::Prepare(Camera& part, const Camera& eye, RenderTexture& 
 }
 
 void WorldPicture::Paint(Camera& eye) {
-  if (!room || !std::exchange(isWanted, false)) return;
+  if (!room || Time::Frame() > wantedAt + 1) return;
   Fit();
   bool roomChanged = DrawRoom(eye);
   bool changed = DrawPeople(eye, roomChanged);
@@ -60,42 +62,44 @@ void WorldPicture::Paint(Camera& eye) {
 }
 
 // From what was drawn to what is shown: sky, air, shade where things meet, lines around what can be bought.
-void WorldPicture::Develop(const Camera& eye, RenderTexture& from, RenderTexture& to, bool isFine, PixelRect part) {
-  static const auto material = std::make_shared<Material>("RoomAir");
+void WorldPicture::Develop(const Camera& eye, const char* way, const std::shared_ptr<RenderTexture>& from,
+                           RenderTexture& to, PixelRect part) {
+  auto material = LoadNow<Material>(way);
   auto& place = eye.Object();
   float up = std::tan(eye.FieldOfView * ToRadians / 2);
   float aspect = static_cast<float>(to.Size().x) / static_cast<float>(to.Size().y);
   auto set = [&](const char* name, Vec3 v, float w) { material->Set(name, Vec4{v.x, v.y, v.z, w}); };
   set("_Eye", place.Position(), eye.Near);
   set("_Right", place.DirectionToWorld({1, 0, 0}) * (up * aspect), eye.Far);
-  set("_Up", place.DirectionToWorld({0, 1, 0}) * up, isFine ? 1 : 0);
+  set("_Up", place.DirectionToWorld({0, 1, 0}) * up, from == fine ? 1 : 0);
   set("_Ahead", place.DirectionToWorld({0, 0, 1}), 0);
-  material->Set("_Depth", from.Depth());
-  DrawOver(to, *material, std::static_pointer_cast<Texture>(&from == fine.get() ? fine : coarse), part);
+  material->Set("_Depth", from->Depth());
+  material->Set("_Shade", std::shared_ptr<Texture>(shade));
+  DrawOver(to, *material, from, part);
 }
 
 bool WorldPicture::DrawRoom(const Camera& eye) {
   DrawList& list = Prepare(*room, eye, *coarse);
   if (Player::IsStale(list)) {
     Player::Play(list);
-    Develop(eye, *coarse, *kept, false);
+    Develop(eye, "RoomAir", coarse, *kept);
     step = 0;
     drawnAt = Time::Frame();
     return true;
   }
   if (step == Steps || Time::Frame() < drawnAt + Patience) return false;
-  bool draws = step < Strips;
-  RenderTexture& to = draws ? *fine : *next;
-  int strip = step++ % Strips, low = to.Size().y * strip / Strips, high = to.Size().y * (strip + 1) / Strips;
+  int stage = step / Strips, strip = step++ % Strips;
+  RenderTexture& to = *std::array{fine, shade, next}[stage];
+  int low = to.Size().y * strip / Strips, high = to.Size().y * (strip + 1) / Strips;
   PixelRect part{0, low, to.Size().x, high - low};
-  if (draws) {
+  if (stage == 0) {
     DrawView usual = list;
     list.target = &to, list.size = to.Size(), list.part = part;
     list.pixel *= static_cast<float>(usual.size.y) / static_cast<float>(to.Size().y);
     Player::Play(list);
     static_cast<DrawView&>(list) = usual;
   } else {
-    Develop(eye, *fine, to, true, part);
+    Develop(eye, stage == 1 ? "RoomShade" : "RoomAir", fine, to, part);
   }
   if (step < Steps) return false;
   std::swap(kept, next);

@@ -14,7 +14,7 @@ struct WorldPicture : Component, CameraPainter {
   int Layers = 0xFF;  // of the room
 
   const std::shared_ptr<Texture>& Image() const { return image; }
-  void Want() { isWanted = true; }      // somebody shows it in this frame
+  void Want();                                   // somebody shows it in this frame
   bool IsKept() const { return step == Steps; }  // the fine picture is there
 
   static WorldPicture& Find();  // that of the scene, made when there is none
@@ -26,24 +26,25 @@ struct WorldPicture : Component, CameraPainter {
 
 private:
   // The fine picture is drawn in strips, one a frame: in software each takes as long as a frame may.
-  static constexpr int Strips = 6, Steps = Strips * 2, Patience = 4;
+  static constexpr int Strips = 6, Steps = Strips * 3, Patience = 4;
   Ref<Camera> room, people;
   std::shared_ptr<RenderTexture> coarse, fine;  // the room, with its depth
   std::shared_ptr<RenderTexture> kept, next;    // the same as it is shown
+  std::shared_ptr<RenderTexture> shade;         // where things meet
   std::shared_ptr<RenderTexture> crowd, frame;  // people alone, and all together
   std::array<std::shared_ptr<RenderTexture>, 2> effects;
   std::shared_ptr<Texture> image;
   std::vector<PixelRect> covered;  // by people
   std::vector<std::uint32_t> effectVersions;
-  bool isWanted = true;
   int step = 0;
-  std::int64_t drawnAt = 0;
+  std::int64_t drawnAt = 0, wantedAt = 0;
 
   void Fit();
   DrawList& Prepare(Camera& part, const Camera& eye, RenderTexture& target);
   bool DrawRoom(const Camera& eye);
   bool DrawPeople(const Camera& eye, bool roomChanged);
-  void Develop(const Camera& eye, RenderTexture& from, RenderTexture& to, bool isFine, PixelRect part = {});
+  void Develop(const Camera& eye, const char* way, const std::shared_ptr<RenderTexture>& from, RenderTexture& to,
+               PixelRect part = {});
   void RunEffects(bool changed);
 };
 

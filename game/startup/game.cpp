@@ -188,7 +188,7 @@ void Game::Reload(const std::string& content) {
   Catalogue::Open(content);
   Get<platform::LocalizationService>().Load();
   Show(view);
-  if (game) Detach(paint_screen::GameScreen::Open(game->Picture));
+  if (game) Detach(paint_screen::GameScreen::Open(game->Def.Id));
   for (auto* window : OpenWindows())
     if (!IsScreen(*window)) ShowAnew(*window);
 }

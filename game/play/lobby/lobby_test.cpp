@@ -43,7 +43,7 @@ struct Lobby {
     if (startsAnew) launcher.ResetGame();
     Controller().StartGame(launcher);
     auto& screen = *game.WaitFor("PaintingScreen").Get<paint_screen::PaintingScreen>();
-    game.Advance(1);
+    while (game.Find("Curtains")) game.Advance(.1);
     return screen;
   }
   void Paint(paint_screen::PaintingScreen& screen, std::size_t count) {
@@ -51,7 +51,7 @@ struct Lobby {
   }
   void Leave() {
     paint_screen::AbortGame();
-    game.Advance(.5);
+    game.Advance(1.5);
   }
 };
 
@@ -81,7 +81,7 @@ TEST(Lobby, AFinishedPictureBringsItsRewardOnceHoweverThePlayerLeaves) {
     test.Paint(screen, 71);
     test.game.Advance(wait);
     test.game.Key("Escape");
-    test.game.Advance(.5);
+    test.game.Advance(1.5);
     EXPECT_FALSE(test.Controller().IsInGame()) << wait;
     EXPECT_EQ(test.Has(ResourceType::Gold), gold + 50) << wait;
     EXPECT_FALSE(GameModeLauncher(test.mode).IsContinuingGame()) << wait;

@@ -3,6 +3,7 @@
 #include "engine/core/testing.h"
 #include "game/foundation/container.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/testing.h"
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/level_saver.h"
@@ -136,4 +137,32 @@ TEST(Lobby, WithoutEnergyAWindowSaysSoAndNothingHappens) {
   test.game.Tap("StartGameWindow/Start");
   test.game.WaitFor("PaintingScreen");
   EXPECT_EQ(test.Has(ResourceType::Energy), 2);
+}
+
+TEST(Lobby, ContentAsksAboutThePictureAndThoseBefore) {
+  Lobby test;
+  auto& data = Get<LobbyData>();
+  auto passes = [](const std::string& fields) {
+    return model::Read<model::RestrictionDef>("{\"$Type\": " + fields + "}")->IsPasses();
+  };
+  auto isHere = [&] {
+    std::string all;
+    for (auto* fields : {R"("IsInGameRestrictionDef")", R"("SpecificLevelRestrictionDef", "LevelName": "Animals/FoxInTheSnow")",
+                         R"("GameModeRestrictionDef", "Modes": ["Story", "Paid"])", R"("IsBoosterInGameRestrictionDef", "BoosterType": "Brush")",
+                         R"("PaintCompletionPercentRestrictionDef", "Percent": 49)", R"("PaintCompletionPercentRestrictionDef", "Percent": 51)",
+                         R"("HasPlayedLevelThisSessionRestrictionDef")", R"("PlayingAttemptRestrictionDef", "N": 3)"})
+      all += passes(fields) ? '+' : '-';
+    return all;
+  };
+  EXPECT_EQ(isHere(), "-------+");
+  test.Paint(test.Open(), 36);
+  EXPECT_EQ(isHere(), "+++++---");
+  test.Leave();
+  EXPECT_EQ(isHere(), "------+-");
+
+  data.LastPlayedRoulettes = {1, 0, 0, 0};
+  EXPECT_FALSE(passes(R"("HasAnyPlayedRouletteRestrictionDef", "History": 3)"));
+  EXPECT_TRUE(passes(R"("HasAnyPlayedRouletteRestrictionDef", "History": 30)"));
+  data.NumPlayingAttempts = 0;
+  EXPECT_TRUE(passes(R"("PlayingAttemptRestrictionDef", "N": 0)"));
 }

@@ -4,6 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/generator.h"
 #include "game/model/resources.h"
 #include "game/model/sections.h"
 #include "game/painting/level_saver.h"
@@ -119,6 +120,7 @@ std::shared_ptr<EndGameResult> LobbyController::EndGame(LevelResult result, cons
   }
   data.HasPlayedLevelThisSession = true;
   SendLevelEnd(playing, result, stats);
+  Get<model::GeneratorController>().Unpause();
   Get<state::GameStateController>().Save("LevelCompleted:" + def.Id, isCompleted);
   OnGameEnded();
   return playing.Result;

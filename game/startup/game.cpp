@@ -65,12 +65,10 @@ struct Start {
       launch->SetProgress(1);
       home = ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>());
       home->SetActive(true);  // behind it
-      if (!co_await launch->WhenLeft()) home = nullptr;
+      if (!co_await launch->WhenLeft()) std::exchange(home, nullptr)->Destroy();
     }
     co_await Reach(Moment::Prepare);
-    if (!home) co_return;
-    home->Initialize();
-    shown = "MainScreen";
+    if (home) shown = "MainScreen";
   }
   Scope scope;
 };

@@ -226,7 +226,8 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"styles", "record", "Styles/"},
                       {"rooms", "view", "Rooms/"},
                       {"furniture", "view", "Furniture/"},
-                      {"textures", "texture", "Textures/"}};
+                      {"textures", "texture", "Textures/"},
+                      {"scenes", "play", "Scenes/"}};
 
 // They come from the system's packages.
 const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};

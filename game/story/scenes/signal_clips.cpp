@@ -1,0 +1,34 @@
+#include "game/foundation/container.h"
+#include "game/model/variables.h"
+#include "game/story/scenes/clips.h"
+
+namespace story {
+
+REFLECT(SignalBehaviour, TimelineClip)
+
+struct SignalsTrack : TimelineTrack {
+  void OnFrame(TimelinePlayer& player) override {
+    for (auto& clip : Clips) {
+      auto* signal = dynamic_cast<SignalBehaviour*>(clip.get());
+      if (!signal || clip->Start > player.Time()) continue;
+      if (Muted) signal->Forget();
+      else try {
+          signal->Execute();
+        } catch (...) {
+          LogCurrentException("signal of a scene");
+        }
+    }
+  }
+};
+REFLECT(SignalsTrack, TimelineTrack)
+
+struct SetVariableBehaviour : SignalBehaviour {
+  std::string Id, Value;
+  void ExecuteImpl() override {
+    if (auto* variables = Find<model::VariablesController>())
+      variables->SetVariable(Id, Value.empty() ? std::nullopt : std::optional(Value));
+  }
+};
+REFLECT(SetVariableBehaviour, SignalBehaviour, Id, Value)
+
+}  // namespace story

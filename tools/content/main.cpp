@@ -277,6 +277,13 @@ void Build(const fs::path& source, const fs::path& target) {
       }
     index["record\tPictures"] = "pictures.json";
   }
+  // The program `icons` draws them from the same solids.
+  if (auto slots = source / "definitions/Slots.json"; fs::exists(slots)) {
+    auto text = ReadFile(slots);
+    for (auto& entry : fs::directory_iterator(source / "furniture"))
+      if (auto name = entry.path().stem().string(); text.find("\"Items/" + name + '"') != text.npos)
+        index["texture\tItems/" + name] = "items/" + name + ".png";
+  }
 
   auto art = source / "art", looksFile = art / "sprites.json";
   auto looks = ReadLooks(looksFile);

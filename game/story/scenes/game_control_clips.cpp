@@ -3,7 +3,9 @@
 #include "game/model/variables.h"
 #include "game/story/scenes/clips.h"
 #include "game/ui/sound/sound_manager.h"
-#include "game/ui/windows/window.h"
+#include "game/ui/windows/window_manager.h"
+#include "game/world/slots/change_slot_item.h"
+#include "game/world/slots/slots_controller.h"
 
 namespace story {
 
@@ -36,6 +38,35 @@ private:
   bool wasHeard = false;
 };
 REFLECT(SoundBehaviour, TimelineClip, Sound)
+
+// The player furnishes a slot within the scene, which waits for him at the end of the clip.
+struct ChangeSlotBehaviour : TimelineClip {
+  std::string SlotId;
+
+  void OnPlay() override {
+    if (!std::exchange(wasAsked, true)) Detach(Choose());
+  }
+  void OnPause(PauseReason reason) override {
+    if (!isChoosing || reason == PauseReason::Paused) return;
+    if (reason == PauseReason::SpanEnded) return Player().Pause();
+    if (auto window = Get<ui::WindowManager>().GetWindow<world::SlotSelectorWindow>()) window->Destroy();
+  }
+
+private:
+  Task<> Choose() {
+    isChoosing = true;
+    try {
+      Get<world::SlotsController>().UnlockSlot(SlotId);
+      co_await world::ChangeSlotItemCommand({SlotId}, true, false).Execute();
+    } catch (...) {
+      LogCurrentException("slot of a scene");  // the story goes on
+    }
+    isChoosing = false;
+    Player().Play();
+  }
+  bool wasAsked = false, isChoosing = false;
+};
+REFLECT(ChangeSlotBehaviour, TimelineClip, SlotId)
 
 // ---- windows for which a scene stands still: its clips go on, at the same moment ----
 

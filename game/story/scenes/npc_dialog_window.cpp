@@ -4,11 +4,10 @@
 #include "engine/core/text.h"
 #include "engine/core/time.h"
 #include "engine/motion/clip.h"
-#include "engine/render/camera.h"
-#include "engine/scene/scene.h"
 #include "engine/ui/graphic.h"
 #include "game/platform/asset_service.h"
 #include "game/ui/windows/window_manager.h"
+#include "game/world/rooms/location_manager.h"
 
 namespace story {
 
@@ -23,21 +22,6 @@ std::function<void()> completeAction;
 
 void Complete() {
   if (auto done = std::exchange(completeAction, nullptr)) done();  // it may begin the next dialog
-}
-
-// From 0 at the left of the screen to 1. Nothing for whoever can't be seen.
-std::optional<float> PlaceOnScreen(Node* hero) {
-  if (!hero || !hero->IsActive()) return std::nullopt;
-  if (hero->HasRect()) {
-    auto* camera = Camera::Main();
-    return camera ? std::optional(camera->WorldToViewport(hero->ToWorld(Vec3(hero->LocalRect().Center(), 0))).x) : std::nullopt;
-  }
-  for (auto* camera : Scene::All<Camera>())
-    if (!camera->Orthographic) {
-      auto at = camera->WorldToViewport(hero->Position());
-      if (at.z > 0 && at.x > 0 && at.x < 1) return at.x;
-    }
-  return std::nullopt;
 }
 
 }  // namespace
@@ -79,14 +63,19 @@ void SpeechBox::OnUpdate() {
   else Write(shown);
 }
 
-// The point stands beside the speaker's feet and leans towards him.
+// The point stands beside the speaker's feet and leans towards him. For somebody who can't be seen there is none.
 void SpeechBox::Point() {
   if (!Tail) return;
-  auto at = PlaceOnScreen(author.Hero.Get());
-  Tail->SetActive(at.has_value());
-  if (!at) return;
-  float width = Object().Size().x, screen = Object().GetAbove<DataContext>()->Object().Size().x;
-  float wanted = (*at - .5f) * screen / width + .5f, place = std::clamp(wanted, .3f, .92f);
+  float wanted = -9;
+  if (author.Hero && author.Hero->IsActive()) {
+    Node& hero = *author.Hero;
+    auto at = hero.HasRect() ? hero.ToWorld(Vec3(hero.LocalRect().Center(), 0)) : world::OnScreen(hero.Position());
+    wanted = Object().ToLocal(at).x / Object().Size().x + .5f;
+  }
+  bool isSeen = wanted > -.35f && wanted < 1.35f;
+  Tail->SetActive(isSeen);
+  if (!isSeen) return;
+  float place = std::clamp(wanted, .28f, .92f);
   Anchors anchors = Tail->RectAnchors();
   anchors.Min.x = anchors.Max.x = place;
   if (anchors != Tail->RectAnchors()) Tail->SetRectAnchors(anchors);

@@ -9,6 +9,9 @@
 #include "game/story/scenes/scenarios.h"
 #include "game/story/scenes/timeline_references.h"
 #include "game/ui/windows/window_manager.h"
+#include "game/world/rooms/location_manager.h"
+#include "game/world/rooms/locations.h"
+#include "game/world/rooms/scene_visibility.h"
 
 namespace story {
 
@@ -54,6 +57,8 @@ bool detail::AddAside(int place, const char* name, std::function<std::shared_ptr
   return true;
 }
 
+ASIDE(0, "Distractions", [] { return world::Undisturbed(); })
+
 void ScenarioPlayer::Play(std::string path, std::function<void(bool)> onComplete) {
   Detach(Run(std::move(path), std::move(onComplete)));
 }
@@ -95,8 +100,12 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
   Screen screen{questScreen};
   StepAside aside;
 
-  auto* room = Get<TimelineReferenceManager>().Get("Room");
-  auto staging = Stage(*play, room ? &room->Object() : nullptr);
+  static constexpr std::string_view views[] = {"view"};
+  auto* location = Get<world::LocationsController>().GetLocationDef(play->Location);
+  bool isThere = location && Catalogue::Find(views, location->Template);
+  if (isThere) co_await world::GoTo(play->Location);
+  if (stops != stopped) co_return false;
+  auto staging = Stage(*play, isThere ? Get<world::LocationManager>().Location() : nullptr);
   for (auto& error : staging.Errors) Console::Error(error);
   Node& object = Scene::Root().AddChild(play->Name);
   playingScenario = object.Add<TimelinePlayer>();

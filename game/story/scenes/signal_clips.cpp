@@ -1,6 +1,8 @@
 #include "game/foundation/container.h"
 #include "game/model/variables.h"
 #include "game/story/scenes/clips.h"
+#include "game/world/rooms/decors.h"
+#include "game/world/slots/slots_controller.h"
 
 namespace story {
 
@@ -30,5 +32,24 @@ struct SetVariableBehaviour : SignalBehaviour {
   }
 };
 REFLECT(SetVariableBehaviour, SignalBehaviour, Id, Value)
+
+struct SetSlotItemBehaviour : SignalBehaviour {
+  std::string SlotId, ItemId;
+  bool DontUnlockSlot = false;
+  void ExecuteImpl() override {
+    auto& slots = Get<world::SlotsController>();
+    if (!DontUnlockSlot) slots.UnlockSlot(SlotId);
+    slots.IntallSlotItem(ItemId);
+  }
+};
+REFLECT(SetSlotItemBehaviour, SignalBehaviour, SlotId, ItemId, DontUnlockSlot)
+
+// Scenery comes or goes, for good.
+struct ChangeStateBehaviour : SignalBehaviour {
+  std::string DynamicObjectId;
+  bool Activate = true;
+  void ExecuteImpl() override { Get<world::DecorsController>().SetDecorVisible(DynamicObjectId, Activate); }
+};
+REFLECT(ChangeStateBehaviour, SignalBehaviour, DynamicObjectId, Activate)
 
 }  // namespace story

@@ -197,7 +197,7 @@ struct Reader {
   // ---- branches ----
 
   void EndSkip() {  // nothing is skipped across what the player does
-    if (now - skipFrom > 1) clips.push_back({"Base", "CutsceneSkip", "CutsceneSkip", {}, skipFrom, now - .1f, lineOfFile});
+    if (now - skipFrom > 1) clips.push_back({"Base", "CutsceneSkip", "CutsceneSkip", {}, skipFrom, now, lineOfFile});
   }
   // What went on before goes on in both branches, each of which may end it.
   void BeginBranch(const std::string& which) {

@@ -139,8 +139,7 @@ struct Reader {
     if (who == "set") return Add("Signals", "SetVariable", {{"Id", verb}, {"Value", what}}, .1f), 0;
     if (who == "hour") {
       if (what != "to") Error("an hour goes from one to another: hour 4 to 7");
-      clips[Add("GameControl Hour", "WeatherControl", {{"From", verb}, {"To", how}, {"FadeIn", "3"}}, 3)];
-      return 3;
+      return Add("GameControl Hour", "WeatherControl", {{"From", verb}, {"To", how}, {"FadeIn", "3"}}, 3), 3;
     }
     if (who == "fade") return Add("GameControl Fade", "ShowScreen", {{"Template", "UI/QuestScreen/Dark"}, {"FadeIn", ".35"}, {"FadeOut", ".35"}}, 1), 1;
     if (who == "letter" || who == "tutorial") {  // the player must not miss them

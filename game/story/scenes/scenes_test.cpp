@@ -2,10 +2,13 @@
 
 #include "engine/assets/template.h"
 #include "engine/core/testing.h"
+#include "engine/loop.h"
 #include "engine/scene/scene.h"
+#include "engine/ui/text.h"
 #include "game/foundation/container.h"
 #include "game/model/resources.h"
 #include "game/model/variables.h"
+#include "game/platform/localization.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/play.h"
 #include "game/story/scenes/scenarios.h"
@@ -32,7 +35,7 @@ struct Plays : testing::Test {
     said.clear();
     player.Play(path, [&](bool wasPlayed) { result = wasPlayed; });
     for (int i = 0; i < 600 && !result; ++i) {
-      game.Advance(.2);
+      for (int frame = 0; frame < 2; ++frame) Loop::Step(.1f, false);
       auto* dialog = Scene::First<NpcDialogWindow>();
       if (auto* question = Scene::First<NpcAnswerWindow>()) {
         question->Speech->Complete();
@@ -44,6 +47,8 @@ struct Plays : testing::Test {
         player.SkipWindow()->OnSkipButtonClick();
       } else if (dialog && dialog->IsVisible()) {
         dialog->Speech->Complete();
+        auto* text = dialog->Speech->Object().Find("Text/Shown")->Get<Text>();
+        EXPECT_TRUE(text->IsReadable()) << path << ": " << text->Value;
         said += static_cast<SpeechModel&>(*dialog->Context).Message.Value() + "|";
         dialog->OnSkipButtonClick();
       }
@@ -69,6 +74,12 @@ TEST_F(Plays, AreWrittenWithoutMistakes) {
     ++plays;
   }
   EXPECT_GT(plays, 30);
+}
+
+TEST_F(Plays, EndWhetherOneReadsOrSkips) {
+  Get<platform::LocalizationService>().SetLanguage(platform::Language::German);  // has the longest words
+  for (auto& file : Catalogue::OfKind("play"))
+    for (bool skips : {false, true}) EXPECT_TRUE(PlayThrough(file.key, skips, skips));
 }
 
 TEST_F(Plays, GoTheWayThatThePlayerHasChosen) {

@@ -227,7 +227,8 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"rooms", "view", "Rooms/"},
                       {"furniture", "view", "Furniture/"},
                       {"textures", "texture", "Textures/"},
-                      {"scenes", "play", "Scenes/"}};
+                      {"scenes", "play", "Scenes/"},
+                      {"materials", "material", ""}};
 
 // They come from the system's packages.
 const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};

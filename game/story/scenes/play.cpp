@@ -17,8 +17,16 @@ constexpr float Forever = 1e6f;
 constexpr std::size_t LongestLine = 90;
 
 const std::set<std::string, std::less<>> Moods{"Smile", "Shrug", "Heart", "Laugh", "Wide", "Tear", "Bulb", "Brow"};
-const std::map<std::string, int, std::less<>> Hours{{"morning", 8}, {"noon", 12},  {"day", 14},     {"rain", 14},
-                                                    {"dusk", 19},   {"night", 23}, {"evening", 20}, {"afternoon", 16}};
+const std::map<std::string, std::string, std::less<>> Hours{
+    {"morning", "8"}, {"noon", "12"},  {"day", "14"},     {"afternoon", "16"},
+    {"dusk", "19"},   {"night", "23"}, {"evening", "20"}, {"rain", "Rain"}};
+
+Node* FindBelow(Node& top, std::string_view name) {
+  if (top.Name == name) return &top;
+  for (auto& child : top.Children())
+    if (auto* found = FindBelow(*child, name)) return found;
+  return nullptr;
+}
 
 using Values = std::vector<std::pair<const char*, std::string>>;
 
@@ -54,24 +62,7 @@ struct Reader {
 
   // ---- places ----
 
-  static Node* FindBelow(Node& top, std::string_view name) {
-    if (top.Name == name) return &top;
-    for (auto& child : top.Children())
-      if (auto* found = FindBelow(*child, name)) return found;
-    return nullptr;
-  }
-  std::string WithRoom(const std::string& what) const {
-    return (play.Location == "NumberSeven" ? "Seven" : play.Location) + what;
-  }
-  // A spot of the room, or a slot, with or without the room's name.
-  Node* FindPlace(const std::string& what) const {
-    auto slash = what.find('/');
-    Node* found = nullptr;
-    if (Node* spots = room ? FindBelow(*room, "Spots") : nullptr) found = FindBelow(*spots, what);
-    for (auto& wanted : {what.substr(0, slash), WithRoom(what.substr(0, slash))})
-      if (room && !found) found = FindBelow(*room, wanted);
-    return found && slash != what.npos ? FindBelow(*found, what.substr(slash + 1)) : found;
-  }
+  Node* FindPlace(const std::string& what) const { return room ? story::FindPlace(*room, what) : nullptr; }
   Vec3 PlaceOf(const std::string& what) {
     if (auto person = where.find(what); person != where.end()) return person->second;
     if (!room || what.starts_with("Tram")) return {0, 0, 9};  // it comes from outside
@@ -314,9 +305,12 @@ struct Reader {
     auto comma = text.find(", "), dot = text.find('.');
     if (comma == text.npos || dot == text.npos || comma > dot)
       return Error("the first line says place, hour and who is there");
-    auto hour = Hours.find(text.substr(comma + 2, dot - comma - 2));
-    if (hour == Hours.end()) Error("there is no hour " + text.substr(comma + 2, dot - comma - 2));
-    else Add("Signals", "SetVariable", {{"Id", "Hour"}, {"Value", std::to_string(hour->second)}}, .1f);
+    auto hour = text.substr(comma + 2, dot - comma - 2);
+    if (!Hours.contains(hour)) return Error("there is no hour " + hour);
+    now = 0;
+    Add("Signals", "SetVariable", {{"Id", "Hour"}, {"Value", Hours.find(hour)->second}}, .1f);
+    Add("GameControl Cameras", "Camera", {{"Place", "all"}}, .1f);
+    now = .2f;
     std::istringstream people(text.substr(dot + 1));
     for (std::string part; std::getline(people, part, '.');)
       if (part.size() > 2) Direct(part);
@@ -390,6 +384,16 @@ struct Reader {
 };
 
 }  // namespace
+
+Node* FindPlace(Node& room, const std::string& name) {
+  auto slash = name.find('/');
+  auto whole = name.substr(0, slash), inRoom = (room.Name == "NumberSeven" ? "Seven" : room.Name) + whole;
+  Node *spots = FindBelow(room, "Spots"), *found = nullptr;
+  for (Node* top : {spots, &room})
+    for (auto* wanted : {&whole, &inRoom})
+      if (top && !found) found = FindBelow(*top, *wanted);
+  return found && slash != name.npos ? FindBelow(*found, name.substr(slash + 1)) : found;
+}
 
 Staging Stage(const Play& play, Node* room) {
   Reader reader{.play = play, .room = room};

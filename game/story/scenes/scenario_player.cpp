@@ -103,9 +103,11 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
   static constexpr std::string_view views[] = {"view"};
   auto* location = Get<world::LocationsController>().GetLocationDef(play->Location);
   bool isThere = location && Catalogue::Find(views, location->Template);
+  auto& rooms = Get<world::LocationManager>();
+  co_await rooms.ShowViewingLocation();  // one may still be on its way
   if (isThere) co_await world::GoTo(play->Location);
   if (stops != stopped) co_return false;
-  auto staging = Stage(*play, isThere ? Get<world::LocationManager>().Location() : nullptr);
+  auto staging = Stage(*play, isThere ? rooms.Location() : nullptr);
   for (auto& error : staging.Errors) Console::Error(error);
   Node& object = Scene::Root().AddChild(play->Name);
   playingScenario = object.Add<TimelinePlayer>();

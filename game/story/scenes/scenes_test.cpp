@@ -35,7 +35,8 @@ struct Plays : testing::Test {
     said.clear();
     player.Play(path, [&](bool wasPlayed) { result = wasPlayed; });
     for (int i = 0; i < 600 && !result; ++i) {
-      for (int frame = 0; frame < 2; ++frame) Loop::Step(.1f, false);
+      if (player.IsPlaying()) Loop::Step(.1f, false), Loop::Step(.1f, false);
+      else game.Advance(.1);  // a room may be loading
       auto* dialog = Scene::First<NpcDialogWindow>();
       if (auto* question = Scene::First<NpcAnswerWindow>()) {
         question->Speech->Complete();

@@ -2,6 +2,7 @@
 
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
+#include "engine/space/world_picture.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
@@ -12,8 +13,6 @@
 namespace world {
 
 SERVICE(LocationManager)
-
-constexpr Vec3 WorldPlace{0, 0, 500};  // where no camera of the interface looks
 
 Task<> LocationManager::Load(std::string wanted) {
   if (location || isLoading) throw std::logic_error("Локация уже загружена");
@@ -63,11 +62,9 @@ void WorldView::OnStart() {
 }
 
 Vec3 OnScreen(Vec3 world) {
-  auto cameras = Scene::All<Camera>();
-  auto eye = std::ranges::find_if(cameras, [](auto* camera) { return !camera->Orthographic; });
   auto* interface = Camera::Main();
-  if (eye == cameras.end() || !interface) return {};
-  Vec3 seen = (*eye)->WorldToViewport(world);
+  if (!interface) return {};
+  Vec3 seen = WorldPicture::Find().Get<Camera>()->WorldToViewport(world);
   return interface->ViewportToWorld({seen.x, seen.y, -interface->Object().Position().z});
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/world/camera/slot_cameras.h"
 #include "game/world/rooms/scene_visibility.h"
 #include "game/world/slots/slot_view.h"
 
@@ -11,12 +12,13 @@ public:
   ~SlotTrial();
   void Show(const std::vector<std::string>& itemIds);  // one for each slot
   void PlayBuildingEffects();
-  bool IsFocused() const { return false; }
+  bool IsFocused() const { return focus.has_value(); }
   SlotView* View(std::size_t index) const { return views[index].Get(); }
 
 private:
   std::vector<Ref<SlotView>> views;
   Undisturbed undisturbed;
+  std::optional<FocusCameraCommand> focus;
 };
 
 }  // namespace world

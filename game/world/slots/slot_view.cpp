@@ -41,7 +41,7 @@ Bounds SlotView::WorldBounds() const {
 template <class Effect>
 static std::vector<Effect*> EffectsOf(Node& item, const char* usual) {
   auto effects = item.GetAll<Effect>();
-  if (effects.empty()) effects.push_back(static_cast<Effect*>(item.Add(*FindType(typeid(Effect))->FindKind(usual))));
+  if (effects.empty()) effects.push_back(static_cast<Effect*>(item.Add(*FindType<Component>(usual))));
   return effects;
 }
 

@@ -8,6 +8,7 @@
 #include "game/foundation/service.h"
 #include "game/ui/touch/tap_detectors.h"
 #include "game/ui/windows/window.h"
+#include "game/world/camera/slot_cameras.h"
 #include "game/world/rooms/tap_detector.h"
 #include "game/world/slots/change_slot_item.h"
 
@@ -51,6 +52,8 @@ void SlotsViewController::Bind(Node& place, SlotData& slot) {
   auto& view = GetOrAdd<SlotView>(place);
   views[slot.Id] = &view;
   view.Initialize(slot);
+  if (!place.Get<ISlotCameraBehaviour>())
+    place.Add(*FindType<Component>("TweenSlotCameraBehaviour"));
   listening.push_back(view.ItemChanged.Subscribe([this](const std::string&) { RefreshLight(); }));
 
   auto& hold = GetOrAdd<ui::LongTapDetector>(place);
@@ -115,7 +118,7 @@ Task<> SlotsViewController::Choose(std::string slotId) {
   auto own = std::make_shared<ChangeSlotItemCommand>(std::vector{slotId});
   command = own;
   selectedSlot = slotId;
-  co_await own->Execute();
+  co_await Guard(own->Execute());
   if (command != own) co_return;  // another slot was tapped meanwhile
   command = nullptr;
   selectedSlot.clear();

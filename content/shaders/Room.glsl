@@ -57,9 +57,9 @@ float InSun(vec3 p) {
 float Open(vec3 p, vec3 n) {
   if (p.z > _RoomSize.z + 0.12) return 1.0;  // outside
   float open = 1.0 - 0.30 * exp(-max(p.y, 0.0) * 3.2) * (1.0 - max(n.y, 0.0));
-  open *= 1.0 - 0.27 * exp(-(_RoomSize.z - p.z) * 2.4) * (1.0 - max(-n.z, 0.0));
-  open *= 1.0 - 0.26 * exp(-(_RoomSize.x - abs(p.x)) * 2.4) * (1.0 - abs(n.x));
-  float under = _RoomSize.y - p.y;
+  open *= 1.0 - 0.27 * exp(-max(_RoomSize.z - p.z, 0.0) * 2.4) * (1.0 - max(-n.z, 0.0));
+  open *= 1.0 - 0.26 * exp(-max(_RoomSize.x - abs(p.x), 0.0) * 2.4) * (1.0 - abs(n.x));
+  float under = max(_RoomSize.y - p.y, 0.0);
   if (_RoomRoof.y > 0.0) under = max(_RoomRoof.x + (_RoomSize.x - abs(p.x)) * _RoomRoof.y - p.y, 0.0) * 0.8;
   open *= 1.0 - 0.20 * exp(-under * 1.6);
   if (n.y > 0.9 && p.y < 0.08) open *= textureLod(_ShadeMap, (p.xz - _RoomFloor.xy) / _RoomFloor.z * 0.5 + 0.5, 0.0).r;

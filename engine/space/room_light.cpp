@@ -139,6 +139,9 @@ void RoomLight::Refresh() {
 
 void RoomLight::SetLamps(const RoomHour& now) {
   auto lamps = Object().AllBelow<RoomLamp>();
+  std::ranges::stable_partition(lamps, [&](auto* lamp) {  // those in the room before those outside
+    return lamp->Object().Position().z < Object().Position().z + Size.z;
+  });
   for (std::size_t i = 0; i < 3; ++i) {
     auto* lamp = i < lamps.size() ? lamps[i] : nullptr;
     Vec3 at = lamp ? lamp->Object().ToWorld(lamp->Position) - Object().Position() : Vec3();

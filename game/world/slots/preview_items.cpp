@@ -13,8 +13,7 @@
 
 namespace world {
 
-REFLECT(PreviewItemsWindow, ui::Window, Cost, HasCost, ResourceIcon, Resource, OnCancelButtonClick,
-        OnConfirmButtonClick)
+REFLECT(PreviewItemsWindow, ui::Window, Cost, HasCost, ResourceIcon, OnCancelButtonClick, OnConfirmButtonClick)
 
 PreviewItemsWindow::PreviewItemsWindow(const std::vector<std::string>& itemIds)
     : Window("UI/PreviewItemsWindow/PreviewItemsWindow") {
@@ -27,8 +26,6 @@ PreviewItemsWindow::PreviewItemsWindow(const std::vector<std::string>& itemIds)
   Cost = total->Amount;
   HasCost = true;
   ResourceIcon = ToLower(EnumName(total->Type));
-  Resource = std::static_pointer_cast<model::ResourceData>(
-      Get<model::ResourcesController>().GetResource(total->Type).shared_from_this());
 }
 
 void PreviewItemsWindow::OnConfirmButtonClick() {

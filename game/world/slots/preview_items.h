@@ -4,12 +4,11 @@
 
 namespace world {
 
-// What the pieces that are being looked at cost, and what the player has.
+// What the pieces that are being looked at cost.
 struct PreviewItemsWindow : ui::Window {
   Property<int> Cost;
   Property<bool> HasCost;
   Property<std::string> ResourceIcon;
-  VariableContext<model::ResourceData> Resource;
   Completion<bool> Answer;
 
   explicit PreviewItemsWindow(const std::vector<std::string>& itemIds);

@@ -9,8 +9,8 @@ namespace world {
 
 REFLECT(SlotItem, Context, Icon, Name, CostIcon, CostAmount, HasCost, IsAcquired, IsInstalled, CanBeInstalled,
         IsSelected, OnClick)
-REFLECT(SlotSelectorWindow, ui::Window, Items, SelectedItem, Resource, ResourceIcon, HasCost, HasSelection, IsConfirmLocked,
-        IsCancelLocked, OnConfirmButtonClick, OnCancelButtonClick, OnResourceClick)
+REFLECT(SlotSelectorWindow, ui::Window, Items, SelectedItem, HasSelection, IsConfirmLocked, IsCancelLocked,
+        OnConfirmButtonClick, OnCancelButtonClick)
 
 SlotItem::SlotItem(const std::vector<const SlotItemDef*>& items)
     : Icon(items.front()->Icon), Name("item." + items.front()->Id + ".name") {
@@ -38,7 +38,6 @@ void SlotSelectorWindow::OnActivated() {
   std::size_t count = std::ranges::min(available, {}, &std::vector<const SlotItemDef*>::size).size();
   std::vector<std::shared_ptr<SlotItem>> items;
   std::shared_ptr<SlotItem> installed;
-  std::optional<model::ResourceType> costType;
   for (std::size_t i = 0; i < count; ++i) {
     std::vector<const SlotItemDef*> together;
     for (auto& ofSlot : available) together.push_back(ofSlot[i]);
@@ -47,15 +46,9 @@ void SlotSelectorWindow::OnActivated() {
       if (item) SelectItem(std::static_pointer_cast<SlotItem>(item->shared_from_this()));
     });
     if (item->Ids.front() == slots.front()->ItemId.Value()) installed = item;
-    if (!costType) costType = item->CostType;
   }
   Items.SetItems(items);
   SelectItem(installed);
-  HasCost = costType.has_value();
-  if (!costType) return;
-  Resource = std::static_pointer_cast<model::ResourceData>(
-      Get<model::ResourcesController>().GetResource(*costType).shared_from_this());
-  ResourceIcon = ToLower(EnumName(*costType));
 }
 
 void SlotSelectorWindow::SelectItem(const std::shared_ptr<SlotItem>& item) {
@@ -80,9 +73,6 @@ void SlotSelectorWindow::OnCancelButtonClick() {
   if (IsCancelLocked) return;
   Chosen.Complete();
   Destroy();
-}
-void SlotSelectorWindow::OnResourceClick() {
-  if (SelectedItem && SelectedItem->CostType && IsConfirmLocked) OnConfirmButtonClick();
 }
 bool SlotSelectorWindow::OnBackButtonClick() {
   OnCancelButtonClick();

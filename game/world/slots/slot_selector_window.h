@@ -24,9 +24,7 @@ struct SlotItem : Context {
 struct SlotSelectorWindow : ui::Window {
   Collection<SlotItem> Items;
   VariableContext<SlotItem> SelectedItem;
-  VariableContext<model::ResourceData> Resource;  // what they cost; live
-  Property<std::string> ResourceIcon;
-  Property<bool> HasCost, HasSelection, IsConfirmLocked{true}, IsCancelLocked;
+  Property<bool> HasSelection, IsConfirmLocked{true}, IsCancelLocked;
 
   Event<const std::vector<std::string>&> SelectionChanged;
   Completion<std::vector<std::string>> Chosen;  // nothing: all stays as it was
@@ -34,7 +32,6 @@ struct SlotSelectorWindow : ui::Window {
   explicit SlotSelectorWindow(std::vector<SlotData*> slots);
   void OnConfirmButtonClick();
   void OnCancelButtonClick();
-  void OnResourceClick();
   bool OnBackButtonClick() override;
 
 protected:

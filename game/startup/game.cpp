@@ -43,6 +43,7 @@ namespace {
 
 Ref<Node> canvas, splash;
 std::string shown;  // the window that was asked for, when no view was
+std::weak_ptr<ui::Window> shownWindow;
 
 void Restart();
 
@@ -61,7 +62,7 @@ struct Start {
     if (!isRestored) co_return;
     co_await Reach(Moment::Init);
     std::shared_ptr<meta::MainScreen> home;
-    if (auto* launch = Find<meta::LaunchScreen>()) {
+    if (auto launch = std::dynamic_pointer_cast<meta::LaunchScreen>(shownWindow.lock())) {
       launch->SetProgress(1);
       home = ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>());
       home->SetActive(true);  // behind it
@@ -176,7 +177,7 @@ void Game::Show(const std::string& view) {
   for (auto* window : OpenWindows())
     if (IsScreen(*window)) window->DestroyNow();
   shown = isWindow ? view : "";
-  if (isWindow) ui::Window::Open(view);
+  if (isWindow) shownWindow = ui::Window::Open(view);
   else platform::AssetService::GetAssetInstanceSync(view, canvas.Get());
 }
 

@@ -4,7 +4,6 @@
 #include "engine/assets/template.h"
 #include "engine/core/format.h"
 #include "engine/core/time.h"
-#include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/pseudo_random_sequence_generator.h"
 #include "game/platform/localization.h"
@@ -25,9 +24,7 @@ static std::string NextLine() {  // never the same twice running
   return platform::Localize(lines[line]);
 }
 
-LaunchScreen::LaunchScreen() : Window("UI/LaunchScreen/LaunchScreen"), ProgressText(NextLine()) {
-  Container::Register(*this);
-}
+LaunchScreen::LaunchScreen() : Window("UI/LaunchScreen/LaunchScreen"), ProgressText(NextLine()) {}
 
 void LaunchScreen::SetProgress(float progress) {
   Progress = progress;

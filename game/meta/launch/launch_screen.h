@@ -3,8 +3,7 @@
 
 namespace meta {
 
-// The first page of a run: says how far the game has come. Once that is all the way, its button leads on. Whoever
-// starts the game finds it by Get<LaunchScreen>().
+// The first page of a run: says how far the game has come. Once that is all the way, its button leads on.
 struct LaunchScreen : ui::Window {
   FloatProperty Progress;  // 0 to 1
   Property<std::string> ProgressText;

@@ -13,7 +13,6 @@ struct QuestScreen : ui::Window {
   // Until what it returns is gone.
   [[nodiscard]] engine::Subscription AddAction(std::function<void()> skip);
   void OnSkipButtonClick();
-  bool OnBackButtonClick() override { return true; }  // it leads out of no scene
 
 private:
   engine::Event<> skips;

@@ -8,6 +8,7 @@
 #include "game/story/scenes/play.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/story/scenes/timeline_references.h"
+#include "game/ui/windows/back_button.h"
 #include "game/ui/windows/window_manager.h"
 #include "game/world/rooms/location_manager.h"
 #include "game/world/rooms/locations.h"
@@ -98,6 +99,7 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
   questScreen = ui::Make<QuestScreen>([this] { OnCutsceneSkip(); });
   questScreen->SetActive(true);
   Screen screen{questScreen};
+  ui::BackButtonLock noWayBack;
   StepAside aside;
 
   static constexpr std::string_view views[] = {"view"};

@@ -59,8 +59,14 @@ struct RoomHours {
     auto hour = Get<model::VariablesData>().GetVariable("Hour");
     if (!light || !hour) return;
     int now = std::atoi(hour->c_str());
-    auto name = *hour == "Rain" ? "Rain" : now < 5 || now >= 22 ? "Night" : now < 11 ? "Morning" : now < 18 ? "Day" : "Evening";
-    if (std::ranges::count(light->Hours, name, &RoomHour::Name) && light->Now().Name != name) light->SetHour(name);
+    using Names = std::array<const char*, 2>;  // rooms have different ones
+    Names names = *hour == "Rain"        ? Names{"Rain", "Day"}
+                  : now < 5 || now >= 22 ? Names{"Night", "Evening"}
+                  : now < 11             ? Names{"Morning", "Day"}
+                  : now < 18             ? Names{"Day", "Noon"}
+                                         : Names{"Evening", "Dusk"};
+    for (auto* name : names)
+      if (std::ranges::count(light->Hours, name, &RoomHour::Name)) return light->SetHour(name);
   }
 };
 SERVICE(RoomHours)

@@ -4,6 +4,7 @@
 #include "engine/core/testing.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
+#include "engine/space/room_light.h"
 #include "engine/ui/text.h"
 #include "game/foundation/container.h"
 #include "game/model/resources.h"
@@ -79,8 +80,10 @@ TEST_F(Plays, AreWrittenWithoutMistakes) {
 
 TEST_F(Plays, EndWhetherOneReadsOrSkips) {
   Get<platform::LocalizationService>().SetLanguage(platform::Language::German);  // has the longest words
-  for (auto& file : Catalogue::OfKind("play"))
-    for (bool skips : {false, true}) EXPECT_TRUE(PlayThrough(file.key, skips, skips));
+  std::set<std::pair<std::string, std::string>> plays;  // one room after the other
+  for (auto& file : Catalogue::OfKind("play")) plays.emplace(LoadNow<Play>(file.key)->Location, file.key);
+  for (auto& [room, play] : plays)
+    for (bool skips : {false, true}) EXPECT_TRUE(PlayThrough(play, skips, skips));
 }
 
 TEST_F(Plays, GoTheWayThatThePlayerHasChosen) {
@@ -105,6 +108,7 @@ TEST_F(Plays, LoseNothingWhenTheyAreSkipped) {
   EXPECT_EQ(said, "");
   EXPECT_EQ(Variable("ChoiceStep"), "Firm");
   EXPECT_TRUE(PlayThrough("Scenes/LastStop", 0, true));
+  EXPECT_EQ(Scene::First<RoomLight>()->Now().Name, "Evening");
   EXPECT_TRUE(PlayThrough("Scenes/Arrival", 0, true));
 }
 

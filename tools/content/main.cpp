@@ -226,6 +226,10 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"styles", "record", "Styles/"},
                       {"rooms", "view", "Rooms/"},
                       {"furniture", "view", "Furniture/"},
+                      {"people", "view", "People/"},
+                      {"skins", "view", ""},
+                      {"props", "view", "Props/"},
+                      {"clips", "clip", "Clips/"},
                       {"textures", "texture", "Textures/"}};
 
 // They come from the system's packages.

@@ -42,7 +42,7 @@ std::vector<Face::Shape> Face::ShapesOf(const char* group) {
   return shapes;
 }
 
-void Face::OnWake() {
+void Face::OnStart() {
   mouths = ShapesOf("Mouth"), eyes = ShapesOf("Eyes/Sight"), signs = ShapesOf("Signs");
   sight = Object().Find("Eyes");
   for (int right : {0, 1}) {

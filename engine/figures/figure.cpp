@@ -24,17 +24,18 @@ Node* Figure::Bone(std::string_view name) const {
   return bone;
 }
 
-void Figure::Wear(const Node& clothes) {
+void Figure::Wear(const Asset<Template>& clothes) {
+  if (std::exchange(Wears, clothes) == clothes) return;
   for (auto& part : std::exchange(worn, {}))
     if (part) part->DestroyNow();
-  WearBelow(clothes);
+  if (clothes) WearBelow(*clothes->Root);
 }
 
 void Figure::WearBelow(const Node& clothes) {
   for (auto& part : clothes.Children()) {
-    auto* bone = Bone(part->Name);
+    auto* bone = part->Name == "Object" ? nullptr : Bone(part->Name);
     if (!bone) {
-      WearBelow(*part);  // several parts that belong together
+      WearBelow(*part);  // without a name: several parts that belong together
       continue;
     }
     auto& copy = Instantiate(*part, bone);
@@ -55,7 +56,7 @@ std::shared_ptr<const Clip> Figure::ClipOf(const std::string& name) {
 }
 
 void Figure::OnWake() {
-  if (Wears) Wear(*Wears->Root);
+  if (Wears) WearBelow(*Wears->Root);
   auto* animator = Get<Animator>();
   auto* states = animator && Moves ? Moves->Root->Get<Animator>() : nullptr;
   if (!states) return;

@@ -13,7 +13,7 @@ struct Figure : Component {
 
   Node* Bone(std::string_view name) const;  // null when it has none
   // Each part hangs on the bone that it is named after. What it wore before goes.
-  void Wear(const Node& clothes);
+  void Wear(const Asset<Template>& clothes);
   std::shared_ptr<const Clip> ClipOf(const std::string& name);  // null when there is none
   // Lies over whatever else it does, and stays at its end. Lifted, it runs back. While the animator's IsSitting holds,
   // Sit lies there.
@@ -56,7 +56,7 @@ struct Face : Component {
   Ref<Node> Neck;     // turns with its gaze
   Ref<Node> LooksAt;  // none: ahead
 
-  void OnWake() override;
+  void OnStart() override;
   void OnLateUpdate() override;
 
 private:

@@ -32,7 +32,6 @@ bool Agent::SetDestination(Vec3 to) {
   return HasPath();
 }
 
-// Beside whoever rests there.
 Vec3 Agent::FreePlace(Vec3 near) const {
   auto isFree = [&](Vec3 place) {
     bool free = true;
@@ -72,11 +71,11 @@ Vec3 Agent::StepAside(Vec3 ahead) const {
   Vec3 aside;
   if (Avoids == NoAvoidance) return aside;
   EachOther(*this, [&](Agent& other, Vec3 way, float room) {
-    float far = Length(way), reach = room * 1.8f;
+    float far = Length(way), reach = room * 2.8f;
     if (far >= reach || far < 1e-3f || Dot(way, ahead) <= 0) return;
     Vec3 right{ahead.z, 0, -ahead.x};
     float side = Dot(way, right) > 0 ? -1.f : 1.f;
-    aside += right * (side * 1.6f * (reach - far) / reach);
+    aside += right * (side * 2.2f * (reach - far) / reach);
     if (far < room) aside = aside - way * ((room - far) / room / far);
   });
   return aside;

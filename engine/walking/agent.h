@@ -23,6 +23,7 @@ struct Agent : Component {
   const std::vector<Vec3>& Corners() const { return corners; }  // those that still lie ahead
   float RemainingDistance() const;                              // 0 without a path
 
+  Vec3 FreePlace(Vec3 near) const;  // beside whoever stands or will stand there
   void Warp(Vec3 to);  // to the floor that is nearest
   bool IsOnMesh() const;
   bool IsCrossingGap() const { return false; }  // no place has one
@@ -36,7 +37,6 @@ private:
   Vec3 destination;
   bool isMoving = false;
   std::uint32_t floor = 0;  // the version that it knows
-  Vec3 FreePlace(Vec3 near) const;
   Vec3 StepAside(Vec3 ahead) const;
   bool Turn(Vec3 ahead);
 };

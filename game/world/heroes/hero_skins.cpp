@@ -5,6 +5,7 @@
 
 namespace world {
 
+using model::RestrictionDef;
 SERVICE(HeroSkinsController)
 REFLECT(HeroSkinSave, void, HeroType, ScenarioSkinId, EquippedSkinId, AcquiredSkins)
 REFLECT(HeroSkinsSave, void, HeroSkins)
@@ -89,14 +90,14 @@ std::string SkinBanner(HeroType hero, const std::string& skinId) { return FullSk
 // ---- conditions ----
 
 // Worn now, whoever put it on.
-struct HeroSkinAcquiredRestrictionDef : model::RestrictionDef {
+struct HeroSkinAcquiredRestrictionDef : RestrictionDef {
   HeroType Hero = HeroType::Painter;
   std::string SkinId;
   bool IsPasses() const override { return Get<HeroSkinsController>().IsCurrentSkin(Hero, SkinId); }
 };
 REFLECT(HeroSkinAcquiredRestrictionDef, RestrictionDef, Hero, SkinId)
 
-struct HeroSkinPurchasedRestrictionDef : model::RestrictionDef {
+struct HeroSkinPurchasedRestrictionDef : RestrictionDef {
   HeroType Hero = HeroType::Painter;
   std::string SkinId;
   bool IsPasses() const override { return Get<HeroSkinsController>().IsSkinAcquired(Hero, SkinId); }

@@ -6,7 +6,7 @@
 
 namespace world {
 
-REFLECT_ENUM(HeroSocketType, RightHand = 0, LeftHand = 1, Extra1 = 100, Extra2 = 101, Extra3 = 102, Extra4 = 103)
+REFLECT_ENUM(HeroSocketType, RightHand, LeftHand, Extra1, Extra2, Extra3, Extra4)
 REFLECT(HeroSocket, void, Type, Point, Clip)
 REFLECT(HeroSockets, Component, sockets, SocketEvent)
 
@@ -78,7 +78,7 @@ struct EmitParticlesItemAction : Component, IHeroItemAction {
   float duration = 1;
 
   void OnStart() override {
-    if (particles) particles->SetEnabled(false);
+    if (particles) particles->Stop();
   }
   void Use() override {
     emission.Stop();
@@ -89,9 +89,9 @@ private:
   Running emission;
   Task<> Emit() {
     if (!particles) co_return;
-    particles->SetEnabled(true);
+    particles->Play();
     co_await Delay(duration);
-    particles->SetEnabled(false);
+    if (particles) particles->Stop();
   }
 };
 REFLECT(EmitParticlesItemAction, Component, particles, duration)

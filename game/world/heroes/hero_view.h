@@ -2,9 +2,11 @@
 #include "engine/assets/template.h"
 #include "engine/async/task.h"
 #include "engine/motion/animator.h"
+#include "engine/render/shader.h"
 #include "engine/walking/agent.h"
 #include "game/ui/motion/emoji_store.h"
 #include "game/world/heroes/hero_animator.h"
+#include "game/foundation/container.h"
 #include "game/world/heroes/heroes_data.h"
 #include "game/world/heroes/speaker.h"
 
@@ -42,7 +44,7 @@ private:
 
 // Of several skins that are asked for while one loads, the last is put on.
 struct HeroSkinApplier : engine::Component {
-  void Apply(const engine::Template& skin);
+  void Apply(const engine::Asset<engine::Template>& skin);
   engine::Task<> Apply(std::string skinKey);
 
 private:

@@ -48,8 +48,8 @@ HeroView* HeroesController::GetHeroView(HeroType type) const {
 }
 
 static bool LivesIn(const HeroDef& hero, const std::string& location) {
-  auto found = hero.Locations.find(location);
-  return found != hero.Locations.end() && model::IsPasses(found->second.Restriction);
+  auto* here = hero.Locations.Find(location);
+  return here && model::IsPasses(here->Restriction);
 }
 
 std::vector<const HeroDef*> HeroesController::GetAvailableHeroes() const {
@@ -80,7 +80,6 @@ Task<> HeroesController::Update() {
     auto location = locations.GetViewingLocation();
     for (std::size_t i = 0; i < def.Heroes.size() && !wanted; ++i)
       co_await Guard(UpdateHero(def.Heroes[i], location, isSetAi));
-    if (!wanted) placedIn = location;
   }
   isUpdating = false;
   VisibilityUpdated();
@@ -100,7 +99,6 @@ Task<> HeroesController::UpdateHero(const HeroDef& hero, const std::string& loca
   view = node ? node->Get<HeroView>() : nullptr;
   if (!view) co_return;
   instantiatedHeroes[type] = view;
-  placedIn = location;
   RestorePosition(*view);
   view->SetAi(isSetAi);
   Detach(view->SetSkin(skins.CurrentSkin(type)));
@@ -113,19 +111,20 @@ void HeroesController::SavePositions() {
 }
 
 void HeroesController::SavePosition(const HeroView& view) {
-  if (placedIn.empty()) return;
+  auto found = placedIn.find(view.Type);
+  if (found == placedIn.end()) return;
   auto& node = view.Object();
-  data.Heroes[view.Type][placedIn] = {placedIn, node.LocalPosition(), node.LocalRotation().ToEuler()};
+  data.Heroes[view.Type][found->second] = {found->second, node.LocalPosition(), node.LocalRotation().ToEuler()};
 }
 
 void HeroesController::RestorePositions() {
-  placedIn = locations.GetViewingLocation();
   Each([&](HeroView& view) { RestorePosition(view); });
 }
 
 void HeroesController::RestorePosition(HeroView& view) {
   auto& positions = data.Heroes[view.Type];
-  auto found = positions.find(locations.GetViewingLocation());
+  auto& location = placedIn[view.Type] = locations.GetViewingLocation();
+  auto found = positions.find(location);
   if (found == positions.end()) view.SetOrientation(HeroSpawnPoint, {});
   else view.SetOrientation(found->second.Position, found->second.Rotation);
 }

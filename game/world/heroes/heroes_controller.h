@@ -57,7 +57,7 @@ private:
   HeroSkinsController& skins;
   engine::Ref<engine::Node> root;
   std::map<HeroType, engine::Ref<HeroView>> instantiatedHeroes;
-  std::string placedIn;  // the place whose positions they have: a save while the next one loads belongs there
+  std::map<HeroType, std::string> placedIn;  // whose positions they have: a save while the next place loads is of that
   bool isVisibilityEnabled = false;
   std::optional<bool> wanted;  // the update that is still to come
   bool isUpdating = false;

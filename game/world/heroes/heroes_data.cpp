@@ -6,6 +6,8 @@
 
 namespace world {
 
+using model::RestrictionDef, model::RewardDef;
+
 REFLECT_ENUM(HeroType, Painter, Builder, Postman, Cat, Critic, Mason, Florist, Farmer, Mayor, Santa, Parrot, DeWitt,
              Dog, CatMom, RabbitDad, RabbitMom, BorderCollie, Corgi, Pug, Spitz, Teresa, Buck, Karen, Narrator, Margo,
              Vic)
@@ -48,7 +50,7 @@ struct HeroRewardApplier : model::RewardApplier<HeroRewardDef> {
 };
 REWARD_APPLIER(HeroRewardApplier)
 
-struct HeroAcquiredRestrictionDef : model::RestrictionDef {
+struct HeroAcquiredRestrictionDef : RestrictionDef {
   HeroType Hero = HeroType::Painter;
   bool IsPasses() const override { return Get<HeroesController>().IsHeroAcquired(Hero); }
 };

@@ -77,7 +77,7 @@ struct Source {
     for (auto& argument : arguments)
       if (argument.name == name.substr(0, colon)) return argument.isUsed = true, argument.value;
     if (colon == name.npos) return std::nullopt;
-    return std::string(name.substr(colon + 1));
+    return Fill(name.substr(colon + 1));  // may be another argument
   }
 };
 

@@ -22,9 +22,10 @@ namespace {
 
 // Plays scenes as a player does who taps as soon as he has read.
 struct Plays : testing::Test {
-  TestGame game{{.View = "Gallery/House"}};
+  TestGame game;
   std::string said;  // the speakers' lines, parted by bars
 
+  explicit Plays(const char* view = "Gallery/House") : game({.View = view}) {}
   void SetUp() override {
     game.Advance(1);
     for (auto& slot : Get<world::SlotsDef>().Slots)  // not all of them are drawn
@@ -62,6 +63,10 @@ struct Plays : testing::Test {
   std::string Variable(const char* name) { return Get<model::VariablesController>().GetVariable(name).value_or(""); }
 };
 
+struct PlaysWithoutRooms : Plays {
+  PlaysWithoutRooms() : Plays("") {}
+};
+
 }  // namespace
 
 TEST_F(Plays, AreWrittenWithoutMistakes) {
@@ -78,12 +83,10 @@ TEST_F(Plays, AreWrittenWithoutMistakes) {
   EXPECT_GT(plays, 30);
 }
 
-TEST_F(Plays, EndWhetherOneReadsOrSkips) {
+TEST_F(PlaysWithoutRooms, EndWhetherOneReadsOrSkips) {
   Get<platform::LocalizationService>().SetLanguage(platform::Language::German);  // has the longest words
-  std::set<std::pair<std::string, std::string>> plays;  // one room after the other
-  for (auto& file : Catalogue::OfKind("play")) plays.emplace(LoadNow<Play>(file.key)->Location, file.key);
-  for (auto& [room, play] : plays)
-    for (bool skips : {false, true}) EXPECT_TRUE(PlayThrough(play, skips, skips));
+  for (auto& file : Catalogue::OfKind("play"))
+    for (bool skips : {false, true}) EXPECT_TRUE(PlayThrough(file.key, skips, skips));
 }
 
 TEST_F(Plays, GoTheWayThatThePlayerHasChosen) {

@@ -13,6 +13,7 @@
 namespace foundation {
 
 enum class Moment {
+  Connect,          // nothing is known of the player yet: for the time, the country, ids. It ends after ten seconds
   Init,             // the player's state is there, the launch screen in sight
   Prepare,          // the player has left the launch screen
   StartCore,        // a picture is open

@@ -22,7 +22,13 @@ struct Game {
   static void Close();
   static void Show(const std::string& view);       // alone; or a window, by the name of its class
   static void Reload(const std::string& content);  // views and words, after they were built anew
+  static void Restart();                           // at the end of the frame, with what lies on the device now
   static Node& Canvas();                           // where the interface stands
+
+  static bool IsPlayed();    // as players start it; else one view is there alone
+  static bool IsStarted();   // all is loaded, and the player is at home
+  static void ShowHome();    // or that one view
+  static void FadeSplash();  // the first screen is there
 };
 
 }  // namespace startup

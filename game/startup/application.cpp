@@ -48,7 +48,7 @@ const Application::Step Application::chain[] = {
     {StartState, "StartState", 0, &Application::Start},
     {5, "SetupAssetBundlesState", 0, &Application::SetupAssets},
     {6, "LocalizationState", 0, &Application::LoadWords},
-    {1, "SetupBaseControllersAndServicesState", 0},
+    {1, "SetupBaseControllersAndServicesState", 0, &Application::SetupSound},
     {9, "SetupUIState", 0, &Application::SetupInterface, true},
     {20, "InitLaunchScreenState", 0, &Application::InitLaunchScreen},
     {33, "SetupConfigRemoteService", 0, &Application::LoadRemoteConfig},
@@ -60,7 +60,7 @@ const Application::Step Application::chain[] = {
     {3, "CreateAdProviderState", .2f},
     {4, "InitCrashReportingControllerState", .25f},
     {8, "SetupGameDataAndContinualQueueState", .3f},
-    {7, "SetupSoundManagerState", .325f},  // it is there since SetupUIState: the first screen has its music
+    {7, "SetupSoundManagerState", .325f},  // it is there already: the first screen has its music
     {18, "CreateLocationServiceState", .35f},
     {25, "SetupUIControllers", .375f},
     {23, "SetupServiceControllers", .4f},
@@ -163,10 +163,14 @@ Task<> Application::LoadWords() {
   co_return;
 }
 
-Task<> Application::SetupInterface() {
-  ui::OpenWindows(Object());
+Task<> Application::SetupSound() {
   auto& sounds = platform::AssetService::GetAssetInstanceSync("Settings/SoundManager");
   Container::Register(*sounds.Get<ui::SoundManager>());
+  co_return;
+}
+
+Task<> Application::SetupInterface() {
+  ui::OpenWindows(Object());
   co_return;
 }
 

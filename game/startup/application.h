@@ -25,6 +25,7 @@ private:
   Task<> Start();
   Task<> SetupAssets();
   Task<> LoadWords();
+  Task<> SetupSound();
   Task<> SetupInterface();
   Task<> InitLaunchScreen();
   Task<> LoadRemoteConfig();

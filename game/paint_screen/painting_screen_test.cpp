@@ -307,7 +307,7 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
 }
 
 TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
-  TestGame game({.View = std::nullopt});
+  TestGame game({.View = "ShelfScreen"});
   game.WaitFor("Shelf");
   ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
   Detach(GameScreen::Open("UI/PaintingScreen/Booster"));

@@ -21,9 +21,14 @@ REFLECT(Shelf, Component, Cards, Cover)
 constexpr int FirstCards = 12;  // more than a screen shows
 
 struct ShelfScreen : ui::Window {
+  bool HasHome = Container::Get<ui::HistoryWindowManager>().GetCurrentScreen() != nullptr;  // a page to go back to
   ShelfScreen() : Window("UI/Shelf/Shelf") {}
+  bool OnBackButtonClick() override {
+    if (HasHome) Destroy();
+    return HasHome;
+  }
 };
-REFLECT(ShelfScreen, ui::Window)
+REFLECT(ShelfScreen, ui::Window, HasHome)
 
 int Shelf::CountPainted(const painting::PictureInfo& info) {
   auto save = painting::LevelSaver::Read(info.Key);

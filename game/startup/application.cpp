@@ -9,6 +9,8 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/version.h"
 #include "game/live_events/editions.h"
+#include "game/meta/launch/launch_screen.h"
+#include "game/meta/main_screen/main_screen.h"
 #include "game/model/common.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/cache.h"
@@ -24,7 +26,6 @@
 #include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
 #include "game/ui/windows/blocking_windows.h"
-#include "game/ui/windows/launch_screen.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace startup {
@@ -75,7 +76,7 @@ const Application::Step Application::chain[] = {
     {50, "AbTestsDataApplier", .85f},
     {40, "SetupABTestedUIState", .9f},
     {16, "PrepareCoreState", .95f, &Application::PrepareCore},
-    {ReloadState, "ReloadState", 1, &Application::Reload},  // entered from any other one
+    {ReloadState, "ReloadState", 0, &Application::Reload},  // entered from any other one
 };
 
 void Application::OnWake() {
@@ -114,7 +115,7 @@ Task<> Application::Run(const Step& step) {
 }
 
 void Application::ShowProgress(float progress) const {
-  if (auto* screen = dynamic_cast<ui::ILaunchScreen*>(launchScreen.get())) screen->SetProgress(progress);
+  if (auto* launch = Container::Find<meta::LaunchScreen>()) launch->SetProgress(progress);
 }
 
 // Whatever was reported before there were windows is told as soon as there are.
@@ -134,8 +135,6 @@ void Reached(const char* step) { Get<analytics::FunnelController>().RegisterStep
 
 // The player reads why, and it goes on no further.
 Task<> Stay() { co_await Completion<>(); }
-
-bool HasLaunchScreen() { return Game::IsPlayed() && FindType<ui::Window>("LaunchScreen"); }
 
 Task<> AfterReal(double seconds) { co_await DelayReal(seconds); }
 
@@ -175,12 +174,8 @@ Task<> Application::SetupInterface() {
 }
 
 Task<> Application::InitLaunchScreen() {
-  if (HasLaunchScreen()) {
-    launchScreen = ui::Window::Open("LaunchScreen");
-    co_await launchScreen->WhenReady();
-  } else {
-    Game::ShowHome();
-  }
+  Game::ShowFirst();
+  if (auto* launch = Container::Find<meta::LaunchScreen>()) co_await launch->WhenReady();
   Game::FadeSplash();
 }
 
@@ -241,24 +236,28 @@ AT(Init, 220, "RequiredResources", []() -> Task<> {
   Reached("RequiredResourcesLoaded");
 })
 
-AT(Init, 320, "Home", [] {
-  if (HasLaunchScreen()) Game::ShowHome();  // behind it
+AT(Init, 320, "MainScreen", [] {
+  if (Find<meta::LaunchScreen>())  // it lies before it
+    ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>())->SetActive(true);
 })
 
 AT(Init, 350, "WarmUp", [] { return Get<platform::WarmUpHelper>().WarmUpImmediatelyWaitReady(); })
 
 Task<> Application::PrepareCore() {
   Reached("LoadingCompleted");
-  if (launchScreen) {
-    ShowProgress(1);
+  if (auto* launch = Container::Find<meta::LaunchScreen>()) {
+    launch->SetProgress(1);
     Loop::Hurry(0);
-    co_await launchScreen->WhenDestroyed();
-    launchScreen.reset();
+    co_await launch->WhenLeft();
   }
   co_await Reach(Moment::Prepare);
   Loop::Hurry(0);
   isOver = true;
 }
+
+AT(Prepare, 40, "MainScreen", [] {
+  if (Find<meta::MainScreen>()) Game::ShowHome();
+})
 
 Task<> Application::Reload() {
   Game::Restart();

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/scene/component.h"
 #include "game/startup/state_machine.h"
-#include "game/ui/windows/window.h"
 
 namespace startup {
 
@@ -39,7 +38,6 @@ private:
   Task<> Reload();
 
   StateMachine stateMachine;
-  std::shared_ptr<ui::Window> launchScreen;
   std::vector<Subscription> subscriptions;
   bool isOver = false, isConnectionTold = false;
 };

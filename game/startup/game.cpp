@@ -14,6 +14,7 @@
 #include "engine/ui/graphic.h"
 #include "game/foundation/cancellation_token_service.h"
 #include "game/foundation/container.h"
+#include "game/meta/main_screen/main_screen.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
@@ -27,8 +28,7 @@ namespace startup {
 namespace {
 
 Ref<Node> canvas, splash;
-std::string shown;      // the window that was asked for, when no view was
-bool isPlayed = false;  // else one view is there alone
+std::string shown;  // the window that was asked for, when no view was
 
 void OpenInterface() {
   EventSystem::Use(std::make_unique<ui::InputModule>());
@@ -84,9 +84,8 @@ void Game::Open(const GameOptions& options) {
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
   if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
   OpenInterface();
-  isPlayed = !options.View;
-  shown = options.View.value_or("");
-  if (options.Draws && isPlayed) ShowSplash();
+  shown = options.View.value_or("LaunchScreen");
+  if (options.Draws && !options.View) ShowSplash();
 
   std::string data = options.Data.empty() ? DataFolder() : options.Data;
   Files::Open(data);
@@ -100,14 +99,18 @@ void Game::Restart() {
     Container::Clear();
     UnloadUnused();
     OpenInterface();
-    shown = view;
+    shown = view == "MainScreen" ? "LaunchScreen" : view;
     canvas->Parent()->Add<Application>();
   });
 }
 
+void Game::ShowFirst() {
+  if (!shown.empty()) Show(shown);
+}
+
 void Game::ShowHome() {
-  if (isPlayed) Show(FindType<ui::Window>("MainScreen") ? "MainScreen" : "ShelfScreen");
-  else if (!shown.empty()) Show(shown);
+  shown = "MainScreen";
+  Get<meta::MainScreen>().Initialize();
 }
 
 void Game::FadeSplash() {
@@ -133,8 +136,10 @@ void Game::Reload(const std::string& content) {
   auto game = std::dynamic_pointer_cast<paint_screen::GameScreen>(Get<ui::HistoryWindowManager>().GetCurrentScreen());
   auto view = ShownView();
   Catalogue::Open(content);
+  if (!IsStarted()) return Restart();
   Get<platform::LocalizationService>().Load();
   Show(view);
+  if (view == "MainScreen") ShowHome();
   if (game) Detach(paint_screen::GameScreen::Open(game->Picture));
   for (auto* window : OpenWindows())
     if (!IsScreen(*window)) ShowAnew(*window);
@@ -148,7 +153,6 @@ void Game::Close() {
   Settings::Close();
 }
 
-bool Game::IsPlayed() { return isPlayed; }
 bool Game::IsStarted() {
   auto* application = Scene::First<Application>();
   return application && application->IsOver();

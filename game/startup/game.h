@@ -25,10 +25,11 @@ struct Game {
   static void Restart();                           // at the end of the frame, with what lies on the device now
   static Node& Canvas();                           // where the interface stands
 
-  static bool IsPlayed();    // as players start it; else one view is there alone
-  static bool IsStarted();   // all is loaded, and the player is at home
-  static void ShowHome();    // or that one view
-  static void FadeSplash();  // the first screen is there
+  // ---- for the start ----
+  static bool IsStarted();  // all is loaded, and the player has gone on from the launch screen
+  static void ShowFirst();  // the launch screen, or what was asked for in its place
+  static void FadeSplash();
+  static void ShowHome();  // the main screen is there already
 };
 
 }  // namespace startup

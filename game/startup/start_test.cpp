@@ -58,7 +58,9 @@ struct SilentServer {
 };
 
 void Start(TestGame& game) {
-  for (int i = 0; i < 200 && !Game::IsStarted(); ++i) game.Advance(.1);
+  game.WaitFor("LaunchScreen/Start");
+  game.Tap("LaunchScreen/Start");
+  for (int i = 0; i < 20 && !Game::IsStarted(); ++i) game.Advance(.1);
   ASSERT_TRUE(Game::IsStarted()) << game.Tree();
 }
 
@@ -70,7 +72,7 @@ TEST(Start, GoesOnWithoutWhatIsBroken) {
   } cases[] = {
       {"definitions/Shop.json", "{\"GoldPacks\": [", {"parsing def Shop"}},
       {"definitions/Events.json", "{\"Events\": 7}", {"problem with def Events"}},
-      {"views/UI/Shelf/Shelf.xml", "<Object", {"Shelf.xml:1", "is no view", "There is no view UI/Shelf/Shelf"}},
+      {"views/UI/MainScreen/MainScreen.xml", "<Object", {"MainScreen.xml:1", "is no view", "There is no view UI/MainScreen"}},
       {"views/Settings/SoundManager.xml", "", {"SoundManager.xml:1", "is no view", "we dont have addressable"}},
       {"words/Events.csv", "a,b,c\n", {"Events.csv"}},
       {"pictures/Animals/DogForTheWind.png", "no picture", {"DogForTheWind.png"}},

@@ -1,5 +1,6 @@
 #include "game/startup/application.h"
 
+#include "engine/assets/template.h"
 #include "engine/async/waits.h"
 #include "engine/device/device.h"
 #include "engine/device/window.h"
@@ -33,8 +34,15 @@ namespace startup {
 REFLECT(Application, Component)
 
 namespace {
+
 enum FSMKey { StartState = 27, ReloadState = 26 };
+
+meta::LaunchScreen* FindLaunchScreen() {
+  auto* screen = Find<meta::LaunchScreen>();
+  return screen && !screen->IsDestroyed() ? screen : nullptr;
 }
+
+}  // namespace
 
 struct Application::Step {
   int Key;
@@ -115,7 +123,7 @@ Task<> Application::Run(const Step& step) {
 }
 
 void Application::ShowProgress(float progress) const {
-  if (auto* launch = Container::Find<meta::LaunchScreen>()) launch->SetProgress(progress);
+  if (auto* launch = FindLaunchScreen()) launch->SetProgress(progress);
 }
 
 // Whatever was reported before there were windows is told as soon as there are.
@@ -175,7 +183,7 @@ Task<> Application::SetupInterface() {
 
 Task<> Application::InitLaunchScreen() {
   Game::ShowFirst();
-  if (auto* launch = Container::Find<meta::LaunchScreen>()) co_await launch->WhenReady();
+  if (auto* launch = FindLaunchScreen()) co_await launch->WhenReady();
   Game::FadeSplash();
 }
 
@@ -236,16 +244,18 @@ AT(Init, 220, "RequiredResources", []() -> Task<> {
   Reached("RequiredResourcesLoaded");
 })
 
-AT(Init, 320, "MainScreen", [] {
-  if (Find<meta::LaunchScreen>())  // it lies before it
-    ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>())->SetActive(true);
+AT(Init, 320, "MainScreen", []() -> Task<> {
+  if (!FindLaunchScreen()) co_return;                              // it lies before it
+  bool isThere = !!co_await Load<Template>("UI/MainScreen/MainScreen");  // else the player can paint all the same
+  if (isThere) ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>())->SetActive(true);
+  else ui::Window::Open("ShelfScreen");
 })
 
 AT(Init, 350, "WarmUp", [] { return Get<platform::WarmUpHelper>().WarmUpImmediatelyWaitReady(); })
 
 Task<> Application::PrepareCore() {
   Reached("LoadingCompleted");
-  if (auto* launch = Container::Find<meta::LaunchScreen>()) {
+  if (auto* launch = FindLaunchScreen()) {
     launch->SetProgress(1);
     Loop::Hurry(0);
     co_await launch->WhenLeft();

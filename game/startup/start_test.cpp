@@ -59,6 +59,7 @@ struct SilentServer {
 
 void Start(TestGame& game) {
   game.WaitFor("LaunchScreen/Start");
+  if (game.Find("CustomWindow/Buttons/0")) game.Tap("CustomWindow/Buttons/0");  // what else there was to say
   game.Tap("LaunchScreen/Start");
   for (int i = 0; i < 20 && !Game::IsStarted(); ++i) game.Advance(.1);
   ASSERT_TRUE(Game::IsStarted()) << game.Tree();
@@ -72,10 +73,10 @@ TEST(Start, GoesOnWithoutWhatIsBroken) {
   } cases[] = {
       {"definitions/Shop.json", "{\"GoldPacks\": [", {"parsing def Shop"}},
       {"definitions/Events.json", "{\"Events\": 7}", {"problem with def Events"}},
-      {"views/UI/MainScreen/MainScreen.xml", "<Object", {"MainScreen.xml:1", "is no view", "There is no view UI/MainScreen"}},
+      {"views/UI/MainScreen/MainScreen.xml", "<Object", {"MainScreen.xml:1", "is no view"}},
       {"views/Settings/SoundManager.xml", "", {"SoundManager.xml:1", "is no view", "we dont have addressable"}},
       {"words/Events.csv", "a,b,c\n", {"Events.csv"}},
-      {"pictures/Animals/DogForTheWind.png", "no picture", {"DogForTheWind.png"}},
+      {"pictures/Birds/BlossomAndBlue.xml", "<Object", {"BlossomAndBlue.xml:1", "is no view"}},
   };
   for (auto& [file, text, log] : cases) {
     SCOPED_TRACE(file);
@@ -146,18 +147,18 @@ TEST(Start, AsksForAnUpdateWhenTheGameIsTooOld) {
 TEST(Start, LeavesNothingBehindWhenItBeginsAnew) {
   TestGame game({.View = std::nullopt});
   auto measure = [&] {
-    Start(game);
     game.Advance(1);
     int nodes = 0;
     Scene::Root().EachBelow([&](Node&) { ++nodes; }, true);
     return std::pair(nodes, static_cast<double>(mallinfo2().uordblks) / 1e6);
   };
+  Start(game);
   std::pair<int, double> early;
   for (int i = 0; i < 20; ++i) {
-    if (i == 3) early = measure();
     Emit(state::GameMustReload());
     game.Advance(.1);
     Start(game);
+    if (i == 3) early = measure();
   }
   auto late = measure();
   EXPECT_EQ(late.first, early.first);

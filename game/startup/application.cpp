@@ -258,16 +258,13 @@ Task<> Application::PrepareCore() {
   if (auto* launch = FindLaunchScreen()) {
     launch->SetProgress(1);
     Loop::Hurry(0);
-    co_await launch->WhenLeft();
+    auto* home = Container::Find<meta::MainScreen>();
+    if (!co_await launch->WhenLeft() && home) home->Destroy();  // something else was shown in its place
   }
   co_await Reach(Moment::Prepare);
   Loop::Hurry(0);
   isOver = true;
 }
-
-AT(Prepare, 40, "MainScreen", [] {
-  if (Find<meta::MainScreen>()) Game::ShowHome();
-})
 
 Task<> Application::Reload() {
   Game::Restart();

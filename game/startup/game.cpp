@@ -14,7 +14,6 @@
 #include "engine/ui/graphic.h"
 #include "game/foundation/cancellation_token_service.h"
 #include "game/foundation/container.h"
-#include "game/meta/main_screen/main_screen.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
@@ -54,7 +53,10 @@ void ShowAnew(Node& window) {
   fresh.DestroyNow();
 }
 
-std::string ShownView() { return canvas->ChildCount() ? platform::AssetService::KeyOf(*canvas->Child(0)) : shown; }
+std::string ShownView() {
+  if (canvas->ChildCount()) return platform::AssetService::KeyOf(*canvas->Child(0));
+  return shown == "LaunchScreen" && Game::IsStarted() ? "MainScreen" : shown;
+}
 
 bool IsScreen(const Node& window) {
   auto* view = window.Get<ui::WindowView>();
@@ -108,11 +110,6 @@ void Game::ShowFirst() {
   if (!shown.empty()) Show(shown);
 }
 
-void Game::ShowHome() {
-  shown = "MainScreen";
-  Get<meta::MainScreen>().Initialize();
-}
-
 void Game::FadeSplash() {
   if (!splash || !splash->IsActive()) return;
   constexpr float Duration = .3f;
@@ -139,8 +136,7 @@ void Game::Reload(const std::string& content) {
   if (!IsStarted()) return Restart();
   Get<platform::LocalizationService>().Load();
   Show(view);
-  if (view == "MainScreen") ShowHome();
-  if (game) Detach(paint_screen::GameScreen::Open(game->Picture));
+  if (game) Detach(paint_screen::GameScreen::Open(game->Def.Id));
   for (auto* window : OpenWindows())
     if (!IsScreen(*window)) ShowAnew(*window);
 }

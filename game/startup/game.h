@@ -29,7 +29,6 @@ struct Game {
   static bool IsStarted();  // all is loaded, and the player has gone on from the launch screen
   static void ShowFirst();  // the launch screen, or what was asked for in its place
   static void FadeSplash();
-  static void ShowHome();  // the main screen is there already
 };
 
 }  // namespace startup

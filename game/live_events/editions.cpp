@@ -63,7 +63,8 @@ void PatchEditions(state::Definitions& definitions) {
     for (auto& tag : TagsOf(editions))
       for (auto& file : Catalogue::Files("defs/" + tag)) try {
           auto document = std::make_shared<const Json>(ParseJson(file.Read()));
-          definitions.AddPatcher(state::MakePatcher(MergerOf(std::string(file.Name())), std::move(document)), editions.Priority);
+          definitions.AddPatcher(state::MakePatcher(MergerOf(std::string(file.Name())), std::move(document)),
+                                 editions.Priority);
         } catch (...) {
           LogCurrentException(file.path);
         }

@@ -14,8 +14,7 @@ namespace {
 Task<> LoadOne(std::string key, DownloadSizeUpdate update) {
   constexpr int Attempts = 4;
   auto& connection = Get<ConnectionManager>();
-  if (connection.Status() == InternetStatus::Stopped)
-    co_return Console::Error("[AssetService] we dont have internet connection");
+  if (connection.IsStopped()) co_return Console::Error("[AssetService] we dont have internet connection");
   for (int attempt = 1;; ++attempt) {
     auto download = detail::download(key);
     for (; !download.IsOver(); co_await NextFrame()) update(download.LoadedBytes(), download.TotalBytes());

@@ -10,6 +10,7 @@ enum class InternetStatus { None = 0, Connected, WaitForConnect, Stopped };
 class ConnectionManager {
 public:
   InternetStatus Status() const { return status; }
+  bool IsStopped() const { return status == InternetStatus::Stopped; }
   const std::string& Error() const { return error; }  // what support asks for
   bool ReportFail(std::string error);                 // false: it was stopped before
 

@@ -17,8 +17,8 @@ public:
   explicit WarmUpHelper(LoadAddressablesQueueManager& queue) : queue(queue) {}
 
   bool IsFirstSession() const { return !storage.GetBool("WarmUpImmediatelyLoaded").value_or(false); }
-  void WarmUpImmediately();              // and what can wait, in the background
-  Task<> WarmUpImmediatelyWaitReady();   // from then on it is no first session
+  void WarmUpImmediately();             // and what can wait, in the background
+  Task<> WarmUpImmediatelyWaitReady();  // from then on it is no first session
   Task<> DownloadRequiredResources(DownloadSizeUpdate update = {}) {
     return LoadRemote(CalculateRequiredResources(), std::move(update));
   }

@@ -96,7 +96,7 @@ void Application::OnWake() {
                              Detach(Run(*step));
                            }});
   }
-  stateMachine.IsHeld = [] { return Container::Get<platform::ConnectionManager>().Status() == platform::InternetStatus::Stopped; };
+  stateMachine.IsHeld = [] { return Container::Get<platform::ConnectionManager>().IsStopped(); };
   stateMachine.ChangeState(StartState);
   OnUpdate();
 }
@@ -129,7 +129,7 @@ void Application::ShowProgress(float progress) const {
 // Whatever was reported before there were windows is told as soon as there are.
 void Application::TellOfConnection() {
   auto* connection = Container::Find<platform::ConnectionManager>();
-  if (isConnectionTold || !connection || connection->Status() != platform::InternetStatus::Stopped) return;
+  if (isConnectionTold || !connection || !connection->IsStopped()) return;
   if (!Container::Find<ui::WindowManager>()) return;
   isConnectionTold = true;
   ui::Make<ui::NoInternetWindow>(connection->Error(), true)->ForceActivation();
@@ -152,8 +152,7 @@ Task<> Application::Start() {
   platform::AppArgs::Read();
   Container::Get<FileLogWriter>();
   subscriptions.push_back(state::TellOfProblems());
-  subscriptions.push_back(
-      Subscribe([this](const state::GameMustReload&) { stateMachine.ChangeState(ReloadState); }));
+  subscriptions.push_back(Subscribe([this](const state::GameMustReload&) { stateMachine.ChangeState(ReloadState); }));
   co_return;
 }
 
@@ -245,7 +244,7 @@ AT(Init, 220, "RequiredResources", []() -> Task<> {
 })
 
 AT(Init, 320, "MainScreen", []() -> Task<> {
-  if (!FindLaunchScreen()) co_return;                              // it lies before it
+  if (!FindLaunchScreen()) co_return;                                    // it lies before it
   bool isThere = !!co_await Load<Template>("UI/MainScreen/MainScreen");  // else the player can paint all the same
   if (isThere) ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>())->SetActive(true);
   else ui::Window::Open("ShelfScreen");

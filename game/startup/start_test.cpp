@@ -9,12 +9,13 @@
 #include "engine/device/settings.h"
 #include "engine/device/testing.h"
 #include "engine/scene/scene.h"
+#include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
+#include "game/model/sections.h"
 #include "game/platform/connection.h"
 #include "game/startup/game.h"
-#include "game/binding/input_lock.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/player_data.h"
 #include "game/state/state_choice.h"
@@ -97,6 +98,28 @@ TEST(Start, DoesNotWaitForAServerThatNeverAnswers) {
   KeyValueStorage("Servers").SetString("UserState", "http://127.0.0.1:" + std::to_string(server.port) + "/");
   Settings::Close();
   TestGame game({.View = std::nullopt, .Data = folder.path});
+  Start(game);
+}
+
+bool isBroken = false;
+struct BrokenData {
+  int Value = 0;
+  BrokenData() {
+    if (isBroken) throw std::runtime_error("no player today");
+  }
+};
+REFLECT(BrokenData, void, Value)
+SAVED_SECTION(BrokenData, "TestBroken", 1001)
+
+TEST(Start, OffersToBeginAnewWhenItFails) {
+  isBroken = true;
+  ExpectLog("no player today");
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("StartFaultWindow");
+  game.Expect("StartFaultWindow/Code", "LoadStateState");
+  isBroken = false;
+  game.Tap("StartFaultWindow/Ok");
+  game.Advance(.1);
   Start(game);
 }
 

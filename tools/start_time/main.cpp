@@ -1,7 +1,7 @@
 // Opens a window and ends, for bench/start.sh: "bare" after one cleared frame, "first" after the game's first drawn
 // frame, "view" after that of its first view. "parts" does the last in parts and prints the time that each takes the
-// main thread, in milliseconds. "button" prints how long the main thread works until the player can go on from the launch
-// screen, without drawing.
+// main thread, in milliseconds. "button" prints how long the main thread works until the player can go on from the
+// launch screen, without drawing.
 #include <cstring>
 #include <ctime>
 #include <filesystem>

@@ -4,8 +4,8 @@
 // What keeps the player from going on, and the way on.
 namespace ui {
 
-// Something can't be had without a connection. The code is for support. With `isReload` the game can't go on without it:
-// its button begins anew.
+// Something can't be had without a connection. The code is for support. With `isReload` the game can't go on without
+// it: its button begins anew.
 struct NoInternetWindow : Window {
   Property<std::string> ErrorCode;
 

@@ -1,6 +1,7 @@
 #include "game/meta/main_screen/main_screen.h"
 
-#include "game/foundation/container.h"
+#include "engine/async/waits.h"
+#include "engine/ui/graphic.h"
 
 namespace meta {
 namespace {
@@ -24,7 +25,6 @@ bool AddMainScreenComponent(const ListedComponent& component) {
 REFLECT(MainScreen, ui::Window, Components)
 
 MainScreen::MainScreen(MainScreenElementManager& elements) : Window("UI/MainScreen/MainScreen"), elements(elements) {
-  Container::Register(*this);
   elements.SetVisible(true, MainScreenElementType::All);
   for (auto& listed : Listed()) try {  // the others come all the same
       AddComponent(listed.make(), listed.place);
@@ -61,15 +61,30 @@ void MainScreen::UpdateComponents() {
 }
 
 void MainScreen::OnActiveChanged(bool isActive) {
-  if (isActive) UpdateComponents();
+  if (!isActive) return;
+  UpdateComponents();
+  if (!isDrawn) Detach(DrawOnce());
+}
+
+bool MainScreen::OnBackButtonClick() { return ui::Window::Open("ExitGameWindow") != nullptr; }
+
+Task<> MainScreen::DrawOnce() {
+  co_await NextFrame();  // the one that it replaces has gone
+  if (!Find<MainScreen>()) Container::Register(*this);
+  Ref<RawImage> room = SceneObject()->Find("House")->Get<RawImage>();
+  co_await Until([room] { return !room || room->IsEnabled(); });
+  for (int frames = 2; frames > 0; --frames) co_await EndOfFrame();
+  isDrawn = true;
+  OnScreenChanged();
 }
 
 void MainScreen::OnScreenChanged() {
-  if (!isInitialized || !SceneObject() || IsDestroyed()) return;
+  if (!isDrawn || !SceneObject() || IsDestroyed()) return;
   bool isSeen = Get<ui::HistoryWindowManager>().GetCurrentScreen().get() == this;
-  if (isSeen == SceneObject()->IsActiveSelf()) return;
+  bool wasSeen = std::exchange(isSeenNow, isSeen);
   SceneObject()->SetActive(isSeen);
-  if (isSeen) UpdateComponents();
+  if (!isSeen || wasSeen) return;
+  isInitialized ? UpdateComponents() : Initialize();
 }
 
 // Puts each component's view into its place.
@@ -87,7 +102,8 @@ struct ScreenComponentTemplateBinding : GridBinding {
 
 protected:
   const ScreenComponentPlace& PlaceOf(const binding::Context& item) const {
-    auto found = std::ranges::find(places, dynamic_cast<const MainScreenComponent&>(item).Place, &ScreenComponentPlace::Id);
+    auto place = dynamic_cast<const MainScreenComponent&>(item).Place;
+    auto found = std::ranges::find(places, place, &ScreenComponentPlace::Id);
     if (found == places.end()) throw std::runtime_error("The main screen has no place for " + TypeName(item));
     return *found;
   }

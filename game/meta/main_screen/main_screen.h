@@ -26,7 +26,10 @@ struct MainScreenComponent : Context, IPageContext {
   virtual void Update() {}  // the player is back on the main screen, or a window over it has come or gone
 };
 
-// The player's home: a page below all windows, there for the whole run. While another page covers it, it rests.
+// The player's home: a page below all windows, there for the whole run. While another page covers it, it rests; when it
+// is opened behind one, it is drawn once, so that it is there at once later.
+//
+//   if (auto* home = Find<MainScreen>()) home->GetComponent<EventBarComponent>()->AddItem(icon);
 struct MainScreen : ui::Window {
   Collection<MainScreenComponent> Components;
   Event<> BeforeUpdateComponents;
@@ -45,19 +48,21 @@ struct MainScreen : ui::Window {
     if (auto found = GetComponent<T>()) RemoveComponent(found);
   }
 
-  void Initialize();  // the player arrives: until then nothing is updated, and it may wait behind another page
+  void Initialize();  // the player arrives; until then nothing is updated. It does so by itself
   void SetVisible(bool isVisible, MainScreenElementType filter);
   void UpdateComponents();
+  bool OnBackButtonClick() override;
 
 protected:
   void OnActiveChanged(bool isActive) override;
 
 private:
   void OnScreenChanged();
+  Task<> DrawOnce();
   MainScreenElementManager& elements;
   MainScreenElementVisibilityResolver resolver;
   Subscription screens;
-  bool isInitialized = false;
+  bool isInitialized = false, isDrawn = false, isSeenNow = false;
 };
 
 namespace detail {
@@ -72,7 +77,7 @@ bool AddMainScreenComponent(const ListedComponent& component);
 
 }  // namespace meta
 
-#define MAIN_SCREEN(T, Place, Turn)                                                                               \
+#define MAIN_SCREEN(T, Place, Turn)                                                                                 \
   [[maybe_unused]] static const bool ENGINE_JOIN(mainScreen, __COUNTER__) = ::meta::detail::AddMainScreenComponent( \
-      {Turn, #T, ::meta::MainScreenPlace::Place,                                                                  \
+      {Turn, #T, ::meta::MainScreenPlace::Place,                                                                    \
        []() -> std::shared_ptr<::meta::MainScreenComponent> { return std::shared_ptr<T>(::engine::Create<T>()); }});

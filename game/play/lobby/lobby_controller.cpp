@@ -1,8 +1,10 @@
 #include "game/play/lobby/lobby_controller.h"
 
+#include "engine/async/waits.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/generator.h"
 #include "game/model/resources.h"
 #include "game/model/sections.h"
 #include "game/painting/level_saver.h"
@@ -13,6 +15,7 @@ namespace play {
 using model::ResourceType, model::ResourceChangedReason;
 
 SERVICE(LobbyController)
+AT(Init, 205, "Lobby", [] { Get<LobbyController>(); })  // from now on pictures can be played
 REFLECT(LobbyDef, void, StartLevelPlacementId, EndLevelPlacementId)
 SECTION(LobbyDef, "Lobby", 73)
 REFLECT(PlayingLevelData, Context, NumPlayedRoulettes)
@@ -57,13 +60,16 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
 
 Task<> LobbyController::Load(std::shared_ptr<PlayingLevelData> playing, int paid) {
   bool isOpen = false;
+  co_await Until([this] { return !isUnloading; });
   try {
     isOpen = co_await loader.LoadGame(*playing);
   } catch (...) {
     LogCurrentException("lobby");
   }
+  if (data.PlayingLevel != playing) co_return;  // the player was quick, and has left
   if (isOpen) {
-    if (Get<painting::LevelsProgressController>().GetCompletionPercent(playing->Level.Def) >= 1) co_return;  // it ends
+    bool isFull = Get<painting::LevelsProgressController>().GetCompletionPercent(playing->Level.Def) >= 1;
+    if (isFull || playing->Result) co_return;  // it was cut off before its end, which follows now
     OnGameStarted();
     co_return co_await Reach(foundation::Moment::StartCore);
   }
@@ -114,6 +120,7 @@ std::shared_ptr<EndGameResult> LobbyController::EndGame(LevelResult result, cons
   }
   data.HasPlayedLevelThisSession = true;
   SendLevelEnd(playing, result, stats);
+  Get<model::GeneratorController>().Unpause();
   Get<state::GameStateController>().Save("LevelCompleted:" + def.Id, isCompleted);
   OnGameEnded();
   return playing.Result;
@@ -129,15 +136,17 @@ void LobbyController::UnloadGame() {
 }
 
 Task<> LobbyController::Unload(std::shared_ptr<EndGameResult> result) {
+  isUnloading = true;
   OnGameUnloading(*result);
   try {
     co_await loader.UnloadGame();
   } catch (...) {
     LogCurrentException("lobby");
   }
+  isUnloading = false;
   PreGameUnloaded(*result);
   OnGameUnloaded(*result);
-  co_await Reach(foundation::Moment::QuitCore);
+  co_await Reach(foundation::Moment::QuitCore, result);
 }
 
 }  // namespace play

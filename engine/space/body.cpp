@@ -15,7 +15,9 @@ void Body::Prepare() {
 
 void Body::OnWake() {
   if (!Mesh) Prepare();                        // made by code
-  Object().Add<MeshCollider>()->Mesh = Mesh;  // touches find it by its surface
+  auto* collider = Object().Add<MeshCollider>();  // touches find it by its surface
+  collider->Mesh = Mesh;
+  collider->IsScenery = true;
 }
 
 }  // namespace engine

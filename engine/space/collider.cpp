@@ -64,7 +64,7 @@ void EachCollider(int layers, const Call& call) {
 
 }  // namespace
 
-REFLECT(Collider, Component)
+REFLECT(Collider, Component, TakesTouches, IsScenery)
 REFLECT(BoxCollider, Collider, Center, Size)
 REFLECT(MeshCollider, Collider)
 REFLECT(Picker, Component, Layers)
@@ -85,7 +85,12 @@ void MeshCollider::OnWake() {
   if (auto* renderer = Get<MeshRenderer>(); renderer && !Mesh) Mesh = renderer->Mesh;
 }
 
-Bounds MeshCollider::Box(Vec3 scale) const { return Mesh ? Scaled(Mesh->Bounds(), scale) : Bounds::Nothing(); }
+Bounds MeshCollider::Box(Vec3 scale) const {
+  if (!Mesh) return Bounds::Nothing();
+  std::pair<const engine::Mesh*, std::uint32_t> now(Mesh.get(), Mesh->Version());
+  if (std::exchange(measured, now) != now) box = Mesh->Bounds();
+  return Scaled(box, scale);
+}
 
 Vec3 MeshCollider::ClosestTo(Vec3 point, Vec3 scale) const {
   return Mesh ? ClosestPoint(*Mesh, point, scale) : Vec3(1e30f, 1e30f, 1e30f);
@@ -157,7 +162,7 @@ std::vector<Collider*> Space::Overlap(Vec3 center, float radius, int layers) {
 void Picker::CollectHits(Camera& camera, Vec2 screen, std::vector<Hit>& hits) {
   if (!IsActive() || &camera.Object() != &Object()) return;
   for (auto& hit : Space::CastAll(camera.RayThrough(screen), Layers))
-    hits.push_back({&hit.Of->Object(), &camera, hit.Point, hit.Uv});
+    if (hit.Of->TakesTouches) hits.push_back({&hit.Of->Object(), &camera, hit.Point, hit.Uv});
 }
 
 }  // namespace engine

@@ -10,6 +10,9 @@
 namespace engine {
 
 struct Collider : Component {
+  bool TakesTouches = true;
+  bool IsScenery = false;  // a part of the room, of which there are many: triggers don't mind it
+
   engine::Bounds Bounds() const;   // in the world
   Vec3 Closest(Vec3 world) const;  // its point that is nearest to another: that one itself where it lies inside
 
@@ -33,6 +36,10 @@ struct MeshCollider : Collider {
   engine::Bounds Box(Vec3 scale) const override;
   Vec3 ClosestTo(Vec3 point, Vec3 scale) const override;
   std::optional<float> Meet(const Ray& ray, Vec3 scale, Vec2& uv) const override;
+
+private:
+  mutable std::pair<const engine::Mesh*, std::uint32_t> measured;
+  mutable engine::Bounds box;
 };
 
 Vec3 ClosestPoint(const Mesh& mesh, Vec3 to, Vec3 scale = {1, 1, 1});

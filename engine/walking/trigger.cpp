@@ -20,7 +20,7 @@ struct Trigger : Component {
     if (!box) return;
     Bounds own = box->Bounds();
     for (auto* other : Scene::All<Collider>()) {
-      if (&other->Object() == &Object() || other->Get<Trigger>()) continue;
+      if (other->IsScenery || &other->Object() == &Object() || other->Get<Trigger>()) continue;
       bool isInside = other->IsActive() && own.Overlaps(other->Bounds()), wasInside = Has(*other);
       if (isInside && !wasInside) Enter(*other);
       if (!isInside && wasInside) Leave(*other);

@@ -1,8 +1,9 @@
 #include "game/world/camera/slot_cameras.h"
 
+#include "engine/render/mesh_renderer.h"
 #include "engine/scene/scene.h"
-#include "engine/space/camera_rig.h"
-#include "engine/space/body.h"
+#include "game/foundation/container.h"
+#include "game/world/rooms/scene_objects.h"
 
 namespace world {
 namespace {
@@ -32,32 +33,55 @@ REFLECT(TweenSlotCameraBehaviour, Component)
 
 }  // namespace
 
-FocusCameraCommand::FocusCameraCommand(LocationCamera& camera, Node& slot, WorldCamera& world)
-    : camera(&camera), slot(&slot), world(&world) {}
-
-void FocusCameraCommand::Execute() {
+void TakeCameraCommand::Execute() {
   auto stop = [&](CameraBehaviour* behaviour) {
     if (!behaviour) return;
     stopped.push_back({behaviour, behaviour->IsEnabled()});
     behaviour->SetEnabled(false);
   };
-  stop(camera->Get<CameraAutoUnzoom>());
-  stop(camera->Get<CameraRaycastMover>());
+  if (camera) {
+    stop(camera->Get<CameraAutoUnzoom>());
+    stop(camera->Get<CameraRaycastMover>());
+  }
   filter = world->Filter();
   world->SetFilter(WorldRaycasterFilter::None);
+}
+
+void TakeCameraCommand::Abort() {
+  for (auto& [behaviour, wasEnabled] : std::exchange(stopped, {}))
+    if (behaviour) behaviour->SetEnabled(wasEnabled);
+  if (world) world->SetFilter(filter);
+}
+
+void FocusCameraCommand::Execute() {
+  TakeCameraCommand::Execute();
   SetFocused(true);
 }
 
 void FocusCameraCommand::Abort() {
-  for (auto& [behaviour, wasEnabled] : std::exchange(stopped, {}))
-    if (behaviour) behaviour->SetEnabled(wasEnabled);
   SetFocused(false);
-  if (world) world->SetFilter(filter);
+  TakeCameraCommand::Abort();
 }
 
 void FocusCameraCommand::SetFocused(bool focused) {
   auto* behaviour = slot ? slot->Get<ISlotCameraBehaviour>() : nullptr;
   if (behaviour) behaviour->SetFocused(focused);
+}
+
+FocusSceneCameraCommand::FocusSceneCameraCommand(std::string id)
+    : TakeCameraCommand(Scene::First<LocationCamera>(), Get<WorldCamera>()), id(std::move(id)) {}
+
+void FocusSceneCameraCommand::Execute() {
+  auto* object = Get<SceneObjectsManager>().Get(id);
+  shown = object ? object->Get<VirtualCamera>() : nullptr;
+  if (!shown) throw std::out_of_range("Не могу найти камеру " + id);
+  shown->SetEnabled(true);
+  TakeCameraCommand::Execute();
+}
+
+void FocusSceneCameraCommand::Abort() {
+  if (shown) shown->SetEnabled(false);
+  TakeCameraCommand::Abort();
 }
 
 }  // namespace world

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/space/camera_rig.h"
 #include "game/world/camera/location_camera.h"
 #include "game/world/camera/world_camera.h"
 
@@ -25,10 +26,10 @@ struct IAbortableCommand {
   virtual void Abort() = 0;  // undoes what Execute has changed
 };
 
-// Points the camera of a place at a slot and takes it away from the player until then.
-class FocusCameraCommand : public IAbortableCommand {
+// Takes the camera of a place from the player, who can't touch anything there either.
+class TakeCameraCommand : public IAbortableCommand {
 public:
-  FocusCameraCommand(LocationCamera& camera, Node& slot, WorldCamera& world);
+  TakeCameraCommand(LocationCamera* camera, WorldCamera& world) : camera(camera), world(&world) {}
   void Execute() override;
   void Abort() override;
 
@@ -38,11 +39,34 @@ private:
     bool wasEnabled;
   };
   Ref<LocationCamera> camera;
-  Ref<Node> slot;
   Ref<WorldCamera> world;
   std::vector<Stopped> stopped;
   WorldRaycasterFilter filter = WorldRaycasterFilter::None;
+};
+
+// Points it at a slot until then.
+class FocusCameraCommand : public TakeCameraCommand {
+public:
+  FocusCameraCommand(LocationCamera& camera, Node& slot, WorldCamera& world)
+      : TakeCameraCommand(&camera, world), slot(&slot) {}
+  void Execute() override;
+  void Abort() override;
+
+private:
+  Ref<Node> slot;
   void SetFocused(bool focused);
+};
+
+// Shows what a camera in the room sees, which is a SceneObject.
+class FocusSceneCameraCommand : public TakeCameraCommand {
+public:
+  explicit FocusSceneCameraCommand(std::string sceneCameraId);
+  void Execute() override;
+  void Abort() override;
+
+private:
+  std::string id;
+  Ref<VirtualCamera> shown;
 };
 
 }  // namespace world

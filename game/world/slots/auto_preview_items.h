@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/async/task.h"
+
+namespace world {
+
+// Shows new pieces in their places, one after the other, while the player only looks on.
+engine::Task<> AutoPreviewItems(std::vector<std::string> itemIds);
+
+}  // namespace world

@@ -2,7 +2,9 @@
 #include "engine/space/room_light.h"
 #include "engine/space/world_picture.h"
 #include "engine/ui/pointers.h"
+#include "game/foundation/container.h"
 #include "game/world/camera/building_animation.h"
+#include "game/world/slots/magic_box.h"
 
 namespace gallery {
 
@@ -32,6 +34,7 @@ private:
   Ref<Node> room;
 
   Task<> Open() {
+    co_await Until([] { return Container::Find<world::MagicBoxData>() != nullptr; });  // things there show the player's
     auto view = co_await Load<Template>(RoomTemplate);
     if (!view) co_return;
     room = &Instantiate(*view->Root, nullptr, {.Hidden = true, .Position = WorldPlace});

@@ -34,7 +34,7 @@ private:
 
   Task<> Open() {
     auto view = co_await Load<Template>(RoomTemplate);
-    if (view) room = &Instantiate(*view->Root, nullptr, {.Position = WorldPlace});
+    if (view) room = &Instantiate(*view->Root, nullptr, {.Position = SecondPlace});
   }
 };
 REFLECT(RoomView, Component, RoomTemplate)

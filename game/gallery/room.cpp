@@ -37,7 +37,7 @@ private:
     co_await Until([] { return Container::Find<world::MagicBoxData>() != nullptr; });  // things there show the player's
     auto view = co_await Load<Template>(RoomTemplate);
     if (!view) co_return;
-    room = &Instantiate(*view->Root, nullptr, {.Hidden = true, .Position = WorldPlace});
+    room = &Instantiate(*view->Root, nullptr, {.Hidden = true, .Position = SecondPlace});
     for (auto& slot : room->Children()) {
       slot->Add<FloodsWhenTapped>();
       std::vector<Node*> things;

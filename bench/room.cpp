@@ -30,7 +30,7 @@ void Room(benchmark::State& state, const char* view, void (*move)(float)) {
   pass(20);
   for (int i = 0; i < 2; ++i) {  // as large as people, and of as many triangles
     Node& one = Instantiate(*LoadNow<Template>("Furniture/HomeArmchairTub")->Root, nullptr,
-                            {.Position = WorldPlace + Vec3{i * 2.f - 1, 0, -2}});
+                            {.Position = SecondPlace + Vec3{i * 2.f - 1, 0, -2}});
     one.Tag = "Person";
     one.SetLayer(PeopleLayer);
   }

@@ -46,7 +46,7 @@ void ShowSplash() {
 // An open window keeps its frame and shows what is new within it; one that code leads part by part stays as it is.
 void ShowAnew(Node& window) {
   auto key = platform::AssetService::KeyOf(window);
-  if (key.empty() || window.Get<ui::ViewFacade>() || !LoadNow<Template>(key)) return;
+  if (key.empty() || !window.Get<ui::WindowView>() || window.Get<ui::ViewFacade>() || !LoadNow<Template>(key)) return;
   Node& fresh = platform::AssetService::GetAssetInstanceSync(key, window.Parent(), {.Hidden = true});
   while (window.ChildCount()) window.Child(0)->DestroyNow();
   while (fresh.ChildCount()) fresh.Child(0)->SetParent(&window, Placement::KeepLocal);

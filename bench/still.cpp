@@ -40,10 +40,10 @@ void Rest(benchmark::State& state, void (*open)()) {
   Time::Reset();
 }
 
-void RestingShelf(benchmark::State& state) {
+void RestingLibrary(benchmark::State& state) {
   Rest(state, [] {});
 }
-BENCHMARK(RestingShelf)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+BENCHMARK(RestingLibrary)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 void RestingPicture(benchmark::State& state) {
   Rest(state, [] { Detach(paint_screen::GameScreen::Open("Fantasy/TeapotTown")); });

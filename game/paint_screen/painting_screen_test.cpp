@@ -308,15 +308,14 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
 
 TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
   TestGame game({.View = std::nullopt});
-  game.WaitFor("Shelf");
+  game.WaitFor("PineWindow");
   ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
   Detach(GameScreen::Open("UI/PaintingScreen/Booster"));
   game.Tap("CustomWindow/Buttons/0");
   OpenFox(game);
   game.Advance(1);
   EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "GameScreen");
-  EXPECT_FALSE(game.Find("Shelf"));
+  EXPECT_FALSE(game.Find("PineWindow"));
   game.Key("Escape");
-  game.WaitFor("Shelf/Cards");
-  EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "ShelfScreen");
+  game.WaitFor("PineWindow");
 }

@@ -8,7 +8,7 @@ namespace paint_screen {
 Saving::Saving(Level& level) : Saver(level.Def, level.Image), image(level.Image) {
   saves = level.MustSave.Subscribe([this] { Saver.SaveLevel(); });
   painted = level.Image.OnFragmentPainted.Subscribe([this, preview = level.Def.GetPreview()](auto*) {
-    Get<painting::SpriteAssetProvider>().RemoveOverride(preview);  // the shelf draws another one
+    Get<painting::SpriteAssetProvider>().RemoveOverride(preview);  // the library draws another one
     painted.End();
   });
 }

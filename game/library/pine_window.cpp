@@ -1,0 +1,54 @@
+#include "game/library/pine_window.h"
+
+#include "game/binding/input_lock.h"
+#include "game/foundation/container.h"
+#include "game/library/thematic_page.h"
+#include "game/ui/windows/history_window_manager.h"
+
+namespace library {
+
+REFLECT(PineWindowModel, ui::Window, Resources)
+REFLECT(PineWindowView, ui::ViewFacade, CloseButton, PageContainer, Settings)
+
+PineWindowModel::PineWindowModel()
+    : MvvmWindow("UI/PineWindow/PineWindow"),
+      Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())) {}
+
+void PineWindowModel::SetCurrentPage(std::unique_ptr<ui::IWindowElement> page) {
+  if (Logic()) Logic()->SetCurrentPage(std::move(page));
+}
+
+void PineWindowModel::OnActivated() {
+  if (Logic() && !Logic()->CurrentPage) SetCurrentPage(std::make_unique<PineThematicPageModel>());
+}
+
+static bool HasHome() { return Get<ui::HistoryWindowManager>().GetCurrentScreen() != nullptr; }
+
+bool PineWindowModel::OnBackButtonClick() {
+  if (HasHome()) Destroy();
+  return true;
+}
+
+void PineWindowLogic::InitializeInternal() {
+  Subscriptions.ListenEvent(*View->CloseButton, [this] { Model->Destroy(); });
+  View->CloseButton->Object().SetActive(HasHome());
+  View->Settings->SetActive(!HasHome());
+}
+
+void PineWindowLogic::SetCurrentPage(std::unique_ptr<ui::IWindowElement> page) {
+  if (CurrentPage) CurrentPage->Destroy();
+  CurrentPage = std::move(page);
+  if (CurrentPage) CurrentPage->Create(*View->PageContainer);
+}
+
+static Task<> Show(PineConfigurator configurator) {
+  InputLock lock;  // from the tap that asks for it
+  auto window = ui::Make<PineWindowModel>();
+  co_await window->WhenReady();
+  if (configurator) configurator(*window);
+  window->SetActive(true);
+}
+
+void ShowPineWindow(PineConfigurator configurator) { Detach(Show(std::move(configurator))); }
+
+}  // namespace library

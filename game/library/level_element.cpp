@@ -61,10 +61,11 @@ void LevelElementLogic::ShowLook() {
     View->Stars->Object().Parent()->SetActive(Model->Stars > 0 && !data.IsCompleted);
   }
   if (View->IsNewLabel) View->IsNewLabel->SetActive(data.IsNew);
-  if (View->Bar) {
-    auto& progress = Get<painting::LevelsProgressController>();
-    View->Bar->Amount = progress.GetCompletionPercent(data.Def);
-    View->PercentText->Value = progress.CompletionPercentText(data.Def);
+  if (View->Bar) {  // by the picture's own file: after a kill it knows more than the player's state
+    auto save = painting::LevelSaver::Read(data.Def.Id);
+    int all = std::max(data.Def.SegmentsCount, 1);
+    View->Bar->Amount = save ? static_cast<float>(save->CountPainted(all)) / static_cast<float>(all) : 0;
+    View->PercentText->Value = painting::PercentText(View->Bar->Amount);
   }
   if (View->Drops) {
     auto& colors = Get<levels::LevelsProvider>().GetColors(data.Def.Id);

@@ -2,6 +2,7 @@
 
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
+#include "game/library/library_is_home.h"
 #include "game/library/thematic_page.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -22,7 +23,7 @@ void PineWindowModel::OnActivated() {
   if (Logic() && !Logic()->CurrentPage) SetCurrentPage(std::make_unique<PineThematicPageModel>());
 }
 
-static bool HasHome() { return Get<ui::HistoryWindowManager>().GetCurrentScreen() != nullptr; }
+static bool HasHome() { return !Find<LibraryIsHome>(); }
 
 bool PineWindowModel::OnBackButtonClick() {
   if (HasHome()) Destroy();

@@ -3,22 +3,22 @@
 #include "game/binding/input_lock.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/library/library_is_home.h"
 #include "game/model/actions.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/paint_screen/level.h"
-#include "game/ui/windows/history_window_manager.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace library {
 namespace {
 
 using paint_screen::GameScreen;
 
-// The library makes room for a picture and comes back after it. Where there is no home, it is there all the time.
+// The library makes room for a picture and comes back after it.
 class Visit {
 public:
   explicit Visit(ui::HistoryWindowManager& windows) : windows(windows) {
     screens = windows.ScreenChanged.Subscribe([this] { OnScreenChanged(); });
-    if (!windows.GetCurrentScreen()) ShowPineWindow();
   }
 
   Task<> Begin(std::shared_ptr<PineThematicGameMode> next) {
@@ -33,16 +33,19 @@ public:
 
 private:
   void OnScreenChanged() {
-    auto screen = windows.GetCurrentScreen();
-    if (dynamic_cast<GameScreen*>(screen.get())) {
+    if (std::dynamic_pointer_cast<GameScreen>(windows.GetCurrentScreen())) {
       isPainting = true;
-      if (auto library = windows.GetWindow<PineWindowModel>()) library->Destroy();
-    } else if (std::exchange(isPainting, false) && (mode || !screen)) {
-      if (mode && !result) result = mode->EndGame(false);
-      ShowPineWindow(result ? result->PineConfigurator : nullptr);
-      mode = nullptr;
-      result = nullptr;
+      if (auto library = Get<ui::WindowManager>().GetWindow<PineWindowModel>()) library->Destroy();
+    } else if (std::exchange(isPainting, false) && (mode || Find<LibraryIsHome>())) {
+      Detach(End());
     }
+  }
+  Task<> End() {
+    auto ended = std::exchange(mode, nullptr);
+    auto earned = std::exchange(result, nullptr);
+    if (ended && !earned) earned = ended->EndGame(false);
+    co_await NextFrame();  // the screens are still being changed
+    ShowPineWindow(earned ? earned->PineConfigurator : nullptr);
   }
 
   ui::HistoryWindowManager& windows;
@@ -55,7 +58,7 @@ public:
   Scope scope;
 };
 SERVICE(Visit)
-AT(Prepare, 990, "Library", [] { Get<Visit>(); })
+AT(Prepare, 980, "Library", [] { Get<Visit>(); })
 
 struct EndOfLevel : paint_screen::LevelPart {
   std::string id;

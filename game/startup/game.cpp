@@ -155,7 +155,7 @@ void Game::Open(const GameOptions& options) {
   std::string data = options.Data.empty() ? DataFolder() : options.Data;
   Files::Open(data);
   Settings::Open(data);
-  Begin(options.View.value_or("UI/Common/Wall"));
+  Begin(options.View.value_or("UI/PineWindow/Home"));
   if (withSplash) FadeSplash();
 }
 

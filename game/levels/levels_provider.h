@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/assets/asset.h"
 #include "game/foundation/time_provider.h"
-#include "game/library/level_data.h"
 #include "game/library/story_def.h"
 #include "game/painting/packed_image.h"
+#include "game/play/lobby/game_mode.h"
 
 namespace levels {
 
 using model::LevelDef;
 using model::LevelTopic;
 
-using library::LevelDataExt;
-using library::Levels;
+using play::LevelDataExt;
+using Levels = std::vector<LevelDataExt>;
 
 // The catalogue of the library's pictures: by topic, and one for each day.
 class LevelsProvider {

@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/motion/tween.h"
 #include "engine/ui/graphic.h"
-#include "game/library/level_data.h"
 #include "game/platform/localized_views.h"
+#include "game/play/lobby/game_mode.h"
 #include "game/ui/elements/mvvm_element.h"
 
 namespace library {
+
+using play::LevelDataExt;
 
 // On a picture's card. All but the button and the preview may be missing.
 struct LevelElementView : ui::ViewFacade {

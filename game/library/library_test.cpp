@@ -101,7 +101,7 @@ TEST(LevelsProvider, MixesRaritiesAndKeepsFinishedPicturesForLast) {
     return LevelDataExt{.Def = {.SegmentsCount = segments, .Rarity = rarity}, .IsCompleted = isCompleted};
   };
   auto strange = static_cast<LevelRarity>(15);
-  Levels levels{level(50, Common, true), level(300, Common), level(100, Common), level(7, strange), level(200, Common),
+  levels::Levels levels{level(50, Common, true), level(300, Common), level(100, Common), level(7, strange), level(200, Common),
                 level(400, Common),      level(700, Rare),   level(600, Rare),   level(500, Rare)};
   std::string order;
   for (auto& sorted : levels::LevelsProvider::SortThematicLevels(levels))
@@ -131,8 +131,9 @@ TEST(LevelsProvider, KnowsTopicsDaysAndLocks) {
 
 TEST(PineWindow, SaysThatAPictureIsDamagedAndStays) {
   TestGame game({.View = std::nullopt});
+  game.Tap("Start");
+  game.Tap("Play");
   game.WaitFor("PineWindow");
-  game.Advance(1);
   std::string key = "Nature/HillMountain";
   auto picture = LoadNow<Template>(key);
   picture->Root->Get<painting::SegmentedImage>()->packedData2 = std::make_shared<painting::PackedSegmentedImage2>();

@@ -2,14 +2,12 @@
 
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
-#include "game/library/library_is_home.h"
 #include "game/library/thematic_page.h"
-#include "game/ui/windows/history_window_manager.h"
 
 namespace library {
 
 REFLECT(PineWindowModel, ui::Window, Resources)
-REFLECT(PineWindowView, ui::ViewFacade, CloseButton, PageContainer, Settings)
+REFLECT(PineWindowView, ui::ViewFacade, CloseButton, PageContainer)
 
 PineWindowModel::PineWindowModel()
     : MvvmWindow("UI/PineWindow/PineWindow"),
@@ -23,17 +21,8 @@ void PineWindowModel::OnActivated() {
   if (Logic() && !Logic()->CurrentPage) SetCurrentPage(std::make_unique<PineThematicPageModel>());
 }
 
-static bool HasHome() { return !Find<LibraryIsHome>(); }
-
-bool PineWindowModel::OnBackButtonClick() {
-  if (HasHome()) Destroy();
-  return true;
-}
-
 void PineWindowLogic::InitializeInternal() {
   Subscriptions.ListenEvent(*View->CloseButton, [this] { Model->Destroy(); });
-  View->CloseButton->Object().SetActive(HasHome());
-  View->Settings->SetActive(!HasHome());
 }
 
 void PineWindowLogic::SetCurrentPage(std::unique_ptr<ui::IWindowElement> page) {

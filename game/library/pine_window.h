@@ -14,7 +14,6 @@ public:
 
   PineWindowModel();
   void SetCurrentPage(std::unique_ptr<ui::IWindowElement> page);  // once its view is ready
-  bool OnBackButtonClick() override;
 
 protected:
   void OnActivated() override;  // with a page already, when it was opened for one
@@ -22,7 +21,7 @@ protected:
 
 struct PineWindowView : ui::ViewFacade {
   Ref<Button> CloseButton;
-  Ref<Node> PageContainer, Settings;
+  Ref<Node> PageContainer;
 };
 
 class PineWindowLogic : public ui::LockableViewLogic<PineWindowView, PineWindowModel> {

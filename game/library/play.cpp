@@ -3,8 +3,7 @@
 #include "game/binding/input_lock.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/library/library_is_home.h"
-#include "game/model/actions.h"
+#include "game/model/continual_queue.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/paint_screen/level.h"
 #include "game/ui/windows/window_manager.h"
@@ -36,23 +35,25 @@ private:
     if (std::dynamic_pointer_cast<GameScreen>(windows.GetCurrentScreen())) {
       isPainting = true;
       if (auto library = Get<ui::WindowManager>().GetWindow<PineWindowModel>()) library->Destroy();
-    } else if (std::exchange(isPainting, false) && (mode || Find<LibraryIsHome>())) {
+    } else if (std::exchange(isPainting, false) && mode) {
       Detach(End());
     }
   }
   Task<> End() {
     auto ended = std::exchange(mode, nullptr);
     auto earned = std::exchange(result, nullptr);
-    if (ended && !earned) earned = ended->EndGame(false);
+    if (!earned) earned = ended->EndGame(false);
     co_await NextFrame();  // the screens are still being changed
-    ShowPineWindow(earned ? earned->PineConfigurator : nullptr);
+    auto& queue = Get<model::ContinualQueueController>();
+    queue.Reset();
+    co_await queue.TryRunNextAction(earned);
   }
 
   ui::HistoryWindowManager& windows;
   Subscription screens;
   bool isPainting = false;
   std::shared_ptr<PineThematicGameMode> mode;
-  std::shared_ptr<PineEndGameResult> result;
+  std::shared_ptr<play::EndGameResult> result;
 
 public:
   Scope scope;
@@ -74,9 +75,10 @@ LEVEL_PART(EndOfLevel, 1)
 struct PineRestoreWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Восстанавливает окно PineWindow после выхода из раскраски"; }
   Task<model::ActionResult> Execute(model::ActionContext* context) override {
-    auto* result = context ? std::any_cast<std::shared_ptr<PineEndGameResult>>(&context->Args) : nullptr;
-    if (!result || !*result) co_return model::ActionResult::Skipped;
-    ShowPineWindow((*result)->PineConfigurator);
+    auto* args = context ? std::any_cast<std::shared_ptr<play::EndGameResult>>(&context->Args) : nullptr;
+    auto result = args ? std::dynamic_pointer_cast<IPineEndGameResult>(*args) : nullptr;
+    if (!result) co_return model::ActionResult::Skipped;
+    ShowPineWindow(result->PineConfigurator);
     co_return model::ActionResult::Completed;
   }
 };

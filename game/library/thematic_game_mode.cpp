@@ -17,22 +17,18 @@ PineThematicGameMode::PineThematicGameMode(model::LevelDef level, ThematicPlace 
 
 int PineThematicGameMode::RequiredEnergy() const {
   bool isFree = level.GetRarity() != LevelRarity::Common || isAlreadyCompleted ||
-                Get<painting::LevelsProgressController>().IsLevelInProgress(level, false);
+                Get<painting::LevelsProgressController>().IsLevelInProgress(level);
   return isFree ? 0 : Story().GetThematicCommonLevelCost();
 }
 
-GameCheckResult PineThematicGameMode::Check() const {
-  return Get<model::ResourcesController>().HasEnough(model::ResourceType::Energy, RequiredEnergy())
-             ? GameCheckResult::Success
-             : GameCheckResult::NotEnoughEnergy;
-}
+play::LevelData PineThematicGameMode::StartGame() { return {.Idx = Story().GetNumCompletedLevels(), .Def = level}; }
 
-std::shared_ptr<PineEndGameResult> PineThematicGameMode::EndGame(bool isCompleted) {
-  auto result = std::make_shared<PineEndGameResult>();
+std::shared_ptr<play::EndGameResult> PineThematicGameMode::EndGame(bool isCompleted) {
+  auto result = std::make_shared<IPineEndGameResult>();
   result->IsCompleted = isCompleted;
   if (isCompleted && !isAlreadyCompleted) {
     result->Rewards = Story().CompleteLevel(level.Id);
-    place.Finished = level.Id;
+    place.Finished.push_back(level.Id);
   }
   result->PineConfigurator = [place = place](PineWindowModel& window) {
     window.SetCurrentPage(std::make_unique<PineThematicPageModel>(place));

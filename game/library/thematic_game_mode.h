@@ -1,33 +1,27 @@
 #pragma once
-#include "game/analytics/analytics.h"
 #include "game/library/pine_window.h"
 #include "game/library/thematic_page.h"
-#include "game/model/rewards.h"
 
 namespace library {
 
-enum class GameCheckResult { Success, NotEnoughEnergy, NoSubscription };
-
-// How a picture ended, and where the library opens again.
-struct PineEndGameResult {
-  bool IsCompleted = false;
-  model::Rewards Rewards;  // they are the player's already
+// After a picture of the library: where it opens again.
+struct IPineEndGameResult : play::EndGameResult {
   library::PineConfigurator PineConfigurator;
 };
 
 // Painting a picture that was chosen by topic.
-class PineThematicGameMode {
+class PineThematicGameMode : public play::IGameMode {
 public:
   PineThematicGameMode(model::LevelDef level, ThematicPlace place);
 
-  std::string GameModeType() const { return "PineThematic"; }
-  const model::LevelDef& GetDef() const { return level; }
-  bool NeedToShowAd() const { return true; }
-  bool IsAlreadyCompleted() const { return isAlreadyCompleted; }
-  int RequiredEnergy() const;
-  GameCheckResult Check() const;
-  std::shared_ptr<PineEndGameResult> EndGame(bool isCompleted);
-  analytics::EventParams GetEventParams() const;
+  std::string GameModeType() const override { return "PineThematic"; }
+  const model::LevelDef& GetDef() const override { return level; }
+  bool NeedToShowAd() const override { return true; }
+  bool IsAlreadyCompleted() const override { return isAlreadyCompleted; }
+  int RequiredEnergy() const override;
+  play::LevelData StartGame() override;
+  std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override;
+  analytics::EventParams GetEventParams() const override;
 
 private:
   model::LevelDef level;

@@ -29,14 +29,14 @@ void PineThematicPageModel::LoadLevels() {
   auto& progress = Get<painting::LevelsProgressController>();
   Levels = Get<levels::LevelsProvider>().GetLevelsByTopic(Place.Topic);
   for (auto& level : Levels) {
-    level.InProgress = progress.IsLevelInProgress(level.Def, false);
-    level.IsCompleted = story.IsLevelCompleted(level.Def.Id) && level.Def.Id != Place.Finished;
+    level.InProgress = progress.IsLevelInProgress(level.Def);
+    level.IsCompleted = story.IsLevelCompleted(level.Def.Id) && !std::ranges::count(Place.Finished, level.Def.Id);
   }
   Levels = levels::LevelsProvider::SortThematicLevels(std::move(Levels));
   Levels.resize(std::min(Levels.size(), MostLevels));
   for (int i = 0; auto& level : Levels) {
     level.Idx = i++;
-    level.IsCompleted |= level.Def.Id == Place.Finished;
+    level.IsCompleted = story.IsLevelCompleted(level.Def.Id);
   }
 }
 
@@ -93,8 +93,9 @@ std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const Level
 }
 
 void PineThematicPageLogic::Open(const LevelElementModel& cell) const {
-  Play(std::make_shared<PineThematicGameMode>(
-      cell.Data.Def, ThematicPlace{.Topic = Model->Place.Topic, .Scroll = View->Scroller->Position().y}));
+  auto place = Model->Place;
+  place.Scroll = View->Scroller->Position().y;
+  Play(std::make_shared<PineThematicGameMode>(cell.Data.Def, place));
 }
 
 }  // namespace library

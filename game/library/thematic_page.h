@@ -10,8 +10,8 @@ using model::LevelTopic;
 // Where on the page a picture was chosen: the player comes back there.
 struct ThematicPlace {
   LevelTopic Topic = LevelTopic::Nature;
-  float Scroll = 1;      // 1 is the top
-  std::string Finished;  // for the first time: it keeps its place among those that wait until the page is shown anew
+  float Scroll = 1;                   // 1 is the top
+  std::vector<std::string> Finished;  // since the tab was chosen: until it is again, they stay where they were
 };
 
 class PineThematicPageLogic;
@@ -21,7 +21,7 @@ class PineThematicPageModel : public ui::MvvmElement<PineThematicPageLogic> {
 public:
   static constexpr std::size_t MostLevels = 80;
   ThematicPlace Place;
-  library::Levels Levels;  // of the topic
+  std::vector<LevelDataExt> Levels;  // of the topic
 
   explicit PineThematicPageModel(ThematicPlace place = {});
   void GoToTopic(LevelTopic topic);

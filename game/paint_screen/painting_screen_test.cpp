@@ -308,14 +308,15 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
 
 TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
   TestGame game({.View = std::nullopt});
-  game.WaitFor("PineWindow");
+  game.Tap("Start");
+  game.WaitFor("MainScreen");
   ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
   Detach(GameScreen::Open("UI/PaintingScreen/Booster"));
   game.Tap("CustomWindow/Buttons/0");
   OpenFox(game);
   game.Advance(1);
   EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "GameScreen");
-  EXPECT_FALSE(game.Find("PineWindow"));
+  EXPECT_FALSE(game.Find("MainScreen"));
   game.Key("Escape");
-  game.WaitFor("PineWindow");
+  game.WaitFor("MainScreen");
 }

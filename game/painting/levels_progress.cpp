@@ -60,11 +60,8 @@ void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level)
   LevelProgressRemoved(level);
 }
 
-bool LevelsProgressController::IsLevelInProgress(const model::LevelDef& level, bool isSlotSave) {
-  if (!CanUseLevelProgress()) return false;
-  if (data.Find(level.Id) && !isSlotSave) return true;
-  RemoveLevelProgress(level);
-  return false;
+bool LevelsProgressController::IsLevelInProgress(const model::LevelDef& level, bool isSlotSave) const {
+  return !isSlotSave && CanUseLevelProgress() && data.Find(level.Id);
 }
 
 float LevelsProgressController::GetCompletionPercent(const model::LevelDef& level) const {

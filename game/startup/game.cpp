@@ -18,6 +18,8 @@
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/time_provider.h"
+#include "game/meta/launch/launch_screen.h"
+#include "game/meta/main_screen/main_screen.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
@@ -58,7 +60,17 @@ struct Start {
     Get<play::SettingsController>().RestoreSettings();
     if (!isRestored) co_return;
     co_await Reach(Moment::Init);
+    std::shared_ptr<meta::MainScreen> home;
+    if (auto* launch = Find<meta::LaunchScreen>()) {
+      launch->SetProgress(1);
+      home = ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>());
+      home->SetActive(true);  // behind it
+      if (!co_await launch->WhenLeft()) home = nullptr;
+    }
     co_await Reach(Moment::Prepare);
+    if (!home) co_return;
+    home->Initialize();
+    shown = "MainScreen";
   }
   Scope scope;
 };
@@ -128,7 +140,7 @@ void Restart() {
     Container::Clear();
     UnloadUnused();
     OpenInterface();
-    Begin(view);
+    Begin(view == "MainScreen" ? "LaunchScreen" : view);
   });
 }
 
@@ -155,7 +167,7 @@ void Game::Open(const GameOptions& options) {
   std::string data = options.Data.empty() ? DataFolder() : options.Data;
   Files::Open(data);
   Settings::Open(data);
-  Begin(options.View.value_or("UI/PineWindow/Home"));
+  Begin(options.View.value_or("LaunchScreen"));
   if (withSplash) FadeSplash();
 }
 

@@ -1,14 +1,12 @@
 #include "game/library/level_element.h"
 
-#include <numeric>
-
 #include "engine/core/format.h"
 #include "game/foundation/container.h"
 #include "game/levels/levels_provider.h"
 #include "game/library/story_controller.h"
+#include "game/meta/rewards/reward_windows.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
-#include "game/painting/sprite_asset_provider.h"
 #include "game/ui/windows/hint_manager.h"
 
 namespace library {
@@ -23,17 +21,11 @@ LevelElementModel::LevelElementModel(LevelDataExt data, std::shared_ptr<ui::View
       Data(std::move(data)),
       Stars(Get<PineStoryController>().CalculateStarsReward(Data.Def)) {}
 
-struct LevelHint : ui::HintData {
-  std::string Text;
-  explicit LevelHint(std::string text) : HintData("UI/LevelItem/Hint"), Text(std::move(text)) {}
-};
-REFLECT(LevelHint, ui::HintData, Text)
-
 void LevelElementModel::ViewHint(int value) const {
   auto* view = dynamic_cast<LevelElementView*>(View());
   if (!view || !view->HintPivot) return;
   auto text = Format(platform::Localize(view->HintMessage), value);
-  Detach(Get<ui::HintManager>().ShowHint(std::make_shared<LevelHint>(text), view->HintPivot->Position(),
+  Detach(Get<ui::HintManager>().ShowHint(std::make_shared<meta::HelpHint>(text), view->HintPivot->Position(),
                                          ui::HintAlignment::Top));
 }
 
@@ -82,28 +74,8 @@ void LevelElementLogic::ShowLook() {
   }
 }
 
-// What was painted since it was last drawn is drawn now. A finished picture whose paint has gone is shown in full.
-static void DrawAnew(const LevelDataExt& data, const Node& drawing) {
-  auto save = painting::LevelSaver::Read(data.Def.Id);
-  if (!save && data.IsCompleted && !data.InProgress) {
-    save.emplace().SegmentsCount = data.Def.SegmentsCount;
-    save->PaintedSegments.resize(data.Def.SegmentsCount);
-    std::iota(save->PaintedSegments.begin(), save->PaintedSegments.end(), 1);
-  }
-  if (auto preview = painting::DrawPreview(drawing, save))
-    Get<painting::SpriteAssetProvider>().Override(data.Def.GetPreview(), preview);
-}
-
 Task<> LevelElementLogic::ShowPreview() {
-  auto& previews = Get<painting::SpriteAssetProvider>();
-  auto& data = Model->Data;
-  auto name = data.Def.GetPreview();
-  if ((data.InProgress || data.IsCompleted) && !previews.IsOverridden(name))
-    if (auto drawing = co_await Load<Template>(data.Def.GetImage())) {
-      drawing.LetGo();  // much data, for once
-      DrawAnew(data, *drawing->Root);
-    }
-  auto sprite = co_await previews.GetSprite(name);
+  auto sprite = co_await painting::LoadPreview(Model->Data.Def);
   if (!sprite || !View) co_return;
   View->Preview->Sprite = sprite;
   View->Preview->Object().SetActive(true);

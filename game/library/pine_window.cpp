@@ -3,6 +3,8 @@
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
 #include "game/library/thematic_page.h"
+#include "game/play/lobby/lobby_controller.h"
+#include "game/ui/windows/history_window_manager.h"
 
 namespace library {
 
@@ -11,7 +13,17 @@ REFLECT(PineWindowView, ui::ViewFacade, CloseButton, PageContainer)
 
 PineWindowModel::PineWindowModel()
     : MvvmWindow("UI/PineWindow/PineWindow"),
-      Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())) {}
+      Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())) {
+  screens = Get<ui::HistoryWindowManager>().ScreenChanged.Subscribe([this] {
+    if (Get<play::LobbyController>().IsInGame()) Detach(MakeRoom());
+  });
+}
+
+// For the picture that covers it now.
+Task<> PineWindowModel::MakeRoom() {
+  co_await NextFrame();  // the screens are still being changed
+  Destroy();
+}
 
 void PineWindowModel::SetCurrentPage(std::unique_ptr<ui::IWindowElement> page) {
   if (Logic()) Logic()->SetCurrentPage(std::move(page));

@@ -17,6 +17,10 @@ public:
 
 protected:
   void OnActivated() override;  // with a page already, when it was opened for one
+
+private:
+  Task<> MakeRoom();
+  Subscription screens;
 };
 
 struct PineWindowView : ui::ViewFacade {

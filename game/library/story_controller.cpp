@@ -6,7 +6,6 @@
 #include "game/foundation/service.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
-#include "game/paint_screen/level.h"
 #include "game/state/player_controller.h"
 
 namespace library {
@@ -86,8 +85,9 @@ Rewards PineStoryController::ReplayLevel(const std::string& levelId) const {
 // ---- what they bring ----
 
 Rewards& PineStoryController::CalculateAndCacheRewards(const LevelDef& level) {
-  if (!rewardCache) rewardCache = CalculateRewards(level);
-  return *rewardCache;
+  auto& [id, cached] = rewardCache;
+  if (id != level.Id || !cached) rewardCache = {level.Id, CalculateRewards(level)};
+  return *cached;
 }
 
 Rewards PineStoryController::CalculateRewards(const LevelDef& level) const {
@@ -112,14 +112,6 @@ int PineStoryController::CalculateStarsReward(const LevelDef& level) const {
     stars = std::min(stars, needs->CalculateTotalNeededStars() - resources.Get(model::ResourceType::Star));
   return std::max(stars, 0);
 }
-
-// The next picture begins: what the last one has brought is forgotten before anybody asks.
-struct RewardsOfThisLevel : paint_screen::LevelPart {
-  explicit RewardsOfThisLevel(paint_screen::Level&) {
-    if (auto* story = Find<PineStoryController>()) story->ClearCache();
-  }
-};
-LEVEL_PART(RewardsOfThisLevel, -1)
 
 // ---- leagues ----
 

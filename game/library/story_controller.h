@@ -62,10 +62,9 @@ public:
   model::Rewards CompleteLevel(const std::string& levelId);
   model::Rewards ReplayLevel(const std::string& levelId) const;  // nothing, but for the joy of it
 
-  // What the picture that is being played brings. Drawn once, so that the player gets what was shown: the first picture
-  // that is asked for counts until the next one is opened. Whoever gives a part of it earlier takes that out.
+  // What a picture brings. Drawn once until another one is asked for, so that the player gets what was shown. Whoever
+  // gives a part of it earlier takes that out.
   model::Rewards& CalculateAndCacheRewards(const model::LevelDef& level);
-  void ClearCache() { rewardCache.reset(); }
   int CalculateStarsReward(const model::LevelDef& level) const;
 
   int GetCurrentLeagueIdx() const { return data.CurrentLeagueIdx; }
@@ -84,7 +83,7 @@ private:
   model::ResourcesController& resources;
   model::RewardsController& rewards;
   state::PlayerController& player;
-  std::optional<model::Rewards> rewardCache;
+  std::pair<std::string, std::optional<model::Rewards>> rewardCache;  // and of which picture
 };
 
 }  // namespace library

@@ -21,6 +21,10 @@ int PineThematicGameMode::RequiredEnergy() const {
   return isFree ? 0 : Story().GetThematicCommonLevelCost();
 }
 
+model::Rewards PineThematicGameMode::GetExpectedRewards() const {
+  return isAlreadyCompleted ? model::Rewards() : Story().CalculateAndCacheRewards(level);
+}
+
 play::LevelData PineThematicGameMode::StartGame() { return {.Idx = Story().GetNumCompletedLevels(), .Def = level}; }
 
 std::shared_ptr<play::EndGameResult> PineThematicGameMode::EndGame(bool isCompleted) {

@@ -19,6 +19,7 @@ public:
   bool NeedToShowAd() const override { return true; }
   bool IsAlreadyCompleted() const override { return isAlreadyCompleted; }
   int RequiredEnergy() const override;
+  model::Rewards GetExpectedRewards() const override;
   play::LevelData StartGame() override;
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override;
   analytics::EventParams GetEventParams() const override;

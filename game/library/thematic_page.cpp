@@ -2,9 +2,10 @@
 
 #include "game/foundation/container.h"
 #include "game/levels/levels_provider.h"
-#include "game/library/play.h"
 #include "game/library/story_controller.h"
+#include "game/library/thematic_game_mode.h"
 #include "game/painting/levels_progress.h"
+#include "game/play/start/start_game_windows.h"
 
 namespace library {
 
@@ -78,24 +79,38 @@ void PineThematicPageLogic::CreateLevels() {
   View->Scroller->SetPosition({0, Model->Place.Scroll});
 }
 
-// What the player has begun comes first, then what is finished, then what can't be opened yet.
-std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const LevelDataExt& data) {
-  int minLevel = 0;
-  const char* kind = data.InProgress    ? "Free"
-                     : data.IsCompleted ? "Painted"
-                     : !Get<levels::LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel) ? "Lock"
-                     : data.Def.GetRarity() == LevelRarity::Common                                 ? "Energy"
-                                                                                                   : "Advertising";
-  auto cell = std::make_shared<LevelElementModel>(data, pools.at(kind).GetPool());
-  if (kind == std::string_view("Lock")) cell->OnClick = [minLevel](auto& cell) { cell.ViewHint(minLevel); };
-  else cell->OnClick = [this](auto& cell) { Open(cell); };
-  return cell;
+template <class Window, class... Args>
+static void Open(const std::shared_ptr<play::IGameMode>& mode, const LevelDataExt& data, const Args&... args) {
+  ui::Make<Window>(mode, data, args...)->SetActive(true);
 }
 
-void PineThematicPageLogic::Open(const LevelElementModel& cell) const {
+// What the player has begun comes first, then what is finished, then what can't be opened yet.
+std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const LevelDataExt& data) {
+  using Click = std::function<void(LevelElementModel&)>;
+  auto cell = [&](const char* kind, Click click) {
+    auto made = std::make_shared<LevelElementModel>(data, pools.at(kind).GetPool());
+    made->OnClick = std::move(click);
+    return made;
+  };
+  int minLevel = 0;
+  if (data.InProgress)
+    return cell("Free", [this](auto& cell) { Open<play::StartGameContinueWindowModel>(CreateMode(cell), cell.Data); });
+  if (data.IsCompleted)
+    return cell("Painted", [this](auto& cell) { Open<play::StartGameRestartWindowModel>(CreateMode(cell), cell.Data); });
+  if (!Get<levels::LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
+    return cell("Lock", [minLevel](auto& cell) { cell.ViewHint(minLevel); });
+  if (data.Def.GetRarity() == LevelRarity::Common)
+    return cell("Energy", [this](auto& cell) { Open<play::StartGameForEnergyWindowModel>(CreateMode(cell), cell.Data); });
+  return cell("Advertising", [this](auto& cell) {
+    auto& placement = Get<PineStoryController>().GetDef().PineThematic.AdPlacementIdForRare;
+    Open<play::StartGameForAdvertisingWindowModel>(CreateMode(cell), cell.Data, placement);
+  });
+}
+
+std::shared_ptr<play::IGameMode> PineThematicPageLogic::CreateMode(const LevelElementModel& cell) const {
   auto place = Model->Place;
   place.Scroll = View->Scroller->Position().y;
-  Play(std::make_shared<PineThematicGameMode>(cell.Data.Def, place));
+  return std::make_shared<PineThematicGameMode>(cell.Data.Def, place);
 }
 
 }  // namespace library

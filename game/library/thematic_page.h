@@ -45,7 +45,7 @@ private:
   void DeInitializeInternal() override;
   void CreateTabs();
   std::shared_ptr<LevelElementModel> CreateCell(const LevelDataExt& data);
-  void Open(const LevelElementModel& cell) const;
+  std::shared_ptr<play::IGameMode> CreateMode(const LevelElementModel& cell) const;
   using Tabs = ui::TabItemsElementModel<LevelTopic>;
   std::unique_ptr<Tabs> tabs;
   std::map<std::string, ui::PoolModel> pools;

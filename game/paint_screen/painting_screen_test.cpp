@@ -261,10 +261,7 @@ struct TestBottle : LevelPart {
     told += "started " + std::to_string(level.Image.PaintedSegments().size()) + " ";
     co_return;
   }
-  Task<> Finish() override {
-    told += "finished ";
-    co_return;
-  }
+  void OnGameEnded(GameEndReason reason) override { told += EnumName(reason) + " "; }
 };
 LEVEL_PART(TestBottle, 50)
 
@@ -281,7 +278,7 @@ TEST(PaintingScreen, APartOfTheLevelLivesFromItsOpeningToItsEnd) {
   EXPECT_EQ(std::exchange(told, ""), "made 0 started 1 ");
   for (auto* segment : again.Image().Segments()) again.Image().Paint(*segment, {});
   test.game.Advance(2);
-  EXPECT_EQ(std::exchange(told, ""), "finished ");
+  EXPECT_EQ(std::exchange(told, ""), "LevelCompleted ");
   again.Leave();
   test.game.Advance(.1);
   EXPECT_EQ(told, "ended ");
@@ -294,7 +291,7 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
   test.screen.Object().DestroyNow();  // a kill, before anything was earned
   auto& progress = Get<painting::LevelsProgressController>();
   EXPECT_EQ(progress.GetLevelIdsInProgress().size(), 1u);
-  for (auto* expected : {"made 0 started 71 finished ", "made 0 started 71 "}) {
+  for (auto* expected : {"made 0 started 71 LevelCompleted ", "made 0 started 71 "}) {
     test.game.Advance(.1);
     told.clear();
     auto& again = OpenFox(test.game);
@@ -317,6 +314,6 @@ TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
   game.Advance(1);
   EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "GameScreen");
   EXPECT_FALSE(game.Find("MainScreen"));
-  game.Key("Escape");
+  game.Tap("Back");
   game.WaitFor("MainScreen");
 }

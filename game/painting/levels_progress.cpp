@@ -3,11 +3,12 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/painting/level_saver.h"
 #include "game/painting/sprite_asset_provider.h"
 
 namespace painting {
 
-AT(Init, 180, "LevelsProgress", [] { Get<LevelsProgressController>(); })  // pictures tell it how far they are
+AT(Init, 180, "LevelsProgress", [] { Get<LevelsProgressController>().Refresh(); })  // pictures tell it how far they are
 SERVICE(LevelsProgressController, [] {
   auto levels = std::shared_ptr<LevelsProgressController>(Create<LevelsProgressController>());
   levels->LevelProgressRemoved.Always(
@@ -51,6 +52,13 @@ void LevelsProgressController::UpdateLevelProgress(float completionPercent, cons
   if (known) known->CompletionPercent = completionPercent;
   else data.LevelsProgress.push_back({level.Id, completionPercent});
   if (!known || !paintsOn) state.Save("PaintChanged");
+}
+
+void LevelsProgressController::Refresh() {
+  for (auto& level : data.LevelsProgress)
+    if (auto save = LevelSaver::Read(level.LevelId); save && save->SegmentsCount > 0)
+      level.CompletionPercent =
+          static_cast<float>(save->CountPainted(save->SegmentsCount)) / static_cast<float>(save->SegmentsCount);
 }
 
 void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level) {

@@ -38,6 +38,7 @@ public:
 
   // While the player paints on, it is enough that the state knows of the level: how much is painted can wait.
   void UpdateLevelProgress(float completionPercent, const model::LevelDef& level, bool paintsOn = false);
+  void Refresh();  // from what is painted: whoever was cut off has more than the state knows
   void RemoveLevelProgress(const model::LevelDef& level);
   // Can it be continued? A full one can until its end was handled; one that costs energy each time (isSlotSave) can't.
   bool IsLevelInProgress(const model::LevelDef& level, bool isSlotSave = false) const;

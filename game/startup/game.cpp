@@ -65,12 +65,10 @@ struct Start {
       launch->SetProgress(1);
       home = ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>());
       home->SetActive(true);  // behind it
-      if (!co_await launch->WhenLeft()) home = nullptr;
+      if (!co_await launch->WhenLeft()) std::exchange(home, nullptr)->Destroy();
     }
     co_await Reach(Moment::Prepare);
-    if (!home) co_return;
-    home->Initialize();
-    shown = "MainScreen";
+    if (home) shown = "MainScreen";
   }
   Scope scope;
 };
@@ -189,7 +187,7 @@ void Game::Reload(const std::string& content) {
   Catalogue::Open(content);
   Get<platform::LocalizationService>().Load();
   Show(view);
-  if (game) Detach(paint_screen::GameScreen::Open(game->Picture));
+  if (game) Detach(paint_screen::GameScreen::Open(game->Def.Id));
   for (auto* window : OpenWindows())
     if (!IsScreen(*window)) ShowAnew(*window);
 }

@@ -1,5 +1,7 @@
 #include "game/meta/launch/launch_screen.h"
 
+#include "engine/assets/asset.h"
+#include "engine/assets/template.h"
 #include "engine/core/format.h"
 #include "engine/core/time.h"
 #include "game/foundation/container.h"
@@ -50,6 +52,13 @@ void LaunchScreen::OnStartButtonClick() {
   if (!IsReady || !IsActive() || IsDestroyed()) return;
   isStarted = true;
   Destroy();
+}
+
+bool LaunchScreen::OnBackButtonClick() { return IsReady && ui::Window::Open("ExitGameWindow"); }
+
+void LaunchScreen::Dispose() {
+  LoadNow<Template>(Path()).LetGo();  // its pictures are needed once
+  left.Complete(isStarted);
 }
 
 }  // namespace meta

@@ -19,9 +19,10 @@ struct LaunchScreen : ui::Window {
   // Over when it has gone. True: the player has tapped the button; else something else was shown in its place.
   Completion<bool> WhenLeft() const { return left; }
   void OnStartButtonClick();
+  bool OnBackButtonClick() override;
 
 protected:
-  void Dispose() override { left.Complete(isStarted); }
+  void Dispose() override;
 
 private:
   Completion<bool> left;

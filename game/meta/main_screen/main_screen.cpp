@@ -1,5 +1,7 @@
 #include "game/meta/main_screen/main_screen.h"
 
+#include "engine/async/waits.h"
+#include "engine/ui/graphic.h"
 #include "game/foundation/container.h"
 
 namespace meta {
@@ -61,15 +63,28 @@ void MainScreen::UpdateComponents() {
 }
 
 void MainScreen::OnActiveChanged(bool isActive) {
-  if (isActive) UpdateComponents();
+  if (!isActive) return;
+  UpdateComponents();
+  if (!isDrawn) Detach(DrawOnce());
+}
+
+bool MainScreen::OnBackButtonClick() { return ui::Window::Open("ExitGameWindow") != nullptr; }
+
+Task<> MainScreen::DrawOnce() {
+  Ref<RawImage> room = SceneObject()->Find("House")->Get<RawImage>();
+  co_await Until([room] { return !room || room->IsEnabled(); });
+  for (int frames = 2; frames > 0; --frames) co_await EndOfFrame();
+  isDrawn = true;
+  OnScreenChanged();
 }
 
 void MainScreen::OnScreenChanged() {
-  if (!isInitialized || !SceneObject() || IsDestroyed()) return;
+  if (!isDrawn || !SceneObject() || IsDestroyed()) return;
   bool isSeen = Get<ui::HistoryWindowManager>().GetCurrentScreen().get() == this;
-  if (isSeen == SceneObject()->IsActiveSelf()) return;
+  bool wasSeen = std::exchange(isSeenNow, isSeen);
   SceneObject()->SetActive(isSeen);
-  if (isSeen) UpdateComponents();
+  if (!isSeen || wasSeen) return;
+  isInitialized ? UpdateComponents() : Initialize();
 }
 
 // Puts each component's view into its place.

@@ -26,7 +26,8 @@ struct MainScreenComponent : Context, IPageContext {
   virtual void Update() {}  // the player is back on the main screen, or a window over it has come or gone
 };
 
-// The player's home: a page below all windows, there for the whole run. While another page covers it, it rests.
+// The player's home: a page below all windows, there for the whole run. While another page covers it, it rests; when it
+// is opened behind one, it is drawn once, so that it is there at once later.
 struct MainScreen : ui::Window {
   Collection<MainScreenComponent> Components;
   Event<> BeforeUpdateComponents;
@@ -45,19 +46,21 @@ struct MainScreen : ui::Window {
     if (auto found = GetComponent<T>()) RemoveComponent(found);
   }
 
-  void Initialize();  // the player arrives: until then nothing is updated, and it may wait behind another page
+  void Initialize();  // the player arrives; until then nothing is updated. It does so by itself
   void SetVisible(bool isVisible, MainScreenElementType filter);
   void UpdateComponents();
+  bool OnBackButtonClick() override;
 
 protected:
   void OnActiveChanged(bool isActive) override;
 
 private:
   void OnScreenChanged();
+  Task<> DrawOnce();
   MainScreenElementManager& elements;
   MainScreenElementVisibilityResolver resolver;
   Subscription screens;
-  bool isInitialized = false;
+  bool isInitialized = false, isDrawn = false, isSeenNow = false;
 };
 
 namespace detail {

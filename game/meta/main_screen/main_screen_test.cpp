@@ -30,9 +30,7 @@ struct MainScreenTest : testing::Test {
     game.Advance(.1);
     screen = ui::Make<MainScreen>(Get<MainScreenElementManager>());
     screen->SetActive(true);
-    game.Advance(.1);
-    screen->Initialize();
-    game.Advance(.1);
+    game.Advance(.2);
   }
   std::string NamesAt(const char* place) {
     std::string names;
@@ -61,7 +59,7 @@ TEST_F(MainScreenTest, FeaturesComeAndGoInAnyOrder) {
 
 TEST_F(MainScreenTest, WindowsSayWhichPartsStayInSight) {
   auto open = [this](MainScreenElementType required, MainScreenElementType forbidden) {
-    auto window = ui::Make<ui::Window>("UI/LetterWindow/LetterWindow");
+    auto window = ui::Make<ui::Window>("UI/NoteWindow/NoteWindow");
     game.Advance(.1);
     auto* dialog = window->SceneObject()->Add<MainScreenDialogComponent>();
     dialog->RequiredElements = required;

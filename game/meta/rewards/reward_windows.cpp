@@ -9,6 +9,7 @@ namespace meta {
 REFLECT(RewardWindow, ui::GiveWindow, Title, Message, IsUnpacked, NeedToPlayEffect, OnUnpackButtonClick,
         OnCloseButtonClick)
 REFLECT(DayRewardWindow, RewardWindow, GoldAmount, EnergyAmount, EnergyCapacity, StarAmount)
+REFLECT(LetterWindow, ui::Window, Image, Text, Rewards, HasRewards, OnCloseButtonClick)
 REFLECT(TemplateRewardWindow, ui::Window, TemplatePath, OnCloseButtonClick)
 REFLECT(HelpHint, ui::HintData, Message)
 REFLECT(RewardHint, ui::HintData, Rewards)
@@ -48,13 +49,31 @@ DayRewardWindow::DayRewardWindow(const std::string& title, const model::Rewards&
   StarAmount = Own(resources.Star, &model::ResourceData::Amount);
 }
 
+static void Fill(Collection<ui::Given>& rows, const model::Rewards& rewards) {
+  for (auto& reward : rewards) rows.Add(std::make_shared<ui::Given>(reward));
+}
+
+LetterWindow::LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose)
+    : Window("UI/LetterWindow/LetterWindow"),
+      Image(std::move(image)),
+      Text(std::move(text)),
+      HasRewards(!rewards.empty()),
+      onClose(std::move(onClose)) {
+  Fill(Rewards, rewards);
+}
+
+void LetterWindow::OnCloseButtonClick() {
+  if (auto call = std::exchange(onClose, nullptr)) call();
+  Destroy();
+}
+
 void TemplateRewardWindow::OnCloseButtonClick() {
   if (auto call = std::exchange(onClose, nullptr)) call();
   Destroy();
 }
 
 RewardHint::RewardHint(const model::Rewards& rewards) : HintData("UI/RewardHint/RewardHint") {
-  for (auto& reward : rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
+  Fill(Rewards, rewards);
 }
 
 }  // namespace meta

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/texture.h"
 #include "game/model/rewards.h"
 #include "game/ui/windows/give_window.h"
 #include "game/ui/windows/hint_manager.h"
@@ -34,6 +35,19 @@ private:
 struct DayRewardWindow : RewardWindow {
   std::shared_ptr<Property<int>> GoldAmount, EnergyAmount, EnergyCapacity, StarAmount;  // the player's own
   DayRewardWindow(const std::string& title, const model::Rewards& rewards, OnClose onClose = {});
+};
+
+struct LetterWindow : ui::Window {
+  Asset<Sprite> Image;
+  std::string Text;
+  Collection<ui::Given> Rewards;
+  bool HasRewards;
+
+  LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose = {});
+  void OnCloseButtonClick();
+
+private:
+  OnClose onClose;
 };
 
 // Shows any view, such as a piece of furniture.

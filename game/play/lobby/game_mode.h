@@ -40,6 +40,7 @@ struct IGameMode {
   virtual bool IsMainMode() const { return false; }
   virtual int RequiredEnergy() const { return 0; }  // to begin it; nobody pays again to go on
   virtual GameCheckResult Check() const { return GameCheckResult::Success; }  // energy is looked after
+  virtual model::Rewards GetExpectedRewards() const;  // as the window before it promises: its stars and its own reward
   virtual LevelData StartGame() { return {.Def = GetDef()}; }
   // Once for each picture that was played. When all is painted, it gives the rewards by RewardsController::Apply.
   virtual std::shared_ptr<EndGameResult> EndGame(bool isCompleted) = 0;

@@ -26,7 +26,7 @@ GameCheckResult GameModeLauncher::Check() const {
 LevelData GameModeLauncher::StartGame() {
   auto& def = mode->GetDef();
   auto saved = IsContinuingGame() ? std::nullopt : painting::LevelSaver::Read(def.Id);
-  if (saved && (startsAnew || saved->IsFinished())) painting::LevelSaver::Clear(def);
+  if (saved && (startsAnew || (saved->IsFinished() && mode->IsAlreadyCompleted()))) painting::LevelSaver::Clear(def);
   return mode->StartGame();
 }
 

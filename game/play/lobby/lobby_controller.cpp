@@ -13,6 +13,7 @@ namespace play {
 using model::ResourceType, model::ResourceChangedReason;
 
 SERVICE(LobbyController)
+AT(Init, 205, "Lobby", [] { Get<LobbyController>(); })  // from now on pictures can be played
 REFLECT(LobbyDef, void, StartLevelPlacementId, EndLevelPlacementId)
 SECTION(LobbyDef, "Lobby", 73)
 REFLECT(PlayingLevelData, Context, NumPlayedRoulettes)
@@ -63,7 +64,8 @@ Task<> LobbyController::Load(std::shared_ptr<PlayingLevelData> playing, int paid
     LogCurrentException("lobby");
   }
   if (isOpen) {
-    if (Get<painting::LevelsProgressController>().GetCompletionPercent(playing->Level.Def) >= 1) co_return;  // it ends
+    bool isFull = Get<painting::LevelsProgressController>().GetCompletionPercent(playing->Level.Def) >= 1;
+    if (isFull || playing->Result) co_return;  // it was cut off before its end, which follows now
     OnGameStarted();
     co_return co_await Reach(foundation::Moment::StartCore);
   }

@@ -69,6 +69,7 @@ public:
   // Gives what the picture brings and saves that. A second call changes nothing.
   std::shared_ptr<EndGameResult> EndGame(LevelResult result, const GameStats& stats);
   void UnloadGame();
+  void Forget() { data.PlayingLevel = nullptr; }  // it has gone from the screen without an end: it can be continued
 
 private:
   Task<> Load(std::shared_ptr<PlayingLevelData> playing, int paid);

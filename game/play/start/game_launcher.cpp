@@ -7,6 +7,7 @@
 namespace play {
 
 SERVICE(GameLauncher)
+REFLECT_ENUM(GameLaunchType, Free, Energy, Rewarded, Subscription, Pack)
 
 namespace {
 struct StartGameInteractionEvent {

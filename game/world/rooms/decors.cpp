@@ -1,0 +1,57 @@
+#include "game/world/rooms/decors.h"
+
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/model/sections.h"
+
+namespace world {
+
+SERVICE(DecorsController)
+REFLECT(DecorDef, void, Id, Location, Template, DefaultVisibility, Restriction)
+REFLECT(DecorsDef, void, Decors)
+SECTION(DecorsDef, "Decors", 27)
+REFLECT(DecorData, void, Id, IsVisible)
+REFLECT(DecorsSave, void, Decors)
+SAVED_SECTION(DecorsData, "Decors", 29)
+
+const DecorDef* DecorsDef::GetDecor(std::string_view decorId) const {
+  auto found = std::ranges::find(Decors, decorId, &DecorDef::Id);
+  return found == Decors.end() ? nullptr : &*found;
+}
+
+DecorsSave DecorsData::Save() const {
+  DecorsSave save;
+  for (auto& [id, decor] : Decors.Items()) save.Decors.push_back(decor);
+  return save;
+}
+void DecorsData::Restore(const DecorsSave& save) {
+  Decors.Clear();
+  for (auto& decor : save.Decors) Decors.Set(decor.Id, decor);
+}
+
+void DecorsController::UpdateDecors() {
+  for (auto& decor : def.Decors) {
+    if (decor.Restriction.empty()) {
+      if (decor.DefaultVisibility && !data.Decors.Find(decor.Id)) data.Decors.Set(decor.Id, {decor.Id, true});
+    } else if (IsPasses(decor.Restriction)) {
+      data.Decors.Set(decor.Id, {decor.Id, true});
+    } else {
+      data.Decors.Remove(decor.Id);
+    }
+  }
+}
+void DecorsController::SetDecorVisible(const std::string& decorId, bool isVisible) {
+  if (!def.GetDecor(decorId)) throw std::out_of_range("Нет декора с Id=" + decorId);
+  data.Decors.Set(decorId, {decorId, isVisible});
+}
+std::vector<const DecorDef*> DecorsController::GetVisibleDecor(std::string_view locationId) const {
+  std::vector<const DecorDef*> found;
+  for (auto& decor : def.Decors)
+    if (decor.Location == locationId && data.Decors.Find(decor.Id)) found.push_back(&decor);
+  return found;
+}
+
+AT(Init, 251, "Decors", [] { Get<DecorsController>().UpdateDecors(); })
+AT(QuitCore, 180, "Decors", [] { Get<DecorsController>().UpdateDecors(); })
+
+}  // namespace world

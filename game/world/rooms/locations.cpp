@@ -1,0 +1,92 @@
+#include "game/world/rooms/locations.h"
+
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/model/sections.h"
+
+namespace world {
+
+SERVICE(LocationsController)
+REFLECT(LocationDef, void, Id, Template, Restriction, Name, Icon, Banner, Hint)
+REFLECT(LocationsDef, void, Locations)
+SECTION(LocationsDef, "Locations", 28)
+REFLECT(LocationsSave, void, CurrentLocation, ExploredLocations)
+SAVED_SECTION(LocationsData, "Locations", 30)
+
+const LocationDef* LocationsDef::GetLocation(std::string_view id) const {
+  auto found = std::ranges::find(Locations, id, &LocationDef::Id);
+  return found == Locations.end() ? nullptr : &*found;
+}
+
+LocationsSave LocationsData::Save() const {
+  return {CurrentLocation, {ExploredLocations.begin(), ExploredLocations.end()}};
+}
+void LocationsData::Restore(const LocationsSave& save) {
+  if (save.CurrentLocation.empty()) return;
+  CurrentLocation = save.CurrentLocation;
+  ExploredLocations = {save.ExploredLocations.begin(), save.ExploredLocations.end()};
+}
+
+std::vector<const LocationDef*> LocationsController::GetNewUnexploredLocations() const {
+  std::vector<const LocationDef*> found;
+  for (auto& location : def.Locations)
+    if (!location.Restriction.empty() && !data.ExploredLocations.contains(location.Id) &&
+        model::IsPasses(location.Restriction))
+      found.push_back(&location);
+  return found;
+}
+void LocationsController::MarkLocationsAsExplored() {
+  for (auto* location : GetNewUnexploredLocations()) data.ExploredLocations.insert(location->Id);
+}
+
+const LocationDef& LocationsController::Known(std::string_view id) const {
+  if (auto* location = def.GetLocation(id)) return *location;
+  throw std::out_of_range("Неизвестная локация");
+}
+
+Task<> LocationsController::ChangeLocation(std::string id) {
+  if (id == data.CurrentLocation) throw std::logic_error("Попытка сменить локацию на текущую");
+  if (!model::IsPasses(Known(id).Restriction)) throw std::runtime_error("Локация недоступна");
+  BeforeLocationChanged();
+  data.CurrentLocation = id;
+  co_await Reach(Moment::LocationChanged);
+}
+
+Task<> LocationsController::PreviewLocation(std::string id) {
+  if (id == GetViewingLocation()) throw std::logic_error("Попытка сделать предпросмотр текущей локации");
+  if (data.PreviewLocation) throw std::logic_error("Уже какая-то локация находится на предпросмотре");
+  Known(id);
+  BeforeLocationChanged();
+  data.PreviewLocation = id;
+  co_await Reach(Moment::LocationChanged);
+}
+
+Task<> LocationsController::CancelPreview() {
+  if (!data.PreviewLocation) throw std::logic_error("Нет локации на предпросмотре");
+  data.PreviewLocation.reset();
+  co_await Reach(Moment::LocationChanged);
+}
+
+Task<> GoTo(std::string locationId) {
+  auto& locations = Get<LocationsController>();
+  if (locationId != locations.GetCurrentLocation()) co_await locations.ChangeLocation(std::move(locationId));
+}
+
+Task<> PreviewLocationCommand::Execute() {
+  auto& locations = Get<LocationsController>();
+  if (locationId == locations.GetViewingLocation()) co_return;
+  needToCancel = true;
+  co_await locations.PreviewLocation(locationId);
+}
+Task<> PreviewLocationCommand::Abort() {
+  if (std::exchange(needToCancel, false)) co_await Get<LocationsController>().CancelPreview();
+}
+
+// A place may have left the game since the player was there.
+AT(Init, 1, "Locations", [] {
+  auto& data = Get<LocationsData>();
+  auto& def = Get<LocationsDef>();
+  if (!def.GetLocation(data.CurrentLocation) && def.GetLocation("Home")) data.CurrentLocation = "Home";
+})
+
+}  // namespace world

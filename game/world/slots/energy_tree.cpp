@@ -1,0 +1,60 @@
+#include "game/world/slots/energy_tree.h"
+
+#include "game/analytics/resources.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/model/sections.h"
+#include "game/world/slots/slots.h"
+
+namespace world {
+
+SERVICE(EnergyTreeController)
+REFLECT(EnergyTreeDef, void, Amount, Period)
+SECTION(EnergyTreeDef, "EnergyTree", 22)
+REFLECT(EnergyTreeSave, void, IsEnabled, LastTick, HasGeneratedEnergy)
+REFLECT(EnergyTreeData, Context, IsEnabled, LastTakeTime, HasGeneratedEnergy)
+SAVED_SECTION(EnergyTreeData, "EnergyTree", 23)
+
+void EnergyTreeData::Restore(const EnergyTreeSave& save) {
+  IsEnabled = save.IsEnabled;
+  LastTakeTime = save.LastTick;
+  HasGeneratedEnergy = save.HasGeneratedEnergy;
+}
+
+void EnergyTreeController::Initialize() {
+  Run();
+  data.LastTakeTime = std::min<std::int64_t>(data.LastTakeTime, time.GetUtcTime());  // the clock may have gone back
+}
+void EnergyTreeController::Run() {
+  if (!data.IsEnabled) ticks.End();
+  else if (!ticks) ticks = application.ApplicationTick.Subscribe([this] { Tick(); });
+}
+void EnergyTreeController::SetEnabled(bool isEnabled) {
+  if (isEnabled == data.IsEnabled) return;
+  data.IsEnabled = isEnabled;
+  if (isEnabled) data.LastTakeTime = 0;
+  Run();
+}
+void EnergyTreeController::Tick() {
+  if (!data.HasGeneratedEnergy && time.GetUtcTime() >= data.LastTakeTime + def.Period) data.HasGeneratedEnergy = true;
+}
+void EnergyTreeController::TakeEnergy() {
+  if (!data.HasGeneratedEnergy) return;
+  resources.Add(model::ResourceType::Energy, def.Amount, model::ResourceChangedReason::EnergyTree);
+  data.LastTakeTime = time.GetUtcTime();
+  data.HasGeneratedEnergy = false;
+}
+float EnergyTreeController::GetGrowth() const {
+  if (data.HasGeneratedEnergy || def.Period <= 0) return 1;
+  return std::clamp(static_cast<float>(time.GetUtcTime() - data.LastTakeTime) / static_cast<float>(def.Period), 0.f, 1.f);
+}
+
+struct EnergyGeneratorComponentDef : SlotItemComponentDef {
+  void Add(SlotData&) const override { Get<EnergyTreeController>().SetEnabled(true); }
+  void Remove(SlotData&) const override { Get<EnergyTreeController>().SetEnabled(false); }
+};
+REFLECT(EnergyGeneratorComponentDef, SlotItemComponentDef)
+
+AT(Init, 181, "EnergyTree", [] { Get<EnergyTreeController>().Initialize(); })
+
+}  // namespace world

@@ -9,6 +9,7 @@
 #include "engine/device/window.h"
 #include "engine/loop.h"
 #include "engine/render/player.h"
+#include "game/library/pine_window.h"
 #include "game/meta/language_window.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/startup/game.h"
@@ -41,7 +42,7 @@ void Rest(benchmark::State& state, void (*open)()) {
 }
 
 void RestingLibrary(benchmark::State& state) {
-  Rest(state, [] {});
+  Rest(state, [] { library::ShowPineWindow(); });
 }
 BENCHMARK(RestingLibrary)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 

@@ -139,6 +139,7 @@ TEST(PineWindow, SaysThatAPictureIsDamagedAndStays) {
   picture->Root->Get<painting::SegmentedImage>()->packedData2 = std::make_shared<painting::PackedSegmentedImage2>();
   ExpectLog("The picture " + key + " is damaged");
   game.Tap("HillMountain");
+  game.Tap("StartGameWindow/Start");
   game.WaitFor("CustomWindow/Message");
   picture.LetGo();
   EXPECT_FALSE(game.Find("PaintingScreen"));
@@ -146,7 +147,9 @@ TEST(PineWindow, SaysThatAPictureIsDamagedAndStays) {
   game.Tap("CustomWindow/Buttons/0");
   game.Advance(1);
   game.Tap("LavenderAsFarAsItLikes");
+  game.Tap("StartGameWindow/Start");
   game.WaitFor("PaintingScreen");
+  EXPECT_EQ(Get<model::ResourcesController>().Get(ResourceType::Energy), 90);
 }
 
 }  // namespace

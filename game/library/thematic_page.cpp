@@ -77,6 +77,22 @@ void PineThematicPageLogic::CreateLevels() {
   cells.SetElements(std::move(elements));
   View->Scroller->Stop();
   View->Scroller->SetPosition({0, Model->Place.Scroll});
+  Settle();
+}
+
+// Cards settle one after another; whoever comes back sees the one that was played come forward.
+void PineThematicPageLogic::Settle() {
+  constexpr int FirstCards = 12;  // more than a screen shows
+  auto& places = *View->RecycableCells->Get<ui::RecycableCellsElementView>()->CellsContainer;
+  auto settle = [&](std::size_t i, float from, float after) {
+    auto& place = *places.Child(static_cast<int>(i));
+    place.SetLocalScale({from, from, 1});
+    Tween::Scale(place, 1, .3f).With(Ease::OutBack).After(after);
+  };
+  auto played = std::ranges::find(Model->Levels, Model->Place.Played, [](auto& level) { return level.Def.Id; });
+  if (played != Model->Levels.end()) return settle(played - Model->Levels.begin(), 1.07f, .25f);
+  for (std::size_t i = 0; i < Model->Levels.size() && i < FirstCards; ++i)
+    settle(i, .92f, .05f + .03f * static_cast<float>(i));
 }
 
 template <class Window, class... Args>
@@ -110,6 +126,7 @@ std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const Level
 std::shared_ptr<play::IGameMode> PineThematicPageLogic::CreateMode(const LevelElementModel& cell) const {
   auto place = Model->Place;
   place.Scroll = View->Scroller->Position().y;
+  place.Played = cell.Data.Def.Id;
   return std::make_shared<PineThematicGameMode>(cell.Data.Def, place);
 }
 

@@ -12,6 +12,7 @@ struct ThematicPlace {
   LevelTopic Topic = LevelTopic::Nature;
   float Scroll = 1;                   // 1 is the top
   std::vector<std::string> Finished;  // since the tab was chosen: until it is again, they stay where they were
+  std::string Played;                 // the last one
 };
 
 class PineThematicPageLogic;
@@ -44,6 +45,7 @@ private:
   void InitializeInternal() override;
   void DeInitializeInternal() override;
   void CreateTabs();
+  void Settle();
   std::shared_ptr<LevelElementModel> CreateCell(const LevelDataExt& data);
   std::shared_ptr<play::IGameMode> CreateMode(const LevelElementModel& cell) const;
   using Tabs = ui::TabItemsElementModel<LevelTopic>;

@@ -12,8 +12,13 @@ const ::Command open("library TOPIC", [](TestGame& game, Words& words) {
   if (!game.Find("PineWindow")) game.Tap("Play");
   game.WaitFor("PineWindow");
   game.Advance(.5);
-  for (int pushes = 0; !game.Find(tab) && pushes < 20; ++pushes) {
-    game.Drag({1500, 216}, {700, 216});
+  auto isInReach = [&] {
+    auto* found = game.Find(tab);
+    return found && std::abs(found->Position().x) < 8;
+  };
+  for (int pushes = 0; !isInReach() && pushes < 20; ++pushes) {  // back to the first tabs, then through all of them
+    float by = pushes < 5 ? 400 : -400;
+    game.Drag({960 - by, 216}, {960 + by, 216});
     game.Advance(.5);
   }
   game.Tap(tab);

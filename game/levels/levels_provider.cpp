@@ -24,9 +24,11 @@ Task<> LevelsProvider::AddPictures() {
   std::vector<LevelDef> levels;
   for (auto& picture : pictures->Pictures) {
     if (known.contains(picture.Key)) continue;
-    auto& level = levels.emplace_back(
-        LevelDef{.Id = picture.Key, .Preview = painting::PreviewName(picture.Key), .SegmentsCount = picture.SegmentsCount});
-    if (auto rarity = EnumValueOf(typeid(LevelRarity), picture.Rarity)) level.Rarity = static_cast<LevelRarity>(*rarity);
+    auto& level = levels.emplace_back(LevelDef{.Id = picture.Key,
+                                               .Preview = painting::PreviewName(picture.Key),
+                                               .SegmentsCount = picture.SegmentsCount});
+    if (auto rarity = EnumValueOf(typeid(LevelRarity), picture.Rarity))
+      level.Rarity = static_cast<LevelRarity>(*rarity);
     if (auto topic = EnumValueOf(typeid(LevelTopic), picture.Topic)) level.Topics = {static_cast<LevelTopic>(*topic)};
     else Console::Error("The picture " + picture.Key + " lies in a folder that is no topic");
   }
@@ -68,7 +70,8 @@ Levels LevelsProvider::SortThematicLevels(Levels levels) {
 }
 
 Levels LevelsProvider::SortLevelsByRule(Levels levels, const std::vector<LevelRarity>& rule) {
-  std::ranges::stable_sort(levels, {}, [](auto& level) { return std::pair(level.IsCompleted, level.Def.SegmentsCount); });
+  std::ranges::stable_sort(levels, {},
+                           [](auto& level) { return std::pair(level.IsCompleted, level.Def.SegmentsCount); });
   std::map<LevelRarity, std::vector<LevelDataExt*>> waiting;  // the next one is the last
   for (std::size_t i = levels.size(); i-- > 0;) waiting[levels[i].Def.GetRarity()].push_back(&levels[i]);
   Levels sorted;

@@ -11,8 +11,6 @@
 
 namespace library {
 
-using model::LevelDef;
-
 REFLECT(LevelElementView, ui::ViewFacade, LevelButton, Preview, Frame, Corners, Bar, PercentText, Stars, RequiredEnergy,
         Title, Drops, IsNewLabel, HintPivot, HintMessage)
 
@@ -68,7 +66,9 @@ void LevelElementLogic::ShowLook() {
   }
   if (View->Frame) {
     auto rarity = data.Def.GetRarity();
-    std::string kind = rarity == model::LevelRarity::Rare ? "-rare" : rarity == model::LevelRarity::Legendary ? "-epic" : "";
+    std::string kind = rarity == model::LevelRarity::Rare        ? "-rare"
+                       : rarity == model::LevelRarity::Legendary ? "-epic"
+                                                                 : "";
     View->Frame->Sprite = LoadNow<Sprite>("Parts/frame" + kind);
     View->Corners->Sprite = LoadNow<Sprite>("Parts/corners" + kind);
   }

@@ -19,9 +19,12 @@ constexpr auto Definitions = R"({
   "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Star"}, {"Type": "Energy", "StartAmount": 40}]},
   "PineStory": {"IsFeatureEnabled": true, "StarMode": "ByRarity",
     "PineThematic": {"RequiredEnergyForCommon": 10, "LevelRestrictions": [
-      {"MaxSegmentCount": 1000}, {"MinSegmentCount": 1000, "MinLevelForInfo": 2, "Restrictions": [{"$Type": "LevelCompletedRestrictionDef", "LevelIdx": 1}]}]},
+      {"MaxSegmentCount": 1000},
+      {"MinSegmentCount": 1000, "MinLevelForInfo": 2,
+       "Restrictions": [{"$Type": "LevelCompletedRestrictionDef", "LevelIdx": 1}]}]},
     "PineDaily": {"HourOfNewDay": 11},
-    "Leagues": [{"Reward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 100}}, {"RequiredLevels": 2}],
+    "Leagues": [{"Reward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 100}},
+                {"RequiredLevels": 2}],
     "RandomLevels": {"Reward": {"$Type": "RandomGoldRewardDef", "Min": 5, "Max": 500},
       "Pools": [{"Levels": [
         {"Id": "Cat", "SegmentsCount": 100, "Topics": ["Animals", "Birds"]},
@@ -101,8 +104,9 @@ TEST(LevelsProvider, MixesRaritiesAndKeepsFinishedPicturesForLast) {
     return LevelDataExt{.Def = {.SegmentsCount = segments, .Rarity = rarity}, .IsCompleted = isCompleted};
   };
   auto strange = static_cast<LevelRarity>(15);
-  levels::Levels levels{level(50, Common, true), level(300, Common), level(100, Common), level(7, strange), level(200, Common),
-                level(400, Common),      level(700, Rare),   level(600, Rare),   level(500, Rare)};
+  levels::Levels levels{level(50, Common, true), level(300, Common), level(100, Common),
+                        level(7, strange),       level(200, Common), level(400, Common),
+                        level(700, Rare),        level(600, Rare),   level(500, Rare)};
   std::string order;
   for (auto& sorted : levels::LevelsProvider::SortThematicLevels(levels))
     order += std::to_string(sorted.Def.SegmentsCount) + " ";

@@ -112,11 +112,13 @@ std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const Level
   if (data.InProgress)
     return cell("Free", [this](auto& cell) { Open<play::StartGameContinueWindowModel>(CreateMode(cell), cell.Data); });
   if (data.IsCompleted)
-    return cell("Painted", [this](auto& cell) { Open<play::StartGameRestartWindowModel>(CreateMode(cell), cell.Data); });
+    return cell("Painted",
+                [this](auto& cell) { Open<play::StartGameRestartWindowModel>(CreateMode(cell), cell.Data); });
   if (!Get<levels::LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
     return cell("Lock", [minLevel](auto& cell) { cell.ViewHint(minLevel); });
   if (data.Def.GetRarity() == LevelRarity::Common)
-    return cell("Energy", [this](auto& cell) { Open<play::StartGameForEnergyWindowModel>(CreateMode(cell), cell.Data); });
+    return cell("Energy",
+                [this](auto& cell) { Open<play::StartGameForEnergyWindowModel>(CreateMode(cell), cell.Data); });
   return cell("Advertising", [this](auto& cell) {
     auto& placement = Get<PineStoryController>().GetDef().PineThematic.AdPlacementIdForRare;
     Open<play::StartGameForAdvertisingWindowModel>(CreateMode(cell), cell.Data, placement);

@@ -119,7 +119,7 @@ TEST(MainScreen, IsThereAgainWhenTheGameBeginsAnew) {
   for (int i = 0; i < 3; ++i) {
     game.Tap("Start");
     game.Tap("Play");
-    game.WaitFor("Shelf");
+    game.WaitFor("PineWindow");
     EXPECT_FALSE(game.Find("MainScreen"));  // it rests
     Emit(state::GameMustReload{});
     game.Advance(.1);

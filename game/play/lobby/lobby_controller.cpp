@@ -147,7 +147,7 @@ Task<> LobbyController::Unload(std::shared_ptr<EndGameResult> result) {
   isUnloading = false;
   PreGameUnloaded(*result);
   OnGameUnloaded(*result);
-  co_await Reach(foundation::Moment::QuitCore);
+  co_await Reach(foundation::Moment::QuitCore, result);
 }
 
 }  // namespace play

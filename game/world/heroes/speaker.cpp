@@ -10,6 +10,7 @@
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/ui/elements/hud.h"
+#include "game/world/heroes/hero_view.h"
 
 namespace world {
 
@@ -141,9 +142,12 @@ std::string RandomPhrase(const std::string& key) {
 
 // Says something when it is touched.
 struct RandomSpeachBehaviour : Component {
-  std::string key;
+  std::string key;  // none: his own
   float duration = 3;
-  void OnPointerClick(PointerEvent&) override { Get<Speaker>()->Speak(RandomPhrase(key), duration); }
+  void OnPointerClick(PointerEvent&) override {
+    auto* hero = Get<HeroView>();
+    Get<Speaker>()->Speak(RandomPhrase(key.empty() && hero ? hero->name + ".say" : key), duration);
+  }
 };
 REFLECT(RandomSpeachBehaviour, Component, key, duration)
 

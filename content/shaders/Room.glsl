@@ -8,7 +8,9 @@
 #global vec4 _SunZ
 #global vec4 _SunColor
 #global vec4 _SunPool
-#global float _SunBeside
+#global vec4 _SunBeside
+#global vec4 _RoomTone
+#global vec4 _RoomRoof
 #global vec4 _SkyColor
 #global vec4 _GroundColor
 #global vec4 _Lamp0
@@ -17,11 +19,22 @@
 #global vec4 _LampColor0
 #global vec4 _LampColor1
 #global vec4 _LampColor2
+#global vec4 _OpenAt0
+#global vec4 _OpenAt1
+#global vec4 _OpenTo0
+#global vec4 _OpenTo1
+#global vec4 _OpenSize0
+#global vec4 _OpenSize1
+#global vec4 _OpenColor0
+#global vec4 _OpenColor1
 #texture _SunMap
 #texture _ShadeMap
 #state opaque depth cull
 #vertex
 out vec4 light;  // and how much of the sun
+#ifdef WHITE
+out float behind;
+#endif
 
 float InSun(vec3 p) {
   vec4 at = vec4(p, 1.0);
@@ -34,10 +47,11 @@ float InSun(vec3 p) {
     vec2 nearest = texelFetch(_SunMap, ivec2((s.xy + r * vec2(cos(turn), sin(turn))) * size), 0).rg;
     lit += step(s.z - 0.0016, nearest.r + nearest.g / 255.0);
   }
-  if (_SunBeside < 1.0 && p.z < _RoomSize.z + 0.12) {
-    vec2 away = abs((s.xy - 0.5) * 2.0 * _RoomFloor.z - _SunPool.xy) - _SunPool.zw;
-    vec2 inside = 1.0 - smoothstep(-0.08, 0.08, away);
-    lit *= mix(_SunBeside, 1.12, inside.x * inside.y);
+  if (_SunBeside.x < 1.0 && p.z < _RoomSize.z + 0.12) {
+    vec2 from = abs((s.xy - 0.5) * 2.0 * _RoomFloor.z - _SunPool.xy);
+    vec2 inside = 1.0 - smoothstep(-0.08, 0.08, from - _SunPool.zw);
+    if (_SunBeside.y > 0.0) inside *= smoothstep(_SunBeside.y, _SunBeside.y + 0.08, from);
+    lit *= mix(_SunBeside.x, 1.12, inside.x * inside.y);
   }
   return lit / 12.0;
 }
@@ -46,20 +60,36 @@ float InSun(vec3 p) {
 float Open(vec3 p, vec3 n) {
   if (p.z > _RoomSize.z + 0.12) return 1.0;  // outside
   float open = 1.0 - 0.30 * exp(-max(p.y, 0.0) * 3.2) * (1.0 - max(n.y, 0.0));
-  open *= 1.0 - 0.27 * exp(-(_RoomSize.z - p.z) * 2.4) * (1.0 - max(-n.z, 0.0));
-  open *= 1.0 - 0.26 * exp(-(_RoomSize.x - abs(p.x)) * 2.4) * (1.0 - abs(n.x));
-  open *= 1.0 - 0.20 * exp(-(_RoomSize.y - p.y) * 1.6);
+  open *= 1.0 - 0.27 * exp(-max(_RoomSize.z - p.z, 0.0) * 2.4) * (1.0 - max(-n.z, 0.0));
+  open *= 1.0 - 0.26 * exp(-max(_RoomSize.x - abs(p.x), 0.0) * 2.4) * (1.0 - abs(n.x));
+  float under = max(_RoomSize.y - p.y, 0.0);
+  if (_RoomRoof.y > 0.0) under = max(_RoomRoof.x + (_RoomSize.x - abs(p.x)) * _RoomRoof.y - p.y, 0.0) * 0.8;
+  open *= 1.0 - 0.20 * exp(-under * 1.6);
   if (n.y > 0.9 && p.y < 0.08) open *= textureLod(_ShadeMap, (p.xz - _RoomFloor.xy) / _RoomFloor.z * 0.5 + 0.5, 0.0).r;
   return open;
 }
 
 vec3 Lamp(vec4 lamp, vec4 shine, vec3 p, vec3 n) {
   vec3 way = lamp.xyz - p;
-  float far = max(length(way), 0.001);
-  return shine.rgb * (0.35 + 0.65 * max(dot(n, way / far), 0.0)) / (1.0 + far * far * 0.9);
+  float far = max(length(way), 0.001), d = far / max(lamp.w, 0.1);
+  return shine.rgb * (0.35 + 0.65 * max(dot(n, way / far), 0.0)) / (1.0 + d * d * 0.9);
+}
+
+// How much of the light of an opening comes to a point.
+vec3 Opening(vec4 at, vec4 to, vec4 size, vec4 shine, vec3 p, vec3 n) {
+  if (shine.r + shine.g + shine.b <= 0.0) return vec3(0.0);
+  float far = (at.z - p.z) / -to.z;
+  vec2 q = abs(p.xy - to.xy * far - at.xy) / size.xy;
+  float soft = 0.1 * (1.0 + far * 0.25), edge = to.w > 0.5 ? length(q) : max(q.x, q.y);
+  float lit = 1.0 - smoothstep(1.0 - soft, 1.0 + soft, edge);
+  if (at.w > 0.5) lit *= smoothstep(0.0, 0.1 + soft, q.x) * smoothstep(0.0, 0.1 + soft, q.y);
+  return far > 0.0 ? shine.rgb * max(dot(n, -to.xyz), 0.0) * lit : vec3(0.0);
 }
 
 void Vertex() {
+#ifdef WHITE
+  behind = Behind(position);
+#endif
   normal = normalize(turn * normal);
   vec3 p = position - _RoomAt.xyz, n = normal;
   float lit = InSun(p + n * 0.012);
@@ -67,24 +97,36 @@ void Vertex() {
   vec3 around = mix(_GroundColor.rgb, _SkyColor.rgb, ceiling ? 0.5 : n.y * 0.5 + 0.5);
   around += Lamp(_Lamp0, _LampColor0, p, n) + Lamp(_Lamp1, _LampColor1, p, n) + Lamp(_Lamp2, _LampColor2, p, n);
   vec3 sun = _SunColor.rgb * max(dot(n, -normalize(_SunZ.xyz)), 0.0) * lit;
+  if (p.z > _RoomSize.z + 0.12) {
+    around *= _RoomTone.y, sun *= _RoomTone.y;
+  } else {
+    around += Opening(_OpenAt0, _OpenTo0, _OpenSize0, _OpenColor0, p, n);
+    around += Opening(_OpenAt1, _OpenTo1, _OpenSize1, _OpenColor1, p, n);
+  }
   light = vec4((around * Open(p, n) + sun) * (ceiling ? 1.35 : 1.0), lit);
 }
 
 #fragment
 in vec4 light;
+#ifdef WHITE
+in float behind;
+#endif
 
 vec4 Fragment() {
   vec4 paper = Main(uv);
   if (paper.a < 0.5) discard;  // letters
   vec3 own = color.rgb * paper.rgb;
+  float gloss = color.a < 0.5 ? color.a * 2.0 : 0.0, glow = max(color.a * 2.0 - 1.0, 0.0), mark = 1.0;
+#ifdef WHITE
+  own = Painted(own, behind, gloss, glow, mark);
+#endif
   own *= own;
   vec3 c = own * light.rgb;
-  float gloss = color.a < 0.5 ? color.a * 2.0 : 0.0, glow = max(color.a * 2.0 - 1.0, 0.0);
   if (gloss > 0.0) {
     vec3 n = normalize(normal), eye = vec3(0.0, 0.1, -0.995);  // rooms are seen from the front
     float shine = pow(max(dot(n, normalize(eye - normalize(_SunZ.xyz))), 0.0), 64.0), rim = 1.0 - max(dot(n, eye), 0.0);
     c += gloss * (shine * light.w * 1.1 + rim * rim * rim * rim * 0.25) * _SunColor.rgb;
   }
   c = mix(c, own * 1.05, glow);
-  return vec4(sqrt(clamp(c / (1.0 + max(max(c.r, c.g), c.b) * 0.16) * 1.12, 0.0, 1.0)), 1.0);
+  return vec4(sqrt(clamp(c / (1.0 + max(max(c.r, c.g), c.b) * 0.16) * _RoomTone.x, 0.0, 1.0)), mark);
 }

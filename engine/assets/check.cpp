@@ -4,6 +4,7 @@
 
 #include "engine/core/json.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/timeline.h"
 #include "engine/ui/text.h"
 
 namespace engine {

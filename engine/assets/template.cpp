@@ -252,7 +252,7 @@ private:
     for (auto& child : element.children()) {
       if (child.type() != pugi::node_element) continue;
       std::string name = child.name();
-      auto *field = type.FindField(name), *list = field ? nullptr : type.FindField(name + "s");
+      auto *field = type.FindField(name), *list = type.FindField(name + "s");
       if (list && list->type->kind == ValueType::List) {  // <Track …/> is one of Tracks
         add(child, *list);
       } else if (field && field->type->kind == ValueType::List) {

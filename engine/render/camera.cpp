@@ -48,6 +48,13 @@ std::vector<Renderer*> Camera::FrontToBack() {
 void Camera::Render(RenderTexture& target) { Player::Play(Prepare(&target)); }
 
 namespace {
+void Paint(Camera& camera) {
+  try {
+    camera.Painter->Paint(camera);
+  } catch (...) {
+    LogCurrentException(camera.Object().Path() + ": Paint");
+  }
+}
 std::multimap<int, Camera*> ByDepth() {
   std::multimap<int, Camera*> cameras;
   for (Camera* camera : Scene::All<Camera>())
@@ -59,7 +66,7 @@ std::multimap<int, Camera*> ByDepth() {
 Camera* Camera::Main() {
   Camera* main = nullptr;
   for (Camera* camera : Scene::All<Camera>())
-    if (camera->IsActive() && !camera->Target && (!main || camera->Depth > main->Depth)) main = camera;
+    if (camera->IsActive() && !camera->Target && !camera->Painter && (!main || camera->Depth > main->Depth)) main = camera;
   return main;
 }
 
@@ -67,6 +74,10 @@ bool Camera::RenderAll(RenderTexture* screen) {
   static std::vector<DrawList*> shown;  // what the window's picture was made of
   std::vector<DrawList*> lists;
   for (auto& [depth, camera] : ByDepth()) {
+    if (camera->Painter) {
+      Paint(*camera);
+      continue;
+    }
     auto& list = camera->Prepare(camera->Target ? camera->Target.get() : screen);
     if (!camera->Target) lists.push_back(&list);
     else if (Player::IsStale(list)) Player::Play(list);
@@ -82,7 +93,9 @@ bool Camera::RenderAll(RenderTexture* screen) {
 }
 
 void Camera::PrepareAll() {
-  for (auto& [depth, camera] : ByDepth()) camera->Prepare(camera->Target.get());
+  for (auto& [depth, camera] : ByDepth())
+    if (camera->Painter) Paint(*camera);
+    else camera->Prepare(camera->Target.get());
   Drawing::TellVisible();
 }
 

@@ -19,6 +19,14 @@ struct Screen {
   static void SetNotches(float left, float top, float right, float bottom);
 };
 
+struct Camera;
+
+// Makes the picture of a camera in a way of its own, in several steps.
+struct CameraPainter {
+  virtual ~CameraPainter() = default;
+  virtual void Paint(Camera& camera) = 0;  // in each frame, before the window is drawn
+};
+
 // Looks along its z axis. Points of the screen are in pixels from the lower left corner, those of the viewport go from
 // 0 to 1; their z is the distance from the camera.
 struct Camera : Component {
@@ -36,6 +44,7 @@ struct Camera : Component {
   int BelowOrder = std::numeric_limits<int>::max();  // leaves out canvases of this order and above
   int FromOrder = std::numeric_limits<int>::min();   // leaves out those below this one: something covers them
   std::shared_ptr<RenderTexture> Target;             // none is the window
+  CameraPainter* Painter = nullptr;                  // it draws instead; points are still those of the window
 
   Camera();
   ~Camera() override;

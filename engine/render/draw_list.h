@@ -11,6 +11,8 @@
 // What is to be drawn, as plain data. Cameras write it, Player plays it to OpenGL; nobody else needs this.
 namespace engine {
 
+class RenderTexture;
+
 struct CardVertex {
   Vertex vertex;
   std::uint32_t row;  // of its renderer
@@ -72,12 +74,19 @@ struct DrawCall {
   bool operator==(const DrawCall&) const = default;
 };
 
+// A part of an image, in pixels from the lower left corner.
+struct PixelRect {
+  int x = 0, y = 0, width = 0, height = 0;
+  bool operator==(const PixelRect&) const = default;
+};
+
 // From where, and into what.
 struct DrawView {
   Matrix camera;                    // from the world to the screen
   float pixel = 0;                  // in world units, at distance 1 for a perspective
   Int2 size;                        // of what is drawn into
   RenderTexture* target = nullptr;  // none is the window
+  PixelRect part;                   // nothing else is touched; empty: all of it
   bool clearColor = false, clearDepth = false;
   Color background;
   bool operator==(const DrawView&) const = default;

@@ -190,6 +190,7 @@ bool Drawing::WriteValues(Renderer& renderer) {
       if (auto* own = drawn.values.FindTexture(name)) return *own;
       if (name == MainTexture && drawn.texture) return drawn.texture;
       auto* shared = material->values.FindTexture(name);
+      if (!shared) shared = Globals::FindTexture(name);
       return shared ? *shared : none;
     };
     auto assign = [&](auto& to, const auto& value) {
@@ -257,8 +258,9 @@ void Drawing::Update(Renderer& renderer, const Vec4& clip) {
     Vec4 tint{drawn.tint.r, drawn.tint.g, drawn.tint.b, drawn.tint.a};
     for (auto& piece : drawn.pieces) changed |= rows.Write(piece.row, RowStore::Tint, &tint, 1);
   }
-  if (drawn.valuesVersion != drawn.values.Version()) {
+  if (drawn.valuesVersion != drawn.values.Version() || drawn.texturesVersion != Globals::TexturesVersion()) {
     drawn.valuesVersion = drawn.values.Version();
+    drawn.texturesVersion = Globals::TexturesVersion();
     changed |= WriteValues(renderer);
   }
   if (changed) drawn.changed = NewChange();
@@ -345,6 +347,12 @@ float Covers(const Bounds& box, const Matrix& camera) {
   return std::abs(size.x * camera.m[0] * size.y * camera.m[5]) / 4;
 }
 
+float FarEnd(const Bounds& box, Vec3 eye, Vec3 ahead) {
+  Vec3 half = box.Size() * .5f;
+  return Dot(box.Center() - eye, ahead) + half.x * std::abs(ahead.x) + half.y * std::abs(ahead.y) +
+         half.z * std::abs(ahead.z);
+}
+
 // The six planes of what a camera sees; a box behind one of them is out of view.
 struct Planes {
   std::array<Vec4, 6> planes;
@@ -369,6 +377,12 @@ struct Planes {
 
 }  // namespace
 
+// Solid things come before all others, the nearest first: what they hide costs nothing then.
+bool Drawing::HidesByDepth(const Renderer& renderer) {
+  auto& pieces = renderer.drawn->pieces;
+  return !pieces.empty() && pieces[0].state.opaque && pieces[0].state.depth;
+}
+
 DrawList& Drawing::Prepare(Camera& camera) {
   auto& view = *camera.view;
   auto& list = view.list;
@@ -392,6 +406,7 @@ DrawList& Drawing::Prepare(Camera& camera) {
       Update(renderer, clip);
       bool above = !renderer.InTreeOrder();
       float depth = above ? Dot(renderer.Object().Position() - eye, ahead) : 0;
+      if (above && HidesByDepth(renderer)) depth = 1e5f - FarEnd(renderer.drawn->world, eye, ahead);
       if (!std::isfinite(depth)) depth = 0;
       int canvasOrder = gathered.OrderOf(item.canvas);
       if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above ||
@@ -456,6 +471,41 @@ void Drawing::Cut(Camera::View& view) {
   if (!same) list.changed = true;
   if (!same || list.calls != calls) list.change = NewChange();
   calls.clear();  // and with them their textures
+}
+
+std::vector<PixelRect> Drawing::Covered(const Camera& camera) {
+  constexpr int Margin = 2;
+  auto& list = camera.view->list;
+  std::vector<PixelRect> all;
+  for (auto& item : camera.view->items) {
+    if (!item.visible) continue;
+    const Bounds& box = item.renderer->drawn->world;
+    Vec2 from{1, 1}, to{-1, -1};
+    for (int corner = 0; corner < 8; ++corner) {
+      Vec3 at = list.camera.Project({corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y,
+                                     corner & 4 ? box.min.z : box.max.z});
+      from = {std::min(from.x, at.x), std::min(from.y, at.y)}, to = {std::max(to.x, at.x), std::max(to.y, at.y)};
+    }
+    auto pixel = [](float at, int size) {
+      return static_cast<int>((std::clamp(at, -1.f, 1.f) * .5f + .5f) * static_cast<float>(size));
+    };
+    int left = std::max(0, pixel(from.x, list.size.x) - Margin), low = std::max(0, pixel(from.y, list.size.y) - Margin);
+    int right = std::min(list.size.x, pixel(to.x, list.size.x) + Margin);
+    int top = std::min(list.size.y, pixel(to.y, list.size.y) + Margin);
+    for (std::size_t i = 0; i < all.size();) {
+      auto [x, y, width, height] = all[i];
+      if (x > right || y > top || x + width < left || y + height < low) {
+        ++i;
+        continue;
+      }
+      left = std::min(left, x), low = std::min(low, y), right = std::max(right, x + width);
+      top = std::max(top, y + height);
+      all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
+      i = 0;
+    }
+    all.push_back({left, low, right - left, top - low});
+  }
+  return all;
 }
 
 int Drawing::Gathering() { return gathered.version == Scene::Version() ? gathered.number : -1; }

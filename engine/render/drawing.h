@@ -24,7 +24,7 @@ struct Renderer::Drawn {
   Color tint;
   std::shared_ptr<Texture> texture;  // that came with its triangles
   Bounds local = Bounds::Nothing(), world = Bounds::Nothing();
-  std::uint32_t nodeVersion = 0, valuesVersion = 0;
+  std::uint32_t nodeVersion = 0, valuesVersion = 0, texturesVersion = 0;
   Color writtenTint{-1, -1, -1, -1};
   Vec4 clip{1, 1, 0, 0};
   Change changed = 0;        // the last of what lies on the card for it
@@ -57,12 +57,15 @@ struct Drawing {
   static DrawList& Prepare(Camera& camera);
   static int Gathering();     // goes up when the renderers of the scene have to be gathered anew
   static void TellVisible();  // who has come into view or left it, after all cameras have drawn
+  // Where on the image that a camera draws something is, in pixels; what overlaps is one.
+  static std::vector<PixelRect> Covered(const Camera& camera);
 
 private:
   friend struct Renderer;
   static void Update(Renderer& renderer, const Vec4& clip);
   static void Build(Renderer& renderer);
   static bool WriteValues(Renderer& renderer);  // true when the picture changes
+  static bool HidesByDepth(const Renderer& renderer);
   static void Cut(Camera::View& view);
 };
 

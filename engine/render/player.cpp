@@ -198,7 +198,7 @@ GLuint Translate(const Shader& shader, const DrawNeeds& needs, std::string& erro
   if (needs.clipped) start += "#define CLIPPED\n";
   for (int keyword : shader.keywords)
     if (Globals::HasKeyword(NameOf(keyword))) start += "#define " + NameOf(keyword) + "\n";
-  for (int texture : shader.textures) start += "uniform mediump sampler2D " + NameOf(texture) + ";\n";
+  for (int texture : shader.textures) start += "uniform highp sampler2D " + NameOf(texture) + ";\n";
   for (auto& global : shader.globals)
     start += "uniform " + std::string(TypeOf(global.size)) + " " + NameOf(global.name) + ";\n";
   int used = 1;
@@ -233,6 +233,7 @@ struct CardFormat {
 };
 CardFormat FormatOf(const Texture& texture) {
   if (texture.PixelFormat() == Texture::Color) return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+  if (texture.PixelFormat() == Texture::Far) return {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8};
   return {GL_R16F, GL_RED, GL_HALF_FLOAT};
 }
 
@@ -308,9 +309,10 @@ void Player::Show(Texture* texture, int unit) {
     GLint wrap = texture->Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture->Mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  } else if (from.x < to.x && from.y < to.y) {
+    GLint smooth = texture->format == Texture::Far ? GL_NEAREST : GL_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture->Mipmaps ? GL_LINEAR_MIPMAP_LINEAR : smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+  } else if (from.x < to.x && from.y < to.y && texture->format != Texture::Far) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, size.x);
     glTexSubImage2D(GL_TEXTURE_2D, 0, from.x, from.y, to.x - from.x, to.y - from.y, given, type,
@@ -416,6 +418,11 @@ void Player::DrawInto(RenderTexture& target) {
   glBindFramebuffer(GL_FRAMEBUFFER, frame);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.onCard.Id(), 0);
   if (!target.hasDepth) return;
+  if (target.readable) {
+    Show(target.readable.get(), MainUnit);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, target.readable->onCard.Id(), 0);
+    return;
+  }
   GLuint depth = 0;
   glGenRenderbuffers(1, &depth);
   target.depth = CardObject(CardObject::Depth, depth);
@@ -431,6 +438,12 @@ void Player::Play(DrawList& list) {
   else glBindFramebuffer(GL_FRAMEBUFFER, 0);
   list.played = NewChange();
   glViewport(0, 0, list.size.x, list.size.y);
+  struct Part {
+    explicit Part(const PixelRect& part) {
+      if (part.width > 0) glEnable(GL_SCISSOR_TEST), glScissor(part.x, part.y, part.width, part.height);
+    }
+    ~Part() { glDisable(GL_SCISSOR_TEST); }
+  } within(list.part);
   glDepthMask(true);
   glStencilMask(0xFF);
   GLbitfield clear =
@@ -511,9 +524,7 @@ void Player::Forget() { forgotten = NewChange(); }
 void Player::ReadBack(Texture& texture) {
   texture.pixels.resize(static_cast<std::size_t>(texture.size.x) * texture.size.y * texture.format);
   if (!isOpen || !texture.onCard) return;
-  if (!card.copyFrame) glGenFramebuffers(1, &card.copyFrame);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, card.copyFrame);
-  glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.onCard.Id(), 0);
+  ReadFrom(texture);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glReadPixels(0, 0, texture.size.x, texture.size.y, GL_RGBA, GL_UNSIGNED_BYTE, texture.pixels.data());
 }
@@ -522,11 +533,39 @@ void Player::Copy(Texture& from, RenderTexture& to) {
   if (!isOpen) return;
   Begin();
   DrawInto(to);
-  Show(&from, MainUnit);
+  ReadFrom(from);
+  glBlitFramebuffer(0, 0, from.size.x, from.size.y, 0, 0, to.size.x, to.size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+void Player::Copy(Texture& from, RenderTexture& to, PixelRect part) {
+  if (!isOpen) return;
+  Begin();
+  DrawInto(to);
+  ReadFrom(from);
+  int right = part.x + part.width, top = part.y + part.height;
+  glBlitFramebuffer(part.x, part.y, right, top, part.x, part.y, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void Player::ReadFrom(Texture& texture) {
+  Show(&texture, MainUnit);
   if (!card.copyFrame) glGenFramebuffers(1, &card.copyFrame);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, card.copyFrame);
-  glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, from.onCard.Id(), 0);
-  glBlitFramebuffer(0, 0, from.size.x, from.size.y, 0, 0, to.size.x, to.size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.onCard.Id(), 0);
+}
+
+void Player::Clear(RenderTexture& image, RenderTexture& depth, PixelRect part) {
+  if (!isOpen) return;
+  Begin();
+  if (!depth.frame) DrawInto(depth);
+  DrawInto(image);
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(part.x, part.y, part.width, part.height);
+  glClearColor(0, 0, 0, 0);
+  glDepthMask(true);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, depth.frame.Id());
+  glBlitFramebuffer(0, 0, depth.size.x, depth.size.y, 0, 0, image.size.x, image.size.y, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+  glDisable(GL_SCISSOR_TEST);
 }
 
 void Player::Open() {

@@ -4,6 +4,7 @@
 namespace engine {
 
 class RenderTexture;
+struct PixelRect;
 struct DrawList;
 struct DrawNeeds;
 
@@ -16,11 +17,15 @@ struct Player {
   static void Forget();                       // what was drawn is lost: every list is stale
   static void ReadBack(Texture& texture);
   static void Copy(Texture& from, RenderTexture& to);
+  static void Copy(Texture& from, RenderTexture& to, PixelRect part);  // of images of the same size
+  // Makes a part of an image empty, and as deep as another one is there.
+  static void Clear(RenderTexture& image, RenderTexture& depth, PixelRect part);
   static void Finish();  // waits until all is drawn
 
 private:
   static void Begin();  // brings over what has changed
   static void DrawInto(RenderTexture& target);
+  static void ReadFrom(Texture& texture);
   static void Show(Texture* texture, int unit);
   static const Shader::Variant& VariantOf(const Shader& shader, const DrawNeeds& needs);
 };

@@ -8,6 +8,8 @@
 #include <sstream>
 
 #include "engine/assets/asset.h"
+#include "engine/core/json.h"
+#include "engine/render/texture.h"
 
 namespace engine {
 namespace {
@@ -23,16 +25,29 @@ Names& AllNames() {
 }
 
 struct GlobalData {
-  ShaderValues values;
+  ShaderValues values, textures;
   std::set<int> keywords;
   Change changed = 0;
 } globals;
 
 const bool loadsShaders = AddLoader<Shader>(
     {"shader"}, [](const ContentFile& file) { return Shader::Parse(file.key, file.path, file.Read()); }, true);
-// The plainest material is a shader with the values that it starts with.
-const bool loadsMaterials = AddLoader<Material>(
-    {"shader"}, [](const ContentFile& file) { return std::make_shared<Material>(file.key); }, true);
+std::shared_ptr<Material> ReadMaterial(const ContentFile& file) {
+  if (file.kind == "shader") return std::make_shared<Material>(file.key);
+  auto json = ParseJson(file.Read());
+  auto material = std::make_shared<Material>(RequireMember<std::string>(json, "Shader"));
+  material->Name = file.Name();
+  for (auto& [name, value] : json.as_object()) {
+    if (name == "Shader") continue;
+    if (value.is_number()) material->Set(name, value.to_number<float>());
+    else if (value.is_array()) material->Set(name, ReadMember<Color>(json, name));
+    else if (std::string_view text = value.as_string(); text.starts_with('#'))
+      material->Set(name, ReadMember<Color>(json, name));
+    else material->Set(name, std::shared_ptr<Texture>(LoadNow<Texture>(text)));
+  }
+  return material;
+}
+const bool loadsMaterials = AddLoader<Material>({"material", "shader"}, ReadMaterial, true);
 
 }  // namespace
 
@@ -121,6 +136,15 @@ std::shared_ptr<Shader> Shader::Parse(std::string_view name, const std::string& 
         else if (word == "rim") shader->rim = true;
         else fail("there is no state \"" + word + "\"");
       }
+    } else if (word == "#like") {
+      std::string key;
+      words >> key;
+      auto other = Find(key);
+      auto take = [](auto& to, auto& from) { to.insert(to.end(), from.begin(), from.end()); };
+      take(shader->values, other->values), take(shader->globals, other->globals);
+      take(shader->textures, other->textures), take(shader->keywords, other->keywords);
+      shader->state = other->state;
+      shader->common += other->common, shader->vertex += other->vertex, shader->fragment += other->fragment;
     } else if (word == "#vertex" || word == "#fragment") {
       part = word == "#vertex" ? &shader->vertex : &shader->fragment;
       *part += "#line " + std::to_string(number + 1) + "\n";
@@ -208,6 +232,11 @@ Vec4 Globals::Value(std::string_view name) {
   auto* value = globals.values.Find(NameId(name));
   return value ? *value : Vec4{};
 }
+void Globals::Set(std::string_view name, std::shared_ptr<Texture> texture) {
+  globals.textures.Set(NameId(name), std::move(texture));
+}
+const std::shared_ptr<Texture>* Globals::FindTexture(int name) { return globals.textures.FindTexture(name); }
+std::uint32_t Globals::TexturesVersion() { return globals.textures.Version(); }
 void Globals::SetKeyword(std::string_view name, bool on) {
   bool changes = on ? globals.keywords.insert(NameId(name)).second : globals.keywords.erase(NameId(name)) > 0;
   if (changes) globals.changed = NewChange();

@@ -30,6 +30,7 @@ struct DrawState {
 //   #global float _CameraDistance    the same for all, see Globals
 //   #texture _PictureTex             beside the main one, which is read by Main(uv)
 //   #keyword GLOBAL_SNOW             defined while Globals has it
+//   #like Room                       goes on from another, which sees what was defined above
 //   #state opaque depth cull outside=2 rim
 //   #vertex                          void Vertex() may move `position`, which is in the world
 //   #fragment                        vec4 Fragment() answers a colour multiplied by its alpha
@@ -88,13 +89,15 @@ private:
   std::uint32_t version = NewVersion();
 };
 
-// A shader with values, shared by renderers.
+// A shader with values, shared by renderers. Files in content/materials/ are such: {"Shader": "RoomWhite", "_Line": 1}.
+// Each shader is one, too, with the values that it starts with.
 struct Material {
+  std::string Name;
   std::shared_ptr<const engine::Shader> Shader;
   ShaderValues values;
 
   explicit Material(std::shared_ptr<const engine::Shader> shader) : Shader(std::move(shader)) {}
-  explicit Material(std::string_view shader) : Shader(engine::Shader::Find(shader)) {}
+  explicit Material(std::string_view shader) : Name(shader), Shader(engine::Shader::Find(shader)) {}
   void Set(std::string_view name, float value) { values.Set(NameId(name), Vec4{value}); }
   void Set(std::string_view name, Color value) { values.Set(NameId(name), Vec4{value.r, value.g, value.b, value.a}); }
   void Set(std::string_view name, Vec4 value) { values.Set(NameId(name), value); }
@@ -110,6 +113,9 @@ struct Globals {
   static void Set(std::string_view name, Color value) { Set(name, Vec4{value.r, value.g, value.b, value.a}); }
   static void Set(std::string_view name, Vec4 value);
   static Vec4 Value(std::string_view name);
+  static void Set(std::string_view name, std::shared_ptr<Texture> texture);  // for all that have none of their own
+  static const std::shared_ptr<Texture>* FindTexture(int name);
+  static std::uint32_t TexturesVersion();
   static void SetKeyword(std::string_view name, bool on);
   static bool HasKeyword(std::string_view name);
   static Change LastChange();

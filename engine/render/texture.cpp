@@ -144,6 +144,12 @@ RenderTexture::RenderTexture(Int2 size, int depthBits) : Texture(size), hasDepth
   changedTo = {};
 }
 
+std::shared_ptr<RenderTexture> RenderTexture::WithDepth(Int2 size) {
+  auto texture = std::make_shared<RenderTexture>(size);
+  texture->readable = std::make_shared<Texture>(size, Far);
+  return texture;
+}
+
 void RenderTexture::CopyFrom(Texture& other) { Player::Copy(other, *this); }
 
 Vec2 Sprite::UvFrom() const {

@@ -15,7 +15,8 @@ namespace engine {
 // card gets it when it is first drawn.
 class Texture {
 public:
-  enum Format { Color = 4, Distance = 2 };  // bytes a pixel; a distance is a half float, for GlyphPage
+  // Bytes a pixel. A distance is a half float, for GlyphPage; how far things are in an image is known to shaders only.
+  enum Format { Color = 4, Distance = 2, Far = 0 };
 
   explicit Texture(Int2 size, Format format = Color, std::vector<std::uint8_t> pixels = {});
   virtual ~Texture();
@@ -56,12 +57,16 @@ protected:
 class RenderTexture : public Texture {
 public:
   explicit RenderTexture(Int2 size, int depthBits = 24);  // 0: nothing that is hidden by depth or marks
+  // With how far away everything in it is, from 0 to 1, for shaders.
+  static std::shared_ptr<RenderTexture> WithDepth(Int2 size);
+  const std::shared_ptr<Texture>& Depth() const { return readable; }
   static bool IsSupported(Format format) { return format == Color; }
   void CopyFrom(Texture& other);  // scaled to the size of this one
 
 private:
   friend struct Player;
   CardObject frame, depth;
+  std::shared_ptr<Texture> readable;  // in the place of `depth`
   bool hasDepth;
 };
 

@@ -1,5 +1,7 @@
 #include "engine/space/body.h"
 
+#include "engine/space/collider.h"
+
 namespace engine {
 
 REFLECT(Body, MeshRenderer, Mesh, Solids, Texture, Casts)
@@ -12,7 +14,8 @@ void Body::Prepare() {
 }
 
 void Body::OnWake() {
-  if (!Mesh) Prepare();  // made by code
+  if (!Mesh) Prepare();                        // made by code
+  Object().Add<MeshCollider>()->Mesh = Mesh;  // touches find it by its surface
 }
 
 }  // namespace engine

@@ -1,7 +1,7 @@
 #include "engine/space/room_light.h"
 
 #include "engine/async/worker.h"
-#include "engine/scene/node.h"
+#include "engine/scene/scene.h"
 #include "engine/space/body.h"
 
 namespace engine {
@@ -90,44 +90,94 @@ Matrix SunView(Vec3 from, Vec3 middle, float reach) {
 }
 
 Vec4 Wide(Vec3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
-Vec4 Wide(Color c, float power = 1) { return {c.r * power, c.g * power, c.b * power, 0}; }
+Vec4 Wide(Color c, float power = 1, float w = 0) { return {c.r * power, c.g * power, c.b * power, w}; }
 
 }  // namespace
 
-REFLECT(RoomLight, Component, From, Sun, Sky, Ground, Power, Lamps, Size, Middle, Reach, PoolAt, PoolSize, Beside)
+REFLECT(RoomHour, void, Name, From, Sun, Sky, Ground, Top, Low, Power, Lamps, Exposure, Outdoors, Halo, PoolAt, PoolSize,
+        Beside, Bars)
+REFLECT(RoomLight, Component, Hours, Hour, Size, Roof, Middle, Reach)
 REFLECT(Shade, Component, Size, Strength)
 REFLECT(RoomLamp, Component, Position, Color, Power)
+REFLECT(RoomOpening, Component, Position, Size, To, Light, Beam, IsRound, HasBars)
+REFLECT(PaintSource, Component, Reach)
+
+const RoomHour& RoomLight::Now() const {
+  static const RoomHour plain;
+  auto named = std::ranges::find(Hours, Hour, &RoomHour::Name);
+  return named != Hours.end() ? *named : Hours.empty() ? plain : Hours.front();
+}
+
+void RoomLight::SetHour(std::string name) {
+  if (std::exchange(Hour, std::move(name)) != Hour) Refresh();
+}
 
 void RoomLight::Refresh() {
-  auto m = SunView(From, Middle, Reach).m;
+  auto& now = Now();
+  auto m = SunView(now.From, Middle, Reach).m;
   Globals::Set("_SunX", Vec4{m[0], m[4], m[8], m[12]});
   Globals::Set("_SunY", Vec4{m[1], m[5], m[9], m[13]});
   Globals::Set("_SunZ", Vec4{m[2], m[6], m[10], m[14]});
-  Globals::Set("_SunColor", Wide(Sun, Power));
-  Globals::Set("_SkyColor", Wide(Sky));
-  Globals::Set("_GroundColor", Wide(Ground));
+  Globals::Set("_SunColor", Wide(now.Sun, now.Power));
+  Globals::Set("_SkyColor", Wide(now.Sky));
+  Globals::Set("_GroundColor", Wide(now.Ground));
+  Globals::Set("_SkyTop", Wide(now.Top));
+  Globals::Set("_SkyLow", Wide(now.Low, 1, Size.x > 50 ? .2f : -.25f));  // where it begins on the screen
+  Globals::Set("_RoomTone", Vec4{now.Exposure, now.Outdoors, now.Halo, 0});
+  Globals::Set("_RoomRoof", Vec4{Roof.x, Roof.y, 0, 0});
   Globals::Set("_RoomAt", Wide(Object().Position()));
   Globals::Set("_RoomSize", Wide(Size));
   Globals::Set("_RoomFloor", Vec4{Middle.x, Middle.z, Reach, 0});
-  Globals::Set("_SunPool", Vec4{PoolAt.x, PoolAt.y, PoolSize.x, PoolSize.y});
-  Globals::Set("_SunBeside", Beside);
-  SetLamps();
+  Globals::Set("_SunPool", Vec4{now.PoolAt.x, now.PoolAt.y, now.PoolSize.x, now.PoolSize.y});
+  Globals::Set("_SunBeside", Vec4{now.Beside, now.Bars, 0, 0});
+  SetLamps(now);
+  SetOpenings();
+  PaintSource::Spread();
   drawing.Stop();  // what it draws is out of date
-  drawing = Run(DrawShadows());
+  drawing = Run(DrawShadows(now));
 }
 
-void RoomLight::SetLamps() {
+void RoomLight::SetLamps(const RoomHour& now) {
   auto lamps = Object().AllBelow<RoomLamp>();
+  std::ranges::stable_partition(lamps, [&](auto* lamp) {  // those in the room before those outside
+    return lamp->Object().Position().z < Object().Position().z + Size.z;
+  });
   for (std::size_t i = 0; i < 3; ++i) {
     auto* lamp = i < lamps.size() ? lamps[i] : nullptr;
     Vec3 at = lamp ? lamp->Object().ToWorld(lamp->Position) - Object().Position() : Vec3();
-    Globals::Set("_Lamp" + std::to_string(i), Wide(at));
-    Globals::Set("_LampColor" + std::to_string(i), Wide(lamp ? lamp->Color : Color(), lamp ? lamp->Power * Lamps : 0));
+    Globals::Set("_Lamp" + std::to_string(i), Wide(at, lamp ? lamp->Object().WorldScale().x : 1));
+    Globals::Set("_LampColor" + std::to_string(i),
+                 Wide(lamp ? lamp->Color : Color(), lamp ? lamp->Power * now.Lamps : 0));
   }
 }
 
-Task<> RoomLight::DrawShadows() {
-  Matrix toRoom = Object().World().Inverse(), toSun = SunView(From, Middle, Reach) * toRoom;
+void RoomLight::SetOpenings() {
+  auto openings = Object().AllBelow<RoomOpening>();
+  for (std::size_t i = 0; i < 2; ++i) {
+    static const RoomOpening none;
+    auto* opening = i < openings.size() ? openings[i] : nullptr;
+    auto& from = opening ? *opening : none;
+    Vec3 at = opening ? opening->Object().ToWorld(opening->Position) - Object().Position() : Vec3();
+    auto number = std::to_string(i);
+    Globals::Set("_OpenAt" + number, Wide(at, from.HasBars ? 1 : 0));
+    Globals::Set("_OpenTo" + number, Wide(Normalized(from.To), from.IsRound ? 1 : 0));
+    Globals::Set("_OpenSize" + number, Vec4{from.Size.x / 2, from.Size.y / 2, 0, 0});
+    Globals::Set("_OpenColor" + number, opening ? Wide(from.Light, from.Beam) : Vec4{});
+  }
+}
+
+void PaintSource::Spread() {
+  constexpr std::size_t Most = 12;
+  std::vector<Vec4> spots;
+  for (auto* source : Scene::All<PaintSource>())
+    if (source->IsActive() && source->Reach > 0 && spots.size() < Most)
+      spots.push_back(Wide(source->Object().Position() + Vec3{0, .8f, 0}, source->Reach));
+  spots.resize(Most, Vec4{0, 0, 0, -9});
+  for (std::size_t i = 0; i < Most; ++i) Globals::Set("_Paint" + std::to_string(i), spots[i]);
+}
+
+Task<> RoomLight::DrawShadows(RoomHour now) {
+  Matrix toRoom = Object().World().Inverse(), toSun = SunView(now.From, Middle, Reach) * toRoom;
   std::vector<Caster> casters;
   for (auto* body : Object().AllBelow<Body>())
     if (body->Casts && body->Mesh) casters.push_back({body->Mesh, toSun * body->Object().World()});
@@ -139,9 +189,8 @@ Task<> RoomLight::DrawShadows() {
   auto maps = co_await OnWorker([=, middle = Vec2{Middle.x, Middle.z}, reach = Reach] {
     return std::pair(DrawSunMap(casters), DrawShades(patches, middle, reach));
   });
-  auto material = LoadNow<Material>("Room");
-  material->Set("_SunMap", maps.first);
-  material->Set("_ShadeMap", maps.second);
+  Globals::Set("_SunMap", maps.first);
+  Globals::Set("_ShadeMap", maps.second);
 }
 
 }  // namespace engine

@@ -1,42 +1,40 @@
 #include "engine/assets/template.h"
-#include "engine/render/camera.h"
+#include "engine/space/world_picture.h"
 #include "engine/ui/graphic.h"
 
 namespace engine {
 
-// Shows a room in the RawImage beside it, as the room's own camera sees it. While nothing moves there, its picture is
-// not drawn anew. For views that fill the screen.
+// Shows the world in the RawImage beside it, as large as the screen. With a template, that room is there as long as
+// this view; without one, it is whatever stands in the world.
 struct RoomView : Component {
   std::string RoomTemplate;
 
-  void OnWake() override { Get<RawImage>()->SetEnabled(false); }
-  void OnStart() override { Run(Show()); }
-  void OnRectChanged() override { Fit(); }
+  void OnWake() override {
+    Get<RawImage>()->SetEnabled(false);
+    Get<RawImage>()->TakesTouches = false;  // the room's things do
+    if (!Get<RawImage>()->Material) Get<RawImage>()->Material = LoadNow<Material>("RoomImage");
+  }
+  void OnStart() override {
+    if (!RoomTemplate.empty()) Run(Open());
+  }
   void OnDestroy() override {
     if (room) room->Destroy();
   }
+  void OnLateUpdate() override {
+    auto& picture = WorldPicture::Find();
+    auto* shown = Get<RawImage>();
+    if (!shown->IsEnabled() || shown->IsVisible()) picture.Want();
+    if (!picture.Image()) return;
+    shown->Texture = picture.Image();
+    shown->SetEnabled(true);
+  }
 
 private:
-  static constexpr float Away = 500;  // where no camera of the interface looks
-  static constexpr int Fine = 2;      // pixels of the picture in one of the screen, for smooth edges
   Ref<Node> room;
-  Ref<Camera> camera;
 
-  Task<> Show() {
+  Task<> Open() {
     auto view = co_await Load<Template>(RoomTemplate);
-    if (!view) co_return;
-    room = &Instantiate(*view->Root, nullptr, {.Position = Vec3{0, 0, Away}});
-    auto cameras = room->AllBelow<Camera>();
-    if (cameras.empty()) throw std::runtime_error(RoomTemplate + " has no camera");
-    camera = cameras.front();
-    Fit();
-    Get<RawImage>()->SetEnabled(true);
-  }
-  void Fit() {
-    if (!camera) return;
-    Int2 screen = Screen::Size();
-    camera->Target = std::make_shared<RenderTexture>(Int2{screen.x * Fine, screen.y * Fine});
-    Get<RawImage>()->Texture = camera->Target;
+    if (view) room = &Instantiate(*view->Root, nullptr, {.Position = WorldPlace});
   }
 };
 REFLECT(RoomView, Component, RoomTemplate)

@@ -27,11 +27,11 @@ struct TeaWindow : ui::Window {
 REFLECT(TeaWindow, ui::Window, Cups, Pour, OpenLetter, AskToLeave)
 
 // Covers the one below, which comes back.
-struct LetterWindow : ui::Window {
-  LetterWindow() : Window("UI/LetterWindow/LetterWindow") {}
+struct NoteWindow : ui::Window {
+  NoteWindow() : Window("UI/NoteWindow/NoteWindow") {}
 };
-REFLECT(LetterWindow, ui::Window)
-void TeaWindow::OpenLetter() { Make<LetterWindow>()->SetActive(true); }
+REFLECT(NoteWindow, ui::Window)
+void TeaWindow::OpenLetter() { Make<NoteWindow>()->SetActive(true); }
 
 // A dialog above a dialog: the lower one stays in sight.
 struct QuestionWindow : ui::Window {
@@ -76,7 +76,7 @@ REFLECT(SketchWindow, ui::Window, Lines, Colour, DrawLine)
 
 // Loses its view while it comes.
 struct BubbleWindow : ui::Window {
-  BubbleWindow() : Window("UI/LetterWindow/LetterWindow") {}
+  BubbleWindow() : Window("UI/NoteWindow/NoteWindow") {}
   void OnActivated() override { Detach(Burst()); }
 
 private:

@@ -90,7 +90,7 @@ struct HallScreen : ui::Window, IMainScreen {
 };
 REFLECT(HallScreen, ui::Window)
 struct NoteWindow : ui::Window {
-  NoteWindow() : Window("UI/LetterWindow/LetterWindow") {}
+  NoteWindow() : Window("UI/NoteWindow/NoteWindow") {}
 };
 REFLECT(NoteWindow, ui::Window)
 

@@ -32,7 +32,7 @@ struct BoosterButtons : LevelPart {
         if (auto tool = def->MakeTool(level)) AddButton(level, def, std::move(tool));
   }
 };
-LEVEL_PART(BoosterButtons, 10)
+LEVEL_PART(BoosterButtons, 32)
 
 }  // namespace
 

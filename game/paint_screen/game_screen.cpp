@@ -1,10 +1,11 @@
 #include "game/paint_screen/game_screen.h"
 
 #include "engine/async/waits.h"
-#include "game/model/game_def.h"
 #include "game/paint_screen/painting_screen.h"
-#include "game/painting/segmented_image.h"
+#include "game/painting/preview.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/ui/windows/custom_window.h"
+#include "game/ui/windows/history_window_manager.h"
 
 namespace paint_screen {
 
@@ -12,19 +13,41 @@ REFLECT(GameScreen, ui::Window)
 
 static const char* const ViewPath = "UI/PaintingScreen/PaintingScreen";
 
-GameScreen::GameScreen(std::string picture) : Window(ViewPath), Picture(std::move(picture)) {}
+namespace {
+struct FreeGameMode : play::IGameMode {
+  model::LevelDef def;
+  explicit FreeGameMode(const std::string& picture) : def(painting::LevelOf(picture)) {}
+  std::string GameModeType() const override { return "Cheat"; }
+  const model::LevelDef& GetDef() const override { return def; }
+  std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
+    auto result = std::make_shared<play::EndGameResult>();
+    result->IsCompleted = isCompleted;
+    return result;
+  }
+};
+}  // namespace
+
+GameScreen::GameScreen(model::LevelDef def) : Window(ViewPath), Def(std::move(def)) {}
 
 Task<std::shared_ptr<GameScreen>> GameScreen::Open(std::string picture) {
-  auto view = engine::Load<Template>(ViewPath), drawing = engine::Load<Template>(picture);
+  co_await Until([] { return Find<play::LobbyController>() != nullptr; });  // an eager player taps before all is there
+  auto& lobby = Get<play::LobbyController>();
+  lobby.StartGame(play::GameModeLauncher(std::make_shared<FreeGameMode>(picture)));
+  co_await Until([&lobby] { return lobby.GetLevel() || !lobby.IsInGame(); });
+  if (!lobby.IsInGame()) co_return nullptr;
+  co_return std::dynamic_pointer_cast<GameScreen>(Get<ui::HistoryWindowManager>().GetCurrentScreen());
+}
+
+Task<std::shared_ptr<GameScreen>> GameScreen::Load(model::LevelDef def) {
+  auto view = engine::Load<Template>(ViewPath), drawing = engine::Load<Template>(def.GetImage());
   auto loaded = std::pair(co_await view, co_await drawing);
-  co_await Until([] { return Find<model::GameDef>() != nullptr; });  // an eager player taps before boosters are known
   auto* image = loaded.second ? loaded.second->Root->Get<painting::SegmentedImage>() : nullptr;
   if (!image || !image->CanUnpack()) {
-    Console::Error("The picture " + picture + " is damaged");
+    Console::Error("The picture " + def.GetImage() + " is damaged");
     ui::Make<ui::MessageWindow>("ui.common.error", "ui.Picture.Damaged", ui::BannerType::Failture)->SetActive(true);
     co_return nullptr;
   }
-  auto screen = ui::Make<GameScreen>(std::move(picture));
+  auto screen = ui::Make<GameScreen>(std::move(def));
   screen->SetActive(true);
   co_await screen->WhenReady();
   co_return screen;
@@ -34,9 +57,7 @@ PaintingScreen* GameScreen::Painting() const { return SceneObject() ? SceneObjec
 
 void GameScreen::OnRequest(bool isActive) {
   auto* painting = Painting();
-  if (!isActive || !painting || painting->IsOpen()) return;
-  painting->Left.Always([this] { Destroy(); });
-  painting->Start(Picture);
+  if (isActive && painting && !painting->GetLevel()) painting->Start(Def);
 }
 
 bool GameScreen::OnBackButtonClick() {

@@ -4,6 +4,8 @@
 
 namespace paint_screen {
 
+REFLECT_ENUM(GameEndReason, LevelCompleted, LevelAborted, LevelSkipped, LevelFailed)
+
 static std::vector<detail::ListedPart>& ListedParts() {  // by place
   static std::vector<detail::ListedPart> parts;
   return parts;
@@ -46,10 +48,10 @@ Task<> Level::Start() {
   }
 }
 
-Task<> Level::Finish() {
-  for (std::size_t i = Parts.size(); i-- > 0;) {
+void Level::Tell(GameEndReason reason) {
+  for (auto& part : Parts) {
     try {
-      co_await Parts[i]->Finish();
+      part->OnGameEnded(reason);
     } catch (...) {
       LogCurrentException("level");
     }
@@ -57,6 +59,7 @@ Task<> Level::Finish() {
 }
 
 void Level::End() {
+  MustSave();  // while all parts that remember something are there
   scope.End();
   while (!Parts.empty()) {
     Parts.back()->scope.End();

@@ -14,6 +14,8 @@ struct HintComponent;
 struct LevelPart;
 struct PaletteView;
 
+enum class GameEndReason { LevelCompleted, LevelAborted, LevelSkipped, LevelFailed };
+
 // One picture being painted, from its opening until the player leaves: what its parts and boosters may use.
 struct Level {
   const model::LevelDef Def;
@@ -26,7 +28,7 @@ struct Level {
   Node& Screen;
   Node& Effects;  // lies over the picture
 
-  Event<> MustSave;  // now: the game is put aside or ends, or the player leaves
+  Event<> MustSave;  // now: the game is put aside or ends
   Event<> IsShown;   // the finished picture hangs in gold, also one that was finished long ago
 
   // A place for buttons and the like at the edge of the screen: "LeftItems", "TopProgress" … The view says where it is.
@@ -44,7 +46,7 @@ struct Level {
   // For the screen.
   void MakeParts();
   Task<> Start();
-  Task<> Finish();
+  void Tell(GameEndReason reason);
   void End();  // in reverse
   ~Level() { End(); }
   Scope scope;
@@ -54,13 +56,14 @@ struct Level {
 // file:
 //
 //   struct CoinBottle : LevelPart { explicit CoinBottle(Level& level); … };
-//   LEVEL_PART(CoinBottle, 29)      its place: parts are made and started in this order, finished and ended in reverse
+//   LEVEL_PART(CoinBottle, 29)      its place: parts are made, started and told in this order, and go in reverse
+//
+// Saving has the first place: it brings back what was painted before any other part starts. From 20 on come the palette,
+// extras and boosters, from 39 on events, from 45 on what counts and leaves, from 50 on what follows the paint.
 struct LevelPart {
   virtual ~LevelPart() = default;
-  virtual Task<> Start() { co_return; }  // what was painted earlier is there again
-  virtual Task<> Finish() {
-    co_return;
-  }  // all is painted, for the first time; the next part waits until this has ended
+  virtual Task<> Start() { co_return; }  // what was painted earlier is there again; the next part waits for this one
+  virtual void OnGameEnded(GameEndReason reason) {}  // the player has not got anything for it yet
   Scope scope;
 };
 

@@ -1,23 +1,17 @@
 #include "game/paint_screen/painting_screen.h"
 
-#include "engine/device/device.h"
 #include "engine/render/shader.h"
-#include "game/paint_screen/saving.h"
-#include "game/painting/preview.h"
-#include "game/ui/sound/sound_manager.h"
+#include "game/paint_screen/game_commands.h"
+#include "game/paint_screen/pause.h"
 
 namespace paint_screen {
-namespace {
-constexpr float BesidePicture = 230;  // room for buttons
-constexpr Vec2 BelowTitle{0, -53};    // where a finished picture hangs, above the button
-constexpr float HangingScale = .82f;
-constexpr float LastColor = .8f;  // seconds in which it runs out
-}  // namespace
+
+static constexpr float BesidePicture = 230;  // room for buttons
 
 REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, Panels, Triumph, Finished, Effects)
 
-void PaintingScreen::Start(const std::string& picture) {
-  auto drawing = LoadNow<Template>(picture);
+void PaintingScreen::Start(const model::LevelDef& def) {
+  auto drawing = LoadNow<Template>(def.GetImage());
   drawing.LetGo();  // much data, and the copy has its own
   auto& segmented = *Instantiate(*drawing->Root, &*Placement, {.AtOrigin = true}).Get<painting::SegmentedImage>();
   segmented.Unpack();
@@ -34,7 +28,7 @@ void PaintingScreen::Start(const std::string& picture) {
   Controller->Image = image;
   finger.emplace(*Controller);
   boosters.emplace(*finger);
-  level.reset(new Level{.Def = {.Id = picture, .Preview = painting::PreviewName(picture)},
+  level.reset(new Level{.Def = def,
                         .Image = *image,
                         .Controller = *Controller,
                         .Finger = *finger,
@@ -51,16 +45,7 @@ void PaintingScreen::Start(const std::string& picture) {
   }
   Panels->Find("Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
   Finished->Find("Continue")->Get<Button>()->Clicked.Always([this] { Leave(); });
-  Detach(Begin());
-}
-
-Task<> PaintingScreen::Begin() {
-  co_await level->Start();
-  subscriptions.push_back(image->OnFinished.Subscribe([this] { Detach(Finish(LastColor)); }));
-  if (!image->IsFinished()) co_return;
-  if (!level->Get<Saving>().Saver.HasEnded()) co_return co_await Finish(0);  // it was cut off before
-  ShowFinished(0);
-  level->IsShown();
+  Detach(level->Start());
 }
 
 void PaintingScreen::Fit() {
@@ -75,46 +60,13 @@ void PaintingScreen::OnRectChanged() {
   if (image) Fit();
 }
 
-// The panels go, and the picture hangs in gold.
-void PaintingScreen::ShowFinished(float seconds) {
-  Controller->Scaler->SetLocked(true);
-  Panels->Get<CanvasGroup>()->TakesTouches = false;
-  for (auto* panel : Panels->AllBelow<SlidingPanel>()) panel->Show(false, seconds / 2);
-  Triumph->SetActive(true);
-  Tween::Alpha(*Triumph->Get<CanvasGroup>(), 1, seconds);
-  Tween::Turn(*Triumph->Find("Rays"), Quat::Around({0, 0, 1}, 90), 15).With(Ease::Linear).Repeat();
-  Tween::Alpha(*Frame, 1, seconds);
-  Controller->Scaler->FocusOut(BelowTitle, HangingScale, std::max(seconds, .4f));
-  Finished->SetActive(true);
-  for (auto* name : {"Title", "Continue"}) {
-    auto& part = *Finished->Find(name);
-    part.SetLocalScale({0, 0, 1});
-    Tween::Scale(part, 1, .32f).With(Ease::OutBack).After(name[0] == 'T' ? seconds : seconds + .6f);
-  }
-}
-
-Task<> PaintingScreen::Finish(float wait) {
-  boosters->SelectTool(nullptr);
-  Hint->Palette->Show(false);
-  Controller->Scaler->SetLocked(true);
-  if (wait > 0) co_await Delay(wait);
-  ui::SoundManager::PlayEffect("picture-finished", ui::SoundChannelType::Gameplay);
-  Device::Haptic(HapticStrength::Medium);
-  ShowFinished(.5f);
-  co_await level->Finish();
-  co_await Delay(1.4);
-  level->IsShown();
-}
-
 void PaintingScreen::GoBack() {
-  if (!boosters->OnBackButtonClicked()) Leave();
+  if (boosters->OnBackButtonClicked()) return;
+  if (image->IsFinished()) Leave();
+  else OpenPause(*level);
 }
 
-void PaintingScreen::Leave() {
-  if (std::exchange(leaving, true)) return;
-  level->MustSave();
-  Left();
-}
+void PaintingScreen::Leave() { AbortGame(); }
 
 void PaintingScreen::OnPause(bool paused) {
   if (paused && level) level->MustSave();
@@ -126,7 +78,6 @@ void PaintingScreen::OnQuit() {
 
 // Whatever takes it away: the game may start anew in the middle of everything.
 void PaintingScreen::OnDestroy() {
-  subscriptions.clear();
   level = nullptr;
   boosters.reset();  // nobody pours on into a picture that has gone
 }

@@ -19,8 +19,11 @@ using namespace paint_screen;
 namespace {
 
 PaintingScreen& OpenFox(TestGame& game) {
+  while (game.Find("PaintingScreen")) game.Advance(.1);  // the one before is on its way out
   Detach(GameScreen::Open("Animals/FoxInTheSnow"));
-  return *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
+  auto& screen = *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
+  while (game.Find("Curtains")) game.Advance(.1);
+  return screen;
 }
 
 struct Screened {
@@ -261,10 +264,7 @@ struct TestBottle : LevelPart {
     told += "started " + std::to_string(level.Image.PaintedSegments().size()) + " ";
     co_return;
   }
-  Task<> Finish() override {
-    told += "finished ";
-    co_return;
-  }
+  void OnGameEnded(GameEndReason reason) override { told += EnumName(reason) + " "; }
 };
 LEVEL_PART(TestBottle, 50)
 
@@ -275,15 +275,15 @@ TEST(PaintingScreen, APartOfTheLevelLivesFromItsOpeningToItsEnd) {
   auto& image = test.screen.Image();
   image.Paint(*image.GetFragment(7), {});
   test.screen.Leave();
-  test.game.Advance(.1);
+  test.game.Advance(1);
   told.clear();
   auto& again = OpenFox(test.game);
   EXPECT_EQ(std::exchange(told, ""), "made 0 started 1 ");
   for (auto* segment : again.Image().Segments()) again.Image().Paint(*segment, {});
   test.game.Advance(2);
-  EXPECT_EQ(std::exchange(told, ""), "finished ");
+  EXPECT_EQ(std::exchange(told, ""), "LevelCompleted ");
   again.Leave();
-  test.game.Advance(.1);
+  test.game.Advance(1);
   EXPECT_EQ(told, "ended ");
 }
 
@@ -294,8 +294,8 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
   test.screen.Object().DestroyNow();  // a kill, before anything was earned
   auto& progress = Get<painting::LevelsProgressController>();
   EXPECT_EQ(progress.GetLevelIdsInProgress().size(), 1u);
-  for (auto* expected : {"made 0 started 71 finished ", "made 0 started 71 "}) {
-    test.game.Advance(.1);
+  for (auto* expected : {"made 0 started 71 LevelCompleted ", "made 0 started 71 "}) {
+    test.game.Advance(1);
     told.clear();
     auto& again = OpenFox(test.game);
     test.game.Advance(3);
@@ -307,7 +307,7 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
 }
 
 TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
-  TestGame game({.View = std::nullopt});
+  TestGame game({.View = "ShelfScreen"});
   game.WaitFor("Shelf");
   ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
   Detach(GameScreen::Open("UI/PaintingScreen/Booster"));
@@ -316,7 +316,7 @@ TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
   game.Advance(1);
   EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "GameScreen");
   EXPECT_FALSE(game.Find("Shelf"));
-  game.Key("Escape");
+  game.Tap("Back");
   game.WaitFor("Shelf/Cards");
   EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "ShelfScreen");
 }

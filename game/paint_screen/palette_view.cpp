@@ -184,7 +184,7 @@ struct Palette : LevelPart {
     co_return;
   }
 };
-LEVEL_PART(Palette, 1)
+LEVEL_PART(Palette, 24)
 
 }  // namespace
 

@@ -35,7 +35,7 @@ struct Progress : LevelPart {
   }
   void Show(bool animated) { bar->Show(saver.CompletionPercent(), animated); }
 };
-LEVEL_PART(Progress, 2)
+LEVEL_PART(Progress, 33)
 
 }  // namespace
 

@@ -22,7 +22,7 @@ struct Replay : LevelPart {
     co_return;
   }
 };
-LEVEL_PART(Replay, 1)
+LEVEL_PART(Replay, 51)
 
 }  // namespace
 

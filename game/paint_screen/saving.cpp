@@ -2,26 +2,41 @@
 
 #include "game/foundation/container.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/play/lobby/lobby_controller.h"
 
 namespace paint_screen {
 
-Saving::Saving(Level& level) : Saver(level.Def, level.Image), image(level.Image) {
-  saves = level.MustSave.Subscribe([this] { Saver.SaveLevel(); });
-  painted = level.Image.OnFragmentPainted.Subscribe([this, preview = level.Def.GetPreview()](auto*) {
-    Get<painting::SpriteAssetProvider>().RemoveOverride(preview);  // the shelf draws another one
+static void ForgetPreview(const model::LevelDef& level) {  // whoever shows it next draws another one
+  Get<painting::SpriteAssetProvider>().RemoveOverride(level.GetPreview());
+}
+
+Saving::Saving(Level& level) : Saver(level.Def, level.Image), level(level) {
+  subscriptions.push_back(level.MustSave.Subscribe([this] { Saver.SaveLevel(); }));
+  painted = level.Image.OnFragmentPainted.Subscribe([this](auto*) {
+    isPainted = true;
+    ForgetPreview(this->level.Def);
     painted.End();
   });
+  // A full picture stays begun until the player has what it brings: whoever was cut off before ends it again.
+  auto& lobby = Get<play::LobbyController>();
+  subscriptions.push_back(lobby.OnGameEnded.Subscribe([this, &lobby] {
+    if (lobby.GetPlayingLevel()->Result->IsCompleted) Saver.EndLevel();
+  }));
+}
+
+Saving::~Saving() {
+  if (isPainted) ForgetPreview(level.Def);
 }
 
 Task<> Saving::Start() {
   Saver.RestoreLevel();
-  finished = image.OnFinished.Subscribe([this] { Saver.SaveLevel(); });
+  subscriptions.push_back(level.Image.OnFinished.Subscribe([this] { Saver.SaveLevel(); }));
   co_return;
 }
 
-Task<> Saving::Finish() {
-  Saver.EndLevel();
-  co_return;
+void Saving::OnGameEnded(GameEndReason reason) {
+  Saver.SaveLevel();
+  if (reason == GameEndReason::LevelSkipped || reason == GameEndReason::LevelFailed) lost = Saver.Locks.Hold();
 }
 
 LEVEL_PART(Saving, 0)

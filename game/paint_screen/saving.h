@@ -9,13 +9,16 @@ namespace paint_screen {
 struct Saving : LevelPart {
   painting::LevelSaver Saver;
   explicit Saving(Level& level);
-  ~Saving() override { Saver.SaveLevel(); }
+  ~Saving() override;
   Task<> Start() override;
-  Task<> Finish() override;  // as the last part: all that was earned has been saved
+  void OnGameEnded(GameEndReason reason) override;
 
 private:
-  painting::DrawingImage& image;
-  Subscription saves, finished, painted;
+  Level& level;
+  std::vector<Subscription> subscriptions;
+  Subscription painted;
+  Subscription lost;        // nothing of it is kept
+  bool isPainted = false;      // since it was opened
 };
 
 }  // namespace paint_screen

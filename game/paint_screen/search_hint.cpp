@@ -64,7 +64,7 @@ struct SearchHints : LevelPart {
     arrow->Show(*def);
   }
 };
-LEVEL_PART(SearchHints, 11)
+LEVEL_PART(SearchHints, 53)
 
 }  // namespace
 

@@ -6,7 +6,6 @@
 #include "game/painting/level_saver.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
-#include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/window_manager.h"
@@ -21,9 +20,14 @@ REFLECT(Shelf, Component, Cards, Cover)
 constexpr int FirstCards = 12;  // more than a screen shows
 
 struct ShelfScreen : ui::Window {
+  bool HasHome = Container::Get<ui::HistoryWindowManager>().GetCurrentScreen() != nullptr;  // a page to go back to
   ShelfScreen() : Window("UI/Shelf/Shelf") {}
+  bool OnBackButtonClick() override {
+    if (HasHome) Destroy();
+    return HasHome;
+  }
 };
-REFLECT(ShelfScreen, ui::Window)
+REFLECT(ShelfScreen, ui::Window, HasHome)
 
 int Shelf::CountPainted(const painting::PictureInfo& info) {
   auto save = painting::LevelSaver::Read(info.Key);
@@ -56,7 +60,7 @@ void Shelf::ShowCard(int place) {
   node.SetSiblingIndex(place);
   auto& card = *node.Get<ShelfCard>();
   entry.card = card;
-  Detach(ShowPreview(entry.card, entry.info.Key, painted > 0));
+  Detach(ShowPreview(entry.card, entry.info.Key));
   if (card.Bar) {
     card.Bar->Amount = static_cast<float>(painted) / static_cast<float>(entry.info.SegmentsCount);
     card.Percent->Value = painting::PercentText(card.Bar->Amount);
@@ -68,19 +72,11 @@ void Shelf::ShowCard(int place) {
   node.Get<Button>()->Clicked.Always([this, picture = entry.info.Key] { Detach(Open(picture)); });
 }
 
-Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun) {
-  auto& previews = Container::Get<painting::SpriteAssetProvider>();
-  auto name = painting::PreviewName(picture);
+Task<> Shelf::ShowPreview(Ref<ShelfCard> card, std::string picture) {
   card->Picture->Color.a = 0;
   co_await Until([card] { return !card || card->Picture->IsVisible(); });  // most are further down
   if (!card) co_return;
-  if (isBegun && !previews.IsOverridden(name))
-    if (auto drawing = co_await Load<Template>(picture)) {
-      drawing.LetGo();  // much data, for once
-      if (auto preview = painting::DrawPreview(*drawing->Root, painting::LevelSaver::Read(picture)))
-        previews.Override(name, preview);
-    }
-  auto sprite = co_await previews.GetSprite(name);
+  auto sprite = co_await painting::LoadPreview(painting::LevelOf(picture));
   if (!card) co_return;
   card->Picture->Sprite = sprite;
   Tween::Alpha(*card->Picture, 1, .18f);
@@ -100,7 +96,7 @@ void Shelf::OnWake() {
 void Shelf::OnScreenChanged() {
   auto screen = Container::Get<ui::HistoryWindowManager>().GetCurrentScreen();
   bool isCovered = screen && screen->SceneObject() != &Object();
-  if (auto* game = dynamic_cast<GameScreen*>(screen.get())) opened = game->Picture;
+  if (auto* game = dynamic_cast<GameScreen*>(screen.get())) opened = game->Def.Id;
   if (isCovered) Object().SetActive(false);
   else if (!Object().IsActive()) Return();
 }

@@ -32,7 +32,7 @@ private:
   };
   static int CountPainted(const painting::PictureInfo& info);
   void ShowCard(int place);
-  Task<> ShowPreview(Ref<ShelfCard> card, std::string picture, bool isBegun);
+  Task<> ShowPreview(Ref<ShelfCard> card, std::string picture);
   std::vector<Entry> entries;
   std::string opened;  // the picture that is being painted
   bool opening = false;

@@ -7,7 +7,7 @@
 #include "game/testing.h"
 
 TEST(Shelf, SaysThatAPictureIsDamagedAndStays) {
-  TestGame game({.View = std::nullopt});
+  TestGame game({.View = "ShelfScreen"});
   auto& cards = game.WaitFor("Shelf/Cards");
   std::string first = cards.Child(0)->Name, second = cards.Child(1)->Name, key;
   auto list = LoadNow<painting::PictureList>("Pictures");

@@ -83,7 +83,7 @@ struct Sounds : LevelPart {
     co_return;
   }
 };
-LEVEL_PART(Sounds, 3)
+LEVEL_PART(Sounds, 54)
 
 }  // namespace
 

@@ -25,7 +25,7 @@ struct TouchEffects : LevelPart {
     });
   }
 };
-LEVEL_PART(TouchEffects, 4)
+LEVEL_PART(TouchEffects, 54)
 
 }  // namespace
 

@@ -3,11 +3,12 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/painting/level_saver.h"
 #include "game/painting/sprite_asset_provider.h"
 
 namespace painting {
 
-AT(Init, 180, "LevelsProgress", [] { Get<LevelsProgressController>(); })  // pictures tell it how far they are
+AT(Init, 180, "LevelsProgress", [] { Get<LevelsProgressController>().Refresh(); })  // pictures tell it how far they are
 SERVICE(LevelsProgressController, [] {
   auto levels = std::shared_ptr<LevelsProgressController>(Create<LevelsProgressController>());
   levels->LevelProgressRemoved.Always(
@@ -53,6 +54,13 @@ void LevelsProgressController::UpdateLevelProgress(float completionPercent, cons
   if (!known || !paintsOn) state.Save("PaintChanged");
 }
 
+void LevelsProgressController::Refresh() {
+  for (auto& level : data.LevelsProgress)
+    if (auto save = LevelSaver::Read(level.LevelId); save && save->SegmentsCount > 0)
+      level.CompletionPercent =
+          static_cast<float>(save->CountPainted(save->SegmentsCount)) / static_cast<float>(save->SegmentsCount);
+}
+
 void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level) {
   if (!CanUseLevelProgress() || !data.Find(level.Id)) return;
   std::erase_if(data.LevelsProgress, [&](auto& known) { return known.LevelId == level.Id; });
@@ -60,11 +68,8 @@ void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level)
   LevelProgressRemoved(level);
 }
 
-bool LevelsProgressController::IsLevelInProgress(const model::LevelDef& level, bool isSlotSave) {
-  if (!CanUseLevelProgress()) return false;
-  if (data.Find(level.Id) && !isSlotSave) return true;
-  RemoveLevelProgress(level);
-  return false;
+bool LevelsProgressController::IsLevelInProgress(const model::LevelDef& level, bool isSlotSave) const {
+  return !isSlotSave && CanUseLevelProgress() && data.Find(level.Id);
 }
 
 float LevelsProgressController::GetCompletionPercent(const model::LevelDef& level) const {

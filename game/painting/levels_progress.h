@@ -38,10 +38,10 @@ public:
 
   // While the player paints on, it is enough that the state knows of the level: how much is painted can wait.
   void UpdateLevelProgress(float completionPercent, const model::LevelDef& level, bool paintsOn = false);
+  void Refresh();  // from what is painted: whoever was cut off has more than the state knows
   void RemoveLevelProgress(const model::LevelDef& level);
-  // Can it be continued? A full one can until its end was handled. One that costs energy each time (isSlotSave) can't:
-  // its progress is removed.
-  bool IsLevelInProgress(const model::LevelDef& level, bool isSlotSave);
+  // Can it be continued? A full one can until its end was handled; one that costs energy each time (isSlotSave) can't.
+  bool IsLevelInProgress(const model::LevelDef& level, bool isSlotSave = false) const;
   float GetCompletionPercent(const model::LevelDef& level) const;
   std::string CompletionPercentText(const model::LevelDef& level) const;  // empty when progress is not in use
   std::vector<std::string> GetLevelIdsInProgress() const;

@@ -27,18 +27,18 @@ TEST(LevelsProgress, KnowsWhatWasBegunAndForgetsWhatIsFinished) {
   progress.UpdateLevelProgress(.2f, bear);
   progress.UpdateLevelProgress(.3f, fox);
   EXPECT_EQ(progress.GetLevelIdsInProgress(), (std::vector<std::string>{"Fox", "Owl", "Bear"}));
-  EXPECT_TRUE(progress.IsLevelInProgress(fox, false));
-  EXPECT_TRUE(progress.IsLevelInProgress(owl, false)) << "it is full, but its end was not handled";
+  EXPECT_TRUE(progress.IsLevelInProgress(fox));
+  EXPECT_TRUE(progress.IsLevelInProgress(owl)) << "it is full, but its end was not handled";
   progress.RemoveLevelProgress(owl);
-  EXPECT_FALSE(progress.IsLevelInProgress(owl, false));
+  EXPECT_FALSE(progress.IsLevelInProgress(owl));
   EXPECT_FALSE(progress.IsLevelInProgress(bear, true)) << "each start costs energy";
-  EXPECT_FALSE(progress.IsLevelInProgress(other, true));
-  EXPECT_EQ(removed, "Owl Bear ");
-  EXPECT_EQ(progress.GetCompletionPercent(bear), 0);
+  EXPECT_FALSE(progress.IsLevelInProgress(other));
+  EXPECT_EQ(removed, "Owl ") << "a question removes nothing";
+  EXPECT_EQ(progress.GetCompletionPercent(bear), .2f);
 
   auto& def = const_cast<model::LevelsProgressDef&>(Get<model::LevelsProgressDef>());
   def.IsEnabled = false;
-  EXPECT_FALSE(progress.IsLevelInProgress(fox, true));
+  EXPECT_FALSE(progress.IsLevelInProgress(fox));
   EXPECT_EQ(progress.CompletionPercentText(fox), "");
   def.IsEnabled = true;
   EXPECT_EQ(progress.GetCompletionPercent(fox), .3f);

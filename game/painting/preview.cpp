@@ -1,8 +1,12 @@
 #include "game/painting/preview.h"
 
+#include "engine/assets/template.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
+#include "game/foundation/container.h"
+#include "game/painting/packed_image.h"
+#include "game/painting/sprite_asset_provider.h"
 
 namespace painting {
 namespace {
@@ -10,6 +14,14 @@ constexpr float Touch = .26f;
 constexpr Int2 Size{480, 360};  // tools/picture makes the others as large
 constexpr int Layer = 30;       // nobody else looks there
 }  // namespace
+
+model::LevelDef LevelOf(const std::string& picture) {
+  model::LevelDef level{.Id = picture, .Preview = PreviewName(picture)};
+  if (auto list = LoadNow<PictureList>("Pictures"))
+    for (auto& info : list->Pictures)
+      if (info.Key == picture) level.SegmentsCount = info.SegmentsCount;
+  return level;
+}
 
 std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save) {
   if (!Window::IsOpen()) return nullptr;
@@ -46,6 +58,17 @@ std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<Dr
   auto target = std::make_shared<RenderTexture>(Size, 0);
   camera.Render(*target);
   return target;
+}
+
+Task<Asset<Sprite>> LoadPreview(model::LevelDef level) {
+  auto& previews = Get<SpriteAssetProvider>();
+  auto name = level.GetPreview();
+  if (auto save = previews.IsOverridden(name) ? std::nullopt : LevelSaver::Read(level.Id))
+    if (auto drawing = co_await Load<Template>(level.GetImage())) {
+      drawing.LetGo();  // much data, for once
+      if (auto preview = DrawPreview(*drawing->Root, save)) previews.Override(name, preview);
+    }
+  co_return co_await previews.GetSprite(name);
 }
 
 }  // namespace painting

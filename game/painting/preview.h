@@ -8,8 +8,15 @@ namespace painting {
 // whatever the player has made of it.
 inline std::string PreviewName(const std::string& picture) { return "Previews/" + picture; }
 
+// What our own list says of a picture. Empty but for its id when it is not in there.
+model::LevelDef LevelOf(const std::string& picture);
+
 // An image of a picture as far as it is painted; what is still blank has a touch of its colour. Costs some
 // milliseconds. Null where nothing can be drawn.
 std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save);
+
+
+// What a picture looks like by now. One that was painted since is drawn anew.
+Task<Asset<Sprite>> LoadPreview(model::LevelDef level);
 
 }  // namespace painting

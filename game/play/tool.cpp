@@ -7,6 +7,7 @@ namespace play {
 REFLECT(ToolApplied, IEvent, ClickPosition, IsFirst)
 REFLECT(ToolDeactivated, IEvent)
 REFLECT(BoosterUsed, IEvent, BoosterType)
+REFLECT(BoosterReceived, IEvent, Cost, BoosterType, Amount)
 
 void BaseTool::SetEnabled(bool to) {
   if (std::exchange(enabled, to) == to) return;

@@ -22,6 +22,11 @@ struct ToolDeactivated : IEvent {  // what a search has found is no longer shown
 struct BoosterUsed : IEvent {
   play::BoosterType BoosterType{};
 };
+struct BoosterReceived : IEvent {  // while a picture is painted
+  int Cost = 0;                    // in gold
+  play::BoosterType BoosterType{};
+  int Amount = 0;
+};
 
 // Decides what a touch of the picture paints. One tool is enabled at a time, and it alone hears of touches.
 class BaseTool {

@@ -230,7 +230,9 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"skins", "view", ""},
                       {"props", "view", "Props/"},
                       {"clips", "clip", "Clips/"},
-                      {"textures", "texture", "Textures/"}};
+                      {"textures", "texture", "Textures/"},
+                      {"scenes", "play", "Scenes/"},
+                      {"materials", "material", ""}};
 
 // They come from the system's packages.
 const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};
@@ -279,6 +281,13 @@ void Build(const fs::path& source, const fs::path& target) {
         index["texture\tPreviews/" + key] = "pictures/" + key + ".png";
       }
     index["record\tPictures"] = "pictures.json";
+  }
+  // The program `icons` draws them from the same solids.
+  if (auto slots = source / "definitions/Slots.json"; fs::exists(slots)) {
+    auto text = ReadFile(slots);
+    for (auto& entry : fs::directory_iterator(source / "furniture"))
+      if (auto name = entry.path().stem().string(); text.find("\"Items/" + name + '"') != text.npos)
+        index["texture\tItems/" + name] = "items/" + name + ".png";
   }
 
   auto art = source / "art", looksFile = art / "sprites.json";

@@ -6,10 +6,16 @@ namespace ui {
 
 REFLECT(HUD, Component, Flights)
 
-Node& HUD::GetFlights() {
+HUD& HUD::Instance() {
   static Ref<HUD> instance;
   if (!instance) instance = platform::AssetService::GetAssetInstanceSync("Settings/HUD").Get<HUD>();
-  return *instance->Flights;
+  return *instance;
+}
+
+Node& HUD::GetFlights() { return *Instance().Flights; }
+
+void HUD::OnWake() {
+  isHidden.OnChange().Always([this](bool hidden) { Object().SetActive(!hidden); });
 }
 
 }  // namespace ui

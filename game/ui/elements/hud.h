@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/node.h"
+#include "game/foundation/stackable_bool.h"
 
 namespace ui {
 
@@ -8,6 +9,13 @@ struct HUD : engine::Component {
   engine::Ref<engine::Node> Flights;  // above everything: what flies from one window to another
 
   static engine::Node& GetFlights();
+  [[nodiscard]] static engine::Subscription Hide() { return Instance().isHidden.Hold(); }  // while somebody wants it
+
+  void OnWake() override;
+
+private:
+  static HUD& Instance();
+  foundation::StackableBool isHidden;
 };
 
 }  // namespace ui

@@ -26,8 +26,8 @@ void InputModule::Process() {
   PinchEventData event{middle, moved, apart - Length(is), scale, angle};
   a = nowA, b = nowB;
   auto hits = EventSystem::HitAll(middle);
-  SendUp<IPinchEventHandler>(hits.empty() ? EventSystem::Background() : hits[0].Object.Get(),
-                             [&](auto& handler) { handler.OnPinch(event); });
+  auto send = [&](Node* to) { return SendUp<IPinchEventHandler>(to, [&](auto& handler) { handler.OnPinch(event); }); };
+  if (hits.empty() || !send(hits[0].Object.Get())) send(EventSystem::Background());
 }
 
 }  // namespace ui

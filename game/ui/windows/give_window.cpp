@@ -1,5 +1,6 @@
 #include "game/ui/windows/give_window.h"
 
+#include "engine/async/waits.h"
 #include "game/model/rewards.h"
 #include "game/ui/motion/flight.h"
 
@@ -24,5 +25,19 @@ void GiveWindow::Collect() {
       });
   Destroy();
 }
+
+// On a view that only says something: its window closes by itself.
+struct ClosesAfter : Component {
+  float Seconds = 2.4f;
+  void OnStart() override { Run(Close()); }
+
+private:
+  Task<> Close() {
+    co_await Delay(Seconds);
+    auto* model = Object().GetAbove<DataContext>();
+    if (auto window = model ? std::dynamic_pointer_cast<Window>(model->Context) : nullptr) window->Destroy();
+  }
+};
+REFLECT(ClosesAfter, Component, Seconds)
 
 }  // namespace ui

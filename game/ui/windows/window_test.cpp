@@ -28,7 +28,7 @@ struct TracedWindow : Window {
   std::string name;
   bool canBeRestored = true, fails = false;
   std::shared_ptr<Property<int>> Price;
-  TracedWindow(std::string name = {}, std::string view = "UI/LetterWindow/LetterWindow")
+  TracedWindow(std::string name = {}, std::string view = "UI/NoteWindow/NoteWindow")
       : Window(std::move(view)), name(std::move(name)) {
     ++alive;
   }

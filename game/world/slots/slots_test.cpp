@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "engine/assets/asset.h"
+#include "engine/assets/template.h"
 #include "game/state/testing.h"
+#include "game/world/rooms/locations.h"
 #include "game/world/slots/energy_tree.h"
 #include "game/world/slots/magic_box.h"
 #include "game/world/slots/slots_controller.h"
@@ -137,6 +142,37 @@ TEST(MagicBox, GivesOneParcelAtATime) {
   Get<TimeProvider>().SyncTime(Get<TimeProvider>().GetUtcTime() + 3600);
   game.Advance(.1);
   EXPECT_EQ(Get<MagicBoxData>().RewardIdx, -1);
+}
+
+// Objects in rooms are named after slots, and what is in them after items.
+TEST(Content, HasTheSlotsThatItsRoomsHave) {
+  Catalogue::Open("build/content");
+  auto read = [](auto def, const char* section) {
+    Fill(def, ParseJson(Catalogue::Find(std::vector<std::string_view>{"definition"}, std::string("Defs/") + section)->Read()));
+    return def;
+  };
+  auto slots = read(SlotsDef(), "Slots");
+  std::set<std::string> items;
+  for (auto& slot : slots.Slots)
+    for (auto& item : slot.Items) EXPECT_TRUE(items.insert(item.Id).second) << item.Id << " is in two slots";
+
+  for (auto& location : read(LocationsDef(), "Locations").Locations) {
+    auto room = LoadNow<Template>(location.Template);
+    ASSERT_TRUE(room) << location.Template;
+    std::map<std::string, std::set<std::string>> there, wanted;
+    room->Root->EachBelow(
+        [&](Node& node) {
+          if (!node.Find(node.Name + "White")) return;
+          for (auto& child : node.Children()) there[node.Name].insert(child->Name);
+        },
+        true);
+    for (auto& slot : slots.Slots) {
+      if (slot.Location != location.Id) continue;
+      wanted[slot.Id].insert(slot.DefaultItemId);
+      for (auto& item : slot.Items) wanted[slot.Id].insert(item.Id);
+    }
+    EXPECT_EQ(there, wanted) << location.Template;
+  }
 }
 
 }  // namespace

@@ -1,0 +1,3 @@
+// A thing that was just bought.
+#define FLOOD
+#like RoomWhite

@@ -1,0 +1,3 @@
+// The soft shade where things meet, for RoomAir.
+#define SHADE
+#like RoomAir

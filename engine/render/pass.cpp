@@ -1,0 +1,55 @@
+#include "engine/render/pass.h"
+
+#include "engine/render/player.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+namespace {
+
+// A rectangle over all of the screen, among what lies on the card.
+struct Sheet {
+  DrawList list;
+  VertexStore::Place place;
+  int row = Stores().rows.Take();
+
+  Sheet() {
+    auto* corner = Stores().vertices.Write(place, 4);
+    for (Vec2 at : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}})
+      *corner++ = {{at * 2 - Vec2{1, 1}, at}, static_cast<std::uint32_t>(row)};
+    for (std::uint32_t i : {0, 1, 2, 2, 3, 0}) list.indices.push_back(place.first + i);
+    const Vec4 start[] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {-1e9f, -1e9f, 1e9f, 1e9f}, {1, 1, 1, 1}};
+    Stores().rows.Write(row, 0, start, RowStore::Values);
+  }
+};
+
+}  // namespace
+
+void DrawOver(RenderTexture& to, const Material& material, const std::shared_ptr<Texture>& main, PixelRect part) {
+  static auto* sheet = new Sheet;
+  auto& shader = *material.Shader;
+  std::array<Vec4, RowStore::Texels - RowStore::Values> texels{};
+  float* floats = &texels[0].x;
+  floats[0] = main ? static_cast<float>(main->Id()) : 0;
+  for (auto& value : shader.values) {
+    auto* set = material.values.Find(value.name);
+    std::copy_n(set ? &set->x : &value.initial.x, value.size, floats + value.place);
+  }
+  Stores().rows.Write(sheet->row, RowStore::Values, texels.data(), static_cast<int>(texels.size()));
+
+  DrawCall call{material.Shader, shader.state, {}, {}, 0, 6};
+  if (main) call.textures.push_back(main);
+  for (int name : shader.textures) {
+    auto* texture = material.values.FindTexture(name);
+    if (!texture) texture = Globals::FindTexture(name);
+    call.named.push_back(texture ? *texture : nullptr);
+  }
+  auto& list = sheet->list;
+  list.target = &to;
+  list.size = to.Size();
+  list.part = part;
+  list.calls.assign(1, std::move(call));
+  Player::Play(list);
+  list.calls.clear();  // and with them the images
+}
+
+}  // namespace engine

@@ -1,0 +1,146 @@
+#include "engine/space/world_picture.h"
+
+#include "engine/assets/template.h"
+#include "engine/core/time.h"
+#include "engine/render/drawing.h"
+#include "engine/render/pass.h"
+#include "engine/render/player.h"
+#include "engine/scene/scene.h"
+
+namespace engine {
+
+REFLECT(WorldPicture, Component, Layers)
+REFLECT(CameraMaterialPostEffect, Component, Material)
+
+WorldPicture& WorldPicture::Find() {
+  if (auto* found = Scene::First<WorldPicture>()) return *found;
+  return *Instantiate(*LoadNow<Template>("Rooms/WorldCamera")->Root).Get<WorldPicture>();
+}
+
+void WorldPicture::OnStart() {
+  auto add = [&](const char* name, int layers) {
+    auto* camera = Object().AddChild(name).Add<Camera>();
+    camera->SetEnabled(false);  // drawn from here
+    camera->Layers = layers;
+    return camera;
+  };
+  room = add("Room", Layers);
+  people = add("People", 1 << PeopleLayer);
+  people->Clear = Camera::Nothing;
+  room->Background = {0, 0, 0, 1};
+}
+
+void WorldPicture::Want() { wantedAt = Time::Frame(); }
+
+// Dense screens need no smoother edges.
+static int Smoothing() { return Screen::Size().y <= 1200 ? 2 : 1; }
+
+void WorldPicture::Fit() {
+  Int2 size = Screen::Size(), large{size.x * Smoothing(), size.y * Smoothing()};
+  if (frame && frame->Size() == size) return;
+  coarse = RenderTexture::WithDepth(size);
+  fine = RenderTexture::WithDepth(large);
+  crowd = std::make_shared<RenderTexture>(large);
+  for (auto* one : {&kept, &next, &shade, &frame}) *one = std::make_shared<RenderTexture>(size, 0);
+  effects = {};
+  covered.clear();
+  image = frame;
+}
+
+DrawList& WorldPicture::Prepare(Camera& part, const Camera& eye, RenderTexture& target) {
+  part.Orthographic = eye.Orthographic, part.Size = eye.Size, part.FieldOfView = eye.FieldOfView;
+  part.Near = eye.Near, part.Far = eye.Far, part.Aspect = eye.Aspect;
+  return part.Prepare(&target);
+}
+
+void WorldPicture::Paint(Camera& eye) {
+  if (!room || Time::Frame() > wantedAt + 1) return;
+  Fit();
+  bool roomChanged = DrawRoom(eye);
+  bool changed = DrawPeople(eye, roomChanged);
+  RunEffects(changed);
+}
+
+// From what was drawn to what is shown: sky, air, shade where things meet, lines around what can be bought.
+void WorldPicture::Develop(const Camera& eye, const char* way, const std::shared_ptr<RenderTexture>& from,
+                           RenderTexture& to, PixelRect part) {
+  auto material = LoadNow<Material>(way);
+  auto& place = eye.Object();
+  float up = std::tan(eye.FieldOfView * ToRadians / 2);
+  float aspect = static_cast<float>(to.Size().x) / static_cast<float>(to.Size().y);
+  auto set = [&](const char* name, Vec3 v, float w) { material->Set(name, Vec4{v.x, v.y, v.z, w}); };
+  set("_Eye", place.Position(), eye.Near);
+  set("_Right", place.DirectionToWorld({1, 0, 0}) * (up * aspect), eye.Far);
+  set("_Up", place.DirectionToWorld({0, 1, 0}) * up, 0);
+  set("_Ahead", place.DirectionToWorld({0, 0, 1}), 0);
+  material->Set("_Depth", from->Depth());
+  material->Set("_Shade", std::shared_ptr<Texture>(shade));
+  DrawOver(to, *material, from, part);
+}
+
+bool WorldPicture::DrawRoom(const Camera& eye) {
+  DrawList& list = Prepare(*room, eye, *coarse);
+  if (Player::IsStale(list)) {
+    Player::Play(list);
+    Develop(eye, "RoomAir", coarse, *kept);
+    step = 0;
+    drawnAt = Time::Frame();
+    return true;
+  }
+  if (step == Steps || Time::Frame() < drawnAt + Patience) return false;
+  int stage = step / Strips, strip = step++ % Strips;
+  RenderTexture& to = *std::array{fine, shade, next}[stage];
+  int low = to.Size().y * strip / Strips, high = to.Size().y * (strip + 1) / Strips;
+  PixelRect part{0, low, to.Size().x, high - low};
+  if (stage == 0) {
+    DrawView usual = list;
+    list.target = &to, list.size = to.Size(), list.part = part;
+    list.pixel *= static_cast<float>(usual.size.y) / static_cast<float>(to.Size().y);
+    Player::Play(list);
+    static_cast<DrawView&>(list) = usual;
+  } else {
+    Develop(eye, stage == 1 ? "RoomShade" : "RoomAirFine", fine, to, part);
+  }
+  if (step < Steps) return false;
+  std::swap(kept, next);
+  return true;
+}
+
+bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
+  static const auto plain = std::make_shared<Material>("Interface");
+  DrawList& list = Prepare(*people, eye, *crowd);
+  if (!roomChanged && !Player::IsStale(list)) return false;
+  int smoothing = Smoothing();
+  if (roomChanged) Player::Copy(*kept, *frame);
+  else
+    for (auto& part : covered) Player::Copy(*kept, *frame, part);
+  auto& depth = IsKept() ? *fine : *coarse;
+  covered = Drawing::Covered(*people);
+  for (auto& part : covered) Player::Clear(*crowd, depth, part);
+  Player::Play(list);
+  for (auto& part : covered) {
+    int left = part.x / smoothing, low = part.y / smoothing;
+    part = {left, low, (part.x + part.width) / smoothing - left, (part.y + part.height) / smoothing - low};
+    DrawOver(*frame, *plain, crowd, part);
+  }
+  return true;
+}
+
+void WorldPicture::RunEffects(bool changed) {
+  std::vector<std::uint32_t> versions;
+  for (auto* effect : Object().GetAll<CameraMaterialPostEffect>())
+    if (effect->IsActive() && effect->Material) versions.push_back(effect->Material->values.Version());
+  if (std::exchange(effectVersions, versions) == versions && !changed) return;
+  std::shared_ptr<Texture> from = frame;
+  std::size_t turn = 0;
+  for (auto* effect : Object().GetAll<CameraMaterialPostEffect>()) {
+    if (!effect->IsActive() || !effect->Material) continue;
+    auto& to = effects[turn++ % 2];
+    if (!to) to = std::make_shared<RenderTexture>(frame->Size(), 0);
+    DrawOver(*to, *effect->Material, from);
+    from = to;
+  }
+  image = from;
+}
+
+}  // namespace engine

@@ -1,0 +1,64 @@
+#include "game/meta/launch/launch_screen.h"
+
+#include "engine/assets/asset.h"
+#include "engine/assets/template.h"
+#include "engine/core/format.h"
+#include "engine/core/time.h"
+#include "game/foundation/container.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/foundation/pseudo_random_sequence_generator.h"
+#include "game/platform/localization.h"
+
+namespace meta {
+
+REFLECT(LaunchScreen, ui::Window, Progress, ProgressText, IsReady, OnStartButtonClick)
+
+static std::string NextLine() {  // never the same twice running
+  static const char* const lines[] = {
+      "ui.LaunchScreen.Colours", "ui.LaunchScreen.Brushes", "ui.LaunchScreen.Soup",  "ui.LaunchScreen.Window",
+      "ui.LaunchScreen.Kettle",  "ui.LaunchScreen.Rug",     "ui.LaunchScreen.Moon",  "ui.LaunchScreen.Sky",
+  };
+  KeyValueStorage kept("LaunchScreen");
+  int state = kept.GetInt("line").value_or(0);
+  int line = PseudoRandomSequenceGenerator(0, std::ssize(lines) - 1).Next(state);
+  kept.SetInt("line", state);
+  return platform::Localize(lines[line]);
+}
+
+LaunchScreen::LaunchScreen() : Window("UI/LaunchScreen/LaunchScreen"), ProgressText(NextLine()) {
+  Container::Register(*this);
+}
+
+void LaunchScreen::SetProgress(float progress) {
+  Progress = progress;
+  if (progress >= 1) IsReady = true;
+}
+
+void LaunchScreen::SetProgressText(const std::string& text) {
+  ProgressText = text.empty() ? platform::Localize("ui.common.loading") : text;
+}
+
+void LaunchScreen::SetProgressText(float progress) {
+  ProgressText = Format("{1} {0:N1}%", progress * 100, platform::Localize("ui.common.loading"));
+}
+
+void LaunchScreen::OnDownLoad(std::int64_t loadedBytes, std::int64_t totalBytes) {
+  if (std::exchange(textFrame, Time::Frame()) == Time::Frame()) return;
+  ProgressText =
+      Format("{2}  {0} KB / {1} KB", loadedBytes / 1024, totalBytes / 1024, platform::Localize("ui.common.loading"));
+}
+
+void LaunchScreen::OnStartButtonClick() {
+  if (!IsReady || !IsActive() || IsDestroyed()) return;
+  isStarted = true;
+  Destroy();
+}
+
+bool LaunchScreen::OnBackButtonClick() { return IsReady && ui::Window::Open("ExitGameWindow"); }
+
+void LaunchScreen::Dispose() {
+  LoadNow<Template>(Path()).LetGo();  // its pictures are needed once
+  left.Complete(isStarted);
+}
+
+}  // namespace meta

@@ -1,0 +1,111 @@
+#include "game/meta/launch/loading_screen.h"
+
+#include "engine/async/waits.h"
+#include "engine/ui/graphic.h"
+#include "game/foundation/service.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/window_manager.h"
+
+namespace meta {
+
+REFLECT(CurtainsLoadingScreenView, Component, Left, Right, Middle, EasyColor, HardColor, RandomLevelColor)
+REFLECT(LoadingLocationScreen, ui::Window, Percent)
+SERVICE(LoadingScreen)
+SERVICE(LazyLoadingLocationScreen)
+
+// ---- the curtain ----
+
+void CurtainsLoadingScreenView::SetState(LoadingScreenState state) {
+  constexpr float Seconds = .5f;
+  bool isOpen = state == LoadingScreenState::Hidden;
+  Object().SetActive(true);
+  ui::SoundManager::PlayEffect(isOpen ? "curtain-open" : "curtain-close", ui::SoundChannelType::UI);
+  float half = Object().Size().x / 2 + 80;
+  float away = isOpen ? half : state == LoadingScreenState::SemiVisible ? half * .62f : 0;
+  auto ease = isOpen ? Ease::InCubic : Ease::OutCubic;
+  Tween::MoveAnchored(*Left, {-away, 0}, Seconds).With(ease).InRealTime();
+  motion.Kill();
+  motion = Tween::MoveAnchored(*Right, {away, 0}, Seconds).With(ease).InRealTime();
+  Tween::Alpha(*Middle->Get<CanvasGroup>(), state == LoadingScreenState::Visible, .2f).InRealTime();
+  if (isOpen) motion.OnEnd([this] { Object().SetActive(false); });
+}
+
+void CurtainsLoadingScreenView::SetColor(LoadingScreenColor color) {
+  SetColor(color == LoadingScreenColor::Event    ? HardColor
+           : color == LoadingScreenColor::Random ? RandomLevelColor
+                                                 : EasyColor);
+}
+
+void CurtainsLoadingScreenView::SetColor(engine::Color color) {
+  for (auto* half : {Left.Get(), Right.Get()}) half->Get<Image>()->Color = color;
+}
+
+void LoadingScreen::SetState(LoadingScreenState to) {
+  if (std::exchange(state, to) != to) Detach(Show({}));
+}
+
+void LoadingScreen::SetState(LoadingScreenState to, engine::Color once) {
+  if (std::exchange(state, to) != to) Detach(Show(once));
+}
+
+Task<> LoadingScreen::Show(std::optional<engine::Color> once) {
+  if (isComing) co_return;  // it will show the latest state
+  if (!view) {
+    if (state == LoadingScreenState::Hidden) co_return;
+    isComing = true;
+    coming = {};
+    Node* made = co_await Get<ui::WindowManager>().CreateWindow("UI/LoadingScreen/CurtainsLoadingScreen");
+    isComing = false;
+    view = made ? made->Get<CurtainsLoadingScreenView>() : nullptr;
+    coming.Complete();
+    if (!view) co_return;
+  }
+  Apply(once);
+}
+
+void LoadingScreen::Apply(const std::optional<engine::Color>& once) {
+  once ? view->SetColor(*once) : view->SetColor(color);
+  view->SetState(state);
+}
+
+Task<> LoadingScreen::WhenSettled() {
+  if (isComing) co_await coming;
+  co_await Until([this] { return !view || !view->IsMoving(); });
+}
+
+// ---- on the way to another place ----
+
+void LazyLoadingLocationScreen::SetActive(bool to) {
+  if (std::exchange(isActive, to) == to) return;
+  ending.Stop();
+  if (to && (!screen || screen->IsDestroyed())) screen = ui::Make<LoadingLocationScreen>();
+  screen->SetActive(to);
+  if (!to) ending = DestroyLater();
+}
+
+Task<> LazyLoadingLocationScreen::DestroyLater() {
+  co_await Delay(2);  // the next place may follow at once
+  std::exchange(screen, nullptr)->Destroy();
+}
+
+void LazyLoadingLocationScreen::SetProgress(std::int64_t loadedBytes, std::int64_t totalBytes) {
+  SetProgress(totalBytes > 0 ? static_cast<float>(loadedBytes) / static_cast<float>(totalBytes) : 1);
+}
+
+void LazyLoadingLocationScreen::SetProgress(float progress) {
+  if (screen) screen->Percent = static_cast<int>(std::nearbyint(progress * 100));
+}
+
+Task<> ShowLoadingScreen(Task<> subtask) {
+  struct Shown {
+    Shown() { Get<LazyLoadingLocationScreen>().SetActive(true); }
+    ~Shown() {
+      if (auto* screen = Find<LazyLoadingLocationScreen>()) screen->SetActive(false);
+    }
+  } shown;
+  subtask.Own();  // its failure is ours
+  co_await Delay(1);
+  co_await subtask;
+}
+
+}  // namespace meta

@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/motion/tween.h"
+#include "game/ui/windows/window.h"
+
+// What hides the screen while the game works behind it.
+namespace meta {
+
+enum class LoadingScreenState { Hidden = 0, SemiVisible = 1, Visible = 2 };
+enum class LoadingScreenColor { Normal = 0, Event = 1, Random = 2 };
+
+// Two halves of a curtain.
+struct CurtainsLoadingScreenView : engine::Component {
+  engine::Ref<engine::Node> Left, Right, Middle;
+  engine::Color EasyColor, HardColor, RandomLevelColor;
+
+  void SetState(LoadingScreenState state);
+  void SetColor(LoadingScreenColor color);
+  void SetColor(engine::Color color);
+  bool IsMoving() const { return motion.IsRunning(); }
+
+private:
+  engine::Tween motion;
+};
+
+// The curtain around a picture: it closes while one is opened or left.
+//
+//   Get<LoadingScreen>().SetState(LoadingScreenState::Visible);
+//   co_await Get<LoadingScreen>().WhenSettled();       nothing behind it is seen any more
+class LoadingScreen {
+public:
+  void SetColor(LoadingScreenColor to) { color = to; }  // from the next state on
+  void SetState(LoadingScreenState to);
+  void SetState(LoadingScreenState to, engine::Color once);  // in a colour of its own, this time
+  LoadingScreenState State() const { return state; }
+  engine::Task<> WhenSettled();
+
+private:
+  engine::Task<> Show(std::optional<engine::Color> once);
+  void Apply(const std::optional<engine::Color>& once);
+  engine::Ref<CurtainsLoadingScreenView> view;
+  LoadingScreenState state{};
+  LoadingScreenColor color{};
+  engine::Completion<> coming;
+  bool isComing = false;
+
+public:
+  engine::Scope scope;
+};
+
+// On the way to another place: says how far it is.
+struct LoadingLocationScreen : ui::Window {
+  Property<int> Percent;
+  LoadingLocationScreen() : Window("UI/LoadingLocationScreen/LoadingLocationScreen") {}
+};
+
+class LazyLoadingLocationScreen {
+public:
+  void SetActive(bool isActive);
+  bool IsActive() const { return isActive; }
+  void SetProgress(std::int64_t loadedBytes, std::int64_t totalBytes);
+  void SetProgress(float progress);  // 0 to 1
+
+private:
+  engine::Task<> DestroyLater();
+  std::shared_ptr<LoadingLocationScreen> screen;
+  engine::Task<> ending;
+  bool isActive = false;
+
+public:
+  engine::Scope scope;
+};
+
+// Runs a task behind it. Its failure is passed on, after the screen has gone.
+engine::Task<> ShowLoadingScreen(engine::Task<> subtask);
+
+}  // namespace meta

@@ -1,0 +1,64 @@
+#include "game/meta/launch/loading_screen.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/testing.h"
+#include "game/foundation/container.h"
+#include "game/meta/launch/launch_screen.h"
+#include "game/testing.h"
+
+namespace meta {
+
+TEST(LoadingScreen, ClosesAndOpensOnceHoweverOftenItIsAsked) {
+  TestGame game;
+  auto& curtain = Get<LoadingScreen>();
+  curtain.SetState(LoadingScreenState::Hidden);
+  game.Advance(.1);
+  EXPECT_FALSE(game.Find("Curtains"));
+  curtain.SetState(LoadingScreenState::SemiVisible);  // the next one comes while the view is still loading
+  curtain.SetState(LoadingScreenState::Visible);
+  game.WaitFor("Curtains/Cat");
+  EXPECT_EQ(game.WaitFor("Curtains").Parent()->Find("Curtains[1]"), nullptr);
+  curtain.SetState(LoadingScreenState::Hidden);
+  game.Advance(1);
+  EXPECT_FALSE(game.Find("Curtains"));
+}
+
+TEST(LoadingScreen, OpensAgainWhenWhatItHidesFails) {
+  TestGame game;
+  ExpectLog("no such place");
+  Detach(ShowLoadingScreen([]() -> Task<> {
+    co_await Delay(.5);
+    throw std::runtime_error("no such place");
+  }()));
+  auto& screen = Get<LazyLoadingLocationScreen>();
+  game.Advance(.5);
+  screen.SetProgress(512, 1024);
+  game.Expect("Percent", "50%");
+  screen.SetProgress(0, 0);
+  game.Expect("Percent", "100%");
+  game.Advance(2);
+  EXPECT_FALSE(screen.IsActive());
+  EXPECT_FALSE(game.Find("LoadingLocationScreen"));
+}
+
+TEST(LaunchScreen, LetsNobodyInBeforeItIsReady) {
+  TestGame game;
+  game.Advance(.1);
+  auto launch = ui::Make<LaunchScreen>();
+  launch->SetActive(true);
+  launch->SetProgress(.95f);
+  launch->SetProgressText(.425f);
+  game.Expect("Line", "Loading 42.5%");
+  launch->OnStartButtonClick();
+  EXPECT_FALSE(launch->IsDestroyed());
+  launch->OnDownLoad(1536, 10240);
+  launch->OnDownLoad(9999, 10240);  // one a frame is enough
+  game.Expect("Line", "Loading  1 KB / 10 KB");
+  launch->SetProgress(1);
+  game.Tap("Start");
+  game.Advance(1);
+  EXPECT_TRUE(launch->WhenLeft().IsOver());
+}
+
+}  // namespace meta

@@ -1,0 +1,38 @@
+#include "game/live_events/events_controller.h"
+#include "game/meta/main_screen/event_bar.h"
+
+namespace meta {
+
+REFLECT(EventBarComponent, Context, Items)
+MAIN_SCREEN(EventBarComponent, Overlay, 50)
+
+EventBarComponent::EventBarComponent(live_events::EventsController& controller)
+    : MainScreenComponent("UI/MainScreen/EventBarComponent"), events(controller.GetEvents()) {
+  for (auto event : events) eventsToAdd.push_back(event);
+  subscriptions.push_back(events.OnItemInsert.Subscribe([this](int, const std::shared_ptr<Context>& event) {
+    eventsToAdd.push_back(std::static_pointer_cast<live_events::IEventData>(event));
+  }));
+  subscriptions.push_back(events.OnItemRemove.Subscribe([this](int index) {
+    auto event = events[index];
+    if (!std::erase(eventsToAdd, event)) RemoveEvent(event);
+  }));
+  subscriptions.push_back(events.OnItemsClear.Subscribe([this] {
+    Items.Clear();
+    eventsToAdd.clear();
+    eventToItem.clear();
+  }));
+}
+
+void EventBarComponent::Update() {
+  for (auto& event : std::exchange(eventsToAdd, {}))
+    if (auto item = event->RecordDef->Event->CreateEventItem(event)) {
+      eventToItem[event] = item;
+      Items.Add(item);
+    }
+}
+
+void EventBarComponent::RemoveEvent(const std::shared_ptr<live_events::IEventData>& event) {
+  if (auto item = eventToItem.extract(event)) Items.Remove(item.mapped());
+}
+
+}  // namespace meta

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/live_events/event_def.h"
+#include "game/meta/main_screen/main_screen.h"
+
+namespace live_events {
+class EventsController;
+}
+
+namespace meta {
+
+// An icon for each live event that has one, and for what others add. New ones come when the player is back home.
+struct EventBarComponent : MainScreenComponent {
+  Collection<Context> Items;
+
+  explicit EventBarComponent(live_events::EventsController& events);
+  void AddItem(std::shared_ptr<Context> item) { Items.Add(std::move(item)); }
+  void RemoveItem(const std::shared_ptr<Context>& item) { Items.Remove(item); }
+  void Update() override;
+
+private:
+  void RemoveEvent(const std::shared_ptr<live_events::IEventData>& event);
+  Collection<live_events::IEventData>& events;
+  std::vector<std::shared_ptr<live_events::IEventData>> eventsToAdd;
+  std::map<std::shared_ptr<live_events::IEventData>, std::shared_ptr<Context>> eventToItem;
+  std::vector<Subscription> subscriptions;
+};
+
+}  // namespace meta

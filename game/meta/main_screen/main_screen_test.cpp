@@ -1,0 +1,130 @@
+#include "game/meta/main_screen/main_screen.h"
+
+#include <gtest/gtest.h>
+
+#include "game/analytics/resources.h"
+#include "game/meta/main_screen/resource_bar.h"
+#include "game/model/resources.h"
+#include "game/state/state_choice.h"
+#include "game/testing.h"
+
+namespace meta {
+namespace {
+
+using enum MainScreenElementType;
+
+struct Bell : MainScreenComponent {
+  int updates = 0;
+  Bell() : MainScreenComponent("UI/Common/Drop") {}
+  void Update() override { ++updates; }
+};
+struct FirstBell : Bell {
+  bool IsFirstInPlace() const override { return true; }
+};
+REFLECT(Bell, Context)
+REFLECT(FirstBell, Bell)
+
+struct MainScreenTest : testing::Test {
+  TestGame game;
+  std::shared_ptr<MainScreen> screen;
+  void SetUp() override {
+    game.Advance(.1);
+    screen = ui::Make<MainScreen>(Get<MainScreenElementManager>());
+    screen->SetActive(true);
+    game.Advance(.2);
+  }
+  std::string NamesAt(const char* place) {
+    std::string names;
+    for (auto& view : game.WaitFor("MainScreen").Find("Places")->Find(place)->Children()) names += view->Name + " ";
+    return names;
+  }
+};
+
+TEST_F(MainScreenTest, FeaturesComeAndGoInAnyOrder) {
+  auto one = std::make_shared<Bell>(), two = std::make_shared<Bell>();
+  auto first = std::make_shared<FirstBell>();
+  screen->AddComponent(one, MainScreenPlace::BottomLeft);
+  screen->AddComponent(first, MainScreenPlace::BottomLeft);
+  screen->AddComponent(two, MainScreenPlace::BottomLeft);
+  EXPECT_EQ(NamesAt("BottomLeft"), "FirstBell Bell Bell ");
+  EXPECT_TRUE(screen->RemoveComponent(one));
+  EXPECT_FALSE(screen->RemoveComponent(one));
+  EXPECT_EQ(NamesAt("BottomLeft"), "FirstBell Bell ");
+  screen->RemoveComponent<FirstBell>();
+  EXPECT_EQ(NamesAt("BottomLeft"), "Bell ");
+  EXPECT_EQ(screen->GetComponent<Bell>(), two);
+  // Where the order is turned round, the first one stands at the edge, too.
+  screen->AddComponent(one, MainScreenPlace::BottomRight);
+  EXPECT_EQ(NamesAt("BottomRight"), "Bell StoryGameScreenComponent ");
+}
+
+TEST_F(MainScreenTest, WindowsSayWhichPartsStayInSight) {
+  auto open = [this](MainScreenElementType required, MainScreenElementType forbidden) {
+    auto window = ui::Make<ui::Window>("UI/NoteWindow/NoteWindow");
+    game.Advance(.1);
+    auto* dialog = window->SceneObject()->Add<MainScreenDialogComponent>();
+    dialog->RequiredElements = required;
+    dialog->ForbidedElements = forbidden;
+    window->SetActive(true);
+    return window;
+  };
+  auto seen = [this] {
+    game.Advance(1);
+    std::string names;
+    Node* bar = game.WaitFor("MainScreen").Find("Places/Overlay/ResourceBarComponent");
+    for (std::string name : {"Gold", "Energy", "Star", "Settings"})
+      if (bar->Find(name + "Element")->IsActive()) names += name + " ";
+    return names;
+  };
+  auto bell = std::make_shared<Bell>();
+  screen->AddComponent(bell, MainScreenPlace::BottomLeft);
+  EXPECT_EQ(seen(), "Gold Energy Star Settings ");
+  auto shop = open(Gold | Energy | Star, None);
+  EXPECT_EQ(seen(), "Gold Energy Star ");
+  EXPECT_GT(bell->updates, 0);
+  auto story = open(Settings, Star);  // the first one waits below, hidden
+  EXPECT_EQ(seen(), "Settings ");
+  story->Destroy();
+  EXPECT_EQ(seen(), "Gold Energy Star ");
+  shop->Destroy();
+  EXPECT_EQ(seen(), "Gold Energy Star Settings ");
+}
+
+TEST_F(MainScreenTest, CountersRunWhileARewardFlies) {
+  struct {
+    int shown, target, next;
+  } cases[] = {{100, 110, 101}, {100, 200, 105}, {100, 130, 102}, {100, 150, 102}, {100, 99, 99}, {7, 7, 7}};
+  for (auto& one : cases) EXPECT_EQ(RunAfter(one.shown, one.target, .05f), one.next) << one.target;
+
+  auto& resources = Get<model::ResourcesController>();
+  auto add = [&](int gold) {
+    resources.Add(model::ResourceType::Gold, gold, model::ResourceChangedReason::ApplyingPatch);
+  };
+  game.Expect("Gold/Amount", "300");
+  resources.BeginAnimation();
+  add(400);
+  game.Advance(.5);
+  EXPECT_EQ(game.TextOf("Gold/Amount"), "300");  // nothing has landed yet
+  resources.Animate(model::ResourceType::Gold);
+  game.Advance(.2);
+  int shown = std::stoi(game.TextOf("Gold/Amount"));
+  EXPECT_GT(shown, 300);
+  EXPECT_LT(shown, 700);
+  resources.EndAnimation();
+  game.Expect("Gold/Amount", "700");
+}
+
+TEST(MainScreen, IsThereAgainWhenTheGameBeginsAnew) {
+  TestGame game({.View = std::nullopt});
+  for (int i = 0; i < 3; ++i) {
+    game.Tap("Start");
+    game.Tap("Play");
+    game.WaitFor("Shelf");
+    EXPECT_FALSE(game.Find("MainScreen"));  // it rests
+    Emit(state::GameMustReload{});
+    game.Advance(.1);
+  }
+}
+
+}  // namespace
+}  // namespace meta

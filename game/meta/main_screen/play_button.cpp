@@ -1,0 +1,27 @@
+#include "game/meta/main_screen/main_screen.h"
+#include "game/painting/levels_progress.h"
+#include "game/painting/packed_image.h"
+#include "game/painting/preview.h"
+
+namespace meta {
+
+// Leads to the pictures, and shows the one that waits to be finished.
+struct StoryGameScreenComponent : MainScreenComponent {
+  Property<std::string> Preview;
+
+  StoryGameScreenComponent() : MainScreenComponent("UI/MainScreen/PlayButton") { Update(); }
+  bool IsFirstInPlace() const override { return true; }
+  void Update() override {
+    if (auto* progress = Find<painting::LevelsProgressController>())
+      if (auto begun = progress->GetLevelIdsInProgress(); !begun.empty()) return Show(begun.back());
+    Show("Animals/FoxInTheSnow");
+  }
+  void OnClick() { ui::Window::Open("ShelfScreen"); }
+
+private:
+  void Show(const std::string& picture) { Preview = painting::PreviewName(picture); }
+};
+REFLECT(StoryGameScreenComponent, Context, Preview, OnClick)
+MAIN_SCREEN(StoryGameScreenComponent, BottomRight, 80)
+
+}  // namespace meta

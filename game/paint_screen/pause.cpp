@@ -1,0 +1,72 @@
+#include "game/paint_screen/pause.h"
+
+#include "engine/core/time.h"
+#include "engine/ui/controls.h"
+#include "game/paint_screen/game_commands.h"
+#include "game/paint_screen/saving.h"
+#include "game/painting/levels_progress.h"
+#include "game/painting/preview.h"
+#include "game/painting/sprite_asset_provider.h"
+#include "game/play/settings_controller.h"
+#include "game/ui/windows/window_manager.h"
+
+namespace paint_screen {
+namespace {
+
+struct TimeStop {
+  TimeStop() { Time::SetScale(0); }
+  ~TimeStop() { Time::SetScale(1); }
+};
+
+struct PauseWindow : ui::Window {
+  play::SettingsController& controller = Get<play::SettingsController>();
+  VariableContext<state::SettingsData> Settings;
+  Property<Asset<Sprite>> Preview;
+  Property<float> Painted;
+  Property<std::string> Percent;
+
+  explicit PauseWindow(model::LevelDef def, float painted) : Window("UI/PauseWindow/PauseWindow") {
+    Settings = std::static_pointer_cast<state::SettingsData>(controller.Data.shared_from_this());
+    Painted = painted;
+    Percent = painting::PercentText(painted);
+    Detach(ShowPreview(std::move(def)));
+  }
+  Task<> ShowPreview(model::LevelDef def) { Preview = co_await painting::LoadPreview(std::move(def)); }
+  void OnMusicButtonClick() { controller.SetMusicEnabled(!Settings->IsMusicEnabled); }
+  void OnSoundButtonClick() { controller.SetSfxEnabled(!Settings->IsSfxEnabled); }
+  void OnExitButtonClick() {
+    stop.reset();
+    Destroy();
+    AbortGame();
+  }
+
+protected:
+  void OnActivated() override { stop.emplace(); }
+  void OnDeactivated() override { stop.reset(); }
+
+private:
+  std::optional<TimeStop> stop;
+};
+REFLECT(PauseWindow, ui::Window, Settings, Preview, Painted, Percent, OnMusicButtonClick, OnSoundButtonClick,
+        OnExitButtonClick)
+
+struct PauseButton : LevelPart {
+  explicit PauseButton(Level& level) {
+    level.AddItem("TopRightItems", "UI/PaintingScreen/Pause").Get<Button>()->Clicked.Always([&level] {
+      OpenPause(level);
+    });
+  }
+};
+LEVEL_PART(PauseButton, 47)
+
+}  // namespace
+
+void OpenPause(Level& level) {
+  if (level.Image.IsFinished() || Get<ui::HistoryWindowManager>().GetWindow<PauseWindow>()) return;
+  auto& saver = level.Get<Saving>().Saver;
+  saver.SaveLevel();
+  Get<painting::SpriteAssetProvider>().RemoveOverride(level.Def.GetPreview());  // it shows what was painted by now
+  ui::Make<PauseWindow>(level.Def, saver.CompletionPercent())->SetActive(true);
+}
+
+}  // namespace paint_screen

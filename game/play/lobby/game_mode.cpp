@@ -1,0 +1,19 @@
+#include "game/play/lobby/game_mode.h"
+
+#include "game/model/reward_kinds.h"
+
+namespace play {
+
+REFLECT_ENUM(LevelResult, Aborted, Completed, Failed)
+REFLECT_ENUM(GameCheckResult, Success, NotEnoughEnergy, NoSubscription)
+
+model::Rewards IGameMode::GetExpectedRewards() const {
+  auto& def = GetDef();
+  auto stars = std::make_shared<model::StarRewardDef>();
+  stars->Amount = def.GetStarsByRarity();
+  model::Rewards rewards{stars};
+  if (def.Reward) rewards.push_back(def.Reward);
+  return rewards;
+}
+
+}  // namespace play

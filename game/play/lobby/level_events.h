@@ -1,0 +1,10 @@
+#pragma once
+#include "game/play/lobby/lobby_controller.h"
+
+// The two reports that frame each picture.
+namespace play {
+
+void SendLevelStart(const PlayingLevelData& playing);
+void SendLevelEnd(const PlayingLevelData& playing, std::optional<LevelResult> result, const GameStats& stats);  // none: skipped
+
+}  // namespace play

@@ -1,0 +1,152 @@
+#include "game/play/lobby/lobby_controller.h"
+
+#include "engine/async/waits.h"
+#include "game/analytics/resources.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/model/generator.h"
+#include "game/model/resources.h"
+#include "game/model/sections.h"
+#include "game/painting/level_saver.h"
+#include "game/play/lobby/level_events.h"
+
+namespace play {
+
+using model::ResourceType, model::ResourceChangedReason;
+
+SERVICE(LobbyController)
+AT(Init, 205, "Lobby", [] { Get<LobbyController>(); })  // from now on pictures can be played
+REFLECT(LobbyDef, void, StartLevelPlacementId, EndLevelPlacementId)
+SECTION(LobbyDef, "Lobby", 73)
+REFLECT(PlayingLevelData, Context, NumPlayedRoulettes)
+REFLECT(LobbyData, Context, NumPlayingAttempts, LastPlayedRoulettes)
+SAVED_SECTION(LobbyData, "Lobby", 16)
+
+static void SpendEnergy(int amount, const PlayingLevelData& playing) {
+  OrderedMap<std::string, std::string> more;
+  for (auto& [name, value] : playing.LaunchParams) more[name] = analytics::TextOf(value);
+  Get<model::ResourcesController>().Spend(ResourceType::Energy, amount, ResourceChangedReason::LevelStarted,
+                                          playing.Level.Def.Id, more);
+}
+
+PlayingLevelData& LobbyController::Playing() const {
+  if (!IsInGame()) throw std::logic_error("Игра не запущена");
+  return *data.PlayingLevel;
+}
+
+void LobbyController::StartGame(GameModeLauncher launcher) {
+  if (IsInGame()) return Console::Error("Игра уже запущена");
+  if (auto check = launcher.Check(); check != GameCheckResult::Success)
+    throw std::logic_error("Game cannot be started: " + EnumName(check));
+  auto& progress = Get<painting::LevelsProgressController>();
+  int energy = progress.CanUseLevelProgress() ? launcher.RequiredEnergy() : 0;
+  bool isPaid = energy > 0 || launcher.IsPaid();
+  auto playing = std::make_shared<PlayingLevelData>();
+  playing->Mode = launcher.GetGameMode();
+  playing->IsContinuing = launcher.IsContinuingGame();
+  playing->IsReplaying = launcher.IsReplayingGame();
+  playing->LaunchParams = launcher.GetEventParams();
+  playing->Level = launcher.StartGame();
+
+  if (energy > 0) SpendEnergy(energy, *playing);
+  // From now on it counts as begun: whoever leaves before the first fill, or is cut off, doesn't pay again.
+  if (isPaid && !playing->IsContinuing) progress.UpdateLevelProgress(0, playing->Level.Def);
+  data.NumPlayingAttempts += 1;
+  data.PlayingLevel = playing;
+  SendLevelStart(*playing);
+  if (energy > 0) Get<state::GameStateController>().Save("EnergySpent");
+  Detach(Load(playing, energy));
+}
+
+Task<> LobbyController::Load(std::shared_ptr<PlayingLevelData> playing, int paid) {
+  bool isOpen = false;
+  co_await Until([this] { return !isUnloading; });
+  try {
+    isOpen = co_await loader.LoadGame(*playing);
+  } catch (...) {
+    LogCurrentException("lobby");
+  }
+  if (data.PlayingLevel != playing) co_return;  // the player was quick, and has left
+  if (isOpen) {
+    bool isFull = Get<painting::LevelsProgressController>().GetCompletionPercent(playing->Level.Def) >= 1;
+    if (isFull || playing->Result) co_return;  // it was cut off before its end, which follows now
+    OnGameStarted();
+    co_return co_await Reach(foundation::Moment::StartCore);
+  }
+  if (paid > 0) {
+    Get<painting::LevelsProgressController>().RemoveLevelProgress(playing->Level.Def);
+    Get<model::ResourcesController>().Add(ResourceType::Energy, paid, ResourceChangedReason::LevelStarted, true);
+    Get<state::GameStateController>().Save("EnergyReturned");
+  }
+  data.PlayingLevel = nullptr;
+  co_await Unload(std::make_shared<EndGameResult>());
+}
+
+void LobbyController::ReloadGame(const GameStats& stats) {
+  auto& old = Playing();
+  if (old.Result) throw std::logic_error("Игра уже завершена");
+  auto* mode = dynamic_cast<IRerollingGameMode*>(old.Mode.get());
+  if (!mode) throw std::logic_error("Игра не поддерживает реролл");
+  SendLevelEnd(old, std::nullopt, stats);
+  painting::LevelSaver::Clear(old.Level.Def);
+  auto playing = std::make_shared<PlayingLevelData>();
+  playing->Level = mode->RerollGame();
+  playing->Mode = old.Mode;
+  playing->IsReplaying = old.IsReplaying;
+  data.PlayingLevel = playing;
+  SendLevelStart(*playing);
+  OnGameReloading();
+  Detach(Load(playing, 0));
+}
+
+std::shared_ptr<EndGameResult> LobbyController::EndGame(LevelResult result, const GameStats& stats) {
+  auto& playing = Playing();
+  if (playing.Result) return playing.Result;
+  auto& def = playing.Level.Def;
+  auto& progress = Get<painting::LevelsProgressController>();
+  bool isCompleted = result == LevelResult::Completed;
+  playing.Result = std::make_shared<EndGameResult>();
+  if (!progress.CanUseLevelProgress())  // else it was paid at the start
+    if (int energy = std::min(def.RequiredEnergy, Get<model::ResourcesController>().Get(ResourceType::Energy));
+        energy > 0)
+      SpendEnergy(energy, playing);
+  try {
+    if (auto given = playing.Mode->EndGame(isCompleted)) playing.Result = given;
+    // All that was painted stays until then: a picture whose rewards have failed ends again the next time.
+    if (isCompleted) progress.RemoveLevelProgress(def);
+    else if (result == LevelResult::Failed) painting::LevelSaver::Clear(def);
+  } catch (...) {
+    LogCurrentException("lobby");
+  }
+  data.HasPlayedLevelThisSession = true;
+  SendLevelEnd(playing, result, stats);
+  Get<model::GeneratorController>().Unpause();
+  Get<state::GameStateController>().Save("LevelCompleted:" + def.Id, isCompleted);
+  OnGameEnded();
+  return playing.Result;
+}
+
+void LobbyController::UnloadGame() {
+  auto& playing = Playing();
+  if (!playing.Result) throw std::logic_error("Игра не завершена");
+  auto& last = data.LastPlayedRoulettes;
+  last.push_back(playing.NumPlayedRoulettes);
+  if (last.size() > LobbyData::History) last.erase(last.begin(), last.end() - LobbyData::History);
+  Detach(Unload(std::exchange(data.PlayingLevel, nullptr)->Result));
+}
+
+Task<> LobbyController::Unload(std::shared_ptr<EndGameResult> result) {
+  isUnloading = true;
+  OnGameUnloading(*result);
+  try {
+    co_await loader.UnloadGame();
+  } catch (...) {
+    LogCurrentException("lobby");
+  }
+  isUnloading = false;
+  PreGameUnloaded(*result);
+  OnGameUnloaded(*result);
+  co_await Reach(foundation::Moment::QuitCore, result);
+}
+
+}  // namespace play

@@ -1,0 +1,168 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/testing.h"
+#include "game/foundation/container.h"
+#include "game/model/reward_kinds.h"
+#include "game/model/testing.h"
+#include "game/paint_screen/game_commands.h"
+#include "game/paint_screen/painting_screen.h"
+#include "game/painting/level_saver.h"
+#include "game/play/start/start_game_windows.h"
+#include "game/testing.h"
+
+using namespace play;
+using model::ResourceType;
+
+namespace {
+
+const char* const Fox = "Animals/FoxInTheSnow";
+
+// Costs energy to begin, and brings gold once.
+struct PaidMode : IGameMode {
+  model::LevelDef def{.Id = Fox, .SegmentsCount = 71, .RequiredEnergy = 3};
+  bool fails = false;
+  std::string GameModeType() const override { return "Paid"; }
+  const model::LevelDef& GetDef() const override { return def; }
+  int RequiredEnergy() const override { return 3; }
+  std::shared_ptr<EndGameResult> EndGame(bool isCompleted) override {
+    if (fails) throw std::runtime_error("no reward");
+    auto result = std::make_shared<EndGameResult>();
+    if ((result->IsCompleted = isCompleted))
+      Get<model::ResourcesController>().Add(ResourceType::Gold, 50, model::ResourceChangedReason{});
+    return result;
+  }
+};
+
+struct Lobby {
+  TestGame game;
+  std::shared_ptr<PaidMode> mode = std::make_shared<PaidMode>();
+  Lobby() { game.Advance(.5); }
+  LobbyController& Controller() { return Get<LobbyController>(); }
+  int Has(ResourceType type) { return Get<model::ResourcesController>().Get(type); }
+  paint_screen::PaintingScreen& Open(bool startsAnew = false) {
+    GameModeLauncher launcher(mode);
+    if (startsAnew) launcher.ResetGame();
+    Controller().StartGame(launcher);
+    auto& screen = *game.WaitFor("PaintingScreen").Get<paint_screen::PaintingScreen>();
+    while (game.Find("Curtains")) game.Advance(.1);
+    return screen;
+  }
+  void Paint(paint_screen::PaintingScreen& screen, std::size_t count) {
+    for (std::size_t i = 0; i < count; ++i) screen.Image().Paint(*screen.Image().Segments()[i], {});
+  }
+  void Leave() {
+    paint_screen::AbortGame();
+    game.Advance(1.5);
+  }
+};
+
+}  // namespace
+
+TEST(Lobby, EnergyIsPaidOnceForEachPicture) {
+  Lobby test;
+  int energy = test.Has(ResourceType::Energy);
+  test.Open();
+  EXPECT_EQ(test.Has(ResourceType::Energy), energy - 3);
+  test.Leave();  // without a touch
+  EXPECT_FALSE(test.Controller().IsInGame());
+  auto* screen = &test.Open();
+  test.Paint(*screen, 20);
+  test.Leave();
+  EXPECT_EQ(test.Open().Image().PaintedSegments().size(), 20u);
+  test.Leave();
+  EXPECT_TRUE(test.Open(true).Image().PaintedSegments().empty()) << "it begins anew";
+  EXPECT_EQ(test.Has(ResourceType::Energy), energy - 3);
+}
+
+TEST(Lobby, AFinishedPictureBringsItsRewardOnceHoweverThePlayerLeaves) {
+  for (double wait : {.1, 1., 3.}) {
+    Lobby test;
+    int gold = test.Has(ResourceType::Gold);
+    auto& screen = test.Open();
+    test.Paint(screen, 71);
+    test.game.Advance(wait);
+    test.game.Key("Escape");
+    test.game.Advance(1.5);
+    EXPECT_FALSE(test.Controller().IsInGame()) << wait;
+    EXPECT_EQ(test.Has(ResourceType::Gold), gold + 50) << wait;
+    EXPECT_FALSE(GameModeLauncher(test.mode).IsContinuingGame()) << wait;
+  }
+}
+
+TEST(Lobby, AFailedRewardIsGivenTheNextTime) {
+  Lobby test;
+  int gold = test.Has(ResourceType::Gold);
+  test.mode->fails = true;
+  ExpectLog("no reward");
+  test.Paint(test.Open(), 71);
+  test.game.Advance(3);
+  test.Leave();
+  test.mode->fails = false;
+  test.Open();
+  test.game.Advance(3);
+  EXPECT_EQ(test.Has(ResourceType::Gold), gold + 50);
+}
+
+TEST(Lobby, APictureThatCantBeShownGivesItsPriceBack) {
+  Lobby test;
+  int energy = test.Has(ResourceType::Energy);
+  test.mode->def.Id = "UI/PaintingScreen/Booster";
+  ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
+  test.Controller().StartGame(GameModeLauncher(test.mode));
+  test.game.Tap("CustomWindow/Buttons/0");
+  EXPECT_FALSE(test.Controller().IsInGame());
+  EXPECT_EQ(test.Has(ResourceType::Energy), energy);
+  test.mode->def.Id = Fox;
+  test.Open();
+}
+
+TEST(Lobby, ALostPictureIsGoneAndAnAbortedOneStays) {
+  Lobby test;
+  test.Paint(test.Open(), 10);
+  paint_screen::AbortGame(true);
+  test.game.Advance(1.5);
+  EXPECT_FALSE(painting::LevelSaver::Read(Fox));
+  EXPECT_EQ(Get<painting::LevelsProgressController>().GetCompletionPercent(test.mode->def), 0);
+}
+
+TEST(Lobby, WithoutEnergyAWindowSaysSoAndNothingHappens) {
+  Lobby test;
+  Get<model::ResourcesController>().ResetResource(ResourceType::Energy, {});
+  ui::Make<StartGameForEnergyWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
+  test.game.Tap("StartGameWindow/Start");
+  test.game.Tap("CustomWindow/Buttons/0");
+  EXPECT_FALSE(test.Controller().IsInGame());
+  test.game.Advance(.5);
+  Get<model::ResourcesController>().Add(ResourceType::Energy, 5, {});
+  test.game.Tap("StartGameWindow/Start");
+  test.game.WaitFor("PaintingScreen");
+  EXPECT_EQ(test.Has(ResourceType::Energy), 2);
+}
+
+TEST(Lobby, ContentAsksAboutThePictureAndThoseBefore) {
+  Lobby test;
+  auto& data = Get<LobbyData>();
+  auto passes = [](const std::string& fields) {
+    return model::Read<model::RestrictionDef>("{\"$Type\": " + fields + "}")->IsPasses();
+  };
+  auto isHere = [&] {
+    std::string all;
+    for (auto* fields : {R"("IsInGameRestrictionDef")", R"("SpecificLevelRestrictionDef", "LevelName": "Animals/FoxInTheSnow")",
+                         R"("GameModeRestrictionDef", "Modes": ["Story", "Paid"])", R"("IsBoosterInGameRestrictionDef", "BoosterType": "Brush")",
+                         R"("PaintCompletionPercentRestrictionDef", "Percent": 49)", R"("PaintCompletionPercentRestrictionDef", "Percent": 51)",
+                         R"("HasPlayedLevelThisSessionRestrictionDef")", R"("PlayingAttemptRestrictionDef", "N": 3)"})
+      all += passes(fields) ? '+' : '-';
+    return all;
+  };
+  EXPECT_EQ(isHere(), "-------+");
+  test.Paint(test.Open(), 36);
+  EXPECT_EQ(isHere(), "+++++---");
+  test.Leave();
+  EXPECT_EQ(isHere(), "------+-");
+
+  data.LastPlayedRoulettes = {1, 0, 0, 0};
+  EXPECT_FALSE(passes(R"("HasAnyPlayedRouletteRestrictionDef", "History": 3)"));
+  EXPECT_TRUE(passes(R"("HasAnyPlayedRouletteRestrictionDef", "History": 30)"));
+  data.NumPlayingAttempts = 0;
+  EXPECT_TRUE(passes(R"("PlayingAttemptRestrictionDef", "N": 0)"));
+}

@@ -1,0 +1,66 @@
+#include "game/play/start/game_launcher.h"
+
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/ui/windows/custom_window.h"
+
+namespace play {
+
+SERVICE(GameLauncher)
+REFLECT_ENUM(GameLaunchType, Free, Energy, Rewarded, Subscription, Pack)
+
+namespace {
+struct StartGameInteractionEvent {
+  std::string LevelId;
+  model::LevelSize LevelSize{};
+  int LevelQuality = 0;
+  std::string ModeType;
+  bool IsReplaying = false, IsContinued = false;
+  std::string result;
+  int picture_fragments_total = 0, picture_fragments_painted = 0;
+};
+REFLECT(StartGameInteractionEvent, void, LevelId, LevelSize, LevelQuality, ModeType, IsReplaying, IsContinued, result,
+        picture_fragments_total, picture_fragments_painted)
+}  // namespace
+
+bool GameLauncher::Check(const GameModeLauncher& launcher) {
+  auto result = launcher.Check();
+  if (result == GameCheckResult::NotEnoughEnergy)
+    ui::Make<ui::MessageWindow>("ui.StartGameWindow.NoEnergy", "ui.StartGameWindow.EnergyGrows")->SetActive(true);
+  return result == GameCheckResult::Success;
+}
+
+void GameLauncher::StartGame(const GameModeLauncher& launcher) {
+  if (lobby.IsInGame()) return;  // a second finger was quick
+  windows.DestroyStash();
+  windows.DestroyHistory(1);
+  windows.StashHistory();
+  lobby.StartGame(launcher);
+}
+
+void GameLauncher::RestartGame(GameModeLauncher launcher) {
+  launcher.ResetGame();
+  StartGame(launcher);
+}
+
+void GameLauncher::SendStartGameEvent(const GameModeLauncher& launcher, const std::string& result) {
+  auto& mode = *launcher.GetGameMode();
+  auto& def = mode.GetDef();
+  analytics::Send(StartGameInteractionEvent{.LevelId = def.Id,
+                                            .LevelSize = def.GetSize(),
+                                            .LevelQuality = def.Quality,
+                                            .ModeType = mode.GameModeType(),
+                                            .IsReplaying = launcher.IsReplayingGame(),
+                                            .IsContinued = launcher.IsContinuingGame(),
+                                            .result = result,
+                                            .picture_fragments_total = def.SegmentsCount},
+                  {.More = launcher.GetEventParams()});
+}
+
+AT(QuitCore, 250, "StashedWindows", [] {
+  auto& windows = Get<ui::HistoryWindowManager>();
+  if (windows.History() < 1) windows.UnstashHistory();
+  else windows.DestroyStash();
+})
+
+}  // namespace play

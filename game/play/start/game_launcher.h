@@ -1,0 +1,28 @@
+#pragma once
+#include "game/play/lobby/lobby_controller.h"
+#include "game/ui/windows/history_window_manager.h"
+
+namespace play {
+
+// How the window before a picture lets the player in.
+enum class GameLaunchType { Free = 0, Energy = 10, Rewarded = 20, Subscription = 30, Pack = 40 };
+
+// The one door into a picture, for all windows that have a play button.
+class GameLauncher {
+public:
+  GameLauncher(LobbyController& lobby, ui::HistoryWindowManager& windows) : lobby(lobby), windows(windows) {}
+
+  bool Check(const GameModeLauncher& launcher);  // false: something is missing, and a window offers it
+  // Closes the window that asks, puts those below it aside until the player is back, and opens the picture.
+  void StartGame(const GameModeLauncher& launcher);
+  void RestartGame(GameModeLauncher launcher);  // from its first colour
+
+  // What happened in such a window: "window_view", "window_click_play", "window_click_restart", "window_close".
+  void SendStartGameEvent(const GameModeLauncher& launcher, const std::string& result);
+
+private:
+  LobbyController& lobby;
+  ui::HistoryWindowManager& windows;
+};
+
+}  // namespace play

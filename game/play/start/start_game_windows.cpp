@@ -1,0 +1,126 @@
+#include "game/play/start/start_game_windows.h"
+
+#include "game/foundation/container.h"
+#include "game/model/reward_kinds.h"
+#include "game/painting/packed_image.h"
+#include "game/painting/preview.h"
+#include "game/painting/segmented_image.h"
+#include "game/ui/motion/flight.h"
+
+namespace play {
+
+REFLECT(StartGameReward, Context, Icon, Amount)
+REFLECT(StartGameColor, Context, Color)
+REFLECT(StartGameWindowModel, ui::Window, Name, Rarity, Percent, Preview, Painted, RequiredEnergy, ColorsCount, Rewards,
+        Colors, Energy, HandlePlayButtonClick, HandleRestartButtonClick, HandleCloseButtonClick)
+
+REFLECT(StartGameSimpleWindowModel, StartGameWindowModel)
+REFLECT(StartGameContinueWindowModel, StartGameWindowModel)
+REFLECT(StartGameRestartWindowModel, StartGameWindowModel)
+REFLECT(StartGameForAdvertisingWindowModel, StartGameWindowModel)
+REFLECT(StartGameForEnergyWindowModel, StartGameWindowModel)
+
+static analytics::EventParams LaunchParams(GameLaunchType type) {
+  if (type == GameLaunchType::Free) return {};
+  return {{"LaunchType", EnumName(type)}};
+}
+
+StartGameWindowModel::StartGameWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data, const std::string& view,
+                                           GameLaunchType launchType)
+    : Window("UI/StartGameWindow/" + view),
+      LaunchType(launchType),
+      Data(std::move(data)),
+      gameLauncher(Get<GameLauncher>()),
+      gameModeLauncher(std::move(mode), LaunchParams(launchType)) {
+  auto& progress = Get<painting::LevelsProgressController>();
+  Name = gameModeLauncher.GetGameMode()->GetName();
+  Rarity = "ui.StartGameWindow.Rarity." + EnumName(Data.Def.GetRarity());
+  Painted = progress.GetCompletionPercent(Data.Def);
+  Percent = progress.CompletionPercentText(Data.Def);
+  RequiredEnergy = gameModeLauncher.RequiredEnergy();
+  auto& energy = Get<model::ResourcesController>().GetResource(model::ResourceType::Energy);
+  Energy = std::shared_ptr<Property<int>>(energy.shared_from_this(), &energy.Amount);
+  ShowRewards();
+  Detach(ShowPicture());
+}
+
+void StartGameWindowModel::ShowRewards() {
+  auto rewards = gameModeLauncher.GetGameMode()->GetExpectedRewards();
+  for (auto* reward : Unpack(rewards)) {
+    auto item = std::make_shared<StartGameReward>();
+    item->Icon = GetIcon(*reward);
+    item->Amount = reward->GetAmount();
+    Rewards.Add(item);
+  }
+}
+
+static int CountColors(const painting::PackedSegmentedImage2& picture) {
+  if (!picture.Palettes.empty()) return static_cast<int>(picture.Palettes.size());
+  std::vector<engine::Color> colors;
+  for (auto& segment : picture.Segments)
+    if (!std::ranges::count(colors, segment.Color)) colors.push_back(segment.Color);
+  return static_cast<int>(colors.size());
+}
+
+Task<> StartGameWindowModel::ShowPicture() {
+  auto loading = engine::Load<Template>(Data.Def.GetImage());
+  Preview = co_await painting::LoadPreview(Data.Def);
+  image = co_await loading;
+  auto* picture = image ? image->Root->Get<painting::SegmentedImage>() : nullptr;
+  if (!picture || !picture->packedData2) co_return;
+  auto list = co_await engine::Load<painting::PictureList>("Pictures");
+  auto found = std::ranges::find(list->Pictures, Data.Def.GetImage(), &painting::PictureInfo::Key);
+  if (found == list->Pictures.end()) co_return;
+  for (auto& color : found->Colors) {
+    auto item = std::make_shared<StartGameColor>();
+    item->Color = color;
+    Colors.Add(item);
+  }
+  ColorsCount = CountColors(*picture->packedData2);
+}
+
+void StartGameWindowModel::OnActivated() {
+  if (std::exchange(isFirstActivation, false)) gameLauncher.SendStartGameEvent(gameModeLauncher, "window_view");
+}
+
+void StartGameWindowModel::HandlePlayButtonClick() {
+  if (!gameLauncher.Check(gameModeLauncher)) return;
+  gameLauncher.SendStartGameEvent(gameModeLauncher, "window_click_play");
+  gameLauncher.StartGame(gameModeLauncher);
+}
+
+void StartGameWindowModel::HandleRestartButtonClick() {
+  if (!gameLauncher.Check(gameModeLauncher)) return;
+  gameLauncher.SendStartGameEvent(gameModeLauncher, "window_click_restart");
+  gameLauncher.RestartGame(gameModeLauncher);
+}
+
+void StartGameWindowModel::HandleCloseButtonClick() {
+  gameLauncher.SendStartGameEvent(gameModeLauncher, "window_close");
+  Destroy();
+}
+
+void StartGameForEnergyWindowModel::HandlePlayButtonClick() {
+  if (!isPaying && gameLauncher.Check(gameModeLauncher)) Detach(PlayEffectAndStartGame());
+}
+
+// Only a show: the energy is taken when the picture starts. Whoever closes the window meanwhile keeps it.
+Task<> StartGameForEnergyWindowModel::PlayEffectAndStartGame() {
+  isPaying = true;
+  model::ResourceRewardDef price;
+  price.ResourceType = model::ResourceType::Energy;
+  price.Amount = RequiredEnergy;
+  auto* counter = SceneObject()->Find("Energy");
+  if (counter && price.Amount > 0) {
+    Completion<> landed;
+    auto count = [landed, left = price.Amount](int share) mutable {
+      if ((left -= share) <= 0) landed.Complete();
+    };
+    ui::FlyReward(ui::MiddleOf(*counter), price, count, "StartGameWindow/EnergyIcon");
+    co_await landed;
+  }
+  isPaying = false;
+  StartGameWindowModel::HandlePlayButtonClick();
+}
+
+}  // namespace play

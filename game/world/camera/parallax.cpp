@@ -1,0 +1,81 @@
+#include "engine/core/curve.h"
+#include "engine/core/time.h"
+
+// Layers of a view that shift or turn a little, as if one looked past them. The value comes from whatever source there
+// is; this machine has no gyroscope, so curves play by themselves.
+namespace world {
+namespace {
+
+struct ParallaxBehaviour : Component {
+  virtual bool CanGetValue() const { return false; }
+  virtual std::optional<Vec3> GetParallaxValue() { return std::nullopt; }
+  virtual void EnableBehaviour() {}
+  virtual void DisableBehaviour() {}
+  void OnDestroy() override { DisableBehaviour(); }
+};
+REFLECT(ParallaxBehaviour, Component)
+
+struct AnimatedParallaxBehaviour : ParallaxBehaviour {
+  Curve XCurve, YCurve, ZCurve;
+
+  bool CanGetValue() const override { return true; }
+  void EnableBehaviour() override { start = Time::Now(); }
+  std::optional<Vec3> GetParallaxValue() override { return Vec3{At(XCurve), At(YCurve), At(ZCurve)}; }
+
+private:
+  double start = 0;
+  float At(const Curve& curve) const {
+    if (curve.Length() <= 0) return 0;
+    return curve.At(static_cast<float>(std::fmod(Time::Now() - start, curve.Length())));
+  }
+};
+REFLECT(AnimatedParallaxBehaviour, ParallaxBehaviour, XCurve, YCurve, ZCurve)
+
+struct ParallaxComponent : Component {
+  virtual void ApplyParallax(Vec3 value) {}
+};
+REFLECT(ParallaxComponent, Component)
+
+struct ParallaxDisplacementComponent : ParallaxComponent {
+  Vec2 DisplacementPower;
+
+  void ApplyParallax(Vec3 value) override {
+    if (reach == Vec2()) reach = Object().Parent()->Size() / 2;
+    Object().SetLocalPosition({value.y * reach.x * DisplacementPower.x, value.x * reach.y * DisplacementPower.y});
+  }
+
+private:
+  Vec2 reach;
+};
+REFLECT(ParallaxDisplacementComponent, ParallaxComponent, DisplacementPower)
+
+struct ParallaxRotationComponent : ParallaxComponent {
+  Vec3 RotationPower;
+  void ApplyParallax(Vec3 value) override { Object().SetLocalRotation(Quat::Euler(value * RotationPower)); }
+};
+REFLECT(ParallaxRotationComponent, ParallaxComponent, RotationPower)
+
+struct ParallaxController : Component {
+  std::vector<Ref<ParallaxComponent>> Components;
+  std::vector<Ref<ParallaxBehaviour>> Behaviours;  // the first that can give a value does
+
+  void OnEnable() override {
+    for (auto& behaviour : Behaviours)
+      if (behaviour) behaviour->EnableBehaviour();
+  }
+  void OnDisable() override {
+    for (auto& behaviour : Behaviours)
+      if (behaviour) behaviour->DisableBehaviour();
+  }
+  void OnUpdate() override {
+    auto source = std::ranges::find_if(Behaviours, [](auto& one) { return one && one->CanGetValue(); });
+    auto value = source != Behaviours.end() ? (*source)->GetParallaxValue() : std::nullopt;
+    if (!value) return;
+    for (auto& component : Components)
+      if (component) component->ApplyParallax(*value);
+  }
+};
+REFLECT(ParallaxController, Component, Components, Behaviours)
+
+}  // namespace
+}  // namespace world

@@ -1,0 +1,71 @@
+#include "game/world/rooms/location_manager.h"
+
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+#include "engine/space/world_picture.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/platform/asset_service.h"
+#include "game/world/rooms/decor_views.h"
+#include "game/world/rooms/locations.h"
+#include "game/world/slots/slots_view_controller.h"
+
+namespace world {
+
+SERVICE(LocationManager)
+
+Task<> LocationManager::Load(std::string wanted) {
+  if (location || isLoading) throw std::logic_error("Локация уже загружена");
+  {
+    struct Loading {
+      bool& flag;
+      ~Loading() { flag = false; }
+    } loading{(isLoading = true, isLoading)};
+    auto view = co_await engine::Load<Template>(wanted);
+    if (!view) throw std::runtime_error("[LocationManager] we cant get " + wanted);
+    location = &Instantiate(*view->Root, nullptr, {.Position = WorldPlace});
+  }
+  path = std::move(wanted);
+  auto viewed = Get<LocationsController>().GetViewingLocation();
+  Get<SlotsViewController>().Activate(*location, viewed);
+  co_await Get<DecorViewController>().Activate(*location, viewed);
+  LocationLoaded();
+}
+
+void LocationManager::Unload() {
+  if (!location) return;
+  Get<SlotsViewController>().Deactivate();
+  Get<DecorViewController>().Deactivate();
+  location->DestroyNow();
+  location = nullptr;
+  path.clear();
+  LocationUnloaded();
+}
+
+Task<> LocationManager::ShowViewingLocation() {
+  if (!Scene::First<WorldView>()) co_return;
+  while (isLoading) co_await NextFrame();
+  auto* wanted = Get<LocationsController>().GetViewingLocationDef();
+  if (!wanted || wanted->Template == path) co_return;
+  Unload();
+  co_await Load(wanted->Template);
+}
+
+AT(Init, 250, "Location", [] { Detach(Get<LocationManager>().ShowViewingLocation()); })
+AT(QuitCore, 10, "Location", [] { return Get<LocationManager>().ShowViewingLocation(); })
+AT(LocationChanged, 10, "Location", [] { return Get<LocationManager>().ShowViewingLocation(); })
+
+REFLECT(WorldView, Component)
+
+void WorldView::OnStart() {
+  if (auto* manager = Container::Find<LocationManager>()) Detach(manager->ShowViewingLocation());  // else at its time
+}
+
+Vec3 OnScreen(Vec3 world) {
+  auto* interface = Camera::Main();
+  if (!interface) return {};
+  Vec3 seen = WorldPicture::Find().Get<Camera>()->WorldToViewport(world);
+  return interface->ViewportToWorld({seen.x, seen.y, -interface->Object().Position().z});
+}
+
+}  // namespace world

@@ -1,0 +1,28 @@
+#include "engine/async/waits.h"
+#include "engine/device/input.h"
+#include "engine/motion/clip.h"
+#include "game/world/rooms/tap_detector.h"
+
+// Small things that rooms are written with.
+namespace world {
+
+REFLECT(TapDetector, Component)
+
+void TapDetector::OnPointerUp(PointerEvent& event) {
+  if (!event.Dragging && Input::Touches().size() <= 1) OnTap(event);
+}
+
+// Plays the clip beside it again and again, with a pause: a clock that strikes, a cat that stretches.
+struct RepeatAnimationEffect : Component {
+  float period = 10;
+  void OnEnable() override { Run(Repeat()); }
+
+private:
+  Task<> Repeat() {
+    for (auto* player = Get<ClipPlayer>(); player; co_await Delay(period))
+      if (!player->IsPlaying()) player->Play();
+  }
+};
+REFLECT(RepeatAnimationEffect, Component, period)
+
+}  // namespace world

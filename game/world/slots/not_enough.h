@@ -1,0 +1,9 @@
+#pragma once
+#include "game/model/resources.h"
+
+namespace world {
+
+// Says how much is missing.
+void ShowNotEnoughResources(model::ResourceType type, int price);
+
+}  // namespace world

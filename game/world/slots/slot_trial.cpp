@@ -1,0 +1,42 @@
+#include "game/world/slots/slot_trial.h"
+
+#include "engine/scene/scene.h"
+#include "game/foundation/container.h"
+#include "game/world/slots/slot_editor.h"
+#include "game/world/slots/slots_view_controller.h"
+
+namespace world {
+
+SlotTrial::SlotTrial(const std::vector<std::string>& slotIds, bool autoFocus) {
+  for (auto& id : slotIds) views.emplace_back(Get<SlotsViewController>().GetSlotView(id));
+  auto* camera = Scene::First<LocationCamera>();
+  if (!autoFocus || !camera || !views.front()) return;
+  auto& world = Get<WorldCamera>();
+  bool isEditing = Get<SlotEditorController>().IsEnabled();
+  focus.emplace(*camera, views.front()->Object(), world);
+  focus->Execute();
+  // Another slot may be tapped.
+  world.SetFilter(isEditing ? WorldRaycasterFilter::SlotBubbles : WorldRaycasterFilter::Objects);
+}
+SlotTrial::~SlotTrial() {
+  if (focus) focus->Abort();
+  for (auto& view : views)
+    if (view) {
+      view->AbortPreviewEffects();
+      view->SetInstalled();
+    }
+}
+void SlotTrial::Show(const std::vector<std::string>& itemIds) {
+  for (std::size_t i = 0; i < views.size(); ++i)
+    if (views[i]) {
+      views[i]->AbortPreviewEffects();
+      views[i]->Set(itemIds[i]);
+      views[i]->ApplyPreviewEffects();
+    }
+}
+void SlotTrial::PlayBuildingEffects() {
+  for (auto& view : views)
+    if (view) view->PlayBuildingEffect();
+}
+
+}  // namespace world

@@ -1,0 +1,24 @@
+#pragma once
+#include "game/world/camera/slot_cameras.h"
+#include "game/world/rooms/scene_visibility.h"
+#include "game/world/slots/slot_view.h"
+
+namespace world {
+
+// Things are tried in their slots for as long as this lives; then everything stands there that is installed.
+class SlotTrial {
+public:
+  SlotTrial(const std::vector<std::string>& slotIds, bool autoFocus);
+  ~SlotTrial();
+  void Show(const std::vector<std::string>& itemIds);  // one for each slot
+  void PlayBuildingEffects();
+  bool IsFocused() const { return focus.has_value(); }
+  SlotView* View(std::size_t index) const { return views[index].Get(); }
+
+private:
+  std::vector<Ref<SlotView>> views;
+  Undisturbed undisturbed;
+  std::optional<FocusCameraCommand> focus;
+};
+
+}  // namespace world

@@ -1,0 +1,67 @@
+#include "game/world/slots/slot_view.h"
+
+#include "engine/space/body.h"
+#include "engine/space/collider.h"
+#include "game/foundation/scene_utils.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/world/slots/effects.h"
+
+namespace world {
+
+REFLECT(SlotView, Component)
+
+void SlotView::Initialize(SlotData& of) {
+  slot = &of;
+  for (auto* body : Object().AllBelow<Body>(true)) GetOrAdd<MeshCollider>(body->Object());
+  installed = slot->ItemId.OnChange.Subscribe([this] { SetInstalled(); });
+  SetInstalled();
+}
+
+void SlotView::Set(const std::string& itemId) {
+  auto* wanted = itemId.empty() ? nullptr : Object().Find(itemId);
+  if (!wanted) {
+    if (!itemId.empty()) Console::Error("Не найдена трансформация с именем " + itemId);
+    wanted = Object().Find(slot->Def().DefaultItemId);
+  }
+  if (wanted == item.Get()) return;
+  for (auto& child : Object().Children()) child->SetActive(child.get() == wanted);
+  item = wanted;
+  ItemChanged(wanted ? wanted->Name : "");
+}
+
+Bounds SlotView::WorldBounds() const {
+  auto bounds = Bounds::Nothing();
+  if (item)
+    for (auto* body : item->AllBelow<Body>()) bounds.Add(body->WorldBounds());
+  if (bounds.IsEmpty()) bounds.Add(Object().Position());
+  return bounds;
+}
+
+// What brings no effects of its own answers like everything else in the house.
+template <class Effect>
+static std::vector<Effect*> EffectsOf(Node& item, const char* usual) {
+  auto effects = item.GetAll<Effect>();
+  if (effects.empty()) effects.push_back(static_cast<Effect*>(item.Add(*FindType<Component>(usual))));
+  return effects;
+}
+
+void SlotView::PlayUserInteraction() {
+  if (!item) return;
+  for (auto* effect : EffectsOf<UserInteractionEffect>(*item, "BounceUserInteractionEffect")) effect->TryPlay();
+}
+void SlotView::PlayBuildingEffect() {
+  if (!item) return;
+  ui::SoundManager::PlayEffect("paint-flood", ui::SoundChannelType::Gameplay);
+  for (auto* effect : EffectsOf<BuildingEffect>(*item, "PaintBuildingEffect")) effect->Play(Touched.value_or(WorldBounds().Center()));
+}
+
+void SlotView::ApplyPreviewEffects() {
+  if (item)
+    for (auto* effect : item->GetAll<IPreviewEffect>()) effect->Apply();
+}
+void SlotView::AbortPreviewEffects() {
+  if (item)
+    for (auto* effect : item->GetAll<IPreviewEffect>()) effect->Abort();
+}
+
+}  // namespace world

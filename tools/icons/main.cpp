@@ -1,0 +1,106 @@
+// Draws an icon of each thing that can stand in a slot, from the solids of which it is made.
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "engine/assets/template.h"
+#include "engine/async/worker.h"
+#include "engine/core/json.h"
+#include "engine/device/window.h"
+#include "engine/loop.h"
+#include "engine/render/camera.h"
+#include "engine/render/player.h"
+#include "engine/scene/scene.h"
+#include "engine/space/body.h"
+#include "engine/space/room_light.h"
+
+namespace fs = std::filesystem;
+using namespace engine;
+
+namespace {
+
+constexpr const char* Usage = "usage: icons CONTENT OUT    draws what has changed into OUT/items/\n";
+constexpr Int2 Size{300, 240};
+constexpr Vec3 Tilt{14, -20, 0};
+
+std::string ReadFile(const fs::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// Each is drawn by itself, as near as it fits.
+void Draw(const std::string& key, const fs::path& png) {
+  auto view = LoadNow<Template>(key);
+  if (!view) throw std::runtime_error("there is no " + key);
+  Node& room = Instantiate(Node("Room"));
+  auto& light = *room.Add<RoomLight>();
+  light.Size = {40, 40, 40};  // no walls are near
+  Node& thing = Instantiate(*view->Root, &room, {.Hidden = true});
+  thing.EachBelow(
+      [](Node& node) {  // nobody plays here
+        for (auto* component : node.GetAll<Component>())
+          if (!dynamic_cast<Body*>(component)) component->DestroyNow();
+      },
+      true);
+  thing.SetActive(true);
+  auto& camera = *room.AddChild("Camera").Add<Camera>();
+  camera.Orthographic = false;
+  camera.FieldOfView = 16;
+  camera.Near = .1f;
+  camera.Background = Color(0, 0, 0, 0);
+  camera.SetEnabled(false);
+  for (int frame = 0; frame < 3; ++frame) {
+    FinishWorkers();  // shadows
+    Loop::Step(1 / 60.f, false);
+  }
+
+  // What is seen of it from there, in metres.
+  Quat turn = Quat::Euler(Tilt), back = turn.Inverse();
+  auto seen = Bounds::Nothing();
+  for (auto* body : thing.AllBelow<Body>())
+    for (auto& corner : body->Mesh->vertices) seen.Add(back * body->Object().ToWorld(corner.position));
+  Vec3 half = seen.Size() * .5f;
+  float aspect = static_cast<float>(Size.x) / static_cast<float>(Size.y);
+  float away = std::max(half.y, half.x / aspect) * 1.04f / std::tan(camera.FieldOfView * ToRadians / 2) + half.z;
+  camera.Far = away * 2 + 10;
+  camera.Object().SetRotation(turn);
+  camera.Object().SetPosition(turn * (seen.Center() - Vec3{0, 0, away}));
+
+  RenderTexture large({Size.x * 4, Size.y * 4}), middle({Size.x * 2, Size.y * 2}), small(Size);
+  camera.Render(large);
+  middle.CopyFrom(large);
+  small.CopyFrom(middle);
+  std::ofstream(png, std::ios::binary) << small.ToPng();
+  room.DestroyNow();
+}
+
+void DrawAll(const fs::path& content, const fs::path& out) {
+  fs::create_directories(out / "items");
+  std::vector<std::string> wanted;
+  auto slots = ParseJson(ReadFile(content / "definitions/Slots.json"));
+  for (auto& slot : slots.at("Slots").as_array())
+    for (auto& item : slot.at("Items").as_array()) {
+      std::string id(item.at("Id").as_string());
+      auto drawing = content / "furniture" / (id + ".xml"), png = out / "items" / (id + ".png");
+      if (fs::exists(drawing) && (!fs::exists(png) || fs::last_write_time(png) < fs::last_write_time(drawing)))
+        wanted.push_back(id);
+    }
+  if (wanted.empty()) return;
+  Catalogue::Open(out);
+  Window::Open("Icons", {64, 64}, false);
+  Player::Open();
+  for (auto& id : wanted) Draw("Furniture/" + id, out / "items" / (id + ".png"));
+  Scene::Clear();
+  Player::Close();
+  Window::Close();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  if (count != 3) return std::fputs(Usage, stderr), 1;
+  DrawAll(arguments[1], arguments[2]);
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "icons: %s\n", error.what());
+  return 1;
+}

@@ -3,6 +3,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/time.h"
 #include "engine/space/body.h"
+#include "engine/space/world_picture.h"
 
 namespace engine {
 
@@ -64,6 +65,7 @@ std::shared_ptr<const Clip> Figure::ClipOf(const std::string& name) {
 
 void Figure::OnWake() {
   CastNoShadow(Object());
+  Object().SetLayer(PeopleLayer);
   if (Wears) WearBelow(*Wears->Root);
   auto* animator = Get<Animator>();
   auto* states = animator && Moves ? Moves->Root->Get<Animator>() : nullptr;

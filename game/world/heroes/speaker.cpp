@@ -2,7 +2,6 @@
 
 #include "engine/core/random.h"
 #include "engine/figures/figure.h"
-#include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/text.h"
@@ -11,6 +10,7 @@
 #include "game/platform/localization.h"
 #include "game/ui/elements/hud.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/rooms/location_manager.h"
 
 namespace world {
 
@@ -20,13 +20,6 @@ namespace {
 
 constexpr float Earshot = 7;
 
-// That of the room: the interface has no depth.
-Camera* WorldCamera() {
-  for (auto* camera : Scene::All<Camera>())
-    if (camera->IsActive() && !camera->Orthographic) return camera;
-  return nullptr;
-}
-
 }  // namespace
 
 // Keeps a piece of the interface over something in the room, and on the screen.
@@ -35,12 +28,10 @@ struct WidgetTargetFollower : Component {
   bool RestrictByScreen = true;
 
   void OnLateUpdate() override {
-    auto* camera = WorldCamera();
     Node* parent = Object().Parent();
-    if (!target || !camera || !parent) return;
-    Vec3 seen = camera->WorldToViewport(target->Position());
+    if (!target || !parent) return;
     Rect room = parent->LocalRect(), own = Object().LocalRect();
-    Vec2 at = room.Min() + Vec2(seen) * room.Size();
+    Vec2 at = parent->ToLocal(OnScreen(target->Position()));
     if (RestrictByScreen)
       for (int axis : {0, 1})
         at[axis] = std::max(room.Min()[axis] - own.Min()[axis], std::min(at[axis], room.Max()[axis] - own.Max()[axis]));

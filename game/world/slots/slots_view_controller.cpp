@@ -4,6 +4,7 @@
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/space/room_light.h"
+#include "engine/walking/walk_mesh.h"
 #include "game/foundation/scene_utils.h"
 #include "game/foundation/service.h"
 #include "game/ui/touch/tap_detectors.h"
@@ -132,6 +133,7 @@ Task<> SlotsViewController::RefreshLightSoon() {
   co_await NextFrame();
   isLightStale = false;
   if (auto* light = room ? room->Get<RoomLight>() : nullptr) light->Refresh();
+  if (auto* floor = room ? room->Get<WalkMesh>() : nullptr) floor->Refresh();
 }
 
 }  // namespace world

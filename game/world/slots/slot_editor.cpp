@@ -2,8 +2,6 @@
 
 #include "engine/core/random.h"
 #include "engine/motion/tween.h"
-#include "engine/space/body.h"
-#include "engine/space/collider.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
 #include "game/world/slots/slots_view_controller.h"
@@ -43,7 +41,6 @@ void SlotEditorController::Enable() {
     Node& bubble = platform::AssetService::GetAssetInstanceSync("Furniture/SlotEditorBubble", slot->Object().Parent());
     bubble.SetPosition(PlaceOf(*slot));
     bubble.Add<SlotEditorBubble>()->slotId = slot->Slot().Id;
-    for (auto* body : bubble.AllBelow<Body>()) body->Object().Add<MeshCollider>();
     bubble.SetLayer(SlotBubbleLayer);
     bubble.SetRotation({});
     bubble.SetLocalScale({});

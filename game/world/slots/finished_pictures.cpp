@@ -12,6 +12,7 @@ namespace world {
 struct FinishedPicturesData {
   static constexpr std::size_t Places = 4;
   std::vector<std::string> Pictures;  // the latest first
+  Event<> Changed;
 };
 REFLECT(FinishedPicturesData, void, Pictures)
 SAVED_SECTION(FinishedPicturesData, "FinishedPictures", 90)
@@ -26,6 +27,7 @@ struct PictureHanger {
       std::erase(pictures, playing->Level.Def.Id);
       pictures.insert(pictures.begin(), playing->Level.Def.Id);
       if (pictures.size() > data.Places) pictures.pop_back();
+      data.Changed();
     });
   }
 };
@@ -36,9 +38,15 @@ AT(Init, 206, "FinishedPictures", [] { Get<PictureHanger>(); })
 struct FinishedPicture : Component {
   int Index = 0;
   bool IsEmptyAtFirst = false;
-  void OnEnable() override { Run(Show()); }
+  void OnEnable() override {
+    if (auto* data = Container::Find<FinishedPicturesData>()) changed = data->Changed.Subscribe([this] { Run(Show()); });
+    Run(Show());
+  }
+  void OnDisable() override { changed.End(); }
 
 private:
+  Subscription changed;
+
   Task<> Show() {
     auto* data = Container::Find<FinishedPicturesData>();
     bool isFinished = data && Index < std::ssize(data->Pictures);

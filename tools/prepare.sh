@@ -3,7 +3,7 @@
 packages=(clang-19 libclang-rt-19-dev mold ccache cmake ninja-build pkg-config
   libsdl2-dev libharfbuzz-dev libboost-json1.81-dev
   libboost-stacktrace1.81-dev libpugixml-dev libsqlite3-dev libcurl4-openssl-dev libcpp-httplib-dev libfmt-dev
-  zlib1g-dev libssl-dev libstb-dev libgtest-dev libbenchmark-dev libegl-dev libgles-dev libgl1-mesa-dri
+  zlib1g-dev libssl-dev libstb-dev librecast-dev libgtest-dev libbenchmark-dev libegl-dev libgles-dev libgl1-mesa-dri
   fonts-comfortaa fonts-manrope fonts-noto-cjk librsvg2-bin)
 
 install_missing() {

@@ -4,6 +4,7 @@
 
 #include "engine/core/json.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/timeline.h"
 #include "engine/ui/text.h"
 
 namespace engine {
@@ -141,8 +142,10 @@ struct ViewCheck {
 
   void Check(Animator& animator) const {
     for (auto& clip : animator.Clips) Check(animator, clip);
+    static constexpr std::string_view clips[] = {"clip"};  // that all people share
     for (auto& state : animator.States)
-      if (!state.Clip.empty()) RequireName(animator, animator.Clips, state.Clip, "clip");
+      if (!state.Clip.empty() && !Catalogue::Find(clips, "Clips/" + state.Clip))
+        RequireName(animator, animator.Clips, state.Clip, "clip");
     for (auto& transition : animator.Transitions)
       for (auto* name : {&transition.From, &transition.To})
         if (!name->empty()) RequireName(animator, animator.States, *name, "state");

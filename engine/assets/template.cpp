@@ -77,7 +77,7 @@ struct Source {
     for (auto& argument : arguments)
       if (argument.name == name.substr(0, colon)) return argument.isUsed = true, argument.value;
     if (colon == name.npos) return std::nullopt;
-    return std::string(name.substr(colon + 1));
+    return Fill(name.substr(colon + 1));  // may be another argument
   }
 };
 
@@ -252,7 +252,7 @@ private:
     for (auto& child : element.children()) {
       if (child.type() != pugi::node_element) continue;
       std::string name = child.name();
-      auto *field = type.FindField(name), *list = field ? nullptr : type.FindField(name + "s");
+      auto *field = type.FindField(name), *list = type.FindField(name + "s");
       if (list && list->type->kind == ValueType::List) {  // <Track …/> is one of Tracks
         add(child, *list);
       } else if (field && field->type->kind == ValueType::List) {

@@ -8,7 +8,6 @@ REFLECT(Clip::Track, void, Target, Field, Keys)
 REFLECT(Clip::Event, void, Time, Call)
 REFLECT(Clip, void, Name, Length, Loop, Tracks, Events)
 REFLECT(ClipPlayer, Component, Clips, Default, PlayOnEnable, RealTime, Play, Rewind, Stop)
-REFLECT(TimelinePlayer, Component, Clip, PlayOnEnable, RealTime, Play, Stop)
 
 namespace {
 
@@ -266,48 +265,6 @@ bool ClipPlayer::MoveOn() {
   bool rests = std::ranges::none_of(running, &Running::active);
   if (rests) pose.Release();
   return !rests;
-}
-
-// ---- timelines ----
-
-Completion<> TimelinePlayer::Play() {
-  Stop();
-  if (!Object().IsActive() || !IsEnabled()) return Over();
-  time = 0;
-  playing = true;
-  run.Bind(Object(), Clip, pose);
-  run.Start();
-  run.Show(pose, 0);
-  pose.Apply();
-  BeginToMove(TimelinePhase);
-  ended.emplace();
-  return *ended;
-}
-
-void TimelinePlayer::Stop() {
-  if (!std::exchange(playing, false)) return;
-  ++turn;
-  Complete(ended);
-}
-
-void TimelinePlayer::OnEnable() {
-  if (PlayOnEnable && !playing) Play();
-}
-
-bool TimelinePlayer::MoveOn() {
-  auto before = turn;
-  if (!playing) return false;
-  bool ends = run.Advance(time, run.Due(RealTime ? Time::RealDelta() : Time::Delta()));
-  run.Show(pose, time);
-  pose.Apply();
-  for (auto& calls : run.TakeEvents())
-    if (turn == before) calls();
-  if (ends && turn == before) {
-    Stop();
-    pose.Release();
-    Finished();
-  }
-  return playing;
 }
 
 }  // namespace engine

@@ -119,30 +119,4 @@ private:
   bool MoveOn() override;
 };
 
-// Plays one clip from its start to its end, for flows that wait for it.
-struct TimelinePlayer : Component, detail::Moving {
-  engine::Clip Clip;
-  bool PlayOnEnable = false;
-  bool RealTime = false;
-  Event<> Finished;  // after its last frame; not when it was stopped
-
-  Completion<> Play();
-  void Stop();
-  float Time() const { return time; }
-  float Duration() const { return Clip.Seconds(); }
-  bool IsPlaying() const { return playing; }
-
-  void OnEnable() override;
-  void OnDisable() override { Stop(); }
-
-private:
-  detail::Pose pose;
-  detail::ClipRun run;
-  std::optional<Completion<>> ended;
-  float time = 0;
-  std::uint32_t turn = 0;
-  bool playing = false;
-  bool MoveOn() override;
-};
-
 }  // namespace engine

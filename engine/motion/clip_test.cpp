@@ -1,4 +1,4 @@
-#include "engine/motion/clip.h"
+#include "engine/motion/timeline.h"
 
 #include <gtest/gtest.h>
 

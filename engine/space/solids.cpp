@@ -225,10 +225,13 @@ struct Tube : Solid {
   std::vector<Vec3> Line;
   bool Smooth = false;
   Vec2 Radius{.03f, .03f};  // at both ends
+  Vec3 On;                  // lies on an egg of these radii; its own z is how far above
 
   void Build(SolidBuilder& builder) const override {
     if (Line.size() < 2) return;
     auto line = Smooth ? Curve(Line) : Line;
+    for (auto& p : line)
+      if (On.x > 0) p.z += On.z * std::sqrt(std::max(0.f, 1 - p.x * p.x / On.x / On.x - p.y * p.y / On.y / On.y));
     constexpr int sides = 8;
     Shape shape;
     for (std::size_t i = 0; i < line.size(); ++i) {
@@ -309,7 +312,7 @@ REFLECT(Box, Solid, Size, Round)
 REFLECT(Ball, Solid, Radius, Cut)
 REFLECT(Rod, Solid, Radius, Height, Round)
 REFLECT(Turned, Solid, Profile, Segments, UvScale)
-REFLECT(Tube, Solid, Line, Smooth, Radius)
+REFLECT(Tube, Solid, Line, Smooth, Radius, On)
 REFLECT(Slab, Solid, Outline, Thick, Round)
 REFLECT(Sheet, Solid, Right, Up, Faces, Tiles, Start, Cell)
 

@@ -226,7 +226,12 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"styles", "record", "Styles/"},
                       {"rooms", "view", "Rooms/"},
                       {"furniture", "view", "Furniture/"},
+                      {"people", "view", "People/"},
+                      {"skins", "view", ""},
+                      {"props", "view", "Props/"},
+                      {"clips", "clip", "Clips/"},
                       {"textures", "texture", "Textures/"},
+                      {"scenes", "play", "Scenes/"},
                       {"materials", "material", ""}};
 
 // They come from the system's packages.

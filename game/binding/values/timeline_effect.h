@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/motion/clip.h"
+#include "engine/motion/timeline.h"
 
 namespace binding {
 

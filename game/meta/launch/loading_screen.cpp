@@ -20,7 +20,8 @@ void CurtainsLoadingScreenView::SetState(LoadingScreenState state) {
   bool isOpen = state == LoadingScreenState::Hidden;
   Object().SetActive(true);
   ui::SoundManager::PlayEffect(isOpen ? "curtain-open" : "curtain-close", ui::SoundChannelType::UI);
-  float half = Object().Size().x / 2 + 80, away = isOpen ? half : state == LoadingScreenState::SemiVisible ? half * .62f : 0;
+  float half = Object().Size().x / 2 + 80;
+  float away = isOpen ? half : state == LoadingScreenState::SemiVisible ? half * .62f : 0;
   auto ease = isOpen ? Ease::InCubic : Ease::OutCubic;
   Tween::MoveAnchored(*Left, {-away, 0}, Seconds).With(ease).InRealTime();
   motion.Kill();

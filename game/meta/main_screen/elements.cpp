@@ -46,7 +46,7 @@ void MainScreenElementManager::SetVisible(bool isVisible, MainScreenElementType 
 }
 
 void MainScreenElementVisibilityResolver::OnWindowVisibilityChanged(ui::Window& window, bool isVisible) {
-  auto* screen = Find<MainScreen>();
+  auto screen = Get<ui::WindowManager>().GetWindow<MainScreen>();
   auto* dialog = window.SceneObject() ? window.SceneObject()->Get<MainScreenDialogComponent>() : nullptr;
   if (!screen || !dialog) return;
   std::erase_if(openedDialogs, [](auto& other) { return !other; });

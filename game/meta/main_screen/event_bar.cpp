@@ -8,7 +8,6 @@ MAIN_SCREEN(EventBarComponent, Overlay, 50)
 
 EventBarComponent::EventBarComponent(live_events::EventsController& controller)
     : MainScreenComponent("UI/MainScreen/EventBarComponent"), events(controller.GetEvents()) {
-  Container::Register(*this);
   for (auto event : events) eventsToAdd.push_back(event);
   subscriptions.push_back(events.OnItemInsert.Subscribe([this](int, const std::shared_ptr<Context>& event) {
     eventsToAdd.push_back(std::static_pointer_cast<live_events::IEventData>(event));

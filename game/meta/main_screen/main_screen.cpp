@@ -2,7 +2,6 @@
 
 #include "engine/async/waits.h"
 #include "engine/ui/graphic.h"
-#include "game/foundation/container.h"
 
 namespace meta {
 namespace {
@@ -26,7 +25,6 @@ bool AddMainScreenComponent(const ListedComponent& component) {
 REFLECT(MainScreen, ui::Window, Components)
 
 MainScreen::MainScreen(MainScreenElementManager& elements) : Window("UI/MainScreen/MainScreen"), elements(elements) {
-  Container::Register(*this);
   elements.SetVisible(true, MainScreenElementType::All);
   for (auto& listed : Listed()) try {  // the others come all the same
       AddComponent(listed.make(), listed.place);
@@ -71,6 +69,8 @@ void MainScreen::OnActiveChanged(bool isActive) {
 bool MainScreen::OnBackButtonClick() { return ui::Window::Open("ExitGameWindow") != nullptr; }
 
 Task<> MainScreen::DrawOnce() {
+  co_await NextFrame();  // the one that it replaces has gone
+  if (!Find<MainScreen>()) Container::Register(*this);
   Ref<RawImage> room = SceneObject()->Find("House")->Get<RawImage>();
   co_await Until([room] { return !room || room->IsEnabled(); });
   for (int frames = 2; frames > 0; --frames) co_await EndOfFrame();
@@ -102,7 +102,8 @@ struct ScreenComponentTemplateBinding : GridBinding {
 
 protected:
   const ScreenComponentPlace& PlaceOf(const binding::Context& item) const {
-    auto found = std::ranges::find(places, dynamic_cast<const MainScreenComponent&>(item).Place, &ScreenComponentPlace::Id);
+    auto place = dynamic_cast<const MainScreenComponent&>(item).Place;
+    auto found = std::ranges::find(places, place, &ScreenComponentPlace::Id);
     if (found == places.end()) throw std::runtime_error("The main screen has no place for " + TypeName(item));
     return *found;
   }

@@ -28,6 +28,8 @@ struct MainScreenComponent : Context, IPageContext {
 
 // The player's home: a page below all windows, there for the whole run. While another page covers it, it rests; when it
 // is opened behind one, it is drawn once, so that it is there at once later.
+//
+//   if (auto* home = Find<MainScreen>()) home->GetComponent<EventBarComponent>()->AddItem(icon);
 struct MainScreen : ui::Window {
   Collection<MainScreenComponent> Components;
   Event<> BeforeUpdateComponents;
@@ -75,7 +77,7 @@ bool AddMainScreenComponent(const ListedComponent& component);
 
 }  // namespace meta
 
-#define MAIN_SCREEN(T, Place, Turn)                                                                               \
+#define MAIN_SCREEN(T, Place, Turn)                                                                                 \
   [[maybe_unused]] static const bool ENGINE_JOIN(mainScreen, __COUNTER__) = ::meta::detail::AddMainScreenComponent( \
-      {Turn, #T, ::meta::MainScreenPlace::Place,                                                                  \
+      {Turn, #T, ::meta::MainScreenPlace::Place,                                                                    \
        []() -> std::shared_ptr<::meta::MainScreenComponent> { return std::shared_ptr<T>(::engine::Create<T>()); }});

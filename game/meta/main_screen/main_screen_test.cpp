@@ -5,6 +5,7 @@
 #include "game/analytics/resources.h"
 #include "game/meta/main_screen/resource_bar.h"
 #include "game/model/resources.h"
+#include "game/state/state_choice.h"
 #include "game/testing.h"
 
 namespace meta {
@@ -70,9 +71,9 @@ TEST_F(MainScreenTest, WindowsSayWhichPartsStayInSight) {
   auto seen = [this] {
     game.Advance(1);
     std::string names;
-    for (auto* name : {"Gold", "Energy", "Star", "Settings"})
-      if (game.WaitFor("MainScreen").Find("Places/Overlay/ResourceBarComponent/" + std::string(name) + "Element")->IsActive())
-        names += std::string(name) + " ";
+    Node* bar = game.WaitFor("MainScreen").Find("Places/Overlay/ResourceBarComponent");
+    for (std::string name : {"Gold", "Energy", "Star", "Settings"})
+      if (bar->Find(name + "Element")->IsActive()) names += name + " ";
     return names;
   };
   auto bell = std::make_shared<Bell>();
@@ -111,6 +112,18 @@ TEST_F(MainScreenTest, CountersRunWhileARewardFlies) {
   EXPECT_LT(shown, 700);
   resources.EndAnimation();
   game.Expect("Gold/Amount", "700");
+}
+
+TEST(MainScreen, IsThereAgainWhenTheGameBeginsAnew) {
+  TestGame game({.View = std::nullopt});
+  for (int i = 0; i < 3; ++i) {
+    game.Tap("Start");
+    game.Tap("Play");
+    game.WaitFor("Shelf");
+    EXPECT_FALSE(game.Find("MainScreen"));  // it rests
+    Emit(state::GameMustReload{});
+    game.Advance(.1);
+  }
 }
 
 }  // namespace

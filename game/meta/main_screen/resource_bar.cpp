@@ -33,7 +33,8 @@ private:
     Follow(EnergyAmount, *Energy.Value());
   }
   void Follow(Property<int>& shown, const model::ResourceData& resource) const {
-    shown = data.IsAnimating ? RunAfter(shown, resource.Amount - resource.UnappliedAmount, .05f) : resource.Amount.Value();
+    int landed = resource.Amount - resource.UnappliedAmount;
+    shown = data.IsAnimating ? RunAfter(shown, landed, .05f) : resource.Amount.Value();
   }
 };
 REFLECT(ResourceBarComponent, Context, Gold, Energy, Star, EnergyGenerator, GoldAmount, EnergyAmount)

@@ -2,6 +2,7 @@
 
 namespace ui {
 
+REFLECT_ENUM(HeroGender, Male, Female)
 REFLECT(EmojiData, void, Text, Icon, MaleVoice, FemaleVoice)
 REFLECT(EmojiStore, void, emojies)
 

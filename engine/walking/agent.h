@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/scene/component.h"
+
+namespace engine {
+
+// Walks on the floor of the place that it stands in, round what is there and past others who walk.
+struct Agent : Component {
+  enum Avoidance { NoAvoidance, AvoidOthers };
+
+  float Speed = 1.5f, TurnSpeed = 540;  // metres, and degrees, in a second
+  float StoppingDistance = .04f;
+  float Radius = .3f;  // others keep out of it
+  bool IsStopped = false;
+  bool TurnsObject = true;
+  Avoidance Avoids = AvoidOthers;
+
+  // The way is found inside the call. Somebody who stands there is not pushed aside: one stops beside him. False when
+  // there is no floor.
+  bool SetDestination(Vec3 to);
+  Vec3 Destination() const { return destination; }
+  void ResetPath() { corners.clear(); }
+  bool HasPath() const { return !corners.empty(); }
+  const std::vector<Vec3>& Corners() const { return corners; }  // those that still lie ahead
+  float RemainingDistance() const;                              // 0 without a path
+
+  Vec3 FreePlace(Vec3 near) const;  // beside whoever stands or will stand there
+  void Warp(Vec3 to);  // to the floor that is nearest
+  bool IsOnMesh() const;
+  bool IsCrossingGap() const { return false; }  // no place has one
+  bool IsMoving() const { return isMoving; }
+
+  void OnUpdate() override;
+  void OnDisable() override { ResetPath(), isMoving = false; }
+
+private:
+  std::vector<Vec3> corners;
+  Vec3 destination;
+  bool isMoving = false;
+  std::uint32_t floor = 0;  // the version that it knows
+  Vec3 StepAside(Vec3 ahead) const;
+  bool Turn(Vec3 ahead);
+};
+
+// About y, in degrees.
+float YawOf(const Node& node);
+float YawTo(Vec3 direction);
+
+}  // namespace engine

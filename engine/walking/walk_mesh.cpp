@@ -1,0 +1,245 @@
+#include "engine/walking/walk_mesh.h"
+
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshBuilder.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
+#include <recastnavigation/Recast.h>
+
+#include "engine/async/worker.h"
+#include "engine/scene/scene.h"
+#include "engine/space/body.h"
+
+namespace engine {
+namespace {
+
+constexpr float Cell = .06f, Layer = .02f;  // how finely one looks
+constexpr float Flat = .06f;                // rugs and mats are floor, too
+constexpr float Headroom = 1.6f;
+
+struct Thing {
+  std::shared_ptr<Mesh> mesh;
+  Matrix place;  // in the room
+};
+
+template <class T, void (*Free)(T*)>
+struct Freed {
+  void operator()(T* made) const { Free(made); }
+};
+template <class T, void (*Free)(T*)>
+using Owned = std::unique_ptr<T, Freed<T, Free>>;
+
+const dtQueryFilter Everywhere;
+std::uint32_t version = 0;
+
+}  // namespace
+
+struct WalkMesh::Ground {
+  Matrix toWorld, toPlace;
+  dtNavMesh mesh;
+  dtNavMeshQuery query;
+
+  struct Spot {
+    dtPolyRef area = 0;
+    Vec3 point;
+  };
+  // Within the place.
+  std::optional<Spot> Find(Vec3 to, float within) const {
+    Spot spot;
+    Vec3 reach{within, within, within};
+    query.findNearestPoly(&to.x, &reach.x, &Everywhere, &spot.area, &spot.point.x);
+    spot.point.y = 0;
+    if (!spot.area || Distance(spot.point, to) > within) return std::nullopt;
+    return spot;
+  }
+};
+
+WalkMesh::WalkMesh() = default;
+WalkMesh::~WalkMesh() = default;
+
+static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& things, Vec3 from, Vec3 to,
+                                                     float radius) {
+  std::vector<Vec3> corners;
+  std::vector<int> triangles;
+  std::vector<unsigned char> kinds;  // only the floor is for walking, all else is in the way
+  for (auto& [mesh, place] : things) {
+    auto first = static_cast<int>(corners.size());
+    for (auto& vertex : mesh->vertices) corners.push_back(place.Point(vertex.position));
+    for (std::size_t i = 0; i + 2 < mesh->triangles.size(); i += 3) {
+      bool isFloor = true;
+      for (int k = 0; k < 3; ++k) {
+        triangles.push_back(first + mesh->triangles[i + k]);
+        isFloor &= std::abs(corners[triangles.back()].y) < Flat;
+      }
+      kinds.push_back(isFloor ? RC_WALKABLE_AREA : RC_NULL_AREA);
+    }
+  }
+  if (triangles.empty()) return nullptr;
+
+  auto must = [](bool done) {
+    if (!done) throw std::runtime_error("no floor to walk on");
+  };
+  rcContext context(false);
+  from.y -= Flat * 2;
+  int width = 0, depth = 0;
+  rcCalcGridSize(&from.x, &to.x, Cell, &width, &depth);
+  Owned<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
+  Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
+  Owned<rcContourSet, rcFreeContourSet> outlines(rcAllocContourSet());
+  Owned<rcPolyMesh, rcFreePolyMesh> areas(rcAllocPolyMesh());
+  int cornerCount = static_cast<int>(corners.size()), rug = static_cast<int>(Flat / Layer) + 1;
+  must(rcCreateHeightfield(&context, *solid, width, depth, &from.x, &to.x, Cell, Layer));
+  must(rcRasterizeTriangles(&context, &corners[0].x, cornerCount, triangles.data(), kinds.data(),
+                            static_cast<int>(kinds.size()), *solid, rug));
+  int headroom = static_cast<int>(Headroom / Layer);
+  rcFilterWalkableLowHeightSpans(&context, headroom, *solid);
+  must(rcBuildCompactHeightfield(&context, headroom, rug, *solid, *open));
+  must(rcErodeWalkableArea(&context, static_cast<int>(std::lround(radius / Cell)), *open));
+  must(rcBuildDistanceField(&context, *open));
+  must(rcBuildRegions(&context, *open, 0, 30, 60));
+  must(rcBuildContours(&context, *open, 1.2f, 0, *outlines));
+  must(rcBuildPolyMesh(&context, *outlines, DT_VERTS_PER_POLYGON, *areas));
+  if (!areas->npolys) return nullptr;
+  std::fill_n(areas->flags, areas->npolys, static_cast<unsigned short>(1));
+
+  dtNavMeshCreateParams p{};
+  p.verts = areas->verts, p.vertCount = areas->nverts, p.polys = areas->polys, p.polyAreas = areas->areas;
+  p.polyFlags = areas->flags, p.polyCount = areas->npolys, p.nvp = areas->nvp;
+  p.walkableHeight = Headroom, p.walkableRadius = radius, p.walkableClimb = Flat, p.cs = Cell, p.ch = Layer;
+  rcVcopy(p.bmin, areas->bmin), rcVcopy(p.bmax, areas->bmax);
+  unsigned char* data = nullptr;
+  int size = 0;
+  must(dtCreateNavMeshData(&p, &data, &size));
+  auto ground = std::make_shared<WalkMesh::Ground>();
+  must(dtStatusSucceed(ground->mesh.init(data, size, DT_TILE_FREE_DATA)));
+  must(dtStatusSucceed(ground->query.init(&ground->mesh, 512)));
+  return ground;
+}
+
+std::function<std::shared_ptr<WalkMesh::Ground>()> WalkMesh::Survey() const {
+  // A place may be turned and moved, but its floor is level, and a metre is a metre.
+  Matrix toWorld = Matrix::Place(Object().Position(), Object().Rotation(), {1, 1, 1}), toPlace = toWorld.Inverse();
+  std::vector<Thing> things;
+  for (auto* body : Object().AllBelow<Body>())
+    if (body->Mesh) things.push_back({body->Mesh, toPlace * body->Object().World()});
+  return [=, things = std::move(things), from = From, to = To, radius = Radius] {
+    auto found = BuildGround(things, from, to, radius);
+    if (found) found->toWorld = toWorld, found->toPlace = toPlace;
+    return found;
+  };
+}
+
+void WalkMesh::RefreshNow() {
+  looking.Stop();
+  ground = Survey()();
+  ++version;
+}
+
+void WalkMesh::Refresh() {
+  looking.Stop();  // what it finds is out of date
+  looking = Run(Look());
+}
+
+Task<> WalkMesh::Look() {
+  ground = co_await OnWorker(Survey());
+  ++version;
+}
+
+REFLECT(WalkMesh, Component, From, To, Radius)
+
+// ---- questions ----
+
+namespace {
+
+template <class Call>
+void EachGround(const Call& call) {
+  for (auto* mesh : Scene::All<WalkMesh>())
+    if (mesh->IsActive()) call(*mesh);
+}
+
+}  // namespace
+
+bool Walking::IsBeingBuilt() {
+  bool isIt = false;
+  EachGround([&](WalkMesh& mesh) { isIt |= !mesh.ground && !mesh.looking.IsOver(); });
+  return isIt;
+}
+
+std::uint32_t Walking::Version() { return version; }
+
+std::optional<Vec3> Walking::Nearest(Vec3 to, float within) {
+  std::optional<Vec3> nearest;
+  EachGround([&](WalkMesh& mesh) {
+    if (!mesh.ground) return;
+    auto spot = mesh.ground->Find(mesh.ground->toPlace.Point(to), within);
+    Vec3 point = spot ? mesh.ground->toWorld.Point(spot->point) : Vec3();
+    if (spot && (!nearest || Distance(point, to) < Distance(*nearest, to))) nearest = point;
+  });
+  return nearest;
+}
+
+std::optional<Walking::Edge> Walking::ClosestEdge(Vec3 to, float within) {
+  std::optional<Edge> closest;
+  EachGround([&](WalkMesh& mesh) {
+    if (!mesh.ground) return;
+    auto& ground = *mesh.ground;
+    auto spot = ground.Find(ground.toPlace.Point(to), within);
+    if (!spot) return;
+    Edge edge{};
+    Vec3 point, normal;
+    ground.query.findDistanceToWall(spot->area, &spot->point.x, 100, &Everywhere, &edge.Distance, &point.x, &normal.x);
+    point.y = 0;
+    edge.Point = ground.toWorld.Point(point);
+    if (!closest || Distance(edge.Point, to) < Distance(closest->Point, to)) closest = edge;
+  });
+  return closest;
+}
+
+std::vector<Vec3> Walking::Way(Vec3 from, Vec3 to) {
+  std::vector<Vec3> way;
+  float least = std::numeric_limits<float>::max();
+  EachGround([&](WalkMesh& mesh) {
+    if (!mesh.ground) return;
+    auto& ground = *mesh.ground;
+    auto start = ground.Find(ground.toPlace.Point(from), 1e4f), end = ground.Find(ground.toPlace.Point(to), 1e4f);
+    if (!start || !end || Distance(ground.toWorld.Point(start->point), from) >= least) return;
+    least = Distance(ground.toWorld.Point(start->point), from);
+    std::array<dtPolyRef, 128> areas{};
+    std::array<Vec3, 64> corners;
+    int count = 0, bends = 0;
+    ground.query.findPath(start->area, end->area, &start->point.x, &end->point.x, &Everywhere, areas.data(), &count,
+                          static_cast<int>(areas.size()));
+    if (!count) return;
+    // Where nothing leads there, one goes as near as one can.
+    if (Vec3 wish = end->point; areas[count - 1] != end->area)
+      ground.query.closestPointOnPoly(areas[count - 1], &wish.x, &end->point.x, nullptr);
+    ground.query.findStraightPath(&start->point.x, &end->point.x, areas.data(), count, &corners[0].x, nullptr, nullptr,
+                                  &bends, static_cast<int>(corners.size()));
+    way.clear();
+    for (int i = 1; i < bends; ++i) {
+      corners[i].y = 0;
+      way.push_back(ground.toWorld.Point(corners[i]));
+    }
+    if (way.empty()) way.push_back(ground.toWorld.Point(start->point));
+  });
+  return way;
+}
+
+Vec3 Walking::Slide(Vec3 from, Vec3 to) {
+  std::optional<Vec3> reached;
+  EachGround([&](WalkMesh& mesh) {
+    if (!mesh.ground || reached) return;
+    auto& ground = *mesh.ground;
+    auto start = ground.Find(ground.toPlace.Point(from), .5f);
+    if (!start) return;
+    Vec3 end = ground.toPlace.Point(to), stop;
+    std::array<dtPolyRef, 16> passed{};
+    int count = 0;
+    ground.query.moveAlongSurface(start->area, &start->point.x, &end.x, &Everywhere, &stop.x, passed.data(), &count,
+                                  static_cast<int>(passed.size()));
+    stop.y = 0;
+    reached = ground.toWorld.Point(stop);
+  });
+  return reached.value_or(to);
+}
+
+}  // namespace engine

@@ -1,0 +1,216 @@
+#include "game/analytics/resources.h"
+#include "game/model/resources.h"
+#include "game/platform/localization.h"
+#include "game/story/scenes/clips.h"
+#include "game/story/scenes/npc_answer_window.h"
+#include "game/story/scenes/scenarios.h"
+#include "game/story/scenes/timeline_references.h"
+#include "game/ui/motion/emoji_store.h"
+#include "game/ui/sound/sound_manager.h"
+
+#include "engine/ui/text.h"
+#include "game/analytics/analytics.h"
+#include "game/model/variables.h"
+
+// What people say and ask in scenes. The scene runs on while one reads, and waits at the end of the clip.
+namespace story {
+namespace {
+
+const SpeakerDef* FindSpeaker(const std::string& id) {
+  auto* def = Find<ScenariosDef>();
+  if (!def) return nullptr;
+  auto found = std::ranges::find(def->Speakers, id, &SpeakerDef::Id);
+  return found == def->Speakers.end() ? nullptr : &*found;
+}
+
+std::string NameOf(const std::string& speaker) {
+  auto* def = FindSpeaker(speaker);
+  return def ? platform::Localize(def->Name) : speaker;
+}
+
+Author AuthorOf(const std::string& speaker, const std::string& other, Node* hero) {
+  Author author{.Name = NameOf(speaker), .Hero = hero};
+  if (!other.empty()) author.Name += " & " + NameOf(other);
+  if (auto* def = FindSpeaker(speaker)) author.Color = def->Color;
+  return author;
+}
+
+// A line in the player's language, as long as it is the translation of what the play says now: writers change scenes
+// at any time, and lines may have moved.
+std::string Translate(const std::string& key, const std::string& text) {
+  auto* words = Find<platform::LocalizationService>();
+  auto translate = [&](const std::string& key) -> std::optional<std::string> {
+    auto* line = words->GetLocalization(key);
+    if (!line || line->Translations[0] != text) return std::nullopt;
+    auto& translated = line->Translations[static_cast<int>(words->CurrentLanguage())];
+    return translated && !translated->empty() ? *translated : text;
+  };
+  if (!words || words->CurrentLanguage() == platform::Language::English) return TimelineVariables::Expand(text);
+  auto found = translate(key);
+  auto scene = key.substr(0, key.find('.') + 1);
+  constexpr int MostLines = 60;
+  for (int line = 1; line < MostLines && !found; ++line)
+    for (auto* branch : {"", "A", "B"})
+      if (!found) found = translate(scene + std::to_string(line) + branch);
+  return TimelineVariables::Expand(found.value_or(text));
+}
+
+void React(const std::string& speaker, int emoji) {
+  auto store = LoadNow<ui::EmojiStore>("Settings/EmojiStore");
+  auto* def = FindSpeaker(speaker);
+  if (store) ui::SoundManager::PlayEffect(store->GetEmoji(emoji).GetVoice(def ? def->Gender : ui::HeroGender::Female), ui::SoundChannelType::UI);
+}
+
+}  // namespace
+
+struct DialogBehaviour : TimelineClip {
+  std::string Key, Message, Speaker, Other, Mood;
+
+  void OnPlay() override {
+    if (std::exchange(inited, true)) return;
+    isTalking = true;
+    NpcDialogWindow::Show({Translate(Key, Message)}, AuthorOf(Speaker, Other, Bound()), [this, alive = Ref(Player())] {
+      if (!alive) return;
+      isTalking = false;
+      if (std::exchange(waits, false)) Player().Play();
+    });
+  }
+  void OnPause(PauseReason reason) override {
+    if (!isTalking || reason == PauseReason::Paused) return;
+    if (reason != PauseReason::SpanEnded) return NpcDialogWindow::StopShowing();
+    waits = true;
+    Player().Pause();
+  }
+
+private:
+  bool inited = false, isTalking = false, waits = false;
+};
+REFLECT(DialogBehaviour, TimelineClip, Key, Message, Speaker, Other, Mood)
+
+// ---- questions ----
+
+// Stays until one answer is chosen. In a skip it is never asked.
+struct QuestionBehaviour : TimelineClip {
+  std::string Key, Message, Speaker, Other, Mood, Variable;
+
+  void OnPlay() override {
+    if (std::exchange(inited, true)) return;
+    window = NpcAnswerWindow::Create(Translate(Key, Message), AuthorOf(Speaker, Other, Bound()), Answers(),
+                                     [this](int index) { Choose(index); });
+  }
+  void OnPause(PauseReason reason) override {
+    if (!window || reason == PauseReason::Paused) return;
+    if (reason != PauseReason::SpanEnded) return window->Object().Destroy();
+    waits = true;
+    Player().Pause();
+  }
+
+protected:
+  virtual std::vector<AnswerData> Answers() const = 0;
+  virtual bool Accept(int index, const AnswerData& answer) { return true; }  // false: the question stays
+
+private:
+  void Choose(int index) {
+    auto answer = Answers()[index];
+    if (!window || !Accept(index, answer)) return;
+    TimelineVariables::SetVariable(Variable, answer.Message);
+    window->Object().Destroy();
+    window = nullptr;
+    React(Speaker, answer.Emoji);
+    if (std::exchange(waits, false)) Player().Play();
+  }
+  Ref<NpcAnswerWindow> window;
+  bool inited = false, waits = false;
+};
+REFLECT(QuestionBehaviour, TimelineClip, Key, Message, Speaker, Other, Mood, Variable)
+
+// Any answer will do; later lines may quote it.
+struct AnswerBehaviour : QuestionBehaviour {
+  std::vector<std::string> Messages;
+  std::vector<int> Emojis;
+  AnswerBehaviour() { Variable = "$lastAnswer"; }
+
+protected:
+  std::vector<AnswerData> Answers() const override {
+    std::vector<AnswerData> answers;
+    for (std::size_t i = 0; i < Messages.size(); ++i)
+      answers.push_back({.Emoji = i < Emojis.size() ? Emojis[i] : 0, .Message = TimelineVariables::Expand(platform::Localize(Messages[i]))});
+    return answers;
+  }
+};
+REFLECT(AnswerBehaviour, QuestionBehaviour, Messages, Emojis)
+
+struct StoryChooseEvent {
+  std::string QuestId, Decision;
+};
+REFLECT(StoryChooseEvent, void, QuestId, Decision)
+
+// The story goes one way or the other. The second answer may cost gold.
+struct ChoiceBehaviour : QuestionBehaviour {
+  std::string KeyA, AnswerA, KeyB, AnswerB;
+  int Price = 0;
+  ChoiceBehaviour() { Variable = "$lastChoice"; }
+
+protected:
+  std::vector<AnswerData> Answers() const override {
+    return {{.Emoji = 0, .Message = Translate(KeyA, AnswerA)}, {.Emoji = 3, .Message = Translate(KeyB, AnswerB), .Price = Price}};
+  }
+  bool Accept(int index, const AnswerData& answer) override {
+    auto scene = Player().Object().Name;
+    if (answer.Price > 0)
+      if (auto* resources = Find<model::ResourcesController>()) {
+        if (!resources->HasEnough(model::ResourceType::Gold, answer.Price)) {
+          Console::Log("not enough Gold!");
+          ui::SoundManager::PlayEffect("locked", ui::SoundChannelType::UI);
+          return false;
+        }
+        resources->Spend(model::ResourceType::Gold, answer.Price, analytics::ResourceChangedReason::CutScene, scene);
+      }
+    analytics::Send(StoryChooseEvent{.QuestId = scene, .Decision = index == 0 ? "Free" : "Paid"}, {.Id = "StoryChoose"});
+    SwitchTrack(Player(), index == 0 ? TrackGroups::GroupA : TrackGroups::GroupB);
+    return true;
+  }
+};
+REFLECT(ChoiceBehaviour, QuestionBehaviour, KeyA, AnswerA, KeyB, AnswerB, Price)
+
+// What was answered in an earlier scene still holds. Who was never asked has said A.
+struct RecalledChoiceBehaviour : TimelineClip {
+  std::string Variable, ValueB;
+  void OnPlay() override {
+    auto* variables = Find<model::VariablesController>();
+    bool isB = variables && variables->GetVariable(Variable) == ValueB;
+    SwitchTrack(Player(), isB ? TrackGroups::GroupB : TrackGroups::GroupA);
+  }
+};
+REFLECT(RecalledChoiceBehaviour, TimelineClip, Variable, ValueB)
+
+REFLECT_ENUM(TrackGroups, Base, GroupA, GroupB)
+
+void SwitchTrack(TimelinePlayer& player, TrackGroups group) {
+  auto name = EnumName(group);
+  for (auto& track : player.Tracks)
+    if (track->Group == "GroupA" || track->Group == "GroupB") track->Muted = track->Group != name;
+}
+
+// ---- subtitles ----
+
+// Lines for a film, in the text that the track is bound to.
+struct SubtitleDialogBehaviour : TimelineClip {
+  std::string Message;
+};
+REFLECT(SubtitleDialogBehaviour, TimelineClip, Message)
+
+struct SubtitleDialogTrack : TimelineTrack {
+  void OnFrame(TimelinePlayer&) override {
+    auto* text = Bound ? Bound->Get<Text>() : nullptr;
+    if (!text) return;
+    std::string now;
+    for (auto& clip : Clips)
+      if (auto* subtitle = dynamic_cast<SubtitleDialogBehaviour*>(clip.get()); subtitle && clip->Weight() > 0)
+        now = platform::Localize(subtitle->Message);
+    text->Value = now;
+  }
+};
+REFLECT(SubtitleDialogTrack, TimelineTrack)
+
+}  // namespace story

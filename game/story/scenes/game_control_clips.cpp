@@ -1,0 +1,111 @@
+#include "game/foundation/container.h"
+#include "game/foundation/web_browser.h"
+#include "game/model/variables.h"
+#include "game/story/scenes/clips.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/window_manager.h"
+#include "game/world/slots/change_slot_item.h"
+#include "game/world/slots/slots_controller.h"
+
+namespace story {
+
+REFLECT(TimelinePlayableBehaviour, TimelineClip)
+
+// The hour of the day goes from one to another while it fades in, and lamps and windows follow.
+struct WeatherControlBehaviour : TimelineClip {
+  int From = 15, To = 24;
+  void OnFrame(const ClipFrame& frame) override {
+    int hour = static_cast<int>(Lerp(From, To, frame.Weight));
+    auto* variables = Find<model::VariablesController>();
+    if (variables && hour != std::exchange(shown, hour)) variables->SetVariable("Hour", std::to_string(hour));
+  }
+
+private:
+  int shown = -1;
+};
+REFLECT(WeatherControlBehaviour, TimelineClip, From, To)
+
+struct SoundBehaviour : TimelineClip {
+  std::string Sound;  // below content/sounds/Scenes
+  void OnPlay() override {
+    if (std::exchange(wasHeard, true)) return;
+    static constexpr std::string_view sounds[] = {"sound"};
+    auto key = "Scenes/" + Sound;
+    if (Catalogue::Find(sounds, key)) ui::SoundManager::PlayEffect(LoadNow<engine::Sound>(key), ui::SoundChannelType::Effects);
+  }
+
+private:
+  bool wasHeard = false;
+};
+REFLECT(SoundBehaviour, TimelineClip, Sound)
+
+// The player furnishes a slot within the scene, which waits for him at the end of the clip.
+struct ChangeSlotBehaviour : TimelineClip {
+  std::string SlotId;
+
+  void OnPlay() override {
+    if (!std::exchange(wasAsked, true)) Detach(Choose());
+  }
+  void OnPause(PauseReason reason) override {
+    if (!isChoosing || reason == PauseReason::Paused) return;
+    if (reason == PauseReason::SpanEnded) return Player().Pause();
+    if (auto window = Get<ui::WindowManager>().GetWindow<world::SlotSelectorWindow>()) window->Destroy();
+  }
+
+private:
+  Task<> Choose() {
+    isChoosing = true;
+    try {
+      Get<world::SlotsController>().UnlockSlot(SlotId);
+      co_await world::ChangeSlotItemCommand({SlotId}, true, false).Execute();
+    } catch (...) {
+      LogCurrentException("slot of a scene");  // the story goes on
+    }
+    isChoosing = false;
+    Player().Play();
+  }
+  bool wasAsked = false, isChoosing = false;
+};
+REFLECT(ChangeSlotBehaviour, TimelineClip, SlotId)
+
+// ---- windows for which a scene stands still: its clips go on, at the same moment ----
+
+struct InvolvementWindow : ui::Window {
+  std::string Url;
+  InvolvementWindow(std::string url, std::string view) : Window(std::move(view)), Url(std::move(url)) {}
+  void OnOkButtonClick() {
+    Destroy();
+    Get<WebBrowser>().Open(Url);
+  }
+  void OnCancelButtonClick() { Destroy(); }
+};
+REFLECT(InvolvementWindow, ui::Window, Url, OnOkButtonClick, OnCancelButtonClick)
+
+struct HoldingBehaviour : TimelinePlayableBehaviour {
+  void OnClipStarted() override { Detach(Hold(*this)); }
+
+protected:
+  virtual std::shared_ptr<ui::Window> Make() = 0;
+
+private:
+  static Task<> Hold(HoldingBehaviour& clip) {
+    auto window = clip.Make();
+    if (!window) co_return;
+    Ref<TimelinePlayer> player = clip.Player();
+    player->Speed = 0;
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    if (player) player->Speed = 1;
+  }
+};
+
+// Invites to a page outside the game.
+struct InvolvementWindowBehaviour : HoldingBehaviour {
+  std::string Url, WindowPath;
+
+protected:
+  std::shared_ptr<ui::Window> Make() override { return ui::Make<InvolvementWindow>(Url, WindowPath); }
+};
+REFLECT(InvolvementWindowBehaviour, TimelinePlayableBehaviour, Url, WindowPath)
+
+}  // namespace story

@@ -1,0 +1,23 @@
+#pragma once
+#include "game/ui/windows/window.h"
+
+namespace story {
+
+// Stands behind a scene while it is played, and offers to skip what may be skipped.
+struct QuestScreen : ui::Window {
+  Property<bool> HasAnySkipActions;
+
+  explicit QuestScreen(std::function<void()> cutsceneSkipped = {})
+      : Window("UI/QuestScreen/QuestScreen"), cutsceneSkipped(std::move(cutsceneSkipped)) {}
+
+  // Until what it returns is gone.
+  [[nodiscard]] engine::Subscription AddAction(std::function<void()> skip);
+  void OnSkipButtonClick();
+
+private:
+  engine::Event<> skips;
+  int actions = 0;
+  std::function<void()> cutsceneSkipped;
+};
+
+}  // namespace story

@@ -1,0 +1,138 @@
+#include "game/story/scenes/scenario_player.h"
+
+#include "engine/assets/asset.h"
+#include "engine/scene/scene.h"
+#include "game/analytics/analytics.h"
+#include "game/foundation/service.h"
+#include "game/story/scenes/npc_dialog_window.h"
+#include "game/story/scenes/play.h"
+#include "game/story/scenes/scenarios.h"
+#include "game/story/scenes/timeline_references.h"
+#include "game/ui/windows/back_button.h"
+#include "game/ui/windows/window_manager.h"
+#include "game/world/rooms/location_manager.h"
+#include "game/world/rooms/locations.h"
+#include "game/world/rooms/scene_visibility.h"
+
+namespace story {
+
+SERVICE(ScenarioPlayer)
+
+struct CutsceneSkipUsed {
+  std::string CutsceneName;
+};
+REFLECT(CutsceneSkipUsed, void, CutsceneName)
+
+namespace {
+
+struct Aside {
+  int place;
+  const char* name;
+  std::function<std::shared_ptr<void>()> make;
+};
+std::vector<Aside>& Asides() {
+  static std::vector<Aside> all;
+  return all;
+}
+
+// Comes back in reverse order, whatever ended the scene.
+struct StepAside {
+  std::vector<std::shared_ptr<void>> guards;
+  StepAside() {
+    for (auto& aside : Asides()) try {
+        guards.push_back(aside.make());
+      } catch (...) {
+        LogCurrentException(aside.name);
+      }
+  }
+  ~StepAside() {
+    while (!guards.empty()) guards.pop_back();
+  }
+};
+
+}  // namespace
+
+bool detail::AddAside(int place, const char* name, std::function<std::shared_ptr<void>()> make) {
+  auto& all = Asides();
+  all.insert(std::ranges::upper_bound(all, place, {}, &Aside::place), {place, name, std::move(make)});
+  return true;
+}
+
+ASIDE(0, "Distractions", [] { return world::Undisturbed(); })
+
+void ScenarioPlayer::Play(std::string path, std::function<void(bool)> onComplete) {
+  Detach(Run(std::move(path), std::move(onComplete)));
+}
+
+Task<> ScenarioPlayer::Run(std::string path, std::function<void(bool)> onComplete) {
+  if (recursionDepth++ == 0) PlayingStarted();
+  bool wasPlayed = false;
+  try {
+    wasPlayed = co_await PlayScene(std::move(path), stops);
+  } catch (...) {
+    LogCurrentException("scene");
+  }
+  // A scene that begins in here belongs to the same playing.
+  if (onComplete) try {
+      onComplete(wasPlayed);
+    } catch (...) {
+      LogCurrentException("scene");
+    }
+  if (--recursionDepth == 0) PlayingStopped();
+}
+
+Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
+  auto pass = co_await stage.Enter();
+  if (stops != stopped) co_return false;
+  auto play = co_await Load<story::Play>(path);
+  if (!play) {
+    Console::Error("There is no scene " + path);
+    co_return false;
+  }
+  co_await Get<ui::WindowManager>().WaitUntilWindowsProgressDone();
+  if (stops != stopped) co_return false;
+
+  struct Screen {
+    std::shared_ptr<QuestScreen>& screen;
+    ~Screen() { std::exchange(screen, nullptr)->Destroy(); }
+  };
+  questScreen = ui::Make<QuestScreen>([this] { OnCutsceneSkip(); });
+  questScreen->SetActive(true);
+  Screen screen{questScreen};
+  ui::BackButtonLock noWayBack;
+  StepAside aside;
+
+  static constexpr std::string_view views[] = {"view"};
+  auto* location = Get<world::LocationsController>().GetLocationDef(play->Location);
+  bool isThere = location && Catalogue::Find(views, location->Template);
+  auto& rooms = Get<world::LocationManager>();
+  co_await rooms.ShowViewingLocation();  // one may still be on its way
+  if (isThere) co_await world::GoTo(play->Location);
+  if (stops != stopped) co_return false;
+  auto staging = Stage(*play, isThere ? rooms.Location() : nullptr);
+  for (auto& error : staging.Errors) Console::Error(error);
+  Node& object = Scene::Root().AddChild(play->Name);
+  playingScenario = object.Add<TimelinePlayer>();
+  playingScenario->Tracks = std::move(staging.Tracks);
+  object.Add<TimelineReferenceBinder>();
+  Ref<Node> scene = object;
+  co_await playingScenario->Play();  // over as well when it is stopped or destroyed
+  NpcDialogWindow::StopShowing();
+  if (scene) scene->DestroyNow();
+  co_return stops == stopped;
+}
+
+void ScenarioPlayer::Stop() {
+  ++stops;
+  if (playingScenario) playingScenario->Stop();
+}
+
+void ScenarioPlayer::OnCutsceneSkip() {
+  if (!playingScenario) return;
+  analytics::SendOptions options;
+  auto* scenarios = Find<ScenariosController>();
+  if (scenarios && scenarios->IsPlaying()) options.More["CurrentScenario"] = scenarios->GetPlayingScenarioId();
+  analytics::Send(CutsceneSkipUsed{.CutsceneName = playingScenario->Object().Name}, options);
+}
+
+}  // namespace story

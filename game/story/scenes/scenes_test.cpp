@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include "engine/assets/template.h"
+#include "engine/core/testing.h"
+#include "engine/loop.h"
+#include "engine/scene/scene.h"
+#include "engine/space/room_light.h"
+#include "engine/ui/text.h"
+#include "game/foundation/container.h"
+#include "game/model/resources.h"
+#include "game/model/variables.h"
+#include "game/platform/localization.h"
+#include "game/story/scenes/npc_answer_window.h"
+#include "game/story/scenes/play.h"
+#include "game/story/scenes/scenarios.h"
+#include "game/testing.h"
+#include "game/ui/windows/window_manager.h"
+#include "game/world/slots/slot_selector_window.h"
+
+namespace story {
+namespace {
+
+// Plays scenes as a player does who taps as soon as he has read.
+struct Plays : testing::Test {
+  TestGame game;
+  std::string said;  // the speakers' lines, parted by bars
+
+  explicit Plays(const char* view = "Gallery/House") : game({.View = view}) {}
+  void SetUp() override {
+    game.Advance(1);
+    for (auto& slot : Get<world::SlotsDef>().Slots)  // not all of them are drawn
+      for (auto& item : slot.Items) item.Icon.clear();
+  }
+  bool PlayThrough(const std::string& path, int answer = 0, bool skips = false) {
+    auto& player = Get<ScenarioPlayer>();
+    std::optional<bool> result;
+    said.clear();
+    player.Play(path, [&](bool wasPlayed) { result = wasPlayed; });
+    for (int i = 0; i < 600 && !result; ++i) {
+      if (player.IsPlaying()) Loop::Step(.1f, false), Loop::Step(.1f, false);
+      else game.Advance(.1);  // a room may be loading
+      auto* dialog = Scene::First<NpcDialogWindow>();
+      if (auto* question = Scene::First<NpcAnswerWindow>()) {
+        question->Speech->Complete();
+        static_cast<NpcAnswerModel&>(*question->Context).Answers[answer]->OnClick();
+      } else if (auto selector = Get<ui::WindowManager>().GetWindow<world::SlotSelectorWindow>()) {
+        if (selector->Items.Count() > 0) selector->Items[0]->OnClick();
+        selector->OnConfirmButtonClick();
+      } else if (skips && player.SkipWindow() && player.SkipWindow()->HasAnySkipActions) {
+        player.SkipWindow()->OnSkipButtonClick();
+      } else if (dialog && dialog->IsVisible()) {
+        dialog->Speech->Complete();
+        auto* text = dialog->Speech->Object().Find("Text/Shown")->Get<Text>();
+        EXPECT_TRUE(text->IsReadable()) << path << ": " << text->Value;
+        said += static_cast<SpeechModel&>(*dialog->Context).Message.Value() + "|";
+        dialog->OnSkipButtonClick();
+      }
+    }
+    EXPECT_TRUE(result) << path << " never ends";
+    EXPECT_FALSE(player.IsPlaying());
+    return result.value_or(false);
+  }
+  std::string Variable(const char* name) { return Get<model::VariablesController>().GetVariable(name).value_or(""); }
+};
+
+struct PlaysWithoutRooms : Plays {
+  PlaysWithoutRooms() : Plays("") {}
+};
+
+}  // namespace
+
+TEST_F(Plays, AreWrittenWithoutMistakes) {
+  int plays = 0;
+  for (auto& file : Catalogue::OfKind("play")) {
+    auto play = LoadNow<Play>(file.key);
+    ASSERT_TRUE(play) << file.path;
+    static constexpr std::string_view views[] = {"view"};
+    auto key = "Rooms/" + play->Location;
+    auto room = Catalogue::Find(views, key) ? LoadNow<Template>(key) : nullptr;
+    for (auto& error : Stage(*play, room ? room->Root.get() : nullptr).Errors) ADD_FAILURE() << error;
+    ++plays;
+  }
+  EXPECT_GT(plays, 30);
+}
+
+TEST_F(PlaysWithoutRooms, EndWhetherOneReadsOrSkips) {
+  Get<platform::LocalizationService>().SetLanguage(platform::Language::German);  // has the longest words
+  for (auto& file : Catalogue::OfKind("play"))
+    for (bool skips : {false, true}) EXPECT_TRUE(PlayThrough(file.key, skips, skips));
+}
+
+TEST_F(Plays, GoTheWayThatThePlayerHasChosen) {
+  auto& gold = Get<model::ResourcesController>();
+  int before = gold.Get(model::ResourceType::Gold);
+  EXPECT_TRUE(PlayThrough("Scenes/NewSign", 0));
+  EXPECT_NE(said.find("|Last stop.|Rooms.|"), said.npos) << said;
+  EXPECT_EQ(Variable("ChoiceSign"), "Rooms");
+  EXPECT_EQ(gold.Get(model::ResourceType::Gold), before);
+
+  EXPECT_TRUE(PlayThrough("Scenes/NewSign", 1));
+  EXPECT_NE(said.find("|Last stop.|Soup.|"), said.npos) << said;
+  EXPECT_EQ(Variable("ChoiceSign"), "Soup");
+  EXPECT_EQ(gold.Get(model::ResourceType::Gold), before - 60);
+
+  EXPECT_TRUE(PlayThrough("Scenes/FirstGuest"));
+  EXPECT_NE(said.find("The sign says soup."), said.npos) << said;
+}
+
+TEST_F(Plays, LoseNothingWhenTheyAreSkipped) {
+  EXPECT_TRUE(PlayThrough("Scenes/FrontStep", 1, true));
+  EXPECT_EQ(said, "");
+  EXPECT_EQ(Variable("ChoiceStep"), "Firm");
+  EXPECT_TRUE(PlayThrough("Scenes/LastStop", 0, true));
+  EXPECT_EQ(Scene::First<RoomLight>()->Now().Name, "Evening");
+  EXPECT_TRUE(PlayThrough("Scenes/Arrival", 0, true));
+}
+
+TEST_F(Plays, ArePlayedOnceAndNeverKeepTheStateLocked) {
+  auto& def = Get<ScenariosDef>();
+  auto& controller = Get<ScenariosController>();
+  auto& state = Get<state::GameStateController>();
+  def.Scenarios = {{.Id = "Ghost", .Path = "Scenes/Ghost", .Tags = {"House"}}};
+  ExpectLog("There is no scene Scenes/Ghost");
+  EXPECT_TRUE(controller.PlayScheduledScenarios());
+  game.Advance(.5);
+  EXPECT_FALSE(controller.IsPlaying());
+  state.Save("AfterGhost");
+  game.Advance(.1);
+  EXPECT_TRUE(state.IsSaved());
+  EXPECT_EQ(controller.GetScheduledScenarios().size(), 1u);
+
+  controller.SkipScheduledScenarios([](auto& scenario) { return scenario.HasTag("House"); });
+  EXPECT_FALSE(controller.PlayScheduledScenarios());
+
+  def.Scenarios = {{.Id = "Talk", .Path = "Scenes/LastStopBefore"}};
+  EXPECT_TRUE(controller.PlayScheduledScenarios());
+  game.Advance(3);
+  state.Save("Meanwhile");
+  game.Advance(.1);
+  EXPECT_FALSE(state.IsSaved());
+  Get<ScenarioPlayer>().Stop();
+  game.Advance(.5);
+  EXPECT_TRUE(state.IsSaved());
+}
+
+}  // namespace story

@@ -1,0 +1,115 @@
+#include "engine/core/random.h"
+#include "engine/core/time.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/scene.h"
+#include "engine/walking/walk_mesh.h"
+#include "game/world/heroes/behaviour/hero_action.h"
+#include "game/world/heroes/hero_view.h"
+
+namespace world {
+namespace {
+
+// Goes to whoever is nearest, and both say a few things: texts "hero.painter.say.1" … The other one stays for it, on his
+// seat if he has one.
+struct ChatHeroAction : HeroAction {
+  int lines = 3;
+  float duration = 2.8f;
+
+  void OnEnter() override {
+    partner = args.Hero && args.Hero->Agent ? Choose() : nullptr;
+    if (!partner) return Finish();
+    Busy().push_back(partner);
+    Do(Chat());
+  }
+  void OnExit() override {
+    std::erase_if(Busy(), [&](auto& one) { return !one || one == partner; });
+    for (auto* hero : {args.Hero.Get(), partner.Get()}) {
+      if (!hero) continue;
+      if (hero->Speaker) hero->Speaker->Clear();
+      for (auto* state : {"IsTalking", "IsListening", "IsWalking"})
+        if (hero == args.Hero || state != std::string_view("IsWalking")) hero->Animator->Set(state, false);
+    }
+    if (args.Hero && args.Hero->Agent) args.Hero->Agent->ResetPath();
+    if (waiting) waiting->SetEnabled(true);
+    waiting = nullptr;
+  }
+
+private:
+  Ref<HeroView> partner;
+  Ref<HeroAgent> waiting;  // the partner's own behaviour
+
+  static std::vector<Ref<HeroView>>& Busy() {
+    static std::vector<Ref<HeroView>> busy;
+    return busy;
+  }
+  HeroView* Choose() const {
+    HeroView* nearest = nullptr;
+    auto far = [&](HeroView* hero) { return Distance(hero->Object().Position(), args.Hero->Object().Position()); };
+    for (auto* hero : Scene::All<HeroView>()) {
+      if (hero == args.Hero || !hero->Get<HeroAgent>() || far(hero) > 12) continue;
+      if (std::ranges::count(Busy(), hero, &Ref<HeroView>::Get) || std::ranges::count(Busy(), args.Hero)) continue;
+      if (!nearest || far(hero) < far(nearest)) nearest = hero;
+    }
+    return nearest;
+  }
+  static bool Sits(HeroView& hero) { return hero.Animator->Value("IsSitting") != 0; }
+  // Half to the other, half to the player.
+  static void Face(HeroView& hero, HeroView& to) {
+    Vec3 way = Normalized(to.Object().Position() - hero.Object().Position()) - Vec3{0, 0, .7f};
+    if (!Sits(hero)) Tween::Turn(hero.Object(), Quat::Euler({0, YawTo(way), 0}), .25f);
+  }
+  // Beside him, so that nobody hides the other.
+  Vec3 Beside(const HeroView& other) const {
+    Vec3 there = other.Object().Position(), best = there;
+    float least = std::numeric_limits<float>::max();
+    for (float side : {-1.f, 1.f}) {
+      auto place = Walking::Nearest({there.x + side * 1.15f, args.Hero->Object().Position().y, there.z - .1f}, .6f);
+      if (!place || std::abs(place->x - there.x) < .7f) continue;
+      if (float far = Distance(*place, args.Hero->Object().Position()); far < least) least = far, best = *place;
+    }
+    return best;
+  }
+
+  Task<> Chat() {
+    auto& agent = *args.Hero->Agent;
+    agent.IsStopped = false;
+    for (double next = 0; partner; co_await NextFrame()) {
+      Vec3 there = Beside(*partner);
+      if (Distance(agent.Object().Position(), there) < .15f) break;
+      if (Time::Now() >= next) {
+        next = Time::Now() + .5;
+        if (!agent.SetDestination(there)) co_return;
+      }
+      if (!agent.HasPath()) break;
+      args.Hero->Animator->Set("IsWalking", true);
+    }
+    agent.ResetPath();
+    args.Hero->Animator->Set("IsWalking", false);
+    if (!partner) co_return;
+    if (auto* behaviour = partner->Get<HeroAgent>(); !Sits(*partner) && behaviour->IsEnabled()) {
+      waiting = behaviour;
+      waiting->SetEnabled(false);
+    }
+    Face(*args.Hero, *partner);
+    Face(*partner, *args.Hero);
+    co_await Delay(.3);
+    for (int line = 0; line < lines && partner; ++line) {
+      HeroView *speaker = args.Hero.Get(), *listener = partner.Get();
+      if (line % 2) std::swap(speaker, listener);
+      speaker->Animator->Set("IsListening", false);
+      speaker->Animator->Set("IsTalking", true);
+      listener->Animator->Set("IsListening", true);
+      speaker->Speaker->Speak(RandomPhrase(speaker->name + ".say"));
+      Ref<HeroView> spoke = speaker;
+      co_await Delay(duration);
+      if (!spoke) co_return;
+      spoke->Speaker->Clear();
+      spoke->Animator->Set("IsTalking", false);
+      co_await Delay(.4);
+    }
+  }
+};
+REFLECT(ChatHeroAction, HeroAction, lines, duration)
+
+}  // namespace
+}  // namespace world

@@ -1,0 +1,181 @@
+#include "game/world/heroes/behaviour/hero_action.h"
+
+#include "engine/core/random.h"
+#include "game/foundation/ranges.h"
+#include "game/world/heroes/behaviour/interactions.h"
+#include "game/world/heroes/hero_view.h"
+
+namespace world {
+
+REFLECT(HeroBlackboard, Component)
+REFLECT(HeroAction, Component)
+REFLECT(HeroAgent, Component, rootAction)
+
+void HeroAction::Run() {
+  if (std::exchange(isRunning, true)) return;
+  OnEnter();
+}
+
+void HeroAction::Tick() {
+  if (isRunning) OnTick();
+}
+
+void HeroAction::Finish() {
+  if (!std::exchange(isRunning, false)) return;
+  auto ended = std::exchange(routine, {});
+  OnExit();
+  Finished();
+  ended.Stop();  // last: it may be the one that calls
+}
+
+void HeroAction::Do(Task<> task) { routine = Component::Run(FinishAfter(std::move(task))); }
+
+Task<> HeroAction::FinishAfter(Task<> task) {
+  co_await Guard(std::move(task));
+  Finish();
+}
+
+std::vector<HeroAction*> HeroAction::Parts() const {
+  std::vector<HeroAction*> parts;
+  for (auto& child : Object().Children()) std::ranges::copy(child->GetAll<HeroAction>(), std::back_inserter(parts));
+  return parts;
+}
+
+// ---- whose they are ----
+
+bool HeroAgent::IsOnOffMeshLink() const {
+  auto* agent = Get<Agent>();
+  return agent && agent->IsCrossingGap();
+}
+
+void HeroAgent::OnEnable() {
+  auto* agent = Get<Agent>();
+  if (agent && !agent->IsEnabled()) return SetEnabled(false);  // who can't walk does nothing
+  if (!rootAction) return;
+  rootAction->Initialize({Get<HeroView>(), Get<HeroBlackboard>()});
+  rootAction->Run();
+}
+
+void HeroAgent::OnUpdate() {
+  if (rootAction) rootAction->Tick();
+}
+
+void HeroAgent::OnDisable() {
+  if (rootAction) rootAction->Finish();
+}
+
+// ---- actions with parts ----
+
+namespace {
+
+// Runs one part after the other. What has ended is followed up in the same frame, or in the next one if it ended while
+// it began.
+struct CompositeHeroAction : HeroAction {
+  void OnInitialize(const HeroActionArgs& with) override {
+    args = with;
+    parts = Parts();
+    for (auto* part : parts) part->Initialize(with);
+  }
+  void OnTick() override {
+    if (!current) return;
+    current->Tick();
+    if (!current->IsRunning() && IsRunning()) OnPartEnded();
+  }
+  void OnExit() override {
+    if (auto* part = std::exchange(current, nullptr)) part->Finish();
+  }
+
+protected:
+  std::vector<HeroAction*> parts;
+  HeroAction* current = nullptr;
+  virtual void OnPartEnded() { Finish(); }
+  void Start(HeroAction* part) {
+    current = part;
+    if (part) part->Run();
+    else Finish();
+  }
+};
+REFLECT(CompositeHeroAction, HeroAction)
+
+struct SequenceHeroAction : CompositeHeroAction {
+  void OnEnter() override { Start(parts.empty() ? nullptr : parts[next = 0]); }
+  void OnPartEnded() override { Start(++next < parts.size() ? parts[next] : nullptr); }
+
+private:
+  std::size_t next = 0;
+};
+REFLECT(SequenceHeroAction, CompositeHeroAction)
+
+// For ever.
+struct RepeatHeroAction : CompositeHeroAction {
+  void OnEnter() override { Start(parts.empty() ? nullptr : parts[0]); }
+  void OnPartEnded() override { Start(parts[0]); }
+};
+REFLECT(RepeatHeroAction, CompositeHeroAction)
+
+struct RandomRepeatHeroAction : CompositeHeroAction {
+  IntRange range{2, 3};
+  void OnEnter() override {
+    n = Random::Range(range.Min, range.Max + 1);
+    Start(parts.empty() ? nullptr : parts[0]);
+  }
+  void OnPartEnded() override { Start(--n < 1 ? nullptr : parts[0]); }
+
+private:
+  int n = 0;
+};
+REFLECT(RandomRepeatHeroAction, CompositeHeroAction, range)
+
+struct RandomSelectorHeroAction : CompositeHeroAction {
+  void OnEnter() override {
+    Start(parts.empty() ? nullptr : parts[Random::Range(0, static_cast<int>(parts.size()))]);
+  }
+};
+REFLECT(RandomSelectorHeroAction, CompositeHeroAction)
+
+struct PossibleHeroAction : CompositeHeroAction {
+  float possibility = .5f;
+  void OnEnter() override { Start(parts.empty() || Random::Value() > possibility ? nullptr : parts[0]); }
+};
+REFLECT(PossibleHeroAction, CompositeHeroAction, possibility)
+
+// All at once, until the last has ended.
+struct ParallelHeroAction : CompositeHeroAction {
+  void OnEnter() override {
+    for (auto* part : parts) part->Run();
+  }
+  void OnTick() override {
+    for (auto* part : parts) part->Tick();
+    if (std::ranges::none_of(parts, &HeroAction::IsRunning)) Finish();
+  }
+  void OnExit() override {
+    for (auto* part : parts) part->Finish();
+  }
+};
+REFLECT(ParallelHeroAction, CompositeHeroAction)
+
+// Something that can be done in the room just now.
+struct SlotInteractionHeroAction : HeroAction {
+  void OnEnter() override {
+    auto* interaction = Container::Get<HeroInteractionManager>().GetRandomInteraction(args.Hero->Type);
+    if (!interaction || !interaction->Action()) return Finish();
+    action = interaction->Action();
+    action->Initialize(args);
+    action->Run();
+    if (action && action->IsRunning()) interaction->OnInteractionStarted();
+  }
+  void OnTick() override {
+    if (action) action->Tick();
+    if (!action || !action->IsRunning()) Finish();
+  }
+  void OnExit() override {
+    if (auto ended = std::exchange(action, nullptr)) ended->Finish();
+  }
+
+private:
+  Ref<HeroAction> action;
+};
+REFLECT(SlotInteractionHeroAction, HeroAction)
+
+}  // namespace
+}  // namespace world

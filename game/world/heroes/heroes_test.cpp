@@ -1,0 +1,198 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/testing.h"
+#include "engine/scene/scene.h"
+#include "engine/walking/walk_mesh.h"
+#include "game/model/testing.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/testing.h"
+#include "game/world/heroes/behaviour/interactions.h"
+#include "game/world/heroes/hero_animator.h"
+#include "game/world/heroes/hero_skins.h"
+#include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/heroes_controller.h"
+#include "game/world/minions/minions.h"
+#include "game/world/rooms/locations.h"
+
+namespace world {
+namespace {
+
+TEST(HeroSkins, OfThePlayerCountInTheRoomAndThoseOfTheStoryInScenes) {
+  state::TestState game;
+  auto& skins = Get<HeroSkinsController>();
+  auto hero = HeroType::Painter;
+  EXPECT_EQ(skins.CurrentSkin(hero), "Default");
+  EXPECT_TRUE(skins.SavedHeroes().empty());
+  skins.SetScenarioSkin(hero, "Raincoat");
+  EXPECT_EQ(skins.CurrentSkin(hero), "Raincoat");
+  skins.SetEquippedSkin(hero, "Studio");
+  EXPECT_EQ(skins.CurrentSkin(hero), "Studio");
+  EXPECT_EQ(skins.CurrentScenarioSkin(hero), "Raincoat");
+  int acquired = 0;
+  auto heard = skins.SkinAcquired.Subscribe([&](HeroType, const std::string&) { ++acquired; });
+  skins.AcquireSkin(hero, "Studio");
+  skins.AcquireSkin(hero, "Studio");
+  EXPECT_EQ(acquired, 1);
+  EXPECT_EQ(FullSkinName(HeroType::Builder, ""), "BuilderDefaultSkin");
+  game.Controller().Save("Test");
+  game.Advance(.1);
+  game.Restart();
+  EXPECT_EQ(Get<HeroSkinsController>().CurrentScenarioSkin(hero), "Raincoat");
+  EXPECT_TRUE(Get<HeroSkinsController>().IsSkinAcquired(hero, "Studio"));
+}
+
+TEST(Heroes, KeepTheirPlaceInEachLocation) {
+  state::TestState game;
+  Fill(Get<LocationsDef>(), ParseJson(R"({"Locations": [{"Id": "Home"}, {"Id": "Stop"}]})"));
+  Fill(Get<HeroesDef>(), ParseJson(R"({"Heroes": [
+      {"Id": "Painter", "Template": "People/Mira", "Locations": {"Home": {}, "Stop": {}}},
+      {"Id": "Builder", "Template": "People/Tobi", "Locations": {"Home": {"Restriction": [{"$Type": "HeroAcquiredRestrictionDef", "Hero": "Builder"}]}}}]})"));
+  auto& room = Instantiate(*ParseTemplate(R"(<Object><WalkMesh From="-9,0,-9" To="9,2,9"/>
+      <Body><Sheet At="-9,0,-9" Right="18,0,0" Up="0,0,18" Faces="0,1,0"/></Body></Object>)", "test"));
+  room.Get<WalkMesh>()->RefreshNow();
+  auto& heroes = Get<HeroesController>();
+  int updates = 0;
+  auto heard = heroes.VisibilityUpdated.Subscribe([&] { ++updates; });
+  heroes.UpdateVisibility(false);
+  EXPECT_FALSE(heroes.GetHeroView(HeroType::Painter));
+  heroes.EnableVisibility();
+  heroes.UpdateVisibility(false);
+  heroes.UpdateVisibility(false);
+  game.Advance(2);
+  auto* mira = heroes.GetHeroView(HeroType::Painter);
+  ASSERT_TRUE(mira);
+  EXPECT_EQ(updates, 1);
+  EXPECT_EQ(heroes.Root().ChildCount(), 1);
+  EXPECT_FALSE(heroes.GetHeroView(HeroType::Builder));
+  heroes.AcquireHero(HeroType::Builder);
+  game.Advance(2);
+  EXPECT_TRUE(heroes.GetHeroView(HeroType::Builder));
+
+  mira->Object().SetLocalPosition({1, 0, 2});
+  Detach(Get<LocationsController>().ChangeLocation("Stop"));
+  heroes.SavePositions();  // before anybody has been placed there: these are still those of home
+  heroes.UpdateVisibility(false);
+  heroes.RestorePositions();
+  game.Advance(1);
+  EXPECT_FALSE(heroes.GetHeroView(HeroType::Builder));
+  mira->Object().SetLocalPosition({5, 0, 5});
+  game.Controller().Save("Test");
+  Detach(Get<LocationsController>().ChangeLocation("Home"));
+  heroes.RestorePositions();
+  EXPECT_EQ(mira->Object().LocalPosition().x, 1);
+  game.Advance(.1);
+  game.Restart();
+  EXPECT_EQ(Get<HeroesData>().Heroes[HeroType::Painter]["Stop"].Position.z, 5);
+}
+
+// ---- what they do ----
+
+std::string done;
+struct NoteHeroAction : HeroAction {
+  int frames = 0;
+  int left = 0;
+  void OnEnter() override {
+    done += Object().Name;
+    left = frames;
+    if (!left) Finish();
+  }
+  void OnTick() override {
+    if (!--left) Finish();
+  }
+  void OnExit() override { done += "."; }
+};
+REFLECT(NoteHeroAction, HeroAction, frames)
+
+struct HeroActions : testing::Test {
+  state::TestState game;
+  Node* Make(const std::string& tree) {
+    done.clear();
+    return &Instantiate(*ParseTemplate(
+        "<Object><HeroBlackboard/><HeroAgent rootAction=\"Root\"/><Object Name=\"Root\">" + tree + "</Object></Object>",
+        "test"));
+  }
+  void Step(int frames) {
+    while (frames--) Scene::RunUpdates();
+  }
+};
+
+TEST_F(HeroActions, FollowOneAnother) {
+  auto* hero = Make(R"(<RepeatHeroAction/><Object><SequenceHeroAction/>
+      <Object Name="a"><NoteHeroAction/></Object><Object Name="b"><NoteHeroAction frames="2"/></Object></Object>)");
+  EXPECT_EQ(done, "a.");
+  Step(1);
+  EXPECT_EQ(done, "a.b");
+  Step(2);
+  EXPECT_EQ(done, "a.b.a.");  // anew in the frame in which it ended
+  Step(1);
+  hero->SetActive(false);
+  EXPECT_EQ(done, "a.b.a.b.");
+  hero->SetActive(true);
+  EXPECT_EQ(done, "a.b.a.b.a.");
+}
+
+TEST_F(HeroActions, RunSideBySide) {
+  auto* hero = Make(R"(<ParallelHeroAction/><Object Name="a"><NoteHeroAction frames="1"/></Object>
+      <Object Name="b"><NoteHeroAction frames="3"/></Object>)");
+  Step(2);
+  EXPECT_EQ(done, "ab.");
+  EXPECT_TRUE(hero->Get<HeroAgent>()->GetRoot()->IsRunning());
+  Step(1);
+  EXPECT_FALSE(hero->Get<HeroAgent>()->GetRoot()->IsRunning());
+}
+
+TEST(HeroAnimators, PoseWithTwoClips) {
+  Node tree("Hero");
+  tree.Add<HeroAnimator>();
+  auto& animator = *Instantiate(tree).Get<HeroAnimator>();
+  auto clip = [](float value) {
+    auto made = std::make_shared<Clip>();
+    made->Tracks.push_back({"", "Position.x", Curve::Through({{0, value}})});
+    return made;
+  };
+  EXPECT_THROW(animator.AttachClip(clip(1)), std::logic_error);
+  animator.SetMode(HeroAnimatorMode::Graph);
+  EXPECT_EQ(animator.AttachClip(clip(2)), 1);
+  EXPECT_EQ(animator.AttachClip(clip(4)), 0);
+  ExpectLog("There is no free ports");
+  EXPECT_EQ(animator.AttachClip(clip(6)), -1);
+  animator.SetWeight(1, .5f);
+  animator.SetWeight(0, .5f);
+  animator.Evaluate();
+  EXPECT_EQ(animator.Object().LocalPosition().x, 3);
+  animator.SetMode(HeroAnimatorMode::StateMachine);
+  EXPECT_EQ(animator.Object().LocalPosition().x, 0);
+  ExpectLog("HeroAnimator must be in GraphMode");
+  EXPECT_FALSE(animator.Evaluate());
+  Scene::Clear();
+}
+
+TEST(Minions, ComeWithTheirOwner) {
+  state::TestState game;
+  Fill(Get<HeroesDef>(), ParseJson(R"({"Heroes": [{"Id": "Painter", "Template": "People/Mira", "Locations": {"Home": {}}}]})"));
+  Fill(Get<MinionsDef>(), ParseJson(R"({"Minions": [{"Id": "Cat", "Owner": "Painter", "Template": "People/Tuesday"},
+      {"Id": "Dog", "Owner": "Builder", "Template": "People/Gustav"}]})"));
+  auto& minions = Get<MinionsController>();
+  auto& views = Get<MinionsViewController>();
+  auto out = [&] {
+    game.Advance(2);
+    auto all = Scene::All<MinionView>();
+    return all.empty() ? "" : all.size() > 1 ? "several" : all[0]->Id;
+  };
+  views.Activate();
+  minions.SelectMinion("Cat");
+  EXPECT_EQ(out(), "");  // she isn't there yet
+  Get<HeroesController>().EnableVisibility();
+  Get<HeroesController>().UpdateVisibility(false);
+  EXPECT_EQ(out(), "Cat");
+  minions.SelectMinion("Dog");
+  EXPECT_EQ(out(), "");
+  minions.SelectMinion("Cat");
+  views.Deactivate();  // while it loads
+  EXPECT_EQ(out(), "");
+  views.Activate();
+  EXPECT_EQ(out(), "Cat");
+}
+
+}  // namespace
+}  // namespace world

@@ -1,0 +1,150 @@
+#include "game/world/heroes/speaker.h"
+
+#include "engine/core/random.h"
+#include "engine/figures/figure.h"
+#include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/text.h"
+#include "game/foundation/container.h"
+#include "game/platform/asset_service.h"
+#include "game/platform/localization.h"
+#include "game/ui/elements/hud.h"
+
+namespace world {
+
+REFLECT(Speaker, Component, speechPoint)
+
+namespace {
+
+constexpr float Earshot = 7;
+
+// That of the room: the interface has no depth.
+Camera* WorldCamera() {
+  for (auto* camera : Scene::All<Camera>())
+    if (camera->IsActive() && !camera->Orthographic) return camera;
+  return nullptr;
+}
+
+}  // namespace
+
+// Keeps a piece of the interface over something in the room, and on the screen.
+struct WidgetTargetFollower : Component {
+  Ref<Node> target;
+  bool RestrictByScreen = true;
+
+  void OnLateUpdate() override {
+    auto* camera = WorldCamera();
+    Node* parent = Object().Parent();
+    if (!target || !camera || !parent) return;
+    Vec3 seen = camera->WorldToViewport(target->Position());
+    Rect room = parent->LocalRect(), own = Object().LocalRect();
+    Vec2 at = room.Min() + Vec2(seen) * room.Size();
+    if (RestrictByScreen)
+      for (int axis : {0, 1})
+        at[axis] = std::max(room.Min()[axis] - own.Min()[axis], std::min(at[axis], room.Max()[axis] - own.Max()[axis]));
+    Object().SetLocalPosition(at);
+  }
+};
+REFLECT(WidgetTargetFollower, Component, target, RestrictByScreen)
+
+// As wide as its words need, up to a few of them in a row.
+struct SpeechBubble : Component {
+  Ref<Text> messageText;
+  Vec2 Edge{64, 44};
+  float Widest = 480;
+
+  void Initialize(const std::string& message) {
+    messageText->Value = message;
+    Object().SetSize(0, std::min(messageText->WidthOf(message) + Edge.x + 2, Widest));
+    Object().SetSize(1, messageText->Preferred(1) + Edge.y);
+  }
+};
+REFLECT(SpeechBubble, Component, messageText, Edge, Widest)
+
+struct EmotionBubble : Component {
+  std::vector<Ref<Image>> images;
+  void SetSprite(const Asset<Sprite>& sprite) {
+    for (auto* image : Object().AllBelow<Image>())
+      if (image->Object().Name == "Icon") image->Sprite = sprite;
+  }
+};
+REFLECT(EmotionBubble, Component)
+
+Node& Speaker::Create(const std::string& bubble) {
+  auto& made = platform::AssetService::GetAssetInstanceSync("UI/Bubbles/" + bubble + "/" + bubble,
+                                                            ui::HUD::GetFlights().Parent());
+  auto* follower = made.Get<WidgetTargetFollower>();
+  if (!follower) follower = made.Add<WidgetTargetFollower>();
+  follower->target = speechPoint;
+  made.SetSiblingIndex(0);  // below what flies
+  return made;
+}
+
+void Speaker::Speak(const std::string& text, float duration) {
+  Clear();
+  if (text.empty()) return;
+  speechBubble = Create("SpeechBubble");
+  speechBubble->Get<SpeechBubble>()->Initialize(text);
+  DrawLooks(true);
+  if (duration > 0) Run(ClearAfter(speechBubble, duration));
+}
+
+Task<> Speaker::ClearAfter(Ref<Node> said, float seconds) {
+  co_await Delay(seconds);
+  if (said && speechBubble == said) Clear();
+}
+
+void Speaker::ShowDialogBubble() {
+  if (dialogBubble || emotionBubble) return;
+  Clear();
+  dialogBubble = Create("DialogBubble");
+}
+
+void Speaker::HideDialogBubble() {
+  if (dialogBubble) dialogBubble->Destroy();
+  dialogBubble = nullptr;
+}
+
+void Speaker::SpawnEmotion(const Asset<Sprite>& sprite, float scale) {
+  Clear();
+  emotionBubble = Create("EmotionBubble");
+  emotionBubble->SetLocalScale({scale, scale, scale});
+  emotionBubble->Get<EmotionBubble>()->SetSprite(sprite);
+}
+
+void Speaker::Clear() {
+  if (speechBubble) DrawLooks(false);
+  for (auto* bubble : {&dialogBubble, &emotionBubble, &speechBubble})
+    if (auto gone = std::exchange(*bubble, nullptr)) gone->Destroy();
+}
+
+void Speaker::DrawLooks(bool here) const {
+  auto* own = Object().GetBelow<Face>();
+  Face* nearest = nullptr;
+  auto far = [&](Face& face) { return Distance(face.Object().Position(), Object().Position()); };
+  for (auto* face : Scene::All<Face>()) {
+    if (face == own || far(*face) > Earshot) continue;
+    if (!nearest || far(*face) < far(*nearest)) nearest = face;
+    if (here) face->LooksAt = speechPoint->Parent();
+    else if (face->LooksAt == speechPoint->Parent()) face->LooksAt = nullptr;
+  }
+  if (own) own->LooksAt = here && nearest ? &nearest->Object() : nullptr;
+}
+
+std::string RandomPhrase(const std::string& key) {
+  auto& words = Container::Get<platform::LocalizationService>();
+  int count = 0;
+  while (words.GetLocalization(key + "." + std::to_string(count + 1))) ++count;
+  return count ? words.Localize(key + "." + std::to_string(Random::Range(0, count) + 1)) : "";
+}
+
+// Says something when it is touched.
+struct RandomSpeachBehaviour : Component {
+  std::string key;
+  float duration = 3;
+  void OnPointerClick(PointerEvent&) override { Get<Speaker>()->Speak(RandomPhrase(key), duration); }
+};
+REFLECT(RandomSpeachBehaviour, Component, key, duration)
+
+}  // namespace world

@@ -1,0 +1,101 @@
+#include "engine/motion/animator.h"
+#include "engine/walking/walk_mesh.h"
+#include "game/world/heroes/behaviour/interactions.h"
+#include "game/world/heroes/nav_mesh_utils.h"
+#include "game/world/minions/minions.h"
+
+namespace world {
+namespace {
+
+constexpr float TELEPORT_DISTANCE_DELTA = 1;  // an owner who gets further in one frame has jumped
+constexpr Vec3 HidePoint{0, 0, -1000};
+
+// Walks after its owner, and rests near him.
+struct MinionBehaviour : Component {
+  float TeleportDistance = .8f;                     // so far behind him it appears
+  float TargetDistance = .75f, WalkDistance = 1.3f;  // it stops below the one and sets out above the other
+
+  bool IsEnabled() const { return agent && agent->IsEnabled(); }
+  bool IsOnOffMeshLink() const { return agent && agent->IsCrossingGap(); }
+  void EnableBehaviour() { agent->SetEnabled(true); }
+  void DisableBehaviour() {
+    StopWalking();
+    if (agent) agent->SetEnabled(false);
+  }
+
+  void OnWake() override { agent = Get<Agent>(), view = Get<MinionView>(); }
+  void OnEnable() override {
+    EnableBehaviour();
+    WarpToTarget();
+  }
+  void OnDisable() override { DisableBehaviour(); }
+  void OnUpdate() override {
+    Node* target = view->Target.Get();
+    if (!target || !target->IsActive()) {
+      StopWalking();
+      Object().SetPosition(lastTargetPosition = HidePoint);
+      return;
+    }
+    if (Distance(lastTargetPosition, target->Position()) > TELEPORT_DISTANCE_DELTA) return WarpToTarget();
+    lastTargetPosition = target->Position();
+    if (!IsEnabled()) return;
+    auto floor = Walking::Nearest(lastTargetPosition, 2);  // he may sit
+    if (!floor) return;
+    float far = Distance(*floor, Object().Position());
+    if (far >= WalkDistance) StartWalking();
+    else if (far < TargetDistance) StopWalking();
+    if (isWalking && (!agent->HasPath() || Distance(agent->Destination(), *floor) > .2f)) agent->SetDestination(*floor);
+    if (isWalking && !agent->HasPath()) StopWalking();
+  }
+
+private:
+  Ref<Agent> agent;
+  Ref<MinionView> view;
+  Vec3 lastTargetPosition;
+  bool isWalking = false;
+
+  void WarpToTarget() {
+    Node* target = view->Target.Get();
+    if (!target) return;
+    Vec3 ahead = target->DirectionToWorld({0, 0, 1});
+    lastTargetPosition = target->Position();
+    agent->Warp(GetClosestPointOnRadius(lastTargetPosition, {-ahead.x, -ahead.z}, TeleportDistance));
+    Object().SetRotation(Quat::Euler({0, YawTo(lastTargetPosition - Object().Position()), 0}));
+    StopWalking();
+  }
+  void StartWalking() { SetWalking(true); }
+  void StopWalking() {
+    if (agent) agent->ResetPath();
+    SetWalking(false);
+  }
+  void SetWalking(bool walks) {
+    if (std::exchange(isWalking, walks) == walks) return;
+    if (auto* animator = Get<Animator>()) animator->Set("IsWalking", walks);
+  }
+};
+REFLECT(MinionBehaviour, Component, TeleportDistance, TargetDistance, WalkDistance)
+
+// Its owner plays with it: meanwhile it stays where it is.
+struct MinionHeroInteraction : HeroInteraction {
+  Ref<MinionBehaviour> minion;
+  Ref<Node> target;
+
+  bool CanBeStarted() const override {
+    return minion && minion->IsEnabled() && !minion->IsOnOffMeshLink() && target &&
+           Walking::Nearest(target->Position(), .1f);
+  }
+  void OnInteractionStarted() override {
+    minion->DisableBehaviour();
+    ended = action->Finished.Subscribe([this] {
+      if (minion) minion->EnableBehaviour();
+      ended = {};
+    });
+  }
+
+private:
+  Subscription ended;
+};
+REFLECT(MinionHeroInteraction, HeroInteraction, minion, target)
+
+}  // namespace
+}  // namespace world

@@ -39,6 +39,7 @@ void SlotEditorController::Enable() {
   for (auto* slot : Get<SlotsViewController>().GetSlotViews()) {
     if (!slot->Slot().IsUnlocked() || !slot->Slot().CanBeOpened()) continue;
     Node& bubble = platform::AssetService::GetAssetInstanceSync("Furniture/SlotEditorBubble", slot->Object().Parent());
+    bubble.Name = slot->Slot().Id + "Brush";
     bubble.SetPosition(PlaceOf(*slot));
     bubble.Add<SlotEditorBubble>()->slotId = slot->Slot().Id;
     bubble.SetLayer(SlotBubbleLayer);

@@ -4,6 +4,7 @@
 #include "engine/motion/tween.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
+#include "game/world/heroes/heroes_controller.h"
 #include "game/world/slots/slots_view_controller.h"
 
 namespace world {
@@ -36,6 +37,7 @@ void SlotEditorController::Enable() {
   auto& world = Get<WorldCamera>();
   previousFilter = world.Filter();
   world.SetFilter(WorldRaycasterFilter::Floor | WorldRaycasterFilter::SlotBubbles);
+  Get<HeroesController>().SetEnabled(false);  // nobody stands in the way
   for (auto* slot : Get<SlotsViewController>().GetSlotViews()) {
     if (!slot->Slot().IsUnlocked() || !slot->Slot().CanBeOpened()) continue;
     Node& bubble = platform::AssetService::GetAssetInstanceSync("Furniture/SlotEditorBubble", slot->Object().Parent());
@@ -53,6 +55,7 @@ void SlotEditorController::Enable() {
 void SlotEditorController::Disable() {
   if (!std::exchange(isEnabled, false)) return Console::Error("Режим редактирования уже выключен");
   Get<WorldCamera>().SetFilter(previousFilter);
+  Get<HeroesController>().SetEnabled(true);
   for (auto& bubble : std::exchange(bubbles, {}))
     if (bubble) Tween::Scale(*bubble, 0, .2f).OnEnd([bubble] { bubble->Destroy(); });
 }

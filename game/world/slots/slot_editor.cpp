@@ -38,6 +38,7 @@ void SlotEditorController::Enable() {
   previousFilter = world.Filter();
   world.SetFilter(WorldRaycasterFilter::Floor | WorldRaycasterFilter::SlotBubbles);
   Get<HeroesController>().SetEnabled(false);  // nobody stands in the way
+  undisturbed.emplace();
   for (auto* slot : Get<SlotsViewController>().GetSlotViews()) {
     if (!slot->Slot().IsUnlocked() || !slot->Slot().CanBeOpened()) continue;
     Node& bubble = platform::AssetService::GetAssetInstanceSync("Furniture/SlotEditorBubble", slot->Object().Parent());
@@ -48,7 +49,7 @@ void SlotEditorController::Enable() {
     bubble.SetRotation({});
     bubble.SetLocalScale({});
     Tween::Scale(bubble, 1, .3f).After(Random::Range(0.f, .25f)).With(Ease::OutBack);
-    bubbles.emplace_back(&bubble);
+    bubbles[slot->Slot().Id] = &bubble;
   }
 }
 
@@ -56,8 +57,13 @@ void SlotEditorController::Disable() {
   if (!std::exchange(isEnabled, false)) return Console::Error("Режим редактирования уже выключен");
   Get<WorldCamera>().SetFilter(previousFilter);
   Get<HeroesController>().SetEnabled(true);
-  for (auto& bubble : std::exchange(bubbles, {}))
-    if (bubble) Tween::Scale(*bubble, 0, .2f).OnEnd([bubble] { bubble->Destroy(); });
+  undisturbed.reset();
+  for (auto& [id, bubble] : std::exchange(bubbles, {}))
+    if (bubble) Tween::Scale(*bubble, 0, .2f).OnEnd([bubble = bubble] { bubble->Destroy(); });
+}
+
+void SlotEditorController::SetBrushVisible(const std::string& slotId, bool isVisible) {
+  if (auto found = bubbles.find(slotId); found != bubbles.end() && found->second) found->second->SetActive(isVisible);
 }
 
 }  // namespace world

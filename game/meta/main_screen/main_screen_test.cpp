@@ -36,7 +36,7 @@ struct MainScreenTest : testing::Test {
   std::string NamesAt(const char* place) {
     std::string names;
     for (auto& view : game.WaitFor("MainScreen").Find("Places")->Find(place)->Children())
-      if (view->Name.ends_with("Bell")) names += view->Name + " ";  // others are there, too
+      if (view->Name != "SlotEditorScreenComponent") names += view->Name + " ";
     return names;
   }
 };

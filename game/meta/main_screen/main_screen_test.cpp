@@ -35,7 +35,8 @@ struct MainScreenTest : testing::Test {
   }
   std::string NamesAt(const char* place) {
     std::string names;
-    for (auto& view : game.WaitFor("MainScreen").Find("Places")->Find(place)->Children()) names += view->Name + " ";
+    for (auto& view : game.WaitFor("MainScreen").Find("Places")->Find(place)->Children())
+      if (view->Name != "SlotEditorScreenComponent") names += view->Name + " ";
     return names;
   }
 };

@@ -11,6 +11,7 @@
 #include "game/ui/windows/window.h"
 #include "game/world/camera/slot_cameras.h"
 #include "game/world/rooms/tap_detector.h"
+#include "game/world/rooms/world_notification.h"
 #include "game/world/slots/change_slot_item.h"
 
 namespace world {
@@ -105,8 +106,9 @@ void SlotsViewController::HideMenu() {
 }
 
 void SlotsViewController::OnTap(SlotView& view) {
-  if (command) SelectSlotItem(view);
-  else view.PlayUserInteraction();
+  if (command) return SelectSlotItem(view);
+  if (!view.Slot().CanBeOpened()) ShowWorldNotification("worldnotification.slot.lockmessage", *view.Touched);
+  view.PlayUserInteraction();
 }
 
 void SlotsViewController::SelectSlotItem(SlotView& view) {

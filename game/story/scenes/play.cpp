@@ -99,6 +99,9 @@ struct Reader {
   // What somebody does goes on until the next thing fades in.
   void Act(const std::string& who, std::string kind, Values values, float length) {
     auto track = "HeroControl " + who;
+    if (who != "Tram") result.People.insert(who);
+    values.emplace_back("Position", ToText(where[who]));
+    if (Node* place = FindPlace(places[who])) values.emplace_back("Yaw", ToText(place->LocalRotation().ToEuler().y));
     End(track, now + Fade);
     running[track] = {Add(track, std::move(kind), std::move(values), length)};
   }
@@ -160,7 +163,7 @@ struct Reader {
       float length = std::max(.3f, Distance(at, where[who]) / (how == "fast" ? FastSpeed : WalkSpeed));
       if (where[who].y < -9) length = 1;
       where[who] = at, places[who] = what, posture[who] = "Idle";
-      Act(who, "MoveHeroWeak", {{"Path", what}, {"ClipName", "Walk"}}, length);
+      Act(who, "MoveHeroWeak", {{"Point", what}, {"ClipName", "Hop"}}, length);
       Idle(who, now + length);
       return length;
     }
@@ -378,6 +381,12 @@ struct Reader {
       }
       track->Clips.push_back(clip);
     }
+    for (auto& [name, track] : tracks)  // what somebody does fades into the next thing
+      if (name.second.starts_with("HeroControl "))
+        for (std::size_t i = 1; i < track->Clips.size(); ++i) {
+          auto &last = *track->Clips[i - 1], &next = *track->Clips[i];
+          if (last.End() > next.Start) last.FadeOut = next.FadeIn = last.End() - next.Start;
+        }
     // The common tracks come first: a choice decides before the roads behind it begin.
     for (auto& [name, track] : tracks) result.Tracks.push_back(track);
   }
@@ -392,7 +401,10 @@ Node* FindPlace(Node& room, const std::string& name) {
   for (Node* top : {spots, &room})
     for (auto* wanted : {&whole, &inRoom})
       if (top && !found) found = FindBelow(*top, *wanted);
-  return found && slash != name.npos ? FindBelow(*found, name.substr(slash + 1)) : found;
+  if (!found || slash == name.npos) return found;
+  Node* spot = nullptr;  // first of the thing that stands there now
+  found->EachBelow([&](Node& node) { spot = !spot && node.Name == name.substr(slash + 1) ? &node : spot; });
+  return spot ? spot : FindBelow(*found, name.substr(slash + 1));
 }
 
 Staging Stage(const Play& play, Node* room) {

@@ -67,6 +67,8 @@ protected:
     // The player may just have put another sofa there.
     Node* seat = Point.find("/Seat") != Point.npos ? FindPlace(*room, Point) : nullptr;
     end.position = seat ? seat->Position() : room->ToWorld(Position);
+    bool isOnFloor = !seat && std::abs(Position.y) < .1f;
+    if (auto free = isOnFloor ? Walking::Nearest(end.position, 1) : std::nullopt) end.position = *free;
     end.ahead = seat ? seat->Rotation() * Vec3{0, 0, 1} : room->Rotation() * Quat::Euler({0, Yaw, 0}) * Vec3{0, 0, 1};
   }
   Stand end;

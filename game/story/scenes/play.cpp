@@ -65,8 +65,9 @@ struct Reader {
   Node* FindPlace(const std::string& what) const { return room ? story::FindPlace(*room, what) : nullptr; }
   Vec3 PlaceOf(const std::string& what) {
     if (auto person = where.find(what); person != where.end()) return person->second;
-    if (!room || what.starts_with("Tram")) return {0, 0, 9};  // it comes from outside
     Node* place = FindPlace(what);
+    bool isFar = what.starts_with("Tram") && (!place || play.Location != "Stop");  // or seen through a window
+    if (!room || isFar) return {0, 0, 99};
     if (!place) return Error("there is no place " + what + " in " + play.Location), Vec3{};
     Node* front = FindBelow(*place, "Front");
     return room->ToLocal((front ? front : place)->Position());
@@ -79,6 +80,7 @@ struct Reader {
     return at + Vec3{0, 0, -1.6f};
   }
   std::string SeatOf(const std::string& what) const {  // the first free one there
+    if (what.starts_with("Tram")) return what;
     for (int seat = 1; seat < 9; ++seat) {
       auto name = what + "/Seat" + std::to_string(seat);
       if (std::ranges::none_of(places, [&](auto& p) { return p.second == name; })) return name;
@@ -161,7 +163,7 @@ struct Reader {
     if (verb == "goes") {
       auto at = Free(who, PlaceOf(what));
       float length = std::max(.3f, Distance(at, where[who]) / (how == "fast" ? FastSpeed : WalkSpeed));
-      if (where[who].y < -9) length = 1;
+      if (length > 8) length = 1;  // he comes from outside
       where[who] = at, places[who] = what, posture[who] = "Idle";
       Act(who, "MoveHeroWeak", {{"Point", what}, {"ClipName", "Hop"}}, length);
       Idle(who, now + length);

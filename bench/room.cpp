@@ -23,7 +23,7 @@ void Room(benchmark::State& state, const char* view, void (*move)(float)) {
   Player::Close();  // an earlier benchmark's
   Window::Close();
   std::filesystem::remove_all("/tmp/vantorell-benchmark");
-  startup::Game::Open({.View = view, .Data = "/tmp/vantorell-benchmark", .Size = {1920, 1080}, .Visible = false});
+  startup::Game::Open({.View = view, .Data = "/tmp/vantorell-benchmark", .Size = getenv("S") ? Int2{480, 270} : Int2{1920, 1080}, .Visible = false});
   auto pass = [](int frames) {
     for (; frames > 0; --frames) FinishWorkers(), Loop::Step(.05f);
   };
@@ -59,12 +59,12 @@ void MoveCamera(float time) {
 }
 
 void RoomAtRest(benchmark::State& state) { Room(state, "Gallery/Room", [](float) {}); }
-BENCHMARK(RoomAtRest)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(RoomAtRest)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 void RoomWithPeople(benchmark::State& state) { Room(state, "Gallery/Room", MovePeople); }
-BENCHMARK(RoomWithPeople)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(RoomWithPeople)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 void RoomCameraMoves(benchmark::State& state) { Room(state, "Gallery/Room", MoveCamera); }
-BENCHMARK(RoomCameraMoves)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(RoomCameraMoves)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 void StopCameraMoves(benchmark::State& state) { Room(state, "Gallery/Rooms/Stop", MoveCamera); }
-BENCHMARK(StopCameraMoves)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(StopCameraMoves)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 
 }  // namespace

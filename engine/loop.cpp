@@ -29,9 +29,10 @@ float PauseAfter(double lastDrawn) {
   return Time::Real() - std::max({lastDrawn, Input::LastUse(), Motion::LastStart()}) > Patience ? Pause : 0;
 }
 
-}  // namespace
+using Clock = std::chrono::steady_clock;
+Clock::time_point hurryUntil;
 
-bool Loop::Step(float seconds, bool draw) {
+void Update(float seconds) {
   Time::Advance(seconds);
   RunPosts();  // also answers from the web
   Input::BeginFrame();
@@ -47,12 +48,26 @@ bool Loop::Step(float seconds, bool draw) {
   Scene::RunLateUpdates();
   LayoutAll();
   Audio::Run();
-  bool drawn = draw && Camera::RenderAll();
-  if (!draw) Camera::PrepareAll();
+}
+
+void EndFrame() {
   RunEndOfFrame();
   Scene::EndFrame();
-  FrameEnded()();
+  Loop::FrameEnded()();
+}
+
+}  // namespace
+
+bool Loop::Step(float seconds, bool draw) {
+  Update(seconds);
+  bool drawn = draw && Camera::RenderAll();
+  if (!draw) Camera::PrepareAll();
+  EndFrame();
   return drawn;
+}
+
+void Loop::Hurry(double seconds) {
+  hurryUntil = Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds));
 }
 
 void Loop::Run() {
@@ -62,14 +77,21 @@ void Loop::Run() {
   });
   auto exposed = Window::Exposed().Subscribe([] { Player::Forget(); });
   auto pause = Window::Paused().Subscribe([](bool paused) { Scene::Pause(paused); });
-  using Clock = std::chrono::steady_clock;
-  auto last = Clock::now();
+  constexpr auto BetweenPictures = std::chrono::milliseconds(16);
+  auto last = Clock::now(), lastPicture = last;
   double lastDrawn = 0;
   while (!Device::WantsToQuit()) {
     Window::Update();
     Screen::SetSize(Window::Size());
     auto now = Clock::now();
-    if (Step(std::chrono::duration<float>(now - std::exchange(last, now)).count())) {
+    float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
+    if (now < hurryUntil && now - lastPicture < BetweenPictures) {
+      Update(passed);
+      EndFrame();
+      continue;
+    }
+    lastPicture = now;
+    if (Step(passed)) {
       Window::Swap();
       lastDrawn = Time::Real();
     } else {

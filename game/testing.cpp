@@ -176,7 +176,8 @@ TestGame::TestGame(TestGameOptions options) {
   Time::SetUtc(options.Utc);
   Time::Advance(static_cast<float>(options.Passed));
   Random::Seed(options.Seed);
-  startup::Game::Open({.Data = options.Data, .Size = Size, .Draws = false, .View = options.View});
+  startup::Game::Open(
+      {.Data = options.Data, .Content = options.Content, .Size = Size, .Draws = false, .View = options.View});
   Frame();
 }
 

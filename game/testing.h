@@ -27,6 +27,7 @@ struct TestGameOptions {
   std::uint64_t Seed = 1;
   double Passed = 0;  // seconds that the clocks have run already, when a game goes on
   Int2 Size{1920, 1080};
+  std::string Content = "build/content";
 };
 
 // The real game on a clock of its own, without a window, and the hand that plays it. What a player could not do fails

@@ -32,6 +32,9 @@
 #state opaque depth cull
 #vertex
 out vec4 light;  // and how much of the sun
+#ifdef WHITE
+out float behind;
+#endif
 
 float InSun(vec3 p) {
   vec4 at = vec4(p, 1.0);
@@ -84,6 +87,9 @@ vec3 Opening(vec4 at, vec4 to, vec4 size, vec4 shine, vec3 p, vec3 n) {
 }
 
 void Vertex() {
+#ifdef WHITE
+  behind = Behind(position);
+#endif
   normal = normalize(turn * normal);
   vec3 p = position - _RoomAt.xyz, n = normal;
   float lit = InSun(p + n * 0.012);
@@ -102,6 +108,9 @@ void Vertex() {
 
 #fragment
 in vec4 light;
+#ifdef WHITE
+in float behind;
+#endif
 
 vec4 Fragment() {
   vec4 paper = Main(uv);
@@ -109,7 +118,7 @@ vec4 Fragment() {
   vec3 own = color.rgb * paper.rgb;
   float gloss = color.a < 0.5 ? color.a * 2.0 : 0.0, glow = max(color.a * 2.0 - 1.0, 0.0), mark = 1.0;
 #ifdef WHITE
-  own = Painted(own, gloss, glow, mark);
+  own = Painted(own, behind, gloss, glow, mark);
 #endif
   own *= own;
   vec3 c = own * light.rgb;

@@ -2,7 +2,7 @@
 // alpha of a half. The fine picture gets the soft shade where things meet, light round lamps and dust in beams, too.
 #value vec4 _Eye                  and how near things may be
 #value vec4 _Right                half the picture at distance 1, and how far it reaches
-#value vec4 _Up                   and whether it is the fine one
+#value vec4 _Up
 #value vec4 _Ahead
 #texture _Depth
 #texture _Shade
@@ -36,26 +36,7 @@ vec3 Place(vec2 at) {  // from the eye
   return _Ahead.xyz + _Right.xyz * at.x + _Up.xyz * at.y;
 }
 
-// The nearer one of two neighbours has a line around it when it can be bought.
-float Line(vec2 step) {
-  const vec2 ways[8] = vec2[8](vec2(1.3, 0.0), vec2(0.0, 1.3), vec2(-1.3, 0.0), vec2(0.0, -1.3), vec2(0.92, 0.92),
-                               vec2(-0.92, 0.92), vec2(0.92, -0.92), vec2(-0.92, -0.92));
-  float marks[8], sum = 0.0;
-  float own = Main(uv).a;
-  bool isOwn = own > 0.3 && own < 0.8, any = isOwn;
-  for (int i = 0; i < 8; ++i) {
-    marks[i] = Main(uv + ways[i] * step).a;
-    any = any || (marks[i] > 0.3 && marks[i] < 0.8);
-  }
-  if (!any) return 0.0;
-  float far = Far(uv);
-  for (int i = 0; i < 8; ++i) {
-    bool marked = marks[i] > 0.3 && marks[i] < 0.8;
-    float other = Far(uv + ways[i] * step), gap = 0.03 + far * 0.004;
-    if (other < far - gap ? marked : other > far + gap ? isOwn : marked != isOwn) sum += 1.0;
-  }
-  return smoothstep(0.0, 3.5, sum);
-}
+vec3 Sky() { return mix(_SkyLow.rgb, _SkyTop.rgb, smoothstep(_SkyLow.a, _SkyLow.a + 0.9, uv.y * 2.0 - 1.0)); }
 
 #ifdef SHADE
 // What is near closes off a part of the sky. Each pixel of sixteen looks elsewhere; together they know.
@@ -85,6 +66,24 @@ vec4 Fragment() {
   return vec4(Closed(vec2(dFdx(uv.x), dFdy(uv.y)), far), floor(steps) / 255.0, fract(steps), 1.0);
 }
 #else
+#ifdef FINE
+// The nearer one of two neighbours has a line around it when it can be bought.
+float Line(vec2 step, float own) {
+  const vec2 ways[8] = vec2[8](vec2(1.3, 0.0), vec2(0.0, 1.3), vec2(-1.3, 0.0), vec2(0.0, -1.3), vec2(0.92, 0.92),
+                               vec2(-0.92, 0.92), vec2(0.92, -0.92), vec2(-0.92, -0.92));
+  float sum = 0.0, all = own;
+  for (int i = 4; i < 8; ++i) all = min(all, Main(uv + ways[i] * step).a);
+  if (all > 0.8) return 0.0;  // nothing to buy around here
+  bool isOwn = own < 0.8;
+  float far = Far(uv);
+  for (int i = 0; i < 8; ++i) {
+    bool marked = Main(uv + ways[i] * step).a < 0.8;
+    float other = Far(uv + ways[i] * step), gap = 0.03 + far * 0.004;
+    if (other < far - gap ? marked : other > far + gap ? isOwn : marked != isOwn) sum += 1.0;
+  }
+  return smoothstep(0.0, 3.5, sum);
+}
+
 float Open(vec2 step, float far) {
   float sum = 0.0, all = 0.0;
   for (int i = 0; i < 16; ++i) {
@@ -122,23 +121,28 @@ vec3 Halo(vec4 lamp, vec4 shine, vec3 eye, vec3 way) {
   return along < length(way) + 0.35 ? shine.rgb * (0.10 * exp(-d * 3.5) + 0.07 * exp(-d * 18.0)) : vec3(0.0);
 }
 
+
 vec4 Fragment() {
   vec2 pixel = vec2(dFdx(uv.x), dFdy(uv.y)), q = pixel * 0.25;
-  vec3 c = Main(uv).rgb;
-  vec4 far = vec4(Far(uv - q), Far(uv + q), Far(uv + vec2(q.x, -q.y)), Far(uv + vec2(-q.x, q.y)));
+  vec4 drawn = Main(uv), far = vec4(Far(uv - q), Far(uv + q), Far(uv + vec2(q.x, -q.y)), Far(uv + vec2(-q.x, q.y)));
   float sky = dot(step(vec4(_Right.w * 0.99), far), vec4(0.25));
-  float nearest = min(min(far.x, far.y), min(far.z, far.w));
-  if (_Up.w > 0.5 && sky < 1.0) {
-    c *= mix(1.0, sqrt(Open(pixel, Far(uv))), 0.85);
-    vec3 eye = _Eye.xyz - _RoomAt.xyz, way = Place(uv) * nearest;
-    vec3 air = Beam(_OpenAt0, _OpenTo0, _OpenSize0, _OpenColor0, eye, way);
-    air += Beam(_OpenAt1, _OpenTo1, _OpenSize1, _OpenColor1, eye, way);
-    if (_RoomTone.z > 0.0)
-      air += _RoomTone.z * (Halo(_Lamp0, _LampColor0, eye, way) + Halo(_Lamp1, _LampColor1, eye, way) +
-                            Halo(_Lamp2, _LampColor2, eye, way));
-    c = sqrt(c * c + air);
-  }
-  if (sky > 0.0) c += sky * mix(_SkyLow.rgb, _SkyTop.rgb, smoothstep(_SkyLow.a, _SkyLow.a + 0.9, uv.y * 2.0 - 1.0));
-  return vec4(mix(c, vec3(0.557, 0.51, 0.651), Line(pixel)), 1.0);
+  vec3 c = drawn.rgb * mix(1.0, sqrt(Open(pixel, Far(uv))), 0.85);
+  vec3 eye = _Eye.xyz - _RoomAt.xyz, way = Place(uv) * min(min(far.x, far.y), min(far.z, far.w));
+  vec3 air = Beam(_OpenAt0, _OpenTo0, _OpenSize0, _OpenColor0, eye, way);
+  air += Beam(_OpenAt1, _OpenTo1, _OpenSize1, _OpenColor1, eye, way);
+  air += _RoomTone.z * (Halo(_Lamp0, _LampColor0, eye, way) + Halo(_Lamp1, _LampColor1, eye, way) +
+                        Halo(_Lamp2, _LampColor2, eye, way));
+  c = sqrt(c * c + air * (1.0 - sky)) + sky * Sky();
+  return vec4(mix(c, vec3(0.557, 0.51, 0.651), Line(pixel, drawn.a)), 1.0);
 }
+#else
+// While the camera moves; software takes both ways of an "if", so that this one is a program of its own.
+vec4 Fragment() {
+  vec2 pixel = vec2(dFdx(uv.x), dFdy(uv.y));
+  vec4 drawn = Main(uv);
+  float beside = Main(uv + pixel).a, z = textureLod(_Depth, uv, 0.0).r;
+  vec3 c = z < 1.0 ? drawn.rgb : Sky();
+  return vec4(mix(c, vec3(0.557, 0.51, 0.651), step(0.3, abs(beside - drawn.a))), 1.0);
+}
+#endif
 #endif

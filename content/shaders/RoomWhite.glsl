@@ -17,29 +17,28 @@
 #global vec4 _Paint10
 #global vec4 _Paint11
 
-void Cover(vec4 spot, float ripple, inout float done, inout float rim) {
-  float d = length(world - spot.xyz) + ripple;
-  done = max(done, smoothstep(spot.w + 0.012, spot.w - 0.012, d));
-  rim = max(rim, smoothstep(0.1, 0.0, abs(d - spot.w + 0.05)));
+// How far behind the edge of the nearest paint a point lies. Reckoned at corners.
+float Behind(vec3 at) {
+  vec4 spots[12] = vec4[12](
+      _Paint0, _Paint1, _Paint2, _Paint3, _Paint4, _Paint5,
+      _Paint6, _Paint7, _Paint8, _Paint9, _Paint10, _Paint11);
+  float behind = -9.0;
+  if (_Creeps > 0.5)
+    for (int i = 0; i < 12; ++i) behind = max(behind, spots[i].w - length(at - spots[i].xyz));
+  return behind;
 }
 
-vec3 Painted(vec3 own, inout float gloss, inout float glow, inout float mark) {
-  float ripple = 0.05 * sin(world.x * 9.0 + world.y * 7.0) + 0.04 * sin(world.y * 15.0 + world.z * 11.0);
-  float done = 0.0, rim = 0.0;
-  if (_Creeps > 0.5) {
-    vec4 spots[12] = vec4[12](
-        _Paint0, _Paint1, _Paint2, _Paint3, _Paint4, _Paint5,
-        _Paint6, _Paint7, _Paint8, _Paint9, _Paint10, _Paint11);
-    for (int i = 0; i < 12; ++i) if (spots[i].w > 0.0) Cover(spots[i], ripple, done, rim);
-  }
+vec3 Painted(vec3 own, float behind, inout float gloss, inout float glow, inout float mark) {
 #ifdef FLOOD
-  Cover(vec4(_Touched.xyz, _Frame * _Touched.w), ripple, done, rim);
+  behind = _Frame * _Touched.w - length(world - _Touched.xyz);
 #endif
-  rim *= step(0.5, done);
+  mark = _Line > 0.5 ? 0.5 : 1.0;
+  if (behind > 0.25) return own;
+  behind -= 0.05 * sin(world.x * 9.0 + world.y * 7.0) + 0.04 * sin(world.y * 15.0 + world.z * 11.0);
+  float done = smoothstep(-0.012, 0.012, behind), rim = smoothstep(0.1, 0.0, abs(behind - 0.05)) * step(0.5, done);
   vec3 white = mix(vec3(0.985, 0.972, 0.962) * (0.89 + 0.11 * dot(own, vec3(0.3, 0.59, 0.11))), own, 0.05);
   gloss = max(gloss, 0.3 * rim) * done;
   glow *= done;
-  mark = _Line > 0.5 ? 0.5 : 1.0;
   return mix(white, own * (1.0 + 0.16 * rim), done);
 }
 #like Room

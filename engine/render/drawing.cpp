@@ -347,6 +347,12 @@ float Covers(const Bounds& box, const Matrix& camera) {
   return std::abs(size.x * camera.m[0] * size.y * camera.m[5]) / 4;
 }
 
+float FarEnd(const Bounds& box, Vec3 eye, Vec3 ahead) {
+  Vec3 half = box.Size() * .5f;
+  return Dot(box.Center() - eye, ahead) + half.x * std::abs(ahead.x) + half.y * std::abs(ahead.y) +
+         half.z * std::abs(ahead.z);
+}
+
 // The six planes of what a camera sees; a box behind one of them is out of view.
 struct Planes {
   std::array<Vec4, 6> planes;
@@ -371,6 +377,12 @@ struct Planes {
 
 }  // namespace
 
+// Solid things come before all others, the nearest first: what they hide costs nothing then.
+bool Drawing::HidesByDepth(const Renderer& renderer) {
+  auto& pieces = renderer.drawn->pieces;
+  return !pieces.empty() && pieces[0].state.opaque && pieces[0].state.depth;
+}
+
 DrawList& Drawing::Prepare(Camera& camera) {
   auto& view = *camera.view;
   auto& list = view.list;
@@ -394,6 +406,7 @@ DrawList& Drawing::Prepare(Camera& camera) {
       Update(renderer, clip);
       bool above = !renderer.InTreeOrder();
       float depth = above ? Dot(renderer.Object().Position() - eye, ahead) : 0;
+      if (above && HidesByDepth(renderer)) depth = 1e5f - FarEnd(renderer.drawn->world, eye, ahead);
       if (!std::isfinite(depth)) depth = 0;
       int canvasOrder = gathered.OrderOf(item.canvas);
       if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above ||

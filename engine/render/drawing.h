@@ -65,6 +65,7 @@ private:
   static void Update(Renderer& renderer, const Vec4& clip);
   static void Build(Renderer& renderer);
   static bool WriteValues(Renderer& renderer);  // true when the picture changes
+  static bool HidesByDepth(const Renderer& renderer);
   static void Cut(Camera::View& view);
 };
 

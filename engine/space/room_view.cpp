@@ -12,6 +12,7 @@ struct RoomView : Component {
   void OnWake() override {
     Get<RawImage>()->SetEnabled(false);
     Get<RawImage>()->TakesTouches = false;  // the room's things do
+    if (!Get<RawImage>()->Material) Get<RawImage>()->Material = LoadNow<Material>("RoomImage");
   }
   void OnStart() override {
     if (!RoomTemplate.empty()) Run(Open());

@@ -71,7 +71,7 @@ void WorldPicture::Develop(const Camera& eye, const char* way, const std::shared
   auto set = [&](const char* name, Vec3 v, float w) { material->Set(name, Vec4{v.x, v.y, v.z, w}); };
   set("_Eye", place.Position(), eye.Near);
   set("_Right", place.DirectionToWorld({1, 0, 0}) * (up * aspect), eye.Far);
-  set("_Up", place.DirectionToWorld({0, 1, 0}) * up, from == fine ? 1 : 0);
+  set("_Up", place.DirectionToWorld({0, 1, 0}) * up, 0);
   set("_Ahead", place.DirectionToWorld({0, 0, 1}), 0);
   material->Set("_Depth", from->Depth());
   material->Set("_Shade", std::shared_ptr<Texture>(shade));
@@ -99,7 +99,7 @@ bool WorldPicture::DrawRoom(const Camera& eye) {
     Player::Play(list);
     static_cast<DrawView&>(list) = usual;
   } else {
-    Develop(eye, stage == 1 ? "RoomShade" : "RoomAir", fine, to, part);
+    Develop(eye, stage == 1 ? "RoomShade" : "RoomAirFine", fine, to, part);
   }
   if (step < Steps) return false;
   std::swap(kept, next);

@@ -10,7 +10,7 @@ namespace {
 
 struct Step {
   std::string name;
-  std::function<Task<>()> call;
+  detail::MomentStep call;
 };
 
 std::multimap<int, Step>& StepsOf(Moment moment) {
@@ -18,12 +18,12 @@ std::multimap<int, Step>& StepsOf(Moment moment) {
   return steps[moment];
 }
 
-Task<> Run(const Step& step) {
+Task<> Run(const Step& step, const std::any& about) {
   using Clock = std::chrono::steady_clock;
   Console::Log("[" + step.name + "] Started");
   auto start = Clock::now();
   try {
-    co_await step.call();
+    co_await step.call(about);
   } catch (...) {
     Console::Exception(std::current_exception(), "[" + step.name + "]");
     co_return;
@@ -34,13 +34,13 @@ Task<> Run(const Step& step) {
 
 }  // namespace
 
-bool detail::AddStep(Moment moment, int place, const char* name, std::function<Task<>()> step) {
+bool detail::AddStep(Moment moment, int place, const char* name, MomentStep step) {
   StepsOf(moment).emplace(place, Step{name, std::move(step)});
   return true;
 }
 
-Task<> Reach(Moment moment) {
-  for (auto& [place, step] : StepsOf(moment)) co_await Run(step);
+Task<> Reach(Moment moment, std::any about) {
+  for (auto& [place, step] : StepsOf(moment)) co_await Run(step, about);
 }
 
 }  // namespace foundation

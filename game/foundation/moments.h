@@ -1,4 +1,5 @@
 #pragma once
+#include <any>
 #include <functional>
 #include <type_traits>
 
@@ -9,29 +10,35 @@
 //
 //   AT(Init, 200, "Events", [] { Get<EventsController>().Update(); })
 //
-// A step that fails is logged, and the others go on.
+// A step that fails is logged, and the others go on. One that takes a const std::any& gets what the moment is about.
 namespace foundation {
 
 enum class Moment {
+  Connect,          // nothing is known of the player yet: for the time, the country, ids. It ends after ten seconds
   Init,             // the player's state is there, the launch screen in sight
   Prepare,          // the player has left the launch screen
   StartCore,        // a picture is open
-  QuitCore,         // it was left, for the home screen
+  QuitCore,         // it was left, for the home screen; about the std::shared_ptr<play::EndGameResult>
   QuestStarted,     // a step of the story was paid for
   QuestCompleted,   // its scenes were played
   LocationChanged,  // another place is to be seen
 };
 
-engine::Task<> Reach(Moment moment);
+engine::Task<> Reach(Moment moment, std::any about = {});
 
 namespace detail {
-bool AddStep(Moment moment, int place, const char* name, std::function<engine::Task<>()> step);
+using MomentStep = std::function<engine::Task<>(const std::any& about)>;
+bool AddStep(Moment moment, int place, const char* name, MomentStep step);
 
 template <class Step>
 bool ListStep(Moment moment, int place, const char* name, Step step) {
-  return AddStep(moment, place, name, [step]() -> engine::Task<> {
-    if constexpr (std::is_void_v<decltype(step())>) return step(), engine::Task<>();
-    else return step();
+  return AddStep(moment, place, name, [step](const std::any& about) -> engine::Task<> {
+    auto call = [&] {
+      if constexpr (std::invocable<const Step&, const std::any&>) return step(about);
+      else return step();
+    };
+    if constexpr (std::is_void_v<decltype(call())>) return call(), engine::Task<>();
+    else return call();
   });
 }
 }  // namespace detail

@@ -21,18 +21,18 @@ AT(QuestStarted, 30, "DressFairy", [] {
 AT(QuestStarted, 40, "ShowFairy", [] {
   if (loaded) calls += "shown ";
 })
-AT(QuestStarted, 10, "CallFairy", [] {
-  if (loaded) calls += "called ";
+AT(QuestStarted, 10, "CallFairy", [](const std::any& name) {
+  if (loaded) calls += std::any_cast<const char*>(name) + std::string(" called ");
 })
 
 TEST(Moments, RunTheirStepsByPlace) {
   Completion<> done;
   loaded = &done;
-  auto run = Reach(Moment::QuestStarted);
-  EXPECT_EQ(calls, "called ");
+  auto run = Reach(Moment::QuestStarted, "Ina");
+  EXPECT_EQ(calls, "Ina called ");
   ExpectLog("no dress");
   done.Complete();
-  EXPECT_EQ(calls, "called loaded shown ");
+  EXPECT_EQ(calls, "Ina called loaded shown ");
   EXPECT_TRUE(run.IsOver());
   loaded = nullptr;
 }

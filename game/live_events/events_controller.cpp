@@ -40,6 +40,7 @@ EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& tim
 
 // Saved at once: an offer that begins anew after each kill would never end.
 AT(Init, 200, "Events", [] { Get<EventsController>().Start(); })
+AT(QuitCore, 100, "Events", [] { Get<EventsController>().Update(); })
 
 void EventsController::Register(const std::string& id, EventLogAction action, std::int64_t time) {
   eventHistory.Register(id, action, time);

@@ -20,6 +20,10 @@ void Start() {
   Get<InAppService>().Initialize();
 }
 
+static void UpdateAvailability() { Get<ResourcesController>().UpdateAvailability(); }
+
 AT(Init, 190, "Model", Start)
+AT(QuitCore, 230, "ResourceAvailability", UpdateAvailability)
+AT(QuestCompleted, 20, "ResourceAvailability", UpdateAvailability)
 
 }  // namespace model

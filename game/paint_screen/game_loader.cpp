@@ -1,30 +1,65 @@
+#include "engine/async/waits.h"
 #include "engine/core/time.h"
+#include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/meta/launch/loading_screen.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/ui/windows/back_button.h"
 
 namespace paint_screen {
 namespace {
 
-// One picture at a time: the one before has gone before the next one comes.
+using meta::LoadingScreen, meta::LoadingScreenState;
+
+// Changes the page behind the curtain. One picture at a time: the one before has gone before the next one comes.
 struct GameLoader : play::IGameLoader {
   Ref<ui::Window> screen;
   int turn = 0;
+  std::optional<ui::BackButtonLock> lock;  // while the curtain is closed
 
   Level* GetLevel() const override {
     auto* game = dynamic_cast<GameScreen*>(screen.Get());
     auto* painting = game && !game->IsDestroyed() ? game->Painting() : nullptr;
     return painting ? painting->GetLevel() : nullptr;
   }
+
   Task<bool> LoadGame(const play::PlayingLevelData& playing) override {
     auto def = playing.Level.Def;
-    co_await UnloadGame();
+    auto ahead = Load<Template>(def.GetImage());  // while the curtain closes
+    co_await Close();
+    co_await Clear();
     auto opened = co_await GameScreen::Load(std::move(def));
     screen = opened.get();
     if (!GetLevel()) co_return false;
     Detach(Watch(turn));
+    Open();
+    co_await Delay(.5);
     co_return true;
+  }
+  Task<> UnloadGame() override {
+    Time::SetScale(1);  // also for whoever leaves in a pause
+    co_await Close();
+    co_await Clear();
+    UnloadUnused();
+  }
+
+  Task<> Close() {
+    lock.emplace();
+    Get<LoadingScreen>().SetState(LoadingScreenState::Visible);
+    co_await Get<LoadingScreen>().WhenSettled();
+  }
+  void Open() {
+    Get<LoadingScreen>().SetState(LoadingScreenState::Hidden);
+    lock.reset();
+  }
+  Task<> Clear() {
+    ++turn;
+    if (!screen) co_return;
+    auto gone = screen->WhenDestroyed();
+    screen->Destroy();
+    co_await gone;
   }
   // A page may be taken away by others, as when views are built anew: then nobody plays any more.
   Task<> Watch(int mine) {
@@ -32,17 +67,15 @@ struct GameLoader : play::IGameLoader {
     auto* lobby = Find<play::LobbyController>();
     if (lobby && mine == turn) lobby->Forget();
   }
-  Task<> UnloadGame() override {
-    Time::SetScale(1);  // also for whoever leaves in a pause
-    ++turn;
-    if (!screen) co_return;
-    auto gone = screen->WhenDestroyed();
-    screen->Destroy();
-    co_await gone;
-  }
   Scope scope;
 };
-SERVICE(play::IGameLoader, [] { return std::shared_ptr<play::IGameLoader>(std::make_shared<GameLoader>()); })
+SERVICE(GameLoader)
+SERVICE(play::IGameLoader, [] { return static_cast<play::IGameLoader*>(&Get<GameLoader>()); })
+
+// After the room is there again.
+AT(QuitCore, 20, "Curtain", [] {
+  if (!Get<play::LobbyController>().IsInGame()) Get<GameLoader>().Open();
+})
 
 }  // namespace
 }  // namespace paint_screen

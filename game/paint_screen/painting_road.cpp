@@ -46,18 +46,25 @@ void PaintNext(TestGame& game, PaintingScreen& screen) {
                              " was touched, but not painted");
 }
 
+// Once the curtain has opened.
+PaintingScreen& Opened(TestGame& game) {
+  auto& screen = *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
+  while (game.Find("Curtains")) game.Advance(.1);
+  return screen;
+}
+
 const ::Command open("open PICTURE", [](TestGame& game, Words& words) {
   auto key = words.Next();
   if (!LoadNow<Template>(key)) throw std::runtime_error("there is no picture " + key);
   Detach(GameScreen::Open(key));
-  game.WaitFor("PaintingScreen");
+  Opened(game);
 });
 
 const ::Command paint("paint N", [](TestGame& game, Words& words) {
   for (int left = ToInt(words.Number()); left > 0; --left) {
-    auto* screen = game.WaitFor("PaintingScreen").Get<PaintingScreen>();
-    if (screen->Image().IsFinished()) throw std::runtime_error("the picture is finished");
-    PaintNext(game, *screen);
+    auto& screen = Opened(game);
+    if (screen.Image().IsFinished()) throw std::runtime_error("the picture is finished");
+    PaintNext(game, screen);
   }
 });
 

@@ -19,8 +19,11 @@ using namespace paint_screen;
 namespace {
 
 PaintingScreen& OpenFox(TestGame& game) {
+  while (game.Find("PaintingScreen")) game.Advance(.1);  // the one before is on its way out
   Detach(GameScreen::Open("Animals/FoxInTheSnow"));
-  return *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
+  auto& screen = *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
+  while (game.Find("Curtains")) game.Advance(.1);
+  return screen;
 }
 
 struct Screened {
@@ -272,7 +275,7 @@ TEST(PaintingScreen, APartOfTheLevelLivesFromItsOpeningToItsEnd) {
   auto& image = test.screen.Image();
   image.Paint(*image.GetFragment(7), {});
   test.screen.Leave();
-  test.game.Advance(.1);
+  test.game.Advance(1);
   told.clear();
   auto& again = OpenFox(test.game);
   EXPECT_EQ(std::exchange(told, ""), "made 0 started 1 ");
@@ -280,7 +283,7 @@ TEST(PaintingScreen, APartOfTheLevelLivesFromItsOpeningToItsEnd) {
   test.game.Advance(2);
   EXPECT_EQ(std::exchange(told, ""), "LevelCompleted ");
   again.Leave();
-  test.game.Advance(.1);
+  test.game.Advance(1);
   EXPECT_EQ(told, "ended ");
 }
 
@@ -292,7 +295,7 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
   auto& progress = Get<painting::LevelsProgressController>();
   EXPECT_EQ(progress.GetLevelIdsInProgress().size(), 1u);
   for (auto* expected : {"made 0 started 71 LevelCompleted ", "made 0 started 71 "}) {
-    test.game.Advance(.1);
+    test.game.Advance(1);
     told.clear();
     auto& again = OpenFox(test.game);
     test.game.Advance(3);

@@ -86,7 +86,11 @@ Language LanguageOfDevice(std::string_view language, std::string_view locale) {
 void LocalizationService::Load() {
   auto files = Catalogue::Files("Localization");
   if (files.empty()) throw std::runtime_error("No assets in Localization");
-  for (auto& file : files) AddLocalizations(file.Read());
+  for (auto& file : files) try {  // a fault in one of them must not cost the others their words
+      AddLocalizations(file.Read());
+    } catch (...) {
+      LogCurrentException(file.path);
+    }
 }
 
 void LocalizationService::AddLocalizations(std::string_view csv) {

@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "engine/async/worker.h"
-#include "engine/audio/audio.h"
 #include "engine/device/files.h"
 #include "engine/device/settings.h"
 #include "engine/device/window.h"
@@ -15,26 +14,12 @@
 #include "engine/ui/graphic.h"
 #include "game/foundation/cancellation_token_service.h"
 #include "game/foundation/container.h"
-#include "game/foundation/file_log_writer.h"
-#include "game/foundation/moments.h"
-#include "game/foundation/time_provider.h"
-#include "game/meta/launch/launch_screen.h"
-#include "game/meta/main_screen/main_screen.h"
 #include "game/paint_screen/game_screen.h"
-#include "game/painting/sprite_asset_provider.h"
 #include "game/platform/asset_service.h"
-#include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
-#include "game/play/settings_controller.h"
-#include "game/state/definitions.h"
-#include "game/state/definitions_remote.h"
-#include "game/state/game_state_controller.h"
-#include "game/state/restore.h"
-#include "game/state/state_choice.h"
-#include "game/state/state_notice.h"
+#include "game/startup/application.h"
 #include "game/ui/elements/elements.h"
 #include "game/ui/elements/view_logic.h"
-#include "game/ui/sound/sound_manager.h"
 #include "game/ui/touch/input_module.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -43,37 +28,6 @@ namespace {
 
 Ref<Node> canvas, splash;
 std::string shown;  // the window that was asked for, when no view was
-std::weak_ptr<ui::Window> shownWindow;
-
-void Restart();
-
-// What is not needed for the first picture comes while the game runs already.
-struct Start {
-  Subscription reload, problems;
-
-  Task<> Run() {
-    problems = state::TellOfProblems();
-    reload = Subscribe([](const state::GameMustReload&) { Restart(); });
-    auto definitions = std::make_shared<model::GameDef>();
-    co_await state::Definitions().Load(*definitions);
-    Container::Register(std::move(definitions));
-    bool isRestored = co_await state::Restore();
-    Get<play::SettingsController>().RestoreSettings();
-    if (!isRestored) co_return;
-    co_await Reach(Moment::Init);
-    std::shared_ptr<meta::MainScreen> home;
-    if (auto launch = std::dynamic_pointer_cast<meta::LaunchScreen>(shownWindow.lock())) {
-      launch->SetProgress(1);
-      home = ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>());
-      home->SetActive(true);  // behind it
-      if (!co_await launch->WhenLeft()) std::exchange(home, nullptr)->Destroy();
-    }
-    co_await Reach(Moment::Prepare);
-    if (home) shown = "MainScreen";
-  }
-  Scope scope;
-};
-std::optional<Start> start;
 
 void OpenInterface() {
   EventSystem::Use(std::make_unique<ui::InputModule>());
@@ -89,36 +43,20 @@ void ShowSplash() {
   Window::Swap();
 }
 
-void FadeSplash() {
-  constexpr float Duration = .3f;
-  splash->Find("Wall")->SetActive(true);  // the game lies below it now
-  Tween::Alpha(*splash->Get<CanvasGroup>(), 0, Duration).OnEnd([] { splash->Destroy(); });
-}
-
-// All that belongs to one run.
-void Begin(const std::string& view) {
-  platform::AppArgs::Read();
-  Get<FileLogWriter>();
-  auto& words = Get<platform::LocalizationService>();
-  words.Load();
-  words.RestoreLanguage();
-  ui::OpenWindows(*canvas->Parent());
-  Container::Register(*platform::AssetService::GetAssetInstanceSync("Settings/SoundManager").Get<ui::SoundManager>());
-  if (!view.empty()) Game::Show(view);
-  Detach(start.emplace().Run());
-}
-
 // An open window keeps its frame and shows what is new within it; one that code leads part by part stays as it is.
 void ShowAnew(Node& window) {
   auto key = platform::AssetService::KeyOf(window);
-  if (key.empty() || window.Get<ui::ViewFacade>() || !LoadNow<Template>(key)) return;
+  if (key.empty() || !window.Get<ui::WindowView>() || window.Get<ui::ViewFacade>() || !LoadNow<Template>(key)) return;
   Node& fresh = platform::AssetService::GetAssetInstanceSync(key, window.Parent(), {.Hidden = true});
   while (window.ChildCount()) window.Child(0)->DestroyNow();
   while (fresh.ChildCount()) fresh.Child(0)->SetParent(&window, Placement::KeepLocal);
   fresh.DestroyNow();
 }
 
-std::string ShownView() { return canvas->ChildCount() ? platform::AssetService::KeyOf(*canvas->Child(0)) : shown; }
+std::string ShownView() {
+  if (canvas->ChildCount()) return platform::AssetService::KeyOf(*canvas->Child(0));
+  return shown == "LaunchScreen" && Game::IsStarted() ? "MainScreen" : shown;
+}
 
 bool IsScreen(const Node& window) {
   auto* view = window.Get<ui::WindowView>();
@@ -129,18 +67,6 @@ std::vector<Node*> OpenWindows() {  // the lowest first
   std::vector<Node*> windows;
   for (auto& window : Get<ui::WindowManager>().Parent().Children()) windows.push_back(window.get());
   return windows;
-}
-
-// At the end of the frame, with what lies on the device now.
-void Restart() {
-  Get<CancellationTokenService>().Cancel();
-  Scene::Reload([view = ShownView()] {
-    start.reset();
-    Container::Clear();
-    UnloadUnused();
-    OpenInterface();
-    Begin(view == "MainScreen" ? "LaunchScreen" : view);
-  });
 }
 
 }  // namespace
@@ -160,14 +86,35 @@ void Game::Open(const GameOptions& options) {
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
   if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
   OpenInterface();
-  bool withSplash = options.Draws && !options.View;
-  if (withSplash) ShowSplash();
+  shown = options.View.value_or("LaunchScreen");
+  if (options.Draws && !options.View) ShowSplash();
 
   std::string data = options.Data.empty() ? DataFolder() : options.Data;
   Files::Open(data);
   Settings::Open(data);
-  Begin(options.View.value_or("LaunchScreen"));
-  if (withSplash) FadeSplash();
+  canvas->Parent()->Add<Application>();
+}
+
+void Game::Restart() {
+  Get<CancellationTokenService>().Cancel();
+  Scene::Reload([view = ShownView()] {
+    Container::Clear();
+    UnloadUnused();
+    OpenInterface();
+    shown = view == "MainScreen" ? "LaunchScreen" : view;
+    canvas->Parent()->Add<Application>();
+  });
+}
+
+void Game::ShowFirst() {
+  if (!shown.empty()) Show(shown);
+}
+
+void Game::FadeSplash() {
+  if (!splash || !splash->IsActive()) return;
+  constexpr float Duration = .3f;
+  splash->Find("Wall")->SetActive(true);  // the game lies below it now
+  Tween::Alpha(*splash->Get<CanvasGroup>(), 0, Duration).OnEnd([] { splash->Destroy(); });
 }
 
 void Game::Show(const std::string& view) {
@@ -177,7 +124,7 @@ void Game::Show(const std::string& view) {
   for (auto* window : OpenWindows())
     if (IsScreen(*window)) window->DestroyNow();
   shown = isWindow ? view : "";
-  if (isWindow) shownWindow = ui::Window::Open(view);
+  if (isWindow) ui::Window::Open(view);
   else platform::AssetService::GetAssetInstanceSync(view, canvas.Get());
 }
 
@@ -186,6 +133,7 @@ void Game::Reload(const std::string& content) {
   auto game = std::dynamic_pointer_cast<paint_screen::GameScreen>(Get<ui::HistoryWindowManager>().GetCurrentScreen());
   auto view = ShownView();
   Catalogue::Open(content);
+  if (!IsStarted()) return Restart();
   Get<platform::LocalizationService>().Load();
   Show(view);
   if (game) Detach(paint_screen::GameScreen::Open(game->Def.Id));
@@ -194,7 +142,6 @@ void Game::Reload(const std::string& content) {
 }
 
 void Game::Close() {
-  start.reset();
   Scene::Clear();
   Container::Clear();
   FinishWorkers();
@@ -202,6 +149,10 @@ void Game::Close() {
   Settings::Close();
 }
 
+bool Game::IsStarted() {
+  auto* application = Scene::First<Application>();
+  return application && application->IsOver();
+}
 Node& Game::Canvas() { return *canvas; }
 
 }  // namespace startup

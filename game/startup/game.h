@@ -22,7 +22,13 @@ struct Game {
   static void Close();
   static void Show(const std::string& view);       // alone; or a window, by the name of its class
   static void Reload(const std::string& content);  // views and words, after they were built anew
+  static void Restart();                           // at the end of the frame, with what lies on the device now
   static Node& Canvas();                           // where the interface stands
+
+  // ---- for the start ----
+  static bool IsStarted();  // all is loaded, and the player has gone on from the launch screen
+  static void ShowFirst();  // the launch screen, or what was asked for in its place
+  static void FadeSplash();
 };
 
 }  // namespace startup

@@ -41,11 +41,11 @@ TEST(Game, WaitsForAnUpdateWhenItsStateIsNewer) {
   Settings::Close();
   ExpectLog("newer version");
   TestGame game({.Data = folder.path});
-  game.WaitFor("CustomWindow");
+  game.WaitFor("ForceUpdateWindow");
   game.Key("Escape");
   game.Advance(1);
-  EXPECT_TRUE(game.Find("CustomWindow"));
-  EXPECT_FALSE(game.Find("CustomWindow/Close"));
+  EXPECT_TRUE(game.Find("ForceUpdateWindow"));
+  EXPECT_FALSE(Game::IsStarted());
 }
 
 TEST(Game, TakesValuesFromAfar) {

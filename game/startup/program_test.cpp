@@ -11,13 +11,14 @@ namespace {
 
 // Without a display, with a sound card that never rests, from a folder that has nothing to do with the game. Answers
 // the exit code.
-int RunProgram(const std::filesystem::path& data) {
+int RunProgram(const std::filesystem::path& out, std::filesystem::path data = {}) {
+  if (data.empty()) data = out;
   auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("vantorell").string();
   std::string command =
       "cd / && env -u DISPLAY -u WAYLAND_DISPLAY SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE=/dev/null SDL_DISKAUDIODELAY=0 "
       "'" +
-      program + "' --data '" + data.string() + "' --picture '" + (data / "first.png").string() + "' >'" +
-      (data / "said").string() + "' 2>&1";
+      program + "' --data '" + data.string() + "' --picture '" + (out / "first.png").string() + "' >'" +
+      (out / "said").string() + "' 2>&1";
   int status = std::system(command.c_str());
   return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
@@ -27,7 +28,7 @@ int RunProgram(const std::filesystem::path& data) {
 TEST(Program, EndsWhileItsSoundPlays) {
   TempFolder folders[3];
   std::future<int> runs[3];
-  for (int i = 0; i < 3; ++i) runs[i] = std::async(std::launch::async, RunProgram, folders[i].path);
+  for (int i = 0; i < 3; ++i) runs[i] = std::async(std::launch::async, RunProgram, folders[i].path, "");
   for (auto& run : runs) EXPECT_EQ(run.get(), 0);
   for (auto& folder : folders) EXPECT_TRUE(std::filesystem::exists(folder.path / "first.png"));
 }
@@ -37,4 +38,10 @@ TEST(Program, LeavesAFolderAloneThatAnotherOneHas) {
   ASSERT_TRUE(Files::TakeFolder(folder.path));
   EXPECT_EQ(RunProgram(folder.path), 1);
   EXPECT_FALSE(std::filesystem::exists(folder.path / "settings.db"));
+}
+
+TEST(Program, ShowsItsFirstScreenWhereNothingCanBeWritten) {
+  TempFolder folder;
+  EXPECT_EQ(RunProgram(folder.path, "/proc/vantorell"), 0);
+  EXPECT_TRUE(std::filesystem::exists(folder.path / "first.png"));
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/component.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/list_utils.h"
+#include "game/foundation/moments.h"
 #include "game/foundation/random_utils.h"
 #include "game/foundation/service.h"
 #include "game/model/rewards.h"
@@ -11,6 +12,7 @@
 namespace state {
 
 SERVICE(AbTestsController)
+AT(QuitCore, 70, "AbTests", [] { Get<AbTestsController>().Update(); })
 
 REFLECT(AbGroupDef, void, Name, Weight, IsDisabled, Overrides, LocalizationOverrides)
 REFLECT(AbTestDef, void, Id, Restriction, Chance, Groups, Tags)

@@ -1,5 +1,6 @@
 #include "game/state/state_notice.h"
 
+#include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/custom_window.h"
 
 namespace state {
@@ -14,10 +15,7 @@ Subscription TellOfProblems() {
       case NotSaved: return say("ui.common.error", "ui.StateProblem.NotSaved");
       case Unreadable: return say("ui.common.error", "ui.StateProblem.Unreadable");
       case OtherFromFuture: return say("ui.SoftUpdateWindow.Title", "ui.StateProblem.FromFuture");
-      case FromFuture:  // there is nothing to go on with, and no button that would
-        return ui::Make<ui::CustomWindow>("ui.SoftUpdateWindow.Title", "ui.StateProblem.FromFuture",
-                                          ui::BannerType::Failture)
-            ->SetActive(true);
+      case FromFuture: return ui::Make<ui::ForceUpdateWindow>()->SetActive(true);
       case SavedAgain: return;
     }
   });

@@ -1,6 +1,7 @@
 // Opens a window and ends, for bench/start.sh: "bare" after one cleared frame, "first" after the game's first drawn
 // frame, "view" after that of its first view. "parts" does the last in parts and prints the time that each takes the
-// main thread, in milliseconds.
+// main thread, in milliseconds. "button" prints how long the main thread works until the player can go on from the
+// launch screen, without drawing.
 #include <cstring>
 #include <ctime>
 #include <filesystem>
@@ -10,6 +11,8 @@
 #include "engine/loop.h"
 #include "engine/render/camera.h"
 #include "engine/render/player.h"
+#include "game/foundation/container.h"
+#include "game/meta/launch/launch_screen.h"
 #include "game/startup/game.h"
 
 namespace {
@@ -48,6 +51,14 @@ int main(int count, char** arguments) {
     startup::Game::Open(options);
     Loop::Step(1 / 60.f);
     Show();
+  } else if (what == "button") {
+    OpenWindow();
+    double window = Spent();
+    startup::Game::Open(options);
+    double open = Spent();
+    int frames = 0;
+    for (auto* launch = Find<meta::LaunchScreen>(); !launch->IsReady; ++frames) Loop::Step(1 / 60.f, false);
+    std::cout << open - window << ' ' << Spent() - open << ' ' << frames << std::endl;
   } else {
     double start = Spent();
     OpenWindow();

@@ -4,6 +4,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/format.h"
 #include "engine/core/time.h"
+#include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/pseudo_random_sequence_generator.h"
 #include "game/platform/localization.h"
@@ -24,7 +25,9 @@ static std::string NextLine() {  // never the same twice running
   return platform::Localize(lines[line]);
 }
 
-LaunchScreen::LaunchScreen() : Window("UI/LaunchScreen/LaunchScreen"), ProgressText(NextLine()) {}
+LaunchScreen::LaunchScreen() : Window("UI/LaunchScreen/LaunchScreen"), ProgressText(NextLine()) {
+  Container::Register(*this);
+}
 
 void LaunchScreen::SetProgress(float progress) {
   Progress = progress;

@@ -3,7 +3,8 @@
 
 namespace meta {
 
-// The first page of a run: says how far the game has come. Once that is all the way, its button leads on.
+// The first page of a run: says how far the game has come. Once that is all the way, its button leads on. Whoever
+// starts the game finds it by Find<LaunchScreen>().
 struct LaunchScreen : ui::Window {
   FloatProperty Progress;  // 0 to 1
   Property<std::string> ProgressText;

@@ -69,6 +69,8 @@ void MainScreen::OnActiveChanged(bool isActive) {
 bool MainScreen::OnBackButtonClick() { return ui::Window::Open("ExitGameWindow") != nullptr; }
 
 Task<> MainScreen::DrawOnce() {
+  co_await NextFrame();  // the one that it replaces has gone
+  if (!Find<MainScreen>()) Container::Register(*this);
   Ref<RawImage> room = SceneObject()->Find("House")->Get<RawImage>();
   co_await Until([room] { return !room || room->IsEnabled(); });
   for (int frames = 2; frames > 0; --frames) co_await EndOfFrame();

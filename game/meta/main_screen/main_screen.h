@@ -29,8 +29,7 @@ struct MainScreenComponent : Context, IPageContext {
 // The player's home: a page below all windows, there for the whole run. While another page covers it, it rests; when it
 // is opened behind one, it is drawn once, so that it is there at once later.
 //
-//   auto home = Get<WindowManager>().GetWindow<MainScreen>();
-//   if (home) home->GetComponent<EventBarComponent>()->AddItem(icon);
+//   if (auto* home = Find<MainScreen>()) home->GetComponent<EventBarComponent>()->AddItem(icon);
 struct MainScreen : ui::Window {
   Collection<MainScreenComponent> Components;
   Event<> BeforeUpdateComponents;

@@ -1,8 +1,10 @@
 #include "game/play/lobby/lobby_controller.h"
 
+#include "engine/async/waits.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/generator.h"
 #include "game/model/resources.h"
 #include "game/model/sections.h"
 #include "game/painting/level_saver.h"
@@ -58,11 +60,13 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
 
 Task<> LobbyController::Load(std::shared_ptr<PlayingLevelData> playing, int paid) {
   bool isOpen = false;
+  co_await Until([this] { return !isUnloading; });
   try {
     isOpen = co_await loader.LoadGame(*playing);
   } catch (...) {
     LogCurrentException("lobby");
   }
+  if (data.PlayingLevel != playing) co_return;  // the player was quick, and has left
   if (isOpen) {
     bool isFull = Get<painting::LevelsProgressController>().GetCompletionPercent(playing->Level.Def) >= 1;
     if (isFull || playing->Result) co_return;  // it was cut off before its end, which follows now
@@ -116,6 +120,7 @@ std::shared_ptr<EndGameResult> LobbyController::EndGame(LevelResult result, cons
   }
   data.HasPlayedLevelThisSession = true;
   SendLevelEnd(playing, result, stats);
+  Get<model::GeneratorController>().Unpause();
   Get<state::GameStateController>().Save("LevelCompleted:" + def.Id, isCompleted);
   OnGameEnded();
   return playing.Result;
@@ -131,15 +136,17 @@ void LobbyController::UnloadGame() {
 }
 
 Task<> LobbyController::Unload(std::shared_ptr<EndGameResult> result) {
+  isUnloading = true;
   OnGameUnloading(*result);
   try {
     co_await loader.UnloadGame();
   } catch (...) {
     LogCurrentException("lobby");
   }
+  isUnloading = false;
   PreGameUnloaded(*result);
   OnGameUnloaded(*result);
-  co_await Reach(foundation::Moment::QuitCore);
+  co_await Reach(foundation::Moment::QuitCore, result);
 }
 
 }  // namespace play

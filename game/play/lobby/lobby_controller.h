@@ -77,6 +77,7 @@ private:
   PlayingLevelData& Playing() const;  // throws when there is none
   LobbyData& data;
   IGameLoader& loader;
+  bool isUnloading = false;
 
 public:
   Scope scope;

@@ -3,6 +3,7 @@
 #include "engine/core/testing.h"
 #include "game/foundation/container.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/testing.h"
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/level_saver.h"
@@ -43,7 +44,7 @@ struct Lobby {
     if (startsAnew) launcher.ResetGame();
     Controller().StartGame(launcher);
     auto& screen = *game.WaitFor("PaintingScreen").Get<paint_screen::PaintingScreen>();
-    game.Advance(1);
+    while (game.Find("Curtains")) game.Advance(.1);
     return screen;
   }
   void Paint(paint_screen::PaintingScreen& screen, std::size_t count) {
@@ -51,7 +52,7 @@ struct Lobby {
   }
   void Leave() {
     paint_screen::AbortGame();
-    game.Advance(.5);
+    game.Advance(1.5);
   }
 };
 
@@ -81,7 +82,7 @@ TEST(Lobby, AFinishedPictureBringsItsRewardOnceHoweverThePlayerLeaves) {
     test.Paint(screen, 71);
     test.game.Advance(wait);
     test.game.Key("Escape");
-    test.game.Advance(.5);
+    test.game.Advance(1.5);
     EXPECT_FALSE(test.Controller().IsInGame()) << wait;
     EXPECT_EQ(test.Has(ResourceType::Gold), gold + 50) << wait;
     EXPECT_FALSE(GameModeLauncher(test.mode).IsContinuingGame()) << wait;
@@ -136,4 +137,32 @@ TEST(Lobby, WithoutEnergyAWindowSaysSoAndNothingHappens) {
   test.game.Tap("StartGameWindow/Start");
   test.game.WaitFor("PaintingScreen");
   EXPECT_EQ(test.Has(ResourceType::Energy), 2);
+}
+
+TEST(Lobby, ContentAsksAboutThePictureAndThoseBefore) {
+  Lobby test;
+  auto& data = Get<LobbyData>();
+  auto passes = [](const std::string& fields) {
+    return model::Read<model::RestrictionDef>("{\"$Type\": " + fields + "}")->IsPasses();
+  };
+  auto isHere = [&] {
+    std::string all;
+    for (auto* fields : {R"("IsInGameRestrictionDef")", R"("SpecificLevelRestrictionDef", "LevelName": "Animals/FoxInTheSnow")",
+                         R"("GameModeRestrictionDef", "Modes": ["Story", "Paid"])", R"("IsBoosterInGameRestrictionDef", "BoosterType": "Brush")",
+                         R"("PaintCompletionPercentRestrictionDef", "Percent": 49)", R"("PaintCompletionPercentRestrictionDef", "Percent": 51)",
+                         R"("HasPlayedLevelThisSessionRestrictionDef")", R"("PlayingAttemptRestrictionDef", "N": 3)"})
+      all += passes(fields) ? '+' : '-';
+    return all;
+  };
+  EXPECT_EQ(isHere(), "-------+");
+  test.Paint(test.Open(), 36);
+  EXPECT_EQ(isHere(), "+++++---");
+  test.Leave();
+  EXPECT_EQ(isHere(), "------+-");
+
+  data.LastPlayedRoulettes = {1, 0, 0, 0};
+  EXPECT_FALSE(passes(R"("HasAnyPlayedRouletteRestrictionDef", "History": 3)"));
+  EXPECT_TRUE(passes(R"("HasAnyPlayedRouletteRestrictionDef", "History": 30)"));
+  data.NumPlayingAttempts = 0;
+  EXPECT_TRUE(passes(R"("PlayingAttemptRestrictionDef", "N": 0)"));
 }

@@ -31,6 +31,7 @@ protected:
     if (!bubble || bubble->IsActiveSelf() == IsRipe()) return;
     bubble->SetActive(IsRipe());
     if (!IsRipe()) return;
+    bubble->SetRotation({});  // it faces the player, however the thing stands
     bubble->SetLocalScale({});
     Tween::Scale(*bubble, 1, .35f).With(Ease::OutBack);
   }
@@ -68,7 +69,7 @@ private:
   void Show() {
     bool isOn = Container::Get<EnergyTreeData>().IsEnabled;
     flowers->SetActive(isOn && !IsRipe() && Tree().GetGrowth() >= .5f);
-    fruits->SetActive(isOn && IsRipe());
+    fruits->SetActive(!isOn || IsRipe());  // a tree that is only tried shows what it can do
     Update();
   }
 };

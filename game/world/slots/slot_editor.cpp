@@ -35,12 +35,17 @@ static Vec3 PlaceOf(const SlotView& slot) {
 
 void SlotEditorController::Enable() {
   if (std::exchange(isEnabled, true)) return Console::Error("Режим редактирования уже включен");
+  auto& world = Get<WorldCamera>();
+  previousFilter = world.Filter();
+  world.SetFilter(WorldRaycasterFilter::Floor | WorldRaycasterFilter::SlotBubbles);
   for (auto* slot : Get<SlotsViewController>().GetSlotViews()) {
     if (!slot->Slot().IsUnlocked() || !slot->Slot().CanBeOpened()) continue;
     Node& bubble = platform::AssetService::GetAssetInstanceSync("Furniture/SlotEditorBubble", slot->Object().Parent());
     bubble.SetPosition(PlaceOf(*slot));
     bubble.Add<SlotEditorBubble>()->slotId = slot->Slot().Id;
     for (auto* body : bubble.AllBelow<Body>()) body->Object().Add<MeshCollider>();
+    bubble.SetLayer(SlotBubbleLayer);
+    bubble.SetRotation({});
     bubble.SetLocalScale({});
     Tween::Scale(bubble, 1, .3f).After(Random::Range(0.f, .25f)).With(Ease::OutBack);
     bubbles.emplace_back(&bubble);
@@ -49,6 +54,7 @@ void SlotEditorController::Enable() {
 
 void SlotEditorController::Disable() {
   if (!std::exchange(isEnabled, false)) return Console::Error("Режим редактирования уже выключен");
+  Get<WorldCamera>().SetFilter(previousFilter);
   for (auto& bubble : std::exchange(bubbles, {}))
     if (bubble) Tween::Scale(*bubble, 0, .2f).OnEnd([bubble] { bubble->Destroy(); });
 }

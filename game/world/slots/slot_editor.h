@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/async/task.h"
 #include "engine/scene/node.h"
+#include "game/world/camera/world_camera.h"
 
 namespace world {
 
@@ -13,6 +13,7 @@ public:
 
 private:
   bool isEnabled = false;
+  WorldRaycasterFilter previousFilter{};
   std::vector<engine::Ref<engine::Node>> bubbles;
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
+#include "game/world/slots/slot_editor.h"
 #include "game/world/slots/slots_view_controller.h"
 
 namespace world {
@@ -10,9 +11,12 @@ SlotTrial::SlotTrial(const std::vector<std::string>& slotIds, bool autoFocus) {
   for (auto& id : slotIds) views.emplace_back(Get<SlotsViewController>().GetSlotView(id));
   auto* camera = Scene::First<LocationCamera>();
   if (!autoFocus || !camera || !views.front()) return;
-  focus.emplace(*camera, views.front()->Object(), Get<WorldCamera>());
+  auto& world = Get<WorldCamera>();
+  bool isEditing = Get<SlotEditorController>().IsEnabled();
+  focus.emplace(*camera, views.front()->Object(), world);
   focus->Execute();
-  Get<WorldCamera>().SetFilter(WorldRaycasterFilter::Objects);  // another slot may be tapped
+  // Another slot may be tapped.
+  world.SetFilter(isEditing ? WorldRaycasterFilter::SlotBubbles : WorldRaycasterFilter::Objects);
 }
 SlotTrial::~SlotTrial() {
   if (focus) focus->Abort();

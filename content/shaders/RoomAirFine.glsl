@@ -1,0 +1,3 @@
+// The picture of a room that rests.
+#define FINE
+#like RoomAir

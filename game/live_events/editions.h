@@ -1,0 +1,30 @@
+#pragma once
+#include <string_view>
+
+// Events that come back in new editions, each with definitions of its own: those of the third one lie in
+// content/definitions/BattlePass3Event/, a file for each section that it adds to. A line in the event's own file makes
+// them known:
+//
+//   EVENT_EDITIONS(.Key = "battlepass", .Tag = "BattlePass{0}Event")
+//
+// Values from afar say which ones are there: "_events_battlepass_min_version" to "_events_battlepass_max_version".
+namespace state {
+class Definitions;
+}
+
+namespace live_events {
+
+struct EventEditions {
+  std::string_view Key;
+  std::string_view Tag;  // none: the value "_events_" + Key lists the folders, parted by commas
+  int Priority = 0;      // of its patches
+};
+bool AddEditions(const EventEditions& editions);
+
+void PatchEditions(state::Definitions& definitions);  // before they are loaded; the values from afar are there
+
+}  // namespace live_events
+
+#define EVENT_EDITIONS(...)                                               \
+  [[maybe_unused]] static const bool ENGINE_JOIN(editions, __COUNTER__) = \
+      ::live_events::AddEditions(::live_events::EventEditions{__VA_ARGS__});

@@ -1,0 +1,82 @@
+#include "game/platform/asset_loading.h"
+
+#include "engine/assets/catalogue.h"
+#include "engine/assets/template.h"
+#include "engine/async/waits.h"
+#include "game/foundation/service.h"
+
+namespace platform {
+
+SERVICE(LoadAddressablesQueueManager)
+
+namespace {
+
+Task<> LoadOne(std::string key, DownloadSizeUpdate update) {
+  constexpr int Attempts = 4;
+  auto& connection = Get<ConnectionManager>();
+  if (connection.IsStopped()) co_return Console::Error("[AssetService] we dont have internet connection");
+  for (int attempt = 1;; ++attempt) {
+    auto download = detail::download(key);
+    for (; !download.IsOver(); co_await NextFrame()) update(download.LoadedBytes(), download.TotalBytes());
+    update(download.LoadedBytes(), download.TotalBytes());
+    if (download.Status() != AssetStatus::Failed) co_return;  // an unknown key has nothing to load
+    if (attempt == Attempts) {
+      auto error = Console::Describe(download.Error());
+      Console::Error("[AssetService] Downloading error: " + error);
+      connection.ReportFail(error);
+      co_return;
+    }
+    co_await NextFrame();
+  }
+}
+
+}  // namespace
+
+Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update) {
+  struct Size {
+    std::int64_t loaded = 0, total = 0;
+  };
+  std::vector<Size> sizes(keys.size());
+  std::vector<Task<>> downloads;
+  for (std::size_t i = 0; i < keys.size(); ++i)
+    downloads.push_back(LoadOne(keys[i], [&sizes, &update, i](std::int64_t loaded, std::int64_t total) {
+      sizes[i] = {loaded, total};
+      Size all;
+      for (auto& size : sizes) all.loaded += size.loaded, all.total += size.total;
+      if (update && all.total > 0) update(all.loaded, all.total);
+    }));
+  co_await All(std::move(downloads));
+}
+
+Task<> WarmUpAssets(std::string label) {
+  std::vector<Loading<Template>> loads;
+  for (auto& file : Catalogue::Files(label)) loads.push_back(Load<Template>(file.key));
+  for (auto& load : loads) co_await load;
+}
+
+void LoadAddressablesQueueManager::AddWarmUpToQueue(std::string label) {
+  Add([label = std::move(label)] { return WarmUpAssets(label); });
+}
+void LoadAddressablesQueueManager::AddLoadRemoteToQueue(std::vector<std::string> keys) {
+  Add([keys = std::move(keys)] { return LoadRemote(keys); });
+}
+
+void LoadAddressablesQueueManager::Add(std::function<Task<>()> job) {
+  jobs.push_back(std::move(job));
+  if (!std::exchange(isRunning, true)) Detach(UpdateQueue());
+}
+
+Task<> LoadAddressablesQueueManager::UpdateQueue() {
+  while (!jobs.empty()) {
+    auto job = std::move(jobs.front());
+    jobs.pop_front();
+    try {
+      co_await job();
+    } catch (const std::exception& error) {
+      Console::Warning("[LoadQueue] " + std::string(error.what()));
+    }
+  }
+  isRunning = false;
+}
+
+}  // namespace platform

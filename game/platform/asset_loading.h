@@ -1,0 +1,39 @@
+#pragma once
+#include <deque>
+
+#include "engine/assets/asset.h"
+#include "engine/async/task.h"
+#include "game/platform/connection.h"
+
+// Content that is fetched before it is needed, by keys of assets or by labels. All of it comes with the game today, so
+// that downloads are over at once.
+namespace platform {
+
+using DownloadSizeUpdate = std::function<void(std::int64_t loaded, std::int64_t total)>;
+
+// Onto the device. It always ends: what fails four times is reported to the connection manager.
+Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update = {});
+// Into memory: all views of a label, which open without a wait from then on.
+Task<> WarmUpAssets(std::string label);
+
+namespace detail {
+inline AssetOperation (*download)(std::string_view keyOrLabel) = &engine::Download;  // tests put another one here
+}
+
+// What is not urgent, one job after the other.
+class LoadAddressablesQueueManager {
+public:
+  void AddWarmUpToQueue(std::string label);
+  void AddLoadRemoteToQueue(std::vector<std::string> keys);
+  void Add(std::function<Task<>()> job);
+
+private:
+  Task<> UpdateQueue();
+  std::deque<std::function<Task<>()>> jobs;
+  bool isRunning = false;
+
+public:
+  Scope scope;
+};
+
+}  // namespace platform

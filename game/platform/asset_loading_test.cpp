@@ -1,0 +1,74 @@
+#include "game/platform/asset_loading.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/testing.h"
+#include "engine/loop.h"
+#include "engine/scene/scene.h"
+#include "game/foundation/container.h"
+
+namespace platform {
+namespace {
+
+int failures, calls;
+
+struct AssetLoading : testing::Test {
+  AssetLoading() {
+    failures = calls = 0;
+    detail::download = [](std::string_view) {
+      auto entry = std::make_shared<engine::detail::AssetEntry>();
+      entry->status = ++calls <= failures ? AssetStatus::Failed : AssetStatus::InvalidKey;
+      if (entry->status == AssetStatus::Failed) entry->error = std::make_exception_ptr(std::runtime_error("no route"));
+      return AssetOperation(entry);
+    };
+  }
+  ~AssetLoading() override {
+    detail::download = &engine::Download;
+    Scene::Clear();
+    Container::Clear();
+  }
+  static void Frames(int count) {
+    while (count--) Loop::Step(.01f, false);
+  }
+};
+
+TEST_F(AssetLoading, TriesFourTimesBeforeItReportsALostConnection) {
+  failures = 3;
+  auto load = LoadRemote({"Lamp"});
+  Frames(5);
+  EXPECT_TRUE(load.IsOver());
+  EXPECT_EQ(Get<ConnectionManager>().Status(), InternetStatus::None);  // nor is an unknown key one
+
+  calls = 0, failures = 4;
+  ExpectLog("Downloading error: no route");
+  load = LoadRemote({"Lamp"});
+  Frames(5);
+  EXPECT_TRUE(load.IsOver());
+  EXPECT_EQ(Get<ConnectionManager>().Status(), InternetStatus::Stopped);
+  EXPECT_EQ(Get<ConnectionManager>().Error(), "no route");
+  EXPECT_FALSE(Get<ConnectionManager>().ReportFail("again"));
+
+  calls = 0;
+  ExpectLog("we dont have internet connection");
+  EXPECT_TRUE(LoadRemote({"Lamp"}).IsOver());
+  EXPECT_EQ(calls, 0);
+}
+
+TEST_F(AssetLoading, ItsQueueGoesOnAfterAFailure) {
+  auto& queue = Get<LoadAddressablesQueueManager>();
+  std::string trace;
+  queue.Add([&]() -> Task<> {
+    trace += "a";
+    co_await NextFrame();
+    trace += "A";
+    throw std::runtime_error("no lamp");
+  });
+  queue.Add([&]() -> Task<> { co_return void(trace += "b"); });
+  EXPECT_EQ(trace, "a");
+  ExpectLog("no lamp");
+  Frames(2);
+  EXPECT_EQ(trace, "aAb");
+}
+
+}  // namespace
+}  // namespace platform

@@ -1,0 +1,26 @@
+#include "game/play/shop_controller.h"
+
+#include "game/analytics/resources.h"
+#include "game/foundation/service.h"
+
+namespace play {
+
+using model::ResourceChangedReason, model::ResourceType;
+
+SERVICE(ShopController)
+
+BoosterPack ShopController::PurchaseBooster(const BoosterDef& booster) {
+  auto pack = booster.GoldPack;
+  if (!HasGold(pack.Cost)) throw std::runtime_error("Недостаточно голды для покупки бустера");
+  resources.Spend(ResourceType::Gold, pack.Cost, ResourceChangedReason::BoosterPurchased, booster.Id);
+  boosters.GetBooster(booster.Type).Add(pack.Amount);
+  analytics::TrackReceive(EnumName(booster.Type), pack.Amount, ResourceChangedReason::BoosterPurchased);
+  return pack;
+}
+
+void ShopController::PurchasePack(const model::GenericPackDef& pack) {
+  resources.Spend(ResourceType::Gold, pack.Cost, ResourceChangedReason::PackPurchased, pack.Id);
+  rewards.ApplyAll(pack.Rewards, ResourceChangedReason::PackPurchased);  // it is paid
+}
+
+}  // namespace play

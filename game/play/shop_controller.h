@@ -1,0 +1,26 @@
+#pragma once
+#include "game/model/products.h"
+#include "game/model/resources.h"
+#include "game/play/booster_model.h"
+
+namespace play {
+
+// What is sold for gold. Whoever sells saves the player's state.
+class ShopController {
+public:
+  ShopController(BoostersData& boosters, model::ResourcesController& resources, model::RewardsController& rewards)
+      : boosters(boosters), resources(resources), rewards(rewards) {}
+
+  bool CanPurchaseBooster(const BoosterDef& booster) const { return HasGold(booster.GoldPack.Cost); }
+  BoosterPack PurchaseBooster(const BoosterDef& booster);  // throws without enough gold
+  bool CanPurchasePack(const model::GenericPackDef& pack) const { return HasGold(pack.Cost); }
+  void PurchasePack(const model::GenericPackDef& pack);  // throws, too
+
+private:
+  bool HasGold(int cost) const { return resources.HasEnough(model::ResourceType::Gold, cost); }
+  BoostersData& boosters;
+  model::ResourcesController& resources;
+  model::RewardsController& rewards;
+};
+
+}  // namespace play

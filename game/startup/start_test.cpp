@@ -1,0 +1,193 @@
+#include <gtest/gtest.h>
+#include <malloc.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+
+#include <fstream>
+
+#include "engine/core/testing.h"
+#include "engine/device/settings.h"
+#include "engine/device/testing.h"
+#include "engine/scene/scene.h"
+#include "game/binding/input_lock.h"
+#include "game/foundation/container.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/foundation/moments.h"
+#include "game/model/sections.h"
+#include "game/platform/connection.h"
+#include "game/startup/game.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/player_data.h"
+#include "game/state/state_choice.h"
+#include "game/testing.h"
+
+namespace startup {
+namespace {
+
+namespace fs = std::filesystem;
+
+// The game's content with a fault in it.
+struct TestContent : TempFolder {
+  TestContent() {
+    auto content = fs::absolute("build/content");
+    for (auto& entry : fs::recursive_directory_iterator(content)) {
+      auto copy = path / fs::relative(entry.path(), content);
+      if (entry.is_directory()) fs::create_directory(copy);
+      else if (entry.path().filename() == "index.txt") fs::copy_file(entry.path(), copy);
+      else fs::create_symlink(entry.path(), copy);
+    }
+  }
+  void Replace(const std::string& file, const std::string& text) const {
+    fs::remove(path / file);
+    std::ofstream(path / file) << text;
+  }
+};
+
+// Takes every question and never answers.
+struct SilentServer {
+  int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+  int port = 0;
+  SilentServer() {
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof(address);
+    bind(socket, reinterpret_cast<sockaddr*>(&address), size);
+    listen(socket, 8);
+    getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
+    port = ntohs(address.sin_port);
+  }
+  ~SilentServer() { close(socket); }
+};
+
+void Start(TestGame& game) {
+  game.WaitFor("LaunchScreen/Start");
+  if (game.Find("CustomWindow/Buttons/0")) game.Tap("CustomWindow/Buttons/0");  // what else there was to say
+  game.Tap("LaunchScreen/Start");
+  for (int i = 0; i < 20 && !Game::IsStarted(); ++i) game.Advance(.1);
+  ASSERT_TRUE(Game::IsStarted()) << game.Tree();
+}
+
+TEST(Start, GoesOnWithoutWhatIsBroken) {
+  struct Case {
+    const char* file;
+    const char* text;
+    std::vector<const char*> log;
+  } cases[] = {
+      {"definitions/Shop.json", "{\"GoldPacks\": [", {"parsing def Shop"}},
+      {"definitions/Events.json", "{\"Events\": 7}", {"problem with def Events"}},
+      {"views/UI/MainScreen/MainScreen.xml", "<Object", {"MainScreen.xml:1", "is no view"}},
+      {"views/Settings/SoundManager.xml", "", {"SoundManager.xml:1", "is no view", "we dont have addressable"}},
+      {"words/Events.csv", "a,b,c\n", {"Events.csv"}},
+      {"pictures/Birds/BlossomAndBlue.xml", "<Object", {"BlossomAndBlue.xml:1", "is no view"}},
+  };
+  for (auto& [file, text, log] : cases) {
+    SCOPED_TRACE(file);
+    TestContent content;
+    content.Replace(file, text);
+    for (auto* line : log) ExpectLog(line);
+    TestGame game({.View = std::nullopt, .Content = content.path});
+    Start(game);
+    game.Advance(.5);
+    EXPECT_GT(Scene::Root().ChildCount(), 0);
+  }
+}
+
+TEST(Start, DoesNotWaitForAServerThatNeverAnswers) {
+  SilentServer server;
+  TempFolder folder;
+  Settings::Open(folder.path);
+  KeyValueStorage("Servers").SetString("UserState", "http://127.0.0.1:" + std::to_string(server.port) + "/");
+  Settings::Close();
+  TestGame game({.View = std::nullopt, .Data = folder.path});
+  Start(game);
+}
+
+bool isBroken = false;
+struct BrokenData {
+  int Value = 0;
+  BrokenData() {
+    if (isBroken) throw std::runtime_error("no player today");
+  }
+};
+REFLECT(BrokenData, void, Value)
+SAVED_SECTION(BrokenData, "TestBroken", 1001)
+
+TEST(Start, OffersToBeginAnewWhenItFails) {
+  isBroken = true;
+  ExpectLog("no player today");
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("StartFaultWindow");
+  game.Expect("StartFaultWindow/Code", "LoadStateState");
+  isBroken = false;
+  game.Tap("StartFaultWindow/Ok");
+  game.Advance(.1);
+  Start(game);
+}
+
+bool isOffline = false;
+AT(Connect, 1, "TestConnection", [] {
+  if (isOffline) Get<platform::ConnectionManager>().ReportFail("STT");
+})
+
+TEST(Start, TellsOfAMissingConnectionAndTriesAgain) {
+  isOffline = true;
+  ExpectLog("[NO INTERNET]");
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("NoInternetWindow");
+  game.Expect("NoInternetWindow/Code", "STT");
+  game.Advance(1);
+  game.Key("Escape");
+  game.Advance(1);
+  EXPECT_FALSE(Game::IsStarted());
+  isOffline = false;
+  game.Tap("NoInternetWindow/Ok");
+  game.Advance(.1);
+  Start(game);
+  EXPECT_FALSE(game.Find("NoInternetWindow"));
+}
+
+TEST(Start, AsksForAnUpdateWhenTheGameIsTooOld) {
+  TestContent content;
+  std::ofstream(content.path / "definitions/Common.json") << R"({"CompatibleVersion": "1000.2"})";
+  std::ofstream(content.path / "index.txt", std::ios::app) << "definition\tDefs/Common\tdefinitions/Common.json\n";
+  TempFolder folder;
+  {
+    TestGame game({.View = std::nullopt, .Data = folder.path, .Content = content.path});
+    game.WaitFor("ForceUpdateWindow");
+    game.Advance(1);
+    game.Key("Escape");
+    game.Advance(1);
+    EXPECT_TRUE(game.Find("ForceUpdateWindow/Leave"));
+    EXPECT_FALSE(Game::IsStarted());
+    Get<state::PlayerData>().Nickname = "Mira";
+    Get<state::GameStateController>().Save("Test", true);
+    game.Advance(1);
+  }
+  TestGame game({.View = std::nullopt, .Data = folder.path});
+  Start(game);
+  EXPECT_EQ(Get<state::PlayerData>().Nickname, "");  // one that is too old saves nothing
+}
+
+TEST(Start, LeavesNothingBehindWhenItBeginsAnew) {
+  TestGame game({.View = std::nullopt});
+  auto measure = [&] {
+    game.Advance(1);
+    int nodes = 0;
+    Scene::Root().EachBelow([&](Node&) { ++nodes; }, true);
+    return std::pair(nodes, static_cast<double>(mallinfo2().uordblks) / 1e6);
+  };
+  Start(game);
+  std::pair<int, double> early;
+  for (int i = 0; i < 20; ++i) {
+    Emit(state::GameMustReload());
+    game.Advance(.1);
+    Start(game);
+    if (i == 3) early = measure();
+  }
+  auto late = measure();
+  EXPECT_EQ(late.first, early.first);
+  EXPECT_LT(late.second, early.second + 1);  // megabytes
+  EXPECT_FALSE(InputLock::IsLocked());
+}
+
+}  // namespace
+}  // namespace startup

@@ -1,0 +1,50 @@
+#include "game/ui/windows/blocking_windows.h"
+
+#include "engine/device/device.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/foundation/web_browser.h"
+#include "game/state/state_choice.h"
+
+namespace ui {
+
+REFLECT(NoInternetWindow, Window, ErrorCode, OnOkButtonClick)
+REFLECT(StartFaultWindow, NoInternetWindow)
+REFLECT(ForceUpdateWindow, Window, HasStore, OnUpdateButtonClick, OnLeaveButtonClick)
+
+void NoInternetWindow::ForceActivation() {
+  Console::Warning("[NO INTERNET] we show no internet window");
+  SetActive(true);
+}
+
+void NoInternetWindow::OnOkButtonClick() {
+  if (isReload) Emit(state::GameMustReload());
+  else Destroy();
+}
+
+bool NoInternetWindow::OnBackButtonClick() {
+  if (!isReload) Destroy();
+  return true;
+}
+
+// The address of the game's page stands in the setting "Servers.Store".
+ForceUpdateWindow::ForceUpdateWindow(bool canBeClosed)
+    : Window("UI/ForceUpdateWindow/ForceUpdateWindow"),
+      store(KeyValueStorage("Servers").GetString("Store").value_or("")),
+      canBeClosed(canBeClosed) {
+  HasStore = !store.empty();
+}
+
+void ForceUpdateWindow::OnUpdateButtonClick() {
+  Get<WebBrowser>().Open(store);
+  if (canBeClosed) Destroy();
+}
+void ForceUpdateWindow::OnLeaveButtonClick() {
+  if (canBeClosed) Destroy();
+  else Device::Quit();
+}
+bool ForceUpdateWindow::OnBackButtonClick() {
+  if (canBeClosed) Destroy();
+  return true;
+}
+
+}  // namespace ui

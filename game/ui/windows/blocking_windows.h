@@ -1,0 +1,46 @@
+#pragma once
+#include "game/ui/windows/window.h"
+
+// What keeps the player from going on, and the way on.
+namespace ui {
+
+// Something can't be had without a connection. The code is for support. With `isReload` the game can't go on without
+// it: its button begins anew.
+struct NoInternetWindow : Window {
+  Property<std::string> ErrorCode;
+
+  explicit NoInternetWindow(std::string errorCode, bool isReload = false)
+      : NoInternetWindow("UI/NoInternetWindow/NoInternetWindow", std::move(errorCode), isReload) {}
+  void ForceActivation();
+  void OnOkButtonClick();
+  bool OnBackButtonClick() override;
+
+protected:
+  NoInternetWindow(std::string path, std::string errorCode, bool isReload)
+      : Window(std::move(path)), ErrorCode(std::move(errorCode)), isReload(isReload) {}
+
+private:
+  bool isReload;
+};
+
+// The game could not start, and that is its own fault.
+struct StartFaultWindow : NoInternetWindow {
+  explicit StartFaultWindow(std::string errorCode)
+      : NoInternetWindow("UI/StartFaultWindow/StartFaultWindow", std::move(errorCode), true) {}
+};
+
+// This version is too old. The store's page has a newer one; where there is no store the game can only be left.
+struct ForceUpdateWindow : Window {
+  Property<bool> HasStore;
+
+  explicit ForceUpdateWindow(bool canBeClosed = false);
+  void OnUpdateButtonClick();
+  void OnLeaveButtonClick();
+  bool OnBackButtonClick() override;
+
+private:
+  std::string store;
+  bool canBeClosed;
+};
+
+}  // namespace ui

@@ -104,6 +104,8 @@ struct Reader {
     if (who != "Tram") result.People.insert(who);
     values.emplace_back("Position", ToText(where[who]));
     if (Node* place = FindPlace(places[who])) values.emplace_back("Yaw", ToText(place->LocalRotation().ToEuler().y));
+    // What would begin at the same moment never does.
+    std::erase_if(running[track], [&](auto clip) { return clips[clip].from >= now && (clips[clip].to = -1, true); });
     End(track, now + Fade);
     running[track] = {Add(track, std::move(kind), std::move(values), length)};
   }
@@ -371,7 +373,7 @@ struct Reader {
     std::map<std::pair<std::string, std::string>, std::shared_ptr<TimelineTrack>> tracks;
     std::ranges::stable_sort(clips, {}, &Written::from);
     for (auto& written : clips) {
-      auto clip = Make(written);
+      auto clip = written.to < 0 ? nullptr : Make(written);
       if (!clip) continue;
       auto& track = tracks[{written.group, written.track}];
       if (!track) {

@@ -107,7 +107,7 @@ void Game::Restart() {
 }
 
 void Game::ShowFirst() {
-  if (!shown.empty()) Show(shown);
+  if (!shown.empty()) Show(std::string(shown));  // which changes it
 }
 
 void Game::FadeSplash() {

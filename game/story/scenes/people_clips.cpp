@@ -64,8 +64,9 @@ protected:
   virtual void Begin() {
     Node* room = Get<world::LocationManager>().Location();
     if (!room) return;
-    // The player may just have put another sofa there.
-    Node* seat = Point.find("/Seat") != Point.npos ? FindPlace(*room, Point) : nullptr;
+    // The player may just have put another sofa there, and a tram may be small in the distance.
+    Node* seat = Point.find('/') != Point.npos ? FindPlace(*room, Point) : nullptr;
+    Bound()->Parent()->SetLocalScale(seat && Point.starts_with("Tram") ? seat->WorldScale() : Vec3{1, 1, 1});
     end.position = seat ? seat->Position() : room->ToWorld(Position);
     bool isOnFloor = !seat && std::abs(Position.y) < .1f;
     if (auto free = isOnFloor ? Walking::Nearest(end.position, 1) : std::nullopt) end.position = *free;

@@ -2,6 +2,7 @@
 #include "engine/figures/figure.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/foundation/container.h"
+#include "game/foundation/scene_utils.h"
 #include "game/story/scenes/clips.h"
 #include "game/story/scenes/play.h"
 #include "game/story/scenes/scenario_player.h"
@@ -29,6 +30,13 @@ struct Stand {
 
 }  // namespace
 
+struct HeroControlBehaviour;
+// Who acts does at most two things at once: the oldest gives way.
+struct Actor : Component {
+  std::vector<HeroControlBehaviour*> Acts;
+};
+REFLECT(Actor, Component)
+
 // Somebody does something somewhere. All values are those of the room.
 struct HeroControlBehaviour : TimelineClip {
   std::string Point, ClipName;
@@ -37,12 +45,15 @@ struct HeroControlBehaviour : TimelineClip {
 
   void OnPlay() override {
     auto* animator = Bound() ? Bound()->Get<world::HeroAnimator>() : nullptr;
-    if (!animator || input >= 0) return;
+    constexpr float Shortest = .12f;  // else it is over before it can be seen
+    if (!animator || input >= 0 || Duration < Shortest) return;
     animator->SetMode(world::HeroAnimatorMode::Graph);
     auto* set = Bound()->Get<world::HeroAnimationSet>();
     auto clip = set ? set->GetAnimationClip(ClipName) : nullptr;
     if (!clip && set) clip = set->GetAnimationClip("Idle");
-    if (clip) input = animator->AttachClip(clip);
+    auto& acts = GetOrAdd<Actor>(*Bound()).Acts;
+    if (acts.size() == 2) acts.front()->Detach();
+    if (clip) input = animator->AttachClip(clip), acts.push_back(this);
     began = Time::Now();
     Begin();
   }
@@ -56,7 +67,7 @@ struct HeroControlBehaviour : TimelineClip {
     auto* animator = Bound() ? Bound()->Get<world::HeroAnimator>() : nullptr;
     if (!animator || input < 0) return;
     if (reason == PauseReason::Paused) animator->Autoplay();
-    else if (animator->Mode() == world::HeroAnimatorMode::Graph) animator->DetachClip(std::exchange(input, -1));
+    else Detach();
   }
   virtual Stand Where() const { return end; }
 
@@ -75,6 +86,12 @@ protected:
   Stand end;
 
 private:
+  void Detach() {
+    std::erase(GetOrAdd<Actor>(*Bound()).Acts, this);
+    auto& animator = *Bound()->Get<world::HeroAnimator>();
+    if (animator.Mode() == world::HeroAnimatorMode::Graph) animator.DetachClip(input);
+    input = -1;
+  }
   int input = -1;
   double began = 0;
 };

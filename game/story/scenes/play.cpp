@@ -386,11 +386,16 @@ struct Reader {
       track->Clips.push_back(clip);
     }
     for (auto& [name, track] : tracks)  // what somebody does fades into the next thing
-      if (name.second.starts_with("HeroControl "))
+      if (name.second.starts_with("HeroControl ")) {
+        for (std::size_t i = 2; i < track->Clips.size(); ++i) {  // never three at once
+          auto &last = *track->Clips[i - 2], &next = *track->Clips[i];
+          last.Duration = std::clamp(next.Start - last.Start, 0.f, last.Duration);
+        }
         for (std::size_t i = 1; i < track->Clips.size(); ++i) {
           auto &last = *track->Clips[i - 1], &next = *track->Clips[i];
           if (last.End() > next.Start) last.FadeOut = next.FadeIn = last.End() - next.Start;
         }
+      }
     // The common tracks come first: a choice decides before the roads behind it begin.
     for (auto& [name, track] : tracks) result.Tracks.push_back(track);
   }

@@ -103,7 +103,12 @@ struct Reader {
     auto track = "HeroControl " + who;
     if (who != "Tram") result.People.insert(who);
     values.emplace_back("Position", ToText(where[who]));
-    if (Node* place = FindPlace(places[who])) values.emplace_back("Yaw", ToText(place->LocalRotation().ToEuler().y));
+    if (Node* place = FindPlace(places[who])) {
+      float yaw = place->LocalRotation().ToEuler().y;
+      constexpr float Side = 62;  // from the viewer: on a stage nobody turns his back
+      if (std::abs(yaw - 180) > Side) yaw = where[who].x < 0 ? 180 - Side : 180 + Side;
+      values.emplace_back("Yaw", ToText(yaw));
+    }
     // What would begin at the same moment never does.
     std::erase_if(running[track], [&](auto clip) { return clips[clip].from >= now && (clips[clip].to = -1, true); });
     End(track, now + Fade);

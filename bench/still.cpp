@@ -9,6 +9,7 @@
 #include "engine/device/window.h"
 #include "engine/loop.h"
 #include "engine/render/player.h"
+#include "game/library/pine_window.h"
 #include "game/meta/language_window.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/startup/game.h"
@@ -40,10 +41,10 @@ void Rest(benchmark::State& state, void (*open)()) {
   Time::Reset();
 }
 
-void RestingShelf(benchmark::State& state) {
-  Rest(state, [] {});
+void RestingLibrary(benchmark::State& state) {
+  Rest(state, [] { library::ShowPineWindow(); });
 }
-BENCHMARK(RestingShelf)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+BENCHMARK(RestingLibrary)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 void RestingPicture(benchmark::State& state) {
   Rest(state, [] { Detach(paint_screen::GameScreen::Open("Fantasy/TeapotTown")); });

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <iostream>
 
+#include "engine/async/worker.h"
 #include "engine/audio/audio.h"
 #include "engine/device/files.h"
 #include "engine/device/input.h"
@@ -53,7 +54,11 @@ int main(int count, char** arguments) {
   options.Content = FindContent();
   if (options.Data.empty()) options.Data = startup::Game::DataFolder();
   if (!Files::TakeFolder(options.Data)) return Window::Say("Vantorell", "Vantorell is open already."), 1;
-  startup::Game::Open(options);
+  try {
+    startup::Game::Open(options);
+  } catch (const std::exception& error) {  // no way to draw, or no content
+    return Window::Say("Vantorell", "Vantorell can't run on this device: " + std::string(error.what())), 1;
+  }
   if (options.Visible && !Window::IsVisible()) {
     picture = std::filesystem::path(options.Content).replace_filename("first-screen.png");
     std::cout << "There is no display, so the first screen goes into " << picture << "\n";
@@ -65,7 +70,10 @@ int main(int count, char** arguments) {
     });
     Loop::Run();
   } else {
-    for (int i = 0; i < 60; ++i) Loop::Step(1 / 30.f);
+    for (int i = 0; i < 60; ++i) {
+      FinishWorkers();  // two seconds of the game's time are enough only with them
+      Loop::Step(1 / 30.f);
+    }
     Loop::SavePicture(picture);
   }
   Audio::Close();  // it plays on a thread of its own what goes now

@@ -74,10 +74,20 @@ Rect Shown(const Node& node, const Seen& by) {
     return Common(shown, Around(*by.camera, node.WorldCorners()));
   Bounds box = by.renderer->WorldBounds();
   if (box.IsEmpty()) return {};
-  return Common(shown, Around(*by.camera, std::array{box.min, box.max}));
+  std::array<Vec3, 8> corners;
+  for (int i = 0; i < 8; ++i)
+    corners[i] = {i & 1 ? box.max.x : box.min.x, i & 2 ? box.max.y : box.min.y, i & 4 ? box.max.z : box.min.z};
+  return Common(shown, Around(*by.camera, corners));
+}
+
+// The interface's camera doesn't look as far as the rooms.
+bool IsInReach(const Seen& seen) {
+  float away = seen.camera->WorldToViewport(seen.renderer->Object().Position()).z;
+  return away >= seen.camera->Near && away <= seen.camera->Far;
 }
 
 bool IsShown(const Seen& seen) {
+  if (!IsInReach(seen)) return false;
   auto* group = CanvasGroup::Above(seen.renderer->Object());
   if (group && group->ShownAlpha() < .01f) return false;
   if (!dynamic_cast<HitArea*>(seen.renderer)) return seen.renderer->IsVisible();

@@ -45,9 +45,9 @@ std::vector<Face::Shape> Face::ShapesOf(const char* group) {
 void Face::OnStart() {
   mouths = ShapesOf("Mouth"), eyes = ShapesOf("Eyes/Sight"), signs = ShapesOf("Signs");
   sight = Object().Find("Eyes");
+  lids = ShapesOf("Eyes");
   for (int right : {0, 1}) {
     brows[right] = Object().Find(right ? "BrowRight" : "BrowLeft");
-    lids[right] = Object().Find(right ? "Eyes/LidRight" : "Eyes/LidLeft");
     if (brows[right]) browAt[right] = brows[right]->LocalPosition();
   }
 }
@@ -72,7 +72,9 @@ void Face::Feel() {
         brows[right]->SetLocalPosition(browAt[right] + Vec3{0, up, 0});
         brows[right]->SetLocalRotation(Quat::Euler({0, 0, right ? -turn : turn}));
       }
-      if (lids[right]) lids[right]->SetLocalScale({1, std::max(.01f, shut), 1});
+      if (right >= static_cast<int>(lids.size()) || !lids[right].body) continue;
+      lids[right].body->Mesh = shut > 0 ? lids[right].mesh : nullptr;
+      lids[right].body->Object().SetLocalScale({1, std::max(.01f, shut), 1});
     }
     if (sight) sight->SetLocalRotation(Quat::Euler({-At(mood->Look, 1), At(mood->Look, 0), 0}));
   }

@@ -2,6 +2,8 @@
 
 #include "engine/assets/template.h"
 #include "engine/core/time.h"
+#include "engine/space/body.h"
+#include "engine/space/world_picture.h"
 
 namespace engine {
 
@@ -17,6 +19,11 @@ static const bool loadsClips = AddLoader<Clip>(
       return std::make_shared<Clip>(std::move(player->Clips[0]));
     },
     true);
+
+// Shadows in a room are drawn when things have come or gone; those of people would stay behind.
+static void CastNoShadow(const Node& node) {
+  for (auto* body : node.AllBelow<Body>(true)) body->Casts = false;
+}
 
 Node* Figure::Bone(std::string_view name) const {
   Node* bone = nullptr;
@@ -41,6 +48,7 @@ void Figure::WearBelow(const Node& clothes) {
     auto& copy = Instantiate(*part, bone);
     copy.Name = "Worn";
     copy.SetLayer(Object().Layer());
+    CastNoShadow(copy);
     worn.emplace_back(copy);
   }
 }
@@ -56,6 +64,8 @@ std::shared_ptr<const Clip> Figure::ClipOf(const std::string& name) {
 }
 
 void Figure::OnWake() {
+  CastNoShadow(Object());
+  Object().SetLayer(PeopleLayer);
   if (Wears) WearBelow(*Wears->Root);
   auto* animator = Get<Animator>();
   auto* states = animator && Moves ? Moves->Root->Get<Animator>() : nullptr;

@@ -66,7 +66,8 @@ private:
     std::shared_ptr<struct Mesh> mesh;
   };
   std::vector<Shape> mouths, eyes, signs;
-  Ref<Node> brows[2], lids[2], sight;
+  Ref<Node> brows[2], sight;
+  std::vector<Shape> lids;  // left, right
   Vec3 browAt[2];
   std::string shown;  // the mood
   const engine::Mood* mood = nullptr;

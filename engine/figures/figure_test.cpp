@@ -71,6 +71,28 @@ TEST_F(Figures, SitWhileTheirArmsDoSomethingElse) {
   EXPECT_NEAR(figure.Bone("Chest")->LocalPosition().y, .62f, .01f);
 }
 
+TEST_F(Figures, DoNotSlideWhileTheirFeetAreOnTheGround) {
+  auto& figure = Make();
+  figure.Get<Animator>()->Set("IsWalking", true);
+  Step(10);
+  Node& body = *figure.Bone("Body");
+  std::optional<float> touched;
+  float most = 0;
+  int steps = 0;
+  for (int frame = 0; frame < 120; ++frame) {
+    figure.Object().SetPosition(figure.Object().Position() + Vec3{0, 0, 1.5f / 30});
+    Step();
+    if (body.LocalPosition().y > .004f) {
+      touched.reset();
+      continue;
+    }
+    if (!touched) touched = body.Position().z, ++steps;
+    most = std::max(most, std::abs(body.Position().z - *touched));
+  }
+  EXPECT_GE(steps, 12);
+  EXPECT_LT(most, .04f);  // a frame is 5 cm long
+}
+
 TEST_F(Figures, ShowMoodsAndLookAtSomebody) {
   auto& figure = Make();
   auto& face = *figure.Object().GetBelow<Face>();

@@ -15,9 +15,7 @@ void Body::Prepare() {
 
 void Body::OnWake() {
   if (!Mesh) Prepare();                        // made by code
-  auto* collider = Object().Add<MeshCollider>();  // touches find it by its surface
-  collider->Mesh = Mesh;
-  collider->IsScenery = true;
+  Object().Add<MeshCollider>()->Mesh = Mesh;  // touches find it by its surface
 }
 
 }  // namespace engine

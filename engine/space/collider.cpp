@@ -64,7 +64,7 @@ void EachCollider(int layers, const Call& call) {
 
 }  // namespace
 
-REFLECT(Collider, Component, TakesTouches, IsScenery)
+REFLECT(Collider, Component)
 REFLECT(BoxCollider, Collider, Center, Size)
 REFLECT(MeshCollider, Collider)
 REFLECT(Picker, Component, Layers)
@@ -162,7 +162,7 @@ std::vector<Collider*> Space::Overlap(Vec3 center, float radius, int layers) {
 void Picker::CollectHits(Camera& camera, Vec2 screen, std::vector<Hit>& hits) {
   if (!IsActive() || &camera.Object() != &Object()) return;
   for (auto& hit : Space::CastAll(camera.RayThrough(screen), Layers))
-    if (hit.Of->TakesTouches) hits.push_back({&hit.Of->Object(), &camera, hit.Point, hit.Uv});
+    hits.push_back({&hit.Of->Object(), &camera, hit.Point, hit.Uv});
 }
 
 }  // namespace engine

@@ -10,9 +10,6 @@
 namespace engine {
 
 struct Collider : Component {
-  bool TakesTouches = true;
-  bool IsScenery = false;  // a part of the room, of which there are many: triggers don't mind it
-
   engine::Bounds Bounds() const;   // in the world
   Vec3 Closest(Vec3 world) const;  // its point that is nearest to another: that one itself where it lies inside
 

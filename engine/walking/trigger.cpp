@@ -12,15 +12,15 @@ struct Visit : Component {
   void OnDisable() override;
 };
 
-// Tells the components of its object which colliders come into the box beside it and leave it. Each that came leaves
-// once, also when one of the two is switched off or destroyed.
+// Tells the components of its object which boxes come into the one beside it and leave it. Each that came leaves once,
+// also when one of the two is switched off or destroyed. What has a mesh to be touched by stands still.
 struct Trigger : Component {
   void OnLateUpdate() override {
     auto* box = Get<BoxCollider>();
     if (!box) return;
     Bounds own = box->Bounds();
-    for (auto* other : Scene::All<Collider>()) {
-      if (other->IsScenery || &other->Object() == &Object() || other->Get<Trigger>()) continue;
+    for (auto* other : Scene::All<BoxCollider>()) {
+      if (&other->Object() == &Object() || other->Get<Trigger>()) continue;
       bool isInside = other->IsActive() && own.Overlaps(other->Bounds()), wasInside = Has(*other);
       if (isInside && !wasInside) Enter(*other);
       if (!isInside && wasInside) Leave(*other);

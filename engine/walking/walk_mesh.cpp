@@ -35,6 +35,7 @@ std::uint32_t version = 0;
 
 struct WalkMesh::Ground {
   Matrix toWorld, toPlace;
+  Bounds room;
   dtNavMesh mesh;
   dtNavMeshQuery query;
 
@@ -45,8 +46,9 @@ struct WalkMesh::Ground {
   // Within the place.
   std::optional<Spot> Find(Vec3 to, float within) const {
     Spot spot;
-    Vec3 reach{within, within, within};
-    query.findNearestPoly(&to.x, &reach.x, &Everywhere, &spot.area, &spot.point.x);
+    Vec3 from = room.Closest(to), size = room.Size();  // it looks through every metre of its reach
+    Vec3 reach{std::min(within, size.x), std::min(within, size.y), std::min(within, size.z)};
+    query.findNearestPoly(&from.x, &reach.x, &Everywhere, &spot.area, &spot.point.x);
     spot.point.y = 0;
     if (!spot.area || Distance(spot.point, to) > within) return std::nullopt;
     return spot;
@@ -110,6 +112,7 @@ static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& t
   int size = 0;
   must(dtCreateNavMeshData(&p, &data, &size));
   auto ground = std::make_shared<WalkMesh::Ground>();
+  ground->room = {from, to};
   must(dtStatusSucceed(ground->mesh.init(data, size, DT_TILE_FREE_DATA)));
   must(dtStatusSucceed(ground->query.init(&ground->mesh, 512)));
   return ground;

@@ -54,7 +54,6 @@ private:
   Task<> Live() {
     co_await Until([] { return Scene::First<WalkMesh>() && !Walking::IsBeingBuilt(); });
     auto& heroes = Container::Get<world::HeroesController>();
-    heroes.Root().SetPosition(Scene::First<WalkMesh>()->Object().Position());
     heroes.EnableVisibility();
     heroes.UpdateVisibility(true);
     co_await Until([&] { return heroes.GetHeroView(world::HeroType::Builder); });

@@ -58,8 +58,9 @@ struct Level {
 //   struct CoinBottle : LevelPart { explicit CoinBottle(Level& level); … };
 //   LEVEL_PART(CoinBottle, 29)      its place: parts are made, started and told in this order, and go in reverse
 //
-// Saving has the first place: it brings back what was painted before any other part starts. From 20 on come the palette,
-// extras and boosters, from 39 on events, from 45 on what counts and leaves, from 50 on what follows the paint.
+// Saving has the first place: it brings back what was painted before any other part starts. From 20 on come the
+// palette, extras and boosters, from 39 on events, from 45 on statistics and the pause, from 50 on what follows the
+// paint.
 struct LevelPart {
   virtual ~LevelPart() = default;
   virtual Task<> Start() { co_return; }  // what was painted earlier is there again; the next part waits for this one

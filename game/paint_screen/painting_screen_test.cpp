@@ -307,16 +307,16 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
 }
 
 TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
-  TestGame game({.View = "ShelfScreen"});
-  game.WaitFor("Shelf");
+  TestGame game({.View = std::nullopt});
+  game.Tap("Start");
+  game.WaitFor("MainScreen");
   ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
   Detach(GameScreen::Open("UI/PaintingScreen/Booster"));
   game.Tap("CustomWindow/Buttons/0");
   OpenFox(game);
   game.Advance(1);
   EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "GameScreen");
-  EXPECT_FALSE(game.Find("Shelf"));
+  EXPECT_FALSE(game.Find("MainScreen"));
   game.Tap("Back");
-  game.WaitFor("Shelf/Cards");
-  EXPECT_EQ(TypeName(*Get<ui::HistoryWindowManager>().GetCurrentScreen()), "ShelfScreen");
+  game.WaitFor("MainScreen");
 }

@@ -31,13 +31,25 @@ std::shared_ptr<Texture> ReadImage(const std::string& path) {
 
 }  // namespace
 
+Asset<Sprite> SpriteAssetProvider::Known(const std::string& resourceName) const {
+  auto known = spriteAssets.find(resourceName);
+  return known == spriteAssets.end() ? nullptr : known->second.lock();
+}
+
+Asset<Sprite> SpriteAssetProvider::Keep(const std::string& resourceName, std::shared_ptr<Texture> preview) {
+  auto sprite = Whole(std::move(preview));
+  spriteAssets[resourceName] = std::shared_ptr<Sprite>(sprite);
+  latest.Enqueue(sprite);
+  return sprite;
+}
+
 Task<Asset<Sprite>> SpriteAssetProvider::GetSprite(std::string resourceName) {
-  if (auto known = spriteAssets.find(resourceName); known != spriteAssets.end()) co_return known->second;
+  if (auto known = Known(resourceName)) co_return known;
   if (IsOverridden(resourceName)) {
     auto image = co_await OnWorker([path = PathOf(resourceName)] { return ReadImage(path); });
     // It may have been exchanged meanwhile.
-    if (auto known = spriteAssets.find(resourceName); known != spriteAssets.end()) co_return known->second;
-    if (image) co_return spriteAssets[resourceName] = Whole(image);
+    if (auto known = Known(resourceName)) co_return known;
+    if (image) co_return Keep(resourceName, image);
     RemoveOverride(resourceName);  // what can't be read is no picture
   }
   co_return co_await GetSpriteNoOverride(std::move(resourceName));
@@ -54,7 +66,7 @@ void SpriteAssetProvider::Override(const std::string& resourceName, std::shared_
                copy = std::make_shared<Texture>(preview->Size(), Texture::Color, preview->Pixels())] {
     file.Write(copy->ToPng());
   });
-  spriteAssets[resourceName] = Whole(std::move(preview));
+  Keep(resourceName, std::move(preview));
 }
 
 void SpriteAssetProvider::RemoveOverride(const std::string& resourceName) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/assets/asset.h"
 #include "engine/render/texture.h"
+#include "game/foundation/fixed_sized_queue.h"
 
 namespace painting {
 
@@ -17,7 +18,10 @@ public:
   bool IsOverridden(const std::string& resourceName) const;
 
 private:
-  std::map<std::string, Asset<Sprite>> spriteAssets;  // own ones that were asked for
+  Asset<Sprite> Known(const std::string& resourceName) const;
+  Asset<Sprite> Keep(const std::string& resourceName, std::shared_ptr<Texture> preview);
+  std::map<std::string, std::weak_ptr<Sprite>> spriteAssets;  // own ones, as long as somebody shows them
+  FixedSizedQueue<Asset<Sprite>> latest{16};                  // and a little longer
 
 public:
   Scope scope;

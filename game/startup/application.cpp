@@ -10,6 +10,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/version.h"
 #include "game/live_events/editions.h"
+#include "game/library/pine_window.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/common.h"
@@ -247,7 +248,7 @@ AT(Init, 320, "MainScreen", []() -> Task<> {
   if (!FindLaunchScreen()) co_return;                                    // it lies before it
   bool isThere = !!co_await Load<Template>("UI/MainScreen/MainScreen");  // else the player can paint all the same
   if (isThere) ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>())->SetActive(true);
-  else ui::Window::Open("ShelfScreen");
+  else library::ShowPineWindow();
 })
 
 AT(Init, 350, "WarmUp", [] { return Get<platform::WarmUpHelper>().WarmUpImmediatelyWaitReady(); })

@@ -107,7 +107,7 @@ void Game::Restart() {
 }
 
 void Game::ShowFirst() {
-  if (!shown.empty()) Show(std::string(shown));  // which changes it
+  if (auto view = shown; !view.empty()) Show(view);
 }
 
 void Game::FadeSplash() {

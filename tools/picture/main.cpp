@@ -71,7 +71,7 @@ std::string BrushStroke() {
   return "<g fill=\"none\" stroke=\"#FFF\" stroke-width=\"66\" stroke-linecap=\"round\">" + paths + "</g>";
 }
 
-// How it hangs on the shelf before anybody has painted: thin outlines, a touch of its colours, and one stroke of them
+// How it hangs in the library before anybody has painted: thin outlines, a touch of its colours, and one stroke of them
 // in full. Pictures are 1600 wide.
 void DrawPreview(const fs::path& drawing, const fs::path& png) {
   auto text = ReadFile(drawing);

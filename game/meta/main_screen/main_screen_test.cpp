@@ -35,7 +35,8 @@ struct MainScreenTest : testing::Test {
   }
   std::string NamesAt(const char* place) {
     std::string names;
-    for (auto& view : game.WaitFor("MainScreen").Find("Places")->Find(place)->Children()) names += view->Name + " ";
+    for (auto& view : game.WaitFor("MainScreen").Find("Places")->Find(place)->Children())
+      if (view->Name != "SlotEditorScreenComponent") names += view->Name + " ";
     return names;
   }
 };
@@ -119,7 +120,7 @@ TEST(MainScreen, IsThereAgainWhenTheGameBeginsAnew) {
   for (int i = 0; i < 3; ++i) {
     game.Tap("Start");
     game.Tap("Play");
-    game.WaitFor("Shelf");
+    game.WaitFor("PineWindow");
     EXPECT_FALSE(game.Find("MainScreen"));  // it rests
     Emit(state::GameMustReload{});
     game.Advance(.1);

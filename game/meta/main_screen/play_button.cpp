@@ -1,3 +1,5 @@
+#include "game/library/pine_window.h"
+#include "game/library/story_controller.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/packed_image.h"
@@ -8,20 +10,22 @@ namespace meta {
 // Leads to the pictures, and shows the one that waits to be finished.
 struct StoryGameScreenComponent : MainScreenComponent {
   Property<std::string> Preview;
+  Property<int> NextLevel;  // how many pictures it will have been
 
   StoryGameScreenComponent() : MainScreenComponent("UI/MainScreen/PlayButton") { Update(); }
   bool IsFirstInPlace() const override { return true; }
   void Update() override {
+    NextLevel = Get<library::PineStoryController>().GetNumCompletedLevels() + 1;
     if (auto* progress = Find<painting::LevelsProgressController>())
       if (auto begun = progress->GetLevelIdsInProgress(); !begun.empty()) return Show(begun.back());
     Show("Animals/FoxInTheSnow");
   }
-  void OnClick() { ui::Window::Open("ShelfScreen"); }
+  void OnClick() { library::ShowPineWindow(); }
 
 private:
   void Show(const std::string& picture) { Preview = painting::PreviewName(picture); }
 };
-REFLECT(StoryGameScreenComponent, Context, Preview, OnClick)
+REFLECT(StoryGameScreenComponent, Context, Preview, NextLevel, OnClick)
 MAIN_SCREEN(StoryGameScreenComponent, BottomRight, 80)
 
 }  // namespace meta

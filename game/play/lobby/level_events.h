@@ -5,6 +5,7 @@
 namespace play {
 
 void SendLevelStart(const PlayingLevelData& playing);
-void SendLevelEnd(const PlayingLevelData& playing, std::optional<LevelResult> result, const GameStats& stats);  // none: skipped
+// Without a result it was skipped.
+void SendLevelEnd(const PlayingLevelData& playing, std::optional<LevelResult> result, const GameStats& stats);
 
 }  // namespace play

@@ -47,6 +47,7 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   playing->IsReplaying = launcher.IsReplayingGame();
   playing->LaunchParams = launcher.GetEventParams();
   playing->Level = launcher.StartGame();
+  if (playing->Level.Idx != -1) playing->LaunchParams["LevelIdx"] = std::int64_t{playing->Level.Idx};
 
   if (energy > 0) SpendEnergy(energy, *playing);
   // From now on it counts as begun: whoever leaves before the first fill, or is cut off, doesn't pay again.

@@ -8,6 +8,7 @@
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/level_saver.h"
 #include "game/play/start/start_game_windows.h"
+#include "game/state/state_choice.h"
 #include "game/testing.h"
 
 using namespace play;
@@ -72,6 +73,34 @@ TEST(Lobby, EnergyIsPaidOnceForEachPicture) {
   test.Leave();
   EXPECT_TRUE(test.Open(true).Image().PaintedSegments().empty()) << "it begins anew";
   EXPECT_EQ(test.Has(ResourceType::Energy), energy - 3);
+}
+
+TEST(Lobby, WhoeverIsCutOffWhileAPictureOpensHasPaidForIt) {
+  Lobby test;
+  int energy = test.Has(ResourceType::Energy);
+  test.Controller().StartGame(GameModeLauncher(test.mode));
+  test.game.Advance(.1);
+  Emit(state::GameMustReload());
+  test.game.Advance(1);
+  EXPECT_EQ(test.Has(ResourceType::Energy), energy - 3);
+  test.Open();
+  EXPECT_EQ(test.Has(ResourceType::Energy), energy - 3);
+}
+
+TEST(Lobby, ASkippedPictureMakesRoomForAnother) {
+  struct Rerolling : PaidMode, IRerollingGameMode {
+    LevelData RerollGame() override { return {.Idx = 5, .Def = {.Id = "Nature/NewButterfly"}}; }
+  };
+  Lobby test;
+  test.mode = std::make_shared<Rerolling>();
+  test.Paint(test.Open(), 10);
+  paint_screen::SkipGame();
+  test.game.Advance(3);
+  EXPECT_EQ(test.Controller().GetLevel()->Def.Id, "Nature/NewButterfly");
+  EXPECT_FALSE(painting::LevelSaver::Read(Fox));
+  EXPECT_TRUE(Get<painting::LevelsProgressController>().GetLevelIdsInProgress().empty());
+  test.Leave();
+  EXPECT_FALSE(test.Controller().IsInGame());
 }
 
 TEST(Lobby, AFinishedPictureBringsItsRewardOnceHoweverThePlayerLeaves) {
@@ -147,9 +176,12 @@ TEST(Lobby, ContentAsksAboutThePictureAndThoseBefore) {
   };
   auto isHere = [&] {
     std::string all;
-    for (auto* fields : {R"("IsInGameRestrictionDef")", R"("SpecificLevelRestrictionDef", "LevelName": "Animals/FoxInTheSnow")",
-                         R"("GameModeRestrictionDef", "Modes": ["Story", "Paid"])", R"("IsBoosterInGameRestrictionDef", "BoosterType": "Brush")",
-                         R"("PaintCompletionPercentRestrictionDef", "Percent": 49)", R"("PaintCompletionPercentRestrictionDef", "Percent": 51)",
+    for (auto* fields : {R"("IsInGameRestrictionDef")",
+                         R"("SpecificLevelRestrictionDef", "LevelName": "Animals/FoxInTheSnow")",
+                         R"("GameModeRestrictionDef", "Modes": ["Story", "Paid"])",
+                         R"("IsBoosterInGameRestrictionDef", "BoosterType": "Brush")",
+                         R"("PaintCompletionPercentRestrictionDef", "Percent": 49)",
+                         R"("PaintCompletionPercentRestrictionDef", "Percent": 51)",
                          R"("HasPlayedLevelThisSessionRestrictionDef")", R"("PlayingAttemptRestrictionDef", "N": 3)"})
       all += passes(fields) ? '+' : '-';
     return all;

@@ -1,5 +1,10 @@
+#include "engine/figures/figure.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/text.h"
+#include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
 #include "game/model/resources.h"
+#include "game/model/variables.h"
 #include "game/platform/localization.h"
 #include "game/story/scenes/clips.h"
 #include "game/story/scenes/npc_answer_window.h"
@@ -7,10 +12,7 @@
 #include "game/story/scenes/timeline_references.h"
 #include "game/ui/motion/emoji_store.h"
 #include "game/ui/sound/sound_manager.h"
-
-#include "engine/ui/text.h"
-#include "game/analytics/analytics.h"
-#include "game/model/variables.h"
+#include "game/world/heroes/speaker.h"
 
 // What people say and ask in scenes. The scene runs on while one reads, and waits at the end of the clip.
 namespace story {
@@ -55,6 +57,17 @@ std::string Translate(const std::string& key, const std::string& text) {
   return TimelineVariables::Expand(found.value_or(text));
 }
 
+// Whoever speaks shows his mood, and the others look at him.
+void Speak(Node* hero, const std::string& mood, bool speaks) {
+  if (!hero) return;
+  if (auto* face = hero->GetBelow<Face>()) face->Mood = speaks && !mood.empty() ? mood : "Calm";
+  auto* speaker = hero->Get<world::Speaker>();
+  if (!speaker || !speaker->speechPoint) return;
+  speaks ? speaker->ShowDialogBubble() : speaker->HideDialogBubble();
+  for (auto* face : Scene::All<Face>())
+    if (speaks) face->LooksAt = face->Object().IsBelow(*hero) ? nullptr : speaker->speechPoint->Parent();
+}
+
 void React(const std::string& speaker, int emoji) {
   auto store = LoadNow<ui::EmojiStore>("Settings/EmojiStore");
   auto* def = FindSpeaker(speaker);
@@ -69,9 +82,11 @@ struct DialogBehaviour : TimelineClip {
   void OnPlay() override {
     if (std::exchange(inited, true)) return;
     isTalking = true;
+    Speak(Bound(), Mood, true);
     NpcDialogWindow::Show({Translate(Key, Message)}, AuthorOf(Speaker, Other, Bound()), [this, alive = Ref(Player())] {
       if (!alive) return;
       isTalking = false;
+      Speak(Bound(), Mood, false);
       if (std::exchange(waits, false)) Player().Play();
     });
   }

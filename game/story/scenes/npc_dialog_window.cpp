@@ -3,6 +3,7 @@
 #include "engine/async/waits.h"
 #include "engine/core/text.h"
 #include "engine/core/time.h"
+#include "engine/figures/figure.h"
 #include "engine/motion/clip.h"
 #include "engine/ui/graphic.h"
 #include "game/platform/asset_service.h"
@@ -56,6 +57,9 @@ void SpeechBox::Write(std::size_t bytes) {
 
 void SpeechBox::OnUpdate() {
   Point();
+  auto* face = author.Hero ? author.Hero->GetBelow<Face>() : nullptr;
+  constexpr int LettersPerSyllable = 5;
+  if (face) face->Open = isTyping && static_cast<int>(letters) / LettersPerSyllable % 2 == 0 ? 1.f : 0.f;
   if (!isTyping) return;
   letters += LettersPerSecond * Time::Delta();
   auto shown = FirstCodePoints(text, static_cast<std::size_t>(letters)).size();

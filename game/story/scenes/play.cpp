@@ -65,8 +65,9 @@ struct Reader {
   Node* FindPlace(const std::string& what) const { return room ? story::FindPlace(*room, what) : nullptr; }
   Vec3 PlaceOf(const std::string& what) {
     if (auto person = where.find(what); person != where.end()) return person->second;
-    if (!room || what.starts_with("Tram")) return {0, 0, 9};  // it comes from outside
     Node* place = FindPlace(what);
+    bool isFar = what.starts_with("Tram") && (!place || play.Location != "Stop");  // or seen through a window
+    if (!room || isFar) return {0, 0, 99};
     if (!place) return Error("there is no place " + what + " in " + play.Location), Vec3{};
     Node* front = FindBelow(*place, "Front");
     return room->ToLocal((front ? front : place)->Position());
@@ -79,6 +80,7 @@ struct Reader {
     return at + Vec3{0, 0, -1.6f};
   }
   std::string SeatOf(const std::string& what) const {  // the first free one there
+    if (what.starts_with("Tram")) return what;
     for (int seat = 1; seat < 9; ++seat) {
       auto name = what + "/Seat" + std::to_string(seat);
       if (std::ranges::none_of(places, [&](auto& p) { return p.second == name; })) return name;
@@ -99,6 +101,16 @@ struct Reader {
   // What somebody does goes on until the next thing fades in.
   void Act(const std::string& who, std::string kind, Values values, float length) {
     auto track = "HeroControl " + who;
+    if (who != "Tram") result.People.insert(who);
+    values.emplace_back("Position", ToText(where[who]));
+    if (Node* place = FindPlace(places[who])) {
+      float yaw = place->LocalRotation().ToEuler().y;
+      constexpr float Side = 62;  // from the viewer: on a stage nobody turns his back
+      if (std::abs(yaw - 180) > Side) yaw = where[who].x < 0 ? 180 - Side : 180 + Side;
+      values.emplace_back("Yaw", ToText(yaw));
+    }
+    // What would begin at the same moment never does.
+    std::erase_if(running[track], [&](auto clip) { return clips[clip].from >= now && (clips[clip].to = -1, true); });
     End(track, now + Fade);
     running[track] = {Add(track, std::move(kind), std::move(values), length)};
   }
@@ -158,9 +170,9 @@ struct Reader {
     if (verb == "goes") {
       auto at = Free(who, PlaceOf(what));
       float length = std::max(.3f, Distance(at, where[who]) / (how == "fast" ? FastSpeed : WalkSpeed));
-      if (where[who].y < -9) length = 1;
+      if (length > 8) length = 1;  // he comes from outside
       where[who] = at, places[who] = what, posture[who] = "Idle";
-      Act(who, "MoveHeroWeak", {{"Path", what}, {"ClipName", "Walk"}}, length);
+      Act(who, "MoveHeroWeak", {{"Point", what}, {"ClipName", "Hop"}}, length);
       Idle(who, now + length);
       return length;
     }
@@ -366,7 +378,7 @@ struct Reader {
     std::map<std::pair<std::string, std::string>, std::shared_ptr<TimelineTrack>> tracks;
     std::ranges::stable_sort(clips, {}, &Written::from);
     for (auto& written : clips) {
-      auto clip = Make(written);
+      auto clip = written.to < 0 ? nullptr : Make(written);
       if (!clip) continue;
       auto& track = tracks[{written.group, written.track}];
       if (!track) {
@@ -378,6 +390,17 @@ struct Reader {
       }
       track->Clips.push_back(clip);
     }
+    for (auto& [name, track] : tracks)  // what somebody does fades into the next thing
+      if (name.second.starts_with("HeroControl ")) {
+        for (std::size_t i = 2; i < track->Clips.size(); ++i) {  // never three at once
+          auto &last = *track->Clips[i - 2], &next = *track->Clips[i];
+          last.Duration = std::clamp(next.Start - last.Start, 0.f, last.Duration);
+        }
+        for (std::size_t i = 1; i < track->Clips.size(); ++i) {
+          auto &last = *track->Clips[i - 1], &next = *track->Clips[i];
+          if (last.End() > next.Start) last.FadeOut = next.FadeIn = last.End() - next.Start;
+        }
+      }
     // The common tracks come first: a choice decides before the roads behind it begin.
     for (auto& [name, track] : tracks) result.Tracks.push_back(track);
   }
@@ -392,7 +415,10 @@ Node* FindPlace(Node& room, const std::string& name) {
   for (Node* top : {spots, &room})
     for (auto* wanted : {&whole, &inRoom})
       if (top && !found) found = FindBelow(*top, *wanted);
-  return found && slash != name.npos ? FindBelow(*found, name.substr(slash + 1)) : found;
+  if (!found || slash == name.npos) return found;
+  Node* spot = nullptr;  // first of the thing that stands there now
+  found->EachBelow([&](Node& node) { spot = !spot && node.Name == name.substr(slash + 1) ? &node : spot; });
+  return spot ? spot : FindBelow(*found, name.substr(slash + 1));
 }
 
 Staging Stage(const Play& play, Node* room) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,7 @@ struct Staging {
     std::string Key, Speaker, Text;
   };
   std::vector<Line> Lines;  // all that players read
+  std::set<std::string> People;  // who is to be seen
 };
 // Without a room, places aren't checked, and everybody is near.
 Staging Stage(const Play& play, engine::Node* room);

@@ -2,14 +2,18 @@
 
 #include "engine/assets/asset.h"
 #include "engine/scene/scene.h"
+#include "engine/space/world_picture.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/service.h"
+#include "game/platform/asset_service.h"
 #include "game/story/scenes/npc_dialog_window.h"
 #include "game/story/scenes/play.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/story/scenes/timeline_references.h"
 #include "game/ui/windows/back_button.h"
 #include "game/ui/windows/window_manager.h"
+#include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/heroes_controller.h"
 #include "game/world/rooms/location_manager.h"
 #include "game/world/rooms/locations.h"
 #include "game/world/rooms/scene_visibility.h"
@@ -114,11 +118,27 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
   Node& object = Scene::Root().AddChild(play->Name);
   playingScenario = object.Add<TimelinePlayer>();
   playingScenario->Tracks = std::move(staging.Tracks);
+  struct Ended {
+    Ref<Node> scene;
+    ~Ended() {
+      NpcDialogWindow::StopShowing();
+      if (scene) scene->DestroyNow();
+    }
+  } ended{object};
+  for (auto& who : staging.People) {
+    auto* actor = co_await platform::AssetService::GetAssetInstance("People/" + who, object.AddChild(who), {.Hidden = true});
+    if (!ended.scene || stops != stopped) co_return false;
+    auto* hero = actor ? actor->Get<world::HeroView>() : nullptr;
+    if (!actor) continue;
+    if (hero) hero->SetAi(false);
+    actor->SetLayer(PeopleLayer);
+    actor->SetPosition(world::HeroesController::HeroSpawnPoint);
+    for (auto& track : playingScenario->Tracks)
+      if (track->Name == who) track->Bound = actor;
+    actor->SetActive(true);
+  }
   object.Add<TimelineReferenceBinder>();
-  Ref<Node> scene = object;
   co_await playingScenario->Play();  // over as well when it is stopped or destroyed
-  NpcDialogWindow::StopShowing();
-  if (scene) scene->DestroyNow();
   co_return stops == stopped;
 }
 

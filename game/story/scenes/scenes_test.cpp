@@ -25,7 +25,7 @@ struct Plays : testing::Test {
   TestGame game;
   std::string said;  // the speakers' lines, parted by bars
 
-  explicit Plays(const char* view = "Gallery/House") : game({.View = view}) {}
+  explicit Plays(const char* view = "UI/MainScreen/House") : game({.View = view}) {}
   void SetUp() override {
     game.Advance(1);
     for (auto& slot : Get<world::SlotsDef>().Slots)  // not all of them are drawn

@@ -1,6 +1,7 @@
 #include "game/world/heroes/heroes_controller.h"
 
 #include "engine/scene/scene.h"
+#include "engine/space/world_picture.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
@@ -9,6 +10,7 @@
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_sockets.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/rooms/location_manager.h"
 #include "game/world/rooms/locations.h"
 
 namespace world {
@@ -22,6 +24,14 @@ AT(StartCore, 10, "Heroes", [] { Get<HeroesController>().SavePositions(); })
 HeroesController::HeroesController(HeroesData& data, HeroesDef& def, LocationsController& locations,
                                    HeroSkinsController& skins)
     : data(data), def(def), locations(locations), skins(skins), root(Scene::Root().AddChild("Heroes")) {
+  root->SetPosition(WorldPlace);
+  auto& rooms = Get<LocationManager>();
+  subscriptions.push_back(rooms.LocationUnloaded.Subscribe([this] { SetEnabled(false); }));
+  subscriptions.push_back(rooms.LocationLoaded.Subscribe([this] {
+    SetEnabled(true);
+    UpdateVisibility(true);
+    RestorePositions();
+  }));
   subscriptions.push_back(locations.BeforeLocationChanged.Subscribe([this] { SavePositions(); }));
   if (auto* states = Find<state::GameStateController>())
     subscriptions.push_back(states->BeforeSave.Subscribe([this] { SavePositions(); }));

@@ -2,7 +2,6 @@
 
 #include "engine/core/random.h"
 #include "engine/figures/figure.h"
-#include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/text.h"
@@ -10,6 +9,8 @@
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/ui/elements/hud.h"
+#include "game/world/heroes/hero_view.h"
+#include "game/world/rooms/location_manager.h"
 
 namespace world {
 
@@ -19,13 +20,6 @@ namespace {
 
 constexpr float Earshot = 7;
 
-// That of the room: the interface has no depth.
-Camera* WorldCamera() {
-  for (auto* camera : Scene::All<Camera>())
-    if (camera->IsActive() && !camera->Orthographic) return camera;
-  return nullptr;
-}
-
 }  // namespace
 
 // Keeps a piece of the interface over something in the room, and on the screen.
@@ -34,12 +28,10 @@ struct WidgetTargetFollower : Component {
   bool RestrictByScreen = true;
 
   void OnLateUpdate() override {
-    auto* camera = WorldCamera();
     Node* parent = Object().Parent();
-    if (!target || !camera || !parent) return;
-    Vec3 seen = camera->WorldToViewport(target->Position());
+    if (!target || !parent) return;
     Rect room = parent->LocalRect(), own = Object().LocalRect();
-    Vec2 at = room.Min() + Vec2(seen) * room.Size();
+    Vec2 at = parent->ToLocal(OnScreen(target->Position()));
     if (RestrictByScreen)
       for (int axis : {0, 1})
         at[axis] = std::max(room.Min()[axis] - own.Min()[axis], std::min(at[axis], room.Max()[axis] - own.Max()[axis]));
@@ -141,9 +133,12 @@ std::string RandomPhrase(const std::string& key) {
 
 // Says something when it is touched.
 struct RandomSpeachBehaviour : Component {
-  std::string key;
+  std::string key;  // none: his own
   float duration = 3;
-  void OnPointerClick(PointerEvent&) override { Get<Speaker>()->Speak(RandomPhrase(key), duration); }
+  void OnPointerClick(PointerEvent&) override {
+    auto* hero = Get<HeroView>();
+    Get<Speaker>()->Speak(RandomPhrase(key.empty() && hero ? hero->name + ".say" : key), duration);
+  }
 };
 REFLECT(RandomSpeachBehaviour, Component, key, duration)
 

@@ -1,4 +1,6 @@
+#include "engine/core/random.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/nav_mesh_utils.h"
@@ -71,6 +73,7 @@ private:
   void SetWalking(bool walks) {
     if (std::exchange(isWalking, walks) == walks) return;
     if (auto* animator = Get<Animator>()) animator->Set("IsWalking", walks);
+    if (!walks) Tween::Turn(Object(), Quat::Euler({0, Random::Range(135.f, 225.f), 0}), .3f);  // to see who looks
   }
 };
 REFLECT(MinionBehaviour, Component, TeleportDistance, TargetDistance, WalkDistance)

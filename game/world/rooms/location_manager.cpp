@@ -6,6 +6,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
+#include "game/world/heroes/heroes_controller.h"
 #include "game/world/rooms/decor_views.h"
 #include "game/world/rooms/locations.h"
 #include "game/world/slots/slots_view_controller.h"
@@ -29,6 +30,12 @@ Task<> LocationManager::Load(std::string wanted) {
   auto viewed = Get<LocationsController>().GetViewingLocation();
   Get<SlotsViewController>().Activate(*location, viewed);
   co_await Get<DecorViewController>().Activate(*location, viewed);
+  if (!location) co_return;
+  auto& heroes = Get<HeroesController>();
+  heroes.Root().SetPosition(WorldPlace);
+  heroes.SetEnabled(true);
+  heroes.UpdateVisibility(true);
+  heroes.RestorePositions();
   LocationLoaded();
 }
 
@@ -36,6 +43,7 @@ void LocationManager::Unload() {
   if (!location) return;
   Get<SlotsViewController>().Deactivate();
   Get<DecorViewController>().Deactivate();
+  Get<HeroesController>().SetEnabled(false);
   location->DestroyNow();
   location = nullptr;
   path.clear();

@@ -1,6 +1,7 @@
 #include "game/world/rooms/scene_visibility.h"
 
 #include "game/foundation/service.h"
+#include "game/ui/elements/hud.h"
 
 namespace world {
 
@@ -39,7 +40,7 @@ void SceneVisibilityManager::SetNewState(SceneVisibilityCategory state) {
   for (auto* component : std::vector(components)) Apply(*component);  // what comes to life may bring others
 }
 
-Undisturbed::Undisturbed() { Get<SceneVisibilityManager>().SetInvisible(SceneVisibilityCategory::WorldUi | SceneVisibilityCategory::Crowd); }
+Undisturbed::Undisturbed() : hud(ui::HUD::Hide()) { Get<SceneVisibilityManager>().SetInvisible(SceneVisibilityCategory::WorldUi | SceneVisibilityCategory::Crowd); }
 Undisturbed::~Undisturbed() {
   if (auto* manager = Find<SceneVisibilityManager>()) manager->Revert();
 }

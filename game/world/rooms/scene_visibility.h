@@ -37,11 +37,15 @@ private:
   SceneVisibilityCategory currentState = SceneVisibilityCategory::All;
 };
 
-// Hides what distracts for as long as it lives.
-struct Undisturbed {
+// Hides what distracts for as long as it lives, speech bubbles too.
+class Undisturbed {
+public:
   Undisturbed();
   Undisturbed(const Undisturbed&) = delete;
   ~Undisturbed();
+
+private:
+  engine::Subscription hud;
 };
 
 }  // namespace world

@@ -8,7 +8,12 @@ namespace world {
 struct TapDetector : engine::Component {
   engine::Event<engine::PointerEvent> OnTap;
   void OnPointerDown(engine::PointerEvent&) override {}  // so that the end comes here, too
-  void OnPointerUp(engine::PointerEvent& event) override;
+  void OnPointerUp(engine::PointerEvent& event) override {
+    if (IsTap(event)) OnTap(event);
+  }
+
+protected:
+  static bool IsTap(const engine::PointerEvent& event);
 };
 
 }  // namespace world

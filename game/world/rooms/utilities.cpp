@@ -8,9 +8,7 @@ namespace world {
 
 REFLECT(TapDetector, Component)
 
-void TapDetector::OnPointerUp(PointerEvent& event) {
-  if (!event.Dragging && Input::Touches().size() <= 1) OnTap(event);
-}
+bool TapDetector::IsTap(const PointerEvent& event) { return !event.Dragging && Input::Touches().size() <= 1; }
 
 // Plays the clip beside it again and again, with a pause: a clock that strikes, a cat that stretches.
 struct RepeatAnimationEffect : Component {

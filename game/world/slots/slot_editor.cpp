@@ -2,10 +2,9 @@
 
 #include "engine/core/random.h"
 #include "engine/motion/tween.h"
-#include "engine/space/body.h"
-#include "engine/space/collider.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
+#include "game/world/heroes/heroes_controller.h"
 #include "game/world/slots/slots_view_controller.h"
 
 namespace world {
@@ -38,25 +37,33 @@ void SlotEditorController::Enable() {
   auto& world = Get<WorldCamera>();
   previousFilter = world.Filter();
   world.SetFilter(WorldRaycasterFilter::Floor | WorldRaycasterFilter::SlotBubbles);
+  Get<HeroesController>().SetEnabled(false);  // nobody stands in the way
+  undisturbed.emplace();
   for (auto* slot : Get<SlotsViewController>().GetSlotViews()) {
     if (!slot->Slot().IsUnlocked() || !slot->Slot().CanBeOpened()) continue;
     Node& bubble = platform::AssetService::GetAssetInstanceSync("Furniture/SlotEditorBubble", slot->Object().Parent());
+    bubble.Name = slot->Slot().Id + "Brush";
     bubble.SetPosition(PlaceOf(*slot));
     bubble.Add<SlotEditorBubble>()->slotId = slot->Slot().Id;
-    for (auto* body : bubble.AllBelow<Body>()) body->Object().Add<MeshCollider>();
     bubble.SetLayer(SlotBubbleLayer);
     bubble.SetRotation({});
     bubble.SetLocalScale({});
     Tween::Scale(bubble, 1, .3f).After(Random::Range(0.f, .25f)).With(Ease::OutBack);
-    bubbles.emplace_back(&bubble);
+    bubbles[slot->Slot().Id] = &bubble;
   }
 }
 
 void SlotEditorController::Disable() {
   if (!std::exchange(isEnabled, false)) return Console::Error("Режим редактирования уже выключен");
   Get<WorldCamera>().SetFilter(previousFilter);
-  for (auto& bubble : std::exchange(bubbles, {}))
-    if (bubble) Tween::Scale(*bubble, 0, .2f).OnEnd([bubble] { bubble->Destroy(); });
+  Get<HeroesController>().SetEnabled(true);
+  undisturbed.reset();
+  for (auto& [id, bubble] : std::exchange(bubbles, {}))
+    if (bubble) Tween::Scale(*bubble, 0, .2f).OnEnd([bubble = bubble] { bubble->Destroy(); });
+}
+
+void SlotEditorController::SetBrushVisible(const std::string& slotId, bool isVisible) {
+  if (auto found = bubbles.find(slotId); found != bubbles.end() && found->second) found->second->SetActive(isVisible);
 }
 
 }  // namespace world

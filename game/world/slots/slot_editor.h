@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/node.h"
 #include "game/world/camera/world_camera.h"
+#include "game/world/rooms/scene_visibility.h"
 
 namespace world {
 
@@ -10,11 +11,13 @@ public:
   void Enable();
   void Disable();
   bool IsEnabled() const { return isEnabled; }
+  void SetBrushVisible(const std::string& slotId, bool isVisible);  // it would hide what is being tried
 
 private:
   bool isEnabled = false;
   WorldRaycasterFilter previousFilter{};
-  std::vector<engine::Ref<engine::Node>> bubbles;
+  std::map<std::string, engine::Ref<engine::Node>> bubbles;  // by slot
+  std::optional<Undisturbed> undisturbed;
 };
 
 }  // namespace world

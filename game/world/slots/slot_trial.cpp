@@ -8,15 +8,18 @@
 namespace world {
 
 SlotTrial::SlotTrial(const std::vector<std::string>& slotIds, bool autoFocus) {
-  for (auto& id : slotIds) views.emplace_back(Get<SlotsViewController>().GetSlotView(id));
+  auto& editor = Get<SlotEditorController>();
+  for (auto& id : slotIds) {
+    views.emplace_back(Get<SlotsViewController>().GetSlotView(id));
+    editor.SetBrushVisible(id, false);
+  }
   auto* camera = Scene::First<LocationCamera>();
   if (!autoFocus || !camera || !views.front()) return;
   auto& world = Get<WorldCamera>();
-  bool isEditing = Get<SlotEditorController>().IsEnabled();
   focus.emplace(*camera, views.front()->Object(), world);
   focus->Execute();
   // Another slot may be tapped.
-  world.SetFilter(isEditing ? WorldRaycasterFilter::SlotBubbles : WorldRaycasterFilter::Objects);
+  world.SetFilter(editor.IsEnabled() ? WorldRaycasterFilter::SlotBubbles : WorldRaycasterFilter::Objects);
 }
 SlotTrial::~SlotTrial() {
   if (focus) focus->Abort();
@@ -24,6 +27,7 @@ SlotTrial::~SlotTrial() {
     if (view) {
       view->AbortPreviewEffects();
       view->SetInstalled();
+      Get<SlotEditorController>().SetBrushVisible(view->Slot().Id, true);
     }
 }
 void SlotTrial::Show(const std::vector<std::string>& itemIds) {

@@ -1,8 +1,6 @@
 #include "game/world/slots/slot_view.h"
 
 #include "engine/space/body.h"
-#include "engine/space/collider.h"
-#include "game/foundation/scene_utils.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/world/slots/effects.h"
 
@@ -12,7 +10,6 @@ REFLECT(SlotView, Component)
 
 void SlotView::Initialize(SlotData& of) {
   slot = &of;
-  for (auto* body : Object().AllBelow<Body>(true)) GetOrAdd<MeshCollider>(body->Object());
   installed = slot->ItemId.OnChange.Subscribe([this] { SetInstalled(); });
   SetInstalled();
 }

@@ -4,12 +4,14 @@
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/space/room_light.h"
+#include "engine/walking/walk_mesh.h"
 #include "game/foundation/scene_utils.h"
 #include "game/foundation/service.h"
 #include "game/ui/touch/tap_detectors.h"
 #include "game/ui/windows/window.h"
 #include "game/world/camera/slot_cameras.h"
 #include "game/world/rooms/tap_detector.h"
+#include "game/world/rooms/world_notification.h"
 #include "game/world/slots/change_slot_item.h"
 
 namespace world {
@@ -104,8 +106,9 @@ void SlotsViewController::HideMenu() {
 }
 
 void SlotsViewController::OnTap(SlotView& view) {
-  if (command) SelectSlotItem(view);
-  else view.PlayUserInteraction();
+  if (command) return SelectSlotItem(view);
+  if (!view.Slot().CanBeOpened()) ShowWorldNotification("worldnotification.slot.lockmessage", *view.Touched);
+  view.PlayUserInteraction();
 }
 
 void SlotsViewController::SelectSlotItem(SlotView& view) {
@@ -132,6 +135,7 @@ Task<> SlotsViewController::RefreshLightSoon() {
   co_await NextFrame();
   isLightStale = false;
   if (auto* light = room ? room->Get<RoomLight>() : nullptr) light->Refresh();
+  if (auto* floor = room ? room->Get<WalkMesh>() : nullptr) floor->Refresh();
 }
 
 }  // namespace world

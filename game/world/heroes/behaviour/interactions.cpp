@@ -34,6 +34,9 @@ Vec3 PointIn(const Bounds& box) {
 // Beside a collider of somebody: volumes know him by it.
 struct HeroVolumeRegistrator : Component {
   Ref<HeroView> hero;
+  void OnWake() override {
+    if (!hero) hero = Get<HeroView>();
+  }
 };
 REFLECT(HeroVolumeRegistrator, Component, hero)
 REFLECT(HeroVolume, Component, index)

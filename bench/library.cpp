@@ -1,0 +1,104 @@
+// The library with 1,000 pictures: from the call that opens it up to the finished draw list of its first frame, and a
+// frame while it scrolls. CPU time of the main thread. Goals: 100 ms, 2 ms, and at most 60 MB of previews.
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+#include <filesystem>
+
+#include "engine/async/worker.h"
+#include "engine/core/time.h"
+#include "engine/device/window.h"
+#include "engine/loop.h"
+#include "engine/render/player.h"
+#include "game/foundation/container.h"
+#include "game/library/pine_window.h"
+#include "game/library/story_def.h"
+#include "game/library/thematic_page.h"
+#include "game/startup/game.h"
+#include "game/ui/windows/window_manager.h"
+
+namespace {
+
+double OwnTime() {
+  timespec now;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
+void Pass(int frames) {
+  for (; frames > 0; --frames) {
+    FinishWorkers();
+    Loop::Step(.016f, false);
+  }
+}
+
+struct Library {
+  Library() {
+    Player::Close();  // an earlier benchmark's
+    Window::Close();
+    std::filesystem::remove_all("/tmp/vantorell-benchmark");
+    startup::Game::Open(
+        {.Data = "/tmp/vantorell-benchmark", .Size = {1920, 1080}, .Draws = false, .View = "Gallery/Windows"});
+    Pass(30);
+    auto& levels = Get<library::PineStoryDef>().RandomLevels.Pools[0].Levels;
+    for (std::size_t i = 0; levels.size() < 1000; ++i) {
+      auto level = levels[i];
+      level.Id += "-" + std::to_string(i);
+      level.Image = levels[i].GetImage();
+      levels.push_back(level);
+    }
+  }
+  ~Library() {
+    startup::Game::Close();
+    Time::Reset();
+  }
+  static std::shared_ptr<library::PineWindowModel> Find() {
+    return Get<ui::WindowManager>().GetWindow<library::PineWindowModel>();
+  }
+};
+
+void OpenLibrary(benchmark::State& state) {
+  Library game;
+  for (auto _ : state) {
+    double begin = OwnTime();
+    library::ShowPineWindow();
+    while (!game.Find()) {
+      double waits = OwnTime();
+      FinishWorkers();
+      begin += OwnTime() - waits;
+      Loop::Step(.016f, false);
+    }
+    Loop::Step(.016f, false);
+    state.SetIterationTime(OwnTime() - begin);
+    auto window = game.Find();
+    window->Destroy();
+    while (!window->WhenDestroyed().IsOver()) Loop::Step(.05f, false);
+    Loop::Step(.05f, false);
+  }
+}
+BENCHMARK(OpenLibrary)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void ScrollLibrary(benchmark::State& state) {
+  Library game;
+  library::ShowPineWindow();
+  Pass(60);
+  auto* page = game.Find()->SceneObject()->GetBelow<library::PineThematicPageView>();
+  float at = 1, step = -.004f;
+  std::size_t bytes = 0;
+  for (auto _ : state) {
+    FinishWorkers();
+    if (at + step < 0 || at + step > 1) step = -step;
+    page->Scroller->SetPosition({0, at += step});
+    double begin = OwnTime();
+    Loop::Step(.016f, false);
+    state.SetIterationTime(OwnTime() - begin);
+    std::size_t now = 0;
+    for (auto* card : page->Object().AllBelow<library::LevelElementView>(true))
+      if (auto& sprite = card->Preview->Sprite) now += 4ull * sprite->Size().x * sprite->Size().y;
+    bytes = std::max(bytes, now);
+  }
+  state.counters["MB"] = static_cast<double>(bytes) / 1e6;
+}
+BENCHMARK(ScrollLibrary)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+}  // namespace

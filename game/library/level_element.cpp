@@ -1,0 +1,86 @@
+#include "game/library/level_element.h"
+
+#include "engine/core/format.h"
+#include "game/foundation/container.h"
+#include "game/levels/levels_provider.h"
+#include "game/library/story_controller.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/painting/levels_progress.h"
+#include "game/painting/preview.h"
+#include "game/ui/windows/hint_manager.h"
+
+namespace library {
+
+REFLECT(LevelElementView, ui::ViewFacade, LevelButton, Preview, Frame, Corners, Bar, PercentText, Stars, RequiredEnergy,
+        Title, Drops, IsNewLabel, HintPivot, HintMessage)
+
+LevelElementModel::LevelElementModel(LevelDataExt data, std::shared_ptr<ui::ViewPool> pool)
+    : MvvmElement(std::move(pool)),
+      Data(std::move(data)),
+      Stars(Get<PineStoryController>().CalculateStarsReward(Data.Def)) {}
+
+void LevelElementModel::ViewHint(int value) const {
+  auto* view = dynamic_cast<LevelElementView*>(View());
+  if (!view || !view->HintPivot) return;
+  auto text = Format(platform::Localize(view->HintMessage), value);
+  Detach(Get<ui::HintManager>().ShowHint(std::make_shared<meta::HelpHint>(text), view->HintPivot->Position(),
+                                         ui::HintAlignment::Top));
+}
+
+void LevelElementLogic::InitializeInternal() {
+  auto& id = Model->Data.Def.Id;
+  View->Object().Name = id.substr(id.rfind('/') + 1);
+  Subscriptions.ListenEvent(*View->LevelButton, [this] { Model->OnClick(*Model); });
+  ShowLook();
+  View->Preview->Object().SetActive(false);
+  Detach(ShowPreview());
+}
+
+void LevelElementLogic::DeInitializeInternal() {
+  fade.Kill();
+  if (View && View->Preview) View->Preview->Sprite = nullptr;
+}
+
+void LevelElementLogic::ShowLook() {
+  auto& data = Model->Data;
+  auto& story = Get<PineStoryController>();
+  if (View->Title) View->Title->Show(data.Def.GetName());
+  if (View->RequiredEnergy) View->RequiredEnergy->Value = std::to_string(story.GetThematicCommonLevelCost());
+  if (View->Stars) {
+    View->Stars->Value = std::to_string(Model->Stars);
+    View->Stars->Object().Parent()->SetActive(Model->Stars > 0 && !data.IsCompleted);
+  }
+  if (View->IsNewLabel) View->IsNewLabel->SetActive(data.IsNew);
+  if (View->Bar) {  // by the picture's own file: after a kill it knows more than the player's state
+    auto save = painting::LevelSaver::Read(data.Def.Id);
+    int all = std::max(data.Def.SegmentsCount, 1);
+    View->Bar->Amount = save ? static_cast<float>(save->CountPainted(all)) / static_cast<float>(all) : 0;
+    View->PercentText->Value = painting::PercentText(View->Bar->Amount);
+  }
+  if (View->Drops) {
+    auto& colors = Get<levels::LevelsProvider>().GetColors(data.Def.Id);
+    for (int i = 0; auto* drop = View->Drops->Child(i); ++i) {
+      drop->SetActive(i < std::ssize(colors));
+      if (i < std::ssize(colors)) drop->Find("Paint")->Get<Image>()->Color = colors[i];
+    }
+  }
+  if (View->Frame) {
+    auto rarity = data.Def.GetRarity();
+    std::string kind = rarity == model::LevelRarity::Rare        ? "-rare"
+                       : rarity == model::LevelRarity::Legendary ? "-epic"
+                                                                 : "";
+    View->Frame->Sprite = LoadNow<Sprite>("Parts/frame" + kind);
+    View->Corners->Sprite = LoadNow<Sprite>("Parts/corners" + kind);
+  }
+}
+
+Task<> LevelElementLogic::ShowPreview() {
+  auto sprite = co_await painting::LoadPreview(Model->Data.Def);
+  if (!sprite || !View) co_return;
+  View->Preview->Sprite = sprite;
+  View->Preview->Object().SetActive(true);
+  View->Preview->Color.a = 0;
+  fade = Tween::Alpha(*View->Preview, 1, .18f);
+}
+
+}  // namespace library

@@ -1,0 +1,28 @@
+#include "tools/player/command.h"
+
+namespace library {
+namespace {
+
+const ::Command open("library TOPIC", [](TestGame& game, Words& words) {
+  auto tab = "Tabs/" + words.Next();
+  if (!game.Find("MainScreen") && !game.Find("PineWindow")) {
+    game.WaitFor("Start");
+    game.Tap("Start");
+  }
+  if (!game.Find("PineWindow")) game.Tap("Play");
+  game.WaitFor("PineWindow");
+  game.Advance(.5);
+  auto isInReach = [&] {
+    auto* found = game.Find(tab);
+    return found && std::abs(found->Position().x) < 8;
+  };
+  for (int pushes = 0; !isInReach() && pushes < 20; ++pushes) {  // back to the first tabs, then through all of them
+    float by = pushes < 5 ? 400 : -400;
+    game.Drag({960 - by, 216}, {960 + by, 216});
+    game.Advance(.5);
+  }
+  game.Tap(tab);
+});
+
+}  // namespace
+}  // namespace library

@@ -1,0 +1,160 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/testing.h"
+#include "game/levels/levels_provider.h"
+#include "game/library/story_controller.h"
+#include "game/library/thematic_game_mode.h"
+#include "game/model/reward_kinds.h"
+#include "game/model/testing.h"
+#include "game/painting/segmented_image.h"
+#include "game/testing.h"
+
+namespace library {
+namespace {
+
+using model::LevelRarity;
+using model::ResourceType;
+
+constexpr auto Definitions = R"({
+  "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Star"}, {"Type": "Energy", "StartAmount": 40}]},
+  "PineStory": {"IsFeatureEnabled": true, "StarMode": "ByRarity",
+    "PineThematic": {"RequiredEnergyForCommon": 10, "LevelRestrictions": [
+      {"MaxSegmentCount": 1000},
+      {"MinSegmentCount": 1000, "MinLevelForInfo": 2,
+       "Restrictions": [{"$Type": "LevelCompletedRestrictionDef", "LevelIdx": 1}]}]},
+    "PineDaily": {"HourOfNewDay": 11},
+    "Leagues": [{"Reward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 100}},
+                {"RequiredLevels": 2}],
+    "RandomLevels": {"Reward": {"$Type": "RandomGoldRewardDef", "Min": 5, "Max": 500},
+      "Pools": [{"Levels": [
+        {"Id": "Cat", "SegmentsCount": 100, "Topics": ["Animals", "Birds"]},
+        {"Id": "Owl", "SegmentsCount": 500, "Topics": ["Birds"], "Dates": ["2026.01.15"]},
+        {"Id": "Sea", "SegmentsCount": 1200, "Topics": ["Sea"], "Dates": ["2026.01.02"]},
+        {"Id": "Elk", "SegmentsCount": 80, "Dates": ["2025.12.31"]}]}]}}})";
+
+struct Needs : IStarsNeeds {
+  int stars = 0;
+  int CalculateTotalNeededStars() const override { return stars; }
+};
+
+TEST(PineStory, AFinishedPicturePaysOnceWhatWasShown) {
+  model::TestEconomy economy(Definitions);
+  auto& story = Get<PineStoryController>();
+  auto owl = *story.GetDef().FindLevel("Owl");
+  PineThematicGameMode mode(owl, {.Topic = LevelTopic::Birds});
+  auto shown = model::Unpack(story.CalculateAndCacheRewards(owl));
+  ASSERT_EQ(shown.size(), 2u);
+  int gold = shown[0]->Amount;
+  auto result = mode.EndGame(true);
+  EXPECT_EQ(result->Rewards.size(), 2u);
+  EXPECT_EQ(economy.Has(ResourceType::Gold), gold);
+  EXPECT_EQ(economy.Has(ResourceType::Star), 2);
+
+  PineThematicGameMode again(owl, {});
+  EXPECT_TRUE(again.IsAlreadyCompleted());
+  EXPECT_EQ(again.RequiredEnergy(), 0);
+  EXPECT_TRUE(again.EndGame(true)->Rewards.empty());
+  EXPECT_EQ(economy.Has(ResourceType::Star), 2);
+  EXPECT_EQ(story.GetNumCompletedLevels(), 1);
+  EXPECT_THROW(story.ReplayLevel("Cat"), std::logic_error);
+}
+
+TEST(PineStory, BringsNoMoreStarsThanTheStoryCanUse) {
+  model::TestEconomy economy(Definitions);
+  auto& needs = Container::Register(std::make_shared<Needs>());
+  Container::Register<IStarsNeeds>(needs);
+  economy.Give(R"({"$Type": "StarRewardDef", "Amount": 4})");
+  auto& story = Get<PineStoryController>();
+  auto& sea = *story.GetDef().FindLevel("Sea");
+  for (auto [needed, stars] : {std::pair(20, 3), {6, 2}, {4, 0}, {1, 0}}) {
+    needs.stars = needed;
+    EXPECT_EQ(story.CalculateStarsReward(sea), stars) << needed;
+  }
+}
+
+TEST(PineStory, ClimbsOneLeagueAtATime) {
+  model::TestEconomy economy(Definitions);
+  auto& story = Get<PineStoryController>();
+  story.CompleteLevel("Cat");
+  EXPECT_FALSE(story.WillLeagueChange());
+  EXPECT_THROW(story.MoveToNextLeague(), std::logic_error);
+  story.CompleteLevel("Owl");
+  int before = economy.Has(ResourceType::Gold);
+  story.MoveToNextLeague();
+  EXPECT_EQ(economy.Has(ResourceType::Gold), before + 100);
+  EXPECT_EQ(story.GetCurrentLeagueIdx(), 1);
+  EXPECT_EQ(story.GetMaxLevelsInLeague(0), 2);
+  EXPECT_FALSE(story.GetMaxLevelsInLeague(1));
+}
+
+TEST(PineStory, SavesFromBeforeTheLibraryChangeNothing) {
+  PineStoryData data;
+  data.CompletedLevels = {"Cat"};
+  data.Restore({});
+  EXPECT_EQ(data.CompletedLevels.size(), 1u);
+  auto save = data.Save();
+  save.CompletedLevels = {"Owl", "Sea"};
+  data.Restore(save);
+  EXPECT_EQ(data.CompletedLevels.size(), 2u);
+}
+
+TEST(LevelsProvider, MixesRaritiesAndKeepsFinishedPicturesForLast) {
+  using enum LevelRarity;
+  auto level = [](int segments, LevelRarity rarity, bool isCompleted = false) {
+    return LevelDataExt{.Def = {.SegmentsCount = segments, .Rarity = rarity}, .IsCompleted = isCompleted};
+  };
+  auto strange = static_cast<LevelRarity>(15);
+  levels::Levels levels{level(50, Common, true), level(300, Common), level(100, Common),
+                        level(7, strange),       level(200, Common), level(400, Common),
+                        level(700, Rare),        level(600, Rare),   level(500, Rare)};
+  std::string order;
+  for (auto& sorted : levels::LevelsProvider::SortThematicLevels(levels))
+    order += std::to_string(sorted.Def.SegmentsCount) + " ";
+  EXPECT_EQ(order, "100 200 300 500 600 700 400 50 7 ");
+}
+
+TEST(LevelsProvider, KnowsTopicsDaysAndLocks) {
+  model::TestEconomy economy(Definitions);  // 15 January 2026, 10:00
+  auto& catalogue = Get<levels::LevelsProvider>();
+  auto& story = Get<PineStoryController>();
+  ASSERT_EQ(catalogue.GetLevelsByTopic(LevelTopic::Birds).size(), 1u);  // by the first topic alone
+  EXPECT_TRUE(catalogue.GetLevelsByTopic(LevelTopic::Space).empty());
+  EXPECT_EQ(catalogue.GetCurrentDateString(true), "2026.01.14");
+  EXPECT_EQ(catalogue.GetCurrentDateString(false), "2026.01.15");
+  EXPECT_EQ(catalogue.GetDailyAllMonths(), (std::vector<std::string>{"2026.01", "2025.12"}));
+  EXPECT_EQ(catalogue.GetDailyLevelByMonth("2026.01")[0].Def.Id, "Sea");
+
+  int minLevel = 0;
+  auto& sea = *story.GetDef().FindLevel("Sea");
+  EXPECT_FALSE(catalogue.IsThematicLevelAvailable(sea, minLevel));
+  EXPECT_EQ(minLevel, 2);
+  story.CompleteLevel("Cat");
+  story.CompleteLevel("Elk");
+  EXPECT_TRUE(catalogue.IsThematicLevelAvailable(sea, minLevel));
+}
+
+TEST(PineWindow, SaysThatAPictureIsDamagedAndStays) {
+  TestGame game({.View = std::nullopt});
+  game.Tap("Start");
+  game.Tap("Play");
+  game.WaitFor("PineWindow");
+  std::string key = "Nature/HillMountain";
+  auto picture = LoadNow<Template>(key);
+  picture->Root->Get<painting::SegmentedImage>()->packedData2 = std::make_shared<painting::PackedSegmentedImage2>();
+  ExpectLog("The picture " + key + " is damaged");
+  game.Tap("HillMountain");
+  game.Tap("StartGameWindow/Start");
+  game.WaitFor("CustomWindow/Message");
+  picture.LetGo();
+  EXPECT_FALSE(game.Find("PaintingScreen"));
+  game.Advance(1);
+  game.Tap("CustomWindow/Buttons/0");
+  game.Advance(1);
+  game.Tap("LavenderAsFarAsItLikes");
+  game.Tap("StartGameWindow/Start");
+  game.WaitFor("PaintingScreen");
+  EXPECT_EQ(Get<model::ResourcesController>().Get(ResourceType::Energy), 90);
+}
+
+}  // namespace
+}  // namespace library

@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+#include "engine/core/math.h"
+
+namespace world {
+
+// A few words that rise from a point of the room. One at a time: what comes too early isn't said.
+void ShowWorldNotification(const std::string& key, engine::Vec3 at);
+
+}  // namespace world

@@ -1,0 +1,62 @@
+#include "engine/space/body.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/model/sections.h"
+#include "game/painting/preview.h"
+#include "game/painting/sprite_asset_provider.h"
+#include "game/play/lobby/lobby_controller.h"
+
+// What the player has finished hangs on the parlour's wall.
+namespace world {
+
+struct FinishedPicturesData {
+  static constexpr std::size_t Places = 4;
+  std::vector<std::string> Pictures;  // the latest first
+  Event<> Changed;
+};
+REFLECT(FinishedPicturesData, void, Pictures)
+SAVED_SECTION(FinishedPicturesData, "FinishedPictures", 90)
+
+struct PictureHanger {
+  Subscription ended;
+  PictureHanger(play::LobbyController& lobby, FinishedPicturesData& data) {
+    ended = lobby.OnGameEnded.Subscribe([&] {
+      auto* playing = lobby.GetPlayingLevel();
+      if (!playing || !playing->Result || !playing->Result->IsCompleted) return;
+      auto& pictures = data.Pictures;
+      std::erase(pictures, playing->Level.Def.Id);
+      pictures.insert(pictures.begin(), playing->Level.Def.Id);
+      if (pictures.size() > data.Places) pictures.pop_back();
+      data.Changed();
+    });
+  }
+};
+SERVICE(PictureHanger)
+AT(Init, 206, "FinishedPictures", [] { Get<PictureHanger>(); })
+
+// On the sheet of a frame. Until enough is finished, it shows what it came with, or nothing.
+struct FinishedPicture : Component {
+  int Index = 0;
+  bool IsEmptyAtFirst = false;
+  void OnEnable() override {
+    if (auto* data = Container::Find<FinishedPicturesData>()) changed = data->Changed.Subscribe([this] { Run(Show()); });
+    Run(Show());
+  }
+  void OnDisable() override { changed.End(); }
+
+private:
+  Subscription changed;
+
+  Task<> Show() {
+    auto* data = Container::Find<FinishedPicturesData>();
+    bool isFinished = data && Index < std::ssize(data->Pictures);
+    if (IsEmptyAtFirst) Get<Body>()->SetEnabled(isFinished);
+    if (!isFinished) co_return;
+    auto& sprites = Container::Get<painting::SpriteAssetProvider>();
+    auto sprite = co_await sprites.GetSprite(painting::PreviewName(data->Pictures[Index]));
+    if (sprite) Get<Body>()->Set("_MainTex", sprite->Texture);
+  }
+};
+REFLECT(FinishedPicture, Component, Index, IsEmptyAtFirst)
+
+}  // namespace world

@@ -247,6 +247,7 @@ AT(Init, 220, "RequiredResources", []() -> Task<> {
 AT(Init, 320, "MainScreen", []() -> Task<> {
   if (!FindLaunchScreen()) co_return;                                    // it lies before it
   bool isThere = !!co_await Load<Template>("UI/MainScreen/MainScreen");  // else the player can paint all the same
+  if (!FindLaunchScreen()) co_return;  // something else is shown in its place
   if (isThere) ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>())->SetActive(true);
   else library::ShowPineWindow();
 })

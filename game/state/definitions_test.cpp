@@ -22,12 +22,12 @@ namespace {
 using namespace model;
 
 struct RodDef {
-  std::string Id, Color;
+  std::string Id, Dye;
   int Length = 0;
   IntValue Price;
   std::vector<RodDef> Items;
 };
-REFLECT(RodDef, void, Id, Color, Length, Price, Items)
+REFLECT(RodDef, void, Id, Dye, Length, Price, Items)
 struct RodsDef {
   std::vector<RodDef> Rods;
   OrderedMap<std::string, RodDef> ById;
@@ -35,7 +35,7 @@ struct RodsDef {
 };
 REFLECT(RodsDef, void, Rods, ById, Count)
 SECTION(RodsDef, "TestRods", 1000)
-[[maybe_unused]] const bool ids = CheckIds("Color", "TestRods", "Rods");
+[[maybe_unused]] const bool ids = CheckIds("Dye", "TestRods", "Rods");
 
 // Content of its own, a file for each pair of path and text.
 struct Content {
@@ -138,10 +138,10 @@ TEST(Definitions, CanBeOverriddenByPath) {
   EXPECT_EQ(Read(rods.Rods[0].Price), 5);
   OverrideValue(def, "TestRods.Rods.0", R"({"Id": "z"})");
   EXPECT_EQ(rods.Rods[0].Price, nullptr);
-  OverrideValue(def, "TestRods.ById.k.Color", "\"red\"");
-  EXPECT_EQ(rods.ById["k"].Color, "red");
+  OverrideValue(def, "TestRods.ById.k.Dye", "\"red\"");
+  EXPECT_EQ(rods.ById["k"].Dye, "red");
   for (auto path : {"None", "TestRods.None", "TestRods.Rods.2", "TestRods.Rods.q.Id", "TestRods.Count.x", "",
-                    "TestRods.", "TestRods.ById.none.Color"})
+                    "TestRods.", "TestRods.ById.none.Dye"})
     EXPECT_THROW(OverrideValue(def, path, "1"), std::runtime_error) << path;
   EXPECT_THROW(OverrideValue(def, "TestRods.Rods", R"([{"Id": "x"}, 5])"), std::runtime_error);
   EXPECT_EQ(rods.Rods.size(), 2u);
@@ -157,8 +157,8 @@ TEST(Definitions, AreCheckedWithFileAndLine) {
   Content content{{"TestRods", R"({
   "Rods": [
     {"Id": "red", "Lenght": 1},
-    {"Id": "red", "Color": "red", "Price": 5, "Items": []},
-    {"Id": "blue\n,}", "Color": "blue"},
+    {"Id": "red", "Dye": "red", "Price": 5, "Items": []},
+    {"Id": "blue\n,}", "Dye": "blue"},
     {"Length": "long"},
     {"Price": {"Value": 1, "$Type": "NoIntDef"}},
     {"Price": {"$Type": "SumIntDef", "Value3": 1}}
@@ -169,7 +169,7 @@ TEST(Definitions, AreCheckedWithFileAndLine) {
                   {"Shop", "{\n\n["}};
   for (auto part :
        {"TestRods.json:3: RodDef has no Lenght", "TestRods.json:4: there are two red",
-        "TestRods.json:5: Color: there is no blue", "TestRods.json:6: Length: expected a whole number",
+        "TestRods.json:5: Dye: there is no blue", "TestRods.json:6: Length: expected a whole number",
         "TestRods.json:7: there is no IntDef NoIntDef", "TestRods.json:8: SumIntDef has no Value3",
         "TestRods.json:10: Id: expected a text", "Nowhere.json: there is no section Nowhere", "Shop.json: line 3: "})
     ExpectLog(part);

@@ -176,14 +176,14 @@ TEST(Start, LeavesNothingBehindWhenItBeginsAnew) {
     return std::pair(nodes, static_cast<double>(mallinfo2().uordblks) / 1e6);
   };
   Start(game);
-  std::pair<int, double> early;
+  std::pair<int, double> early{1 << 30, 1e9}, late = early;  // the least of several: workers may still be busy
   for (int i = 0; i < 20; ++i) {
     Emit(state::GameMustReload());
     game.Advance(.1);
     Start(game);
-    if (i == 3) early = measure();
+    if (i < 4) early = std::min(early, measure());
+    if (i >= 16) late = std::min(late, measure());
   }
-  auto late = measure();
   EXPECT_EQ(late.first, early.first);
   EXPECT_LT(late.second, early.second + 1);  // megabytes
   EXPECT_FALSE(InputLock::IsLocked());

@@ -10,7 +10,7 @@
 #include "engine/loop.h"
 #include "engine/render/player.h"
 #include "game/library/pine_window.h"
-#include "game/meta/language_window.h"
+#include "game/meta/settings/language_window.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/startup/game.h"
 

@@ -1,4 +1,4 @@
-#include "game/meta/language_window.h"
+#include "game/meta/settings/language_window.h"
 
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/container.h"

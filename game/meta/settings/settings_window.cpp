@@ -1,5 +1,5 @@
 #include "game/foundation/container.h"
-#include "game/meta/language_window.h"
+#include "game/meta/settings/language_window.h"
 #include "game/play/settings_controller.h"
 #include "game/ui/windows/window.h"
 

@@ -1,0 +1,63 @@
+#include "game/platform/network_time.h"
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/core/time.h"
+#include "engine/net/request.h"
+#include "game/foundation/container.h"
+#include "game/foundation/dates.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/time_provider.h"
+#include "game/platform/connection.h"
+
+namespace platform {
+namespace {
+
+using Answer = Completion<std::optional<std::int64_t>>;
+
+Task<> Ask(std::string page, Answer answer, std::shared_ptr<std::size_t> rest) {
+  auto response = co_await Request{.url = page, .method = Request::Head, .timeLimit = TimeLimit}.Send();
+  std::string date(response.Header("date"));  // an answer that refuses has one, too
+  auto time = ParseDate(date, "%a, %d %b %Y %H:%M:%S GMT");
+  if (!time) Console::Important("[NetworkTime] No date from " + page + ": " + (date.empty() ? response.error : date));
+  if (time || --*rest == 0) answer.Complete(time);
+}
+
+}  // namespace
+
+Task<std::optional<std::int64_t>> RequestTime(std::vector<std::string> pages) {
+  if (pages.empty()) co_return std::nullopt;
+  Answer answer;
+  auto rest = std::make_shared<std::size_t>(pages.size());
+  for (auto& page : pages) Detach(Ask(page, answer, rest));
+  co_return co_await answer;
+}
+
+std::int64_t DeviceTime() {
+  KeyValueStorage kept("DeviceClock");
+  std::string run;
+  std::ifstream("/proc/sys/kernel/random/boot_id") >> run;
+  double running = Time::SinceBoot(), start = Time::UtcExact() - running;
+  auto asked = kept.GetDouble("asked");
+  bool isSameRun = !run.empty() && kept.GetString("run") == run && asked && running > *asked + 1;
+  if (isSameRun) start = kept.GetDouble("start").value_or(start);
+  kept.SetString("run", run);
+  kept.SetDouble("start", start);
+  kept.SetDouble("asked", running);
+  return static_cast<std::int64_t>(start + running);
+}
+
+// The setting "Servers.Time" has the pages, with spaces between them. Without any the device has to be believed.
+AT(Connect, 20, "Time", []() -> Task<> {
+  std::istringstream setting(KeyValueStorage("Servers").GetString("Time").value_or(""));
+  std::vector<std::string> pages(std::istream_iterator<std::string>(setting), {});
+  std::optional<std::int64_t> time;
+  if (pages.empty()) time = DeviceTime();
+  else time = co_await RequestTime(std::move(pages));
+  if (time) Get<TimeProvider>().SyncTime(*time);
+  else Get<ConnectionManager>().ReportFail("STT");
+})
+
+}  // namespace platform

@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <thread>
+
+#include "engine/core/codec.h"
+#include "engine/core/testing.h"
+#include "engine/core/time.h"
+#include "engine/device/files.h"
+#include "engine/device/settings.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/foundation/time_provider.h"
+#include "game/model/testing.h"
+#include "game/model/values.h"
+#include "game/platform/advertising_id.h"
+#include "game/platform/location_service.h"
+#include "game/platform/network_time.h"
+#include "game/platform/support_service.h"
+#include "game/testing.h"
+
+namespace platform {
+namespace {
+
+struct Player {  // the player's folder, with a setting in it
+  TempFolder folder;
+  Player(const char* feature, const char* name, const std::string& value) {
+    Settings::Open(folder.path);
+    KeyValueStorage(feature).SetString(name, value);
+    Settings::Close();
+  }
+};
+
+TEST(NetworkTime, CountsForTheGameAlsoFromAPageThatRefuses) {
+  httplib::Server server;
+  server.set_keep_alive_max_count(1);
+  server.Get("/closed", [](auto&, auto& response) {
+    response.status = 503;
+    response.set_header("Date", "Mon, 01 Mar 2027 12:00:00 GMT");
+  });
+  server.Get("/odd", [](auto&, auto& response) { response.set_header("Date", "Mon, 01 Mar 2027 12:00:00 +0000"); });
+  auto root = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
+  std::thread thread([&] { server.listen_after_bind(); });
+  while (!server.is_running()) std::this_thread::yield();
+  {
+    Player player("Servers", "Time", root + "/odd " + root + "/closed");
+    TestGame game({.View = std::nullopt, .Data = player.folder.path});
+    game.WaitFor("LaunchScreen/Start");
+    EXPECT_NEAR(static_cast<double>(Get<TimeProvider>().GetUtcTime()), 1803902400, 15);
+  }
+  {
+    ExpectLog("[NO INTERNET]");
+    Player player("Servers", "Time", root + "/odd");
+    TestGame game({.View = std::nullopt, .Data = player.folder.path});
+    game.WaitFor("NoInternetWindow");
+    game.Expect("NoInternetWindow/Code", "STT");
+  }
+  server.stop();
+  thread.join();
+}
+
+TEST(NetworkTime, AClockTurnedForwardBringsNothingEarly) {
+  TestGame game;
+  auto before = DeviceTime();
+  game.Advance(5);
+  Time::SetUtc(Time::UtcExact() + 7 * 86400);
+  EXPECT_NEAR(static_cast<double>(DeviceTime() - before), 5, 1);
+}
+
+TEST(Location, DecidesWhatIsThere) {
+  model::TestEconomy economy;
+  auto& location = Get<LocationService>();
+  EXPECT_FALSE(location.SetCountryCode("nowhere"));
+  EXPECT_FALSE(location.SetCountryCode(""));
+  EXPECT_TRUE(location.SetCountryCode("US"));
+  EXPECT_EQ(location.GetCountryCode(), "us");
+
+  auto now = Get<TimeProvider>().GetUtcTime();
+  auto until = [](std::int64_t time, const std::string& rest) {
+    return R"({"$Type": "UntilTimeInCountryRestrictionDef", "Time": )" + std::to_string(time) + rest + "}";
+  };
+  struct {
+    std::string condition;
+    bool passes;
+  } cases[] = {
+      {R"({"$Type": "CountriesRestrictionDef", "CountryCodes": ["CA", "US"]})", true},
+      {R"({"$Type": "CountriesRestrictionDef", "CountryCodes": ["CA"]})", false},
+      {until(now + 60, R"(, "CountryCode": "us")"), true},
+      {until(now + 60, R"(, "CountryCode": "us", "InvertCountry": true)"), false},
+      {until(now + 60, R"(, "CountryCode": "fr", "InvertCountry": true)"), true},
+      {until(now - 60, R"(, "CountryCode": "us")"), false},
+      {until(now - 60, R"(, "CountryCode": "fr", "InvertCountry": true)"), false},
+  };
+  for (auto& [condition, passes] : cases)
+    EXPECT_EQ(model::Read<model::RestrictionDef>(condition)->IsPasses(), passes) << condition;
+  auto text = model::Read<model::StringDef>(R"({"$Type": "CountriesStringDef", "Default": "all", "Cases": [
+      {"Countries": ["fr"], "Value": "one"}, {"Countries": ["us"], "Value": "two"}, {"Countries": ["us"], "Value": "three"}]})");
+  EXPECT_EQ(text->Get(), "two");
+}
+
+TEST(AdvertisingId, IsNeverReplacedByAWorseOne) {
+  model::TestEconomy economy;
+  auto& provider = Get<AdvertisingIdProvider>();
+  int changes = 0;
+  auto listening = provider.IdChanged.Subscribe([&] { ++changes; });
+  for (auto* told : {"", "00000000-0000-0000-0000-000000000000", "first", "00000000-0000-0000-0000-000000000000", ""}) {
+    KeyValueStorage("Device").SetString("AdvertisingId", told);
+    provider.RefreshId();
+  }
+  EXPECT_EQ(provider.GetId().OkOrEmpty(), "first");
+  EXPECT_EQ(changes, 2);
+}
+
+TEST(Support, ReportsAreSixteenBitText) {
+  EXPECT_EQ(Gunzip(FromBase64(EncodeReport("Aя😀"))), std::string("A\0\x4F\x04\x3D\xD8\x00\xDE", 8));
+}
+
+TEST(Support, LettersWithoutAnAddressLieInThePlayersFolder) {
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("LaunchScreen/Start");
+  EXPECT_TRUE(Get<SupportService>().Send("The cat is green").Take());
+  auto letters = Files::List("Support");
+  ASSERT_EQ(letters.size(), 1u);
+  auto letter = Files::ReadText("Support/" + letters[0]).value_or("");
+  EXPECT_TRUE(letter.starts_with("message=The cat is green\n"));
+  EXPECT_NE(letter.find("\nstate=H4sI"), letter.npos);
+}
+
+}  // namespace
+}  // namespace platform

@@ -9,7 +9,7 @@
 namespace ads {
 
 REFLECT(AdTicketsDef, void, IsAdTicketsEnabled, Restrictions)
-SECTION(AdTicketsDef, "AdTickets", 10)
+SECTION(AdTicketsDef, "AdTickets", 76)
 SERVICE(AdTicketsController)
 
 namespace {

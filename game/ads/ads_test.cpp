@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/ads/ads_controller.h"
+#include "game/ads/banner_show_cycle.h"
 #include "game/analytics/resources.h"
 #include "game/model/game_def.h"
 #include "game/state/testing.h"
@@ -94,6 +95,31 @@ TEST(Ads, AreSkippedForATicket) {
   EXPECT_EQ(game.shown, 0);
   game.Ads().UsePlacement("Gold", Reason);
   EXPECT_EQ(game.shown, 1);
+}
+
+TEST(BannerShowCycle, GivesEachBannerItsLoads) {
+  TestAds game;
+  Fill(Get<BannerShowCycleDef>(), ParseJson(R"({"IsEnabled": true, "CycleSkipTimeout": 5, "Cycles": [
+    {"PlacementId": "Strip", "CountPerCycle": 3},
+    {"PlacementId": "Poster", "BannerType": "Immersive", "CountPerCycle": 2}]})"));
+  auto& cycle = Get<BannerShowCycleController>();
+  auto& banner = Get<BannerProvider>();
+  int changes = 0;
+  auto listening = cycle.CycleChanged.Subscribe([&] { ++changes; });
+  banner.BannerLoaded();  // out of sight: it counts nothing
+  AdBannerDef strip{.Id = "Strip"};
+  banner.SetBanner(&strip);
+  game.Advance(7);  // it loads every two seconds
+  EXPECT_EQ(cycle.CurrentCycleId(), "Strip");
+  game.Advance(1.5);
+  EXPECT_EQ(cycle.CurrentCycleId(), "Poster");
+  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(Get<AdsData>().GetPlacementData("Strip").ShowCounter, 3);
+  banner.SetBanner(nullptr);
+  Get<ImmersiveBannerProvider>().OnBannerShow("Poster");
+  game.Advance(5.5);  // nothing has loaded, so the first one comes again
+  EXPECT_EQ(cycle.CurrentCycleId(), "Strip");
+  EXPECT_EQ(Get<AdsData>().GetPlacementData("Strip").ShowCounter, 0);
 }
 
 }  // namespace

@@ -13,14 +13,14 @@ REFLECT(AdPlacementDef, void, Id, Type, Restrictions, Rewards, Limit, Cooldowns)
 REFLECT(AdBannerDef, void, IsEnabled, Id, Position, SizeX, SizeY, OffsetX, OffsetY, IsTransparent, IsAdaptive,
         Restrictions)
 REFLECT(AdsDef, void, RewardedVideoDayTarget, Placements, Banners, AudioBanners)
-SECTION(AdsDef, "Ads", 9)
+SECTION(AdsDef, "Ads", 8)
 [[maybe_unused]] static const bool ids = state::CheckIds("AdPlacementId", "Ads", "Placements") &&
                                          state::CheckIds("AdPlacementIdForRare", "Ads", "Placements") &&
                                          state::CheckIds("AdPlacement", "Ads", "Placements");
 
 REFLECT(AdPlacementData, void, PlacementId, UnlockTime, Counter, ShowCounter, LastViewTime)
 REFLECT(AdsData, void, Placements, NumViewedRewardedVideo, NumViewedInterstitial)
-SAVED_SECTION(AdsData, "Ads", 9)
+SAVED_SECTION(AdsData, "Ads", 8)
 
 const AdPlacementDef* AdsDef::GetPlacementDef(std::string_view id) const {
   auto found = std::ranges::find(Placements, id, &AdPlacementDef::Id);

@@ -1,5 +1,7 @@
 #include "game/play/start/game_launcher.h"
 
+#include "game/ads/ads_controller.h"
+#include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/ui/windows/custom_window.h"
@@ -21,12 +23,31 @@ struct StartGameInteractionEvent {
 };
 REFLECT(StartGameInteractionEvent, void, LevelId, LevelSize, LevelQuality, ModeType, IsReplaying, IsContinued, result,
         picture_fragments_total, picture_fragments_painted)
+
+constexpr auto EnergyPlacement = "EnergyStore";
+
+Task<> WatchForEnergy(std::weak_ptr<ui::Window> window) {
+  auto view = co_await Get<ads::AdsController>().UsePlacement(EnergyPlacement,
+                                                              analytics::ResourceChangedReason::GetEnergyByAdTicket);
+  auto asked = window.lock();
+  if (asked && view.Status == ads::AdStatus::Viewed) asked->Destroy();
+}
+
+void OfferEnergy() {
+  auto window = ui::Make<ui::MessageWindow>("ui.StartGameWindow.NoEnergy", "ui.StartGameWindow.EnergyGrows");
+  auto& ads = Get<ads::AdsController>();
+  if (ads.HasAdTickets() || ads.IsAdAvailable(EnergyPlacement)) {
+    ads.UpdatePlacementShowInfo(EnergyPlacement);
+    window->AddButton(ads.HasAdTickets() ? "ui.common.useticket" : "ui.common.watchad",
+                      [asked = std::weak_ptr<ui::Window>(window)] { Detach(WatchForEnergy(asked)); });
+  }
+  window->SetActive(true);
+}
 }  // namespace
 
 bool GameLauncher::Check(const GameModeLauncher& launcher) {
   auto result = launcher.Check();
-  if (result == GameCheckResult::NotEnoughEnergy)
-    ui::Make<ui::MessageWindow>("ui.StartGameWindow.NoEnergy", "ui.StartGameWindow.EnergyGrows")->SetActive(true);
+  if (result == GameCheckResult::NotEnoughEnergy) OfferEnergy();
   return result == GameCheckResult::Success;
 }
 
@@ -40,6 +61,24 @@ void GameLauncher::StartGame(const GameModeLauncher& launcher) {
 
 void GameLauncher::RestartGame(GameModeLauncher launcher) {
   launcher.ResetGame();
+  StartGame(launcher);
+}
+
+void GameLauncher::StartGameWithAd(const GameModeLauncher& launcher, const std::string& placementId) {
+  Detach(StartAfterAd(launcher, placementId));
+}
+
+void GameLauncher::RestartGameWithAd(GameModeLauncher launcher, const std::string& placementId) {
+  launcher.ResetGame();
+  Detach(StartAfterAd(std::move(launcher), placementId));
+}
+
+Task<> GameLauncher::StartAfterAd(GameModeLauncher launcher, std::string placementId) {
+  auto& ads = Get<ads::AdsController>();
+  if (ads.IsAdAvailable(placementId)) {
+    auto view = co_await ads.UsePlacement(placementId, analytics::ResourceChangedReason::ContinuePaintByAdTicket);
+    if (view.Status != ads::AdStatus::Viewed) co_return;
+  }
   StartGame(launcher);
 }
 

@@ -16,13 +16,20 @@ public:
   // Closes the window that asks, puts those below it aside until the player is back, and opens the picture.
   void StartGame(const GameModeLauncher& launcher);
   void RestartGame(GameModeLauncher launcher);  // from its first colour
+  // After an ad, or for a ticket. Who leaves the ad stays in the window; while there is none, the picture just opens.
+  void StartGameWithAd(const GameModeLauncher& launcher, const std::string& placementId);
+  void RestartGameWithAd(GameModeLauncher launcher, const std::string& placementId);
 
   // What happened in such a window: "window_view", "window_click_play", "window_click_restart", "window_close".
   void SendStartGameEvent(const GameModeLauncher& launcher, const std::string& result);
 
 private:
+  Task<> StartAfterAd(GameModeLauncher launcher, std::string placementId);
   LobbyController& lobby;
   ui::HistoryWindowManager& windows;
+
+public:
+  Scope scope;
 };
 
 }  // namespace play

@@ -1,5 +1,6 @@
 #include "game/play/start/start_game_windows.h"
 
+#include "game/ads/ads_controller.h"
 #include "game/foundation/container.h"
 #include "game/model/reward_kinds.h"
 #include "game/painting/packed_image.h"
@@ -12,7 +13,7 @@ namespace play {
 REFLECT(StartGameReward, Context, Icon, Amount)
 REFLECT(StartGameColor, Context, Color)
 REFLECT(StartGameWindowModel, ui::Window, Name, Rarity, Percent, Preview, Painted, RequiredEnergy, ColorsCount, Rewards,
-        Colors, Energy, HandlePlayButtonClick, HandleRestartButtonClick, HandleCloseButtonClick)
+        Colors, Energy, HasAd, AdIcon, HandlePlayButtonClick, HandleRestartButtonClick, HandleCloseButtonClick)
 
 REFLECT(StartGameSimpleWindowModel, StartGameWindowModel)
 REFLECT(StartGameContinueWindowModel, StartGameWindowModel)
@@ -79,6 +80,13 @@ Task<> StartGameWindowModel::ShowPicture() {
   ColorsCount = CountColors(*picture->packedData2);
 }
 
+void StartGameWindowModel::OfferAd(const std::string& placementId) {
+  auto& ads = Get<ads::AdsController>();
+  ads.UpdatePlacementShowInfo(placementId);
+  HasAd = ads.IsAdAvailable(placementId);
+  AdIcon = ads.HasAdTickets() ? "Icons/adticket" : "Icons/play";
+}
+
 void StartGameWindowModel::OnActivated() {
   if (std::exchange(isFirstActivation, false)) gameLauncher.SendStartGameEvent(gameModeLauncher, "window_view");
 }
@@ -86,13 +94,13 @@ void StartGameWindowModel::OnActivated() {
 void StartGameWindowModel::HandlePlayButtonClick() {
   if (!gameLauncher.Check(gameModeLauncher)) return;
   gameLauncher.SendStartGameEvent(gameModeLauncher, "window_click_play");
-  gameLauncher.StartGame(gameModeLauncher);
+  StartGame();
 }
 
 void StartGameWindowModel::HandleRestartButtonClick() {
   if (!gameLauncher.Check(gameModeLauncher)) return;
   gameLauncher.SendStartGameEvent(gameModeLauncher, "window_click_restart");
-  gameLauncher.RestartGame(gameModeLauncher);
+  RestartGame();
 }
 
 void StartGameWindowModel::HandleCloseButtonClick() {

@@ -29,6 +29,8 @@ struct StartGameWindowModel : ui::Window {
   Collection<StartGameReward> Rewards;
   Collection<StartGameColor> Colors;  // some of them
   std::shared_ptr<Property<int>> Energy;  // what the player has
+  Property<bool> HasAd;                   // one comes before the picture, or a ticket is taken
+  Property<std::string> AdIcon;
 
   StartGameWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data, const std::string& view,
                        GameLaunchType launchType);
@@ -38,6 +40,9 @@ struct StartGameWindowModel : ui::Window {
 
 protected:
   void OnActivated() override;
+  virtual void StartGame() { gameLauncher.StartGame(gameModeLauncher); }
+  virtual void RestartGame() { gameLauncher.RestartGame(gameModeLauncher); }
+  void OfferAd(const std::string& placementId);
   GameLauncher& gameLauncher;
   GameModeLauncher gameModeLauncher;
 
@@ -53,16 +58,28 @@ struct StartGameSimpleWindowModel : StartGameWindowModel {
       : StartGameWindowModel(std::move(mode), std::move(data), "StartGameSimpleWindow", GameLaunchType::Free) {}
 };
 
-// One that was begun: paint on, or start over.
+// One that was begun: paint on, or start over after an ad.
 struct StartGameContinueWindowModel : StartGameWindowModel {
+  static constexpr auto AdPlacementId = "LoadLevelSave";
   StartGameContinueWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data)
-      : StartGameWindowModel(std::move(mode), std::move(data), "StartGameContinueWindow", GameLaunchType::Free) {}
+      : StartGameWindowModel(std::move(mode), std::move(data), "StartGameContinueWindow", GameLaunchType::Free) {
+    OfferAd(AdPlacementId);
+  }
+
+protected:
+  void RestartGame() override { gameLauncher.RestartGameWithAd(gameModeLauncher, AdPlacementId); }
 };
 
 // One that was finished.
 struct StartGameRestartWindowModel : StartGameWindowModel {
+  static constexpr auto AdPlacementId = StartGameContinueWindowModel::AdPlacementId;
   StartGameRestartWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data)
-      : StartGameWindowModel(std::move(mode), std::move(data), "StartGameRestartWindow", GameLaunchType::Rewarded) {}
+      : StartGameWindowModel(std::move(mode), std::move(data), "StartGameRestartWindow", GameLaunchType::Rewarded) {
+    OfferAd(AdPlacementId);
+  }
+
+protected:
+  void StartGame() override { gameLauncher.StartGameWithAd(gameModeLauncher, AdPlacementId); }
 };
 
 struct StartGameForAdvertisingWindowModel : StartGameWindowModel {
@@ -70,7 +87,16 @@ struct StartGameForAdvertisingWindowModel : StartGameWindowModel {
   StartGameForAdvertisingWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data, std::string adPlacementId)
       : StartGameWindowModel(std::move(mode), std::move(data), "StartGameForAdvertisingWindow",
                              GameLaunchType::Rewarded),
-        AdPlacementId(std::move(adPlacementId)) {}
+        AdPlacementId(std::move(adPlacementId)) {
+    if (gameModeLauncher.GetGameMode()->NeedToShowAd()) OfferAd(AdPlacementId);
+  }
+
+protected:
+  void StartGame() override {
+    if (gameModeLauncher.GetGameMode()->NeedToShowAd())
+      gameLauncher.StartGameWithAd(gameModeLauncher, AdPlacementId);
+    else StartGameWindowModel::StartGame();
+  }
 };
 
 // The energy flies from the player's counter to the button, and the picture opens.

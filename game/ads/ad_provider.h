@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+
+#include "engine/async/task.h"
+#include "game/ads/placements.h"
+
+namespace ads {
+
+enum class AdStatus { Viewed, Aborted, Failed };
+struct AdResult {
+  AdStatus Status{};
+  int NumClicks = 0;
+};
+
+// Who fills the screen with an ad. On the desktop it is a window in which the player says how the ad ends.
+class AdProvider {
+public:
+  // Shows one and answers how it ended. Without it there are no ads.
+  std::function<Task<AdResult>(AdType, std::string placement)> Play;
+
+  bool IsAdAvailable(AdType type) const { return Play && !isShowing; }
+  Task<AdResult> ShowAd(AdType type, std::string placement);  // whatever happens, it answers
+
+private:
+  bool isShowing = false;
+
+public:
+  Scope scope;
+};
+
+}  // namespace ads

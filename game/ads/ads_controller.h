@@ -1,0 +1,85 @@
+#pragma once
+#include "game/ads/ad_provider.h"
+#include "game/ads/ad_tickets.h"
+#include "game/model/cooldowns.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/session_watcher.h"
+
+// Through this the player watches an ad, or pays with a ticket, and gets what the placement gives:
+//
+//   auto view = co_await Get<AdsController>().UsePlacement("EnergyStore", ResourceChangedReason::GetEnergyByAdTicket);
+//   if (view.Status == AdStatus::Viewed) …
+//
+// The answer always comes, once; a refused ad has failed. What was given is saved by then.
+namespace ads {
+
+using model::ResourceChangedReason;
+
+struct AdView {
+  AdStatus Status = AdStatus::Failed;
+  model::Rewards Rewards;  // they are the player's already
+};
+
+class AdsController {
+public:
+  AdsController(AdsDef& def, AdsData& data, AdProvider& provider, AdTicketsController& tickets, TimeProvider& time,
+                model::RewardsController& rewards, model::ResourcesController& resources,
+                model::CooldownsController& cooldowns, state::PlayerController& player, state::SessionWatcher& session,
+                state::GameStateController& state)
+      : def(def),
+        data(data),
+        provider(provider),
+        tickets(tickets),
+        time(time),
+        rewards(rewards),
+        resources(resources),
+        cooldowns(cooldowns),
+        player(player),
+        session(session),
+        state(state) {}
+
+  bool IsAdAvailable(const std::string& placementId);
+  bool HasAdTickets() const { return tickets.HasAdTickets(); }
+  bool IsLimited(const AdPlacementDef& placement);
+  std::int64_t GetAdUnlockTime(const std::string& placementId);  // -1 when nothing locks it
+  std::int64_t GetAdLastViewTime(const std::string& placementId) const;
+
+  Completion<AdView> ShowAd(const std::string& placementId);
+  // Takes a ticket if the player has one, also while no ad is to be had.
+  Completion<AdView> UsePlacement(const std::string& placementId, ResourceChangedReason reason);
+  Completion<AdView> SkipByAdTicket(const std::string& placementId, ResourceChangedReason reason);
+
+  void UpdatePlacementShowInfo(const std::string& placementId);  // the player sees the button of an ad
+  void ShowAdTicketOfferWindow();                                // if it is time for it
+
+  void SetLimitation(const std::string& placementId);
+  void ClearLimitation(const std::string& placementId) { data.GetPlacementData(placementId).UnlockTime = 0; }
+  void ResetAdsViewTime();
+
+private:
+  Task<> Show(AdPlacementDef placement, Completion<AdView> answer);
+  void Count(const AdPlacementDef& placement);
+  void SendMarketingEvents(AdType type);
+  std::int64_t UnlockTime(const AdPlacementDef& placement);
+
+  AdsDef& def;
+  AdsData& data;
+  AdProvider& provider;
+  AdTicketsController& tickets;
+  TimeProvider& time;
+  model::RewardsController& rewards;
+  model::ResourcesController& resources;
+  model::CooldownsController& cooldowns;
+  state::PlayerController& player;
+  state::SessionWatcher& session;
+  state::GameStateController& state;
+  std::map<std::string, std::string> refusals;  // as last reported
+
+public:
+  Scope scope;
+};
+
+// An ad that belongs to a moment of the game, until it is over. An empty placement has none.
+Task<> ShowAdTask(std::string placementId);
+
+}  // namespace ads

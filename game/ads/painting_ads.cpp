@@ -1,0 +1,66 @@
+#include "game/ads/banner_show_cycle.h"
+#include "game/foundation/container.h"
+#include "game/paint_screen/level.h"
+#include "game/platform/asset_service.h"
+#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/windows/history_window_manager.h"
+
+// Banners beside a picture that is being painted, as content allows them.
+namespace ads {
+namespace {
+
+using paint_screen::GameEndReason, paint_screen::Level, paint_screen::LevelPart;
+
+float PaintedPart(const Level& level) {
+  auto count = level.Image.Segments().size();
+  return count ? static_cast<float>(level.Image.PaintedSegments().size()) / static_cast<float>(count) : 0;
+}
+
+struct CoreAds : LevelPart {
+  Level& level;
+  std::vector<Subscription> listening;
+  bool isShown = false;  // for those who have painted a good part
+
+  explicit CoreAds(Level& level) : level(level) {
+    platform::AssetService::GetAssetInstanceSync("UI/EditorAdBanner/ImmersiveBanner", level.Panel("LeftItems").Parent());
+    listening.push_back(Get<ui::HistoryWindowManager>().HistoryChanged.Subscribe(UpdateBanners));
+    if (auto* tutorials = Find<ui::TutorialController>())
+      listening.push_back(tutorials->Playing.OnChange().Subscribe([](bool) { UpdateBanners(); }));
+    listening.push_back(Get<BannerShowCycleController>().CycleChanged.Subscribe(UpdateBanners));
+    listening.push_back(level.Image.OnFragmentPainted.Subscribe([this](auto*) {
+      if (isShown || PaintedPart(this->level) * 100 <= 30) return;
+      isShown = true;
+      UpdateBanners();
+    }));
+  }
+  Task<> Start() override {
+    Detach(UpdateSoon());
+    co_return;
+  }
+  Task<> UpdateSoon() {
+    co_await Delay(1);
+    isShown = false;
+    UpdateBanners();
+  }
+  void OnGameEnded(GameEndReason) override { UpdateBanners(); }
+};
+LEVEL_PART(CoreAds, 56)
+
+struct CoreAudioAds : LevelPart {
+  Subscription painted;
+  bool isShown = false;
+
+  explicit CoreAudioAds(Level& level) {
+    painted = level.Image.OnFragmentPainted.Subscribe([this, &level](auto*) {
+      if (!isShown && PaintedPart(level) > .5f) isShown = true, ShowAudioAd("AudioCoreBanner");
+    });
+  }
+  void OnGameEnded(GameEndReason) override {
+    painted.End();
+    if (isShown) Get<AudioBannerProvider>().HideAudioAd();
+  }
+};
+LEVEL_PART(CoreAudioAds, 57)
+
+}  // namespace
+}  // namespace ads

@@ -1,0 +1,42 @@
+#include "game/ads/placements.h"
+
+#include "game/model/sections.h"
+#include "game/state/definitions.h"
+
+namespace ads {
+
+REFLECT_ENUM(AdType, RewardedVideo, Interstitial, AppOpen, AudioIcon, Immersive, Banner)
+REFLECT_ENUM(AdBannerPosition, TopLeft, TopCenter, TopRight, Centered, CenterLeft, CenterRight, BottomLeft,
+             BottomCenter, BottomRight)
+REFLECT(AdLimitDef, void, Count, Period)
+REFLECT(AdPlacementDef, void, Id, Type, Restrictions, Rewards, Limit, Cooldowns)
+REFLECT(AdBannerDef, void, IsEnabled, Id, Position, SizeX, SizeY, OffsetX, OffsetY, IsTransparent, IsAdaptive,
+        Restrictions)
+REFLECT(AdsDef, void, RewardedVideoDayTarget, Placements, Banners, AudioBanners)
+SECTION(AdsDef, "Ads", 8)
+[[maybe_unused]] static const bool ids = state::CheckIds("AdPlacementId", "Ads", "Placements") &&
+                                         state::CheckIds("AdPlacementIdForRare", "Ads", "Placements") &&
+                                         state::CheckIds("AdPlacement", "Ads", "Placements");
+
+REFLECT(AdPlacementData, void, PlacementId, UnlockTime, Counter, ShowCounter, LastViewTime)
+REFLECT(AdsData, void, Placements, NumViewedRewardedVideo, NumViewedInterstitial)
+SAVED_SECTION(AdsData, "Ads", 8)
+
+const AdPlacementDef* AdsDef::GetPlacementDef(std::string_view id) const {
+  auto found = std::ranges::find(Placements, id, &AdPlacementDef::Id);
+  return found == Placements.end() ? nullptr : &*found;
+}
+
+AdPlacementData* AdsData::FindPlacementData(std::string_view id) {
+  auto found = std::ranges::find(Placements, id, &AdPlacementData::PlacementId);
+  return found == Placements.end() ? nullptr : &*found;
+}
+AdPlacementData& AdsData::GetPlacementData(const std::string& id) {
+  auto* found = FindPlacementData(id);
+  return found ? *found : Placements.emplace_back(AdPlacementData{.PlacementId = id});
+}
+int AdsData::GetStatPerSession(AdType type) const {
+  return type == AdType::RewardedVideo ? NumViewedRewardedVideoPerSession : NumViewedInterstitialPerSession;
+}
+
+}  // namespace ads

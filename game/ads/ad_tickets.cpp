@@ -45,8 +45,7 @@ struct AdTicketOfferWindow : ui::Window {
       auto item = std::make_shared<AdTicketOfferItem>();
       item->ProductId = pack.ProductId;
       item->Amount = product->Rewards[0]->GetAmount();
-      item->Banner =
-          "UI/AdTicketOffer2024Window/Banners/Step" + std::to_string(std::min(Offers.Count() + 1, 3));
+      item->Banner = "UI/AdTicketOffer2024Window/Banners/Step" + std::to_string(std::min(Offers.Count() + 1, 3));
       if (auto price = inApps.GetProductMetadata(pack.ProductId)) item->Cost = price->Price;
       item->Click = [this, id = pack.ProductId] { Detach(Purchase(id)); };
       Offers.Add(item);

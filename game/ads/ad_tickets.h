@@ -14,9 +14,7 @@ public:
   AdTicketsController(AdTicketsDef& def, model::ResourcesController& resources) : def(def), resources(resources) {}
   bool IsRestrictionsPasses() const { return model::IsPasses(def.Restrictions); }
   bool IsAdTicketsAvailable() const { return def.IsAdTicketsEnabled && IsRestrictionsPasses(); }
-  bool HasAdTickets() const {
-    return def.IsAdTicketsEnabled && resources.HasEnough(model::ResourceType::AdTicket, 1);
-  }
+  bool HasAdTickets() const { return def.IsAdTicketsEnabled && resources.HasEnough(model::ResourceType::AdTicket, 1); }
 
 private:
   AdTicketsDef& def;

@@ -4,6 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/platform/advertising_id.h"
 #include "game/ui/sound/sound_manager.h"
 
 namespace ads {
@@ -84,12 +85,15 @@ bool AdsController::IsAdAvailable(const std::string& placementId) {
     return true;
   }
   auto word = [](bool value) { return value ? "True" : "False"; };
-  auto text = Format("isAdAvailable={0}, isPasses={1}, isLimited={2}, ", word(isReady), word(isPasses), word(isLimited));
+  auto text =
+      Format("isAdAvailable={0}, isPasses={1}, isLimited={2}, ", word(isReady), word(isPasses), word(isLimited));
   if (std::exchange(refusals[placementId], text) == text) return false;  // views ask in every frame
   auto left = UnlockTime(*placement) - time.GetUtcTime();
   if (placement->Limit && !placement->Cooldowns.empty() && left > 0)
     text += "Limit is ending in " + std::to_string(left) + " ms";
-  analytics::Send(AdStatusEvent{.ad_placement = placementId, .failure_reason = text},
+  analytics::Send(AdStatusEvent{.idfa = Get<platform::AdvertisingIdProvider>().GetId().Value,
+                                .ad_placement = placementId,
+                                .failure_reason = text},
                   {.Id = "ad_status", .WithCommonParams = false});
   return false;
 }
@@ -145,7 +149,8 @@ void AdsController::Count(const AdPlacementDef& placement) {
 
 void AdsController::SendMarketingEvents(AdType type) {
   constexpr int Day = 86400;
-  int age = player.GetTimeFromFirstLaunch(), rewarded = data.NumViewedRewardedVideo, others = data.NumViewedInterstitial;
+  int age = player.GetTimeFromFirstLaunch(), rewarded = data.NumViewedRewardedVideo,
+      others = data.NumViewedInterstitial;
   // The last one that was missing has just been watched, of either kind.
   auto reaches = [&](int most, int least) {
     return (others == most && rewarded >= least) || (others > most && rewarded == least);

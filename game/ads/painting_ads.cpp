@@ -1,7 +1,10 @@
+#include "game/ads/ads_controller.h"
 #include "game/ads/banner_show_cycle.h"
 #include "game/foundation/container.h"
+#include "game/foundation/moments.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -22,7 +25,8 @@ struct CoreAds : LevelPart {
   bool isShown = false;  // for those who have painted a good part
 
   explicit CoreAds(Level& level) : level(level) {
-    platform::AssetService::GetAssetInstanceSync("UI/EditorAdBanner/ImmersiveBanner", level.Panel("LeftItems").Parent());
+    platform::AssetService::GetAssetInstanceSync("UI/EditorAdBanner/ImmersiveBanner",
+                                                 level.Panel("LeftItems").Parent());
     listening.push_back(Get<ui::HistoryWindowManager>().HistoryChanged.Subscribe(UpdateBanners));
     if (auto* tutorials = Find<ui::TutorialController>())
       listening.push_back(tutorials->Playing.OnChange().Subscribe([](bool) { UpdateBanners(); }));
@@ -61,6 +65,9 @@ struct CoreAudioAds : LevelPart {
   }
 };
 LEVEL_PART(CoreAudioAds, 57)
+
+// After a picture, also after one that was left: behind the curtain, before the player is back.
+AT(QuitCore, 1, "Ad after a picture", [] { return ShowAdTask(Get<play::LobbyDef>().EndLevelPlacementId); })
 
 }  // namespace
 }  // namespace ads

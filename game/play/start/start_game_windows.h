@@ -23,11 +23,11 @@ struct StartGameWindowModel : ui::Window {
   const GameLaunchType LaunchType;
   const LevelDataExt Data;
   Property<std::string> Name, Rarity, Percent;  // the first two are keys of texts
-  Property<Asset<engine::Sprite>> Preview;              // as far as the player has painted it
+  Property<Asset<engine::Sprite>> Preview;      // as far as the player has painted it
   Property<float> Painted;
   Property<int> RequiredEnergy, ColorsCount;
   Collection<StartGameReward> Rewards;
-  Collection<StartGameColor> Colors;  // some of them
+  Collection<StartGameColor> Colors;      // some of them
   std::shared_ptr<Property<int>> Energy;  // what the player has
   Property<bool> HasAd;                   // one comes before the picture, or a ticket is taken
   Property<std::string> AdIcon;
@@ -93,8 +93,7 @@ struct StartGameForAdvertisingWindowModel : StartGameWindowModel {
 
 protected:
   void StartGame() override {
-    if (gameModeLauncher.GetGameMode()->NeedToShowAd())
-      gameLauncher.StartGameWithAd(gameModeLauncher, AdPlacementId);
+    if (gameModeLauncher.GetGameMode()->NeedToShowAd()) gameLauncher.StartGameWithAd(gameModeLauncher, AdPlacementId);
     else StartGameWindowModel::StartGame();
   }
 };

@@ -289,6 +289,18 @@ void Build(const fs::path& source, const fs::path& target) {
       if (auto name = entry.path().stem().string(); text.find("\"Items/" + name + '"') != text.npos)
         index["texture\tItems/" + name] = "items/" + name + ".png";
   }
+  // Clothes and pets, also as rewards.
+  if (auto wardrobe = source / "definitions/Wardrobe.json"; fs::exists(wardrobe)) {
+    auto definition = boost::json::parse(ReadFile(wardrobe));
+    for (auto& each : definition.at("Wardrobes").as_array())
+      for (auto& item : each.at("Items").as_array()) {
+        auto& content = item.at("Content").as_object();
+        if (!content.contains("Id")) continue;
+        std::string name(content.at("Id").as_string());
+        if (content.contains("Hero")) name = std::string(content.at("Hero").as_string()) + name + "Skin";
+        index["texture\tItems/" + name + "Banner"] = index["texture\tIcons/Rewards/" + name] = "items/" + name + ".png";
+      }
+  }
 
   auto art = source / "art", looksFile = art / "sprites.json";
   auto looks = ReadLooks(looksFile);

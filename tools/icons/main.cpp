@@ -7,6 +7,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
 #include "engine/device/window.h"
+#include "engine/figures/figure.h"
 #include "engine/loop.h"
 #include "engine/render/camera.h"
 #include "engine/render/player.h"
@@ -20,8 +21,13 @@ using namespace engine;
 namespace {
 
 constexpr const char* Usage = "usage: icons CONTENT OUT    draws what has changed into OUT/items/\n";
-constexpr Int2 Size{300, 240};
-constexpr Vec3 Tilt{14, -20, 0};
+
+// Of a thing, or of somebody in his clothes.
+struct Look {
+  std::string View, Skin;
+  Int2 Size{300, 240};
+  Vec3 Tilt{14, -20, 0};
+};
 
 std::string ReadFile(const fs::path& path) {
   std::ifstream file(path, std::ios::binary);
@@ -29,7 +35,8 @@ std::string ReadFile(const fs::path& path) {
 }
 
 // Each is drawn by itself, as near as it fits.
-void Draw(const std::string& key, const fs::path& png) {
+void Draw(const Look& look, const fs::path& png) {
+  auto [key, skin, Size, Tilt] = look;
   auto view = LoadNow<Template>(key);
   if (!view) throw std::runtime_error("there is no " + key);
   Node& room = Instantiate(Node("Room"));
@@ -39,10 +46,17 @@ void Draw(const std::string& key, const fs::path& png) {
   thing.EachBelow(
       [](Node& node) {  // nobody plays here
         for (auto* component : node.GetAll<Component>())
-          if (!dynamic_cast<Body*>(component)) component->DestroyNow();
+          if (!dynamic_cast<Body*>(component) && !dynamic_cast<Figure*>(component) &&
+              !dynamic_cast<Animator*>(component) && !dynamic_cast<Face*>(component))
+            component->DestroyNow();
       },
       true);
+  if (thing.Get<Figure>()) {
+    if (auto* shadow = thing.Find("Ground")) shadow->DestroyNow();
+    thing.SetLocalRotation(Quat::Euler({0, 180, 0}));
+  }
   thing.SetActive(true);
+  if (auto* figure = thing.Get<Figure>(); figure && !skin.empty()) figure->Wear(LoadNow<Template>(skin));
   auto& camera = *room.AddChild("Camera").Add<Camera>();
   camera.Orthographic = false;
   camera.FieldOfView = 16;
@@ -58,7 +72,7 @@ void Draw(const std::string& key, const fs::path& png) {
   Quat turn = Quat::Euler(Tilt), back = turn.Inverse();
   auto seen = Bounds::Nothing();
   for (auto* body : thing.AllBelow<Body>())
-    for (auto& corner : body->Mesh->vertices) seen.Add(back * body->Object().ToWorld(corner.position));
+    if (body->Mesh) for (auto& corner : body->Mesh->vertices) seen.Add(back * body->Object().ToWorld(corner.position));
   Vec3 half = seen.Size() * .5f;
   float aspect = static_cast<float>(Size.x) / static_cast<float>(Size.y);
   float away = std::max(half.y, half.x / aspect) * 1.04f / std::tan(camera.FieldOfView * ToRadians / 2) + half.z;
@@ -76,20 +90,40 @@ void Draw(const std::string& key, const fs::path& png) {
 
 void DrawAll(const fs::path& content, const fs::path& out) {
   fs::create_directories(out / "items");
-  std::vector<std::string> wanted;
+  std::vector<std::pair<Look, fs::path>> wanted;
+  auto want = [&](Look look, const std::string& drawing, const std::string& name) {
+    auto from = content / (drawing + ".xml"), png = out / "items" / (name + ".png");
+    if (fs::exists(from) && (!fs::exists(png) || fs::last_write_time(png) < fs::last_write_time(from)))
+      wanted.emplace_back(std::move(look), png);
+  };
   auto slots = ParseJson(ReadFile(content / "definitions/Slots.json"));
   for (auto& slot : slots.at("Slots").as_array())
     for (auto& item : slot.at("Items").as_array()) {
       std::string id(item.at("Id").as_string());
-      auto drawing = content / "furniture" / (id + ".xml"), png = out / "items" / (id + ".png");
-      if (fs::exists(drawing) && (!fs::exists(png) || fs::last_write_time(png) < fs::last_write_time(drawing)))
-        wanted.push_back(id);
+      want({"Furniture/" + id}, "furniture/" + id, id);
+    }
+  std::map<std::string, std::string> people;
+  auto heroes = ParseJson(ReadFile(content / "definitions/Heroes.json"));
+  for (auto& hero : heroes.at("Heroes").as_array())
+    people[std::string(hero.at("Id").as_string())] = hero.at("PreviewTemplate").as_string();
+  auto wardrobes = ParseJson(ReadFile(content / "definitions/Wardrobe.json"));
+  for (auto& wardrobe : wardrobes.at("Wardrobes").as_array())
+    for (auto& item : wardrobe.at("Items").as_array()) {
+      auto& worn = item.at("Content").as_object();
+      if (!worn.contains("Id")) continue;
+      std::string id(worn.at("Id").as_string());
+      if (worn.contains("Hero")) {
+        std::string hero(worn.at("Hero").as_string()), skin = hero + id + "Skin";
+        want({people[hero], skin, {300, 400}, {5, -16, 0}}, "skins/" + skin, skin);
+      } else {
+        want({"People/" + id, "", {300, 300}, {8, -24, 0}}, "people/" + id, id);
+      }
     }
   if (wanted.empty()) return;
   Catalogue::Open(out);
   Window::Open("Icons", {64, 64}, false);
   Player::Open();
-  for (auto& id : wanted) Draw("Furniture/" + id, out / "items" / (id + ".png"));
+  for (auto& [look, png] : wanted) Draw(look, png);
   Scene::Clear();
   Player::Close();
   Window::Close();

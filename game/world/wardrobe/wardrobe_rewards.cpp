@@ -1,0 +1,61 @@
+#include "game/foundation/container.h"
+#include "game/world/heroes/heroes_controller.h"
+#include "game/world/wardrobe/wardrobe_controller.h"
+
+// Clothes and pets as rewards. What is put on at once is nothing new any more.
+namespace world {
+
+using model::RewardDef;
+using model::ResourceChangedReason;
+
+struct HeroSkinRewardDef : RewardDef {
+  HeroType Hero = HeroType::Painter;
+  std::string SkinId;
+  bool EquipImmediately = false;
+  std::string GetDefaultIconName() const override { return FullSkinName(Hero, SkinId); }
+};
+REFLECT(HeroSkinRewardDef, RewardDef, Hero, SkinId, EquipImmediately)
+
+struct HeroSkinRewardApplier : model::RewardApplier<HeroSkinRewardDef> {
+  void Apply(const HeroSkinRewardDef& reward, ResourceChangedReason) override {
+    auto& skins = Get<HeroSkinsController>();
+    auto& wardrobe = Get<WardrobeController>();  // before: it has to hear of it
+    skins.AcquireSkin(reward.Hero, reward.SkinId);
+    if (!reward.EquipImmediately) return;
+    skins.SetEquippedSkin(reward.Hero, reward.SkinId);
+    if (auto type = GetWardrobeType(reward.Hero)) {
+      wardrobe.MarkItemAsNotLocked(*type, reward.SkinId);
+      wardrobe.ClearNewItem(*type, reward.SkinId);
+    }
+    Get<HeroesController>().RestoreSkin(reward.Hero);
+  }
+  bool IsAlreadyApplied(const HeroSkinRewardDef& reward) override {
+    return Get<HeroSkinsController>().IsSkinAcquired(reward.Hero, reward.SkinId);
+  }
+};
+REWARD_APPLIER(HeroSkinRewardApplier)
+
+struct MinionRewardDef : RewardDef {
+  std::string MinionId;
+  bool SelectImmediately = false;
+  std::string GetDefaultIconName() const override { return MinionId; }
+};
+REFLECT(MinionRewardDef, RewardDef, MinionId, SelectImmediately)
+
+struct MinionRewardApplier : model::RewardApplier<MinionRewardDef> {
+  void Apply(const MinionRewardDef& reward, ResourceChangedReason) override {
+    auto& minions = Get<MinionsController>();
+    auto& wardrobe = Get<WardrobeController>();
+    minions.AcquireMinion(reward.MinionId);
+    if (!reward.SelectImmediately) return;
+    minions.SelectMinion(reward.MinionId);
+    wardrobe.MarkItemAsNotLocked(WardrobeType::Minion, reward.MinionId);
+    wardrobe.ClearNewItem(WardrobeType::Minion, reward.MinionId);
+  }
+  bool IsAlreadyApplied(const MinionRewardDef& reward) override {
+    return Get<MinionsController>().IsAcquired(reward.MinionId);
+  }
+};
+REWARD_APPLIER(MinionRewardApplier)
+
+}  // namespace world

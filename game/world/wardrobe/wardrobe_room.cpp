@@ -1,0 +1,95 @@
+#include "game/world/wardrobe/wardrobe_room.h"
+
+#include "engine/async/waits.h"
+#include "engine/figures/figure.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/pointers.h"
+#include "game/foundation/container.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/world/heroes/hero_skins.h"
+#include "game/world/heroes/heroes_controller.h"
+
+namespace world {
+
+REFLECT(WardrobeRoomBehaviour, Component, Stage, MinionPlace, MinionEye, Curtain)
+
+void WardrobeRoomBehaviour::ShowItemPreview(WardrobeLook look, std::function<void()> onItemDisplayed,
+                                            bool showPreviewEffects) {
+  showing.Stop();
+  showing = Run(Show(std::move(look), std::move(onItemDisplayed), showPreviewEffects));
+}
+
+Task<> WardrobeRoomBehaviour::Show(WardrobeLook look, std::function<void()> onItemDisplayed, bool showPreviewEffects) {
+  MinionEye->SetActive(!look.Skin);
+  auto type = look.Hero.value_or(hero ? hero->Type : HeroType::Painter);
+  bool isSomebodyElse = !hero || hero->Type != type;
+  if (isSomebodyElse) co_await ShowHero(type);
+  if (hero) {
+    auto skin = look.Skin.value_or(Container::Get<HeroSkinsController>().CurrentSkin(type));
+    if (!isSomebodyElse && look.Skin && showPreviewEffects) {
+      constexpr float Seconds = .7f, BackIsSeen = .24f;
+      TurnTo(360, Seconds);
+      ui::SoundManager::PlayEffect("page", ui::SoundChannelType::UI);
+      co_await Delay(BackIsSeen);
+    }
+    co_await hero->SetSkin(skin);
+  }
+  co_await ShowMinion(look.Minion);
+  if (std::exchange(isCurtainClosed, false)) Curtain->Play("Opening");
+  if (onItemDisplayed) onItemDisplayed();
+}
+
+Task<> WardrobeRoomBehaviour::ShowHero(HeroType type) {
+  if (hero && !std::exchange(isCurtainClosed, true)) co_await Curtain->Play("Closing");
+  auto* def = Container::Get<HeroesController>().GetHeroDef(type);
+  auto view = def ? co_await Load<Template>(def->PreviewTemplate) : nullptr;
+  if (hero) hero->Object().DestroyNow();
+  if (!view) co_return;
+  TurnTo(0, 0);
+  hero = Instantiate(*view->Root, Stage.Get(), {.AtOrigin = true}).Get<HeroView>();
+  if (hero) hero->SetAi(false);
+}
+
+Task<> WardrobeRoomBehaviour::ShowMinion(std::string key) {
+  if (key == minionKey && (minion || key.empty())) co_return;
+  auto view = key.empty() ? nullptr : co_await Load<Template>(key);
+  if (minion) minion->DestroyNow();
+  minionKey = key;
+  if (view) minion = &Instantiate(*view->Root, MinionPlace.Get(), {.AtOrigin = true});
+}
+
+void WardrobeRoomBehaviour::ItemEquip() {
+  if (hero && hero->Animator) hero->Animator->SetTrigger("Wave");
+  ui::SoundManager::PlayEffect("furniture-placed", ui::SoundChannelType::UI);
+}
+void WardrobeRoomBehaviour::ItemPurchase() {
+  if (hero && hero->Animator) hero->Animator->SetTrigger("Laugh");
+  ui::SoundManager::PlayEffect("purchase", ui::SoundChannelType::UI);
+}
+
+void WardrobeRoomBehaviour::Turn(float degrees) { TurnTo(angle + degrees, 0); }
+
+void WardrobeRoomBehaviour::TurnTo(float degrees, float seconds) {
+  turning.Kill();
+  turning = Tween::Value(*this, angle, degrees, seconds, [this](float now) {
+    angle = now;
+    Stage->SetLocalRotation(Quat::Euler({0, 180 + now, 0}));
+  });
+  turning.OnEnd([this] { angle = std::fmod(angle, 360.f); });
+}
+
+std::string WardrobeRoomBehaviour::SkinOnStage() const {
+  auto* figure = hero ? hero->Get<Figure>() : nullptr;
+  return std::string(figure ? figure->Wears.Key() : "");
+}
+
+// Lies over the stage: a finger turns whoever stands there.
+struct WardrobeTurntable : Component {
+  void OnDrag(PointerEvent& event) override {
+    constexpr float DegreesPerPixel = .4f;
+    if (auto* room = Scene::First<WardrobeRoomBehaviour>()) room->Turn(-event.Delta.x * DegreesPerPixel);
+  }
+};
+REFLECT(WardrobeTurntable, Component)
+
+}  // namespace world

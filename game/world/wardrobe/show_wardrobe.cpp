@@ -31,18 +31,21 @@ Task<> CutCamera() {
   if (auto* rig = WorldPicture::Find().Get<CameraRig>()) rig->Cut();
 }
 
-// The dressing room in place of the house. Its light goes with it.
+// The dressing room in place of the house, where nobody is meanwhile. Its light goes with it.
 struct DressingRoom {
   WorldLock lock;
   Ref<Node> room;
 
-  explicit DressingRoom(const Template& view) : room(&Instantiate(*view.Root, nullptr, {.Position = SecondPlace})) {}
+  explicit DressingRoom(const Template& view) : room(&Instantiate(*view.Root, nullptr, {.Position = SecondPlace})) {
+    Get<HeroesController>().SetEnabled(false);
+  }
   DressingRoom(const DressingRoom&) = delete;
   ~DressingRoom() {
     if (room) room->DestroyNow();
     auto* manager = Find<LocationManager>();
     auto* light = manager && manager->Location() ? manager->Location()->Get<RoomLight>() : nullptr;
     if (light) light->Refresh();
+    if (auto* heroes = Find<HeroesController>()) heroes->SetEnabled(true);
   }
 };
 

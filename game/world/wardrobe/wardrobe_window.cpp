@@ -10,7 +10,8 @@ namespace world {
 using binding::InputLock;
 using enum WardrobeItemState;
 REFLECT(WardrobeTabItem, Context, Type, IsSelected, HasNewItems, OnItemClick)
-REFLECT(WardrobeItem, Context, Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon, State,
+REFLECT(WardrobeItem, Context, Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon,
+        WardrobeType, State,
         CanAcquire, IsNew, IsSelected, Plays, OnItemClick, OnItemApplyButtonClick, OnItemAcquireButtonClick)
 REFLECT(WardrobeWindow, ui::Window, Tabs, Items, SelectedTab, SelectedItem, ItemName, OnCloseButtonClick)
 
@@ -28,6 +29,7 @@ WardrobeItem::WardrobeItem(const WardrobeItemDef& item, WardrobeWindow& window)
       DetailedLockedMessage(item.DetailedLockedMessage),
       AcquireText(item.Acquire ? item.Acquire->GetAcquireText() : ""),
       AcquireIcon(item.Acquire ? item.Acquire->GetAcquireIcon() : ""),
+      WardrobeType(window.SelectedTab->Type),
       Window(&window) {}
 void WardrobeItem::OnItemClick() {
   if (Window) Window->SelectItem(std::static_pointer_cast<WardrobeItem>(shared_from_this()));

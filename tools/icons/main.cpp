@@ -72,7 +72,8 @@ void Draw(const Look& look, const fs::path& png) {
   Quat turn = Quat::Euler(Tilt), back = turn.Inverse();
   auto seen = Bounds::Nothing();
   for (auto* body : thing.AllBelow<Body>())
-    if (body->Mesh) for (auto& corner : body->Mesh->vertices) seen.Add(back * body->Object().ToWorld(corner.position));
+    if (body->Mesh)
+      for (auto& corner : body->Mesh->vertices) seen.Add(back * body->Object().ToWorld(corner.position));
   Vec3 half = seen.Size() * .5f;
   float aspect = static_cast<float>(Size.x) / static_cast<float>(Size.y);
   float away = std::max(half.y, half.x / aspect) * 1.04f / std::tan(camera.FieldOfView * ToRadians / 2) + half.z;

@@ -37,6 +37,21 @@ private:
   bool wasAlreadyExecuted = false;
 };
 
+// The player decides something within the scene, which waits for him at the end of the clip. Whatever fails, the story
+// goes on.
+struct AskingBehaviour : engine::TimelineClip {
+  void OnPlay() final;
+  void OnPause(engine::PauseReason reason) final;
+
+protected:
+  virtual engine::Task<> Ask() = 0;
+  virtual void Abort() = 0;  // the scene has jumped on
+
+private:
+  engine::Task<> Wait();
+  bool wasAsked = false, isAsking = false;
+};
+
 // The two answers to a question lead to tracks of their own; both are silent until one is given.
 enum class TrackGroups { Base = 0, GroupA = 1, GroupB = 2 };
 void SwitchTrack(engine::TimelinePlayer& player, TrackGroups group);

@@ -10,6 +10,7 @@
 namespace story {
 
 REFLECT(TimelinePlayableBehaviour, TimelineClip)
+REFLECT(AskingBehaviour, TimelineClip)
 
 // The hour of the day goes from one to another while it fades in, and lamps and windows follow.
 struct WeatherControlBehaviour : TimelineClip {
@@ -39,34 +40,37 @@ private:
 };
 REFLECT(SoundBehaviour, TimelineClip, Sound)
 
-// The player furnishes a slot within the scene, which waits for him at the end of the clip.
-struct ChangeSlotBehaviour : TimelineClip {
+void AskingBehaviour::OnPlay() {
+  if (!std::exchange(wasAsked, true)) Detach(Wait());
+}
+void AskingBehaviour::OnPause(PauseReason reason) {
+  if (!isAsking || reason == PauseReason::Paused) return;
+  reason == PauseReason::SpanEnded ? Player().Pause() : Abort();
+}
+Task<> AskingBehaviour::Wait() {
+  isAsking = true;
+  try {
+    co_await Ask();
+  } catch (...) {
+    LogCurrentException("decision in a scene");
+  }
+  isAsking = false;
+  Player().Play();
+}
+
+struct ChangeSlotBehaviour : AskingBehaviour {
   std::string SlotId;
 
-  void OnPlay() override {
-    if (!std::exchange(wasAsked, true)) Detach(Choose());
+protected:
+  Task<> Ask() override {
+    Get<world::SlotsController>().UnlockSlot(SlotId);
+    co_await world::ChangeSlotItemCommand({SlotId}, true, false).Execute();
   }
-  void OnPause(PauseReason reason) override {
-    if (!isChoosing || reason == PauseReason::Paused) return;
-    if (reason == PauseReason::SpanEnded) return Player().Pause();
+  void Abort() override {
     if (auto window = Get<ui::WindowManager>().GetWindow<world::SlotSelectorWindow>()) window->Destroy();
   }
-
-private:
-  Task<> Choose() {
-    isChoosing = true;
-    try {
-      Get<world::SlotsController>().UnlockSlot(SlotId);
-      co_await world::ChangeSlotItemCommand({SlotId}, true, false).Execute();
-    } catch (...) {
-      LogCurrentException("slot of a scene");  // the story goes on
-    }
-    isChoosing = false;
-    Player().Play();
-  }
-  bool wasAsked = false, isChoosing = false;
 };
-REFLECT(ChangeSlotBehaviour, TimelineClip, SlotId)
+REFLECT(ChangeSlotBehaviour, AskingBehaviour, SlotId)
 
 // ---- windows for which a scene stands still: its clips go on, at the same moment ----
 

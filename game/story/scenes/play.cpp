@@ -152,6 +152,14 @@ struct Reader {
       return .5f;
     }
 
+    if (who == "skins") {  // at a slot, out of a set
+      now = busy;
+      EndSkip();
+      Add("GameControl", "PreviewSkins", {{"SlotId", verb}, {"PreviewId", what}}, 1);
+      now = busy = skipFrom = now + 1 + Beat;
+      return 0;
+    }
+
     // All others begin with a person.
     if (verb == "off") return where[who] = {0, -99, 0}, 0;  // can be heard, not seen
     if (verb == "at" || verb == "sits" || verb == "lies") {

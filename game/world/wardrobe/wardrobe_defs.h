@@ -35,7 +35,7 @@ struct WardrobeItemAcquireDef {
   virtual ~WardrobeItemAcquireDef() = default;
   virtual std::string GetAcquireText() const = 0;
   virtual std::string GetAcquireIcon() const { return ""; }
-  virtual engine::Task<bool> Acquire() const = 0;  // over when its own windows are closed
+  virtual engine::Task<bool> Acquire() const = 0;        // over when its own windows are closed
   virtual bool IsDirectAcquire() const { return true; }  // else the wardrobe has to close first
   virtual bool IsAnnounced() const { return true; }      // as soon as it can be had
 };

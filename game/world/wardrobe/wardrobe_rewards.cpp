@@ -5,8 +5,8 @@
 // Clothes and pets as rewards. What is put on at once is nothing new any more.
 namespace world {
 
-using model::RewardDef;
 using model::ResourceChangedReason;
+using model::RewardDef;
 
 struct HeroSkinRewardDef : RewardDef {
   HeroType Hero = HeroType::Painter;

@@ -4,8 +4,9 @@
 #include "game/model/rewards.h"
 #include "game/model/testing.h"
 #include "game/world/heroes/hero_skins.h"
-#include "game/world/heroes/heroes_controller.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/heroes_controller.h"
+#include "game/world/wardrobe/skins_preview.h"
 #include "tools/player/command.h"
 
 namespace world {
@@ -13,6 +14,11 @@ namespace world {
 const ::Command earn("earn REWARD", [](TestGame&, Words& words) {
   auto reward = model::Read<model::RewardDef>(words.Rest());
   Get<model::RewardsController>().Apply(*reward, analytics::ResourceChangedReason::QuestDayFinished);
+});
+
+const ::Command dress("dress SLOT PREVIEW", [](TestGame&, Words& words) {
+  auto slot = words.Next();
+  Detach(PreviewSkins(slot, words.Next()));
 });
 
 // What somebody in the room really has on.

@@ -1,8 +1,8 @@
 #include "game/world/wardrobe/wardrobe_room.h"
 
 #include "engine/async/waits.h"
-#include "engine/figures/figure.h"
 #include "engine/scene/scene.h"
+#include "engine/space/collider.h"
 #include "engine/ui/pointers.h"
 #include "game/foundation/container.h"
 #include "game/ui/sound/sound_manager.h"
@@ -20,7 +20,7 @@ void WardrobeRoomBehaviour::ShowItemPreview(WardrobeLook look, std::function<voi
 }
 
 Task<> WardrobeRoomBehaviour::Show(WardrobeLook look, std::function<void()> onItemDisplayed, bool showPreviewEffects) {
-  MinionEye->SetActive(!look.Skin);
+  if (MinionEye) MinionEye->SetActive(!look.Skin);
   auto type = look.Hero.value_or(hero ? hero->Type : HeroType::Painter);
   bool isSomebodyElse = !hero || hero->Type != type;
   if (isSomebodyElse) co_await ShowHero(type);
@@ -40,14 +40,17 @@ Task<> WardrobeRoomBehaviour::Show(WardrobeLook look, std::function<void()> onIt
 }
 
 Task<> WardrobeRoomBehaviour::ShowHero(HeroType type) {
-  if (hero && !std::exchange(isCurtainClosed, true)) co_await Curtain->Play("Closing");
+  if (hero && Curtain && !std::exchange(isCurtainClosed, true)) co_await Curtain->Play("Closing");
   auto* def = Container::Get<HeroesController>().GetHeroDef(type);
   auto view = def ? co_await Load<Template>(def->PreviewTemplate) : nullptr;
   if (hero) hero->Object().DestroyNow();
   if (!view) co_return;
   TurnTo(0, 0);
   hero = Instantiate(*view->Root, Stage.Get(), {.AtOrigin = true}).Get<HeroView>();
-  if (hero) hero->SetAi(false);
+  if (!hero) co_return;
+  hero->SetAi(false);
+  face = hero->Object().GetBelow<Face>();
+  if (auto* body = hero->Get<Collider>()) body->SetEnabled(false);  // nobody in the house talks to him
 }
 
 Task<> WardrobeRoomBehaviour::ShowMinion(std::string key) {
@@ -78,9 +81,8 @@ void WardrobeRoomBehaviour::TurnTo(float degrees, float seconds) {
   turning.OnEnd([this] { angle = std::fmod(angle, 360.f); });
 }
 
-std::string WardrobeRoomBehaviour::SkinOnStage() const {
-  auto* figure = hero ? hero->Get<Figure>() : nullptr;
-  return std::string(figure ? figure->Wears.Key() : "");
+void WardrobeRoomBehaviour::OnLateUpdate() {
+  if (face) face->LooksAt = nullptr;  // whoever speaks near by: he looks at the player
 }
 
 // Lies over the stage: a finger turns whoever stands there.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/figures/figure.h"
 #include "engine/motion/clip.h"
 #include "engine/motion/tween.h"
 #include "game/world/heroes/hero_view.h"
@@ -16,10 +17,11 @@ struct WardrobeRoomBehaviour : Component {
   void ItemEquip();
   void ItemPurchase();
   void Turn(float degrees);
-  std::string SkinOnStage() const;
+  void OnLateUpdate() override;
 
 private:
   engine::Ref<HeroView> hero;
+  engine::Ref<engine::Face> face;
   engine::Ref<engine::Node> minion;
   std::string minionKey;
   Running showing;  // the newest wish ends the one before

@@ -36,8 +36,7 @@ struct TestWardrobe : state::TestState {
     return ids;
   }
   void Give(std::string_view reward) {
-    Get<model::RewardsController>().Apply(*model::Read<model::RewardDef>(reward),
-                                          analytics::ResourceChangedReason{});
+    Get<model::RewardsController>().Apply(*model::Read<model::RewardDef>(reward), analytics::ResourceChangedReason{});
   }
 };
 

@@ -11,8 +11,8 @@ using binding::InputLock;
 using enum WardrobeItemState;
 REFLECT(WardrobeTabItem, Context, Type, IsSelected, HasNewItems, OnItemClick)
 REFLECT(WardrobeItem, Context, Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon,
-        WardrobeType, State,
-        CanAcquire, IsNew, IsSelected, Plays, OnItemClick, OnItemApplyButtonClick, OnItemAcquireButtonClick)
+        WardrobeType, State, CanAcquire, IsNew, IsSelected, Plays, OnItemClick, OnItemApplyButtonClick,
+        OnItemAcquireButtonClick)
 REFLECT(WardrobeWindow, ui::Window, Tabs, Items, SelectedTab, SelectedItem, ItemName, OnCloseButtonClick)
 
 WardrobeTabItem::WardrobeTabItem(const WardrobeDef& wardrobe, WardrobeWindow& window)

@@ -29,7 +29,7 @@ struct WardrobeItem : Context {
   WardrobeItemDef Def;
   std::string Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon;
   std::string WardrobeType;  // its name
-  Property<int> State;  // a WardrobeItemState
+  Property<int> State;       // a WardrobeItemState
   Property<bool> CanAcquire, IsNew, IsSelected;
   Property<std::string> Plays;  // the clip with which it opens
   engine::Ref<WardrobeWindow> Window;

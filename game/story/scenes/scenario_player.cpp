@@ -12,6 +12,7 @@
 #include "game/story/scenes/timeline_references.h"
 #include "game/ui/windows/back_button.h"
 #include "game/ui/windows/window_manager.h"
+#include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/heroes_controller.h"
 #include "game/world/rooms/location_manager.h"
@@ -136,6 +137,8 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
     for (auto& track : playingScenario->Tracks)
       if (track->Name == who) track->Bound = actor;
     actor->SetActive(true);
+    if (hero) co_await hero->SetSkin(Get<world::HeroSkinsController>().CurrentScenarioSkin(hero->Type));
+    if (!ended.scene || stops != stopped) co_return false;
   }
   object.Add<TimelineReferenceBinder>();
   co_await playingScenario->Play();  // over as well when it is stopped or destroyed

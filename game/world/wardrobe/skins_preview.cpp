@@ -13,7 +13,6 @@
 #include "game/ui/windows/window_manager.h"
 #include "game/world/camera/world_camera.h"
 #include "game/world/heroes/hero_skins.h"
-#include "game/world/heroes/heroes_controller.h"
 #include "game/world/rooms/locations.h"
 #include "game/world/rooms/scene_visibility.h"
 #include "game/world/slots/not_enough.h"
@@ -121,7 +120,8 @@ void PreviewSkinWindow::OnEquipButtonClick() {
 }
 void PreviewSkinWindow::Equip() {
   Get<HeroSkinsController>().SetEquippedSkin(preview.Hero, selected->Def.SkinId);
-  Get<HeroesController>().RestoreSkin(preview.Hero);
+  for (auto* hero : Scene::All<HeroView>())  // at home and in the scene
+    if (hero->Type == preview.Hero) Detach(hero->SetSkin(selected->Def.SkinId));
   Get<state::GameStateController>().Save("PreviewSkinEquipped");
   Closed.Complete();
 }

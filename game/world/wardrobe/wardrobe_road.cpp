@@ -1,11 +1,10 @@
-#include "engine/core/convert.h"
 #include "engine/figures/figure.h"
+#include "engine/scene/scene.h"
 #include "game/analytics/resources.h"
 #include "game/model/rewards.h"
 #include "game/model/testing.h"
-#include "game/world/heroes/hero_skins.h"
+#include "game/story/scenes/scenario_player.h"
 #include "game/world/heroes/hero_view.h"
-#include "game/world/heroes/heroes_controller.h"
 #include "game/world/wardrobe/skins_preview.h"
 #include "tools/player/command.h"
 
@@ -21,17 +20,20 @@ const ::Command dress("dress SLOT PREVIEW", [](TestGame&, Words& words) {
   Detach(PreviewSkins(slot, words.Next()));
 });
 
-// What somebody in the room really has on.
+const ::Command scene("scene NAME",
+                      [](TestGame&, Words& words) { Get<story::ScenarioPlayer>().Play("Scenes/" + words.Next()); });
+
+// What somebody in sight really has on.
 const ::Command wears("wears SKIN", [](TestGame& game, Words& words) {
-  std::string wanted(words.Next()), seen = "nobody";
+  std::string wanted(words.Next()), seen;
   for (int tries = 0; tries < 50; ++tries, game.Advance(.1)) {
-    seen = "nobody";
-    for (auto& hero : Get<HeroesController>().GetHeroesDef())
-      if (auto* view = Get<HeroesController>().GetHeroView(hero.Id); view && wanted.starts_with(EnumName(hero.Id)))
-        if (auto* figure = view->Get<Figure>()) seen = figure->Wears.Key();
-    if (seen == wanted) return;
+    seen.clear();
+    for (auto* hero : Scene::All<HeroView>())
+      if (auto* figure = hero->Get<Figure>(); figure && hero->IsActive())
+        seen += std::string(figure->Wears.Key()) + " ";
+    if (seen.find(wanted + " ") != seen.npos) return;
   }
-  throw std::runtime_error("it is " + seen);
+  throw std::runtime_error("in sight are " + seen);
 });
 
 }  // namespace world

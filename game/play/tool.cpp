@@ -7,6 +7,8 @@ namespace play {
 REFLECT(ToolApplied, IEvent, ClickPosition, IsFirst)
 REFLECT(ToolDeactivated, IEvent)
 REFLECT(BoosterUsed, IEvent, BoosterType)
+REFLECT(BoosterAnimationStarted, IEvent, BoosterType)
+REFLECT(BoosterAnimationEnded, IEvent, BoosterType)
 REFLECT(BoosterReceived, IEvent, Cost, BoosterType, Amount)
 
 void BaseTool::SetEnabled(bool to) {
@@ -44,7 +46,7 @@ void BaseTool::WhenUsed(std::function<void(const ToolApplied&)> show) {
 
 bool BaseTool::TryUse() {
   if (!model) return true;
-  if (!CanEnable()) {
+  if (Owned() < 1) {
     SetEnabled(false);
     return false;
   }

@@ -23,7 +23,7 @@ int BrushBoosterDef::GetSegmentCount(int ofPicture) const {
 class BrushTool : public BaseTool {
 public:
   BrushTool(painting::DrawingImageController& controller, const BrushBoosterDef& def)
-      : BaseTool(controller), def(def) {}
+      : BaseTool(controller, &def.Owned()), def(def) {}
 
 protected:
   void OnEnabled() override;

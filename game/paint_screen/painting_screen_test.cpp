@@ -19,11 +19,11 @@ using namespace paint_screen;
 namespace {
 
 PaintingScreen& OpenFox(TestGame& game) {
-  for (auto& def : Get<play::BoostersDef>().Boosters) def->Owned().Amount = 99;
   while (game.Find("PaintingScreen")) game.Advance(.1);  // the one before is on its way out
   Detach(GameScreen::Open("Animals/FoxInTheSnow"));
   auto& screen = *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
   while (game.Find("Curtains")) game.Advance(.1);
+  for (auto& def : Get<play::BoostersDef>().Boosters) def->Owned().Amount = 99;
   return screen;
 }
 

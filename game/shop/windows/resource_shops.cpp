@@ -1,5 +1,6 @@
 #include "game/shop/windows/resource_shops.h"
 
+#include "engine/async/waits.h"
 #include "game/foundation/list_utils.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/analytics.h"
@@ -208,6 +209,7 @@ Task<> EnergyShopWindow::WatchAd() {
   if (SceneObject())
     for (auto& reward : view.Rewards) ui::FlyReward(ui::MiddleOf(*SceneObject()), *reward);
   RecreateAllItems();
+  co_await DelayReal(1.5);  // it has landed
   ads.ShowAdTicketOfferWindow();
 }
 

@@ -39,8 +39,14 @@ void BaseTool::EndWait() {
 }
 
 void BaseTool::WhenUsed(std::function<void(const ToolApplied&)> show) {
+  WhenApplied([show = std::move(show)](const ToolApplied& event) {
+    if (event.IsFirst) show(event);
+  });
+}
+
+void BaseTool::WhenApplied(std::function<void(const ToolApplied&)> show) {
   applied = Subscribe([this, show = std::move(show)](const ToolApplied& event) {
-    if (event.Tool == this && event.IsFirst) show(event);
+    if (event.Tool == this) show(event);
   });
 }
 

@@ -48,7 +48,8 @@ public:
   virtual bool CanEnable() const { return Owned() > 0; }
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
-  void WhenUsed(std::function<void(const ToolApplied&)> show);  // for its own sound and sights: once for each use
+  void WhenUsed(std::function<void(const ToolApplied&)> show);     // for its own sound and sights: once for each use
+  void WhenApplied(std::function<void(const ToolApplied&)> show);  // instead: with all that it paints
 
 protected:
   virtual void OnEnabled() {}

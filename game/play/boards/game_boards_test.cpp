@@ -2,16 +2,19 @@
 
 #include <gtest/gtest.h>
 
+#include "game/foundation/container.h"
 #include "game/model/testing.h"
+#include "game/testing.h"
 
 TEST(GameBoards, AreWonOnceShownAsNewAndStayWhenTheyAreNoLongerMade) {
-  model::TestEconomy economy(R"({"GameBoards": {"DefaultBoardId": "White", "Boards": [
-    {"Id": "White", "Template": "W", "Banner": "w"}, {"Id": "Gold", "Template": "G", "Banner": "g"}]}})");
+  TestGame game;
+  Get<play::GameBoardsDef>() = {.DefaultBoardId = "White", .Boards = {{"White", "W", "w"}, {"Gold", "G", "g"}}};
   auto boards = [] { return &Get<play::GameBoardsController>(); };
   using Keys = std::vector<std::string>;
   EXPECT_EQ(boards()->GetRequiredResources(), (Keys{"W", "w"}));
+  auto gold = model::Read<model::RewardDef>(R"({"$Type": "GameBoardRewardDef", "BoardId": "Gold"})");
   EXPECT_ANY_THROW(boards()->SelectBoard("Gold"));
-  for (int i = 0; i < 2; ++i) economy.Give(R"({"$Type": "GameBoardRewardDef", "BoardId": "Gold"})");
+  for (int i = 0; i < 2; ++i) Get<model::RewardsController>().Apply(*gold, {});
   EXPECT_EQ(boards()->GetRequiredResources(), (Keys{"W", "w", "G", "g"}));
   boards()->SelectBoard("Gold");
   EXPECT_FALSE(boards()->HasAnyDirtyBoard());

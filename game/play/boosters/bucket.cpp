@@ -1,5 +1,6 @@
 #include "engine/async/waits.h"
 #include "game/paint_screen/level.h"
+#include "game/paint_screen/splash.h"
 #include "game/play/tool.h"
 #include "game/ui/sound/sound_manager.h"
 
@@ -37,7 +38,10 @@ public:
 
 std::unique_ptr<BaseTool> BucketBoosterDef::MakeTool(paint_screen::Level& level) const {
   auto tool = std::make_unique<BucketTool>(level.Controller, *this);
-  tool->WhenUsed([](auto&) { ui::SoundManager::PlayEffect("bucket", ui::SoundChannelType::Gameplay); });
+  tool->WhenApplied([&level](const ToolApplied& event) {
+    if (event.IsFirst) ui::SoundManager::PlayEffect("bucket", ui::SoundChannelType::Gameplay);
+    paint_screen::Splash::Play(level.Effects, event.ClickPosition, event.Segments[0]->Segment->Color, 1.6f);
+  });
   return tool;
 }
 

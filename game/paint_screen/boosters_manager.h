@@ -29,8 +29,8 @@ private:
 // finger takes over again.
 class BoostersManager {
 public:
-  Event<> AnyToolSelected;     // by its button
-  Event<> CurrentToolChanged;  // also back to the default one
+  Event<> AnyToolSelected;            // by its button
+  Event<> CurrentToolChanged;         // also back to the default one
   Event<BoosterItem*> CantBeEnabled;  // the player has none left and wants one
 
   explicit BoostersManager(play::BaseTool& defaultTool);

@@ -1,8 +1,8 @@
 #include "game/play/shop_controller.h"
 
+#include "engine/scene/component.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
-#include "engine/scene/component.h"
 
 namespace play {
 

@@ -19,9 +19,7 @@ SERVICE(GameBoardsController)
 REQUIRED_RESOURCES("GameBoards", [] { return Get<GameBoardsController>().GetRequiredResources(); })
 
 namespace {
-bool Has(const std::vector<std::string>& ids, std::string_view id) {
-  return std::ranges::find(ids, id) != ids.end();
-}
+bool Has(const std::vector<std::string>& ids, std::string_view id) { return std::ranges::find(ids, id) != ids.end(); }
 }  // namespace
 
 const std::string& GameBoardsController::SelectedId() {

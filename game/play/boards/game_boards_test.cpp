@@ -8,6 +8,7 @@
 
 TEST(GameBoards, AreWonOnceShownAsNewAndStayWhenTheyAreNoLongerMade) {
   TestGame game;
+  while (!Find<play::GameBoardsData>()) game.Advance(.1);
   Get<play::GameBoardsDef>() = {.DefaultBoardId = "White", .Boards = {{"White", "W", "w"}, {"Gold", "G", "g"}}};
   auto boards = [] { return &Get<play::GameBoardsController>(); };
   using Keys = std::vector<std::string>;

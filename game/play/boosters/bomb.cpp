@@ -9,9 +9,9 @@
 namespace play {
 
 struct BombBoosterDef : BoosterDef {
-  float Radius = .14f;        // in widths of the picture
-  float BombBonusStep = 0;    // who has none charges one by painting: so much with each touch …
-  float CoolingStep = 0;      // … and so much is lost again every fifth of a second
+  float Radius = .14f;      // in widths of the picture
+  float BombBonusStep = 0;  // who has none charges one by painting: so much with each touch …
+  float CoolingStep = 0;    // … and so much is lost again every fifth of a second
   std::unique_ptr<BaseTool> MakeTool(paint_screen::Level& level) const override;
 };
 REFLECT(BombBoosterDef, BoosterDef, Radius, BombBonusStep, CoolingStep)

@@ -73,7 +73,8 @@ void BucketTool::FillColors() {
 void BucketTool::Fill(const std::vector<int>& colors, Vec3 from) {
   std::vector<Ref<DrawingSegment>> targets;
   for (auto* segment : Image().Segments())
-    if (!segment->IsPainted && std::ranges::find(colors, segment->ColorId) != colors.end()) targets.emplace_back(segment);
+    if (!segment->IsPainted && std::ranges::find(colors, segment->ColorId) != colors.end())
+      targets.emplace_back(segment);
   if (targets.empty()) return SetEnabled(false);
   if (!TryUse()) return;
   std::ranges::sort(targets, {}, [&](auto& target) { return Distance(target->Center(), from); });

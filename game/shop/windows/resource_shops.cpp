@@ -1,10 +1,10 @@
 #include "game/shop/windows/resource_shops.h"
 
 #include "engine/async/waits.h"
-#include "game/foundation/list_utils.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/list_utils.h"
 #include "game/model/purchases.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"

@@ -29,7 +29,6 @@ struct BuyBoosterWindow : ui::Window {
         Gold(Get<model::ResourcesData>().Gold.Value()),
         def(std::move(of)),
         received(std::move(received)) {}
-  BuyBoosterWindow() : BuyBoosterWindow(Get<play::BoostersDef>().Find(BoosterType::Search), {}) {}
 
   void OnPurchaseButtonClick() {
     if (SuccessBuy) return;
@@ -76,7 +75,6 @@ struct BombShopWindow : ui::Window {
       Items.Add(item);
     }
   }
-  BombShopWindow() : BombShopWindow(Get<model::ShopDef>().BombPacks, {}) {}
   void OnGoldResourceClick() { OfferGold("BombShopWindow"); }
 
 private:

@@ -10,21 +10,18 @@ namespace {
 void AddButton(Level& level, const std::shared_ptr<play::BoosterDef>& def, std::unique_ptr<play::BaseTool> tool) {
   auto& hint = level.Hint;
   auto& item = *level.AddItem("RightItems", def->ItemTemplate).Get<BoosterItem>();
-  item.Type = def->Type;
+  item.Show(def);
   if (!IsPasses(def->Restriction)) {
     item.SetLocked(true);
     item.Lock->Get<Button>()->Clicked.Always(
         [&hint, def] { hint.Tell(Format(platform::Localize("ui.BoosterUnlock.Hint"), def->UnlockLevel), 2.5f); });
   }
   tool->WaitsForTouch.Always([&hint, def](bool waits) { hint.SetHint(waits ? def->Hint : ""); });
-  tool->ProgressChanged.Always([&item](float left) {
-    item.Left->Object().SetActive(true);
-    item.Left->Amount = left;
-  });
+  tool->ProgressChanged.Always([&item](float left) { item.SetLeft(left); });
   level.Boosters.Add(item, std::move(tool));
 }
 
-// One for each booster that is on, in the order of the definitions. Their use is free until boosters can be bought.
+// One for each booster that is on, in the order of the definitions.
 struct BoosterButtons : LevelPart {
   explicit BoosterButtons(Level& level) {
     for (auto& def : Get<play::BoostersDef>().Boosters)

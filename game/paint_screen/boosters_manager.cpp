@@ -1,8 +1,28 @@
 #include "game/paint_screen/boosters_manager.h"
 
+#include "game/binding/binding.h"
+
 namespace paint_screen {
 
-REFLECT(BoosterItem, Component, Glow, Left, Button, Lock)
+REFLECT(BoosterItem, Component, Glow, Left, Button, Lock, Free)
+
+void BoosterItem::Show(std::shared_ptr<play::BoosterDef> def) {
+  Def = std::move(def);
+  Type = Def->Type;
+  Object().Add<ItemDataContext>()->SetContext(Def->Owned().shared_from_this());
+}
+
+void BoosterItem::SetLeft(float left) {
+  Left->Object().SetActive(left > 0);
+  Left->Amount = left;
+  SetFree(isFree);
+}
+
+void BoosterItem::SetFree(bool value) {
+  isFree = value;
+  bool isCharged = Tool && Tool->CanEnable() && Def->Owned().Amount < 1;
+  Free->SetActive(isFree || isCharged);
+}
 
 void BoosterItem::SetSelected(bool selected) {
   breathing.Kill();
@@ -31,6 +51,7 @@ void BoostersManager::Add(BoosterItem& item, std::unique_ptr<play::BaseTool> too
   item.Button->Clicked.Always([this, &item] {
     if (item.Tool->IsEnabled()) SelectTool(nullptr);
     else if (item.Tool->CanEnable()) SelectTool(item.Tool), AnyToolSelected();
+    else CantBeEnabled(&item);
   });
   entries.push_back({item, std::move(tool), std::move(enabled)});
 }
@@ -47,6 +68,11 @@ BoosterItem* BoostersManager::Get(play::BoosterType type) const {
   for (auto& entry : entries)
     if (entry.item && entry.item->Type == type) return &*entry.item;
   return nullptr;
+}
+
+void BoostersManager::MakeBoosterFree(std::string_view id, bool isActive) {
+  for (auto& entry : entries)
+    if (entry.item && entry.item->Def->Id == id) entry.item->SetFree(isActive);
 }
 
 bool BoostersManager::OnBackButtonClicked() {

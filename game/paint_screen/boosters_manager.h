@@ -10,12 +10,18 @@ struct BoosterItem : Component {
   Ref<Image> Left;  // how much of it there still is, while it is in use
   Ref<engine::Button> Button;
   Ref<Node> Lock;  // over a locked one; it takes the touches
+  Ref<Node> Free;  // over its number, or the offer to buy more
   play::BoosterType Type{};
+  std::shared_ptr<play::BoosterDef> Def;
   play::BaseTool* Tool = nullptr;
+  void Show(std::shared_ptr<play::BoosterDef> def);
+  void SetLeft(float left);
+  void SetFree(bool isFree);  // says so; who says it gives what is used
   void SetSelected(bool selected);
   void SetLocked(bool locked);
 
 private:
+  bool isFree = false;
   Tween breathing;
 };
 
@@ -23,8 +29,9 @@ private:
 // finger takes over again.
 class BoostersManager {
 public:
-  Event<> AnyToolSelected;     // by its button
-  Event<> CurrentToolChanged;  // also back to the default one
+  Event<> AnyToolSelected;            // by its button
+  Event<> CurrentToolChanged;         // also back to the default one
+  Event<BoosterItem*> CantBeEnabled;  // the player has none left and wants one
 
   explicit BoostersManager(play::BaseTool& defaultTool);
   ~BoostersManager();
@@ -32,6 +39,7 @@ public:
   BoosterItem* Get(play::BoosterType type) const;  // null when there is none
   void SelectTool(play::BaseTool* tool);           // null: the default one
   play::BaseTool& GetCurrentTool() const { return current ? *current : defaultTool; }
+  void MakeBoosterFree(std::string_view id, bool isActive);
   bool OnBackButtonClicked();  // true when it has dropped a booster
 
 private:

@@ -23,6 +23,7 @@ PaintingScreen& OpenFox(TestGame& game) {
   Detach(GameScreen::Open("Animals/FoxInTheSnow"));
   auto& screen = *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
   while (game.Find("Curtains")) game.Advance(.1);
+  for (auto& def : Get<play::BoostersDef>().Boosters) def->Owned().Amount = 99;
   return screen;
 }
 

@@ -25,6 +25,8 @@ REFLECT(BoosterData, Context, Amount)
 BoosterDef::~BoosterDef() = default;
 std::unique_ptr<BaseTool> BoosterDef::MakeTool(paint_screen::Level&) const { return nullptr; }
 
+BoosterData& BoosterDef::Owned() const { return Get<BoostersData>().GetBooster(Type); }
+
 bool CanShow(const BoosterDef& def) {
   if (!def.IsEnabled) return false;
   return IsPasses(def.Restriction) || (!def.ShowRestriction.empty() && IsPasses(def.ShowRestriction));

@@ -14,6 +14,8 @@ class BaseTool;
 
 enum class BoosterType { Search, Brush, Bucket, Bomb, Glitter, Firework, Bottle, UnexpectedGift, Flask, NoAds, GoldX2 };
 
+struct BoosterData;
+
 struct BoosterPack {
   int Amount = 1, Cost = 1;  // in gold
 };
@@ -31,6 +33,7 @@ struct BoosterDef {
   std::string ItemTemplate;             // the view of its button
   virtual ~BoosterDef() = 0;
   virtual std::unique_ptr<BaseTool> MakeTool(paint_screen::Level& level) const;  // null when it has none
+  BoosterData& Owned() const;                                                    // what each use takes one of
 };
 bool CanShow(const BoosterDef& def);
 

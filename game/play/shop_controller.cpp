@@ -1,5 +1,6 @@
 #include "game/play/shop_controller.h"
 
+#include "engine/scene/component.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 
@@ -22,5 +23,22 @@ void ShopController::PurchasePack(const model::GenericPackDef& pack) {
   resources.Spend(ResourceType::Gold, pack.Cost, ResourceChangedReason::PackPurchased, pack.Id);
   rewards.ApplyAll(pack.Rewards, ResourceChangedReason::PackPurchased);  // it is paid
 }
+
+void OpenShop(ResourceType wanted, const std::string& location) {
+  if (shopOpener) shopOpener(wanted, location);
+  else Console::Warning("Nobody sells " + EnumName(wanted));
+}
+
+namespace {
+
+// On a counter: a tap is for more of it.
+struct OpenShopOnClick : Component {
+  ResourceType Wanted{};
+  std::string Location;
+  void OnPointerClick(PointerEvent&) override { OpenShop(Wanted, Location); }
+};
+REFLECT(OpenShopOnClick, Component, Wanted, Location)
+
+}  // namespace
 
 }  // namespace play

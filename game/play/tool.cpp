@@ -7,6 +7,8 @@ namespace play {
 REFLECT(ToolApplied, IEvent, ClickPosition, IsFirst)
 REFLECT(ToolDeactivated, IEvent)
 REFLECT(BoosterUsed, IEvent, BoosterType)
+REFLECT(BoosterAnimationStarted, IEvent, BoosterType)
+REFLECT(BoosterAnimationEnded, IEvent, BoosterType)
 REFLECT(BoosterReceived, IEvent, Cost, BoosterType, Amount)
 
 void BaseTool::SetEnabled(bool to) {
@@ -37,14 +39,20 @@ void BaseTool::EndWait() {
 }
 
 void BaseTool::WhenUsed(std::function<void(const ToolApplied&)> show) {
+  WhenApplied([show = std::move(show)](const ToolApplied& event) {
+    if (event.IsFirst) show(event);
+  });
+}
+
+void BaseTool::WhenApplied(std::function<void(const ToolApplied&)> show) {
   applied = Subscribe([this, show = std::move(show)](const ToolApplied& event) {
-    if (event.Tool == this && event.IsFirst) show(event);
+    if (event.Tool == this) show(event);
   });
 }
 
 bool BaseTool::TryUse() {
   if (!model) return true;
-  if (!CanEnable()) {
+  if (Owned() < 1) {
     SetEnabled(false);
     return false;
   }

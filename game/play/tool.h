@@ -22,6 +22,12 @@ struct ToolDeactivated : IEvent {  // what a search has found is no longer shown
 struct BoosterUsed : IEvent {
   play::BoosterType BoosterType{};
 };
+struct BoosterAnimationStarted : IEvent {  // what it does goes on by itself, until the other one comes
+  play::BoosterType BoosterType{};
+};
+struct BoosterAnimationEnded : IEvent {
+  play::BoosterType BoosterType{};
+};
 struct BoosterReceived : IEvent {  // while a picture is painted
   int Cost = 0;                    // in gold
   play::BoosterType BoosterType{};
@@ -39,10 +45,11 @@ public:
   explicit BaseTool(painting::DrawingImageController& controller, BoosterData* model = nullptr)
       : controller(controller), model(model) {}
   virtual ~BaseTool() = default;
-  bool CanEnable() const { return !model || model->Amount > 0; }
+  virtual bool CanEnable() const { return Owned() > 0; }
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
-  void WhenUsed(std::function<void(const ToolApplied&)> show);  // for its own sound and sights: once for each use
+  void WhenUsed(std::function<void(const ToolApplied&)> show);     // for its own sound and sights: once for each use
+  void WhenApplied(std::function<void(const ToolApplied&)> show);  // instead: with all that it paints
 
 protected:
   virtual void OnEnabled() {}
@@ -57,12 +64,13 @@ protected:
   void WaitForTouch();  // of the picture, which alone is lit; one beside it puts the tool away
   void EndWait();
   bool TryUse();  // pays; false, and it is switched off, when there is none left
+  int Owned() const { return model ? model->Amount.Value() : 1; }
   void Tell(Vec3 at, std::vector<DrawingSegment*> segments);
 
   Ref<painting::DrawingImageController> controller;
+  BoosterData* model;
 
 private:
-  BoosterData* model;
   Subscription touches, highlight, applied;
   bool enabled = false, isUsed = false;
 

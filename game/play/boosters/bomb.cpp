@@ -1,3 +1,4 @@
+#include "engine/async/waits.h"
 #include "engine/device/device.h"
 #include "engine/motion/tween.h"
 #include "game/paint_screen/level.h"
@@ -8,15 +9,18 @@
 namespace play {
 
 struct BombBoosterDef : BoosterDef {
-  float Radius = .14f;  // in widths of the picture
+  float Radius = .14f;      // in widths of the picture
+  float BombBonusStep = 0;  // who has none charges one by painting: so much with each touch …
+  float CoolingStep = 0;    // … and so much is lost again every fifth of a second
   std::unique_ptr<BaseTool> MakeTool(paint_screen::Level& level) const override;
 };
-REFLECT(BombBoosterDef, BoosterDef, Radius)
+REFLECT(BombBoosterDef, BoosterDef, Radius, BombBonusStep, CoolingStep)
 
 // Paints everything around the point that is touched.
 class BombTool : public BaseTool {
 public:
-  BombTool(painting::DrawingImageController& controller, float radius) : BaseTool(controller), radius(radius) {}
+  BombTool(painting::DrawingImageController& controller, const BombBoosterDef& def);
+  bool CanEnable() const override { return charge >= 1 || BaseTool::CanEnable(); }
 
 protected:
   void OnEnabled() override { WaitForTouch(); }
@@ -24,11 +28,39 @@ protected:
 
 private:
   static constexpr float Blast = 9;  // how fast it spreads, in the world
-  float radius;
+  void SetCharge(float to);
+  Task<> Cool(float step);
+  float radius, charge = 0;
+  Subscription painted, received;
+
+public:
+  Scope scope;
 };
 
+BombTool::BombTool(painting::DrawingImageController& controller, const BombBoosterDef& def)
+    : BaseTool(controller, &def.Owned()), radius(def.Radius) {
+  painted = Subscribe([this, step = def.BombBonusStep](const ToolApplied& event) {
+    if (!CanEnable() && dynamic_cast<PointTool*>(event.Tool)) SetCharge(charge + step);
+  });
+  received = model->Amount.OnChange.Subscribe([this] { SetCharge(charge < 1 && Owned() > 0 ? 0 : charge); });
+  Detach(Cool(def.CoolingStep));
+}
+
+void BombTool::SetCharge(float to) {
+  charge = std::clamp(to, 0.f, 1.f);
+  ProgressChanged(charge);
+}
+
+Task<> BombTool::Cool(float step) {
+  while (step > 0) {
+    co_await Delay(.2f);
+    if (charge > 0 && charge < 1) SetCharge(charge - step);
+  }
+}
+
 PaintEventResult BombTool::OnPaint(const PaintTouch& touch) {
-  if (!TryUse()) return PaintEventResult::Break;
+  if (Owned() < 1 && charge >= 1) SetCharge(0);
+  else if (!TryUse()) return PaintEventResult::Break;
   std::vector<DrawingSegment*> all;
   for (auto* segment : Image().SegmentsAt(touch.Point, WidthOfPicture() * radius))
     if (!segment->IsPainted)
@@ -51,7 +83,7 @@ static void Explode(paint_screen::Level& level, Vec3 at) {
 }
 
 std::unique_ptr<BaseTool> BombBoosterDef::MakeTool(paint_screen::Level& level) const {
-  auto tool = std::make_unique<BombTool>(level.Controller, Radius);
+  auto tool = std::make_unique<BombTool>(level.Controller, *this);
   tool->WhenUsed([&level](const ToolApplied& event) { Explode(level, event.ClickPosition); });
   return tool;
 }

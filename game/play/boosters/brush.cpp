@@ -1,4 +1,6 @@
+#include "engine/device/device.h"
 #include "game/paint_screen/level.h"
+#include "game/paint_screen/splash.h"
 #include "game/play/tool.h"
 
 namespace play {
@@ -23,7 +25,7 @@ int BrushBoosterDef::GetSegmentCount(int ofPicture) const {
 class BrushTool : public BaseTool {
 public:
   BrushTool(painting::DrawingImageController& controller, const BrushBoosterDef& def)
-      : BaseTool(controller), def(def) {}
+      : BaseTool(controller, &def.Owned()), def(def) {}
 
 protected:
   void OnEnabled() override;
@@ -36,7 +38,12 @@ private:
 };
 
 std::unique_ptr<BaseTool> BrushBoosterDef::MakeTool(paint_screen::Level& level) const {
-  return std::make_unique<BrushTool>(level.Controller, *this);
+  auto tool = std::make_unique<BrushTool>(level.Controller, *this);
+  tool->WhenApplied([&level](const ToolApplied& event) {
+    paint_screen::Splash::Play(level.Effects, event.ClickPosition, event.Segments.back()->Segment->Color, 1.3f);
+    Device::Haptic(HapticStrength::Light);
+  });
+  return tool;
 }
 
 void BrushTool::OnEnabled() {

@@ -1,53 +1,90 @@
 #include "engine/async/waits.h"
 #include "game/paint_screen/level.h"
+#include "game/paint_screen/splash.h"
 #include "game/play/tool.h"
 #include "game/ui/sound/sound_manager.h"
 
 namespace play {
 
 struct BucketBoosterDef : BoosterDef {
+  bool InstantActivation = false;  // fills at once, without waiting for a touch …
+  int AffectedColor = 0;           // … the chosen colour and so many others
   std::unique_ptr<BaseTool> MakeTool(paint_screen::Level& level) const override;
 };
-REFLECT(BucketBoosterDef, BoosterDef)
+REFLECT(BucketBoosterDef, BoosterDef, InstantActivation, AffectedColor)
 
 // Fills all regions with the number of the one that is touched.
 class BucketTool : public BaseTool {
 public:
-  using BaseTool::BaseTool;
+  BucketTool(painting::DrawingImageController& controller, const BucketBoosterDef& def)
+      : BaseTool(controller, &def.Owned()), isInstant(def.InstantActivation), more(def.AffectedColor) {}
+  bool CanEnable() const override { return pouring || BaseTool::CanEnable(); }
 
 protected:
-  void OnEnabled() override { WaitForTouch(); }
+  void OnEnabled() override;
   PaintEventResult OnPaint(const PaintTouch& touch) override;
 
 private:
   static constexpr float PouringTime = 1.6f, LongestPause = .09f;
+  void FillColors();
+  void Fill(const std::vector<int>& colors, Vec3 from);
   Task<> Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from);
-  bool pouring = false;
+  bool isInstant, pouring = false;
+  int more;
 
 public:
   Scope scope;
 };
 
 std::unique_ptr<BaseTool> BucketBoosterDef::MakeTool(paint_screen::Level& level) const {
-  auto tool = std::make_unique<BucketTool>(level.Controller);
-  tool->WhenUsed([](auto&) { ui::SoundManager::PlayEffect("bucket", ui::SoundChannelType::Gameplay); });
+  auto tool = std::make_unique<BucketTool>(level.Controller, *this);
+  tool->WhenApplied([&level](const ToolApplied& event) {
+    if (event.IsFirst) ui::SoundManager::PlayEffect("bucket", ui::SoundChannelType::Gameplay);
+    paint_screen::Splash::Play(level.Effects, event.ClickPosition, event.Segments[0]->Segment->Color, 1.6f);
+  });
   return tool;
+}
+
+void BucketTool::OnEnabled() {
+  if (pouring) return;
+  isInstant ? FillColors() : WaitForTouch();
 }
 
 PaintEventResult BucketTool::OnPaint(const PaintTouch& touch) {
   if (pouring || touch.Segments.empty() || touch.Segments[0]->IsPainted) return PaintEventResult::Continue;
-  if (!TryUse()) return PaintEventResult::Break;
+  Fill({touch.Segments[0]->ColorId}, touch.Point);
+  return PaintEventResult::Break;
+}
+
+// The chosen one and those after it; where they end, those before it.
+void BucketTool::FillColors() {
+  auto* chosen = Image().Palette().SelectedItem();
+  if (!chosen) return SetEnabled(false);
+  std::vector<int> before, colors;
+  for (auto& color : Image().Palette().AllItems())
+    if (color.Amount > 0) (color.Id < chosen->Id ? before : colors).push_back(color.Id);
+  std::ranges::sort(colors);
+  std::ranges::sort(before, std::greater());
+  colors.insert(colors.end(), before.begin(), before.end());
+  colors.resize(std::min(colors.size(), static_cast<std::size_t>(std::max(more, 0)) + 1));
+  Fill(colors, Image().Object().Position());
+}
+
+void BucketTool::Fill(const std::vector<int>& colors, Vec3 from) {
   std::vector<Ref<DrawingSegment>> targets;
   for (auto* segment : Image().Segments())
-    if (!segment->IsPainted && segment->ColorId == touch.Segments[0]->ColorId) targets.emplace_back(segment);
-  std::ranges::sort(targets, {}, [&](auto& target) { return Distance(target->Center(), touch.Point); });
-  Detach(Pour(std::move(targets), touch.Point));
-  return PaintEventResult::Break;
+    if (!segment->IsPainted && std::ranges::find(colors, segment->ColorId) != colors.end())
+      targets.emplace_back(segment);
+  if (targets.empty()) return SetEnabled(false);
+  if (!TryUse()) return;
+  std::ranges::sort(targets, {}, [&](auto& target) { return Distance(target->Center(), from); });
+  Detach(Pour(std::move(targets), from));
 }
 
 Task<> BucketTool::Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from) {
   pouring = true;
   EndWait();
+  Emit(BoosterAnimationStarted{.BoosterType = BoosterType::Bucket});
   Image().Paint(*targets[0], from);  // the touched one answers at once
   Tell(from, {targets[0].Get()});
   Scaler().SetLocked(true);
@@ -61,6 +98,7 @@ Task<> BucketTool::Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from) {
   }
   if (!Image().IsFinished()) Scaler().SetLocked(false);
   pouring = false;
+  Emit(BoosterAnimationEnded{.BoosterType = BoosterType::Bucket});
   SetEnabled(false);
 }
 

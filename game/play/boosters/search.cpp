@@ -7,12 +7,12 @@ namespace play {
 
 REFLECT(SearchBoosterDef, BoosterDef, ShowHint, HintDelay, HintCooldown)
 
-SearchTool::SearchTool(painting::DrawingImageController& of) : BaseTool(of) {
+SearchTool::SearchTool(painting::DrawingImageController& of, BoosterData& owned) : BaseTool(of, &owned) {
   touched = of.OnAnyActionEvent.Subscribe([this] { EndHighlight(); });
 }
 
 std::unique_ptr<BaseTool> SearchBoosterDef::MakeTool(paint_screen::Level& level) const {
-  auto tool = std::make_unique<SearchTool>(level.Controller);
+  auto tool = std::make_unique<SearchTool>(level.Controller, Owned());
   tool->WhenUsed([](auto&) { ui::SoundManager::PlayEffect("search", ui::SoundChannelType::Gameplay); });
   return tool;
 }
@@ -23,6 +23,12 @@ void SearchTool::EndHighlight() {
   if (!segment) return;
   if (!segment->IsPainted) segment->Segment->Shape->Set("_SelectionProgress", 1.f);
   Emit(ToolDeactivated{.Tool = this});
+}
+
+Task<> SearchTool::FlyTo(Vec3 place, float scale) {
+  Emit(BoosterAnimationStarted{.BoosterType = BoosterType::Search});
+  co_await Scaler().FocusOn(place, scale, .8f);
+  Emit(BoosterAnimationEnded{.BoosterType = BoosterType::Search});
 }
 
 void SearchTool::OnEnabled() {
@@ -38,7 +44,7 @@ void SearchTool::OnEnabled() {
     last = found;
     Vec3 size = found.MeshBounds().Size() * found.Object().WorldScale().x / Scaler().CurrentScale();
     float scale = std::max(FoundSize / std::max(size.x, size.y), Scaler().SoftRange.Min * 1.5f);
-    Scaler().FocusOn(found.Center(), scale, .8f);
+    Detach(FlyTo(found.Center(), scale));
     shown = found;
     highlight = Tween::Set(*found.Segment->Shape, "_SelectionProgress", 1.7f, .45f).With(Ease::InOutSine).Swing();
     Tell(found.Center(), {&found});

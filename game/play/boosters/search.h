@@ -13,7 +13,7 @@ struct SearchBoosterDef : BoosterDef {
 // Flies to the smallest region of the chosen colour that is still to paint, and then to the next larger one.
 class SearchTool : public BaseTool {
 public:
-  explicit SearchTool(painting::DrawingImageController& of);
+  SearchTool(painting::DrawingImageController& of, BoosterData& owned);
 
 protected:
   void OnEnabled() override;
@@ -22,9 +22,13 @@ protected:
 private:
   static constexpr float FoundSize = 2.2f;  // of the region, in the world
   void EndHighlight();
+  Task<> FlyTo(Vec3 place, float scale);
   Ref<DrawingSegment> last, shown;
   Tween highlight;
   Subscription touched;
+
+public:
+  Scope scope;
 };
 
 }  // namespace play

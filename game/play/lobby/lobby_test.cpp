@@ -154,12 +154,12 @@ TEST(Lobby, ALostPictureIsGoneAndAnAbortedOneStays) {
   EXPECT_EQ(Get<painting::LevelsProgressController>().GetCompletionPercent(test.mode->def), 0);
 }
 
-TEST(Lobby, WithoutEnergyAWindowSaysSoAndNothingHappens) {
+TEST(Lobby, WithoutEnergyItsShopOpensAndNothingHappens) {
   Lobby test;
   Get<model::ResourcesController>().ResetResource(ResourceType::Energy, {});
   ui::Make<StartGameForEnergyWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
   test.game.Tap("StartGameWindow/Start");
-  test.game.Tap("CustomWindow/Buttons/0");
+  test.game.Tap("EnergyShopWindow/Close");
   EXPECT_FALSE(test.Controller().IsInGame());
   test.game.Advance(.5);
   Get<model::ResourcesController>().Add(ResourceType::Energy, 5, {});

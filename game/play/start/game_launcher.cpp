@@ -4,7 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/ui/windows/custom_window.h"
+#include "game/play/shop_controller.h"
 
 namespace play {
 
@@ -23,31 +23,11 @@ struct StartGameInteractionEvent {
 };
 REFLECT(StartGameInteractionEvent, void, LevelId, LevelSize, LevelQuality, ModeType, IsReplaying, IsContinued, result,
         picture_fragments_total, picture_fragments_painted)
-
-constexpr auto EnergyPlacement = "EnergyStore";
-
-Task<> WatchForEnergy(std::weak_ptr<ui::Window> window) {
-  auto view = co_await Get<ads::AdsController>().UsePlacement(EnergyPlacement,
-                                                              analytics::ResourceChangedReason::GetEnergyByAdTicket);
-  auto asked = window.lock();
-  if (asked && view.Status == ads::AdStatus::Viewed) asked->Destroy();
-}
-
-void OfferEnergy() {
-  auto window = ui::Make<ui::MessageWindow>("ui.StartGameWindow.NoEnergy", "ui.StartGameWindow.EnergyGrows");
-  auto& ads = Get<ads::AdsController>();
-  if (ads.HasAdTickets() || ads.IsAdAvailable(EnergyPlacement)) {
-    ads.UpdatePlacementShowInfo(EnergyPlacement);
-    window->AddButton(ads.HasAdTickets() ? "ui.common.useticket" : "ui.common.watchad",
-                      [asked = std::weak_ptr<ui::Window>(window)] { Detach(WatchForEnergy(asked)); });
-  }
-  window->SetActive(true);
-}
 }  // namespace
 
 bool GameLauncher::Check(const GameModeLauncher& launcher) {
   auto result = launcher.Check();
-  if (result == GameCheckResult::NotEnoughEnergy) OfferEnergy();
+  if (result == GameCheckResult::NotEnoughEnergy) OpenShop(model::ResourceType::Energy, "StartGameWindow");
   return result == GameCheckResult::Success;
 }
 

@@ -5,6 +5,7 @@
 #include "game/analytics/resources.h"
 #include "game/model/resources.h"
 #include "game/model/variables.h"
+#include "game/play/shop_controller.h"
 #include "game/platform/localization.h"
 #include "game/story/scenes/clips.h"
 #include "game/story/scenes/npc_answer_window.h"
@@ -177,6 +178,7 @@ protected:
         if (!resources->HasEnough(model::ResourceType::Gold, answer.Price)) {
           Console::Log("not enough Gold!");
           ui::SoundManager::PlayEffect("locked", ui::SoundChannelType::UI);
+          play::OpenShop(model::ResourceType::Gold, "NpcAnswerWindow");
           return false;
         }
         resources->Spend(model::ResourceType::Gold, answer.Price, analytics::ResourceChangedReason::CutScene, scene);

@@ -1,6 +1,7 @@
 #include "game/world/slots/not_enough.h"
 
 #include "game/foundation/container.h"
+#include "game/play/shop_controller.h"
 #include "game/ui/windows/window.h"
 
 namespace world {
@@ -10,8 +11,12 @@ struct NotEnoughWindow : ui::Window {
   NotEnoughWindow(const std::string& resource, int missing)
       : Window("UI/NotEnoughWindow/" + resource), Missing(missing) {}
   NotEnoughWindow() : NotEnoughWindow("Gold", 0) {}
+  void OnShopButtonClick() {
+    Destroy();
+    play::OpenShop(model::ResourceType::Gold, "SlotSelectorWindow");
+  }
 };
-REFLECT(NotEnoughWindow, ui::Window, Missing)
+REFLECT(NotEnoughWindow, ui::Window, Missing, OnShopButtonClick)
 
 void ShowNotEnoughResources(model::ResourceType type, int price) {
   int missing = price - Get<model::ResourcesController>().Get(type);

@@ -1,0 +1,48 @@
+#include "game/shop/windows/purchase_windows.h"
+
+#include "engine/async/waits.h"
+#include "game/foundation/container.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/actions.h"
+#include "game/platform/localization.h"
+#include "game/play/booster_model.h"
+
+namespace shop {
+
+REFLECT(PurchaseSucceedWindow, ui::Window)
+REFLECT(PurchaseFailedWindow, ui::Window)
+REFLECT(SimpleBonusItem, Context, Icon, Value)
+REFLECT(PackItem, Context, Name, Banner, Description, Cost, Amount, Bonuses, IsMostPopular, HasBestPrice, OnClick)
+
+PurchaseSucceedWindow::PurchaseSucceedWindow(std::function<void()> onClose)
+    : Window("UI/PurchaseSucceedWindow/PurchaseSucceedWindow"), onClose(std::move(onClose)) {}
+
+void PurchaseSucceedWindow::Dispose() {
+  if (auto call = std::exchange(onClose, nullptr)) call();
+}
+
+namespace {
+
+// Gives boosters that the player may use from now on, and shows them.
+struct ShowNewBoosterActionDef : model::ActionDef {
+  static constexpr float DelayBeforeShowing = 1;
+  play::BoosterType BoosterType{};
+  int Amount = 0;
+
+  std::string GetDescription() const override { return "Показать новый доступный бустер"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto reward = std::make_shared<play::BoosterRewardDef>();
+    reward->BoosterType = BoosterType;
+    reward->Amount = Amount;
+    Get<play::BoostersData>().GetBooster(BoosterType).Add(Amount);
+    co_await DelayReal(DelayBeforeShowing);
+    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{reward});
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowNewBoosterActionDef, model::ActionDef, BoosterType, Amount)
+
+}  // namespace
+}  // namespace shop

@@ -1,0 +1,216 @@
+#include "game/shop/windows/resource_shops.h"
+
+#include "engine/async/waits.h"
+#include "game/ads/ads_controller.h"
+#include "game/analytics/analytics.h"
+#include "game/analytics/resources.h"
+#include "game/foundation/list_utils.h"
+#include "game/model/purchases.h"
+#include "game/play/shop_controller.h"
+#include "game/state/game_state_controller.h"
+#include "game/ui/motion/flight.h"
+#include "game/ui/windows/blocking_windows.h"
+#include "game/ui/windows/history_window_manager.h"
+
+namespace shop {
+
+using model::ResourceType;
+
+enum class BankOpenResult { None, PaymentSuccessful, PaymentFailed };
+REFLECT_ENUM(BankOpenResult, None, PaymentSuccessful, PaymentFailed)
+struct BankOpenEvent {
+  BankOpenResult Result{};
+  std::string Location, PurchasedProducts;
+  int Duration = 0;
+  std::string StartPage, StartProductId;
+};
+REFLECT(BankOpenEvent, void, Result, Location, PurchasedProducts, Duration, StartPage, StartProductId)
+struct HiddenShopScreenOpenEvent {};
+REFLECT(HiddenShopScreenOpenEvent, void)
+
+REFLECT(ShopWindow, ui::Window, Packs, MiniPacks, AdTicketPacks, LastPacks, IsExpanded, Gold, Energy)
+REFLECT(GoldShopWindow, ShopWindow)
+REFLECT(EnergyShopWindow, ShopWindow)
+
+namespace {
+
+constexpr auto EnergyPlacement = "EnergyStore";
+
+// The most important ones first; among equals the order of the definitions.
+template <class Pack>
+std::vector<const Pack*> ByPriority(const std::vector<Pack>& packs, bool isMini, int most) {
+  std::multimap<float, const Pack*, std::greater<>> sorted;
+  for (auto& pack : packs)
+    if (pack.IsMini == isMini) sorted.emplace(pack.Priority, &pack);
+  std::vector<const Pack*> best;
+  for (auto& [priority, pack] : sorted)
+    if (std::ssize(best) < most) best.push_back(pack);
+  return best;
+}
+
+std::string PriceOf(const std::string& productId) {
+  auto product = Get<model::InAppsController>().GetProductMetadata(productId);
+  return product ? product->Price : "";
+}
+
+template <class Pack>
+std::shared_ptr<PackItem> MakeProduct(const Pack& pack, const std::string& view) {
+  auto item = std::make_shared<PackItem>("UI/ShopWindow/Items/" + view);
+  item->Name = pack.Name;
+  item->Banner = pack.Banner;
+  item->Cost = PriceOf(pack.ProductId);
+  if (auto* product = Get<model::InAppsController>().FindProductById(pack.ProductId))
+    for (auto& reward : product->Rewards) {
+      if (!reward) continue;
+      if (!item->Amount) item->Amount = reward->GetAmount();
+      auto bonus = std::make_shared<SimpleBonusItem>();
+      bonus->Icon = model::GetIcon(*reward);
+      bonus->Value = reward->Description.empty() ? std::to_string(reward->GetAmount()) : reward->Description;
+      item->Bonuses.Add(bonus);
+    }
+  return item;
+}
+
+void Open(ResourceType wanted, const std::string& location) {
+  if (wanted == ResourceType::Gold) return OfferGold(location);
+  if (wanted != ResourceType::Energy) throw std::out_of_range("No shop sells " + EnumName(wanted));
+  auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
+  if (!dynamic_cast<EnergyShopWindow*>(current.get())) ui::Make<EnergyShopWindow>()->SetActive(true);
+}
+[[maybe_unused]] const bool opens = (play::shopOpener = Open, true);
+
+}  // namespace
+
+void OfferGold(const std::string& location) {
+  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+  auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
+  if (!dynamic_cast<GoldShopWindow*>(current.get())) ui::Make<GoldShopWindow>(location)->SetActive(true);
+}
+
+// ---- what both have ----
+
+ShopWindow::ShopWindow(std::string view) : Window(std::move(view)) {
+  auto& resources = Get<model::ResourcesData>();
+  Gold = resources.Gold.Value();
+  Energy = resources.Energy.Value();
+}
+
+void ShopWindow::RecreateAllItems() {
+  for (auto* row : {&Packs, &MiniPacks, &AdTicketPacks, &LastPacks}) row->Clear();
+  if (IsExpanded) return CreatePacks(All, Get<ads::AdTicketsController>().IsAdTicketsAvailable() ? All : 0, All, All);
+  CreatePacks(2, 0, 3, 0);
+  auto forward = std::make_shared<PackItem>("UI/ShopWindow/Items/ForwardButtonItem");
+  forward->Click = [this] { OnForwardButtonClick(); };
+  MiniPacks.Add(forward);
+}
+
+void ShopWindow::OnForwardButtonClick() {
+  IsExpanded = true;
+  RecreateAllItems();
+  analytics::Send(HiddenShopScreenOpenEvent());
+}
+
+// ---- gold ----
+
+GoldShopWindow::GoldShopWindow(std::string location)
+    : ShopWindow("UI/ShopWindow/GoldShopWindow"),
+      location(std::move(location)),
+      openTime(Get<TimeProvider>().GetUtcTime()) {
+  RecreateAllItems();
+}
+
+void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMiniPacks, int maxLastPacks) {
+  auto& def = Get<model::ShopDef>();
+  auto make = [this](const auto& pack, const char* view) {
+    auto item = MakeProduct(pack, view);
+    item->Click = [this, id = pack.ProductId] { Detach(Purchase(id)); };
+    return item;
+  };
+  auto addGold = [&](Collection<PackItem>& row, const model::GoldPackDef& pack, const char* view) {
+    auto item = make(pack, view);
+    item->IsMostPopular = pack.Sticker == model::PackSticker::MostPopular;
+    item->HasBestPrice = pack.Sticker == model::PackSticker::BestPrice;
+    row.Add(item);
+  };
+  for (auto* pack : ByPriority(def.GoldPacks, false, maxPacks)) addGold(Packs, *pack, "GoldPackItem");
+  for (auto& pack : def.AdTicketPacks)
+    if (AdTicketPacks.Count() < maxAdTicketPacks) AdTicketPacks.Add(make(pack, "AdTicketPackItem"));
+  for (auto* pack : ByPriority(def.GoldPacks, true, maxMiniPacks)) addGold(MiniPacks, *pack, "GoldMiniPackItem");
+  if (maxLastPacks > 0)
+    for (auto& pack : def.LastPacks) addGold(maxAdTicketPacks > 0 ? LastPacks : Packs, pack, "GoldPackItem");
+}
+
+Task<> GoldShopWindow::Purchase(std::string productId) {
+  if (co_await Get<model::InAppsController>().Purchase(productId)) {
+    hadSuccessfulPurchase = true;
+    purchasedProducts.push_back(productId);
+    ui::Make<PurchaseSucceedWindow>()->SetActive(true);
+  } else {
+    hadFailedPurchase = true;
+    ui::Make<PurchaseFailedWindow>()->SetActive(true);
+  }
+}
+
+void GoldShopWindow::Dispose() {
+  analytics::Send(BankOpenEvent{.Result = hadSuccessfulPurchase ? BankOpenResult::PaymentSuccessful
+                                          : hadFailedPurchase   ? BankOpenResult::PaymentFailed
+                                                                : BankOpenResult::None,
+                                .Location = location,
+                                .PurchasedProducts = Join(purchasedProducts, ","),
+                                .Duration = static_cast<int>(Get<TimeProvider>().GetUtcTime() - openTime)});
+}
+
+// ---- energy ----
+
+void EnergyShopWindow::OnActivated() {
+  IsExpanded = true;
+  RecreateAllItems();
+}
+
+void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
+  auto& ads = Get<ads::AdsController>();
+  if (ads.HasAdTickets() || ads.IsAdAvailable(EnergyPlacement)) {
+    auto item = std::make_shared<PackItem>("UI/ShopWindow/Items/EnergyAdMiniPackItem");
+    item->Name = ads.HasAdTickets() ? "ui.common.useticket" : "ui.common.watchad";
+    if (auto* placement = Get<ads::AdsDef>().GetPlacementDef(EnergyPlacement); placement && !placement->Rewards.empty())
+      item->Amount = placement->Rewards[0]->GetAmount();
+    item->Click = [this] { Detach(WatchAd()); };
+    MiniPacks.Add(item);
+    ads.UpdatePlacementShowInfo(EnergyPlacement);
+    if (maxMiniPacks != All) --maxMiniPacks;
+  }
+  auto& def = Get<model::ShopDef>();
+  auto add = [this](Collection<PackItem>& row, const model::EnergyPackDef& pack, const char* view) {
+    auto item = std::make_shared<PackItem>(std::string("UI/ShopWindow/Items/") + view);
+    item->Name = pack.Name;
+    item->Banner = pack.Banner;
+    item->Description = pack.Description;
+    item->Cost = std::to_string(pack.Cost);
+    if (!pack.Rewards.empty()) item->Amount = pack.Rewards[0]->GetAmount();
+    item->Click = [this, pack] { Purchase(pack); };
+    row.Add(item);
+  };
+  for (auto* pack : ByPriority(def.EnergyPacks, false, maxPacks)) add(Packs, *pack, "EnergyPackItem");
+  for (auto* pack : ByPriority(def.EnergyPacks, true, maxMiniPacks)) add(MiniPacks, *pack, "EnergyMiniPackItem");
+}
+
+void EnergyShopWindow::Purchase(const model::EnergyPackDef& pack) {
+  auto& shop = Get<play::ShopController>();
+  if (!shop.CanPurchasePack(pack)) return OfferGold("EnergyShopWindow");
+  shop.PurchasePack(pack);
+  Get<state::GameStateController>().Save("EnergyPurchased", true);
+  ui::Make<PurchaseSucceedWindow>()->SetActive(true);
+}
+
+Task<> EnergyShopWindow::WatchAd() {
+  auto& ads = Get<ads::AdsController>();
+  auto view = co_await ads.UsePlacement(EnergyPlacement, model::ResourceChangedReason::GetEnergyByAdTicket);
+  if (view.Status != ads::AdStatus::Viewed) co_return;
+  if (SceneObject())
+    for (auto& reward : view.Rewards) ui::FlyReward(ui::MiddleOf(*SceneObject()), *reward);
+  RecreateAllItems();
+  co_await DelayReal(1.5);  // it has landed
+  ads.ShowAdTicketOfferWindow();
+}
+
+}  // namespace shop

@@ -42,6 +42,7 @@ TEST(HeroSkins, OfThePlayerCountInTheRoomAndThoseOfTheStoryInScenes) {
 }
 
 TEST(Heroes, KeepTheirPlaceInEachLocation) {
+  Catalogue::Open("build/content");
   state::TestState game;
   Fill(Get<LocationsDef>(), ParseJson(R"({"Locations": [{"Id": "Home"}, {"Id": "Stop"}]})"));
   Fill(Get<HeroesDef>(), ParseJson(R"({"Heroes": [

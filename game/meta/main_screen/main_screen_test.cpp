@@ -33,10 +33,11 @@ struct MainScreenTest : testing::Test {
     screen->SetActive(true);
     game.Advance(.2);
   }
-  std::string NamesAt(const char* place) {
+  Node& Place(const char* place) { return *game.WaitFor("MainScreen").Find("Places")->Find(place); }
+  std::string Bells() {  // among what other features have there
     std::string names;
-    for (auto& view : game.WaitFor("MainScreen").Find("Places")->Find(place)->Children())
-      if (view->Name != "SlotEditorScreenComponent") names += view->Name + " ";
+    for (auto& view : Place("BottomLeft").Children())
+      if (view->Name.ends_with("Bell")) names += view->Name + " ";
     return names;
   }
 };
@@ -47,16 +48,16 @@ TEST_F(MainScreenTest, FeaturesComeAndGoInAnyOrder) {
   screen->AddComponent(one, MainScreenPlace::BottomLeft);
   screen->AddComponent(first, MainScreenPlace::BottomLeft);
   screen->AddComponent(two, MainScreenPlace::BottomLeft);
-  EXPECT_EQ(NamesAt("BottomLeft"), "FirstBell Bell Bell ");
+  EXPECT_EQ(Bells(), "FirstBell Bell Bell ");
   EXPECT_TRUE(screen->RemoveComponent(one));
   EXPECT_FALSE(screen->RemoveComponent(one));
-  EXPECT_EQ(NamesAt("BottomLeft"), "FirstBell Bell ");
+  EXPECT_EQ(Bells(), "FirstBell Bell ");
   screen->RemoveComponent<FirstBell>();
-  EXPECT_EQ(NamesAt("BottomLeft"), "Bell ");
+  EXPECT_EQ(Bells(), "Bell ");
   EXPECT_EQ(screen->GetComponent<Bell>(), two);
   // Where the order is turned round, the first one stands at the edge, too.
   screen->AddComponent(one, MainScreenPlace::BottomRight);
-  EXPECT_EQ(NamesAt("BottomRight"), "Bell StoryGameScreenComponent ");
+  EXPECT_EQ(Place("BottomRight").Child(0)->Name, "Bell");
 }
 
 TEST_F(MainScreenTest, WindowsSayWhichPartsStayInSight) {

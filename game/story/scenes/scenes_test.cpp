@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/async/worker.h"
 #include "engine/assets/template.h"
 #include "engine/core/testing.h"
 #include "engine/loop.h"
@@ -37,8 +38,9 @@ struct Plays : testing::Test {
     said.clear();
     player.Play(path, [&](bool wasPlayed) { result = wasPlayed; });
     for (int i = 0; i < 600 && !result; ++i) {
+      FinishWorkers();  // a room or clothes may be loading
       if (player.IsPlaying()) Loop::Step(.1f, false), Loop::Step(.1f, false);
-      else game.Advance(.1);  // a room may be loading
+      else game.Advance(.1);
       auto* dialog = Scene::First<NpcDialogWindow>();
       if (auto* question = Scene::First<NpcAnswerWindow>()) {
         question->Speech->Complete();

@@ -1,16 +1,8 @@
 // Beside a round hole the picture takes on a colour.
-#value float _Value
-#value vec4 _Center
-#value float _Edge
+#like PostEffects/Hole
 #value float _Amount
 #value vec4 _Color
 #fragment
-float Outside() {  // of a round hole, which closes
-  float aspect = abs(dFdy(uv.y) / dFdx(uv.x));
-  float far = length((uv * 2.0 - 1.0 - _Center.xy) * vec2(aspect, 1.0));
-  float hole = (1.0 - _Value) * (aspect + 1.5);
-  return smoothstep(hole, hole + _Edge * 4.0 + 0.001, far + _Edge * 4.0 * _Value);
-}
 vec4 Fragment() {
   vec3 seen = Main(uv).rgb;
   return vec4(mix(seen, seen * _Color.rgb, Outside() * _Amount), 1.0);

@@ -4,7 +4,6 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
-#include "game/world/slots/slots.h"
 
 namespace world {
 
@@ -21,20 +20,6 @@ void EnergyTreeData::Restore(const EnergyTreeSave& save) {
   HasGeneratedEnergy = save.HasGeneratedEnergy;
 }
 
-void EnergyTreeController::Initialize() {
-  Run();
-  data.LastTakeTime = std::min<std::int64_t>(data.LastTakeTime, time.GetUtcTime());  // the clock may have gone back
-}
-void EnergyTreeController::Run() {
-  if (!data.IsEnabled) ticks.End();
-  else if (!ticks) ticks = application.ApplicationTick.Subscribe([this] { Tick(); });
-}
-void EnergyTreeController::SetEnabled(bool isEnabled) {
-  if (isEnabled == data.IsEnabled) return;
-  data.IsEnabled = isEnabled;
-  if (isEnabled) data.LastTakeTime = 0;
-  Run();
-}
 void EnergyTreeController::Tick() {
   if (!data.HasGeneratedEnergy && time.GetUtcTime() >= data.LastTakeTime + def.Period) data.HasGeneratedEnergy = true;
 }
@@ -49,10 +34,7 @@ float EnergyTreeController::GetGrowth() const {
   return std::clamp(static_cast<float>(time.GetUtcTime() - data.LastTakeTime) / static_cast<float>(def.Period), 0.f, 1.f);
 }
 
-struct EnergyGeneratorComponentDef : SlotItemComponentDef {
-  void Add(SlotData&) const override { Get<EnergyTreeController>().SetEnabled(true); }
-  void Remove(SlotData&) const override { Get<EnergyTreeController>().SetEnabled(false); }
-};
+struct EnergyGeneratorComponentDef : HarvestComponentDef<EnergyTreeController> {};
 REFLECT(EnergyGeneratorComponentDef, SlotItemComponentDef)
 
 AT(Init, 181, "EnergyTree", [] { Get<EnergyTreeController>().Initialize(); })

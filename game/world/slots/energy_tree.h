@@ -1,7 +1,6 @@
 #pragma once
-#include "game/foundation/application_event_provider.h"
-#include "game/foundation/time_provider.h"
 #include "game/model/resources.h"
+#include "game/world/slots/harvest.h"
 
 // The tree at the stop grows energy, and somebody has to pick it.
 namespace world {
@@ -23,25 +22,19 @@ struct EnergyTreeData : Context {
   void Restore(const EnergyTreeSave& save);
 };
 
-class EnergyTreeController {
+class EnergyTreeController : public Harvest<EnergyTreeData> {
 public:
   EnergyTreeController(EnergyTreeData& data, EnergyTreeDef& def, model::ResourcesController& resources,
                        TimeProvider& time, ApplicationEventProvider& application)
-      : data(data), def(def), resources(resources), time(time), application(application) {}
-  void Initialize();
-  void SetEnabled(bool isEnabled);  // a tree that is new is ripe
-  void TakeEnergy();                // saves nothing
-  void Tick();
+      : Harvest(data, time, application), def(def), resources(resources) {}
+  void TakeEnergy();  // saves nothing
+  void Tick() override;
   float GetGrowth() const;  // 1 is ripe
 
 private:
-  void Run();
-  EnergyTreeData& data;
+  void OnEnabled() override { data.LastTakeTime = 0; }  // a tree that is new is ripe
   EnergyTreeDef& def;
   model::ResourcesController& resources;
-  TimeProvider& time;
-  ApplicationEventProvider& application;
-  Subscription ticks;
 };
 
 }  // namespace world

@@ -5,7 +5,6 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
-#include "game/world/slots/slots.h"
 
 namespace world {
 
@@ -22,19 +21,6 @@ void MagicBoxData::Restore(const MagicBoxSave& save) {
   RewardIdx = save.RewardIdx;
 }
 
-void MagicBoxController::Initialize() {
-  Run();
-  data.LastTakeTime = std::min<std::int64_t>(data.LastTakeTime, time.GetUtcTime());  // the clock may have gone back
-}
-void MagicBoxController::Run() {
-  if (!data.IsEnabled) ticks.End();
-  else if (!ticks) ticks = application.ApplicationTick.Subscribe([this] { Tick(); });
-}
-void MagicBoxController::SetEnabled(bool isEnabled) {
-  if (isEnabled == data.IsEnabled) return;
-  data.IsEnabled = isEnabled;
-  Run();
-}
 void MagicBoxController::Tick() {
   if (data.RewardIdx >= 0 || def.Variants.empty() || time.GetUtcTime() < data.LastTakeTime + def.Period) return;
   data.RewardIdx = Random::Range(0, static_cast<int>(def.Variants.size()));
@@ -53,10 +39,7 @@ void MagicBoxController::TakeReward() {
   rewards.Apply(*reward, model::ResourceChangedReason::MagicBox);
 }
 
-struct RewardGeneratorComponentDef : SlotItemComponentDef {
-  void Add(SlotData&) const override { Get<MagicBoxController>().SetEnabled(true); }
-  void Remove(SlotData&) const override { Get<MagicBoxController>().SetEnabled(false); }
-};
+struct RewardGeneratorComponentDef : HarvestComponentDef<MagicBoxController> {};
 REFLECT(RewardGeneratorComponentDef, SlotItemComponentDef)
 
 AT(Init, 182, "MagicBox", [] { Get<MagicBoxController>().Initialize(); })

@@ -1,8 +1,7 @@
 #pragma once
 #include "game/binding/context.h"
-#include "game/foundation/application_event_provider.h"
-#include "game/foundation/time_provider.h"
 #include "game/model/rewards.h"
+#include "game/world/slots/harvest.h"
 
 // Now and then there is a parcel in the parlour.
 namespace world {
@@ -24,25 +23,18 @@ struct MagicBoxData : Context {
   void Restore(const MagicBoxSave& save);
 };
 
-class MagicBoxController {
+class MagicBoxController : public Harvest<MagicBoxData> {
 public:
   MagicBoxController(MagicBoxData& data, MagicBoxDef& def, model::RewardsController& rewards, TimeProvider& time,
                      ApplicationEventProvider& application)
-      : data(data), def(def), rewards(rewards), time(time), application(application) {}
-  void Initialize();
-  void SetEnabled(bool isEnabled);
+      : Harvest(data, time, application), def(def), rewards(rewards) {}
   model::Reward GetGeneratedReward() const;
   void TakeReward();  // throws when none waits; saves nothing
-  void Tick();
+  void Tick() override;
 
 private:
-  void Run();
-  MagicBoxData& data;
   MagicBoxDef& def;
   model::RewardsController& rewards;
-  TimeProvider& time;
-  ApplicationEventProvider& application;
-  Subscription ticks;
 };
 
 }  // namespace world

@@ -58,7 +58,9 @@ void MoveCamera(float time) {
   camera->Object().SetLocalPosition({std::sin(time) * .3f, 0, 1});
 }
 
-void RoomAtRest(benchmark::State& state) { Room(state, "Gallery/Room", [](float) {}); }
+void RoomAtRest(benchmark::State& state) {
+  Room(state, "Gallery/Room", [](float) {});
+}
 BENCHMARK(RoomAtRest)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 void RoomWithPeople(benchmark::State& state) { Room(state, "Gallery/Room", MovePeople); }
 BENCHMARK(RoomWithPeople)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();

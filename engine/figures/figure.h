@@ -41,12 +41,12 @@ private:
 // How a face shows a mood: content/records/People/Moods.json.
 struct Mood {
   std::string Name;
-  std::vector<std::string> Also;      // other words that mean it
-  int Index = -1;                     // among the emotions of players
+  std::vector<std::string> Also;                                    // other words that mean it
+  int Index = -1;                                                   // among the emotions of players
   std::string Mouth = "Smile", Says = "Open", Eyes = "Open", Sign;  // what of them is shown; Says: while he speaks
-  std::vector<float> Brows;           // higher by, inner end up by degrees; four numbers when left and right differ
-  std::vector<float> Lids;            // 0 open, 1 half shut
-  std::vector<float> Look, Head;      // eyes to the right and up; nod and tilt, in degrees
+  std::vector<float> Brows;       // higher by, inner end up by degrees; four numbers when left and right differ
+  std::vector<float> Lids;        // 0 open, 1 half shut
+  std::vector<float> Look, Head;  // eyes to the right and up; nod and tilt, in degrees
 };
 
 // Everything on a face that moves. Clips drive Open; it turns to what it looks at, and blinks by itself.

@@ -66,7 +66,8 @@ std::multimap<int, Camera*> ByDepth() {
 Camera* Camera::Main() {
   Camera* main = nullptr;
   for (Camera* camera : Scene::All<Camera>())
-    if (camera->IsActive() && !camera->Target && !camera->Painter && (!main || camera->Depth > main->Depth)) main = camera;
+    if (camera->IsActive() && !camera->Target && !camera->Painter && (!main || camera->Depth > main->Depth))
+      main = camera;
   return main;
 }
 

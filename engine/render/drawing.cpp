@@ -482,8 +482,8 @@ std::vector<PixelRect> Drawing::Covered(const Camera& camera) {
     const Bounds& box = item.renderer->drawn->world;
     Vec2 from{1, 1}, to{-1, -1};
     for (int corner = 0; corner < 8; ++corner) {
-      Vec3 at = list.camera.Project({corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y,
-                                     corner & 4 ? box.min.z : box.max.z});
+      Vec3 at = list.camera.Project(
+          {corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y, corner & 4 ? box.min.z : box.max.z});
       from = {std::min(from.x, at.x), std::min(from.y, at.y)}, to = {std::max(to.x, at.x), std::max(to.y, at.y)};
     }
     auto pixel = [](float at, int size) {

@@ -564,7 +564,8 @@ void Player::Clear(RenderTexture& image, RenderTexture& depth, PixelRect part) {
   glDepthMask(true);
   glClear(GL_COLOR_BUFFER_BIT);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, depth.frame.Id());
-  glBlitFramebuffer(0, 0, depth.size.x, depth.size.y, 0, 0, image.size.x, image.size.y, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+  glBlitFramebuffer(0, 0, depth.size.x, depth.size.y, 0, 0, image.size.x, image.size.y, GL_DEPTH_BUFFER_BIT,
+                    GL_NEAREST);
   glDisable(GL_SCISSOR_TEST);
 }
 

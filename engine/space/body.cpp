@@ -14,7 +14,7 @@ void Body::Prepare() {
 }
 
 void Body::OnWake() {
-  if (!Mesh) Prepare();                        // made by code
+  if (!Mesh) Prepare();                       // made by code
   Object().Add<MeshCollider>()->Mesh = Mesh;  // touches find it by its surface
 }
 

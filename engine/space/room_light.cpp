@@ -94,8 +94,8 @@ Vec4 Wide(Color c, float power = 1, float w = 0) { return {c.r * power, c.g * po
 
 }  // namespace
 
-REFLECT(RoomHour, void, Name, From, Sun, Sky, Ground, Top, Low, Power, Lamps, Exposure, Outdoors, Halo, PoolAt, PoolSize,
-        Beside, Bars)
+REFLECT(RoomHour, void, Name, From, Sun, Sky, Ground, Top, Low, Power, Lamps, Exposure, Outdoors, Halo, PoolAt,
+        PoolSize, Beside, Bars)
 REFLECT(RoomLight, Component, Hours, Hour, Size, Roof, Middle, Reach)
 REFLECT(Shade, Component, Size, Strength)
 REFLECT(RoomLamp, Component, Position, Color, Power)
@@ -119,7 +119,8 @@ void RoomLight::Refresh() {
   Globals::Set("_SunY", Vec4{m[1], m[5], m[9], m[13]});
   Globals::Set("_SunZ", Vec4{m[2], m[6], m[10], m[14]});
   Globals::Set("_SunColor", Wide(now.Sun, now.Power));
-  Globals::Set("_SunShine", Wide(Normalized(Vec3{0, .1f, -.995f} + Normalized(now.From))));  // for who sees it from before
+  Globals::Set("_SunShine",
+               Wide(Normalized(Vec3{0, .1f, -.995f} + Normalized(now.From))));  // for who sees it from before
   Globals::Set("_SkyColor", Wide(now.Sky));
   Globals::Set("_GroundColor", Wide(now.Ground));
   Globals::Set("_SkyTop", Wide(now.Top));

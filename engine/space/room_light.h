@@ -57,9 +57,9 @@ struct RoomLamp : Component {
 struct RoomOpening : Component {
   Vec3 Position;
   Vec2 Size{1, 1};
-  Vec3 To{0, -1, -1};     // where it falls
-  Vec3 Light{1, 1, 1};    // may be brighter than white
-  float Beam = 0;         // how much dust is in it
+  Vec3 To{0, -1, -1};   // where it falls
+  Vec3 Light{1, 1, 1};  // may be brighter than white
+  float Beam = 0;       // how much dust is in it
   bool IsRound = false, HasBars = false;
 };
 

@@ -4,9 +4,9 @@
 
 namespace engine {
 
-constexpr Vec3 WorldPlace{0, 0, 500};    // of rooms: where no camera of the interface looks
+constexpr Vec3 WorldPlace{0, 0, 500};     // of rooms: where no camera of the interface looks
 constexpr Vec3 SecondPlace{200, 0, 500};  // of one that is looked at meanwhile
-constexpr int PeopleLayer = 8;         // what moves while the room rests
+constexpr int PeopleLayer = 8;            // what moves while the room rests
 
 // The picture of a room, as the camera beside it sees it. While the camera and the room rest, the room is kept as a
 // fine picture, and only what is on the people's layer is drawn in each frame, hidden where the room is nearer. While

@@ -97,8 +97,8 @@ TEST_F(WorldPictures, EffectsComeOneAfterTheOther) {
   Wall({0, 0, 5}, {9, 9, 0}, Red);
   auto add = [&](const char* fragment) {
     auto* effect = picture->Object().Add<CameraMaterialPostEffect>();
-    effect->Material = std::make_shared<Material>(
-        Shader::Parse("Effect", "", std::string("#state opaque\n#fragment\nvec4 Fragment() { return ") + fragment + "; }"));
+    effect->Material = std::make_shared<Material>(Shader::Parse(
+        "Effect", "", std::string("#state opaque\n#fragment\nvec4 Fragment() { return ") + fragment + "; }"));
     return effect;
   };
   auto* first = add("Main(uv).gbra");

@@ -24,7 +24,7 @@ struct Agent : Component {
   float RemainingDistance() const;                              // 0 without a path
 
   Vec3 FreePlace(Vec3 near) const;  // beside whoever stands or will stand there
-  void Warp(Vec3 to);  // to the floor that is nearest
+  void Warp(Vec3 to);               // to the floor that is nearest
   bool IsOnMesh() const;
   bool IsCrossingGap() const { return false; }  // no place has one
   bool IsMoving() const { return isMoving; }

@@ -33,8 +33,8 @@ private:
   }
   Task<> Curtain() {
     auto& curtain = Container::Get<meta::LoadingScreen>();
-    for (auto state : {meta::LoadingScreenState::SemiVisible, meta::LoadingScreenState::Visible,
-                       meta::LoadingScreenState::Hidden}) {
+    for (auto state :
+         {meta::LoadingScreenState::SemiVisible, meta::LoadingScreenState::Visible, meta::LoadingScreenState::Hidden}) {
       curtain.SetState(state);
       co_await Delay(1.5);
     }

@@ -24,9 +24,8 @@ Task<> LevelsProvider::AddPictures() {
   std::vector<LevelDef> levels;
   for (auto& picture : pictures->Pictures) {
     if (known.contains(picture.Key)) continue;
-    auto& level = levels.emplace_back(LevelDef{.Id = picture.Key,
-                                               .Preview = painting::PreviewName(picture.Key),
-                                               .SegmentsCount = picture.SegmentsCount});
+    auto& level = levels.emplace_back(LevelDef{
+        .Id = picture.Key, .Preview = painting::PreviewName(picture.Key), .SegmentsCount = picture.SegmentsCount});
     if (auto rarity = EnumValueOf(typeid(LevelRarity), picture.Rarity))
       level.Rarity = static_cast<LevelRarity>(*rarity);
     if (auto topic = EnumValueOf(typeid(LevelTopic), picture.Topic)) level.Topics = {static_cast<LevelTopic>(*topic)};

@@ -11,9 +11,7 @@ using model::LevelRarity;
 static PineStoryController& Story() { return Get<PineStoryController>(); }
 
 PineThematicGameMode::PineThematicGameMode(model::LevelDef level, ThematicPlace place)
-    : level(std::move(level)),
-      place(std::move(place)),
-      isAlreadyCompleted(Story().IsLevelCompleted(this->level.Id)) {}
+    : level(std::move(level)), place(std::move(place)), isAlreadyCompleted(Story().IsLevelCompleted(this->level.Id)) {}
 
 int PineThematicGameMode::RequiredEnergy() const {
   bool isFree = level.GetRarity() != LevelRarity::Common || isAlreadyCompleted ||

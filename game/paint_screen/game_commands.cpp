@@ -11,8 +11,8 @@ static void End(Level& level, LevelResult result) {
   auto& lobby = Get<LobbyController>();
   if (!lobby.IsInGame() || lobby.GetPlayingLevel()->Result) return;
   level.Tell(result == LevelResult::Completed ? GameEndReason::LevelCompleted
-              : result == LevelResult::Failed  ? GameEndReason::LevelFailed
-                                               : GameEndReason::LevelAborted);
+             : result == LevelResult::Failed  ? GameEndReason::LevelFailed
+                                              : GameEndReason::LevelAborted);
   lobby.EndGame(result, StatsOf(level));
 }
 

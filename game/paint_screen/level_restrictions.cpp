@@ -22,8 +22,8 @@ struct PaintCompletionPercentRestrictionDef : RestrictionDef {
   bool IsPasses() const override {
     auto* level = OpenLevel();
     if (!level || level->Image.Segments().empty()) return false;
-    float part = static_cast<float>(level->Image.PaintedSegments().size()) /
-                 static_cast<float>(level->Image.Segments().size());
+    float part =
+        static_cast<float>(level->Image.PaintedSegments().size()) / static_cast<float>(level->Image.Segments().size());
     return part * 100 > static_cast<float>(model::Read(Percent));
   }
 };

@@ -17,8 +17,8 @@ private:
   Level& level;
   std::vector<Subscription> subscriptions;
   Subscription painted;
-  Subscription lost;        // nothing of it is kept
-  bool isPainted = false;      // since it was opened
+  Subscription lost;       // nothing of it is kept
+  bool isPainted = false;  // since it was opened
 };
 
 }  // namespace paint_screen

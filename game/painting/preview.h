@@ -15,7 +15,6 @@ model::LevelDef LevelOf(const std::string& picture);
 // milliseconds. Null where nothing can be drawn.
 std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save);
 
-
 // What a picture looks like by now. One that was painted since is drawn anew.
 Task<Asset<Sprite>> LoadPreview(model::LevelDef level);
 

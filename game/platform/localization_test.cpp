@@ -98,7 +98,7 @@ TEST(Words, AreThereInEveryLanguage) {
 
 // Views that players see hold keys, no words; and their words have room in every language.
 TEST(Words, HaveRoomInAllViews) {
-  const std::set<std::string> demos = {"TeaWindow",  "NoteWindow", "QuestionWindow",  "GardenScreen",
+  const std::set<std::string> demos = {"TeaWindow",  "NoteWindow",   "QuestionWindow",  "GardenScreen",
                                        "NewsWindow", "ParcelWindow", "CollectionWindow"};  // of Gallery/Windows
   TestGame game;
   auto& service = Get<LocalizationService>();

@@ -9,8 +9,8 @@
 #include "game/foundation/file_log_writer.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/version.h"
-#include "game/live_events/editions.h"
 #include "game/library/pine_window.h"
+#include "game/live_events/editions.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/common.h"
@@ -247,7 +247,7 @@ AT(Init, 220, "RequiredResources", []() -> Task<> {
 AT(Init, 320, "MainScreen", []() -> Task<> {
   if (!FindLaunchScreen()) co_return;                                    // it lies before it
   bool isThere = !!co_await Load<Template>("UI/MainScreen/MainScreen");  // else the player can paint all the same
-  if (!FindLaunchScreen()) co_return;  // something else is shown in its place
+  if (!FindLaunchScreen()) co_return;                                    // something else is shown in its place
   if (isThere) ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>())->SetActive(true);
   else library::ShowPineWindow();
 })

@@ -68,8 +68,9 @@ void AbTestsController::Resolve(const AbTestDef& test) {
   auto known = storage.GetInt(test.Id);
   if (!known || (*known != -1 && !test.GetGroup(*known))) {
     known = Random::Range(0, 100) < test.Chance
-                ? GetWeightedRandomIndex(static_cast<int>(test.Groups.size()),
-                                         [&](int i) { return static_cast<float>(test.Groups[i].GetWeight()); })
+                ? GetWeightedRandomIndex(
+                      static_cast<int>(test.Groups.size()),
+                      [&](int i) { return static_cast<float>(test.Groups[i].GetWeight()); })
                 : -1;
     storage.SetInt(test.Id, *known);
   }

@@ -15,8 +15,8 @@ REFLECT(LaunchScreen, ui::Window, Progress, ProgressText, IsReady, OnStartButton
 
 static std::string NextLine() {  // never the same twice running
   static const char* const lines[] = {
-      "ui.LaunchScreen.Colours", "ui.LaunchScreen.Brushes", "ui.LaunchScreen.Soup",  "ui.LaunchScreen.Window",
-      "ui.LaunchScreen.Kettle",  "ui.LaunchScreen.Rug",     "ui.LaunchScreen.Moon",  "ui.LaunchScreen.Sky",
+      "ui.LaunchScreen.Colours", "ui.LaunchScreen.Brushes", "ui.LaunchScreen.Soup", "ui.LaunchScreen.Window",
+      "ui.LaunchScreen.Kettle",  "ui.LaunchScreen.Rug",     "ui.LaunchScreen.Moon", "ui.LaunchScreen.Sky",
   };
   KeyValueStorage kept("LaunchScreen");
   int state = kept.GetInt("line").value_or(0);

@@ -11,9 +11,9 @@ struct LaunchScreen : ui::Window {
   Property<bool> IsReady;
 
   LaunchScreen();
-  void SetProgress(float progress);                // 1: the player may start
-  void SetProgressText(const std::string& text);   // empty: the usual one
-  void SetProgressText(float progress);            // in percent
+  void SetProgress(float progress);               // 1: the player may start
+  void SetProgressText(const std::string& text);  // empty: the usual one
+  void SetProgressText(float progress);           // in percent
   void OnDownLoad(std::int64_t loadedBytes, std::int64_t totalBytes);
 
   // Over when it has gone. True: the player has tapped the button; else something else was shown in its place.

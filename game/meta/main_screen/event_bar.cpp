@@ -1,5 +1,5 @@
-#include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/event_bar.h"
+#include "game/live_events/events_controller.h"
 
 namespace meta {
 

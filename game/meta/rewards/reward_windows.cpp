@@ -36,7 +36,7 @@ void RewardWindow::OnCloseButtonClick() {
 }
 
 static std::shared_ptr<Property<int>> Own(const VariableContext<model::ResourceData>& resource,
-                                          Property<int> model::ResourceData::*field) {
+                                          Property<int> model::ResourceData::* field) {
   return {resource.Value(), &(resource.Value().get()->*field)};
 }
 
@@ -72,8 +72,6 @@ void TemplateRewardWindow::OnCloseButtonClick() {
   Destroy();
 }
 
-RewardHint::RewardHint(const model::Rewards& rewards) : HintData("UI/RewardHint/RewardHint") {
-  Fill(Rewards, rewards);
-}
+RewardHint::RewardHint(const model::Rewards& rewards) : HintData("UI/RewardHint/RewardHint") { Fill(Rewards, rewards); }
 
 }  // namespace meta

@@ -42,7 +42,7 @@ struct GameStats {
 // Brings pictures to the screen and takes them away. Whoever shows them says how.
 struct IGameLoader {
   virtual ~IGameLoader() = default;
-  virtual paint_screen::Level* GetLevel() const = 0;                // null while none is open
+  virtual paint_screen::Level* GetLevel() const = 0;                 // null while none is open
   virtual Task<bool> LoadGame(const PlayingLevelData& playing) = 0;  // false: it can't be shown, and the player knows
   virtual Task<> UnloadGame() = 0;
 };

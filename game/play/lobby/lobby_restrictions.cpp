@@ -47,9 +47,7 @@ REFLECT(IsInGameRestrictionDef, RestrictionDef)
 
 struct GameModeRestrictionDef : RestrictionDef {
   std::vector<std::string> Modes;
-  bool IsPasses() const override {
-    return Playing() && std::ranges::count(Modes, Playing()->Mode->GameModeType()) > 0;
-  }
+  bool IsPasses() const override { return Playing() && std::ranges::count(Modes, Playing()->Mode->GameModeType()) > 0; }
 };
 REFLECT(GameModeRestrictionDef, RestrictionDef, Modes)
 

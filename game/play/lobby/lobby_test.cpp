@@ -176,13 +176,13 @@ TEST(Lobby, ContentAsksAboutThePictureAndThoseBefore) {
   };
   auto isHere = [&] {
     std::string all;
-    for (auto* fields : {R"("IsInGameRestrictionDef")",
-                         R"("SpecificLevelRestrictionDef", "LevelName": "Animals/FoxInTheSnow")",
-                         R"("GameModeRestrictionDef", "Modes": ["Story", "Paid"])",
-                         R"("IsBoosterInGameRestrictionDef", "BoosterType": "Brush")",
-                         R"("PaintCompletionPercentRestrictionDef", "Percent": 49)",
-                         R"("PaintCompletionPercentRestrictionDef", "Percent": 51)",
-                         R"("HasPlayedLevelThisSessionRestrictionDef")", R"("PlayingAttemptRestrictionDef", "N": 3)"})
+    for (auto* fields :
+         {R"("IsInGameRestrictionDef")", R"("SpecificLevelRestrictionDef", "LevelName": "Animals/FoxInTheSnow")",
+          R"("GameModeRestrictionDef", "Modes": ["Story", "Paid"])",
+          R"("IsBoosterInGameRestrictionDef", "BoosterType": "Brush")",
+          R"("PaintCompletionPercentRestrictionDef", "Percent": 49)",
+          R"("PaintCompletionPercentRestrictionDef", "Percent": 51)", R"("HasPlayedLevelThisSessionRestrictionDef")",
+          R"("PlayingAttemptRestrictionDef", "N": 3)"})
       all += passes(fields) ? '+' : '-';
     return all;
   };

@@ -5,8 +5,8 @@
 #include "game/analytics/resources.h"
 #include "game/model/resources.h"
 #include "game/model/variables.h"
-#include "game/play/shop_controller.h"
 #include "game/platform/localization.h"
+#include "game/play/shop_controller.h"
 #include "game/story/scenes/clips.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/scenarios.h"
@@ -72,7 +72,9 @@ void Speak(Node* hero, const std::string& mood, bool speaks) {
 void React(const std::string& speaker, int emoji) {
   auto store = LoadNow<ui::EmojiStore>("Settings/EmojiStore");
   auto* def = FindSpeaker(speaker);
-  if (store) ui::SoundManager::PlayEffect(store->GetEmoji(emoji).GetVoice(def ? def->Gender : ui::HeroGender::Female), ui::SoundChannelType::UI);
+  if (store)
+    ui::SoundManager::PlayEffect(store->GetEmoji(emoji).GetVoice(def ? def->Gender : ui::HeroGender::Female),
+                                 ui::SoundChannelType::UI);
 }
 
 }  // namespace
@@ -150,7 +152,8 @@ protected:
   std::vector<AnswerData> Answers() const override {
     std::vector<AnswerData> answers;
     for (std::size_t i = 0; i < Messages.size(); ++i)
-      answers.push_back({.Emoji = i < Emojis.size() ? Emojis[i] : 0, .Message = TimelineVariables::Expand(platform::Localize(Messages[i]))});
+      answers.push_back({.Emoji = i < Emojis.size() ? Emojis[i] : 0,
+                         .Message = TimelineVariables::Expand(platform::Localize(Messages[i]))});
     return answers;
   }
 };
@@ -169,7 +172,8 @@ struct ChoiceBehaviour : QuestionBehaviour {
 
 protected:
   std::vector<AnswerData> Answers() const override {
-    return {{.Emoji = 0, .Message = Translate(KeyA, AnswerA)}, {.Emoji = 3, .Message = Translate(KeyB, AnswerB), .Price = Price}};
+    return {{.Emoji = 0, .Message = Translate(KeyA, AnswerA)},
+            {.Emoji = 3, .Message = Translate(KeyB, AnswerB), .Price = Price}};
   }
   bool Accept(int index, const AnswerData& answer) override {
     auto scene = Player().Object().Name;
@@ -183,7 +187,8 @@ protected:
         }
         resources->Spend(model::ResourceType::Gold, answer.Price, analytics::ResourceChangedReason::CutScene, scene);
       }
-    analytics::Send(StoryChooseEvent{.QuestId = scene, .Decision = index == 0 ? "Free" : "Paid"}, {.Id = "StoryChoose"});
+    analytics::Send(StoryChooseEvent{.QuestId = scene, .Decision = index == 0 ? "Free" : "Paid"},
+                    {.Id = "StoryChoose"});
     SwitchTrack(Player(), index == 0 ? TrackGroups::GroupA : TrackGroups::GroupB);
     return true;
   }

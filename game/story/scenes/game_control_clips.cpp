@@ -32,7 +32,8 @@ struct SoundBehaviour : TimelineClip {
     if (std::exchange(wasHeard, true)) return;
     static constexpr std::string_view sounds[] = {"sound"};
     auto key = "Scenes/" + Sound;
-    if (Catalogue::Find(sounds, key)) ui::SoundManager::PlayEffect(LoadNow<engine::Sound>(key), ui::SoundChannelType::Effects);
+    if (Catalogue::Find(sounds, key))
+      ui::SoundManager::PlayEffect(LoadNow<engine::Sound>(key), ui::SoundChannelType::Effects);
   }
 
 private:

@@ -13,7 +13,8 @@ REFLECT(NpcAnswerWindow, DataContext, Speech)
 
 NpcAnswerItem::NpcAnswerItem(const AnswerData& answer)
     : IPageContext(answer.Price > 0 ? "UI/NpcAnswerWindow/GoldAnswer" : "UI/NpcAnswerWindow/Answer"),
-      Message(answer.Message), Price(std::to_string(answer.Price)) {
+      Message(answer.Message),
+      Price(std::to_string(answer.Price)) {
   auto store = LoadNow<ui::EmojiStore>("Settings/EmojiStore");
   if (store) Face = store->GetEmoji(answer.Emoji).Icon.Key();
 }
@@ -21,7 +22,9 @@ NpcAnswerItem::NpcAnswerItem(const AnswerData& answer)
 NpcAnswerWindow& NpcAnswerWindow::Create(std::string question, Author author, std::vector<AnswerData> answers,
                                          std::function<void(int)> onAnswerSelected) {
   auto& parent = Container::Get<ui::WindowManager>().Parent();
-  auto* window = platform::AssetService::GetAssetInstanceSync("UI/NpcAnswerWindow/NpcAnswerWindow", &parent, {.Hidden = true}).Get<NpcAnswerWindow>();
+  auto* window =
+      platform::AssetService::GetAssetInstanceSync("UI/NpcAnswerWindow/NpcAnswerWindow", &parent, {.Hidden = true})
+          .Get<NpcAnswerWindow>();
   if (!window) throw std::runtime_error("UI/NpcAnswerWindow/NpcAnswerWindow has no NpcAnswerWindow");
   auto model = std::make_shared<NpcAnswerModel>();
   for (int index = 0; auto& answer : answers) {

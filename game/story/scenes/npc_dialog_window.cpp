@@ -90,11 +90,13 @@ void SpeechBox::Point() {
 
 void NpcDialogWindow::OnWake() { Context = std::make_shared<SpeechModel>(); }
 
-NpcDialogWindow& NpcDialogWindow::Show(std::vector<std::string> messages, Author author, std::function<void()> onComplete) {
+NpcDialogWindow& NpcDialogWindow::Show(std::vector<std::string> messages, Author author,
+                                       std::function<void()> onComplete) {
   StopShowing();
   if (!window) {
     auto& parent = Container::Get<ui::WindowManager>().Parent();
-    window = platform::AssetService::GetAssetInstanceSync("UI/NpcDialogWindow/NpcDialogWindow", &parent).Get<NpcDialogWindow>();
+    window = platform::AssetService::GetAssetInstanceSync("UI/NpcDialogWindow/NpcDialogWindow", &parent)
+                 .Get<NpcDialogWindow>();
     if (!window) throw std::runtime_error("UI/NpcDialogWindow/NpcDialogWindow has no NpcDialogWindow");
   }
   completeAction = std::move(onComplete);

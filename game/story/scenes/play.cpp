@@ -17,9 +17,9 @@ constexpr float Forever = 1e6f;
 constexpr std::size_t LongestLine = 90;
 
 const std::set<std::string, std::less<>> Moods{"Smile", "Shrug", "Heart", "Laugh", "Wide", "Tear", "Bulb", "Brow"};
-const std::map<std::string, std::string, std::less<>> Hours{
-    {"morning", "8"}, {"noon", "12"},  {"day", "14"},     {"afternoon", "16"},
-    {"dusk", "19"},   {"night", "23"}, {"evening", "20"}, {"rain", "Rain"}};
+const std::map<std::string, std::string, std::less<>> Hours{{"morning", "8"},    {"noon", "12"},  {"day", "14"},
+                                                            {"afternoon", "16"}, {"dusk", "19"},  {"night", "23"},
+                                                            {"evening", "20"},   {"rain", "Rain"}};
 
 Node* FindBelow(Node& top, std::string_view name) {
   if (top.Name == name) return &top;
@@ -137,14 +137,18 @@ struct Reader {
     }
     if (who == "show" || who == "hide") {
       if (!where.contains(verb)) shown.insert(verb);
-      return Add("GameControl Things", "ShowThing", {{"Id", verb}, {"Activate", who == "show" ? "true" : "false"}}, 1), 0;
+      return Add("GameControl Things", "ShowThing", {{"Id", verb}, {"Activate", who == "show" ? "true" : "false"}}, 1),
+             0;
     }
     if (who == "set") return Add("Signals", "SetVariable", {{"Id", verb}, {"Value", what}}, .1f), 0;
     if (who == "hour") {
       if (what != "to") Error("an hour goes from one to another: hour 4 to 7");
       return Add("GameControl Hour", "WeatherControl", {{"From", verb}, {"To", how}, {"FadeIn", "3"}}, 3), 3;
     }
-    if (who == "fade") return Add("GameControl Fade", "ShowScreen", {{"Template", "UI/QuestScreen/Dark"}, {"FadeIn", ".35"}, {"FadeOut", ".35"}}, 1), 1;
+    if (who == "fade")
+      return Add("GameControl Fade", "ShowScreen",
+                 {{"Template", "UI/QuestScreen/Dark"}, {"FadeIn", ".35"}, {"FadeOut", ".35"}}, 1),
+             1;
     if (who == "letter" || who == "tutorial") {  // the player must not miss them
       EndSkip();
       Add("GameControl", who == "letter" ? "ShowLetterWindow" : "CheckTutorial", {{"Id", verb}}, .5f);
@@ -266,7 +270,8 @@ struct Reader {
       if (!one.empty() && !where.contains(one)) Error(one + " speaks, but isn't in the scene");
     float length = std::max(LineTime, busy - now);  // the player pauses at its end, when nobody walks any more
     auto key = Key(said, who, std::to_string(++line) + (branching ? group.substr(5) : ""));
-    Add("Dialog " + first, "Dialog", {{"Key", key}, {"Message", said}, {"Speaker", first}, {"Other", other}, {"Mood", mood}}, length);
+    Add("Dialog " + first, "Dialog",
+        {{"Key", key}, {"Message", said}, {"Speaker", first}, {"Other", other}, {"Mood", mood}}, length);
     now = busy = now + length;
   }
 
@@ -280,7 +285,8 @@ struct Reader {
     if (text.starts_with("? A \"")) {
       auto quoted = [&](const std::string& from) {
         auto end = from.rfind('"');
-        return end == 0 || end == from.npos ? (Error("an answer stands between quotes"), from) : from.substr(1, end - 1);
+        return end == 0 || end == from.npos ? (Error("an answer stands between quotes"), from)
+                                            : from.substr(1, end - 1);
       };
       std::string price = "0";
       if (auto gold = second.rfind(" gold"); gold != second.npos && gold > second.rfind('"'))
@@ -297,8 +303,10 @@ struct Reader {
       }
       EndSkip();
       auto number = ++choices > 1 ? std::to_string(choices) : "";
-      values.insert(values.end(), {{"KeyA", Key(quoted(first), "", "Answer" + number + "A")}, {"AnswerA", quoted(first)},
-                                   {"KeyB", Key(quoted(second), "", "Answer" + number + "B")}, {"AnswerB", quoted(second)},
+      values.insert(values.end(), {{"KeyA", Key(quoted(first), "", "Answer" + number + "A")},
+                                   {"AnswerA", quoted(first)},
+                                   {"KeyB", Key(quoted(second), "", "Answer" + number + "B")},
+                                   {"AnswerB", quoted(second)},
                                    {"Price", price}});
       Add(speaker, "Choice", values, .5f);
     } else {
@@ -392,7 +400,9 @@ struct Reader {
       if (!track) {
         auto blank = written.track.find(' ');
         auto* type = FindType<TimelineTrack>(written.track.substr(0, blank) + "Track");
-        track = type && type->make ? std::shared_ptr<TimelineTrack>(static_cast<TimelineTrack*>(MakeAs(*type, typeid(TimelineTrack)))) : std::make_shared<TimelineTrack>();
+        track = type && type->make
+                    ? std::shared_ptr<TimelineTrack>(static_cast<TimelineTrack*>(MakeAs(*type, typeid(TimelineTrack))))
+                    : std::make_shared<TimelineTrack>();
         if (blank != written.track.npos) track->Name = written.track.substr(blank + 1);
         track->Group = written.group, track->Muted = written.group != "Base";
       }

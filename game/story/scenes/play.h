@@ -25,7 +25,7 @@ struct Staging {
   struct Line {
     std::string Key, Speaker, Text;
   };
-  std::vector<Line> Lines;  // all that players read
+  std::vector<Line> Lines;       // all that players read
   std::set<std::string> People;  // who is to be seen
 };
 // Without a room, places aren't checked, and everybody is near.

@@ -127,7 +127,8 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
     }
   } ended{object};
   for (auto& who : staging.People) {
-    auto* actor = co_await platform::AssetService::GetAssetInstance("People/" + who, object.AddChild(who), {.Hidden = true});
+    auto* actor =
+        co_await platform::AssetService::GetAssetInstance("People/" + who, object.AddChild(who), {.Hidden = true});
     if (!ended.scene || stops != stopped) co_return false;
     auto* hero = actor ? actor->Get<world::HeroView>() : nullptr;
     if (!actor) continue;

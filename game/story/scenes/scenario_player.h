@@ -44,9 +44,9 @@ bool AddAside(int place, const char* name, std::function<std::shared_ptr<void>()
 
 }  // namespace story
 
-#define ASIDE(Place, Name, ...)                                                                                        \
-  [[maybe_unused]] static const bool ENGINE_JOIN(aside, __COUNTER__) =                                                 \
-      ::story::detail::AddAside(Place, Name, []() -> std::shared_ptr<void> {                                           \
-        using Guard = decltype((__VA_ARGS__)());                                                                       \
-        return std::shared_ptr<void>(new Guard((__VA_ARGS__)()), [](void* guard) { delete static_cast<Guard*>(guard); }); \
-      });
+#define ASIDE(Place, Name, ...)                                                                                       \
+  [[maybe_unused]] static const bool ENGINE_JOIN(                                                                     \
+      aside, __COUNTER__) = ::story::detail::AddAside(Place, Name, []() -> std::shared_ptr<void> {                    \
+    using Guard = decltype((__VA_ARGS__)());                                                                          \
+    return std::shared_ptr<void>(new Guard((__VA_ARGS__)()), [](void* guard) { delete static_cast<Guard*>(guard); }); \
+  });

@@ -26,7 +26,8 @@ void ScenariosData::Restore(const ScenariosSave& save) {
 std::vector<const ScenarioDef*> ScenariosController::GetScheduledScenarios(const Filter& filter) const {
   std::vector<const ScenarioDef*> scheduled;
   for (auto& scenario : def.Scenarios)
-    if (!data.CompletedScenarios.contains(scenario.Id) && (!filter || filter(scenario)) && IsPasses(scenario.Restriction))
+    if (!data.CompletedScenarios.contains(scenario.Id) && (!filter || filter(scenario)) &&
+        IsPasses(scenario.Restriction))
       scheduled.push_back(&scenario);
   return scheduled;
 }

@@ -41,8 +41,7 @@ class ScenariosController {
 public:
   using Filter = std::function<bool(const ScenarioDef&)>;
 
-  ScenariosController(ScenariosDef& def, ScenariosData& data, ScenarioPlayer& player,
-                      state::GameStateController& state)
+  ScenariosController(ScenariosDef& def, ScenariosData& data, ScenarioPlayer& player, state::GameStateController& state)
       : def(def), data(data), player(player), state(state) {}
 
   std::vector<const ScenarioDef*> GetScheduledScenarios(const Filter& filter = {}) const;

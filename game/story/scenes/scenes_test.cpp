@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/async/worker.h"
 #include "engine/assets/template.h"
+#include "engine/async/worker.h"
 #include "engine/core/testing.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"

@@ -23,7 +23,8 @@ void TimelineReference::OnWake() {
   if (!id.empty()) Container::Get<TimelineReferenceManager>().Register(id, *this);
 }
 void TimelineReference::OnDestroy() {
-  if (auto* manager = id.empty() ? nullptr : Container::Find<TimelineReferenceManager>()) manager->Unregister(id, *this);
+  if (auto* manager = id.empty() ? nullptr : Container::Find<TimelineReferenceManager>())
+    manager->Unregister(id, *this);
 }
 
 void TimelineReferenceBinder::Bind(const std::string& id) {
@@ -49,7 +50,9 @@ std::map<std::string, std::string, std::less<>>& Variables() {
 
 }  // namespace
 
-void TimelineVariables::SetVariable(const std::string& name, std::string value) { Variables()[name] = std::move(value); }
+void TimelineVariables::SetVariable(const std::string& name, std::string value) {
+  Variables()[name] = std::move(value);
+}
 
 std::string TimelineVariables::GetVariable(std::string_view name) {
   auto found = Variables().find(name);

@@ -5,7 +5,8 @@
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/windows/window_manager.h"
 
-// What moves, grows and fades while a clip lasts. Nothing of it is kept, and things stay where its last frame left them.
+// What moves, grows and fades while a clip lasts. Nothing of it is kept, and things stay where its last frame left
+// them.
 namespace story {
 
 // Moves what the track is bound to between two tween targets, and follows them if they move.

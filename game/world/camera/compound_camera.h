@@ -2,8 +2,8 @@
 #include "engine/core/time.h"
 #include "engine/render/camera.h"
 
-// A camera whose ways are components beside it: movers, zoomers, bounds, inertia. Each input goes to all of them, in the
-// order in which they stand there.
+// A camera whose ways are components beside it: movers, zoomers, bounds, inertia. Each input goes to all of them, in
+// the order in which they stand there.
 namespace world {
 
 // A real camera, or a virtual one that the rig may show.

@@ -22,7 +22,7 @@ struct HeroSocket {
 struct HeroSockets : engine::Component {
   std::vector<HeroSocket> sockets;
 
-  HeroSocket& GetSocket(HeroSocketType type);  // throws when there is none
+  HeroSocket& GetSocket(HeroSocketType type);                       // throws when there is none
   void SetItem(HeroSocketType type, const engine::Template* item);  // in place of the one before; null: nothing
   void Clear();
   void UseItem();

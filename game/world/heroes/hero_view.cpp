@@ -45,7 +45,8 @@ Task<> HeroView::StandOnFloor() {
   // Who has never been here is in the middle of something when the player comes, not at the edge.
   auto here = Object().Position();
   auto somewhere = Distance(here, Object().Parent()->Position()) > 100
-                       ? Container::Get<HeroVolumeManager>().GetRandomPoint() : std::nullopt;
+                       ? Container::Get<HeroVolumeManager>().GetRandomPoint()
+                       : std::nullopt;
   auto edge = Walking::ClosestEdge(here);
   if (somewhere) {
     Object().SetPosition(Agent->FreePlace(GetPointWithRadiusInBounds(*somewhere, .4f)));

@@ -4,9 +4,9 @@
 #include "engine/motion/animator.h"
 #include "engine/render/shader.h"
 #include "engine/walking/agent.h"
+#include "game/foundation/container.h"
 #include "game/ui/motion/emoji_store.h"
 #include "game/world/heroes/hero_animator.h"
-#include "game/foundation/container.h"
 #include "game/world/heroes/heroes_data.h"
 #include "game/world/heroes/speaker.h"
 

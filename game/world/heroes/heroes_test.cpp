@@ -49,7 +49,8 @@ TEST(Heroes, KeepTheirPlaceInEachLocation) {
       {"Id": "Painter", "Template": "People/Mira", "Locations": {"Home": {}, "Stop": {}}},
       {"Id": "Builder", "Template": "People/Tobi", "Locations": {"Home": {"Restriction": [{"$Type": "HeroAcquiredRestrictionDef", "Hero": "Builder"}]}}}]})"));
   auto& room = Instantiate(*ParseTemplate(R"(<Object><WalkMesh From="-9,0,-9" To="9,2,9"/>
-      <Body><Sheet At="-9,0,-9" Right="18,0,0" Up="0,0,18" Faces="0,1,0"/></Body></Object>)", "test"));
+      <Body><Sheet At="-9,0,-9" Right="18,0,0" Up="0,0,18" Faces="0,1,0"/></Body></Object>)",
+                                          "test"));
   room.Get<WalkMesh>()->RefreshNow();
   auto& heroes = Get<HeroesController>();
   int updates = 0;
@@ -170,7 +171,8 @@ TEST(HeroAnimators, PoseWithTwoClips) {
 
 TEST(Minions, ComeWithTheirOwner) {
   state::TestState game;
-  Fill(Get<HeroesDef>(), ParseJson(R"({"Heroes": [{"Id": "Painter", "Template": "People/Mira", "Locations": {"Home": {}}}]})"));
+  Fill(Get<HeroesDef>(),
+       ParseJson(R"({"Heroes": [{"Id": "Painter", "Template": "People/Mira", "Locations": {"Home": {}}}]})"));
   Fill(Get<MinionsDef>(), ParseJson(R"({"Minions": [{"Id": "Cat", "Owner": "Painter", "Template": "People/Tuesday"},
       {"Id": "Dog", "Owner": "Builder", "Template": "People/Gustav"}]})"));
   auto& minions = Get<MinionsController>();

@@ -14,7 +14,7 @@ constexpr Vec3 HidePoint{0, 0, -1000};
 
 // Walks after its owner, and rests near him.
 struct MinionBehaviour : Component {
-  float TeleportDistance = .8f;                     // so far behind him it appears
+  float TeleportDistance = .8f;                      // so far behind him it appears
   float TargetDistance = .75f, WalkDistance = 1.3f;  // it stops below the one and sets out above the other
 
   bool IsEnabled() const { return agent && agent->IsEnabled(); }

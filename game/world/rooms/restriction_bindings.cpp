@@ -19,8 +19,7 @@ struct RestrictionBinding : Component {
   void UpdateRestriction(bool force) {
     if (!cachedRestriction) {
       cachedRestriction.emplace();
-      if (!restriction.empty())
-        FillValue(valueType<model::Restrictions>, &*cachedRestriction, ParseJson(restriction));
+      if (!restriction.empty()) FillValue(valueType<model::Restrictions>, &*cachedRestriction, ParseJson(restriction));
     }
     bool value = IsPasses(*cachedRestriction) != invert;
     if (std::exchange(lastValue, value) != value || force) ApplyNewValue(value);

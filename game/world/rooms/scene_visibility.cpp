@@ -40,7 +40,9 @@ void SceneVisibilityManager::SetNewState(SceneVisibilityCategory state) {
   for (auto* component : std::vector(components)) Apply(*component);  // what comes to life may bring others
 }
 
-Undisturbed::Undisturbed() : hud(ui::HUD::Hide()) { Get<SceneVisibilityManager>().SetInvisible(SceneVisibilityCategory::WorldUi | SceneVisibilityCategory::Crowd); }
+Undisturbed::Undisturbed() : hud(ui::HUD::Hide()) {
+  Get<SceneVisibilityManager>().SetInvisible(SceneVisibilityCategory::WorldUi | SceneVisibilityCategory::Crowd);
+}
 Undisturbed::~Undisturbed() {
   if (auto* manager = Find<SceneVisibilityManager>()) manager->Revert();
 }

@@ -31,7 +31,8 @@ void EnergyTreeController::TakeEnergy() {
 }
 float EnergyTreeController::GetGrowth() const {
   if (data.HasGeneratedEnergy || def.Period <= 0) return 1;
-  return std::clamp(static_cast<float>(time.GetUtcTime() - data.LastTakeTime) / static_cast<float>(def.Period), 0.f, 1.f);
+  return std::clamp(static_cast<float>(time.GetUtcTime() - data.LastTakeTime) / static_cast<float>(def.Period), 0.f,
+                    1.f);
 }
 
 struct EnergyGeneratorComponentDef : HarvestComponentDef<EnergyTreeController> {};

@@ -39,7 +39,8 @@ struct FinishedPicture : Component {
   int Index = 0;
   bool IsEmptyAtFirst = false;
   void OnEnable() override {
-    if (auto* data = Container::Find<FinishedPicturesData>()) changed = data->Changed.Subscribe([this] { Run(Show()); });
+    if (auto* data = Container::Find<FinishedPicturesData>())
+      changed = data->Changed.Subscribe([this] { Run(Show()); });
     Run(Show());
   }
   void OnDisable() override { changed.End(); }

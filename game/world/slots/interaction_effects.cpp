@@ -112,7 +112,7 @@ struct AnimationUserInteractionEffect : UserInteractionEffect {
 REFLECT(AnimationUserInteractionEffect, UserInteractionEffect, animation, sound)
 
 struct ParticlesUserInteractionEffect : UserInteractionEffect {
-  bool SwitchMode = false;  // a second tap ends it
+  bool SwitchMode = false;                // a second tap ends it
   std::vector<Ref<Particles>> particles;  // none: all below
 
   void OnWake() override {

@@ -20,7 +20,8 @@ struct SlotItem : Context {
   void OnClick() { Clicked(); }
 };
 
-// A row of things to choose from. It buys nothing itself: whoever opened it is told of each choice, and of the last one.
+// A row of things to choose from. It buys nothing itself: whoever opened it is told of each choice, and of the last
+// one.
 struct SlotSelectorWindow : ui::Window {
   Collection<SlotItem> Items;
   VariableContext<SlotItem> SelectedItem;

@@ -49,7 +49,8 @@ void SlotView::PlayUserInteraction() {
 void SlotView::PlayBuildingEffect() {
   if (!item) return;
   ui::SoundManager::PlayEffect("paint-flood", ui::SoundChannelType::Gameplay);
-  for (auto* effect : EffectsOf<BuildingEffect>(*item, "PaintBuildingEffect")) effect->Play(Touched.value_or(WorldBounds().Center()));
+  for (auto* effect : EffectsOf<BuildingEffect>(*item, "PaintBuildingEffect"))
+    effect->Play(Touched.value_or(WorldBounds().Center()));
 }
 
 void SlotView::ApplyPreviewEffects() {

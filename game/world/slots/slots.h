@@ -4,8 +4,8 @@
 #include "game/binding/context.h"
 #include "game/model/resources.h"
 
-// A slot is a place in a room for one of several things: a sofa, a lamp, a carpet. Here is what can stand there and what
-// the player has; SlotsController buys and installs.
+// A slot is a place in a room for one of several things: a sofa, a lamp, a carpet. Here is what can stand there and
+// what the player has; SlotsController buys and installs.
 namespace world {
 
 struct SlotData;

@@ -8,8 +8,8 @@ namespace world {
 // What slots ask the story, which comes later in the house and makes itself known: SERVICE(ISlotsStory, …).
 struct ISlotsStory {
   virtual ~ISlotsStory() = default;
-  virtual bool IsPlaying() const = 0;                                                   // a quest
-  virtual std::optional<int> GetDayOfSlot(const std::string& slotId) const = 0;         // whose quest opens it
+  virtual bool IsPlaying() const = 0;                                                     // a quest
+  virtual std::optional<int> GetDayOfSlot(const std::string& slotId) const = 0;           // whose quest opens it
   virtual std::optional<int> GetDayOf(const model::RestrictionDef& condition) const = 0;  // whose quest fulfils it
 };
 

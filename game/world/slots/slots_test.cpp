@@ -148,7 +148,9 @@ TEST(MagicBox, GivesOneParcelAtATime) {
 TEST(Content, HasTheSlotsThatItsRoomsHave) {
   Catalogue::Open("build/content");
   auto read = [](auto def, const char* section) {
-    Fill(def, ParseJson(Catalogue::Find(std::vector<std::string_view>{"definition"}, std::string("Defs/") + section)->Read()));
+    Fill(def,
+         ParseJson(
+             Catalogue::Find(std::vector<std::string_view>{"definition"}, std::string("Defs/") + section)->Read()));
     return def;
   };
   auto slots = read(SlotsDef(), "Slots");

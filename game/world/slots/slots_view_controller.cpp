@@ -54,12 +54,12 @@ void SlotsViewController::Bind(Node& place, SlotData& slot) {
   auto& view = GetOrAdd<SlotView>(place);
   views[slot.Id] = &view;
   view.Initialize(slot);
-  if (!place.Get<ISlotCameraBehaviour>())
-    place.Add(*FindType<Component>("TweenSlotCameraBehaviour"));
+  if (!place.Get<ISlotCameraBehaviour>()) place.Add(*FindType<Component>("TweenSlotCameraBehaviour"));
   listening.push_back(view.ItemChanged.Subscribe([this](const std::string&) { RefreshLight(); }));
 
   auto& hold = GetOrAdd<ui::LongTapDetector>(place);
-  listening.push_back(hold.OnStarted.Subscribe([this, &view](const PointerEvent& event) { OnHoldStarted(view, event); }));
+  listening.push_back(
+      hold.OnStarted.Subscribe([this, &view](const PointerEvent& event) { OnHoldStarted(view, event); }));
   listening.push_back(hold.OnHolding.Subscribe([this](float progress) {
     if (menu) menu->Progress = progress;
   }));

@@ -9,8 +9,8 @@
 namespace world {
 namespace {
 
-// Goes to whoever is nearest, and both say a few things: texts "hero.painter.say.1" … The other one stays for it, on his
-// seat if he has one.
+// Goes to whoever is nearest, and both say a few things: texts "hero.painter.say.1" … The other one stays for it, on
+// his seat if he has one.
 struct ChatHeroAction : HeroAction {
   int lines = 3;
   float duration = 2.8f;

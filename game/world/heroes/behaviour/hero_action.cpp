@@ -127,9 +127,7 @@ private:
 REFLECT(RandomRepeatHeroAction, CompositeHeroAction, range)
 
 struct RandomSelectorHeroAction : CompositeHeroAction {
-  void OnEnter() override {
-    Start(parts.empty() ? nullptr : parts[Random::Range(0, static_cast<int>(parts.size()))]);
-  }
+  void OnEnter() override { Start(parts.empty() ? nullptr : parts[Random::Range(0, static_cast<int>(parts.size()))]); }
 };
 REFLECT(RandomSelectorHeroAction, CompositeHeroAction)
 

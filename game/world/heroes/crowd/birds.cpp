@@ -1,5 +1,5 @@
-#include "engine/assets/template.h"
 #include "engine/assets/asset.h"
+#include "engine/assets/template.h"
 #include "game/foundation/random_utils.h"
 
 // Birds come and go while nobody looks: one that has left the picture sits somewhere else the next time.

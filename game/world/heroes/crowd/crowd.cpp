@@ -122,7 +122,8 @@ private:
       if (!speaker || !renderer || !renderer->IsVisible()) continue;
       auto* phrase = GetRandom(settings->Phrases);
       auto* sprite = GetRandom(settings->Sprite);
-      if (phrase && (!sprite || Random::Range(0, 2))) speaker->Speak(platform::Localize(*phrase), settings->SpeachDuration);
+      if (phrase && (!sprite || Random::Range(0, 2)))
+        speaker->Speak(platform::Localize(*phrase), settings->SpeachDuration);
       else if (sprite) speaker->SpawnEmotion(*sprite, settings->SpriteScale);
     }
   }

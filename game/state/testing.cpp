@@ -58,6 +58,7 @@ void TestState::Advance(double seconds) {
     FinishWorkers();
     Loop::Step(1 / 60.f, false);
   } while (Time::Real() < end);
+  FinishWorkers();  // what they write is on the device
 }
 
 }  // namespace state

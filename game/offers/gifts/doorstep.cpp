@@ -48,7 +48,11 @@ public:
   Scope scope;
 };
 SERVICE(Doorstep)
-AT(Prepare, 75, "Doorstep", [] { return Get<Doorstep>().Run(Get<DoorstepDef>().AtStart); })
+AT(Prepare, 75, "Doorstep", []() -> Task<> {
+  auto& doorstep = Get<Doorstep>();
+  auto* home = Find<meta::MainScreen>();
+  if (home && !home->IsDestroyed()) co_await doorstep.Run(Get<DoorstepDef>().AtStart);
+})
 
 }  // namespace
 }  // namespace offers

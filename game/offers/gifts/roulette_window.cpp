@@ -3,8 +3,8 @@
 #include "engine/async/waits.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
-#include "game/foundation/moments.h"
 #include "game/meta/rewards/reward_windows.h"
+#include "game/model/actions.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
@@ -95,15 +95,20 @@ private:
 LEVEL_PART(RouletteAfterPicture, 53)
 
 // The game was cut off while the wheel turned: what it would have shown is the player's all the same.
-AT(Prepare, 70, "RouletteReward", []() -> Task<> {
-  auto& roulette = Get<RouletteController>();
-  if (!roulette.HasGeneratedReward()) co_return;
-  model::Rewards won{roulette.ApplyReward()};
-  auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.RouletteWindow.Title"), won);
-  window->NeedToPlayEffect = true;
-  window->SetActive(true);
-  co_await window->WhenDestroyed();
-})
+struct GiveRouletteRewardActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Выдать награду рулетки, если игру закрыли до ее получения"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto& roulette = Get<RouletteController>();
+    if (!roulette.HasGeneratedReward()) co_return model::ActionResult::Skipped;
+    model::Rewards won{roulette.ApplyReward()};
+    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.RouletteWindow.Title"), won);
+    window->NeedToPlayEffect = true;
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(GiveRouletteRewardActionDef, model::ActionDef)
 
 }  // namespace
 

@@ -133,22 +133,21 @@ Task<> GlobalStoreWindow::ScrollToStart() {
 void GlobalStoreWindow::GoToPage(const std::string& path, bool instant) {
   auto slash = path.find('/');
   auto pageId = path.substr(0, slash), elementId = slash == path.npos ? "" : path.substr(slash + 1);
-  auto half = [this](float width) { return std::min<float>(width, PagesWidth) / 2; };
-  std::optional<float> middle;  // of what is wanted, or of as much as fits
+  std::optional<float> left;  // of what is in sight: the middle of what is wanted, or its beginning if it is wider
+  auto show = [&](float from, float width) { left = from - std::max(Margin, (PagesWidth - width) / 2); };
   float end = Margin;
   for (auto page : Pages) {
-    if (page->Id == pageId && elementId.empty()) middle = end + half(page->Width);
+    if (page->Id == pageId && elementId.empty()) show(end, page->Width);
     float at = end;
     for (auto element : page->Items) {
-      if (page->Id == pageId && element->Id == elementId) middle = at + half(element->Width);
+      if (page->Id == pageId && element->Id == elementId) show(at, element->Width);
       at += element->Width + ElementGap;
     }
     end += page->Width + PageGap;
   }
   float room = end - PageGap + Margin - PagesWidth;
   isGoing = true;
-  if (middle && room > 0)
-    ScrollPosition = Vec2{std::clamp((*middle - PagesWidth / 2) / room, 0.f, 1.f), instant ? 1.f : 0.f};
+  if (left && room > 0) ScrollPosition = Vec2{std::clamp(*left / room, 0.f, 1.f), instant ? 1.f : 0.f};
   isGoing = false;
   SelectTab(pageId);
 }

@@ -1,6 +1,6 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/library/thematic_game_mode.h"
+#include "game/library/pine_game_mode.h"
 #include "game/model/continual_queue.h"
 #include "game/play/lobby/lobby_controller.h"
 

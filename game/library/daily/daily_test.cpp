@@ -9,12 +9,10 @@
 #include "game/library/daily/daily_page.h"
 #include "game/library/daily/daily_pictures.h"
 #include "game/library/story_controller.h"
-#include "game/model/testing.h"
+#include "game/state/testing.h"
 
 namespace library {
 namespace {
-
-using model::TestEconomy;
 
 constexpr std::int64_t January31 = 1769860800;  // 2026, 12:00
 
@@ -63,17 +61,21 @@ TEST(DailyPictures, NeedNoMoreThanOnePictureAndMayBeMissing) {
   EXPECT_EQ(none.RandomLevels.Pools.size(), 1u);
 }
 
-constexpr auto Definitions = R"({
-  "PineStory": {"IsFeatureEnabled": true, "StarMode": "ByRarity", "PineDaily": {"HourOfNewDay": 11, "FreeDays": 2},
+constexpr auto Rules =
+    R"({"IsFeatureEnabled": true, "StarMode": "ByRarity", "PineDaily": {"HourOfNewDay": 11, "FreeDays": 2},
     "RandomLevels": {"Pools": [{"Levels": [
       {"Id": "Owl", "Dates": ["2026.01.15"]}, {"Id": "Sea", "Dates": ["2026.01.02"]},
       {"Id": "Next", "Dates": ["2026.02.01"]},
       {"Id": "A", "Dates": ["2025.12.31"]}, {"Id": "B", "Dates": ["2025.11.05"]}, {"Id": "C", "Dates": ["2025.10.05"]},
       {"Id": "D", "Dates": ["2025.09.05"]}, {"Id": "E", "Dates": ["2025.08.05"]}, {"Id": "F", "Dates": ["2025.07.05"]}
-    ]}]}}})";
+    ]}]}})";
+
+struct TestLibrary : state::TestState {
+  explicit TestLibrary(const char* rules = Rules) { Fill(Get<PineStoryDef>(), ParseJson(rules)); }
+};
 
 TEST(PineDailyPage, ShowsSixMonthsAtMostAndOpensWhereItIsAsked) {
-  TestEconomy economy(Definitions);
+  TestLibrary game;
   PineDailyPageModel page;
   EXPECT_EQ(page.Months, (std::vector<std::string>{"2026.01", "2025.12", "2025.11", "2025.10", "2025.09", "2025.08"}));
   EXPECT_EQ(page.CurrentTab, "2026.01");
@@ -87,14 +89,14 @@ TEST(PineDailyPage, ShowsSixMonthsAtMostAndOpensWhereItIsAsked) {
 }
 
 TEST(PineDailyPage, IsEmptyWithoutPictures) {
-  TestEconomy economy;
+  TestLibrary game("{}");
   PineDailyPageModel page;
   EXPECT_TRUE(page.Months.empty());
   EXPECT_TRUE(page.Levels.empty());
 }
 
 TEST(PineDailyGameMode, CountsForTheLibraryOnceAndCostsNoEnergy) {
-  TestEconomy economy(Definitions);
+  TestLibrary game;
   auto& story = Get<PineStoryController>();
   auto owl = *story.GetDef().FindLevel("Owl");
   PineDailyGameMode mode(owl);

@@ -41,10 +41,14 @@ REFLECT(PineLeagueWindow, ui::Window, CurrentLeagueIcon, Name, Message, NextLeag
 
 // At the foot of the library.
 struct PineLeagueComponent : PineComponent, LeagueProgress {
-  PineLeagueComponent() : PineComponent("UI/PineLeagueWindow/PineLeagueComponent") {}
+  std::string Progress = std::to_string(CompletedLevels);
+
+  PineLeagueComponent() : PineComponent("UI/PineLeagueWindow/PineLeagueComponent") {
+    if (!IsFinal) Progress += "/" + std::to_string(MaxLevels);
+  }
   void OnClick() { ui::Make<PineLeagueWindow>()->SetActive(true); }
 };
-REFLECT(PineLeagueComponent, Context, CurrentLeagueIcon, IsFinal, CompletedLevels, MaxLevels, OnClick)
+REFLECT(PineLeagueComponent, Context, CurrentLeagueIcon, Progress, OnClick)
 PINE_COMPONENT(PineLeagueComponent, 20)
 
 struct PineLeagueChangedWindow : ui::Window {

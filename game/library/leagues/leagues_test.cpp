@@ -10,7 +10,9 @@ namespace library {
 namespace {
 
 TEST(Leagues, ChangeWhenThePlayerHasSeenItAndGiveWhatIsNotHidden) {
-  TestGame game;
+  TestGame game({.View = std::nullopt});
+  game.Tap("Start");
+  game.WaitFor("MainScreen");
   auto& def = Get<PineStoryDef>();
   auto gold = [](int amount, const char* tag) {
     auto reward = model::Read<model::RewardDef>(R"({"$Type": "ResourceRewardDef", "ResourceType": "Gold"})");
@@ -18,15 +20,13 @@ TEST(Leagues, ChangeWhenThePlayerHasSeenItAndGiveWhatIsNotHidden) {
     reward->Tags = {tag};
     return reward;
   };
-  def.IsFeatureEnabled = true;
   def.RegularLeagueReward = gold(5, "Hidden");
   def.Leagues = {{.Icon = "Icons/star", .Reward = gold(30, "Core")}, {.Icon = "Icons/gold", .RequiredLevels = 1}};
-  def.RandomLevels.Pools.emplace_back().Levels = {{.Id = "Owl"}};
   auto& story = Get<PineStoryController>();
   auto action = model::Read<model::ActionDef>(R"({"$Type": "ShowPineLeagueChangedWindowActionDef"})");
-  EXPECT_EQ(action->Execute(nullptr).Result(), model::ActionResult::Skipped);
+  EXPECT_EQ(action->Execute(nullptr).Take(), model::ActionResult::Skipped);
 
-  story.CompleteLevel("Owl");
+  story.CompleteLevel("Transport/LastTram");
   int before = Get<model::ResourcesController>().Get(model::ResourceType::Gold);
   auto changing = action->Execute(nullptr);
   game.WaitFor("PineLeagueChangedWindow");

@@ -325,7 +325,8 @@ void InputField::Show() {
   if (!Shown) return;
   auto before = text.substr(0, caret) + composing;
   Vec2 at = Shown->Wrap ? EndOf(*Shown, before) : Vec2{Shown->Object().LocalRect().x + Shown->WidthOf(before), 0};
-  Caret->SetLocalPosition({at.x, at.y});
+  Vec3 from = Shown->Object().LocalPosition();  // beside which it stands
+  Caret->SetLocalPosition({from.x + at.x, from.y + at.y});
 }
 
 }  // namespace engine

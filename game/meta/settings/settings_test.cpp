@@ -85,6 +85,7 @@ TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
     Files::Write("Previews/1", "paint");
     Files::Write("Support/letter.txt", "Dear house");
     game.Tap("Settings");
+    game.WaitFor("SettingsWindow/Privacy");  // there is a page now
     game.Tap("SettingsWindow/DeleteProfile");
     game.Tap("ConfirmDeleteProfileWindow/Yes");  // stays
     game.Advance(1);

@@ -10,7 +10,8 @@ namespace {
 struct SignInWindow : ui::InputWindow {
   explicit SignInWindow(OnDone onDone)
       : InputWindow(
-            "UI/SignInWindow/SignInWindow", [](auto& name) { return CodePoints(name) >= 2; }, std::move(onDone)) {}
+            "UI/SignInWindow/SignInWindow", [](auto& name) { return CodePoints(ui::Trim(name)) >= 2; },
+            std::move(onDone)) {}
 };
 REFLECT(SignInWindow, ui::InputWindow)
 
@@ -44,7 +45,7 @@ private:
     auto window = ui::Make<SignInWindow>([answer](std::string name) { *answer = std::move(name); });
     window->SetActive(true);
     co_await window->WhenDestroyed();
-    co_return *answer;
+    co_return ui::Trim(*answer);
   }
 };
 

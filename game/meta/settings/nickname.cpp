@@ -4,19 +4,23 @@
 #include "engine/core/random.h"
 #include "engine/core/text.h"
 #include "game/foundation/service.h"
+#include "game/model/restrictions.h"
 #include "game/model/sections.h"
 #include "game/state/player_data.h"
+#include "game/ui/windows/input_window.h"
 
 namespace meta {
 
+using ui::Trim;
+
 REFLECT(PlayerNicknameDefs, void, MaxLength, MinLength, BadWords)
-SECTION(PlayerNicknameDefs, "PlayerNickname", 72)
+SECTION(PlayerNicknameDefs, "PlayerNickname", 56)
 SERVICE(PlayerNicknameController)
 
-std::string Trim(std::string_view text) {
-  auto from = text.find_first_not_of(' ');
-  return from == text.npos ? "" : std::string(text.substr(from, text.find_last_not_of(' ') - from + 1));
-}
+struct HasPlayerNameRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return Get<PlayerNicknameController>().HasNickname(); }
+};
+REFLECT(HasPlayerNameRestrictionDef, model::RestrictionDef)
 
 const std::string& PlayerNicknameController::GetNickname() const { return playerData.Nickname; }
 const std::string& PlayerNicknameController::GetPublicNickname() {

@@ -43,6 +43,4 @@ private:
   PlayerNicknameDefs& defs;
 };
 
-std::string Trim(std::string_view text);
-
 }  // namespace meta

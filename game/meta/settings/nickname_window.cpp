@@ -11,6 +11,8 @@
 namespace meta {
 namespace {
 
+using ui::Trim;
+
 constexpr auto OwnAffair = NicknameValidationError::HasBadWords;
 
 std::string Present(const PlayerNicknameController& names) {

@@ -6,7 +6,7 @@
 namespace meta {
 
 SETTING(
-    160, .Name = "Privacy", .Icon = "Icons/lock", .Act = [] { Get<play::LinksController>().OpenPrivacyPolicy(); },
+    160, .Name = "Privacy", .Icon = "Icons/umbrella", .Act = [] { Get<play::LinksController>().OpenPrivacyPolicy(); },
     .IsThere = [] { return !KeyValueStorage("Links").GetString("Site").value_or("").empty(); })
 
 }  // namespace meta

@@ -1,5 +1,4 @@
 #include "game/foundation/container.h"
-#include "game/meta/settings/nickname.h"
 #include "game/meta/settings/settings_window.h"
 #include "game/platform/support_service.h"
 #include "game/state/game_state_controller.h"
@@ -13,7 +12,8 @@ namespace {
 
 // A letter to those who help. It stays open, and keeps its words, until it has gone.
 struct SupportWindow : ui::InputWindow {
-  SupportWindow() : InputWindow("UI/SupportWindow/SupportWindow", [](auto& text) { return !Trim(text).empty(); }, {}) {}
+  SupportWindow()
+      : InputWindow("UI/SupportWindow/SupportWindow", [](auto& text) { return !ui::Trim(text).empty(); }, {}) {}
   void OnDoneButtonClick() override {
     if (IsValid) Detach(Send());
   }

@@ -223,6 +223,7 @@ void EnergyShopWindow::Purchase(const model::EnergyPackDef& pack) {
 Task<> EnergyShopWindow::WatchAd() {
   auto& ads = Get<ads::AdsController>();
   auto view = co_await ads.UsePlacement(EnergyPlacement, model::ResourceChangedReason::GetEnergyByAdTicket);
+  if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
   if (view.Status != ads::AdStatus::Viewed) co_return;
   if (SceneObject())
     for (auto& reward : view.Rewards) ui::FlyReward(ui::MiddleOf(*SceneObject()), *reward);

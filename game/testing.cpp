@@ -174,8 +174,15 @@ std::string WhyUnseen(const std::string& name) {
 
 }  // namespace
 
+void TestGame::SetZone(const std::string& zone) {
+  if (zone != "UTC" && !std::filesystem::exists("/usr/share/zoneinfo/" + zone))
+    throw std::runtime_error("there is no time zone " + zone);
+  setenv("TZ", zone.c_str(), 1);
+  tzset();
+}
+
 TestGame::TestGame(TestGameOptions options) {
-  setenv("TZ", "UTC", 1);
+  SetZone(options.Zone);
   setenv("LANG", "en_US.UTF-8", 1);
   if (options.Data.empty()) {
     folder = std::make_unique<Folder>();

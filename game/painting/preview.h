@@ -5,7 +5,8 @@
 namespace painting {
 
 // Under this name the SpriteAssetProvider knows what a picture looks like: at first its drawing in faint colours, then
-// whatever the player has made of it.
+// whatever the player has made of it. What hangs in the library more than once has ids as
+// "Nature/NewButterfly@2026.01.15".
 inline std::string PreviewName(const std::string& picture) { return "Previews/" + picture; }
 
 // What our own list says of a picture. Empty but for its id when it is not in there.

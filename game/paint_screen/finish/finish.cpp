@@ -1,6 +1,7 @@
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
+#include "engine/ui/canvas.h"
 #include "game/meta/mascot/mascot.h"
 #include "game/paint_screen/finish/finish_stage.h"
 #include "game/paint_screen/finish/sharing_button.h"
@@ -9,6 +10,7 @@
 #include "game/paint_screen/saving.h"
 #include "game/painting/replay_recorder.h"
 #include "game/platform/asset_service.h"
+#include "game/platform/localized_views.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/sound/sound_manager.h"
@@ -26,19 +28,25 @@ struct FinishModel : GameRewards {
 };
 REFLECT(FinishModel, GameRewards, Name, Chest, SharingButtons)
 
-// Wanda stands on the cards.
+// Wanda stands on the cards, below all windows that may open over them.
 struct StandsOnCards : meta::IMascotModification {
   Vec2 at;
   Ref<Node> point;
+  Ref<Canvas> canvas;
   Anchors before;
+  int orderBefore = 0;
   explicit StandsOnCards(Vec2 at) : at(at) {}
   void Apply(meta::Mascot& mascot) override {
     point = mascot.GetMascotPoint(MascotAlignment::Right);
     before = point->RectAnchors();
     point->SetRectAnchors({.Min = at, .Max = at, .Size = {}});
+    canvas = mascot.canvas->Get<Canvas>();
+    orderBefore = std::exchange(canvas->Order, 15);
   }
   void Revert() override {
-    if (point) point->SetRectAnchors(before);
+    if (!point) return;
+    point->SetRectAnchors(before);
+    canvas->Order = orderBefore;
   }
 };
 
@@ -53,19 +61,23 @@ struct Finish : LevelPart {
   std::optional<painting::ReplayRecorder> recorder;
   Ref<FinishStage> stage;
   std::shared_ptr<FinishModel> model;
-  Subscription finished;
+  Subscription finished, leaving;
   double began = 0;
   bool isHurried = false;
   int flying = 0;  // rewards
 
   explicit Finish(Level& level) : level(level), screen(*level.Screen.Get<PaintingScreen>()) {}
   ~Finish() override {
-    auto* mascot = stage ? Find<IMascot>() : nullptr;
-    if (mascot) mascot->Hide(), mascot->RemoveModifications();
+    SayGoodbye();
+    if (auto* mascot = Find<IMascot>()) mascot->RemoveModifications();
+  }
+  void SayGoodbye() {  // before the curtain closes
+    if (auto* mascot = stage ? Find<IMascot>() : nullptr) mascot->Hide();
   }
 
   Task<> Start() override {
     recorder.emplace(level.Image);
+    leaving = Get<play::LobbyController>().OnGameUnloading.Subscribe([this](auto&) { SayGoodbye(); });
     finished = level.Image.OnFinished.Subscribe([this] { Detach(Play(true)); });
     // It was cut off before its end, or is looked at once more.
     if (level.Image.IsFinished()) Detach(Play(!level.Get<Saving>().Saver.HasEnded()));
@@ -166,7 +178,10 @@ struct Finish : LevelPart {
       co_await At(.8f);
       stage->Parts->Find("Rewards")->SetSize(0, 250 * static_cast<float>(std::max(model->Items.Count(), 1)));
       stage->Put("Rewards", false);
+      model->Extras = *stage->Parts->Find("Extras");
       level.RewardsShown(model.get());
+    } else {
+      stage->Button->GetBelow<platform::LocalizeText>()->Show("ui.common.next");
     }
     stage->Put("Finished");
   }

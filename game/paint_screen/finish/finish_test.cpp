@@ -45,8 +45,9 @@ TEST(Finish, StarsAreLargeAndMoreOfAKindJoinsItsCard) {
   rewards.AddReward(Gold(20));
   EXPECT_EQ(rewards.Items.Count(), 2);
   EXPECT_EQ(AmountOf(rewards, 0), 120);
+  EXPECT_EQ(rewards.Gold, gold - 100) << "the player got those later";
   rewards.Land(*Gold(120), 120);
-  EXPECT_EQ(rewards.Gold, gold);
+  EXPECT_EQ(rewards.Gold, gold + 20);
 }
 
 TEST(Finish, OnlyWhatWasSharedIsPaid) {

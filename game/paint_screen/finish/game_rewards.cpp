@@ -26,10 +26,10 @@ GameRewards::GameRewards(const model::Rewards& rewards) {
   Gold = owned.Get(ResourceType::Gold);
   Star = owned.Get(ResourceType::Star);
   for (auto& reward : rewards) {
+    Land(*reward, -reward->GetAmount());
     if (!star && dynamic_cast<model::StarRewardDef*>(reward.get())) {
       star = reward;
       Stars = reward->GetAmount();
-      Land(*reward, -Stars);
     } else {
       AddReward(reward);
     }
@@ -37,7 +37,6 @@ GameRewards::GameRewards(const model::Rewards& rewards) {
 }
 
 void GameRewards::AddReward(const model::Reward& reward) {
-  Land(*reward, -reward->GetAmount());
   auto group = reward->GetGroupId();
   for (int i = 0; i < Items.Count() && !group.empty(); ++i)
     if (auto same = std::dynamic_pointer_cast<DefaultGameRewardItem>(Items.GetItem(i));

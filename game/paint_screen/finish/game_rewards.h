@@ -30,11 +30,14 @@ struct IGameRewardProvider {
   virtual model::Rewards GetMidgameRewards() { return {}; }                   // on the way there
 };
 
-// All that lies there at the end of a picture. Who gives more while it does, calls AddReward.
+// All that lies there at the end of a picture. Who gives more while it does, puts a button into Extras and adds what
+// the player has got by it.
 struct GameRewards : Context {
   Property<int> Stars;  // one large star, with their number if there are more
   Collection<GameMiniRewardItem> Items;
   Property<int> Energy, Gold, Star;  // what the player's counters say: what is new comes once it has landed
+
+  Ref<Node> Extras;
 
   explicit GameRewards(const model::Rewards& rewards = {});
   void AddReward(const model::Reward& reward);

@@ -22,9 +22,6 @@ struct BottleBoosterDef : BoosterDef {
 };
 REFLECT(BottleBoosterDef, BoosterDef, PlacementId, BottleCapacity, BottleIncMin, BottleIncMax, ClaimsWithoutAd)
 
-struct LevelBoostersData {  // also from picture to picture
-  int CurrentCoins = 0, ClaimsCount = 0;
-};
 REFLECT(LevelBoostersData, void, CurrentCoins, ClaimsCount)
 SAVED_SECTION(LevelBoostersData, "LevelBoosters", 20)
 

@@ -10,6 +10,11 @@
 // What flask, gift and bottle have in common: they stand beside the picture, and a ticket or an ad helps.
 namespace play {
 
+// What is in the bottle, and how often it was emptied.
+struct LevelBoostersData {
+  int CurrentCoins = 0, ClaimsCount = 0;
+};
+
 // The model of one, which its view follows. It ends with the level; what still flies may hold it longer.
 struct ExtraItem : Context {
   Property<bool> HasAdTicket;

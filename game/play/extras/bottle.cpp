@@ -4,6 +4,7 @@
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
+#include "game/paint_screen/level.h"
 #include "game/paint_screen/palette_view.h"
 #include "game/platform/localization.h"
 #include "game/play/extras/extras.h"

@@ -3,6 +3,7 @@
 #include "engine/async/waits.h"
 #include "game/ads/ads_controller.h"
 #include "game/model/reward_kinds.h"
+#include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/motion/flight.h"

@@ -3,7 +3,6 @@
 #include "game/binding/context.h"
 #include "game/binding/property.h"
 #include "game/model/rewards.h"
-#include "game/paint_screen/level.h"
 #include "game/play/booster_model.h"
 #include "game/ui/elements/hud_bars.h"
 

@@ -3,6 +3,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
 #include "game/model/sections.h"
+#include "game/paint_screen/level.h"
 #include "game/play/extras/extras.h"
 #include "game/play/shop_controller.h"
 #include "game/play/tool.h"

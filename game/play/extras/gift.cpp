@@ -6,6 +6,7 @@
 #include "game/binding/lists/collection_binding.h"
 #include "game/model/sections.h"
 #include "game/model/values.h"
+#include "game/paint_screen/level.h"
 #include "game/play/extras/extras.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"

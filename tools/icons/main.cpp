@@ -27,6 +27,7 @@ struct Look {
   std::string View, Skin;
   Int2 Size{300, 240};
   Vec3 Tilt{14, -20, 0};
+  bool IsWhite = false;  // as it waits to be furnished
 };
 
 std::string ReadFile(const fs::path& path) {
@@ -36,7 +37,7 @@ std::string ReadFile(const fs::path& path) {
 
 // Each is drawn by itself, as near as it fits.
 void Draw(const Look& look, const fs::path& png) {
-  auto [key, skin, Size, Tilt] = look;
+  auto [key, skin, Size, Tilt, IsWhite] = look;
   auto view = LoadNow<Template>(key);
   if (!view) throw std::runtime_error("there is no " + key);
   Node& room = Instantiate(Node("Room"));
@@ -55,6 +56,8 @@ void Draw(const Look& look, const fs::path& png) {
     if (auto* shadow = thing.Find("Ground")) shadow->DestroyNow();
     thing.SetLocalRotation(Quat::Euler({0, 180, 0}));
   }
+  if (IsWhite)
+    for (auto* body : thing.AllBelow<Body>()) body->Material = LoadNow<Material>("RoomCard");
   thing.SetActive(true);
   if (auto* figure = thing.Get<Figure>(); figure && !skin.empty()) figure->Wear(LoadNow<Template>(skin));
   auto& camera = *room.AddChild("Camera").Add<Camera>();
@@ -98,11 +101,18 @@ void DrawAll(const fs::path& content, const fs::path& out) {
       wanted.emplace_back(std::move(look), png);
   };
   auto slots = ParseJson(ReadFile(content / "definitions/Slots.json"));
-  for (auto& slot : slots.at("Slots").as_array())
-    for (auto& item : slot.at("Items").as_array()) {
+  for (auto& slot : slots.at("Slots").as_array()) {
+    auto& items = slot.at("Items").as_array();
+    for (auto& item : items) {
       std::string id(item.at("Id").as_string());
       want({"Furniture/" + id}, "furniture/" + id, id);
     }
+    if (items.empty()) continue;
+    std::string first(items.at(0).at("Id").as_string()), name(slot.at("Id").as_string());
+    bool hasOwn = fs::exists(content / ("furniture/" + name + "White.xml"));
+    auto from = hasOwn ? name + "White" : first;
+    want({.View = "Furniture/" + from, .IsWhite = !hasOwn}, "furniture/" + from, name + "White");
+  }
   std::map<std::string, std::string> people;
   auto heroes = ParseJson(ReadFile(content / "definitions/Heroes.json"));
   for (auto& hero : heroes.at("Heroes").as_array())

@@ -1,0 +1,36 @@
+#pragma once
+#include "game/story/quests/quests.h"
+
+namespace story {
+
+// A scene of a quest that is to be played.
+struct QuestScenario {
+  std::string QuestId, Path;  // without a path there is nothing to see
+  bool IsPrehistory = false;
+  std::vector<std::string> RequiredResources;
+};
+
+// Plays the scenes of quests that are due, one after the other: the step that was just paid for, and what comes before
+// each new quest.
+class QuestPlayer {
+public:
+  explicit QuestPlayer(QuestsData& data) : data(data) {}
+
+  std::vector<QuestScenario> GetScheduledScenarios() const;
+  bool HasScheduledScenarios() const { return !GetScheduledScenarios().empty(); }
+  bool IsPlaying() const { return !playingQuest.empty(); }
+  const std::string& GetPlayingQuest() const { return playingQuest; }  // its id; empty when none is played
+
+  engine::Task<> PlayNextScenarioAsync();
+  engine::Task<> PlayAllScenariosAsync();  // what follows them are the steps of Moment::QuestCompleted
+
+private:
+  engine::Task<> Play(QuestScenario scenario);
+  QuestsData& data;
+  std::string playingQuest;
+
+public:
+  engine::Scope scope;
+};
+
+}  // namespace story

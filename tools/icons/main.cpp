@@ -35,6 +35,20 @@ std::string ReadFile(const fs::path& path) {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
+// As white card: what was darker keeps a shade of it.
+void Whiten(Texture& icon) {
+  auto pixels = icon.Pixels();
+  constexpr Vec3 Dark{.62f, .57f, .7f}, Light{1, .985f, .96f};
+  for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+    auto alpha = static_cast<float>(pixels[i + 3]);
+    if (alpha <= 0) continue;
+    float own = (pixels[i] * .3f + pixels[i + 1] * .59f + pixels[i + 2] * .11f) / alpha;
+    Vec3 card = Lerp(Dark, Light, std::sqrt(std::min(own, 1.f))) * alpha;
+    for (int part = 0; part < 3; ++part) pixels[i + part] = static_cast<std::uint8_t>((&card.x)[part]);
+  }
+  icon.SetPixels(std::move(pixels));
+}
+
 // Each is drawn by itself, as near as it fits.
 void Draw(const Look& look, const fs::path& png) {
   auto [key, skin, Size, Tilt, IsWhite] = look;
@@ -56,8 +70,6 @@ void Draw(const Look& look, const fs::path& png) {
     if (auto* shadow = thing.Find("Ground")) shadow->DestroyNow();
     thing.SetLocalRotation(Quat::Euler({0, 180, 0}));
   }
-  if (IsWhite)
-    for (auto* body : thing.AllBelow<Body>()) body->Material = LoadNow<Material>("RoomCard");
   thing.SetActive(true);
   if (auto* figure = thing.Get<Figure>(); figure && !skin.empty()) figure->Wear(LoadNow<Template>(skin));
   auto& camera = *room.AddChild("Camera").Add<Camera>();
@@ -88,6 +100,7 @@ void Draw(const Look& look, const fs::path& png) {
   camera.Render(large);
   middle.CopyFrom(large);
   small.CopyFrom(middle);
+  if (IsWhite) Whiten(small);
   std::ofstream(png, std::ios::binary) << small.ToPng();
   room.DestroyNow();
 }
@@ -109,9 +122,7 @@ void DrawAll(const fs::path& content, const fs::path& out) {
     }
     if (items.empty()) continue;
     std::string first(items.at(0).at("Id").as_string()), name(slot.at("Id").as_string());
-    bool hasOwn = fs::exists(content / ("furniture/" + name + "White.xml"));
-    auto from = hasOwn ? name + "White" : first;
-    want({.View = "Furniture/" + from, .IsWhite = !hasOwn}, "furniture/" + from, name + "White");
+    want({.View = "Furniture/" + first, .IsWhite = true}, "furniture/" + first, name + "White");
   }
   std::map<std::string, std::string> people;
   auto heroes = ParseJson(ReadFile(content / "definitions/Heroes.json"));

@@ -1,4 +1,5 @@
 #include "game/binding/input_lock.h"
+#include "game/story/quests/quest_player.h"
 #include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/story/scenes/scenarios.h"
@@ -35,8 +36,9 @@ const ::Command watch("watch A|B|skips", [](TestGame& game, Words& words) {
   constexpr int Patience = 20;
   for (int idle = 0; idle < Patience; ++idle) {
     game.Advance(.1);
-    if (Get<ScenarioPlayer>().IsPlaying() || binding::InputLock::IsLocked()) idle = 0;
-    if (game.Find("DayRewardWindow") || game.Find("DashboardWindow")) return;
+    bool isTold = !Get<QuestPlayer>().IsPlaying() && !Get<ScenarioPlayer>().IsPlaying() && !InputLock::IsLocked();
+    if (!isTold) idle = 0;
+    if (game.Find("DayRewardWindow") || (isTold && game.Find("DashboardWindow"))) return;
     if (game.Find("SlotSelectorWindow/Items/0")) {
       game.Tap("SlotSelectorWindow/Items/0");
       game.Tap("SlotSelectorWindow/Confirm");

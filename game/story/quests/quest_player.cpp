@@ -15,9 +15,17 @@
 namespace story {
 
 SERVICE(QuestPlayer)
-AT(QuestStarted, 50, "PlayQuests", [] { return Get<QuestPlayer>().PlayAllScenariosAsync(); })
+AT(Init, 196, "QuestPlayer", [] { Get<QuestPlayer>(); })
 AT(QuestCompleted, 30, "Decors", [] { Get<world::DecorsController>().UpdateDecors(); })
 AT(QuestCompleted, 40, "Heroes", [] { Get<world::HeroesController>().UpdateVisibility(true); })
+
+QuestPlayer::QuestPlayer(QuestsData& data, QuestsController& quests)
+    : data(data), started(quests.QuestStarted.Subscribe([this] { Detach(Begin()); })) {}
+
+Task<> QuestPlayer::Begin() {
+  co_await Reach(Moment::QuestStarted);
+  co_await PlayAllScenariosAsync();
+}
 
 std::vector<QuestScenario> QuestPlayer::GetScheduledScenarios() const {
   std::vector<QuestScenario> scheduled;

@@ -3,6 +3,8 @@
 
 namespace story {
 
+class QuestsController;
+
 // A scene of a quest that is to be played.
 struct QuestScenario {
   std::string QuestId, Path;  // without a path there is nothing to see
@@ -14,7 +16,7 @@ struct QuestScenario {
 // each new quest.
 class QuestPlayer {
 public:
-  explicit QuestPlayer(QuestsData& data) : data(data) {}
+  QuestPlayer(QuestsData& data, QuestsController& quests);
 
   std::vector<QuestScenario> GetScheduledScenarios() const;
   bool HasScheduledScenarios() const { return !GetScheduledScenarios().empty(); }
@@ -25,9 +27,11 @@ public:
   engine::Task<> PlayAllScenariosAsync();  // what follows them are the steps of Moment::QuestCompleted
 
 private:
+  engine::Task<> Begin();
   engine::Task<> Play(QuestScenario scenario);
   QuestsData& data;
   std::string playingQuest;
+  engine::Subscription started;
 
 public:
   engine::Scope scope;

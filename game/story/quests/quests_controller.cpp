@@ -51,7 +51,6 @@ void QuestsController::StartQuest(const std::string& questId) {
   quest->State = QuestState::Started;
   analytics::Send(QuestStatusChangedEvent{questId, QuestStatus::Started});
   QuestStarted();
-  Detach(Reach(Moment::QuestStarted));
 }
 
 QuestData& QuestsController::Current() const {

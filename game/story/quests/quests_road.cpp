@@ -1,32 +1,15 @@
 #include "game/binding/input_lock.h"
 #include "game/story/quests/quest_player.h"
-#include "game/story/quests/quests_controller.h"
+#include "game/story/quests/testing.h"
 #include "game/story/scenes/scenario_player.h"
-#include "game/story/scenes/scenarios.h"
-#include "game/world/slots/slots_controller.h"
 #include "tools/player/command.h"
 
 namespace story {
 namespace {
 
-// As if so many quests had been played already: what they furnish can be chosen, and stands there in white. Nothing
-// more is told by itself.
 const ::Command told("told QUESTS", [](TestGame& game, Words& words) {
   game.WaitFor("LaunchScreen/Start");
-  Get<ScenariosController>().SkipScheduledScenarios();
-  auto& quests = Get<QuestsDef>().Quests;
-  auto& data = Get<QuestsData>();
-  data.ActiveQuests.Clear();
-  for (std::size_t i = 0, last = std::stoul(words.Next()); i < std::min(last, quests.size()); ++i) {
-    data.CompletedQuests.Add(quests[i].Id);
-    for (auto& slot : quests[i].Scenarios.back().Slots) Get<world::SlotsController>().UnlockSlot(slot);
-  }
-  for (auto* day = data.GetCurrentDayDef();
-       day && Get<QuestsController>().CalculateCompletedDayQuests(*day) == std::ssize(day->Quests);
-       day = data.GetCurrentDayDef())
-    data.CurrentDayIdx += 1;
-  Get<QuestsController>().UpdateNewQuests();
-  for (auto quest : data.ActiveQuests) quest->State = QuestState::Ready;
+  Tell(static_cast<std::size_t>(words.Number()));
 });
 
 // A player who reads all of a scene, or skips what he can; who gives the first answer or the second one, and takes the

@@ -18,8 +18,7 @@ namespace meta {
 REFLECT_ENUM(DashboardPageType, Quests, Levels, Storage, LevelSets)
 REFLECT(DashboardPage, Context, Type, IsVisible)
 REFLECT(DashboardTab, Context, Page, Hint, IsSelected, IsLocked, IsDirty, OnClick)
-REFLECT(DashboardWindow, ui::Window, Pages, Tabs, CurrentPage, IsLevelsButtonVisible, Gold, Star,
-        OnLevelsButtonClick)
+REFLECT(DashboardWindow, ui::Window, Pages, Tabs, CurrentPage, IsLevelsButtonVisible, Gold, Star, OnLevelsButtonClick)
 
 namespace {
 
@@ -108,8 +107,8 @@ struct DashboardScreenComponent : MainScreenComponent {
   bool IsFirstInPlace() const override { return true; }
   void Update() override {
     auto& quests = Get<story::QuestsData>().ActiveQuests.BaseItems();
-    bool hasNew = std::ranges::any_of(
-        quests, [](auto& quest) { return !static_cast<const story::QuestData&>(*quest).IsViewed; });
+    bool hasNew =
+        std::ranges::any_of(quests, [](auto& quest) { return !static_cast<const story::QuestData&>(*quest).IsViewed; });
     IsDirty = hasNew || Get<story::QuestsController>().CanCompleteAllQuest();
   }
   void OnQuestsButtonClick() { ui::Make<DashboardWindow>()->SetActive(true); }

@@ -67,6 +67,6 @@ bool AddDashboardPage(int turn, std::shared_ptr<DashboardPage> (*make)());
 
 }  // namespace meta
 
-#define DASHBOARD_PAGE(T, Turn)                                                                               \
+#define DASHBOARD_PAGE(T, Turn)                                                                                  \
   [[maybe_unused]] static const bool ENGINE_JOIN(dashboardPage, __COUNTER__) = ::meta::detail::AddDashboardPage( \
       Turn, []() -> std::shared_ptr<::meta::DashboardPage> { return std::make_shared<T>(); });

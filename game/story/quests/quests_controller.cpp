@@ -42,8 +42,7 @@ void QuestsController::StartQuest(const std::string& questId) {
   if (IsPlaying()) throw std::logic_error("Текущий квест еще не закончен");
   auto* quest = data.FindActiveQuest(questId);
   if (!quest) throw std::out_of_range("Квест не найден");
-  if (quest->State != QuestState::Ready)
-    throw std::logic_error("Квест не готов для запуска (уже закончен или новый)");
+  if (quest->State != QuestState::Ready) throw std::logic_error("Квест не готов для запуска (уже закончен или новый)");
   if (auto& cost = quest->Def().Cost)
     resources.Spend(cost->Type, cost->Amount, ResourceChangedReason::QuestStarted, questId);
   savingLock = state.Lock(questId);

@@ -75,8 +75,7 @@ struct Quests : testing::Test, AtHome {
 struct Page : meta::DashboardPage {
   int shown = 0;
   bool isLocked;
-  Page(meta::DashboardPageType type, bool isLocked)
-      : DashboardPage("UI/Common/Nothing", type), isLocked(isLocked) {}
+  Page(meta::DashboardPageType type, bool isLocked) : DashboardPage("UI/Common/Nothing", type), isLocked(isLocked) {}
   bool HasTab() const override { return Type != meta::DashboardPageType::Levels; }
   bool IsLocked() const override { return isLocked; }
   void OnShowing() override { ++shown; }
@@ -196,7 +195,10 @@ TEST_F(Quests, AreListedWhenTheyCanBeStartedAndOnceMoreAtTheEnd) {
     std::string names;
     for (auto item : static_cast<meta::QuestsPage&>(*window->CurrentPage.Value()).QuestItems) {
       auto* quest = dynamic_cast<meta::QuestItem*>(item.get());
-      names += quest ? quest->Id + (quest->IsFinished ? " is done, " : quest->IsCheapest ? " is cheap, " : ", ") : "none";
+      names += quest ? quest->Id + (quest->IsFinished   ? " is done, "
+                                    : quest->IsCheapest ? " is cheap, "
+                                                        : ", ")
+                     : "none";
     }
     window->Destroy();
     game.Advance(1);

@@ -55,7 +55,8 @@ struct StepAside {
   }
 };
 
-// Of a place that the story hasn't opened yet, as when its writer looks at a scene. Then the player is back where he was.
+// Of a place that the story hasn't opened yet, as when its writer looks at a scene. Then the player is back where he
+// was.
 struct Glimpse {
   bool isOn = false;
   Task<> Of(const std::string& place) {

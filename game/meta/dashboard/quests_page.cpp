@@ -40,6 +40,15 @@ struct NoStarsWindow : ui::Window {
 };
 REFLECT(NoStarsWindow, ui::Window, OnStartGameButtonClick)
 
+// On a counter of stars: a tap leads to what they are for, or to where they come from.
+struct SpendStarsOnClick : Component {
+  void OnPointerClick(PointerEvent&) override {
+    if (Container::Get<story::QuestsController>().CanCompleteAnyQuest()) ui::Make<DashboardWindow>()->SetActive(true);
+    else ui::Make<NoStarsWindow>()->SetActive(true);
+  }
+};
+REFLECT(SpendStarsOnClick, Component)
+
 namespace {
 
 bool IsTutorialPlaying() {

@@ -6,7 +6,6 @@
 #include "game/analytics/resources.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
-#include "game/library/pine_window.h"
 #include "game/model/reward_kinds.h"
 #include "game/platform/localization.h"
 #include "game/story/quests/quests_controller.h"
@@ -30,21 +29,11 @@ REFLECT(RewardedVideoItem, Context, HasAdTickets, GoldReward, OnAdButtonClick)
 REFLECT(QuestsPage, DashboardPage, QuestItems, OtherItems)
 DASHBOARD_PAGE(QuestsPage, 10)
 
-// Not a single star, or too few. They grow in pictures.
-struct NoStarsWindow : ui::Window {
-  NoStarsWindow() : Window("UI/NoStarsWindow/NoStarsWindow") {}
-  void OnStartGameButtonClick() {
-    Destroy();
-    library::ShowPineWindow();
-  }
-};
-REFLECT(NoStarsWindow, ui::Window, OnStartGameButtonClick)
-
 // On a counter of stars: a tap leads to what they are for, or to where they come from.
 struct SpendStarsOnClick : Component {
   void OnPointerClick(PointerEvent&) override {
     if (Container::Get<story::QuestsController>().CanCompleteAnyQuest()) ui::Make<DashboardWindow>()->SetActive(true);
-    else ui::Make<NoStarsWindow>()->SetActive(true);
+    else ui::Window::Open("StarInfoWindow");
   }
 };
 REFLECT(SpendStarsOnClick, Component)
@@ -148,7 +137,7 @@ Task<> QuestsPage::Start(QuestItem& item) {
   if (!def) co_return;
   auto cost = def->Cost;
   if (cost && !Get<model::ResourcesController>().HasEnough(cost->Type, cost->Amount)) {
-    ui::Make<NoStarsWindow>()->SetActive(true);
+    ui::Window::Open("NoStarsWindow");
     co_return Left();
   }
   isStarting = true;

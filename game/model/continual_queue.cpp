@@ -92,11 +92,13 @@ void ContinualQueueWatcher::Activate(std::any about) {
 
 void ContinualQueueWatcher::OnPause(bool isPaused) {
   if (isPaused) pausedAt = Time::UtcExact();
-  else if (Time::UtcExact() - pausedAt >= LongAbsence) {
-    args.reset();
-    continualQueueController.Reset();
-    TryUpdateAfterFrame();
-  }
+  else if (Time::UtcExact() - pausedAt >= LongAbsence) Restart();
+}
+
+void ContinualQueueWatcher::Restart() {
+  args.reset();
+  continualQueueController.Reset();
+  TryUpdateAfterFrame();
 }
 
 void ContinualQueueWatcher::TryUpdate() {

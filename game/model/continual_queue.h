@@ -66,6 +66,7 @@ public:
                         foundation::ApplicationEventProvider& application);
   void Activate(std::any args = {});
   void Deactivate() { isActive = false; }
+  void Restart();  // something new is there for the player: a new pass, about nothing
 
 private:
   static constexpr double LongAbsence = 900;  // seconds

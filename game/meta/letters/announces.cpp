@@ -5,7 +5,6 @@
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
-#include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
 
 namespace meta {
@@ -38,12 +37,11 @@ struct ShowAllAnnouncesActionDef : model::ActionDef {
     auto letters = Get<AnnouncesController>().GetNewAnnounces();
     for (auto& letter : letters) {
       auto picture = co_await Load<Sprite>(letter.Icon);
-      auto window = ui::Make<LetterWindow>(picture, platform::Localize(letter.Message), SingleRewards(letter.Reward),
-                                           [id = letter.Id] {
-                                             Get<AnnouncesController>().MarkAnnounceAsSeen(id);
-                                             Get<state::GameStateController>().Save("AnnounceSeen:" + id);
-                                           });
-      window->From = platform::Localize(letter.Message + ".from");
+      auto window = ui::Make<LetterWindow>(picture, letter.Message, SingleRewards(letter.Reward), [id = letter.Id] {
+        Get<AnnouncesController>().MarkAnnounceAsSeen(id);
+        Get<state::GameStateController>().Save("AnnounceSeen:" + id);
+      });
+      window->From = letter.Message + ".from";
       window->SetActive(true);
       co_await window->WhenDestroyed();
     }

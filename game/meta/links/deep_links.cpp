@@ -5,7 +5,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/meta/rewards/reward_windows.h"
-#include "game/model/actions.h"
+#include "game/model/continual_queue.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
 
@@ -85,6 +85,7 @@ void DeepLinksController::ProcessRewardLinks(const Deeplink& link) {
   std::erase(device.RewardIds, *id);
   device.RewardIds.insert(device.RewardIds.begin(), *id);
   Save();
+  if (auto* queue = Find<model::ContinualQueueWatcher>()) queue->Restart();
 }
 
 void DeepLinksController::ProcessPromoLinks(const Deeplink& link) {

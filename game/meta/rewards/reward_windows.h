@@ -41,7 +41,7 @@ struct DayRewardWindow : RewardWindow {
 
 struct LetterWindow : ui::GiveWindow {
   Asset<Sprite> Image;
-  std::string Text;
+  std::string Text;            // or its key
   Property<std::string> From;  // who has signed it
 
   LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose = {});

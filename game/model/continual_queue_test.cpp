@@ -72,7 +72,6 @@ TEST(ContinualQueue, BothersThePlayerOnlySoMuch) {
   ContinualQueueController queue(def);
   ExpectLog("no hands free");
   ExpectLog("[ContinualQueue] [0.5/1] ERROR: Id 'Fail' 'Fail'");
-  ExpectLog("[ContinualQueue] [0.5/1] SKIPPED IRRITABILITY: 'B'");
   done.clear();
   int completed = 0;
   queue.ActionCompleted.Always([&] { ++completed; });

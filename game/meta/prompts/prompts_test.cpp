@@ -3,8 +3,12 @@
 #include "engine/core/json.h"
 #include "engine/core/time.h"
 #include "game/foundation/dates.h"
+#include "game/library/story_controller.h"
+#include "game/meta/letters/announces.h"
 #include "game/meta/prompts/local_notifications.h"
-#include "game/platform/device_settings.h"
+#include "game/model/continual_queue.h"
+#include "game/offers/gifts/daily_rewards.h"
+#include "game/state/player_data.h"
 #include "game/state/testing.h"
 #include "game/testing.h"
 
@@ -70,6 +74,32 @@ TEST(LocalNotifications, AreSetOnlyForThoseWhoWantThem) {
   EXPECT_TRUE(game.Reminders().IsEnabled());
   game.Reminders().SetEnabled(false);
   EXPECT_FALSE(game.Reminders().HasntAgreed());
+}
+
+TEST(Offers, LeaveNewPlayersAloneAndComeOnceADay) {
+  TestGame game({.View = std::nullopt});
+  game.Tap("Start");
+  game.WaitFor("MainScreen/Furnish");
+  Get<offers::DailyRewardsDef>().IsFeatureAvailable = false;
+  Get<AnnouncesDef>().Items.clear();
+  auto& done = Get<library::PineStoryData>().CompletedLevels;
+  auto& firstLaunch = Get<state::PlayerData>().FirstLaunchUtcTime;
+  auto isOffered = [&] {
+    Get<model::ContinualQueueWatcher>().Restart();
+    game.Advance(2);
+    return game.Find("LostProperty/Buy") != nullptr;
+  };
+  EXPECT_FALSE(isOffered());
+  done = {"1", "2", "3", "4", "5", "6"};
+  EXPECT_FALSE(isOffered());
+  firstLaunch -= 86400;
+  done.pop_back();
+  EXPECT_FALSE(isOffered());
+  done.push_back("6");
+  EXPECT_TRUE(isOffered());
+  game.Tap("LostProperty/Close");
+  game.Advance(1);
+  EXPECT_FALSE(isOffered());
 }
 
 }  // namespace

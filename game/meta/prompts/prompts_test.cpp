@@ -10,6 +10,7 @@
 #include "game/offers/gifts/daily_rewards.h"
 #include "game/state/player_data.h"
 #include "game/state/testing.h"
+#include "game/story/quests/testing.h"
 #include "game/testing.h"
 
 namespace meta {
@@ -90,6 +91,7 @@ TEST(Offers, LeaveNewPlayersAloneAndComeOnceADay) {
     return game.Find("LostProperty/Buy") != nullptr;
   };
   EXPECT_FALSE(isOffered());
+  story::Tell(4);
   done = {"1", "2", "3", "4", "5", "6"};
   EXPECT_FALSE(isOffered());
   firstLaunch -= 86400;

@@ -31,7 +31,7 @@ SAVED_SECTION(SteamPromoData, "SteamPromo", 73)
 std::string PageAddress() { return KeyValueStorage("Links").GetString("DesktopStore").value_or(""); }
 
 struct SteamPromoWindow : ui::Window {
-  Property<Asset<Sprite>> ShareIcon = LoadNow<Sprite>(painting::PreviewName("Animals/FoxInTheSnow"));
+  Property<Asset<Sprite>> ShareIcon;  // the player's last picture
 
   SteamPromoWindow() : Window("UI/SteamPromoWindow/SteamPromoWindow") {}
   void OnDetailsButtonClick() {
@@ -43,7 +43,15 @@ struct SteamPromoWindow : ui::Window {
     if (auto& icon = ShareIcon.Value()) Detach(Share(icon->Texture));
   }
 
+protected:
+  void OnActivated() override { Detach(ShowPicture()); }
+
 private:
+  Task<> ShowPicture() {
+    auto& story = Get<library::PineStoryController>();
+    auto* last = story.GetCompletedLevel(story.GetNumCompletedLevels() - 1);
+    ShareIcon = co_await painting::LoadPreview(last ? *last : painting::LevelOf("Animals/FoxInTheSnow"));
+  }
   static Task<> Share(std::shared_ptr<Texture> picture) {
     co_await Get<platform::SharingService>().Share(std::move(picture), PageAddress());
   }

@@ -79,10 +79,12 @@ TEST(LocalNotifications, AreSetOnlyForThoseWhoWantThem) {
 
 TEST(Offers, LeaveNewPlayersAloneAndComeOnceADay) {
   TestGame game({.View = std::nullopt});
-  game.Tap("Start");
-  game.WaitFor("MainScreen/Furnish");
+  game.WaitFor("LaunchScreen/Start");
+  story::Tell(4);
   Get<offers::DailyRewardsDef>().IsFeatureAvailable = false;
   Get<AnnouncesDef>().Items.clear();
+  game.Tap("Start");
+  game.WaitFor("MainScreen/Furnish");
   auto& done = Get<library::PineStoryData>().CompletedLevels;
   auto& firstLaunch = Get<state::PlayerData>().FirstLaunchUtcTime;
   auto isOffered = [&] {
@@ -91,7 +93,6 @@ TEST(Offers, LeaveNewPlayersAloneAndComeOnceADay) {
     return game.Find("LostProperty/Buy") != nullptr;
   };
   EXPECT_FALSE(isOffered());
-  story::Tell(4);
   done = {"1", "2", "3", "4", "5", "6"};
   EXPECT_FALSE(isOffered());
   firstLaunch -= 86400;

@@ -87,8 +87,11 @@ std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const Level
   int minLevel = 0;
   if (!Get<levels::LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
     return cards.Create("Lock", data, [minLevel](auto& cell) { cell.ViewHint(minLevel); });
-  if (data.Def.GetRarity() == LevelRarity::Common)
-    return cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);
+  if (data.Def.GetRarity() == LevelRarity::Common) {
+    auto cell = cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);
+    if (&data == &Model->Levels.front()) cell->Guide = "PineWindow/PineThematicPage/FirstLevel";
+    return cell;
+  }
   return cards.Create<play::StartGameForAdvertisingWindowModel>(
       "Advertising", data, Get<PineStoryController>().GetDef().PineThematic.AdPlacementIdForRare);
 }

@@ -17,6 +17,7 @@ struct Guides : testing::Test {
   GuideView* view = nullptr;
 
   Guides() {
+    game.Advance(1);  // until the game's own guides are there
     Fill(Get<GuidesDef>(), ParseJson(R"({"Guides": [{"Id": "Buy", "InactiveTime": 5}]})"));
     auto& button = game.WaitFor("Button");
     button.SetActive(false);

@@ -1,5 +1,5 @@
 #include "engine/async/waits.h"
-#include "engine/walking/walk_mesh.h"
+#include "engine/core/time.h"
 #include "game/analytics/funnel.h"
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
@@ -8,7 +8,6 @@
 #include "game/world/dressing/mini_game_room.h"
 #include "game/world/dressing/mini_game_wardrobe.h"
 #include "game/world/dressing/mini_game_window.h"
-#include "game/world/heroes/heroes_controller.h"
 #include "game/world/rooms/location_manager.h"
 #include "game/world/wardrobe/dressing_room.h"
 
@@ -16,11 +15,11 @@ namespace world {
 
 using model::ActionResult;
 
-// At a first start the house is still to come, and its people are. Once they have found their places they can rest.
+// At a first start the house is still to come: its camera must not come after that of the dressing room.
 static Task<> ComeHome() {
-  co_await Get<LocationManager>().ShowViewingLocation();
-  co_await Until([] { return !Get<HeroesController>().IsUpdating() && !Walking::IsBeingBuilt(); });
-  co_await NextFrame();
+  constexpr double Patience = 5;
+  auto& rooms = Get<LocationManager>();
+  for (double end = Time::Real() + Patience; !rooms.Location() && Time::Real() < end;) co_await NextFrame();
 }
 
 // From the curtain that closes over the house to the one that opens on it again.

@@ -33,7 +33,6 @@ public:
   void EnableVisibility() { isVisibilityEnabled = true; }
   void DisableVisibility() { isVisibilityEnabled = false; }
   void UpdateVisibility(bool isSetAi);  // one after the other: a call during a run makes it run once more
-  bool IsUpdating() const { return isUpdating; }  // somebody is still to come
 
   void SavePositions();
   void SavePosition(const HeroView& view);

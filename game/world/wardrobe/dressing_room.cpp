@@ -21,14 +21,19 @@ RoomCurtain::~RoomCurtain() {
 Task<> RoomCurtain::Closed() { return Get<LoadingScreen>().WhenSettled(); }
 
 DressingRoom::DressingRoom(const Template& view) : Room(&Instantiate(*view.Root, nullptr, {.Position = SecondPlace})) {
-  Get<HeroesController>().SetEnabled(false);
+  auto& heroes = Get<HeroesController>();
+  heroes.SetEnabled(false);
+  arrivals = heroes.VisibilityUpdated.Subscribe([&heroes] { heroes.SetEnabled(false); });
 }
 DressingRoom::~DressingRoom() {
   if (Room) Room->DestroyNow();
   auto* manager = Find<LocationManager>();
   auto* light = manager && manager->Location() ? manager->Location()->Get<RoomLight>() : nullptr;
   if (light) light->Refresh();
-  if (auto* heroes = Find<HeroesController>()) heroes->SetEnabled(true);
+  auto* heroes = Find<HeroesController>();
+  if (!heroes) return;
+  heroes->SetEnabled(true);
+  heroes->RestorePositions();  // who came meanwhile has none yet
 }
 
 Task<> CutCamera() {

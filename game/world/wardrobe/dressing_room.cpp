@@ -21,9 +21,7 @@ RoomCurtain::~RoomCurtain() {
 Task<> RoomCurtain::Closed() { return Get<LoadingScreen>().WhenSettled(); }
 
 DressingRoom::DressingRoom(const Template& view) : Room(&Instantiate(*view.Root, nullptr, {.Position = SecondPlace})) {
-  auto& heroes = Get<HeroesController>();
-  heroes.SetEnabled(false);
-  arrivals = heroes.VisibilityUpdated.Subscribe([&heroes] { heroes.SetEnabled(false); });
+  Get<HeroesController>().Root().SetActive(false);  // also whoever is still to come
 }
 DressingRoom::~DressingRoom() {
   if (Room) Room->DestroyNow();
@@ -32,7 +30,7 @@ DressingRoom::~DressingRoom() {
   if (light) light->Refresh();
   auto* heroes = Find<HeroesController>();
   if (!heroes) return;
-  heroes->SetEnabled(true);
+  heroes->Root().SetActive(true);
   heroes->RestorePositions();  // who came meanwhile has none yet
 }
 

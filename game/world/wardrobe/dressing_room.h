@@ -24,9 +24,6 @@ struct DressingRoom {
   explicit DressingRoom(const engine::Template& view);
   DressingRoom(const DressingRoom&) = delete;
   ~DressingRoom();
-
-private:
-  engine::Subscription arrivals;
 };
 
 engine::Task<> CutCamera();  // the way from one room to the other isn't shown

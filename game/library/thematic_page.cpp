@@ -88,8 +88,11 @@ std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const Level
   int minLevel = 0;
   if (!Get<levels::LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
     return cards.Create("Lock", data, [minLevel](auto& cell) { cell.ViewHint(minLevel); });
-  if (data.Def.GetRarity() == LevelRarity::Common)
-    return cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);
+  if (data.Def.GetRarity() == LevelRarity::Common) {
+    auto cell = cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);
+    if (&data == &Model->Levels.front()) cell->Guide = "PineWindow/PineThematicPage/FirstLevel";
+    return cell;
+  }
   if (data.Def.GetRarity() == LevelRarity::Legendary && model::FindSubscription())
     return cards.Create<play::StartGameForSubscriptionWindowModel>("Subscription", data);
   return cards.Create<play::StartGameForAdvertisingWindowModel>(

@@ -24,6 +24,7 @@ struct TestGameOptions {
   std::optional<std::string> View = "";  // this one alone, or none; nullopt: the game as players start it
   std::filesystem::path Data;            // the player's folder; else a new one, which goes with the game
   double Utc = 1768471200;               // 15 January 2026, 10:00
+  std::string Zone = "UTC";              // of the wall clock: "Europe/Berlin"
   std::uint64_t Seed = 1;
   double Passed = 0;  // seconds that the clocks have run already, when a game goes on
   Int2 Size{1920, 1080};
@@ -44,8 +45,9 @@ public:
   ~TestGame();
 
   void Advance(double seconds);
-  void Away(double seconds);                // the player puts the game aside, and comes back
-  Node* Find(std::string_view name) const;  // null when it can't be seen
+  static void SetZone(const std::string& zone);  // throws when there is none of that name
+  void Away(double seconds);                     // the player puts the game aside, and comes back
+  Node* Find(std::string_view name) const;       // null when it can't be seen
   Node& WaitFor(std::string_view name, double seconds = 10);
 
   void Tap(const Target& target);

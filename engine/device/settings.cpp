@@ -8,6 +8,7 @@
 
 #include "engine/async/worker.h"
 #include "engine/core/console.h"
+#include "engine/device/setting_keys.h"
 
 namespace engine {
 namespace {
@@ -279,5 +280,17 @@ std::optional<std::string> Settings::GetText(std::string_view key) {
 bool Settings::Has(std::string_view key) { return Row(Read, key).Type(key) != 0; }
 bool Settings::Delete(std::string_view key) { return Row(Remove, key).Run(key); }
 bool Settings::DeleteAll() { return Row(Clear, {}).Run("table"); }
+
+std::vector<std::string> SettingKeys() {
+  std::vector<std::string> keys;
+  sqlite3_exec(
+      database, "SELECT key FROM settings ORDER BY key",
+      [](void* keys, int, char** row, char**) {
+        static_cast<std::vector<std::string>*>(keys)->emplace_back(row[0]);
+        return 0;
+      },
+      &keys, nullptr);
+  return keys;
+}
 
 }  // namespace engine

@@ -299,14 +299,34 @@ void InputField::OnUpdate() {
   if (self && submitted) Submitted(text);
 }
 
+// In a text that breaks its lines: the middle of a stroke that is written there.
+static Vec2 EndOf(const Text& shown, const std::string& before) {
+  auto& style = TextStyle::Named(shown.Style);
+  int align = static_cast<int>(shown.Alignment);
+  TextLayout written;
+  written.Set(before + "|", {.Font = style.Font,
+                             .Size = shown.Size,
+                             .LineHeight = style.LineHeight,
+                             .Spacing = style.Spacing,
+                             .Tags = shown.Tags,
+                             .Language = shown.Language});
+  written.Arrange(shown.Object().LocalRect(),
+                  Vec2{static_cast<float>(align % 3), static_cast<float>(2 - align / 3)} / 2);
+  if (written.Glyphs().empty()) return {};
+  return written.Glyphs().back().at + Vec2{0, shown.Size * .35f};
+}
+
 void InputField::Show() {
   std::string composing = selected ? Input::Composition() : "";
   if (Shown) Shown->Value = text.substr(0, caret) + composing + text.substr(caret);
   if (Placeholder) Placeholder->Object().SetActive(text.empty() && composing.empty());
   if (!Caret) return;
   Caret->SetActive(selected && std::fmod(Time::Real(), 1) < .6);
-  if (Shown)
-    Caret->SetLocalPosition({Shown->Object().LocalRect().x + Shown->WidthOf(text.substr(0, caret) + composing), 0});
+  if (!Shown) return;
+  auto before = text.substr(0, caret) + composing;
+  Vec2 at = Shown->Wrap ? EndOf(*Shown, before) : Vec2{Shown->Object().LocalRect().x + Shown->WidthOf(before), 0};
+  Vec3 from = Shown->Object().LocalPosition();  // beside which it stands
+  Caret->SetLocalPosition({from.x + at.x, from.y + at.y});
 }
 
 }  // namespace engine

@@ -485,6 +485,8 @@ TEST_F(Bindings, ModelsHearOfTheView) {
   view.Find("Bar")->SetSize(0, 120);
   Step();
   EXPECT_EQ(day->Part, 120);
+  day->Count = 7;
+  EXPECT_EQ(view.Get<InputField>()->Text(), "7");
   view.Get<InputField>()->Changed("12");
   EXPECT_EQ(day->Count, 12);
   view.Get<InputField>()->Changed("12x");

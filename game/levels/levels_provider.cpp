@@ -102,7 +102,7 @@ std::string LevelsProvider::GetCurrentDateString(bool checkHour) const {
   constexpr int Hour = 3600, Day = 24 * Hour;
   std::int64_t now = time.GetUtcTime();
   if (checkHour && now % Day < def.PineDaily.HourOfNewDay * Hour) now -= Day;
-  return FormatDate(now, "%Y.%m.%d");
+  return FormatDate(now, DayFormat);
 }
 
 const Levels& LevelsProvider::GetAllDailyLevels() {

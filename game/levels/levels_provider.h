@@ -13,6 +13,8 @@ using model::LevelTopic;
 using play::LevelDataExt;
 using Levels = std::vector<LevelDataExt>;
 
+inline constexpr const char* DayFormat = "%Y.%m.%d";  // of the days that pictures are for
+
 // The catalogue of the library's pictures: by topic, and one for each day.
 class LevelsProvider {
 public:

@@ -1,7 +1,7 @@
 #include "game/library/level_element.h"
 
-#include "engine/core/format.h"
 #include "game/foundation/container.h"
+#include "game/foundation/dates.h"
 #include "game/levels/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/meta/rewards/reward_windows.h"
@@ -12,18 +12,17 @@
 namespace library {
 
 REFLECT(LevelElementView, ui::ViewFacade, LevelButton, Preview, Frame, Corners, Bar, PercentText, Stars, RequiredEnergy,
-        Title, Drops, IsNewLabel, HintPivot, HintMessage)
+        Title, Drops, Day, Month, IsNewLabel, HintPivot, HintMessage)
 
 LevelElementModel::LevelElementModel(LevelDataExt data, std::shared_ptr<ui::ViewPool> pool)
     : MvvmElement(std::move(pool)),
       Data(std::move(data)),
       Stars(Get<PineStoryController>().CalculateStarsReward(Data.Def)) {}
 
-void LevelElementModel::ViewHint(int value) const {
-  auto* view = dynamic_cast<LevelElementView*>(View());
-  if (!view || !view->HintPivot) return;
-  auto text = Format(platform::Localize(view->HintMessage), value);
-  Detach(Get<ui::HintManager>().ShowHint(std::make_shared<meta::HelpHint>(text), view->HintPivot->Position(),
+void LevelElementModel::ShowHint(const std::string& text) const {
+  auto& pivot = dynamic_cast<LevelElementView&>(*View()).HintPivot;
+  if (!pivot) return;
+  Detach(Get<ui::HintManager>().ShowHint(std::make_shared<meta::HelpHint>(text), pivot->Position(),
                                          ui::HintAlignment::Top));
 }
 
@@ -50,6 +49,10 @@ void LevelElementLogic::ShowLook() {
     View->Stars->Value = std::to_string(Model->Stars);
     View->Stars->Object().Parent()->SetActive(Model->Stars > 0 && !data.IsCompleted);
   }
+  if (auto day = ParseDate(data.Def.GetDate(), levels::DayFormat); day && View->Day) {
+    View->Day->Value = FormatDate(*day, "%-d");
+    View->Month->Show("ui.Months." + FormatDate(*day, "%B"));
+  }
   if (View->IsNewLabel) View->IsNewLabel->SetActive(data.IsNew);
   if (View->Bar) {  // by the picture's own file: after a kill it knows more than the player's state
     auto save = painting::LevelSaver::Read(data.Def.Id);
@@ -58,7 +61,7 @@ void LevelElementLogic::ShowLook() {
     View->PercentText->Value = painting::PercentText(View->Bar->Amount);
   }
   if (View->Drops) {
-    auto& colors = Get<levels::LevelsProvider>().GetColors(data.Def.Id);
+    auto& colors = Get<levels::LevelsProvider>().GetColors(data.Def.GetImage());
     for (int i = 0; auto* drop = View->Drops->Child(i); ++i) {
       drop->SetActive(i < std::ssize(colors));
       if (i < std::ssize(colors)) drop->Find("Paint")->Get<Image>()->Color = colors[i];

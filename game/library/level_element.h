@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/format.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/graphic.h"
 #include "game/platform/localized_views.h"
@@ -17,6 +18,8 @@ struct LevelElementView : ui::ViewFacade {
   Ref<Text> PercentText, Stars, RequiredEnergy;
   Ref<platform::LocalizeText> Title;
   Ref<Node> Drops;  // a few of its colours
+  Ref<Text> Day;    // of a picture for a certain day, with its month
+  Ref<platform::LocalizeText> Month;
   Ref<Node> IsNewLabel, HintPivot;
   std::string HintMessage;  // the key of a text
 };
@@ -31,7 +34,15 @@ public:
   std::function<void(LevelElementModel&)> OnClick;
 
   LevelElementModel(LevelDataExt data, std::shared_ptr<ui::ViewPool> pool);
-  void ViewHint(int value) const;  // says over the card why it can't be played
+  // Says over the card why it can't be played.
+  template <class T>
+  void ViewHint(const T& value) const {
+    if (auto* view = dynamic_cast<LevelElementView*>(View()))
+      ShowHint(Format(platform::Localize(view->HintMessage), value));
+  }
+
+private:
+  void ShowHint(const std::string& text) const;
 };
 
 class LevelElementLogic : public ui::LockableViewLogic<LevelElementView, LevelElementModel> {

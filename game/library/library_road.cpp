@@ -11,6 +11,7 @@ const ::Command open("library TOPIC", [](TestGame& game, Words& words) {
   }
   if (!game.Find("PineWindow")) game.Tap("Play");
   game.WaitFor("PineWindow");
+  if (!game.Find("PineThematicPage")) game.Tap("TabItemThematic");
   game.Advance(.5);
   auto isInReach = [&] {
     auto* found = game.Find(tab);

@@ -24,7 +24,7 @@ constexpr auto Definitions = R"({
        "Restrictions": [{"$Type": "LevelCompletedRestrictionDef", "LevelIdx": 1}]}]},
     "PineDaily": {"HourOfNewDay": 11},
     "Leagues": [{"Reward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 100}},
-                {"RequiredLevels": 2}],
+                {"RequiredLevels": 2, "NumSlots": 4}],
     "RandomLevels": {"Reward": {"$Type": "RandomGoldRewardDef", "Min": 5, "Max": 500},
       "Pools": [{"Levels": [
         {"Id": "Cat", "SegmentsCount": 100, "Topics": ["Animals", "Birds"]},
@@ -85,6 +85,9 @@ TEST(PineStory, ClimbsOneLeagueAtATime) {
   EXPECT_EQ(story.GetCurrentLeagueIdx(), 1);
   EXPECT_EQ(story.GetMaxLevelsInLeague(0), 2);
   EXPECT_FALSE(story.GetMaxLevelsInLeague(1));
+  EXPECT_EQ(story.GetNumUnappliedSlots(), 4);
+  story.ApplyUnappliedSlots();
+  EXPECT_EQ(story.GetNumUnappliedSlots(), 0);
 }
 
 TEST(PineStory, SavesFromBeforeTheLibraryChangeNothing) {

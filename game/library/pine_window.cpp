@@ -2,18 +2,51 @@
 
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
-#include "game/library/thematic_page.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/ui/elements/tab_items.h"
 #include "game/ui/windows/history_window_manager.h"
 
 namespace library {
 
-REFLECT(PineWindowModel, ui::Window, Resources)
-REFLECT(PineWindowView, ui::ViewFacade, CloseButton, PageContainer)
+struct PineWindowView : ui::ViewFacade {
+  Ref<Button> CloseButton;
+  Ref<Node> PageContainer, TabsContainer;
+};
+
+class PineWindowLogic : public ui::LockableViewLogic<PineWindowView, PineWindowModel> {
+public:
+  PinePageType CurrentTab = PinePageType::Unknown;
+  void SetCurrentPage(PinePageType type, std::unique_ptr<ui::IWindowElement> page);
+
+private:
+  void InitializeInternal() override;
+  void DeInitializeInternal() override;
+  std::unique_ptr<ui::IWindowElement> page;
+  std::unique_ptr<ui::TabItemsElementModel<PinePageType>> tabs;
+};
+
+REFLECT_ENUM(PinePageType, Unknown, Thematic, Premium, Event, Daily)
+REFLECT(PineWindowModel, ui::Window, Resources, Components)
+REFLECT(PineWindowView, ui::ViewFacade, CloseButton, PageContainer, TabsContainer)
+
+template <class T>
+static std::vector<T>& Listed() {  // in their order
+  static std::vector<T> listed;
+  return listed;
+}
+template <class T>
+static bool List(const T& one) {
+  auto& listed = Listed<T>();
+  listed.insert(std::ranges::upper_bound(listed, one.turn, {}, &T::turn), one);
+  return true;
+}
+bool detail::AddPage(const ListedPage& page) { return List(page); }
+bool detail::AddComponent(const ListedPineComponent& component) { return List(component); }
 
 PineWindowModel::PineWindowModel()
     : MvvmWindow("UI/PineWindow/PineWindow"),
       Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())) {
+  for (auto& component : Listed<detail::ListedPineComponent>()) Components.Add(component.make());
   screens = Get<ui::HistoryWindowManager>().ScreenChanged.Subscribe([this] {
     if (Get<play::LobbyController>().IsInGame()) Detach(MakeRoom());
   });
@@ -25,22 +58,43 @@ Task<> PineWindowModel::MakeRoom() {
   Destroy();
 }
 
-void PineWindowModel::SetCurrentPage(std::unique_ptr<ui::IWindowElement> page) {
-  if (Logic()) Logic()->SetCurrentPage(std::move(page));
+void PineWindowModel::GoToPage(PinePageType type) {
+  if (!Logic() || Logic()->CurrentTab == type) return;
+  auto& pages = Listed<detail::ListedPage>();
+  auto page = std::ranges::find(pages, type, &detail::ListedPage::type);
+  if (page != pages.end()) SetCurrentPage(type, page->make());
+  else Console::Warning("[PineWindowModel] There is no page with type " + EnumName(type));
+}
+
+void PineWindowModel::SetCurrentPage(PinePageType type, std::unique_ptr<ui::IWindowElement> page) {
+  if (Logic()) Logic()->SetCurrentPage(type, std::move(page));
 }
 
 void PineWindowModel::OnActivated() {
-  if (Logic() && !Logic()->CurrentPage) SetCurrentPage(std::make_unique<PineThematicPageModel>());
+  if (Logic() && Logic()->CurrentTab == PinePageType::Unknown) GoToPage(PinePageType::Thematic);
 }
 
 void PineWindowLogic::InitializeInternal() {
   Subscriptions.ListenEvent(*View->CloseButton, [this] { Model->Destroy(); });
+  std::vector<ui::TabItemData<PinePageType>> items;
+  for (auto& listed : Listed<detail::ListedPage>())
+    items.push_back({listed.type, "", "UI/PineWindow/TabItem/TabItem" + EnumName(listed.type)});
+  tabs = std::make_unique<ui::TabItemsElementModel<PinePageType>>(std::move(items), PinePageType::Unknown);
+  tabs->Set(*View->TabsContainer);
+  Subscriptions.ListenEvent(tabs->OnTabClick, [this](PinePageType type) { Model->GoToPage(type); });
 }
 
-void PineWindowLogic::SetCurrentPage(std::unique_ptr<ui::IWindowElement> page) {
-  if (CurrentPage) CurrentPage->Destroy();
-  CurrentPage = std::move(page);
-  if (CurrentPage) CurrentPage->Create(*View->PageContainer);
+void PineWindowLogic::DeInitializeInternal() {
+  tabs->Destroy();
+  if (page) page->Destroy();
+}
+
+void PineWindowLogic::SetCurrentPage(PinePageType type, std::unique_ptr<ui::IWindowElement> next) {
+  if (page) page->Destroy();
+  page = std::move(next);
+  CurrentTab = type;
+  page->Create(*View->PageContainer);
+  tabs->SetCurrentTab(type);
 }
 
 static Task<> Show(PineConfigurator configurator) {

@@ -1,19 +1,30 @@
 #pragma once
+#include "game/binding/lists/collection_binding.h"
 #include "game/model/resources.h"
 #include "game/ui/elements/mvvm_element.h"
 #include "game/ui/elements/mvvm_window.h"
 
 namespace library {
 
+enum class PinePageType { Unknown = -1, Thematic = 0, Premium = 1, Event = 2, Daily = 6 };  // reports have the numbers
+
+// Something small at the foot of the library, on every page. One line adds it: PINE_COMPONENT(LeagueComponent, 20)
+struct PineComponent : Context, IPageContext {
+  using IPageContext::IPageContext;
+};
+
 class PineWindowLogic;
 
-// The picture library: one page at a time fills it.
+// The picture library: one page at a time fills it. A feature adds a page, with the view UI/PineWindow/TabItem/
+// TabItemDaily for its tab, by one line: PINE_PAGE(Daily, 30, PineDailyPageModel)
 class PineWindowModel : public ui::MvvmWindow<PineWindowLogic> {
 public:
   VariableContext<model::ResourcesData> Resources;
+  Collection<PineComponent> Components;
 
   PineWindowModel();
-  void SetCurrentPage(std::unique_ptr<ui::IWindowElement> page);  // once its view is ready
+  void GoToPage(PinePageType type);                                                  // as its tab does
+  void SetCurrentPage(PinePageType type, std::unique_ptr<ui::IWindowElement> page);  // once its view is ready
 
 protected:
   void OnActivated() override;  // with a page already, when it was opened for one
@@ -23,23 +34,33 @@ private:
   Subscription screens;
 };
 
-struct PineWindowView : ui::ViewFacade {
-  Ref<Button> CloseButton;
-  Ref<Node> PageContainer;
-};
-
-class PineWindowLogic : public ui::LockableViewLogic<PineWindowView, PineWindowModel> {
-public:
-  std::unique_ptr<ui::IWindowElement> CurrentPage;
-  void SetCurrentPage(std::unique_ptr<ui::IWindowElement> page);
-
-private:
-  void InitializeInternal() override;
-  void DeInitializeInternal() override { SetCurrentPage(nullptr); }
-};
-
 // Opens a page in a window that is about to be shown, such as the one from which a picture was chosen.
 using PineConfigurator = std::function<void(PineWindowModel& window)>;
 void ShowPineWindow(PineConfigurator configurator = {});
 
+namespace detail {
+struct ListedPage {
+  int turn;
+  PinePageType type;
+  std::unique_ptr<ui::IWindowElement> (*make)();
+};
+struct ListedPineComponent {
+  int turn;
+  std::shared_ptr<PineComponent> (*make)();
+};
+bool AddPage(const ListedPage& page);
+bool AddComponent(const ListedPineComponent& component);
+}  // namespace detail
+
 }  // namespace library
+
+#define PINE_PAGE(Type, Turn, T)                                          \
+  [[maybe_unused]] static const bool ENGINE_JOIN(pinePage, __COUNTER__) = \
+      ::library::detail::AddPage({Turn, ::library::PinePageType::Type,    \
+                                  []() -> std::unique_ptr<::ui::IWindowElement> { return std::make_unique<T>(); }});
+
+#define PINE_COMPONENT(T, Turn)                                                                  \
+  [[maybe_unused]] static const bool ENGINE_JOIN(pineComponent, __COUNTER__) =                   \
+      ::library::detail::AddComponent({Turn, []() -> std::shared_ptr<::library::PineComponent> { \
+                                         return std::shared_ptr<T>(::engine::Create<T>());       \
+                                       }});

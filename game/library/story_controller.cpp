@@ -137,11 +137,23 @@ bool PineStoryController::WillLeagueChange() const {
 Rewards PineStoryController::MoveToNextLeague() {
   if (!WillLeagueChange()) throw std::logic_error("Невозможно перейти в следующую лигу");
   auto* left = GetLeagueDef(data.CurrentLeagueIdx++);
+  data.NumUnappliedSlots += GetLeagueDef(data.CurrentLeagueIdx)->NumSlots - static_cast<int>(data.Slots->size());
   Rewards given;
   for (auto* part : model::Unpack({left ? left->Reward : nullptr, def.RegularLeagueReward}))
     given.push_back(Clone(*part));
   rewards.ApplyAll(given, ResourceChangedReason::PineStoryLeagueChanged, std::to_string(data.CurrentLeagueIdx));
   return given;
+}
+
+int PineStoryController::GetNumUnappliedSlots() const {
+  auto* league = GetLeagueDef(data.CurrentLeagueIdx);
+  int room = (league ? league->NumSlots : 0) - static_cast<int>(data.Slots->size());
+  return std::clamp(data.NumUnappliedSlots, 0, std::max(room, 0));
+}
+
+void PineStoryController::ApplyUnappliedSlots() {
+  data.Slots->resize(data.Slots->size() + GetNumUnappliedSlots());
+  data.NumUnappliedSlots = 0;
 }
 
 }  // namespace library

@@ -74,6 +74,8 @@ public:
   int GetCompletedLevelsInLeague(int league) const;
   bool WillLeagueChange() const;
   model::Rewards MoveToNextLeague();
+  int GetNumUnappliedSlots() const;  // that came with leagues and are still to be shown
+  void ApplyUnappliedSlots();
 
 private:
   model::Rewards CalculateRewards(const model::LevelDef& level) const;

@@ -7,7 +7,7 @@ namespace library {
 
 REFLECT_ENUM(StarMode, BySize, ByRarity)
 REFLECT_ENUM(PoolBehaviour, LevelsOrder, SizesOrder, Random)
-REFLECT(PineLeagueDef, void, Icon, RequiredLevels, NumSlots, Reward)
+REFLECT(PineLeagueDef, void, Icon, Name, Message, RequiredLevels, NumSlots, Reward)
 REFLECT(PineStoryInitialStateDef, void, Slots, LastUsedIdx)
 REFLECT(PineStoryQualityDef, void, Id, Weight, PityTimer, Name, Message)
 REFLECT(PineRandomPoolDef, void, Behaviour, Sizes, Levels)

@@ -10,7 +10,7 @@ enum class PoolBehaviour { LevelsOrder, SizesOrder, Random };
 
 // A rung of the ladder that players climb by finishing pictures.
 struct PineLeagueDef {
-  std::string Icon;
+  std::string Icon, Name, Message;  // the last two are keys of texts
   int RequiredLevels = 0, NumSlots = 0;
   model::Reward Reward;  // on leaving it for the next one
 };

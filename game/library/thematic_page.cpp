@@ -4,14 +4,13 @@
 #include "game/levels/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
-#include "game/painting/levels_progress.h"
 #include "game/play/start/start_game_windows.h"
 
 namespace library {
 
 using model::LevelRarity;
 
-REFLECT(PineThematicPageView, ui::ViewFacade, Tabs, RecycableCells, Scroller, Pools)
+PINE_PAGE(Thematic, 10, PineThematicPageModel)
 
 PineThematicPageModel::PineThematicPageModel(ThematicPlace place)
     : MvvmElement("UI/PineThematicPage/PineThematicPage"), Place(std::move(place)) {
@@ -26,55 +25,42 @@ void PineThematicPageModel::GoToTopic(LevelTopic topic) {
 }
 
 void PineThematicPageModel::LoadLevels() {
-  auto& story = Get<PineStoryController>();
-  auto& progress = Get<painting::LevelsProgressController>();
   Levels = Get<levels::LevelsProvider>().GetLevelsByTopic(Place.Topic);
-  for (auto& level : Levels) {
-    level.InProgress = progress.IsLevelInProgress(level.Def);
-    level.IsCompleted = story.IsLevelCompleted(level.Def.Id) && !std::ranges::count(Place.Finished, level.Def.Id);
-  }
+  LoadProgress(Levels);
+  auto isJustFinished = [&](auto& level) { return std::ranges::count(Place.Finished, level.Def.Id) > 0; };
+  for (auto& level : Levels) level.IsCompleted = level.IsCompleted && !isJustFinished(level);
   Levels = levels::LevelsProvider::SortThematicLevels(std::move(Levels));
   Levels.resize(std::min(Levels.size(), MostLevels));
-  for (int i = 0; auto& level : Levels) {
-    level.Idx = i++;
-    level.IsCompleted = story.IsLevelCompleted(level.Def.Id);
-  }
+  LoadProgress(Levels);
 }
 
 void PineThematicPageLogic::InitializeInternal() {
-  cells.Set(*View->RecycableCells);
-  for (auto& pool : View->Pools->Children())
-    pools.try_emplace(pool->Name, "UI/LevelItem/LevelElementThematic" + pool->Name).first->second.Set(*pool);
+  cards.Set(*View, [this](auto& cell) { return CreateMode(cell); });
   CreateTabs();
   CreateLevels();
 }
 
 void PineThematicPageLogic::DeInitializeInternal() {
   tabs->Destroy();
-  cells.Destroy();
-  for (auto& [name, pool] : pools) pool.Destroy();
+  cards.Destroy();
 }
 
 void PineThematicPageLogic::CreateTabs() {
   std::vector<ui::TabItemData<LevelTopic>> topics;
-  for (auto& value : EnumValues(typeid(LevelTopic)))
+  std::vector<std::string> names;
+  for (auto& value : EnumValues(typeid(LevelTopic))) {
     topics.push_back({static_cast<LevelTopic>(value.value), "", "UI/PineThematicPage/TabItem"});
+    names.push_back(EnumName(topics.back().Key));
+  }
   tabs = std::make_unique<Tabs>(topics, LevelTopic{});
   tabs->Set(*View->Tabs);
-  auto& row = *View->Tabs->Get<ui::TabItemsElementView>()->TabsContainer;
-  for (int i = 0; auto& topic : topics) {
-    auto& tab = *row.Child(i++);
-    tab.Name = EnumName(topic.Key);
-    tab.GetBelow<platform::LocalizeText>()->Show("ui.topic." + tab.Name);
-  }
+  NameTabs(*View, names, "ui.topic.");
   Subscriptions.ListenEvent(tabs->OnTabClick, [this](LevelTopic topic) { Model->GoToTopic(topic); });
   tabs->SetCurrentTab(Model->Place.Topic);
 }
 
 void PineThematicPageLogic::CreateLevels() {
-  ui::RecycableCellsElementModel::Elements elements;
-  for (auto& level : Model->Levels) elements.push_back(CreateCell(level));
-  cells.SetElements(std::move(elements));
+  cards.Show(Model->Levels, [this](auto& data) { return CreateCell(data); });
   View->Scroller->Stop();
   View->Scroller->SetPosition({0, Model->Place.Scroll});
   Settle();
@@ -95,34 +81,16 @@ void PineThematicPageLogic::Settle() {
     settle(i, .92f, .05f + .03f * static_cast<float>(i));
 }
 
-template <class Window, class... Args>
-static void Open(const std::shared_ptr<play::IGameMode>& mode, const LevelDataExt& data, const Args&... args) {
-  ui::Make<Window>(mode, data, args...)->SetActive(true);
-}
-
 // What the player has begun comes first, then what is finished, then what can't be opened yet.
 std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const LevelDataExt& data) {
-  using Click = std::function<void(LevelElementModel&)>;
-  auto cell = [&](const char* kind, Click click) {
-    auto made = std::make_shared<LevelElementModel>(data, pools.at(kind).GetPool());
-    made->OnClick = std::move(click);
-    return made;
-  };
+  if (auto known = cards.CreateKnown(data)) return known;
   int minLevel = 0;
-  if (data.InProgress)
-    return cell("Free", [this](auto& cell) { Open<play::StartGameContinueWindowModel>(CreateMode(cell), cell.Data); });
-  if (data.IsCompleted)
-    return cell("Painted",
-                [this](auto& cell) { Open<play::StartGameRestartWindowModel>(CreateMode(cell), cell.Data); });
   if (!Get<levels::LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
-    return cell("Lock", [minLevel](auto& cell) { cell.ViewHint(minLevel); });
+    return cards.Create("Lock", data, [minLevel](auto& cell) { cell.ViewHint(minLevel); });
   if (data.Def.GetRarity() == LevelRarity::Common)
-    return cell("Energy",
-                [this](auto& cell) { Open<play::StartGameForEnergyWindowModel>(CreateMode(cell), cell.Data); });
-  return cell("Advertising", [this](auto& cell) {
-    auto& placement = Get<PineStoryController>().GetDef().PineThematic.AdPlacementIdForRare;
-    Open<play::StartGameForAdvertisingWindowModel>(CreateMode(cell), cell.Data, placement);
-  });
+    return cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);
+  return cards.Create<play::StartGameForAdvertisingWindowModel>(
+      "Advertising", data, Get<PineStoryController>().GetDef().PineThematic.AdPlacementIdForRare);
 }
 
 std::shared_ptr<play::IGameMode> PineThematicPageLogic::CreateMode(const LevelElementModel& cell) const {

@@ -1,6 +1,5 @@
 #pragma once
-#include "game/library/level_element.h"
-#include "game/ui/elements/recycable_cells_element.h"
+#include "game/library/pine_page.h"
 #include "game/ui/elements/tab_items.h"
 
 namespace library {
@@ -31,13 +30,7 @@ private:
   void LoadLevels();
 };
 
-struct PineThematicPageView : ui::ViewFacade {
-  Ref<Node> Tabs, RecycableCells;
-  Ref<ScrollView> Scroller;
-  Ref<Node> Pools;  // one for each kind of card, by its name
-};
-
-class PineThematicPageLogic : public ui::ViewLogic<PineThematicPageView, PineThematicPageModel> {
+class PineThematicPageLogic : public ui::ViewLogic<PinePageView, PineThematicPageModel> {
 public:
   void CreateLevels();
 
@@ -50,8 +43,7 @@ private:
   std::shared_ptr<play::IGameMode> CreateMode(const LevelElementModel& cell) const;
   using Tabs = ui::TabItemsElementModel<LevelTopic>;
   std::unique_ptr<Tabs> tabs;
-  std::map<std::string, ui::PoolModel> pools;
-  ui::RecycableCellsElementModel cells;
+  PineCards cards;
 };
 
 }  // namespace library

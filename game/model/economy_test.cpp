@@ -316,7 +316,7 @@ TEST(Purchases, GiveWhatWasPaidExactlyOnce) {
   EXPECT_EQ(economy.saves, std::vector<std::string>{"ProductApplied: gold"});
 
   EXPECT_TRUE(Buy("once"));
-  ExpectLog("Can't apply non consumable product twice");
+  Get<InAppService>().Ask = [](ProductMetadata) -> Task<bool> { throw std::logic_error("it is paid already"); };
   EXPECT_TRUE(Buy("once"));
   EXPECT_EQ(economy.Has(Star), 1);
   EXPECT_EQ(Get<InAppsController>().CalculateCheck(InAppsController::Month), 699);

@@ -55,8 +55,15 @@ void InAppService::Tell(const std::string& transactionId, const std::string& sku
 
 Task<bool> InAppService::Purchase(std::string sku, std::string placement) {
   auto metadata = GetProductMetadata(sku);
-  if (!IsReady() || !metadata || !co_await Ask(*metadata)) co_return false;
+  if (!IsReady() || !metadata) co_return false;
   auto book = ReadBook();
+  auto owned = std::ranges::find(book.Purchases, sku, &StorePurchase::Sku);
+  if (owned != book.Purchases.end() && def.GetProductBySku(sku)->Type == ProductType::NonConsumable) {
+    Tell(owned->TransactionId, sku, placement, false);  // it is paid: nobody pays twice
+    co_return true;
+  }
+  if (!co_await Ask(*metadata)) co_return false;
+  book = ReadBook();
   auto id = "LOCAL." + std::to_string(Time::Utc()) + "." + std::to_string(book.Purchases.size() + 1);
   book.Purchases.emplace_back(sku, id);
   if (!WriteBook(book)) co_return false;

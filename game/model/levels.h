@@ -46,7 +46,7 @@ struct LevelDef {
   int RequiredEnergy = 0;  // to start it
   int Quality = 0;         // stars beyond those for its size
   std::vector<LevelTopic> Topics;
-  std::vector<std::string> Dates;  // "2024-03-15"
+  std::vector<std::string> Dates;  // "2024.03.15"
   model::Reward Reward;
 
   std::string GetName() const { return Name.value_or("level." + Id + ".name"); }

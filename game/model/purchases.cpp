@@ -4,6 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/platform/advertising_id.h"
 #include "game/ui/windows/history_window_manager.h"
 
 namespace model {
@@ -132,6 +133,7 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
     if (def.TrackRevenue) {
       analytics::EventParams revenue{
           {"Revenue", NumberText(price) + " " + currency},
+          {"AdvertisingID", Get<platform::AdvertisingIdProvider>().GetId().OkOrEmpty()},
           {"purchase_counter_total", std::int64_t{service.GetAllAccuredProductsAmount()}},
           {"purchase_counter_product", std::int64_t{service.GetAccuredProductsAmountWithId(sku)}}};
       analytics::Send(event, {.More = revenue});

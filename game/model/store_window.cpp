@@ -26,7 +26,7 @@ std::string NameOf(const std::string& sku) {
 
 struct StoreWindow : ui::Window {
   Property<std::string> Name, Price;
-  bool isBought = false;
+  Completion<bool> answer;  // at the tap: a purchase does not wait until the window has gone
   Subscription language;
 
   explicit StoreWindow(const ProductMetadata& product)
@@ -35,17 +35,21 @@ struct StoreWindow : ui::Window {
       language = words->OnCurrentLanguageChanged.Subscribe([this, sku = product.Sku] { Name = NameOf(sku); });
   }
   void OnBuyButtonClick() {
-    isBought = true;
+    answer.Complete(true);
     Destroy();
   }
+
+protected:
+  void Dispose() override { answer.Complete(false); }
 };
 REFLECT(StoreWindow, ui::Window, Name, Price, OnBuyButtonClick)
 
 Task<bool> AskInStoreWindow(ProductMetadata product) {
   auto window = ui::Make<StoreWindow>(product);
   window->SetActive(true);
-  co_await window->WhenDestroyed();
-  co_return window->isBought;
+  co_await window->WhenReady();
+  if (window->IsDestroyed()) co_return false;  // it has no view
+  co_return co_await window->answer;
 }
 
 }  // namespace model

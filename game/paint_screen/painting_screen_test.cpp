@@ -299,9 +299,8 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
     test.game.Advance(1);
     told.clear();
     auto& again = OpenFox(test.game);
-    test.game.Advance(3);
+    test.game.WaitFor("Finished");
     EXPECT_EQ(told, expected);
-    EXPECT_TRUE(test.game.Find("Finished"));
     EXPECT_TRUE(progress.GetLevelIdsInProgress().empty());
     again.Leave();
   }

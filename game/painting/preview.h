@@ -5,7 +5,8 @@
 namespace painting {
 
 // Under this name the SpriteAssetProvider knows what a picture looks like: at first its drawing in faint colours, then
-// whatever the player has made of it.
+// whatever the player has made of it. What hangs in the library more than once has ids as
+// "Nature/NewButterfly@2026.01.15".
 inline std::string PreviewName(const std::string& picture) { return "Previews/" + picture; }
 
 // What our own list says of a picture. Empty but for its id when it is not in there.
@@ -13,7 +14,8 @@ model::LevelDef LevelOf(const std::string& picture);
 
 // An image of a picture as far as it is painted; what is still blank has a touch of its colour. Costs some
 // milliseconds. Null where nothing can be drawn.
-std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save);
+std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save,
+                                     Int2 size = {480, 360});  // tools/picture makes the others as large
 
 // What a picture looks like by now. One that was painted since is drawn anew.
 Task<Asset<Sprite>> LoadPreview(model::LevelDef level);

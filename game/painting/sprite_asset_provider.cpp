@@ -56,6 +56,7 @@ Task<Asset<Sprite>> SpriteAssetProvider::GetSprite(std::string resourceName) {
 }
 
 Task<Asset<Sprite>> SpriteAssetProvider::GetSpriteNoOverride(std::string resourceName) {
+  resourceName.erase(std::min(resourceName.find('@'), resourceName.size()));  // which of several alike
   if (auto sprite = co_await Load<Sprite>(resourceName)) co_return sprite;
   auto texture = co_await Load<Texture>(resourceName);
   co_return texture ? Whole(texture) : nullptr;

@@ -15,6 +15,7 @@
 #include "game/platform/advertising_id.h"
 #include "game/platform/location_service.h"
 #include "game/platform/network_time.h"
+#include "game/platform/remote_push.h"
 #include "game/platform/support_service.h"
 #include "game/testing.h"
 
@@ -123,6 +124,25 @@ TEST(Support, LettersWithoutAnAddressLieInThePlayersFolder) {
   auto letter = Files::ReadText("Support/" + letters[0]).value_or("");
   EXPECT_TRUE(letter.starts_with("message=The cat is green\n"));
   EXPECT_NE(letter.find("\nstate=H4sI"), letter.npos);
+}
+
+TEST(RemotePush, TellsOnceOfAMessageThatIsOne) {
+  TempFolder folder;
+  Files::Open(folder.path);
+  RemotePushService service;
+  std::vector<RemotePushService::Message> messages;
+  auto hearing = service.MessageReceived.Subscribe([&](auto& message) { messages.push_back(message); });
+  service.SendPushNotification();  // nobody has asked for any yet
+  Files::Write("Push.json", R"({"title": "Soup", "days": "2"})");
+  service.Initialize();
+  service.Initialize();
+  EXPECT_EQ(messages, (std::vector{RemotePushService::Message{{"days", "2"}, {"title", "Soup"}}}));
+  for (auto* text : {"{}", R"({"days": 2})", "soup"}) {
+    Files::Write("Push.json", text);
+    if (std::string_view(text) != "{}") ExpectLog("Push.json is no message");
+    service.SendPushNotification();
+  }
+  EXPECT_EQ(messages.size(), 1u);
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "engine/core/time.h"
 #include "game/foundation/time_provider.h"
 #include "game/foundation/version.h"
 #include "game/model/restrictions.h"
@@ -30,6 +31,16 @@ struct FirstLaunchAfterRestrictionDef : RestrictionDef {
   bool IsPasses() const override { return Get<PlayerData>().FirstLaunchUtcTime >= LaunchAfter; }
 };
 REFLECT(FirstLaunchAfterRestrictionDef, RestrictionDef, LaunchAfter)
+
+// By the wall clock: 1 is the day after the first one.
+struct DaysSinceFirstLaunchRestrictionDef : RestrictionDef {
+  int Days = 0;
+  bool IsPasses() const override {
+    auto dayOf = [](std::int64_t utc) { return Time::ToLocal(utc) / 86400; };
+    return dayOf(Get<TimeProvider>().GetUtcTime()) - dayOf(Get<PlayerData>().FirstLaunchUtcTime) >= Days;
+  }
+};
+REFLECT(DaysSinceFirstLaunchRestrictionDef, RestrictionDef, Days)
 
 struct FromSessionNumberRestrictionDef : RestrictionDef {
   int Number = 0;

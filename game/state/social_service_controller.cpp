@@ -1,6 +1,13 @@
 #include "game/state/social_service_controller.h"
 
+#include "game/foundation/service.h"
+
 namespace state {
+
+SERVICE(SocialServiceController, [] {
+  return std::make_shared<SocialServiceController>(platform::MakeSocialServices(), Get<SessionWatcher>(),
+                                                   Get<CloudStateSaver>());
+})
 
 SocialServiceController::SocialServiceController(std::vector<std::shared_ptr<ISocialService>> all,
                                                  SessionWatcher& sessionWatcher, CloudStateSaver& cloudStateSaver)

@@ -1,21 +1,13 @@
 #pragma once
+#include "game/platform/social_service.h"
 #include "game/state/cloud_state_saver.h"
 #include "game/state/session_watcher.h"
 
 namespace state {
 
-// An account elsewhere through which players are known on all of their devices.
-struct ISocialService {
-  std::string Id;
+using platform::ISocialService;
 
-  virtual ~ISocialService() = default;
-  virtual std::string UserId() const = 0;
-  virtual bool IsSignedIn() const = 0;
-  virtual Task<bool> SignIn() = 0;  // false: the player did not want to, or could not
-  virtual void SignOut() = 0;
-};
-
-// Which of them the player uses. The server knows the player by it.
+// Which account the player uses. The server knows the player by it.
 class SocialServiceController {
 public:
   SocialServiceController(std::vector<std::shared_ptr<ISocialService>> services, SessionWatcher& sessionWatcher,

@@ -4,6 +4,7 @@
 // Where nothing may be written it plays on with what was there.
 //   build/play/kill_test        600 kills, then how much is written a second
 //   build/play/kill_test 6      as the test suite does it, four times
+//   build/play/kill_test 300 buy     all of them in the middle of purchases
 #include <fcntl.h>
 #include <poll.h>
 #include <signal.h>
@@ -107,6 +108,19 @@ void PlayRound(int number) {
   Get<state::GameStateController>().Save("Played", number % 4 == 0);
 }
 
+// Buys and buys, so that most kills come in the middle of a purchase.
+void BuyForEver(const std::filesystem::path& folder) {
+  if (!Settings::Open(folder)) _exit(1);
+  StartGame();
+  for (;;) {
+    Detach(Get<model::InAppsController>().Purchase("gold", "Test"));
+    Loop::Step(1 / 60.f, false);
+    if (!Get<state::GameStateController>().IsSaved()) _exit(1);
+    Report report{Purchase, 0, Get<model::InAppsController>().GetNumPurchases()};
+    if (::write(ReportPipe, &report, sizeof report) != sizeof report) _exit(1);
+  }
+}
+
 void PlayForEver(const std::filesystem::path& folder, int number, bool diskIsFullAtTimes) {
   if (!Settings::Open(folder)) _exit(1);
   StartGame();
@@ -141,6 +155,7 @@ void PlayWithoutWriting(const std::filesystem::path& folder, int number) {
 
 class KillTest {
 public:
+  explicit KillTest(std::string only) : only(std::move(only)) {}
   bool Run(int kills) {
     bool good = true;
     for (int kill = 1; kill <= kills && good; ++kill) {
@@ -154,6 +169,7 @@ public:
   }
 
 private:
+  std::string only;  // this mode
   std::mt19937 random{std::random_device()()};
   std::filesystem::path folder =
       std::filesystem::temp_directory_path() / ("vantorell-kill-test-" + std::to_string(getpid()));
@@ -169,8 +185,8 @@ private:
     posix_spawn_file_actions_adddup2(&actions, ends[1], ReportPipe);
     std::string place = folder, number = std::to_string(kill * 1'000'000);
     posix_spawn_file_actions_addopen(&actions, 1, "/dev/null", O_WRONLY, 0);
-    constexpr const char* modes[] = {"write", "play", "full", "play", "read-only", "play"};
-    std::string program = "kill_test", mode = modes[kill % std::size(modes)];
+    constexpr const char* modes[] = {"write", "play", "full", "buy", "read-only", "play"};
+    std::string program = "kill_test", mode = only.empty() ? modes[kill % std::size(modes)] : only;
     char* arguments[] = {program.data(), mode.data(), place.data(), number.data(), nullptr};
     pid_t child = 0;
     if (posix_spawn(&child, "/proc/self/exe", &actions, nullptr, arguments, environ) != 0) std::abort();
@@ -289,10 +305,11 @@ int main(int count, char** arguments) {
     std::string mode = arguments[1], folder = arguments[2];
     int number = std::atoi(arguments[3]);
     if (mode == "write") WriteForEver(folder, number);
+    else if (mode == "buy") BuyForEver(folder);
     else if (mode == "read-only") PlayWithoutWriting(folder, number);
     else PlayForEver(folder, number, mode == "full");
   }
-  bool good = KillTest().Run(count > 1 ? std::atoi(arguments[1]) : 600);
+  bool good = KillTest(count > 2 ? arguments[2] : "").Run(count > 1 ? std::atoi(arguments[1]) : 600);
   if (good && count == 1) Measure();
   return good ? 0 : 1;
 }

@@ -61,9 +61,15 @@ namespace {
 struct Progress {
   std::size_t line = 0;
   double passed = 0;  // seconds of the game's clock
+  char zone[64] = "UTC";
   bool goesOn = false;
 };
 Progress* progress = nullptr;
+
+void GoOn() {
+  progress->passed = Time::Real();
+  progress->goesOn = true;
+}
 
 struct Farewell {};
 
@@ -111,6 +117,13 @@ const Command commands[] = {
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
     {"away SECONDS", [](TestGame& game, Words& words) { game.Away(words.Number()); }},
+    {"zone NAME",
+     [](TestGame&, Words& words) {
+       auto zone = words.Next();
+       if (zone.size() >= sizeof progress->zone) throw std::runtime_error("there is no time zone " + zone);
+       TestGame::SetZone(zone);
+       std::strcpy(progress->zone, zone.c_str());
+     }},
     {"tree", [](TestGame& game, Words&) { std::cout << game.Tree(); }},
     {"text NAME", [](TestGame& game, Words& words) { std::cout << game.TextOf(words.Next()) << "\n"; }},
     {"expect NAME TEXT",
@@ -139,7 +152,7 @@ const Command commands[] = {
     {"restart", [](TestGame&, Words&) { throw Farewell(); }},
     {"kill",
      [](TestGame&, Words&) {
-       *progress = {progress->line, Time::Real(), true};
+       GoOn();
        raise(SIGKILL);
      }},
 };
@@ -214,7 +227,7 @@ int Play(const Options& options) {
     return 0;
   } catch (const Farewell&) {
     Scene::Quit();
-    *progress = {progress->line, Time::Real(), true};
+    GoOn();
     game = nullptr;
     return 0;
   } catch (const std::exception& error) {
@@ -283,6 +296,7 @@ int main(int count, char** arguments) {
   do {
     progress->goesOn = false;
     options.game.Passed = progress->passed;
+    options.game.Zone = progress->zone;
     pid_t child = fork();
     if (child == 0) {
       prctl(PR_SET_PDEATHSIG, SIGKILL);

@@ -82,17 +82,29 @@ protected:
 };
 REFLECT(ComponentBinding, Binding, Target)
 
-struct InputBinding : Binding {
+// Both ways: the field shows what the model has, and the model hears what is typed.
+struct InputBinding : PropertyBinding {
+  void OnChange() override {
+    if (property && !isTyping) Own<InputField>().SetText(property->GetStringValue());
+  }
+
 protected:
   void Bind() override {
-    auto property = FindProperty(Path);
-    if (!property) return;
-    auto& field = Own<InputField>();
-    property->SetStringValue(field.Text());
-    subscriptions.push_back(field.Changed.Subscribe([property](auto& text) { property->SetStringValue(text); }));
+    PropertyBinding::Bind();
+    if (property) subscriptions.push_back(Own<InputField>().Changed.Subscribe([this](auto& text) { Tell(text); }));
   }
+
+private:
+  void Tell(const std::string& text) {
+    Ref self = this;  // the model may end this view
+    isTyping = true;
+    auto told = property;
+    told->SetStringValue(text);
+    if (self) isTyping = false;
+  }
+  bool isTyping = false;
 };
-REFLECT(InputBinding, Binding)
+REFLECT(InputBinding, PropertyBinding)
 
 struct RectWidthBinding : ValueBinding<float> {
   void OnRectChanged() override { OnChange(); }

@@ -25,7 +25,7 @@ struct RewardWindow : ui::GiveWindow {
                         std::string view = "UI/RewardWindow/RewardWindow",
                         std::shared_ptr<Landed> ended = std::make_shared<Landed>());
   void OnUnpackButtonClick() { IsUnpacked = true; }
-  void OnCloseButtonClick();
+  virtual void OnCloseButtonClick();
 
 private:
   OnClose onClose;

@@ -1,8 +1,8 @@
-#include "game/meta/settings/language_window.h"
-
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/container.h"
+#include "game/meta/settings/settings_window.h"
 #include "game/platform/localization.h"
+#include "game/ui/windows/window.h"
 
 namespace meta {
 
@@ -45,6 +45,8 @@ private:
 };
 REFLECT(LanguageWindow, ui::Window, Items)
 
-void OpenLanguageWindow() { ui::Make<LanguageWindow>()->SetActive(true); }
+SETTING(
+    130, .Name = "Language", .Icon = "Icons/book", .Act = [] { ui::Window::Open("LanguageWindow"); },
+    .Value = [] { return "ui.language." + EnumName(Get<LocalizationService>().CurrentLanguage()); })
 
 }  // namespace meta

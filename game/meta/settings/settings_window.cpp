@@ -1,30 +1,94 @@
+#include "game/meta/settings/settings_window.h"
+
+#include <map>
+
+#include "game/binding/lists/collection_binding.h"
+#include "game/foundation/application_event_provider.h"
 #include "game/foundation/container.h"
-#include "game/meta/settings/language_window.h"
 #include "game/play/settings_controller.h"
 #include "game/ui/windows/window.h"
 
 namespace meta {
 namespace {
 
-struct SettingsWindow : ui::Window {
-  play::SettingsController& controller = Get<play::SettingsController>();
-  VariableContext<state::SettingsData> Settings;
+std::multimap<int, Setting>& Settings() {
+  static std::multimap<int, Setting> all;
+  return all;
+}
 
-  SettingsWindow() : Window("UI/SettingsWindow/SettingsWindow") {
-    Settings = std::static_pointer_cast<state::SettingsData>(controller.Data.shared_from_this());
+struct SettingItem : Context {
+  const Setting& setting;
+  Property<std::string> Name, Label, Icon, Value;
+  Property<bool> HasValue, IsOn;
+  Event<> Clicked;
+
+  explicit SettingItem(const Setting& setting)
+      : setting(setting),
+        Name(setting.Name),
+        Label("ui.SettingsWindow." + std::string(setting.Name)),
+        Icon(setting.Icon) {
+    Update();
   }
-  void OnMusicButtonClick() { controller.SetMusicEnabled(!Settings->IsMusicEnabled); }
-  void OnSoundButtonClick() { controller.SetSfxEnabled(!Settings->IsSfxEnabled); }
-  void OnLanguageButtonClick() { OpenLanguageWindow(); }
+  void Update() {
+    if (setting.IsOn) IsOn = setting.IsOn();
+    if (setting.Value) Value = setting.Value();
+    HasValue = !Value->empty();
+  }
+  void OnClick() {
+    setting.Act();
+    Update();
+    if (setting.Closes) Clicked();
+  }
 };
-REFLECT(SettingsWindow, ui::Window, Settings, OnMusicButtonClick, OnSoundButtonClick, OnLanguageButtonClick)
+REFLECT(SettingItem, Context, Name, Label, Icon, Value, HasValue, IsOn, OnClick)
+
+struct SettingsWindow : ui::Window {
+  Collection<SettingItem> Switches, Buttons;
+  Subscription ticks;
+
+  explicit SettingsWindow(ApplicationEventProvider& application) : Window("UI/SettingsWindow/SettingsWindow") {
+    for (auto& [turn, setting] : Settings()) {
+      if (setting.IsThere && !setting.IsThere()) continue;
+      auto item = std::make_shared<SettingItem>(setting);
+      item->Clicked.Always([this] { Destroy(); });
+      (setting.IsOn ? Switches : Buttons).Add(std::move(item));
+    }
+    ticks = application.ApplicationTick.Subscribe([this] {
+      for (auto item : Switches) item->Update();
+      for (auto item : Buttons) item->Update();
+    });
+  }
+};
+REFLECT(SettingsWindow, ui::Window, Switches, Buttons)
 
 struct OpenSettingsOnClick : Component {
   void OnPointerClick(PointerEvent&) override {
-    if (Find<play::SettingsController>()) ui::Make<SettingsWindow>()->SetActive(true);
+    if (Container::Find<play::SettingsController>()) ui::Window::Open("SettingsWindow");
   }
 };
 REFLECT(OpenSettingsOnClick, Component)
 
+// So that views made for a list can be told apart.
+struct ObjectNameBinding : ValueBinding<std::string> {
+  void OnChange() override {
+    if (auto* name = Value()) Object().Name = *name;
+  }
+};
+REFLECT(ObjectNameBinding, Binding)
+
+play::SettingsController& Controller() { return Get<play::SettingsController>(); }
+SETTING(
+    10, .Name = "Music", .Act = [] { Controller().SetMusicEnabled(!Controller().Data.IsMusicEnabled); },
+    .IsOn = [] { return Controller().Data.IsMusicEnabled.Value(); })
+SETTING(
+    20, .Name = "Sound", .Act = [] { Controller().SetSfxEnabled(!Controller().Data.IsSfxEnabled); },
+    .IsOn = [] { return Controller().Data.IsSfxEnabled.Value(); })
+
 }  // namespace
+
+bool detail::AddSetting(int turn, Setting setting) {
+  Settings().emplace(turn, std::move(setting));
+  return true;
+}
+
 }  // namespace meta

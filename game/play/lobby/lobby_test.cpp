@@ -159,7 +159,7 @@ TEST(Lobby, WithoutEnergyItsShopOpensAndNothingHappens) {
   Get<model::ResourcesController>().ResetResource(ResourceType::Energy, {});
   ui::Make<StartGameForEnergyWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
   test.game.Tap("StartGameWindow/Start");
-  test.game.Tap("EnergyShopWindow/Close");
+  test.game.Tap("GlobalStoreWindow/Close");
   EXPECT_FALSE(test.Controller().IsInGame());
   test.game.Advance(.5);
   Get<model::ResourcesController>().Add(ResourceType::Energy, 5, {});

@@ -14,8 +14,8 @@ REFLECT(PurchaseFailedWindow, ui::Window)
 REFLECT(SimpleBonusItem, Context, Icon, Value)
 REFLECT(PackItem, Context, Name, Banner, Description, Cost, Amount, Bonuses, IsMostPopular, HasBestPrice, OnClick)
 
-PurchaseSucceedWindow::PurchaseSucceedWindow(std::function<void()> onClose)
-    : Window("UI/PurchaseSucceedWindow/PurchaseSucceedWindow"), onClose(std::move(onClose)) {}
+PurchaseSucceedWindow::PurchaseSucceedWindow(std::function<void()> onClose, std::string view)
+    : Window(std::move(view)), onClose(std::move(onClose)) {}
 
 void PurchaseSucceedWindow::Dispose() {
   if (auto call = std::exchange(onClose, nullptr)) call();

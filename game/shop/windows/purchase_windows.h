@@ -7,7 +7,8 @@ namespace shop {
 
 // Says thanks, and goes by itself.
 struct PurchaseSucceedWindow : ui::Window {
-  explicit PurchaseSucceedWindow(std::function<void()> onClose = {});
+  explicit PurchaseSucceedWindow(std::function<void()> onClose = {},
+                                 std::string view = "UI/PurchaseSucceedWindow/PurchaseSucceedWindow");
 
 protected:
   void Dispose() override;

@@ -7,6 +7,7 @@
 #include "game/foundation/list_utils.h"
 #include "game/model/purchases.h"
 #include "game/play/shop_controller.h"
+#include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/blocking_windows.h"
@@ -16,14 +17,7 @@ namespace shop {
 
 using model::ResourceType;
 
-enum class BankOpenResult { None, PaymentSuccessful, PaymentFailed };
 REFLECT_ENUM(BankOpenResult, None, PaymentSuccessful, PaymentFailed)
-struct BankOpenEvent {
-  BankOpenResult Result{};
-  std::string Location, PurchasedProducts;
-  int Duration = 0;
-  std::string StartPage, StartProductId;
-};
 REFLECT(BankOpenEvent, void, Result, Location, PurchasedProducts, Duration, StartPage, StartProductId)
 struct HiddenShopScreenOpenEvent {};
 REFLECT(HiddenShopScreenOpenEvent, void)
@@ -36,18 +30,6 @@ namespace {
 
 constexpr auto EnergyPlacement = "EnergyStore";
 
-// The most important ones first; among equals the order of the definitions.
-template <class Pack>
-std::vector<const Pack*> ByPriority(const std::vector<Pack>& packs, bool isMini, int most) {
-  std::multimap<float, const Pack*, std::greater<>> sorted;
-  for (auto& pack : packs)
-    if (pack.IsMini == isMini) sorted.emplace(pack.Priority, &pack);
-  std::vector<const Pack*> best;
-  for (auto& [priority, pack] : sorted)
-    if (std::ssize(best) < most) best.push_back(pack);
-  return best;
-}
-
 std::string PriceOf(const std::string& productId) {
   auto product = Get<model::InAppsController>().GetProductMetadata(productId);
   return product ? product->Price : "";
@@ -55,7 +37,7 @@ std::string PriceOf(const std::string& productId) {
 
 template <class Pack>
 std::shared_ptr<PackItem> MakeProduct(const Pack& pack, const std::string& view) {
-  auto item = std::make_shared<PackItem>("UI/ShopWindow/Items/" + view);
+  auto item = std::make_shared<PackItem>(view);
   item->Name = pack.Name;
   item->Banner = pack.Banner;
   item->Cost = PriceOf(pack.ProductId);
@@ -71,17 +53,55 @@ std::shared_ptr<PackItem> MakeProduct(const Pack& pack, const std::string& view)
   return item;
 }
 
+// The large shop, where it is on. It scrolls to the place if it is open already.
+void OpenStore(const std::string& location, const char* place, std::vector<std::string> pages = {}) {
+  auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
+  if (auto* store = dynamic_cast<GlobalStoreWindow*>(current.get())) return store->GoToPage(place);
+  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+  ui::Make<GlobalStoreWindow>(location, place, std::move(pages))->SetActive(true);
+}
+
 void Open(ResourceType wanted, const std::string& location) {
   if (wanted == ResourceType::Gold) return OfferGold(location);
   if (wanted != ResourceType::Energy) throw std::out_of_range("No shop sells " + EnumName(wanted));
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
-  if (!dynamic_cast<EnergyShopWindow*>(current.get())) ui::Make<EnergyShopWindow>()->SetActive(true);
+  if (dynamic_cast<EnergyShopWindow*>(current.get())) return;
+  if (Get<GlobalStoreController>().IsActive()) return OpenStore("EnergyShopWindow", GlobalStoreWindow::Energy);
+  ui::Make<EnergyShopWindow>()->SetActive(true);
 }
 [[maybe_unused]] const bool opens = (play::shopOpener = Open, true);
 
 }  // namespace
 
+std::shared_ptr<PackItem> MakePack(const model::GoldPackDef& pack, const std::string& view) {
+  auto item = MakeProduct(pack, view);
+  item->IsMostPopular = pack.Sticker == model::PackSticker::MostPopular;
+  item->HasBestPrice = pack.Sticker == model::PackSticker::BestPrice;
+  return item;
+}
+std::shared_ptr<PackItem> MakePack(const model::EnergyPackDef& pack, const std::string& view) {
+  auto item = std::make_shared<PackItem>(view);
+  item->Name = pack.Name;
+  item->Banner = pack.Banner;
+  item->Description = pack.Description;
+  item->Cost = std::to_string(pack.Cost);
+  if (!pack.Rewards.empty()) item->Amount = pack.Rewards[0]->GetAmount();
+  return item;
+}
+
+bool IsForSale(const model::GoldPackDef& pack) {
+  auto& inApps = Get<model::InAppsController>();
+  auto* product = inApps.FindProductById(pack.ProductId);
+  return !product || product->Type != model::ProductType::NonConsumable ||
+         !inApps.IsAlreadyPurchased(product->GetDefaultPlatformSku());
+}
+
 void OfferGold(const std::string& location) {
+  if (Get<GlobalStoreController>().IsActive()) {
+    bool isPainting = location == "BuyBoosterWindow" || location == "BombShopWindow";
+    return OpenStore("GoldShopWindow", GlobalStoreWindow::Gold,
+                     isPainting ? std::vector<std::string>{"Resources"} : std::vector<std::string>());
+  }
   if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (!dynamic_cast<GoldShopWindow*>(current.get())) ui::Make<GoldShopWindow>(location)->SetActive(true);
@@ -121,23 +141,23 @@ GoldShopWindow::GoldShopWindow(std::string location)
 
 void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMiniPacks, int maxLastPacks) {
   auto& def = Get<model::ShopDef>();
-  auto make = [this](const auto& pack, const char* view) {
-    auto item = MakeProduct(pack, view);
-    item->Click = [this, id = pack.ProductId] { Detach(Purchase(id)); };
-    return item;
-  };
-  auto addGold = [&](Collection<PackItem>& row, const model::GoldPackDef& pack, const char* view) {
-    auto item = make(pack, view);
-    item->IsMostPopular = pack.Sticker == model::PackSticker::MostPopular;
-    item->HasBestPrice = pack.Sticker == model::PackSticker::BestPrice;
+  auto add = [this](Collection<PackItem>& row, const std::shared_ptr<PackItem>& item, const std::string& productId) {
+    item->Click = [this, productId] { Detach(Purchase(productId)); };
     row.Add(item);
   };
-  for (auto* pack : ByPriority(def.GoldPacks, false, maxPacks)) addGold(Packs, *pack, "GoldPackItem");
+  auto addGold = [&](Collection<PackItem>& row, const model::GoldPackDef& pack, const char* view) {
+    add(row, MakePack(pack, view), pack.ProductId);
+  };
+  for (auto* pack : ByPriority(def.GoldPacks, false))
+    if (Packs.Count() < maxPacks) addGold(Packs, *pack, "UI/ShopWindow/Items/GoldPackItem");
   for (auto& pack : def.AdTicketPacks)
-    if (AdTicketPacks.Count() < maxAdTicketPacks) AdTicketPacks.Add(make(pack, "AdTicketPackItem"));
-  for (auto* pack : ByPriority(def.GoldPacks, true, maxMiniPacks)) addGold(MiniPacks, *pack, "GoldMiniPackItem");
+    if (AdTicketPacks.Count() < maxAdTicketPacks)
+      add(AdTicketPacks, MakeProduct(pack, "UI/ShopWindow/Items/AdTicketPackItem"), pack.ProductId);
+  for (auto* pack : ByPriority(def.GoldPacks, true))
+    if (MiniPacks.Count() < maxMiniPacks) addGold(MiniPacks, *pack, "UI/ShopWindow/Items/GoldMiniPackItem");
   if (maxLastPacks > 0)
-    for (auto& pack : def.LastPacks) addGold(maxAdTicketPacks > 0 ? LastPacks : Packs, pack, "GoldPackItem");
+    for (auto& pack : def.LastPacks)
+      addGold(maxAdTicketPacks > 0 ? LastPacks : Packs, pack, "UI/ShopWindow/Items/GoldPackItem");
 }
 
 Task<> GoldShopWindow::Purchase(std::string productId) {
@@ -181,17 +201,15 @@ void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
   }
   auto& def = Get<model::ShopDef>();
   auto add = [this](Collection<PackItem>& row, const model::EnergyPackDef& pack, const char* view) {
-    auto item = std::make_shared<PackItem>(std::string("UI/ShopWindow/Items/") + view);
-    item->Name = pack.Name;
-    item->Banner = pack.Banner;
-    item->Description = pack.Description;
-    item->Cost = std::to_string(pack.Cost);
-    if (!pack.Rewards.empty()) item->Amount = pack.Rewards[0]->GetAmount();
+    auto item = MakePack(pack, view);
     item->Click = [this, pack] { Purchase(pack); };
     row.Add(item);
   };
-  for (auto* pack : ByPriority(def.EnergyPacks, false, maxPacks)) add(Packs, *pack, "EnergyPackItem");
-  for (auto* pack : ByPriority(def.EnergyPacks, true, maxMiniPacks)) add(MiniPacks, *pack, "EnergyMiniPackItem");
+  int others = MiniPacks.Count();
+  for (auto* pack : ByPriority(def.EnergyPacks, false))
+    if (Packs.Count() < maxPacks) add(Packs, *pack, "UI/ShopWindow/Items/EnergyPackItem");
+  for (auto* pack : ByPriority(def.EnergyPacks, true))
+    if (MiniPacks.Count() - others < maxMiniPacks) add(MiniPacks, *pack, "UI/ShopWindow/Items/EnergyMiniPackItem");
 }
 
 void EnergyShopWindow::Purchase(const model::EnergyPackDef& pack) {
@@ -205,6 +223,7 @@ void EnergyShopWindow::Purchase(const model::EnergyPackDef& pack) {
 Task<> EnergyShopWindow::WatchAd() {
   auto& ads = Get<ads::AdsController>();
   auto view = co_await ads.UsePlacement(EnergyPlacement, model::ResourceChangedReason::GetEnergyByAdTicket);
+  if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
   if (view.Status != ads::AdStatus::Viewed) co_return;
   if (SceneObject())
     for (auto& reward : view.Rewards) ui::FlyReward(ui::MiddleOf(*SceneObject()), *reward);

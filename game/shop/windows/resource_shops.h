@@ -4,6 +4,32 @@
 
 namespace shop {
 
+enum class BankOpenResult { None, PaymentSuccessful, PaymentFailed };
+// A visit to a shop, reported when it closes.
+struct BankOpenEvent {
+  BankOpenResult Result{};
+  std::string Location, PurchasedProducts;
+  int Duration = 0;
+  std::string StartPage, StartProductId;
+};
+
+// Packs as they are shown. Prices are the store's own.
+std::shared_ptr<PackItem> MakePack(const model::GoldPackDef& pack, const std::string& view);
+std::shared_ptr<PackItem> MakePack(const model::EnergyPackDef& pack, const std::string& view);
+
+bool IsForSale(const model::GoldPackDef& pack);  // what is sold once isn't sold again
+inline bool IsForSale(const model::EnergyPackDef&) { return true; }
+
+// The most important ones first; among equals the order of the definitions.
+template <class Pack>
+std::vector<const Pack*> ByPriority(const std::vector<Pack>& packs, bool isMini) {
+  std::vector<const Pack*> sorted;
+  for (auto& pack : packs)
+    if (pack.IsMini == isMini && IsForSale(pack)) sorted.push_back(&pack);
+  std::ranges::stable_sort(sorted, std::greater(), &Pack::Priority);
+  return sorted;
+}
+
 // A small shop for one currency: at first the best of it, then all.
 struct ShopWindow : ui::Window {
   static constexpr int All = std::numeric_limits<int>::max();
@@ -49,7 +75,7 @@ private:
   Task<> WatchAd();
 };
 
-// The gold shop, unless it is open already or the store can't be reached.
+// The shop that sells gold, unless it is open already or the store can't be reached.
 void OfferGold(const std::string& location);
 
 }  // namespace shop

@@ -6,6 +6,7 @@
 #include "game/paint_screen/level.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/play/shop_controller.h"
+#include "game/shop/store.h"
 #include "game/shop/windows/resource_shops.h"
 #include "game/testing.h"
 
@@ -21,6 +22,7 @@ struct Painting {
   Painting() {
     Detach(paint_screen::GameScreen::Open("Animals/FoxInTheSnow"));
     game.WaitFor("PaintingScreen");
+    Get<shop::GlobalStoreDef>().IsEnabled = false;  // else the large shop opens
     while (game.Find("Curtains")) game.Advance(.1);
     game.Advance(1);
   }

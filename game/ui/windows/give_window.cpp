@@ -18,12 +18,16 @@ GiveWindow::GiveWindow(std::string view, const model::Rewards& rewards, Landed l
 
 void GiveWindow::Collect() {
   if (IsDestroyed()) return;
+  Fly();
+  Destroy();
+}
+
+void GiveWindow::Fly() {
   for (auto* card : SceneObject()->AllBelow<ItemDataContext>())
     if (auto given = std::dynamic_pointer_cast<Given>(card->Context))
       FlyReward(MiddleOf(card->Object()), *given->Reward, [landed = landed, reward = given->Reward](int share) {
         if (landed) landed(*reward, share);
       });
-  Destroy();
 }
 
 // On a view that only says something: its window closes by itself.

@@ -32,6 +32,9 @@ struct GiveWindow : Window {
   GiveWindow(std::string view, const std::vector<GivenReward>& rewards, Landed landed = {});
   void Collect();
 
+protected:
+  void Fly();  // all that has a card now
+
 private:
   Landed landed;
 };

@@ -1,0 +1,17 @@
+#pragma once
+#include "game/library/pine_game_mode.h"
+
+namespace library {
+
+// Painting the picture of a day. What an old one costs is paid in the window before it.
+class PineDailyGameMode : public PineGameMode {
+public:
+  using PineGameMode::PineGameMode;
+  std::string GameModeType() const override { return "PineDaily"; }
+
+private:
+  PinePageType Page() const override { return PinePageType::Daily; }
+  PineConfigurator WayBack(bool hasCounted) override;
+};
+
+}  // namespace library

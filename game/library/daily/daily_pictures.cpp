@@ -1,0 +1,74 @@
+#include "game/library/daily/daily_pictures.h"
+
+#include <set>
+
+#include "engine/core/format.h"
+#include "game/foundation/container.h"
+#include "game/foundation/dates.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/time_provider.h"
+#include "game/levels/levels_provider.h"
+#include "game/painting/preview.h"
+
+namespace library {
+
+using model::LevelDef;
+
+AT(Init, 300, "DailyPictures", [] { AddDailyPictures(Get<PineStoryDef>(), Get<TimeProvider>().GetUtcTime()); })
+
+namespace {
+
+std::uint64_t Mix(std::uint64_t value) {
+  value = (value ^ (value >> 31)) * 0x9E3779B97F4A7C15;
+  return value ^ (value >> 29);
+}
+std::uint64_t Hash(std::string_view text) {
+  std::uint64_t hash = 0xCBF29CE484222325;
+  for (unsigned char letter : text) hash = (hash ^ letter) * 0x100000001B3;
+  return hash;
+}
+
+LevelDef ForDay(const LevelDef& picture, const std::string& date) {
+  auto level = picture;
+  level.Id += "@" + date;
+  level.Name = picture.GetName();
+  level.Image = picture.GetImage();
+  level.Preview = painting::PreviewName(level.Id);
+  level.Topics.clear();
+  level.Dates = {date};
+  return level;
+}
+
+}  // namespace
+
+void AddDailyPictures(PineStoryDef& def, std::int64_t now) {
+  std::vector<std::pair<std::uint64_t, const LevelDef*>> pictures;
+  std::set<std::string> taken;
+  for (auto& pool : def.RandomLevels.Pools)
+    for (auto& level : pool.Levels) {
+      if (level.Dates.empty()) pictures.emplace_back(Hash(level.Id), &level);
+      else taken.insert(level.GetDate());
+    }
+  if (pictures.empty()) return;
+
+  constexpr int Day = 24 * 3600;
+  PineRandomPoolDef days;
+  int month = std::stoi(FormatDate(now, "%Y")) * 12 + std::stoi(FormatDate(now, "%m")) - 1;
+  for (int each = month - 5; each <= month + 1; ++each) {
+    auto name = Format("{0:0000}.{1:00}", each / 12, each % 12 + 1);
+    auto left = pictures;  // no picture comes twice a month, if there are enough
+    auto day = *foundation::ParseDate(name + ".01", levels::DayFormat);
+    for (std::string date; (date = FormatDate(day, levels::DayFormat)).starts_with(name); day += Day) {
+      if (taken.contains(date)) continue;
+      if (left.empty()) left = pictures;
+      auto best = std::ranges::max_element(left, {},
+                                           [today = Hash(date)](auto& picture) { return Mix(picture.first ^ today); });
+      days.Levels.push_back(ForDay(*best->second, date));
+      *best = left.back();
+      left.pop_back();
+    }
+  }
+  def.RandomLevels.Pools.push_back(std::move(days));
+}
+
+}  // namespace library

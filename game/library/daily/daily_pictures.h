@@ -1,0 +1,11 @@
+#pragma once
+#include "game/library/story_def.h"
+
+namespace library {
+
+// Gives each day of this month, of five before and of the next one a picture that hangs in the library already, under
+// an id of its own: "Nature/NewButterfly@2026.01.15". The same day has the same picture on every device, and new
+// pictures change few days. Days that have one already keep it.
+void AddDailyPictures(PineStoryDef& def, std::int64_t now);
+
+}  // namespace library

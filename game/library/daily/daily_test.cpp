@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/core/json.h"
+#include "game/foundation/dates.h"
+#include "game/levels/levels_provider.h"
+#include "game/library/daily/daily_game_mode.h"
+#include "game/library/daily/daily_page.h"
+#include "game/library/daily/daily_pictures.h"
+#include "game/library/story_controller.h"
+#include "game/state/testing.h"
+
+namespace library {
+namespace {
+
+constexpr std::int64_t January31 = 1769860800;  // 2026, 12:00
+
+PineStoryDef Library(int pictures) {
+  PineStoryDef def;
+  auto& levels = def.RandomLevels.Pools.emplace_back().Levels;
+  for (int i = 0; i < pictures; ++i) levels.push_back({.Id = "Nature/" + std::to_string(i), .SegmentsCount = 100 + i});
+  return def;
+}
+
+TEST(DailyPictures, GiveEachDayOfSevenMonthsOneThatHangsInTheLibrary) {
+  auto def = Library(40);
+  def.RandomLevels.Pools[0].Levels[7].Dates = {"2026.01.03"};  // that day has its own
+  AddDailyPictures(def, January31);
+  auto& days = def.RandomLevels.Pools.back().Levels;
+  ASSERT_EQ(days.size(), 31u + 30 + 31 + 30 + 31 + 31 + 28 - 1);
+  EXPECT_EQ(days.front().GetDate(), "2025.08.01");
+  EXPECT_EQ(days.back().GetDate(), "2026.02.28");
+  std::set<std::string> ofJanuary;
+  for (auto& day : days) {
+    EXPECT_EQ(day.Id, day.GetImage() + "@" + day.GetDate());
+    if (day.GetMonth() == "2026.01") ofJanuary.insert(day.GetImage());
+  }
+  EXPECT_EQ(ofJanuary.size(), 30u);
+  EXPECT_EQ(def.FindLevel(days[5].Id), &days[5]);
+}
+
+TEST(DailyPictures, StayWhatTheyWereWhenTimePassesAndPicturesCome) {
+  auto before = Library(40), later = Library(40), more = Library(44);
+  AddDailyPictures(before, January31);
+  AddDailyPictures(later, January31 + 40 * 24 * 3600);
+  AddDailyPictures(more, January31);
+  int same = 0;
+  for (auto& day : before.RandomLevels.Pools.back().Levels) {
+    if (day.GetMonth() >= "2025.10") EXPECT_TRUE(later.FindLevel(day.Id)) << day.Id;
+    same += more.FindLevel(day.Id) != nullptr;
+  }
+  EXPECT_GT(same, 150);  // of 212
+}
+
+TEST(DailyPictures, NeedNoMoreThanOnePictureAndMayBeMissing) {
+  auto one = Library(1), none = Library(0);
+  AddDailyPictures(one, January31);
+  EXPECT_EQ(one.RandomLevels.Pools.back().Levels.size(), 212u);
+  AddDailyPictures(none, January31);
+  EXPECT_EQ(none.RandomLevels.Pools.size(), 1u);
+}
+
+constexpr auto Rules =
+    R"({"IsFeatureEnabled": true, "StarMode": "ByRarity", "PineDaily": {"HourOfNewDay": 11, "FreeDays": 2},
+    "RandomLevels": {"Pools": [{"Levels": [
+      {"Id": "Owl", "Dates": ["2026.01.15"]}, {"Id": "Sea", "Dates": ["2026.01.02"]},
+      {"Id": "Next", "Dates": ["2026.02.01"]},
+      {"Id": "A", "Dates": ["2025.12.31"]}, {"Id": "B", "Dates": ["2025.11.05"]}, {"Id": "C", "Dates": ["2025.10.05"]},
+      {"Id": "D", "Dates": ["2025.09.05"]}, {"Id": "E", "Dates": ["2025.08.05"]}, {"Id": "F", "Dates": ["2025.07.05"]}
+    ]}]}})";
+
+struct TestLibrary : state::TestState {
+  explicit TestLibrary(const char* rules = Rules) { Fill(Get<PineStoryDef>(), ParseJson(rules)); }
+};
+
+TEST(PineDailyPage, ShowsSixMonthsAtMostAndOpensWhereItIsAsked) {
+  TestLibrary game;
+  PineDailyPageModel page;
+  EXPECT_EQ(page.Months, (std::vector<std::string>{"2026.01", "2025.12", "2025.11", "2025.10", "2025.09", "2025.08"}));
+  EXPECT_EQ(page.CurrentTab, "2026.01");
+  EXPECT_EQ(page.Day, "2026.01.14");  // at 10:00 the new day has not begun
+  ASSERT_EQ(page.Levels.size(), 2u);
+  EXPECT_EQ(page.Levels[0].Def.Id, "Sea");
+  page.GoToMonth("2025.12");
+  EXPECT_EQ(page.Levels.at(0).Def.Id, "A");
+  EXPECT_EQ(PineDailyPageModel("2025.11.05").CurrentTab, "2025.11");
+  EXPECT_EQ(PineDailyPageModel("2025.07.05").CurrentTab, "2026.01");  // it has no tab any more
+}
+
+TEST(PineDailyPage, IsEmptyWithoutPictures) {
+  TestLibrary game("{}");
+  PineDailyPageModel page;
+  EXPECT_TRUE(page.Months.empty());
+  EXPECT_TRUE(page.Levels.empty());
+}
+
+TEST(PineDailyGameMode, CountsForTheLibraryOnceAndCostsNoEnergy) {
+  TestLibrary game;
+  auto& story = Get<PineStoryController>();
+  auto owl = *story.GetDef().FindLevel("Owl");
+  PineDailyGameMode mode(owl);
+  EXPECT_EQ(mode.RequiredEnergy(), 0);
+  EXPECT_TRUE(mode.EndGame(false)->Rewards.empty());
+  EXPECT_EQ(story.GetNumCompletedLevels(), 0);
+  EXPECT_FALSE(mode.EndGame(true)->Rewards.empty());
+  EXPECT_TRUE(PineDailyGameMode(owl).EndGame(true)->Rewards.empty());
+  EXPECT_EQ(story.GetNumCompletedLevels(), 1);
+}
+
+}  // namespace
+}  // namespace library

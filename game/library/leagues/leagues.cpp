@@ -1,0 +1,93 @@
+#include "game/foundation/container.h"
+#include "game/library/pine_window.h"
+#include "game/library/story_controller.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/actions.h"
+#include "game/platform/localization.h"
+
+// What the player sees of the leagues: which one it is, how far the next one is, and what comes with it.
+namespace library {
+namespace {
+
+PineStoryController& Story() { return Get<PineStoryController>(); }
+
+// Where the player stands.
+struct LeagueProgress {
+  std::string CurrentLeagueIcon, Name, Message, NextLeagueIcon;
+  bool IsFinal;
+  int CompletedLevels, MaxLevels;  // within the league; 0 in the final one
+
+  LeagueProgress() {
+    int current = Story().GetCurrentLeagueIdx();
+    if (auto* league = Story().GetLeagueDef(current)) {
+      CurrentLeagueIcon = league->Icon;
+      Name = league->Name;
+      Message = league->Message;
+    }
+    if (auto* next = Story().GetLeagueDef(current + 1)) NextLeagueIcon = next->Icon;
+    IsFinal = Story().IsFinalLeague(current);
+    MaxLevels = Story().GetMaxLevelsInLeague(current).value_or(0);
+    CompletedLevels = IsFinal ? Story().GetCompletedLevelsInLeague(current)
+                              : std::min(Story().GetCompletedLevelsInLeague(current), MaxLevels);
+  }
+};
+
+struct PineLeagueWindow : ui::Window, LeagueProgress {
+  PineLeagueWindow() : Window("UI/PineLeagueWindow/PineLeagueWindow") {}
+  void OnCloseButtonClick() { Destroy(); }
+};
+REFLECT(PineLeagueWindow, ui::Window, CurrentLeagueIcon, Name, Message, NextLeagueIcon, IsFinal, CompletedLevels,
+        MaxLevels, OnCloseButtonClick)
+
+// At the foot of the library.
+struct PineLeagueComponent : PineComponent, LeagueProgress {
+  std::string Progress = std::to_string(CompletedLevels);
+
+  PineLeagueComponent() : PineComponent("UI/PineLeagueWindow/PineLeagueComponent") {
+    if (!IsFinal) Progress += "/" + std::to_string(MaxLevels);
+  }
+  void OnClick() { ui::Make<PineLeagueWindow>()->SetActive(true); }
+};
+REFLECT(PineLeagueComponent, Context, CurrentLeagueIcon, Progress, OnClick)
+PINE_COMPONENT(PineLeagueComponent, 20)
+
+struct PineLeagueChangedWindow : ui::Window {
+  std::string OldLeagueIcon, NewLeagueIcon, Name, Message;
+  int OldNumSlots, NewNumSlots;
+
+  PineLeagueChangedWindow(const PineLeagueDef& old, const PineLeagueDef& now)
+      : Window("UI/PineLeagueChangedWindow/PineLeagueChangedWindow"),
+        OldLeagueIcon(old.Icon),
+        NewLeagueIcon(now.Icon),
+        Name(now.Name),
+        Message(now.Message),
+        OldNumSlots(old.NumSlots),
+        NewNumSlots(now.NumSlots) {}
+  void OnOkButtonClick() { Destroy(); }
+  void OnCloseButtonClick() { Destroy(); }
+};
+REFLECT(PineLeagueChangedWindow, ui::Window, OldLeagueIcon, NewLeagueIcon, Name, Message, OldNumSlots, NewNumSlots,
+        OnOkButtonClick, OnCloseButtonClick)
+
+struct ShowPineLeagueChangedWindowActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показывает переход в следующую лигу"; }
+  Task<model::ActionResult> Execute(model::ActionContext* context) override {
+    auto& story = Story();
+    if (!story.IsEnabled() || !story.WillLeagueChange()) co_return model::ActionResult::Skipped;
+    int old = story.GetCurrentLeagueIdx();
+    auto window = ui::Make<PineLeagueChangedWindow>(*story.GetLeagueDef(old), *story.GetLeagueDef(old + 1));
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    auto given = story.MoveToNextLeague();
+    std::erase_if(given, [](auto& reward) { return model::HasTag(*reward, "Hidden"); });
+    if (given.empty()) co_return model::ActionResult::Completed;
+    auto rewards = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), given);
+    rewards->NeedToPlayEffect = true;
+    rewards->SetActive(true);
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowPineLeagueChangedWindowActionDef, model::ActionDef)
+
+}  // namespace
+}  // namespace library

@@ -1,0 +1,107 @@
+#include "engine/core/format.h"
+#include "game/foundation/container.h"
+#include "game/library/pine_window.h"
+#include "game/library/streak/streak.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/actions.h"
+#include "game/model/reward_kinds.h"
+#include "game/platform/localization.h"
+
+// What the player sees of the streak: a mark for each picture, and what they bring.
+namespace library {
+namespace {
+
+struct LevelItem : Context {
+  Property<int> Number;
+  Property<bool> IsCompleted;
+};
+REFLECT(LevelItem, Context, Number, IsCompleted)
+
+void FillLevels(Collection<LevelItem>& levels, int count, int completed) {
+  for (int i = 0; i < count; ++i) {
+    auto level = std::make_shared<LevelItem>();
+    level->Number = i + 1;
+    level->IsCompleted = i < completed;
+    levels.Add(std::move(level));
+  }
+}
+
+// At the foot of the library.
+struct PineStrikeComponent : PineComponent {
+  Collection<LevelItem> Levels;
+  Property<bool> IsVisible;
+
+  explicit PineStrikeComponent(PineStrikeController& streak)
+      : PineComponent("UI/PineStrikeComponent/PineStrikeComponent") {
+    FillLevels(Levels, streak.GetMaxLevels(), streak.GetNumCompletedLevels());
+    IsVisible = streak.IsEnabled() && Levels.Count() > 0;
+  }
+};
+REFLECT(PineStrikeComponent, Context, Levels, IsVisible)
+PINE_COMPONENT(PineStrikeComponent, 10)
+
+// The first tap opens it, the second one gives all of it.
+struct PineStrikeRewardWindow : meta::RewardWindow {
+  Collection<LevelItem> Levels;
+
+  PineStrikeRewardWindow(int levels, const model::Rewards& rewards, meta::OnClose onClose)
+      : RewardWindow(platform::Localize("ui.streak.title"), rewards, std::move(onClose),
+                     "UI/PineStrikeRewardWindow/PineStrikeRewardWindow") {
+    FillLevels(Levels, levels, levels);
+    Message = Format(platform::Localize("ui.streak.earned"), levels);
+    NeedToPlayEffect = true;
+  }
+};
+REFLECT(PineStrikeRewardWindow, meta::RewardWindow, Levels)
+
+// With tickets: one thing after the other, a tap for each.
+struct PineStrikeAdTicketsWindow : PineStrikeRewardWindow {
+  PineStrikeAdTicketsWindow(int levels, const model::Rewards& rewards, meta::OnClose onClose)
+      : PineStrikeRewardWindow(levels, {rewards[0]}, std::move(onClose)), waiting(rewards.begin() + 1, rewards.end()) {}
+
+  void OnCloseButtonClick() override {
+    if (!IsUnpacked || waiting.empty()) return PineStrikeRewardWindow::OnCloseButtonClick();
+    Fly();
+    Rewards.Clear();
+    Rewards.Add(std::make_shared<ui::Given>(waiting.front()));
+    waiting.erase(waiting.begin());
+  }
+
+private:
+  model::Rewards waiting;
+};
+REFLECT(PineStrikeAdTicketsWindow, PineStrikeRewardWindow)
+
+bool IsAdTicket(const model::Reward& reward) {
+  auto* resource = dynamic_cast<const model::ResourceRewardDef*>(reward.get());
+  return resource && resource->ResourceType == model::ResourceType::AdTicket;
+}
+
+std::shared_ptr<ui::Window> MakeWindow(const PineStrikeController::Earned& earned) {
+  model::Rewards rewards;
+  for (auto* part : model::Unpack({earned.Reward})) rewards.push_back(Clone(*part));
+  auto apply = [] { Get<PineStrikeController>().ApplyReward(); };
+  if (std::ranges::any_of(rewards, IsAdTicket))
+    return ui::Make<PineStrikeAdTicketsWindow>(earned.NumCompletedLevels, rewards, apply);
+  return ui::Make<PineStrikeRewardWindow>(earned.NumCompletedLevels, rewards, apply);
+}
+
+struct ShowPineStrikeRewardsActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показывает награды PineStrike"; }
+  Task<model::ActionResult> Execute(model::ActionContext* context) override {
+    auto& streak = Get<PineStrikeController>();
+    if (!streak.IsEnabled() || !streak.GetUnappliedReward()) co_return model::ActionResult::Skipped;
+    while (auto earned = streak.GetUnappliedReward()) {
+      int before = streak.GetUnappliedRewardCount();
+      auto window = MakeWindow(*earned);
+      window->SetActive(true);
+      co_await window->WhenDestroyed();
+      if (streak.GetUnappliedRewardCount() == before) break;  // it could not be taken: the next time, then
+    }
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowPineStrikeRewardsActionDef, model::ActionDef)
+
+}  // namespace
+}  // namespace library

@@ -1,0 +1,97 @@
+#include "engine/core/text.h"
+#include "engine/device/device.h"
+#include "game/binding/lists/collection_binding.h"
+#include "game/foundation/container.h"
+#include "game/meta/settings/settings_window.h"
+#include "game/model/purchases.h"
+#include "game/platform/advertising_id.h"
+#include "game/state/ab_tests.h"
+#include "game/state/profile_deletion.h"
+#include "game/ui/windows/custom_window.h"
+#include "game/ui/windows/loading_screen.h"
+
+namespace meta {
+namespace {
+
+// ---- what support asks for ----
+
+// "Sound_Test_Loud" is "Soundl", a name of another kind stays whole.
+std::string ShortGroup(const std::string& group) {
+  auto first = group.find('_'), second = group.find('_', first + 1);
+  if (first == group.npos || second == group.npos || second + 1 == group.size() || group[second + 1] == '_')
+    return ToLower(group);
+  return group.substr(0, first) + ToLower(FirstCodePoints(std::string_view(group).substr(second + 1), 1));
+}
+
+struct InfoItem : Context {
+  std::string Label, Text;
+  Event<> Clicked;
+  InfoItem(std::string label, const std::string& value) : Label(std::move(label)), Text(Label + ": " + value) {}
+  void OnClick() { Clicked(); }
+};
+REFLECT(InfoItem, Context, Label, Text, OnClick)
+
+struct UserInfoWindow : ui::Window {
+  Collection<InfoItem> Items;
+  Property<std::string> Toast;  // what was done, for a moment
+  Property<bool> HasToast;
+
+  UserInfoWindow() : Window("UI/UserInfoWindow/UserInfoWindow") {
+    auto orNone = [](std::string text) { return text.empty() ? "None" : text; };
+    std::string groups;
+    for (auto& group : Get<state::AbTestsController>().GetAbGroups())
+      groups += (groups.empty() ? "" : ",") + ShortGroup(group);
+    Add("Cspid", Get<state::CloudStateSaver>().User().Id.value_or(""));
+    Add("Idfa", orNone(Get<platform::AdvertisingIdProvider>().GetId().Value));
+    Add("Adid", "None");  // nobody counts where players come from
+    Add("Version", Device::Version() + std::string(" (None) [") + orNone(groups) + "]");
+  }
+
+private:
+  void Add(std::string label, const std::string& value) {
+    auto item = std::make_shared<InfoItem>(std::move(label), value);
+    item->Clicked.Always([this, &item = *item] {
+      Device::SetClipboard(item.Text);
+      showing.Stop();
+      showing = Show(item.Label + " Copied");
+    });
+    Items.Add(std::move(item));
+  }
+  Task<> Show(std::string text) {
+    Toast = std::move(text);
+    HasToast = true;
+    co_await DelayReal(2);
+    HasToast = false;
+  }
+  Task<> showing;
+};
+REFLECT(UserInfoWindow, ui::Window, Items, Toast, HasToast)
+
+SETTING(180, .Name = "Info", .Icon = "Icons/phone", .Act = [] { ui::Window::Open("UserInfoWindow"); })
+
+// ---- purchases ----
+
+Task<> RestorePurchases() {
+  bool isDone = co_await ui::RunWithLockScreen(Get<model::InAppsController>().RestorePurchases(), .2, .5);
+  auto window = isDone ? ui::Make<ui::MessageWindow>("ui.restoresucceedwindow.title", "ui.restoresucceedwindow.message")
+                       : ui::Make<ui::MessageWindow>("ui.restorefailedwindow.title", "ui.restorefailedwindow.message",
+                                                     ui::BannerType::Failture);
+  window->SetActive(true);
+}
+SETTING(
+    170, .Name = "RestorePurchases", .Icon = "Icons/shop", .Act = [] { Detach(RestorePurchases()); }, .Closes = true)
+
+// ---- the end ----
+
+struct ConfirmDeleteProfileWindow : ui::Window {
+  ConfirmDeleteProfileWindow() : Window("UI/ConfirmDeleteProfileWindow/ConfirmDeleteProfileWindow") {}
+  void ConfirmDeletionFunc() { Detach(ui::RunWithLockScreen(Get<state::ProfileDeletion>().Delete(), .2, 0)); }
+  void DeclineDeletionFunc() { Destroy(); }
+};
+REFLECT(ConfirmDeleteProfileWindow, ui::Window, ConfirmDeletionFunc, DeclineDeletionFunc)
+
+SETTING(
+    190, .Name = "DeleteProfile", .Icon = "Icons/trash", .Act = [] { ui::Window::Open("ConfirmDeleteProfileWindow"); })
+
+}  // namespace
+}  // namespace meta

@@ -1,0 +1,52 @@
+#include "game/foundation/container.h"
+#include "game/meta/settings/settings_window.h"
+#include "game/platform/support_service.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/player_data.h"
+#include "game/ui/windows/custom_window.h"
+#include "game/ui/windows/input_window.h"
+#include "game/ui/windows/loading_screen.h"
+
+namespace meta {
+namespace {
+
+// A letter to those who help. It stays open, and keeps its words, until it has gone.
+struct SupportWindow : ui::InputWindow {
+  SupportWindow()
+      : InputWindow("UI/SupportWindow/SupportWindow", [](auto& text) { return !ui::Trim(text).empty(); }, {}) {}
+  void OnDoneButtonClick() override {
+    if (IsValid) Detach(Send());
+  }
+
+private:
+  Task<> Send() {
+    bool isSent = co_await ui::RunWithLockScreen(Get<platform::SupportService>().Send(Input), .2, .5);
+    auto answer =
+        isSent ? ui::Make<ui::MessageWindow>("ui.SupportWindow.Sent", "ui.SupportWindow.SentMessage")
+               : ui::Make<ui::MessageWindow>("ui.common.error", "ui.SupportWindow.Failed", ui::BannerType::Failture);
+    answer->SetActive(true);
+    if (isSent) Destroy();
+  }
+};
+REFLECT(SupportWindow, ui::InputWindow)
+
+// Nobody can answer without an address; it is asked for once.
+void OpenSupport() {
+  if (!Get<state::PlayerData>().Email.empty()) return void(ui::Window::Open("SupportWindow"));
+  ui::Make<ui::InputEmailWindow>([](std::string email) {
+    if (email.empty()) return;
+    Get<state::PlayerData>().Email = std::move(email);
+    Get<state::GameStateController>().Save("EmailChanged");
+    ui::Window::Open("SupportWindow");
+  })->SetActive(true);
+}
+
+struct OpenSupportOnClick : Component {
+  void OnPointerClick(PointerEvent&) override { OpenSupport(); }
+};
+REFLECT(OpenSupportOnClick, Component)
+
+SETTING(140, .Name = "Support", .Icon = "Icons/mail", .Act = OpenSupport, .Closes = true)
+
+}  // namespace
+}  // namespace meta

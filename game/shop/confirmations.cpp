@@ -1,0 +1,48 @@
+#include "game/shop/confirmations.h"
+
+#include "game/foundation/container.h"
+#include "game/model/purchases.h"
+#include "game/model/reward_kinds.h"
+
+namespace shop {
+
+REFLECT(RewardedPurchaseSuccessWindow, ui::GiveWindow, OnOkButtonClick)
+REFLECT(PiggyBankPurchaseSuccessWindow, PurchaseSucceedWindow, Amount)
+REFLECT(SkinPurchaseSuccessWindow, PurchaseSucceedWindow)
+REFLECT(SubscriptionPurchaseSuccessWindow, PurchaseSucceedWindow)
+
+RewardedPurchaseSuccessWindow::RewardedPurchaseSuccessWindow(const model::Rewards& rewards,
+                                                             std::function<void()> onClose)
+    : GiveWindow("UI/InAppConfirmation/RewardedPurchaseSucceedWindow", rewards), onClose(std::move(onClose)) {}
+void RewardedPurchaseSuccessWindow::Dispose() {
+  if (auto call = std::exchange(onClose, nullptr)) call();
+}
+
+static int GoldIn(const model::Rewards& rewards) {
+  for (auto& reward : rewards)
+    if (auto* resource = dynamic_cast<model::ResourceRewardDef*>(reward.get()))
+      if (resource->ResourceType == model::ResourceType::Gold) return resource->GetAmount();
+  return 0;
+}
+
+std::shared_ptr<ui::Window> CreatePurchaseSucceedWindow(PurchaseWindowType type, const model::Rewards& rewards,
+                                                        std::function<void()> onClose) {
+  switch (type) {
+    case PurchaseWindowType::Resource: return ui::Make<RewardedPurchaseSuccessWindow>(rewards, std::move(onClose));
+    case PurchaseWindowType::PiggyBank:
+      return ui::Make<PiggyBankPurchaseSuccessWindow>(GoldIn(rewards), std::move(onClose));
+    case PurchaseWindowType::Skin: return ui::Make<SkinPurchaseSuccessWindow>(std::move(onClose));
+    default: return ui::Make<PurchaseSucceedWindow>(std::move(onClose));
+  }
+}
+
+Task<bool> BuyProduct(std::string productId, PurchaseWindowType type, std::function<void()> onClose) {
+  auto& inApps = Get<model::InAppsController>();
+  bool isBought = co_await inApps.Purchase(productId);
+  auto* product = inApps.FindProductById(productId);
+  if (isBought && product) CreatePurchaseSucceedWindow(type, product->Rewards, std::move(onClose))->SetActive(true);
+  else if (!isBought) ui::Make<PurchaseFailedWindow>()->SetActive(true);
+  co_return isBought;
+}
+
+}  // namespace shop

@@ -1,0 +1,46 @@
+#pragma once
+#include "game/model/rewards.h"
+#include "game/shop/windows/purchase_windows.h"
+#include "game/ui/windows/give_window.h"
+
+// What the player sees after a purchase. By then all of it is his: windows only show.
+namespace shop {
+
+enum class PurchaseWindowType { Default, Resource, PiggyBank, Decore, Skin, Subscription };
+
+// Each calls back once, whichever way it is closed.
+std::shared_ptr<ui::Window> CreatePurchaseSucceedWindow(PurchaseWindowType type, const model::Rewards& rewards,
+                                                        std::function<void()> onClose = {});
+
+// Asks the store and tells the player how it went:
+//   if (co_await BuyProduct("gold_1", PurchaseWindowType::Resource)) …
+Task<bool> BuyProduct(std::string productId, PurchaseWindowType type, std::function<void()> onClose = {});
+
+// A card for each reward; from there they fly to where they belong.
+struct RewardedPurchaseSuccessWindow : ui::GiveWindow {
+  explicit RewardedPurchaseSuccessWindow(const model::Rewards& rewards, std::function<void()> onClose = {});
+  void OnOkButtonClick() { Collect(); }
+
+protected:
+  void Dispose() override;
+
+private:
+  std::function<void()> onClose;
+};
+
+struct PiggyBankPurchaseSuccessWindow : PurchaseSucceedWindow {
+  int Amount;
+  explicit PiggyBankPurchaseSuccessWindow(int gold, std::function<void()> onClose = {})
+      : PurchaseSucceedWindow(std::move(onClose), "UI/InAppConfirmation/PiggyBankPurchaseSucceedWindow"),
+        Amount(gold) {}
+};
+struct SkinPurchaseSuccessWindow : PurchaseSucceedWindow {
+  explicit SkinPurchaseSuccessWindow(std::function<void()> onClose = {})
+      : PurchaseSucceedWindow(std::move(onClose), "UI/InAppConfirmation/SkinPurchaseSucceedWindow") {}
+};
+struct SubscriptionPurchaseSuccessWindow : PurchaseSucceedWindow {
+  explicit SubscriptionPurchaseSuccessWindow(std::function<void()> onClose = {})
+      : PurchaseSucceedWindow(std::move(onClose), "UI/InAppConfirmation/SubscriptionPurchaseSucceedWindow") {}
+};
+
+}  // namespace shop

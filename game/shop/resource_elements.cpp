@@ -1,0 +1,103 @@
+#include "game/foundation/list_utils.h"
+#include "game/play/shop_controller.h"
+#include "game/shop/confirmations.h"
+#include "game/shop/store_window.h"
+#include "game/state/game_state_controller.h"
+
+// Gold for money, energy for gold: large packs in one row, small ones in another.
+namespace shop {
+
+struct BannerOverrideData {
+  std::string ShopId, NewBanner;
+};
+REFLECT(BannerOverrideData, void, ShopId, NewBanner)
+
+struct ResourcesStoreElementDef : StoreElementDef {
+  std::string BigItemTemplate, MiniItemTemplate;
+  std::vector<std::string> ShopIds;  // of the packs
+  std::vector<BannerOverrideData> BannersOverride;
+
+  StoreElements GetElements() const override {  // none once all of it is sold
+    auto& packs = Get<model::ShopDef>().GoldPacks;
+    bool isSoldOut = std::ranges::all_of(ShopIds, [&](auto& id) {
+      auto pack = std::ranges::find(packs, id, &model::GoldPackDef::Id);
+      return pack != packs.end() && !IsForSale(*pack);
+    });
+    return isSoldOut ? StoreElements() : StoreElementDef::GetElements();
+  }
+  const std::string& GetBannerPath(std::string_view shopId, const std::string& usual) const {
+    auto found = std::ranges::find(BannersOverride, shopId, &BannerOverrideData::ShopId);
+    return found == BannersOverride.end() ? usual : found->NewBanner;
+  }
+};
+REFLECT(ResourcesStoreElementDef, StoreElementDef, BigItemTemplate, MiniItemTemplate, ShopIds, BannersOverride)
+
+struct ResourcesStoreElement : GlobalStorePageElement {
+  Collection<PackItem> Packs, MiniPacks;
+  using GlobalStorePageElement::GlobalStorePageElement;
+
+protected:
+  // `onClick` takes the pack and its item.
+  template <class Pack, class OnClick>
+  void CreatePacks(const std::vector<Pack>& packs, const StoreElementData& data, OnClick onClick) {
+    auto& def = dynamic_cast<const ResourcesStoreElementDef&>(*data.Def);
+    for (bool isMini : {false, true})
+      for (auto* pack : ByPriority(packs, isMini)) {
+        if (std::ranges::find(def.ShopIds, pack->Id) == def.ShopIds.end()) continue;
+        auto item = MakePack(*pack, isMini ? def.MiniItemTemplate : def.BigItemTemplate);
+        item->Banner = def.GetBannerPath(pack->Id, pack->Banner);
+        item->Click = [onClick, pack = *pack, item = Ref(item.get())] { onClick(pack, item); };
+        (isMini ? MiniPacks : Packs).Add(std::move(item));
+      }
+  }
+};
+REFLECT(ResourcesStoreElement, GlobalStorePageElement, Packs, MiniPacks)
+
+struct GoldStoreElement : ResourcesStoreElement {
+  explicit GoldStoreElement(const StoreElementData& data) : ResourcesStoreElement(data) {
+    CreatePacks(Get<model::ShopDef>().GoldPacks, data,
+                [this](const model::GoldPackDef& pack, Ref<PackItem> item) { Detach(Purchase(pack, item)); });
+  }
+
+private:
+  Task<> Purchase(model::GoldPackDef pack, Ref<PackItem> item) {
+    bool isBought = co_await BuyProduct(pack.ProductId, PurchaseWindowType::Resource);
+    OnIapPurchase(isBought, pack.ProductId);
+    if (IsForSale(pack) || !item) co_return;
+    for (auto* row : {&Packs, &MiniPacks})
+      if (int index = row->IndexOf(item.Get()); index >= 0) row->Remove(index);
+    if (!Packs.Count() && !MiniPacks.Count()) Dispose();
+  }
+};
+REFLECT(GoldStoreElement, ResourcesStoreElement)
+STORE_ELEMENT(GoldStoreElement)
+
+// The gold is not enough. The shop goes to where there is some.
+struct GlobalStorePurchaseFailedWindow : ui::Window {
+  GlobalStorePurchaseFailedWindow() : Window("UI/GlobalStoreWindow/PurchaseFailed") {}
+};
+REFLECT(GlobalStorePurchaseFailedWindow, ui::Window)
+
+struct EnergyStoreElement : ResourcesStoreElement {
+  explicit EnergyStoreElement(const StoreElementData& data) : ResourcesStoreElement(data) {
+    CreatePacks(Get<model::ShopDef>().EnergyPacks, data,
+                [this](const model::EnergyPackDef& pack, Ref<PackItem>) { Purchase(pack); });
+  }
+
+private:
+  void Purchase(const model::EnergyPackDef& pack) {
+    auto& shop = Get<play::ShopController>();
+    if (!shop.CanPurchasePack(pack)) {
+      ui::Make<GlobalStorePurchaseFailedWindow>()->SetActive(true);
+      if (Store) Store->GoToPage(GlobalStoreWindow::Gold);
+      return;
+    }
+    shop.PurchasePack(pack);
+    Get<state::GameStateController>().Save("EnergyPurchased", true);
+    CreatePurchaseSucceedWindow(PurchaseWindowType::Resource, pack.Rewards)->SetActive(true);
+  }
+};
+REFLECT(EnergyStoreElement, ResourcesStoreElement)
+STORE_ELEMENT(EnergyStoreElement)
+
+}  // namespace shop

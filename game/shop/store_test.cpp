@@ -1,0 +1,170 @@
+#include "game/shop/store_window.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/testing.h"
+#include "game/ads/ads_controller.h"
+#include "game/foundation/list_utils.h"
+#include "game/model/purchases.h"
+#include "game/shop/daily_gifts.h"
+#include "game/testing.h"
+
+namespace shop {
+namespace {
+
+struct BrokenStoreElementDef : StoreElementDef {
+  StoreElements GetElements() const override { throw std::runtime_error("this shelf is broken"); }
+};
+REFLECT(BrokenStoreElementDef, StoreElementDef)
+struct CardDef : StoreElementDef {};
+REFLECT(CardDef, StoreElementDef)
+struct BrokenStoreElement : GlobalStorePageElement {
+  explicit BrokenStoreElement(const StoreElementData& data) : GlobalStorePageElement(data) {
+    throw std::runtime_error("this card is broken");
+  }
+};
+STORE_ELEMENT(BrokenStoreElement)
+
+struct Store {
+  TestGame game;
+  std::shared_ptr<GlobalStoreWindow> window;
+
+  Store() { game.Advance(.1); }
+  void Open(std::string start = {}) {
+    window = ui::Make<GlobalStoreWindow>("Test", std::move(start));
+    window->SetActive(true);
+    game.Advance(1);
+  }
+  void Close() {
+    window->OnCloseButtonClick();
+    game.Advance(1);
+  }
+  std::string Cards() {
+    std::string ids;
+    for (auto page : window->Pages)
+      for (auto card : page->Items) ids += card->Id + " ";
+    return ids;
+  }
+  std::string Tab() {
+    for (auto tab : window->Tabs)
+      if (tab->IsSelected) return tab->Id;
+    return "";
+  }
+  std::shared_ptr<DailyElement> Gift(int index) {
+    return std::dynamic_pointer_cast<DailyElement>(window->Pages[0]->Items[index]);
+  }
+};
+
+void Add(StorePageDef& page, std::shared_ptr<StoreElementDef> element, const char* id, const char* model) {
+  element->Id = id;
+  element->ElementClassName = model;
+  element->ElementTemplate = "UI/Common/Drop";
+  page.Elements.insert(page.Elements.begin(), std::move(element));
+}
+
+}  // namespace
+
+TEST(GlobalStore, WhatIsBrokenCostsOneCardAndTheRefreshGoesOn) {
+  Store test;
+  auto& pages = Get<GlobalStoreDef>().Pages;
+  Add(pages[1], std::make_shared<BrokenStoreElementDef>(), "Shelf", "GoldStoreElement");
+  Add(pages[1], std::make_shared<CardDef>(), "Card", "BrokenStoreElement");
+  Add(pages[1], std::make_shared<CardDef>(), "Stranger", "NobodysElement");
+  pages[1].Elements.push_back(nullptr);
+  auto& cooldowns = Get<model::CooldownsDef>().Cooldowns;
+  std::erase_if(cooldowns, [](auto& entry) { return entry.first == GlobalStoreController::DayLimit; });
+  ExpectLog("this shelf is broken");
+  ExpectLog("this card is broken");
+  ExpectLog("nobody knows NobodysElement");
+  ExpectLog("Can't find cooldown with id FreeDailyRewardCooldownDayLimit");
+  int updates = 0;
+  Get<GlobalStoreController>().OnElementsUpdates.Always([&] { ++updates; });
+  Get<GlobalStoreController>().Initialize();
+  test.game.Advance(3.5);
+  EXPECT_GE(updates, 3);
+  test.Open();
+  EXPECT_EQ(test.Cards(), "DoorstepEnergy AdGiftEnergy GoldBundles EnergyBundles Clothes ");
+}
+
+TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {
+  Store test;
+  auto& store = Get<GlobalStoreController>();
+  store.GetStoreElements();
+  EXPECT_TRUE(store.IsFree());
+  test.Open(GlobalStoreWindow::Energy);
+  EXPECT_EQ(test.Tab(), "Resources");
+  EXPECT_TRUE(test.game.Find("Pages/1/1/Packs/0/Buy"));
+  test.window->Tabs[0]->OnClick();
+  test.game.Advance(1);
+  EXPECT_EQ(test.Tab(), "Daily");
+  EXPECT_FLOAT_EQ(test.window->ScrollPosition.Value()->x, 0);
+  test.game.Drag({1700, 500}, {500, 500}, .5);
+  test.game.Advance(1);
+  EXPECT_NE(test.Tab(), "Daily") << "the tab follows the finger: " << test.window->ScrollPosition.Value()->x << " "
+                                 << test.window->PagesWidth.Value();
+  test.Close();
+  test.Open("Nowhere/Nothing");
+  EXPECT_EQ(test.Tab(), "");
+}
+
+TEST(GlobalStore, GiftsComeOneAfterTheOtherAndNeverTwice) {
+  Store test;
+  Get<GlobalStoreController>().Initialize();
+  test.Open();
+  auto& resources = Get<model::ResourcesController>();
+  int gold = resources.Get(model::ResourceType::Gold), energy = resources.Get(model::ResourceType::Energy);
+  auto gift = test.Gift(0);
+  for (int i = 0; i < 2; ++i) gift->OnGetClick();
+  gift->OnAdClick();
+  EXPECT_EQ(resources.Get(model::ResourceType::Energy), energy + 20);
+  EXPECT_TRUE(gift->IsAcquired);
+  test.game.Away(3 * 3600 + 2);
+  test.game.Advance(2);  // the shop stays open
+  EXPECT_FALSE(gift->IsAcquired);
+  gift->OnGetClick();
+  EXPECT_EQ(resources.Get(model::ResourceType::Gold), gold + 30);
+  test.game.Away(20 * 3600);  // the next day begins with the first one
+  test.game.Advance(2);
+  EXPECT_EQ(gift->RewardAmount, 20);
+  EXPECT_FALSE(gift->IsAcquired);
+}
+
+TEST(GlobalStore, AnAdGiftNeedsItsAd) {
+  Store test;
+  auto status = ads::AdStatus::Aborted;
+  Get<ads::AdProvider>().Play = [&](ads::AdType, std::string) -> Task<ads::AdResult> {
+    co_return ads::AdResult{.Status = status};
+  };
+  test.Open();
+  auto& resources = Get<model::ResourcesController>();
+  int energy = resources.Get(model::ResourceType::Energy);
+  auto gift = test.Gift(1);
+  gift->OnGetClick();
+  gift->OnAdClick();
+  test.game.Advance(1);
+  EXPECT_EQ(resources.Get(model::ResourceType::Energy), energy);
+  EXPECT_EQ(gift->LeftAd, 3);
+  status = ads::AdStatus::Viewed;
+  for (int i = 0; i < 4; ++i) {
+    gift->OnAdClick();
+    test.game.Advance(1);
+  }
+  EXPECT_EQ(resources.Get(model::ResourceType::Energy), energy + 90);
+  EXPECT_EQ(gift->LeftAd, 0);
+  EXPECT_TRUE(gift->IsAcquired);
+}
+
+TEST(GlobalStore, WhatIsSoldOnceLeavesTheShop) {
+  Store test;
+  test.Open("Decor");
+  test.game.Tap("Pages/2/0/0/Buy");
+  test.game.Tap("StoreWindow/Buy");
+  test.game.Tap("RewardedPurchaseSuccessWindow/Take");
+  test.game.Advance(2);
+  EXPECT_EQ(test.window->Pages.Count(), 2);
+  test.Close();
+  test.Open("Decor");
+  EXPECT_EQ(test.window->Tabs.Count(), 2);
+}
+
+}  // namespace shop

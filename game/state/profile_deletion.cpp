@@ -1,0 +1,57 @@
+#include "game/state/profile_deletion.h"
+
+#include "engine/device/device.h"
+#include "engine/device/files.h"
+#include "engine/device/setting_keys.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+
+namespace state {
+
+SERVICE(ProfileDeletion)
+
+namespace {
+
+// What the server could not be told yet. It outlives the player's data.
+const KeyValueStorage& Unfinished() {
+  static const KeyValueStorage storage("ProfileDeletion");
+  return storage;
+}
+
+bool IsDone(const ServerResult& result) { return result.Response && result.Response->status != CloudSaveStatus::Error; }
+
+Task<> Finish() {
+  auto text = Unfinished().GetString("user").value_or("");
+  if (text.empty()) co_return;
+  UserIdentifier user;
+  Fill(user, ParseJson(text));
+  UserStateServer server(platform::RequestManager(KeyValueStorage("Servers").GetString("UserState").value_or("")));
+  if (IsDone(co_await server.Delete(std::move(user)))) Unfinished().SetString("user", "");
+}
+// Before the server is asked for the player's state.
+AT(Connect, 5, "ProfileDeletion", Finish)
+
+}  // namespace
+
+Task<> ProfileDeletion::Delete() {
+  autoSaver.SetEnabled(false);
+  lock = gameStateController.Lock("ProfileDeletion");
+  cloudStateSaver.scope.Stop();
+  auto user = cloudStateSaver.User();
+  bool isDone = !user.Id || IsDone(co_await cloudStateSaver.DeletePlayerState());
+  ResetPlayerData();
+  if (!isDone) Unfinished().SetString("user", Write(user));
+}
+
+void ProfileDeletion::ResetPlayerData() {
+  autoSaver.SetEnabled(false);
+  lock = gameStateController.Lock("ProfileDeletion");
+  for (auto& key : SettingKeys())
+    if (!key.starts_with("Servers.") && !key.starts_with("Links.")) Settings::Delete(key);
+  for (auto* folder : {"Sprites", "LevelSaves", "Previews", "State", "Support"}) Files::DeleteFolder(folder);
+  for (auto& file : Files::List(""))
+    if (file == "Share.png" || file.starts_with("settings.db.broken")) Files::Delete(file);
+  Device::Quit();
+}
+
+}  // namespace state

@@ -22,7 +22,7 @@ struct HideWindowTweenNode : TweenNode {
   float duration = .1f;
   Task<> Play(TweenArgs) override {
     co_await Delay(delay);
-    Get<WindowManager>().HideBackground();
+    Container::Get<WindowManager>().HideBackground();
     co_await Tween::Alpha(Need(body), 0, duration);
     if (body) body->Object().SetActive(false);
   }
@@ -31,7 +31,7 @@ REFLECT(HideWindowTweenNode, TweenNode, delay, body, duration)
 
 struct DestroyCurrentWindowTweenNode : TweenNode {
   Task<> Play(TweenArgs) override {
-    if (auto window = Get<HistoryWindowManager>().GetCurrentWindow()) window->Destroy();
+    if (auto window = Container::Get<HistoryWindowManager>().GetCurrentWindow()) window->Destroy();
     co_return;
   }
 };
@@ -241,10 +241,10 @@ struct DummyEffectPlayerTweenNode : TweenNode {
 
   Task<> Play(TweenArgs arg) override {
     if (_inProcess && _cloneEffectIfNeeded) {
-      auto& copy = Instantiate(*this, Object().Parent());
-      copy.Object().SetPosition(Object().Position());
-      co_await copy.Play(std::move(arg));
-      copy.Object().Destroy();
+      Ref<DummyEffectPlayerTweenNode> copy = Instantiate(*this, Object().Parent());
+      copy->Object().SetPosition(Object().Position());
+      co_await copy->Play(std::move(arg));
+      if (copy) copy->Object().Destroy();
       co_return;
     }
     if (_target) _target->SetActive(true);

@@ -1,4 +1,5 @@
 #include "game/state/game_state_controller.h"
+#include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
 #include "game/ui/windows/window_examples.h"
 
@@ -6,6 +7,7 @@ namespace state {
 namespace {
 
 const ui::Example<GameSave> save([] { return Get<GameStateController>().Snapshot(); });
+const ui::Example<StateOrigin> origin([] { return StateOrigin::Remote; });
 
 const ui::WindowExample notSaved("CustomWindow, not saved",
                                  [] { Emit(StateProblem{.Type = StateProblemType::NotSaved}); });

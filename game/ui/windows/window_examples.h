@@ -32,6 +32,8 @@ struct Example {
 // Of a window for which such values aren't enough, or another look of one:
 //
 //   const ui::WindowExample letter("LetterWindow, long", [] { ui::Make<LetterWindow>(…)->SetActive(true); });
+//
+// One that needs the house around it has none, and a road of its own: ("WardrobeWindow", nullptr).
 struct WindowExample {
   using Open = std::function<void()>;
   WindowExample(const std::string& name, Open open) { All()[name] = std::move(open); }

@@ -2,7 +2,7 @@
 #include <iostream>
 #include <set>
 
-#include "engine/render/texture.h"
+#include "engine/render/camera.h"
 #include "game/ui/windows/window_examples.h"
 #include "game/ui/windows/window_manager.h"
 #include "tools/player/command.h"
@@ -17,6 +17,7 @@ const Example<float> share([] { return .4f; });
 const Example<Vec2> place([] { return Vec2{960, 540}; });
 const Example<std::function<void()>> call([] { return [] {}; });
 const Example<std::function<void(std::string)>> answer([] { return [](const std::string&) {}; });
+const Example<std::function<bool(const std::string&)>> check([] { return [](const std::string&) { return true; }; });
 
 // Constructors get examples where they ask for no service.
 class WithExamples {
@@ -41,11 +42,12 @@ private:
 bool Open(const std::string& name) {
   auto example = WindowExample::All().find(name);
   if (example != WindowExample::All().end()) return example->second(), true;
-  WithExamples examples;
   auto* type = FindType<Window>(name);
-  if (type && type->make && std::unique_ptr<Window>(static_cast<Window*>(MakeAs(*type, typeid(Window))))->Path() == Something)
-    return false;
-  if (!Window::Open(name)) throw std::runtime_error("there is no window " + name);
+  if (!type || !type->make) throw std::runtime_error("there is no window " + name);
+  WithExamples examples;
+  std::shared_ptr<Window> window(static_cast<Window*>(MakeAs(*type, typeid(Window))));
+  if (window->Path().find(Something) != std::string::npos) return false;
+  Window::Open(window);
   return true;
 }
 
@@ -95,8 +97,12 @@ const ::Command all("windows FILE.png [PART]", [](TestGame& game, ::Words& words
   std::set<std::string> names;
   for (auto* type : TypesBelow(typeid(Window)))
     if (type->space != "gallery") names.emplace(type->name);
-  for (auto& [name, open] : WindowExample::All()) names.insert(name);
+  for (auto& [name, open] : WindowExample::All())
+    if (open) names.insert(name);
+    else names.erase(name);
 
+  Int2 size = Screen::Size();
+  Screen::SetSize(Sheet::Cell);  // most of the time goes into drawing
   Sheet sheet;
   int number = 0;
   for (auto& name : names) {
@@ -108,6 +114,7 @@ const ::Command all("windows FILE.png [PART]", [](TestGame& game, ::Words& words
     } catch (const std::exception& error) {
       faults += "\n" + name + ": " + error.what();
     }
+    game.Advance(.1);  // back in the language of before
     sheet.Add(game);
     std::cout << (number % Sheet::Columns ? ", " : number ? "\n" : "") << name;
     ++number;
@@ -115,6 +122,7 @@ const ::Command all("windows FILE.png [PART]", [](TestGame& game, ::Words& words
     game.Advance(.3);
   }
   std::cout << "\n";
+  Screen::SetSize(size);
   sheet.Write(file);
   if (!faults.empty()) throw std::runtime_error("not all windows can be shown:" + faults);
 });

@@ -12,6 +12,7 @@ const ::Command preview("preview ITEM", [](TestGame&, Words& words) { Detach(Aut
 const std::string Lamp = "HomeLampArc";
 const ui::Example<std::vector<std::string>> items([] { return std::vector{Lamp}; });
 const ui::Example<std::vector<SlotData*>> slots([] { return std::vector{Get<SlotsData>().GetSlotByItemId(Lamp)}; });
+const ui::WindowExample editor("SlotEditorWindow", nullptr);
 
 }  // namespace
 }  // namespace world

@@ -38,5 +38,6 @@ const ::Command wears("wears SKIN", [](TestGame& game, Words& words) {
 });
 
 const ui::Example<SkinPreviewDef> preview([] { return Get<SkinsPreviewDef>().SkinPreviews.at(0); });
+const ui::WindowExample wardrobe("WardrobeWindow", nullptr);
 
 }  // namespace world

@@ -49,7 +49,10 @@ TEST(MeshEffects, MoveAndColourWhatTheirGraphicDraws) {
       {R"(<ScaledTextEffect/>)", UpperRight, {100, 0, 0}, 0xFFFFFFFF},
       {R"(<GradientEffect gradient="0 #000, 1 #FFF" Offset="0.2"/>)", LowerLeft, {-100, -50, 0}, 0xFF000000},
       {R"(<GradientEffect gradient="0 #000, 1 #FFF" Offset="0.2"/>)", UpperLeft, {-100, 50, 0}, 0xFFCCCCCC},
-      {R"(<GradientEffect gradient="0 #000, 1 #FFF" GradientType="Horizontal"/>)", UpperLeft, {-100, 50, 0}, 0xFF000000},
+      {R"(<GradientEffect gradient="0 #000, 1 #FFF" GradientType="Horizontal"/>)",
+       UpperLeft,
+       {-100, 50, 0},
+       0xFF000000},
       {R"(<SimpleGradientEffect Top="#F00" Bottom="#00F"/>)", UpperLeft, {-100, 50, 0}, 0xFF0000FF},
       {R"(<CustomBorderEffect Left="5" Top="5"/>)", LowerLeft, {-100, -50, 0}, 0xFFFFFFFF},
   };

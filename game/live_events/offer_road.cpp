@@ -7,5 +7,5 @@ namespace {
 const ui::Example<std::shared_ptr<OfferEventData>> offer([] {
   return Get<EventsController>().GetEvents<OfferEventData>().at(0);
 });
-}
+}  // namespace
 }  // namespace live_events

@@ -8,7 +8,8 @@ namespace {
 
 const ui::Example<Rewards> rewards([] {
   Rewards all;
-  FillValue(valueType<Rewards>, &all, ParseJson(R"([{"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 120},
+  FillValue(valueType<Rewards>, &all,
+            ParseJson(R"([{"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 120},
     {"$Type": "ResourceRewardDef", "ResourceType": "Energy", "Amount": 25}])"));
   return all;
 });

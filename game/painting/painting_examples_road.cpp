@@ -4,5 +4,5 @@
 namespace painting {
 namespace {
 const ui::Example<model::LevelDef> level([] { return LevelOf("Nature/NewButterfly"); });
-}
+}  // namespace
 }  // namespace painting

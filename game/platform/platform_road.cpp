@@ -6,5 +6,5 @@ namespace {
 const ui::Example<std::shared_ptr<Texture>> picture([] {
   return std::make_shared<Texture>(Int2{8, 6}, Texture::Color, std::vector<std::uint8_t>(8 * 6 * 4, 200));
 });
-}
+}  // namespace
 }  // namespace platform

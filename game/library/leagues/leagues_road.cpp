@@ -5,5 +5,5 @@
 namespace library {
 namespace {
 const ui::Example<PineLeagueDef> league([] { return Get<PineStoryDef>().Leagues.at(1); });
-}
+}  // namespace
 }  // namespace library

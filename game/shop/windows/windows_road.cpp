@@ -5,5 +5,5 @@
 namespace shop {
 namespace {
 const ui::Example<std::vector<model::GenericPackDef>> bombs([] { return Get<model::ShopDef>().BombPacks; });
-}
+}  // namespace
 }  // namespace shop

@@ -194,7 +194,8 @@ TEST_F(TweenNodes, ChangeOneThingOfOneObject) {
       {R"(<MoveToPointTweenNode Transform="Icon" TargetPoint="Place" Duration="0.2"/>)", "at 200,0"},
       {R"(<MoveTweenNode AnimatableObject="Icon" Duration="0.2"> <SourcePoint transform="."/> <DestinationPoint transform="Place"/> </MoveTweenNode>)",
        "at 200,0 scale 2"},
-      {R"(<SetOrientationTweenNode Target="Icon"> <Orientation transform="Place"/> </SetOrientationTweenNode>)", "at 200,0 scale 2", 0},
+      {R"(<SetOrientationTweenNode Target="Icon"> <Orientation transform="Place"/> </SetOrientationTweenNode>)",
+       "at 200,0 scale 2", 0},
       {R"(<ScaleTweenNode Transform="Icon" EndValue="0" Duration="0.2"/>)", "scale 0"},
       {R"(<RectSizeTweenNode Transform="Icon" Value="20,30" Duration="0.2"/>)", "size 20,30"},
       {R"(<BounceTweenNode Icon="Icon"/>)", "", 3},
@@ -203,7 +204,8 @@ TEST_F(TweenNodes, ChangeOneThingOfOneObject) {
       {R"(<ProgressBarTweenNode Foreground="Icon" NewValueField="Amount" MaxValueField="Most" DependsOnParent="true"
           MinSize="0,400" Value="Number" ValueFormat="{0} of {1}" Duration="0.2"/>)",
        "size 200,400 says 2.5 of 5"},
-      {R"(<ChangeNumberOnValueTweenNode Duration="0.2"> <Transform transform="Number"/> <DeltaValue value="-20"/> </ChangeNumberOnValueTweenNode>)", "says 100"},
+      {R"(<ChangeNumberOnValueTweenNode Duration="0.2"> <Transform transform="Number"/> <DeltaValue value="-20"/> </ChangeNumberOnValueTweenNode>)",
+       "says 100"},
       {R"(<ChangeNumberToValueTweenNode Format="+{0}" Duration="0.2"> <Transform transform="Number"/> <EndValue fieldName="Amount"/> </ChangeNumberToValueTweenNode>)",
        "says +2"},
       {R"(<SetTextTweenNode text="Number" fields="Unit Amount" format="{0}: {1}" delay="0.2"/>)", "says Gold: 2.5"},
@@ -241,7 +243,8 @@ TEST_F(TweenNodes, ChangeOneThingOfOneObject) {
 }
 
 TEST_F(TweenNodes, ShowEffectsThatGoAgain) {
-  Node& view = Make(R"(<Object Name="View"> <Object Name="Twice"> <DummyEffectPlayerTweenNode _target="Light" _time="0.2"
+  Node& view =
+      Make(R"(<Object Name="View"> <Object Name="Twice"> <DummyEffectPlayerTweenNode _target="Light" _time="0.2"
       _cloneEffectIfNeeded="true"/> <Object Name="Light" Active="false"/> </Object> </Object>)");
   auto* player = view.Find("Twice")->Get<TweenNode>();
   Detach(PlayNode(player, {}));
@@ -258,7 +261,8 @@ TEST_F(TweenNodes, ShowEffectsThatGoAgain) {
 // The counter waits for what flies to it.
 TEST_F(TweenNodes, LetThingsFlyToTheirCounter) {
   Instantiate(*LoadNow<Template>("Settings/HUD")->Root);
-  Node& view = Make(R"(<Object> <Object Name="Counter"> <TweenTarget id="Gold"/> <Text Value="120"/> </Object> </Object>)");
+  Node& view =
+      Make(R"(<Object> <Object Name="Counter"> <TweenTarget id="Gold"/> <Text Value="120"/> </Object> </Object>)");
   auto& counter = view.Find("Counter")->Get<Text>()->Value;
   const std::string coin = R"(<Object Rect="center 10x10"> <Text Value="5"/>
     <MoveToTarget MovingTarget="Gold" Duration="0.2,0.2" IncreaseTargetText="true" DeltaValueText="."/> </Object>)";

@@ -33,7 +33,7 @@ struct Example {
 //
 //   const ui::WindowExample letter("LetterWindow, long", [] { ui::Make<LetterWindow>(…)->SetActive(true); });
 //
-// One that needs the house around it has none, and a road of its own: ("WardrobeWindow", nullptr).
+// One that is seen elsewhere, as it needs the house around it, has none: ("WardrobeWindow", nullptr).
 struct WindowExample {
   using Open = std::function<void()>;
   WindowExample(const std::string& name, Open open) { All()[name] = std::move(open); }

@@ -13,6 +13,7 @@ namespace {
 const std::string Something = "Lanterns";
 const Example<std::string> words([] { return Something; });
 const Example<int> amount([] { return 12; });
+const Example<bool> flag([] { return true; });
 const Example<float> share([] { return .4f; });
 const Example<Vec2> place([] { return Vec2{960, 540}; });
 const Example<std::function<void()>> call([] { return [] {}; });
@@ -124,7 +125,9 @@ const ::Command all("windows FILE.png [PART]", [](TestGame& game, ::Words& words
   std::cout << "\n";
   Screen::SetSize(size);
   sheet.Write(file);
-  if (!faults.empty()) throw std::runtime_error("not all windows can be shown:" + faults);
+  if (!faults.empty())
+    throw std::runtime_error("not all windows can be shown; for examples see game/ui/windows/window_examples.h:" +
+                             faults);
 });
 
 }  // namespace

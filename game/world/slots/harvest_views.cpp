@@ -1,5 +1,6 @@
 #include "engine/async/waits.h"
 #include "engine/motion/tween.h"
+#include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
@@ -16,7 +17,19 @@ namespace {
 struct HarvestView : UserInteractionEffect {
   Ref<Node> bubble;
 
+  void OnWake() override {
+    if (bubble) above = bubble->LocalPosition(), usual = bubble->LocalScale();
+  }
   void OnEnable() override { Update(); }
+  // Nearer than anybody stands, and as large as if it were above its thing: nobody hides it from eyes and fingers.
+  void OnLateUpdate() override {
+    if (!bubble || !bubble->IsActiveSelf()) return;
+    Vec3 at = Object().ToWorld(above), eye = WorldPicture::Find().Object().Position();
+    float nearer = std::clamp((at.z - WorldPlace.z - Front) / (at.z - eye.z), 0.f, .6f);
+    bubble->SetPosition(Lerp(at, eye, nearer));
+    bubble->SetRotation({});  // it faces the player, however the thing stands
+    bubble->SetLocalScale(usual * (grown * (1 - nearer)));
+  }
   void Play() override {
     if (!IsRipe()) return;
     Vec3 from = OnScreen(bubble ? bubble->Position() : Object().Position());
@@ -30,11 +43,13 @@ protected:
   void Update() {
     if (!bubble || bubble->IsActiveSelf() == IsRipe()) return;
     bubble->SetActive(IsRipe());
-    if (!IsRipe()) return;
-    bubble->SetRotation({});  // it faces the player, however the thing stands
-    bubble->SetLocalScale({});
-    Tween::Scale(*bubble, 1, .35f).With(Ease::OutBack);
+    if (IsRipe()) Tween::Value(*this, 0.f, 1, .35f, [this](float t) { grown = t; }).With(Ease::OutBack);
   }
+
+private:
+  static constexpr float Front = -2.6f;  // of a place; people come to -1.85
+  Vec3 above, usual{1, 1, 1};
+  float grown = 0;
 };
 
 // Energy on its way to its counter.

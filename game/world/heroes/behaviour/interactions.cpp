@@ -117,7 +117,7 @@ HeroHabitat* HeroHabitatManager::GetRandomHabitat(HeroType type) const {
 IHeroInteraction* HeroInteractionManager::FindNearestInteraction(HeroType type, Vec3 position) const {
   IHeroInteraction* nearest = nullptr;
   for (auto* one : all)
-    if (one->Hero() == type &&
+    if (one->IsFor(type) &&
         (!nearest || Distance(one->Position(), position) < Distance(nearest->Position(), position)))
       nearest = one;
   return nearest;
@@ -125,7 +125,7 @@ IHeroInteraction* HeroInteractionManager::FindNearestInteraction(HeroType type, 
 IHeroInteraction* HeroInteractionManager::GetRandomInteraction(HeroType type) const {
   std::vector<IHeroInteraction*> possible;
   std::ranges::copy_if(all, std::back_inserter(possible),
-                       [&](auto* one) { return one->Hero() == type && one->CanBeStarted(); });
+                       [&](auto* one) { return one->IsFor(type) && one->CanBeStarted(); });
   auto* chosen = GetRandom(possible);
   return chosen ? *chosen : nullptr;
 }

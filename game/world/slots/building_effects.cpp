@@ -2,7 +2,6 @@
 #include "engine/async/waits.h"
 #include "engine/core/random.h"
 #include "engine/render/particles.h"
-#include "engine/space/body.h"
 #include "engine/space/world_picture.h"
 #include "game/foundation/random_utils.h"
 #include "game/ui/sound/sound_manager.h"
@@ -43,9 +42,7 @@ private:
   Running springing;
   Task<> Spring() {
     for (int i = 0; i < count; ++i) {
-      auto box = Bounds::Nothing();
-      for (auto* body : Object().AllBelow<Body>()) box.Add(body->WorldBounds());
-      if (box.IsEmpty()) co_return;
+      auto box = BoundsOf(Object());
       Vec3 part{Random::Value(), Random::Value(), 0};  // before it
       auto& drops = Instantiate(*effect->Root, nullptr, {.Position = box.min + box.Size() * part});
       drops.SetLayer(PeopleLayer);

@@ -6,6 +6,7 @@
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/give_window.h"
 #include "game/world/rooms/location_manager.h"
+#include "game/world/rooms/scene_visibility.h"
 #include "game/world/slots/effects.h"
 #include "game/world/slots/energy_tree.h"
 #include "game/world/slots/magic_box.h"
@@ -23,6 +24,7 @@ struct HarvestView : UserInteractionEffect {
   void OnEnable() override { Update(); }
   // Nearer than anybody stands, and as large as if it were above its thing: nobody hides it from eyes and fingers.
   void OnLateUpdate() override {
+    Update();
     if (!bubble || !bubble->IsActiveSelf()) return;
     Vec3 at = Object().ToWorld(above), eye = WorldPicture::Find().Object().Position();
     float nearer = std::clamp((at.z - WorldPlace.z - Front) / (at.z - eye.z), 0.f, .6f);
@@ -41,9 +43,11 @@ protected:
   virtual bool IsRipe() const = 0;
   virtual void Harvest(Vec3 from) = 0;
   void Update() {
-    if (!bubble || bubble->IsActiveSelf() == IsRipe()) return;
-    bubble->SetActive(IsRipe());
-    if (IsRipe()) Tween::Value(*this, 0.f, 1, .35f, [this](float t) { grown = t; }).With(Ease::OutBack);
+    auto seen = Container::Get<SceneVisibilityManager>().GetVisibleCategories();
+    bool calls = IsRipe() && Without(SceneVisibilityCategory::WorldUi, seen) == SceneVisibilityCategory::None;
+    if (!bubble || bubble->IsActiveSelf() == calls) return;
+    bubble->SetActive(calls);
+    if (calls) Tween::Value(*this, 0.f, 1, .35f, [this](float t) { grown = t; }).With(Ease::OutBack);
   }
 
 private:

@@ -26,13 +26,14 @@ void SlotView::Set(const std::string& itemId) {
   ItemChanged(wanted ? wanted->Name : "");
 }
 
-Bounds SlotView::WorldBounds() const {
-  auto bounds = Bounds::Nothing();
-  if (item)
-    for (auto* body : item->AllBelow<Body>()) bounds.Add(body->WorldBounds());
-  if (bounds.IsEmpty()) bounds.Add(Object().Position());
+Bounds BoundsOf(const Node& thing) {
+  auto bounds = Bounds::Nothing(), solid = bounds;
+  for (auto* body : thing.AllBelow<Body>()) (body->Casts ? solid : bounds).Add(body->WorldBounds());
+  if (!solid.IsEmpty()) return solid;
+  if (bounds.IsEmpty()) bounds.Add(thing.Position());
   return bounds;
 }
+Bounds SlotView::WorldBounds() const { return BoundsOf(item ? *item : Object()); }
 
 // What brings no effects of its own answers like everything else in the house.
 template <class Effect>

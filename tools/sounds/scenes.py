@@ -55,7 +55,7 @@ def DeskBell():
 @sound(ANSWER)
 def DoorOpens():
     latch = wood('C5', .4) * .6 + tap(1500, .012) * .3
-    hinge = hum('F4 G4 F4', 'uou', .5, breath=.05).low(1500) * .3
+    hinge = hum('F4 F4 F4', 'uou', .5, breath=.05).low(1500) * .3
     return (latch + hinge.at(.1) + air(.5, 250, 1800).sweep((0, 400), (.5, 1100)).fade(.15, .3).at(.08) * .5).room(.2, .4)
 
 
@@ -69,7 +69,7 @@ def DoorShuts():
 def Knock():
     """Three times."""
     knuckle = wood('F3', .7) + tap(420, .03) * .8 + wood('C4', .3) * .4
-    return (knuckle + knuckle.at(.26) * .9 + knuckle.at(.54)).low(2600).room(.25, .5)
+    return (knuckle + knuckle.at(.26) * .9 + knuckle.at(.54)).low(2600).warm(2.2).room(.25, .5)
 
 
 @sound(ANSWER)
@@ -85,7 +85,7 @@ def Creak():
     low, high = hertz('F3'), hertz('C4')
     grains = sum((ring(low * (high / low) ** (i / 34), ((1, .5, .05), (2.1, .4, .03), (3.7, .25, .02)))
                   * random.uniform(.4, 1)).at(i * .017 + random.uniform(0, .004)) for i in range(35))
-    return grains.shape((0, .3), (.2, 1), (.45, .8), (.7, 0)).low(2600).room(.2, .4)
+    return grains.shape((0, .3), (.2, 1), (.45, .8), (.7, 0)).low(2600).high(120).room(.2, .4)
 
 
 @sound(ANSWER)
@@ -141,14 +141,14 @@ def Wheels():
     """Four small ones, none of them round."""
     squeak = sum((hum('C6 D6', 'ii', .09, breath=0).low(2600) * .3).at(time) for time in (.1, .45, .8, 1.12))
     roll = bristles(1.4, 400, 1800).fade(.15, .3) * .35 + sum((wood('A4', .2) * .3).at(i * .12) for i in range(11))
-    return (roll + squeak).room(.15, .3)
+    return (roll + squeak).low(3600).room(.15, .3)
 
 
 @sound(ANSWER - 1)
 def Paper():
     crumple = sum((bristles(random.uniform(.05, .13), 700, 3800).fade(.01, .04) * random.uniform(.4, 1)).at(time)
                   for time in (0, .07, .16, .22, .34, .41, .55))
-    return (crumple + tap(600, .02).at(.75) * .2).low(5000).room(.12, .3)
+    return (crumple + tap(600, .02).at(.75) * .2).low(2800).room(.12, .3)
 
 
 @sound(ANSWER - 2)
@@ -168,7 +168,7 @@ def Flame():
     """A match, and then the stove greets back."""
     strike = bristles(.16, 900, 3600).fade(.02, .08) * .6
     catch = air(.8, 150, 1400).sweep((0, 260), (.15, 900), (.8, 420)).fade(.03, .5)
-    return (strike + catch.at(.2) + tap(150, .08).at(.2) * .6 + kalimba('F4', .3).at(.42) * .3).room(.2, .4)
+    return (strike + catch.at(.2) + tap(150, .08).at(.2) * .6 + kalimba('F4', .3).at(.42) * .3).low(3200).room(.2, .4)
 
 
 @sound(ANSWER - 2)

@@ -27,12 +27,15 @@ struct HeroControlBehaviour;
 // Who acts does at most two things at once: the oldest gives way.
 struct Actor : Component {
   std::vector<HeroControlBehaviour*> Acts;
+  std::string Posture;  // goes on from one clip to the next
+  double Since = 0;
 };
 REFLECT(Actor, Component)
 
 // Somebody does something somewhere. All values are those of the room.
 struct HeroControlBehaviour : TimelineClip {
   std::string Point, ClipName;
+  std::string Over;          // what the hands do besides
   Asset<engine::Clip> Clip;  // in place of a name
   Vec3 Position;
   float Yaw = 180;
@@ -47,10 +50,14 @@ struct HeroControlBehaviour : TimelineClip {
     std::shared_ptr<const engine::Clip> clip = std::shared_ptr<engine::Clip>(Clip);
     if (!clip && set) clip = set->GetAnimationClip(ClipName);
     if (!clip && set) clip = set->GetAnimationClip("Idle");
-    auto& acts = GetOrAdd<Actor>(*Bound()).Acts;
-    if (acts.size() == 2) acts.front()->Detach();
-    if (clip) input = animator->AttachClip(clip), acts.push_back(this);
-    began = Time::Now();
+    auto& actor = GetOrAdd<Actor>(*Bound());
+    if (actor.Acts.size() == 2) actor.Acts.front()->Detach();
+    if (clip) input = animator->AttachClip(clip), actor.Acts.push_back(this);
+    bool isPosture = ClipName == "Idle" || ClipName == "Sit" || ClipName == "Lie";
+    if (!isPosture || std::exchange(actor.Posture, ClipName) != ClipName) actor.Since = Time::Now();
+    if (!isPosture) actor.Posture.clear();
+    began = actor.Since;
+    if (auto* figure = Over.empty() ? nullptr : Bound()->Get<Figure>()) figure->Lay(Over);
     Begin();
   }
   void OnFrame(const ClipFrame& frame) override {
@@ -90,6 +97,7 @@ protected:
 private:
   void Detach() {
     std::erase(GetOrAdd<Actor>(*Bound()).Acts, this);
+    if (auto* figure = Over.empty() ? nullptr : Bound()->Get<Figure>()) figure->Lift(Over);
     auto& animator = *Bound()->Get<world::HeroAnimator>();
     if (animator.Mode() == world::HeroAnimatorMode::Graph) animator.DetachClip(input);
     input = -1;
@@ -97,7 +105,7 @@ private:
   int input = -1;
   double began = 0;
 };
-REFLECT(HeroControlBehaviour, TimelineClip, Point, ClipName, Clip, Position, Yaw, UseNavmesh)
+REFLECT(HeroControlBehaviour, TimelineClip, Point, ClipName, Over, Clip, Position, Yaw, UseNavmesh)
 
 struct ActionHeroBehaviour : HeroControlBehaviour {};
 REFLECT(ActionHeroBehaviour, HeroControlBehaviour)

@@ -100,7 +100,7 @@ struct Reader {
     Vec3 best = at;
     float least = 1e9f;
     for (float x : {0.f, .4f, -.4f, .8f, -.8f, 1.2f, -1.2f, 1.6f, -1.6f})
-      for (float z : {0.f, -.4f, .4f, -.8f, .8f}) {
+      for (float z : {0.f, -.4f, .4f, -.8f, .8f, -1.3f, -1.9f}) {
         Vec3 there = at + Vec3{x, 0, z};
         float cost = std::abs(x) + std::abs(z) + (IsFloor(there) ? 0 : 100);
         for (auto& [other, place] : where)
@@ -110,6 +110,12 @@ struct Reader {
         if (cost < least) least = cost, best = there;
       }
     return best;
+  }
+  // A part of a thing, and what isn't on the floor, is one exact spot.
+  Vec3 Beside(const std::string& who, const std::string& what) {
+    Vec3 at = PlaceOf(what);
+    bool isSpot = what.find('/') != what.npos || (at.y > .1f && !where.contains(what));
+    return isSpot ? at : Free(who, {at.x, 0, at.z});
   }
   float WayLength(Vec3 from, Vec3 to) const {
     float length = 0;
@@ -136,11 +142,14 @@ struct Reader {
       if (other != who && IsThere(there)) sum += there.x, ++count;
     return count > 0 ? 180 - std::clamp((sum / count - at.x) * 25, -Aside, Aside) : 180;
   }
-  std::string SeatOf(const std::string& what) const {  // the first free one there
-    if (what.starts_with("Tram")) return what;
-    for (int seat = 1; seat < 9; ++seat) {
-      auto name = what + "/Seat" + std::to_string(seat);
-      if (std::ranges::none_of(places, [&](auto& p) { return p.second == name; })) return name;
+  std::string SeatOf(const std::string& what, bool lies) const {  // the first free one there
+    if (what.starts_with("Tram") || what.find('/') != what.npos) return what;
+    std::vector<const char*> seats{"Seat1", "Seat2", "Seat3", "Seat4", "Seat", "Bed"};
+    if (lies) seats = {"Bed", "Seat2", "Seat1", "Seat3", "Seat"};
+    for (auto* seat : seats) {
+      auto name = what + "/" + seat;
+      if (std::ranges::none_of(places, [&](auto& p) { return p.second == name; }) && (!room || FindPlace(name)))
+        return name;
     }
     return what;
   }
@@ -165,6 +174,9 @@ struct Reader {
     values.emplace_back("Position", ToText(where[who]));
     values.emplace_back("Yaw", ToText(Facing(who, clip)));
     until[who] = now + length;
+    if (hasFloor && IsThere(where[who]) && where[who].y < .1f && places[who].find('/') == std::string::npos &&
+        !Walking::Nearest(room->ToWorld(where[who]), .3f))
+      Error(who + " can't stand at " + places[who]);
     // What would begin at the same moment never does.
     std::erase_if(running[track], [&](auto clip) { return clips[clip].from >= now && (clips[clip].to = -1, true); });
     End(track, now + Fade);
@@ -174,6 +186,13 @@ struct Reader {
     float back = std::exchange(now, from);
     Act(who, "ActionHeroWeak", {{"Point", places[who]}, {"ClipName", posture[who].empty() ? "Idle" : posture[who]}}, 0);
     now = back;
+  }
+
+  // Who sits does it sitting, and who lies stays as he is.
+  void Gesture(const std::string& who, const std::string& clip, float length) {
+    Values values{{"Point", places[who]}, {"ClipName", clip}};
+    if (posture[who] == "Sit") values = {{"Point", places[who]}, {"ClipName", "Sit"}, {"Over", clip}};
+    if (posture[who] != "Lie") Act(who, "ActionHeroWeak", std::move(values), length);
   }
 
   // ---- the picture ----
@@ -255,9 +274,8 @@ struct Reader {
     if (verb == "at" || verb == "sits" || verb == "lies") {
       bool stands = verb == "at";
       posture[who] = stands || Pets.contains(who) ? "Idle" : verb == "sits" ? "Sit" : "Lie";
-      places[who] = stands ? what : SeatOf(what);
-      bool isExact = !stands || what.find('/') != what.npos;
-      where[who] = isExact ? PlaceOf(what) : Free(who, PlaceOf(what));
+      places[who] = stands ? what : SeatOf(what, verb == "lies");
+      where[who] = stands ? Beside(who, what) : PlaceOf(places[who]);
       return Idle(who, now), stands ? 0 : .6f;
     }
     if (!where.contains(who)) Error(who + " isn't in the scene yet");
@@ -268,7 +286,7 @@ struct Reader {
     if (verb == "wears") return Add("Signals", "SetHeroSkin", {{"Who", who}, {"SkinId", what}}, .1f), 0;
     if (verb == "drops") return End("HeroSocketControl " + who, now), 0;
     if (verb == "goes") {
-      auto at = what.find('/') == what.npos ? Free(who, PlaceOf(what)) : PlaceOf(what);
+      auto at = Beside(who, what);
       float speed = (how == "fast" ? FastSpeed : WalkSpeed) * (IsSmall(who) ? .7f : 1);
       float length = std::max(.3f, WayLength(where[who], at) / speed);
       if (length > 8) length = 1;  // he comes from outside
@@ -282,7 +300,7 @@ struct Reader {
     auto clip = LoadNow<Clip>("Clips/" + verb);  // Press, Point, Look …
     if (!clip) return Error(who + " can't " + verb), 0;
     float length = clip->Loop ? 1.6f : std::max(.5f, clip->Seconds());
-    Act(who, "ActionHeroWeak", {{"Point", places[who]}, {"ClipName", verb}}, length);
+    Gesture(who, verb, length);
     Idle(who, now + length);
     return length;
   }
@@ -367,10 +385,10 @@ struct Reader {
     for (auto& one : {first, other}) {
       if (!where.contains(one)) continue;
       Include(where[one]);
-      if (posture[one] != "Idle" || !IsThere(where[one]) || until[one] > now + .01f) continue;
+      if (!IsThere(where[one]) || until[one] > now + .01f) continue;
       auto gesture = Gestures.find(mood);
       auto clip = gesture != Gestures.end() ? gesture->second : line % 2 ? "Tell" : "TellLeft";
-      Act(one, "ActionHeroWeak", {{"Point", places[one]}, {"ClipName", clip}}, 0);
+      Gesture(one, clip, 0);
       Idle(one, now + length);
     }
     Add("Dialog " + first, "Dialog",
@@ -451,7 +469,7 @@ struct Reader {
   void Read() {
     if (room) {
       if (auto* camera = room->GetBelow<VirtualCamera>(true)) eye = room->ToLocal(camera->Object().Position());
-      hasFloor = Walking::Nearest(room->Position()).has_value();
+      hasFloor = Walking::Nearest(room->Position(), 20).has_value();
       for (auto& text : play.Lines)
         if (Node* slot = text.starts_with("@ ") ? FindPlace(text.substr(2)) : nullptr)
           chosen = room->ToLocal(slot->Position());
@@ -543,14 +561,20 @@ struct Reader {
 Node* FindPlace(Node& room, const std::string& name) {
   auto slash = name.find('/');
   auto whole = name.substr(0, slash), inRoom = (room.Name == "NumberSeven" ? "Seven" : room.Name) + whole;
-  Node *spots = FindBelow(room, "Spots"), *found = nullptr;
+  Node* spots = FindBelow(room, "Spots");
   for (Node* top : {spots, &room})
-    for (auto* wanted : {&whole, &inRoom})
-      if (top && !found) found = FindBelow(*top, *wanted);
-  if (!found || slash == name.npos) return found;
-  Node* spot = nullptr;  // first of the thing that stands there now
-  found->EachBelow([&](Node& node) { spot = !spot && node.Name == name.substr(slash + 1) ? &node : spot; });
-  return spot ? spot : FindBelow(*found, name.substr(slash + 1));
+    for (auto* wanted : {&whole, &inRoom}) {
+      Node *found = top ? FindBelow(*top, *wanted) : nullptr, *spot = nullptr;
+      if (!found || slash == name.npos) {
+        if (found) return found;
+        continue;
+      }
+      auto part = name.substr(slash + 1);  // first of the thing that stands there now
+      found->EachBelow([&](Node& node) { spot = !spot && node.Name == part ? &node : spot; });
+      if (!spot) spot = FindBelow(*found, part);
+      if (spot) return spot;
+    }
+  return nullptr;
 }
 
 Staging Stage(const Play& play, Node* room) {

@@ -21,7 +21,7 @@ struct CameraBehaviour : TimelineClip {
     Node* room = Get<world::LocationManager>().Location();
     auto* home = room ? room->GetBelow<VirtualCamera>() : nullptr;
     if (!home || std::exchange(isSet, true)) return;
-    constexpr float Nearest = .62f, Beside = 1, Above = .4f, Floor = .27f;  // how high the floor begins in the picture
+    constexpr float Nearest = .66f, Beside = 1, Above = .4f, Floor = .27f;  // how high the floor begins in the picture
     Quat turn = home->Object().Rotation();
     Vec3 at = room->ToLocal(home->Object().Position()), ahead = room->DirectionToLocal(turn * Vec3{0, 0, 1});
     float most = -at.z, away = most;

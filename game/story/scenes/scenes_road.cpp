@@ -49,7 +49,7 @@ private:
 const ::Command film("film SCENE FILE.png [A|B]", [](TestGame& game, Words& words) {
   auto scene = words.Next(), file = words.Next();
   int answer = words.AreLeft() && words.Next() == "B";
-  constexpr double Look = .35, Between = 1.1, Longest = 240;
+  constexpr double Look = .35, Between = 2, Longest = 240;
   Strip strip;
   bool isOver = false;
   Get<ScenarioPlayer>().Play("Scenes/" + scene, [&](bool) { isOver = true; });

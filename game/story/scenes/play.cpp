@@ -7,6 +7,7 @@
 #include "engine/assets/asset.h"
 #include "engine/core/convert.h"
 #include "engine/core/text.h"
+#include "engine/render/renderer.h"
 #include "engine/space/camera_rig.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/story/scenes/clips.h"
@@ -57,9 +58,13 @@ struct Reader {
   Vec3 eye{0, 2, -10};                    // of the audience
   bool hasFloor = false;
   std::optional<Vec3> chosen{};           // the thing that the player is going to choose
-  std::size_t shot = 0;                   // the clip of the camera, and what it has to show
+  struct Shot {
+    std::size_t clip;
+    Vec3 low, high;  // what it has to show
+  };
+  std::map<std::string, Shot> shots{};  // of the camera, in each group
+  std::vector<Bounds> furniture{};      // behind which one can't be seen
   int linesInShot = 0;
-  Vec3 low{}, high{};
   Running running{}, before{}, after{};
   std::string group = "Base";
   float now = .2f, busy = .2f, skipFrom = 0, branchStart = 0, branchEnd = 0;
@@ -93,6 +98,25 @@ struct Reader {
     bool isBehindSmall = at.z < other.z ? isSmall : isOtherSmall;
     return (Distance({at.x, 0, at.z}, {other.x, 0, other.z}) < Body ? 20 : 0) + hidden * (isBehindSmall ? 1 : 4);
   }
+  float Covering(const Bounds& thing, Vec3 at, bool isSmall) const {
+    if (at.z < thing.max.z) return 0;
+    constexpr float Half = .3f;
+    float left = Across({thing.min.x, 0, thing.min.z}), right = Across({thing.max.x, 0, thing.min.z}), x = Across(at);
+    float hidden = std::clamp(std::min(right, x + Half) - std::max(left, x - Half), 0.f, 2 * Half) / (2 * Half);
+    return 4 * hidden * std::clamp((thing.max.y - (isSmall ? .4f : .9f)) * 2, 0.f, 1.f);
+  }
+  void FindFurniture() {
+    for (auto& thing : room->Children()) {
+      Bounds box = Bounds::Nothing();
+      thing->EachBelow([&](Node& node) {
+        if (auto* solid = node.Get<Renderer>()) box.Add(solid->WorldBounds());
+      });
+      if (box.IsEmpty()) continue;
+      box.min = room->ToLocal(box.min), box.max = room->ToLocal(box.max);
+      bool isPartOfTheRoom = box.max.x - box.min.x > 3 || box.min.y > .5f || box.min.z > 2;
+      if (!isPartOfTheRoom) furniture.push_back(box);
+    }
+  }
   bool IsFloor(Vec3 at) const { return !hasFloor || Walking::Nearest(room->ToWorld(at), .1f); }
   // As near as possible, where one stands on the floor and hides nobody.
   Vec3 Free(const std::string& who, Vec3 at) const {
@@ -107,6 +131,7 @@ struct Reader {
           if (other != who && IsThere(place)) cost += Crowding(there, IsSmall(who), place, IsSmall(other));
         if (chosen && there.z < chosen->z && !IsSmall(who))
           cost += 3 * std::max(0.f, .9f - std::abs(Across(there) - Across(*chosen)));
+        for (auto& thing : furniture) cost += Covering(thing, there, IsSmall(who));
         if (cost < least) least = cost, best = there;
       }
     return best;
@@ -197,27 +222,39 @@ struct Reader {
 
   // ---- the picture ----
 
-  void Look(const std::string& at) {
-    shot = Add("GameControl Cameras", "Camera", {{"Place", at}}, 1);
-    low = Vec3{1, 1, 1} * 1e6f, high = low * -1, linesInShot = 0;
+  void Look(const std::string& at, float floor = .27f) {
+    if (!branching) shots.clear();
+    auto& shot = shots[group] = {Add("GameControl Cameras", "Camera", {{"Place", at}, {"Floor", ToText(floor)}}, 1),
+                                 Vec3{1, 1, 1} * 1e6f, Vec3{1, 1, 1} * -1e6f};
+    linesInShot = 0;
     if (at == "all" || at == "people" || !room) return;
-    if (where.contains(at)) return Include(where[at]);
+    if (where.contains(at)) return Include(shot, where[at]);
     Node* place = FindPlace(at);
     if (!place) return Error("there is no place " + at + " in " + play.Location);
     Vec3 seen = room->ToLocal(place->Position());
     constexpr float Wall = 2.1f, Hanging = 2.3f;
     if (seen.z > Wall && seen.z < 3) seen.y = std::max(seen.y, Hanging);
-    Include(seen);
+    Include(shot, seen);
+  }
+  bool Shows(const std::string& what) {
+    auto shot = shots.contains(group) ? shots.find(group) : shots.find("Base");
+    return shot != shots.end() && clips[shot->second.clip].values[0].second == what;
   }
   // Whoever speaks is to be seen until the camera moves on.
   void Include(Vec3 at) {
+    for (auto& [of, shot] : shots)
+      if (!branching || of == group || (of == "Base" && !shots.contains(group))) Include(shot, at);
+  }
+  void Include(Shot& shot, Vec3 at) {
     constexpr float Back = 2.2f;
-    if (clips.empty() || clips[shot].kind != "Camera" || !IsThere(at)) return;
+    if (!IsThere(at)) return;
     if (at.z > Back) at.x = eye.x + (at.x - eye.x) * (Back - eye.z) / (at.z - eye.z), at.z = Back;  // through a window
+    auto &low = shot.low, &high = shot.high;
     low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
     high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
-    clips[shot].values.resize(1);
-    clips[shot].values.insert(clips[shot].values.end(), {{"From", ToText(low)}, {"To", ToText(high)}});
+    auto& values = clips[shot.clip].values;
+    values.resize(2);
+    values.insert(values.end(), {{"From", ToText(low)}, {"To", ToText(high)}});
   }
 
   // One direction. Answers how long it takes.
@@ -337,6 +374,7 @@ struct Reader {
     ends[group] = branchStart;
     for (auto& [track, on] : before)
       for (auto clip : on) {
+        if (clips[clip].group != "Base" && clips[clip].group != group) continue;  // of an earlier answer
         auto copy = clips[clip];
         copy.group = group, copy.from = branchStart, copy.to = Forever;
         clips.push_back(copy);
@@ -380,7 +418,7 @@ struct Reader {
     float length = std::max(LineTime, busy - now);  // the player pauses at its end, when nobody walks any more
     auto key = Key(said, who, std::to_string(++line) + (branching ? group.substr(5) : ""));
     // One has seen the room. Now one wants to see faces.
-    if (++linesInShot == 2 && clips[shot].values[0].second == "all" && !branching) Look("people");
+    if (++linesInShot == 2 && Shows("all") && !branching) Look("people");
     // One tells with a hand, too, unless it is busy.
     for (auto& one : {first, other}) {
       if (!where.contains(one)) continue;
@@ -442,7 +480,8 @@ struct Reader {
     now = busy;
     EndSkip();
     if (room && !FindPlace(slot)) Error("there is no slot " + slot + " in " + play.Location);
-    if (clips[shot].values[0].second != slot) Look(slot);
+    constexpr float AboveTheChoice = .36f;
+    Look(slot, AboveTheChoice);
     for (auto& [who, place] : places)
       if (place.starts_with(slot + "/Seat")) Error(who + " sits on what is being chosen");
     if (++slots > 1) Error("more than one slot");
@@ -470,6 +509,7 @@ struct Reader {
     if (room) {
       if (auto* camera = room->GetBelow<VirtualCamera>(true)) eye = room->ToLocal(camera->Object().Position());
       hasFloor = Walking::Nearest(room->Position(), 20).has_value();
+      if (hasFloor) FindFurniture();
       for (auto& text : play.Lines)
         if (Node* slot = text.starts_with("@ ") ? FindPlace(text.substr(2)) : nullptr)
           chosen = room->ToLocal(slot->Position());

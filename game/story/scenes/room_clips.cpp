@@ -15,20 +15,23 @@ namespace story {
 // Shows all of the room, or comes nearer to a part of it. People stand above what they say.
 struct CameraBehaviour : TimelineClip {
   std::string Place;
-  Vec3 From, To;  // what is to be seen
+  Vec3 From, To;       // what is to be seen
+  float Floor = .27f;  // how high in the picture it begins
 
   void OnPlay() override {
     Node* room = Get<world::LocationManager>().Location();
     auto* home = room ? room->GetBelow<VirtualCamera>() : nullptr;
     if (!home || std::exchange(isSet, true)) return;
-    constexpr float Nearest = .66f, Beside = 1, Above = .4f, Floor = .27f;  // how high the floor begins in the picture
+    constexpr float Nearest = .66f, Beside = 1, Above = .4f, Person = 1.8f;
     Quat turn = home->Object().Rotation();
     Vec3 at = room->ToLocal(home->Object().Position()), ahead = room->DirectionToLocal(turn * Vec3{0, 0, 1});
     float most = -at.z, away = most;
     float high = 2 * std::tan(home->FieldOfView / 2 * Pi / 180), half = high * 8 / 9;  // of what is 1 metre away
     if (Place != "all" && From.x <= To.x) {
       float breadth = (To.x - From.x) / 2 + Beside;
-      away = std::clamp(std::max(breadth / half - From.z, (To.y + Above) / high / (1 - Floor)), most * Nearest, most);
+      float height = std::max(To.y, Person) + Above;
+      float wanted = std::max(breadth / half - From.z, height / high / (1 - Floor) - std::min(From.z, 0.f));
+      away = std::clamp(wanted, most * Nearest, most);
       float aside = half * (most - away);  // no further than the whole picture goes
       at.x = std::clamp((From.x + To.x) / 2, at.x - aside, at.x + aside);
     }
@@ -43,7 +46,7 @@ struct CameraBehaviour : TimelineClip {
 private:
   bool isSet = false;
 };
-REFLECT(CameraBehaviour, TimelineClip, Place, From, To)
+REFLECT(CameraBehaviour, TimelineClip, Place, From, To, Floor)
 
 ASIDE(20, "Touches in the room", [] { return world::WorldLock(); })
 

@@ -1,12 +1,18 @@
 #include <unistd.h>
 
+#define STB_IMAGE_WRITE_STATIC
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#include <stb/stb_image_write.h>
+
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 
 #include "engine/render/texture.h"
 #include "engine/scene/scene.h"
+#include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
+#include "game/meta/rewards/reward_windows.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/npc_dialog_window.h"
 #include "game/story/scenes/scenario_player.h"
@@ -68,6 +74,10 @@ const ::Command film("film SCENE FILE.png [A|B]", [](TestGame& game, Words& word
       game.Advance(1);
       strip.Add(game);
       selector->OnConfirmButtonClick();
+    } else if (auto letter = Get<ui::WindowManager>().GetWindow<meta::LetterWindow>()) {
+      game.Advance(1);
+      strip.Add(game);
+      letter->OnCloseButtonClick();
     } else if (dialog && dialog->IsVisible()) {
       game.Advance(Look);
       dialog->Speech->Complete();
@@ -83,6 +93,31 @@ const ::Command film("film SCENE FILE.png [A|B]", [](TestGame& game, Words& word
   }
   strip.Save(file);
   if (!isOver) throw std::runtime_error(scene + " never ends");
+});
+
+// The first seconds of a scene as a film of its place and people, without bubbles and buttons.
+const ::Command shoot("shoot SCENE FILE.mjpeg SECONDS", [](TestGame& game, Words& words) {
+  auto scene = words.Next(), file = words.Next();
+  double seconds = words.Number();
+  constexpr int Rate = 12, Quality = 82;
+  Get<ScenarioPlayer>().Play("Scenes/" + scene);
+  for (int i = 0; i < 100 && !Get<ScenarioPlayer>().IsPlaying(); ++i) game.Advance(.05);
+  std::ofstream film(file, std::ios::binary);
+  auto still = std::filesystem::temp_directory_path() / ("still" + std::to_string(getpid()) + ".png");
+  for (int frame = 0; frame < seconds * Rate; ++frame) {
+    game.Picture(still);
+    auto& picture = *WorldPicture::Find().Image();
+    stbi_flip_vertically_on_write(1);
+    stbi_write_jpg_to_func([](void* to, void* data, int size) { static_cast<std::ofstream*>(to)->write(static_cast<char*>(data), size); },
+                           &film, picture.Size().x, picture.Size().y, 4, picture.Pixels().data(), Quality);
+    stbi_flip_vertically_on_write(0);
+    game.Advance(1. / Rate);
+    if (auto* dialog = Scene::First<NpcDialogWindow>(); dialog && dialog->IsVisible()) {
+      dialog->Speech->Complete();
+      dialog->OnSkipButtonClick();
+    }
+  }
+  std::filesystem::remove(still);
 });
 
 }  // namespace

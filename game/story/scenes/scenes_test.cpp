@@ -10,6 +10,7 @@
 #include "engine/ui/text.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/foundation/container.h"
+#include "game/meta/rewards/reward_windows.h"
 #include "game/model/resources.h"
 #include "game/model/variables.h"
 #include "game/platform/localization.h"
@@ -53,6 +54,8 @@ struct Plays : testing::Test {
       } else if (auto selector = Get<ui::WindowManager>().GetWindow<world::SlotSelectorWindow>()) {
         if (selector->Items.Count() > 0) selector->Items[0]->OnClick();
         selector->OnConfirmButtonClick();
+      } else if (auto letter = Get<ui::WindowManager>().GetWindow<meta::LetterWindow>()) {
+        letter->OnCloseButtonClick();
       } else if (skips && player.SkipWindow() && player.SkipWindow()->HasAnySkipActions) {
         player.SkipWindow()->OnSkipButtonClick();
       } else if (dialog && dialog->IsVisible()) {

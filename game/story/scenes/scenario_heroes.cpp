@@ -24,20 +24,23 @@ namespace {
 
 // A scene brings its own cast. Whoever lives in the room, or comes to live there now, waits until it is over.
 struct PeopleAway {
+  Ref<Node> root;  // gone when the game ends in the middle of a scene
+
   PeopleAway() {
     Get<ScenarioHeroesController>().ClearScenarioHeroes();
     auto& heroes = Get<world::HeroesController>();
     heroes.SavePositions();
-    heroes.Root().SetActive(false);
+    root = heroes.Root();
+    root->SetActive(false);
   }
   PeopleAway(const PeopleAway&) = delete;
   ~PeopleAway() {
-    if (auto* scenario = Find<ScenarioHeroesController>()) scenario->ClearScenarioHeroes();
-    auto* heroes = Find<world::HeroesController>();
-    if (!heroes) return;
-    heroes->Root().SetActive(true);
-    heroes->SetEnabled(true);
-    heroes->RestorePositions();
+    if (!root) return;
+    Get<ScenarioHeroesController>().ClearScenarioHeroes();
+    root->SetActive(true);
+    auto& heroes = Get<world::HeroesController>();
+    heroes.SetEnabled(true);
+    heroes.RestorePositions();
   }
 };
 ASIDE(30, "People", [] { return PeopleAway(); })

@@ -179,6 +179,12 @@ TEST_F(Plays, LoseNothingWhenTheyAreSkipped) {
   EXPECT_TRUE(PlayThrough("Scenes/Arrival", 0, true));
 }
 
+TEST_F(Plays, HoldNobodyUpWhoLeavesTheGame) {
+  Get<ScenarioPlayer>().Play("Scenes/LastStopBefore");
+  game.Advance(2);
+  EXPECT_TRUE(Get<ScenarioPlayer>().IsPlaying());
+}
+
 TEST_F(Plays, ArePlayedOnceAndNeverKeepTheStateLocked) {
   auto& def = Get<ScenariosDef>();
   auto& controller = Get<ScenariosController>();

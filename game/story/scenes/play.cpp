@@ -124,13 +124,15 @@ struct Reader {
     Vec3 best = at;
     float least = 1e9f;
     for (float x : {0.f, .4f, -.4f, .8f, -.8f, 1.2f, -1.2f, 1.6f, -1.6f})
-      for (float z : {0.f, -.4f, .4f, -.8f, .8f, -1.3f, -1.9f}) {
+      for (float z : {0.f, -.4f, .4f, -.8f, .8f, -1.3f, -1.9f, -2.3f}) {
         Vec3 there = at + Vec3{x, 0, z};
         float cost = std::abs(x) + std::abs(z) + (IsFloor(there) ? 0 : 100);
         for (auto& [other, place] : where)
           if (other != who && IsThere(place)) cost += Crowding(there, IsSmall(who), place, IsSmall(other));
         if (chosen && there.z < chosen->z && !IsSmall(who))
           cost += 3 * std::max(0.f, .9f - std::abs(Across(there) - Across(*chosen)));
+        constexpr float HalfOfTheView = .37f;  // at one metre, less half a person
+        cost += 5 * std::max(0.f, std::abs(Across(there)) + eye.z * HalfOfTheView);
         for (auto& thing : furniture) cost += Covering(thing, there, IsSmall(who));
         if (cost < least) least = cost, best = there;
       }
@@ -603,7 +605,7 @@ Node* FindPlace(Node& room, const std::string& name) {
   auto whole = name.substr(0, slash), inRoom = (room.Name == "NumberSeven" ? "Seven" : room.Name) + whole;
   Node* spots = FindBelow(room, "Spots");
   for (Node* top : {spots, &room})
-    for (auto* wanted : {&whole, &inRoom}) {
+    for (auto* wanted : {&inRoom, &whole}) {
       Node *found = top ? FindBelow(*top, *wanted) : nullptr, *spot = nullptr;
       if (!found || slash == name.npos) {
         if (found) return found;

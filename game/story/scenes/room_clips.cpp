@@ -75,6 +75,7 @@ struct RoomHours {
                                          : Names{"Evening", "Dusk"};
     for (auto* name : names)
       if (std::ranges::count(light->Hours, name, &RoomHour::Name)) return light->SetHour(name);
+    if (!light->Hours.empty()) light->SetHour(light->Hours[0].Name);
   }
 };
 SERVICE(RoomHours)

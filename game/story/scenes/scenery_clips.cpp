@@ -1,4 +1,6 @@
+#include "engine/figures/figure.h"
 #include "engine/space/world_picture.h"
+#include "engine/walking/agent.h"
 #include "game/foundation/container.h"
 #include "game/foundation/scene_utils.h"
 #include "game/story/scenes/clips.h"
@@ -31,7 +33,10 @@ struct ShowThingBehaviour : SignalBehaviour {
   void ExecuteImpl() override {
     Node* room = Get<world::LocationManager>().Location();
     Node* thing = room ? FindPlace(*room, Id) : nullptr;
-    if (thing) GetOrAdd<SceneThings>(Player().Object()).Show(*thing, Activate);
+    if (!thing) return;
+    if (thing->GetBelow<Figure>(true)) thing->SetLayer(PeopleLayer);  // passengers breathe
+    for (auto* agent : thing->AllBelow<Agent>(true)) agent->SetEnabled(false);  // and stay where they are
+    GetOrAdd<SceneThings>(Player().Object()).Show(*thing, Activate);
   }
 };
 REFLECT(ShowThingBehaviour, SignalBehaviour, Id, Activate)

@@ -13,7 +13,7 @@
 #include "game/foundation/container.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_def.h"
-#include "game/library/thematic_page.h"
+#include "game/library/pine_page.h"
 #include "game/startup/game.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -82,7 +82,7 @@ void ScrollLibrary(benchmark::State& state) {
   Library game;
   library::ShowPineWindow();
   Pass(60);
-  auto* page = game.Find()->SceneObject()->GetBelow<library::PineThematicPageView>();
+  auto* page = game.Find()->SceneObject()->GetBelow<library::PinePageView>();
   float at = 1, step = -.004f;
   std::size_t bytes = 0;
   for (auto _ : state) {

@@ -10,7 +10,7 @@
 #include "engine/loop.h"
 #include "engine/render/player.h"
 #include "game/library/pine_window.h"
-#include "game/meta/settings/language_window.h"
+#include "game/ui/windows/window.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/startup/game.h"
 
@@ -51,7 +51,7 @@ void RestingPicture(benchmark::State& state) {
 }
 BENCHMARK(RestingPicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
-void RestingWindow(benchmark::State& state) { Rest(state, meta::OpenLanguageWindow); }
+void RestingWindow(benchmark::State& state) { Rest(state, [] { ui::Window::Open("LanguageWindow"); }); }
 BENCHMARK(RestingWindow)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 }  // namespace

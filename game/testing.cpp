@@ -172,6 +172,18 @@ std::string WhyUnseen(const std::string& name) {
   return why;
 }
 
+std::string ObstacleAt(const std::string& name, Node& object, Vec2 point) {
+  auto hits = EventSystem::HitAll(point);
+  if (hits.empty()) return name + " takes no touches";
+  Node *front = hits.front().Object.Get(), *taker = EventSystem::ClickHandler(&object);
+  if (taker ? EventSystem::ClickHandler(front) != taker : !front->IsBelow(object)) {
+    bool touchable = std::ranges::any_of(hits, [&](const Hit& hit) { return hit.Object->IsBelow(object); });
+    return name + (touchable ? " is covered by " : " takes no touches; they go to ") + front->Path();
+  }
+  auto* button = taker ? taker->Get<Button>() : nullptr;
+  return button && !button->IsInteractable() ? name + " is switched off" : "";
+}
+
 }  // namespace
 
 void TestGame::SetZone(const std::string& zone) {
@@ -240,17 +252,17 @@ std::string TestGame::Obstacle(const std::string& name, Vec2& point) const {
   Seen by;
   Node* object = Look(name, by);
   if (!object) return WhyUnseen(name);
-  point = Shown(*object, by).Center();
+  auto shown = Shown(*object, by);
+  point = shown.Center();
   if (!EventSystem::IsEnabled()) return name + " can't be touched: the game takes no touches now";
-  auto hits = EventSystem::HitAll({point.x, static_cast<float>(Size.y) - point.y});
-  if (hits.empty()) return name + " takes no touches";
-  Node *front = hits.front().Object.Get(), *taker = EventSystem::ClickHandler(object);
-  if (taker ? EventSystem::ClickHandler(front) != taker : !front->IsBelow(*object)) {
-    bool touchable = std::ranges::any_of(hits, [&](const Hit& hit) { return hit.Object->IsBelow(*object); });
-    return name + (touchable ? " is covered by " : " takes no touches; they go to ") + front->Path();
+  std::string first;
+  for (Vec2 aside : {Vec2{0, 0}, {-.25f, 0}, {.25f, 0}, {0, -.25f}, {0, .25f}}) {  // a player taps where it is free
+    Vec2 at = shown.Center() + aside * shown.Size();
+    auto obstacle = ObstacleAt(name, *object, {at.x, static_cast<float>(Size.y) - at.y});
+    if (obstacle.empty()) return point = at, "";
+    if (first.empty()) first = std::move(obstacle);
   }
-  auto* button = taker ? taker->Get<Button>() : nullptr;
-  return button && !button->IsInteractable() ? name + " is switched off" : "";
+  return first;
 }
 
 Vec2 TestGame::Reach(const Target& target) {

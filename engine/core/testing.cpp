@@ -18,6 +18,7 @@ private:
   std::vector<LogEntry> entries;
   std::vector<std::string> announced;
   Subscription subscription = Console::Threaded([this](const LogEntry& entry) {
+    if (entry.type == LogType::Log) return;
     std::lock_guard lock(mutex);
     entries.push_back(entry);
   });
@@ -33,8 +34,7 @@ private:
       if (found == entries.end()) ADD_FAILURE() << "Announced, but never logged: " << part;
       else entries.erase(found);
     }
-    for (auto& entry : entries)
-      if (entry.type != LogType::Log) ADD_FAILURE() << "Logged without notice: " << entry.text << "\n" << entry.stack;
+    for (auto& entry : entries) ADD_FAILURE() << "Logged without notice: " << entry.text << "\n" << entry.stack;
     entries.clear();
     announced.clear();
   }

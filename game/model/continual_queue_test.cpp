@@ -4,6 +4,7 @@
 
 #include "engine/core/testing.h"
 #include "game/model/testing.h"
+#include "game/story/quests/testing.h"
 #include "game/testing.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/windows/window_manager.h"
@@ -71,7 +72,6 @@ TEST(ContinualQueue, BothersThePlayerOnlySoMuch) {
   ContinualQueueController queue(def);
   ExpectLog("no hands free");
   ExpectLog("[ContinualQueue] [0.5/1] ERROR: Id 'Fail' 'Fail'");
-  ExpectLog("[ContinualQueue] [0.5/1] SKIPPED IRRITABILITY: 'B'");
   done.clear();
   int completed = 0;
   queue.ActionCompleted.Always([&] { ++completed; });
@@ -96,6 +96,8 @@ REFLECT(NoteWindow, ui::Window)
 
 TEST(ContinualQueue, OffersSomethingOnTheMainScreen) {
   TestGame game;
+  game.Advance(.1);
+  story::Tell(4);
   ui::Make<HallScreen>()->SetActive(true);
   game.Tap("LostProperty/Close");
   game.Advance(2);

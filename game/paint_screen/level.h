@@ -10,6 +10,7 @@ class PointTool;
 namespace paint_screen {
 
 class BoostersManager;
+struct GameRewards;
 struct HintComponent;
 struct LevelPart;
 struct PaletteView;
@@ -28,8 +29,8 @@ struct Level {
   Node& Screen;
   Node& Effects;  // lies over the picture
 
-  Event<> MustSave;  // now: the game is put aside or ends
-  Event<> IsShown;   // the finished picture hangs in gold, also one that was finished long ago
+  Event<> MustSave;                  // now: the game is put aside or ends
+  Event<GameRewards*> RewardsShown;  // what the picture brings lies there, until the player collects it
 
   // A place for buttons and the like at the edge of the screen: "LeftItems", "TopProgress" … The view says where it is.
   Node& Panel(std::string_view name) const;

@@ -8,7 +8,7 @@ namespace paint_screen {
 
 static constexpr float BesidePicture = 230;  // room for buttons
 
-REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, Panels, Triumph, Finished, Effects)
+REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, Panels, Effects)
 
 void PaintingScreen::Start(const model::LevelDef& def) {
   auto drawing = LoadNow<Template>(def.GetImage());
@@ -44,7 +44,6 @@ void PaintingScreen::Start(const model::LevelDef& def) {
     panel->Show(true);
   }
   Panels->Find("Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
-  Finished->Find("Continue")->Get<Button>()->Clicked.Always([this] { Leave(); });
   Detach(level->Start());
 }
 

@@ -10,7 +10,7 @@ namespace paint_screen {
 // The room around a picture that is being painted. All that happens in it are parts of the level.
 struct PaintingScreen : Component {
   Ref<painting::DrawingImageController> Controller;
-  Ref<Node> Placement, Panels, Triumph, Finished, Effects;
+  Ref<Node> Placement, Panels, Effects;
   Ref<Image> Frame;  // the gold one
   Ref<PaletteView> Palette;
   Ref<HintComponent> Hint;

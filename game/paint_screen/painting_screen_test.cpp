@@ -11,6 +11,7 @@
 #include "game/painting/level_saver.h"
 #include "game/painting/levels_progress.h"
 #include "game/state/state_choice.h"
+#include "game/story/quests/testing.h"
 #include "game/testing.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -299,9 +300,8 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
     test.game.Advance(1);
     told.clear();
     auto& again = OpenFox(test.game);
-    test.game.Advance(3);
+    test.game.WaitFor("Finished");
     EXPECT_EQ(told, expected);
-    EXPECT_TRUE(test.game.Find("Finished"));
     EXPECT_TRUE(progress.GetLevelIdsInProgress().empty());
     again.Leave();
   }
@@ -309,6 +309,8 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
 
 TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
   TestGame game({.View = std::nullopt});
+  game.WaitFor("Start");
+  story::Tell();
   game.Tap("Start");
   game.WaitFor("MainScreen");
   ExpectLog("The picture UI/PaintingScreen/Booster is damaged");

@@ -1,39 +1,68 @@
+#include "engine/core/format.h"
 #include "engine/motion/tween.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/paint_screen/finish/game_rewards.h"
+#include "game/paint_screen/hint_at.h"
 #include "game/paint_screen/saving.h"
 #include "game/painting/levels_progress.h"
+#include "game/platform/localization.h"
+#include "game/play/lobby/lobby_controller.h"
 
 namespace paint_screen {
 
+// How much is painted, and the chest that waits at the end.
 struct ProgressBar : Component {
-  Ref<Image> Bar;
+  Ref<Image> Bar, Chest;
   Ref<Text> Percent;
   void Show(float part, bool animated) {
     Tween::Fill(*Bar, part, animated ? .5f : 0).With(Ease::OutCubic);
     Percent->Value = painting::PercentText(part);
   }
 };
-REFLECT(ProgressBar, Component, Bar, Percent)
+REFLECT(ProgressBar, Component, Bar, Chest, Percent)
 
 namespace {
 
 struct Progress : LevelPart {
+  Level& level;
   painting::LevelSaver& saver;
   Ref<ProgressBar> bar;
   Subscription painted;
 
   explicit Progress(Level& level)
-      : saver(level.Get<Saving>().Saver),
+      : level(level),
+        saver(level.Get<Saving>().Saver),
         bar(level.AddItem("TopProgress", "UI/PaintingScreen/Progress").Get<ProgressBar>()),
         painted(level.Image.OnFragmentPainted.Subscribe([this](auto*) { Show(true); })) {
     bar->Percent->Order = 1;
+    bar->Chest->Sprite = LoadNow<Sprite>("Icons/Chest" + ChestOf(level.Def.GetRarity()));
+    bar->Get<Button>()->Clicked.Always([this] { TellCounts(); });
+    bar->Chest->Get<Button>()->Clicked.Always([this] { TellRewards(); });
   }
   Task<> Start() override {
     Show(false);
     co_return;
   }
   void Show(bool animated) { bar->Show(saver.CompletionPercent(), animated); }
+
+  void TellCounts() {
+    auto& image = level.Image;
+    auto text =
+        Format(platform::Localize("ui.core.progress.tooltip"), image.PaintedSegments().size(), image.Segments().size());
+    ShowHintAt("CoreProgress/Hint", std::make_shared<meta::HelpHint>(text), ui::HintAlignment::Bottom, 400);
+  }
+
+  void TellRewards() {
+    auto* mode = Get<play::LobbyController>().GetGameMode();
+    auto rewards = mode ? mode->GetExpectedRewards() : model::Rewards();
+    for (auto& part : level.Parts)
+      if (auto* provider = dynamic_cast<IGameRewardProvider*>(part.get()))
+        std::ranges::copy(provider->GetMidgameRewards(), std::back_inserter(rewards));
+    if (rewards.empty()) return;
+    ShowHintAt("CoreProgress/RewardHint", std::make_shared<meta::RewardHint>(rewards), ui::HintAlignment::Bottom, 600);
+  }
 };
 LEVEL_PART(Progress, 33)
 

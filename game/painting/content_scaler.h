@@ -27,7 +27,8 @@ struct ContentScaler : Component {
   Tween FocusOut(float seconds) { return FocusOut({}, SoftRange.Min, seconds); }  // the whole picture
   Tween FocusOut(Vec2 position, float scale, float seconds);                      // from its place in the middle
   float CurrentScale() const { return Object().LocalScale().x; }
-  void SetLocked(bool locked);  // for fingers and the wheel; it rests wherever it was put
+  Vec2 Home() const { return home; }  // within its parent, from where positions are measured
+  void SetLocked(bool locked);        // for fingers and the wheel; it rests wherever it was put
 
   void OnWake() override;
   void OnUpdate() override;

@@ -5,6 +5,7 @@ namespace {
 
 constexpr Color Ink{.184f, .137f, .314f}, Muted{.459f, .4f, .561f};  // of chosen and other numbers
 constexpr Color Card{1, .992f, .976f}, Pressed{.93f, .88f, .93f};
+constexpr float Touch = .3f;                             // of its colour that a region keeps when it only looks blank
 constexpr float ShortestFill = .35f, LongestFill = .7f;  // in seconds, by size
 constexpr float LargeSide = 4;                           // in the world
 constexpr float Hidden = -1;                             // below every distance
@@ -61,6 +62,7 @@ void DrawingSegment::Unsparkle(Vec3 to) {
 
 void DrawingSegment::ResetView(float seconds) {
   ShowNumber(false);
+  Shape.SetUnpaintedColor(Lerp(Card, Segment->Color, Touch));
   Shape.ResetView(seconds);
 }
 

@@ -19,7 +19,7 @@ struct DrawingSegment : Component {
   void Unpaint(Vec3 to);
   void Sparkle(Vec3 from, bool immediate);
   void Unsparkle(Vec3 to);
-  void ResetView(float seconds);      // looks blank, whatever it is
+  void ResetView(float seconds);      // looks blank, with a touch of its colour
   void RestoreView(bool immediate);   // and painted again if it is; colour runs from its middle
   void SetSelected(bool isSelected);  // its colour is chosen
   void SetPressed(bool isPressed);    // while a finger is on it

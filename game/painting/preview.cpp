@@ -11,8 +11,7 @@
 namespace painting {
 namespace {
 constexpr float Touch = .26f;
-constexpr Int2 Size{480, 360};  // tools/picture makes the others as large
-constexpr int Layer = 30;       // nobody else looks there
+constexpr int Layer = 30;  // nobody else looks there
 }  // namespace
 
 model::LevelDef LevelOf(const std::string& picture) {
@@ -23,7 +22,7 @@ model::LevelDef LevelOf(const std::string& picture) {
   return level;
 }
 
-std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save) {
+std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save, Int2 size) {
   if (!Window::IsOpen()) return nullptr;
   auto& node = Instantiate(picture, nullptr, {.Position = Vec3{0, 0, 0}});
   struct Guard {
@@ -55,7 +54,7 @@ std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<Dr
   node.SetLayer(Layer);
   float scale = 10 / image.GetSize().y;
   node.SetLocalScale({scale, scale, 1});
-  auto target = std::make_shared<RenderTexture>(Size, 0);
+  auto target = std::make_shared<RenderTexture>(size, 0);
   camera.Render(*target);
   return target;
 }

@@ -185,7 +185,7 @@ TEST(Start, LeavesNothingBehindWhenItBeginsAnew) {
     if (i >= 16) late = std::min(late, measure());
   }
   EXPECT_EQ(late.first, early.first);
-  EXPECT_LT(late.second, early.second + 1);  // megabytes
+  EXPECT_LT(late.second, early.second + .5);  // megabytes
   EXPECT_FALSE(InputLock::IsLocked());
 }
 

@@ -20,13 +20,16 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* Usage = "usage: icons CONTENT OUT    draws what has changed into OUT/items/\n";
+constexpr const char* Usage =
+    "usage: icons CONTENT OUT          draws what has changed into OUT/items/\n"
+    "       icons BUILT PERSON FOLDER  draws somebody as a puppet of flat parts, from built content\n";
 
 // Of a thing, or of somebody in his clothes.
 struct Look {
   std::string View, Skin;
   Int2 Size{300, 240};
   Vec3 Tilt{14, -20, 0};
+  bool IsWhite = false;  // as it waits to be furnished
 };
 
 std::string ReadFile(const fs::path& path) {
@@ -34,60 +37,155 @@ std::string ReadFile(const fs::path& path) {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
+// As white card: what was darker keeps a shade of it.
+void Whiten(Texture& icon) {
+  auto pixels = icon.Pixels();
+  constexpr Vec3 Dark{.62f, .57f, .7f}, Light{1, .985f, .96f};
+  for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+    auto alpha = static_cast<float>(pixels[i + 3]);
+    if (alpha <= 0) continue;
+    float own = (pixels[i] * .3f + pixels[i + 1] * .59f + pixels[i + 2] * .11f) / alpha;
+    Vec3 card = Lerp(Dark, Light, std::sqrt(std::min(own, 1.f))) * alpha;
+    for (int part = 0; part < 3; ++part) pixels[i + part] = static_cast<std::uint8_t>((&card.x)[part]);
+  }
+  icon.SetPixels(std::move(pixels));
+}
+
+// Somebody or something alone before a camera.
+struct Studio {
+  Node& Room = Instantiate(Node("Room"));
+  Node* Thing;
+  Camera& Eye = *Room.AddChild("Camera").Add<Camera>();
+
+  Studio(const std::string& key, const std::string& skin) {
+    auto view = LoadNow<Template>(key);
+    if (!view) throw std::runtime_error("there is no " + key);
+    auto& light = *Room.Add<RoomLight>();
+    light.Size = {40, 40, 40};  // no walls are near
+    Thing = &Instantiate(*view->Root, &Room, {.Hidden = true});
+    Thing->EachBelow(
+        [](Node& node) {  // nobody plays here
+          for (auto* component : node.GetAll<Component>())
+            if (!dynamic_cast<Body*>(component) && !dynamic_cast<Figure*>(component) &&
+                !dynamic_cast<Animator*>(component) && !dynamic_cast<Face*>(component))
+              component->DestroyNow();
+        },
+        true);
+    if (Thing->Get<Figure>()) {
+      if (auto* shadow = Thing->Find("Ground")) shadow->DestroyNow();
+      Thing->SetLocalRotation(Quat::Euler({0, 180, 0}));
+    }
+    Thing->SetActive(true);
+    if (auto* figure = Thing->Get<Figure>(); figure && !skin.empty()) figure->Wear(LoadNow<Template>(skin));
+    Eye.Orthographic = false;
+    Eye.FieldOfView = 16;
+    Eye.Near = .1f;
+    Eye.Background = Color(0, 0, 0, 0);
+    Eye.SetEnabled(false);
+    Wait();
+  }
+  ~Studio() { Room.DestroyNow(); }
+  void Wait() {
+    for (int frame = 0; frame < 3; ++frame) {
+      FinishWorkers();  // shadows
+      Loop::Step(1 / 60.f, false);
+    }
+  }
+  void Shoot(Int2 size, const fs::path& png, bool isWhite = false) {
+    RenderTexture large({size.x * 4, size.y * 4}), middle({size.x * 2, size.y * 2}), small(size);
+    Eye.Render(large);
+    middle.CopyFrom(large);
+    small.CopyFrom(middle);
+    if (isWhite) Whiten(small);
+    std::ofstream(png, std::ios::binary) << small.ToPng();
+  }
+};
+
 // Each is drawn by itself, as near as it fits.
 void Draw(const Look& look, const fs::path& png) {
-  auto [key, skin, Size, Tilt] = look;
-  auto view = LoadNow<Template>(key);
-  if (!view) throw std::runtime_error("there is no " + key);
-  Node& room = Instantiate(Node("Room"));
-  auto& light = *room.Add<RoomLight>();
-  light.Size = {40, 40, 40};  // no walls are near
-  Node& thing = Instantiate(*view->Root, &room, {.Hidden = true});
-  thing.EachBelow(
-      [](Node& node) {  // nobody plays here
-        for (auto* component : node.GetAll<Component>())
-          if (!dynamic_cast<Body*>(component) && !dynamic_cast<Figure*>(component) &&
-              !dynamic_cast<Animator*>(component) && !dynamic_cast<Face*>(component))
-            component->DestroyNow();
-      },
-      true);
-  if (thing.Get<Figure>()) {
-    if (auto* shadow = thing.Find("Ground")) shadow->DestroyNow();
-    thing.SetLocalRotation(Quat::Euler({0, 180, 0}));
-  }
-  thing.SetActive(true);
-  if (auto* figure = thing.Get<Figure>(); figure && !skin.empty()) figure->Wear(LoadNow<Template>(skin));
-  auto& camera = *room.AddChild("Camera").Add<Camera>();
-  camera.Orthographic = false;
-  camera.FieldOfView = 16;
-  camera.Near = .1f;
-  camera.Background = Color(0, 0, 0, 0);
-  camera.SetEnabled(false);
-  for (int frame = 0; frame < 3; ++frame) {
-    FinishWorkers();  // shadows
-    Loop::Step(1 / 60.f, false);
-  }
-
+  Studio studio(look.View, look.Skin);
   // What is seen of it from there, in metres.
-  Quat turn = Quat::Euler(Tilt), back = turn.Inverse();
+  Quat turn = Quat::Euler(look.Tilt), back = turn.Inverse();
   auto seen = Bounds::Nothing();
-  for (auto* body : thing.AllBelow<Body>())
+  for (auto* body : studio.Thing->AllBelow<Body>())
     if (body->Mesh)
       for (auto& corner : body->Mesh->vertices) seen.Add(back * body->Object().ToWorld(corner.position));
   Vec3 half = seen.Size() * .5f;
-  float aspect = static_cast<float>(Size.x) / static_cast<float>(Size.y);
+  float aspect = static_cast<float>(look.Size.x) / static_cast<float>(look.Size.y);
+  auto& camera = studio.Eye;
   float away = std::max(half.y, half.x / aspect) * 1.04f / std::tan(camera.FieldOfView * ToRadians / 2) + half.z;
   camera.Far = away * 2 + 10;
   camera.Object().SetRotation(turn);
   camera.Object().SetPosition(turn * (seen.Center() - Vec3{0, 0, away}));
-
-  RenderTexture large({Size.x * 4, Size.y * 4}), middle({Size.x * 2, Size.y * 2}), small(Size);
-  camera.Render(large);
-  middle.CopyFrom(large);
-  small.CopyFrom(middle);
-  std::ofstream(png, std::ios::binary) << small.ToPng();
-  room.DestroyNow();
+  studio.Shoot(look.Size, png, look.IsWhite);
 }
+
+// Limbs and faces for the interface, where no room has its light. The middle of each picture is the joint on which it
+// turns; where those are is printed, in pixels from between the feet.
+void DrawPuppet(const std::string& person, const fs::path& folder) {
+  constexpr float Metre = 700;
+  constexpr int Seen = 20, Unseen = 21;
+  struct Part {
+    const char *Name, *Bone, *Mood = "Calm";
+    float Elbow = 0;
+  };
+  constexpr Part Parts[] = {{"body", "Chest"},
+                            {"arm-left", "ArmLeft"},
+                            {"arm-right", "ArmRight"},
+                            {"clap-left", "ArmLeft", "Calm", 112},
+                            {"clap-right", "ArmRight", "Calm", -112},
+                            {"thumb-up", "ArmRight", "Calm", 150},
+                            {"head", "Head"},
+                            {"head-talking", "Head", "Smile"},
+                            {"head-blinking", "Head", "Asleep"},
+                            {"head-glad", "Head", "Laugh"}};
+  Studio studio(person, "");
+  auto& figure = *studio.Thing->Get<Figure>();
+  figure.Get<Animator>()->SetEnabled(false);  // nobody breathes
+  fs::create_directories(folder);
+  for (auto [name, bone, mood, elbow] : Parts) {
+    for (auto* face : studio.Thing->AllBelow<Face>(true)) face->Mood = mood;
+    studio.Wait();
+    for (auto* limb : {"ArmLeft", "ArmRight", "Head"}) figure.Bone(limb)->SetLocalRotation({});
+    for (auto* hand : {"HandLeft", "HandRight"}) figure.Bone(hand)->SetLocalRotation(Quat::Euler({0, 0, elbow}));
+    float thumb = elbow > 120 ? 1.3f : .01f;
+    figure.Bone("FingerRight")->SetLocalScale({thumb, thumb, thumb});
+    bool isBody = bone == std::string_view("Chest");
+    studio.Thing->SetLayer(isBody ? Seen : Unseen);
+    if (!isBody) figure.Bone(bone)->SetLayer(Seen);
+    else
+      for (auto* limb : {"ArmLeft", "ArmRight", "Neck"}) figure.Bone(limb)->SetLayer(Unseen);
+    Vec3 joint = figure.Bone(bone)->Position();
+    Vec2 half;
+    for (auto* body : studio.Thing->AllBelow<Body>())
+      if (body->Mesh && body->Object().Layer() == Seen)
+        for (auto& corner : body->Mesh->vertices) {
+          Vec3 at = body->Object().ToWorld(corner.position) - joint;
+          half = {std::max(half.x, std::abs(at.x)), std::max(half.y, std::abs(at.y))};
+        }
+    Int2 size{2 * ToInt(half.x * Metre + 3), 2 * ToInt(half.y * Metre + 3)};
+    auto& camera = studio.Eye;
+    camera.Orthographic = true;
+    camera.Size = static_cast<float>(size.y) / Metre / 2;
+    camera.Layers = 1 << Seen;
+    camera.Object().SetPosition(joint - Vec3{0, 0, 10});
+    studio.Shoot(size, folder / (std::string(name) + ".png"));
+    std::printf("%-14s %4d x %4d at %4.0f, %4.0f\n", name, size.x, size.y, joint.x * Metre, joint.y * Metre);
+  }
+}
+
+struct Graphics {
+  explicit Graphics(const fs::path& content) {
+    Catalogue::Open(content);
+    Window::Open("Icons", {64, 64}, false);
+    Player::Open();
+  }
+  ~Graphics() {
+    Scene::Clear();
+    Player::Close();
+    Window::Close();
+  }
+};
 
 void DrawAll(const fs::path& content, const fs::path& out) {
   fs::create_directories(out / "items");
@@ -98,11 +196,16 @@ void DrawAll(const fs::path& content, const fs::path& out) {
       wanted.emplace_back(std::move(look), png);
   };
   auto slots = ParseJson(ReadFile(content / "definitions/Slots.json"));
-  for (auto& slot : slots.at("Slots").as_array())
-    for (auto& item : slot.at("Items").as_array()) {
+  for (auto& slot : slots.at("Slots").as_array()) {
+    auto& items = slot.at("Items").as_array();
+    for (auto& item : items) {
       std::string id(item.at("Id").as_string());
       want({"Furniture/" + id}, "furniture/" + id, id);
     }
+    if (items.empty()) continue;
+    std::string first(items.at(0).at("Id").as_string()), name(slot.at("Id").as_string());
+    want({.View = "Furniture/" + first, .IsWhite = true}, "furniture/" + first, name + "White");
+  }
   std::map<std::string, std::string> people;
   auto heroes = ParseJson(ReadFile(content / "definitions/Heroes.json"));
   for (auto& hero : heroes.at("Heroes").as_array())
@@ -121,20 +224,18 @@ void DrawAll(const fs::path& content, const fs::path& out) {
       }
     }
   if (wanted.empty()) return;
-  Catalogue::Open(out);
-  Window::Open("Icons", {64, 64}, false);
-  Player::Open();
+  Graphics graphics(out);
   for (auto& [look, png] : wanted) Draw(look, png);
-  Scene::Clear();
-  Player::Close();
-  Window::Close();
 }
 
 }  // namespace
 
 int main(int count, char** arguments) try {
-  if (count != 3) return std::fputs(Usage, stderr), 1;
-  DrawAll(arguments[1], arguments[2]);
+  if (count == 4) {
+    Graphics graphics(arguments[1]);
+    DrawPuppet(arguments[2], arguments[3]);
+  } else if (count == 3) DrawAll(arguments[1], arguments[2]);
+  else return std::fputs(Usage, stderr), 1;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "icons: %s\n", error.what());
   return 1;

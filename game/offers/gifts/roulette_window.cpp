@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
+#include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
@@ -74,21 +75,19 @@ void RouletteButton::OnClick() {
 
 namespace {
 
-// Once the picture hangs in gold, the wheel stands beside it.
+// Beside what a picture has brought stands the wheel. What it gives is collected with the rest.
 struct RouletteAfterPicture : paint_screen::LevelPart {
-  paint_screen::Level& level;
-
-  explicit RouletteAfterPicture(paint_screen::Level& level) : level(level) {}
-  void OnGameEnded(paint_screen::GameEndReason reason) override {
-    if (reason == paint_screen::GameEndReason::LevelCompleted) Detach(Come());
-  }
+  Subscription shown;
+  explicit RouletteAfterPicture(paint_screen::Level& level) : shown(level.RewardsShown.Subscribe(Come)) {}
 
 private:
-  Task<> Come() {
-    co_await Delay(1.8);
-    auto button = std::make_shared<RouletteButton>();
-    if (!button->IsVisible) co_return;
-    auto& view = platform::AssetService::GetAssetInstanceSync("UI/RouletteWindow/RouletteButton", &level.Screen);
+  static void Come(paint_screen::GameRewards* rewards) {
+    auto add = [to = std::weak_ptr(rewards->weak_from_this())](const model::Reward& won) {
+      if (auto rewards = std::static_pointer_cast<paint_screen::GameRewards>(to.lock())) rewards->AddReward(won);
+    };
+    auto button = std::make_shared<RouletteButton>(add);
+    if (!button->IsVisible) return;
+    auto& view = platform::AssetService::GetAssetInstanceSync("UI/RouletteWindow/RouletteButton", &*rewards->Extras);
     view.Add<ItemDataContext>()->SetContext(button);
   }
 };

@@ -128,6 +128,7 @@ protected:
     auto* variables = Find<model::VariablesController>();
     auto answered = variables && !Variable.empty() ? variables->GetVariable(Variable) : std::nullopt;
     if (answered && Get<platform::LocalizationService>().GetLocalization(key + "." + *answered)) key += "." + *answered;
+    if (!Image) Image = LoadNow<Sprite>("Icons/mail");
     return ui::Make<meta::LetterWindow>(Image, TimelineVariables::Expand(platform::Localize(key)), model::Rewards{});
   }
 };

@@ -54,10 +54,10 @@ struct Reader {
   std::map<std::string, Vec3> where{};          // each person
   std::map<std::string, std::string> places{};  // and what the place is called
   std::map<std::string, std::string> posture{};
-  std::map<std::string, float> until{};   // when somebody has done what he does
-  Vec3 eye{0, 2, -10};                    // of the audience
+  std::map<std::string, float> until{};  // when somebody has done what he does
+  Vec3 eye{0, 2, -10};                   // of the audience
   bool hasFloor = false;
-  std::optional<Vec3> chosen{};           // the thing that the player is going to choose
+  std::optional<Vec3> chosen{};  // the thing that the player is going to choose
   struct Shot {
     std::size_t clip;
     Vec3 low, high;  // what it has to show
@@ -89,7 +89,7 @@ struct Reader {
     return room->ToLocal((front ? front : place)->Position());
   }
   static bool IsSmall(const std::string& who) { return who == "Wanda" || Pets.contains(who); }
-  static bool IsThere(Vec3 at) { return at.y > -9 && at.z < 50; }  // others are only heard, or far out
+  static bool IsThere(Vec3 at) { return at.y > -9 && at.z < 50; }                   // others are only heard, or far out
   float Across(Vec3 at) const { return (at.x - eye.x) * -eye.z / (at.z - eye.z); }  // where the audience sees it
   // How much one is in the way of the other.
   float Crowding(Vec3 at, bool isSmall, Vec3 other, bool isOtherSmall) const {
@@ -148,7 +148,8 @@ struct Reader {
     float length = 0;
     if (hasFloor && IsThere(from) && IsThere(to)) {
       Vec3 last = room->ToWorld(from);
-      for (auto& corner : Walking::Way(last, room->ToWorld(to))) length += Distance(std::exchange(last, corner), corner);
+      for (auto& corner : Walking::Way(last, room->ToWorld(to)))
+        length += Distance(std::exchange(last, corner), corner);
     }
     return std::max(length, Distance(from, to));
   }
@@ -291,10 +292,13 @@ struct Reader {
     if (who == "fade")
       return Add("GameControl Fade", "ShowScreen",
                  {{"Template", "UI/QuestScreen/Dark"}, {"FadeIn", ".35"}, {"FadeOut", ".35"}}, 1),
-             .5f;  // what comes next happens in the dark
+             .5f;                                                // what comes next happens in the dark
     if (who == "letter" || who == "tutorial" || who == "ask") {  // the player must not miss them
       EndSkip();
-      Add("GameControl", who == "letter" ? "ShowLetterWindow" : who == "ask" ? "InputVariable" : "CheckTutorial",
+      Add("GameControl",
+          who == "letter" ? "ShowLetterWindow"
+          : who == "ask"  ? "InputVariable"
+                          : "CheckTutorial",
           {{"Id", verb}, {"Variable", what}}, .5f);
       skipFrom = now + .5f;
       return .5f;

@@ -9,7 +9,8 @@ class ScenarioHeroesController {
 public:
   explicit ScenarioHeroesController(world::HeroesController& heroes) : heroesController(heroes) {}
   void AddScenarioHero(world::HeroView& hero) { scenarioHeroes.emplace_back(&hero); }
-  // All who live here but don't act. Of whom an actor plays, the one who lives here stays away: he would be there twice.
+  // All who live here but don't act. Of whom an actor plays, the one who lives here stays away: he would be there
+  // twice.
   void SetNonScenarioHeroesEnabled(bool isEnabled);
   void ClearScenarioHeroes() { scenarioHeroes.clear(); }
 

@@ -34,7 +34,7 @@ struct ShowThingBehaviour : SignalBehaviour {
     Node* room = Get<world::LocationManager>().Location();
     Node* thing = room ? FindPlace(*room, Id) : nullptr;
     if (!thing) return;
-    if (thing->GetBelow<Figure>(true)) thing->SetLayer(PeopleLayer);  // passengers breathe
+    if (thing->GetBelow<Figure>(true)) thing->SetLayer(PeopleLayer);            // passengers breathe
     for (auto* agent : thing->AllBelow<Agent>(true)) agent->SetEnabled(false);  // and stay where they are
     GetOrAdd<SceneThings>(Player().Object()).Show(*thing, Activate);
   }

@@ -108,8 +108,9 @@ const ::Command shoot("shoot SCENE FILE.mjpeg SECONDS", [](TestGame& game, Words
     game.Picture(still);
     auto& picture = *WorldPicture::Find().Image();
     stbi_flip_vertically_on_write(1);
-    stbi_write_jpg_to_func([](void* to, void* data, int size) { static_cast<std::ofstream*>(to)->write(static_cast<char*>(data), size); },
-                           &film, picture.Size().x, picture.Size().y, 4, picture.Pixels().data(), Quality);
+    stbi_write_jpg_to_func(
+        [](void* to, void* data, int size) { static_cast<std::ofstream*>(to)->write(static_cast<char*>(data), size); },
+        &film, picture.Size().x, picture.Size().y, 4, picture.Pixels().data(), Quality);
     stbi_flip_vertically_on_write(0);
     game.Advance(1. / Rate);
     if (auto* dialog = Scene::First<NpcDialogWindow>(); dialog && dialog->IsVisible()) {

@@ -99,12 +99,16 @@ TEST_F(Plays, LeaveRoomForEverybody) {
   for (auto& file : Catalogue::OfKind("play"))
     if (auto play = LoadNow<Play>(file.key)) plays[play->Location].push_back(play);
   for (auto& [location, played] : plays) {
-    Detach(world::GoTo(location));
-    game.Advance(3);
+    auto& locations = Get<world::LocationsController>();
+    bool isElsewhere = location != locations.GetCurrentLocation();
+    if (isElsewhere) Detach(locations.PreviewLocation(location));  // it may be closed for now
+    game.Advance(2);
     Node* room = Get<world::LocationManager>().Location();
     ASSERT_TRUE(room && Walking::Nearest(room->Position())) << location;
     for (auto& play : played)
       for (auto& error : Stage(*play, room).Errors) ADD_FAILURE() << error;
+    if (isElsewhere) Detach(locations.CancelPreview());
+    game.Advance(1);
   }
 }
 

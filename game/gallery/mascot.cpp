@@ -1,0 +1,28 @@
+#include "game/meta/mascot/mascot.h"
+#include "game/foundation/container.h"
+#include "game/platform/localization.h"
+
+namespace gallery {
+
+// Wanda, and all that she can do.
+struct MascotPage : Component {
+  std::string Text;
+
+  void OnDestroy() override {
+    if (auto* mascot = Container::Find<meta::IMascot>()) mascot->Hide();
+  }
+  void ShowLeft() { Get().Show(meta::MascotAlignment::Left); }
+  void ShowRight() { Get().Show(meta::MascotAlignment::Right); }
+  void Talk() { Get().Say(platform::Localize(Text)); }
+  void BeQuiet() { Get().Say({}); }
+  void ThumbsUp() { Get().ShowThumbsUp(isUp = !isUp); }
+  void Clap() { Get().PlayAnimation(meta::MascotAnimation::Clapping); }
+  void Hide() { Get().Hide(); }
+
+private:
+  bool isUp = false;
+  static meta::IMascot& Get() { return Container::Get<meta::IMascot>(); }
+};
+REFLECT(MascotPage, Component, Text, ShowLeft, ShowRight, Talk, BeQuiet, ThumbsUp, Clap, Hide)
+
+}  // namespace gallery

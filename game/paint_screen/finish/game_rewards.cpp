@@ -1,0 +1,59 @@
+#include "game/paint_screen/finish/game_rewards.h"
+
+#include "game/foundation/container.h"
+#include "game/model/levels.h"
+#include "game/model/resources.h"
+#include "game/model/reward_kinds.h"
+
+namespace paint_screen {
+
+REFLECT(GameMiniRewardItem, Context)
+REFLECT(DefaultGameRewardItem, GameMiniRewardItem, Icon, Amount)
+REFLECT(GameRewards, Context, Stars, Items, Energy, Gold, Star)
+
+using model::ResourceType;
+
+std::string ChestOf(model::LevelRarity rarity) {
+  return rarity == model::LevelRarity::Legendary ? "Gold" : rarity == model::LevelRarity::Rare ? "Silver" : "Bronze";
+}
+
+DefaultGameRewardItem::DefaultGameRewardItem(const model::Reward& def)
+    : GameMiniRewardItem("UI/Finish/Reward"), Def(def), Icon(GetIcon(*def)), Amount(def->GetAmount()) {}
+
+GameRewards::GameRewards(const model::Rewards& rewards) {
+  auto& owned = Get<model::ResourcesController>();
+  Energy = owned.Get(ResourceType::Energy);
+  Gold = owned.Get(ResourceType::Gold);
+  Star = owned.Get(ResourceType::Star);
+  for (auto& reward : rewards) {
+    Land(*reward, -reward->GetAmount());
+    if (!star && dynamic_cast<model::StarRewardDef*>(reward.get())) {
+      star = reward;
+      Stars = reward->GetAmount();
+    } else {
+      AddReward(reward);
+    }
+  }
+}
+
+void GameRewards::AddReward(const model::Reward& reward) {
+  auto group = reward->GetGroupId();
+  for (int i = 0; i < Items.Count() && !group.empty(); ++i)
+    if (auto same = std::dynamic_pointer_cast<DefaultGameRewardItem>(Items.GetItem(i));
+        same && same->Def->GetGroupId() == group) {
+      same->Amount += reward->GetAmount();
+      return;
+    }
+  Items.Add(std::make_shared<DefaultGameRewardItem>(reward));
+}
+
+void GameRewards::Land(const model::RewardDef& reward, int share) {
+  if (auto* counter = CounterOf(reward)) *counter = std::max(*counter + share, 0);
+}
+
+Property<int>* GameRewards::CounterOf(const model::RewardDef& reward) {
+  auto icon = reward.GetDefaultIconName();
+  return icon == "gold" ? &Gold : icon == "energy" ? &Energy : icon == "star" || icon == "newStar" ? &Star : nullptr;
+}
+
+}  // namespace paint_screen

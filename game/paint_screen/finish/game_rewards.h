@@ -1,0 +1,52 @@
+#pragma once
+#include "game/binding/lists/collection_binding.h"
+#include "game/model/rewards.h"
+
+namespace model {
+enum class LevelRarity;
+}
+
+// What a picture brings, as players see it. They have it already.
+namespace paint_screen {
+
+std::string ChestOf(model::LevelRarity rarity);  // "Bronze", "Silver" or "Gold"
+
+// A card at the end of a picture. Features derive their own, with a view of its own.
+struct GameMiniRewardItem : Context, IPageContext {
+  using IPageContext::IPageContext;
+};
+
+struct DefaultGameRewardItem : GameMiniRewardItem {
+  const model::Reward Def;
+  std::string Icon;
+  Property<int> Amount;
+  explicit DefaultGameRewardItem(const model::Reward& def);
+};
+
+// For parts of the level that give something, too.
+struct IGameRewardProvider {
+  virtual ~IGameRewardProvider() = default;
+  virtual std::vector<std::shared_ptr<GameMiniRewardItem>> GetRewards() = 0;  // at the end
+  virtual model::Rewards GetMidgameRewards() { return {}; }                   // on the way there
+};
+
+// All that lies there at the end of a picture. Who gives more while it does, puts a button into Extras and adds what
+// the player has got by it.
+struct GameRewards : Context {
+  Property<int> Stars;  // one large star, with their number if there are more
+  Collection<GameMiniRewardItem> Items;
+  Property<int> Energy, Gold, Star;  // what the player's counters say: what is new comes once it has landed
+
+  Ref<Node> Extras;
+
+  explicit GameRewards(const model::Rewards& rewards = {});
+  void AddReward(const model::Reward& reward);
+  void Land(const model::RewardDef& reward, int share);
+  const model::Reward& StarReward() const { return star; }  // null when there is none
+
+private:
+  Property<int>* CounterOf(const model::RewardDef& reward);
+  model::Reward star;
+};
+
+}  // namespace paint_screen

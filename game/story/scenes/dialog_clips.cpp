@@ -62,7 +62,7 @@ std::string Translate(const std::string& key, const std::string& text) {
 // Actors cheat: they turn towards whom they mean, but never so far that the audience loses their faces.
 void LookAt(Face& face, Node* at) {
   if (!at) return void(face.LooksAt = nullptr);
-  constexpr float Frontal = .75f;
+  constexpr float Frontal = 1.1f;
   Vec3 here = face.Object().Position(), way = at->Position() - here;
   way.z = std::min(way.z, -std::abs(way.x) * Frontal);
   auto* scene = Get<ScenarioPlayer>().PlayingScenario();

@@ -81,7 +81,7 @@ void Loop::Run() {
   auto pause = Window::Paused().Subscribe([](bool paused) { Scene::Pause(paused); });
   constexpr auto BetweenPictures = std::chrono::milliseconds(16);
   auto last = Clock::now(), lastPicture = last;
-  double lastDrawn = 0, lastTidied = 0;
+  double lastDrawn = 0, lastTidied = -60;
   while (!Device::WantsToQuit()) {
     Window::Update();
     Screen::SetSize(Window::Size());

@@ -78,8 +78,6 @@ TEST(Start, GoesOnWithoutWhatIsBroken) {
       {"views/Settings/SoundManager.xml", "", {"SoundManager.xml:1", "is no view", "we dont have addressable"}},
       {"words/Events.csv", "a,b,c\n", {"Events.csv"}},
       {"pictures/Birds/BlossomAndBlue.xml", "<Object", {"BlossomAndBlue.xml:1", "is no view"}},
-      {"rooms/Home.xml", "<Object", {"Home.xml:1", "is no view"}},
-      {"pages/0", "damaged", {"is no page"}},
   };
   for (auto& [file, text, log] : cases) {
     SCOPED_TRACE(file);

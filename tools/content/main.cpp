@@ -232,6 +232,7 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"clips", "clip", "Clips/"},
                       {"textures", "texture", "Textures/"},
                       {"scenes", "play", "Scenes/"},
+                      {"lessons", "lesson", "Lessons/"},
                       {"materials", "material", ""}};
 
 // They come from the system's packages.

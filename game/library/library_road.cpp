@@ -1,3 +1,4 @@
+#include "game/story/quests/testing.h"
 #include "tools/player/command.h"
 
 namespace library {
@@ -7,6 +8,7 @@ const ::Command open("library TOPIC", [](TestGame& game, Words& words) {
   auto tab = "Tabs/" + words.Next();
   if (!game.Find("MainScreen") && !game.Find("PineWindow")) {
     game.WaitFor("Start");
+    story::Tell();
     game.Tap("Start");
   }
   if (!game.Find("PineWindow")) game.Tap("Play");

@@ -7,6 +7,7 @@
 #include "game/model/reward_kinds.h"
 #include "game/model/testing.h"
 #include "game/painting/segmented_image.h"
+#include "game/story/quests/testing.h"
 #include "game/testing.h"
 
 namespace library {
@@ -138,6 +139,8 @@ TEST(LevelsProvider, KnowsTopicsDaysAndLocks) {
 
 TEST(PineWindow, SaysThatAPictureIsDamagedAndStays) {
   TestGame game({.View = std::nullopt});
+  game.WaitFor("Start");
+  story::Tell();
   game.Tap("Start");
   game.Tap("Play");
   game.WaitFor("PineWindow");

@@ -4,6 +4,7 @@
 
 #include "engine/core/testing.h"
 #include "game/model/testing.h"
+#include "game/story/quests/testing.h"
 #include "game/testing.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/windows/window_manager.h"
@@ -95,6 +96,8 @@ REFLECT(NoteWindow, ui::Window)
 
 TEST(ContinualQueue, OffersSomethingOnTheMainScreen) {
   TestGame game;
+  game.Advance(.1);
+  story::Tell(4);
   ui::Make<HallScreen>()->SetActive(true);
   game.Tap("LostProperty/Close");
   game.Advance(2);

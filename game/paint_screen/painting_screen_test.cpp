@@ -11,6 +11,7 @@
 #include "game/painting/level_saver.h"
 #include "game/painting/levels_progress.h"
 #include "game/state/state_choice.h"
+#include "game/story/quests/testing.h"
 #include "game/testing.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -308,6 +309,8 @@ TEST(PaintingScreen, AFullPictureThatWasCutOffEndsWhenItIsOpenedAgain) {
 
 TEST(PaintingScreen, ADamagedPictureSaysSoAndLeavesThePlayerWhereTheyAre) {
   TestGame game({.View = std::nullopt});
+  game.WaitFor("Start");
+  story::Tell();
   game.Tap("Start");
   game.WaitFor("MainScreen");
   ExpectLog("The picture UI/PaintingScreen/Booster is damaged");

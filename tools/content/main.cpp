@@ -289,6 +289,10 @@ void Build(const fs::path& source, const fs::path& target) {
     for (auto& entry : fs::directory_iterator(source / "furniture"))
       if (auto name = entry.path().stem().string(); text.find("\"Items/" + name + '"') != text.npos)
         index["texture\tItems/" + name] = "items/" + name + ".png";
+    auto definition = boost::json::parse(text);
+    for (auto& slot : definition.at("Slots").as_array())
+      if (auto name = std::string(slot.at("Id").as_string()) + "White"; !slot.at("Items").as_array().empty())
+        index["texture\tItems/" + name] = "items/" + name + ".png";
   }
   // Clothes and pets, also as rewards.
   if (auto wardrobe = source / "definitions/Wardrobe.json"; fs::exists(wardrobe)) {

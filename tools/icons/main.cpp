@@ -29,11 +29,26 @@ struct Look {
   std::string View, Skin;
   Int2 Size{300, 240};
   Vec3 Tilt{14, -20, 0};
+  bool IsWhite = false;  // as it waits to be furnished
 };
 
 std::string ReadFile(const fs::path& path) {
   std::ifstream file(path, std::ios::binary);
   return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// As white card: what was darker keeps a shade of it.
+void Whiten(Texture& icon) {
+  auto pixels = icon.Pixels();
+  constexpr Vec3 Dark{.62f, .57f, .7f}, Light{1, .985f, .96f};
+  for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+    auto alpha = static_cast<float>(pixels[i + 3]);
+    if (alpha <= 0) continue;
+    float own = (pixels[i] * .3f + pixels[i + 1] * .59f + pixels[i + 2] * .11f) / alpha;
+    Vec3 card = Lerp(Dark, Light, std::sqrt(std::min(own, 1.f))) * alpha;
+    for (int part = 0; part < 3; ++part) pixels[i + part] = static_cast<std::uint8_t>((&card.x)[part]);
+  }
+  icon.SetPixels(std::move(pixels));
 }
 
 // Somebody or something alone before a camera.
@@ -76,11 +91,12 @@ struct Studio {
       Loop::Step(1 / 60.f, false);
     }
   }
-  void Shoot(Int2 size, const fs::path& png) {
+  void Shoot(Int2 size, const fs::path& png, bool isWhite = false) {
     RenderTexture large({size.x * 4, size.y * 4}), middle({size.x * 2, size.y * 2}), small(size);
     Eye.Render(large);
     middle.CopyFrom(large);
     small.CopyFrom(middle);
+    if (isWhite) Whiten(small);
     std::ofstream(png, std::ios::binary) << small.ToPng();
   }
 };
@@ -101,7 +117,7 @@ void Draw(const Look& look, const fs::path& png) {
   camera.Far = away * 2 + 10;
   camera.Object().SetRotation(turn);
   camera.Object().SetPosition(turn * (seen.Center() - Vec3{0, 0, away}));
-  studio.Shoot(look.Size, png);
+  studio.Shoot(look.Size, png, look.IsWhite);
 }
 
 // Limbs and faces for the interface, where no room has its light. The middle of each picture is the joint on which it
@@ -180,11 +196,16 @@ void DrawAll(const fs::path& content, const fs::path& out) {
       wanted.emplace_back(std::move(look), png);
   };
   auto slots = ParseJson(ReadFile(content / "definitions/Slots.json"));
-  for (auto& slot : slots.at("Slots").as_array())
-    for (auto& item : slot.at("Items").as_array()) {
+  for (auto& slot : slots.at("Slots").as_array()) {
+    auto& items = slot.at("Items").as_array();
+    for (auto& item : items) {
       std::string id(item.at("Id").as_string());
       want({"Furniture/" + id}, "furniture/" + id, id);
     }
+    if (items.empty()) continue;
+    std::string first(items.at(0).at("Id").as_string()), name(slot.at("Id").as_string());
+    want({.View = "Furniture/" + first, .IsWhite = true}, "furniture/" + first, name + "White");
+  }
   std::map<std::string, std::string> people;
   auto heroes = ParseJson(ReadFile(content / "definitions/Heroes.json"));
   for (auto& hero : heroes.at("Heroes").as_array())

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
 #include "game/meta/main_screen/elements.h"
+#include "game/model/continual_queue.h"
 
 namespace meta {
 
@@ -30,7 +31,7 @@ struct MainScreenComponent : Context, IPageContext {
 // is opened behind one, it is drawn once, so that it is there at once later.
 //
 //   if (auto* home = Find<MainScreen>()) home->GetComponent<EventBarComponent>()->AddItem(icon);
-struct MainScreen : ui::Window {
+struct MainScreen : ui::Window, model::IMainScreen {
   Collection<MainScreenComponent> Components;
   Event<> BeforeUpdateComponents;
 

@@ -6,6 +6,7 @@
 #include "game/meta/main_screen/resource_bar.h"
 #include "game/model/resources.h"
 #include "game/state/state_choice.h"
+#include "game/story/quests/testing.h"
 #include "game/testing.h"
 
 namespace meta {
@@ -29,6 +30,7 @@ struct MainScreenTest : testing::Test {
   std::shared_ptr<MainScreen> screen;
   void SetUp() override {
     game.Advance(.1);
+    story::Tell();
     screen = ui::Make<MainScreen>(Get<MainScreenElementManager>());
     screen->SetActive(true);
     game.Advance(.2);
@@ -119,6 +121,8 @@ TEST_F(MainScreenTest, CountersRunWhileARewardFlies) {
 TEST(MainScreen, IsThereAgainWhenTheGameBeginsAnew) {
   TestGame game({.View = std::nullopt});
   for (int i = 0; i < 3; ++i) {
+    game.WaitFor("Start");
+    story::Tell();
     game.Tap("Start");
     game.Tap("Play");
     game.WaitFor("PineWindow");

@@ -15,11 +15,13 @@
 namespace story {
 namespace {
 
+// All below one root, pets too: also those who would come with the room to which a scene goes.
 struct PeopleAway {
-  PeopleAway() { Get<world::HeroesController>().SetEnabled(false); }
+  Ref<Node> people = Get<world::HeroesController>().Root();
+  PeopleAway() { people->SetActive(false); }
   PeopleAway(const PeopleAway&) = delete;
   ~PeopleAway() {
-    if (auto* heroes = Find<world::HeroesController>()) heroes->SetEnabled(true);
+    if (people) people->SetActive(true);
   }
 };
 ASIDE(30, "People", [] { return PeopleAway(); })

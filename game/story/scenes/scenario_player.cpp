@@ -55,6 +55,20 @@ struct StepAside {
   }
 };
 
+// Of a place that the story hasn't opened yet, as when its writer looks at a scene. Then the player is back where he
+// was.
+struct Glimpse {
+  bool isOn = false;
+  Task<> Of(const std::string& place) {
+    isOn = true;
+    return Get<world::LocationsController>().PreviewLocation(place);
+  }
+  ~Glimpse() {
+    auto* locations = isOn ? Find<world::LocationsController>() : nullptr;
+    if (locations) Detach(locations->CancelPreview());
+  }
+};
+
 }  // namespace
 
 bool detail::AddAside(int place, const char* name, std::function<std::shared_ptr<void>()> make) {
@@ -112,7 +126,10 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
   bool isThere = location && Catalogue::Find(views, location->Template);
   auto& rooms = Get<world::LocationManager>();
   co_await rooms.ShowViewingLocation();  // one may still be on its way
-  if (isThere) co_await world::GoTo(play->Location);
+  Glimpse glimpse;
+  if (isThere && IsPasses(location->Restriction)) co_await world::GoTo(play->Location);
+  else if (isThere && Get<world::LocationsController>().GetViewingLocation() != play->Location)
+    co_await glimpse.Of(play->Location);
   if (stops != stopped) co_return false;
   auto staging = Stage(*play, isThere ? rooms.Location() : nullptr);
   for (auto& error : staging.Errors) Console::Error(error);

@@ -4,7 +4,6 @@
 #include "game/foundation/service.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
-#include "game/world/slots/slots_controller.h"
 
 namespace story {
 
@@ -61,14 +60,6 @@ void ScenariosController::SkipScheduledScenarios(const Filter& filter) {
   for (auto scheduled = GetScheduledScenarios(filter); !scheduled.empty(); scheduled = GetScheduledScenarios(filter))
     for (auto* scenario : scheduled) data.CompletedScenarios.insert(scenario->Id);
 }
-
-// While people talk about a sofa, it is free.
-struct SlotsStory : world::ISlotsStory {
-  bool IsPlaying() const override { return Get<ScenarioPlayer>().IsPlaying(); }
-  std::optional<int> GetDayOfSlot(const std::string&) const override { return std::nullopt; }
-  std::optional<int> GetDayOf(const model::RestrictionDef&) const override { return std::nullopt; }
-};
-SERVICE(world::ISlotsStory, [] { return std::make_shared<SlotsStory>(); })
 
 struct PlayScenariosActionDef : model::ActionDef {
   std::string ScenarioTag;

@@ -1,0 +1,50 @@
+#include "game/story/quests/quest_graph.h"
+
+#include "game/foundation/container.h"
+#include "game/foundation/moments.h"
+#include "game/platform/asset_loading.h"
+#include "game/world/slots/slots.h"
+
+namespace story {
+
+QuestGraph::QuestGraph(const std::vector<QuestDef>& quests) {
+  for (auto& quest : quests)
+    for (auto& restriction : quest.Restriction)
+      if (auto* completed = dynamic_cast<QuestCompletedRestrictionDef*>(restriction.get()))
+        graph.emplace(completed->QuestId, quest.Id);
+}
+
+QuestGraph::Ids QuestGraph::GetChildren(const Ids& roots) const {
+  Ids children;
+  for (auto& root : roots)
+    for (auto [at, end] = graph.equal_range(root); at != end; ++at) children.insert(at->second);
+  return children;
+}
+
+QuestGraph::Ids QuestGraph::GetDependencies(const Ids& roots, int depth) const {
+  if (depth < 0) throw std::invalid_argument("A depth is 0 or more");
+  Ids all = roots;
+  for (Ids level = roots; depth > 0 && !level.empty(); --depth) all.merge(Ids(level = GetChildren(level)));
+  return all;
+}
+
+// What the next quests furnish is fetched while nobody waits for it.
+static void CacheNextQuests() {
+  constexpr int Ahead = 4;
+  auto& def = Get<QuestsDef>();
+  QuestGraph::Ids active, keys;
+  for (auto quest : Get<QuestsData>().ActiveQuests) active.insert(quest->Id);
+  for (auto& id : QuestGraph(def.Quests).GetDependencies(active, Ahead))
+    if (auto* quest = def.GetQuestDef(id))
+      for (auto& step : quest->Scenarios)
+        for (auto& slotId : step.Slots)
+          if (auto* slot = Get<world::SlotsDef>().Find(slotId))
+            for (auto& item : slot->Items)
+              if (!item.IsHidden) keys.insert("Furniture/" + item.Id);
+  if (!keys.empty()) Get<platform::LoadAddressablesQueueManager>().AddLoadRemoteToQueue({keys.begin(), keys.end()});
+}
+AT(Init, 290, "NextQuests", CacheNextQuests)
+AT(QuitCore, 220, "NextQuests", CacheNextQuests)
+AT(QuestCompleted, 35, "NextQuests", CacheNextQuests)
+
+}  // namespace story

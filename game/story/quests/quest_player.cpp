@@ -1,0 +1,104 @@
+#include "game/story/quests/quest_player.h"
+
+#include "engine/async/waits.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/model/actions.h"
+#include "game/model/continual_queue.h"
+#include "game/platform/warm_up.h"
+#include "game/story/quests/quest_rewards.h"
+#include "game/story/quests/quests_controller.h"
+#include "game/story/scenes/scenario_player.h"
+#include "game/world/heroes/heroes_controller.h"
+#include "game/world/rooms/decors.h"
+
+namespace story {
+
+SERVICE(QuestPlayer)
+AT(Init, 196, "QuestPlayer", [] { Get<QuestPlayer>(); })
+AT(QuestCompleted, 30, "Decors", [] { Get<world::DecorsController>().UpdateDecors(); })
+AT(QuestCompleted, 40, "Heroes", [] { Get<world::HeroesController>().UpdateVisibility(true); })
+
+QuestPlayer::QuestPlayer(QuestsData& data, QuestsController& quests)
+    : data(data), started(quests.QuestStarted.Subscribe([this] { Detach(Begin()); })) {}
+
+Task<> QuestPlayer::Begin() {
+  co_await Reach(Moment::QuestStarted);
+  co_await PlayAllScenariosAsync();
+}
+
+std::vector<QuestScenario> QuestPlayer::GetScheduledScenarios() const {
+  std::vector<QuestScenario> scheduled;
+  if (data.CurrentQuest)
+    if (auto* step = Get<QuestsController>().GetCurrentScenarioDef())
+      scheduled.push_back({data.CurrentQuest->Id, step->Path, false, step->RequiredResources});
+  for (auto quest : data.ActiveQuests)
+    if (quest->State == QuestState::New)
+      scheduled.push_back({quest->Id, quest->Def().Prehistory, true, quest->Def().RequiredResources});
+  return scheduled;
+}
+
+Task<> QuestPlayer::PlayNextScenarioAsync() {
+  auto scheduled = GetScheduledScenarios();
+  if (IsPlaying() || scheduled.empty()) co_return;
+  struct Playing {
+    std::string& quest;
+    Subscription offersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();
+    ~Playing() { quest.clear(); }
+  } playing{playingQuest};
+  playingQuest = scheduled.front().QuestId;
+  co_await Play(scheduled.front());
+}
+
+Task<> QuestPlayer::Play(QuestScenario scenario) {
+  bool wasPlayed = scenario.Path.empty();
+  if (!wasPlayed) {
+    Completion<bool> ended;
+    Get<ScenarioPlayer>().Play(scenario.Path, [ended](bool wasPlayed) { ended.Complete(wasPlayed); });
+    wasPlayed = co_await ended;
+  }
+  if (scenario.IsPrehistory) {
+    if (auto* quest = data.FindActiveQuest(scenario.QuestId); quest && quest->State == QuestState::New)
+      quest->State = QuestState::Ready;
+    if (!scenario.Path.empty()) Get<state::GameStateController>().Save("QuestReady:" + scenario.QuestId);
+    co_return;
+  }
+  // A scene ends its step itself, unless it has no end of that kind, or never came.
+  if (!data.CurrentQuest || data.CurrentQuest->Id != scenario.QuestId) co_return;
+  if (wasPlayed) co_await ShowQuestRewards(Get<QuestsController>().FinishCurrentQuest());
+  else Get<QuestsController>().AbandonCurrentQuest();
+}
+
+Task<> QuestPlayer::PlayAllScenariosAsync() {
+  if (IsPlaying() || !HasScheduledScenarios()) co_return;
+  while (HasScheduledScenarios()) co_await PlayNextScenarioAsync();
+  co_await Reach(Moment::QuestCompleted);
+}
+
+struct PlayQuestsActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Проиграть все запланированные квесты"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto& player = Get<QuestPlayer>();
+    if (!player.HasScheduledScenarios()) co_return model::ActionResult::Skipped;
+    co_await player.PlayAllScenariosAsync();
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(PlayQuestsActionDef, model::ActionDef)
+
+struct QuestPlayingRestrictionDef : model::RestrictionDef {
+  std::string QuestId;
+  bool IsPasses() const override { return Get<QuestPlayer>().GetPlayingQuest() == QuestId; }
+};
+REFLECT(QuestPlayingRestrictionDef, model::RestrictionDef, QuestId)
+
+REQUIRED_RESOURCES("Quests", [] {
+  std::vector<std::string> keys;
+  for (auto& scenario : Get<QuestPlayer>().GetScheduledScenarios()) {
+    if (!scenario.Path.empty()) keys.push_back(scenario.Path);
+    keys.insert(keys.end(), scenario.RequiredResources.begin(), scenario.RequiredResources.end());
+  }
+  return keys;
+})
+
+}  // namespace story

@@ -2,6 +2,7 @@
 #include "engine/device/input.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "game/foundation/container.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/story/tutorial/lesson_run.h"

@@ -8,6 +8,7 @@
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/level.h"
 #include "game/play/tool.h"
+#include "game/story/quests/quest_player.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/story/tutorial/targets.h"
 #include "game/story/tutorial/tutorial_controller.h"
@@ -69,7 +70,7 @@ private:
   static bool IsAtHome() {
     auto& windows = Get<ui::HistoryWindowManager>();
     return dynamic_cast<meta::MainScreen*>(windows.GetCurrentScreen().get()) && !windows.GetCurrentWindow() &&
-           !Get<ScenarioPlayer>().IsPlaying() &&
+           !Get<ScenarioPlayer>().IsPlaying() && !Get<QuestPlayer>().IsPlaying() &&
            Get<meta::LoadingScreen>().State() == meta::LoadingScreenState::Hidden;
   }
 

@@ -1,6 +1,7 @@
 #include "game/story/tutorial/lesson_run.h"
 
 #include "engine/async/waits.h"
+#include "game/foundation/container.h"
 #include "game/meta/mascot/mascot.h"
 #include "game/platform/asset_service.h"
 #include "game/story/tutorial/lesson_word.h"

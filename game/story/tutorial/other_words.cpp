@@ -6,10 +6,12 @@
 #include "game/levels/story_levels.h"
 #include "game/library/pine_window.h"
 #include "game/meta/mascot/mascot.h"
+#include "game/model/actions.h"
 #include "game/model/resources.h"
 #include "game/platform/localization.h"
 #include "game/play/booster_model.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/story/quests/quest_player.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/story/tutorial/lesson_run.h"
 #include "game/story/tutorial/lesson_word.h"
@@ -98,6 +100,10 @@ const LessonWord ensure("ensure Resource Amount", [](LessonCall call) {
 const LessonWord giveBooster("give booster Booster Amount", [](LessonCall call) {
   Get<play::BoostersData>().GetBooster(call.Get<play::BoosterType>(0)).Add(call.Get<int>(1));
 });
+const LessonWord ensureBooster("ensure booster Booster Amount", [](LessonCall call) {
+  auto& booster = Get<play::BoostersData>().GetBooster(call.Get<play::BoosterType>(0));
+  if (int missing = call.Get<int>(1) - booster.Amount; missing > 0) booster.Add(missing);
+});
 const LessonWord allowAd("allow ad Placement",
                          [](LessonCall call) { Get<ads::AdsController>().ClearLimitation(call.Get(0)); });
 const LessonWord pauseAd("pause ad Placement",
@@ -141,6 +147,23 @@ const LessonWord playScene("play scene Scene", [](LessonCall call) -> Task<> {
 
 const LessonWord openThemes("open themes", [](LessonCall) {
   library::ShowPineWindow([](auto& window) { window.GoToPage(library::PinePageType::Thematic); });
+});
+
+// "run ShowNewBooster BoosterType=Brush Amount=2": whatever the queue between pictures can do.
+const LessonWord run("run Action", [](LessonCall call) -> Task<> {
+  auto* type = FindType<model::ActionDef>(call.Get(0) + "ActionDef");
+  if (!type || !type->make) throw std::runtime_error("there is no action " + call.Get(0));
+  model::Action action(static_cast<model::ActionDef*>(MakeAs(*type, typeid(model::ActionDef))));
+  for (auto& [name, value] : call.More) {
+    auto* field = type->FindField(name);
+    if (!field) throw std::runtime_error(call.Get(0) + " has no " + name);
+    Parse(*field->type, field->In(dynamic_cast<void*>(action.get())), value);
+  }
+  co_await action->Execute(nullptr);
+});
+
+const LessonWord storyRests("story rests", [](LessonCall) -> Task<> {
+  co_await Until([] { return !Get<QuestPlayer>().IsPlaying(); });
 });
 
 const LessonWord holdCamera("hold camera", [](LessonCall) {

@@ -188,21 +188,45 @@ const LessonWord add("add View Element", [](LessonCall call) {
     AssetService::GetAssetInstanceSync(call.Get(0), &element->Object());
 });
 
-// A bubble of words beside it.
-Task<> Hint(Node& stage, std::string name, std::string words, float distance) {
+enum class HintAlignment { Right = 0, Top, Left, Bottom };  // where it is seen from the thing
+
+// A bubble of words that points at a thing.
+struct TutorialHint : Component {
+  Ref<Node> hintRect, tail;
+  Ref<Text> text;
+
+  void SetAlignment(HintAlignment alignment, float distance) {
+    float turns = static_cast<float>(alignment);
+    Vec2 way = Vec2(Quat::Around({0, 0, 1}, 90 * turns) * Vec3{1, 0, 0}), side = (Vec2{1, 1} - way) / 2;
+    constexpr float Overlap = 10;
+    hintRect->SetRectAnchors({.Pivot = side, .Position = way * distance, .Size = hintRect->Size()});
+    tail->SetRectAnchors(
+        {.Min = side, .Max = side, .Pivot = {.5f, 1}, .Position = way * Overlap, .Size = tail->Size()});
+    tail->SetLocalRotation(Quat::Around({0, 0, 1}, 90 * (turns - 1)));
+  }
+};
+
+Task<> Hint(Node& stage, std::string name, std::string words, HintAlignment alignment, float distance) {
   Targets targets(name);
   Shown bubble{&AssetService::GetAssetInstanceSync("UI/TutorialHint/TutorialHintPrefab", &stage)};
-  bubble.node->GetBelow<Text>()->Value = words;
+  auto& hint = *bubble.node->Get<TutorialHint>();
+  hint.text->Value = words;
+  hint.SetAlignment(alignment, distance);
   while (bubble.node) {
     auto at = targets.Place();
     bubble.node->SetActive(at.has_value());
-    if (at) bubble.node->SetPosition(*at + Vec3{0, distance * 10 / 1080, 0});
+    if (at) bubble.node->SetPosition(*at);
     co_await NextFrame();
   }
 }
 const LessonWord hint("hint Element Words", [](LessonCall call) {
-  return While(Hint(call.Run.Stage(), call.Get(0), platform::Localize(call.Get(1)), call.Get("Distance", 40.f)));
+  return While(Hint(call.Run.Stage(), call.Get(0), platform::Localize(call.Get(1)),
+                    call.Get("HintAlignment", HintAlignment::Top), call.Get("HintDistance", 80.f)));
 });
 
 }  // namespace
+
+REFLECT_ENUM(HintAlignment, Right, Top, Left, Bottom)
+REFLECT(TutorialHint, Component, hintRect, tail, text)
+
 }  // namespace story

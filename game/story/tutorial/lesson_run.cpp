@@ -1,9 +1,12 @@
 #include "game/story/tutorial/lesson_run.h"
 
 #include "engine/async/waits.h"
+#include "engine/scene/scene.h"
 #include "game/foundation/container.h"
 #include "game/meta/mascot/mascot.h"
+#include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/story/tutorial/lesson_word.h"
 
 namespace story {
@@ -99,6 +102,28 @@ Node& LessonRun::Stage() {
   return *stage;
 }
 
+// She is small enough to hide no button. Beside a picture she fits into the room that it leaves at the left, so that
+// nothing which can be painted is hidden.
+static void Fit(meta::Mascot& mascot, const paint_screen::Level* level) {
+  constexpr float Width = 640, Margin = 44, Letters = 32, Usual = .6f;  // of her, to the frame; on the screen
+  float scale = Usual, halfBubble = 400, left = 180;                    // the latter two in her own units
+  if (level) {
+    float room = (mascot.canvas->Size().x - level->Controller.Scaler->Object().Size().x) / 2 - Margin;
+    scale = std::clamp(room / Width, .35f, Usual);
+    halfBubble = left = room / 2 / scale - 16;
+    auto place = mascot.leftMascotPoint->RectAnchors();
+    place.Position.x = room / 2;
+    mascot.leftMascotPoint->SetRectAnchors(place);
+  }
+  for (auto* point : {&mascot.leftMascotPoint, &mascot.centerMascotPoint, &mascot.rightMascotPoint})
+    (*point)->SetLocalScale({scale, scale, 1});
+  auto bubble = mascot.bubble->RectAnchors();
+  bubble.Size = {2 * halfBubble, (level ? 210 : 130) / scale};
+  mascot.bubble->SetRectAnchors(bubble);
+  mascot.mascotBubble->bubbleRange = {-left, left}, mascot.mascotBubble->tailRange = {left, -left};
+  mascot.bubbleText->Size = Letters / scale;
+}
+
 // She comes when she has something to say, and stays until the lesson ends.
 void LessonRun::Speak(const std::string& who, const std::string& text, const std::string& place) {
   auto& mascot = Get<meta::IMascot>();
@@ -111,6 +136,8 @@ void LessonRun::Speak(const std::string& who, const std::string& text, const std
     }
     speaker = who;
     mascot.Show(where);
+    auto* lobby = Find<play::LobbyController>();
+    if (auto* seen = Scene::First<meta::Mascot>()) Fit(*seen, lobby ? lobby->GetLevel() : nullptr), mascot.Show(where);
   } else if (!place.empty()) {
     mascot.SetAlignment(where);
   }

@@ -4,6 +4,8 @@
 #include "game/analytics/analytics.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/meta/launch/launch_screen.h"
+#include "game/meta/launch/loading_screen.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
 #include "game/ui/windows/back_button.h"
@@ -69,8 +71,10 @@ void TutorialController::TryPlaySpecificTutorial(std::string_view id) {
   TryPlayAnyTutorial([id](auto& tutorial, auto&) { return tutorial.Id == id; });
 }
 
-bool TutorialController::IsGoingToPlay() const {
-  return std::ranges::any_of(def.Tutorials, [this](auto& tutorial) { return bool(FindAppropriate(tutorial)); });
+bool TutorialController::IsAppropriate(std::string_view id) const {
+  return std::ranges::any_of(def.Tutorials, [&](auto& tutorial) {
+    return (id.empty() || tutorial.Id == id) && FindAppropriate(tutorial);
+  });
 }
 
 void TutorialController::Announce(const std::string& moment, const Variables& variables) {
@@ -136,9 +140,26 @@ Task<> TutorialController::PlayFsm(std::string path) {
 
 AT(Init, 230, "Lessons", [] { Get<ui::TutorialController>(); })  // others look for it from now on
 
-// A new player's first picture.
+// A new player comes from the launch screen straight into a picture: the curtain closes over the one and opens on the
+// other.
+static const char* const First = "StartTutorial";
+
+static Task<> CloseCurtain() {
+  co_await Until([] {
+    auto* launch = Find<meta::LaunchScreen>();
+    return !launch || launch->IsDestroyed() || !launch->IsActive();
+  });
+  Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Visible);
+}
+AT(Init, 345, "FirstPicture", [] {
+  bool isNew = ui::TutorialController::AreOn && Get<TutorialController>().IsAppropriate(First);
+  if (isNew && Find<meta::LaunchScreen>()) Detach(CloseCurtain());
+})
 AT(Prepare, 72, "FirstPicture", [] {
-  if (ui::TutorialController::AreOn) Get<TutorialController>().TryPlaySpecificTutorial("StartTutorial");
+  if (!ui::TutorialController::AreOn) return;
+  auto& tutorials = Get<TutorialController>();
+  tutorials.TryPlaySpecificTutorial(First);
+  if (!tutorials.IsPlaying()) Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Hidden);
 })
 
 AT(StartCore, 15, "Lessons", [] { Get<TutorialController>().Announce("PictureOpens"); })

@@ -39,7 +39,8 @@ public:
 
   const LessonRun* GetRun() const { return run ? &*run : nullptr; }
   const std::string& GetPlayingTutorial() const { return playing; }  // its id; empty when none is played
-  bool IsGoingToPlay() const;                                        // there is one that fits now
+  bool IsAppropriate(std::string_view id) const;                     // it fits now
+  bool IsGoingToPlay() const { return IsAppropriate({}); }           // any does
   bool IsPlayed(std::string_view id) const { return std::ranges::count(data.CompletedTutorials, id) > 0; }
   std::size_t CountPlayed() const { return data.CompletedTutorials.size(); }
   void ForgetTutorial(std::string_view id) { std::erase(data.CompletedTutorials, id); }

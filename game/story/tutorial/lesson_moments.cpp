@@ -48,13 +48,21 @@ struct PictureMoments : paint_screen::LevelPart {
     Detach(Watch());
   }
 
+  // Nothing larger of its colour is still to paint.
+  bool IsAllThatIsLeft(const painting::DrawingSegment& small) const {
+    return std::ranges::none_of(level.Image.Segments(), [&small](auto* other) {
+      return !other->IsPainted && other->ColorId == small.ColorId && other->WorldSize() > 2 * small.WorldSize();
+    });
+  }
+
   // Once for each pause that the player makes.
   Task<> Watch() {
     auto& image = level.Image;
     for (double told = -1; !image.IsFinished(); co_await Delay(.5)) {
       if (told == touched || Time::Now() - touched < Patience) continue;
       told = touched;
-      if (auto* small = image.GetSegmentToZoom()) Announce("SmallRegion", {{"Region", std::to_string(small->Id)}});
+      if (auto* small = image.GetSegmentToZoom(); small && IsAllThatIsLeft(*small))
+        Announce("SmallRegion", {{"Region", std::to_string(small->Id)}});
       if (image.Segments().size() - image.PaintedSegments().size() <= Few) Announce("FewLeft");
     }
   }

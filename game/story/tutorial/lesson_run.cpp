@@ -86,9 +86,10 @@ LessonRun::~LessonRun() {
   if (auto* other = dynamic_cast<meta::OverridableMascot*>(mascot)) other->RemoveOverride();
 }
 
-Task<std::string> LessonRun::Play() {
+Task<std::string> LessonRun::Play(std::string from) {
   if (lesson->States.empty()) co_return "later";
-  for (state = lesson->States.front().Name; !Lesson::IsEnd(state); state = std::exchange(next, {})) {
+  for (state = from.empty() ? lesson->States.front().Name : from; !Lesson::IsEnd(state);
+       state = std::exchange(next, {})) {
     Active active{*this};
     active.Begin(*lesson->Find(state));
     do co_await NextFrame();

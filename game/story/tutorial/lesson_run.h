@@ -18,7 +18,7 @@ public:
   LessonRun(Asset<Lesson> lesson, const story::Variables& variables);
   ~LessonRun();
 
-  Task<std::string> Play();  // answers "done", "later" or "end"
+  Task<std::string> Play(std::string from = {});  // the first state, or this one. Answers "done", "later" or "end"
   void Leave(const std::string& to) {
     if (next.empty()) next = to;
   }

@@ -53,7 +53,7 @@ struct LessonWord {
   template <class F>
   LessonWord(std::string_view usage, F begin) : LessonWord(usage) {
     using Result = std::invoke_result_t<F, LessonCall>;
-    Lasts = std::is_void_v<Result>                      ? Length::Once
+    Lasts = std::is_void_v<Result>                 ? Length::Once
             : std::is_same_v<Result, Subscription> ? Length::While
                                                    : Length::Until;
     Begin = [begin](LessonCall call) -> Begun {

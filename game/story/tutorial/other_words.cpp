@@ -30,9 +30,8 @@ const LessonWord equals("if >Variable is Value", [](LessonCall call) -> Task<> {
   if (call.Run.Variables[call.Get(0)] != call.Get(2)) co_await Completion<>();  // never
 });
 const LessonWord set("set >Variable Value", [](LessonCall call) { call.Set(0, call.Get(1)); });
-const LessonWord sum("sum One Other >Result", [](LessonCall call) {
-  call.Set(2, std::to_string(call.Get<int>(0) + call.Get<int>(1)));
-});
+const LessonWord sum("sum One Other >Result",
+                     [](LessonCall call) { call.Set(2, std::to_string(call.Get<int>(0) + call.Get<int>(1))); });
 const LessonWord divide("divide Value By >Result",
                         [](LessonCall call) { call.Set(2, ToText(call.Get<float>(0) / call.Get<float>(1))); });
 
@@ -62,12 +61,10 @@ const LessonWord say("say ? Words", [](LessonCall call) {
   auto words = call.Get(0);
   Get<meta::IMascot>().Say(words.empty() ? "" : Fill(platform::Localize(words), call.Run.Variables));
 });
-const LessonWord goes("mascot goes Where", [](LessonCall call) {
-  Get<meta::IMascot>().SetAlignment(call.Get<meta::MascotAlignment>(0));
-});
-const LessonWord does("mascot does Animation", [](LessonCall call) {
-  Get<meta::IMascot>().PlayAnimation(call.Get<meta::MascotAnimation>(0));
-});
+const LessonWord goes("mascot goes Where",
+                      [](LessonCall call) { Get<meta::IMascot>().SetAlignment(call.Get<meta::MascotAlignment>(0)); });
+const LessonWord does("mascot does Animation",
+                      [](LessonCall call) { Get<meta::IMascot>().PlayAnimation(call.Get<meta::MascotAnimation>(0)); });
 const LessonWord bubble("mascot bubble Alignment",
                         [](LessonCall call) { Get<meta::IMascot>().SetBubbleAlignment(call.Get<float>(0)); });
 const LessonWord off("mascot off", [](LessonCall) { Get<meta::IMascot>().Hide(); });

@@ -57,6 +57,7 @@ struct Quiet {
 Asset<Lesson> TutorialController::FindAppropriate(const TutorialDef& tutorial) const {
   if (IsPlayed(tutorial.Id) || !IsPasses(tutorial.Restriction)) return {};
   auto lesson = LoadNow<Lesson>(tutorial.GetScript());
+  if (!lesson) Console::Error("There is no lesson " + tutorial.GetScript());
   return lesson && IsPasses(lesson->Conditions) ? lesson : Asset<Lesson>();
 }
 
@@ -72,9 +73,8 @@ void TutorialController::TryPlaySpecificTutorial(std::string_view id) {
 }
 
 bool TutorialController::IsAppropriate(std::string_view id) const {
-  return std::ranges::any_of(def.Tutorials, [&](auto& tutorial) {
-    return (id.empty() || tutorial.Id == id) && FindAppropriate(tutorial);
-  });
+  return std::ranges::any_of(
+      def.Tutorials, [&](auto& tutorial) { return (id.empty() || tutorial.Id == id) && FindAppropriate(tutorial); });
 }
 
 void TutorialController::Announce(const std::string& moment, const Variables& variables) {

@@ -88,8 +88,8 @@ Subscription Highlight(const std::string& regexp, std::function<void()> onTouchB
     if (!lit->dark) lit->dark = screen.Use();
     if (blocks && !lit->block) lit->block = screen.Block();
   };
-  lit->elements = Get<ElementManager>().RegisterGroup(
-      regexp, light, [](BehaviourElement& element) { element.SetHighlighted(false); });
+  lit->elements = Get<ElementManager>().RegisterGroup(regexp, light,
+                                                      [](BehaviourElement& element) { element.SetHighlighted(false); });
   return Subscription(lit);
 }
 

@@ -23,8 +23,8 @@ private:
   std::vector<engine::Subscription> ending;
 };
 
-// Until it ends, only elements whose id the expression matches are lit. With `onTouchBeside` nothing else can be touched:
-// it is called instead. While there is none, it stays light.
+// Until it ends, only elements whose id the expression matches are lit. With `onTouchBeside` nothing else can be
+// touched: it is called instead. While there is none, it stays light.
 [[nodiscard]] engine::Subscription Highlight(const std::string& regexp, std::function<void()> onTouchBeside = {});
 
 }  // namespace ui

@@ -12,7 +12,9 @@ struct TutorialController {
   bool IsPlaying() const { return static_cast<bool>(Playing); }
 
   virtual ~TutorialController() = default;
-  virtual Task<> Play(std::string id) { co_return; }  // over when it has ended, or at once when it isn't the time for it
+  virtual Task<> Play(std::string id) {
+    co_return;
+  }  // over when it has ended, or at once when it isn't the time for it
 };
 
 // On a button that works while a tutorial plays.

@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 #include <iostream>
 
 #include "engine/async/worker.h"
@@ -11,6 +12,7 @@
 #include "engine/device/input.h"
 #include "engine/device/window.h"
 #include "engine/loop.h"
+#include "game/meta/links/deep_links_service.h"
 #include "game/startup/game.h"
 
 namespace {
@@ -38,22 +40,31 @@ std::string FindContent() {
 
 }  // namespace
 
-// vantorell [--data FOLDER] [--view KEY] [--picture FILE.png]
+// vantorell [--data FOLDER] [--view KEY] [--picture FILE.png] [LINK]
 int main(int count, char** arguments) {
   startup::GameOptions options;
-  std::string picture;
+  std::string picture, link;
   for (int i = 1; i < count; ++i) {
     std::string name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
     if (name == "--data") options.Data = value, ++i;
     else if (name == "--view") options.View = value, ++i;
     else if (name == "--picture") picture = value, ++i;
-    else return std::cerr << "usage: vantorell [--data FOLDER] [--view KEY] [--picture FILE.png]\n", 2;
+    else if (!name.starts_with("--") && name.find('?') != name.npos) link = name;
+    else return std::cerr << "usage: vantorell [--data FOLDER] [--view KEY] [--picture FILE.png] [LINK]\n", 2;
   }
   options.Visible = picture.empty();
   if (!options.Visible) options.Size = {1920, 1080};
   options.Content = FindContent();
   if (options.Data.empty()) options.Data = startup::Game::DataFolder();
-  if (!Files::TakeFolder(options.Data)) return Window::Say("Vantorell", "Vantorell is open already."), 1;
+  if (!link.empty()) {  // for this game, or for the one that is open already
+    std::error_code error;
+    std::filesystem::create_directories(options.Data, error);
+    std::ofstream(std::filesystem::path(options.Data) / meta::DeepLinksService::File) << link;
+  }
+  if (!Files::TakeFolder(options.Data)) {
+    if (link.empty()) Window::Say("Vantorell", "Vantorell is open already.");
+    return link.empty();
+  }
   try {
     startup::Game::Open(options);
   } catch (const std::exception& error) {  // no way to draw, or no content

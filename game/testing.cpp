@@ -421,10 +421,18 @@ std::string TestGame::Tree() const {
 }
 
 void TestGame::Picture(const std::string& file) {
-  if (!Window::IsOpen()) {
-    Window::Open("Vantorell", {64, 64}, false);
-    Player::Open();
-    drawing = true;
-  }
+  OpenPlayer();
   Loop::SavePicture(file);
+}
+
+void TestGame::Draw(RenderTexture& picture) {
+  OpenPlayer();
+  Camera::RenderAll(&picture);
+}
+
+void TestGame::OpenPlayer() {
+  if (Window::IsOpen()) return;
+  Window::Open("Vantorell", {64, 64}, false);
+  Player::Open();
+  drawing = true;
 }

@@ -9,6 +9,10 @@
 #include "engine/core/math.h"
 #include "engine/scene/node.h"
 
+namespace engine {
+class RenderTexture;
+}
+
 // Something on the screen, by name or by place. "Buy" is an object of that name, "ShopWindow/Buy" one somewhere below a
 // ShopWindow, "Cell[3]" the fourth Cell of its parent; of several the front-most counts. Places are pixels of the
 // screen, from its upper left corner.
@@ -64,6 +68,7 @@ public:
   void Expect(std::string_view name, std::string_view text);
   std::string Tree() const;               // what is on the screen
   void Picture(const std::string& file);  // of the screen, as PNG
+  void Draw(RenderTexture& picture);      // the same, in any size
 
 private:
   struct Folder;
@@ -71,6 +76,7 @@ private:
   [[noreturn]] void Fail(const std::string& why) const;
   Vec2 Reach(const Target& target);
   void Press(Vec2 point, double seconds);
+  void OpenPlayer();
 
   std::unique_ptr<Folder> folder;
   double lastPress = -1;

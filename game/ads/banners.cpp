@@ -70,6 +70,11 @@ void Poster::Hide() {
   object = nullptr;
 }
 
+struct BannerPoster : Component {
+  void OnPointerClick(PointerEvent&) override { Container::Get<BannerProvider>().BannerClicked(); }
+};
+REFLECT(BannerPoster, Component)
+
 void BannerProvider::SetBanner(const AdBannerDef* banner) {
   std::string id = banner ? banner->Id : "";
   if (id == current) return;

@@ -20,6 +20,7 @@ private:
 class BannerProvider {
 public:
   Event<> BannerStateChanged, BannerLoaded;  // it has come or gone; it shows another ad
+  Event<> BannerClicked;
 
   void SetBanner(const AdBannerDef* banner);  // null: none. The same one again changes nothing
   const std::string& CurrentBanner() const { return current; }

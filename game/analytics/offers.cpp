@@ -1,7 +1,5 @@
 #include "game/analytics/offers.h"
 
-#include "game/analytics/analytics.h"
-
 namespace analytics {
 
 REFLECT_ENUM(OfferViewResultType, None, Successful, Failed)
@@ -17,8 +15,9 @@ struct OfferViewEvent {
 REFLECT(OfferViewEvent, void, OfferId, PopupCounter, Result, ProductId, ChoicePicturePullSize, SelectedLevels)
 
 void SendOfferView(const std::string& offerId, int popupCounter, const OfferViewResult& result,
-                   int choicePicturePullSize, const std::vector<std::string>& selectedLevels) {
-  Send(OfferViewEvent{offerId, popupCounter, result.Type, result.ProductId, choicePicturePullSize, selectedLevels});
+                   int choicePicturePullSize, const std::vector<std::string>& selectedLevels, const EventParams& more) {
+  Send(OfferViewEvent{offerId, popupCounter, result.Type, result.ProductId, choicePicturePullSize, selectedLevels},
+       {.More = more});
 }
 
 }  // namespace analytics

@@ -1,6 +1,5 @@
 #pragma once
-#include <string>
-#include <vector>
+#include "game/analytics/analytics.h"
 
 namespace analytics {
 
@@ -14,8 +13,10 @@ struct OfferViewResult {
   static OfferViewResult Failed(std::string productId) { return {OfferViewResultType::Failed, productId}; }
 };
 
-// Sent when the window has gone. Only offers of chosen pictures have a pool of them.
+// Sent when the window has gone. Only offers of chosen pictures have a pool of them; `more` is what only
+// this offer tells.
 void SendOfferView(const std::string& offerId, int popupCounter, const OfferViewResult& result,
-                   int choicePicturePullSize = -1, const std::vector<std::string>& selectedLevels = {});
+                   int choicePicturePullSize = -1, const std::vector<std::string>& selectedLevels = {},
+                   const EventParams& more = {});
 
 }  // namespace analytics

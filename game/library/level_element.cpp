@@ -30,6 +30,10 @@ void LevelElementLogic::InitializeInternal() {
   auto& id = Model->Data.Def.Id;
   View->Object().Name = id.substr(id.rfind('/') + 1);
   Subscriptions.ListenEvent(*View->LevelButton, [this] { Model->OnClick(*Model); });
+  if (!Model->Guide.empty()) {
+    guide = View->LevelButton->Object().Add<meta::GuideView>();
+    guide->Id = Model->Guide;
+  }
   ShowLook();
   View->Preview->Object().SetActive(false);
   Detach(ShowPreview());
@@ -37,6 +41,7 @@ void LevelElementLogic::InitializeInternal() {
 
 void LevelElementLogic::DeInitializeInternal() {
   fade.Kill();
+  if (guide) guide->DestroyNow();
   if (View && View->Preview) View->Preview->Sprite = nullptr;
 }
 

@@ -2,6 +2,7 @@
 #include "engine/core/format.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/graphic.h"
+#include "game/meta/guides/guides.h"
 #include "game/platform/localized_views.h"
 #include "game/play/lobby/game_mode.h"
 #include "game/ui/elements/mvvm_element.h"
@@ -32,6 +33,7 @@ public:
   const LevelDataExt Data;
   const int Stars;  // that it pays
   std::function<void(LevelElementModel&)> OnClick;
+  std::string Guide;  // its id, when an idle player is shown this card
 
   LevelElementModel(LevelDataExt data, std::shared_ptr<ui::ViewPool> pool);
   // Says over the card why it can't be played.
@@ -51,6 +53,7 @@ class LevelElementLogic : public ui::LockableViewLogic<LevelElementView, LevelEl
   void ShowLook();
   Task<> ShowPreview();
   Tween fade;
+  Ref<meta::GuideView> guide;
 };
 
 }  // namespace library

@@ -2,6 +2,7 @@
 
 #include "game/foundation/container.h"
 #include "game/library/story_controller.h"
+#include "game/model/subscription.h"
 #include "game/painting/levels_progress.h"
 
 namespace library {
@@ -10,6 +11,12 @@ int PineThematicGameMode::RequiredEnergy() const {
   bool isFree = level.GetRarity() != model::LevelRarity::Common || IsAlreadyCompleted() ||
                 Get<painting::LevelsProgressController>().IsLevelInProgress(level);
   return isFree ? 0 : Get<PineStoryController>().GetThematicCommonLevelCost();
+}
+
+play::GameCheckResult PineThematicGameMode::Check() const {
+  auto* subscription = level.GetRarity() == model::LevelRarity::Legendary ? model::FindSubscription() : nullptr;
+  bool isMissing = subscription && !subscription->HasSubscription();
+  return isMissing ? play::GameCheckResult::NoSubscription : play::GameCheckResult::Success;
 }
 
 PineConfigurator PineThematicGameMode::WayBack(bool hasCounted) {

@@ -12,6 +12,7 @@ public:
 
   std::string GameModeType() const override { return "PineThematic"; }
   int RequiredEnergy() const override;
+  play::GameCheckResult Check() const override;
   analytics::EventParams GetEventParams() const override;
 
 private:

@@ -4,6 +4,7 @@
 #include "game/levels/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
+#include "game/model/subscription.h"
 #include "game/play/start/start_game_windows.h"
 
 namespace library {
@@ -87,8 +88,13 @@ std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const Level
   int minLevel = 0;
   if (!Get<levels::LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
     return cards.Create("Lock", data, [minLevel](auto& cell) { cell.ViewHint(minLevel); });
-  if (data.Def.GetRarity() == LevelRarity::Common)
-    return cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);
+  if (data.Def.GetRarity() == LevelRarity::Common) {
+    auto cell = cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);
+    if (&data == &Model->Levels.front()) cell->Guide = "PineWindow/PineThematicPage/FirstLevel";
+    return cell;
+  }
+  if (data.Def.GetRarity() == LevelRarity::Legendary && model::FindSubscription())
+    return cards.Create<play::StartGameForSubscriptionWindowModel>("Subscription", data);
   return cards.Create<play::StartGameForAdvertisingWindowModel>(
       "Advertising", data, Get<PineStoryController>().GetDef().PineThematic.AdPlacementIdForRare);
 }

@@ -1,6 +1,8 @@
 #include "game/model/continual_queue.h"
 
 #include "engine/core/format.h"
+#include "engine/core/time.h"
+#include "game/foundation/application_event_provider.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
@@ -66,7 +68,8 @@ Task<bool> ContinualQueueController::RunNextAction() {
 
 ContinualQueueWatcher::ContinualQueueWatcher(ContinualQueueController& continualQueueController,
                                              ui::HistoryWindowManager& historyWindowManager,
-                                             ui::TutorialController* tutorialController)
+                                             ui::TutorialController* tutorialController,
+                                             ApplicationEventProvider& application)
     : continualQueueController(continualQueueController),
       historyWindowManager(historyWindowManager),
       tutorialController(tutorialController) {
@@ -78,19 +81,32 @@ ContinualQueueWatcher::ContinualQueueWatcher(ContinualQueueController& continual
   };
   subscriptions.push_back(IsBusy.OnChange().Subscribe(whenFree));
   if (tutorialController) subscriptions.push_back(tutorialController->Playing.OnChange().Subscribe(whenFree));
+  subscriptions.push_back(application.ApplicationPaused.Subscribe([this](bool isPaused) { OnPause(isPaused); }));
 }
 
-void ContinualQueueWatcher::Activate(std::any args) {
+void ContinualQueueWatcher::Activate(std::any about) {
   if (std::exchange(isActive, true)) return;
-  TryUpdate(std::move(args));
+  args = std::move(about);
+  TryUpdate();
 }
 
-void ContinualQueueWatcher::TryUpdate(std::any args) {
+void ContinualQueueWatcher::OnPause(bool isPaused) {
+  if (isPaused) pausedAt = Time::UtcExact();
+  else if (Time::UtcExact() - pausedAt >= LongAbsence) Restart();
+}
+
+void ContinualQueueWatcher::Restart() {
+  args.reset();
+  continualQueueController.Reset();
+  TryUpdateAfterFrame();
+}
+
+void ContinualQueueWatcher::TryUpdate() {
   if (!isActive || historyWindowManager.GetCurrentWindow()) return;
   auto screen = historyWindowManager.GetCurrentScreen();
   if (!dynamic_cast<IMainScreen*>(screen.get()) || !screen->IsActive()) return;
   if (historyWindowManager.IsLocked() || (tutorialController && tutorialController->IsPlaying()) || IsBusy) return;
-  Detach(continualQueueController.TryRunNextAction(std::move(args)));
+  Detach(continualQueueController.TryRunNextAction(args));
 }
 
 void ContinualQueueWatcher::TryUpdateAfterFrame() {

@@ -3,13 +3,16 @@
 #include "game/foundation/stackable_bool.h"
 #include "game/model/actions.h"
 
+namespace foundation {
+struct ApplicationEventProvider;
+}
 namespace ui {
 class HistoryWindowManager;
 struct TutorialController;
 }  // namespace ui
 
-// What players are offered between two pictures: windows, gifts, news, in the order of content/definitions/
-// ContinualQueue.json. One pass through it goes from one picture to the next.
+// What players find at home: gifts, letters, questions, offers, in the order of content/definitions/
+// ContinualQueue.json. One pass through it begins with the game, after each picture, and when the player was away.
 namespace model {
 
 struct ContinualActionDef {
@@ -59,12 +62,16 @@ public:
   StackableBool IsBusy;
 
   ContinualQueueWatcher(ContinualQueueController& continualQueueController,
-                        ui::HistoryWindowManager& historyWindowManager, ui::TutorialController* tutorialController);
+                        ui::HistoryWindowManager& historyWindowManager, ui::TutorialController* tutorialController,
+                        foundation::ApplicationEventProvider& application);
   void Activate(std::any args = {});
   void Deactivate() { isActive = false; }
+  void Restart();  // something new is there for the player: a new pass, about nothing
 
 private:
-  void TryUpdate(std::any args = {});
+  static constexpr double LongAbsence = 900;  // seconds
+  void OnPause(bool isPaused);
+  void TryUpdate();
   void TryUpdateAfterFrame();
   Task<> UpdateAfterFrame();
 
@@ -72,6 +79,8 @@ private:
   ui::HistoryWindowManager& historyWindowManager;
   ui::TutorialController* tutorialController;
   bool isActive = false;
+  std::any args;  // of this pass, until the first action can run
+  double pausedAt = 0;
   Task<> pending;
   std::vector<Subscription> subscriptions;
 

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
+#include "game/foundation/application_event_provider.h"
 #include "game/model/testing.h"
-#include "game/story/quests/testing.h"
 #include "game/testing.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/windows/window_manager.h"
@@ -94,16 +94,6 @@ struct NoteWindow : ui::Window {
 };
 REFLECT(NoteWindow, ui::Window)
 
-TEST(ContinualQueue, OffersSomethingOnTheMainScreen) {
-  TestGame game;
-  game.Advance(.1);
-  story::Tell(4);
-  ui::Make<HallScreen>()->SetActive(true);
-  game.Tap("LostProperty/Close");
-  game.Advance(2);
-  EXPECT_FALSE(game.Find("Buy"));  // that was the offer of the day
-}
-
 TEST(ContinualQueue, GoesOnWhenThePlayerIdlesOnTheMainScreen) {
   TestGame game;
   while (!Find<ContinualQueueWatcher>()) game.Advance(.1);
@@ -112,7 +102,7 @@ TEST(ContinualQueue, GoesOnWhenThePlayerIdlesOnTheMainScreen) {
   ContinualQueueDef def{0, {Chore("A"), Chore("Wait"), Chore("B"), Chore("C")}};
   ContinualQueueController queue(def);
   ui::TutorialController tutorial;
-  ContinualQueueWatcher watcher(queue, Get<ui::HistoryWindowManager>(), &tutorial);
+  ContinualQueueWatcher watcher(queue, Get<ui::HistoryWindowManager>(), &tutorial, Get<ApplicationEventProvider>());
   done.clear();
   auto expect = [&](const char* all) {
     game.Advance(1);
@@ -128,14 +118,20 @@ TEST(ContinualQueue, GoesOnWhenThePlayerIdlesOnTheMainScreen) {
   expect("");
   lesson.End();
   game.Advance(.1);
-  EXPECT_EQ(done, "A ");
+  EXPECT_EQ(done, "A7 ");  // it still knows what the pass is about
   auto note = ui::Make<NoteWindow>();
   note->SetActive(true);
-  expect("A Wait* ");
+  expect("A7 Wait7* ");
   note->Destroy();
   watcher.Deactivate();
-  expect("A Wait* ");
+  expect("A7 Wait7* ");
   watcher.Activate();
+  expect("A7 Wait7* B7** C7*** ");
+  done.clear();
+  game.Away(60);
+  expect("");
+  game.Away(3600);  // a new pass, about nothing
+  game.Advance(2);
   expect("A Wait* B** C*** ");
 }
 

@@ -11,11 +11,13 @@ namespace model {
 struct StorePurchase {
   std::string Sku, TransactionId;
   bool IsPending = true;
+  std::int64_t ExpireDate = 0;  // of a subscription
+  bool IsRunning() const { return ExpireDate > Time::Utc(); }
 };
 struct StoreBook {
   std::vector<StorePurchase> Purchases;
 };
-REFLECT(StorePurchase, void, Sku, TransactionId, IsPending)
+REFLECT(StorePurchase, void, Sku, TransactionId, IsPending, ExpireDate)
 REFLECT(StoreBook, void, Purchases)
 
 namespace {
@@ -41,33 +43,41 @@ std::string PriceText(double price, std::string_view isoCurrencyCode) {
 void InAppService::Initialize() {
   isInitialized = true;
   for (auto& purchase : ReadBook().Purchases)
-    if (purchase.IsPending) Tell(purchase.TransactionId, purchase.Sku, "", false);
+    if (purchase.ExpireDate ? purchase.IsRunning() : purchase.IsPending) Tell(purchase, "", false);
 }
 
-void InAppService::Tell(const std::string& transactionId, const std::string& sku, const std::string& placement,
-                        bool byUser) {
-  auto* product = def.GetProductBySku(sku);
-  ProductPurchased({.Product = {sku, transactionId, product ? product->Cost / 100. : 0, "EUR"},
-                    .NeedToTrack = byUser,
-                    .PurchasePlacement = placement,
-                    .InitiatedByUser = byUser});
+void InAppService::Tell(const StorePurchase& purchase, const std::string& placement, bool byUser) {
+  auto* product = def.GetProductBySku(purchase.Sku);
+  ProductPurchasedArgs args{
+      .Product = {purchase.Sku, purchase.TransactionId, product ? product->Cost / 100. : 0, "EUR"},
+      .NeedToTrack = byUser,
+      .PurchasePlacement = placement,
+      .InitiatedByUser = byUser};
+  if (purchase.ExpireDate) SubscriptionPurchased({args, purchase.ExpireDate});
+  else ProductPurchased(args);
 }
 
 Task<bool> InAppService::Purchase(std::string sku, std::string placement) {
   auto metadata = GetProductMetadata(sku);
   if (!IsReady() || !metadata) co_return false;
   auto book = ReadBook();
-  auto owned = std::ranges::find(book.Purchases, sku, &StorePurchase::Sku);
-  if (owned != book.Purchases.end() && def.GetProductBySku(sku)->Type == ProductType::NonConsumable) {
-    Tell(owned->TransactionId, sku, placement, false);  // it is paid: nobody pays twice
+  auto type = def.GetProductBySku(sku)->Type;
+  auto owned = std::ranges::find_if(book.Purchases, [&](auto& purchase) {
+    return purchase.Sku == sku && (type == ProductType::NonConsumable || purchase.IsRunning());
+  });
+  if (owned != book.Purchases.end()) {
+    Tell(*owned, placement, false);  // it is paid: nobody pays twice
     co_return true;
   }
   if (!co_await Ask(*metadata)) co_return false;
   book = ReadBook();
   auto id = "LOCAL." + std::to_string(Time::Utc()) + "." + std::to_string(book.Purchases.size() + 1);
-  book.Purchases.emplace_back(sku, id);
+  auto* product = def.GetProductBySku(sku);  // definitions may have changed meanwhile
+  bool isForAWhile = product && product->Type == ProductType::Subscription;
+  StorePurchase purchase{sku, id, true, isForAWhile ? Time::Utc() + product->Duration : 0};
+  book.Purchases.push_back(purchase);
   if (!WriteBook(book)) co_return false;
-  Tell(id, sku, placement, true);
+  Tell(purchase, placement, true);
   co_return true;
 }
 
@@ -75,7 +85,7 @@ Task<bool> InAppService::RestorePurchases() {
   if (!isInitialized) co_return false;
   for (auto& purchase : ReadBook().Purchases) {
     auto* product = def.GetProductBySku(purchase.Sku);
-    if (product && product->Type == ProductType::NonConsumable) Tell(purchase.TransactionId, purchase.Sku, "", false);
+    if (purchase.IsRunning() || (product && product->Type == ProductType::NonConsumable)) Tell(purchase, "", false);
   }
   co_return true;
 }

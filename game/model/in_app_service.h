@@ -19,6 +19,10 @@ struct ProductPurchasedArgs {
   std::string PurchasePlacement;
   bool InitiatedByUser = false;  // in this run
 };
+struct SubscriptionPurchasedArgs : ProductPurchasedArgs {
+  std::int64_t ExpireDate = 0;  // of the period that is paid, in seconds of UTC
+  bool IsTrial = false;
+};
 struct ProductMetadata {
   std::string Sku, Price;  // as the player reads it: "1.99 €"
   double LocalizedPrice = 0;
@@ -28,10 +32,12 @@ struct ProductMetadata {
 std::string PriceText(double price, std::string_view isoCurrencyCode);
 
 // The store of this device. On the desktop it is simulated: it asks the player, takes no money, and keeps what was
-// bought until the game says that it has given it. A purchase that a crash came between is told again.
+// bought until the game says that it has given it. A purchase that a crash came between is told again. Since nobody
+// pays, a subscription ends with its period: it can be bought anew.
 class InAppService {
 public:
   Event<ProductPurchasedArgs> ProductPurchased;
+  Event<SubscriptionPurchasedArgs> SubscriptionPurchased;  // again at each start, while it lasts
   // Shows what it costs and answers whether the player buys it. Without it the store is closed.
   std::function<Task<bool>(ProductMetadata)> Ask;
 
@@ -46,7 +52,7 @@ public:
   int GetAccuredProductsAmountWithId(const std::string& sku) const;
 
 private:
-  void Tell(const std::string& transactionId, const std::string& sku, const std::string& placement, bool byUser);
+  void Tell(const struct StorePurchase& purchase, const std::string& placement, bool byUser);
   InAppsDef& def;
   bool isInitialized = false;
 

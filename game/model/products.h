@@ -14,7 +14,7 @@ struct ProductDef {
   ProductType Type{};  // what is not consumed is given once
   model::Rewards Rewards;
   OrderedMap<Platform, std::vector<std::string>> Sku;  // its names in the stores, the usual one first
-  int Duration = 0;
+  int Duration = 0;  // of a subscription's period, in seconds
   int Cost = 0;  // in cents, for sums of what was spent
 
   const std::vector<std::string>& GetAllPlatformSku() const;

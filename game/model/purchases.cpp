@@ -110,8 +110,7 @@ GameRewardApplier::GameRewardApplier(InAppService& service, InAppsDef& def, InAp
 }
 
 void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
-  auto& [sku, transactionId, price, currency] = args.Product;
-  auto& placement = args.PurchasePlacement;
+  auto &sku = args.Product.ProductId, &transactionId = args.Product.TransactionId;
   auto* product = inApps.FindProductBySku(sku);
   if (!product) throw std::runtime_error("Product not found: " + sku);
 
@@ -127,26 +126,37 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
   rewards.ApplyAll(product->Rewards, ResourceChangedReason::InApp, product->Id);
   inApps.RegisterPurchase(sku, transactionId);
 
-  InAppPurchaseEvent event{transactionId, sku, placement};
   if (args.NeedToTrack) {
     Console::Important("[GameRewardApplier] Track one time fees");
-    if (def.TrackRevenue) {
-      analytics::EventParams revenue{
-          {"Revenue", NumberText(price) + " " + currency},
-          {"AdvertisingID", Get<platform::AdvertisingIdProvider>().GetId().OkOrEmpty()},
-          {"purchase_counter_total", std::int64_t{service.GetAllAccuredProductsAmount()}},
-          {"purchase_counter_product", std::int64_t{service.GetAccuredProductsAmountWithId(sku)}}};
-      analytics::Send(event, {.More = revenue});
-    }
-    analytics::Send(OneTimeFeesEvent{placement}, {.WithCommonParams = false});
+    TrackRevenue(args);
+    analytics::Send(OneTimeFeesEvent{args.PurchasePlacement}, {.WithCommonParams = false});
   }
-  static constexpr const char* firsts[] = {"First", "Second", "Third"};
-  if (int count = inApps.GetNumPurchases(); count <= 3)
-    analytics::Send(event, {.Id = std::string(firsts[count - 1]) + "InAppPurchase"});
+  TrackNumber(args);
 
   Detach(SaveAndConfirm("ProductApplied: " + sku, transactionId));
   Console::Important("[GameRewardApplier] Product applied: productId=" + sku);
   InAppProductApplied(args.InitiatedByUser);
+}
+
+static InAppPurchaseEvent EventOf(const ProductPurchasedArgs& args) {
+  return {args.Product.TransactionId, args.Product.ProductId, args.PurchasePlacement};
+}
+
+void GameRewardApplier::TrackRevenue(const ProductPurchasedArgs& args) const {
+  if (!def.TrackRevenue) return;
+  auto& [sku, transactionId, price, currency] = args.Product;
+  analytics::EventParams revenue{
+      {"Revenue", NumberText(price) + " " + currency},
+      {"AdvertisingID", Get<platform::AdvertisingIdProvider>().GetId().OkOrEmpty()},
+      {"purchase_counter_total", std::int64_t{service.GetAllAccuredProductsAmount()}},
+      {"purchase_counter_product", std::int64_t{service.GetAccuredProductsAmountWithId(sku)}}};
+  analytics::Send(EventOf(args), {.More = revenue});
+}
+
+void GameRewardApplier::TrackNumber(const ProductPurchasedArgs& args) const {
+  static constexpr const char* firsts[] = {"First", "Second", "Third"};
+  if (int count = inApps.GetNumPurchases(); count <= 3)
+    analytics::Send(EventOf(args), {.Id = std::string(firsts[count - 1]) + "InAppPurchase"});
 }
 
 Task<> GameRewardApplier::SaveAndConfirm(std::string reason, std::string transactionId) {

@@ -79,6 +79,10 @@ public:
   GameRewardApplier(InAppService& service, InAppsDef& def, InAppsController& inApps, RewardsController& rewards,
                     SaveState save);
 
+  // For all that is paid, also by features that give it themselves. The history knows it already.
+  void TrackRevenue(const ProductPurchasedArgs& args) const;
+  void TrackNumber(const ProductPurchasedArgs& args) const;  // of the first three
+
 private:
   void OnProductPurchased(const ProductPurchasedArgs& args);
   Task<> SaveAndConfirm(std::string reason, std::string transactionId);

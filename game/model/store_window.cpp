@@ -19,7 +19,9 @@ namespace {
 std::string NameOf(const std::string& sku) {
   auto* product = Get<InAppsDef>().GetProductBySku(sku);
   auto name = InWords(product ? product->Rewards : Rewards());
-  return name.empty() ? sku : name;
+  if (!name.empty()) return name;
+  auto key = "ui.product." + sku, word = platform::Localize(key);  // what is no thing has a word of its own
+  return word == key ? sku : word;
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "engine/scene/scene.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/paint_screen/painting_screen.h"
+#include "game/ui/windows/window_examples.h"
 #include "tools/player/command.h"
 
 namespace paint_screen {
@@ -67,6 +68,8 @@ const ::Command paint("paint N", [](TestGame& game, Words& words) {
     PaintNext(game, screen);
   }
 });
+
+const ui::WindowExample screen("GameScreen", [] { Detach(GameScreen::Open("Nature/NewButterfly")); });
 
 }  // namespace
 }  // namespace paint_screen

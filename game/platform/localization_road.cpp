@@ -21,7 +21,7 @@ const ::Command all("languages", [](TestGame& game, Words&) {
   std::string faults;
   for (auto language : service.SupportedLanguages()) {
     service.SetLanguage(language);
-    game.Advance(.1);
+    game.Advance(.02);
     for (auto* text : Scene::All<Text>())
       if (text->IsActive() && !text->IsReadable())
         faults += "\n" + EnumName(language) + ": " + text->Object().Path() + " \"" + text->Value + "\"";

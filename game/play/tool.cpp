@@ -72,6 +72,7 @@ PaintEventResult PointTool::OnPaint(const PaintTouch& touch) {
   auto found = std::ranges::find_if(
       touch.Segments, [&](DrawingSegment* segment) { return !segment->IsPainted && segment->ColorId == color->Id; });
   if (found != touch.Segments.end()) {
+    if (MayPaint && !MayPaint(**found)) return PaintEventResult::Continue;
     auto group = Image().GroupOf(**found);
     for (auto* segment : group) Image().Paint(*segment, touch.Point);
     Tell(touch.Point, std::move(group));

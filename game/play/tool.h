@@ -83,6 +83,7 @@ class PointTool : public BaseTool {
 public:
   Event<Vec3> Painted;  // where the finger was, in the world
   Event<DrawingSegment*> WrongColorTouched;
+  std::function<bool(DrawingSegment& touched)> MayPaint;  // asked before each paint, if somebody minds
   using BaseTool::BaseTool;
 
 protected:

@@ -83,7 +83,7 @@ TEST(GlobalStore, WhatIsBrokenCostsOneCardAndTheRefreshGoesOn) {
   test.game.Advance(3.5);
   EXPECT_GE(updates, 3);
   test.Open();
-  EXPECT_EQ(test.Cards(), "DoorstepEnergy AdGiftEnergy GoldBundles EnergyBundles Clothes ");
+  EXPECT_EQ(test.Cards(), "DoorstepEnergy AdGiftEnergy GoldBundles EnergyBundles Subscription Clothes ");
 }
 
 TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {

@@ -147,8 +147,7 @@ TEST(Start, TellsOfAMissingConnectionAndTriesAgain) {
 
 TEST(Start, AsksForAnUpdateWhenTheGameIsTooOld) {
   TestContent content;
-  std::ofstream(content.path / "definitions/Common.json") << R"({"CompatibleVersion": "1000.2"})";
-  std::ofstream(content.path / "index.txt", std::ios::app) << "definition\tDefs/Common\tdefinitions/Common.json\n";
+  content.Replace("definitions/Common.json", R"({"CompatibleVersion": "1000.2"})");
   TempFolder folder;
   {
     TestGame game({.View = std::nullopt, .Data = folder.path, .Content = content.path});

@@ -9,10 +9,19 @@ namespace meta {
 REFLECT(RewardWindow, ui::GiveWindow, Title, Message, IsUnpacked, NeedToPlayEffect, OnUnpackButtonClick,
         OnCloseButtonClick)
 REFLECT(DayRewardWindow, RewardWindow, GoldAmount, EnergyAmount, EnergyCapacity, StarAmount)
-REFLECT(LetterWindow, ui::Window, Image, Text, Rewards, HasRewards, OnCloseButtonClick)
+REFLECT(LetterWindow, ui::GiveWindow, Image, Text, From, OnCloseButtonClick)
 REFLECT(TemplateRewardWindow, ui::Window, TemplatePath, OnCloseButtonClick)
 REFLECT(HelpHint, ui::HintData, Message)
 REFLECT(RewardHint, ui::HintData, Rewards)
+
+model::Rewards SingleRewards(const model::Reward& reward) {
+  model::Rewards parts;
+  if (reward)
+    reward->Unpack([&](const model::RewardDef& part) {
+      if (Get<model::RewardsController>().CanBeApplied(part)) parts.push_back(Clone(part));
+    });
+  return parts;
+}
 
 // Each icon that lands brings a share; the last one ends the flight.
 static ui::GiveWindow::Landed Whole(std::shared_ptr<RewardWindow::Landed> ended) {
@@ -49,22 +58,15 @@ DayRewardWindow::DayRewardWindow(const std::string& title, const model::Rewards&
   StarAmount = Own(resources.Star, &model::ResourceData::Amount);
 }
 
-static void Fill(Collection<ui::Given>& rows, const model::Rewards& rewards) {
-  for (auto& reward : rewards) rows.Add(std::make_shared<ui::Given>(reward));
-}
-
 LetterWindow::LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose)
-    : Window("UI/LetterWindow/LetterWindow"),
+    : GiveWindow("UI/LetterWindow/LetterWindow", rewards),
       Image(std::move(image)),
       Text(std::move(text)),
-      HasRewards(!rewards.empty()),
-      onClose(std::move(onClose)) {
-  Fill(Rewards, rewards);
-}
+      onClose(std::move(onClose)) {}
 
 void LetterWindow::OnCloseButtonClick() {
   if (auto call = std::exchange(onClose, nullptr)) call();
-  Destroy();
+  Collect();
 }
 
 void TemplateRewardWindow::OnCloseButtonClick() {
@@ -72,6 +74,8 @@ void TemplateRewardWindow::OnCloseButtonClick() {
   Destroy();
 }
 
-RewardHint::RewardHint(const model::Rewards& rewards) : HintData("UI/RewardHint/RewardHint") { Fill(Rewards, rewards); }
+RewardHint::RewardHint(const model::Rewards& rewards) : HintData("UI/RewardHint/RewardHint") {
+  for (auto& reward : rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
+}
 
 }  // namespace meta

@@ -12,6 +12,8 @@
 //   window->SetActive(true);
 namespace meta {
 
+model::Rewards SingleRewards(const model::Reward& reward);  // copies of those that can be given now
+
 using OnClose = std::function<void()>;
 
 // At first a parcel; once opened, a card for each reward.
@@ -37,14 +39,14 @@ struct DayRewardWindow : RewardWindow {
   DayRewardWindow(const std::string& title, const model::Rewards& rewards, OnClose onClose = {});
 };
 
-struct LetterWindow : ui::Window {
+struct LetterWindow : ui::GiveWindow {
   Asset<Sprite> Image;
-  std::string Text;
-  Collection<ui::Given> Rewards;
-  bool HasRewards;
+  std::string Text;            // or its key
+  Property<std::string> From;  // who has signed it
 
   LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose = {});
   void OnCloseButtonClick();
+  bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
 
 private:
   OnClose onClose;

@@ -13,6 +13,7 @@
 #include "game/state/player_data.h"
 #include "game/state/profile_deletion.h"
 #include "game/state/state_choice.h"
+#include "game/story/quests/testing.h"
 #include "game/testing.h"
 #include "game/ui/windows/input_window.h"
 
@@ -20,6 +21,8 @@ namespace meta {
 namespace {
 
 void GoHome(TestGame& game) {
+  game.WaitFor("LaunchScreen/Start");
+  story::Tell();
   game.Tap("LaunchScreen/Start");
   game.WaitFor("MainScreen/House");
 }

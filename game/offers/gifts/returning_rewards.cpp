@@ -34,7 +34,7 @@ void ReturningRewardsController::UpdateTimestamp() {
 }
 
 model::Rewards ReturningRewardsController::InitializeReturningRewards() {
-  if (std::exchange(isInitialized, true)) return {};
+  isInitialized = true;
   bool canReceive = CanReceiveRewards();
   auto absence = time.GetUtcTime() - data.LastTimestamp;
   UpdateTimestamp();

@@ -30,7 +30,7 @@ public:
   bool CanReceiveRewards() const { return def.IsFeatureEnabled && data.LastTimestamp > 0; }
   std::int64_t GetTimeToReward(const std::string& id) const;  // negative when it is overdue; 0 when it never comes
   void UpdateTimestamp();                                     // the player is here
-  model::Rewards InitializeReturningRewards();                // once a run; answers what it has given
+  model::Rewards InitializeReturningRewards();                // the player has come home; answers what that gives
 
 private:
   bool IsReceived(const ReturningRewardDef& reward) const;

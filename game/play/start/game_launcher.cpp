@@ -4,6 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/subscription.h"
 #include "game/play/shop_controller.h"
 
 namespace play {
@@ -28,6 +29,7 @@ REFLECT(StartGameInteractionEvent, void, LevelId, LevelSize, LevelQuality, ModeT
 bool GameLauncher::Check(const GameModeLauncher& launcher) {
   auto result = launcher.Check();
   if (result == GameCheckResult::NotEnoughEnergy) OpenShop(model::ResourceType::Energy, "StartGameWindow");
+  if (result == GameCheckResult::NoSubscription) model::FindSubscription()->ShowSubscriptionWindow("StartGameWindow");
   return result == GameCheckResult::Success;
 }
 

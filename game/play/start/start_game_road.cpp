@@ -2,6 +2,7 @@
 #include "game/model/reward_kinds.h"
 #include "game/painting/preview.h"
 #include "game/play/start/start_game_windows.h"
+#include "game/ui/windows/window_examples.h"
 #include "tools/player/command.h"
 
 namespace play {
@@ -43,6 +44,10 @@ const ::Command choose("choose PICTURE", [](TestGame& game, Words& words) {
   window->SetActive(true);
   game.WaitFor("StartGameWindow");
 });
+
+const std::string Picture = "Nature/NewButterfly";
+const ui::Example<std::shared_ptr<IGameMode>> mode([] { return std::make_shared<RoadMode>(Picture); });
+const ui::Example<LevelDataExt> picture([] { return LevelDataExt{.Idx = 0, .Def = RoadMode(Picture).def}; });
 
 }  // namespace
 }  // namespace play

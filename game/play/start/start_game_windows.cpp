@@ -3,6 +3,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/foundation/container.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/subscription.h"
 #include "game/painting/packed_image.h"
 #include "game/painting/preview.h"
 #include "game/painting/segmented_image.h"
@@ -19,6 +20,7 @@ REFLECT(StartGameSimpleWindowModel, StartGameWindowModel)
 REFLECT(StartGameContinueWindowModel, StartGameWindowModel)
 REFLECT(StartGameRestartWindowModel, StartGameWindowModel)
 REFLECT(StartGameForAdvertisingWindowModel, StartGameWindowModel)
+REFLECT(StartGameForSubscriptionWindowModel, StartGameWindowModel, HasSubscription, HandleSubscribeButtonClick)
 REFLECT(StartGameForEnergyWindowModel, StartGameWindowModel)
 
 static analytics::EventParams LaunchParams(GameLaunchType type) {
@@ -106,6 +108,16 @@ void StartGameWindowModel::HandleRestartButtonClick() {
 void StartGameWindowModel::HandleCloseButtonClick() {
   gameLauncher.SendStartGameEvent(gameModeLauncher, "window_close");
   Destroy();
+}
+
+void StartGameForSubscriptionWindowModel::OnActivated() {
+  StartGameWindowModel::OnActivated();
+  HasSubscription = model::HasSubscription();
+}
+
+void StartGameForSubscriptionWindowModel::HandleSubscribeButtonClick() {
+  if (auto* subscription = model::FindSubscription())
+    subscription->ShowSubscriptionWindow("SubscriptionWindowLevelStartLegendary");
 }
 
 void StartGameForEnergyWindowModel::HandlePlayButtonClick() {

@@ -98,6 +98,18 @@ protected:
   }
 };
 
+// For those who have a subscription. All others are told what it is.
+struct StartGameForSubscriptionWindowModel : StartGameWindowModel {
+  Property<bool> HasSubscription;
+  StartGameForSubscriptionWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data)
+      : StartGameWindowModel(std::move(mode), std::move(data), "StartGameForSubscriptionWindow",
+                             GameLaunchType::Subscription) {}
+  void HandleSubscribeButtonClick();
+
+protected:
+  void OnActivated() override;
+};
+
 // The energy flies from the player's counter to the button, and the picture opens.
 struct StartGameForEnergyWindowModel : StartGameWindowModel {
   StartGameForEnergyWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data)

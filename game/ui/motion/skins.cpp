@@ -2,7 +2,7 @@
 #include "engine/async/waits.h"
 #include "engine/core/format.h"
 #include "engine/ui/controls.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/mesh_effects.h"
 #include "game/binding/binding.h"
 #include "game/binding/values/latest_load.h"
 #include "game/foundation/scene_utils.h"
@@ -27,6 +27,11 @@ struct SkinTemplate {
   Asset<engine::Template> Template;
 };
 REFLECT(SkinTemplate, void, Id, Template)
+struct SkinGradient {
+  std::string Id;
+  Gradient Value;
+};
+REFLECT(SkinGradient, void, Id, Value)
 struct SkinScale {
   std::string Id;
   Vec3 Value{1, 1, 1};
@@ -37,9 +42,10 @@ struct UISkin {
   std::vector<SkinColor> Colors;
   std::vector<SkinSprite> Sprites;
   std::vector<SkinTemplate> Templates;
+  std::vector<SkinGradient> Gradients;
   std::vector<SkinScale> Scales;
 };
-REFLECT(UISkin, void, Colors, Sprites, Templates, Scales)
+REFLECT(UISkin, void, Colors, Sprites, Templates, Gradients, Scales)
 
 template <class T>
 const T* FindAspect(const std::vector<T>& all, const std::string& id) {
@@ -51,7 +57,7 @@ const T* FindAspect(const std::vector<T>& all, const std::string& id) {
 struct SkinComponent {
   std::string Id;
   Ref<engine::Graphic> Graphic;
-  Ref<MeshEffect> Effect;  // a shadow or an outline
+  Ref<MeshEffect> Effect;  // a shadow, an outline or a gradient
   Ref<Node> Transform;
 
   void Apply(const UISkin& skin) const {  // an id stands for the first kind that has it
@@ -68,6 +74,8 @@ struct SkinComponent {
       if (!Transform) return;
       DestroyChildren(*Transform);
       if (view->Template) Instantiate(*view->Template->Root, &*Transform);
+    } else if (auto* gradient = FindAspect(skin.Gradients, Id)) {
+      if (auto* effect = dynamic_cast<GradientEffect*>(Effect.Get())) effect->gradient = gradient->Value;
     } else if (auto* scale = FindAspect(skin.Scales, Id)) {
       if (Transform) Transform->SetLocalScale(scale->Value);
     }

@@ -49,6 +49,13 @@ struct TweenNode : engine::Component {
 // Whatever fails fails the task, also that there is no node.
 engine::Task<> PlayNode(engine::Ref<TweenNode> node, TweenArgs arg);
 
+// What a node works on. It fails where a view forgot to say.
+template <class T>
+T& Need(const engine::Ref<T>& target) {
+  if (!target) throw std::runtime_error("It has no " + engine::ShortName(typeid(T)));
+  return *target;
+}
+
 // A number: a constant, or a field of the message.
 struct IntRef {
   std::string fieldName;

@@ -1,11 +1,14 @@
 #include "game/ui/tween_nodes/tween_node.h"
 
+#include "engine/core/convert.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
 #include "engine/ui/text.h"
 #include "game/binding/input_lock.h"
 #include "game/binding/testing.h"
 #include "game/foundation/events_manager.h"
 #include "game/ui/motion/tween_target.h"
+#include "game/ui/motion/type_writer.h"
 
 namespace ui {
 namespace {
@@ -17,12 +20,12 @@ struct GraphItem : IEvent {
 };
 REFLECT(GraphItem, IEvent, Amount)
 struct GraphMessage : IEvent {
-  float Amount = 2.5f;
+  float Amount = 2.5f, Most = 5;
   bool IsBig = true;
   ui::Unit Unit = ui::Unit::Gold;
   std::vector<GraphItem> Items{{.Amount = 1}, {.Amount = 2}, {.Amount = 3}, {.Amount = 4}};
 };
-REFLECT(GraphMessage, IEvent, Amount, IsBig, Unit, Items)
+REFLECT(GraphMessage, IEvent, Amount, Most, IsBig, Unit, Items)
 
 std::string trace;
 
@@ -178,6 +181,118 @@ TEST_F(TweenNodes, BounceBackToTheirSize) {
   Wait(.12f);
   EXPECT_FALSE(bounce.IsRunning());
   EXPECT_EQ(node.LocalScale(), Vec3(1, 1, 1));
+}
+
+TEST_F(TweenNodes, ChangeOneThingOfOneObject) {
+  struct {
+    const char *node, *shows;
+    int tenths = 2;  // how long a run takes
+  } cases[] = {
+      {R"(<AnchoredPositionTweenNode Transform="Icon" Position="30,40,9" Duration="0.2"/>)", "at 30,40"},
+      {R"(<IndexPositionTweenNode Transform="Icon" FieldName="Amount" Multiplier="10,0,0" Offset="1,2,0" Duration="0.2"/>)",
+       "at 26,2"},
+      {R"(<MoveToPointTweenNode Transform="Icon" TargetPoint="Place" Duration="0.2"/>)", "at 200,0"},
+      {R"(<MoveTweenNode AnimatableObject="Icon" Duration="0.2"> <SourcePoint transform="."/> <DestinationPoint transform="Place"/> </MoveTweenNode>)",
+       "at 200,0 scale 2"},
+      {R"(<SetOrientationTweenNode Target="Icon"> <Orientation transform="Place"/> </SetOrientationTweenNode>)",
+       "at 200,0 scale 2", 0},
+      {R"(<ScaleTweenNode Transform="Icon" EndValue="0" Duration="0.2"/>)", "scale 0"},
+      {R"(<RectSizeTweenNode Transform="Icon" Value="20,30" Duration="0.2"/>)", "size 20,30"},
+      {R"(<BounceTweenNode Icon="Icon"/>)", "", 3},
+      {R"(<BounceOverlapTweenNode Icon="Icon"/>)", "", 3},
+      {R"(<FadeTweenNode Graphic="Icon" EndValue="0.5" Duration="0.2"/>)", "alpha 0.5"},
+      {R"(<ProgressBarTweenNode Foreground="Icon" NewValueField="Amount" MaxValueField="Most" DependsOnParent="true"
+          MinSize="0,400" Value="Number" ValueFormat="{0} of {1}" Duration="0.2"/>)",
+       "size 200,400 says 2.5 of 5"},
+      {R"(<ChangeNumberOnValueTweenNode Duration="0.2"> <Transform transform="Number"/> <DeltaValue value="-20"/> </ChangeNumberOnValueTweenNode>)",
+       "says 100"},
+      {R"(<ChangeNumberToValueTweenNode Format="+{0}" Duration="0.2"> <Transform transform="Number"/> <EndValue fieldName="Amount"/> </ChangeNumberToValueTweenNode>)",
+       "says +2"},
+      {R"(<SetTextTweenNode text="Number" fields="Unit Amount" format="{0}: {1}" delay="0.2"/>)", "says Gold: 2.5"},
+      {R"(<TypeWriterTweenNode Text="Number" FieldName="Unit"/>)", "says Gold", 1},
+      {R"(<ActivateTweenNode Target="Icon"/>)", "hidden", 0},
+      {R"(<AnimationTweenNode Animation="Icon" ClipName="Grow"/>)", "scale 3"},
+      {R"(<AnimationTweenNode Animation="Icon" ClipName="Grow" DontWaitForAnimationEnd="true"/>)", "", 0},
+  };
+  for (auto& [node, shows, tenths] : cases) {
+    Node& graph = Make("<Object Rect=\"center 400x400\">" + std::string(node) + R"(
+      <Object Name="Icon" Rect="center 100x100"> <Image/>
+        <ClipPlayer PlayOnEnable="false"> <Clip Name="Grow"> <Track Field="Scale" Keys="0,1 0.2,3"/> </Clip> </ClipPlayer>
+      </Object>
+      <Object Name="Place" Rect="center 200,0 10x10" Scale="2"/>
+      <Object Name="Number"> <Text Value="120"/> </Object> </Object>)");
+    auto ended = Run(graph, Message());
+    EXPECT_NEAR(std::stoi(ended.substr(1)), tenths, 1) << node << ended;
+    EXPECT_EQ(ended.find(' '), ended.npos) << node << ended;
+
+    Node& icon = *graph.Find("Icon");
+    std::string is;
+    auto add = [&](bool differs, const std::string& what) { is += !differs ? "" : is.empty() ? what : " " + what; };
+    Vec3 at = icon.LocalPosition();
+    add(Distance(at, {}) > .01f, "at " + ToText(Vec2(at)));
+    add(icon.LocalScale().x != 1, "scale " + ToText(icon.LocalScale().x));
+    add(icon.Size() != Vec2(100, 100), "size " + ToText(icon.Size()));
+    add(icon.Get<Image>()->Color.a != 1, "alpha " + ToText(icon.Get<Image>()->Color.a));
+    auto& text = graph.Find("Number")->Get<Text>()->Value;
+    add(text != "120", "says " + text);
+    add(!icon.IsActive(), "hidden");
+    EXPECT_EQ(is, shows) << node;
+    graph.DestroyNow();
+  }
+  EXPECT_EQ(Run(Make("<Object><ScaleTweenNode/></Object>"), {}), "=0 It has no Node");
+}
+
+TEST_F(TweenNodes, ShowEffectsThatGoAgain) {
+  Node& view =
+      Make(R"(<Object Name="View"> <Object Name="Twice"> <DummyEffectPlayerTweenNode _target="Light" _time="0.2"
+      _cloneEffectIfNeeded="true"/> <Object Name="Light" Active="false"/> </Object> </Object>)");
+  auto* player = view.Find("Twice")->Get<TweenNode>();
+  Detach(PlayNode(player, {}));
+  Wait(.1f);
+  Detach(PlayNode(player, {}));
+  EXPECT_EQ(view.ChildCount(), 2);
+  Wait(.12f);
+  EXPECT_FALSE(view.Find("Twice/Light")->IsActive());
+  EXPECT_EQ(view.ChildCount(), 2);
+  Wait(.12f);
+  EXPECT_EQ(view.ChildCount(), 1) << "the copy has gone";
+}
+
+// The counter waits for what flies to it.
+TEST_F(TweenNodes, LetThingsFlyToTheirCounter) {
+  Instantiate(*LoadNow<Template>("Settings/HUD")->Root);
+  Node& view =
+      Make(R"(<Object> <Object Name="Counter"> <TweenTarget id="Gold"/> <Text Value="120"/> </Object> </Object>)");
+  auto& counter = view.Find("Counter")->Get<Text>()->Value;
+  const std::string coin = R"(<Object Rect="center 10x10"> <Text Value="5"/>
+    <MoveToTarget MovingTarget="Gold" Duration="0.2,0.2" IncreaseTargetText="true" DeltaValueText="."/> </Object>)";
+  for (int i = 0; i < 2; ++i) {
+    Make(coin);
+    Wait(.1f);
+  }
+  EXPECT_EQ(counter, "110");
+  Wait(.4f);
+  EXPECT_EQ(counter, "120");
+}
+
+TEST_F(TweenNodes, WriteTextsLetterByLetter) {
+  Node& node = Make(R"(<Object><Text Value="Grüße"/><TypeWriterEffect delayBeforeStart="0.1" delay="0.05"/></Object>)");
+  auto& writer = *node.Get<TypeWriterEffect>();
+  auto& text = node.Get<Text>()->Value;
+  int done = 0;
+  writer.Play([&] { ++done; });
+  writer.Play([&] { done += 10; });  // it writes already
+  EXPECT_TRUE(text.starts_with("<color")) << text;
+  Wait(.27f);
+  EXPECT_TRUE(text.starts_with("Grü<color")) << text;
+  EXPECT_EQ(done, 0);
+  writer.Complete();
+  EXPECT_EQ(text, "Grüße");
+  Wait(.5f);
+  EXPECT_EQ(done, 1);
+  writer.Play();
+  Wait(1);
+  EXPECT_EQ(text, "Grüße");
 }
 
 TEST_F(TweenNodes, CountNumbersInTexts) {

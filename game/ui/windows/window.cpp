@@ -45,9 +45,13 @@ std::shared_ptr<Window> Window::Open(std::string_view name) {
   auto* type = FindType<Window>(name);
   if (!type || !type->make) return Console::Error("There is no window " + std::string(name)), nullptr;
   std::shared_ptr<Window> window(static_cast<Window*>(MakeAs(*type, typeid(Window))));
+  Open(window);
+  return window;
+}
+
+void Window::Open(const std::shared_ptr<Window>& window) {
   Detach(Load(window));
   window->SetActive(true);
-  return window;
 }
 
 struct OpenWindowOnClick : Component {

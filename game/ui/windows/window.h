@@ -35,6 +35,7 @@ public:
 
   // By the name of its class, with the services that its constructor asks for. Null, and logged, when there is none.
   static std::shared_ptr<Window> Open(std::string_view name);
+  static void Open(const std::shared_ptr<Window>& window);  // one that has no view yet
 
   void SetActive(bool isActive);
   virtual void Destroy();  // hides it first

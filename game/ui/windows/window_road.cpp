@@ -1,13 +1,133 @@
-#include "game/ui/windows/window.h"
+#include <fstream>
+#include <iostream>
+#include <set>
+
+#include "engine/render/camera.h"
+#include "game/ui/windows/window_examples.h"
+#include "game/ui/windows/window_manager.h"
 #include "tools/player/command.h"
 
 namespace ui {
 namespace {
 
-const ::Command window("window CLASS", [](TestGame& game, Words& words) {
-  auto name = words.Next();
-  if (!Window::Open(name)) throw std::runtime_error("there is no window " + name);
+const std::string Something = "Lanterns";
+const Example<std::string> words([] { return Something; });
+const Example<int> amount([] { return 12; });
+const Example<bool> flag([] { return true; });
+const Example<float> share([] { return .4f; });
+const Example<Vec2> place([] { return Vec2{960, 540}; });
+const Example<std::function<void()>> call([] { return [] {}; });
+const Example<std::function<void(std::string)>> answer([] { return [](const std::string&) {}; });
+const Example<std::function<bool(const std::string&)>> check([] { return [](const std::string&) { return true; }; });
+
+// Constructors get examples where they ask for no service.
+class WithExamples {
+public:
+  WithExamples() { findService = Find; }
+  WithExamples(const WithExamples&) = delete;
+  ~WithExamples() { findService = own; }
+
+private:
+  static void* Find(const std::type_info& type, bool required) {
+    static std::vector<std::shared_ptr<void>> made;  // windows may keep a reference
+    static std::int64_t first = 0;
+    if (!EnumValues(type).empty()) return &first;
+    auto example = Examples::All().find(type);
+    if (example == Examples::All().end()) return own(type, required);
+    return made.emplace_back(example->second()).get();
+  }
+  static inline ServiceFinder own = findService;
+};
+
+// False for one whose view is named by whoever opens it.
+bool Open(const std::string& name) {
+  auto example = WindowExample::All().find(name);
+  if (example != WindowExample::All().end()) return example->second(), true;
+  auto* type = FindType<Window>(name);
+  if (!type || !type->make) throw std::runtime_error("there is no window " + name);
+  WithExamples examples;
+  std::shared_ptr<Window> window(static_cast<Window*>(MakeAs(*type, typeid(Window))));
+  if (window->Path().find(Something) != std::string::npos) return false;
+  Window::Open(window);
+  return true;
+}
+
+void CloseAll() {
+  std::vector<std::shared_ptr<Window>> open;
+  for (auto& view : Get<WindowManager>().Parent().Children())
+    if (auto* data = view->Get<ItemDataContext>())
+      if (auto window = std::dynamic_pointer_cast<Window>(data->Context)) open.push_back(window);
+  for (auto& window : open) window->Destroy();
+}
+
+const ::Command window("window CLASS", [](TestGame& game, ::Words& words) {
+  Open(words.Rest());
   game.Advance(1);
+});
+
+// Pictures of one size, row by row.
+class Sheet {
+public:
+  static constexpr Int2 Cell{480, 270};
+  static constexpr int Columns = 8;
+
+  void Add(TestGame& game) {
+    RenderTexture picture(Cell);
+    game.Draw(picture);
+    cells.push_back(picture.Pixels());
+  }
+  void Write(const std::string& file) const {
+    constexpr std::size_t Line = Cell.x * 4;
+    int rows = (static_cast<int>(cells.size()) + Columns - 1) / Columns;
+    std::vector<std::uint8_t> all(Line * Columns * Cell.y * rows);
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+      auto row = rows - 1 - i / Columns;  // lines go from the bottom up
+      for (std::size_t y = 0; y < Cell.y; ++y)
+        std::copy_n(&cells[i][y * Line], Line, &all[((row * Cell.y + y) * Columns + i % Columns) * Line]);
+    }
+    Texture sheet({Cell.x * Columns, Cell.y * rows}, Texture::Color, std::move(all));
+    std::ofstream(file, std::ios::binary) << sheet.ToPng();
+  }
+
+private:
+  std::vector<std::vector<std::uint8_t>> cells;
+};
+
+const ::Command all("windows FILE.png [PART]", [](TestGame& game, ::Words& words) {
+  std::string file = words.Next(), part = words.Rest(), faults;
+  std::set<std::string> names;
+  for (auto* type : TypesBelow(typeid(Window)))
+    if (type->space != "gallery") names.emplace(type->name);
+  for (auto& [name, open] : WindowExample::All())
+    if (open) names.insert(name);
+    else names.erase(name);
+
+  Int2 size = Screen::Size();
+  Screen::SetSize(Sheet::Cell);  // most of the time goes into drawing
+  Sheet sheet;
+  int number = 0;
+  for (auto& name : names) {
+    if (name.find(part) == name.npos) continue;
+    try {
+      if (!Open(name)) continue;
+      game.Advance(.5);
+      ::Command::All().at("languages").run(game, words);
+    } catch (const std::exception& error) {
+      faults += "\n" + name + ": " + error.what();
+    }
+    game.Advance(.1);  // back in the language of before
+    sheet.Add(game);
+    std::cout << (number % Sheet::Columns ? ", " : number ? "\n" : "") << name;
+    ++number;
+    CloseAll();
+    game.Advance(.3);
+  }
+  std::cout << "\n";
+  Screen::SetSize(size);
+  sheet.Write(file);
+  if (!faults.empty())
+    throw std::runtime_error("not all windows can be shown; for examples see game/ui/windows/window_examples.h:" +
+                             faults);
 });
 
 }  // namespace

@@ -75,7 +75,7 @@ Node& Speaker::Create(const std::string& bubble) {
 
 void Speaker::Speak(const std::string& text, float duration) {
   Clear();
-  if (text.empty()) return;
+  if (text.empty() || !IsActive()) return;  // whoever is away is in the middle of a talk there
   speechBubble = Create("SpeechBubble");
   speechBubble->Get<SpeechBubble>()->Initialize(text);
   DrawLooks(true);

@@ -4,6 +4,7 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
+#include "game/model/subscription.h"
 
 namespace world {
 
@@ -83,7 +84,10 @@ bool SlotsController::CanBePurchased(const std::vector<std::string>& itemIds) co
 
 bool SlotsController::IsAcquired(const std::string& itemId) const {
   auto* slot = data.GetSlotByItemId(itemId);
-  return slot && slot->IsAcquired(itemId);
+  if (!slot || slot->IsAcquired(itemId)) return slot;
+  auto* item = data.GetItemDef(itemId);  // whoever has a subscription pays no gold
+  bool isForGold = item && !item->IsHidden && (!item->Cost || item->Cost->Type == model::ResourceType::Gold);
+  return isForGold && model::HasSubscription();
 }
 bool SlotsController::IsInstalled(const std::string& itemId) const {
   auto* slot = data.GetSlotByItemId(itemId);

@@ -4,6 +4,7 @@
 #include "game/model/rewards.h"
 #include "game/model/testing.h"
 #include "game/story/scenes/scenario_player.h"
+#include "game/ui/windows/window_examples.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/wardrobe/skins_preview.h"
 #include "tools/player/command.h"
@@ -35,5 +36,8 @@ const ::Command wears("wears SKIN", [](TestGame& game, Words& words) {
   }
   throw std::runtime_error("in sight are " + seen);
 });
+
+const ui::Example<SkinPreviewDef> preview([] { return Get<SkinsPreviewDef>().SkinPreviews.at(0); });
+const ui::WindowExample wardrobe("WardrobeWindow", nullptr);
 
 }  // namespace world

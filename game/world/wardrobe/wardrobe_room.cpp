@@ -45,9 +45,12 @@ Task<> WardrobeRoomBehaviour::ShowHero(HeroType type) {
   auto view = def ? co_await Load<Template>(def->PreviewTemplate) : nullptr;
   if (hero) hero->Object().DestroyNow();
   if (!view) co_return;
+  if (auto* who = Instantiate(*view->Root, Stage.Get(), {.AtOrigin = true}).Get<HeroView>()) Welcome(*who);
+}
+
+void WardrobeRoomBehaviour::Welcome(HeroView& who) {
   TurnTo(0, 0);
-  hero = Instantiate(*view->Root, Stage.Get(), {.AtOrigin = true}).Get<HeroView>();
-  if (!hero) co_return;
+  hero = &who;
   hero->SetAi(false);
   face = hero->Object().GetBelow<Face>();
   if (auto* body = hero->Get<Collider>()) body->SetEnabled(false);  // nobody in the house talks to him

@@ -14,6 +14,7 @@ struct WardrobeRoomBehaviour : Component {
   engine::Ref<engine::ClipPlayer> Curtain;
 
   void ShowItemPreview(WardrobeLook look, std::function<void()> onItemDisplayed, bool showPreviewEffects);
+  void Welcome(HeroView& who);  // who stands on the stage already
   void ItemEquip();
   void ItemPurchase();
   void Turn(float degrees);

@@ -41,11 +41,8 @@ void WardrobeItem::OnItemAcquireButtonClick() {
   if (Window) Window->AcquireItem(std::static_pointer_cast<WardrobeItem>(shared_from_this()));
 }
 
-WardrobeWindow::WardrobeWindow(WardrobeRoomBehaviour& room, WardrobeParams wanted)
-    : Window("UI/WardrobeWindow/WardrobeWindow"),
-      wardrobes(Get<WardrobeController>()),
-      room(&room),
-      params(std::move(wanted)) {
+WardrobeWindow::WardrobeWindow(WardrobeRoomBehaviour& room, WardrobeParams wanted, std::string templatePath)
+    : Window(std::move(templatePath)), wardrobes(Get<WardrobeController>()), room(&room), params(std::move(wanted)) {
   auto* dirty = wardrobes.GetDirtyWardrobe();
   bool hasDirty = dirty && std::ranges::any_of(wardrobes.GetDirtyItems(dirty->Type), [&](auto& id) {
                     return wardrobes.IsItemDirty(dirty->Type, id) && wardrobes.IsItemDisplayable(dirty->Type, id);

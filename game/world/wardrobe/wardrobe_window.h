@@ -54,12 +54,13 @@ struct WardrobeWindow : ui::Window {
   Acquire WindowClosed;          // chosen here, to be got elsewhere
   engine::Completion<> Closing;  // whoever opened it puts the room away
 
-  WardrobeWindow(WardrobeRoomBehaviour& room, WardrobeParams params);
+  WardrobeWindow(WardrobeRoomBehaviour& room, WardrobeParams params,
+                 std::string templatePath = "UI/WardrobeWindow/WardrobeWindow");
   void SelectTab(std::shared_ptr<WardrobeTabItem> tab);
-  void SelectItem(std::shared_ptr<WardrobeItem> item);
-  void EquipItem(const WardrobeItem& item);
+  virtual void SelectItem(std::shared_ptr<WardrobeItem> item);
+  virtual void EquipItem(const WardrobeItem& item);
   void AcquireItem(std::shared_ptr<WardrobeItem> item);
-  void OnCloseButtonClick();
+  virtual void OnCloseButtonClick();
   bool OnBackButtonClick() override;
 
 private:

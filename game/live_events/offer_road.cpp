@@ -1,0 +1,11 @@
+#include "game/live_events/events_controller.h"
+#include "game/live_events/offer_event.h"
+#include "game/ui/windows/window_examples.h"
+
+namespace live_events {
+namespace {
+const ui::Example<std::shared_ptr<OfferEventData>> offer([] {
+  return Get<EventsController>().GetEvents<OfferEventData>().at(0);
+});
+}  // namespace
+}  // namespace live_events

@@ -1,0 +1,3 @@
+#include "game/ui/windows/window_examples.h"
+
+static const ui::WindowExample home("MainScreen", nullptr);

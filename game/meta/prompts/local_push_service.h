@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/event.h"
+#include "game/foundation/application_event_provider.h"
+
+namespace meta {
+
+struct PushNotification {
+  int Id = 0;
+  std::string Title, Text;
+  std::int64_t Time = 0;  // by the wall clock
+};
+
+// What a device does for a game that is put aside: at a set time it shows a few words. A computer has nothing of that
+// kind. They wait in the settings here, and whoever comes back finds on a slip what has come meanwhile.
+class LocalPushService {
+public:
+  engine::Event<const std::string&> Opened;  // the player has tapped it
+
+  explicit LocalPushService(foundation::ApplicationEventProvider& application);
+  bool NeedToAuthorize() const { return true; }  // the player is asked first
+  bool IsAllowed() const;                        // by the page of the device's settings
+  std::string ScheduleNotification(const std::string& title, const std::string& text, std::int64_t localTime);
+  void CancelNotification(const std::string& identifier);
+
+private:
+  void Save() const;
+  void ShowDue();
+  std::vector<PushNotification> waiting;
+  engine::Subscription paused;
+
+public:
+  engine::Scope scope;
+};
+
+}  // namespace meta

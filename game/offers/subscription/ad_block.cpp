@@ -1,0 +1,62 @@
+#include "game/foundation/application_event_provider.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/model/purchases.h"
+#include "game/model/restrictions.h"
+#include "game/model/sections.h"
+
+// Whoever has paid for something sees no ads for a while.
+namespace offers {
+
+struct InAppAdBlockDef {
+  int AdBlockingDuration = 0;  // seconds
+};
+REFLECT(InAppAdBlockDef, void, AdBlockingDuration)
+SECTION(InAppAdBlockDef, "InAppAdBlock", 66)
+
+struct InAppAdBlockData {
+  std::int64_t LastPurchaseTime = 0;  // 0: never
+};
+REFLECT(InAppAdBlockData, void, LastPurchaseTime)
+SAVED_SECTION(InAppAdBlockData, "InAppAdBlock", 58)
+
+class InAppAdBlockController {
+public:
+  InAppAdBlockController(InAppAdBlockDef& def, InAppAdBlockData& data, model::InAppsController& inApps,
+                         TimeProvider& time, ApplicationEventProvider& application)
+      : def(def), data(data), inApps(inApps), time(time) {
+    purchased = inApps.ProductPurchased.Subscribe([this](const model::ProductDef& product) {
+      if (product.Type == model::ProductType::Subscription) return;
+      this->data.LastPurchaseTime = this->time.GetUtcTime();
+      Update();
+    });
+    paused = application.ApplicationPaused.Subscribe([this](bool isPaused) {
+      if (!isPaused) Update();
+    });
+    Update();
+  }
+  bool IsAdBlocked() const { return isAdBlocked; }
+
+private:
+  // Not while somebody plays: ads don't come in the middle of something.
+  void Update() {
+    bool isForGood = std::ranges::any_of(
+        inApps.GetPurchases(), [](auto& purchase) { return purchase.Period == model::PurchasePeriod::BeforeUpdate; });
+    isAdBlocked = isForGood || time.GetUtcTime() < data.LastPurchaseTime + def.AdBlockingDuration;
+  }
+  InAppAdBlockDef& def;
+  InAppAdBlockData& data;
+  model::InAppsController& inApps;
+  TimeProvider& time;
+  Subscription purchased, paused;
+  bool isAdBlocked = false;
+};
+SERVICE(InAppAdBlockController)
+AT(Init, 300, "InAppAdBlock", [] { Get<InAppAdBlockController>(); })
+
+struct IsAdNotBlockedByInAppRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return !Get<InAppAdBlockController>().IsAdBlocked(); }
+};
+REFLECT(IsAdNotBlockedByInAppRestrictionDef, model::RestrictionDef)
+
+}  // namespace offers

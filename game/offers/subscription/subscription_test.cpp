@@ -1,0 +1,98 @@
+#include "game/offers/subscription/subscription.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/testing.h"
+#include "engine/loop.h"
+#include "game/analytics/resources.h"
+#include "game/model/purchases.h"
+#include "game/state/testing.h"
+#include "game/world/slots/slots_controller.h"
+
+namespace offers {
+namespace {
+
+using enum model::ResourceType;
+constexpr int Day = 86400, Month = 30 * Day;
+
+struct TestSubscription : state::TestState {
+  TestSubscription() { Define(); }
+  void Define() {
+    Fill(Get<SubscriptionDef>(), ParseJson(R"({"DefaultVariant": "Guest", "Variants": [
+      {"Id": "Guest", "Durations": [{"ProductId": "week"}, {"ProductId": "month", "IsPopular": true}],
+       "DailyReward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 100},
+       "PeriodicReward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 500}},
+      {"Id": "NoAdsSubscription", "Durations": [{"ProductId": "quiet"}]}]})"));
+    Fill(Get<model::BuffsDef>(), ParseJson(R"({"Buffs": {"InfiniteEnergy": {"$Type": "InfiniteEnergyBuffDef"}}})"));
+    Get<model::ResourcesData>().Gold->SetAmount(0);
+  }
+  int Gold() { return Get<model::ResourcesController>().Get(model::ResourceType::Gold); }
+  bool IsEndless() { return Get<model::ResourcesData>().Energy->IsInfinite; }
+  std::int64_t Now() { return Get<TimeProvider>().GetUtcTime(); }
+  void Pass(double seconds) { Loop::Step(static_cast<float>(seconds), false); }
+  SubscriptionController& It() { return Get<SubscriptionController>(); }
+};
+
+TEST(Subscription, ReportedAgainItAddsNothing) {
+  TestSubscription game;
+  auto end = game.Now() + Month;
+  EXPECT_TRUE(game.It().ContinueSubscription("month", end));
+  EXPECT_EQ(game.Gold(), 500);
+  for (int start = 0; start < 20; ++start) EXPECT_FALSE(game.It().ContinueSubscription("month", end));
+  EXPECT_EQ(game.Gold(), 500);
+  EXPECT_EQ(Get<SubscriptionData>().SubscriptionNumber, 1);
+  EXPECT_TRUE(game.IsEndless());
+  game.Pass(Month + 1);
+  game.Advance(.1);
+  EXPECT_FALSE(game.IsEndless()) << "it lasts no longer than what is paid";
+
+  EXPECT_TRUE(game.It().ContinueSubscription("month", end + Month));
+  EXPECT_EQ(game.Gold(), 1000);
+  ExpectLog("No variant is sold as cheese");
+  EXPECT_FALSE(game.It().ContinueSubscription("cheese", end + 9 * Month));
+  EXPECT_EQ(Get<SubscriptionData>().ExpireTime, end + Month);
+}
+
+TEST(Subscription, BringsItsRewardOnceInADay) {
+  TestSubscription game;
+  EXPECT_THROW(game.It().TryAccrueDailyReward(), std::logic_error);
+  game.It().ContinueSubscription("month", game.Now() + Month);
+  EXPECT_EQ(game.It().TryAccrueDailyReward().size(), 1u);
+  game.Pass(Day - 5);
+  EXPECT_TRUE(game.It().TryAccrueDailyReward().empty());
+  game.Pass(5);
+  EXPECT_EQ(game.It().TryAccrueDailyReward().size(), 1u);
+  EXPECT_EQ(game.Gold(), 700);
+}
+
+TEST(Subscription, LendsWhatCostsGold) {
+  TestSubscription game;
+  Fill(Get<world::SlotsDef>(), ParseJson(R"({"Slots": [{"Id": "Sofa", "IsUnlocked": true, "Items": [
+    {"Id": "Red", "Cost": {"Type": "Gold", "Amount": 50}}, {"Id": "Pink", "Cost": {"Type": "Star", "Amount": 5}},
+    {"Id": "Secret", "IsHidden": true}]}]})"));
+  auto& slots = Get<world::SlotsController>();
+  EXPECT_FALSE(slots.IsAcquired("Red"));
+  game.It().ContinueSubscription("month", game.Now() + Month);
+  EXPECT_TRUE(slots.IsAcquired("Red"));
+  EXPECT_FALSE(slots.IsAcquired("Pink"));
+  EXPECT_FALSE(slots.IsAcquired("Secret"));
+}
+
+TEST(TimedBuffs, AddUpAndEndByThemselves) {
+  TestSubscription game;
+  auto& buffs = Get<TimedBuffsController>();
+  auto& end = buffs.GetBuffEndTimeProperty("InfiniteEnergy");
+  auto now = game.Now();
+  buffs.ActivateBuff("InfiniteEnergy", 600);
+  buffs.ActivateBuff("InfiniteEnergy", 3600);
+  EXPECT_EQ(end, now + 4200);
+  buffs.ActivateUntil("InfiniteEnergy", now + 60);
+  EXPECT_EQ(end, now + 4200) << "nobody loses an hour by a shorter one";
+  buffs.DeactivateBuff("InfiniteEnergy");
+  EXPECT_FALSE(game.IsEndless());
+  buffs.DeactivateBuff("InfiniteEnergy");
+  EXPECT_EQ(end, now - 1);
+}
+
+}  // namespace
+}  // namespace offers

@@ -1,0 +1,56 @@
+#pragma once
+#include "game/analytics/offers.h"
+#include "game/model/actions.h"
+#include "game/offers/subscription/subscription.h"
+#include "game/ui/windows/window.h"
+
+namespace offers {
+
+// Offers one duration of a subscription. It stays open when the store has said no.
+struct SubscriptionOfferWindow : ui::Window {
+  Property<int> TrialDays;                           // for those who never had one
+  Property<std::string> CostPerPeriod, Description;  // "6.99 €/month"; the same, or "7 days free, then 6.99 €/month"
+
+  // The placement is where it was opened, for reports; else the open windows tell.
+  SubscriptionOfferWindow(std::string view, const SubscriptionVariantDef* variant, std::string placement = {});
+  void OnSubscribeButtonClick() { Detach(Subscribe()); }
+  void OnCloseButtonClick() { Destroy(); }
+
+protected:
+  virtual void OnSubscribed() {}
+  const std::string placement;
+  std::string productId;
+  analytics::OfferViewResult result;
+  bool bringsDailyReward = true;  // at once, when the thanks have been closed
+
+private:
+  Task<> Subscribe();
+  void ShowPrice(const SubscriptionDurationDef& duration);
+  Subscription language;
+};
+
+struct SubscriptionWindow : SubscriptionOfferWindow {
+  Property<bool> IsFolded;  // its conditions, until the player asks for them
+  bool CanRestorePurchases;
+
+  explicit SubscriptionWindow(const std::string& parentWindow);
+  void OnConditionsButtonClick() { IsFolded = !IsFolded; }
+  void OnRestoreIapsButtonClick() { Detach(Restore()); }
+  void OnTermsOfUseButtonClick();
+  void OnPrivacyPolicyButtonClick();
+
+private:
+  Task<> Restore();
+};
+
+struct VipSubscriptionModel : SubscriptionOfferWindow {
+  explicit VipSubscriptionModel(const std::string& source);
+
+protected:
+  void Dispose() override;
+};
+
+// Gives what a subscription brings each day, if it is time, and shows it until the player has collected it.
+Task<model::ActionResult> ShowDailySubscriptionRewards();
+
+}  // namespace offers

@@ -1,6 +1,7 @@
 #include "game/story/tutorial/tutorial_controller.h"
 
 #include "engine/async/waits.h"
+#include "engine/motion/timeline.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
@@ -163,6 +164,13 @@ AT(Prepare, 72, "FirstPicture", [] {
 })
 
 AT(StartCore, 15, "Lessons", [] { Get<TutorialController>().Announce("PictureOpens"); })
+
+// "> tutorial LastDab" in a scene.
+struct CheckTutorialBehaviour : TimelineClip {
+  std::string Id;
+  void OnPlay() override { Get<TutorialController>().TryPlaySpecificTutorial(Id); }
+};
+REFLECT(CheckTutorialBehaviour, TimelineClip, Id)
 
 struct PlayTutorialActionDef : model::ActionDef {
   std::string TutorialId, TutorialTag;

@@ -233,6 +233,7 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"textures", "texture", "Textures/"},
                       {"scenes", "play", "Scenes/"},
                       {"lessons", "lesson", "Lessons/"},
+                      {"films", "film", "Films/"},
                       {"materials", "material", ""}};
 
 // They come from the system's packages.

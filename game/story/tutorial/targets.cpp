@@ -61,6 +61,14 @@ painting::DrawingSegment* Targets::FindRegion() {
   return region.Get();
 }
 
+// Of what stands there: a slot itself lies on the floor.
+static Vec3 MiddleOfThing(const Node& slot) {
+  Bounds all = Bounds::Nothing();
+  for (auto* part : slot.AllBelow<Renderer>())
+    if (Bounds box = part->WorldBounds(); !box.IsEmpty()) all.Add(box);
+  return all.IsEmpty() ? slot.Position() : all.Center();
+}
+
 std::optional<Vec3> Targets::Place() {
   if (auto* found = FindRegion()) return found->Segment->Text->Object().Position();
   for (auto* element : elements)
@@ -68,7 +76,7 @@ std::optional<Vec3> Targets::Place() {
   constexpr std::string_view Slot = "Slot/";
   auto* room = name.starts_with(Slot) ? Get<world::LocationManager>().Location() : nullptr;
   auto* thing = room ? FindPlace(*room, name.substr(Slot.size())) : nullptr;
-  return thing ? std::optional(world::OnScreen(thing->Position())) : std::nullopt;
+  return thing ? std::optional(world::OnScreen(MiddleOfThing(*thing))) : std::nullopt;
 }
 
 Subscription Targets::WhenTapped(std::function<void()> tapped) {

@@ -232,6 +232,8 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"clips", "clip", "Clips/"},
                       {"textures", "texture", "Textures/"},
                       {"scenes", "play", "Scenes/"},
+                      {"lessons", "lesson", "Lessons/"},
+                      {"films", "film", "Films/"},
                       {"materials", "material", ""}};
 
 // They come from the system's packages.

@@ -125,16 +125,16 @@ void Leave(Library& game) {
   Pass(60);
 }
 
-std::vector<model::LevelDef> FreePictures() {
-  std::vector<model::LevelDef> levels;
-  for (auto& level : Get<library::PineStoryDef>().RandomLevels.Pools[0].Levels)
-    if (level.GetRarity() == model::LevelRarity::Rare) levels.push_back(level);
+// Free to begin.
+std::vector<model::LevelDef> Pictures() {
+  auto levels = Get<library::PineStoryDef>().RandomLevels.Pools[0].Levels;
+  for (auto& level : levels) level.Rarity = model::LevelRarity::Rare;
   return levels;
 }
 
-void OpenPicture(benchmark::State& state) {
+void PlayPicture(benchmark::State& state) {
   Library game;
-  auto levels = FreePictures();
+  auto levels = Pictures();
   auto level = *std::ranges::min_element(levels, {}, [](auto& level) { return std::abs(level.SegmentsCount - 600); });
   for (auto _ : state) {
     state.SetIterationTime(Open(level));
@@ -142,16 +142,16 @@ void OpenPicture(benchmark::State& state) {
   }
   state.counters["regions"] = level.SegmentsCount;
 }
-BENCHMARK(OpenPicture)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(PlayPicture)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// Each is painted to its end.
+// Each is painted to its end. So many different ones.
 void FiftyPictures(benchmark::State& state) {
   Library game;
-  auto levels = FreePictures();
+  auto levels = Pictures();
   for (auto _ : state) {
     double second = 0;
     for (std::size_t i = 0; i < 50; ++i) {
-      Open(levels[i % levels.size()]);
+      Open(levels[i % static_cast<std::size_t>(state.range(0))]);
       auto& image = Get<play::LobbyController>().GetLevel()->Image;
       for (auto& segment : image.Segments()) image.Paint(*segment, {});
       Pass(400);
@@ -163,6 +163,6 @@ void FiftyPictures(benchmark::State& state) {
     state.counters["MB after two"] = second;
   }
 }
-BENCHMARK(FiftyPictures)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(FiftyPictures)->Arg(50)->Arg(2)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace

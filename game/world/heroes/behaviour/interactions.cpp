@@ -117,8 +117,7 @@ HeroHabitat* HeroHabitatManager::GetRandomHabitat(HeroType type) const {
 IHeroInteraction* HeroInteractionManager::FindNearestInteraction(HeroType type, Vec3 position) const {
   IHeroInteraction* nearest = nullptr;
   for (auto* one : all)
-    if (one->IsFor(type) &&
-        (!nearest || Distance(one->Position(), position) < Distance(nearest->Position(), position)))
+    if (one->IsFor(type) && (!nearest || Distance(one->Position(), position) < Distance(nearest->Position(), position)))
       nearest = one;
   return nearest;
 }

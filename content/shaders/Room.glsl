@@ -28,6 +28,12 @@
 #global vec4 _OpenSize1
 #global vec4 _OpenColor0
 #global vec4 _OpenColor1
+#global vec4 _SnowDirection
+#global float _SnowSpread
+#global vec4 _SnowColor
+#global vec4 _SnowRimColor
+#global float _SnowRimPower
+#keyword GLOBAL_SNOW
 #texture _SunMap
 #texture _ShadeMap
 #state opaque depth cull
@@ -35,6 +41,9 @@
 out vec4 light;  // and how bright a glossy thing shines
 #ifdef WHITE
 out float behind;
+#endif
+#ifdef GLOBAL_SNOW
+out vec4 snow;  // its colour, and how much of it lies there
 #endif
 
 float InSun(vec3 p) {
@@ -110,12 +119,21 @@ void Vertex() {
   shine *= shine, shine *= shine, shine *= shine, shine *= shine, shine *= shine, shine *= shine;
   rim *= rim;
   light.a = shine * lit * 1.1 + rim * rim * 0.25;
+#ifdef GLOBAL_SNOW
+  bool outside = _RoomSize.x > 50.0 || p.z > _RoomSize.z + 0.12;
+  float edge = 1.0 - _SnowSpread, facing = max(dot(n, _SnowDirection.xyz), 0.0);
+  snow.rgb = mix(_SnowColor.rgb, _SnowRimColor.rgb, pow(1.0 - facing, _SnowRimPower));
+  snow.a = outside ? smoothstep(edge, edge + 0.2, facing) : 0.0;
+#endif
 }
 
 #fragment
 in vec4 light;
 #ifdef WHITE
 in float behind;
+#endif
+#ifdef GLOBAL_SNOW
+in vec4 snow;
 #endif
 
 vec4 Fragment() {
@@ -125,6 +143,10 @@ vec4 Fragment() {
   float gloss = color.a < 0.5 ? color.a * 2.0 : 0.0, glow = max(color.a * 2.0 - 1.0, 0.0), mark = 1.0;
 #ifdef WHITE
   own = Painted(own, behind, gloss, glow, mark);
+#endif
+#ifdef GLOBAL_SNOW
+  own = mix(own, snow.rgb, snow.a);
+  gloss *= 1.0 - snow.a, glow *= 1.0 - snow.a;
 #endif
   own *= own;
   vec3 c = own * light.rgb;

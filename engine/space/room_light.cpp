@@ -153,6 +153,11 @@ void RoomLight::SetLamps(const RoomHour& now) {
   }
 }
 
+void RoomLamp::Switch() {
+  auto* light = Object().GetAbove<RoomLight>();
+  if (light && light->IsActive()) light->SetLamps(light->Now());
+}
+
 void RoomLight::SetOpenings() {
   auto openings = Object().AllBelow<RoomOpening>();
   for (std::size_t i = 0; i < 2; ++i) {

@@ -32,10 +32,10 @@ struct RoomLight : Component {
   void Refresh();
   void SetHour(std::string name);
   const RoomHour& Now() const;
+  void SetLamps(const RoomHour& now);
 
 private:
   Task<> DrawShadows(RoomHour now);
-  void SetLamps(const RoomHour& now);
   void SetOpenings();
   Running drawing;
 };
@@ -51,6 +51,11 @@ struct RoomLamp : Component {
   Vec3 Position;
   engine::Color Color{1, .62f, .3f};
   float Power = 1;
+  void OnEnable() override { Switch(); }
+  void OnDisable() override { Switch(); }
+
+private:
+  void Switch();
 };
 
 // More light through a window or a door. The first two of a room count.

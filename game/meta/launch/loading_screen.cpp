@@ -2,6 +2,8 @@
 
 #include "engine/async/waits.h"
 #include "engine/ui/graphic.h"
+#include "engine/walking/walk_mesh.h"
+#include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/window_manager.h"
@@ -9,7 +11,7 @@
 namespace meta {
 
 REFLECT(CurtainsLoadingScreenView, Component, Left, Right, Middle, EasyColor, HardColor, RandomLevelColor)
-REFLECT(LoadingLocationScreen, ui::Window, Percent)
+REFLECT(LoadingLocationScreen, ui::Window, Percent, HasPercent)
 SERVICE(LoadingScreen)
 SERVICE(LazyLoadingLocationScreen)
 
@@ -93,19 +95,21 @@ void LazyLoadingLocationScreen::SetProgress(std::int64_t loadedBytes, std::int64
 }
 
 void LazyLoadingLocationScreen::SetProgress(float progress) {
-  if (screen) screen->Percent = static_cast<int>(std::nearbyint(progress * 100));
+  if (!screen) return;
+  screen->Percent = static_cast<int>(std::nearbyint(progress * 100));
+  screen->HasPercent = true;
 }
 
-Task<> ShowLoadingScreen(Task<> subtask) {
-  struct Shown {
-    Shown() { Get<LazyLoadingLocationScreen>().SetActive(true); }
-    ~Shown() {
-      if (auto* screen = Find<LazyLoadingLocationScreen>()) screen->SetActive(false);
-    }
-  } shown;
-  subtask.Own();  // its failure is ours
+// The places change behind it.
+AT(LocationChanged, 5, "Curtain", []() -> Task<> {
+  if (!Find<ui::WindowManager>()) co_return;  // nobody looks
+  Get<LazyLoadingLocationScreen>().SetActive(true);
   co_await Delay(1);
-  co_await subtask;
-}
+})
+AT(LocationChanged, 95, "CurtainOpens", []() -> Task<> {
+  co_await Delay(.1);
+  co_await Until([] { return !Walking::IsBeingBuilt(); });  // people find their places
+  Get<LazyLoadingLocationScreen>().SetActive(false);
+})
 
 }  // namespace meta

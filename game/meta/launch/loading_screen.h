@@ -50,6 +50,7 @@ public:
 // On the way to another place: says how far it is.
 struct LoadingLocationScreen : ui::Window {
   Property<int> Percent;
+  Property<bool> HasPercent;  // only while something is downloaded
   LoadingLocationScreen() : Window("UI/LoadingLocationScreen/LoadingLocationScreen") {}
 };
 
@@ -69,8 +70,5 @@ private:
 public:
   engine::Scope scope;
 };
-
-// Runs a task behind it. Its failure is passed on, after the screen has gone.
-engine::Task<> ShowLoadingScreen(engine::Task<> subtask);
 
 }  // namespace meta

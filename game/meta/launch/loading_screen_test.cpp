@@ -4,6 +4,7 @@
 
 #include "engine/core/testing.h"
 #include "game/foundation/container.h"
+#include "game/foundation/moments.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/testing.h"
 
@@ -24,13 +25,9 @@ TEST(LoadingScreen, ClosesAndOpensOnceHoweverOftenItIsAsked) {
   EXPECT_FALSE(game.Find("Curtains"));
 }
 
-TEST(LoadingScreen, OpensAgainWhenWhatItHidesFails) {
+TEST(LoadingScreen, HidesTheChangeOfPlaces) {
   TestGame game;
-  ExpectLog("no such place");
-  Detach(ShowLoadingScreen([]() -> Task<> {
-    co_await Delay(.5);
-    throw std::runtime_error("no such place");
-  }()));
+  Detach(Reach(Moment::LocationChanged));
   auto& screen = Get<LazyLoadingLocationScreen>();
   game.Advance(.5);
   screen.SetProgress(512, 1024);

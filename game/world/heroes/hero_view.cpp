@@ -41,8 +41,13 @@ void HeroView::SetOrientation(Vec3 position, Vec3 eulerAngles) {
 
 Task<> HeroView::StandOnFloor() {
   bool isNew = Distance(Object().Position(), Object().Parent()->Position()) > 100;
+  co_await NextFrame();  // a room that has just come begins to look for its floor then
   co_await Until([] { return !Walking::IsBeingBuilt(); });
-  if (!Object().IsActive() || !Agent || (!isNew && Agent->IsOnMesh())) co_return;
+  if (!Object().IsActive() || !Agent) co_return;
+  if (!isNew && Agent->IsOnMesh()) {  // somebody may have passed by when he left
+    if (!Agent->HasPath()) Object().SetPosition(Agent->FreePlace(Object().Position()));
+    co_return;
+  }
   // Who has never been here is in the middle of something when the player comes, not at the edge.
   auto here = Object().Position();
   auto somewhere = isNew ? Container::Get<HeroVolumeManager>().GetRandomPoint() : std::nullopt;

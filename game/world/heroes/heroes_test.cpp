@@ -133,6 +133,19 @@ TEST_F(HeroActions, FollowOneAnother) {
   EXPECT_EQ(done, "a.b.a.b.a.");
 }
 
+TEST_F(HeroActions, AreLeftForWhatSomebodyIsCalledTo) {
+  auto* hero = Make(R"(<RepeatHeroAction/><Object Name="a"><NoteHeroAction frames="9"/></Object>)");
+  auto* thing = &Instantiate(*ParseTemplate(R"(<Object Name="b"><NoteHeroAction frames="2"/></Object>)", "test"));
+  auto call = [&] { hero->Get<HeroAgent>()->Do(*thing->Get<HeroAction>()); };
+  call();
+  EXPECT_EQ(done, "a.b");
+  Step(2);
+  EXPECT_EQ(done, "a.b.a");  // and the day goes on
+  call();
+  hero->SetActive(false);
+  EXPECT_EQ(done, "a.b.a.b.");
+}
+
 TEST_F(HeroActions, RunSideBySide) {
   auto* hero = Make(R"(<ParallelHeroAction/><Object Name="a"><NoteHeroAction frames="1"/></Object>
       <Object Name="b"><NoteHeroAction frames="3"/></Object>)");

@@ -1,9 +1,11 @@
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
+#include "engine/scene/scene.h"
 #include "game/foundation/container.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_sockets.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/slots/effects.h"
 #include "game/world/slots/slots_view_controller.h"
 
 // People use what stands in the house: see People/Use.
@@ -52,6 +54,59 @@ private:
   }
 };
 REFLECT(UseHeroAction, HeroAction, item, trigger, times, duration)
+
+// Who is free comes to the thing that was tapped: he sits down on it, or uses it at the spot of its slot.
+struct HeroUserInteractionEffect : UserInteractionEffect {
+  void Play() override {
+    if (action && action->IsRunning()) return;
+    action = FindAction();
+    auto* hero = action ? FindHero() : nullptr;
+    if (!hero) return;
+    hero->InteractingItem = &Object();
+    ended = action->Finished.Subscribe([hero = Ref<HeroView>(hero)] {
+      if (hero) hero->InteractingItem = nullptr;
+    });
+    hero->Get<HeroAgent>()->Do(*action);
+  }
+  void OnDisable() override {
+    if (action) action->Finish();
+  }
+
+private:
+  Ref<HeroAction> action;
+  Subscription ended;
+
+  HeroAction* FindAction() {
+    bool hasSeats = false;
+    Object().EachBelow([&](Node& node) { hasSeats |= node.Name.starts_with("Seat"); });
+    if (hasSeats) {
+      auto* sit = Get<HeroAction>();
+      return sit ? sit : static_cast<HeroAction*>(Object().Add(*FindType<Component>("SitHeroAction")));
+    }
+    auto* slot = Object().Parent() ? Object().Parent()->Get<SlotView>() : nullptr;
+    for (auto* use : Scene::All<SlotHeroInteraction>()) {
+      auto* spot = use->Object().Parent();
+      bool isHere = slot && (use->slotId == slot->Slot().Id || (spot && spot->Name == slot->Slot().Id));
+      if (isHere && use->CanBeStarted()) return use->action.Get();
+    }
+    return nullptr;
+  }
+  // Two who talk are left to it, and who sits stays.
+  HeroView* FindHero() const {
+    auto far = [&](HeroView& hero) { return Distance(hero.Object().Position(), Object().Position()); };
+    HeroView* nearest = nullptr;
+    for (auto* hero : Scene::All<HeroView>()) {
+      auto* behaviour = hero->Get<HeroAgent>();
+      if (!behaviour || !behaviour->IsEnabled() || !hero->Animator || hero->InteractingItem || far(*hero) > 12)
+        continue;
+      auto is = [&](const char* state) { return hero->Animator->Value(state) != 0; };
+      if (is("IsSitting") || is("IsTalking") || is("IsListening")) continue;
+      if (!nearest || far(*hero) < far(*nearest)) nearest = hero;
+    }
+    return nearest;
+  }
+};
+REFLECT(HeroUserInteractionEffect, UserInteractionEffect)
 
 }  // namespace
 }  // namespace world

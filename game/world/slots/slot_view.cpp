@@ -46,7 +46,9 @@ static std::vector<Effect*> EffectsOf(Node& item, std::initializer_list<const ch
 
 void SlotView::PlayUserInteraction() {
   if (!item) return;
-  for (auto* effect : EffectsOf<UserInteractionEffect>(*item, {"BounceUserInteractionEffect"})) effect->TryPlay();
+  for (auto* effect :
+       EffectsOf<UserInteractionEffect>(*item, {"BounceUserInteractionEffect", "HeroUserInteractionEffect"}))
+    effect->TryPlay();
 }
 void SlotView::PlayBuildingEffect() {
   if (!item) return;

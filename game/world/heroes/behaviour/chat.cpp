@@ -50,7 +50,7 @@ private:
     HeroView* nearest = nullptr;
     auto far = [&](HeroView* hero) { return Distance(hero->Object().Position(), args.Hero->Object().Position()); };
     for (auto* hero : Scene::All<HeroView>()) {
-      if (hero == args.Hero || !hero->Get<HeroAgent>() || far(hero) > 12) continue;
+      if (hero == args.Hero || !hero->Get<HeroAgent>() || hero->InteractingItem || far(hero) > 12) continue;
       if (std::ranges::count(Busy(), hero, &Ref<HeroView>::Get) || std::ranges::count(Busy(), args.Hero)) continue;
       if (!nearest || far(hero) < far(nearest)) nearest = hero;
     }

@@ -52,15 +52,29 @@ void HeroAgent::OnEnable() {
   auto* agent = Get<Agent>();
   if (agent && !agent->IsEnabled()) return SetEnabled(false);  // who can't walk does nothing
   if (!rootAction) return;
-  rootAction->Initialize({Get<HeroView>(), Get<HeroBlackboard>()});
+  rootAction->Initialize(Args());
   rootAction->Run();
+}
+HeroActionArgs HeroAgent::Args() const { return {Get<HeroView>(), Get<HeroBlackboard>()}; }
+
+void HeroAgent::Do(HeroAction& action) {
+  OnDisable();
+  called = &action;
+  isCalled = true;
+  action.Initialize(Args());
+  action.Run();
 }
 
 void HeroAgent::OnUpdate() {
-  if (rootAction) rootAction->Tick();
+  auto* action = isCalled ? called.Get() : rootAction.Get();
+  if (action) action->Tick();
+  if (!isCalled || (called && called->IsRunning())) return;
+  isCalled = false;
+  if (rootAction) rootAction->Run();
 }
 
 void HeroAgent::OnDisable() {
+  if (std::exchange(isCalled, false) && called) called->Finish();
   if (rootAction) rootAction->Finish();
 }
 

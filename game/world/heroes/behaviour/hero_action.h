@@ -70,9 +70,15 @@ struct HeroAgent : engine::Component {
   engine::Ref<HeroAction> rootAction;
   HeroAction* GetRoot() const { return rootAction.Get(); }
   bool IsOnOffMeshLink() const;
+  void Do(HeroAction& action);  // leaves all else for it, and goes on with his day afterwards
   void OnEnable() override;
   void OnUpdate() override;
   void OnDisable() override;
+
+private:
+  engine::Ref<HeroAction> called;
+  bool isCalled = false;
+  HeroActionArgs Args() const;
 };
 
 }  // namespace world

@@ -89,7 +89,7 @@ struct TurnHeroAction : HeroAction {
 };
 REFLECT(TurnHeroAction, HeroAction, yaw)
 
-// Takes one of the free seats of the place: objects called Seat, Seat1 … on what stands there.
+// Takes a free seat: objects called Seat, Seat1 … on what stands in the place, or on the action's own object.
 struct SitHeroAction : HeroAction {
   FloatRange duration{6, 14};
 
@@ -127,11 +127,16 @@ private:
   }
   Node* Choose() const {
     std::vector<Node*> free;
-    for (auto* place : Scene::All<WalkMesh>())
-      place->Object().EachBelow([&](Node& node) {
-        if (!node.Name.starts_with("Seat") || std::ranges::count(Taken(), &node, &Ref<Node>::Get)) return;
-        if (Walking::Nearest(Before(node), .35f)) free.push_back(&node);
-      });
+    bool hasOwn = false;
+    auto look = [&](Node& node) {
+      if (!node.Name.starts_with("Seat")) return;
+      hasOwn = true;
+      if (std::ranges::count(Taken(), &node, &Ref<Node>::Get)) return;
+      if (Walking::Nearest(Before(node), .35f)) free.push_back(&node);
+    };
+    Object().EachBelow(look);
+    if (!hasOwn)
+      for (auto* place : Scene::All<WalkMesh>()) place->Object().EachBelow(look);
     auto* chosen = GetRandom(free);
     return chosen ? *chosen : nullptr;
   }

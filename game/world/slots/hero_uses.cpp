@@ -77,13 +77,14 @@ private:
   Subscription ended;
 
   HeroAction* FindAction() {
+    auto* slot = Object().GetAbove<SlotView>();
+    auto& thing = slot ? slot->Object() : Object();  // seats may be the same for all that can stand there
     bool hasSeats = false;
-    Object().EachBelow([&](Node& node) { hasSeats |= node.Name.starts_with("Seat"); });
+    thing.EachBelow([&](Node& node) { hasSeats |= node.Name.starts_with("Seat"); });
     if (hasSeats) {
-      auto* sit = Get<HeroAction>();
-      return sit ? sit : static_cast<HeroAction*>(Object().Add(*FindType<Component>("SitHeroAction")));
+      auto* sit = thing.Get<HeroAction>();
+      return sit ? sit : static_cast<HeroAction*>(thing.Add(*FindType<Component>("SitHeroAction")));
     }
-    auto* slot = Object().Parent() ? Object().Parent()->Get<SlotView>() : nullptr;
     for (auto* use : Scene::All<SlotHeroInteraction>()) {
       auto* spot = use->Object().Parent();
       bool isHere = slot && (use->slotId == slot->Slot().Id || (spot && spot->Name == slot->Slot().Id));

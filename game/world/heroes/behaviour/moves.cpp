@@ -112,7 +112,6 @@ struct SitHeroAction : HeroAction {
 
 private:
   static constexpr float Hop = .42f;
-  static constexpr float Reach = .7f;  // there may be a table before a sofa
   Ref<Node> seat;
   Vec3 front;
   bool isSitting = false;
@@ -122,6 +121,8 @@ private:
     return taken;
   }
   static Vec3 Before(const Node& seat) {
+    auto* front = seat.Parent() ? seat.Parent()->Find("Front") : nullptr;  // there may be a table before a sofa
+    if (front) return {front->Position().x, 0, front->Position().z};
     Vec3 ahead = seat.DirectionToWorld({0, 0, 1});
     Vec3 floor = seat.Position() + ahead * .75f;
     return {floor.x, 0, floor.z};
@@ -133,7 +134,7 @@ private:
       if (!node.Name.starts_with("Seat")) return;
       hasOwn = true;
       if (std::ranges::count(Taken(), &node, &Ref<Node>::Get)) return;
-      if (Walking::Nearest(Before(node), Reach)) free.push_back(&node);
+      if (Walking::Nearest(Before(node), .35f)) free.push_back(&node);
     };
     Object().EachBelow(look);
     if (!hasOwn)
@@ -154,7 +155,7 @@ private:
   Task<> Sit() {
     auto& agent = *args.Hero->Agent;
     auto& animator = *args.Hero->Animator;
-    front = Walking::Nearest(Before(*seat), Reach).value_or(agent.Object().Position());
+    front = Walking::Nearest(Before(*seat), .35f).value_or(agent.Object().Position());
     agent.IsStopped = false;
     agent.SetDestination(front);
     for (; agent.HasPath(); co_await NextFrame()) animator.Set("IsWalking", true);

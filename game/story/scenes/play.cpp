@@ -293,15 +293,15 @@ struct Reader {
       return Add("GameControl Fade", "ShowScreen",
                  {{"Template", "UI/QuestScreen/Dark"}, {"FadeIn", ".35"}, {"FadeOut", ".35"}}, 1),
              .5f;                                                // what comes next happens in the dark
-    if (who == "letter" || who == "tutorial" || who == "ask") {  // the player must not miss them
+    if (who == "letter" || who == "window" || who == "ask") {  // the player must not miss them
       EndSkip();
       Add("GameControl",
           who == "letter" ? "ShowLetterWindow"
           : who == "ask"  ? "InputVariable"
-                          : "CheckTutorial",
+                          : "ShowWindow",
           {{"Id", verb}, {"Variable", what}}, .5f);
-      skipFrom = now + .5f;
-      return .5f;
+      now = busy = skipFrom = now + .5f;  // nobody speaks over it
+      return 0;
     }
 
     if (who == "skins") {  // at a slot, out of a set

@@ -36,7 +36,7 @@ void Watch(TestGame& game, const std::string& how) {
     } else if (how == "skips" && game.Find("QuestScreen/Skip")) {
       game.Tap("QuestScreen/Skip");
     } else if (game.Find("NpcDialogWindow")) {
-      game.Tap(Vec2{960, 900});
+      game.Tap("NpcDialogWindow");
     }
   }
 }

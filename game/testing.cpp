@@ -16,6 +16,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
 #include "game/startup/game.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 struct TestGame::Folder : TempFolder {};
 
@@ -205,6 +206,7 @@ TestGame::TestGame(TestGameOptions options) {
   Time::SetUtc(options.Utc);
   Time::Advance(static_cast<float>(options.Passed));
   Random::Seed(options.Seed);
+  ui::TutorialController::AreOn = options.Lessons;
   startup::Game::Open(
       {.Data = options.Data, .Content = options.Content, .Size = Size, .Draws = false, .View = options.View});
   Frame();

@@ -32,6 +32,7 @@ struct TestGameOptions {
   std::uint64_t Seed = 1;
   double Passed = 0;  // seconds that the clocks have run already, when a game goes on
   Int2 Size{1920, 1080};
+  bool Lessons = false;  // begin by themselves, as for any new player
   std::string Content = "build/content";
 };
 

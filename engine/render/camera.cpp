@@ -87,7 +87,10 @@ bool Camera::RenderAll(RenderTexture* screen) {
   if (!screen) {
     bool same = lists == shown;
     shown = lists;
-    if (same && std::ranges::none_of(lists, [](auto* list) { return Player::IsStale(*list); })) return false;
+    if (same && std::ranges::none_of(lists, [](auto* list) { return Player::IsStale(*list); })) {
+      Player::Tidy();
+      return false;
+    }
   }
   for (auto* list : lists) Player::Play(*list);  // all: each draws over those before
   return true;

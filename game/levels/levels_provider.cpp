@@ -1,5 +1,6 @@
 #include "game/levels/levels_provider.h"
 
+#include "game/levels/story_levels.h"
 #include <set>
 
 #include "game/foundation/dates.h"
@@ -21,6 +22,7 @@ Task<> LevelsProvider::AddPictures() {
   std::set<std::string_view> known;
   for (auto& other : def.RandomLevels.Pools)
     for (auto& level : other.Levels) known.insert(level.Id);
+  for (auto& level : Get<StoryLevelsDef>().Levels) known.insert(level.Id);  // they have a place of their own
   std::vector<LevelDef> levels;
   for (auto& picture : pictures->Pictures) {
     if (known.contains(picture.Key)) continue;

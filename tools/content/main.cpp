@@ -232,6 +232,7 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"clips", "clip", "Clips/"},
                       {"textures", "texture", "Textures/"},
                       {"scenes", "play", "Scenes/"},
+                      {"lessons", "lesson", "Lessons/"},
                       {"films", "film", "Films/"},
                       {"materials", "material", ""}};
 

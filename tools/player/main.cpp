@@ -144,6 +144,7 @@ const Command commands[] = {
        game.Advance(.02);
      }},
     {"fault TEXT", [](TestGame&, Words& words) { words.Rest(); }},  // see Announced
+    {"lessons", [](TestGame&, Words&) {}},                          // see Play
     {"reload",
      [](TestGame& game, Words&) {
        startup::Game::Reload("build/content");
@@ -194,7 +195,7 @@ std::vector<std::string> Announced(const std::vector<std::string>& lines) {
 }
 
 // Answers the exit code of the child.
-int Play(const Options& options) {
+int Play(Options options) {
   std::mutex lock;
   std::string fault;
   std::vector<std::string> announced;
@@ -213,6 +214,7 @@ int Play(const Options& options) {
   try {
     auto lines = Read(options.script);
     announced = Announced(lines);
+    options.game.Lessons = std::ranges::count(lines, "lessons") > 0;
     game = std::make_unique<TestGame>(options.game);
     check();
     while (progress->line < lines.size()) {

@@ -28,7 +28,7 @@ TEST(Leagues, ChangeWhenThePlayerHasSeenItAndGiveWhatIsNotHidden) {
   auto action = model::Read<model::ActionDef>(R"({"$Type": "ShowPineLeagueChangedWindowActionDef"})");
   EXPECT_EQ(action->Execute(nullptr).Take(), model::ActionResult::Skipped);
 
-  story.CompleteLevel("Transport/LastTram");
+  story.CompleteLevel("Transport/CableCar");
   int before = Get<model::ResourcesController>().Get(model::ResourceType::Gold);
   auto changing = action->Execute(nullptr);
   game.WaitFor("PineLeagueChangedWindow");

@@ -22,7 +22,7 @@ struct IMascotModification {
 //
 //   auto& mascot = Get<IMascot>();
 //   mascot.Show(MascotAlignment::Left);
-//   mascot.Say(Localize("lesson.FirstColour"));
+//   mascot.Say(Localize("lesson.StartTutorial.1"));
 //   mascot.Hide();
 struct IMascot {
   virtual ~IMascot() = default;

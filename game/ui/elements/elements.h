@@ -6,13 +6,18 @@
 
 #include "engine/scene/component.h"
 
+namespace engine {
+struct Button;
+}
+
 // Things on the screen that know nothing of those who point at them: tutorials and boosters name them by their ids.
 namespace ui {
 
 struct BehaviourElement : engine::Component {
-  std::string Id;
+  std::string Id;  // "{0}" in it becomes the name of its object
 
   virtual void SetHighlighted(bool highlighted) {}
+  virtual engine::Button* FindButton() const { return nullptr; }  // that the player presses there
   void OnStart() override;
   void OnDestroy() override;
 

@@ -1,6 +1,7 @@
 #include "game/ui/elements/highlighter.h"
 
 #include "engine/ui/canvas.h"
+#include "engine/ui/controls.h"
 #include "game/foundation/container.h"
 #include "game/ui/elements/elements.h"
 
@@ -11,14 +12,17 @@ REFLECT(HighlighterFadeScreen, Component, image)
 void HighlighterFadeScreen::OnWake() {
   Container::Register(*this);
   uses.OnChange().Always([this](bool isUsed) { SetVisible(isUsed); });
+  blocks.OnChange().Always([this](bool isBlocked) {
+    if (image) image->TakesTouches = isBlocked;
+  });
   image->Color.a = 0;
+  image->TakesTouches = false;
   Object().SetActive(false);
 }
 
 void HighlighterFadeScreen::SetVisible(bool visible) {
   tween.Kill();
   if (!image) return;  // the game ends
-  image->TakesTouches = visible;
   if (visible) Object().SetActive(true);
   tween = Tween::Alpha(*image, visible ? .6f : 0, 1);
   if (visible) return;
@@ -52,6 +56,8 @@ struct UIElement : BehaviourElement {
     if (auto own = std::exchange(added, highlighted ? added : nullptr); own && !highlighted) own->DestroyNow();
   }
 
+  Button* FindButton() const override { return Object().GetBelow<Button>(true); }
+
 private:
   Ref<Canvas> added;
   int holders = 0;
@@ -61,10 +67,10 @@ REFLECT(UIElement, BehaviourElement)
 namespace {
 
 struct Lit : Subscription::Slot {
-  Subscription elements, dark, touches;
+  Subscription elements, dark, block, touches;
   void End() override {
-    if (auto* screen = Find<HighlighterFadeScreen>()) screen->EndWhenLight(std::move(elements));
-    dark.End(), touches.End();
+    if (auto* screen = Find<HighlighterFadeScreen>(); screen && dark) screen->EndWhenLight(std::move(elements));
+    elements.End(), dark.End(), block.End(), touches.End();
   }
 };
 
@@ -73,11 +79,17 @@ struct Lit : Subscription::Slot {
 Subscription Highlight(const std::string& regexp, std::function<void()> onTouchBeside) {
   auto& screen = Get<HighlighterFadeScreen>();
   auto lit = std::make_shared<Lit>();
-  lit->dark = screen.Use();
-  lit->touches = screen.Touched.Subscribe(std::move(onTouchBeside));
-  lit->elements = Get<ElementManager>().RegisterGroup(
-      regexp, [](BehaviourElement& element) { element.SetHighlighted(true); },
-      [](BehaviourElement& element) { element.SetHighlighted(false); });
+  bool blocks = static_cast<bool>(onTouchBeside);
+  if (blocks) lit->touches = screen.Touched.Subscribe(std::move(onTouchBeside));
+  auto light = [&screen, blocks, weak = std::weak_ptr(lit)](BehaviourElement& element) {
+    element.SetHighlighted(true);
+    auto lit = weak.lock();
+    if (!lit) return;  // it is only waiting for the light
+    if (!lit->dark) lit->dark = screen.Use();
+    if (blocks && !lit->block) lit->block = screen.Block();
+  };
+  lit->elements = Get<ElementManager>().RegisterGroup(regexp, light,
+                                                      [](BehaviourElement& element) { element.SetHighlighted(false); });
   return Subscription(lit);
 }
 

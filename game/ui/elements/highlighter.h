@@ -11,19 +11,20 @@ struct HighlighterFadeScreen : engine::Component {
   engine::Event<> Touched;
 
   engine::Subscription Use() { return uses.Hold(); }
+  engine::Subscription Block() { return blocks.Hold(); }  // it takes all touches
   void EndWhenLight(engine::Subscription what) { ending.push_back(std::move(what)); }
   void OnWake() override;
   void OnPointerClick(engine::PointerEvent&) override { Touched(); }
 
 private:
   void SetVisible(bool visible);
-  foundation::StackableBool uses;
+  foundation::StackableBool uses, blocks;
   engine::Tween tween;
   std::vector<engine::Subscription> ending;
 };
 
-// Until it ends, only elements whose id the expression matches are lit and can be touched. A touch of anything else
-// calls `onTouchBeside`.
-[[nodiscard]] engine::Subscription Highlight(const std::string& regexp, std::function<void()> onTouchBeside);
+// Until it ends, only elements whose id the expression matches are lit. With `onTouchBeside` nothing else can be
+// touched: it is called instead. While there is none, it stays light.
+[[nodiscard]] engine::Subscription Highlight(const std::string& regexp, std::function<void()> onTouchBeside = {});
 
 }  // namespace ui

@@ -1,12 +1,20 @@
 #pragma once
+#include "engine/async/task.h"
 #include "game/foundation/stackable_bool.h"
 
 namespace ui {
 
-// Whether a tutorial leads the player, who may then press only what it points at.
+// Whether a lesson is being played: then others keep quiet, and no picture is saved.
 struct TutorialController {
+  static inline bool AreOn = true;  // else none begins by itself: for players of tests that are about something else
   StackableBool Playing;
+  StackableBool Leads;  // the player may press only what it points at
   bool IsPlaying() const { return static_cast<bool>(Playing); }
+
+  virtual ~TutorialController() = default;
+  virtual Task<> Play(std::string id) {
+    co_return;
+  }  // over when it has ended, or at once when it isn't the time for it
 };
 
 // On a button that works while a tutorial plays.

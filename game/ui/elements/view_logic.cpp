@@ -9,7 +9,7 @@ REFLECT(UnlockedTag, Component)
 
 bool SubscribeAggregator::IsLock() const {
   auto* tutorial = isLockable ? Find<TutorialController>() : nullptr;
-  return tutorial && tutorial->IsPlaying();
+  return tutorial && tutorial->Leads;
 }
 
 void SubscribeAggregator::ListenEvent(Button& button, std::function<void()> handler, bool invokeAfterSubscribe) {

@@ -22,7 +22,7 @@ struct ViewFacade : engine::Component {};
 // Remembers what a logic listens to, and lets go of all of it at once.
 class SubscribeAggregator {
 public:
-  // A lockable one is deaf to buttons and views while a tutorial plays; changes of models always reach it.
+  // A lockable one is deaf to buttons and views while a tutorial leads the player; changes of models always reach it.
   explicit SubscribeAggregator(bool isLockable = false) : isLockable(isLockable) {}
 
   template <class... Args, class Handler>

@@ -58,7 +58,7 @@ TEST_F(LogicTest, ATutorialMutesButtonsButNotModels) {
   };
   EXPECT_EQ(all(), "mmp$");
   {
-    auto playing = tutorial.Playing.Hold();
+    auto leads = tutorial.Leads.Hold();
     EXPECT_EQ(all(), "p$");
   }
   EXPECT_EQ(all(), "mp$");

@@ -1,0 +1,232 @@
+#include "engine/async/waits.h"
+#include "engine/device/input.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/text.h"
+#include "game/foundation/container.h"
+#include "game/platform/asset_service.h"
+#include "game/platform/localization.h"
+#include "game/story/tutorial/lesson_run.h"
+#include "game/story/tutorial/lesson_word.h"
+#include "game/story/tutorial/targets.h"
+#include "game/ui/elements/highlighter.h"
+#include "game/ui/elements/tutorial_controller.h"
+
+// Words about what is on the screen: fingers, elements, light.
+namespace story {
+namespace {
+
+using platform::AssetService;
+
+// ---- fingers ----
+
+bool IsPressed() { return Input::MouseDown(0) || !Input::Touches().empty(); }
+bool IsReleased() { return !Input::MouseHeld(0) && Input::Touches().empty(); }
+
+const LessonWord press("press", [](LessonCall) -> Task<> { co_await Until(IsPressed); });
+const LessonWord release("release", [](LessonCall) -> Task<> { co_await Until(IsReleased); });
+const LessonWord pressAndWait("press and Seconds", [](LessonCall call) -> Task<> {
+  co_await Until(IsPressed);
+  co_await Delay(call.Get<float>(0));
+});
+const LessonWord presses("presses Count", [](LessonCall call) -> Task<> {
+  for (int left = call.Get<int>(0); left > 0; --left) {
+    co_await Until(IsReleased);
+    co_await Until(IsPressed);
+  }
+});
+
+// ---- elements ----
+
+const LessonWord tap("tap Element", [](LessonCall call) -> Task<> {
+  Targets targets(call.Get(0));
+  Completion<> done;
+  auto listening = targets.WhenTapped([done] { done.Complete(); });
+  co_await done;
+});
+const LessonWord see("see Element", [](LessonCall call) -> Task<> {
+  Targets targets(call.Get(0));
+  co_await Until([&] { return targets.AreSeen(); });
+});
+const LessonWord gone("gone Element", [](LessonCall call) -> Task<> {
+  Targets targets(call.Get(0));
+  co_await Until([&] { return !targets.AreSeen(); });
+});
+const LessonWord click("click Element", [](LessonCall call) -> Task<> {
+  Button* button = nullptr;
+  auto find = [&](auto& element) { button = button ? button : element.FindButton(); };
+  auto group = Get<ui::ElementManager>().RegisterGroup(PatternOf(call.Get(0)), find, [](auto&) {});
+  co_await Until([&] { return button != nullptr; });
+  button->Clicked();
+});
+
+// For each element that there is, or that comes.
+template <class Each>
+Subscription WithEach(const std::string& name, Each begin) {
+  struct All : Subscription::Slot {
+    std::map<ui::BehaviourElement*, Subscription> held;
+    Subscription group;
+    void End() override { group.End(); }
+  };
+  auto all = std::make_shared<All>();
+  all->group = Get<ui::ElementManager>().RegisterGroup(
+      PatternOf(name), [begin, held = &all->held](auto& element) { (*held)[&element] = begin(element); },
+      [held = &all->held](auto& element) { held->erase(&element); });
+  return Subscription(all);
+}
+
+const LessonWord lock("lock Element", [](LessonCall call) {
+  struct Locked : Subscription::Slot {
+    Ref<Button> button;
+    void End() override {
+      if (button) button->Interactable = true;
+    }
+  };
+  return WithEach(call.Get(0), [](ui::BehaviourElement& element) {
+    auto locked = std::make_shared<Locked>();
+    auto* button = element.FindButton();
+    if (!button || !button->Interactable) return Subscription();
+    locked->button = button;
+    button->Interactable = false;
+    return Subscription(locked);
+  });
+});
+
+const LessonWord hide("hide Element", [](LessonCall call) {
+  struct Hidden : Subscription::Slot {
+    Ref<Node> node;
+    void End() override {
+      if (node) node->SetActive(true);
+    }
+  };
+  return WithEach(call.Get(0), [](ui::BehaviourElement& element) {
+    if (!element.Object().IsActiveSelf()) return Subscription();
+    auto hidden = std::make_shared<Hidden>();
+    hidden->node = &element.Object();
+    element.Object().SetActive(false);
+    return Subscription(hidden);
+  });
+});
+
+const LessonWord scrollTo("scroll to Element ? Seconds", [](LessonCall call) -> Task<> {
+  auto* element = Get<ui::ElementManager>().FindElement(call.Get(0));
+  auto* view = element ? element->Object().GetAbove<ScrollView>() : nullptr;
+  if (!view || !view->Content) co_return;
+  Rect content = view->Content->LocalRect();
+  Vec2 at = view->Content->ToLocal(element->Object().Position());
+  Vec2 part = view->PartInSight(), to;
+  for (int axis : {0, 1}) {
+    float share = (at[axis] - (axis ? content.y : content.x)) / std::max(1.f, axis ? content.height : content.width);
+    to[axis] = part[axis] < 1 ? std::clamp((share - part[axis] / 2) / (1 - part[axis]), 0.f, 1.f) : 0;
+  }
+  Vec2 from = view->Position();
+  co_await Tween::Value(*view, 0.f, 1.f, call.Get<float>(1, .2f),
+                        [view, from, to](float share) { view->SetPosition(Lerp(from, to, share)); });
+});
+
+// ---- light ----
+
+const LessonWord dark("dark", [](LessonCall) { return Get<ui::HighlighterFadeScreen>().Use(); });
+
+struct Shown {
+  Ref<Node> node;
+  ~Shown() {
+    if (node) node->Destroy();
+  }
+};
+
+// A finger taps beside what the player may touch next. Near the lower edge it comes from above.
+Task<> Point(Node& stage, std::string name) {
+  Targets targets(name);
+  Shown finger{&AssetService::GetAssetInstanceSync("UI/TutorialHighlighter/FingerPrefab", &stage)};
+  constexpr float Unit = 10 / 1080.f, Lowest = -3.6f;
+  constexpr Vec3 ToTip{25 * Unit, -56 * Unit, 0};
+  while (finger.node) {
+    auto at = targets.Place();
+    finger.node->SetActive(at.has_value());
+    if (at) {
+      float side = at->y < Lowest ? -1.f : 1.f;
+      finger.node->SetPosition(*at + Vec3{ToTip.x, ToTip.y * side, 0});
+      finger.node->SetLocalScale({1, side, 1});
+    }
+    co_await NextFrame();
+  }
+}
+
+struct Both : Subscription::Slot {
+  Subscription light, finger, leads;
+  void End() override { light.End(), finger.End(), leads.End(); }
+};
+
+Subscription Light(LessonCall& call, bool isOnly) {
+  auto both = std::make_shared<Both>();
+  std::function<void()> beside;
+  if (isOnly) beside = [] {};
+  if (call.Get("Dark", true)) both->light = ui::Highlight(PatternOf(call.Get(0)), beside);
+  if (isOnly) both->leads = Get<ui::TutorialController>().Leads.Hold();
+  if (call.Get("Finger", true)) both->finger = While(Point(call.Run.Stage(), call.Get(0)));
+  return Subscription(both);
+}
+const LessonWord light("light Element", [](LessonCall call) { return Light(call, false); });
+const LessonWord only("only Element", [](LessonCall call) { return Light(call, true); });
+
+// ---- what a lesson shows ----
+
+const LessonWord widget("widget View", [](LessonCall call) {
+  struct Widget : Subscription::Slot {
+    Ref<Node> node;
+    void End() override {
+      if (node) node->Destroy();
+    }
+  };
+  auto made = std::make_shared<Widget>();
+  made->node = &AssetService::GetAssetInstanceSync(call.Get(0), &call.Run.Stage());
+  return Subscription(made);
+});
+
+const LessonWord add("add View Element", [](LessonCall call) {
+  if (auto* element = Get<ui::ElementManager>().FindElement(call.Get(1)))
+    AssetService::GetAssetInstanceSync(call.Get(0), &element->Object());
+});
+
+enum class HintAlignment { Right = 0, Top, Left, Bottom };  // where it is seen from the thing
+
+// A bubble of words that points at a thing.
+struct TutorialHint : Component {
+  Ref<Node> hintRect, tail;
+  Ref<Text> text;
+
+  void SetAlignment(HintAlignment alignment, float distance) {
+    float turns = static_cast<float>(alignment);
+    Vec2 way = Vec2(Quat::Around({0, 0, 1}, 90 * turns) * Vec3{1, 0, 0}), side = (Vec2{1, 1} - way) / 2;
+    constexpr float Overlap = 10;
+    hintRect->SetRectAnchors({.Pivot = side, .Position = way * distance, .Size = hintRect->Size()});
+    tail->SetRectAnchors(
+        {.Min = side, .Max = side, .Pivot = {.5f, 1}, .Position = way * Overlap, .Size = tail->Size()});
+    tail->SetLocalRotation(Quat::Around({0, 0, 1}, 90 * (turns - 1)));
+  }
+};
+
+Task<> Hint(Node& stage, std::string name, std::string words, HintAlignment alignment, float distance) {
+  Targets targets(name);
+  Shown bubble{&AssetService::GetAssetInstanceSync("UI/TutorialHint/TutorialHintPrefab", &stage)};
+  auto& hint = *bubble.node->Get<TutorialHint>();
+  hint.text->Value = words;
+  hint.SetAlignment(alignment, distance);
+  while (bubble.node) {
+    auto at = targets.Place();
+    bubble.node->SetActive(at.has_value());
+    if (at) bubble.node->SetPosition(*at);
+    co_await NextFrame();
+  }
+}
+const LessonWord hint("hint Element Words", [](LessonCall call) {
+  return While(Hint(call.Run.Stage(), call.Get(0), platform::Localize(call.Get(1)),
+                    call.Get("HintAlignment", HintAlignment::Top), call.Get("HintDistance", 80.f)));
+});
+
+}  // namespace
+
+REFLECT_ENUM(HintAlignment, Right, Top, Left, Bottom)
+REFLECT(TutorialHint, Component, hintRect, tail, text)
+
+}  // namespace story

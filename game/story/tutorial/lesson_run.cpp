@@ -1,0 +1,148 @@
+#include "game/story/tutorial/lesson_run.h"
+
+#include "engine/async/waits.h"
+#include "engine/scene/scene.h"
+#include "game/foundation/container.h"
+#include "game/meta/mascot/mascot.h"
+#include "game/paint_screen/level.h"
+#include "game/platform/asset_service.h"
+#include "game/play/lobby/lobby_controller.h"
+#include "game/story/tutorial/lesson_word.h"
+
+namespace story {
+
+void LessonCall::Set(std::size_t index, std::string value) const { Run.Variables[Values.at(index)] = std::move(value); }
+
+Subscription While(Task<> task) {
+  struct Lasting : Subscription::Slot {
+    Task<> task;
+    void End() override { task.Stop(); }
+  };
+  auto lasting = std::make_shared<Lasting>();
+  lasting->task = std::move(task);
+  lasting->task.Own();
+  return Subscription(lasting);
+}
+
+// What goes on in one state.
+struct LessonRun::Active {
+  LessonRun& run;
+  std::vector<Subscription> held{};
+  std::string then{};  // where it leads when all waits without an arrow are over
+  int waits = 0;       // of these
+
+  void Begin(const Lesson::State& state) {
+    for (auto& line : state.Lines) {
+      if (!line.Word && !line.After) then = line.Target;
+      else if (line.Target.empty() && line.Word && line.Word->Lasts == LessonWord::Length::Until) ++waits;
+    }
+    for (auto& line : state.Lines)
+      if (run.next.empty() && (line.Word || line.After)) Detach(Follow(line));
+    if (waits == 0 && !then.empty()) run.Leave(then);
+  }
+
+  Task<> Follow(const Lesson::Line& line) {
+    if (line.After) co_await Delay(*line.After);
+    bool isWait = !line.Word || line.Word->Lasts == LessonWord::Length::Until;
+    try {
+      if (line.Word) {
+        auto begun = line.Word->Begin(CallOf(line));
+        if (auto* guard = std::get_if<Subscription>(&begun)) held.push_back(std::move(*guard));
+        if (auto* task = std::get_if<Task<>>(&begun)) co_await std::move(*task);
+      }
+    } catch (...) {
+      LogCurrentException(run.lesson->File + ":" + std::to_string(line.Number));
+      if (isWait) run.Leave("later");  // it would never be over
+      co_return;
+    }
+    if (!isWait) co_return;
+    if (!line.Target.empty()) run.Leave(line.Target);
+    else if (--waits == 0 && !then.empty()) run.Leave(then);
+  }
+
+  LessonCall CallOf(const Lesson::Line& line) const {
+    LessonCall call{run, line.Values, line.More};
+    for (std::size_t i = 0; i < call.Values.size(); ++i) {
+      bool isName = i < line.Word->Parameters.size() && line.Word->Parameters[i][0] == '>';
+      if (!isName) call.Values[i] = Fill(call.Values[i], run.Variables);
+    }
+    for (auto& [name, value] : call.More) value = Fill(value, run.Variables);
+    return call;
+  }
+
+  Scope scope{};
+};
+
+LessonRun::LessonRun(Asset<Lesson> played, const story::Variables& variables)
+    : Variables(played->Variables), lesson(std::move(played)) {
+  for (auto& [name, value] : variables) Variables[name] = value;
+}
+
+LessonRun::~LessonRun() {
+  if (stage) stage->Destroy();
+  auto* mascot = speaker.empty() ? nullptr : Find<meta::IMascot>();
+  if (!mascot) return;
+  mascot->Hide();
+  if (auto* other = dynamic_cast<meta::OverridableMascot*>(mascot)) other->RemoveOverride();
+}
+
+Task<std::string> LessonRun::Play(std::string from) {
+  if (lesson->States.empty()) co_return "later";
+  for (state = from.empty() ? lesson->States.front().Name : from; !Lesson::IsEnd(state);
+       state = std::exchange(next, {})) {
+    Active active{*this};
+    active.Begin(*lesson->Find(state));
+    do co_await NextFrame();
+    while (next.empty());
+  }
+  co_return state;
+}
+
+Node& LessonRun::Stage() {
+  if (!stage) stage = &platform::AssetService::GetAssetInstanceSync("Tutorials/Widgets");
+  return *stage;
+}
+
+// She is small enough to hide no button. Beside a picture she fits into the room that it leaves at the left, so that
+// nothing which can be painted is hidden.
+static void Fit(meta::Mascot& mascot, const paint_screen::Level* level) {
+  constexpr float Width = 640, Margin = 44, Letters = 32, Usual = .6f;  // of her, to the frame; on the screen
+  float scale = Usual, halfBubble = 400, left = 180;                    // the latter two in her own units
+  if (level) {
+    float room = (mascot.canvas->Size().x - level->Controller.Scaler->Object().Size().x) / 2 - Margin;
+    scale = std::clamp(room / Width, .35f, Usual);
+    halfBubble = left = room / 2 / scale - 16;
+    auto place = mascot.leftMascotPoint->RectAnchors();
+    place.Position.x = room / 2;
+    mascot.leftMascotPoint->SetRectAnchors(place);
+  }
+  for (auto* point : {&mascot.leftMascotPoint, &mascot.centerMascotPoint, &mascot.rightMascotPoint})
+    (*point)->SetLocalScale({scale, scale, 1});
+  auto bubble = mascot.bubble->RectAnchors();
+  bubble.Size = {2 * halfBubble, (level ? 210 : 130) / scale};
+  mascot.bubble->SetRectAnchors(bubble);
+  mascot.mascotBubble->bubbleRange = {-left, left}, mascot.mascotBubble->tailRange = {left, -left};
+  mascot.bubbleText->Size = Letters / scale;
+}
+
+// She comes when she has something to say, and stays until the lesson ends.
+void LessonRun::Speak(const std::string& who, const std::string& text, const std::string& place) {
+  auto& mascot = Get<meta::IMascot>();
+  auto where = place.empty() ? meta::MascotAlignment::Left : Parse<meta::MascotAlignment>(place);
+  if (speaker != who) {
+    if (!speaker.empty()) mascot.Hide();
+    if (auto* other = dynamic_cast<meta::OverridableMascot*>(&mascot)) {
+      if (who == "Wanda") other->RemoveOverride();
+      else other->OverrideMascot(std::make_shared<meta::LazyMascot>("UI/Mascot/" + who));
+    }
+    speaker = who;
+    mascot.Show(where);
+    auto* lobby = Find<play::LobbyController>();
+    if (auto* seen = Scene::First<meta::Mascot>()) Fit(*seen, lobby ? lobby->GetLevel() : nullptr), mascot.Show(where);
+  } else if (!place.empty()) {
+    mascot.SetAlignment(where);
+  }
+  mascot.Say(text);
+}
+
+}  // namespace story

@@ -1,0 +1,102 @@
+#include "game/story/tutorial/targets.h"
+
+#include "engine/render/camera.h"
+#include "engine/ui/controls.h"
+#include "game/foundation/container.h"
+#include "game/paint_screen/level.h"
+#include "game/play/lobby/lobby_controller.h"
+#include "game/story/scenes/play.h"
+#include "game/ui/motion/flight.h"
+#include "game/world/rooms/location_manager.h"
+
+namespace story {
+
+static paint_screen::Level* OpenLevel() {
+  auto* lobby = Find<play::LobbyController>();
+  return lobby ? lobby->GetLevel() : nullptr;
+}
+
+std::string PatternOf(const std::string& name) {
+  std::string pattern;
+  for (char c : name) {
+    if (c == '*') pattern += ".*";
+    else if (c == '|') pattern += c;
+    else if (std::isalnum(static_cast<unsigned char>(c)) || c == '/') pattern += c;
+    else pattern += {'\\', c};
+  }
+  return "^(?:" + pattern + ")$";
+}
+
+Targets::Targets(const std::string& called) : name(called), pattern(PatternOf(called)) {
+  group = Get<ui::ElementManager>().RegisterGroup(
+      PatternOf(called), [this](auto& element) { elements.push_back(&element); },
+      [this](auto& element) { std::erase(elements, &element); });
+}
+
+bool Targets::AreSeen() const {
+  return std::ranges::any_of(elements, [](auto* element) { return element->IsActive(); });
+}
+
+bool Targets::Means(const painting::DrawingSegment& segment) const {
+  return std::regex_match("Segment/" + std::to_string(segment.Id), pattern) ||
+         std::regex_match("SegmentColor/" + std::to_string(segment.ColorId), pattern);
+}
+
+// Where one sees it and a finger reaches it.
+static bool IsFree(const painting::DrawingSegment& segment) {
+  Vec2 at = Camera::Main()->WorldToScreen(segment.Segment->Text->Object().Position());
+  auto hits = EventSystem::HitAll(at);
+  return !hits.empty() && hits.front().Object->GetAbove<painting::DrawingImageController>();
+}
+
+painting::DrawingSegment* Targets::FindRegion() {
+  auto* level = name.starts_with("Segment") ? OpenLevel() : nullptr;
+  if (!level) return nullptr;
+  if (region && !region->IsPainted && IsFree(*region)) return region.Get();
+  region = nullptr;
+  for (auto* segment : level->Image.Segments())
+    if (!segment->IsPainted && Means(*segment) && IsFree(*segment) &&
+        (!region || segment->Segment->Area > region->Segment->Area))
+      region = segment;
+  return region.Get();
+}
+
+// Of what stands there: a slot itself lies on the floor.
+static Vec3 MiddleOfThing(const Node& slot) {
+  Bounds all = Bounds::Nothing();
+  for (auto* part : slot.AllBelow<Renderer>())
+    if (Bounds box = part->WorldBounds(); !box.IsEmpty()) all.Add(box);
+  return all.IsEmpty() ? slot.Position() : all.Center();
+}
+
+std::optional<Vec3> Targets::Place() {
+  if (auto* found = FindRegion()) return found->Segment->Text->Object().Position();
+  for (auto* element : elements)
+    if (element->IsActive()) return ui::MiddleOf(element->Object());
+  constexpr std::string_view Slot = "Slot/";
+  auto* room = name.starts_with(Slot) ? Get<world::LocationManager>().Location() : nullptr;
+  auto* thing = room ? FindPlace(*room, name.substr(Slot.size())) : nullptr;
+  return thing ? std::optional(world::OnScreen(MiddleOfThing(*thing))) : std::nullopt;
+}
+
+Subscription Targets::WhenTapped(std::function<void()> tapped) {
+  struct Listening : Subscription::Slot {
+    std::map<ui::BehaviourElement*, Subscription> clicks;
+    Subscription group, painted;
+    void End() override { group.End(), painted.End(), clicks.clear(); }
+  };
+  auto listening = std::make_shared<Listening>();
+  listening->group = Get<ui::ElementManager>().RegisterGroup(
+      PatternOf(name),
+      [tapped, clicks = &listening->clicks](auto& element) {
+        if (auto* button = element.FindButton()) (*clicks)[&element] = button->Clicked.Subscribe(tapped);
+      },
+      [clicks = &listening->clicks](auto& element) { clicks->erase(&element); });
+  if (auto* level = name.starts_with("Segment") ? OpenLevel() : nullptr)
+    listening->painted = level->Image.OnFragmentPainted.Subscribe([this, tapped](auto* segment) {
+      if (Means(*segment)) tapped();
+    });
+  return Subscription(listening);
+}
+
+}  // namespace story

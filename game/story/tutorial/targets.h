@@ -1,0 +1,32 @@
+#pragma once
+#include <regex>
+
+#include "game/painting/drawing_segment.h"
+#include "game/ui/elements/elements.h"
+
+namespace story {
+
+// "Palette/*" or "A|B" as an expression for whole names.
+std::string PatternOf(const std::string& name);
+
+// Whatever a lesson calls by a name: elements of the interface, regions of the picture that is open ("Segment/12", by
+// their colour "SegmentColor/3"), and what stands in a slot of the room ("Slot/HomeSofa").
+class Targets {
+public:
+  explicit Targets(const std::string& name);
+
+  bool AreSeen() const;
+  std::optional<Vec3> Place();  // of one that can be touched now, on the plane of the interface
+  Subscription WhenTapped(std::function<void()> tapped);  // a region: when it has been painted
+
+private:
+  bool Means(const painting::DrawingSegment& segment) const;
+  painting::DrawingSegment* FindRegion();
+  std::string name;
+  std::regex pattern;
+  std::vector<ui::BehaviourElement*> elements;
+  Subscription group;
+  Ref<painting::DrawingSegment> region;  // that was pointed at last
+};
+
+}  // namespace story

@@ -1,0 +1,170 @@
+#include <gtest/gtest.h>
+
+#include <regex>
+
+#include "engine/core/testing.h"
+#include "engine/render/camera.h"
+#include "game/foundation/container.h"
+#include "game/paint_screen/game_screen.h"
+#include "game/paint_screen/painting_screen.h"
+#include "game/painting/level_saver.h"
+#include "game/platform/localization.h"
+#include "game/play/lobby/lobby_controller.h"
+#include "game/story/quests/testing.h"
+#include "game/story/tutorial/lesson_word.h"
+#include "game/story/tutorial/tutorial_controller.h"
+#include "game/testing.h"
+#include "game/ui/elements/highlighter.h"
+#include "game/ui/windows/back_button.h"
+
+namespace story {
+namespace {
+
+const char* const Tram = "Transport/LastTram";
+
+// A player in his second picture, who is asked to do something and does what a proof says.
+struct Lessons : testing::Test {
+  TestGame game;
+  TutorialController* tutorials = nullptr;
+
+  Lessons() {
+    game.Advance(1);
+    tutorials = &Get<TutorialController>();
+  }
+
+  paint_screen::Level* Level() { return Get<play::LobbyController>().GetLevel(); }
+  void OpenPicture() {
+    auto& lobby = Get<play::LobbyController>();
+    if (lobby.IsInGame()) lobby.EndGame(play::LevelResult::Failed, {}), lobby.UnloadGame();
+    while (lobby.IsInGame() || Level() || game.Find("Curtains")) game.Advance(.1);
+    painting::LevelSaver::Clear({.Id = Tram});
+    Detach(paint_screen::GameScreen::Open(Tram));
+    game.WaitFor("PaintingScreen");
+    while (game.Find("Curtains")) game.Advance(.1);
+    game.Advance(.6);
+  }
+
+  void Paint(int color) {
+    auto& image = Level()->Image;
+    if (image.Palette().SelectedItem()->Id != color) game.Tap("Cells/" + std::to_string(color));
+    for (auto* segment : image.Segments())
+      if (!segment->IsPainted && segment->ColorId == color) {
+        Vec2 at = Camera::Main()->WorldToScreen(segment->Segment->Text->Object().Position());
+        game.Tap(Vec2{at.x, 1080 - at.y});
+        EXPECT_TRUE(segment->IsPainted) << "region " << segment->Id << " is covered";
+        return;
+      }
+  }
+  void Do(const std::string& deed) {
+    auto verb = deed.substr(0, deed.find(' ')), what = verb == deed ? "" : deed.substr(verb.size() + 1);
+    if (verb == "wait") game.Advance(std::stod(what));
+    else if (verb == "paint") Paint(std::stoi(what));
+    else if (verb == "colour") game.Tap("Cells/" + what);
+    else if (verb == "zoom") game.Pinch({960, 474}, 200, 500);
+    else if (verb == "back") game.Key("Escape");
+    else if (verb == "leave") game.Tap("Panels/Back");
+    else if (verb == "tap") game.Tap(what);
+    else ADD_FAILURE() << "nobody can " << deed;
+  }
+  std::string Now(const std::string& lesson) {
+    if (auto* run = tutorials->GetRun()) return run->State();
+    return tutorials->IsPlayed(lesson) ? "done" : "later";
+  }
+  void ExpectPeace(const std::string& after) {
+    while (game.Find("Curtains")) game.Advance(.1);
+    EXPECT_FALSE(tutorials->IsPlaying()) << after;
+    EXPECT_FALSE(ui::BackButtonLock::IsLocked()) << after;
+    EXPECT_FALSE(Get<ui::TutorialController>().Leads) << after;
+    Get<state::GameStateController>().Save("Test");
+    game.Advance(.05);
+    EXPECT_TRUE(Get<state::GameStateController>().IsSaved()) << after;
+  }
+};
+
+}  // namespace
+
+TEST_F(Lessons, AreWrittenWithoutMistakesAndSpeakAllLanguages) {
+  int lessons = 0;
+  for (auto& file : Catalogue::OfKind("lesson")) {
+    auto lesson = LoadNow<Lesson>(file.key);
+    ASSERT_TRUE(lesson) << file.path;
+    for (auto& [key, english] : lesson->Texts) {
+      auto said = std::regex_replace(platform::Localize(key), std::regex("\u00a0"), " ");
+      EXPECT_EQ(said, english) << "content/words/Lessons.csv: " << key;
+    }
+    ++lessons;
+  }
+  for (auto& tutorial : Get<TutorialsDef>().Tutorials)
+    EXPECT_TRUE(LoadNow<Lesson>(tutorial.GetScript())) << tutorial.Id;
+  EXPECT_GE(lessons, 12);
+}
+
+// Each "~ taps ahead: paint 1 x5 = done" is played in the real game.
+TEST_F(Lessons, GoWhereTheirProofsSay) {
+  Tell(1);
+  for (auto& tutorial : Get<TutorialsDef>().Tutorials) {
+    auto lesson = LoadNow<Lesson>(tutorial.GetScript());
+    for (auto& proof : lesson->Proofs) {
+      auto where = lesson->File + ":" + std::to_string(proof.Number) + ": " + proof.Who;
+      for (auto& other : Get<TutorialsDef>().Tutorials) tutorials->ForgetTutorial(other.Id);
+      if (tutorial.Id != "StartTutorial") tutorials->FinishTutorial("StartTutorial");
+      OpenPicture();
+      tutorials->TryPlaySpecificTutorial(tutorial.Id);
+      game.Advance(.1);
+      ASSERT_TRUE(tutorials->IsPlaying()) << where;
+      const std::regex deeds(R"(([^,]+?)(?: x(\d+))?(?:, |$))");
+      for (std::sregex_iterator at(proof.Deeds.begin(), proof.Deeds.end(), deeds), end; at != end; ++at)
+        for (int times = (*at)[2].matched ? std::stoi((*at)[2]) : 1; times > 0; --times) Do((*at)[1]);
+      game.Advance(.1);
+      EXPECT_EQ(Now(tutorial.Id), proof.End) << where;
+      if (tutorials->IsPlaying()) tutorials->AbortTutorial(), game.Advance(.1);
+      ExpectPeace(where);
+    }
+  }
+}
+
+TEST_F(Lessons, HoldNobodyWhoDoesNothing) {
+  Tell(1);
+  OpenPicture();
+  for (auto& tutorial : Get<TutorialsDef>().Tutorials) {
+    auto lesson = LoadNow<Lesson>(tutorial.GetScript());
+    for (auto& state : lesson->States) {
+      LessonRun run(lesson, {});
+      auto playing = run.Play(state.Name);
+      game.Advance(62);
+      EXPECT_TRUE(playing.IsOver()) << lesson->File << " holds a player in " << run.State();
+    }
+  }
+  game.Advance(1.5);
+  ExpectPeace("all of them");
+}
+
+TEST_F(Lessons, WithoutAScriptLockNothing) {
+  Get<TutorialsDef>().Tutorials = {{.Id = "Ghost"}};
+  ExpectLog("Ghost");
+  tutorials->TryPlaySpecificTutorial("Ghost");
+  ExpectPeace("a ghost");
+  EXPECT_THROW(tutorials->FinishTutorial(), std::logic_error);
+}
+
+// What was waited for in a state that is over must not lead on from the next one; what waits its turn begins later.
+TEST_F(Lessons, CountNothingFromAStateThatWasLeft) {
+  Tell(1);
+  tutorials->FinishTutorial("StartTutorial");
+  OpenPicture();
+  ui::TutorialController::AreOn = true;
+  tutorials->Announce("WrongNumber", {{"Number", "5"}});
+  game.Advance(.3);
+  EXPECT_EQ(tutorials->GetPlayingTutorial(), "WrongNumber");
+  EXPECT_EQ(game.TextOf("Mascot/Bubble"), "That's a 5. It'll wait.");
+  tutorials->Announce("FewLeft");
+  tutorials->Announce("ColourDone");
+  game.Advance(3.2);
+  EXPECT_EQ(tutorials->GetPlayingTutorial(), "ChangeColorTutorial") << "only the newest moment waits";
+  game.Tap("Cells/3");
+  game.Advance(.1);
+  EXPECT_FALSE(tutorials->IsPlaying());
+  ui::TutorialController::AreOn = false;
+}
+
+}  // namespace story

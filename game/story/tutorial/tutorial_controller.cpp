@@ -165,7 +165,7 @@ AT(Prepare, 72, "FirstPicture", [] {
 
 AT(StartCore, 15, "Lessons", [] { Get<TutorialController>().Announce("PictureOpens"); })
 
-// "> tutorial LastDab" in a scene.
+// "> tutorial HoldTutorial" in a scene.
 struct CheckTutorialBehaviour : TimelineClip {
   std::string Id;
   void OnPlay() override { Get<TutorialController>().TryPlaySpecificTutorial(Id); }

@@ -13,7 +13,6 @@
 #include "game/world/dressing/mini_game_wardrobe.h"
 #include "game/world/dressing/mini_game_window.h"
 #include "game/world/rooms/location_manager.h"
-#include "game/world/rooms/scene_visibility.h"
 #include "game/world/wardrobe/dressing_room.h"
 
 namespace world {
@@ -58,7 +57,9 @@ static Task<> PlayMiniGame(MiniGame01Controller& game) {
   if (wardrobe->IsDestroyed()) throw std::runtime_error("there is no wardrobe to choose from");
   scene->SendOnlookerAway();
   co_await Completion(wardrobe->Closing);
-  Undisturbed undisturbed;  // the buttons of the house stay away
+  auto stage = ui::Make<MiniGame01Window>(game);  // with nothing to choose: the buttons of the house stay away
+  stage->SetActive(true);
+  co_await stage->WhenReady();
   wardrobe->Destroy();
   co_await std::exchange(wardrobe, nullptr)->WhenDestroyed();
   funnel.RegisterStep("StartMinigameFinCutscene");
@@ -66,6 +67,7 @@ static Task<> PlayMiniGame(MiniGame01Controller& game) {
 
   curtain.emplace();
   co_await curtain->Closed();
+  stage->Destroy();
   room.reset();
   game.Data().IsCompleted = true;
   Get<WardrobeController>().UpdateItems();  // what she left there is gone

@@ -1,7 +1,10 @@
 // The library with 1,000 pictures: from the call that opens it up to the finished draw list of its first frame, and a
-// frame while it scrolls. CPU time of the main thread. Goals: 100 ms, 2 ms, and at most 60 MB of previews.
+// frame while it scrolls. CPU time of the main thread. Goals: 100 ms, 2 ms, and at most 60 MB of previews. From there
+// into a picture of some 600 regions and back: 0.5 s of loading, and after 50 pictures no more memory than after two.
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
+#include <chrono>
 #include <ctime>
 #include <filesystem>
 
@@ -11,9 +14,13 @@
 #include "engine/loop.h"
 #include "engine/render/player.h"
 #include "game/foundation/container.h"
+#include "game/library/pine_page.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_def.h"
-#include "game/library/pine_page.h"
+#include "game/library/thematic_game_mode.h"
+#include "game/paint_screen/game_commands.h"
+#include "game/paint_screen/level.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/startup/game.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -100,5 +107,62 @@ void ScrollLibrary(benchmark::State& state) {
   state.counters["MB"] = static_cast<double>(bytes) / 1e6;
 }
 BENCHMARK(ScrollLibrary)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// By the clock, with all that workers do; the waits of the curtain pass in no time here.
+double Open(const model::LevelDef& level) {
+  auto begin = std::chrono::steady_clock::now();
+  auto& lobby = Get<play::LobbyController>();
+  lobby.StartGame(
+      play::GameModeLauncher(std::make_shared<library::PineThematicGameMode>(level, library::ThematicPlace())));
+  while (!lobby.GetLevel()) Loop::Step(.016f, false);
+  Loop::Step(.016f, false);
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+}
+
+void Leave(Library& game) {
+  paint_screen::AbortGame();
+  while (Get<play::LobbyController>().IsInGame() || !game.Find()) Pass(10);
+  Pass(60);
+}
+
+// Free to begin.
+std::vector<model::LevelDef> Pictures() {
+  auto levels = Get<library::PineStoryDef>().RandomLevels.Pools[0].Levels;
+  for (auto& level : levels) level.Rarity = model::LevelRarity::Rare;
+  return levels;
+}
+
+void PlayPicture(benchmark::State& state) {
+  Library game;
+  auto levels = Pictures();
+  auto level = *std::ranges::min_element(levels, {}, [](auto& level) { return std::abs(level.SegmentsCount - 600); });
+  for (auto _ : state) {
+    state.SetIterationTime(Open(level));
+    Leave(game);
+  }
+  state.counters["regions"] = level.SegmentsCount;
+}
+BENCHMARK(PlayPicture)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// Each is painted to its end. So many different ones.
+void FiftyPictures(benchmark::State& state) {
+  Library game;
+  auto levels = Pictures();
+  for (auto _ : state) {
+    double second = 0;
+    for (std::size_t i = 0; i < 50; ++i) {
+      Open(levels[i % static_cast<std::size_t>(state.range(0))]);
+      auto& image = Get<play::LobbyController>().GetLevel()->Image;
+      for (auto& segment : image.Segments()) image.Paint(*segment, {});
+      Pass(400);
+      Leave(game);
+      double now = static_cast<double>(mallinfo2().uordblks) / 1e6;
+      if (i == 1) second = now;
+      state.counters["MB"] = now - second;
+    }
+    state.counters["MB after two"] = second;
+  }
+}
+BENCHMARK(FiftyPictures)->Arg(50)->Arg(2)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -32,7 +32,7 @@
 #texture _ShadeMap
 #state opaque depth cull
 #vertex
-out vec4 light;  // and how much of the sun
+out vec4 light;  // and how bright a glossy thing shines
 #ifdef WHITE
 out float behind;
 #endif
@@ -104,7 +104,12 @@ void Vertex() {
     around += Opening(_OpenAt0, _OpenTo0, _OpenSize0, _OpenColor0, p, n);
     around += Opening(_OpenAt1, _OpenTo1, _OpenSize1, _OpenColor1, p, n);
   }
-  light = vec4((around * Open(p, n) + sun) * (ceiling ? 1.35 : 1.0), lit);
+  light = vec4((around * Open(p, n) + sun) * (ceiling ? 1.35 : 1.0), 0.0);
+  // Glints, too, are reckoned here: in each pixel they would take a third of the time that people need.
+  float shine = max(dot(n, _SunShine.xyz), 0.0), rim = 1.0 - max(dot(n, vec3(0.0, 0.1, -0.995)), 0.0);  // seen from before
+  shine *= shine, shine *= shine, shine *= shine, shine *= shine, shine *= shine, shine *= shine;
+  rim *= rim;
+  light.a = shine * lit * 1.1 + rim * rim * 0.25;
 }
 
 #fragment
@@ -123,13 +128,7 @@ vec4 Fragment() {
 #endif
   own *= own;
   vec3 c = own * light.rgb;
-  if (gloss > 0.0) {
-    vec3 n = normalize(normal), eye = vec3(0.0, 0.1, -0.995);  // rooms are seen from the front
-    float shine = max(dot(n, _SunShine.xyz), 0.0), rim = 1.0 - max(dot(n, eye), 0.0);
-    shine *= shine, shine *= shine, shine *= shine, shine *= shine, shine *= shine, shine *= shine;
-    rim *= rim;
-    c += gloss * (shine * light.w * 1.1 + rim * rim * 0.25) * _SunColor.rgb;
-  }
+  c += gloss * light.a * _SunColor.rgb;
   c = mix(c, own * 1.05, glow);
   return vec4(sqrt(clamp(c / (1.0 + max(max(c.r, c.g), c.b) * 0.16) * _RoomTone.x, 0.0, 1.0)), mark);
 }

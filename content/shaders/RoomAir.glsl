@@ -105,13 +105,18 @@ float Through(vec4 open, vec4 to, vec4 size, vec3 p) {
 }
 vec3 Beam(vec4 open, vec4 to, vec4 size, vec4 shine, vec3 eye, vec3 way) {
   if (shine.a <= 0.0) return vec3(0.0);
-  float dust = 0.0, far = min(length(way), 8.0);
-  vec3 end = eye + way, back = -normalize(way) * far;
+  // It is looked for only between its window and where it meets the floor, in each pixel at other places: no steps.
+  vec3 end = eye + way, ahead = normalize(way);
+  float deep = (open.y + size.y) * to.z / min(to.y, -0.1), slant = max(ahead.z, 0.1);
+  float from = max(end.z - open.z, 0.0) / slant, until = min(min(length(way), 8.0), (end.z - open.z + deep) / slant);
+  float dust = 0.0, part = max(until - from, 0.0) / 24.0;
+  vec2 pixel = mod(floor(gl_FragCoord.xy), 4.0);
+  float within = fract((pixel.x + pixel.y * 4.0) * 0.4375) + 0.03;
   for (int k = 0; k < 24; ++k) {
-    vec3 at = end + back * (float(k) + 0.5) / 24.0;
-    if (at.z < open.z) dust += Through(open, to, size, at) * smoothstep(-0.2, 0.9, at.y);
+    vec3 at = end - ahead * (from + part * (float(k) + within));
+    dust += Through(open, to, size, at) * smoothstep(-0.2, 0.9, at.y);
   }
-  return shine.rgb * shine.a * dust * far / 24.0;
+  return shine.rgb * shine.a * dust * part;
 }
 vec3 Halo(vec4 lamp, vec4 shine, vec3 eye, vec3 way) {
   vec3 to = lamp.xyz - eye, ahead = normalize(way);

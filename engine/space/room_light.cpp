@@ -100,7 +100,7 @@ REFLECT(RoomLight, Component, Hours, Hour, Size, Roof, Middle, Reach)
 REFLECT(Shade, Component, Size, Strength)
 REFLECT(RoomLamp, Component, Position, Color, Power)
 REFLECT(RoomOpening, Component, Position, Size, To, Light, Beam, IsRound, HasBars)
-REFLECT(PaintSource, Component, Reach)
+REFLECT(PaintSource, Component, Reach, AtOnce)
 
 const RoomHour& RoomLight::Now() const {
   static const RoomHour plain;

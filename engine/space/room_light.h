@@ -66,6 +66,7 @@ struct RoomOpening : Component {
 // Paint on a thing that creeps on to what is white around it.
 struct PaintSource : Component {
   float Reach = 1.7f;
+  bool AtOnce = false;  // on the very day, too: see world::CreepingPaint
   void OnEnable() override { Spread(); }
   void OnDisable() override { Spread(); }
   static void Spread();  // after changes

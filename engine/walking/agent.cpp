@@ -94,7 +94,7 @@ void Agent::OnUpdate() {
   isMoving = false;
   if (std::exchange(floor, Walking::Version()) != Walking::Version()) {  // something may stand in the way, or here
     if (HasPath()) SetDestination(Destination());
-    else if (!IsOnMesh()) Warp(Object().Position());
+    else if (!IsOnMesh()) Warp(FreePlace(Object().Position()));
   }
   if (IsStopped || corners.empty()) return;
   Vec3 at = Object().Position();

@@ -8,8 +8,9 @@ REFLECT_ENUM(LevelSize, S, M, L, XL)
 REFLECT_ENUM(LevelRarity, Common, Rare, Legendary)
 REFLECT_ENUM(LevelTopic, Nature, Flowers, Animals, People, Birds, Fashion, Sports, Food, Music, Seasons, Cities,
              Transport, Interior, Sea, Abstraction, Fantasy, Professions, Space, Retro, Holidays)
-REFLECT(LevelDef, void, Id, Name, Image, Preview, SegmentsCount, Size, Rarity, RequiredEnergy, Quality, Topics, Dates,
-        Reward)
+REFLECT(LevelMutatorDef, void)
+REFLECT(LevelDef, void, Id, Name, Image, Preview, SegmentsCount, Size, Rarity, RequiredEnergy, Quality, Mutators,
+        Topics, Dates, Reward)
 REFLECT(LevelsProgressDef, void, IsEnabled, Restriction, ContinueWithAd)
 SECTION(LevelsProgressDef, "LevelsProgress", 40)
 
@@ -46,6 +47,7 @@ Json WriteLevel(const LevelDef& level) {
   if (level.GetRarity() != GetLevelRarity(level.SegmentsCount)) json["Rarity"] = EnumName(level.GetRarity());
   if (level.RequiredEnergy > 0) json["RequiredEnergy"] = level.RequiredEnergy;
   if (level.Quality > 0) json["Quality"] = level.Quality;
+  if (!level.Mutators.empty()) json["Mutators"] = ToJson(level.Mutators);
   if (!level.Topics.empty()) json["Topics"] = ToJson(level.Topics);
   if (!level.Dates.empty()) json["Dates"] = ToJson(level.Dates);
   if (level.Reward) json["Reward"] = ToJson(level.Reward);

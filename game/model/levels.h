@@ -3,6 +3,10 @@
 #include "engine/core/math.h"
 #include "game/model/rewards.h"
 
+namespace play {
+struct RuntimeCoreDef;
+}
+
 namespace model {
 
 enum class LevelSize { S, M, L, XL };
@@ -36,6 +40,12 @@ int GetStars(LevelSize size);
 int GetStars(LevelRarity rarity);
 Color GetColor(LevelRarity rarity);
 
+// Changes the rules for a picture that has it. Each lies beside what it changes.
+struct LevelMutatorDef {
+  virtual ~LevelMutatorDef() = default;
+  virtual void Apply(play::RuntimeCoreDef& core) const = 0;
+};
+
 // A picture to paint. Files leave out what follows from the id and the number of segments.
 struct LevelDef {
   std::string Id;
@@ -45,6 +55,7 @@ struct LevelDef {
   std::optional<LevelRarity> Rarity;
   int RequiredEnergy = 0;  // to start it
   int Quality = 0;         // stars beyond those for its size
+  std::vector<std::shared_ptr<LevelMutatorDef>> Mutators;
   std::vector<LevelTopic> Topics;
   std::vector<std::string> Dates;  // "2024.03.15"
   model::Reward Reward;

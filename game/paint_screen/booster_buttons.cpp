@@ -3,6 +3,7 @@
 #include "game/paint_screen/level.h"
 #include "game/paint_screen/panels.h"
 #include "game/platform/localization.h"
+#include "game/play/lobby/lobby_controller.h"
 
 namespace paint_screen {
 namespace {
@@ -24,7 +25,8 @@ void AddButton(Level& level, const std::shared_ptr<play::BoosterDef>& def, std::
 // One for each booster that is on, in the order of the definitions.
 struct BoosterButtons : LevelPart {
   explicit BoosterButtons(Level& level) {
-    for (auto& def : Get<play::BoostersDef>().Boosters)
+    auto* playing = Get<play::LobbyController>().GetPlayingLevel();
+    for (auto& def : playing ? playing->Core.Boosters : Get<play::BoostersDef>().Boosters)
       if (def && CanShow(*def))
         if (auto tool = def->MakeTool(level)) AddButton(level, def, std::move(tool));
   }

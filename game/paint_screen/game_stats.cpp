@@ -36,6 +36,8 @@ struct StatsCollector : LevelPart, painting::IGameFeatureSaver {
       analytics::TrackSpend(EnumName(used.BoosterType), 1, analytics::ResourceChangedReason::BoosterUsed, {},
                             playing ? playing->LaunchParams : analytics::EventParams{});
     }));
+    subscriptions.push_back(Subscribe(
+        [this](const play::BombCharged& bomb) { bomb.IsUsed ? Spend("BombCharge", 1) : Earn("BombCharge", 1); }));
     subscriptions.push_back(Subscribe([this](const play::BoosterReceived& received) {
       if (received.Cost > 0) Spend("GoldResource", received.Cost);
       Earn(EnumName(received.BoosterType) + "Booster", received.Amount);

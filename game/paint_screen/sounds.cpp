@@ -52,7 +52,8 @@ void PaintingSounds::Stroke(bool begins) {
 void PaintingSounds::OnUpdate() {
   if (!Scaler) return;
   auto& range = Scaler->SoftRange;
-  bool isAtEnd = Scaler->CurrentScale() > range.Max * 1.03f || Scaler->CurrentScale() < range.Min * .97f;
+  bool isOutside = Scaler->CurrentScale() > range.Max * 1.03f || Scaler->CurrentScale() < range.Min * .97f;
+  bool isAtEnd = isOutside && !Scaler->IsLocked();
   if (isAtEnd && !std::exchange(wasAtEnd, isAtEnd)) Play("button-release");
   wasAtEnd = isAtEnd;
   float scale = Scaler->CurrentScale() / range.Min;

@@ -2,6 +2,7 @@
 
 #include "engine/core/text.h"
 #include "game/analytics/resources.h"
+#include "game/model/levels.h"
 #include "game/model/sections.h"
 #include "game/play/tool.h"
 
@@ -16,6 +17,15 @@ REFLECT(BoosterDef, void, IsEnabled, Id, Type, Name, Description, Hint, Icon, Go
 struct ResourceMultiplierDef : BoosterDef {};
 REFLECT(ResourceMultiplierDef, BoosterDef)
 REFLECT(BoostersDef, void, Boosters)
+
+struct DoubleAllBoostersMutatorDef : model::LevelMutatorDef {
+  void Apply(RuntimeCoreDef& core) const override {
+    if (!core.IsFirstStart) return;
+    for (auto& def : core.Boosters) def->Owned().Add(def->Owned().Amount);
+  }
+};
+REFLECT(DoubleAllBoostersMutatorDef, model::LevelMutatorDef)
+
 SECTION(BoostersDef, "Boosters", 6)
 REFLECT(BoosterSave, void, Type, Amount)
 REFLECT(BoostersSave, void, Boosters)

@@ -43,6 +43,12 @@ struct BoostersDef {
   std::shared_ptr<BoosterDef> Find(BoosterType type) const;
 };
 
+// What one picture is played with. Its mutators change this, and nothing that other pictures use.
+struct RuntimeCoreDef {
+  std::vector<std::shared_ptr<BoosterDef>> Boosters;  // whoever changes one puts a copy in its place
+  bool IsFirstStart = false;                          // of this picture: what it gives, it gives once
+};
+
 struct BoosterData : Context {
   BoosterType Type;
   Property<int> Amount;

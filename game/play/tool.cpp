@@ -9,6 +9,7 @@ REFLECT(ToolDeactivated, IEvent)
 REFLECT(BoosterUsed, IEvent, BoosterType)
 REFLECT(BoosterAnimationStarted, IEvent, BoosterType)
 REFLECT(BoosterAnimationEnded, IEvent, BoosterType)
+REFLECT(BombCharged, IEvent, IsUsed)
 REFLECT(BoosterReceived, IEvent, Cost, BoosterType, Amount)
 
 void BaseTool::SetEnabled(bool to) {

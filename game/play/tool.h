@@ -34,6 +34,10 @@ struct BoosterReceived : IEvent {  // while a picture is painted
   int Amount = 0;
 };
 
+struct BombCharged : IEvent {  // by painting, without having one
+  bool IsUsed = false;         // it has gone off
+};
+
 // Decides what a touch of the picture paints. One tool is enabled at a time, and it alone hears of touches.
 class BaseTool {
 public:

@@ -55,7 +55,7 @@ TEST_F(Guides, WaitUntilTheButtonIsFree) {
 }
 
 TEST_F(Guides, StayAwayFromTutorialsAndFromThoseTheyAreNotFor) {
-  auto& tutorial = Container::Register<ui::TutorialController>();
+  auto& tutorial = Get<ui::TutorialController>();
   auto playing = tutorial.Playing.Hold();
   Show();
   EXPECT_FALSE(IsSeenAfter(8));

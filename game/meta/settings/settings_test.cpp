@@ -22,6 +22,7 @@ namespace {
 
 void GoHome(TestGame& game) {
   game.WaitFor("LaunchScreen/Start");
+  for (int i = 0; i < 50 && !Find<story::ScenariosData>(); ++i) game.Advance(.1);  // the old screen may be seen first
   story::Tell();
   game.Tap("LaunchScreen/Start");
   game.WaitFor("MainScreen/House");

@@ -6,6 +6,7 @@
 #include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/warm_up.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/state/game_state_controller.h"
 
 namespace play {
@@ -93,6 +94,10 @@ REFLECT(HasAnyDirtyGameBoardRestrictionDef, model::RestrictionDef)
 
 // Lays the chosen one around the picture, over the plain frame.
 struct BoardAroundPicture : paint_screen::LevelPart {
+  void OnGameEnded(paint_screen::GameEndReason) override {
+    if (auto* playing = Get<LobbyController>().GetPlayingLevel())
+      playing->LaunchParams["GameBoardId"] = Get<GameBoardsController>().SelectedId();
+  }
   explicit BoardAroundPicture(paint_screen::Level& level) {
     auto* board = Get<GameBoardsController>().GetSelectedBoard();
     auto* frame = level.Screen.Find("Picture/Board/Content/Frame");

@@ -16,6 +16,18 @@ struct BombBoosterDef : BoosterDef {
 };
 REFLECT(BombBoosterDef, BoosterDef, Radius, BombBonusStep, CoolingStep)
 
+struct FreezeBombCoolingMutatorDef : model::LevelMutatorDef {
+  void Apply(RuntimeCoreDef& core) const override {
+    for (auto& def : core.Boosters)
+      if (auto* bomb = dynamic_cast<BombBoosterDef*>(def.get())) {
+        auto frozen = std::make_shared<BombBoosterDef>(*bomb);
+        frozen->CoolingStep = 0;
+        def = std::move(frozen);
+      }
+  }
+};
+REFLECT(FreezeBombCoolingMutatorDef, model::LevelMutatorDef)
+
 // Paints everything around the point that is touched.
 class BombTool : public BaseTool {
 public:
@@ -40,7 +52,9 @@ public:
 BombTool::BombTool(painting::DrawingImageController& controller, const BombBoosterDef& def)
     : BaseTool(controller, &def.Owned()), radius(def.Radius) {
   painted = Subscribe([this, step = def.BombBonusStep](const ToolApplied& event) {
-    if (!CanEnable() && dynamic_cast<PointTool*>(event.Tool)) SetCharge(charge + step);
+    if (CanEnable() || !dynamic_cast<PointTool*>(event.Tool)) return;
+    SetCharge(charge + step);
+    if (charge >= 1) Emit(BombCharged());
   });
   received = model->Amount.OnChange.Subscribe([this] { SetCharge(charge < 1 && Owned() > 0 ? 0 : charge); });
   Detach(Cool(def.CoolingStep));
@@ -59,8 +73,12 @@ Task<> BombTool::Cool(float step) {
 }
 
 PaintEventResult BombTool::OnPaint(const PaintTouch& touch) {
-  if (Owned() < 1 && charge >= 1) SetCharge(0);
-  else if (!TryUse()) return PaintEventResult::Break;
+  if (Owned() < 1 && charge >= 1) {
+    SetCharge(0);
+    Emit(BombCharged{.IsUsed = true});
+  } else if (!TryUse()) {
+    return PaintEventResult::Break;
+  }
   std::vector<DrawingSegment*> all;
   for (auto* segment : Image().SegmentsAt(touch.Point, WidthOfPicture() * radius))
     if (!segment->IsPainted)

@@ -29,6 +29,16 @@ static void SpendEnergy(int amount, const PlayingLevelData& playing) {
                                           playing.Level.Def.Id, more);
 }
 
+// Definitions without a booster are faults that were reported when they were read.
+static RuntimeCoreDef MakeCore(const model::LevelDef& level, bool isFirstStart) {
+  RuntimeCoreDef core{.IsFirstStart = isFirstStart};
+  std::ranges::copy_if(Get<BoostersDef>().Boosters, std::back_inserter(core.Boosters),
+                       [](auto& def) { return def != nullptr; });
+  for (auto& mutator : level.Mutators)
+    if (mutator) mutator->Apply(core);
+  return core;
+}
+
 PlayingLevelData& LobbyController::Playing() const {
   if (!IsInGame()) throw std::logic_error("Игра не запущена");
   return *data.PlayingLevel;
@@ -40,7 +50,7 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
     throw std::logic_error("Game cannot be started: " + EnumName(check));
   auto& progress = Get<painting::LevelsProgressController>();
   int energy = progress.CanUseLevelProgress() ? launcher.RequiredEnergy() : 0;
-  bool isPaid = energy > 0 || launcher.IsPaid();
+  bool isBegun = launcher.IsPaid();
   auto playing = std::make_shared<PlayingLevelData>();
   playing->Mode = launcher.GetGameMode();
   playing->IsContinuing = launcher.IsContinuingGame();
@@ -49,13 +59,18 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   playing->Level = launcher.StartGame();
   if (playing->Level.Idx != -1) playing->LaunchParams["LevelIdx"] = std::int64_t{playing->Level.Idx};
 
+  auto& def = playing->Level.Def;
+  playing->Core = MakeCore(def, !isBegun && !playing->IsReplaying);
+
   if (energy > 0) SpendEnergy(energy, *playing);
-  // From now on it counts as begun: whoever leaves before the first fill, or is cut off, doesn't pay again.
-  if (isPaid && !playing->IsContinuing) progress.UpdateLevelProgress(0, playing->Level.Def);
+  // From now on it counts as begun: whoever leaves before the first fill, or is cut off, neither pays nor gets anything
+  // again.
+  bool isKnown = isBegun || energy > 0 || !def.Mutators.empty();
+  if (isKnown && !playing->IsContinuing) progress.UpdateLevelProgress(0, def);
   data.NumPlayingAttempts += 1;
   data.PlayingLevel = playing;
   SendLevelStart(*playing);
-  if (energy > 0) Get<state::GameStateController>().Save("EnergySpent");
+  if (energy > 0 || !def.Mutators.empty()) Get<state::GameStateController>().Save("EnergySpent");
   Detach(Load(playing, energy));
 }
 
@@ -94,6 +109,7 @@ void LobbyController::ReloadGame(const GameStats& stats) {
   playing->Level = mode->RerollGame();
   playing->Mode = old.Mode;
   playing->IsReplaying = old.IsReplaying;
+  playing->Core = old.Core;
   data.PlayingLevel = playing;
   SendLevelStart(*playing);
   OnGameReloading();

@@ -2,6 +2,7 @@
 #include "game/binding/context.h"
 #include "game/binding/property.h"
 #include "game/painting/levels_progress.h"
+#include "game/play/booster_model.h"
 #include "game/play/lobby/game_mode_launcher.h"
 
 namespace paint_screen {
@@ -19,6 +20,7 @@ struct PlayingLevelData : Context {
   LevelData Level;
   std::shared_ptr<IGameMode> Mode;
   analytics::EventParams LaunchParams;  // for all reports about it
+  RuntimeCoreDef Core;
   bool IsContinuing = false, IsReplaying = false;
   Property<int> NumPlayedRoulettes;
   std::shared_ptr<EndGameResult> Result;  // once it has ended

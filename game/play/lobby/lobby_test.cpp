@@ -198,3 +198,24 @@ TEST(Lobby, ContentAsksAboutThePictureAndThoseBefore) {
   data.NumPlayingAttempts = 0;
   EXPECT_TRUE(passes(R"("PlayingAttemptRestrictionDef", "N": 0)"));
 }
+
+TEST(Lobby, MutatorsChangeTheRulesOfOnePictureAndGiveOnce) {
+  Lobby test;
+  auto rules = model::Read<model::LevelDef>(R"({"Mutators": [{"$Type": "FreezeBombCoolingMutatorDef"},
+                                                             {"$Type": "DoubleAllBoostersMutatorDef"}]})");
+  test.mode->def.Mutators = rules->Mutators;
+  auto& bombs = Get<BoostersData>().GetBooster(BoosterType::Bomb);
+  bombs.Amount = 3;
+  auto step = [](const BoosterDef& def) { return ReadMember<float>(ToJson(def), "CoolingStep"); };
+  auto bomb = Get<BoostersDef>().Find(BoosterType::Bomb);
+  ASSERT_GT(step(*bomb), 0);
+  test.Open();
+  EXPECT_EQ(bombs.Amount, 6);
+  EXPECT_EQ(step(*test.Controller().GetLevel()->Boosters.Get(BoosterType::Bomb)->Def), 0);
+  EXPECT_GT(step(*bomb), 0);
+  for (bool startsAnew : {false, true}) {
+    test.Leave();
+    test.Open(startsAnew);
+    EXPECT_EQ(bombs.Amount, 6);
+  }
+}

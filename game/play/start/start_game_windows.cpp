@@ -7,6 +7,7 @@
 #include "game/painting/packed_image.h"
 #include "game/painting/preview.h"
 #include "game/painting/segmented_image.h"
+#include "game/play/boards/game_boards_window.h"
 #include "game/ui/motion/flight.h"
 
 namespace play {
@@ -14,7 +15,8 @@ namespace play {
 REFLECT(StartGameReward, Context, Icon, Amount)
 REFLECT(StartGameColor, Context, Color)
 REFLECT(StartGameWindowModel, ui::Window, Name, Rarity, Percent, Preview, Painted, RequiredEnergy, ColorsCount, Rewards,
-        Colors, Energy, HasAd, AdIcon, HandlePlayButtonClick, HandleRestartButtonClick, HandleCloseButtonClick)
+        Colors, Energy, HasAd, AdIcon, HasGameBoards, HasDirtyBoards, HandlePlayButtonClick, HandleRestartButtonClick,
+        HandleCloseButtonClick, OnChangeBoardButtonClick)
 
 REFLECT(StartGameSimpleWindowModel, StartGameWindowModel)
 REFLECT(StartGameContinueWindowModel, StartGameWindowModel)
@@ -90,6 +92,9 @@ void StartGameWindowModel::OfferAd(const std::string& placementId) {
 }
 
 void StartGameWindowModel::OnActivated() {
+  auto& boards = Get<GameBoardsController>();
+  HasGameBoards = boards.HasAnyAcquiredBoard();
+  HasDirtyBoards = boards.HasAnyDirtyBoard();
   if (std::exchange(isFirstActivation, false)) gameLauncher.SendStartGameEvent(gameModeLauncher, "window_view");
 }
 
@@ -108,6 +113,10 @@ void StartGameWindowModel::HandleRestartButtonClick() {
 void StartGameWindowModel::HandleCloseButtonClick() {
   gameLauncher.SendStartGameEvent(gameModeLauncher, "window_close");
   Destroy();
+}
+
+void StartGameWindowModel::OnChangeBoardButtonClick() {
+  ui::Make<GameBoardsWindow>(Get<GameBoardsController>(), Data)->SetActive(true);
 }
 
 void StartGameForSubscriptionWindowModel::OnActivated() {

@@ -31,12 +31,14 @@ struct StartGameWindowModel : ui::Window {
   std::shared_ptr<Property<int>> Energy;  // what the player has
   Property<bool> HasAd;                   // one comes before the picture, or a ticket is taken
   Property<std::string> AdIcon;
+  Property<bool> HasGameBoards, HasDirtyBoards;  // frames to choose from; one of them is new
 
   StartGameWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data, const std::string& view,
                        GameLaunchType launchType);
   virtual void HandlePlayButtonClick();
   void HandleRestartButtonClick();
   void HandleCloseButtonClick();
+  void OnChangeBoardButtonClick();
 
 protected:
   void OnActivated() override;

@@ -40,13 +40,12 @@ void HeroView::SetOrientation(Vec3 position, Vec3 eulerAngles) {
 }
 
 Task<> HeroView::StandOnFloor() {
+  bool isNew = Distance(Object().Position(), Object().Parent()->Position()) > 100;
   co_await Until([] { return !Walking::IsBeingBuilt(); });
-  if (!Object().IsActive() || !Agent || Agent->IsOnMesh()) co_return;
+  if (!Object().IsActive() || !Agent || (!isNew && Agent->IsOnMesh())) co_return;
   // Who has never been here is in the middle of something when the player comes, not at the edge.
   auto here = Object().Position();
-  auto somewhere = Distance(here, Object().Parent()->Position()) > 100
-                       ? Container::Get<HeroVolumeManager>().GetRandomPoint()
-                       : std::nullopt;
+  auto somewhere = isNew ? Container::Get<HeroVolumeManager>().GetRandomPoint() : std::nullopt;
   auto edge = Walking::ClosestEdge(here);
   if (somewhere) {
     Object().SetPosition(Agent->FreePlace(GetPointWithRadiusInBounds(*somewhere, .4f)));

@@ -10,6 +10,7 @@ const Command standing("standing", [](TestGame&, Words&) {
   for (auto* hero : Scene::All<HeroView>()) {
     if (!hero->Agent || hero->Animator->Value("IsSitting") || !hero->Agent->IsEnabled()) continue;
     if (!hero->Agent->IsOnMesh()) throw std::runtime_error(hero->GetName() + " stands where nobody can stand");
+    if (hero->Agent->IsMoving()) continue;  // he passes by
     for (auto* other : stand)
       if (Distance(other->Object().Position(), hero->Object().Position()) < .3f)
         throw std::runtime_error(hero->GetName() + " stands inside of " + other->GetName());

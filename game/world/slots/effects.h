@@ -5,6 +5,9 @@
 // ones, see SlotView.
 namespace world {
 
+// Where a thing is, without the bubble over it.
+engine::Bounds BoundsOf(const engine::Node& thing);
+
 // When it has come into its slot. `from` is in the world: where the player's finger was.
 struct BuildingEffect : engine::Component {
   virtual void Play(engine::Vec3 from) = 0;

@@ -1,10 +1,12 @@
 #include "engine/async/waits.h"
 #include "engine/motion/tween.h"
+#include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/give_window.h"
 #include "game/world/rooms/location_manager.h"
+#include "game/world/rooms/scene_visibility.h"
 #include "game/world/slots/effects.h"
 #include "game/world/slots/energy_tree.h"
 #include "game/world/slots/magic_box.h"
@@ -16,7 +18,20 @@ namespace {
 struct HarvestView : UserInteractionEffect {
   Ref<Node> bubble;
 
+  void OnWake() override {
+    if (bubble) above = bubble->LocalPosition(), usual = bubble->LocalScale();
+  }
   void OnEnable() override { Update(); }
+  // Nearer than anybody stands, and as large as if it were above its thing: nobody hides it from eyes and fingers.
+  void OnLateUpdate() override {
+    Update();
+    if (!bubble || !bubble->IsActiveSelf()) return;
+    Vec3 at = Object().ToWorld(above), eye = WorldPicture::Find().Object().Position();
+    float nearer = std::clamp((at.z - WorldPlace.z - Front) / (at.z - eye.z), 0.f, .6f);
+    bubble->SetPosition(Lerp(at, eye, nearer));
+    bubble->SetRotation({});  // it faces the player, however the thing stands
+    bubble->SetLocalScale(usual * (grown * (1 - nearer)));
+  }
   void Play() override {
     if (!IsRipe()) return;
     Vec3 from = OnScreen(bubble ? bubble->Position() : Object().Position());
@@ -28,13 +43,17 @@ protected:
   virtual bool IsRipe() const = 0;
   virtual void Harvest(Vec3 from) = 0;
   void Update() {
-    if (!bubble || bubble->IsActiveSelf() == IsRipe()) return;
-    bubble->SetActive(IsRipe());
-    if (!IsRipe()) return;
-    bubble->SetRotation({});  // it faces the player, however the thing stands
-    bubble->SetLocalScale({});
-    Tween::Scale(*bubble, 1, .35f).With(Ease::OutBack);
+    auto seen = Container::Get<SceneVisibilityManager>().GetVisibleCategories();
+    bool calls = IsRipe() && Without(SceneVisibilityCategory::WorldUi, seen) == SceneVisibilityCategory::None;
+    if (!bubble || bubble->IsActiveSelf() == calls) return;
+    bubble->SetActive(calls);
+    if (calls) Tween::Value(*this, 0.f, 1, .35f, [this](float t) { grown = t; }).With(Ease::OutBack);
   }
+
+private:
+  static constexpr float Front = -2.6f;  // of a place; people come to -1.85
+  Vec3 above, usual{1, 1, 1};
+  float grown = 0;
 };
 
 // Energy on its way to its counter.

@@ -26,30 +26,32 @@ void SlotView::Set(const std::string& itemId) {
   ItemChanged(wanted ? wanted->Name : "");
 }
 
-Bounds SlotView::WorldBounds() const {
-  auto bounds = Bounds::Nothing();
-  if (item)
-    for (auto* body : item->AllBelow<Body>()) bounds.Add(body->WorldBounds());
-  if (bounds.IsEmpty()) bounds.Add(Object().Position());
+Bounds BoundsOf(const Node& thing) {
+  auto bounds = Bounds::Nothing(), solid = bounds;
+  for (auto* body : thing.AllBelow<Body>()) (body->Casts ? solid : bounds).Add(body->WorldBounds());
+  if (!solid.IsEmpty()) return solid;
+  if (bounds.IsEmpty()) bounds.Add(thing.Position());
   return bounds;
 }
+Bounds SlotView::WorldBounds() const { return BoundsOf(item ? *item : Object()); }
 
 // What brings no effects of its own answers like everything else in the house.
 template <class Effect>
-static std::vector<Effect*> EffectsOf(Node& item, const char* usual) {
+static std::vector<Effect*> EffectsOf(Node& item, std::initializer_list<const char*> usual) {
   auto effects = item.GetAll<Effect>();
-  if (effects.empty()) effects.push_back(static_cast<Effect*>(item.Add(*FindType<Component>(usual))));
+  if (effects.empty())
+    for (auto* name : usual) effects.push_back(static_cast<Effect*>(item.Add(*FindType<Component>(name))));
   return effects;
 }
 
 void SlotView::PlayUserInteraction() {
   if (!item) return;
-  for (auto* effect : EffectsOf<UserInteractionEffect>(*item, "BounceUserInteractionEffect")) effect->TryPlay();
+  for (auto* effect : EffectsOf<UserInteractionEffect>(*item, {"BounceUserInteractionEffect"})) effect->TryPlay();
 }
 void SlotView::PlayBuildingEffect() {
   if (!item) return;
   ui::SoundManager::PlayEffect("paint-flood", ui::SoundChannelType::Gameplay);
-  for (auto* effect : EffectsOf<BuildingEffect>(*item, "PaintBuildingEffect"))
+  for (auto* effect : EffectsOf<BuildingEffect>(*item, {"PaintBuildingEffect", "BoxParticleBuildingEffect"}))
     effect->Play(Touched.value_or(WorldBounds().Center()));
 }
 

@@ -13,6 +13,7 @@
 #include "game/world/rooms/tap_detector.h"
 #include "game/world/rooms/world_notification.h"
 #include "game/world/slots/change_slot_item.h"
+#include "game/world/slots/creeping_paint.h"
 
 namespace world {
 
@@ -48,6 +49,7 @@ void SlotsViewController::Activate(Node& shown, const std::string& locationId) {
     if (place) Bind(*place, *data.GetSlot(slot.Id));
     else Console::Error("Unknown slot " + slot.Id);
   }
+  Get<CreepingPaint>().Update();
 }
 
 void SlotsViewController::Bind(Node& place, SlotData& slot) {

@@ -18,11 +18,14 @@ struct ChatHeroAction : HeroAction {
   void OnEnter() override {
     partner = args.Hero && args.Hero->Agent ? Choose() : nullptr;
     if (!partner) return Finish();
+    isChatting = true;
     Busy().push_back(partner);
+    Busy().push_back(args.Hero);  // who came for him would end up where he goes
     Do(Chat());
   }
   void OnExit() override {
-    std::erase_if(Busy(), [&](auto& one) { return !one || one == partner; });
+    if (std::exchange(isChatting, false))
+      std::erase_if(Busy(), [&](auto& one) { return !one || one == partner || one == args.Hero; });
     for (auto* hero : {args.Hero.Get(), partner.Get()}) {
       if (!hero) continue;
       if (hero->Speaker) hero->Speaker->Clear();
@@ -36,6 +39,7 @@ struct ChatHeroAction : HeroAction {
 
 private:
   Ref<HeroView> partner;
+  bool isChatting = false;
   Ref<HeroAgent> waiting;  // the partner's own behaviour
 
   static std::vector<Ref<HeroView>>& Busy() {

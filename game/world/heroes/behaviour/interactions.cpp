@@ -117,15 +117,14 @@ HeroHabitat* HeroHabitatManager::GetRandomHabitat(HeroType type) const {
 IHeroInteraction* HeroInteractionManager::FindNearestInteraction(HeroType type, Vec3 position) const {
   IHeroInteraction* nearest = nullptr;
   for (auto* one : all)
-    if (one->Hero() == type &&
-        (!nearest || Distance(one->Position(), position) < Distance(nearest->Position(), position)))
+    if (one->IsFor(type) && (!nearest || Distance(one->Position(), position) < Distance(nearest->Position(), position)))
       nearest = one;
   return nearest;
 }
 IHeroInteraction* HeroInteractionManager::GetRandomInteraction(HeroType type) const {
   std::vector<IHeroInteraction*> possible;
   std::ranges::copy_if(all, std::back_inserter(possible),
-                       [&](auto* one) { return one->Hero() == type && one->CanBeStarted(); });
+                       [&](auto* one) { return one->IsFor(type) && one->CanBeStarted(); });
   auto* chosen = GetRandom(possible);
   return chosen ? *chosen : nullptr;
 }

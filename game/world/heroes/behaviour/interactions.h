@@ -57,6 +57,7 @@ private:
 struct IHeroInteraction {
   virtual ~IHeroInteraction() = default;
   virtual HeroType Hero() const = 0;  // who can do it
+  virtual bool IsFor(HeroType type) const { return Hero() == type; }
   virtual engine::Vec3 Position() const = 0;
   virtual HeroAction* Action() const = 0;
   virtual void OnInteractionStarted() {}

@@ -1,0 +1,44 @@
+#include "game/world/slots/creeping_paint.h"
+
+#include "engine/core/time.h"
+#include "engine/space/room_light.h"
+#include "game/foundation/service.h"
+#include "game/model/sections.h"
+#include "game/world/slots/slots_controller.h"
+#include "game/world/slots/slots_view_controller.h"
+
+namespace world {
+
+REFLECT(CreepingPaintData, void, FirstDays)
+SAVED_SECTION(CreepingPaintData, "CreepingPaint", 91)
+SERVICE(CreepingPaint)
+
+CreepingPaint::CreepingPaint(CreepingPaintData& data, SlotsController& slots, SlotsViewController& views,
+                             TimeProvider& time, ApplicationEventProvider& application)
+    : data(data),
+      views(views),
+      time(time),
+      installed(slots.SlotInstalled.Subscribe([this] { Update(); })),
+      ticks(application.ApplicationTick.Subscribe([this] {
+        if (day != Today()) Update();
+      })) {}
+
+int CreepingPaint::Today() const { return static_cast<int>(Time::ToLocal(time.GetUtcTime()) / (24 * 60 * 60)); }
+
+void CreepingPaint::Update() {
+  constexpr float FirstNight = 1.7f, EachNight = .2f;  // metres
+  day = Today();
+  for (auto* view : views.GetSlotViews()) {
+    auto& slot = view->Slot();
+    int nights = 0;
+    if (!slot.ItemId.Value().empty()) {
+      if (auto* first = data.FirstDays.Find(slot.Id)) nights = day - *first;
+      else data.FirstDays[slot.Id] = day;
+    }
+    for (auto* source : view->Object().AllBelow<PaintSource>(true))
+      if (!source->AtOnce) source->Reach = nights > 0 ? FirstNight + EachNight * static_cast<float>(nights - 1) : 0;
+  }
+  PaintSource::Spread();
+}
+
+}  // namespace world

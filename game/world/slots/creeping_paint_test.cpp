@@ -1,0 +1,56 @@
+#include "game/world/slots/creeping_paint.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/assets/template.h"
+#include "engine/core/testing.h"
+#include "engine/scene/scene.h"
+#include "engine/space/room_light.h"
+#include "game/foundation/container.h"
+#include "game/state/testing.h"
+#include "game/world/slots/slots_controller.h"
+#include "game/world/slots/slots_view_controller.h"
+
+namespace world {
+namespace {
+
+TEST(CreepingPaint, ComesOvernight) {
+  state::TestState game;
+  auto define = [] {
+    Fill(Get<SlotsDef>(), ParseJson(R"({"Slots": [{"Id": "Sofa", "Location": "Home", "DefaultItemId": "SofaWhite",
+        "IsUnlocked": true, "Items": [{"Id": "SofaRed"}, {"Id": "SofaBlue"}]}]})"));
+  };
+  auto show = [] {
+    auto& room = Instantiate(*ParseTemplate(R"(<Object><Object Name="Sofa"><Object Name="SofaWhite"/>
+        <Object Name="SofaRed" Active="false"><PaintSource/></Object>
+        <Object Name="SofaBlue" Active="false"><PaintSource/></Object></Object></Object>)",
+                                            "test"));
+    Get<SlotsViewController>().Activate(room, "Home");
+    return room.GetBelow<PaintSource>(true);
+  };
+  auto sleep = [&](int nights) {
+    Get<TimeProvider>().SyncTime(Get<TimeProvider>().GetUtcTime() + nights * 24 * 60 * 60);
+    game.Advance(.1);
+  };
+  define();
+  auto* red = show();
+  EXPECT_EQ(red->Reach, 0);
+  Get<SlotsController>().IntallSlotItem("SofaRed");
+  EXPECT_EQ(red->Reach, 0);
+  game.Advance(.1);
+  sleep(1);
+  EXPECT_FLOAT_EQ(red->Reach, 1.7f);
+  Get<SlotsController>().IntallSlotItem("SofaBlue");  // where paint has come, it stays
+  sleep(2);
+  EXPECT_FLOAT_EQ(red->Reach, 2.1f);
+
+  game.Controller().Save("Test");
+  game.Advance(.1);
+  game.Restart();
+  define();
+  sleep(3);  // the clock, too, has begun anew
+  EXPECT_FLOAT_EQ(show()->Reach, 2.1f);
+}
+
+}  // namespace
+}  // namespace world

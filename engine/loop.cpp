@@ -1,5 +1,7 @@
 #include "engine/loop.h"
 
+#include <malloc.h>
+
 #include <chrono>
 #include <fstream>
 
@@ -79,7 +81,7 @@ void Loop::Run() {
   auto pause = Window::Paused().Subscribe([](bool paused) { Scene::Pause(paused); });
   constexpr auto BetweenPictures = std::chrono::milliseconds(16);
   auto last = Clock::now(), lastPicture = last;
-  double lastDrawn = 0;
+  double lastDrawn = 0, lastTidied = -60;
   while (!Device::WantsToQuit()) {
     Window::Update();
     Screen::SetSize(Window::Size());
@@ -95,6 +97,8 @@ void Loop::Run() {
       Window::Swap();
       lastDrawn = Time::Real();
     } else {
+      // What loading has used goes back to the system.
+      if (Time::Real() > std::max(lastDrawn + 1, lastTidied + 60)) malloc_trim(0), lastTidied = Time::Real();
       Window::Rest(PauseAfter(lastDrawn));
     }
   }

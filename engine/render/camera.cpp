@@ -133,7 +133,10 @@ bool Camera::RenderAll(RenderTexture* screen) {
     return true;
   }
   bool same = lists == window.lists;
-  if (same && std::ranges::none_of(lists, [](auto* list) { return Player::IsStale(*list); })) return false;
+  if (same && std::ranges::none_of(lists, [](auto* list) { return Player::IsStale(*list); })) {
+    Player::Tidy();
+    return false;
+  }
   window.lists = lists;
   Change last = lists.empty() ? 0 : std::ranges::min(lists, {}, &DrawList::played)->played;
   window.Draw(same ? WindowPicture::Changed(cameras, last) : PixelRect{});

@@ -1,6 +1,8 @@
 #include "engine/render/player.h"
 
 #include <GLES3/gl3.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <cstring>
 #include <mutex>
@@ -278,6 +280,13 @@ const Shader::Variant& Player::VariantOf(const Shader& shader, const DrawNeeds& 
   return *shader.variants.emplace_back(std::move(variant));
 }
 
+// The system reads a mapped file anew, should anybody look at it again.
+static void LetGo(const std::uint8_t* mapped, std::size_t length) {
+  static const auto page = static_cast<std::uintptr_t>(sysconf(_SC_PAGESIZE));
+  auto from = reinterpret_cast<std::uintptr_t>(mapped), start = from / page * page;
+  madvise(reinterpret_cast<void*>(start), from + length - start, MADV_DONTNEED);
+}
+
 void Player::Show(Texture* texture, int unit) {
   glActiveTexture(GL_TEXTURE0 + unit);
   if (!texture) {
@@ -304,6 +313,7 @@ void Player::Show(Texture* texture, int unit) {
       glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, width, height, given, type, all);
       all += std::size_t{4} * width * height;
     }
+    if (all) LetGo(texture->given.get(), all - texture->given.get());
     if (!texture->given && !texture->pixels.empty())
       glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, size.x, size.y, given, type, texture->pixels.data());
     GLint wrap = texture->Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -331,6 +341,22 @@ void Player::Show(Texture* texture, int unit) {
   if (!texture->keep) std::exchange(texture->pixels, {});
 }
 
+void Player::Tidy() {
+  if (!isOpen) return;
+  std::vector<std::pair<CardObject::Kind, unsigned>> dead;
+  {
+    std::lock_guard guard(TheGrave().lock);
+    dead.swap(TheGrave().dead);
+  }
+  for (auto [kind, id] : dead) switch (kind) {
+      case CardObject::Texture: glDeleteTextures(1, &id); break;
+      case CardObject::Buffer: glDeleteBuffers(1, &id); break;
+      case CardObject::Frame: glDeleteFramebuffers(1, &id); break;
+      case CardObject::Depth: glDeleteRenderbuffers(1, &id); break;
+      case CardObject::Program: glDeleteProgram(id); break;
+    }
+}
+
 void Player::Begin() {
   if (!card.corners) {
     glGenVertexArrays(1, &card.corners);
@@ -356,18 +382,7 @@ void Player::Begin() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   }
   glBindVertexArray(card.corners);
-  std::vector<std::pair<CardObject::Kind, unsigned>> dead;
-  {
-    std::lock_guard guard(TheGrave().lock);
-    dead.swap(TheGrave().dead);
-  }
-  for (auto [kind, id] : dead) switch (kind) {
-      case CardObject::Texture: glDeleteTextures(1, &id); break;
-      case CardObject::Buffer: glDeleteBuffers(1, &id); break;
-      case CardObject::Frame: glDeleteFramebuffers(1, &id); break;
-      case CardObject::Depth: glDeleteRenderbuffers(1, &id); break;
-      case CardObject::Program: glDeleteProgram(id); break;
-    }
+  Tidy();
 
   auto& [vertices, rows] = Stores();
   glBindBuffer(GL_ARRAY_BUFFER, card.vertices);

@@ -25,6 +25,7 @@ struct Player {
   // Makes a part of an image empty, and as deep as another one is there.
   static void Clear(RenderTexture& image, RenderTexture& depth, PixelRect part);
   static void Finish();  // waits until all is drawn
+  static void Tidy();    // frees what lay on the card and is gone: drawing does it, too
 
 private:
   static void Begin();  // brings over what has changed

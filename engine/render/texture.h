@@ -22,7 +22,7 @@ public:
   virtual ~Texture();
   // PNG and JPEG. Null when it is neither.
   static std::shared_ptr<Texture> FromImage(std::span<const std::uint8_t> file);
-  // From colours that lie somewhere already, as in a mapped file: all pixels, then those of each smaller copy.
+  // From colours that lie in a mapped file: all pixels, then those of each smaller copy.
   static std::shared_ptr<Texture> From(Int2 size, int mipmaps, std::shared_ptr<const std::uint8_t> all);
   std::string ToPng();
 

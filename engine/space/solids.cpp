@@ -151,6 +151,7 @@ private:
 std::shared_ptr<Mesh> BuildSolids(const SolidList& solids) {
   auto mesh = std::make_shared<Mesh>();
   SolidBuilder(*mesh).Build(solids);
+  mesh->vertices.shrink_to_fit(), mesh->triangles.shrink_to_fit();  // they stay for the whole visit
   return mesh;
 }
 

@@ -21,6 +21,4 @@ private:
   model::ResourcesController& resources;
 };
 
-Task<> ShowAdTicketOffer();  // until the player has closed it
-
 }  // namespace ads

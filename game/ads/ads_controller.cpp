@@ -6,6 +6,7 @@
 #include "game/foundation/service.h"
 #include "game/platform/advertising_id.h"
 #include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/window.h"
 
 namespace ads {
 
@@ -202,7 +203,7 @@ void AdsController::ShowAdTicketOfferWindow() {
       resources.HasEnough(model::ResourceType::AdTicket, 1))
     return;
   cooldowns.UseCooldown(Cooldown);
-  Detach(ShowAdTicketOffer());
+  ui::Window::Open("AdTicketOfferWindow");
 }
 
 void AdsController::SetLimitation(const std::string& placementId) {

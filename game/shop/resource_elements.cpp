@@ -4,7 +4,7 @@
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
 
-// Gold for money, energy for gold: large packs in one row, small ones in another.
+// Gold and tickets for money, energy for gold: large packs in one row, small ones in another.
 namespace shop {
 
 struct BannerOverrideData {
@@ -18,6 +18,7 @@ struct ResourcesStoreElementDef : StoreElementDef {
   std::vector<BannerOverrideData> BannersOverride;
 
   StoreElements GetElements() const override {  // none once all of it is sold
+    if (!IsPasses(Restriction)) return {};
     auto& packs = Get<model::ShopDef>().GoldPacks;
     bool isSoldOut = std::ranges::all_of(ShopIds, [&](auto& id) {
       auto pack = std::ranges::find(packs, id, &model::GoldPackDef::Id);
@@ -53,9 +54,17 @@ protected:
 };
 REFLECT(ResourcesStoreElement, GlobalStorePageElement, Packs, MiniPacks)
 
+static std::vector<model::GoldPackDef> SoldForMoney() {
+  auto& def = Get<model::ShopDef>();
+  auto packs = def.GoldPacks;
+  for (auto& tickets : def.AdTicketPacks)
+    packs.push_back({.Id = tickets.Id, .Name = tickets.Name, .Banner = tickets.Banner, .ProductId = tickets.ProductId});
+  return packs;
+}
+
 struct GoldStoreElement : ResourcesStoreElement {
   explicit GoldStoreElement(const StoreElementData& data) : ResourcesStoreElement(data) {
-    CreatePacks(Get<model::ShopDef>().GoldPacks, data,
+    CreatePacks(SoldForMoney(), data,
                 [this](const model::GoldPackDef& pack, Ref<PackItem> item) { Detach(Purchase(pack, item)); });
   }
 

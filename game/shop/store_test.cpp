@@ -83,7 +83,8 @@ TEST(GlobalStore, WhatIsBrokenCostsOneCardAndTheRefreshGoesOn) {
   test.game.Advance(3.5);
   EXPECT_GE(updates, 3);
   test.Open();
-  EXPECT_EQ(test.Cards(), "DoorstepEnergy AdGiftEnergy GoldBundles EnergyBundles Subscription Clothes ");
+  EXPECT_EQ(test.Cards(),
+            "DoorstepEnergy AdGiftEnergy GoldBundles EnergyBundles AdTickets Clothes Subscription NoAds ");
 }
 
 TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {
@@ -161,10 +162,10 @@ TEST(GlobalStore, WhatIsSoldOnceLeavesTheShop) {
   test.game.Tap("StoreWindow/Buy");
   test.game.Tap("RewardedPurchaseSuccessWindow/Take");
   test.game.Advance(2);
-  EXPECT_EQ(test.window->Pages.Count(), 2);
+  EXPECT_EQ(test.Cards().find("Clothes"), std::string::npos);
   test.Close();
   test.Open("Decor");
-  EXPECT_EQ(test.window->Tabs.Count(), 2);
+  EXPECT_EQ(test.Cards().find("Clothes"), std::string::npos);
 }
 
 }  // namespace shop

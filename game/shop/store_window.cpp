@@ -18,7 +18,7 @@ REFLECT(GlobalStoreWindow, ui::Window, Tabs, Pages, ScrollPosition, PagesWidth, 
 namespace {
 
 // As the views have them.
-constexpr float Margin = 30, PageGap = 100, ElementGap = 42;
+constexpr float Margin = 36, LastMargin = 176, PageGap = 100, ElementGap = 42;
 
 std::map<std::string, detail::MakeStoreElement, std::less<>>& ElementKinds() {
   static std::map<std::string, detail::MakeStoreElement, std::less<>> kinds;
@@ -133,19 +133,20 @@ Task<> GlobalStoreWindow::ScrollToStart() {
 void GlobalStoreWindow::GoToPage(const std::string& path, bool instant) {
   auto slash = path.find('/');
   auto pageId = path.substr(0, slash), elementId = slash == path.npos ? "" : path.substr(slash + 1);
-  std::optional<float> left;  // of what is in sight: the middle of what is wanted, or its beginning if it is wider
-  auto show = [&](float from, float width) { left = from - std::max(Margin, (PagesWidth - width) / 2); };
+  std::optional<float>
+      left;  // of what is in sight: it begins with the page that is wanted, or has the card in its middle
   float end = Margin;
   for (auto page : Pages) {
-    if (page->Id == pageId && elementId.empty()) show(end, page->Width);
+    if (page->Id == pageId && elementId.empty()) left = end - Margin;
     float at = end;
     for (auto element : page->Items) {
-      if (page->Id == pageId && element->Id == elementId) show(at, element->Width);
+      if (page->Id == pageId && element->Id == elementId)
+        left = at - std::max(Margin, (PagesWidth - element->Width) / 2);
       at += element->Width + ElementGap;
     }
     end += page->Width + PageGap;
   }
-  float room = end - PageGap + Margin - PagesWidth;
+  float room = end - PageGap + LastMargin - PagesWidth;
   isGoing = true;
   if (left && room > 0) ScrollPosition = Vec2{std::clamp(*left / room, 0.f, 1.f), instant ? 1.f : 0.f};
   isGoing = false;

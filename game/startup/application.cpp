@@ -204,6 +204,10 @@ Task<> Application::Connect() {
   co_await Any(Reach(Moment::Connect), AfterReal(10));
 }
 
+AT(Connect, 21, "TimeSynchronized", [] {
+  if (!Get<platform::ConnectionManager>().IsStopped()) Reached("TimeSynchronized");
+})
+
 Task<> Application::LoadDefs() {
   auto definitions = std::make_shared<model::GameDef>();
   co_await Container::Get<state::Definitions>().Load(*definitions);

@@ -232,6 +232,7 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"clips", "clip", "Clips/"},
                       {"textures", "texture", "Textures/"},
                       {"scenes", "play", "Scenes/"},
+                      {"films", "film", "Films/"},
                       {"materials", "material", ""}};
 
 // They come from the system's packages.

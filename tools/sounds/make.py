@@ -85,7 +85,7 @@ def render(job):
     window = None if music else .2
     sound *= 10 ** ((level - loudness(sound.samples, window)) / 20)
     sound *= 10 ** (min(0, PEAK - true_peak(sound.samples)) / 20)
-    file = folder / f"{KEYS.get(name, f'Sounds/{name}')}.ogg"
+    file = folder / f"{KEYS.get(name, ('Scenes/' if name[0].isupper() else 'Sounds/') + name)}.ogg"
     file.parent.mkdir(parents=True, exist_ok=True)
     sox('-t', 'f32', '-r', str(RATE), '-c', '2', '-', '-C', '4', '--comment', '', str(file),
         data=sound.samples.T.astype('<f4').tobytes())
@@ -119,7 +119,7 @@ def main():
     options.add_argument('--to', type=Path, required=True)
     options = options.parse_args()
     files = [Path(what) for what in options.what if what.endswith('.py')]
-    for file in files or (HERE / 'music.py', HERE / 'effects.py'):
+    for file in files or (HERE / 'music.py', HERE / 'effects.py', HERE / 'scenes.py'):
         spec = importlib.util.spec_from_file_location(file.stem, file)
         spec.loader.exec_module(importlib.util.module_from_spec(spec))
     starts = tuple(what for what in options.what if not what.endswith('.py'))

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/library/story_controller.h"
+#include "game/model/continual_queue.h"
 #include "game/model/actions.h"
 #include "game/model/resources.h"
 #include "game/model/testing.h"
@@ -23,6 +24,7 @@ TEST(Leagues, ChangeWhenThePlayerHasSeenItAndGiveWhatIsNotHidden) {
   def.RegularLeagueReward = gold(5, "Hidden");
   def.Leagues = {{.Icon = "Icons/star", .Reward = gold(30, "Core")}, {.Icon = "Icons/gold", .RequiredLevels = 1}};
   auto& story = Get<PineStoryController>();
+  auto busy = Get<model::ContinualQueueWatcher>().IsBusy.Hold();  // it would do the same
   auto action = model::Read<model::ActionDef>(R"({"$Type": "ShowPineLeagueChangedWindowActionDef"})");
   EXPECT_EQ(action->Execute(nullptr).Take(), model::ActionResult::Skipped);
 

@@ -4,12 +4,21 @@
 #include "engine/assets/template.h"
 #include "engine/core/format.h"
 #include "engine/core/time.h"
+#include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/pseudo_random_sequence_generator.h"
+#include "game/library/story_controller.h"
 #include "game/platform/localization.h"
+#include "game/story/quests/quests.h"
 
 namespace meta {
+
+struct GameStartedEvent {
+  std::string LastQuest;
+  int CurrentLevel = 0;
+};
+REFLECT(GameStartedEvent, void, LastQuest, CurrentLevel)
 
 REFLECT(LaunchScreen, ui::Window, Progress, ProgressText, IsReady, OnStartButtonClick)
 
@@ -51,6 +60,10 @@ void LaunchScreen::OnDownLoad(std::int64_t loadedBytes, std::int64_t totalBytes)
 void LaunchScreen::OnStartButtonClick() {
   if (!IsReady || !IsActive() || IsDestroyed()) return;
   isStarted = true;
+  auto& quests = Get<story::QuestsData>().CompletedQuests.Items();
+  analytics::Send(GameStartedEvent{.LastQuest = quests.empty() ? "" : quests.back(),
+                                   .CurrentLevel = Get<library::PineStoryController>().GetNumCompletedLevels() + 1},
+                  {.WithCommonParams = false});
   Destroy();
 }
 

@@ -8,7 +8,6 @@
 #include "game/platform/warm_up.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/tween_nodes/tween_node.h"
-#include "game/ui/windows/blocking_windows.h"
 
 namespace offers {
 
@@ -115,8 +114,10 @@ void DailyRewardsWindow::OnGetRewardButtonClick() {
 
 void DailyRewardsWindow::OnIncreaseRewardButtonClick() {
   if (isBusy || !CanIncreaseRewards) return;
-  if (!HasAdTickets && !Get<ads::AdsController>().IsAdAvailable(controller.GetAdPlacement()))
-    return ui::Make<ui::NoInternetWindow>("DRA")->SetActive(true);
+  if (!HasAdTickets && !Get<ads::AdsController>().IsAdAvailable(controller.GetAdPlacement())) {
+    ui::Window::Open("NoAdsWindow");
+    return;
+  }
   isBusy = true;
   Detach(IncreaseAndClaimRewards());
 }

@@ -45,6 +45,8 @@ protected:
 };
 REFLECT(NoAdsSubscriptionOfferWindow, SubscriptionOfferWindow)
 
+void ShowNoAdsOffer() { ui::Make<NoAdsSubscriptionOfferWindow>(false)->SetActive(true); }
+
 // Offers it to whoever touches a banner, now and then.
 class NoAdsController {
 public:

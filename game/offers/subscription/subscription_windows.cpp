@@ -20,6 +20,11 @@ REFLECT(SubscriptionWindow, SubscriptionOfferWindow, IsFolded, CanRestorePurchas
         OnRestoreIapsButtonClick, OnTermsOfUseButtonClick, OnPrivacyPolicyButtonClick)
 REFLECT(VipSubscriptionModel, SubscriptionOfferWindow)
 
+std::string GetCostPerPeriod(const SubscriptionDurationDef& duration) {
+  auto price = Get<model::InAppsController>().GetProductMetadata(duration.ProductId);
+  return (price ? price->Price : "") + "/" + Localize(duration.Duration);
+}
+
 SubscriptionOfferWindow::SubscriptionOfferWindow(std::string view, const SubscriptionVariantDef* variant,
                                                  std::string placement)
     : Window(std::move(view)), placement(std::move(placement)) {
@@ -33,8 +38,7 @@ SubscriptionOfferWindow::SubscriptionOfferWindow(std::string view, const Subscri
 }
 
 void SubscriptionOfferWindow::ShowPrice(const SubscriptionDurationDef& duration) {
-  auto price = Get<model::InAppsController>().GetProductMetadata(productId);
-  CostPerPeriod = (price ? price->Price : "") + "/" + Localize(duration.Duration);
+  CostPerPeriod = GetCostPerPeriod(duration);
   bool isTrial = TrialDays > 0;
   Description = isTrial ? Format(Localize("ui.VipSubscription.Description"), TrialDays.Value(), CostPerPeriod.Value())
                         : CostPerPeriod.Value();

@@ -6,6 +6,8 @@
 
 namespace offers {
 
+std::string GetCostPerPeriod(const SubscriptionDurationDef& duration);  // "6.99 €/month"
+
 // Offers one duration of a subscription. It stays open when the store has said no.
 struct SubscriptionOfferWindow : ui::Window {
   Property<int> TrialDays;                           // for those who never had one
@@ -49,6 +51,8 @@ struct VipSubscriptionModel : SubscriptionOfferWindow {
 protected:
   void Dispose() override;
 };
+
+void ShowNoAdsOffer();  // the player has asked for it
 
 // Gives what a subscription brings each day, if it is time, and shows it until the player has collected it.
 Task<model::ActionResult> ShowDailySubscriptionRewards();

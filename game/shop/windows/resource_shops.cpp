@@ -79,6 +79,9 @@ std::shared_ptr<PackItem> MakePack(const model::GoldPackDef& pack, const std::st
   item->HasBestPrice = pack.Sticker == model::PackSticker::BestPrice;
   return item;
 }
+std::shared_ptr<PackItem> MakePack(const model::AdTicketPackDef& pack, const std::string& view) {
+  return MakeProduct(pack, view);
+}
 std::shared_ptr<PackItem> MakePack(const model::EnergyPackDef& pack, const std::string& view) {
   auto item = std::make_shared<PackItem>(view);
   item->Name = pack.Name;
@@ -152,7 +155,7 @@ void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMini
     if (Packs.Count() < maxPacks) addGold(Packs, *pack, "UI/ShopWindow/Items/GoldPackItem");
   for (auto& pack : def.AdTicketPacks)
     if (AdTicketPacks.Count() < maxAdTicketPacks)
-      add(AdTicketPacks, MakeProduct(pack, "UI/ShopWindow/Items/AdTicketPackItem"), pack.ProductId);
+      add(AdTicketPacks, MakePack(pack, "UI/ShopWindow/Items/AdTicketPackItem"), pack.ProductId);
   for (auto* pack : ByPriority(def.GoldPacks, true))
     if (MiniPacks.Count() < maxMiniPacks) addGold(MiniPacks, *pack, "UI/ShopWindow/Items/GoldMiniPackItem");
   if (maxLastPacks > 0)

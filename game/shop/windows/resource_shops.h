@@ -15,6 +15,7 @@ struct BankOpenEvent {
 
 // Packs as they are shown. Prices are the store's own.
 std::shared_ptr<PackItem> MakePack(const model::GoldPackDef& pack, const std::string& view);
+std::shared_ptr<PackItem> MakePack(const model::AdTicketPackDef& pack, const std::string& view);
 std::shared_ptr<PackItem> MakePack(const model::EnergyPackDef& pack, const std::string& view);
 
 bool IsForSale(const model::GoldPackDef& pack);  // what is sold once isn't sold again

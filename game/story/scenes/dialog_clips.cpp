@@ -9,6 +9,7 @@
 #include "game/play/shop_controller.h"
 #include "game/story/scenes/clips.h"
 #include "game/story/scenes/npc_answer_window.h"
+#include "game/story/scenes/scenario_player.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/story/scenes/timeline_references.h"
 #include "game/ui/motion/emoji_store.h"
@@ -58,15 +59,33 @@ std::string Translate(const std::string& key, const std::string& text) {
   return TimelineVariables::Expand(found.value_or(text));
 }
 
-// Whoever speaks shows his mood, and the others look at him.
+// Actors cheat: they turn towards whom they mean, but never so far that the audience loses their faces.
+void LookAt(Face& face, Node* at) {
+  if (!at) return void(face.LooksAt = nullptr);
+  constexpr float Frontal = 1.1f;
+  Vec3 here = face.Object().Position(), way = at->Position() - here;
+  way.z = std::min(way.z, -std::abs(way.x) * Frontal);
+  auto* scene = Get<ScenarioPlayer>().PlayingScenario();
+  if (!scene) return void(face.LooksAt = at);
+  bool isOwn = face.LooksAt && face.LooksAt->Parent() == &scene->Object();
+  Node& aim = isOwn ? *face.LooksAt : scene->Object().AddChild("Gaze");
+  aim.SetPosition(here + way);
+  face.LooksAt = &aim;
+}
+
+// Whoever speaks shows his mood until somebody else does. The others look at him, and he at whoever spoke before.
 void Speak(Node* hero, const std::string& mood, bool speaks) {
-  if (!hero) return;
-  if (auto* face = hero->GetBelow<Face>()) face->Mood = speaks && !mood.empty() ? mood : "Calm";
-  auto* speaker = hero->Get<world::Speaker>();
-  if (!speaker || !speaker->speechPoint) return;
-  speaks ? speaker->ShowDialogBubble() : speaker->HideDialogBubble();
-  for (auto* face : Scene::All<Face>())
-    if (speaks) face->LooksAt = face->Object().IsBelow(*hero) ? nullptr : speaker->speechPoint->Parent();
+  static Ref<Node> last;
+  auto* speaker = hero ? hero->Get<world::Speaker>() : nullptr;
+  if (speaker && speaker->speechPoint) speaks ? speaker->ShowDialogBubble() : speaker->HideDialogBubble();
+  if (!speaks || !hero) return;
+  Node* head = speaker && speaker->speechPoint ? speaker->speechPoint->Parent() : hero;
+  for (auto* face : Scene::All<Face>()) {
+    bool isHis = face->Object().IsBelow(*hero);
+    face->Mood = isHis && !mood.empty() ? mood : "Calm";
+    LookAt(*face, !isHis ? head : last && !last->IsBelow(*hero) ? last.Get() : nullptr);
+  }
+  last = head;
 }
 
 void React(const std::string& speaker, int emoji) {

@@ -1,8 +1,12 @@
 #include "game/foundation/container.h"
 #include "game/foundation/web_browser.h"
+#include "game/meta/rewards/reward_windows.h"
 #include "game/model/variables.h"
+#include "game/platform/localization.h"
 #include "game/story/scenes/clips.h"
+#include "game/story/scenes/timeline_references.h"
 #include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/input_window.h"
 #include "game/ui/windows/window_manager.h"
 #include "game/world/slots/change_slot_item.h"
 #include "game/world/slots/slots_controller.h"
@@ -112,5 +116,40 @@ protected:
   std::shared_ptr<ui::Window> Make() override { return ui::Make<InvolvementWindow>(Url, WindowPath); }
 };
 REFLECT(InvolvementWindowBehaviour, TimelinePlayableBehaviour, Url, WindowPath)
+
+// Its text may depend on an answer: "Letter.UnderThePlate.Windows".
+struct ShowLetterWindowBehaviour : HoldingBehaviour {
+  std::string Id, Variable;
+  Asset<Sprite> Image;
+
+protected:
+  std::shared_ptr<ui::Window> Make() override {
+    auto key = "Letter." + Id;
+    auto* variables = Find<model::VariablesController>();
+    auto answered = variables && !Variable.empty() ? variables->GetVariable(Variable) : std::nullopt;
+    if (answered && Get<platform::LocalizationService>().GetLocalization(key + "." + *answered)) key += "." + *answered;
+    if (!Image) Image = LoadNow<Sprite>("Icons/mail");
+    return ui::Make<meta::LetterWindow>(Image, TimelineVariables::Expand(platform::Localize(key)), model::Rewards{});
+  }
+};
+REFLECT(ShowLetterWindowBehaviour, TimelinePlayableBehaviour, Id, Variable, Image)
+
+// The player writes something that people then know.
+struct InputVariableBehaviour : AskingBehaviour {
+  std::string Id;
+
+protected:
+  Task<> Ask() override {
+    window = ui::Make<ui::InputNameWindow>(
+        [id = Id](const std::string& text) { Get<model::VariablesController>().SetVariable(id, text); });
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+  }
+  void Abort() override { window->Destroy(); }
+
+private:
+  std::shared_ptr<ui::Window> window;
+};
+REFLECT(InputVariableBehaviour, AskingBehaviour, Id)
 
 }  // namespace story

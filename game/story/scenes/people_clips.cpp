@@ -4,27 +4,18 @@
 #include "game/foundation/container.h"
 #include "game/foundation/scene_utils.h"
 #include "game/story/scenes/clips.h"
+#include "game/story/scenes/navigation_path.h"
 #include "game/story/scenes/play.h"
-#include "game/story/scenes/scenario_player.h"
+#include "game/story/scenes/scenario_heroes.h"
+#include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_sockets.h"
 #include "game/world/heroes/hero_view.h"
-#include "game/world/heroes/heroes_controller.h"
+#include "game/world/minions/minions.h"
 #include "game/world/rooms/location_manager.h"
 
-// People on stage. A scene brings its own cast; whoever lives in the room waits until it is over.
+// People on stage.
 namespace story {
 namespace {
-
-// All below one root, pets too: also those who would come with the room to which a scene goes.
-struct PeopleAway {
-  Ref<Node> people = Get<world::HeroesController>().Root();
-  PeopleAway() { people->SetActive(false); }
-  PeopleAway(const PeopleAway&) = delete;
-  ~PeopleAway() {
-    if (people) people->SetActive(true);
-  }
-};
-ASIDE(30, "People", [] { return PeopleAway(); })
 
 struct Stand {
   Vec3 position, ahead;
@@ -36,14 +27,19 @@ struct HeroControlBehaviour;
 // Who acts does at most two things at once: the oldest gives way.
 struct Actor : Component {
   std::vector<HeroControlBehaviour*> Acts;
+  std::string Posture;  // goes on from one clip to the next
+  double Since = 0;
 };
 REFLECT(Actor, Component)
 
 // Somebody does something somewhere. All values are those of the room.
 struct HeroControlBehaviour : TimelineClip {
   std::string Point, ClipName;
+  std::string Over;          // what the hands do besides
+  Asset<engine::Clip> Clip;  // in place of a name
   Vec3 Position;
   float Yaw = 180;
+  bool UseNavmesh = true;
 
   void OnPlay() override {
     auto* animator = Bound() ? Bound()->Get<world::HeroAnimator>() : nullptr;
@@ -51,19 +47,25 @@ struct HeroControlBehaviour : TimelineClip {
     if (!animator || input >= 0 || Duration < Shortest) return;
     animator->SetMode(world::HeroAnimatorMode::Graph);
     auto* set = Bound()->Get<world::HeroAnimationSet>();
-    auto clip = set ? set->GetAnimationClip(ClipName) : nullptr;
+    std::shared_ptr<const engine::Clip> clip = std::shared_ptr<engine::Clip>(Clip);
+    if (!clip && set) clip = set->GetAnimationClip(ClipName);
     if (!clip && set) clip = set->GetAnimationClip("Idle");
-    auto& acts = GetOrAdd<Actor>(*Bound()).Acts;
-    if (acts.size() == 2) acts.front()->Detach();
-    if (clip) input = animator->AttachClip(clip), acts.push_back(this);
-    began = Time::Now();
+    auto& actor = GetOrAdd<Actor>(*Bound());
+    if (actor.Acts.size() == 2) actor.Acts.front()->Detach();
+    if (clip) input = animator->AttachClip(clip), actor.Acts.push_back(this);
+    bool isPosture = ClipName == "Idle" || ClipName == "Sit" || ClipName == "Lie";
+    if (!isPosture || std::exchange(actor.Posture, ClipName) != ClipName) actor.Since = Time::Now();
+    if (!isPosture) actor.Posture.clear();
+    began = actor.Since;
+    if (auto* figure = Over.empty() ? nullptr : Bound()->Get<Figure>()) figure->Lay(Over);
     Begin();
   }
   void OnFrame(const ClipFrame& frame) override {
     auto* animator = Bound() ? Bound()->Get<world::HeroAnimator>() : nullptr;
     if (!animator || input < 0) return;
     animator->SetWeight(input, frame.Weight);
-    animator->SetTime(input, static_cast<float>(Time::Now() - began));  // it went on while the timeline waited
+    // It went on while the timeline waited.
+    animator->SetTime(input, static_cast<float>(Time::Now() - began) * rate);
   }
   void OnPause(PauseReason reason) override {
     auto* animator = Bound() ? Bound()->Get<world::HeroAnimator>() : nullptr;
@@ -71,25 +73,31 @@ struct HeroControlBehaviour : TimelineClip {
     if (reason == PauseReason::Paused) animator->Autoplay();
     else Detach();
   }
-  virtual Stand Where() const { return end; }
+  virtual Stand Where() const {
+    if (!seat) return end;
+    return {seat->Position(), seat->Rotation() * Vec3{0, 0, 1}};  // it may be on rails
+  }
 
 protected:
+  float rate = 1;
   virtual void Begin() {
     Node* room = Get<world::LocationManager>().Location();
     if (!room) return;
     // The player may just have put another sofa there, and a tram may be small in the distance.
-    Node* seat = Point.find('/') != Point.npos ? FindPlace(*room, Point) : nullptr;
+    seat = Point.find('/') != Point.npos ? FindPlace(*room, Point) : nullptr;
     Bound()->Parent()->SetLocalScale(seat && Point.starts_with("Tram") ? seat->WorldScale() : Vec3{1, 1, 1});
     end.position = seat ? seat->Position() : room->ToWorld(Position);
-    bool isOnFloor = !seat && std::abs(Position.y) < .1f;
+    bool isOnFloor = UseNavmesh && !seat && std::abs(Position.y) < .1f;
     if (auto free = isOnFloor ? Walking::Nearest(end.position, 1) : std::nullopt) end.position = *free;
     end.ahead = seat ? seat->Rotation() * Vec3{0, 0, 1} : room->Rotation() * Quat::Euler({0, Yaw, 0}) * Vec3{0, 0, 1};
   }
   Stand end;
+  Ref<Node> seat;
 
 private:
   void Detach() {
     std::erase(GetOrAdd<Actor>(*Bound()).Acts, this);
+    if (auto* figure = Over.empty() ? nullptr : Bound()->Get<Figure>()) figure->Lift(Over);
     auto& animator = *Bound()->Get<world::HeroAnimator>();
     if (animator.Mode() == world::HeroAnimatorMode::Graph) animator.DetachClip(input);
     input = -1;
@@ -97,58 +105,96 @@ private:
   int input = -1;
   double began = 0;
 };
-REFLECT(HeroControlBehaviour, TimelineClip, Point, ClipName, Position, Yaw)
+REFLECT(HeroControlBehaviour, TimelineClip, Point, ClipName, Over, Clip, Position, Yaw, UseNavmesh)
 
+struct ActionHeroBehaviour : HeroControlBehaviour {};
+REFLECT(ActionHeroBehaviour, HeroControlBehaviour)
 struct ActionHeroWeakBehaviour : HeroControlBehaviour {};
 REFLECT(ActionHeroWeakBehaviour, HeroControlBehaviour)
 
-// On the shortest way over the floor, round what stands there.
-struct MoveHeroWeakBehaviour : HeroControlBehaviour {
+// On the shortest way over the floor, round what stands there, or on one that the room's author has marked.
+struct MoveHeroBehaviour : HeroControlBehaviour {
   Stand Where() const override {
-    if (way.size() < 2) return end;
-    float left = std::clamp((Player().Time() - Start) / Duration, 0.f, 1.f) * length;
-    for (std::size_t i = 1; i < way.size(); ++i) {
-      float part = Distance(way[i - 1], way[i]);
-      if (left <= part || i + 1 == way.size())
-        return {Lerp(way[i - 1], way[i], part > 0 ? left / part : 1), way[i] - way[i - 1]};
-      left -= part;
-    }
-    return end;
+    Stand stand;
+    Quat rotation;
+    path.Sample((Player().Time() - Start) / Duration, stand.position, rotation);
+    stand.ahead = rotation * Vec3{0, 0, 1};
+    return stand;
   }
 
 protected:
   void Begin() override {
     HeroControlBehaviour::Begin();
-    way = {Bound()->Position()};
-    if (Distance(way[0], end.position) > 50) way = {end.position};  // from outside
-    for (auto& corner : Walking::Way(way[0], end.position)) way.push_back(corner);
-    way.push_back(end.position);
-    length = 0;
-    for (std::size_t i = 1; i < way.size(); ++i) length += Distance(way[i - 1], way[i]);
-    if (length < .01f) way.clear();
+    Node* room = Get<world::LocationManager>().Location();
+    Node* place = room ? FindPlace(*room, Point) : nullptr;
+    auto* marked = place ? place->Get<NavigationPath>() : nullptr;
+    Vec3 from = Bound()->Position();
+    Vec3 first = marked ? marked->GetPath().Points[0].Position : end.position;
+    std::vector<Vec3> way;
+    if (Distance(from, first) < 50) {  // else he comes from outside
+      way = Walking::Way(from, first);
+      way.insert(way.begin(), from);
+    }
+    way.push_back(first);
+    if (marked)
+      for (auto& point : marked->GetPath().Points) way.push_back(point.Position);
+    path = Path(way);
+    seat = nullptr;
+    // Feet hold on to the ground at this speed, and children take smaller steps.
+    constexpr float Stride = 1.5f;
+    if (path.Length > .1f) rate = path.Length / Duration / (Stride * Bound()->WorldScale().y);
   }
 
 private:
-  std::vector<Vec3> way;
-  float length = 0;
+  Path path;
 };
-REFLECT(MoveHeroWeakBehaviour, HeroControlBehaviour)
+REFLECT(MoveHeroBehaviour, HeroControlBehaviour)
+struct MoveHeroWeakBehaviour : MoveHeroBehaviour {};
+REFLECT(MoveHeroWeakBehaviour, MoveHeroBehaviour)
+
+struct HideHeroBehaviour : HeroControlBehaviour {
+  void OnPlay() override {
+    if (Bound()) Bound()->SetActive(false);
+  }
+  void OnFrame(const ClipFrame&) override {}
+  void OnPause(PauseReason reason) override {
+    if (reason != PauseReason::Paused && Bound()) Bound()->SetActive(true);
+  }
+};
+REFLECT(HideHeroBehaviour, HeroControlBehaviour)
 
 // Puts somebody where his clips want him, and turns him there.
 struct HeroControlTrack : TimelineTrack {
+  bool ResetPosition = false;  // between his clips he is away
+
+  void OnStarted() override {
+    if (!Bound) return;
+    GetOrAdd<world::HeroAnimator>(*Bound);  // pets are moved by scenes alone
+    GetOrAdd<world::HeroAnimationSet>(*Bound);
+    if (auto* pet = Bound->Get<world::MinionView>()) pet->SetAi(false);
+    if (auto* hero = Bound->Get<world::HeroView>()) Get<ScenarioHeroesController>().AddScenarioHero(*hero);
+  }
+  void OnEnded() override {
+    if (auto* animator = Bound ? Bound->Get<world::HeroAnimator>() : nullptr)
+      animator->SetMode(world::HeroAnimatorMode::StateMachine);
+  }
   void OnFrame(TimelinePlayer&) override {
     auto* animator = Bound ? Bound->Get<world::HeroAnimator>() : nullptr;
     if (Muted || !animator) return;
     Stand sum{};
     float weights = 0;
     for (auto& clip : Clips)
-      if (auto* control = dynamic_cast<HeroControlBehaviour*>(clip.get()); control && clip->Weight() > 0) {
+      if (auto* control = dynamic_cast<HeroControlBehaviour*>(clip.get());
+          control && clip->Weight() > 0 && !dynamic_cast<HideHeroBehaviour*>(control)) {
         auto stand = control->Where();
         sum.position = sum.position + stand.position * clip->Weight();
         sum.ahead = sum.ahead + stand.ahead * clip->Weight();
         weights += clip->Weight();
       }
-    if (weights <= 0) return;
+    if (weights <= 0) {
+      if (ResetPosition) Bound->SetPosition(world::HeroesController::HeroSpawnPoint);
+      return;
+    }
     Bound->SetPosition(sum.position * (1 / weights));
     sum.ahead.y = 0;
     if (Distance(sum.ahead, {}) > .01f) {
@@ -163,7 +209,7 @@ struct HeroControlTrack : TimelineTrack {
 private:
   bool turned = false;
 };
-REFLECT(HeroControlTrack, TimelineTrack)
+REFLECT(HeroControlTrack, TimelineTrack, ResetPosition)
 
 // What somebody holds for a while: in the right hand, and if that is taken in the left one.
 struct HeroSocketBehaviour : TimelineClip {
@@ -188,5 +234,19 @@ private:
   std::optional<world::HeroSocketType> hand;
 };
 REFLECT(HeroSocketBehaviour, TimelineClip, Item)
+
+// The story dresses somebody, for later scenes too.
+struct SetHeroSkinBehaviour : SignalBehaviour {
+  std::string Who, SkinId;
+  void ExecuteImpl() override {
+    Node* actor = Player().Object().Find(Who);
+    auto* hero = actor ? actor->Get<world::HeroView>() : nullptr;
+    if (!hero) return;
+    auto& skins = Get<world::HeroSkinsController>();
+    skins.SetScenarioSkin(hero->Type, SkinId);
+    Detach(hero->SetSkin(skins.CurrentScenarioSkin(hero->Type)));
+  }
+};
+REFLECT(SetHeroSkinBehaviour, SignalBehaviour, Who, SkinId)
 
 }  // namespace story

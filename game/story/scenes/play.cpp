@@ -7,16 +7,22 @@
 #include "engine/assets/asset.h"
 #include "engine/core/convert.h"
 #include "engine/core/text.h"
+#include "engine/render/renderer.h"
+#include "engine/space/camera_rig.h"
+#include "engine/walking/walk_mesh.h"
 #include "game/story/scenes/clips.h"
 
 namespace story {
 namespace {
 
-constexpr float Beat = .8f, Fade = .15f, LineTime = .5f, WalkSpeed = 1.2f, FastSpeed = 2.4f;
+constexpr float Beat = .8f, Fade = .15f, LineTime = .5f, WalkSpeed = 1.5f, FastSpeed = 2.6f;
 constexpr float Forever = 1e6f;
 constexpr std::size_t LongestLine = 90;
 
 const std::set<std::string, std::less<>> Moods{"Smile", "Shrug", "Heart", "Laugh", "Wide", "Tear", "Bulb", "Brow"};
+const std::map<std::string, std::string, std::less<>> Gestures{
+    {"Laugh", "Laugh"}, {"Shrug", "Shrug"}, {"Wide", "Startled"}};  // others tell with one hand
+const std::set<std::string, std::less<>> Pets{"Tuesday", "Gustav", "Express"};
 const std::map<std::string, std::string, std::less<>> Hours{{"morning", "8"},    {"noon", "12"},  {"day", "14"},
                                                             {"afternoon", "16"}, {"dusk", "19"},  {"night", "23"},
                                                             {"evening", "20"},   {"rain", "Rain"}};
@@ -48,7 +54,17 @@ struct Reader {
   std::map<std::string, Vec3> where{};          // each person
   std::map<std::string, std::string> places{};  // and what the place is called
   std::map<std::string, std::string> posture{};
-  std::set<std::string> shown{};  // things that the scene brought
+  std::map<std::string, float> until{};  // when somebody has done what he does
+  Vec3 eye{0, 2, -10};                   // of the audience
+  bool hasFloor = false;
+  std::optional<Vec3> chosen{};  // the thing that the player is going to choose
+  struct Shot {
+    std::size_t clip;
+    Vec3 low, high;  // what it has to show
+  };
+  std::map<std::string, Shot> shots{};  // of the camera, in each group
+  std::vector<Bounds> furniture{};      // behind which one can't be seen
+  int linesInShot = 0;
   Running running{}, before{}, after{};
   std::string group = "Base";
   float now = .2f, busy = .2f, skipFrom = 0, branchStart = 0, branchEnd = 0;
@@ -72,18 +88,96 @@ struct Reader {
     Node* front = FindBelow(*place, "Front");
     return room->ToLocal((front ? front : place)->Position());
   }
-  // Nobody stands in somebody else: he stops beside him.
-  Vec3 Free(const std::string& who, Vec3 at) const {
-    for (auto aside : {Vec3{}, Vec3{.8f, 0, 0}, Vec3{-.8f, 0, 0}, Vec3{.4f, 0, -.8f}, Vec3{-.4f, 0, -.8f}})
-      if (std::ranges::none_of(where, [&](auto& p) { return p.first != who && Distance(p.second, at + aside) < .5f; }))
-        return at + aside;
-    return at + Vec3{0, 0, -1.6f};
+  static bool IsSmall(const std::string& who) { return who == "Wanda" || Pets.contains(who); }
+  static bool IsThere(Vec3 at) { return at.y > -9 && at.z < 50; }                   // others are only heard, or far out
+  float Across(Vec3 at) const { return (at.x - eye.x) * -eye.z / (at.z - eye.z); }  // where the audience sees it
+  // How much one is in the way of the other.
+  float Crowding(Vec3 at, bool isSmall, Vec3 other, bool isOtherSmall) const {
+    constexpr float Body = .65f, Sight = .8f;
+    float hidden = std::max(0.f, Sight - std::abs(Across(at) - Across(other)));
+    bool isBehindSmall = at.z < other.z ? isSmall : isOtherSmall;
+    return (Distance({at.x, 0, at.z}, {other.x, 0, other.z}) < Body ? 20 : 0) + hidden * (isBehindSmall ? 1 : 4);
   }
-  std::string SeatOf(const std::string& what) const {  // the first free one there
-    if (what.starts_with("Tram")) return what;
-    for (int seat = 1; seat < 9; ++seat) {
-      auto name = what + "/Seat" + std::to_string(seat);
-      if (std::ranges::none_of(places, [&](auto& p) { return p.second == name; })) return name;
+  float Covering(const Bounds& thing, Vec3 at, bool isSmall) const {
+    if (at.z < thing.max.z) return 0;
+    constexpr float Half = .3f;
+    float left = Across({thing.min.x, 0, thing.min.z}), right = Across({thing.max.x, 0, thing.min.z}), x = Across(at);
+    float hidden = std::clamp(std::min(right, x + Half) - std::max(left, x - Half), 0.f, 2 * Half) / (2 * Half);
+    return 4 * hidden * std::clamp((thing.max.y - (isSmall ? .4f : .9f)) * 2, 0.f, 1.f);
+  }
+  void FindFurniture() {
+    for (auto& thing : room->Children()) {
+      Bounds box = Bounds::Nothing();
+      thing->EachBelow([&](Node& node) {
+        if (auto* solid = node.Get<Renderer>()) box.Add(solid->WorldBounds());
+      });
+      if (box.IsEmpty()) continue;
+      box.min = room->ToLocal(box.min), box.max = room->ToLocal(box.max);
+      bool isPartOfTheRoom = box.max.x - box.min.x > 3 || box.min.y > .5f || box.min.z > 2;
+      if (!isPartOfTheRoom) furniture.push_back(box);
+    }
+  }
+  bool IsFloor(Vec3 at) const { return !hasFloor || Walking::Nearest(room->ToWorld(at), .1f); }
+  // As near as possible, where one stands on the floor and hides nobody.
+  Vec3 Free(const std::string& who, Vec3 at) const {
+    if (!IsThere(at)) return at;
+    Vec3 best = at;
+    float least = 1e9f;
+    for (float x : {0.f, .4f, -.4f, .8f, -.8f, 1.2f, -1.2f, 1.6f, -1.6f})
+      for (float z : {0.f, -.4f, .4f, -.8f, .8f, -1.3f, -1.9f, -2.3f}) {
+        Vec3 there = at + Vec3{x, 0, z};
+        float cost = std::abs(x) + std::abs(z) + (IsFloor(there) ? 0 : 100);
+        for (auto& [other, place] : where)
+          if (other != who && IsThere(place)) cost += Crowding(there, IsSmall(who), place, IsSmall(other));
+        if (chosen && there.z < chosen->z && !IsSmall(who))
+          cost += 3 * std::max(0.f, .9f - std::abs(Across(there) - Across(*chosen)));
+        constexpr float HalfOfTheView = .37f;  // at one metre, less half a person
+        cost += 5 * std::max(0.f, std::abs(Across(there)) + eye.z * HalfOfTheView);
+        for (auto& thing : furniture) cost += Covering(thing, there, IsSmall(who));
+        if (cost < least) least = cost, best = there;
+      }
+    return best;
+  }
+  // A part of a thing, and what isn't on the floor, is one exact spot.
+  Vec3 Beside(const std::string& who, const std::string& what) {
+    Vec3 at = PlaceOf(what);
+    bool isSpot = what.find('/') != what.npos || (at.y > .1f && !where.contains(what));
+    return isSpot ? at : Free(who, {at.x, 0, at.z});
+  }
+  float WayLength(Vec3 from, Vec3 to) const {
+    float length = 0;
+    if (hasFloor && IsThere(from) && IsThere(to)) {
+      Vec3 last = room->ToWorld(from);
+      for (auto& corner : Walking::Way(last, room->ToWorld(to)))
+        length += Distance(std::exchange(last, corner), corner);
+    }
+    return std::max(length, Distance(from, to));
+  }
+  // On a stage nobody turns his back. Who does nothing in particular turns to the others.
+  float Facing(const std::string& who, const std::string& clip) const {
+    constexpr float Side = 62, Aside = 26;
+    Vec3 at = where.at(who);
+    bool tells = clip.starts_with("Tell") || std::ranges::count(Gestures, clip, [](auto& one) { return one.second; });
+    Node* place = room && !tells && places.contains(who) ? FindPlace(places.at(who)) : nullptr;
+    if (Node* spot = place ? FindBelow(*place, "Front") : nullptr) place = spot;
+    if (place) {
+      float turned = std::remainder((room->Rotation().Inverse() * place->Rotation()).ToEuler().y - 180, 360.f);
+      if (std::abs(turned) > Side) return at.x < 0 ? 180 - Side : 180 + Side;
+      if (clip != "Idle") return 180 + turned;
+    }
+    float sum = 0, count = 0;
+    for (auto& [other, there] : where)
+      if (other != who && IsThere(there)) sum += there.x, ++count;
+    return count > 0 ? 180 - std::clamp((sum / count - at.x) * 25, -Aside, Aside) : 180;
+  }
+  std::string SeatOf(const std::string& what, bool lies) const {  // the first free one there
+    if (what.starts_with("Tram") || what.find('/') != what.npos) return what;
+    std::vector<const char*> seats{"Seat1", "Seat2", "Seat3", "Seat4", "Seat", "Bed"};
+    if (lies) seats = {"Bed", "Seat2", "Seat1", "Seat3", "Seat"};
+    for (auto* seat : seats) {
+      auto name = what + "/" + seat;
+      if (std::ranges::none_of(places, [&](auto& p) { return p.second == name; }) && (!room || FindPlace(name)))
+        return name;
     }
     return what;
   }
@@ -101,14 +195,16 @@ struct Reader {
   // What somebody does goes on until the next thing fades in.
   void Act(const std::string& who, std::string kind, Values values, float length) {
     auto track = "HeroControl " + who;
-    if (who != "Tram") result.People.insert(who);
+    result.People.insert(who);
+    std::string clip;
+    for (auto& [name, value] : values)
+      if (name == std::string_view("ClipName")) clip = value;
     values.emplace_back("Position", ToText(where[who]));
-    if (Node* place = FindPlace(places[who])) {
-      float yaw = place->LocalRotation().ToEuler().y;
-      constexpr float Side = 62;  // from the viewer: on a stage nobody turns his back
-      if (std::abs(yaw - 180) > Side) yaw = where[who].x < 0 ? 180 - Side : 180 + Side;
-      values.emplace_back("Yaw", ToText(yaw));
-    }
+    values.emplace_back("Yaw", ToText(Facing(who, clip)));
+    until[who] = now + length;
+    if (hasFloor && IsThere(where[who]) && where[who].y < .1f && places[who].find('/') == std::string::npos &&
+        !Walking::Nearest(room->ToWorld(where[who]), .3f))
+      Error(who + " can't stand at " + places[who]);
     // What would begin at the same moment never does.
     std::erase_if(running[track], [&](auto clip) { return clips[clip].from >= now && (clips[clip].to = -1, true); });
     End(track, now + Fade);
@@ -120,6 +216,50 @@ struct Reader {
     now = back;
   }
 
+  // Who sits does it sitting, and who lies stays as he is.
+  void Gesture(const std::string& who, const std::string& clip, float length) {
+    Values values{{"Point", places[who]}, {"ClipName", clip}};
+    if (posture[who] == "Sit") values = {{"Point", places[who]}, {"ClipName", "Sit"}, {"Over", clip}};
+    if (posture[who] != "Lie") Act(who, "ActionHeroWeak", std::move(values), length);
+  }
+
+  // ---- the picture ----
+
+  void Look(const std::string& at, float floor = .27f) {
+    if (!branching) shots.clear();
+    auto& shot = shots[group] = {Add("GameControl Cameras", "Camera", {{"Place", at}, {"Floor", ToText(floor)}}, 1),
+                                 Vec3{1, 1, 1} * 1e6f, Vec3{1, 1, 1} * -1e6f};
+    linesInShot = 0;
+    if (at == "all" || at == "people" || !room) return;
+    if (where.contains(at)) return Include(shot, where[at]);
+    Node* place = FindPlace(at);
+    if (!place) return Error("there is no place " + at + " in " + play.Location);
+    Vec3 seen = room->ToLocal(place->Position());
+    constexpr float Wall = 2.1f, Hanging = 2.3f;
+    if (seen.z > Wall && seen.z < 3) seen.y = std::max(seen.y, Hanging);
+    Include(shot, seen);
+  }
+  bool Shows(const std::string& what) {
+    auto shot = shots.contains(group) ? shots.find(group) : shots.find("Base");
+    return shot != shots.end() && clips[shot->second.clip].values[0].second == what;
+  }
+  // Whoever speaks is to be seen until the camera moves on.
+  void Include(Vec3 at) {
+    for (auto& [of, shot] : shots)
+      if (!branching || of == group || (of == "Base" && !shots.contains(group))) Include(shot, at);
+  }
+  void Include(Shot& shot, Vec3 at) {
+    constexpr float Back = 2.2f;
+    if (!IsThere(at)) return;
+    if (at.z > Back) at.x = eye.x + (at.x - eye.x) * (Back - eye.z) / (at.z - eye.z), at.z = Back;  // through a window
+    auto &low = shot.low, &high = shot.high;
+    low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
+    auto& values = clips[shot.clip].values;
+    values.resize(2);
+    values.insert(values.end(), {{"From", ToText(low)}, {"To", ToText(high)}});
+  }
+
   // One direction. Answers how long it takes.
   float Direct(const std::string& text) {
     std::istringstream in(text);
@@ -127,18 +267,22 @@ struct Reader {
     in >> who >> verb >> what >> how;
     if (who == "beat") return std::stof(verb) * Beat;
     if (who == "sound") return Add("GameControl Sounds", "Sound", {{"Sound", verb}}, 1), 0;
-    if (who == "camera") {
-      if (verb != "all" && !shown.contains(verb)) PlaceOf(verb);
-      return Add("GameControl Cameras", "Camera", {{"Place", verb}}, 1), 0;
+    if (who == "camera") return Look(verb), 0;
+    if (who == "Tram") {
+      constexpr float Seconds = 2.5f;
+      return Add("Tram", "Tram", {{"Arrives", verb == "Arrives" ? "true" : "false"}}, Seconds), Seconds;
     }
     if (who == "install") {
       if (room && !FindPlace(verb)) Error("there is no slot " + verb + " in " + play.Location);
       return Add("Signals", "SetSlotItem", {{"SlotId", verb}, {"ItemId", what}}, 1), 0;
     }
+    if (who == "hide" && where.contains(verb)) {
+      Act(verb, "HideHero", {}, 0);
+      return where[verb] = {0, -99, 0}, 0;
+    }
     if (who == "show" || who == "hide") {
-      if (!where.contains(verb)) shown.insert(verb);
-      return Add("GameControl Things", "ShowThing", {{"Id", verb}, {"Activate", who == "show" ? "true" : "false"}}, 1),
-             0;
+      if (room && !FindPlace(verb)) Error("there is no " + verb + " in " + play.Location);
+      return Add("Signals", "ShowThing", {{"Id", verb}, {"Activate", who == "show" ? "true" : "false"}}, .1f), 0;
     }
     if (who == "set") return Add("Signals", "SetVariable", {{"Id", verb}, {"Value", what}}, .1f), 0;
     if (who == "hour") {
@@ -148,10 +292,14 @@ struct Reader {
     if (who == "fade")
       return Add("GameControl Fade", "ShowScreen",
                  {{"Template", "UI/QuestScreen/Dark"}, {"FadeIn", ".35"}, {"FadeOut", ".35"}}, 1),
-             1;
-    if (who == "letter" || who == "tutorial") {  // the player must not miss them
+             .5f;                                                // what comes next happens in the dark
+    if (who == "letter" || who == "tutorial" || who == "ask") {  // the player must not miss them
       EndSkip();
-      Add("GameControl", who == "letter" ? "ShowLetterWindow" : "CheckTutorial", {{"Id", verb}}, .5f);
+      Add("GameControl",
+          who == "letter" ? "ShowLetterWindow"
+          : who == "ask"  ? "InputVariable"
+                          : "CheckTutorial",
+          {{"Id", verb}, {"Variable", what}}, .5f);
       skipFrom = now + .5f;
       return .5f;
     }
@@ -168,20 +316,22 @@ struct Reader {
     if (verb == "off") return where[who] = {0, -99, 0}, 0;  // can be heard, not seen
     if (verb == "at" || verb == "sits" || verb == "lies") {
       bool stands = verb == "at";
-      posture[who] = stands ? "Idle" : verb == "sits" ? "Sit" : "Lie";
-      places[who] = stands ? what : SeatOf(what);
-      where[who] = stands ? Free(who, PlaceOf(what)) : PlaceOf(what);
+      posture[who] = stands || Pets.contains(who) ? "Idle" : verb == "sits" ? "Sit" : "Lie";
+      places[who] = stands ? what : SeatOf(what, verb == "lies");
+      where[who] = stands ? Beside(who, what) : PlaceOf(places[who]);
       return Idle(who, now), stands ? 0 : .6f;
     }
-    if (!where.contains(who) && who != "Tram") Error(who + " isn't in the scene yet");
+    if (!where.contains(who)) Error(who + " isn't in the scene yet");
     if (verb == "holds") {
       auto track = "HeroSocketControl " + who;
       return running[track].push_back(Add(track, "HeroSocket", {{"Item", what}}, Forever)), 0;
     }
+    if (verb == "wears") return Add("Signals", "SetHeroSkin", {{"Who", who}, {"SkinId", what}}, .1f), 0;
     if (verb == "drops") return End("HeroSocketControl " + who, now), 0;
     if (verb == "goes") {
-      auto at = Free(who, PlaceOf(what));
-      float length = std::max(.3f, Distance(at, where[who]) / (how == "fast" ? FastSpeed : WalkSpeed));
+      auto at = Beside(who, what);
+      float speed = (how == "fast" ? FastSpeed : WalkSpeed) * (IsSmall(who) ? .7f : 1);
+      float length = std::max(.3f, WayLength(where[who], at) / speed);
       if (length > 8) length = 1;  // he comes from outside
       where[who] = at, places[who] = what, posture[who] = "Idle";
       Act(who, "MoveHeroWeak", {{"Point", what}, {"ClipName", "Hop"}}, length);
@@ -190,8 +340,10 @@ struct Reader {
     }
     if (verb.empty() || !std::isupper(static_cast<unsigned char>(verb[0])))
       return Error("what does this mean? " + text), 0;
-    float length = who == "Tram" ? 2 : 1;  // any clip of his own: Press, Point, Turn
-    Act(who, "ActionHeroWeak", {{"Point", places[who]}, {"ClipName", verb}}, length);
+    auto clip = LoadNow<Clip>("Clips/" + verb);  // Press, Point, Look …
+    if (!clip) return Error(who + " can't " + verb), 0;
+    float length = clip->Loop ? 1.6f : std::max(.5f, clip->Seconds());
+    Gesture(who, verb, length);
     Idle(who, now + length);
     return length;
   }
@@ -228,6 +380,7 @@ struct Reader {
     ends[group] = branchStart;
     for (auto& [track, on] : before)
       for (auto clip : on) {
+        if (clips[clip].group != "Base" && clips[clip].group != group) continue;  // of an earlier answer
         auto copy = clips[clip];
         copy.group = group, copy.from = branchStart, copy.to = Forever;
         clips.push_back(copy);
@@ -270,6 +423,18 @@ struct Reader {
       if (!one.empty() && !where.contains(one)) Error(one + " speaks, but isn't in the scene");
     float length = std::max(LineTime, busy - now);  // the player pauses at its end, when nobody walks any more
     auto key = Key(said, who, std::to_string(++line) + (branching ? group.substr(5) : ""));
+    // One has seen the room. Now one wants to see faces.
+    if (++linesInShot == 2 && Shows("all") && !branching) Look("people");
+    // One tells with a hand, too, unless it is busy.
+    for (auto& one : {first, other}) {
+      if (!where.contains(one)) continue;
+      Include(where[one]);
+      if (!IsThere(where[one]) || until[one] > now + .01f) continue;
+      auto gesture = Gestures.find(mood);
+      auto clip = gesture != Gestures.end() ? gesture->second : line % 2 ? "Tell" : "TellLeft";
+      Gesture(one, clip, 0);
+      Idle(one, now + length);
+    }
     Add("Dialog " + first, "Dialog",
         {{"Key", key}, {"Message", said}, {"Speaker", first}, {"Other", other}, {"Mood", mood}}, length);
     now = busy = now + length;
@@ -321,6 +486,8 @@ struct Reader {
     now = busy;
     EndSkip();
     if (room && !FindPlace(slot)) Error("there is no slot " + slot + " in " + play.Location);
+    constexpr float AboveTheChoice = .36f;
+    Look(slot, AboveTheChoice);
     for (auto& [who, place] : places)
       if (place.starts_with(slot + "/Seat")) Error(who + " sits on what is being chosen");
     if (++slots > 1) Error("more than one slot");
@@ -337,7 +504,7 @@ struct Reader {
     if (!Hours.contains(hour)) return Error("there is no hour " + hour);
     now = 0;
     Add("Signals", "SetVariable", {{"Id", "Hour"}, {"Value", Hours.find(hour)->second}}, .1f);
-    Add("GameControl Cameras", "Camera", {{"Place", "all"}}, .1f);
+    Look("all");
     now = .2f;
     std::istringstream people(text.substr(dot + 1));
     for (std::string part; std::getline(people, part, '.');)
@@ -345,6 +512,14 @@ struct Reader {
   }
 
   void Read() {
+    if (room) {
+      if (auto* camera = room->GetBelow<VirtualCamera>(true)) eye = room->ToLocal(camera->Object().Position());
+      hasFloor = Walking::Nearest(room->Position(), 20).has_value();
+      if (hasFloor) FindFurniture();
+      for (auto& text : play.Lines)
+        if (Node* slot = text.starts_with("@ ") ? FindPlace(text.substr(2)) : nullptr)
+          chosen = room->ToLocal(slot->Position());
+    }
     for (auto& text : play.Lines) {
       if (++lineOfFile == 1) {
         Begin(text);
@@ -420,7 +595,10 @@ struct Reader {
         }
       }
     // The common tracks come first: a choice decides before the roads behind it begin.
-    for (auto& [name, track] : tracks) result.Tracks.push_back(track);
+    // And the tram even before whoever is in it.
+    for (bool isTram : {true, false})
+      for (auto& [name, track] : tracks)
+        if ((name.second == "Tram") == isTram) result.Tracks.push_back(track);
   }
 };
 
@@ -429,14 +607,20 @@ struct Reader {
 Node* FindPlace(Node& room, const std::string& name) {
   auto slash = name.find('/');
   auto whole = name.substr(0, slash), inRoom = (room.Name == "NumberSeven" ? "Seven" : room.Name) + whole;
-  Node *spots = FindBelow(room, "Spots"), *found = nullptr;
+  Node* spots = FindBelow(room, "Spots");
   for (Node* top : {spots, &room})
-    for (auto* wanted : {&whole, &inRoom})
-      if (top && !found) found = FindBelow(*top, *wanted);
-  if (!found || slash == name.npos) return found;
-  Node* spot = nullptr;  // first of the thing that stands there now
-  found->EachBelow([&](Node& node) { spot = !spot && node.Name == name.substr(slash + 1) ? &node : spot; });
-  return spot ? spot : FindBelow(*found, name.substr(slash + 1));
+    for (auto* wanted : {&inRoom, &whole}) {
+      Node *found = top ? FindBelow(*top, *wanted) : nullptr, *spot = nullptr;
+      if (!found || slash == name.npos) {
+        if (found) return found;
+        continue;
+      }
+      auto part = name.substr(slash + 1);  // first of the thing that stands there now
+      found->EachBelow([&](Node& node) { spot = !spot && node.Name == part ? &node : spot; });
+      if (!spot) spot = FindBelow(*found, part);
+      if (spot) return spot;
+    }
+  return nullptr;
 }
 
 Staging Stage(const Play& play, Node* room) {

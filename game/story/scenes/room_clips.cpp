@@ -12,33 +12,41 @@
 // The eye and the light of a scene.
 namespace story {
 
-// Looks at a place from nearer, or at all of the room. During scenes the eye stands lower, so that people are seen
-// above what they say.
+// Shows all of the room, or comes nearer to a part of it. People stand above what they say.
 struct CameraBehaviour : TimelineClip {
   std::string Place;
+  Vec3 From, To;       // what is to be seen
+  float Floor = .27f;  // how high in the picture it begins
 
   void OnPlay() override {
     Node* room = Get<world::LocationManager>().Location();
     auto* home = room ? room->GetBelow<VirtualCamera>() : nullptr;
     if (!home || std::exchange(isSet, true)) return;
-    constexpr float Lower = .5f, Nearer = .3f, Aside = .6f, Eyes = 1.1f;
-    Vec3 from = home->Object().Position(), ahead = home->Object().Rotation() * Vec3{0, 0, 1};
-    Vec3 at = from - Vec3{0, Lower, 0};
-    if (Node* place = Place == "all" ? nullptr : FindPlace(*room, Place)) {
-      Vec3 way = place->Position() + Vec3{0, Eyes - Lower, 0} - from;
-      float depth = Dot(way, ahead);
-      at = from + (way - ahead * depth) * Aside + ahead * (depth * Nearer);
+    constexpr float Nearest = .66f, Beside = 1, Above = .4f, Person = 1.8f;
+    Quat turn = home->Object().Rotation();
+    Vec3 at = room->ToLocal(home->Object().Position()), ahead = room->DirectionToLocal(turn * Vec3{0, 0, 1});
+    float most = -at.z, away = most;
+    float high = 2 * std::tan(home->FieldOfView / 2 * Pi / 180), half = high * 8 / 9;  // of what is 1 metre away
+    if (Place != "all" && From.x <= To.x) {
+      float breadth = (To.x - From.x) / 2 + Beside;
+      float height = std::max(To.y, Person) + Above;
+      float wanted = std::max(breadth / half - From.z, height / high / (1 - Floor) - std::min(From.z, 0.f));
+      away = std::clamp(wanted, most * Nearest, most);
+      float aside = half * (most - away);  // no further than the whole picture goes
+      at.x = std::clamp((From.x + To.x) / 2, at.x - aside, at.x + aside);
     }
+    at.z = -away;
+    at.y = high * away * (.5f - Floor) - away * ahead.y / ahead.z;
     Node& eye = Player().Object().AddChild("Eye");
-    eye.SetPosition(at);
-    eye.SetRotation(home->Object().Rotation());
+    eye.SetPosition(room->ToWorld(at));
+    eye.SetRotation(turn);
     eye.Add<VirtualCamera>()->FieldOfView = home->FieldOfView;
   }
 
 private:
   bool isSet = false;
 };
-REFLECT(CameraBehaviour, TimelineClip, Place)
+REFLECT(CameraBehaviour, TimelineClip, Place, From, To, Floor)
 
 ASIDE(20, "Touches in the room", [] { return world::WorldLock(); })
 
@@ -67,6 +75,7 @@ struct RoomHours {
                                          : Names{"Evening", "Dusk"};
     for (auto* name : names)
       if (std::ranges::count(light->Hours, name, &RoomHour::Name)) return light->SetHour(name);
+    if (!light->Hours.empty()) light->SetHour(light->Hours[0].Name);
   }
 };
 SERVICE(RoomHours)

@@ -1,8 +1,10 @@
 #include "game/story/scenes/scenario_player.h"
 
 #include "engine/assets/asset.h"
+#include "engine/async/waits.h"
 #include "engine/scene/scene.h"
 #include "engine/space/world_picture.h"
+#include "engine/walking/walk_mesh.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
@@ -130,6 +132,7 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
   if (isThere && IsPasses(location->Restriction)) co_await world::GoTo(play->Location);
   else if (isThere && Get<world::LocationsController>().GetViewingLocation() != play->Location)
     co_await glimpse.Of(play->Location);
+  co_await Until([] { return !Walking::IsBeingBuilt(); });
   if (stops != stopped) co_return false;
   auto staging = Stage(*play, isThere ? rooms.Location() : nullptr);
   for (auto& error : staging.Errors) Console::Error(error);

@@ -3,19 +3,25 @@
 #include "engine/assets/template.h"
 #include "engine/async/worker.h"
 #include "engine/core/testing.h"
+#include "engine/core/text.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "engine/space/room_light.h"
 #include "engine/ui/text.h"
+#include "engine/walking/walk_mesh.h"
 #include "game/foundation/container.h"
+#include "game/meta/rewards/reward_windows.h"
 #include "game/model/resources.h"
 #include "game/model/variables.h"
 #include "game/platform/localization.h"
+#include "game/story/scenes/navigation_path.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/play.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/testing.h"
 #include "game/ui/windows/window_manager.h"
+#include "game/world/rooms/location_manager.h"
+#include "game/world/rooms/locations.h"
 #include "game/world/slots/slot_selector_window.h"
 
 namespace story {
@@ -48,6 +54,8 @@ struct Plays : testing::Test {
       } else if (auto selector = Get<ui::WindowManager>().GetWindow<world::SlotSelectorWindow>()) {
         if (selector->Items.Count() > 0) selector->Items[0]->OnClick();
         selector->OnConfirmButtonClick();
+      } else if (auto letter = Get<ui::WindowManager>().GetWindow<meta::LetterWindow>()) {
+        letter->OnCloseButtonClick();
       } else if (skips && player.SkipWindow() && player.SkipWindow()->HasAnySkipActions) {
         player.SkipWindow()->OnSkipButtonClick();
       } else if (dialog && dialog->IsVisible()) {
@@ -85,6 +93,64 @@ TEST_F(Plays, AreWrittenWithoutMistakes) {
   EXPECT_GT(plays, 30);
 }
 
+// With the floor of each room: nobody stands in furniture, and whatever people need is there.
+TEST_F(Plays, LeaveRoomForEverybody) {
+  std::map<std::string, std::vector<Asset<Play>>> plays;
+  for (auto& file : Catalogue::OfKind("play"))
+    if (auto play = LoadNow<Play>(file.key)) plays[play->Location].push_back(play);
+  for (auto& [location, played] : plays) {
+    auto& locations = Get<world::LocationsController>();
+    bool isElsewhere = location != locations.GetCurrentLocation();
+    if (isElsewhere) Detach(locations.PreviewLocation(location));  // it may be closed for now
+    game.Advance(2);
+    Node* room = Get<world::LocationManager>().Location();
+    ASSERT_TRUE(room && Walking::Nearest(room->Position())) << location;
+    for (auto& play : played)
+      for (auto& error : Stage(*play, room).Errors) ADD_FAILURE() << error;
+    if (isElsewhere) Detach(locations.CancelPreview());
+    game.Advance(1);
+  }
+}
+
+TEST_F(PlaysWithoutRooms, FitIntoTheirBubblesInAllLanguages) {
+  auto& words = Get<platform::LocalizationService>();
+  std::vector<const platform::LocalizationData*> lines;
+  for (auto& file : Catalogue::OfKind("play"))
+    for (auto& line : Stage(*LoadNow<Play>(file.key), nullptr).Lines)
+      if (auto* translated = words.GetLocalization(line.Key)) lines.push_back(translated);
+  for (int language = 0; language < platform::LanguageCount; ++language) {
+    auto length = [&](auto* line) { return CodePoints(line->Translations[language].value_or("")); };
+    constexpr int Longest = 12;
+    std::ranges::partial_sort(lines, lines.begin() + Longest, std::greater(), length);
+    words.SetLanguage(static_cast<platform::Language>(language));
+    for (int i = 0; i < Longest; ++i) {
+      auto& dialog = NpcDialogWindow::Show({*lines[i]->Translations[language]}, {.Name = "Mira"}, {});
+      dialog.Speech->Complete();
+      Loop::Step(.1f, false);
+      auto* text = dialog.Speech->Object().Find("Text/Shown")->Get<Text>();
+      EXPECT_TRUE(text->IsReadable()) << text->Value;
+    }
+  }
+  NpcDialogWindow::StopShowing();
+}
+
+TEST(NavigationPath, TurnsBeforeItsCorners) {
+  Path path({{0, 0, 0}, {3, 0, 0}, {3, 0, 4}});
+  EXPECT_FLOAT_EQ(path.Length, 7);
+  Vec3 at;
+  Quat turn;
+  path.Sample(.5f, at, turn);
+  EXPECT_LT(Distance(at, {3, 0, .5f}), 1e-4f);
+  path.Sample(2.8f / 7, at, turn);  // 0.2 before the corner: 60 % of the turn is done
+  EXPECT_NEAR(turn.ToEuler().y, 90 * .4f, 3);
+  path.Sample(9, at, turn);
+  EXPECT_LT(Distance(at, {3, 0, 4}), 1e-4f);
+
+  Path standing({{1, 0, 1}});
+  standing.Sample(.5f, at, turn);
+  EXPECT_LT(Distance(at, {1, 0, 1}), 1e-4f);
+}
+
 TEST_F(PlaysWithoutRooms, EndWhetherOneReadsOrSkips) {
   Get<platform::LocalizationService>().SetLanguage(platform::Language::German);  // has the longest words
   for (auto& file : Catalogue::OfKind("play"))
@@ -115,6 +181,12 @@ TEST_F(Plays, LoseNothingWhenTheyAreSkipped) {
   EXPECT_TRUE(PlayThrough("Scenes/LastStop", 0, true));
   EXPECT_EQ(Scene::First<RoomLight>()->Now().Name, "Evening");
   EXPECT_TRUE(PlayThrough("Scenes/Arrival", 0, true));
+}
+
+TEST_F(Plays, HoldNobodyUpWhoLeavesTheGame) {
+  Get<ScenarioPlayer>().Play("Scenes/LastStopBefore");
+  game.Advance(2);
+  EXPECT_TRUE(Get<ScenarioPlayer>().IsPlaying());
 }
 
 TEST_F(Plays, ArePlayedOnceAndNeverKeepTheStateLocked) {

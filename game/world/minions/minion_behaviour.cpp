@@ -101,4 +101,9 @@ private:
 REFLECT(MinionHeroInteraction, HeroInteraction, minion, target)
 
 }  // namespace
+
+void MinionView::SetAi(bool isEnabled) {
+  if (auto* behaviour = Get<MinionBehaviour>()) behaviour->SetEnabled(isEnabled);
+}
+
 }  // namespace world

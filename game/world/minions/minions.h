@@ -46,6 +46,7 @@ struct MinionView : engine::Component {
   std::string Id;
   engine::Ref<engine::Node> Target;  // whom it follows
   void Initialize(const std::string& id, engine::Node& target) { Id = id, Target = target; }
+  void SetAi(bool isEnabled);
 };
 
 class MinionsViewController {

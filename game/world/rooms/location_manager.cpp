@@ -15,6 +15,15 @@ namespace world {
 
 SERVICE(LocationManager)
 
+static Ref<Node> wall;  // stands behind the interface while a room can't be loaded
+
+static void ShowWall(bool isNeeded) {
+  auto* view = Scene::First<WorldView>();
+  if (isNeeded && !wall && view)
+    wall = &platform::AssetService::GetAssetInstanceSync("UI/Common/Wall", &view->Object());
+  if (!isNeeded && wall) wall->Destroy();
+}
+
 Task<> LocationManager::Load(std::string wanted) {
   if (location || isLoading) throw std::logic_error("Локация уже загружена");
   {
@@ -23,6 +32,7 @@ Task<> LocationManager::Load(std::string wanted) {
       ~Loading() { flag = false; }
     } loading{(isLoading = true, isLoading)};
     auto view = co_await engine::Load<Template>(wanted);
+    ShowWall(!view);
     if (!view) throw std::runtime_error("[LocationManager] we cant get " + wanted);
     location = &Instantiate(*view->Root, nullptr, {.Position = WorldPlace});
   }

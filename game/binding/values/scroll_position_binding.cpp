@@ -2,7 +2,7 @@
 #include "engine/ui/controls.h"
 #include "game/binding/binding.h"
 
-namespace shop {
+namespace binding {
 
 // On a scroll view: its position is the model's. The player's finger writes it; the model moves the view, at once if y
 // isn't 0. What it wants last counts.
@@ -56,4 +56,4 @@ private:
 };
 REFLECT(ScrollPositionBinding, Binding, Duration, EaseCurve, DisableInertia)
 
-}  // namespace shop
+}  // namespace binding

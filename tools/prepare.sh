@@ -32,6 +32,7 @@ build() {
   local preset=$1
   shift
   export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+  export CCACHE_DEPEND=1  # else each file that is not in the cache is preprocessed once more
   mkdir -p build
   if [ ! -e "build/$preset/build.ninja" ]; then
     echo "Building for the first time: this takes some minutes."

@@ -164,8 +164,8 @@ std::shared_ptr<void> ValueType::New() const {
   return {Make(), [this](void* value) { Delete(value); }};
 }
 
-bool detail::AddType(const TypeInit& type, std::span<const MemberInit> members) {
-  WaitingTypes().push_back({type, members});
+bool detail::AddType(const TypeInit& type, const MemberInit* members, std::size_t count) {
+  WaitingTypes().push_back({type, {members, count}});
   return true;
 }
 

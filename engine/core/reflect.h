@@ -390,7 +390,8 @@ template <class Pointer, auto Member>
 inline constexpr Pointer memberPointer = Member;
 
 template <class T, auto M, class C, class F>
-requires(!std::is_function_v<F>) consteval MemberInit MemberOf(const char* name, F C::*) {
+  requires(!std::is_function_v<F>)
+consteval MemberInit MemberOf(const char* name, F C::*) {
   return {name, &valueType<std::remove_const_t<F>>, &memberPointer<F T::*, M>, nullptr};
 }
 template <class T, auto M, class C, class R>
@@ -412,7 +413,7 @@ struct TypeInit {
   void* (*make)();
   unsigned hooks;
 };
-bool AddType(const TypeInit& type, std::span<const MemberInit> members);
+bool AddType(const TypeInit& type, const MemberInit* members, std::size_t count);
 bool AddEnum(const std::type_info& type, bool flags, std::initializer_list<EnumValue> values);
 
 template <class T>
@@ -453,7 +454,7 @@ constexpr unsigned HooksOf(const void*) { return 0; }
         ENGINE_EACH(ENGINE_MEMBER, T, __VA_ARGS__)};                                                              \
     return AddType(                                                                                               \
         {#T, &typeid(T), &typeid(Base), BaseFirst<T, Base>(), IsConstant<T>(), Maker<T>(), HooksOf((T*)nullptr)}, \
-        members);                                                                                                 \
+        members.data(), members.size());                                                                          \
   }();
 
 #define REFLECT_ENUM(T, ...) ENGINE_REFLECT_ENUM(T, __COUNTER__, __VA_ARGS__)

@@ -34,6 +34,7 @@ DrawList& Camera::Prepare(RenderTexture* target) {
   if (DrawView& last = view->list; last != from) {
     last = from;
     view->list.change = NewChange();
+    view->isNew = true;
   }
   return Drawing::Prepare(*this);
 }
@@ -71,8 +72,51 @@ Camera* Camera::Main() {
   return main;
 }
 
+namespace {
+
+// What the window shows, kept while little of it changes: then only that part is drawn anew, and the rest is copied.
+struct WindowPicture {
+  std::vector<DrawList*> lists;  // what it was made of
+  std::unique_ptr<RenderTexture> kept;
+  bool isCurrent = false;
+
+  static PixelRect Changed(const std::vector<Camera*>& cameras, Change lastPlayed) {
+    if (Player::LastChange() > lastPlayed) return {};
+    PixelRect all;
+    for (auto* camera : cameras) {
+      auto part = Drawing::Changed(*camera);
+      if (part.width == 0) return {};
+      if (all.width == 0) all = part;
+      int right = std::max(all.x + all.width, part.x + part.width);
+      int top = std::max(all.y + all.height, part.y + part.height);
+      all.x = std::min(all.x, part.x), all.y = std::min(all.y, part.y);
+      all.width = right - all.x, all.height = top - all.y;
+    }
+    return all;
+  }
+  void Draw(PixelRect part) {
+    Int2 size = Screen::Size();
+    constexpr int Little = 4;  // times less than all of it
+    bool isLittle = part.width > 0 && part.width * part.height < size.x * size.y / Little;
+    if (isLittle && (!kept || kept->Size() != size)) {
+      kept = std::make_unique<RenderTexture>(size);
+      isCurrent = false;
+    }
+    if (!isCurrent) part = {};
+    isCurrent = isLittle;
+    for (auto* list : lists) {  // all: each draws over those before
+      if (isLittle) list->target = kept.get(), list->part = part;
+      Player::Play(*list);
+      list->target = nullptr, list->part = {};
+    }
+    if (isLittle) Player::CopyToWindow(*kept);
+  }
+} window;
+
+}  // namespace
+
 bool Camera::RenderAll(RenderTexture* screen) {
-  static std::vector<DrawList*> shown;  // what the window's picture was made of
+  std::vector<Camera*> cameras;
   std::vector<DrawList*> lists;
   for (auto& [depth, camera] : ByDepth()) {
     if (camera->Painter) {
@@ -80,21 +124,27 @@ bool Camera::RenderAll(RenderTexture* screen) {
       continue;
     }
     auto& list = camera->Prepare(camera->Target ? camera->Target.get() : screen);
-    if (!camera->Target) lists.push_back(&list);
+    if (!camera->Target) cameras.push_back(camera), lists.push_back(&list);
     else if (Player::IsStale(list)) Player::Play(list);
   }
   Drawing::TellVisible();
-  if (!screen) {
-    bool same = lists == shown;
-    shown = lists;
-    if (same && std::ranges::none_of(lists, [](auto* list) { return Player::IsStale(*list); })) {
-      Player::Tidy();
-      return false;
-    }
+  if (screen) {
+    for (auto* list : lists) Player::Play(*list);
+    return true;
   }
-  for (auto* list : lists) Player::Play(*list);  // all: each draws over those before
+  bool same = lists == window.lists;
+  if (same && std::ranges::none_of(lists, [](auto* list) { return Player::IsStale(*list); })) {
+    Player::Tidy();
+    return false;
+  }
+  window.lists = lists;
+  Change last = lists.empty() ? 0 : std::ranges::min(lists, {}, &DrawList::played)->played;
+  window.Draw(same ? WindowPicture::Changed(cameras, last) : PixelRect{});
+  for (auto* camera : cameras) Drawing::SetShown(*camera);
   return true;
 }
+
+RenderTexture* Camera::KeptWindow() { return window.isCurrent ? window.kept.get() : nullptr; }
 
 void Camera::PrepareAll() {
   for (auto& [depth, camera] : ByDepth())

@@ -71,6 +71,8 @@ struct Camera : Component {
   // window shows all of it already: then nothing is drawn.
   static bool RenderAll(RenderTexture* screen = nullptr);
   static void PrepareAll();  // the same without OpenGL
+  // The window's picture, while only small parts of it are drawn anew; else null.
+  static RenderTexture* KeptWindow();
 
   struct View;  // what it drew last
 

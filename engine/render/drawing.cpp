@@ -4,6 +4,7 @@
 
 #include "engine/core/time.h"
 #include "engine/render/canvas.h"
+#include "engine/render/player.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
@@ -122,7 +123,7 @@ void Drawing::Build(Renderer& renderer) {
   drawn.nodeVersion = drawn.valuesVersion = 0;
 
   std::size_t parts = geometry.parts.size() + 1;
-  if (parts != drawn.pieces.size()) ++changes;
+  if (parts != drawn.pieces.size()) drawn.changed = NewChange(), ++changes;
   while (drawn.pieces.size() > parts) {
     stores.vertices.Free(drawn.pieces.back().place);
     stores.rows.Free(drawn.pieces.back().row);
@@ -135,6 +136,7 @@ void Drawing::Build(Renderer& renderer) {
     auto* material = renderer.MaterialOf(static_cast<int>(i));
     if (auto shader = material ? material->Shader : nullptr; piece.shader != shader) {
       piece.shader = std::move(shader);
+      drawn.changed = NewChange();
       ++changes;
     }
     std::span triangles = geometry.triangles;
@@ -171,6 +173,7 @@ void Drawing::Build(Renderer& renderer) {
     if (!same) drawn.changed = NewChange();
     if (piece.place.first == first && std::ranges::equal(piece.triangles, triangles)) continue;
     piece.triangles.assign(triangles.begin(), triangles.end());
+    drawn.changed = NewChange();
     ++changes;
   }
   spare = std::move(geometry);
@@ -196,6 +199,7 @@ bool Drawing::WriteValues(Renderer& renderer) {
     auto assign = [&](auto& to, const auto& value) {
       if (to == value) return;
       to = value;
+      changed = true;
       ++changes;
     };
     assign(piece.texture, textureOf(MainTexture));
@@ -394,6 +398,7 @@ DrawList& Drawing::Prepare(Camera& camera) {
     if (view.gathered != gathered.number || view.layers != camera.Layers) {
       view.gathered = gathered.number;
       view.layers = camera.Layers;
+      view.isNew = true;
       view.items.clear();
       std::ranges::copy_if(gathered.items, std::back_inserter(view.items), [&](const Camera::View::Item& item) {
         return camera.Layers >> item.renderer->Object().Layer() & 1;
@@ -426,7 +431,10 @@ DrawList& Drawing::Prepare(Camera& camera) {
     }
     if (gathered.version == Scene::Version()) break;
   }
-  if (sort && !std::ranges::is_sorted(view.items, ComesBefore)) std::ranges::sort(view.items, ComesBefore);
+  if (sort && !std::ranges::is_sorted(view.items, ComesBefore)) {
+    std::ranges::sort(view.items, ComesBefore);
+    view.isNew = true;
+  }
   if (sort || cut || view.changes != changes) {
     view.changes = changes;
     Cut(view);
@@ -473,25 +481,35 @@ void Drawing::Cut(Camera::View& view) {
   calls.clear();  // and with them their textures
 }
 
-std::vector<PixelRect> Drawing::Covered(const Camera& camera) {
+namespace {
+
+struct PixelBox {
+  int left, low, right, top;
+};
+// Where a box is on what a camera draws into, with a margin for soft edges.
+PixelBox PixelsOf(const Bounds& box, const DrawView& view) {
   constexpr int Margin = 2;
-  auto& list = camera.view->list;
+  Vec2 from{1, 1}, to{-1, -1};
+  for (int corner = 0; corner < 8; ++corner) {
+    Vec3 at = view.camera.Project(
+        {corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y, corner & 4 ? box.min.z : box.max.z});
+    from = {std::min(from.x, at.x), std::min(from.y, at.y)}, to = {std::max(to.x, at.x), std::max(to.y, at.y)};
+  }
+  auto pixel = [](float at, int size) {
+    return static_cast<int>((std::clamp(at, -1.f, 1.f) * .5f + .5f) * static_cast<float>(size));
+  };
+  return {std::max(0, pixel(from.x, view.size.x) - Margin), std::max(0, pixel(from.y, view.size.y) - Margin),
+          std::min(view.size.x, pixel(to.x, view.size.x) + Margin),
+          std::min(view.size.y, pixel(to.y, view.size.y) + Margin)};
+}
+
+}  // namespace
+
+std::vector<PixelRect> Drawing::Covered(const Camera& camera) {
   std::vector<PixelRect> all;
   for (auto& item : camera.view->items) {
     if (!item.visible) continue;
-    const Bounds& box = item.renderer->drawn->world;
-    Vec2 from{1, 1}, to{-1, -1};
-    for (int corner = 0; corner < 8; ++corner) {
-      Vec3 at = list.camera.Project(
-          {corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y, corner & 4 ? box.min.z : box.max.z});
-      from = {std::min(from.x, at.x), std::min(from.y, at.y)}, to = {std::max(to.x, at.x), std::max(to.y, at.y)};
-    }
-    auto pixel = [](float at, int size) {
-      return static_cast<int>((std::clamp(at, -1.f, 1.f) * .5f + .5f) * static_cast<float>(size));
-    };
-    int left = std::max(0, pixel(from.x, list.size.x) - Margin), low = std::max(0, pixel(from.y, list.size.y) - Margin);
-    int right = std::min(list.size.x, pixel(to.x, list.size.x) + Margin);
-    int top = std::min(list.size.y, pixel(to.y, list.size.y) + Margin);
+    auto [left, low, right, top] = PixelsOf(item.renderer->drawn->world, camera.view->list);
     for (std::size_t i = 0; i < all.size();) {
       auto [x, y, width, height] = all[i];
       if (x > right || y > top || x + width < left || y + height < low) {
@@ -506,6 +524,32 @@ std::vector<PixelRect> Drawing::Covered(const Camera& camera) {
     all.push_back({left, low, right - left, top - low});
   }
   return all;
+}
+
+PixelRect Drawing::Changed(const Camera& camera) {
+  auto& view = *camera.view;
+  if (view.isNew || !camera.Orthographic) return {};
+  auto since = view.list.played;
+  auto isNew = [&](const std::shared_ptr<Texture>& texture) { return texture && Player::LastChange(*texture) > since; };
+  Bounds all = Bounds::Nothing();
+  for (auto& item : view.items) {
+    auto& drawn = *item.renderer->drawn;
+    bool wasVisible = !item.shown.IsEmpty();
+    if (!item.visible && !wasVisible) continue;
+    bool same = item.visible == wasVisible && drawn.changed <= since;
+    for (auto& piece : drawn.pieces) same = same && !isNew(piece.texture) && std::ranges::none_of(piece.named, isNew);
+    if (same) continue;
+    all.Add(item.shown);
+    if (item.visible) all.Add(drawn.world);
+  }
+  if (all.IsEmpty()) return {0, 0, 1, 1};
+  auto [left, low, right, top] = PixelsOf(all, view.list);
+  return {left, low, std::max(1, right - left), std::max(1, top - low)};
+}
+
+void Drawing::SetShown(Camera& camera) {
+  camera.view->isNew = false;
+  for (auto& item : camera.view->items) item.shown = item.visible ? item.renderer->drawn->world : Bounds::Nothing();
 }
 
 int Drawing::Gathering() { return gathered.version == Scene::Version() ? gathered.number : -1; }

@@ -45,11 +45,13 @@ struct Camera::View {
     float depth = 0;
     int place;  // in the tree
     bool visible = false;
+    Bounds shown = Bounds::Nothing();  // where the window shows it
   };
   std::vector<Item> items;  // in drawing order
   DrawList list;
   int gathered = 0, layers = 0;
   std::uint32_t changes = 0;
+  bool isNew = true;  // since the window last showed it, more than single renderers have changed
 };
 
 // Writes draw lists.
@@ -59,6 +61,9 @@ struct Drawing {
   static void TellVisible();  // who has come into view or left it, after all cameras have drawn
   // Where on the image that a camera draws something is, in pixels; what overlaps is one.
   static std::vector<PixelRect> Covered(const Camera& camera);
+  // The part of the window in which something has changed since it was last shown; empty when that can't be told.
+  static PixelRect Changed(const Camera& camera);
+  static void SetShown(Camera& camera);
 
 private:
   friend struct Renderer;

@@ -528,11 +528,14 @@ void Player::Play(DrawList& list) {
 
 bool Player::IsStale(const DrawList& list) {
   auto isNew = [&](const std::shared_ptr<Texture>& texture) { return texture && texture->changed > list.played; };
-  return std::max({list.change, forgotten, Globals::LastChange()}) > list.played ||
-         (list.target && list.target->changed > list.played) || std::ranges::any_of(list.calls, [&](auto& call) {
+  return std::max(list.change, LastChange()) > list.played || (list.target && list.target->changed > list.played) ||
+         std::ranges::any_of(list.calls, [&](auto& call) {
            return std::ranges::any_of(call.textures, isNew) || std::ranges::any_of(call.named, isNew);
          });
 }
+
+Change Player::LastChange() { return std::max(forgotten, Globals::LastChange()); }
+Change Player::LastChange(const Texture& texture) { return texture.changed; }
 
 void Player::Forget() { forgotten = NewChange(); }
 
@@ -550,6 +553,14 @@ void Player::Copy(Texture& from, RenderTexture& to) {
   DrawInto(to);
   ReadFrom(from);
   glBlitFramebuffer(0, 0, from.size.x, from.size.y, 0, 0, to.size.x, to.size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+void Player::CopyToWindow(RenderTexture& from) {
+  if (!isOpen) return;
+  ReadFrom(from);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  auto [width, height] = from.size;
+  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void Player::Copy(Texture& from, RenderTexture& to, PixelRect part) {

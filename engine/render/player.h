@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/change.h"
 #include "engine/render/shader.h"
 
 namespace engine {
@@ -14,9 +15,12 @@ struct Player {
   static void Close();  // before it goes, and with it what was drawn into images
   static void Play(DrawList& list);
   static bool IsStale(const DrawList& list);  // it would look other than when it was last played
-  static void Forget();                       // what was drawn is lost: every list is stale
+  static Change LastChange();                 // of what concerns all that is drawn
+  static Change LastChange(const Texture& texture);
+  static void Forget();  // what was drawn is lost: every list is stale
   static void ReadBack(Texture& texture);
   static void Copy(Texture& from, RenderTexture& to);
+  static void CopyToWindow(RenderTexture& from);                       // of the same size
   static void Copy(Texture& from, RenderTexture& to, PixelRect part);  // of images of the same size
   // Makes a part of an image empty, and as deep as another one is there.
   static void Clear(RenderTexture& image, RenderTexture& depth, PixelRect part);

@@ -82,6 +82,40 @@ constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1}, Black{0, 0
 
 }  // namespace
 
+TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
+  Screen::SetSize({64, 64});
+  Add({0, 0}, {9, 9}, {1, 1, 1, 1});
+  Box& clock = Add({-3, 3}, {1, 1}, {1, 0, 0, 1});
+  Add({-3, 3.4f}, {2, .5f}, {0, 0, 1, .5f});  // over it
+  Box& wide = Add({0, -3}, {8, 3}, {0, 1, 0, 1});
+  EXPECT_TRUE(Camera::RenderAll());
+  EXPECT_FALSE(Camera::RenderAll());
+  const std::function<void()> little[] = {
+      [&] { clock.Color = {0, 1, 0, 1}; },
+      [&] { clock.Object().SetLocalPosition({-2, 2}); },  // leaves nothing behind
+      [&] { clock.Size = {.5f, 2}, clock.Rebuild(); },
+      [&] { clock.Picture = Plain({1, 1, 0, 1}), clock.Rebuild(); },
+  };
+  for (auto& change : little) {
+    change();
+    EXPECT_TRUE(Camera::RenderAll());
+    EXPECT_TRUE(Camera::KeptWindow());
+  }
+  auto pixels = [](RenderTexture& picture) {
+    std::vector<Color> all;
+    for (int i = 0; i < 64 * 64; ++i) all.push_back(picture.Pixel(i % 64, i / 64));
+    return all;
+  };
+  auto kept = pixels(*Camera::KeptWindow());
+  camera->Render(*image);
+  EXPECT_TRUE(kept == pixels(*image));
+
+  EXPECT_TRUE(Camera::RenderAll());
+  wide.Color = {1, 0, 0, 1};
+  EXPECT_TRUE(Camera::RenderAll());
+  EXPECT_FALSE(Camera::KeptWindow());
+}
+
 TEST_F(Rendering, ShowsWhatIsWhereItIsInItsColour) {
   auto& box = Add({2, 1}, {2, 2}, Red);
   EXPECT_EQ(At(2, 1), Red);

@@ -174,6 +174,7 @@ void Node::DestroyNow() {
   std::vector<Node*> all;
   EachBelow([&](Node& node) { all.push_back(&node), node.dying = true; }, true);
   Refresh();
+  for (Node* node : all) node->DisableComponents();  // a hook may end a branch that is just being switched off
   for (Node* node : all)
     for (std::size_t i = 0; i < node->components.size(); ++i)
       if (std::exchange(node->components[i]->woken, false)) CALL_HOOK(*node->components[i], OnDestroy);

@@ -250,6 +250,13 @@ TEST_F(Scenes, FindsByInterfaceAsThingsComeAndGo) {
   node.SetActive(true);
   node.DestroyNow();
   EXPECT_EQ(Scene::First<Marker>(), nullptr);
+
+  // Also what is ended while the branch above it is being switched off.
+  auto& top = Add("top");
+  top.Object().AddChild("below").Add<Marked>();
+  top.onDisable = [&] { top.Object().Child(0)->DestroyNow(); };
+  top.Object().SetActive(false);
+  EXPECT_EQ(Scene::First<Marker>(), nullptr);
 }
 
 TEST_F(Scenes, ReloadEndsAllButWhatIsKept) {

@@ -75,6 +75,8 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
   }
 }
 
+void AnalyticsController::SendEvent(const std::type_info& type, const void* event) { SendEvent(type, event, {}); }
+
 void AnalyticsController::SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers) {
   theProviders = std::move(providers);
 }

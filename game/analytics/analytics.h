@@ -38,13 +38,18 @@ struct SendOptions {
 struct AnalyticsController {
   // One provider's failure is logged and the next one gets the report. Without providers it is dropped.
   static void SendEvent(const std::type_info& type, const void* event, const SendOptions& options);
+  static void SendEvent(const std::type_info& type, const void* event);
   // In place of the one that writes to the log.
   static void SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers);
   static void SetEnabled(bool isEnabled);
 };
 
 template <class Event>
-void Send(const Event& event, const SendOptions& options = {}) {
+void Send(const Event& event) {
+  AnalyticsController::SendEvent(typeid(Event), &event);
+}
+template <class Event>
+void Send(const Event& event, const SendOptions& options) {
   AnalyticsController::SendEvent(typeid(Event), &event, options);
 }
 

@@ -29,6 +29,10 @@ LiveRecord::LiveRecord(const std::type_info& data) {
   }
 }
 
+LiveRecord::LiveRecord(const LiveRecord&) = default;
+LiveRecord& LiveRecord::operator=(const LiveRecord&) = default;
+LiveRecord::~LiveRecord() = default;
+
 void LiveRecord::Take(const void* data) {
   for (auto& part : parts) CopyValue(*part.type, part.value.get(), AddressOf(*part.field, const_cast<void*>(data)));
 }

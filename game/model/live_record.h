@@ -7,6 +7,9 @@ namespace model {
 class LiveRecord {
 public:
   explicit LiveRecord(const std::type_info& data);
+  LiveRecord(const LiveRecord&);
+  LiveRecord& operator=(const LiveRecord&);
+  ~LiveRecord();
   void Take(const void* data);
   void Give(void* data) const;
 

@@ -90,16 +90,10 @@ private:
 
 namespace detail {
 
+bool AddSection(std::vector<SectionType>& types, const SectionType& section);
 template <class Table>
-bool AddSection(SectionType section) {
-  auto& types = SectionTypes<Table>();
-  for (auto& other : types)
-    if (std::string_view(other.name) == section.name)
-      throw std::logic_error("Two sections are called " + std::string(section.name) + ": " + ShortName(*other.type) +
-                             " and " + ShortName(*section.type));
-  auto order = [](const SectionType& type) { return std::pair(type.place, std::string_view(type.name)); };
-  types.insert(std::ranges::upper_bound(types, order(section), {}, order), section);
-  return true;
+bool AddSection(const SectionType& section) {
+  return AddSection(SectionTypes<Table>(), section);
 }
 
 template <class T>
@@ -124,7 +118,8 @@ bool AddLive(const char* name, double place) {
   return AddSection<state::GameSave>(record) && AddSection<state::GameData>(section);
 }
 template <class Data>
-requires(!requires(const Data& data) { data.Save(); }) bool AddSaved(const char* name, double place) {
+  requires(!requires(const Data& data) { data.Save(); })
+bool AddSaved(const char* name, double place) {
   return AddLive<Data>(name, place);
 }
 template <class Data>
@@ -146,7 +141,7 @@ bool AddSaved(const char* name, double place) {
 
 // A table of records can itself be a record: it is written as an object with a member for each section.
 template <class T>
-requires std::same_as<typename T::TableOfSections, T>
+  requires std::same_as<typename T::TableOfSections, T>
 struct engine::ValueTypeFor<T> {
   struct Type : detail::Valued<T, TableType> {
     constexpr Type() : detail::Valued<T, TableType>(typeid(T), sizeof(T)) {}

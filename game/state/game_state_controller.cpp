@@ -64,6 +64,8 @@ Subscription GameStateController::Lock(std::string lockId) {
   return Subscription(std::move(slot));
 }
 
+void GameStateController::Tell(StateProblemType type) { Emit(StateProblem{.Type = type}); }
+
 void GameStateController::Save(const std::string& reason, bool isImportant) {
   if (!locks->empty())
     Console::Important("[GameStateController] Попытка сохранения " + reason + " заблокирована: " + Join(*locks, ","));

@@ -61,7 +61,7 @@ private:
   void RestoreDayBefore();
   std::shared_ptr<GameSave> Read(const std::string& text, bool& isWhole) const;
   bool TryRestore(const std::string& text);
-  void Tell(StateProblemType type) { Emit(StateProblem{.Type = type}); }
+  void Tell(StateProblemType type);
 
   GameData& gameData;
   TimeProvider& timeProvider;

@@ -25,7 +25,7 @@ private:
 
 // Something that a line of a road can say. A folder of the game adds its own in a file NAME_road.cpp, which only the
 // player is built with:
-//   Command paint("paint N", [](TestGame& game, Words& words) { … });
+//   const ::Command paint("paint N", [](TestGame& game, Words& words) { … });
 struct Command {
   using Function = std::function<void(TestGame& game, Words& words)>;
   struct Entry {

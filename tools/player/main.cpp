@@ -73,7 +73,7 @@ void GoOn() {
 
 struct Farewell {};
 
-const Command commands[] = {
+const ::Command commands[] = {
     {"wait NAME [SECONDS]",
      [](TestGame& game, Words& words) {
        std::string name = words.Next();
@@ -168,8 +168,8 @@ struct Options {
 void Run(TestGame& game, std::string_view line) {
   Words words(line);
   std::string name = words.Next();
-  auto command = Command::All().find(name);
-  if (command == Command::All().end()) throw std::runtime_error("there is no command " + name);
+  auto command = ::Command::All().find(name);
+  if (command == ::Command::All().end()) throw std::runtime_error("there is no command " + name);
   command->second.run(game, words);
   if (words.AreLeft()) throw std::runtime_error("too much on the line: " + command->second.usage);
 }
@@ -263,7 +263,7 @@ Int2 ParseSize(const std::string& text) {
 int Usage() {
   std::cerr << "usage: player [--data FOLDER] [--date 2026-01-15[T10:00]] [--seed NUMBER] [--size 1440x1080] SCRIPT\n"
                "A script says one of these a line:\n";
-  for (auto& [name, command] : Command::All()) std::cerr << "  " << command.usage << "\n";
+  for (auto& [name, command] : ::Command::All()) std::cerr << "  " << command.usage << "\n";
   return 2;
 }
 

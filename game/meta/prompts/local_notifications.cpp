@@ -13,6 +13,7 @@
 #include "game/model/resources.h"
 #include "game/model/sections.h"
 #include "game/platform/device_settings.h"
+#include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/windows/window.h"
 
 namespace meta {
@@ -157,8 +158,12 @@ struct AskNotificationsWindow : ui::Window {
     Get<RemotePushController>().SetEnabled(true);
     Reminders().SetEnabled(true);
   }
+  void OnCancelButtonClick() {
+    Destroy();
+    Detach(Get<ui::TutorialController>().Play("EnergyTutorial"));  // he takes it well
+  }
 };
-REFLECT(AskNotificationsWindow, ui::Window, OnOkButtonClick)
+REFLECT(AskNotificationsWindow, ui::Window, OnOkButtonClick, OnCancelButtonClick)
 
 struct ShowAskNotificationsWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать окно влючения пушей"; }

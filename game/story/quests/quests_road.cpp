@@ -14,8 +14,7 @@ const ::Command told("told QUESTS", [](TestGame& game, Words& words) {
 
 // A player who reads all of a scene, or skips what he can; who gives the first answer or the second one, and takes the
 // first thing. Over when the day's reward is there, the list of quests, or nothing more.
-const ::Command watch("watch A|B|skips", [](TestGame& game, Words& words) {
-  auto how = words.Next();
+void Watch(TestGame& game, const std::string& how) {
   constexpr int Patience = 20;
   for (int idle = 0; idle < Patience; ++idle) {
     game.Advance(.1);
@@ -28,11 +27,36 @@ const ::Command watch("watch A|B|skips", [](TestGame& game, Words& words) {
       game.Advance(.5);
     } else if (game.Find("NpcAnswerWindow/Answers/0")) {
       game.Tap("NpcAnswerWindow/Answers/" + std::string(how == "B" ? "1" : "0"));
+    } else if (game.Find("LetterWindow/Close")) {
+      game.Tap("LetterWindow/Close");
+      game.Advance(1);
+    } else if (game.Find("LastDabWindow/Patch")) {
+      game.Tap("LastDabWindow/Patch");
+      game.Advance(1);
     } else if (how == "skips" && game.Find("QuestScreen/Skip")) {
       game.Tap("QuestScreen/Skip");
     } else if (game.Find("NpcDialogWindow")) {
-      game.Tap(Vec2{960, 900});
+      game.Tap("NpcDialogWindow");
     }
+  }
+}
+
+const ::Command watch("watch A|B|skips", [](TestGame& game, Words& words) { Watch(game, words.Next()); });
+
+// Goes on like that from the list of quests, which he pays one after the other, until so many days are over.
+const ::Command days("days N A|B|skips", [](TestGame& game, Words& words) {
+  int last = static_cast<int>(words.Number());
+  auto how = words.Next();
+  while (Get<QuestsData>().CurrentDayIdx < last) {
+    auto before = Get<QuestsData>().CompletedQuests.Items().size();
+    game.Tap("QuestsPage/Start/Button");
+    Watch(game, how);
+    if (game.Find("DayRewardWindow")) {
+      game.Tap("DayRewardWindow/Take");
+      game.Tap("DayRewardWindow/Unpacked/Take");
+      Watch(game, how);
+    }
+    if (Get<QuestsData>().CompletedQuests.Items().size() == before) throw std::runtime_error("no quest was finished");
   }
 });
 

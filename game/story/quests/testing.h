@@ -2,6 +2,7 @@
 #include "game/foundation/container.h"
 #include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/scenarios.h"
+#include "game/world/rooms/decors.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace story {
@@ -26,6 +27,7 @@ inline void Tell(std::size_t quests = 0) {
     if (controller.CalculateCompletedDayQuests(*day) < std::ssize(day->Quests)) break;
     data.CurrentDayIdx += 1;
   }
+  Get<world::DecorsController>().UpdateDecors();
   Get<state::GameStateController>().Save("Told");
 }
 

@@ -117,6 +117,15 @@ protected:
 };
 REFLECT(InvolvementWindowBehaviour, TimelinePlayableBehaviour, Url, WindowPath)
 
+// One that the scene has for itself, by its name without "Window".
+struct ShowWindowBehaviour : HoldingBehaviour {
+  std::string Id;
+
+protected:
+  std::shared_ptr<ui::Window> Make() override { return ui::Window::Open(Id + "Window"); }
+};
+REFLECT(ShowWindowBehaviour, TimelinePlayableBehaviour, Id)
+
 // Its text may depend on an answer: "Letter.UnderThePlate.Windows".
 struct ShowLetterWindowBehaviour : HoldingBehaviour {
   std::string Id, Variable;

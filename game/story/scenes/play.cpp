@@ -27,6 +27,10 @@ const std::map<std::string, std::string, std::less<>> Hours{{"morning", "8"},   
                                                             {"afternoon", "16"}, {"dusk", "19"},  {"night", "23"},
                                                             {"evening", "20"},   {"rain", "Rain"}};
 
+// What the player must not miss.
+const std::map<std::string, std::string, std::less<>> Asked{
+    {"letter", "ShowLetterWindow"}, {"window", "ShowWindow"}, {"ask", "InputVariable"}, {"tutorial", "CheckTutorial"}};
+
 Node* FindBelow(Node& top, std::string_view name) {
   if (top.Name == name) return &top;
   for (auto& child : top.Children())
@@ -292,16 +296,12 @@ struct Reader {
     if (who == "fade")
       return Add("GameControl Fade", "ShowScreen",
                  {{"Template", "UI/QuestScreen/Dark"}, {"FadeIn", ".35"}, {"FadeOut", ".35"}}, 1),
-             .5f;                                                // what comes next happens in the dark
-    if (who == "letter" || who == "tutorial" || who == "ask") {  // the player must not miss them
+             .5f;  // what comes next happens in the dark
+    if (auto asked = Asked.find(who); asked != Asked.end()) {
       EndSkip();
-      Add("GameControl",
-          who == "letter" ? "ShowLetterWindow"
-          : who == "ask"  ? "InputVariable"
-                          : "CheckTutorial",
-          {{"Id", verb}, {"Variable", what}}, .5f);
-      skipFrom = now + .5f;
-      return .5f;
+      Add("GameControl", asked->second, {{"Id", verb}, {"Variable", what}}, .5f);
+      now = busy = skipFrom = now + .5f;  // nobody speaks over it
+      return 0;
     }
 
     if (who == "skins") {  // at a slot, out of a set

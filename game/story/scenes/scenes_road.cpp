@@ -13,6 +13,7 @@
 #include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
 #include "game/meta/rewards/reward_windows.h"
+#include "game/story/scenes/last_dab_window.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/npc_dialog_window.h"
 #include "game/story/scenes/scenario_player.h"
@@ -78,6 +79,12 @@ const ::Command film("film SCENE FILE.png [A|B]", [](TestGame& game, Words& word
       game.Advance(1);
       strip.Add(game);
       letter->OnCloseButtonClick();
+    } else if (auto dab = Get<ui::WindowManager>().GetWindow<LastDabWindow>(); dab && !dab->IsPainted) {
+      game.Advance(5);  // a finger points there
+      strip.Add(game);
+      dab->OnPatchClick();
+      game.Advance(1);
+      strip.Add(game);
     } else if (dialog && dialog->IsVisible()) {
       game.Advance(Look);
       dialog->Speech->Complete();

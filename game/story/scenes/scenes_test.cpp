@@ -14,6 +14,7 @@
 #include "game/model/resources.h"
 #include "game/model/variables.h"
 #include "game/platform/localization.h"
+#include "game/story/scenes/last_dab_window.h"
 #include "game/story/scenes/navigation_path.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/play.h"
@@ -56,6 +57,8 @@ struct Plays : testing::Test {
         selector->OnConfirmButtonClick();
       } else if (auto letter = Get<ui::WindowManager>().GetWindow<meta::LetterWindow>()) {
         letter->OnCloseButtonClick();
+      } else if (auto dab = Get<ui::WindowManager>().GetWindow<LastDabWindow>()) {
+        dab->OnPatchClick();
       } else if (skips && player.SkipWindow() && player.SkipWindow()->HasAnySkipActions) {
         player.SkipWindow()->OnSkipButtonClick();
       } else if (dialog && dialog->IsVisible()) {

@@ -5,6 +5,7 @@
 #include "game/levels/levels_provider.h"
 #include "game/levels/story_levels.h"
 #include "game/library/pine_window.h"
+#include "game/meta/launch/loading_screen.h"
 #include "game/meta/mascot/mascot.h"
 #include "game/model/actions.h"
 #include "game/model/resources.h"
@@ -126,9 +127,14 @@ const LessonWord nextPicture("next picture", [](LessonCall) -> Task<> {
   if (lobby.IsInGame()) co_return;
   bool isStarted = false;
   auto started = lobby.OnGameStarted.Subscribe([&isStarted] { isStarted = true; });
-  lobby.StartGame(play::GameModeLauncher(Get<levels::StoryLevelsController>().CreateMode()));
-  co_await Until([&] { return isStarted || !lobby.IsInGame(); });
-  if (!isStarted) throw std::runtime_error("the picture can't be shown");
+  try {
+    lobby.StartGame(play::GameModeLauncher(Get<levels::StoryLevelsController>().CreateMode()));
+    co_await Until([&] { return isStarted || !lobby.IsInGame(); });
+    if (!isStarted) throw std::runtime_error("the picture can't be shown");
+  } catch (...) {
+    Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Hidden);  // then the player is at home
+    throw;
+  }
 });
 
 const LessonWord playScene("play scene Scene", [](LessonCall call) -> Task<> {

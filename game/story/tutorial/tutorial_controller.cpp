@@ -5,6 +5,8 @@
 #include "game/analytics/analytics.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/levels/story_levels.h"
+#include "game/library/story_controller.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/meta/launch/loading_screen.h"
 #include "game/model/actions.h"
@@ -85,7 +87,7 @@ void TutorialController::Announce(const std::string& moment, const Variables& va
 }
 
 Task<> TutorialController::Play(std::string id) {
-  TryPlaySpecificTutorial(id);
+  if (AreOn) TryPlaySpecificTutorial(id);
   co_await Until([this] { return !IsPlaying(); });
 }
 
@@ -101,6 +103,7 @@ Task<> TutorialController::Run(TutorialDef tutorial, Asset<Lesson> lesson, Varia
   auto how = co_await run->Play();
   run.reset();
   if (how == "done") MarkCompleted(playing);
+  else waiting.reset();  // whoever has left a picture isn't called back into it
   playing.clear();
   savingLock.End();
   state.Save((how == "done" ? "TutorialCompleted:" : "TutorialAborted:") + tutorial.Id, true);
@@ -152,20 +155,29 @@ static Task<> CloseCurtain() {
   });
   Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Visible);
 }
+// Until it is finished: whoever knows already how one paints, and has left, goes on with it.
+static bool BeginsInPicture() {
+  auto& story = Get<levels::StoryLevelsController>();
+  return ui::TutorialController::AreOn && !story.IsOver() && story.GetNextPlayingLevelIdx() == 0 &&
+         Get<library::PineStoryController>().GetNumCompletedLevels() == 0;
+}
 AT(Init, 345, "FirstPicture", [] {
-  bool isNew = ui::TutorialController::AreOn && Get<TutorialController>().IsAppropriate(First);
-  if (isNew && Find<meta::LaunchScreen>()) Detach(CloseCurtain());
+  if (BeginsInPicture() && Find<meta::LaunchScreen>()) Detach(CloseCurtain());
 })
 AT(Prepare, 72, "FirstPicture", [] {
   if (!ui::TutorialController::AreOn) return;
+  bool begins = BeginsInPicture();  // progress from elsewhere may have come meanwhile
+  using enum meta::LoadingScreenState;
+  Get<meta::LoadingScreen>().SetState(begins ? Visible : Hidden);
+  if (!begins) return;
   auto& tutorials = Get<TutorialController>();
   tutorials.TryPlaySpecificTutorial(First);
-  if (!tutorials.IsPlaying()) Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Hidden);
+  if (!tutorials.IsPlaying()) Detach(tutorials.PlayFsm("Lessons/FirstPicture"));
 })
 
 AT(StartCore, 15, "Lessons", [] { Get<TutorialController>().Announce("PictureOpens"); })
 
-// "> tutorial LastDab" in a scene.
+// "> tutorial HoldTutorial" in a scene.
 struct CheckTutorialBehaviour : TimelineClip {
   std::string Id;
   void OnPlay() override { Get<TutorialController>().TryPlaySpecificTutorial(Id); }

@@ -1,15 +1,26 @@
 #include "game/ui/windows/give_window.h"
 
 #include "engine/async/waits.h"
+#include "engine/core/format.h"
 #include "game/model/rewards.h"
+#include "game/platform/localization.h"
 #include "game/ui/motion/flight.h"
 
 namespace ui {
 
-REFLECT(Given, Context, Icon, Amount)
+REFLECT(Given, Context, Icon, Amount, AmountText)
 REFLECT(GiveWindow, Window, Rewards, Collect)
 
-Given::Given(const model::Reward& reward) : Reward(reward), Icon(GetIcon(*reward)), Amount(reward->GetAmount()) {}
+static std::string TextOf(const model::RewardDef& reward) {
+  int amount = reward.GetAmount();
+  if (!reward.IsTimeReward()) return Format("{0:N0}", amount);
+  constexpr int Minute = 60, Hour = 60 * Minute;
+  return amount % Hour == 0 ? std::to_string(amount / Hour) + platform::Localize("ui.common.hours.short")
+                            : std::to_string(amount / Minute) + platform::Localize("ui.common.minutes.short");
+}
+
+Given::Given(const model::Reward& reward)
+    : Reward(reward), Icon(GetIcon(*reward)), Amount(reward->GetAmount()), AmountText(TextOf(*reward)) {}
 
 GiveWindow::GiveWindow(std::string view, const model::Rewards& rewards, Landed landed)
     : Window(std::move(view)), landed(std::move(landed)) {

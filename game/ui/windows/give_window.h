@@ -16,6 +16,7 @@ struct Given : Context {
   GivenReward Reward;
   std::string Icon;
   int Amount;
+  std::string AmountText;  // "3,000", or "30m" of what lasts for a while
   explicit Given(const GivenReward& reward);
 };
 

@@ -1,10 +1,14 @@
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
+#include "engine/scene/scene.h"
 #include "game/analytics/funnel.h"
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
 #include "game/model/actions.h"
+#include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
+#include "game/story/tutorial/lesson_word.h"
+#include "game/story/tutorial/tutorial_controller.h"
 #include "game/world/dressing/mini_game_room.h"
 #include "game/world/dressing/mini_game_wardrobe.h"
 #include "game/world/dressing/mini_game_window.h"
@@ -13,7 +17,9 @@
 
 namespace world {
 
-using model::ActionResult;
+using analytics::FunnelController, model::ActionResult, story::TutorialController;
+
+static const char* const FirstLesson = "StartTutorial";
 
 // At a first start the house is still to come: its camera must not come after that of the dressing room.
 static Task<> ComeHome() {
@@ -37,6 +43,10 @@ static Task<> PlayMiniGame(MiniGame01Controller& game) {
   co_await choice->WhenReady();
   co_await CutCamera();
   curtain.reset();
+  auto& funnel = Get<FunnelController>();
+  funnel.RegisterStep("StartMinigameCutscene");
+  co_await Get<TutorialController>().Play("MiniGameTutorial01");
+  funnel.RegisterStep("FinishMinigameCutscene");
   co_await scene->Begin();
   co_await Until([&] { return !choice->IsActive(); });
   choice.reset();
@@ -47,44 +57,56 @@ static Task<> PlayMiniGame(MiniGame01Controller& game) {
   if (wardrobe->IsDestroyed()) throw std::runtime_error("there is no wardrobe to choose from");
   scene->SendOnlookerAway();
   co_await Completion(wardrobe->Closing);
+  auto stage = ui::Make<MiniGame01Window>(game);  // with nothing to choose: the buttons of the house stay away
+  stage->SetActive(true);
+  co_await stage->WhenReady();
+  wardrobe->Destroy();
+  co_await std::exchange(wardrobe, nullptr)->WhenDestroyed();
+  funnel.RegisterStep("StartMinigameFinCutscene");
+  co_await Get<TutorialController>().Play("MiniGameTutorialFinish01");
 
   curtain.emplace();
   co_await curtain->Closed();
-  wardrobe->Destroy();
-  co_await std::exchange(wardrobe, nullptr)->WhenDestroyed();
+  stage->Destroy();
   room.reset();
-  co_await CutCamera();
+  game.Data().IsCompleted = true;
+  Get<WardrobeController>().UpdateItems();  // what she left there is gone
+  Get<state::GameStateController>().Save("MiniGame01Completed");
+  co_await CutCamera();  // and a frame, in which it is saved: the next lesson keeps others from it
+}
+
+// Once, and only to a new player.
+static Task<> OfferMiniGame() {
+  auto& game = Get<MiniGame01Controller>();
+  bool isOffered = game.Def().IsEnabled && !game.Data().IsCompleted && !game.Def().Steps.empty() &&
+                   !Get<TutorialController>().IsPlayed(FirstLesson);
+  if (!isOffered || std::exchange(game.WasStarted, true)) co_return;
+  try {
+    co_await PlayMiniGame(game);
+  } catch (...) {
+    LogCurrentException("the dressing game");  // the player goes on without it
+  }
 }
 
 // Where a new player's first lesson begins.
 struct MiniGame01ActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Проверяет мислид или нет"; }
   Task<ActionResult> Execute(model::ActionContext*) override {
-    auto& game = Get<MiniGame01Controller>();
-    bool isOffered = game.Def().IsEnabled && !game.Data().IsCompleted && !game.Def().Steps.empty();
-    if (!isOffered || std::exchange(game.WasStarted, true)) co_return ActionResult::Skipped;
-    auto& funnel = Get<analytics::FunnelController>();
-    funnel.RegisterStep("StartMinigameCutscene");
-    funnel.RegisterStep("FinishMinigameCutscene");
-    try {
-      co_await PlayMiniGame(game);
-    } catch (...) {
-      LogCurrentException("the dressing game");  // the player goes on without it
-      co_return ActionResult::Skipped;
-    }
-    funnel.RegisterStep("StartMinigameFinCutscene");
-    game.Data().IsCompleted = true;
-    Get<WardrobeController>().UpdateItems();  // what she left there is gone
-    Get<state::GameStateController>().Save("MiniGame01Completed");
+    auto& tutorials = Get<TutorialController>();
+    if (tutorials.IsPlayed(FirstLesson)) co_return ActionResult::Skipped;
+    co_await OfferMiniGame();
+    co_await tutorials.Play(FirstLesson);
     co_return ActionResult::Completed;
   }
 };
 REFLECT(MiniGame01ActionDef, model::ActionDef)
 
-// Before anything else is offered at home.
-AT(Prepare, 70, "FirstLesson", []() -> Task<> {
-  MiniGame01ActionDef lesson;
-  co_await lesson.Execute(nullptr);
-})
+// Before the first picture, which begins by itself.
+AT(Prepare, 70, "DressingGame", [] { return OfferMiniGame(); })
+
+// Wanda, who stands beside her: "onlooker says "Too late for that."".
+static const story::LessonWord says("onlooker says Words", [](story::LessonCall call) {
+  if (auto* room = Scene::First<MiniGame01Behaviour>()) room->onlooker->Speaker->Speak(platform::Localize(call.Get(0)));
+});
 
 }  // namespace world

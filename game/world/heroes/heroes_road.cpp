@@ -5,7 +5,7 @@
 namespace world {
 
 // Nobody is in the furniture, beside the floor or inside of somebody else.
-const Command standing("standing", [](TestGame&, Words&) {
+const ::Command standing("standing", [](TestGame&, Words&) {
   std::vector<HeroView*> stand;
   for (auto* hero : Scene::All<HeroView>()) {
     if (!hero->Agent || hero->Animator->Value("IsSitting") || !hero->Agent->IsEnabled()) continue;

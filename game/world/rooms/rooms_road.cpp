@@ -4,7 +4,7 @@
 
 namespace world {
 
-const Command visit("visit PLACE", [](TestGame& game, Words& words) {
+const ::Command visit("visit PLACE", [](TestGame& game, Words& words) {
   Detach(GoTo(words.Next()));
   game.Advance(3);
 });

@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/model/rewards.h"
 #include "game/model/testing.h"
+#include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/ui/windows/window_examples.h"
 #include "game/world/heroes/hero_view.h"
@@ -14,6 +15,7 @@ namespace world {
 const ::Command earn("earn REWARD", [](TestGame&, Words& words) {
   auto reward = model::Read<model::RewardDef>(words.Rest());
   Get<model::RewardsController>().Apply(*reward, analytics::ResourceChangedReason::QuestDayFinished);
+  Get<state::GameStateController>().Save("Earned");
 });
 
 const ::Command dress("dress SLOT PREVIEW", [](TestGame&, Words& words) {

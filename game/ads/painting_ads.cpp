@@ -2,6 +2,7 @@
 #include "game/ads/banner_show_cycle.h"
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
+#include "game/meta/mascot/mascot.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
@@ -23,10 +24,12 @@ struct CoreAds : LevelPart {
   Level& level;
   std::vector<Subscription> listening;
   bool isShown = false;  // for those who have painted a good part
+  bool isMascotAside = false;
 
   explicit CoreAds(Level& level) : level(level) {
     platform::AssetService::GetAssetInstanceSync("UI/EditorAdBanner/ImmersiveBanner",
                                                  level.Panel("LeftItems").Parent());
+    listening.push_back(Get<BannerProvider>().BannerStateChanged.Subscribe([this] { MakeRoom(); }));
     listening.push_back(Get<ui::HistoryWindowManager>().HistoryChanged.Subscribe(UpdateBanners));
     if (auto* tutorials = Find<ui::TutorialController>())
       listening.push_back(tutorials->Playing.OnChange().Subscribe([](bool) { UpdateBanners(); }));
@@ -46,7 +49,17 @@ struct CoreAds : LevelPart {
     isShown = false;
     UpdateBanners();
   }
-  void OnGameEnded(GameEndReason) override { UpdateBanners(); }
+  // Whoever speaks at the left stands beside a banner, not before it, as long as this picture is painted.
+  void MakeRoom() {
+    if (!Get<BannerProvider>().IsBannerVisible() || std::exchange(isMascotAside, true)) return;
+    constexpr float Aside = 200;
+    Get<meta::IMascot>().ApplyModification(
+        std::make_shared<meta::PositionMascotModification>(meta::MascotAlignment::Left, Aside));
+  }
+  void OnGameEnded(GameEndReason) override {
+    UpdateBanners();
+    if (std::exchange(isMascotAside, false)) Get<meta::IMascot>().RemoveModifications();
+  }
 };
 LEVEL_PART(CoreAds, 56)
 

@@ -4,6 +4,7 @@
 #include "game/foundation/moments.h"
 #include "game/meta/mascot/mascot.h"
 #include "game/paint_screen/level.h"
+#include "game/paint_screen/palette_view.h"
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
@@ -24,7 +25,7 @@ struct CoreAds : LevelPart {
   Level& level;
   std::vector<Subscription> listening;
   bool isShown = false;  // for those who have painted a good part
-  bool isMascotAside = false;
+  bool hasRoom = false;
 
   explicit CoreAds(Level& level) : level(level) {
     platform::AssetService::GetAssetInstanceSync("UI/EditorAdBanner/ImmersiveBanner",
@@ -49,16 +50,25 @@ struct CoreAds : LevelPart {
     isShown = false;
     UpdateBanners();
   }
-  // Whoever speaks at the left stands beside a banner, not before it, as long as this picture is painted.
+  // From the first banner on, its corner stays free: the palette gives way, and whoever speaks at the left steps aside.
   void MakeRoom() {
-    if (!Get<BannerProvider>().IsBannerVisible() || std::exchange(isMascotAside, true)) return;
     constexpr float Aside = 200;
+    auto& banners = Get<BannerProvider>();
+    if (!banners.IsBannerVisible() || banners.GetBannerPosition() != AdBannerPosition::BottomLeft) return;
+    if (std::exchange(hasRoom, true)) return;
     Get<meta::IMascot>().ApplyModification(
         std::make_shared<meta::PositionMascotModification>(meta::MascotAlignment::Left, Aside));
+    auto& palette = level.Palette.Object();
+    float share = banners.GetBannerSize().x / palette.Parent()->Size().x;
+    Tween::Value(palette, 0.f, share, .3f, [&palette](float part) {
+      auto rect = palette.RectAnchors();
+      rect.Min.x = part;
+      palette.SetRectAnchors(rect);
+    });
   }
   void OnGameEnded(GameEndReason) override {
     UpdateBanners();
-    if (std::exchange(isMascotAside, false)) Get<meta::IMascot>().RemoveModifications();
+    if (std::exchange(hasRoom, false)) Get<meta::IMascot>().RemoveModifications();
   }
 };
 LEVEL_PART(CoreAds, 56)

@@ -152,16 +152,14 @@ struct CoinBottle : paint_screen::LevelPart {
     if (level.Image.IsFinished()) return item->AddCoins(coins);
     auto* cell = level.Palette.Find(colorId);
     auto from = cell ? ui::MiddleOf(cell->Object()) : level.Image.PaintedSegments().back()->Center();
-    ui::FlyReward(
-        from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
+    ui::FlyReward(from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    if (!item) return;
-    TellAtEnd({{"BottleIsActive", true},
-               {"BottleFillCounter", item->fills},
-               {"BottleCoinsCollect", item->drops},
-               {"BottleRewardTakeCounter", item->taken},
-               {"BottleClickOpenCounter", item->opened}});
+    TellAtEnd({{"BottleIsActive", item != nullptr},
+               {"BottleFillCounter", item ? item->fills : 0},
+               {"BottleCoinsCollect", item ? item->drops : 0},
+               {"BottleRewardTakeCounter", item ? item->taken : 0},
+               {"BottleClickOpenCounter", item ? item->opened : 0}});
   }
 };
 LEVEL_PART(CoinBottle, 29)

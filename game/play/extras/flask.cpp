@@ -5,6 +5,7 @@
 #include "game/model/sections.h"
 #include "game/paint_screen/level.h"
 #include "game/play/extras/extras.h"
+#include "game/play/lobby/level_events.h"
 #include "game/play/shop_controller.h"
 #include "game/play/tool.h"
 #include "game/ui/sound/sound_manager.h"
@@ -34,6 +35,8 @@ struct FlaskData {
 };
 REFLECT(FlaskData, void, Amount)
 SAVED_SECTION(FlaskData, "Flask", 21)
+[[maybe_unused]] static const bool startParam =
+    AddLevelStartParam("paint_remains", [] { return Get<FlaskData>().Amount; });
 
 // Messages for features that follow how the player gets along with it.
 struct OnFlaskNotEnoughPaint : IEvent {};
@@ -197,13 +200,12 @@ struct PaintFlask : paint_screen::LevelPart {
     blinking = Tween::Set(*segment.Segment->Shape, "_SelectionProgress", .2f, seconds).Swing(item->def->BlinkCount);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    if (!item) return;
-    TellAtEnd({{"paint_remains", item->Amount.Value()},
-               {"picture_fragments_painted", std::ssize(level.Image.PaintedSegments())},
-               {"picture_fragments_total", std::ssize(level.Image.Segments())},
-               {"flask_empty_counter", item->emptied},
-               {"flask_fill_by_ad_counter", item->filledByAd},
-               {"flask_fill_by_gold_counter", item->filledByGold}});
+    TellAtEnd({{"paint_remains", item ? item->Amount.Value() : 0},
+               {"picture_fragments_painted", item ? std::ssize(level.Image.PaintedSegments()) : 0},
+               {"picture_fragments_total", item ? std::ssize(level.Image.Segments()) : 0},
+               {"flask_empty_counter", item ? item->emptied : 0},
+               {"flask_fill_by_ad_counter", item ? item->filledByAd : 0},
+               {"flask_fill_by_gold_counter", item ? item->filledByGold : 0}});
   }
 };
 LEVEL_PART(PaintFlask, 28)

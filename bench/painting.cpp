@@ -206,7 +206,7 @@ BENCHMARK(DrawPlainly)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->
 struct PaintedStage : Stage {
   PaintedStage() : Stage({1920, 1080}) {
     for (auto* segment : image->Segments()) image->Restore(*segment);
-    Loop::Step(1);
+    for (int i = 0; i < 30; ++i) Loop::Step(.1f);  // until the paint is dry
   }
   ~PaintedStage() {
     Player::Close();

@@ -109,6 +109,8 @@ Task<> TutorialController::Run(TutorialDef tutorial, Asset<Lesson> lesson, Varia
   state.Save((how == "done" ? "TutorialCompleted:" : "TutorialAborted:") + tutorial.Id, true);
   quiet.reset();
   isPlaying.End();
+  co_await NextFrame();  // in which all of it is saved: the next lesson keeps others from it
+  if (IsPlaying()) co_return;
   if (auto next = std::exchange(waiting, {})) Announce(next->name, next->variables);
 }
 

@@ -37,7 +37,7 @@ public:
   void Announce(const std::string& moment, const Variables& variables = {});
   Task<> Play(std::string id) override;
 
-  const LessonRun* GetRun() const { return run ? &*run : nullptr; }
+  LessonRun* GetRun() { return run ? &*run : nullptr; }
   const std::string& GetPlayingTutorial() const { return playing; }  // its id; empty when none is played
   bool IsAppropriate(std::string_view id) const;                     // it fits now
   bool IsGoingToPlay() const { return IsAppropriate({}); }           // any does

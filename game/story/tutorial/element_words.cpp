@@ -77,20 +77,7 @@ Subscription WithEach(const std::string& name, Each begin) {
 }
 
 const LessonWord lock("lock Element", [](LessonCall call) {
-  struct Locked : Subscription::Slot {
-    Ref<Button> button;
-    void End() override {
-      if (button) button->Interactable = true;
-    }
-  };
-  return WithEach(call.Get(0), [](ui::BehaviourElement& element) {
-    auto locked = std::make_shared<Locked>();
-    auto* button = element.FindButton();
-    if (!button || !button->Interactable) return Subscription();
-    locked->button = button;
-    button->Interactable = false;
-    return Subscription(locked);
-  });
+  return WithEach(call.Get(0), [](ui::BehaviourElement& element) { return element.Locks.Hold(); });
 });
 
 struct Turned : Subscription::Slot {
@@ -152,9 +139,8 @@ const LessonWord holdList("hold list", [](LessonCall) {
 
 constexpr float ScrollSeconds = .2f;
 Task<> Scroll(ScrollView& view, Vec2 to, float seconds) {
-  co_await Tween::Value(view, 0.f, 1.f, seconds, [&view, from = view.Position(), to](float share) {
-    view.SetPosition(Lerp(from, to, share));
-  });
+  co_await Tween::Value(view, 0.f, 1.f, seconds,
+                        [&view, from = view.Position(), to](float share) { view.SetPosition(Lerp(from, to, share)); });
 }
 // From 0, its beginning, to 1.
 const LessonWord scroll("scroll Element Position", [](LessonCall call) -> Task<> {

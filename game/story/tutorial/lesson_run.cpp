@@ -8,8 +8,8 @@
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/story/tutorial/lesson_word.h"
-#include "game/world/heroes/heroes_controller.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/heroes_controller.h"
 #include "game/world/heroes/speaker.h"
 
 namespace story {

@@ -148,7 +148,8 @@ const LessonWord themePicture("theme picture Picture", [](LessonCall call) {
   return StartPicture([id = call.Get(0)] {
     auto* level = Get<library::PineStoryController>().GetDef().FindLevel(id);
     if (!level) throw std::runtime_error("there is no picture " + id);
-    return std::make_shared<library::PineThematicGameMode>(*level, library::ThematicPlace{.Topic = level->GetTopic().value_or(model::LevelTopic::Nature)});
+    return std::make_shared<library::PineThematicGameMode>(
+        *level, library::ThematicPlace{.Topic = level->GetTopic().value_or(model::LevelTopic::Nature)});
   });
 });
 

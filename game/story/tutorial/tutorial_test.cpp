@@ -9,6 +9,7 @@
 #include "engine/device/files.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
+#include "engine/ui/controls.h"
 #include "game/foundation/container.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/paint_screen/painting_screen.h"
@@ -162,7 +163,8 @@ TEST_F(Lessons, GoOnAfterAKillInAnyOfTheirStates) {
       auto where = lesson->File + ", " + state.Name;
       lesson->Conditions.clear();
       auto has = [&state](std::string_view word) {
-        return std::ranges::find_if(state.Lines, [word](auto& line) { return line.Word && line.Word->Name.front() == word; });
+        return std::ranges::find_if(state.Lines,
+                                    [word](auto& line) { return line.Word && line.Word->Name.front() == word; });
       };
       if (has("next") == state.Lines.end()) OpenPicture();
       if (auto gone = has("gone"); gone != state.Lines.end())
@@ -233,6 +235,23 @@ TEST_F(Lessons, HideThingsAsLongAsTheyLastAndGroupsUntilTheyAreShownAgain) {
   EXPECT_EQ(hidden(), "BD");
   play({{"show", "group", "Doors"}});
   EXPECT_EQ(hidden(), "");
+}
+
+TEST_F(Lessons, LockAButtonUntilTheLastOfThemLetsGo) {
+  Tell(1);
+  tutorials->FinishTutorial("StartTutorial");
+  OpenPicture();
+  auto* button = Get<ui::ElementManager>().FindElement("Palette/2")->FindButton();
+  LessonRun one(Script({{"lock", "Palette/*"}}), {});
+  auto first = one.Play();
+  game->Advance(.15);
+  LessonRun other(Script({{"lock", "Palette/2"}}), {});
+  auto second = other.Play();
+  game->Advance(.1);
+  EXPECT_TRUE(first.IsOver());
+  EXPECT_FALSE(button->Interactable);
+  game->Advance(.2);
+  EXPECT_TRUE(button->Interactable);
 }
 
 TEST_F(Lessons, WithoutAScriptLockNothing) {

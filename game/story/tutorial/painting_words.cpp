@@ -219,6 +219,8 @@ const LessonWord isFree("free Booster", [](LessonCall call) {
   return Subscription(free);
 });
 
+const LessonWord unlit("tools unlit", [](LessonCall) { Picture().Boosters.GetCurrentTool().EndWait(); });
+
 const LessonWord toolOff("tool off Booster", [](LessonCall call) -> Task<> {
   auto* item = Booster(call);
   co_await Until([&] { return !item || !item->Tool || !item->Tool->IsEnabled(); });

@@ -18,7 +18,7 @@
 namespace story {
 
 REFLECT(TutorialDef, void, Id, Fsm, Restriction, Tags)
-REFLECT(TutorialsDef, void, Tutorials)
+REFLECT(TutorialsDef, void, Tutorials, Newcomer)
 SECTION(TutorialsDef, "Tutorials", 22.5)
 REFLECT(TutorialsData, Context, CompletedTutorials)
 SAVED_SECTION(TutorialsData, "Tutorials", 22)

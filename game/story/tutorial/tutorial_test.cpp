@@ -237,6 +237,16 @@ TEST_F(Lessons, HideThingsAsLongAsTheyLastAndGroupsUntilTheyAreShownAgain) {
   EXPECT_EQ(hidden(), "");
 }
 
+TEST_F(Lessons, PutFilmsAwayWhenTheyAreLeft) {
+  LessonRun run(Script({{"play", "clip", "Gallery/Film"}}), {});
+  auto playing = run.Play();
+  game->Advance(.15);
+  EXPECT_TRUE(game->Find("Film"));
+  game->Advance(.2);
+  EXPECT_TRUE(playing.IsOver());
+  EXPECT_FALSE(game->Find("Film"));
+}
+
 TEST_F(Lessons, LockAButtonUntilTheLastOfThemLetsGo) {
   Tell(1);
   tutorials->FinishTutorial("StartTutorial");

@@ -33,7 +33,7 @@ struct PlayIntroActionDef : model::ActionDef {
         if (view) view->Destroy();
       }
     } shown{co_await Get<ui::WindowManager>().CreateWindow(Path), {}};
-    Ref player = shown.view ? shown.view->GetBelow<story::SkippableVideoPlayer>() : nullptr;
+    Ref player = shown.view ? shown.view->GetBelow<story::SkippableVideoPlayer>(true) : nullptr;
     if (!player) throw std::runtime_error(std::string("There is no film ") + Path);
     shown.view->SetActive(true);
     player->Play();

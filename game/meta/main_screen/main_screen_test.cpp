@@ -134,7 +134,7 @@ TEST_F(MainScreenTest, BannersSayForAMomentWhichQuestsWait) {
     game.Advance(.1);
   }
   EXPECT_EQ(names(), "quest.LightOn.name quest.Breakfast.name quest.SeatForTobi.name ");
-  game.Expect("QuestNotifications/Items/1/Name", "A light left on");
+  game.Expect("QuestScreenComponent/Items/1/Name", "A light left on");
   game.Advance(1.75);
   EXPECT_EQ(names(), "quest.Breakfast.name quest.SeatForTobi.name ");
   game.Advance(.3);

@@ -8,6 +8,7 @@
 #include "game/ui/sound/sound_manager.h"
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/heroes_controller.h"
+#include "game/world/slots/effects.h"
 
 namespace world {
 
@@ -64,11 +65,18 @@ Task<> WardrobeRoomBehaviour::ShowMinion(std::string key) {
   if (view) minion = &Instantiate(*view->Root, MinionPlace.Get(), {.AtOrigin = true});
 }
 
+// The effects that the stage has, round whoever stands there.
+void WardrobeRoomBehaviour::Sparkle() {
+  for (auto* effect : Stage->GetAll<BuildingEffect>()) effect->Play(Stage->Position());
+}
+
 void WardrobeRoomBehaviour::ItemEquip() {
+  Sparkle();
   if (hero && hero->Animator) hero->Animator->SetTrigger("Wave");
   ui::SoundManager::PlayEffect("furniture-placed", ui::SoundChannelType::UI);
 }
 void WardrobeRoomBehaviour::ItemPurchase() {
+  Sparkle();
   if (hero && hero->Animator) hero->Animator->SetTrigger("Laugh");
   ui::SoundManager::PlayEffect("purchase", ui::SoundChannelType::UI);
 }

@@ -18,6 +18,7 @@ struct WardrobeRoomBehaviour : Component {
   void ItemEquip();
   void ItemPurchase();
   void Turn(float degrees);
+  void Sparkle();
   void OnLateUpdate() override;
 
 private:

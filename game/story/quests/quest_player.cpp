@@ -32,6 +32,7 @@ QuestPlayer::QuestPlayer(QuestsData& data, QuestsController& quests)
     : data(data), started(quests.QuestStarted.Subscribe([this] { Detach(Begin()); })) {}
 
 Task<> QuestPlayer::Begin() {
+  auto offersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();
   co_await Reach(Moment::QuestStarted);
   co_await PlayAllScenariosAsync();
 }

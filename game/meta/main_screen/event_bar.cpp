@@ -24,11 +24,13 @@ EventBarComponent::EventBarComponent(live_events::EventsController& controller)
 }
 
 void EventBarComponent::Update() {
-  for (auto& event : std::exchange(eventsToAdd, {}))
+  for (auto& event : std::exchange(eventsToAdd, {})) {
+    if (HasItem && !HasItem(*event)) continue;
     if (auto item = event->RecordDef->Event->CreateEventItem(event)) {
       eventToItem[event] = item;
       Items.Add(item);
     }
+  }
 }
 
 void EventBarComponent::RemoveEvent(const std::shared_ptr<live_events::IEventData>& event) {

@@ -6,6 +6,7 @@
 #include "engine/core/testing.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
+#include "engine/render/shader.h"
 #include "engine/scene/scene.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/painting/level_saver.h"
@@ -104,6 +105,9 @@ TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
   test.game.Advance(.017);
   EXPECT_TRUE(segment.IsPainted);
   EXPECT_GT(segment.Segment->Shape->Value("_PaintProgress").x, .01f);
+  EXPECT_TRUE(Globals::HasKeyword("SPREADS"));  // else it would be there at once
+  test.game.Advance(3);
+  EXPECT_FALSE(Globals::HasKeyword("SPREADS"));
 }
 
 TEST(PaintingScreen, NothingIsLostWhenTheGameStartsAnew) {

@@ -6,6 +6,7 @@
 #include "game/model/purchases.h"
 #include "game/shop/confirmations.h"
 #include "game/shop/store_window.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 // Offers that are there for a while. The shop has a card for each; home has room for the one that ends first.
 namespace shop {
@@ -63,6 +64,7 @@ STORE_ELEMENT(OfferEventStoreElement)
 namespace {
 
 std::shared_ptr<OfferEventData> GetNearestOffer() {
+  if (auto* lessons = Find<ui::TutorialController>(); lessons && lessons->IsNewcomer()) return nullptr;
   auto offers = Get<EventsController>().GetEvents<OfferEventData>();
   auto end = [](auto& offer) {  // one that stays can wait
     return offer->EndTime < 0 ? std::numeric_limits<std::int64_t>::max() : offer->EndTime.Value();

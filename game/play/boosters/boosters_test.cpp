@@ -55,7 +55,8 @@ TEST(ChargedBomb, IsOfferedOnTheWayAndArmedByAnAd) {
   bomb->UseAdPlacement = "Flask";
   auto& image = test.Open();  // of 71 regions
   auto paint = [&](std::size_t upTo) {
-    while (image.PaintedSegments().size() < upTo) image.Paint(*image.Segments()[image.PaintedSegments().size()], {});
+    for (auto& segment : image.Segments())
+      if (!segment->IsPainted && image.PaintedSegments().size() < upTo) image.Paint(*segment, {});
     test.game.Advance(.1);
   };
   paint(7);

@@ -53,6 +53,7 @@ public:
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
   virtual void Complete() {}  // at once, what it is still about to paint: the player leaves
+  void EndWait();                                                  // all is lit again; it goes on waiting
   void WhenUsed(std::function<void(const ToolApplied&)> show);     // for its own sound and sights: once for each use
   void WhenApplied(std::function<void(const ToolApplied&)> show);  // instead: with all that it paints
 
@@ -67,8 +68,7 @@ protected:
   }  // in the world
 
   void WaitForTouch();  // of the picture, which alone is lit; one beside it puts the tool away
-  void EndWait();
-  bool TryUse();  // pays; false, and it is switched off, when there is none left
+  bool TryUse();        // pays; false, and it is switched off, when there is none left
   int Owned() const { return model ? model->Amount.Value() : 1; }
   void Tell(Vec3 at, std::vector<DrawingSegment*> segments);
 

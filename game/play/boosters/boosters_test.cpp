@@ -14,7 +14,7 @@ namespace {
 struct Painting {
   TestGame game;
   Painting() {
-    while (!Find<BoostersDef>() || Get<BoostersDef>().Boosters.empty()) game.Advance(.1);
+    while (!Find<BoostersData>() || Get<BoostersDef>().Boosters.empty()) game.Advance(.1);
   }
   painting::DrawingImage& Open() {
     Detach(paint_screen::GameScreen::Open("Animals/FoxInTheSnow"));

@@ -152,14 +152,16 @@ struct CoinBottle : paint_screen::LevelPart {
     if (level.Image.IsFinished()) return item->AddCoins(coins);
     auto* cell = level.Palette.Find(colorId);
     auto from = cell ? ui::MiddleOf(cell->Object()) : level.Image.PaintedSegments().back()->Center();
-    ui::FlyReward(from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
+    ui::FlyReward(
+        from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
+    auto count = [this](int BottleBoosterItem::* counter) { return item ? (*item).*counter : 0; };
     TellAtEnd({{"BottleIsActive", item != nullptr},
-               {"BottleFillCounter", item ? item->fills : 0},
-               {"BottleCoinsCollect", item ? item->drops : 0},
-               {"BottleRewardTakeCounter", item ? item->taken : 0},
-               {"BottleClickOpenCounter", item ? item->opened : 0}});
+               {"BottleFillCounter", count(&BottleBoosterItem::fills)},
+               {"BottleCoinsCollect", count(&BottleBoosterItem::drops)},
+               {"BottleRewardTakeCounter", count(&BottleBoosterItem::taken)},
+               {"BottleClickOpenCounter", count(&BottleBoosterItem::opened)}});
   }
 };
 LEVEL_PART(CoinBottle, 29)

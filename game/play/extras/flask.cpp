@@ -2,10 +2,11 @@
 #include "engine/motion/tween.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/moments.h"
 #include "game/model/sections.h"
 #include "game/paint_screen/level.h"
 #include "game/play/extras/extras.h"
-#include "game/play/lobby/level_events.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/play/shop_controller.h"
 #include "game/play/tool.h"
 #include "game/ui/sound/sound_manager.h"
@@ -35,8 +36,6 @@ struct FlaskData {
 };
 REFLECT(FlaskData, void, Amount)
 SAVED_SECTION(FlaskData, "Flask", 21)
-[[maybe_unused]] static const bool startParam =
-    AddLevelStartParam("paint_remains", [] { return Get<FlaskData>().Amount; });
 
 // Messages for features that follow how the player gets along with it.
 struct OnFlaskNotEnoughPaint : IEvent {};
@@ -209,6 +208,11 @@ struct PaintFlask : paint_screen::LevelPart {
   }
 };
 LEVEL_PART(PaintFlask, 28)
+
+AT(Init, 206, "Flask", [] {  // how much paint the player comes with
+  Get<LobbyController>().OnGameStarting.Always(
+      [](PlayingLevelData* playing) { playing->LaunchParams["paint_remains"] = Get<FlaskData>().Amount; });
+})
 
 }  // namespace
 }  // namespace play

@@ -265,9 +265,9 @@ struct UnexpectedGift : paint_screen::LevelPart {
     item->IsVisible = false;
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    int seen = item ? item->seen : 0, opened = item ? item->opened : 0;
+    int opened = item ? item->opened : 0;
     TellAtEnd({{"unexpected_gift_is_active", item != nullptr},
-               {"unexpected_gift_view_counter", seen},
+               {"unexpected_gift_view_counter", item ? item->seen : 0},
                {"unexpected_gift_open_counter", opened},
                {"unexpected_gift_reward_take", opened}});
   }

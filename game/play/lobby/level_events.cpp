@@ -26,18 +26,9 @@ struct LevelEndEvent {
 REFLECT(LevelEndEvent, void, LevelId, LevelSize, LevelQuality, ModeType, IsCompleted, IsFailed, IsSkipped, IsReplaying,
         IsContinued)
 
-std::map<std::string, int (*)()>& StartParams() {
-  static std::map<std::string, int (*)()> all;
-  return all;
-}
-
 }  // namespace
 
-bool AddLevelStartParam(const char* name, int (*value)()) { return StartParams().emplace(name, value).second; }
-
 void SendLevelStart(const PlayingLevelData& playing) {
-  auto more = playing.LaunchParams;
-  for (auto& [name, value] : StartParams()) more[name] = std::int64_t{value()};
   auto& def = playing.Level.Def;
   float painted = Get<painting::LevelsProgressController>().GetCompletionPercent(def);
   analytics::Send(LevelStartEvent{.LevelId = def.Id,
@@ -48,7 +39,7 @@ void SendLevelStart(const PlayingLevelData& playing) {
                                   .IsContinued = playing.IsContinuing,
                                   .picture_fragments_total = def.SegmentsCount,
                                   .picture_fragments_painted = ToInt(static_cast<float>(def.SegmentsCount) * painted)},
-                  {.More = std::move(more)});
+                  {.More = playing.LaunchParams});
 }
 
 void SendLevelEnd(const PlayingLevelData& playing, std::optional<LevelResult> result, const GameStats& stats) {

@@ -4,9 +4,6 @@
 // The two reports that frame each picture.
 namespace play {
 
-// What a feature adds to the first of them, from its own file.
-bool AddLevelStartParam(const char* name, int (*value)());
-
 void SendLevelStart(const PlayingLevelData& playing);
 // Without a result it was skipped.
 void SendLevelEnd(const PlayingLevelData& playing, std::optional<LevelResult> result, const GameStats& stats);

@@ -25,7 +25,7 @@ car.add('near', rectangle(-50, -34, 100, 104, 44) & rectangle(-84, -120, 168, 19
 car.add('dark', ellipse(0, -46, 46, 42))
 picture.place(car, 800, 580, 1, 0)
 
-picture.add('white', cloud(230, 900, 460), cloud(1360, 940, 540))
+picture.add('white', cloud(230, 900, 460), cloud(1360, 940, 540), cloud(380, 110, 300))
 picture.add('white', ground((-80, 1060), (300, 1010), (700, 1080), (1100, 1030), (1680, 1070)))
 picture.add('far', ground((-80, 1160), (300, 1130), (800, 1170), (1300, 1120), (1680, 1160)))
 

@@ -5,7 +5,7 @@ picture = Drawing('What the Kettle Sings', {
 
 # the song widens as it rises, and changes its mind at every ring
 spout = (600, 720)
-rings = [ellipse(*spout, r) for r in (330, 480, 640, 810, 990, 1180, 1500)]
+rings = [ellipse(*spout, r) for r in (300, 420, 540, 670, 800, 940, 1500)]
 voices = [('red', 'coral'), ('gold', 'cream'), ('teal', 'mint'), ('blue', 'sky'), ('plum', 'coral')]
 for i, (dark, light) in enumerate(voices):
     a = i - 2

@@ -238,6 +238,20 @@ TEST(PaintingScreen, ABucketStopsPouringWhenThePictureGoes) {
   test.game.Advance(3);
 }
 
+TEST(PaintingScreen, WhatABucketWasPaidForIsPaintedHoweverOneLeaves) {
+  Screened test;
+  auto& image = test.screen.Image();
+  test.game.Tap("Bucket");
+  test.game.Tap(Vec2{1114, 293});
+  test.game.Advance(.1);
+  ASSERT_EQ(test.Painted(), 1u);
+  int color = image.PaintedSegments()[0]->ColorId;
+  auto all = std::ranges::count(image.Segments(), color, [](auto* segment) { return segment->ColorId; });
+  ASSERT_GT(all, 3);
+  test.screen.Leave();
+  EXPECT_EQ(std::ssize(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments), all);
+}
+
 TEST(PaintingScreen, ItsBoostersOutliveAnExchangeOfTheDefinitions) {
   Screened test;
   auto& defs = Get<play::BoostersDef>();

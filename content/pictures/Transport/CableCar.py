@@ -25,7 +25,7 @@ car.add('dark', ellipse(0, -46, 46, 42))
 car.add('red', rectangle(-50, -98, 100, 46, 22))
 picture.place(car, 800, 580, 1, 0)
 
-picture.add('white', cloud(230, 870, 460), cloud(1380, 884, 540), cloud(440, 120, 280), ellipse(150, 140, 72))
+picture.add('white', cloud(230, 838, 460), cloud(1380, 884, 540), cloud(440, 120, 280), ellipse(150, 140, 72))
 picture.add('white', ground((-80, 1060), (300, 1010), (700, 1080), (1100, 1030), (1680, 1070)))
 picture.add('far', ground((-80, 1160), (300, 1130), (800, 1170), (1300, 1120), (1680, 1160)))
 

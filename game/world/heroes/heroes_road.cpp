@@ -1,4 +1,5 @@
 #include "engine/scene/scene.h"
+#include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/slots/slot_view.h"
 #include "tools/player/command.h"
@@ -34,6 +35,7 @@ const ::Command people("people", [](TestGame&, Words&) {
     std::string does;
     for (auto* state : {"IsSitting", "IsWalking", "IsTalking", "IsListening"})
       if (hero->Animator->Value(state)) does += std::string(" ") + (state + 2);
+    if (auto* life = hero->Get<HeroAgent>(); !life || !life->IsActive()) does += " led";
     if (hero->InteractingItem) does += " for " + hero->InteractingItem->Name;
     std::printf("%s %.1f %.1f %.1f%s\n", hero->GetName().c_str(), at.x, at.y, at.z, does.c_str());
   }

@@ -2,6 +2,7 @@
 
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
+#include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
 #include "game/world/heroes/behaviour/seats.h"
@@ -32,6 +33,8 @@ struct UseHeroAction : HeroAction {
 
   void OnEnter() override {
     if (!args.Hero || !args.Hero->Animator) return Finish();
+    auto* use = Object().GetAbove<SlotHeroInteraction>();
+    if (use && Distance(use->Object().Position(), args.Hero->Object().Position()) > Reach) return Do(Point(*use));
     if (auto* hands = args.Hero->Get<HeroSockets>(); hands && item)
       hands->SetItem(HeroSocketType::RightHand, item.Get());
     Do(Use());
@@ -42,6 +45,8 @@ struct UseHeroAction : HeroAction {
   }
 
 private:
+  static constexpr float Reach = .9f;
+
   Task<> Use() {
     co_await Delay(.3);
     for (int i = 0; i < times && args.Hero; ++i) {
@@ -49,6 +54,14 @@ private:
       co_await Delay(duration);
     }
     co_await Delay(.3);
+  }
+  // Something stands in the way: he shows it from where he has got to.
+  Task<> Point(SlotHeroInteraction& use) {
+    Vec3 way = use.Object().Position() - args.Hero->Object().Position();
+    Tween::Turn(args.Hero->Object(), Quat::Euler({0, YawTo(way), 0}), .2f);
+    co_await Delay(.4);
+    if (args.Hero) args.Hero->Animator->SetTrigger("Point");
+    co_await Delay(1.4);
   }
 };
 REFLECT(UseHeroAction, HeroAction, item, trigger, times, duration)

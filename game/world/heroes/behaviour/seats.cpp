@@ -76,6 +76,7 @@ struct SitHeroAction : HeroAction {
     seat = args.Hero && args.Hero->Agent ? Choose() : nullptr;
     if (!seat) return Finish();
     Taken().push_back(seat);
+    calledTo = args.Hero->InteractingItem;
     Do(Sit());
   }
   void OnExit() override {
@@ -92,7 +93,7 @@ struct SitHeroAction : HeroAction {
 
 private:
   static constexpr float Hop = .42f, TurnSeconds = .2f;
-  Ref<Node> seat;
+  Ref<Node> seat, calledTo;
   Vec3 front;
   bool isSitting = false;
 
@@ -132,7 +133,7 @@ private:
     isSitting = true;
     animator.Set("IsSitting", true);
     co_await Jump(seat->Position());
-    args.Hero->InteractingItem = nullptr;  // from here on he can be called again
+    if (args.Hero->InteractingItem == calledTo) args.Hero->InteractingItem = nullptr;  // he can be called again
     double until = Time::Now() + Random::Range(duration.Min, duration.Max);
     co_await Until([&] { return Time::Now() >= until || !seat || !seat->IsActive() || args.Hero->InteractingItem; });
     animator.Set("IsSitting", false);

@@ -114,6 +114,16 @@ struct ModifyParameter : StateBehaviour {
 };
 REFLECT(ModifyParameter, StateBehaviour, Input, Output, Factor, Offset)
 
+// A clip that would repeat stays at its last frame.
+struct ClampNormalizedTime : StateBehaviour {
+  void OnUpdate(Animator& animator) override {
+    auto now = animator.Present();
+    if (now.NormalizedTime > 1) animator.Play(std::string(now.Name), 1);
+    else if (now.NormalizedTime < 0) animator.Play(std::string(now.Name), 0);
+  }
+};
+REFLECT(ClampNormalizedTime, StateBehaviour)
+
 struct SetNormalizedTimeOnUpdate : StateBehaviour {
   std::string parameterName;
   void OnUpdate(Animator& animator) override {

@@ -7,6 +7,7 @@
 #include "game/state/testing.h"
 #include "game/world/rooms/locations.h"
 #include "game/world/slots/energy_tree.h"
+#include "game/world/slots/hero_uses.h"
 #include "game/world/slots/magic_box.h"
 #include "game/world/slots/slots_controller.h"
 
@@ -174,6 +175,18 @@ TEST(Content, HasTheSlotsThatItsRoomsHave) {
       for (auto& item : slot.Items) wanted[slot.Id].insert(item.Id);
     }
     EXPECT_EQ(there, wanted) << location.Template;
+
+    // Whatever is tapped, somebody comes and finds a seat or something else to do.
+    auto uses = room->Root->AllBelow<SlotHeroInteraction>(true);
+    room->Root->EachBelow(
+        [&](Node& node) {
+          auto* place = node.Parent();
+          if (!place || !there.contains(place->Name) || !there[place->Name].contains(node.Name)) return;
+          bool canBeUsed = std::ranges::any_of(uses, [&](auto* use) { return use->IsOf(place->Name); });
+          node.EachBelow([&](Node& part) { canBeUsed |= part.Name.starts_with("Seat"); }, true);
+          EXPECT_TRUE(canBeUsed) << node.Name;
+        },
+        true);
   }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/async/worker.h"
 #include "engine/audio/testing.h"
 #include "engine/core/convert.h"
+#include "engine/device/files.h"
 #include "engine/device/testing.h"
 #include "engine/motion/clip.h"
 #include "engine/render/particles.h"
@@ -52,6 +53,8 @@ struct Hearer : Component {
 REFLECT(Hearer, Component, HearText, HearNumber, HearNothing)
 
 struct Bindings : ViewTest {
+  TempFolder data;  // where the player's own images would be
+  Bindings() { Files::Open(data.path); }
   std::shared_ptr<Day> day = std::make_shared<Day>();
   void TearDown() override {
     ViewTest::TearDown();

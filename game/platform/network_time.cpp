@@ -50,13 +50,14 @@ std::int64_t DeviceTime() {
 }
 
 // The setting "Servers.Time" has the pages, with spaces between them. Without any the device has to be believed.
+// Who tests the game moves its clock by the setting "DebugTimeShift", in seconds.
 AT(Connect, 20, "Time", []() -> Task<> {
   std::istringstream setting(KeyValueStorage("Servers").GetString("Time").value_or(""));
   std::vector<std::string> pages(std::istream_iterator<std::string>(setting), {});
   std::optional<std::int64_t> time;
   if (pages.empty()) time = DeviceTime();
   else time = co_await RequestTime(std::move(pages));
-  if (time) Get<TimeProvider>().SyncTime(*time);
+  if (time) Get<TimeProvider>().SyncTime(*time + KeyValueStorage().GetInt("DebugTimeShift").value_or(0));
   else Get<ConnectionManager>().ReportFail("STT");
 })
 

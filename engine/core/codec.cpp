@@ -73,6 +73,19 @@ std::string ToBase64(std::string_view data) {
   return text;
 }
 
+std::string ToUrl(std::string_view text) {
+  constexpr char Digits[] = "0123456789ABCDEF";
+  std::string address;
+  for (unsigned char letter : text) {
+    bool isPlain = (letter | 32) >= 'a' && (letter | 32) <= 'z' && letter < 128;
+    if (isPlain || (letter >= '0' && letter <= '9') ||
+        std::string_view("-_.~").find(static_cast<char>(letter)) != std::string_view::npos)
+      address += static_cast<char>(letter);
+    else address += {'%', Digits[letter >> 4], Digits[letter & 15]};
+  }
+  return address;
+}
+
 std::string FromBase64(std::string_view text) {
   std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
   std::string data(text.size() / 4 * 3, '\0');

@@ -11,6 +11,8 @@ std::string Gunzip(std::string_view packed, std::size_t most = 64 << 20);  // mo
 std::string ToBase64(std::string_view data);  // in one line
 std::string FromBase64(std::string_view text);
 
+std::string ToUrl(std::string_view text);  // as a part of an address: "50%25%20off"
+
 std::string Md5(std::string_view data);                                // 32 hexadecimal digits
 std::string Sha256(std::string_view data);                             // 32 bytes
 std::string HmacSha1(std::string_view key, std::string_view message);  // 20 bytes

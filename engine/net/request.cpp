@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/async/worker.h"
+#include "engine/core/codec.h"
 #include "engine/core/console.h"
 
 namespace engine {
@@ -31,13 +32,6 @@ struct Transfer {
     curl_slist_free_all(headers);
   }
 };
-
-std::string Encode(CURL* curl, const std::string& text) {
-  if (text.empty()) return {};  // its length 0 would mean "count it"
-  std::unique_ptr<char, decltype(&curl_free)> encoded(
-      curl_easy_escape(curl, text.data(), static_cast<int>(text.size())), &curl_free);
-  return encoded ? encoded.get() : "";
-}
 
 // Without what may follow the path or stand before the host: such values belong to nobody else.
 std::string PublicAddress(std::string_view url) {
@@ -113,8 +107,7 @@ void SetUp(Transfer& transfer) {
   }
   bool typed = false;
   auto add = [&](std::string line) {
-    std::ranges::replace_if(
-        line, [](char c) { return c == '\r' || c == '\n'; }, ' ');  // a value can't add headers
+    std::ranges::replace_if(line, [](char c) { return c == '\r' || c == '\n'; }, ' ');  // a value can't add headers
     transfer.headers = curl_slist_append(transfer.headers, line.c_str());
   };
   for (auto& [name, value] : request.headers) {
@@ -125,8 +118,7 @@ void SetUp(Transfer& transfer) {
   if (request.method == Request::Head) set(CURLOPT_NOBODY, 1L);
   if (request.method == Request::Post) {
     auto& body = transfer.body = request.body;
-    for (auto& [name, value] : request.fields)
-      body += (body.empty() ? "" : "&") + Encode(transfer.curl, name) + "=" + Encode(transfer.curl, value);
+    for (auto& [name, value] : request.fields) body += (body.empty() ? "" : "&") + ToUrl(name) + "=" + ToUrl(value);
     set(CURLOPT_POST, 1L);
     set(CURLOPT_POSTFIELDS, body.c_str());
     set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));

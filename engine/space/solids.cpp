@@ -300,7 +300,8 @@ struct Sheet : Solid {
       for (int i = 0; i <= columns; ++i) {
         Vec2 part{static_cast<float>(i) / static_cast<float>(columns),
                   static_cast<float>(j) / static_cast<float>(rows)};
-        shape.Add(Right * part.x + Up * part.y, normal, Vec2{Start.x, -Start.y} + part * Tiles - Vec2{0, Tiles.y});
+        Vec2 from{Start.x, 1 - Start.y - Tiles.y};  // a whole picture fits exactly: its texture may end there
+        shape.Add(Right * part.x + Up * part.y, normal, from + part * Tiles);
       }
     shape.Join(0, columns + 1);
     builder.Add(shape);

@@ -10,6 +10,7 @@ REFLECT_ENUM(AdStatus, Viewed, Aborted, Failed)
 Task<AdResult> AdProvider::ShowAd(AdType type, std::string placement) {
   if (!IsAdAvailable(type)) co_return AdResult{AdStatus::Failed};
   isShowing = true;
+  AdDisplayed(type);
   AdResult result{AdStatus::Failed};
   try {
     result = co_await Play(type, placement);

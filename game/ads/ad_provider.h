@@ -17,6 +17,7 @@ class AdProvider {
 public:
   // Shows one and answers how it ended. Without it there are no ads.
   std::function<Task<AdResult>(AdType, std::string placement)> Play;
+  Event<AdType> AdDisplayed;  // it fills the screen now
 
   bool IsAdAvailable(AdType type) const { return Play && !isShowing; }
   Task<AdResult> ShowAd(AdType type, std::string placement);  // whatever happens, it answers

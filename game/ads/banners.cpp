@@ -82,6 +82,7 @@ void BannerProvider::SetBanner(const AdBannerDef* banner) {
   poster.Hide();
   if (banner) poster.Show("UI/EditorAdBanner/EditorAdBanner", *banner);
   current = id;
+  if (banner) position = banner->Position;
   ++turns;
   if (banner) Detach(Load(turns));
   BannerStateChanged();

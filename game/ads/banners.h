@@ -26,10 +26,12 @@ public:
   const std::string& CurrentBanner() const { return current; }
   bool IsBannerVisible() const { return !current.empty(); }
   Vec2 GetBannerSize() const { return poster.Object() ? poster.Object()->Size() : Vec2(); }
+  AdBannerPosition GetBannerPosition() const { return position; }
 
 private:
   Task<> Load(int turn);
   std::string current;
+  AdBannerPosition position{};
   Poster poster;
   int turns = 0;
 

@@ -2,7 +2,9 @@
 #include "game/ads/banner_show_cycle.h"
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
+#include "game/meta/mascot/mascot.h"
 #include "game/paint_screen/level.h"
+#include "game/paint_screen/palette_view.h"
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
@@ -23,10 +25,12 @@ struct CoreAds : LevelPart {
   Level& level;
   std::vector<Subscription> listening;
   bool isShown = false;  // for those who have painted a good part
+  bool hasRoom = false;
 
   explicit CoreAds(Level& level) : level(level) {
     platform::AssetService::GetAssetInstanceSync("UI/EditorAdBanner/ImmersiveBanner",
                                                  level.Panel("LeftItems").Parent());
+    listening.push_back(Get<BannerProvider>().BannerStateChanged.Subscribe([this] { MakeRoom(); }));
     listening.push_back(Get<ui::HistoryWindowManager>().HistoryChanged.Subscribe(UpdateBanners));
     if (auto* tutorials = Find<ui::TutorialController>())
       listening.push_back(tutorials->Playing.OnChange().Subscribe([](bool) { UpdateBanners(); }));
@@ -46,7 +50,26 @@ struct CoreAds : LevelPart {
     isShown = false;
     UpdateBanners();
   }
-  void OnGameEnded(GameEndReason) override { UpdateBanners(); }
+  // From the first banner on, its corner stays free: the palette gives way, and whoever speaks at the left steps aside.
+  void MakeRoom() {
+    constexpr float Aside = 200;
+    auto& banners = Get<BannerProvider>();
+    if (!banners.IsBannerVisible() || banners.GetBannerPosition() != AdBannerPosition::BottomLeft) return;
+    if (std::exchange(hasRoom, true)) return;
+    Get<meta::IMascot>().ApplyModification(
+        std::make_shared<meta::PositionMascotModification>(meta::MascotAlignment::Left, Aside));
+    auto& palette = level.Palette.Object();
+    float share = banners.GetBannerSize().x / palette.Parent()->Size().x;
+    Tween::Value(palette, 0.f, share, .3f, [&palette](float part) {
+      auto rect = palette.RectAnchors();
+      rect.Min.x = part;
+      palette.SetRectAnchors(rect);
+    });
+  }
+  void OnGameEnded(GameEndReason) override {
+    UpdateBanners();
+    if (std::exchange(hasRoom, false)) Get<meta::IMascot>().RemoveModifications();
+  }
 };
 LEVEL_PART(CoreAds, 56)
 

@@ -1,6 +1,7 @@
 #include "game/analytics/analytics.h"
 
 #include "engine/core/convert.h"
+#include "engine/core/format.h"
 #include "engine/core/json.h"
 
 namespace analytics {
@@ -47,10 +48,19 @@ std::string TextOf(const EventValue& value) {
       value);
 }
 
-void LogAnalyticsProvider::SendEvent(const std::string& id, const EventParams& params) {
-  std::string line = "[Analytics] " + id;
+static void Log(std::string line, const EventParams& params) {
   for (auto& [name, value] : params) line += " " + name + "=" + TextOf(value);
   Console::Log(std::move(line));
+}
+
+void LogAnalyticsProvider::SendEvent(const std::string& id, const EventParams& params) {
+  Log("[Analytics] " + id, params);
+}
+void LogAnalyticsProvider::Attribute(const Attribution& attribution, const EventParams&) {
+  auto line = "[Attribution] " + attribution.Token;
+  if (!attribution.TransactionId.empty())
+    line += " " + attribution.TransactionId + " " + NumberText(attribution.Revenue) + " " + attribution.CurrencyCode;
+  Log(std::move(line), attribution.PartnerParams);
 }
 
 void AnalyticsController::SendEvent(const std::type_info& type, const void* event, const SendOptions& options) {
@@ -68,7 +78,9 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
   if (options.Id.empty() && id.ends_with(ending)) id.resize(id.size() - ending.size());
   for (auto& provider : theProviders) {
     try {
-      if (!options.GoesTo || options.GoesTo(*provider)) provider->SendEvent(id, all);
+      if (options.GoesTo && !options.GoesTo(*provider)) continue;
+      provider->SendEvent(id, all);
+      if (options.Attribution) provider->Attribute(*options.Attribution, all);
     } catch (...) {
       LogCurrentException("analytics");
     }

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <variant>
 
@@ -18,14 +19,25 @@ using EventValue = std::variant<std::string, std::int64_t, double, bool>;
 using EventParams = OrderedMap<std::string, EventValue>;
 std::string TextOf(const EventValue& value);
 
+// What those are told who find out which advertisement has brought a player, and what it was worth.
+struct Attribution {
+  std::string Token;          // the report's name there: six letters and digits
+  EventParams PartnerParams;  // handed on to whoever has shown the advertisement
+  double Revenue = 0;
+  std::string CurrencyCode;
+  std::string TransactionId;  // one purchase counts once
+};
+
 struct IAnalyticsProvider {
   virtual ~IAnalyticsProvider() = default;
   virtual void SendEvent(const std::string& id, const EventParams& params) = 0;
+  virtual void Attribute(const Attribution&, const EventParams&) {}  // beside SendEvent, for reports that say so
 };
 
 // Writes each report into the log. Nothing leaves the device.
 struct LogAnalyticsProvider : IAnalyticsProvider {
   void SendEvent(const std::string& id, const EventParams& params) override;
+  void Attribute(const Attribution& attribution, const EventParams& params) override;
 };
 
 struct SendOptions {
@@ -33,6 +45,7 @@ struct SendOptions {
   EventParams More;                               // what only the sender knows
   bool WithCommonParams = true;                   // see AddCommonParam
   bool (*GoesTo)(IAnalyticsProvider&) = nullptr;  // else all of them get it
+  std::optional<analytics::Attribution> Attribution;
 };
 
 struct AnalyticsController {

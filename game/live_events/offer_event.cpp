@@ -53,11 +53,8 @@ static double PriceBefore(double price, int discount) {
   return usual > price ? usual : exact;
 }
 
-OfferEventWindow::OfferEventWindow(std::shared_ptr<OfferEventData> offer)
-    : Window(offer->Def().Window),
-      Discount(offer->Def().Discount),
-      EndTime(offer, &offer->EndTime),
-      evData(std::move(offer)) {
+OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
+    : Discount(offer->Def().Discount), EndTime(offer, &offer->EndTime), evData(std::move(offer)) {
   auto& id = evData->Def().ProductId;
   auto& inApps = Get<model::InAppsController>();
   auto* product = inApps.FindProductById(id);
@@ -87,6 +84,9 @@ OfferEventWindow::OfferEventWindow(std::shared_ptr<OfferEventData> offer)
   }
   evData->PopupCounter += 1;
 }
+
+OfferEventWindow::OfferEventWindow(const std::shared_ptr<OfferEventData>& offer)
+    : Window(offer->Def().Window), OfferContents(offer) {}
 
 Task<> OfferEventWindow::Purchase() {
   auto& events = Get<EventsController>();

@@ -37,13 +37,21 @@ struct RewardItem : Context {
   explicit RewardItem(const model::RewardDef& reward) : Icon(reward.GetDefaultIconName()), Amount(reward.GetAmount()) {}
 };
 
-struct OfferEventWindow : ui::Window {
+// What is in an offer, and what it costs: for its window, and its card in the shop. Each time counts as shown.
+struct OfferContents {
   Collection<RewardItem> Rewards, MinorRewards, BoosterRewards;
   Property<int> GoldReward, EnergyReward, MainReward, Discount;
   Property<std::string> Cost, OriginalCost;
   std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own
 
-  explicit OfferEventWindow(std::shared_ptr<OfferEventData> offer);
+  explicit OfferContents(std::shared_ptr<OfferEventData> offer);
+
+protected:
+  std::shared_ptr<OfferEventData> evData;
+};
+
+struct OfferEventWindow : ui::Window, OfferContents {
+  explicit OfferEventWindow(const std::shared_ptr<OfferEventData>& offer);
   void OnPurchaseButtonClick() { Detach(Purchase()); }
   void OnCloseButtonClick() { Destroy(); }
 
@@ -52,7 +60,6 @@ protected:
 
 private:
   Task<> Purchase();
-  std::shared_ptr<OfferEventData> evData;
   analytics::OfferViewResult offerViewResult;
 };
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "game/analytics/resources.h"
@@ -24,7 +26,14 @@ struct EventWatch : analytics::IAnalyticsProvider {
     OrderedMap<std::string, std::string> params;
   };
   inline static std::vector<Sent> events;
-  EventWatch() { events.clear(); }
+  inline static std::vector<analytics::Attribution> attributed;
+  EventWatch() {
+    events.clear();
+    attributed.clear();
+  }
+  void Attribute(const analytics::Attribution& attribution, const analytics::EventParams&) override {
+    attributed.push_back(attribution);
+  }
   void SendEvent(const std::string& id, const analytics::EventParams& params) override {
     auto& sent = events.emplace_back(id);
     for (auto& [name, value] : params) sent.params.emplace_back(name, analytics::TextOf(value));
@@ -323,6 +332,35 @@ TEST(Purchases, GiveWhatWasPaidExactlyOnce) {
   EXPECT_EQ(Get<InAppsController>().CalculateMedian(InAppsController::Month), 349);
   EXPECT_FALSE(Buy("unsold"));
   EXPECT_FALSE(Get<InAppsController>().IsProcessing);
+}
+
+TEST(Purchases, TellAttributionWhatEachHasBroughtInAndOnlyOnce) {
+  TestEconomy economy(Products);
+  Get<InAppsDef>().TrackRevenue = true;
+  Get<InAppsDef>().InAppPurchaseEventToken = "earned";
+  AnswerStore(true);
+  EventWatch::Start();
+  for (int i = 0; i < 4; ++i) {
+    ExpectLog("Can't find applier");
+    EXPECT_TRUE(Buy("gold"));
+  }
+  economy.Restart();
+  std::set<std::string> tokens, transactions;
+  double revenue = 0;
+  for (auto& one : EventWatch::attributed) {
+    tokens.insert(one.Token);
+    if (one.TransactionId.empty()) continue;
+    revenue += one.Revenue;
+    EXPECT_EQ(one.Token, "earned");
+    EXPECT_EQ(one.CurrencyCode, "EUR");
+    EXPECT_EQ(one.PartnerParams, (analytics::EventParams{{"ProductID", "gold"}, {"AdvertisingID", ""}}));
+    transactions.insert(one.TransactionId);
+  }
+  EXPECT_EQ(transactions.size(), 4u);
+  EXPECT_NEAR(revenue, 4 * 1.99, 1e-9);
+  EXPECT_EQ(tokens.size(), 6u) << "the click, the fee, the revenue, and the first three";
+  for (auto& token : tokens) EXPECT_EQ(token.size(), 6u) << token;
+  analytics::AnalyticsController::SetProviders({});
 }
 
 TEST(Purchases, OutliveAKillAtAnyMoment) {

@@ -1,6 +1,5 @@
 #include "game/model/purchases.h"
 
-#include "engine/core/format.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
@@ -43,7 +42,8 @@ struct Away {
 Task<bool> InAppsController::Purchase(std::string productId, std::string placement) {
   if (auto* windows = Find<ui::HistoryWindowManager>(); windows && placement.empty())
     placement = windows->GetStackInfo();
-  analytics::Send(InAppClickEvent{productId, placement}, {.WithCommonParams = false});
+  analytics::Send(InAppClickEvent{productId, placement},
+                  {.WithCommonParams = false, .Attribution = analytics::Attribution{.Token = "buyclk"}});
   auto* product = FindProductById(productId);
   if (!product) throw std::out_of_range("There is no product " + productId);
   if (IsProcessing) co_return false;
@@ -129,7 +129,8 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
   if (args.NeedToTrack) {
     Console::Important("[GameRewardApplier] Track one time fees");
     TrackRevenue(args);
-    analytics::Send(OneTimeFeesEvent{args.PurchasePlacement}, {.WithCommonParams = false});
+    analytics::Send(OneTimeFeesEvent{args.PurchasePlacement},
+                    {.WithCommonParams = false, .Attribution = analytics::Attribution{.Token = "onefee"}});
   }
   TrackNumber(args);
 
@@ -145,18 +146,27 @@ static InAppPurchaseEvent EventOf(const ProductPurchasedArgs& args) {
 void GameRewardApplier::TrackRevenue(const ProductPurchasedArgs& args) const {
   if (!def.TrackRevenue) return;
   auto& [sku, transactionId, price, currency] = args.Product;
-  analytics::EventParams revenue{
-      {"Revenue", NumberText(price) + " " + currency},
-      {"AdvertisingID", Get<platform::AdvertisingIdProvider>().GetId().OkOrEmpty()},
+  auto device = Get<platform::AdvertisingIdProvider>().GetId().OkOrEmpty();
+  analytics::EventParams counts{
+      {"AdvertisingID", device},
       {"purchase_counter_total", std::int64_t{service.GetAllAccuredProductsAmount()}},
       {"purchase_counter_product", std::int64_t{service.GetAccuredProductsAmountWithId(sku)}}};
-  analytics::Send(EventOf(args), {.More = revenue});
+  analytics::Attribution revenue{.Token = def.InAppPurchaseEventToken,
+                                 .PartnerParams = {{"ProductID", sku}, {"AdvertisingID", device}},
+                                 .Revenue = price,
+                                 .CurrencyCode = currency,
+                                 .TransactionId = transactionId};
+  analytics::Send(EventOf(args), {.More = counts, .Attribution = revenue});
 }
 
 void GameRewardApplier::TrackNumber(const ProductPurchasedArgs& args) const {
-  static constexpr const char* firsts[] = {"First", "Second", "Third"};
-  if (int count = inApps.GetNumPurchases(); count <= 3)
-    analytics::Send(EventOf(args), {.Id = std::string(firsts[count - 1]) + "InAppPurchase"});
+  static constexpr struct {
+    const char *id, *token;
+  } firsts[] = {{"FirstInAppPurchase", "buy1st"}, {"SecondInAppPurchase", "buy2nd"}, {"ThirdInAppPurchase", "buy3rd"}};
+  int count = inApps.GetNumPurchases();
+  if (count < 1 || count > 3) return;
+  auto& [id, token] = firsts[count - 1];
+  analytics::Send(EventOf(args), {.Id = id, .Attribution = analytics::Attribution{.Token = token}});
 }
 
 Task<> GameRewardApplier::SaveAndConfirm(std::string reason, std::string transactionId) {

@@ -2,6 +2,8 @@
 
 #include "engine/core/time.h"
 #include "engine/ui/controls.h"
+#include "game/meta/main_screen/main_screen_def.h"
+#include "game/paint_screen/exit_core_window.h"
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/saving.h"
 #include "game/painting/levels_progress.h"
@@ -35,9 +37,12 @@ struct PauseWindow : ui::Window {
   void OnMusicButtonClick() { controller.SetMusicEnabled(!Settings->IsMusicEnabled); }
   void OnSoundButtonClick() { controller.SetSfxEnabled(!Settings->IsSfxEnabled); }
   void OnExitButtonClick() {
-    stop.reset();
-    Destroy();
-    AbortGame();
+    auto leave = [this] {
+      stop.reset();
+      Destroy();
+      AbortGame();
+    };
+    ui::Make<ExitCoreWindow>([this] { Destroy(); }, leave)->SetActive(true);
   }
 
 protected:
@@ -52,6 +57,7 @@ REFLECT(PauseWindow, ui::Window, Settings, Preview, Painted, Percent, OnMusicBut
 
 struct PauseButton : LevelPart {
   explicit PauseButton(Level& level) {
+    if (!IsPasses(::Get<meta::MainScreenComponentsDef>().SettingsComponent.Restriction)) return;
     level.AddItem("TopRightItems", "UI/PaintingScreen/Pause").Get<Button>()->Clicked.Always([&level] {
       OpenPause(level);
     });

@@ -34,12 +34,13 @@ LevelSaver::LevelSaver(model::LevelDef def, DrawingImage& of)
   };
   subscriptions.push_back(of.OnFragmentPainted.Subscribe(change));
   subscriptions.push_back(of.OnFragmentUnpainted.Subscribe(change));
-  auto unlock = [this](bool isLocked) {
+  Locks.OnChange().Always([this](bool isLocked) {
     if (!isLocked) Remember();
-  };
-  Locks.OnChange().Always(unlock);
+  });
   if (auto* tutorial = Container::Find<ui::TutorialController>())
-    subscriptions.push_back(tutorial->Playing.OnChange().Subscribe(unlock));
+    subscriptions.push_back(tutorial->Playing.OnChange().Subscribe([this](bool isPlaying) {
+      if (!isPlaying && saved != changes) SaveByWorker();  // at once: the next lesson may follow
+    }));
 }
 
 void LevelSaver::Remember() {

@@ -1,5 +1,6 @@
 #include "game/platform/advertising_id.h"
 
+#include "game/analytics/funnel.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
@@ -26,6 +27,9 @@ AT(Connect, 40, "AdvertisingId", [] {
   provider.RefreshId();
   if (auto id = provider.GetId().OkOrEmpty(); !id.empty()) Get<state::CloudStateSaver>().SetIdfa(id);
 })
+
+// Some telephones want the player to be asked for it. Where there is no such question, it counts as answered.
+AT(Connect, 41, "Tracking", [] { Get<analytics::FunnelController>().RegisterStep("IdfaAsked"); })
 
 // Which advertisement has brought the player here. Where nobody knows, it is none of them.
 struct AttributionTrackerRestrictionDef : model::RestrictionDef {

@@ -10,7 +10,8 @@ namespace platform {
 
 constexpr int TimeLimit = 5;  // seconds
 
-// What time it is elsewhere, in seconds of UTC, by the first of these pages that says so. None: no one did in time.
+// What time it is elsewhere, in seconds of UTC, by the first of these pages that says so. None: no one did in time. One
+// that begins with "ntp://" is a time server. The log has all answers, so that they can be compared.
 engine::Task<std::optional<std::int64_t>> RequestTime(std::vector<std::string> pages);
 
 // By the device's clock as it stood when the game first asked in this run of the machine. Turned forward since then, it

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
+#include <cstring>
 #include <thread>
 
+#include "engine/async/worker.h"
 #include "engine/core/codec.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
@@ -111,7 +113,47 @@ TEST(AdvertisingId, IsNeverReplacedByAWorseOne) {
   EXPECT_EQ(changes, 2);
 }
 
+// Answers one question as time servers do.
+struct TimeServer {
+  int socket = ::socket(AF_INET, SOCK_DGRAM, 0);
+  std::string address;
+  std::thread thread;
+  explicit TimeServer(std::uint32_t since1900) {
+    sockaddr_in own{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof own;
+    bind(socket, reinterpret_cast<sockaddr*>(&own), size);
+    getsockname(socket, reinterpret_cast<sockaddr*>(&own), &size);
+    address = "ntp://127.0.0.1:" + std::to_string(ntohs(own.sin_port));
+    thread = std::thread([this, since1900] {
+      char packet[48];
+      sockaddr_in asker{};
+      socklen_t size = sizeof asker;
+      if (recvfrom(socket, packet, sizeof packet, 0, reinterpret_cast<sockaddr*>(&asker), &size) != 48) return;
+      EXPECT_EQ(packet[0], 27);
+      auto time = htonl(since1900);
+      std::memcpy(packet + 40, &time, 4);
+      sendto(socket, packet, sizeof packet, 0, reinterpret_cast<sockaddr*>(&asker), size);
+    });
+  }
+  ~TimeServer() {
+    thread.join();
+    close(socket);
+  }
+};
+
+TEST(NetworkTime, ComesFromATimeServer) {
+  for (auto [since1900, expected] : {std::pair(4012891200u, 1803902400), {0u, 0}}) {  // one that doesn't know it
+    TimeServer server(since1900);
+    auto asked = RequestTime({server.address});
+    auto until = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!asked.IsOver() && std::chrono::steady_clock::now() < until) RunPosts();
+    ASSERT_TRUE(asked.IsOver());
+    EXPECT_EQ(asked.Take().value_or(0), expected);
+  }
+}
+
 TEST(Support, ReportsAreSixteenBitText) {
+  EXPECT_EQ(DecodeReport(EncodeReport("Aя😀")), "Aя😀");
   EXPECT_EQ(Gunzip(FromBase64(EncodeReport("Aя😀"))), std::string("A\0\x4F\x04\x3D\xD8\x00\xDE", 8));
 }
 

@@ -1,6 +1,7 @@
 #include "game/platform/support_service.h"
 
 #include "engine/core/codec.h"
+#include "engine/core/format.h"
 #include "engine/core/text.h"
 #include "engine/device/device.h"
 #include "engine/device/files.h"
@@ -9,6 +10,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/service.h"
 #include "game/foundation/time_provider.h"
+#include "game/foundation/web_browser.h"
 #include "game/model/purchases.h"
 #include "game/platform/advertising_id.h"
 #include "game/platform/localization.h"
@@ -35,7 +37,27 @@ std::string EncodeReport(std::string_view text) {
   return ToBase64(Gzip(units));
 }
 
+std::string DecodeReport(std::string_view report) {
+  auto units = Gunzip(FromBase64(report));
+  std::string text;
+  auto unit = [&](std::size_t i) -> char32_t {
+    return i + 1 < units.size() ? static_cast<unsigned char>(units[i]) | static_cast<unsigned char>(units[i + 1]) << 8
+                                : 0;
+  };
+  for (std::size_t i = 0; i + 1 < units.size(); i += 2) {
+    char32_t letter = unit(i), next = unit(i + 2);
+    bool isPair = letter >= 0xD800 && letter < 0xDC00 && next >= 0xDC00 && next < 0xE000;
+    if (isPair) letter = 0x10000 + ((letter - 0xD800) << 10) + (next - 0xDC00), i += 2;
+    AddCodePoint(text, letter);
+  }
+  return text;
+}
+
 namespace {
+
+constexpr std::string_view Mailbox = "mailto:";
+
+std::string Address() { return KeyValueStorage("Servers").GetString("Support").value_or(""); }
 
 std::string State() {
   constexpr std::size_t Most = 65000;
@@ -54,6 +76,26 @@ REFLECT(SupportAnswer, void)
 
 }  // namespace
 
+bool SupportService::OpenMail() {
+  auto address = Address();
+  if (!address.starts_with(Mailbox)) return false;
+  constexpr std::size_t Most = 60000;  // mail programs take no more
+  std::string log = Get<FileLogWriter>().Read(), state = Get<state::GameStateController>().Snapshot()->ToText(), report;
+  auto write = [&] {
+    report = EncodeReport("Time=" + FormatDate(Get<TimeProvider>().GetUtcTime(), "%m/%d/%Y %I:%M:%S %p") +
+                          "\nVersion=" + Device::Version() + "\nPlatform=" + Device::About().System +
+                          "\nAdvertisingId=" + Get<AdvertisingIdProvider>().GetId().OkOrEmpty() +
+                          "\nCloudSavePrimaryId=" + Get<state::CloudStateSaver>().User().Id.value_or("") +
+                          "\nState=" + state + "\nLogs=" + log);
+    return report.size() <= Most;
+  };
+  while (!write() && !log.empty()) log.erase(0, log.size() / 2 + 1);  // its end tells most
+  if (report.size() > Most) state = "StateTooBig", write();
+  auto body = Format(Localize("ui.bugreport.body"), report);
+  return Get<WebBrowser>().Open(address + "?subject=" + ToUrl(std::string("Vantorell ") + Device::Version()) +
+                                "&body=" + ToUrl(body));
+}
+
 Task<bool> SupportService::Send(std::string message) {
   constexpr int NinetyDays = 90 * 86400;
   auto time = FormatDate(Get<TimeProvider>().GetUtcTime(), "%Y-%m-%d %H-%M-%S");
@@ -70,7 +112,7 @@ Task<bool> SupportService::Send(std::string message) {
       {"state", State()},
       {"log", Get<FileLogWriter>().Read()},
   };
-  if (RequestManager server(KeyValueStorage("Servers").GetString("Support").value_or("")); server.HasAddress()) {
+  if (RequestManager server(Address()); server.HasAddress()) {
     auto result = co_await server.SendAsync<SupportAnswer>("letter", std::move(letter));
     co_return result.Response.has_value();
   }

@@ -52,6 +52,7 @@ public:
   virtual bool CanEnable() const { return Owned() > 0; }
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
+  void EndWait();                                                  // all is lit again; it goes on waiting
   void WhenUsed(std::function<void(const ToolApplied&)> show);     // for its own sound and sights: once for each use
   void WhenApplied(std::function<void(const ToolApplied&)> show);  // instead: with all that it paints
 
@@ -66,8 +67,7 @@ protected:
   }  // in the world
 
   void WaitForTouch();  // of the picture, which alone is lit; one beside it puts the tool away
-  void EndWait();
-  bool TryUse();  // pays; false, and it is switched off, when there is none left
+  bool TryUse();        // pays; false, and it is switched off, when there is none left
   int Owned() const { return model ? model->Amount.Value() : 1; }
   void Tell(Vec3 at, std::vector<DrawingSegment*> segments);
 

@@ -84,7 +84,7 @@ TEST(GlobalStore, WhatIsBrokenCostsOneCardAndTheRefreshGoesOn) {
   EXPECT_GE(updates, 3);
   test.Open();
   EXPECT_EQ(test.Cards(),
-            "DoorstepEnergy AdGiftEnergy GoldBundles EnergyBundles AdTickets Clothes Subscription NoAds ");
+            "DoorstepEnergy AdGiftEnergy GoldBundles EnergyBundles AdTickets Welcome Soup Clothes Subscription NoAds ");
 }
 
 TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {

@@ -7,6 +7,7 @@
 #include "engine/loop.h"
 #include "game/analytics/funnel.h"
 #include "game/foundation/file_log_writer.h"
+#include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/version.h"
 #include "game/library/pine_window.h"
@@ -200,6 +201,7 @@ Task<> Application::WarmUp() {
 }
 
 Task<> Application::Connect() {
+  Reached("ManifestLoaded");  // the list of all content was read when the game was opened
   Reached("AnalytitcsInitialized");
   co_await Any(Reach(Moment::Connect), AfterReal(10));
 }
@@ -229,7 +231,15 @@ Task<> Application::LoadState() {
 
 Task<> Application::InitCore() { co_await Reach(Moment::Init); }
 
-AT(Init, 70, "DeviceCompatibility", [] { Reached("DeviceCompatibilityChecked"); })  // it draws, so it can
+// A computer that shows this window can draw the rest, too. Testers play one that can't by the setting
+// "Device.IsSupported".
+AT(Init, 70, "DeviceCompatibility", []() -> Task<> {
+  if (!KeyValueStorage("Device").GetBool("IsSupported").value_or(true)) {
+    ui::Make<ui::UnsupportedDeviceWindow>()->SetActive(true);
+    co_await Stay();
+  }
+  Reached("DeviceCompatibilityChecked");
+})
 
 AT(Init, 80, "VersionCompatibility", []() -> Task<> {
   if (ParseVersion(Device::Version()) < ParseVersion(Get<model::CommonDef>().CompatibleVersion)) {

@@ -5,10 +5,13 @@
 
 #include <fstream>
 
+#include "engine/assets/asset.h"
+#include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "engine/device/settings.h"
 #include "engine/device/testing.h"
 #include "engine/scene/scene.h"
+#include "game/analytics/funnel.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
@@ -164,6 +167,31 @@ TEST(Start, AsksForAnUpdateWhenTheGameIsTooOld) {
   TestGame game({.View = std::nullopt, .Data = folder.path});
   Start(game);
   EXPECT_EQ(Get<state::PlayerData>().Nickname, "");  // one that is too old saves nothing
+}
+
+TEST(Start, EndsOnADeviceThatCannotDrawTheGame) {
+  TempFolder folder;
+  Settings::Open(folder.path);
+  KeyValueStorage("Device").SetInt("IsSupported", 0);
+  Settings::Close();
+  TestGame game({.View = std::nullopt, .Data = folder.path});
+  game.WaitFor("UnsupportedDeviceWindow");
+  game.Advance(1);
+  game.Key("Escape");
+  game.Advance(1);
+  EXPECT_TRUE(game.Find("UnsupportedDeviceWindow/Leave"));
+  EXPECT_FALSE(Game::IsStarted());
+}
+
+TEST(Start, TellsOfEachOfItsSteps) {
+  TestGame game({.View = std::nullopt});
+  Start(game);
+  auto funnels = LoadNow<Json>("Funnels");
+  for (auto& step : funnels->at("Funnels").at(0).at("Steps").as_array()) {
+    std::string id(step.at("Id").as_string());
+    EXPECT_EQ(KeyValueStorage("LoadingFunnel").GetInt(id), 1) << id;
+  }
+  EXPECT_TRUE(std::ranges::count(Get<analytics::FunnelsData>().CompletedSteps, "IdfaAsked"));
 }
 
 TEST(Start, LeavesNothingBehindWhenItBeginsAnew) {

@@ -273,6 +273,10 @@ void Build(const fs::path& source, const fs::path& target) {
     }
   }
   CopyFonts(target, index);
+  if (auto licences = source.parent_path() / "LICENCES.md"; fs::exists(licences)) {
+    WriteFile(target / "licences.md", ReadFile(licences));
+    index["text\tLicences"] = "licences.md";
+  }
   // The program `picture` makes them.
   if (auto folder = source / "pictures"; fs::exists(folder)) {
     for (auto& entry : fs::recursive_directory_iterator(folder))

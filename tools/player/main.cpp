@@ -79,6 +79,12 @@ const ::Command commands[] = {
        std::string name = words.Next();
        game.WaitFor(name, words.Number(10));
      }},
+    {"gone NAME [SECONDS]",
+     [](TestGame& game, Words& words) {
+       std::string name = words.Next();
+       for (double end = Time::Real() + words.Number(10); game.Find(name); game.Advance(.1))
+         if (Time::Real() > end) throw std::runtime_error(name + " is still there");
+     }},
     {"tap NAME|X Y", [](TestGame& game, Words& words) { game.Tap(words.Place()); }},
     {"doubletap NAME|X Y", [](TestGame& game, Words& words) { game.DoubleTap(words.Place()); }},
     {"hold NAME|X Y [SECONDS]",

@@ -20,6 +20,8 @@
 #include "game/foundation/container.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/startup/game.h"
+#include "game/story/quests/testing.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 namespace {
 
@@ -88,8 +90,10 @@ int main(int count, char** arguments) {
     OpenWindow();
     Show();
     auto bare = Memory();
+    ui::TutorialController::AreOn = false;  // else the first picture is opened, and the first scene played
     startup::Game::Open(options);
     while (!Find<meta::LaunchScreen>()->IsReady) Play(.1);
+    story::Tell();
     Find<meta::LaunchScreen>()->OnStartButtonClick();
     Play(5);
     auto home = Memory();

@@ -6,6 +6,7 @@
 #include "game/library/daily/daily_game_mode.h"
 #include "game/library/story_controller.h"
 #include "game/play/start/start_game_windows.h"
+#include "game/story/tutorial/tutorial_controller.h"
 
 namespace library {
 
@@ -86,12 +87,22 @@ static std::string InWords(std::int64_t day) {
                 platform::Localize("ui.Months.DayVariant." + FormatDate(day, "%B")));
 }
 
+// Whoever is taught here paints an easy one.
+static LevelDataExt OfToday(LevelDataExt data) {
+  auto& def = Get<PineStoryController>().GetDef();
+  auto& rules = def.PineDaily;
+  auto* easy = def.FindLevel(rules.LevelForTutorial);
+  if (easy && !rules.Tutorial.empty() && Get<story::TutorialController>().GetPlayingTutorial() == rules.Tutorial)
+    data.Def = *easy;
+  return data;
+}
+
 std::shared_ptr<LevelElementModel> PineDailyPageLogic::CreateCell(const LevelDataExt& data) {
   auto date = data.Def.GetDate();
   auto day = ParseDate(date, DayFormat);
   if (day && date > today) return cards.Create("Lock", data, [day](auto& card) { card.ViewHint(InWords(*day)); });
   if (auto known = cards.CreateKnown(data)) return known;
-  if (date == today) return cards.Create<play::StartGameSimpleWindowModel>("Today", data);
+  if (date == today) return cards.Create<play::StartGameSimpleWindowModel>("Today", OfToday(data));
   if (day && date >= firstFreeDay) return cards.Create<play::StartGameSimpleWindowModel>("Day", data);
   return cards.Create<play::StartGameForAdvertisingWindowModel>(
       "Advertising", data, Get<PineStoryController>().GetDef().PineDaily.AdPlacementId);

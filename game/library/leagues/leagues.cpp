@@ -4,6 +4,7 @@
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/platform/localization.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 // What the player sees of the leagues: which one it is, how far the next one is, and what comes with it.
 namespace library {
@@ -35,6 +36,9 @@ struct LeagueProgress {
 struct PineLeagueWindow : ui::Window, LeagueProgress {
   PineLeagueWindow() : Window("UI/PineLeagueWindow/PineLeagueWindow") {}
   void OnCloseButtonClick() { Destroy(); }
+
+protected:
+  void OnActivated() override { Detach(Get<ui::TutorialController>().Play("PineStoryLeagueTutorial")); }
 };
 REFLECT(PineLeagueWindow, ui::Window, CurrentLeagueIcon, Name, Message, NextLeagueIcon, IsFinal, CompletedLevels,
         MaxLevels, OnCloseButtonClick)

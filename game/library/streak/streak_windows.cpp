@@ -87,7 +87,7 @@ std::shared_ptr<ui::Window> MakeWindow(const PineStrikeController::Earned& earne
 }
 
 struct ShowPineStrikeRewardsActionDef : model::ActionDef {
-  std::string GetDescription() const override { return "Показывает награды PineStrike"; }
+  std::string GetDescription() const override { return "Показать награды заработанные в PineStrike"; }
   Task<model::ActionResult> Execute(model::ActionContext* context) override {
     auto& streak = Get<PineStrikeController>();
     if (!streak.IsEnabled() || !streak.GetUnappliedReward()) co_return model::ActionResult::Skipped;

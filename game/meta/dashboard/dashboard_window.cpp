@@ -5,6 +5,7 @@
 #include "game/foundation/moments.h"
 #include "game/library/story_controller.h"
 #include "game/meta/main_screen/main_screen.h"
+#include "game/meta/main_screen/main_screen_def.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
 #include "game/story/quests/quest_player.h"
@@ -101,15 +102,17 @@ void DashboardWindow::OnActiveChanged(bool isActive) {
 // ---- the way to it ----
 
 struct DashboardScreenComponent : MainScreenComponent {
+  const DashboardScreenComponentDef& def;
   Property<bool> IsDirty;
 
-  DashboardScreenComponent() : MainScreenComponent("UI/MainScreen/DashboardScreenComponent") {}
+  explicit DashboardScreenComponent(const MainScreenComponentsDef& all)
+      : MainScreenComponent(all.DashboardScreenComponent.PrefabPath), def(all.DashboardScreenComponent) {}
   bool IsFirstInPlace() const override { return true; }
   void Update() override {
     auto& quests = Get<story::QuestsData>().ActiveQuests.BaseItems();
     bool hasNew =
         std::ranges::any_of(quests, [](auto& quest) { return !static_cast<const story::QuestData&>(*quest).IsViewed; });
-    IsDirty = hasNew || Get<story::QuestsController>().CanCompleteAllQuest();
+    IsDirty = hasNew || (def.IsTakeCanCompleteAnyQuest && Get<story::QuestsController>().CanCompleteAllQuest());
   }
   void OnQuestsButtonClick() { ui::Make<DashboardWindow>()->SetActive(true); }
 };

@@ -6,6 +6,7 @@
 #include "game/analytics/resources.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
+#include "game/meta/main_screen/main_screen_def.h"
 #include "game/model/reward_kinds.h"
 #include "game/platform/localization.h"
 #include "game/story/quests/quests_controller.h"
@@ -13,6 +14,7 @@
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/windows/give_window.h"
+#include "game/ui/windows/history_window_manager.h"
 #include "game/world/slots/slots.h"
 
 namespace meta {
@@ -32,7 +34,12 @@ DASHBOARD_PAGE(QuestsPage, 10)
 // On a counter of stars: a tap leads to what they are for, or to where they come from.
 struct SpendStarsOnClick : Component {
   void OnPointerClick(PointerEvent&) override {
-    if (Container::Get<story::QuestsController>().CanCompleteAnyQuest()) ui::Make<DashboardWindow>()->SetActive(true);
+    auto top = Container::Get<ui::HistoryWindowManager>().GetCurrentWindow();
+    if (top && TypeName(*top) == "StarInfoWindow") return;
+    bool leads = Container::Get<MainScreenComponentsDef>().ResourceBarComponent.IsShowQuestsOnStarResourceClick &&
+                 !dynamic_cast<DashboardWindow*>(top.get());
+    if (leads && Container::Get<story::QuestsController>().CanCompleteAnyQuest())
+      ui::Make<DashboardWindow>()->SetActive(true);
     else ui::Window::Open("StarInfoWindow");
   }
 };

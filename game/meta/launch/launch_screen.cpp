@@ -5,11 +5,13 @@
 #include "engine/core/format.h"
 #include "engine/core/time.h"
 #include "game/analytics/analytics.h"
+#include "game/foundation/application_event_provider.h"
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/pseudo_random_sequence_generator.h"
 #include "game/library/story_controller.h"
 #include "game/platform/localization.h"
+#include "game/state/social_service_controller.h"
 #include "game/story/quests/quests.h"
 
 namespace meta {
@@ -20,7 +22,7 @@ struct GameStartedEvent {
 };
 REFLECT(GameStartedEvent, void, LastQuest, CurrentLevel)
 
-REFLECT(LaunchScreen, ui::Window, Progress, ProgressText, IsReady, OnStartButtonClick)
+REFLECT(LaunchScreen, ui::Window, Progress, ProgressText, IsReady, IsSocialConnected, OnStartButtonClick)
 
 static std::string NextLine() {  // never the same twice running
   static const char* const lines[] = {
@@ -40,7 +42,12 @@ LaunchScreen::LaunchScreen() : Window("UI/LaunchScreen/LaunchScreen"), ProgressT
 
 void LaunchScreen::SetProgress(float progress) {
   Progress = progress;
-  if (progress >= 1) IsReady = true;
+  if (progress < 1 || IsReady) return;
+  ticks = Get<ApplicationEventProvider>().ApplicationTick.Subscribe([this] {  // the player may sign in here
+    auto* accounts = Find<state::SocialServiceController>();
+    IsSocialConnected = accounts && accounts->IsSignedIn();
+  });
+  IsReady = true;
 }
 
 void LaunchScreen::SetProgressText(const std::string& text) {

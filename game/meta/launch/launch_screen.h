@@ -8,7 +8,7 @@ namespace meta {
 struct LaunchScreen : ui::Window {
   FloatProperty Progress;  // 0 to 1
   Property<std::string> ProgressText;
-  Property<bool> IsReady;
+  Property<bool> IsReady, IsSocialConnected;
 
   LaunchScreen();
   void SetProgress(float progress);               // 1: the player may start
@@ -26,6 +26,7 @@ protected:
 
 private:
   Completion<bool> left;
+  Subscription ticks;
   bool isStarted = false;
   std::int64_t textFrame = -1;
 };

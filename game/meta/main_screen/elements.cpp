@@ -3,6 +3,7 @@
 #include "engine/async/waits.h"
 #include "game/foundation/service.h"
 #include "game/meta/main_screen/main_screen.h"
+#include "game/story/tutorial/lesson_word.h"
 
 namespace meta {
 
@@ -60,5 +61,20 @@ void MainScreenElementVisibilityResolver::OnWindowVisibilityChanged(ui::Window& 
   screen->SetVisible(true, visible);
   screen->SetVisible(false, Without(MainScreenElementType::All, visible));
 }
+
+// "home without Gold Energy": while a lesson is about something else.
+static const story::LessonWord without("home without Element ? Second Third", [](story::LessonCall call) {
+  struct Hidden : Subscription::Slot {
+    MainScreenElementType elements{};
+    void End() override {
+      if (auto* home = Find<MainScreen>()) home->SetVisible(true, elements);
+    }
+  };
+  auto hidden = std::make_shared<Hidden>();
+  for (int i : {0, 1, 2})
+    hidden->elements = hidden->elements | call.Get<MainScreenElementType>(i, MainScreenElementType::None);
+  Get<MainScreen>().SetVisible(false, hidden->elements);
+  return Subscription(hidden);
+});
 
 }  // namespace meta

@@ -1,5 +1,8 @@
 #include "game/meta/main_screen/event_bar.h"
+
+#include "game/foundation/container.h"
 #include "game/live_events/events_controller.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 namespace meta {
 
@@ -24,11 +27,14 @@ EventBarComponent::EventBarComponent(live_events::EventsController& controller)
 }
 
 void EventBarComponent::Update() {
-  for (auto& event : std::exchange(eventsToAdd, {}))
+  if (auto* lessons = Find<ui::TutorialController>(); lessons && lessons->IsNewcomer()) return;
+  for (auto& event : std::exchange(eventsToAdd, {})) {
+    if (HasItem && !HasItem(*event)) continue;
     if (auto item = event->RecordDef->Event->CreateEventItem(event)) {
       eventToItem[event] = item;
       Items.Add(item);
     }
+  }
 }
 
 void EventBarComponent::RemoveEvent(const std::shared_ptr<live_events::IEventData>& event) {

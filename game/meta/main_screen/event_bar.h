@@ -11,6 +11,8 @@ namespace meta {
 // An icon for each live event that has one, and for what others add. New ones come when the player is back home.
 struct EventBarComponent : MainScreenComponent {
   Collection<Context> Items;
+  // Whether an event has its icon here, as most do. A feature that shows some of them elsewhere answers.
+  static inline bool (*HasItem)(const live_events::IEventData& event) = nullptr;
 
   explicit EventBarComponent(live_events::EventsController& events);
   void AddItem(std::shared_ptr<Context> item) { Items.Add(std::move(item)); }

@@ -2,12 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/scene/scene.h"
 #include "game/analytics/resources.h"
+#include "game/meta/main_screen/quest_notifications.h"
 #include "game/meta/main_screen/resource_bar.h"
 #include "game/model/resources.h"
 #include "game/state/state_choice.h"
 #include "game/story/quests/testing.h"
 #include "game/testing.h"
+#include "game/ui/elements/hud.h"
+#include "game/world/heroes/speaker.h"
 
 namespace meta {
 namespace {
@@ -116,6 +120,46 @@ TEST_F(MainScreenTest, CountersRunWhileARewardFlies) {
   EXPECT_LT(shown, 700);
   resources.EndAnimation();
   game.Expect("Gold/Amount", "700");
+}
+
+TEST_F(MainScreenTest, BannersSayForAMomentWhichQuestsWait) {
+  auto banners = screen->GetComponent<QuestScreenComponent>();
+  auto names = [&] {
+    std::string all;
+    for (auto item : banners->QuestNotifications) all += item->Name.Value() + " ";
+    return all;
+  };
+  for (auto* id : {"LastStop", "LightOn", "Breakfast", "SeatForTobi"}) {
+    banners->AddQuestNotification(story::QuestData({.DefId = id}));
+    game.Advance(.1);
+  }
+  EXPECT_EQ(names(), "quest.LightOn.name quest.Breakfast.name quest.SeatForTobi.name ");
+  game.Expect("QuestScreenComponent/Items/1/Name", "A light left on");
+  game.Advance(1.75);
+  EXPECT_EQ(names(), "quest.Breakfast.name quest.SeatForTobi.name ");
+  game.Advance(.3);
+  EXPECT_EQ(names(), "");
+}
+
+TEST_F(MainScreenTest, WhatPeopleSayLiesClearOfTheButtons) {
+  for (int i = 0; i < 100 && Scene::All<world::Speaker>().empty(); ++i) game.Advance(.1);
+  auto speakers = Scene::All<world::Speaker>();
+  ASSERT_FALSE(speakers.empty());
+  for (auto* speaker : speakers) speaker->Speak("Somebody should name that smell, and write it down.");
+  game.Advance(.5);
+  ASSERT_TRUE(ui::FreeArea::Now());
+  auto free = ui::FreeArea::Now()->WorldCorners();
+  int bubbles = 0;
+  for (auto& widget : ui::HUD::GetFlights().Parent()->Children()) {
+    if (widget->Name != "SpeechBubble") continue;
+    ++bubbles;
+    auto corners = widget->WorldCorners();
+    EXPECT_GE(corners[0].x, free[0].x - .001f);
+    EXPECT_GE(corners[0].y, free[0].y - .001f);
+    EXPECT_LE(corners[2].x, free[2].x + .001f);
+    EXPECT_LE(corners[2].y, free[2].y + .001f);
+  }
+  EXPECT_GT(bubbles, 0);
 }
 
 TEST(MainScreen, IsThereAgainWhenTheGameBeginsAnew) {

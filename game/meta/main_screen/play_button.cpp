@@ -1,6 +1,7 @@
 #include "game/library/pine_window.h"
 #include "game/library/story_controller.h"
 #include "game/meta/main_screen/main_screen.h"
+#include "game/meta/main_screen/main_screen_def.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/packed_image.h"
 #include "game/painting/preview.h"
@@ -12,7 +13,10 @@ struct StoryGameScreenComponent : MainScreenComponent {
   Property<std::string> Preview;
   Property<int> NextLevel;  // how many pictures it will have been
 
-  StoryGameScreenComponent() : MainScreenComponent("UI/MainScreen/PlayButton") { Update(); }
+  explicit StoryGameScreenComponent(const MainScreenComponentsDef& def)
+      : MainScreenComponent(def.StoryGameScreenComponent.PrefabPath) {
+    Update();
+  }
   bool IsFirstInPlace() const override { return true; }
   void Update() override {
     NextLevel = Get<library::PineStoryController>().GetNumCompletedLevels() + 1;

@@ -3,6 +3,7 @@
 #include "game/foundation/application_event_provider.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/generator.h"
+#include "game/offers/subscription/timed_buffs.h"
 
 namespace meta {
 
@@ -10,15 +11,18 @@ namespace meta {
 // landed.
 struct ResourceBarComponent : MainScreenComponent {
   model::ResourcesData& data;
+  offers::TimedBuffsController& buffs;
   VariableContext<model::ResourceData> Gold, Energy, Star;
   VariableContext<model::GeneratorData> EnergyGenerator;
   Property<int> GoldAmount, EnergyAmount;
+  Property<std::int64_t> InfiniteEnergyTime;  // when it ends
   Subscription ticks;
 
-  ResourceBarComponent(model::ResourcesData& data, model::GeneratorData& generator,
+  ResourceBarComponent(model::ResourcesData& data, model::GeneratorData& generator, offers::TimedBuffsController& buffs,
                        ApplicationEventProvider& application)
       : MainScreenComponent("UI/MainScreen/ResourceBarScreenComponent"),
         data(data),
+        buffs(buffs),
         Gold(data.Gold.Value()),
         Energy(data.Energy.Value()),
         Star(data.Star.Value()),
@@ -31,13 +35,15 @@ private:
   void Tick() {
     Follow(GoldAmount, *Gold.Value());
     Follow(EnergyAmount, *Energy.Value());
+    InfiniteEnergyTime = buffs.GetBuffEndTimeProperty("InfiniteEnergy").Value();
   }
   void Follow(Property<int>& shown, const model::ResourceData& resource) const {
     int landed = resource.Amount - resource.UnappliedAmount;
     shown = data.IsAnimating ? RunAfter(shown, landed, .05f) : resource.Amount.Value();
   }
 };
-REFLECT(ResourceBarComponent, Context, Gold, Energy, Star, EnergyGenerator, GoldAmount, EnergyAmount)
+REFLECT(ResourceBarComponent, Context, Gold, Energy, Star, EnergyGenerator, GoldAmount, EnergyAmount,
+        InfiniteEnergyTime)
 MAIN_SCREEN(ResourceBarComponent, Overlay, 90)
 
 int RunAfter(int current, int target, float part) {

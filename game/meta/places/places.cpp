@@ -11,7 +11,7 @@ namespace meta {
 struct LocationItem : Context {
   std::string Id, Name, Icon;
   bool IsNew = false, IsCurrent = false;
-  Property<bool> IsLocked;
+  Property<bool> IsLocked, IsSelected;  // the newest place is lit
   VariableContext<ui::HintData> LockHint;
   Event<> Clicked;
 
@@ -26,7 +26,7 @@ struct LocationItem : Context {
         LockHint(std::make_shared<HelpHint>(platform::Localize("ui.ChangeLocationWindow.LockHint"))) {}
   void OnClick() { Clicked(); }
 };
-REFLECT(LocationItem, Context, Id, Name, Icon, IsNew, IsCurrent, IsLocked, LockHint, OnClick)
+REFLECT(LocationItem, Context, Id, Name, Icon, IsNew, IsCurrent, IsLocked, IsSelected, LockHint, OnClick)
 
 struct ChangeLocationWindow : ui::Window {
   Collection<LocationItem> Items;
@@ -37,11 +37,14 @@ protected:
     auto& locations = Get<world::LocationsController>();
     auto opened = locations.GetNewUnexploredLocations();
     Items.Clear();
+    std::shared_ptr<LocationItem> newest;
     for (auto& def : locations.GetLocations()) {
       auto item = std::make_shared<LocationItem>(def, std::ranges::count(opened, &def) > 0);
       item->Clicked.Always([this, item = item.get()] { Go(*item); });
       Items.Add(item);
+      if (!item->IsLocked) newest = item;
     }
+    if (newest) newest->IsSelected = true;
   }
   void OnDeactivated() override { Get<world::LocationsController>().MarkLocationsAsExplored(); }
 
@@ -54,10 +57,10 @@ private:
 };
 REFLECT(ChangeLocationWindow, ui::Window, Items)
 
-// There as soon as there is a second place.
+// There as soon as there is a second place: where the player is, and a short way home or to where the story has come.
 struct LocationScreenComponent : MainScreenComponent {
-  Property<bool> IsVisible, IsNew;
-  Property<std::string> LocationName;  // where the player is
+  Property<bool> IsVisible, IsNew, CanChange;
+  Property<std::string> CurrentName, LocationName, LocationIcon;  // the last two are about where the short way leads
   Subscription loaded;
 
   explicit LocationScreenComponent(world::LocationManager& rooms)
@@ -65,14 +68,34 @@ struct LocationScreenComponent : MainScreenComponent {
         loaded(rooms.LocationLoaded.Subscribe([this] { Update(); })) {}
   void Update() override {
     auto& locations = Get<world::LocationsController>();
-    auto isOpen = [](auto& def) { return !def.Restriction.empty() && IsPasses(def.Restriction); };
-    IsVisible = locations.GetCurrentLocation() != "Home" || std::ranges::any_of(locations.GetLocations(), isOpen);
+    auto* current = locations.GetCurrentLocationDef();
+    auto* target = GetTarget();
+    CanChange = target != nullptr;
+    IsVisible = target || (current && current != &locations.GetLocations().front());
     IsNew = !locations.GetNewUnexploredLocations().empty();
-    if (auto* def = locations.GetCurrentLocationDef()) LocationName = def->Name;
+    if (current) CurrentName = current->Name;
+    if (!target) return;
+    LocationName = target->Name;
+    LocationIcon = target->Icon;
+  }
+  void OnHotChangeButtonClick() {
+    if (auto* target = GetTarget()) Detach(world::GoTo(target->Id));
   }
   void OnDetailsButtonClick() { ui::Make<ChangeLocationWindow>()->SetActive(true); }
+
+private:
+  // From home to the last place that the story has opened, from any other one home.
+  static const world::LocationDef* GetTarget() {
+    auto& locations = Get<world::LocationsController>();
+    auto& all = locations.GetLocations();
+    auto isOpened = [](auto& def) { return !def.Restriction.empty() && IsPasses(def.Restriction); };
+    auto furthest = std::ranges::find_if(all.rbegin(), all.rend(), isOpened);
+    if (all.empty() || furthest == all.rend()) return nullptr;
+    return locations.GetCurrentLocation() == all.front().Id ? &*furthest : &all.front();
+  }
 };
-REFLECT(LocationScreenComponent, Context, IsVisible, IsNew, LocationName, OnDetailsButtonClick)
+REFLECT(LocationScreenComponent, Context, IsVisible, IsNew, CanChange, CurrentName, LocationName, LocationIcon,
+        OnHotChangeButtonClick, OnDetailsButtonClick)
 MAIN_SCREEN(LocationScreenComponent, Overlay, 60)
 
 }  // namespace meta

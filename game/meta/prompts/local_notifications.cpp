@@ -20,8 +20,8 @@ namespace meta {
 
 SERVICE(LocalNotificationsController)
 REFLECT(LocalNotificationDef, void, Id, Restriction, Title, Description, Time, Tags)
-REFLECT(LocalNotificationsDef, void, IsFeatureEnabled, MinScheduleHour, MaxScheduleHour, LocalNotifications,
-        FirebaseNotifications)
+REFLECT(LocalNotificationsDef, void, IsFeatureEnabled, MinScheduleHour, MaxScheduleHour, AskOnStartRestriction,
+        LocalNotifications, FirebaseNotifications)
 SECTION(LocalNotificationsDef, "LocalNotifications", 60)
 REFLECT(NotificationScheduleSave, void, Name, Identifier)
 REFLECT(LocalNotificationsScheduleSave, void, WasAuthorizationResolved, AgreedToEnable, IsEnabled,
@@ -31,7 +31,10 @@ namespace {
 
 LocalNotificationsController& Reminders() { return Get<LocalNotificationsController>(); }
 
-AT(Init, 210, "Notifications", [] { Reminders().Initialize(); })
+AT(Init, 210, "Notifications", [] {
+  Reminders().Initialize();
+  if (Reminders().CanAskOnStart()) Reminders().SetEnabled(true);
+})
 AT(QuitCore, 120, "Notifications", [] { Reminders().RefreshNotifications(); })
 
 void Switch() {

@@ -21,6 +21,7 @@ struct LocalNotificationDef {
 struct LocalNotificationsDef {
   bool IsFeatureEnabled = false;
   int MinScheduleHour = 0, MaxScheduleHour = 0;  // from the one up to the other, by the player's clock
+  model::Restrictions AskOnStartRestriction;     // then they are switched on at a start, without a question of ours
   std::vector<LocalNotificationDef> LocalNotifications, FirebaseNotifications;
 };
 
@@ -40,6 +41,7 @@ public:
   bool IsFeatureEnabled() const { return def.IsFeatureEnabled; }
   bool IsEnabled() const { return data.IsEnabled && IsFeatureEnabled(); }
   bool HasntAgreed() const { return IsFeatureEnabled() && !data.AgreedToEnable; }  // not even once
+  bool CanAskOnStart() const { return HasntAgreed() && IsPasses(def.AskOnStartRestriction); }
   void Initialize();
   void SetEnabled(bool isEnabled);
   void RefreshNotifications();

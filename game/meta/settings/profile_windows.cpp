@@ -79,7 +79,8 @@ Task<> RestorePurchases() {
   window->SetActive(true);
 }
 SETTING(
-    170, .Name = "RestorePurchases", .Icon = "Icons/shop", .Act = [] { Detach(RestorePurchases()); }, .Closes = true)
+    170, .Name = "RestorePurchases", .Icon = "Icons/shop", .Act = [] { Detach(RestorePurchases()); },
+    .IsThere = [] { return Get<model::InAppsController>().IsReady(); }, .Closes = true)
 
 // ---- the end ----
 

@@ -32,6 +32,7 @@ REFLECT(SupportWindow, ui::InputWindow)
 
 // Nobody can answer without an address; it is asked for once.
 void OpenSupport() {
+  if (platform::SupportService::OpenMail()) return;
   if (!Get<state::PlayerData>().Email.empty()) return void(ui::Window::Open("SupportWindow"));
   ui::Make<ui::InputEmailWindow>([](std::string email) {
     if (email.empty()) return;

@@ -15,7 +15,9 @@ REFLECT(DayRewardItem, Context, Icon, Amount)
 REFLECT(DayItem, Context, Day, State, Rewards, RewardBanner, OnButtonClick)
 REFLECT(DailyRewardItem, Context, Icon, Amount, StartAmount, IsShown, IsTaken, Image)
 REFLECT(ProgressBarRewardItem, Context, Charge, IsLastReward, Position, Icon, IsClaimed, LayoutRect)
+REFLECT(DailyRewardsOpened, IEvent)
 REFLECT(DailyRewardClicked, IEvent)
+REFLECT(DailyRewardsTaken, IEvent)
 REFLECT(DailyRewardsWindow, ui::Window, Days, Rewards, ProgressBarRewards, CanIncreaseRewards, HasIncreasedReward,
         IsOpened, IsClaimed, HasAdTickets, Progress, IncreaseFactor, FortuneCookieMessage, OnDayItemClick,
         OnGetRewardButtonClick, OnIncreaseRewardButtonClick)
@@ -88,6 +90,11 @@ void DailyRewardsWindow::ShowCharge(int charge) {
   for (auto mark : ProgressBarRewards) mark->IsClaimed = charge >= mark->Charge;
 }
 
+Task<> DailyRewardsWindow::Greet() {
+  while (State() == VisibilityState::Showing) co_await NextFrame();
+  co_await Emit(DailyRewardsOpened());
+}
+
 void DailyRewardsWindow::OnDayItemClick() {
   if (!IsOpened) Detach(Open());
 }
@@ -154,6 +161,7 @@ Task<> DailyRewardsWindow::ClaimRewards() {
       ui::FlyReward(ui::MiddleOf(*image), *item->Reward);
       item->IsTaken = true;
     }
+  Emit(DailyRewardsTaken());
   Destroy();
   co_return;
 }

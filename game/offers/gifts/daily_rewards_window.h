@@ -49,7 +49,10 @@ struct ProgressBarRewardItem : Context {
   ProgressBarRewardItem(const DailyRewardsProgressBarRewardDef& reward, int length);
 };
 
-// Things for today come out, one after the other: nodes of the view answer it.
+// What the calendar tells others, its own view above all: it is open; things for today come out, one after the other;
+// they are the player's.
+struct DailyRewardsOpened : IEvent {};
+struct DailyRewardsTaken : IEvent {};
 struct DailyRewardClicked : IEvent {
   std::vector<std::shared_ptr<DailyRewardItem>> RegularRewards, BonusRewards;
   std::shared_ptr<ProgressBarRewardItem> ProgressBarReward;  // the last mark that is reached; may be null
@@ -74,7 +77,11 @@ struct DailyRewardsWindow : ui::Window {
   void OnIncreaseRewardButtonClick();
   bool OnBackButtonClick() override;  // as the button that goes on
 
+protected:
+  void OnActivated() override { Detach(Greet()); }
+
 private:
+  Task<> Greet();
   Task<> Open();
   Task<> IncreaseAndClaimRewards();
   Task<> ClaimRewards();

@@ -131,10 +131,12 @@ private:
     state.Save("SubscriptionPurchased");
   }
   void Track(const model::SubscriptionPurchasedArgs& args) {
-    const analytics::SendOptions Alone{.WithCommonParams = false};
-    if (args.IsTrial) return analytics::Send(TrialSubscriptionEvent{args.PurchasePlacement}, Alone);
+    auto counted = [](const char* token) {
+      return analytics::SendOptions{.Attribution = analytics::Attribution{.Token = token}};
+    };
+    if (args.IsTrial) return analytics::Send(TrialSubscriptionEvent{args.PurchasePlacement}, counted("subtry"));
     others.TrackRevenue(args);
-    analytics::Send(PaidSubscriptionEvent{args.PurchasePlacement}, Alone);
+    analytics::Send(PaidSubscriptionEvent{args.PurchasePlacement}, counted("subpay"));
   }
 
   model::InAppsController& inApps;

@@ -1,6 +1,7 @@
 #include "engine/core/random.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/events_manager.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
@@ -26,6 +27,16 @@ REFLECT(BottleBoosterDef, BoosterDef, PlacementId, BottleCapacity, BottleIncMin,
 REFLECT(LevelBoostersData, void, CurrentCoins, ClaimsCount)
 SAVED_SECTION(LevelBoostersData, "LevelBoosters", 20)
 
+// What happens to it, for views and whoever else listens.
+struct OnCoinReached : IEvent {};
+REFLECT(OnCoinReached, IEvent)
+struct OnBottleAlreadyFull : IEvent {};  // by these coins
+REFLECT(OnBottleAlreadyFull, IEvent)
+struct OnCoinReachedToFullBottle : IEvent {};  // there is no room for them
+REFLECT(OnCoinReachedToFullBottle, IEvent)
+struct OnCoinRewarded : IEvent {};
+REFLECT(OnCoinRewarded, IEvent)
+
 namespace {
 
 constexpr auto Target = "Bottle/Coins";
@@ -50,8 +61,15 @@ struct BottleBoosterItem : ExtraItem {
     bool wasFull = IsFull;
     data.CurrentCoins = std::min(data.CurrentCoins + amount, MaxCoins.Value());
     Update();
-    if (!IsFull) ++drops;
-    else if (!wasFull) ++fills;
+    Emit(OnCoinReached());
+    if (!IsFull) {
+      ++drops;
+    } else if (wasFull) {
+      Emit(OnCoinReachedToFullBottle());
+    } else {
+      ++fills;
+      Emit(OnBottleAlreadyFull());
+    }
   }
   void Update() {
     CurrentCoins = data.CurrentCoins;
@@ -61,6 +79,7 @@ struct BottleBoosterItem : ExtraItem {
   void EmptyBottle() {
     ++taken;
     if (int coins = std::exchange(data.CurrentCoins, 0)) pay(coins);
+    Emit(OnCoinRewarded());
     Update();
   }
   void CountClaim() {
@@ -133,7 +152,8 @@ struct CoinBottle : paint_screen::LevelPart {
     if (level.Image.IsFinished()) return item->AddCoins(coins);
     auto* cell = level.Palette.Find(colorId);
     auto from = cell ? ui::MiddleOf(cell->Object()) : level.Image.PaintedSegments().back()->Center();
-    ui::FlyReward(from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
+    ui::FlyReward(
+        from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
     if (!item) return;

@@ -59,7 +59,7 @@ void GiveBesidePicture(paint_screen::Level& level, Vec3 from, const model::Rewar
 struct ExtraEvent {};  // all that it tells is given with it
 REFLECT(ExtraEvent, void)
 
-void SendExtraEvent(const std::string& id, analytics::EventParams more) {
+void SendExtraEvent(const std::string& id, const std::string& token, analytics::EventParams more) {
   auto* playing = Get<LobbyController>().GetPlayingLevel();
   if (!playing) return;
   auto& def = playing->Level.Def;
@@ -69,7 +69,8 @@ void SendExtraEvent(const std::string& id, analytics::EventParams more) {
   more["ModeType"] = playing->Mode->GameModeType();
   more["IsReplaying"] = playing->IsReplaying;
   more["IsContinued"] = playing->IsContinuing;
-  analytics::Send(ExtraEvent(), {.Id = id, .More = std::move(more)});
+  analytics::Send(ExtraEvent(),
+                  {.Id = id, .More = std::move(more), .Attribution = analytics::Attribution{.Token = token}});
 }
 
 void TellAtEnd(const analytics::EventParams& counters) {

@@ -37,8 +37,8 @@ std::shared_ptr<Def> FindExtra(BoosterType type) {
 void GiveBesidePicture(paint_screen::Level& level, engine::Vec3 from, const model::RewardDef& reward,
                        model::ResourceChangedReason reason);
 
-// A report about the picture that is painted; `more` is about the extra.
-void SendExtraEvent(const std::string& id, analytics::EventParams more);
+// A report about the picture that is painted; `more` is about the extra. The token is its name for attribution.
+void SendExtraEvent(const std::string& id, const std::string& token, analytics::EventParams more);
 // Told with the end of the picture.
 void TellAtEnd(const analytics::EventParams& counters);
 

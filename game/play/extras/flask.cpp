@@ -153,7 +153,7 @@ private:
     ActivateWindow(false);
   }
   void Report(const std::string& result) const {
-    SendExtraEvent("FlaskInteraction",
+    SendExtraEvent("FlaskInteraction", "flaskx",
                    {{"result", result},
                     {"open_type ", isOpenedAutomatically ? "automatic" : "manual"},  // as it is known
                     {"picture_fragments_painted", std::ssize(image.PaintedSegments())},

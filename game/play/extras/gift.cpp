@@ -4,6 +4,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/events_manager.h"
 #include "game/model/sections.h"
 #include "game/model/values.h"
 #include "game/paint_screen/level.h"
@@ -26,6 +27,7 @@ REFLECT(UnexpectedGiftRewardDef, void, Reward, Probability)
 struct UnexpectedGiftDef : BoosterDef {
   model::IntValue InitialShowTimer, InitialCountdownTimer;  // seconds until it comes, and for which it stays
   model::IntValue ShowTimer, CountdownTimer;                // each later time
+  int InterstitialShowTimerAdd = 0;                         // seconds more, for each ad that came meanwhile
   int TimerMilestone = 0;                                   // so many before it goes, it gets restless
   float ItemDisableDelay = 0;
   float SelectionStartDelay = 0, SelectionStartTime = 0, SelectionEndTime = 0;  // of the light that chooses
@@ -35,14 +37,28 @@ struct UnexpectedGiftDef : BoosterDef {
   std::vector<UnexpectedGiftRewardDef> Rewards;
 };
 REFLECT(UnexpectedGiftDef, BoosterDef, InitialShowTimer, InitialCountdownTimer, ShowTimer, CountdownTimer,
-        TimerMilestone, ItemDisableDelay, SelectionStartDelay, SelectionStartTime, SelectionEndTime, Loops, PlacementId,
-        InitialRewardIndex, Rewards)
+        InterstitialShowTimerAdd, TimerMilestone, ItemDisableDelay, SelectionStartDelay, SelectionStartTime,
+        SelectionEndTime, Loops, PlacementId, InitialRewardIndex, Rewards)
 
 struct UnexpectedGiftData {
   int TakenRewardAmount = 0;
 };
 REFLECT(UnexpectedGiftData, void, TakenRewardAmount)
 SAVED_SECTION(UnexpectedGiftData, "UnexpectedGift", 22)
+
+// What happens to it, for views and whoever else listens.
+struct OnUnexpectedGiftTimerTick : IEvent {};
+REFLECT(OnUnexpectedGiftTimerTick, IEvent)
+struct OnUnexpectedGiftSwitchIdle : IEvent {};  // it will soon go
+REFLECT(OnUnexpectedGiftSwitchIdle, IEvent)
+struct OnUnexpectedGiftDisappear : IEvent {};
+REFLECT(OnUnexpectedGiftDisappear, IEvent)
+struct OnSelectUnexpectedGiftReward : IEvent {  // the light has stopped there
+  int ItemIdx = 0;
+};
+REFLECT(OnSelectUnexpectedGiftReward, IEvent, ItemIdx)
+struct OnCollectUnexpectedGiftReward : IEvent {};
+REFLECT(OnCollectUnexpectedGiftReward, IEvent)
 
 namespace {
 
@@ -78,7 +94,10 @@ protected:
     if (!IsChosen && choosing.IsOver()) choosing = Light();
   }
   void Dispose() override {
-    if (auto call = std::exchange(give, nullptr)) call(*Items[chosen]->Def);
+    auto call = std::exchange(give, nullptr);
+    if (!call) return;
+    Emit(OnCollectUnexpectedGiftReward());
+    call(*Items[chosen]->Def);
   }
 
 private:
@@ -96,6 +115,7 @@ private:
   void Stop() {
     Select(chosen);
     IsChosen = true;
+    Emit(OnSelectUnexpectedGiftReward{.ItemIdx = chosen});
   }
   Task<> Light() {
     co_await DelayReal(def->SelectionStartDelay);
@@ -128,11 +148,18 @@ struct UnexpectedGiftItem : ExtraItem {
       co_await Until([this] {
         return IsPasses(def->ShowRestriction) && Get<ads::AdsController>().IsAdAvailable(def->PlacementId);
       });
-      co_await Delay(Read(isFirst ? def->InitialShowTimer : def->ShowTimer));
+      co_await Wait(Read(isFirst ? def->InitialShowTimer : def->ShowTimer));
       co_await Stay(Read(isFirst ? def->InitialCountdownTimer : def->CountdownTimer));
       IsVisible = false;
       if (window) co_await window->WhenDestroyed();
     }
+  }
+  // Who has just sat through an ad is left in peace a little longer.
+  Task<> Wait(int seconds) {
+    auto longer = Get<ads::AdProvider>().AdDisplayed.Subscribe([&](ads::AdType type) {
+      if (type == ads::AdType::Interstitial) seconds += def->InterstitialShowTimerAdd;
+    });
+    while (seconds > 0) co_await Delay(static_cast<float>(std::exchange(seconds, 0)));
   }
   // Until it is opened, or its time has run out.
   Task<> Stay(int seconds) {
@@ -152,8 +179,13 @@ struct UnexpectedGiftItem : ExtraItem {
       if (isOpened) co_return;
       Timer -= 1;
       Progress = static_cast<float>(Timer) / static_cast<float>(seconds);
-      if (Timer == def->TimerMilestone) IsLeaving = true;
+      Emit(OnUnexpectedGiftTimerTick());
+      if (Timer == def->TimerMilestone) {
+        IsLeaving = true;
+        Emit(OnUnexpectedGiftSwitchIdle());
+      }
     }
+    Emit(OnUnexpectedGiftDisappear());
     co_await Delay(def->ItemDisableDelay);
   }
 
@@ -173,7 +205,7 @@ struct UnexpectedGiftItem : ExtraItem {
   }
   void OpenGift() {
     ++opened;
-    SendExtraEvent("UnexpectedGiftOpen",
+    SendExtraEvent("UnexpectedGiftOpen", "giftop",
                    {{"unexpected_gift_time_till_end", Timer.Value()}, {"unexpected_gift_view_counter", seen}});
     auto gift = ui::Make<UnexpectedGiftWindow>(def);
     auto self = std::static_pointer_cast<UnexpectedGiftItem>(shared_from_this());

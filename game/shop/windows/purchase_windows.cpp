@@ -2,9 +2,8 @@
 
 #include "engine/async/waits.h"
 #include "game/foundation/container.h"
-#include "game/meta/rewards/reward_windows.h"
+#include "game/meta/notices/new_booster_window.h"
 #include "game/model/actions.h"
-#include "game/platform/localization.h"
 #include "game/play/booster_model.h"
 
 namespace shop {
@@ -36,7 +35,9 @@ struct ShowNewBoosterActionDef : model::ActionDef {
     reward->Amount = Amount;
     Get<play::BoostersData>().GetBooster(BoosterType).Add(Amount);
     co_await DelayReal(DelayBeforeShowing);
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{reward});
+    auto def = Get<play::BoostersDef>().Find(BoosterType);
+    if (!def) co_return model::ActionResult::Completed;  // nothing can be said about it
+    auto window = ui::Make<meta::NewBoosterWindow>(*def, reward);
     window->SetActive(true);
     co_await window->WhenDestroyed();
     co_return model::ActionResult::Completed;

@@ -21,7 +21,7 @@ struct PurchaseFailedWindow : ui::Window {
   PurchaseFailedWindow() : Window("UI/PurchaseFailedWindow/PurchaseFailedWindow") {}
 };
 
-// What is in a pack.
+// What a pack brings on top.
 struct SimpleBonusItem : Context {
   std::string Icon, Value;
 };

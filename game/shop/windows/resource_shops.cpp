@@ -44,7 +44,10 @@ std::shared_ptr<PackItem> MakeProduct(const Pack& pack, const std::string& view)
   if (auto* product = Get<model::InAppsController>().FindProductById(pack.ProductId))
     for (auto& reward : product->Rewards) {
       if (!reward) continue;
-      if (!item->Amount) item->Amount = reward->GetAmount();
+      if (!item->Amount) {  // the pack is named by it; all others come on top
+        item->Amount = reward->GetAmount();
+        continue;
+      }
       auto bonus = std::make_shared<SimpleBonusItem>();
       bonus->Icon = model::GetIcon(*reward);
       bonus->Value = reward->Description.empty() ? std::to_string(reward->GetAmount()) : reward->Description;

@@ -70,9 +70,13 @@ Task<> QuestPlayer::Play(QuestScenario scenario) {
 }
 
 Task<> QuestPlayer::PlayAllScenariosAsync() {
-  if (IsPlaying() || !HasScheduledScenarios()) co_return;
-  while (HasScheduledScenarios()) co_await PlayNextScenarioAsync();
-  co_await Reach(Moment::QuestCompleted);
+  if (IsPlaying()) co_return;
+  bool hasHappened = false;  // a quest that only becomes ready is no news
+  for (auto next = GetScheduledScenarios(); !next.empty(); next = GetScheduledScenarios()) {
+    hasHappened |= !next.front().IsPrehistory || !next.front().Path.empty();
+    co_await PlayNextScenarioAsync();
+  }
+  if (hasHappened) co_await Reach(Moment::QuestCompleted);
 }
 
 struct PlayQuestsActionDef : model::ActionDef {

@@ -304,6 +304,8 @@ struct Reader {
       return 0;
     }
 
+    if (who == "quest") return Add("Signals", "QuestNotification", {}, .1f), 0;  // it waits from now on
+
     if (who == "skins") {  // at a slot, out of a set
       now = busy;
       EndSkip();

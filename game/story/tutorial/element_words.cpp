@@ -1,8 +1,9 @@
 #include "engine/async/waits.h"
 #include "engine/device/input.h"
+#include "engine/motion/clip.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
-#include "game/foundation/container.h"
+#include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/story/tutorial/lesson_run.h"
@@ -10,6 +11,7 @@
 #include "game/story/tutorial/targets.h"
 #include "game/ui/elements/highlighter.h"
 #include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/windows/history_window_manager.h"
 
 // Words about what is on the screen: fingers, elements, light.
 namespace story {
@@ -75,36 +77,79 @@ Subscription WithEach(const std::string& name, Each begin) {
 }
 
 const LessonWord lock("lock Element", [](LessonCall call) {
-  struct Locked : Subscription::Slot {
-    Ref<Button> button;
-    void End() override {
-      if (button) button->Interactable = true;
-    }
-  };
-  return WithEach(call.Get(0), [](ui::BehaviourElement& element) {
-    auto locked = std::make_shared<Locked>();
-    auto* button = element.FindButton();
-    if (!button || !button->Interactable) return Subscription();
-    locked->button = button;
-    button->Interactable = false;
-    return Subscription(locked);
-  });
+  return WithEach(call.Get(0), [](ui::BehaviourElement& element) { return element.Locks.Hold(); });
 });
 
-const LessonWord hide("hide Element", [](LessonCall call) {
-  struct Hidden : Subscription::Slot {
-    Ref<Node> node;
+struct Turned : Subscription::Slot {
+  Ref<Node> node;
+  bool before = false;
+  void End() override {
+    if (node) node->SetActive(before);
+  }
+};
+// An element, or a part of it by its path.
+Subscription Turn(const std::string& name, const std::string& part, bool isSeen) {
+  return WithEach(name, [part, isSeen](ui::BehaviourElement& element) {
+    auto* node = part.empty() ? &element.Object() : element.Object().Find(part);
+    if (!node || node->IsActiveSelf() == isSeen) return Subscription();
+    auto turned = std::make_shared<Turned>();
+    turned->node = node;
+    turned->before = !isSeen;
+    node->SetActive(isSeen);
+    return Subscription(turned);
+  });
+}
+const LessonWord hide("hide Element ? Part", [](LessonCall call) { return Turn(call.Get(0), call.Get(1), false); });
+const LessonWord show("show Element ? Part", [](LessonCall call) { return Turn(call.Get(0), call.Get(1), true); });
+
+// What is hidden beyond the end of a lesson, until another one shows it again. A restart forgets them.
+class GroupStorage {
+public:
+  void ActivateGroup(const std::string& id, const std::string& elements) {
+    if (!groups.contains(id)) groups.emplace(id, Turn(elements, "", false));
+  }
+  void DestroyGroup(const std::string& id) { groups.erase(id); }
+
+private:
+  std::map<std::string, Subscription> groups;
+};
+SERVICE(GroupStorage)
+const LessonWord hideGroup("hide group Element Group",
+                           [](LessonCall call) { Get<GroupStorage>().ActivateGroup(call.Get(1), call.Get(0)); });
+const LessonWord showGroup("show group Group", [](LessonCall call) { Get<GroupStorage>().DestroyGroup(call.Get(0)); });
+
+// ---- lists ----
+
+// The lists of the page or window on top, which fingers don't move meanwhile.
+const LessonWord holdList("hold list", [](LessonCall) {
+  struct Held : Subscription::Slot {
+    std::vector<Ref<ScrollView>> lists;
     void End() override {
-      if (node) node->SetActive(true);
+      for (auto& list : lists)
+        if (list) list->SetEnabled(true);
     }
   };
-  return WithEach(call.Get(0), [](ui::BehaviourElement& element) {
-    if (!element.Object().IsActiveSelf()) return Subscription();
-    auto hidden = std::make_shared<Hidden>();
-    hidden->node = &element.Object();
-    element.Object().SetActive(false);
-    return Subscription(hidden);
-  });
+  auto held = std::make_shared<Held>();
+  auto window = Get<ui::HistoryWindowManager>().GetCurrentWindowOrScreen();
+  if (auto* view = window ? window->SceneObject() : nullptr)
+    for (auto* list : view->AllBelow<ScrollView>())
+      if (list->IsEnabled()) list->SetEnabled(false), held->lists.emplace_back(list);
+  return Subscription(held);
+});
+
+constexpr float ScrollSeconds = .2f;
+Task<> Scroll(ScrollView& view, Vec2 to, float seconds) {
+  co_await Tween::Value(view, 0.f, 1.f, seconds,
+                        [&view, from = view.Position(), to](float share) { view.SetPosition(Lerp(from, to, share)); });
+}
+// From 0, its beginning, to 1.
+const LessonWord scroll("scroll Element Position", [](LessonCall call) -> Task<> {
+  auto* element = Get<ui::ElementManager>().FindElement(call.Get(0));
+  auto* view = element ? element->Object().GetBelow<ScrollView>() : nullptr;
+  if (!view) co_return;
+  float to = call.Get<float>(1);
+  co_await Scroll(*view, view->Horizontal ? Vec2{to, view->Position().y} : Vec2{view->Position().x, 1 - to},
+                  ScrollSeconds);
 });
 
 const LessonWord scrollTo("scroll to Element ? Seconds", [](LessonCall call) -> Task<> {
@@ -118,9 +163,7 @@ const LessonWord scrollTo("scroll to Element ? Seconds", [](LessonCall call) -> 
     float share = (at[axis] - (axis ? content.y : content.x)) / std::max(1.f, axis ? content.height : content.width);
     to[axis] = part[axis] < 1 ? std::clamp((share - part[axis] / 2) / (1 - part[axis]), 0.f, 1.f) : 0;
   }
-  Vec2 from = view->Position();
-  co_await Tween::Value(*view, 0.f, 1.f, call.Get<float>(1, .2f),
-                        [view, from, to](float share) { view->SetPosition(Lerp(from, to, share)); });
+  co_await Scroll(*view, to, call.Get<float>(1, ScrollSeconds));
 });
 
 // ---- light ----
@@ -186,6 +229,18 @@ const LessonWord widget("widget View", [](LessonCall call) {
 const LessonWord add("add View Element", [](LessonCall call) {
   if (auto* element = Get<ui::ElementManager>().FindElement(call.Get(1)))
     AssetService::GetAssetInstanceSync(call.Get(0), &element->Object());
+});
+
+// The clips of an element and of what is below it, one after the other.
+const LessonWord animate("animate Element ? Delay", [](LessonCall call) -> Task<> {
+  auto* element = Get<ui::ElementManager>().FindElement(call.Get(0));
+  if (!element) co_return;
+  std::vector<Ref<ClipPlayer>> players;
+  for (auto* player : element->Object().AllBelow<ClipPlayer>()) players.emplace_back(player);
+  for (auto& player : players) {
+    if (player) player->Play();
+    co_await Delay(call.Get<float>(1, 0));
+  }
 });
 
 enum class HintAlignment { Right = 0, Top, Left, Bottom };  // where it is seen from the thing

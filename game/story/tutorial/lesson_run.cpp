@@ -8,6 +8,9 @@
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/story/tutorial/lesson_word.h"
+#include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/heroes_controller.h"
+#include "game/world/heroes/speaker.h"
 
 namespace story {
 
@@ -80,6 +83,7 @@ LessonRun::LessonRun(Asset<Lesson> played, const story::Variables& variables)
 
 LessonRun::~LessonRun() {
   if (stage) stage->Destroy();
+  GoBack();
   auto* mascot = speaker.empty() ? nullptr : Find<meta::IMascot>();
   if (!mascot) return;
   mascot->Hide();
@@ -125,10 +129,28 @@ static void Fit(meta::Mascot& mascot, const paint_screen::Level* level) {
   mascot.bubbleText->Size = Letters / scale;
 }
 
+// Nobody is there twice.
+void LessonRun::ComeFromRoom() {
+  GoBack();
+  using enum world::HeroType;
+  auto* heroes = Find<world::HeroesController>();
+  away = heroes ? heroes->GetHeroView(speaker == "Emil" ? Postman : Critic) : nullptr;
+  if (!away) return;
+  heroes->SavePosition(*away);
+  away->Object().SetActive(false);
+}
+void LessonRun::GoBack() {
+  auto* heroes = Find<world::HeroesController>();
+  if (!away || !heroes) return;
+  away->Object().SetActive(true);
+  heroes->RestorePosition(*std::exchange(away, nullptr));
+}
+
 // She comes when she has something to say, and stays until the lesson ends.
 void LessonRun::Speak(const std::string& who, const std::string& text, const std::string& place) {
   auto& mascot = Get<meta::IMascot>();
   auto where = place.empty() ? meta::MascotAlignment::Left : Parse<meta::MascotAlignment>(place);
+  for (auto* other : Scene::All<world::Speaker>()) other->Clear();  // one voice at a time
   if (speaker != who) {
     if (!speaker.empty()) mascot.Hide();
     if (auto* other = dynamic_cast<meta::OverridableMascot*>(&mascot)) {
@@ -136,6 +158,7 @@ void LessonRun::Speak(const std::string& who, const std::string& text, const std
       else other->OverrideMascot(std::make_shared<meta::LazyMascot>("UI/Mascot/" + who));
     }
     speaker = who;
+    ComeFromRoom();
     mascot.Show(where);
     auto* lobby = Find<play::LobbyController>();
     if (auto* seen = Scene::First<meta::Mascot>()) Fit(*seen, lobby ? lobby->GetLevel() : nullptr), mascot.Show(where);

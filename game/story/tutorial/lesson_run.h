@@ -7,6 +7,10 @@ namespace meta {
 struct IMascot;
 }
 
+namespace world {
+struct HeroView;
+}
+
 namespace story {
 
 // One playing of a lesson, state by state. Whatever a state has begun ends when it is left; what is shown and said ends
@@ -34,6 +38,9 @@ private:
   std::string state, next;
   std::string speaker;
   Ref<Node> stage;
+  Ref<world::HeroView> away;  // the speaker, who comes from the room
+  void ComeFromRoom();
+  void GoBack();
 
 public:
   Scope scope;

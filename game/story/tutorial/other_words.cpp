@@ -4,11 +4,15 @@
 #include "game/analytics/resources.h"
 #include "game/levels/levels_provider.h"
 #include "game/levels/story_levels.h"
-#include "game/library/pine_window.h"
+#include "game/library/story_controller.h"
+#include "game/library/thematic_game_mode.h"
 #include "game/meta/launch/loading_screen.h"
+#include "game/meta/main_screen/main_screen.h"
 #include "game/meta/mascot/mascot.h"
 #include "game/model/actions.h"
 #include "game/model/resources.h"
+#include "game/model/subscription.h"
+#include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/play/booster_model.h"
 #include "game/play/lobby/lobby_controller.h"
@@ -17,6 +21,7 @@
 #include "game/story/tutorial/lesson_run.h"
 #include "game/story/tutorial/lesson_word.h"
 #include "game/story/tutorial/tutorial_controller.h"
+#include "game/ui/sound/sound_manager.h"
 #include "game/world/camera/world_camera.h"
 
 // Words about the lesson itself, the one who speaks, and the game around both.
@@ -122,19 +127,30 @@ const LessonWord restarts("restarts", [](LessonCall) -> Task<> {
 });
 
 // Over when it can be painted; at once when one is open already.
-const LessonWord nextPicture("next picture", [](LessonCall) -> Task<> {
+Task<> StartPicture(std::function<std::shared_ptr<play::IGameMode>()> mode) {
   auto& lobby = Get<play::LobbyController>();
   if (lobby.IsInGame()) co_return;
   bool isStarted = false;
   auto started = lobby.OnGameStarted.Subscribe([&isStarted] { isStarted = true; });
   try {
-    lobby.StartGame(play::GameModeLauncher(Get<levels::StoryLevelsController>().CreateMode()));
+    lobby.StartGame(play::GameModeLauncher(mode()));
     co_await Until([&] { return isStarted || !lobby.IsInGame(); });
     if (!isStarted) throw std::runtime_error("the picture can't be shown");
   } catch (...) {
     Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Hidden);  // then the player is at home
     throw;
   }
+}
+const LessonWord nextPicture("next picture", [](LessonCall) {
+  return StartPicture([] { return Get<levels::StoryLevelsController>().CreateMode(); });
+});
+const LessonWord themePicture("theme picture Picture", [](LessonCall call) {
+  return StartPicture([id = call.Get(0)] {
+    auto* level = Get<library::PineStoryController>().GetDef().FindLevel(id);
+    if (!level) throw std::runtime_error("there is no picture " + id);
+    return std::make_shared<library::PineThematicGameMode>(
+        *level, library::ThematicPlace{.Topic = level->GetTopic().value_or(model::LevelTopic::Nature)});
+  });
 });
 
 const LessonWord playScene("play scene Scene", [](LessonCall call) -> Task<> {
@@ -146,6 +162,31 @@ const LessonWord playScene("play scene Scene", [](LessonCall call) -> Task<> {
   Completion<> ended;
   Get<ScenarioPlayer>().Play(call.Get(0), [ended](bool) { ended.Complete(); });
   co_await ended;
+});
+
+// A small film of its own: a view with a timeline, without the game's sounds and what the player has at home.
+const LessonWord playClip("play clip View", [](LessonCall call) -> Task<> {
+  struct Stage {
+    ui::Mute mute;
+    Ref<Node> clip;
+    Stage() { SetHome(false); }
+    ~Stage() {
+      if (clip) clip->Destroy();
+      SetHome(true);
+    }
+    static void SetHome(bool isSeen) {
+      if (auto* home = Find<meta::MainScreen>()) home->SetVisible(isSeen, meta::MainScreenElementType::All);
+    }
+  } stage;
+  stage.clip = &platform::AssetService::GetAssetInstanceSync(call.Get(0), &call.Run.Stage());
+  if (auto* timeline = stage.clip->GetBelow<TimelinePlayer>()) co_await timeline->Play();
+});
+
+// "open DashboardWindow"
+const LessonWord open("open Window", [](LessonCall call) { ui::Window::Open(call.Get(0)); });
+const LessonWord openSubscription("open subscription", [](LessonCall) {
+  auto* subscription = model::FindSubscription();
+  if (subscription && !subscription->HasSubscription()) subscription->ShowSubscriptionWindow("Tutorial");
 });
 
 const LessonWord openThemes("open themes", [](LessonCall) {

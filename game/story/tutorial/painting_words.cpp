@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
 #include "game/paint_screen/boosters_manager.h"
@@ -151,6 +153,48 @@ const LessonWord largest("largest >Region", [](LessonCall call) {
   if (best) call.Set(0, std::to_string(best->Id));
 });
 
+// The one nearest to the middle of the picture.
+template <class Test>
+const DrawingSegment* Nearest(Test test) {
+  const DrawingSegment* best = nullptr;
+  float least = 0;
+  for (auto* segment : Picture().Image.Segments()) {
+    Vec2 place(segment->Object().LocalPosition());
+    float distance = Dot(place, place);
+    if (test(*segment) && (!best || distance < least)) best = segment, least = distance;
+  }
+  return best;
+}
+const LessonWord centre("centre >Region", [](LessonCall call) {
+  if (auto* found = Nearest([](auto&) { return true; })) call.Set(0, std::to_string(found->Id));
+});
+
+// The first region of each colour from one number to another: the nearest of them is good to be searched for.
+const LessonWord searchTarget("search target >Region >Color", [](LessonCall call) {
+  int least = call.Get("LowerBound", 5), most = call.Get("UpperBound", 10);
+  std::set<int> seen;
+  auto* found = Nearest([&](const DrawingSegment& segment) {
+    return !segment.IsPainted && segment.ColorId >= least && segment.ColorId <= most &&
+           seen.insert(segment.ColorId).second;
+  });
+  if (!found) return;
+  call.Set(0, std::to_string(found->Id));
+  call.Set(1, std::to_string(found->ColorId));
+});
+
+const LessonWord holdPicture("hold picture", [](LessonCall) {
+  struct Held : Subscription::Slot {
+    Ref<painting::ContentScaler> scaler;
+    void End() override {
+      if (scaler) scaler->SetLocked(false);
+    }
+  };
+  auto held = std::make_shared<Held>();
+  held->scaler = Picture().Controller.Scaler;
+  held->scaler->SetLocked(true);
+  return Subscription(held);
+});
+
 // ---- boosters ----
 
 paint_screen::BoosterItem* Booster(const LessonCall& call) {
@@ -174,6 +218,8 @@ const LessonWord isFree("free Booster", [](LessonCall call) {
   Picture().Boosters.MakeBoosterFree(free->id, true);
   return Subscription(free);
 });
+
+const LessonWord unlit("tools unlit", [](LessonCall) { Picture().Boosters.GetCurrentTool().EndWait(); });
 
 const LessonWord toolOff("tool off Booster", [](LessonCall call) -> Task<> {
   auto* item = Booster(call);

@@ -10,6 +10,7 @@
 #include "game/meta/launch/launch_screen.h"
 #include "game/meta/launch/loading_screen.h"
 #include "game/model/actions.h"
+#include "game/model/continual_queue.h"
 #include "game/model/sections.h"
 #include "game/ui/windows/back_button.h"
 #include "game/ui/windows/hint_manager.h"
@@ -17,7 +18,7 @@
 namespace story {
 
 REFLECT(TutorialDef, void, Id, Fsm, Restriction, Tags)
-REFLECT(TutorialsDef, void, Tutorials)
+REFLECT(TutorialsDef, void, Tutorials, Newcomer)
 SECTION(TutorialsDef, "Tutorials", 22.5)
 REFLECT(TutorialsData, Context, CompletedTutorials)
 SAVED_SECTION(TutorialsData, "Tutorials", 22)
@@ -109,6 +110,8 @@ Task<> TutorialController::Run(TutorialDef tutorial, Asset<Lesson> lesson, Varia
   state.Save((how == "done" ? "TutorialCompleted:" : "TutorialAborted:") + tutorial.Id, true);
   quiet.reset();
   isPlaying.End();
+  co_await NextFrame();  // in which all of it is saved: the next lesson keeps others from it
+  if (IsPlaying()) co_return;
   if (auto next = std::exchange(waiting, {})) Announce(next->name, next->variables);
 }
 
@@ -164,6 +167,10 @@ static bool BeginsInPicture() {
 AT(Init, 345, "FirstPicture", [] {
   if (BeginsInPicture() && Find<meta::LaunchScreen>()) Detach(CloseCurtain());
 })
+static Task<> OpenPicture() {
+  auto othersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();  // nobody greets him at home on the way
+  co_await Get<TutorialController>().PlayFsm("Lessons/FirstPicture");
+}
 AT(Prepare, 72, "FirstPicture", [] {
   if (!ui::TutorialController::AreOn) return;
   bool begins = BeginsInPicture();  // progress from elsewhere may have come meanwhile
@@ -172,7 +179,7 @@ AT(Prepare, 72, "FirstPicture", [] {
   if (!begins) return;
   auto& tutorials = Get<TutorialController>();
   tutorials.TryPlaySpecificTutorial(First);
-  if (!tutorials.IsPlaying()) Detach(tutorials.PlayFsm("Lessons/FirstPicture"));
+  if (!tutorials.IsPlaying()) Detach(OpenPicture());
 })
 
 AT(StartCore, 15, "Lessons", [] { Get<TutorialController>().Announce("PictureOpens"); })

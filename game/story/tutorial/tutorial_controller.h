@@ -17,6 +17,7 @@ struct TutorialDef {
 };
 struct TutorialsDef {
   std::vector<TutorialDef> Tutorials;  // of several that fit, the first one is played
+  model::Restrictions Newcomer;        // who is still being shown round; none: nobody
 };
 struct TutorialsData : Context {
   std::vector<std::string> CompletedTutorials;
@@ -36,8 +37,9 @@ public:
   // counts.
   void Announce(const std::string& moment, const Variables& variables = {});
   Task<> Play(std::string id) override;
+  bool IsNewcomer() const override { return AreOn && !def.Newcomer.empty() && IsPasses(def.Newcomer); }
 
-  const LessonRun* GetRun() const { return run ? &*run : nullptr; }
+  LessonRun* GetRun() { return run ? &*run : nullptr; }
   const std::string& GetPlayingTutorial() const { return playing; }  // its id; empty when none is played
   bool IsAppropriate(std::string_view id) const;                     // it fits now
   bool IsGoingToPlay() const { return IsAppropriate({}); }           // any does

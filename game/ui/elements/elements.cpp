@@ -13,6 +13,7 @@ REFLECT(BehaviourElement, Component, Id)
 
 void BehaviourElement::OnStart() {
   isStarted = true;
+  Locks.OnChange().Always([this](bool isLocked) { SetLocked(isLocked); });
   if (auto at = Id.find("{0}"); at != Id.npos) Id.replace(at, 3, Object().Name);
   Container::Get<ElementManager>().RegisterElement(*this);
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/scene/component.h"
+#include "game/foundation/stackable_bool.h"
 
 namespace engine {
 struct Button;
@@ -16,7 +17,10 @@ namespace ui {
 struct BehaviourElement : engine::Component {
   std::string Id;  // "{0}" in it becomes the name of its object
 
+  foundation::StackableBool Locks;  // while anybody holds one, fingers do nothing there
+
   virtual void SetHighlighted(bool highlighted) {}
+  virtual void SetLocked(bool locked) {}                          // by Locks
   virtual engine::Button* FindButton() const { return nullptr; }  // that the player presses there
   void OnStart() override;
   void OnDestroy() override;

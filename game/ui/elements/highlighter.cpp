@@ -58,7 +58,37 @@ struct UIElement : BehaviourElement {
 
   Button* FindButton() const override { return Object().GetBelow<Button>(true); }
 
+  void SetLocked(bool locked) override {
+    if (Object().IsDead()) return;
+    if (locked) Lock();
+    else std::exchange(unlock, nullptr)();
+  }
+
 private:
+  // A list, a button, or a part of the view with all that is in it.
+  void Lock() {
+    unlock = [] {};
+    if (Ref<ScrollView> list = Object().Get<ScrollView>()) {
+      if (!list->IsEnabled()) return;
+      list->SetEnabled(false);
+      unlock = [list] {
+        if (list) list->SetEnabled(true);
+      };
+    } else if (Ref<Button> button = FindButton()) {
+      if (!button->Interactable) return;
+      button->Interactable = false;
+      unlock = [button] {
+        if (button) button->Interactable = true;
+      };
+    } else if (Ref<CanvasGroup> group = Object().Get<CanvasGroup>()) {
+      if (!group->TakesTouches) return;
+      group->TakesTouches = false;
+      unlock = [group] {
+        if (group) group->TakesTouches = true;
+      };
+    }
+  }
+  std::function<void()> unlock;
   Ref<Canvas> added;
   int holders = 0;
 };

@@ -5,6 +5,7 @@
 namespace ui {
 
 REFLECT(HUD, Component, Flights)
+REFLECT(FreeArea, Component)
 
 HUD& HUD::Instance() {
   static Ref<HUD> instance;

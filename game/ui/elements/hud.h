@@ -18,4 +18,17 @@ private:
   foundation::StackableBool isHidden;
 };
 
+// On a part of a page that has buttons around it: while it is seen, what people say stays within it.
+struct FreeArea : engine::Component {
+  static engine::Node* Now() { return now ? &now->Object() : nullptr; }  // null: all of the screen is free
+
+  void OnEnable() override { now = this; }
+  void OnDisable() override {
+    if (now == this) now = nullptr;
+  }
+
+private:
+  static inline engine::Ref<FreeArea> now;
+};
+
 }  // namespace ui

@@ -12,6 +12,7 @@ struct TutorialController {
   bool IsPlaying() const { return static_cast<bool>(Playing); }
 
   virtual ~TutorialController() = default;
+  virtual bool IsNewcomer() const { return false; }  // then nobody sells him anything yet
   virtual Task<> Play(std::string id) {
     co_return;
   }  // over when it has ended, or at once when it isn't the time for it

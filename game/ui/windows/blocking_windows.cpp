@@ -10,6 +10,7 @@ namespace ui {
 REFLECT(NoInternetWindow, Window, ErrorCode, OnOkButtonClick)
 REFLECT(StartFaultWindow, NoInternetWindow)
 REFLECT(ForceUpdateWindow, Window, HasStore, OnUpdateButtonClick, OnLeaveButtonClick)
+REFLECT(UnsupportedDeviceWindow, Window, OnLeaveButtonClick)
 
 void NoInternetWindow::ForceActivation() {
   Console::Warning("[NO INTERNET] we show no internet window");
@@ -46,5 +47,7 @@ bool ForceUpdateWindow::OnBackButtonClick() {
   if (canBeClosed) Destroy();
   return true;
 }
+
+void UnsupportedDeviceWindow::OnLeaveButtonClick() { Device::Quit(); }
 
 }  // namespace ui

@@ -43,4 +43,11 @@ private:
   bool canBeClosed;
 };
 
+// The device can't draw the game. There is no way on.
+struct UnsupportedDeviceWindow : Window {
+  UnsupportedDeviceWindow() : Window("UI/UnsupportedDeviceWindow/UnsupportedDeviceWindow") {}
+  void OnLeaveButtonClick();
+  bool OnBackButtonClick() override { return true; }
+};
+
 }  // namespace ui

@@ -10,6 +10,7 @@ struct VariableBinding : Component {
   std::string Variable;
 
   void OnWake() override {
+    if (!foundation::Find<model::VariablesData>()) return;  // its icon is being drawn
     changed = Data().VariableChanged.Subscribe([this](const std::string& name) {
       if (name == Variable) Apply();
     });

@@ -30,11 +30,13 @@ struct WidgetTargetFollower : Component {
   void OnLateUpdate() override {
     Node* parent = Object().Parent();
     if (!target || !parent) return;
-    Rect room = parent->LocalRect(), own = Object().LocalRect();
+    auto corners = (ui::FreeArea::Now() ? ui::FreeArea::Now() : parent)->WorldCorners();
+    Vec2 least = parent->ToLocal(corners[0]), most = parent->ToLocal(corners[2]);
+    Rect own = Object().LocalRect();
     Vec2 at = parent->ToLocal(OnScreen(target->Position()));
     if (RestrictByScreen)
       for (int axis : {0, 1})
-        at[axis] = std::max(room.Min()[axis] - own.Min()[axis], std::min(at[axis], room.Max()[axis] - own.Max()[axis]));
+        at[axis] = std::max(least[axis] - own.Min()[axis], std::min(at[axis], most[axis] - own.Max()[axis]));
     Object().SetLocalPosition(at);
   }
 };

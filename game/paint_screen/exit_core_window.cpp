@@ -1,0 +1,28 @@
+#include "game/paint_screen/exit_core_window.h"
+
+#include "game/foundation/container.h"
+#include "game/painting/levels_progress.h"
+#include "game/play/lobby/lobby_controller.h"
+#include "game/ui/elements/tutorial_controller.h"
+
+namespace paint_screen {
+
+REFLECT(ExitCoreWindow, ui::Window, EnergyCost, CanUseLevelProgress, IsPaidAgain, OnContinueButtonClick,
+        OnExitButtonClick)
+
+ExitCoreWindow::ExitCoreWindow(std::function<void()> onContinue, std::function<void()> onExit)
+    : Window("UI/ExitCoreWindow/ExitCoreWindow"), onContinue(std::move(onContinue)), onExit(std::move(onExit)) {
+  auto* mode = Get<play::LobbyController>().GetGameMode();
+  auto* tutorials = Find<ui::TutorialController>();
+  EnergyCost = mode ? mode->RequiredEnergy() : 0;
+  CanUseLevelProgress =
+      Get<painting::LevelsProgressController>().CanUseLevelProgress() && !(tutorials && tutorials->IsPlaying());
+  IsPaidAgain = !CanUseLevelProgress && EnergyCost > 0;
+}
+
+void ExitCoreWindow::Answer(std::function<void()>& call) {
+  if (auto once = std::exchange(call, nullptr)) once();
+  Destroy();
+}
+
+}  // namespace paint_screen

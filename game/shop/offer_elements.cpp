@@ -1,0 +1,107 @@
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/live_events/events_controller.h"
+#include "game/live_events/offer_event.h"
+#include "game/meta/main_screen/event_bar.h"
+#include "game/model/purchases.h"
+#include "game/shop/confirmations.h"
+#include "game/shop/store_window.h"
+#include "game/ui/elements/tutorial_controller.h"
+
+// Offers that are there for a while. The shop has a card for each; home has room for the one that ends first.
+namespace shop {
+
+using live_events::EventsController, live_events::OfferEventData;
+
+struct WeekendPackStoreElementDef : StoreElementDef {
+  std::string Tag = "WeekendPack";  // of the offers that take turns on this card
+
+  StoreElements GetElements() const override {
+    auto offer = IsPasses(Restriction) ? FindOffer() : nullptr;
+    if (!offer) return {};
+    auto elements = StoreElementDef::GetElements();
+    elements[0].ElementTemplate = GetWindowTemplate(offer->RecordDef->Id);
+    return elements;
+  }
+  std::shared_ptr<OfferEventData> FindOffer() const {
+    for (auto& offer : Get<EventsController>().GetEvents<OfferEventData>())
+      if (offer->RecordDef->HasTag(Tag)) return offer;
+    return nullptr;
+  }
+};
+REFLECT(WeekendPackStoreElementDef, StoreElementDef, Tag)
+
+struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferContents {
+  explicit OfferEventStoreElement(const StoreElementData& data)
+      : GlobalStorePageElement(data),
+        OfferContents(dynamic_cast<const WeekendPackStoreElementDef&>(*data.Def).FindOffer()) {}
+  void UpdateElement() override {
+    if (!IsRunning()) Dispose();
+  }
+  void OnPurchaseButtonClick() {
+    if (IsRunning()) Detach(Purchase());
+    else Dispose();
+  }
+
+private:
+  bool IsRunning() const { return Get<EventsController>().GetEvent(evData->RecordDef->Id) == evData; }
+  Task<> Purchase() {
+    auto& inApps = Get<model::InAppsController>();
+    if (inApps.IsProcessing) co_return;
+    auto productId = evData->Def().ProductId;
+    bool isBought = co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id);
+    OnIapPurchase(isBought, productId);
+    auto* product = inApps.FindProductById(productId);
+    if (!isBought || !product) co_return ui::Make<PurchaseFailedWindow>()->SetActive(true);
+    CreatePurchaseSucceedWindow(PurchaseWindowType::Resource, product->Rewards)->SetActive(true);
+    Dispose();
+  }
+};
+REFLECT(OfferEventStoreElement, GlobalStorePageElement, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward,
+        MainReward, Discount, Cost, OriginalCost, EndTime, OnPurchaseButtonClick)
+STORE_ELEMENT(OfferEventStoreElement)
+
+namespace {
+
+std::shared_ptr<OfferEventData> GetNearestOffer() {
+  if (auto* lessons = Find<ui::TutorialController>(); lessons && lessons->IsNewcomer()) return nullptr;
+  auto offers = Get<EventsController>().GetEvents<OfferEventData>();
+  auto end = [](auto& offer) {  // one that stays can wait
+    return offer->EndTime < 0 ? std::numeric_limits<std::int64_t>::max() : offer->EndTime.Value();
+  };
+  auto nearest = std::ranges::min_element(offers, {}, end);
+  return nearest == offers.end() ? nullptr : *nearest;
+}
+
+class NearOfferItem {
+public:
+  explicit NearOfferItem(GlobalStoreController& store)
+      : updates(store.OnElementsUpdates.Subscribe([this] { UpdateNearOfferItem(); })) {}
+
+private:
+  void UpdateNearOfferItem() {
+    auto* home = Find<meta::MainScreen>();
+    auto bar = home ? home->GetComponent<meta::EventBarComponent>() : nullptr;
+    auto nearest = GetNearestOffer();
+    if (!bar || nearest == offer) return;
+    if (item) bar->RemoveItem(item);
+    offer = nearest;
+    item = offer ? offer->RecordDef->Event->CreateEventItem(offer) : nullptr;
+    if (item) bar->AddItem(item);
+  }
+  std::shared_ptr<OfferEventData> offer;
+  std::shared_ptr<Context> item;
+  Subscription updates;
+};
+SERVICE(NearOfferItem)
+AT(Init, 301, "NearOffer", [] { Get<NearOfferItem>(); })
+
+[[maybe_unused]] const bool oneAtHome = (
+    meta::EventBarComponent::HasItem =
+        [](const live_events::IEventData& event) {
+          return !dynamic_cast<const OfferEventData*>(&event) || !Get<GlobalStoreController>().IsActive();
+        },
+    true);
+
+}  // namespace
+}  // namespace shop

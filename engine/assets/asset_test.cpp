@@ -158,10 +158,10 @@ TEST_F(Assets, GoOneByOneWhenNobodyHasAskedForThemAgain) {
   EXPECT_TRUE(UnloadForgotten().IsOver());
   EXPECT_FALSE(slow.expired());
   load("Slow");
-  UnloadForgotten();
+  Detach(UnloadForgotten());
   EXPECT_TRUE(other.expired());
   EXPECT_FALSE(slow.expired());  // it was wanted in between
-  UnloadForgotten();
+  Detach(UnloadForgotten());
   EXPECT_TRUE(slow.expired());
   UnloadUnused();
   EXPECT_FALSE(tune.expired());

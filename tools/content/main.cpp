@@ -299,6 +299,11 @@ void Build(const fs::path& source, const fs::path& target) {
       if (auto name = std::string(slot.at("Id").as_string()) + "White"; !slot.at("Items").as_array().empty())
         index["texture\tItems/" + name] = "items/" + name + ".png";
   }
+  // What people hold.
+  if (auto props = source / "props"; fs::exists(props))
+    for (auto& entry : fs::directory_iterator(props))
+      if (auto name = entry.path().stem().string(); entry.path().extension() == ".xml")
+        index["texture\tItems/" + name] = "items/" + name + ".png";
   // Clothes and pets, also as rewards.
   if (auto wardrobe = source / "definitions/Wardrobe.json"; fs::exists(wardrobe)) {
     auto definition = boost::json::parse(ReadFile(wardrobe));

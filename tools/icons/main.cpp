@@ -223,6 +223,10 @@ void DrawAll(const fs::path& content, const fs::path& out) {
         want({"People/" + id, "", {300, 300}, {8, -24, 0}}, "people/" + id, id);
       }
     }
+  for (auto& prop : fs::directory_iterator(content / "props")) {  // which scenes show from near
+    auto name = prop.path().stem().string();
+    want({"Props/" + name, "", {300, 300}}, "props/" + name, name);
+  }
   if (wanted.empty()) return;
   Graphics graphics(out);
   for (auto& [look, png] : wanted) Draw(look, png);

@@ -261,11 +261,11 @@ struct UnexpectedGift : paint_screen::LevelPart {
     item->IsVisible = false;
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    if (!item) return;
-    TellAtEnd({{"unexpected_gift_is_active", true},
-               {"unexpected_gift_view_counter", item->seen},
-               {"unexpected_gift_open_counter", item->opened},
-               {"unexpected_gift_reward_take", item->opened}});
+    int opened = item ? item->opened : 0;
+    TellAtEnd({{"unexpected_gift_is_active", item != nullptr},
+               {"unexpected_gift_view_counter", item ? item->seen : 0},
+               {"unexpected_gift_open_counter", opened},
+               {"unexpected_gift_reward_take", opened}});
   }
 };
 LEVEL_PART(UnexpectedGift, 29.5)

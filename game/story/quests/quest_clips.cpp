@@ -10,6 +10,15 @@ namespace story {
 
 Task<> ShowQuestRewards(model::Rewards rewards) {
   if (rewards.empty()) co_return;
+  auto& data = Get<QuestsData>();
+  auto& done = data.CompletedQuests.Items();
+  auto day = done.empty() ? std::nullopt : Get<QuestsDef>().GetDayIndexForQuest(done.back());
+  if (!day || *day >= data.CurrentDayIdx) {  // the quest's own
+    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), rewards);
+    window->SetActive(true);
+    co_await std::exchange(window, nullptr)->WhenDestroyed();
+    co_return;
+  }
   auto window = ui::Make<meta::DayRewardWindow>(platform::Localize("REWARDS FOR DAY"), rewards);
   window->NeedToPlayEffect = true;
   window->SetActive(true);

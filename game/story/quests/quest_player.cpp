@@ -9,8 +9,10 @@
 #include "game/story/quests/quest_rewards.h"
 #include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/scenario_player.h"
+#include "game/ui/windows/window_manager.h"
 #include "game/world/heroes/heroes_controller.h"
 #include "game/world/rooms/decors.h"
+#include "game/world/rooms/locations.h"
 
 namespace story {
 
@@ -19,10 +21,18 @@ AT(Init, 196, "QuestPlayer", [] { Get<QuestPlayer>(); })
 AT(QuestCompleted, 30, "Decors", [] { Get<world::DecorsController>().UpdateDecors(); })
 AT(QuestCompleted, 40, "Heroes", [] { Get<world::HeroesController>().UpdateVisibility(true); })
 
+// A place that has opened since the last scene is shown before the next one, which may be there.
+AT(QuestStarted, 10, "NewPlaces", []() -> Task<> {
+  if (Get<world::LocationsController>().GetNewUnexploredLocations().empty()) co_return;
+  co_await Get<ui::WindowManager>().WaitUntilWindowsProgressDone();
+  if (auto window = ui::Window::Open("ChangeLocationWindow")) co_await std::exchange(window, nullptr)->WhenDestroyed();
+})
+
 QuestPlayer::QuestPlayer(QuestsData& data, QuestsController& quests)
     : data(data), started(quests.QuestStarted.Subscribe([this] { Detach(Begin()); })) {}
 
 Task<> QuestPlayer::Begin() {
+  auto offersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();
   co_await Reach(Moment::QuestStarted);
   co_await PlayAllScenariosAsync();
 }

@@ -9,7 +9,7 @@
 namespace story {
 
 struct QuestPremiumChoiceDef {
-  int ChoicePrice = 0;  // in gold, in place of what the play says
+  int ChoicePrice = 0;  // of the second answer in its scene, in gold
 };
 struct QuestScenarioDef {
   std::string Path;                // of the scene

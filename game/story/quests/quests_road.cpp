@@ -30,6 +30,15 @@ void Watch(TestGame& game, const std::string& how) {
     } else if (game.Find("LetterWindow/Close")) {
       game.Tap("LetterWindow/Close");
       game.Advance(1);
+    } else if (game.Find("ChangeLocationWindow/Close")) {
+      game.Tap("ChangeLocationWindow/Close");
+      game.Advance(1);
+    } else if (game.Find("PreviewItemWindow/Pay")) {
+      game.Tap("PreviewItemWindow/Pay");
+      game.Advance(1);
+    } else if (game.Find("PreviewSkinWindow/Confirm/Wear")) {
+      game.Tap("PreviewSkinWindow/Confirm/Wear");
+      game.Advance(1);
     } else if (game.Find("LastDabWindow/Patch")) {
       game.Tap("LastDabWindow/Patch");
       game.Advance(1);

@@ -2,6 +2,7 @@
 
 #include "engine/core/testing.h"
 #include "game/meta/dashboard/quests_page.h"
+#include "game/meta/rewards/reward_windows.h"
 #include "game/model/testing.h"
 #include "game/story/quests/quest_graph.h"
 #include "game/story/quests/quest_player.h"
@@ -105,6 +106,17 @@ TEST_F(Quests, ArePaidStepByStepAndOpenTheNext) {
   EXPECT_EQ(Has(ResourceType::Gold), gold + 60);
   EXPECT_EQ(quests.CalculateTotalNeededStars(), 0);
   EXPECT_FALSE(quests.CanCompleteAllQuest());
+}
+
+TEST_F(Quests, HaveRewardsOfTheirOwnBesideThoseOfTheDay) {
+  Give(20);
+  def.Quests[2].Reward =
+      model::Read<model::RewardDef>(R"({"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 25})");
+  quests.StartQuest("Yard");
+  game.Advance(.5);
+  EXPECT_TRUE(Get<ui::WindowManager>().GetWindow<meta::RewardWindow>());
+  EXPECT_FALSE(Get<ui::WindowManager>().GetWindow<meta::DayRewardWindow>());
+  CloseWindows();
 }
 
 TEST_F(Quests, RefuseWhatIsNotItsTime) {

@@ -3,6 +3,7 @@
 #include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/world/rooms/decors.h"
+#include "game/world/rooms/locations.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace story {
@@ -28,6 +29,7 @@ inline void Tell(std::size_t quests = 0) {
     data.CurrentDayIdx += 1;
   }
   Get<world::DecorsController>().UpdateDecors();
+  Get<world::LocationsController>().MarkLocationsAsExplored();
   Get<state::GameStateController>().Save("Told");
 }
 

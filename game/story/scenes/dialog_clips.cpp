@@ -7,6 +7,7 @@
 #include "game/model/variables.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
+#include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/clips.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/scenario_player.h"
@@ -88,12 +89,14 @@ void Speak(Node* hero, const std::string& mood, bool speaks) {
   last = head;
 }
 
-void React(const std::string& speaker, int emoji) {
+void React(const std::string& speaker, Node* hero, int emoji) {
   auto store = LoadNow<ui::EmojiStore>("Settings/EmojiStore");
+  if (!store) return;
   auto* def = FindSpeaker(speaker);
-  if (store)
-    ui::SoundManager::PlayEffect(store->GetEmoji(emoji).GetVoice(def ? def->Gender : ui::HeroGender::Female),
-                                 ui::SoundChannelType::UI);
+  auto& face = store->GetEmoji(emoji);
+  ui::SoundManager::PlayEffect(face.GetVoice(def ? def->Gender : ui::HeroGender::Female), ui::SoundChannelType::UI);
+  auto* bubbles = hero ? hero->Get<world::Speaker>() : nullptr;
+  if (bubbles && bubbles->speechPoint) bubbles->SpawnEmotion(face.Icon, 1);
 }
 
 }  // namespace
@@ -153,7 +156,7 @@ private:
     TimelineVariables::SetVariable(Variable, answer.Message);
     window->Object().Destroy();
     window = nullptr;
-    React(Speaker, answer.Emoji);
+    React(Speaker, Bound(), answer.Emoji);
     if (std::exchange(waits, false)) Player().Play();
   }
   Ref<NpcAnswerWindow> window;
@@ -183,19 +186,23 @@ struct StoryChooseEvent {
 };
 REFLECT(StoryChooseEvent, void, QuestId, Decision)
 
-// The story goes one way or the other. The second answer may cost gold.
+// The story goes one way or the other. The second answer costs what the step of the quest says, if there is one.
 struct ChoiceBehaviour : QuestionBehaviour {
   std::string KeyA, AnswerA, KeyB, AnswerB;
-  int Price = 0;
   ChoiceBehaviour() { Variable = "$lastChoice"; }
 
 protected:
   std::vector<AnswerData> Answers() const override {
     return {{.Emoji = 0, .Message = Translate(KeyA, AnswerA)},
-            {.Emoji = 3, .Message = Translate(KeyB, AnswerB), .Price = Price}};
+            {.Emoji = 3, .Message = Translate(KeyB, AnswerB), .Price = Price()}};
+  }
+  static int Price() {
+    auto* quests = Find<QuestsController>();
+    auto* step = quests ? quests->GetCurrentScenarioDef() : nullptr;
+    return step && step->QuestPremiumChoice ? step->QuestPremiumChoice->ChoicePrice : 0;
   }
   bool Accept(int index, const AnswerData& answer) override {
-    auto scene = Player().Object().Name;
+    auto quest = Get<QuestsController>().IsPlaying() ? Get<QuestsData>().CurrentQuest->Id : Player().Object().Name;
     if (answer.Price > 0)
       if (auto* resources = Find<model::ResourcesController>()) {
         if (!resources->HasEnough(model::ResourceType::Gold, answer.Price)) {
@@ -204,15 +211,15 @@ protected:
           play::OpenShop(model::ResourceType::Gold, "NpcAnswerWindow");
           return false;
         }
-        resources->Spend(model::ResourceType::Gold, answer.Price, analytics::ResourceChangedReason::CutScene, scene);
+        resources->Spend(model::ResourceType::Gold, answer.Price, analytics::ResourceChangedReason::CutScene, quest);
       }
-    analytics::Send(StoryChooseEvent{.QuestId = scene, .Decision = index == 0 ? "Free" : "Paid"},
+    analytics::Send(StoryChooseEvent{.QuestId = quest, .Decision = index == 0 ? "Free" : "Paid"},
                     {.Id = "StoryChoose"});
     SwitchTrack(Player(), index == 0 ? TrackGroups::GroupA : TrackGroups::GroupB);
     return true;
   }
 };
-REFLECT(ChoiceBehaviour, QuestionBehaviour, KeyA, AnswerA, KeyB, AnswerB, Price)
+REFLECT(ChoiceBehaviour, QuestionBehaviour, KeyA, AnswerA, KeyB, AnswerB)
 
 // What was answered in an earlier scene still holds. Who was never asked has said A.
 struct RecalledChoiceBehaviour : TimelineClip {

@@ -4,6 +4,7 @@
 #include "game/model/variables.h"
 #include "game/platform/localization.h"
 #include "game/story/scenes/clips.h"
+#include "game/story/scenes/preview_item_window.h"
 #include "game/story/scenes/timeline_references.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/input_window.h"
@@ -125,6 +126,15 @@ protected:
   std::shared_ptr<ui::Window> Make() override { return ui::Window::Open(Id + "Window"); }
 };
 REFLECT(ShowWindowBehaviour, TimelinePlayableBehaviour, Id)
+
+// Something that somebody holds, seen from near.
+struct PreviewItemBehaviour : HoldingBehaviour {
+  std::string Id;
+
+protected:
+  std::shared_ptr<ui::Window> Make() override { return ui::Make<PreviewItemWindow>(Id); }
+};
+REFLECT(PreviewItemBehaviour, TimelinePlayableBehaviour, Id)
 
 // Its text may depend on an answer: "Letter.UnderThePlate.Windows".
 struct ShowLetterWindowBehaviour : HoldingBehaviour {

@@ -7,7 +7,6 @@
 #include "game/story/scenes/navigation_path.h"
 #include "game/story/scenes/play.h"
 #include "game/story/scenes/scenario_heroes.h"
-#include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_sockets.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/minions/minions.h"
@@ -234,19 +233,5 @@ private:
   std::optional<world::HeroSocketType> hand;
 };
 REFLECT(HeroSocketBehaviour, TimelineClip, Item)
-
-// The story dresses somebody, for later scenes too.
-struct SetHeroSkinBehaviour : SignalBehaviour {
-  std::string Who, SkinId;
-  void ExecuteImpl() override {
-    Node* actor = Player().Object().Find(Who);
-    auto* hero = actor ? actor->Get<world::HeroView>() : nullptr;
-    if (!hero) return;
-    auto& skins = Get<world::HeroSkinsController>();
-    skins.SetScenarioSkin(hero->Type, SkinId);
-    Detach(hero->SetSkin(skins.CurrentScenarioSkin(hero->Type)));
-  }
-};
-REFLECT(SetHeroSkinBehaviour, SignalBehaviour, Who, SkinId)
 
 }  // namespace story

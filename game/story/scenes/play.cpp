@@ -10,7 +10,9 @@
 #include "engine/render/renderer.h"
 #include "engine/space/camera_rig.h"
 #include "engine/walking/walk_mesh.h"
+#include "game/foundation/container.h"
 #include "game/story/scenes/clips.h"
+#include "game/world/rooms/decors.h"
 
 namespace story {
 namespace {
@@ -28,8 +30,14 @@ const std::map<std::string, std::string, std::less<>> Hours{{"morning", "8"},   
                                                             {"evening", "20"},   {"rain", "Rain"}};
 
 // What the player must not miss.
-const std::map<std::string, std::string, std::less<>> Asked{
-    {"letter", "ShowLetterWindow"}, {"window", "ShowWindow"}, {"ask", "InputVariable"}, {"tutorial", "CheckTutorial"}};
+const std::map<std::string, std::string, std::less<>> Asked{{"letter", "ShowLetterWindow"},
+                                                            {"window", "ShowWindow"},
+                                                            {"ask", "InputVariable"},
+                                                            {"tutorial", "CheckTutorial"},
+                                                            {"preview", "PreviewItem"}};
+
+const std::map<std::string, std::string, std::less<>> Clothes{
+    {"wears", "SetHeroSkin"}, {"tries", "SetHeroTemporarySkin"}, {"keeps", "SetHeroEquippedSkin"}};
 
 Node* FindBelow(Node& top, std::string_view name) {
   if (top.Name == name) return &top;
@@ -38,7 +46,7 @@ Node* FindBelow(Node& top, std::string_view name) {
   return nullptr;
 }
 
-using Values = std::vector<std::pair<const char*, std::string>>;
+using Values = std::vector<std::pair<std::string, std::string>>;
 
 struct Written {
   std::string group, track, kind;
@@ -202,7 +210,7 @@ struct Reader {
     result.People.insert(who);
     std::string clip;
     for (auto& [name, value] : values)
-      if (name == std::string_view("ClipName")) clip = value;
+      if (name == "ClipName") clip = value;
     values.emplace_back("Position", ToText(where[who]));
     values.emplace_back("Yaw", ToText(Facing(who, clip)));
     until[who] = now + length;
@@ -264,6 +272,26 @@ struct Reader {
     values.insert(values.end(), {{"From", ToText(low)}, {"To", ToText(high)}});
   }
 
+  // Any other clip, by its name: "play HoleEffect 1.5 Y=-.2 FadeOut=1", and "On=Mira" for what it moves.
+  float PlayClip(const std::string& text) {
+    std::istringstream in(text);
+    std::string kind, field, on;
+    float seconds = 1;
+    in >> kind >> kind >> seconds;
+    auto* type = FindType<TimelineClip>(kind + "Behaviour");
+    if (!type) return Error("there is no clip " + kind), 0;
+    Values values;
+    while (in >> field) {
+      auto is = field.find('=');
+      if (is == field.npos) return Error("a value needs a name: " + field), 0;
+      auto name = field.substr(0, is), value = field.substr(is + 1);
+      if (name == "On") on = value;
+      else if (type->FindField(name)) values.emplace_back(name, value);
+      else Error(kind + " has no " + name);
+    }
+    return Add(on.empty() ? "Extra" : "Extra " + on, kind, std::move(values), seconds), seconds;
+  }
+
   // One direction. Answers how long it takes.
   float Direct(const std::string& text) {
     std::istringstream in(text);
@@ -284,10 +312,16 @@ struct Reader {
       Act(verb, "HideHero", {}, 0);
       return where[verb] = {0, -99, 0}, 0;
     }
-    if (who == "show" || who == "hide") {
+    bool isShown = who == "show";
+    auto* decors = Find<world::DecorsDef>();
+    if ((isShown || who == "hide") && decors && decors->GetDecor(verb))  // for good
+      return Add("Signals", "ChangeState", {{"DynamicObjectId", verb}, {"Activate", ToText(isShown)}}, .1f), 0;
+    if (isShown || who == "hide") {
       if (room && !FindPlace(verb)) Error("there is no " + verb + " in " + play.Location);
-      return Add("Signals", "ShowThing", {{"Id", verb}, {"Activate", who == "show" ? "true" : "false"}}, .1f), 0;
+      return Add("Signals", "ShowThing", {{"Id", verb}, {"Activate", ToText(isShown)}}, .1f), 0;
     }
+    if (who == "pet") return Add("Signals", "SetMinion", {{"MinionId", verb}}, .1f), 0;
+    if (who == "play") return PlayClip(text);
     if (who == "set") return Add("Signals", "SetVariable", {{"Id", verb}, {"Value", what}}, .1f), 0;
     if (who == "hour") {
       if (what != "to") Error("an hour goes from one to another: hour 4 to 7");
@@ -328,7 +362,9 @@ struct Reader {
       auto track = "HeroSocketControl " + who;
       return running[track].push_back(Add(track, "HeroSocket", {{"Item", what}}, Forever)), 0;
     }
-    if (verb == "wears") return Add("Signals", "SetHeroSkin", {{"Who", who}, {"SkinId", what}}, .1f), 0;
+    if (auto dress = Clothes.find(verb); dress != Clothes.end())
+      return Add("Signals", dress->second, {{"Who", who}, {"SkinId", what}}, .1f), 0;
+    if (verb == "changes") return Add("Signals", "RestoreHeroEquippedSkin", {{"Who", who}}, .1f), 0;
     if (verb == "drops") return End("HeroSocketControl " + who, now), 0;
     if (verb == "goes") {
       auto at = Beside(who, what);
@@ -452,12 +488,9 @@ struct Reader {
     if (text.starts_with("? A \"")) {
       auto quoted = [&](const std::string& from) {
         auto end = from.rfind('"');
-        return end == 0 || end == from.npos ? (Error("an answer stands between quotes"), from)
-                                            : from.substr(1, end - 1);
+        if (end != 0 && end + 1 == from.size()) return from.substr(1, end - 1);
+        return Error("an answer stands between quotes"), from;
       };
-      std::string price = "0";
-      if (auto gold = second.rfind(" gold"); gold != second.npos && gold > second.rfind('"'))
-        price = second.substr(second.rfind('"') + 2, gold - second.rfind('"') - 2);
       // The question is the line before it: it stays while one thinks.
       Values values;
       std::string speaker;
@@ -473,8 +506,7 @@ struct Reader {
       values.insert(values.end(), {{"KeyA", Key(quoted(first), "", "Answer" + number + "A")},
                                    {"AnswerA", quoted(first)},
                                    {"KeyB", Key(quoted(second), "", "Answer" + number + "B")},
-                                   {"AnswerB", quoted(second)},
-                                   {"Price", price}});
+                                   {"AnswerB", quoted(second)}});
       Add(speaker, "Choice", values, .5f);
     } else {
       EndSkip();
@@ -540,6 +572,7 @@ struct Reader {
     now = std::max(now, busy);
     EndSkip();
     if (slots) Add("GameControl", "FinishQuest", {}, .2f);  // what comes before a quest finishes nothing
+    Add("Signals", "SyncCamera", {}, .1f);
     now += .4f;
     for (auto& clip : clips) clip.to = std::min(clip.to, now);
     for (auto& [track, on] : running)

@@ -1,11 +1,14 @@
+#include "engine/async/waits.h"
 #include "engine/space/camera_rig.h"
 #include "engine/space/room_light.h"
+#include "engine/space/world_picture.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/variables.h"
 #include "game/story/scenes/clips.h"
 #include "game/story/scenes/play.h"
 #include "game/story/scenes/scenario_player.h"
+#include "game/world/camera/location_camera.h"
 #include "game/world/camera/world_camera.h"
 #include "game/world/rooms/location_manager.h"
 
@@ -47,6 +50,24 @@ private:
   bool isSet = false;
 };
 REFLECT(CameraBehaviour, TimelineClip, Place, From, To, Floor)
+
+// The player's own camera goes to where the scene's is, as far as the place lets it: what he has seen last stays in
+// sight when the scene is over.
+struct SyncCameraBehaviour : SignalBehaviour {
+  void ExecuteImpl() override { Detach(Sync()); }
+
+private:
+  static Task<> Sync() {
+    co_await NextFrame();
+    auto* manager = Find<world::LocationManager>();
+    Node* room = manager ? manager->Location() : nullptr;
+    auto* own = room ? room->GetBelow<world::LocationCamera>(true) : nullptr;
+    auto* rig = WorldPicture::Find().Get<CameraRig>();
+    auto* seen = !rig ? nullptr : rig->From() ? rig->From() : rig->Live();
+    if (own && seen) own->SetWorldPosition(seen->Object().Position(), 0);
+  }
+};
+REFLECT(SyncCameraBehaviour, SignalBehaviour)
 
 ASIDE(20, "Touches in the room", [] { return world::WorldLock(); })
 

@@ -40,6 +40,7 @@ struct PeopleAway {
     root->SetActive(true);
     auto& heroes = Get<world::HeroesController>();
     heroes.SetEnabled(true);
+    heroes.RestoreSkins();  // the story may have changed them
     heroes.RestorePositions();
   }
 };

@@ -8,6 +8,7 @@
 #include "game/analytics/analytics.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
+#include "game/story/quests/quests.h"
 #include "game/story/scenes/npc_dialog_window.h"
 #include "game/story/scenes/play.h"
 #include "game/story/scenes/scenarios.h"
@@ -174,6 +175,8 @@ void ScenarioPlayer::Stop() {
 void ScenarioPlayer::OnCutsceneSkip() {
   if (!playingScenario) return;
   analytics::SendOptions options;
+  auto* quests = Find<QuestsData>();
+  if (quests && quests->CurrentQuest) options.More["CurrentQuest"] = quests->CurrentQuest->Id;
   auto* scenarios = Find<ScenariosController>();
   if (scenarios && scenarios->IsPlaying()) options.More["CurrentScenario"] = scenarios->GetPlayingScenarioId();
   analytics::Send(CutsceneSkipUsed{.CutsceneName = playingScenario->Object().Name}, options);

@@ -16,9 +16,12 @@
 #include "game/story/scenes/last_dab_window.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/npc_dialog_window.h"
+#include "game/story/scenes/preview_item_window.h"
 #include "game/story/scenes/scenario_player.h"
+#include "game/ui/windows/window_examples.h"
 #include "game/ui/windows/window_manager.h"
 #include "game/world/slots/slot_selector_window.h"
+#include "game/world/wardrobe/skins_preview.h"
 #include "tools/player/command.h"
 
 namespace story {
@@ -79,6 +82,16 @@ const ::Command film("film SCENE FILE.png [A|B]", [](TestGame& game, Words& word
       game.Advance(1);
       strip.Add(game);
       letter->OnCloseButtonClick();
+    } else if (auto preview = Get<ui::WindowManager>().GetWindow<PreviewItemWindow>()) {
+      game.Advance(1);
+      strip.Add(game);
+      preview->OnClaimButtonClick();
+      game.Advance(1);
+    } else if (auto clothes = Get<ui::WindowManager>().GetWindow<world::PreviewSkinWindow>()) {
+      game.Advance(2);
+      strip.Add(game);
+      clothes->OnEquipButtonClick();
+      game.Advance(1);
     } else if (auto dab = Get<ui::WindowManager>().GetWindow<LastDabWindow>(); dab && !dab->IsPainted) {
       game.Advance(5);  // a finger points there
       strip.Add(game);
@@ -127,6 +140,8 @@ const ::Command shoot("shoot SCENE FILE.mjpeg SECONDS", [](TestGame& game, Words
   }
   std::filesystem::remove(still);
 });
+
+const ui::WindowExample preview("PreviewItemWindow", [] { ui::Make<PreviewItemWindow>("ToyTram")->SetActive(true); });
 
 }  // namespace
 }  // namespace story

@@ -4,6 +4,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/testing.h"
 #include "engine/core/text.h"
+#include "engine/figures/figure.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "engine/space/room_light.h"
@@ -13,17 +14,22 @@
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/resources.h"
 #include "game/model/variables.h"
+#include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
+#include "game/story/quests/quests.h"
 #include "game/story/scenes/last_dab_window.h"
 #include "game/story/scenes/navigation_path.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/play.h"
+#include "game/story/scenes/preview_item_window.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/testing.h"
 #include "game/ui/windows/window_manager.h"
 #include "game/world/rooms/location_manager.h"
 #include "game/world/rooms/locations.h"
 #include "game/world/slots/slot_selector_window.h"
+#include "game/world/wardrobe/skins_preview.h"
+#include "game/world/wardrobe/wardrobe_controller.h"
 
 namespace story {
 namespace {
@@ -57,6 +63,10 @@ struct Plays : testing::Test {
         selector->OnConfirmButtonClick();
       } else if (auto letter = Get<ui::WindowManager>().GetWindow<meta::LetterWindow>()) {
         letter->OnCloseButtonClick();
+      } else if (auto preview = Get<ui::WindowManager>().GetWindow<PreviewItemWindow>()) {
+        preview->OnClaimButtonClick();
+      } else if (auto clothes = Get<ui::WindowManager>().GetWindow<world::PreviewSkinWindow>()) {
+        clothes->OnEquipButtonClick();
       } else if (auto dab = Get<ui::WindowManager>().GetWindow<LastDabWindow>()) {
         dab->OnPatchClick();
       } else if (skips && player.SkipWindow() && player.SkipWindow()->HasAnySkipActions) {
@@ -168,6 +178,9 @@ TEST_F(Plays, GoTheWayThatThePlayerHasChosen) {
   EXPECT_EQ(Variable("ChoiceSign"), "Rooms");
   EXPECT_EQ(gold.Get(model::ResourceType::Gold), before);
 
+  auto& quests = Get<QuestsData>();  // whose step says what the other answer costs
+  quests.ActiveQuests.Add(std::make_shared<QuestData>(QuestSave{"NewSign", QuestState::Started}));
+  quests.CurrentQuest = std::static_pointer_cast<QuestData>(quests.FindActiveQuest("NewSign")->shared_from_this());
   EXPECT_TRUE(PlayThrough("Scenes/NewSign", 1));
   EXPECT_NE(said.find("|Last stop.|Soup.|"), said.npos) << said;
   EXPECT_EQ(Variable("ChoiceSign"), "Soup");
@@ -184,6 +197,35 @@ TEST_F(Plays, LoseNothingWhenTheyAreSkipped) {
   EXPECT_TRUE(PlayThrough("Scenes/LastStop", 0, true));
   EXPECT_EQ(Scene::First<RoomLight>()->Now().Name, "Evening");
   EXPECT_TRUE(PlayThrough("Scenes/Arrival", 0, true));
+}
+
+TEST_F(Plays, DressPeopleForAWhileOrForGood) {
+  auto& skins = Get<world::HeroSkinsController>();
+  auto play = [&](const std::string& directions) {
+    auto staging =
+        Stage({.Name = "Dressing", .File = "", .Location = "Home", .Lines = {"Home, noon. Mira at Rug.", directions}},
+              nullptr);
+    EXPECT_TRUE(staging.Errors.empty()) << staging.Errors[0];
+    Node& stage = Scene::Root().AddChild("Stage");
+    platform::AssetService::GetAssetInstanceSync("People/Mira", &stage.AddChild("Mira"));
+    auto& player = *stage.Add<TimelinePlayer>();
+    player.Tracks = std::move(staging.Tracks);
+    player.Play();
+    game.Advance(2);
+    std::string wears(stage.GetBelow<Figure>(true)->Wears.Key());
+    stage.DestroyNow();
+    return wears;
+  };
+  EXPECT_EQ(play("> Mira tries Raincoat"), "PainterRaincoatSkin");
+  EXPECT_EQ(skins.CurrentSkin(world::HeroType::Painter), "Default");
+  EXPECT_EQ(play("> Mira wears Studio"), "PainterStudioSkin");
+  EXPECT_EQ(skins.CurrentSkin(world::HeroType::Painter), "Studio");
+  EXPECT_EQ(play("> Mira keeps Raincoat + pet Tuesday"), "PainterRaincoatSkin");
+  EXPECT_EQ(skins.CurrentSkin(world::HeroType::Painter), "Raincoat");
+  EXPECT_EQ(skins.CurrentScenarioSkin(world::HeroType::Painter), "Studio");
+  EXPECT_EQ(play("> Mira changes"), "PainterRaincoatSkin");
+  EXPECT_EQ(Get<world::MinionsController>().GetSelectedMinion()->Id, "Tuesday");
+  EXPECT_FALSE(Get<world::WardrobeController>().HasAnyNewItems(world::WardrobeType::Minion));
 }
 
 TEST_F(Plays, HoldNobodyUpWhoLeavesTheGame) {

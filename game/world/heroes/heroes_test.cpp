@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
+#include "engine/core/time.h"
+#include "engine/device/input.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/model/testing.h"
@@ -107,6 +109,11 @@ REFLECT(NoteHeroAction, HeroAction, frames)
 
 struct HeroActions : testing::Test {
   state::TestState game;
+  HeroActions() { Stir(); }
+  static void Stir() {  // the player's hand
+    Input::Push({InputEvent::MouseMove, {1, 1}});
+    Input::BeginFrame();
+  }
   Node* Make(const std::string& tree) {
     done.clear();
     return &Instantiate(*ParseTemplate(
@@ -131,6 +138,18 @@ TEST_F(HeroActions, FollowOneAnother) {
   EXPECT_EQ(done, "a.b.a.b.");
   hero->SetActive(true);
   EXPECT_EQ(done, "a.b.a.b.a.");
+}
+
+TEST_F(HeroActions, ComeToRestWhenNobodyStirs) {
+  Make(R"(<RepeatHeroAction/><Object Name="a"><NoteHeroAction frames="3"/></Object>)");
+  Time::Advance(25);
+  Step(2);
+  EXPECT_EQ(done, "a");  // who is on his way arrives
+  Step(9);
+  EXPECT_EQ(done, "a.");
+  Stir();
+  Step(1);
+  EXPECT_EQ(done, "a.a");
 }
 
 TEST_F(HeroActions, AreLeftForWhatSomebodyIsCalledTo) {

@@ -3,11 +3,11 @@
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/container.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/purchases.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
+#include "game/shop/confirmations.h"
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/heroes_controller.h"
 #include "game/world/minions/minions.h"
@@ -112,11 +112,10 @@ std::string SkinPrice(std::string_view productId) {
 }
 
 Task<bool> BuySkin(std::string productId) {
-  if (!co_await Get<model::InAppsController>().Purchase(productId)) co_return false;
-  auto* product = Get<model::InAppsController>().FindProductById(productId);
-  auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), product->Rewards);
-  window->SetActive(true);
-  co_await std::exchange(window, nullptr)->WhenDestroyed();
+  Completion<> read;
+  auto done = [read] { read.Complete(); };
+  if (!co_await shop::BuyProduct(productId, shop::PurchaseWindowType::Skin, done)) co_return false;
+  co_await read;
   co_return true;
 }
 

@@ -69,7 +69,7 @@ struct WardrobesDef {
   const WardrobeDef* GetWardrobe(WardrobeType type) const;
 };
 
-// Buys a product and shows what was in it.
+// Over when the player has read that it is his, or why not.
 engine::Task<bool> BuySkin(std::string productId);
 std::string SkinPrice(std::string_view productId);
 

@@ -8,10 +8,11 @@
 #include "game/ui/sound/sound_manager.h"
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/heroes_controller.h"
+#include "game/world/slots/effects.h"
 
 namespace world {
 
-REFLECT(WardrobeRoomBehaviour, Component, Stage, MinionPlace, MinionEye, Curtain)
+REFLECT(WardrobeRoomBehaviour, Component, Stage, MinionPlace, MinionEye, Curtain, Silhouette)
 
 void WardrobeRoomBehaviour::ShowItemPreview(WardrobeLook look, std::function<void()> onItemDisplayed,
                                             bool showPreviewEffects) {
@@ -35,6 +36,7 @@ Task<> WardrobeRoomBehaviour::Show(WardrobeLook look, std::function<void()> onIt
     co_await hero->SetSkin(skin);
   }
   co_await ShowMinion(look.Minion);
+  if (isCurtainClosed) co_await ShowSilhouette(type);
   if (std::exchange(isCurtainClosed, false)) Curtain->Play("Opening");
   if (onItemDisplayed) onItemDisplayed();
 }
@@ -46,6 +48,26 @@ Task<> WardrobeRoomBehaviour::ShowHero(HeroType type) {
   if (hero) hero->Object().DestroyNow();
   if (!view) co_return;
   if (auto* who = Instantiate(*view->Root, Stage.Get(), {.AtOrigin = true}).Get<HeroView>()) Welcome(*who);
+}
+
+// Before the curtain opens one sees who stands behind it.
+Task<> WardrobeRoomBehaviour::ShowSilhouette(HeroType type) {
+  auto* def = Container::Get<HeroesController>().GetHeroDef(type);
+  auto material = co_await Load<Material>("Silhouette");
+  auto view = def ? co_await Load<Template>(def->PreviewTemplate) : nullptr;
+  if (!view || !material || !Silhouette) co_return;
+  struct Shown {  // until the next wish, too
+    Ref<Node> node;
+    ~Shown() {
+      if (node) node->DestroyNow();
+    }
+  } shown{&Instantiate(*view->Root, Silhouette.Get(), {.AtOrigin = true})};
+  if (auto* who = shown.node->Get<HeroView>()) {
+    who->SetAi(false);
+    who->SetMaterial(material);
+  }
+  constexpr double Seconds = .5;
+  co_await Delay(Seconds);
 }
 
 void WardrobeRoomBehaviour::Welcome(HeroView& who) {
@@ -64,11 +86,18 @@ Task<> WardrobeRoomBehaviour::ShowMinion(std::string key) {
   if (view) minion = &Instantiate(*view->Root, MinionPlace.Get(), {.AtOrigin = true});
 }
 
+// The effects that the stage has, round whoever stands there.
+void WardrobeRoomBehaviour::Sparkle() {
+  for (auto* effect : Stage->GetAll<BuildingEffect>()) effect->Play(Stage->Position());
+}
+
 void WardrobeRoomBehaviour::ItemEquip() {
+  Sparkle();
   if (hero && hero->Animator) hero->Animator->SetTrigger("Wave");
   ui::SoundManager::PlayEffect("furniture-placed", ui::SoundChannelType::UI);
 }
 void WardrobeRoomBehaviour::ItemPurchase() {
+  Sparkle();
   if (hero && hero->Animator) hero->Animator->SetTrigger("Laugh");
   ui::SoundManager::PlayEffect("purchase", ui::SoundChannelType::UI);
 }

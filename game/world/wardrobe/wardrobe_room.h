@@ -12,12 +12,14 @@ struct WardrobeRoomBehaviour : Component {
   engine::Ref<engine::Node> Stage, MinionPlace;
   engine::Ref<engine::Node> MinionEye;  // nearer to the floor
   engine::Ref<engine::ClipPlayer> Curtain;
+  engine::Ref<engine::Node> Silhouette;  // flat, before the curtain
 
   void ShowItemPreview(WardrobeLook look, std::function<void()> onItemDisplayed, bool showPreviewEffects);
   void Welcome(HeroView& who);  // who stands on the stage already
   void ItemEquip();
   void ItemPurchase();
   void Turn(float degrees);
+  void Sparkle();
   void OnLateUpdate() override;
 
 private:
@@ -32,6 +34,7 @@ private:
 
   engine::Task<> Show(WardrobeLook look, std::function<void()> onItemDisplayed, bool showPreviewEffects);
   engine::Task<> ShowHero(HeroType type);
+  engine::Task<> ShowSilhouette(HeroType type);
   engine::Task<> ShowMinion(std::string key);
   void TurnTo(float degrees, float seconds);
 };

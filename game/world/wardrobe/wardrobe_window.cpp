@@ -3,6 +3,8 @@
 #include "engine/async/waits.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
 
 namespace world {
@@ -11,7 +13,7 @@ using binding::InputLock;
 using enum WardrobeItemState;
 REFLECT(WardrobeTabItem, Context, Type, IsSelected, HasNewItems, OnItemClick)
 REFLECT(WardrobeItem, Context, Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon,
-        WardrobeType, State, CanAcquire, IsNew, IsSelected, Plays, OnItemClick, OnItemApplyButtonClick,
+        WardrobeType, State, CanAcquire, IsNew, IsSelected, Plays, Hint, OnItemClick, OnItemApplyButtonClick,
         OnItemAcquireButtonClick)
 REFLECT(WardrobeWindow, ui::Window, Tabs, Items, SelectedTab, SelectedItem, ItemName, OnCloseButtonClick)
 
@@ -30,6 +32,8 @@ WardrobeItem::WardrobeItem(const WardrobeItemDef& item, WardrobeWindow& window)
       AcquireText(item.Acquire ? item.Acquire->GetAcquireText() : ""),
       AcquireIcon(item.Acquire ? item.Acquire->GetAcquireIcon() : ""),
       WardrobeType(window.SelectedTab->Type),
+      Hint(std::make_shared<meta::HelpHint>(item.Acquire ? platform::Localize(item.Acquire->CantAcquireMessage)
+                                                         : std::string())),
       Window(&window) {}
 void WardrobeItem::OnItemClick() {
   if (Window) Window->SelectItem(std::static_pointer_cast<WardrobeItem>(shared_from_this()));

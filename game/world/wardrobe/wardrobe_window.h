@@ -1,4 +1,5 @@
 #pragma once
+#include "game/ui/windows/hint_manager.h"
 #include "game/ui/windows/window.h"
 #include "game/world/wardrobe/wardrobe_controller.h"
 #include "game/world/wardrobe/wardrobe_room.h"
@@ -31,7 +32,8 @@ struct WardrobeItem : Context {
   std::string WardrobeType;  // its name
   Property<int> State;       // a WardrobeItemState
   Property<bool> CanAcquire, IsNew, IsSelected;
-  Property<std::string> Plays;  // the clip with which it opens
+  Property<std::string> Plays;         // the clip with which it opens
+  VariableContext<ui::HintData> Hint;  // why it can't be had yet
   engine::Ref<WardrobeWindow> Window;
 
   WardrobeItem() = default;

@@ -1,6 +1,7 @@
 #include "game/world/heroes/behaviour/hero_action.h"
 
 #include "engine/core/random.h"
+#include "engine/motion/motion.h"
 #include "game/foundation/ranges.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
@@ -120,10 +121,18 @@ private:
 };
 REFLECT(SequenceHeroAction, CompositeHeroAction)
 
-// For ever.
+// For ever. When nobody has touched the screen for a while, its part comes to its end and none follows until somebody
+// does: people who go on walking would keep the screen from becoming a still picture.
 struct RepeatHeroAction : CompositeHeroAction {
   void OnEnter() override { Start(parts.empty() ? nullptr : parts[0]); }
-  void OnPartEnded() override { Start(parts[0]); }
+  void OnTick() override {
+    if (!current && !Motion::Rests(0)) Start(parts[0]);
+    CompositeHeroAction::OnTick();
+  }
+  void OnPartEnded() override {
+    if (Motion::Rests(0)) current = nullptr;
+    else Start(parts[0]);
+  }
 };
 REFLECT(RepeatHeroAction, CompositeHeroAction)
 

@@ -158,6 +158,11 @@ struct HasSubscriptionRestrictionDef : model::RestrictionDef {
 };
 REFLECT(HasSubscriptionRestrictionDef, model::RestrictionDef)
 
+struct VipSubscriptionRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return Get<SubscriptionDef>().VipSubscriptionEnabled; }
+};
+REFLECT(VipSubscriptionRestrictionDef, model::RestrictionDef)
+
 struct HasNoAdsSubscriptionRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override {
     auto& subscription = Get<SubscriptionController>();

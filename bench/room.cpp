@@ -15,6 +15,9 @@
 #include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
 #include "game/startup/game.h"
+#include "game/story/quests/testing.h"
+#include "game/testing.h"
+#include "game/ui/elements/tutorial_controller.h"
 #include "game/world/rooms/scene_visibility.h"
 
 namespace {
@@ -25,7 +28,8 @@ void Room(benchmark::State& state, const char* view, void (*move)(float)) {
   Player::Close();  // an earlier benchmark's
   Window::Close();
   std::filesystem::remove_all("/tmp/vantorell-benchmark");
-  startup::Game::Open({.View = view, .Data = "/tmp/vantorell-benchmark", .Size = {1920, 1080}, .Visible = false});
+  ui::TutorialController::AreOn = false;  // else the first picture is opened above the room
+  startup::Game::Open({.Data = "/tmp/vantorell-benchmark", .Size = {1920, 1080}, .Visible = false, .View = view});
   auto pass = [](int frames) {
     for (; frames > 0; --frames) FinishWorkers(), Loop::Step(.05f);
   };
@@ -72,5 +76,41 @@ void RoomCameraMoves(benchmark::State& state) { Room(state, "Gallery/Room", Move
 BENCHMARK(RoomCameraMoves)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 void StopCameraMoves(benchmark::State& state) { Room(state, "Gallery/Rooms/Stop", MoveCamera); }
 BENCHMARK(StopCameraMoves)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+
+// From one place to another and back, each seen before, up to its first picture: all threads, without the curtain's
+// waits.
+void GoToAnotherPlace(benchmark::State& state) {
+  Player::Close();  // an earlier benchmark's
+  Window::Close();
+  {
+    TestGame game({.View = std::nullopt, .Size = {1920, 1080}});
+    game.WaitFor("LaunchScreen/Start");
+    story::Tell();
+    game.Tap("LaunchScreen/Start");
+    game.WaitFor("MainScreen");
+    Window::Open("Benchmark", {1920, 1080}, false);
+    Player::Open();
+    auto go = [&](const char* place) {
+      bool isThere = false;
+      Detach([](const char* to, bool& there) -> Task<> {
+        co_await world::GoTo(to);
+        there = true;
+      }(place, isThere));
+      while (!isThere) FinishWorkers(), Loop::Step(.05f, false);
+      Loop::Step(.05f);
+      Player::Finish();
+    };
+    go("Stop");
+    go("Home");
+    for (auto _ : state) {
+      auto begin = std::chrono::steady_clock::now();
+      go(Get<world::LocationsController>().GetCurrentLocation() == "Home" ? "Stop" : "Home");
+      state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+    }
+  }
+  Player::Close();
+  Window::Close();
+}
+BENCHMARK(GoToAnotherPlace)->Unit(benchmark::kMillisecond)->UseManualTime()->MeasureProcessCPUTime();
 
 }  // namespace

@@ -64,6 +64,16 @@ TEST_F(Floors, LeadRoundWhatStandsThereAndOverRugs) {
   EXPECT_TRUE(Walking::Nearest(In(0, -1), .05f));
 }
 
+TEST_F(Floors, LeaveOutWhereNobodyWouldGetAwayFrom) {
+  Node& table = *room->Find("Table");
+  table.SetLocalPosition({2, 0, 0});
+  table.SetLocalScale({1, 1, 2});  // from wall to wall
+  room->Get<WalkMesh>()->RefreshNow();
+  auto nearest = Walking::Nearest(In(3.4f, 0));
+  ASSERT_TRUE(nearest);
+  EXPECT_LT(room->ToLocal(*nearest).x, 2);
+}
+
 TEST_F(Floors, CarryPeopleWhoKeepClearOfEachOther) {
   auto &one = Add(In(-3, -1)), &other = Add(In(3, -1));
   ASSERT_TRUE(one.SetDestination(In(3, -1)));  // somebody is there: beside him

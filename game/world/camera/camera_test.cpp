@@ -95,6 +95,22 @@ TEST(WorldCameras, TakeNoTouchesWhileLocked) {
   Scene::Clear();
 }
 
+TEST(CameraRails, BendWithWhereTheCameraIs) {
+  auto& room = Instantiate(*ParseTemplate(R"(<Object Position="200,0,500">
+      <Object Name="Stand"><CameraRailMover rail="../Rail" positionProvider="Eye"/><Object Name="Eye"/></Object>
+      <Object Name="Rail"><CameraRail/><Object Position="0,2,0"/><Object Position="10,4,1"/></Object></Object>)",
+                                          "test"));
+  auto stand = [&](float x) {
+    room.Find("Stand/Eye")->SetLocalPosition({x, 0, 0});
+    for (int i = 0; i < 60; ++i) Loop::Step(.05f, false);
+    return room.Find("Stand")->LocalPosition();
+  };
+  EXPECT_EQ(stand(5), Vec3(0, 3, .5f));
+  EXPECT_EQ(stand(-3), Vec3(0, 2, 0));
+  EXPECT_EQ(stand(25), Vec3(0, 4, 1));
+  Scene::Clear();
+}
+
 TEST(Parallax, FollowsTheDeviceOrElseACurve) {
   constexpr const char* View =
       R"(<Object Rect="center 400x300"><ParallaxController Components="Layer" Behaviours="Held Plays"/>

@@ -6,6 +6,7 @@
 #include "game/foundation/service.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
+#include "game/model/subscription.h"
 #include "game/state/player_controller.h"
 
 namespace library {
@@ -42,7 +43,7 @@ static void TellProgress(int levels, int secondsSinceFirstLaunch) {
 void PineStoryController::Initialize() {
   if (!def.IsFeatureEnabled || std::exchange(data.Migrated, true)) return;
   Raise(model::ResourceType::Star, data.NewStarsBalance);
-  Raise(model::ResourceType::Energy, 100);
+  Raise(model::ResourceType::Energy, model::HasSubscription() ? 200 : 100);
 }
 
 void PineStoryController::Raise(model::ResourceType type, int to) {

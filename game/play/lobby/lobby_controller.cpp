@@ -112,6 +112,7 @@ void LobbyController::ReloadGame(const GameStats& stats) {
   playing->IsReplaying = old.IsReplaying;
   playing->Core = old.Core;
   data.PlayingLevel = playing;
+  OnGameStarting(playing.get());
   SendLevelStart(*playing);
   OnGameReloading();
   Detach(Load(playing, 0));

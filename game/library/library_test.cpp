@@ -27,7 +27,10 @@ constexpr auto Definitions = R"({
     "PineDaily": {"HourOfNewDay": 11},
     "Leagues": [{"Reward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 100}},
                 {"RequiredLevels": 2, "NumSlots": 4}],
-    "RandomLevels": {"Reward": {"$Type": "RandomGoldRewardDef", "Min": 5, "Max": 500},
+    "RandomLevels": {"Mutators": [
+        {"Restriction": [{"$Type": "LevelCompletedRestrictionDef", "LevelIdx": 0}], "Mutators": [{"$Type": "FreezeBombCoolingMutatorDef"}]},
+        {"Mutators": [{"$Type": "DoubleAllBoostersMutatorDef"}]}],
+      "Reward": {"$Type": "RandomGoldRewardDef", "Min": 5, "Max": 500},
       "Pools": [{"Levels": [
         {"Id": "Cat", "SegmentsCount": 100, "Topics": ["Animals", "Birds"]},
         {"Id": "Owl", "SegmentsCount": 500, "Topics": ["Birds"], "Dates": ["2026.01.15"]},
@@ -124,11 +127,13 @@ TEST(PineStory, ContentAsksHowManyPicturesAreFinishedAndWhetherTheNextCanBePaid)
   auto passes = [](const std::string& fields) {
     return model::Read<model::RestrictionDef>("{\"$Type\": " + fields + "}")->IsPasses();
   };
+  EXPECT_EQ(Get<PineStoryController>().CalculateActiveMutators().size(), 1u);
   std::string everyThird;
   for (int finished = 0; finished < 9; ++finished) {
     everyThird += passes(R"("EveryNthLevelRestrictionDef", "N": 3, "Offset": 1)") ? '+' : '-';
     Get<PineStoryData>().CompletedLevels.push_back("Cat");
   }
+  EXPECT_EQ(Get<PineStoryController>().CalculateActiveMutators().size(), 2u);
   EXPECT_EQ(everyThird, "--+--+--+");                        // after the second one, the fifth …
   EXPECT_FALSE(passes(R"("EveryNthLevelRestrictionDef")"));  // every none
   EXPECT_TRUE(passes(R"("LevelsAreOverRestrictionDef")"));

@@ -114,6 +114,13 @@ int PineStoryController::CalculateStarsReward(const LevelDef& level) const {
   return std::max(stars, 0);
 }
 
+model::LevelMutators PineStoryController::CalculateActiveMutators() const {
+  model::LevelMutators active;
+  for (auto& some : def.RandomLevels.Mutators)
+    if (IsPasses(some.Restriction)) active.insert(active.end(), some.Mutators.begin(), some.Mutators.end());
+  return active;
+}
+
 // ---- leagues ----
 
 const PineLeagueDef* PineStoryController::GetLeagueDef(int league) const {

@@ -1,7 +1,9 @@
+#include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/levels/story_levels.h"
 #include "game/library/story_controller.h"
 #include "game/model/values.h"
+#include "game/state/player_controller.h"
 
 // What content asks about the pictures that the player has finished, and about the next one.
 namespace levels {
@@ -49,5 +51,18 @@ struct IsEnergyFullRestrictionDef : RestrictionDef {
   bool IsPasses() const override { return Get<model::ResourcesController>().IsFull(ResourceType::Energy); }
 };
 REFLECT(IsEnergyFullRestrictionDef, RestrictionDef)
+
+struct NewCustomerRestrictionDef : model::RestrictionDef {  // for a month, or as long as nearly nothing is painted
+  bool IsPasses() const override {
+    return Get<state::PlayerController>().GetTimeFromFirstLaunch() < 30 * 24 * 60 * 60 ||
+           Get<library::PineStoryController>().GetNumCompletedLevels() <= 3;
+  }
+};
+REFLECT(NewCustomerRestrictionDef, model::RestrictionDef)
+
+[[maybe_unused]] static const bool common = analytics::AddCommonParam(2, "LastCompletedLevel", [] {
+  auto* story = Find<library::PineStoryController>();
+  return story ? std::int64_t{story->GetNumCompletedLevels() - 1} : analytics::EventValue("");
+});
 
 }  // namespace levels

@@ -20,8 +20,11 @@ pot('glaze', 'white', 110, 340, 76, 210, 34)
 pot('light clay', 'dark clay', 290, 340, 66, 140, 50)
 pot('white', 'glaze', 1310, 340, 70, 150, 44)
 pot('clay', 'white', 1490, 340, 76, 220, 30)
-pot('white', 'clay', 120, 710, 78, 160, 54)
-pot('glaze', 'white', 1490, 710, 78, 180, 50)
+pot('white', 'clay', 66, 710, 78, 160, 54)
+pot('glaze', 'white', 1540, 710, 78, 180, 50)
+for colour, band, x in (('clay', 'glaze', 238), ('light clay', 'white', 1366)):      # two with lids
+    picture.add('dark clay', rectangle(x - 38, 564, 76, 40, 12))
+    pot(colour, band, x, 710, 50, 120, 42)
 
 # the potter, head bent over the work
 picture.add('jumper', blob((800, 270), (1010, 310), (1110, 470), (1090, 800), (1080, 1250), (520, 1250), (510, 800), (490, 470), (590, 310)))

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/async/waits.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/device/input.h"
@@ -163,6 +164,28 @@ TEST_F(HeroActions, AreLeftForWhatSomebodyIsCalledTo) {
   call();
   hero->SetActive(false);
   EXPECT_EQ(done, "a.b.a.b.");
+}
+
+struct WorkHeroAction : HeroAction {
+  void OnEnter() override { Do(Work()); }
+  Task<> Work() {
+    co_await Hammer();
+    done += "w";
+  }
+  Task<> Hammer() {
+    for (;; co_await NextFrame()) done += "h";
+  }
+};
+REFLECT(WorkHeroAction, HeroAction)
+
+TEST_F(HeroActions, LeaveNothingBehind) {
+  auto* hero = Make("<WorkHeroAction/>");
+  game.Advance(.05);
+  EXPECT_GE(done.size(), 2u);
+  hero->Get<HeroAgent>()->SetEnabled(false);
+  done.clear();
+  game.Advance(.1);
+  EXPECT_EQ(done, "");
 }
 
 TEST_F(HeroActions, RunSideBySide) {

@@ -23,13 +23,12 @@ void HeroAction::Tick() {
 
 void HeroAction::Finish() {
   if (!std::exchange(isRunning, false)) return;
-  auto ended = std::exchange(routine, {});
+  scope.Stop();  // also what its task waits for
   OnExit();
   Finished();
-  ended.Stop();  // last: it may be the one that calls
 }
 
-void HeroAction::Do(Task<> task) { routine = Component::Run(FinishAfter(std::move(task))); }
+void HeroAction::Do(Task<> task) { Component::Run(FinishAfter(std::move(task))); }
 
 Task<> HeroAction::FinishAfter(Task<> task) {
   co_await Guard(std::move(task));

@@ -19,7 +19,7 @@ struct SpeakerDef {
 struct ScenarioDef {
   std::string Id, Path;
   model::Restrictions Restriction;
-  std::vector<std::string> Tags;
+  std::vector<std::string> Tags, RequiredResources;
   bool HasTag(std::string_view tag) const { return std::ranges::find(Tags, tag) != Tags.end(); }
 };
 

@@ -223,7 +223,8 @@ TEST_F(Plays, DressPeopleForAWhileOrForGood) {
   EXPECT_EQ(play("> Mira keeps Raincoat + pet Tuesday"), "PainterRaincoatSkin");
   EXPECT_EQ(skins.CurrentSkin(world::HeroType::Painter), "Raincoat");
   EXPECT_EQ(skins.CurrentScenarioSkin(world::HeroType::Painter), "Studio");
-  EXPECT_EQ(play("> Mira changes"), "PainterRaincoatSkin");
+  EXPECT_EQ(play("> Mira changes + play SetVariable .1 Id=Hat Value=Blue"), "PainterRaincoatSkin");
+  EXPECT_EQ(Variable("Hat"), "Blue");
   EXPECT_EQ(Get<world::MinionsController>().GetSelectedMinion()->Id, "Tuesday");
   EXPECT_FALSE(Get<world::WardrobeController>().HasAnyNewItems(world::WardrobeType::Minion));
 }

@@ -6,6 +6,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
+#include "game/platform/warm_up.h"
 #include "game/state/game_state_controller.h"
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_sockets.h"
@@ -17,6 +18,11 @@ namespace world {
 
 SERVICE(HeroesController)
 
+REQUIRED_RESOURCES("Heroes", [] {
+  std::vector<std::string> keys;
+  for (auto* hero : Get<HeroesController>().GetAvailableHeroes()) keys.push_back(hero->Template);
+  return keys;
+})
 AT(Init, 240, "Heroes", [] { Get<HeroesController>().EnableVisibility(); })
 AT(QuitCore, 160, "Heroes", [] { Get<HeroesController>().SetAi(true); })
 AT(StartCore, 10, "Heroes", [] { Get<HeroesController>().SavePositions(); })

@@ -32,6 +32,7 @@ struct WardrobeItem : Context {
   std::string WardrobeType;  // its name
   Property<int> State;       // a WardrobeItemState
   Property<bool> CanAcquire, IsNew, IsSelected;
+  Property<bool> IsItemLoaded;         // it is selected, and on the stage
   Property<std::string> Plays;         // the clip with which it opens
   VariableContext<ui::HintData> Hint;  // why it can't be had yet
   engine::Ref<WardrobeWindow> Window;
@@ -74,7 +75,7 @@ private:
   WardrobeType Type() const { return SelectedTab->Wardrobe.Type; }
   void Refresh();
   void Refresh(WardrobeItem& item);
-  void Show(const WardrobeItem& item, bool showPreviewEffects);
+  void Show(const WardrobeItem& item, std::function<void()> onItemDisplayed, bool showPreviewEffects);
   engine::Task<> AnimateUnseenItems();
   engine::Task<> Buy(std::shared_ptr<WardrobeItem> item);
 };

@@ -79,7 +79,7 @@ struct Reader {
   int linesInShot = 0;
   Running running{}, before{}, after{};
   std::string group = "Base";
-  float now = .2f, busy = .2f, skipFrom = 0, branchStart = 0, branchEnd = 0;
+  float now = .2f, busy = .2f, skipFrom = 0, recalled = -1, branchStart = 0, branchEnd = 0;
   int lineOfFile = 0, line = 0, branchLine = 0, lastLine = 0, slots = 0, choices = 0;
   bool answered = false, branching = false;
   std::map<std::string, float> ends{};  // of the branches
@@ -512,11 +512,12 @@ struct Reader {
                                    {"KeyB", Key(quoted(second), "", "Answer" + number + "B")},
                                    {"AnswerB", quoted(second)}});
       Add(speaker, "Choice", values, .5f);
+      skipFrom = clips.back().to;
     } else {
-      EndSkip();
-      Add("Dialog", "RecalledChoice", {{"Variable", text.substr(2, a - 3)}, {"ValueB", second}}, .1f);
+      if (std::exchange(recalled, now) >= skipFrom) EndSkip(), skipFrom = now;  // a skip takes one road at a time
+      Add("Signals", "RecalledChoice", {{"Variable", text.substr(2, a - 3)}, {"ValueB", second}}, .1f);
     }
-    now = busy = skipFrom = clips.back().to;
+    now = busy = clips.back().to;
     answered = true;
   }
 

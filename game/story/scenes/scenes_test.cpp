@@ -197,6 +197,11 @@ TEST_F(Plays, LoseNothingWhenTheyAreSkipped) {
   EXPECT_TRUE(PlayThrough("Scenes/LastStop", 0, true));
   EXPECT_EQ(Scene::First<RoomLight>()->Now().Name, "Evening");
   EXPECT_TRUE(PlayThrough("Scenes/Arrival", 0, true));
+
+  // An answer of an earlier scene decides who is there afterwards.
+  Get<model::VariablesController>().SetVariable("ChoiceSign", "Soup");
+  EXPECT_TRUE(PlayThrough("Scenes/FirstGuest", 0, true));
+  EXPECT_EQ(said, "");
 }
 
 TEST_F(Plays, DressPeopleForAWhileOrForGood) {

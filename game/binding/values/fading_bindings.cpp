@@ -94,7 +94,8 @@ protected:
 private:
   Task<> Spring(bool isVisible) {
     co_await engine::Delay(Delay);
-    co_await (tween = Tween::Scale(Object(), BounceScale, isVisible ? FromZeroToBounceDuration : FromBounceToOneDuration));
+    co_await (tween =
+                  Tween::Scale(Object(), BounceScale, isVisible ? FromZeroToBounceDuration : FromBounceToOneDuration));
     co_await (tween = Tween::Scale(Object(), isVisible ? 1.f : 0.f,
                                    isVisible ? FromBounceToOneDuration : FromZeroToBounceDuration));
     Complete(isVisible);

@@ -29,8 +29,7 @@ Task<> ShowQuestRewards(model::Rewards rewards, QuestRewardsView view) {
       if (!view.Image) view.Image = LoadNow<Sprite>("Icons/mail");
       window = ui::Make<meta::LetterWindow>(view.Image, TimelineVariables::Expand(text("")), rewards);
       break;
-    case RewardWindowType::RewardWindow:
-      window = ui::Make<meta::RewardWindow>(text("ui.common.reward"), rewards);
+    case RewardWindowType::RewardWindow: window = ui::Make<meta::RewardWindow>(text("ui.common.reward"), rewards);
   }
   window->SetActive(true);
   co_await std::exchange(window, nullptr)->WhenDestroyed();

@@ -7,7 +7,7 @@ namespace story {
 
 enum class RewardWindowType { DayRewardWindow, LetterWindow, RewardWindow };
 
-// How the end of a quest is shown.
+// How the player is shown what a quest has brought.
 struct QuestRewardsView {
   std::optional<RewardWindowType> RewardWindow;  // none: that of the day, if the quest has ended one
   std::string Text;                              // the key of its title, or of the letter

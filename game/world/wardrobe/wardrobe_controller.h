@@ -56,7 +56,7 @@ public:
   void ClearAllDirtyItems();
   bool IsItemNew(WardrobeType type, const std::string& id) const;
   bool IsItemDirty(WardrobeType type, const std::string& id) const;
-  std::vector<std::string> GetRequiredResources() const;
+  std::vector<std::string> GetRequiredResources() const;  // to be there before it is opened
   bool HasAnyNewItems() const;
   bool HasAnyNewItems(WardrobeType type) const;
   std::vector<std::string> GetDirtyItems(WardrobeType type) const;

@@ -13,9 +13,10 @@ using binding::InputLock;
 using enum WardrobeItemState;
 REFLECT(WardrobeTabItem, Context, Type, IsSelected, HasNewItems, OnItemClick)
 REFLECT(WardrobeItem, Context, Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon,
-        WardrobeType, State, CanAcquire, IsNew, IsSelected, IsItemLoaded, Plays, Hint, OnItemClick, OnItemApplyButtonClick,
-        OnItemAcquireButtonClick)
-REFLECT(WardrobeWindow, ui::Window, Tabs, Items, SelectedTab, SelectedItem, ItemName, OnCloseButtonClick)
+        WardrobeType, State, CanAcquire, IsNew, IsSelected, IsItemLoaded, Plays, Hint, OnItemClick,
+        OnItemApplyButtonClick, OnItemAcquireButtonClick)
+REFLECT(WardrobeWindow, ui::Window, Tabs, Items, SelectedTab, SelectedItem, ItemName, TabChangedTrigger,
+        OnCloseButtonClick)
 
 WardrobeTabItem::WardrobeTabItem(const WardrobeDef& wardrobe, WardrobeWindow& window)
     : Wardrobe(wardrobe), Type(EnumName(wardrobe.Type)), ItemOnEnter(wardrobe.EquippedItemId()), Window(&window) {}
@@ -94,6 +95,8 @@ void WardrobeWindow::SelectTab(std::shared_ptr<WardrobeTabItem> tab) {
     if (!worn && def->Content->IsEquipped()) worn = item;
   }
   Items.SetItems(items);
+  TabChangedTrigger = "";
+  if (isChange) TabChangedTrigger = "Changing";
   Refresh();
   if (!worn && !items.empty()) worn = items.front();
   if (worn) Show(*worn, {}, isChange && tab->Wardrobe.Type == WardrobeType::Minion);

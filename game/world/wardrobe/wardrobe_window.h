@@ -54,8 +54,9 @@ struct WardrobeWindow : ui::Window {
   VariableContext<WardrobeTabItem> SelectedTab;
   VariableContext<WardrobeItem> SelectedItem;
   Property<std::string> ItemName;
-  Acquire WindowClosed;          // chosen here, to be got elsewhere
-  engine::Completion<> Closing;  // whoever opened it puts the room away
+  Property<std::string> TabChangedTrigger;  // the clip with which the things of another tab come
+  Acquire WindowClosed;                     // chosen here, to be got elsewhere
+  engine::Completion<> Closing;             // whoever opened it puts the room away
 
   WardrobeWindow(WardrobeRoomBehaviour& room, WardrobeParams params,
                  std::string templatePath = "UI/WardrobeWindow/WardrobeWindow");

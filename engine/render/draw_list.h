@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -31,7 +32,7 @@ public:
   void Free(Place& place);
 
 private:
-  std::vector<std::uint32_t> free[32];  // by size, which is a power of two
+  std::multimap<std::uint32_t, std::uint32_t> free;  // where, by room
 };
 
 // What differs between renderers, in a texture that the shaders read.

@@ -19,14 +19,14 @@ DrawStores& Stores() {
 CardVertex* VertexStore::Write(Place& place, std::uint32_t count) {
   if (count > place.room) {
     Free(place);
-    place.room = std::bit_ceil(std::max(count, 4u));
-    auto& same = free[std::countr_zero(place.room)];
-    if (same.empty()) {
-      place.first = static_cast<std::uint32_t>(all.size());
-      all.resize(all.size() + place.room);
+    auto step = std::bit_floor(std::max(count, 16u)) / 4;  // so that a little more finds room, and little is left over
+    std::uint32_t room = (std::max(count, 1u) + step - 1) / step * step;
+    if (auto found = free.lower_bound(room); found != free.end() && found->first < 2 * room) {
+      place = {found->second, found->first};
+      free.erase(found);
     } else {
-      place.first = same.back();
-      same.pop_back();
+      place = {static_cast<std::uint32_t>(all.size()), room};
+      all.resize(all.size() + room);
     }
   }
   if (count) {
@@ -39,7 +39,7 @@ CardVertex* VertexStore::Write(Place& place, std::uint32_t count) {
 }
 
 void VertexStore::Free(Place& place) {
-  if (place.room) free[std::countr_zero(place.room)].push_back(place.first);
+  if (place.room) free.emplace(place.room, place.first);
   place = {};
 }
 

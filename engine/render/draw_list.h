@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
-#include <map>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "engine/render/card.h"
@@ -32,7 +32,7 @@ public:
   void Free(Place& place);
 
 private:
-  std::multimap<std::uint32_t, std::uint32_t> free;  // where, by room
+  std::set<std::uint32_t> free[31];  // by size, which is a power of two; free halves become one again
 };
 
 // What differs between renderers, in a texture that the shaders read.

@@ -3,6 +3,7 @@
 #include "engine/async/worker.h"
 #include "engine/audio/testing.h"
 #include "engine/core/convert.h"
+#include "engine/device/files.h"
 #include "engine/device/testing.h"
 #include "engine/motion/clip.h"
 #include "engine/render/particles.h"
@@ -52,6 +53,8 @@ struct Hearer : Component {
 REFLECT(Hearer, Component, HearText, HearNumber, HearNothing)
 
 struct Bindings : ViewTest {
+  TempFolder data;  // where the player's own images would be
+  Bindings() { Files::Open(data.path); }
   std::shared_ptr<Day> day = std::make_shared<Day>();
   void TearDown() override {
     ViewTest::TearDown();
@@ -498,6 +501,7 @@ TEST_F(Bindings, ModelsHearOfTheView) {
 TEST_F(Bindings, SmallComponentsDoTheirOneJob) {
   Node& view = Show(day, R"(
       <Object Name="Hand"> <AutoRotateDelayed Delay="0.1" Angle="30" Axis="0,0,1"/> </Object>
+      <Object Name="Leaning" Rotation="90,0,0"> <AutoRotateDelayed Delay="0.1" Angle="90" Axis="0,0,1" Space="World"/> </Object>
       <Object Name="Lead"/> <Object Name="Follower" Position="3,0"> <CameraFollow Target="../Lead" Smooth="20"/> </Object>
       <Object Name="Guest"> <DestroyOnDisable/> </Object>
       <Object Name="Walls"> <RandomChildEnablerOnStart/> <Object/> <Object/> <Object/> </Object>)");
@@ -507,6 +511,8 @@ TEST_F(Bindings, SmallComponentsDoTheirOneJob) {
   view.Find("Guest")->SetActive(false);
   Wait(.35f);
   EXPECT_NEAR(view.Find("Hand")->LocalRotation().ToEuler().z, 90, .1);
+  Vec3 up = view.Find("Leaning")->Rotation() * Vec3{0, 1, 0};  // pointed along z, and still does
+  EXPECT_NEAR(std::abs(up.z), 1, .001);
   EXPECT_NEAR(view.Find("Follower")->Position().x, 13, .1);
   EXPECT_FALSE(view.Find("Guest"));
 }

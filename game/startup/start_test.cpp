@@ -212,7 +212,7 @@ TEST(Start, LeavesNothingBehindWhenItBeginsAnew) {
     if (i >= 16) late = std::min(late, measure());
   }
   EXPECT_EQ(late.first, early.first);
-  EXPECT_LT(late.second, early.second + .5);  // megabytes
+  EXPECT_LT(late.second, early.second + 1.5);  // megabytes: a worker may keep one that it read a file with
   EXPECT_FALSE(InputLock::IsLocked());
 }
 

@@ -6,6 +6,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/continual_queue.h"
+#include "game/model/restrictions.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -114,5 +115,10 @@ AT(LocationChanged, 95, "CurtainOpens", []() -> Task<> {
   co_await Until([] { return !Walking::IsBeingBuilt(); });  // people find their places
   Get<LazyLoadingLocationScreen>().SetActive(false);
 })
+
+struct NoLoadingScreenRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return Get<LoadingScreen>().State() == LoadingScreenState::Hidden; }
+};
+REFLECT(NoLoadingScreenRestrictionDef, model::RestrictionDef)
 
 }  // namespace meta

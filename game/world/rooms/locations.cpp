@@ -89,4 +89,10 @@ AT(Init, 1, "Locations", [] {
   if (!def.GetLocation(data.CurrentLocation) && def.GetLocation("Home")) data.CurrentLocation = "Home";
 })
 
+struct LocationRestrictionDef : model::RestrictionDef {
+  std::string LocationId;
+  bool IsPasses() const override { return Get<LocationsController>().GetCurrentLocation() == LocationId; }
+};
+REFLECT(LocationRestrictionDef, model::RestrictionDef, LocationId)
+
 }  // namespace world

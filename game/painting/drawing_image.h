@@ -12,6 +12,7 @@ struct DrawingImage : Component {
 
   void Initialize(SegmentedImage& image);  // an unpacked one
   void OnUpdate() override { SegmentShape::RestWhenDry(); }
+  void OnDestroy() override { SegmentShape::Rest(); }
   SegmentedImage& Image() const { return *image; }
   ImagePalette& Palette() { return *palette; }
   const std::vector<DrawingSegment*>& Segments() const { return segments; }

@@ -15,7 +15,11 @@ void SegmentShape::SpreadFor(float seconds) {
   Globals::SetKeyword("SPREADS", true);
 }
 void SegmentShape::RestWhenDry() {
-  if (Time::Now() > spreadsUntil) Globals::SetKeyword("SPREADS", false), spreadsUntil = 0;
+  if (Time::Now() > spreadsUntil) Rest();
+}
+void SegmentShape::Rest() {
+  Globals::SetKeyword("SPREADS", false);
+  spreadsUntil = 0;
 }
 
 void SegmentShape::Construct(MeshRenderer& of, float overlapping) {

@@ -63,7 +63,7 @@ struct Finish : LevelPart {
   std::shared_ptr<FinishModel> model;
   Subscription finished, leaving;
   double began = 0;
-  bool isHurried = false;
+  bool isHurried = false, hasLeft = false;
   int flying = 0;  // rewards
   Task<> replay;   // asked for by the player
 
@@ -72,8 +72,9 @@ struct Finish : LevelPart {
     SayGoodbye();
     if (auto* mascot = Find<IMascot>()) mascot->RemoveModifications();
   }
-  void SayGoodbye() {  // before the curtain closes
-    if (auto* mascot = stage ? Find<IMascot>() : nullptr) mascot->Hide();
+  void SayGoodbye() {  // before the curtain closes; once, for she may be wanted elsewhere by then
+    if (!stage || std::exchange(hasLeft, true)) return;
+    if (auto* mascot = Find<IMascot>()) mascot->Hide();
   }
 
   Task<> Start() override {

@@ -52,7 +52,7 @@ TEST(Game, WaitsForAnUpdateWhenItsStateIsNewer) {
 TEST(Game, GoesOnWhenOnlyTheOtherStateIsNewer) {
   TestGame game;
   game.Advance(.5);
-  KeyValueStorage("Servers").SetString("Store", "https://store.example/");
+  KeyValueStorage("Links").SetString("Store", "https://store.example/");
   Emit(state::StateProblem{.Type = state::StateProblemType::OtherFromFuture});
   game.WaitFor("ForceUpdateWindow/Update");
   game.Tap("ForceUpdateWindow/Leave");

@@ -27,11 +27,11 @@ bool NoInternetWindow::OnBackButtonClick() {
   return true;
 }
 
-// The address of the game's page stands in the setting "Servers.Store".
+// The address of the game's page stands in the setting "Links.Store".
 ForceUpdateWindow::ForceUpdateWindow(bool canBeClosed, std::string message)
     : Window("UI/ForceUpdateWindow/ForceUpdateWindow"),
       Message(std::move(message)),
-      store(KeyValueStorage("Servers").GetString("Store").value_or("")),
+      store(KeyValueStorage("Links").GetString("Store").value_or("")),
       canBeClosed(canBeClosed) {
   HasStore = !store.empty();
   CanLeave = canBeClosed || !HasStore;

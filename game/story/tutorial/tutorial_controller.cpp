@@ -42,9 +42,7 @@ struct TutorialCompletedEvent {
   std::string TutorialId;
 };
 REFLECT(TutorialCompletedEvent, void, TutorialId)
-analytics::SendOptions Attributed(const char* token) {
-  return {.Attribution = analytics::Attribution{.Token = token}};
-}
+analytics::SendOptions Attributed(const char* token) { return {.Attribution = analytics::Attribution{.Token = token}}; }
 
 // While somebody is taught, the back key and hints rest.
 struct Quiet {

@@ -22,6 +22,7 @@
 #include "game/paint_screen/level.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/startup/game.h"
+#include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace {
@@ -44,6 +45,7 @@ struct Library {
     Player::Close();  // an earlier benchmark's
     Window::Close();
     std::filesystem::remove_all("/tmp/vantorell-benchmark");
+    ui::TutorialController::AreOn = false;
     startup::Game::Open(
         {.Data = "/tmp/vantorell-benchmark", .Size = {1920, 1080}, .Draws = false, .View = "Gallery/Windows"});
     Pass(30);
@@ -156,7 +158,8 @@ void FiftyPictures(benchmark::State& state) {
       for (auto& segment : image.Segments()) image.Paint(*segment, {});
       Pass(400);
       Leave(game);
-      double now = static_cast<double>(mallinfo2().uordblks) / 1e6;
+      auto memory = mallinfo2();
+      double now = static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;  // small pieces and large ones
       if (i == 1) second = now;
       state.counters["MB"] = now - second;
     }

@@ -1,6 +1,7 @@
 // A picture of 2,000 regions, all painted and half of them in motion. Targets: 2 ms of our own time for the frame after
 // a touch; 5 draw calls, and at most 1.5 times a plain draw of the same triangles (256 x 256); 20 µs to find the region
-// under a finger; 1 ms of the main thread to save.
+// under a finger; 1 ms of the main thread to save. While one pans over all of them, painted and at rest, a frame takes
+// at most 1.6 times a plain draw of the same triangles into the same window.
 #include <benchmark/benchmark.h>
 
 #include "bench/plain_draw.h"
@@ -49,7 +50,15 @@ struct Stage {
   Camera* camera;
   DrawingImage* image;
 
-  Stage() {
+  explicit Stage(Int2 window = {}) {
+    if (window.x > 0) {
+      Player::Close();  // an earlier benchmark's
+      Window::Close();
+      Window::Open("Benchmark", window, false);
+      Player::Open();
+      Screen::SetSize(window);
+      target = nullptr;
+    }
     if (!Window::IsOpen()) {
       Window::Open("Benchmark", {256, 256}, false);
       Player::Open();
@@ -162,12 +171,8 @@ void DrawBoard(benchmark::State& state) {
 }
 BENCHMARK(DrawBoard)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-void DrawPlainly(benchmark::State& state) {
-  Stage stage;
-  stage.camera->Render(*stage.target);  // makes it current
-  stage.PaintRest();
-  Loop::Step(1e-6f, false);
-  // Exactly what the board draws, strips along the outlines included, but placed beforehand as Segment.glsl does it.
+// Exactly what the board draws, strips along the outlines included, but placed beforehand as Segment.glsl does it.
+PlainDraw Plainly(Stage& stage) {
   auto& list = stage.camera->Prepare(stage.target.get());
   std::vector<Vertex> vertices;
   for (auto& [vertex, row] : Stores().vertices.all) {
@@ -183,9 +188,49 @@ void DrawPlainly(benchmark::State& state) {
     if (size > 0)
       placed.position += away * (std::min(1.f, 4 * size / std::max(Length(away), .0001f)) * outwards / size);
   }
-  PlainDraw plain(vertices, list.indices, list.camera);
+  return PlainDraw(vertices, list.indices, list.camera);
+}
+
+void DrawPlainly(benchmark::State& state) {
+  Stage stage;
+  stage.camera->Render(*stage.target);  // makes it current
+  stage.PaintRest();
+  Loop::Step(1e-6f, false);
+  auto plain = Plainly(stage);
   for (auto _ : state) plain.Draw();
 }
 BENCHMARK(DrawPlainly)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// ---- all of it painted and at rest, in a window ----
+
+struct PaintedStage : Stage {
+  PaintedStage() : Stage({1920, 1080}) {
+    for (auto* segment : image->Segments()) image->Restore(*segment);
+    for (int i = 0; i < 30; ++i) Loop::Step(.1f);  // until the paint is dry
+  }
+  ~PaintedStage() {
+    Player::Close();
+    Window::Close();
+  }
+};
+
+void PanBoard(benchmark::State& state) {
+  PaintedStage stage;
+  float time = 0;
+  for (auto _ : state) {
+    time += 1 / 60.f;
+    stage.image->Object().SetLocalPosition({std::sin(time), std::cos(time)});
+    Loop::Step(1 / 60.f);
+    Player::Finish();
+  }
+}
+BENCHMARK(PanBoard)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+void PanPlainly(benchmark::State& state) {
+  PaintedStage stage;
+  auto plain = Plainly(stage);
+  for (auto _ : state) plain.Draw();
+}
+BENCHMARK(PanPlainly)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 }  // namespace

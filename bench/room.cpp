@@ -13,7 +13,9 @@
 #include "engine/scene/scene.h"
 #include "engine/space/camera_rig.h"
 #include "engine/space/world_picture.h"
+#include "game/foundation/container.h"
 #include "game/startup/game.h"
+#include "game/world/rooms/scene_visibility.h"
 
 namespace {
 
@@ -28,6 +30,8 @@ void Room(benchmark::State& state, const char* view, void (*move)(float)) {
     for (; frames > 0; --frames) FinishWorkers(), Loop::Step(.05f);
   };
   pass(20);
+  // The drop over a parcel would move, too.
+  foundation::Get<world::SceneVisibilityManager>().SetInvisible(world::SceneVisibilityCategory::WorldUi);
   for (int i = 0; i < 2; ++i) {  // as large as people, and of as many triangles
     Node& one = Instantiate(*LoadNow<Template>("Furniture/HomeArmchairTub")->Root, nullptr,
                             {.Position = SecondPlace + Vec3{i * 2.f - 1, 0, -2}});

@@ -42,7 +42,8 @@ ROW(1)
 ROW(2)
 ROW(3)
 ROW(4)
-ROW(5) ROW(6) ROW(7)
+ROW(5)
+ROW(6) ROW(7)
 
     struct Content {
   engine::TempFolder folder;

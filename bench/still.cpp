@@ -2,56 +2,64 @@
 // frames, after what moves has come to rest. Target: 3 % of a core.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
-#include "engine/async/worker.h"
-#include "engine/core/time.h"
 #include "engine/device/window.h"
 #include "engine/loop.h"
 #include "engine/render/player.h"
-#include "game/library/pine_window.h"
-#include "game/ui/windows/window.h"
-#include "game/paint_screen/game_screen.h"
-#include "game/startup/game.h"
+#include "game/story/quests/testing.h"
+#include "game/testing.h"
 
 namespace {
 
-void Pass(float seconds) {
-  for (; seconds > 0; seconds -= .1f) {
-    FinishWorkers();
-    Loop::Step(.1f);
-  }
-}
-
-void Rest(benchmark::State& state, void (*open)()) {
+void Rest(benchmark::State& state, void (*open)(TestGame& game)) {
   Player::Close();  // an earlier benchmark's
   Window::Close();
-  std::filesystem::remove_all("/tmp/vantorell-benchmark");
-  startup::Game::Open({.Data = "/tmp/vantorell-benchmark", .Size = {1600, 900}, .Visible = false});
-  Pass(3);
-  open();
-  Pass(60);
-  int drawn = 0;
-  for (auto _ : state)
-    for (int i = 0; i < 20; ++i) drawn += Loop::Step(1 / 20.f);
-  state.counters["drawn"] = benchmark::Counter(drawn, benchmark::Counter::kAvgIterations);
-  startup::Game::Close();
+  {
+    constexpr Int2 Size{1600, 900};
+    TestGame game({.View = std::nullopt, .Size = Size});
+    game.WaitFor("LaunchScreen/Start");
+    story::Tell();
+    game.Tap("LaunchScreen/Start");
+    game.WaitFor("MainScreen");
+    game.Advance(3);
+    open(game);
+    Window::Open("Benchmark", Size, false);
+    Player::Open();
+    game.Advance(60);
+    for (int i = 0; i < 40; ++i) Loop::Step(1 / 20.f);
+    int drawn = 0;
+    for (auto _ : state)
+      for (int i = 0; i < 20; ++i) drawn += Loop::Step(1 / 20.f);
+    state.counters["drawn"] = benchmark::Counter(drawn, benchmark::Counter::kAvgIterations);
+  }
   Player::Close();
   Window::Close();
-  Time::Reset();
 }
 
-void RestingLibrary(benchmark::State& state) {
-  Rest(state, [] { library::ShowPineWindow(); });
+void RestingHome(benchmark::State& state) {
+  Rest(state, [](TestGame&) {});
 }
-BENCHMARK(RestingLibrary)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+BENCHMARK(RestingHome)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(30);
+
+void RestingWindow(benchmark::State& state) {
+  Rest(state, [](TestGame& game) { game.Tap("Settings"); });
+}
+BENCHMARK(RestingWindow)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(30);
+
+void OpenLibrary(TestGame& game) {
+  game.Tap("Play");
+  game.WaitFor("PineWindow");
+}
+void RestingLibrary(benchmark::State& state) { Rest(state, OpenLibrary); }
+BENCHMARK(RestingLibrary)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(30);
 
 void RestingPicture(benchmark::State& state) {
-  Rest(state, [] { Detach(paint_screen::GameScreen::Open("Fantasy/TeapotTown")); });
+  Rest(state, [](TestGame& game) {
+    OpenLibrary(game);
+    game.Tap("PineThematicPage/Place[0]");
+    game.Tap("StartGameWindow/Start");
+    game.WaitFor("PaintingScreen");
+  });
 }
-BENCHMARK(RestingPicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
-
-void RestingWindow(benchmark::State& state) { Rest(state, [] { ui::Window::Open("LanguageWindow"); }); }
-BENCHMARK(RestingWindow)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+BENCHMARK(RestingPicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(30);
 
 }  // namespace

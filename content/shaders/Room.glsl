@@ -139,6 +139,9 @@ in vec4 snow;
 vec4 Fragment() {
   vec4 paper = Main(uv);
   if (paper.a < 0.5) discard;  // letters
+#ifdef FADES
+  if (fract(52.98 * fract(dot(floor(gl_FragCoord.xy), vec2(0.0671, 0.00584)))) >= _Alpha) discard;
+#endif
   vec3 own = color.rgb * paper.rgb;
   float gloss = color.a < 0.5 ? color.a * 2.0 : 0.0, glow = max(color.a * 2.0 - 1.0, 0.0), mark = 1.0;
 #ifdef WHITE

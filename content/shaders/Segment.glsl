@@ -11,6 +11,7 @@
 #value float _ErrorLerp
 #global float _HatchDrift
 #keyword SPARKLES
+#keyword SPREADS
 #state rim
 
 // Sizes are those of the interface: 1080 pixels to the height of the screen, which is 10 units of the world.
@@ -66,10 +67,15 @@ vec4 Fragment() {
   float hatch = clamp((stripe - 0.323) / stripes + 0.5, 0.0, 1.0);
   vec3 result = mix(mix(cardRadius.rgb, inkWobble.rgb, hatch), Line, clamp(place.z, 0.0, 1.0));
 
+#ifdef SPREADS  // anywhere on the board: each pixel pays for it
   float square = dot(place.xy, place.xy), shorten = inversesqrt(max(square, 1e-8));
   float inside = cardRadius.a + Wobble(place.xy * shorten) * inkWobble.a - square * shorten;
   float painted = clamp(inside, 0.0, 1.0);
   result = mix(mix(result, vec3(1.0), clamp(inside + paintRim.a, 0.0, 1.0)), paintRim.rgb, painted);
+#else
+  float painted = clamp(cardRadius.a, 0.0, 1.0);
+  result = mix(result, paintRim.rgb, painted);
+#endif
 
 #ifdef SPARKLES
   // Glitter, one glint in each cell of a grid.

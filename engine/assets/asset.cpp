@@ -5,6 +5,7 @@
 #include <thread>
 #include <typeindex>
 
+#include "engine/async/waits.h"
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
 
@@ -16,7 +17,7 @@ using detail::AssetEntry, detail::AssetRef, detail::Decode, detail::MakeRecord;
 struct Decoder {
   std::vector<std::string_view> kinds;
   Decode decode;
-  bool stays = false;
+  Stays stays{};
 };
 std::unordered_map<std::type_index, Decoder>& Decoders() {
   static std::unordered_map<std::type_index, Decoder> decoders;
@@ -43,6 +44,10 @@ struct Job {
 struct Known {
   std::weak_ptr<AssetEntry> entry;
   AssetRef kept;  // of those that stay
+  Stays stays{};
+  int unusedSince = 0;  // the UnloadForgotten that has found it so; 0 for none
+
+  bool IsUnused() const { return stays == Stays::UntilUnloaded && kept.use_count() == 1; }
 };
 
 struct State {
@@ -67,7 +72,10 @@ void Report(std::exception_ptr error) {
 AssetRef Find(State& state, const std::type_info& type, MakeRecord make, std::string_view key) {
   std::pair<std::type_index, std::string> name(type, key);
   if (auto found = state.entries.find(name); found != state.entries.end())
-    if (auto entry = found->second.entry.lock()) return entry;
+    if (auto entry = found->second.entry.lock()) {
+      found->second.unusedSince = 0;
+      return entry;
+    }
   auto entry = std::make_shared<AssetEntry>();
   auto decoder = DecoderOf(type, make);
   auto file = Catalogue::Find(decoder.kinds, key);
@@ -76,7 +84,7 @@ AssetRef Find(State& state, const std::type_info& type, MakeRecord make, std::st
     return entry;
   }
   entry->file = std::move(*file);
-  state.entries[std::move(name)] = {entry, decoder.stays ? entry : nullptr};
+  state.entries[std::move(name)] = {entry, decoder.stays == Stays::WhileHeld ? nullptr : entry, decoder.stays};
   state.jobs[entry.get()] = {entry, std::move(decoder.decode)};
   return entry;
 }
@@ -133,7 +141,7 @@ const bool loadsJson = AddLoader<Json>({"definition", "words", "record", "pictur
 
 }  // namespace
 
-bool detail::AddLoader(const std::type_info& type, std::vector<std::string_view> kinds, Decode decode, bool stays) {
+bool detail::AddLoader(const std::type_info& type, std::vector<std::string_view> kinds, Decode decode, Stays stays) {
   Decoders()[type] = {std::move(kinds), std::move(decode), stays};
   return true;
 }
@@ -195,10 +203,36 @@ void UnloadUnused() {
     unused.clear();
     std::lock_guard lock(state.mutex);
     for (auto& [name, known] : state.entries)
-      if (known.kept.use_count() == 1) unused.push_back(std::move(known.kept));
+      if (known.IsUnused()) unused.push_back(std::move(known.kept));
   }
   std::lock_guard lock(state.mutex);
   std::erase_if(state.entries, [](auto& known) { return known.second.entry.expired(); });
+}
+
+// False when there was none that has been unused for so long.
+static bool UnloadOne(State& state, int since) {
+  AssetRef unused;  // goes without the lock
+  std::lock_guard lock(state.mutex);
+  for (auto& [name, known] : state.entries) {
+    if (!known.unusedSince || known.unusedSince > since || !known.IsUnused()) continue;
+    unused = std::move(known.kept);
+    return true;
+  }
+  return false;
+}
+
+Task<> UnloadForgotten() {
+  auto& state = TheState();
+  static int calls = 0;
+  int before = calls++;
+  {
+    std::lock_guard lock(state.mutex);
+    for (auto& [name, known] : state.entries) {
+      if (!known.IsUnused()) known.unusedSince = 0;
+      else if (!known.unusedSince) known.unusedSince = calls;
+    }
+  }
+  while (UnloadOne(state, before)) co_await NextFrame();
 }
 
 AssetOperation Download(std::string_view) {

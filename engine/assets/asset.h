@@ -104,23 +104,29 @@ Asset<T> LoadNow(std::string_view key) {
   return Loading<T>(detail::LoadInside(typeid(T), &detail::NewRecord<T>, key)).Take();
 }
 AssetOperation Download(std::string_view keyOrLabel);  // over at once
-void UnloadUnused();                                   // drops what stays though nobody holds it
+
+// Drops what stays though nobody holds it.
+void UnloadUnused();
+// The same, without a stutter: one a frame, and only what nobody has held or asked for since the call before. What
+// players go back to is still there.
+Task<> UnloadForgotten();
 
 // Told of each failed load, on the main thread. Without a listener it is logged.
 Event<std::exception_ptr>& AssetFailed();
 
 // Makes a type loadable, in the .cpp that knows it. The function runs on any thread and may load other assets with
-// LoadNow. Listed records need none: they are read from JSON files. `stays`: until UnloadUnused, though nobody holds
-// it.
+// LoadNow. Listed records need none: they are read from JSON files.
 //   static const bool loads = AddLoader<Texture>({"texture"}, [](const ContentFile& file) { … });
+enum class Stays { WhileHeld, UntilUnloaded, Always };
 template <class T>
 using Loader = std::shared_ptr<T> (*)(const ContentFile& file);
 namespace detail {
 using Decode = std::function<std::shared_ptr<void>(const ContentFile&)>;
-bool AddLoader(const std::type_info& type, std::vector<std::string_view> kinds, Decode decode, bool stays);
+bool AddLoader(const std::type_info& type, std::vector<std::string_view> kinds, Decode decode, Stays stays);
 }  // namespace detail
 template <class T>
-bool AddLoader(std::vector<std::string_view> kinds, std::type_identity_t<Loader<T>> load, bool stays = false) {
+bool AddLoader(std::vector<std::string_view> kinds, std::type_identity_t<Loader<T>> load,
+               Stays stays = Stays::WhileHeld) {
   return detail::AddLoader(typeid(T), std::move(kinds), load, stays);
 }
 

@@ -26,7 +26,11 @@ struct Slow {
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
       return std::make_shared<Slow>(file.Read());
     },
-    true);
+    Stays::UntilUnloaded);
+
+struct Tune : std::string {};
+[[maybe_unused]] const bool loadsTunes =
+    AddLoader<Tune>({"text"}, [](const ContentFile&) { return std::make_shared<Tune>(); }, Stays::Always);
 
 struct Chain {
   int Length = 0;
@@ -143,6 +147,24 @@ TEST_F(Assets, OfSomeTypesStayForTheNextTime) {
   EXPECT_EQ(Slow::loads, 2);
   held = nullptr;
   EXPECT_TRUE(slow.expired());
+}
+
+TEST_F(Assets, GoOneByOneWhenNobodyHasAskedForThemAgain) {
+  Add("text", "Other", "texts/Other.txt", "other");
+  Open();
+  auto load = [](const char* key) { return std::weak_ptr<Slow>(std::shared_ptr<Slow>(LoadNow<Slow>(key))); };
+  auto tune = std::weak_ptr<Tune>(std::shared_ptr<Tune>(LoadNow<Tune>("Slow")));
+  auto slow = load("Slow"), other = load("Other");
+  EXPECT_TRUE(UnloadForgotten().IsOver());
+  EXPECT_FALSE(slow.expired());
+  load("Slow");
+  Detach(UnloadForgotten());
+  EXPECT_TRUE(other.expired());
+  EXPECT_FALSE(slow.expired());  // it was wanted in between
+  Detach(UnloadForgotten());
+  EXPECT_TRUE(slow.expired());
+  UnloadUnused();
+  EXPECT_FALSE(tune.expired());
 }
 
 TEST_F(Assets, FailuresAreToldAndTriedAnew) {

@@ -373,7 +373,7 @@ static const bool loads = AddLoader<Template>(
       Prepare(*root);
       return std::make_shared<Template>(std::move(root));
     },
-    true);
+    Stays::UntilUnloaded);
 
 Anchors ParseRect(std::string_view text) {
   auto parts = Split(text, " ");

@@ -52,7 +52,7 @@ static const bool loadsSounds = AddLoader<Sound>(
       if (isHeard) sound->Decoded();
       return sound;
     },
-    true);
+    Stays::Always);
 
 using Decoder = std::unique_ptr<stb_vorbis, decltype(&stb_vorbis_close)>;
 

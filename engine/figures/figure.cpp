@@ -18,7 +18,7 @@ static const bool loadsClips = AddLoader<Clip>(
       if (!player || player->Clips.size() != 1) throw std::runtime_error(file.path + " is no clip");
       return std::make_shared<Clip>(std::move(player->Clips[0]));
     },
-    true);
+    Stays::UntilUnloaded);
 
 // Shadows in a room are drawn when things have come or gone; those of people would stay behind.
 static void CastNoShadow(const Node& node) {

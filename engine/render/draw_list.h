@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "engine/render/card.h"
@@ -31,7 +32,7 @@ public:
   void Free(Place& place);
 
 private:
-  std::vector<std::uint32_t> free[32];  // by size, which is a power of two
+  std::set<std::uint32_t> free[31];  // by size, which is a power of two; free halves become one again
 };
 
 // What differs between renderers, in a texture that the shaders read.

@@ -20,14 +20,17 @@ CardVertex* VertexStore::Write(Place& place, std::uint32_t count) {
   if (count > place.room) {
     Free(place);
     place.room = std::bit_ceil(std::max(count, 4u));
-    auto& same = free[std::countr_zero(place.room)];
-    if (same.empty()) {
-      place.first = static_cast<std::uint32_t>(all.size());
-      all.resize(all.size() + place.room);
-    } else {
-      place.first = same.back();
-      same.pop_back();
-    }
+    int size = std::countr_zero(place.room), from = size;
+    while (free[from].empty())
+      if (++from == std::size(free)) {
+        Place more{static_cast<std::uint32_t>(all.size()), 1 << 14};
+        all.reserve(all.size() + more.room);  // no more than that
+        all.resize(all.size() + more.room);
+        Free(more);
+        from = size;
+      }
+    place.first = free[from].extract(free[from].begin()).value();
+    while (from-- > size) free[from].insert(place.first + (1u << from));
   }
   if (count) {
     constexpr std::size_t Most = 1000;  // they gather while nothing is drawn
@@ -39,7 +42,12 @@ CardVertex* VertexStore::Write(Place& place, std::uint32_t count) {
 }
 
 void VertexStore::Free(Place& place) {
-  if (place.room) free[std::countr_zero(place.room)].push_back(place.first);
+  if (!place.room) return;
+  while (free[std::countr_zero(place.room)].erase(place.first ^ place.room)) {
+    place.first &= ~place.room;
+    place.room *= 2;
+  }
+  free[std::countr_zero(place.room)].insert(place.first);
   place = {};
 }
 
@@ -443,8 +451,7 @@ DrawList& Drawing::Prepare(Camera& camera) {
 }
 
 void Drawing::Cut(Camera::View& view) {
-  static std::vector<DrawCall> calls;  // those before; both keep their memory
-  static std::vector<std::uint32_t> indices;
+  auto& [calls, indices] = view.before;
   auto& list = view.list;
   calls.swap(list.calls);
   indices.swap(list.indices);
@@ -479,6 +486,7 @@ void Drawing::Cut(Camera::View& view) {
   if (!same) list.changed = true;
   if (!same || list.calls != calls) list.change = NewChange();
   calls.clear();  // and with them their textures
+  if (indices.capacity() > 10'000 + 4 * list.indices.size()) std::vector<std::uint32_t>().swap(indices);
 }
 
 namespace {

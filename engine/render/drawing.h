@@ -49,6 +49,7 @@ struct Camera::View {
   };
   std::vector<Item> items;  // in drawing order
   DrawList list;
+  std::pair<std::vector<DrawCall>, std::vector<std::uint32_t>> before;  // their memory is for the next list
   int gathered = 0, layers = 0;
   std::uint32_t changes = 0;
   bool isNew = true;  // since the window last showed it, more than single renderers have changed

@@ -31,7 +31,7 @@ struct GlobalData {
 } globals;
 
 const bool loadsShaders = AddLoader<Shader>(
-    {"shader"}, [](const ContentFile& file) { return Shader::Parse(file.key, file.path, file.Read()); }, true);
+    {"shader"}, [](const ContentFile& file) { return Shader::Parse(file.key, file.path, file.Read()); }, Stays::Always);
 std::shared_ptr<Material> ReadMaterial(const ContentFile& file) {
   if (file.kind == "shader") return std::make_shared<Material>(file.key);
   auto json = ParseJson(file.Read());
@@ -47,7 +47,7 @@ std::shared_ptr<Material> ReadMaterial(const ContentFile& file) {
   }
   return material;
 }
-const bool loadsMaterials = AddLoader<Material>({"material", "shader"}, ReadMaterial, true);
+const bool loadsMaterials = AddLoader<Material>({"material", "shader"}, ReadMaterial, Stays::UntilUnloaded);
 
 }  // namespace
 

@@ -162,7 +162,8 @@ std::vector<Collider*> Space::Overlap(Vec3 center, float radius, int layers) {
 void Picker::CollectHits(Camera& camera, Vec2 screen, std::vector<Hit>& hits) {
   if (!IsActive() || &camera.Object() != &Object()) return;
   for (auto& hit : Space::CastAll(camera.RayThrough(screen), Layers))
-    hits.push_back({&hit.Of->Object(), &camera, hit.Point, hit.Uv});
+    if (!Ignores || !hit.Of->Object().IsBelow(*Ignores))
+      hits.push_back({&hit.Of->Object(), &camera, hit.Point, hit.Uv});
 }
 
 }  // namespace engine

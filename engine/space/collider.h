@@ -57,6 +57,7 @@ struct Space {
 // Lets colliders take the touches of the camera that it stands beside.
 struct Picker : Component, HitSource {
   int Layers = -1;
+  Ref<Node> Ignores;  // touches go through what is below it
   void CollectHits(Camera& camera, Vec2 screen, std::vector<Hit>& hits) override;
 };
 

@@ -29,9 +29,9 @@ struct Shape {
 };
 
 // A profile of radius and height, from below, on a lathe. Bends of more than 40 degrees stay sharp.
-Shape Lathe(const std::vector<Vec2>& profile, int segments = 44, float uvScale = .5f) {
+Shape Lathe(const std::vector<Vec2>& profile, int segments = 44, float uvScale = .5f, int least = 12) {
   bool isThin = std::ranges::all_of(profile, [](Vec2 p) { return p.x < .12f; });
-  segments = std::max(12, static_cast<int>(static_cast<float>(segments) * Detail * (isThin ? .5f : 1) + .5f));
+  segments = std::max(least, static_cast<int>(static_cast<float>(segments) * Detail * (isThin ? .5f : 1) + .5f));
   std::vector<Vec2> slopes;
   for (std::size_t i = 0; i + 1 < profile.size(); ++i) {
     Vec2 way = Normalized(profile[i + 1] - profile[i]);
@@ -57,15 +57,15 @@ Shape Lathe(const std::vector<Vec2>& profile, int segments = 44, float uvScale =
 }
 
 // From pole to pole, or a part of the way.
-Shape Egg(Vec3 center, Vec3 radii, Vec2 cut = {0, 1}) {
+Shape Egg(Vec3 center, Vec3 radii, Vec2 cut = {0, 1}, bool isCoarse = false) {
   float size = std::max({radii.x, radii.y, radii.z}), fine = size < .03f ? .4f : size < .08f ? .6f : 1;
-  int steps = std::max(5, static_cast<int>(18 * Detail * fine + .5f));
+  int steps = isCoarse ? 4 : std::max(5, static_cast<int>(18 * Detail * fine + .5f));
   std::vector<Vec2> profile;
   for (int i = 0; i <= steps; ++i) {
     float angle = Pi * (cut.x + (cut.y - cut.x) * static_cast<float>(i) / static_cast<float>(steps));
     profile.push_back({std::max(0.f, std::sin(angle)), -std::cos(angle)});
   }
-  Shape shape = Lathe(profile, static_cast<int>(32 * fine));
+  Shape shape = isCoarse ? Lathe(profile, 0, .5f, 8) : Lathe(profile, static_cast<int>(32 * fine));
   for (auto& corner : shape.corners) {
     corner.position = center + corner.position * radii;
     corner.normal = Normalized({corner.normal.x / radii.x, corner.normal.y / radii.y, corner.normal.z / radii.z});
@@ -203,8 +203,9 @@ struct Box : Solid {
 
 struct Ball : Solid {
   Vec3 Radius{.1f, .1f, .1f};
-  Vec2 Cut{0, 1};  // from pole to pole
-  void Build(SolidBuilder& builder) const override { builder.Add(Egg({}, Radius, Cut)); }
+  Vec2 Cut{0, 1};       // from pole to pole
+  bool Coarse = false;  // tiny and many, such as petals: a third of the triangles
+  void Build(SolidBuilder& builder) const override { builder.Add(Egg({}, Radius, Cut, Coarse)); }
 };
 
 struct Rod : Solid {
@@ -311,7 +312,7 @@ struct Sheet : Solid {
 REFLECT(Solid, void, At, Rotation, Color, Gloss, Glow, Mirror, Repeat, Step, Turn, Vary)
 REFLECT(Group, Solid, Scale, Solids)
 REFLECT(Box, Solid, Size, Round)
-REFLECT(Ball, Solid, Radius, Cut)
+REFLECT(Ball, Solid, Radius, Cut, Coarse)
 REFLECT(Rod, Solid, Radius, Height, Round)
 REFLECT(Turned, Solid, Profile, Segments, UvScale)
 REFLECT(Tube, Solid, Line, Smooth, Radius, On)

@@ -267,4 +267,18 @@ REFLECT(AdTypeViewedRecentlyRestrictionDef, model::RestrictionDef, AdType, Durat
 
 }  // namespace
 
+[[maybe_unused]] static const bool common[] = {
+    analytics::AddCommonParam(16, "AdViews",
+                              [] {
+                                auto* data = Find<AdsData>();
+                                return data ? std::int64_t{data->NumViewedRewardedVideo} : analytics::EventValue("");
+                              }),
+    analytics::AddCommonParam(26, "IsRewardedVideoAvailable",
+                              [] {
+                                auto* provider = Find<AdProvider>();
+                                return analytics::EventValue(provider &&
+                                                             provider->IsAdAvailable(AdType::RewardedVideo));
+                              }),
+};
+
 }  // namespace ads

@@ -3,6 +3,7 @@
 #include "engine/async/worker.h"
 #include "engine/audio/testing.h"
 #include "engine/core/convert.h"
+#include "engine/device/files.h"
 #include "engine/device/testing.h"
 #include "engine/motion/clip.h"
 #include "engine/render/particles.h"
@@ -52,6 +53,8 @@ struct Hearer : Component {
 REFLECT(Hearer, Component, HearText, HearNumber, HearNothing)
 
 struct Bindings : ViewTest {
+  TempFolder data;  // where the player's own images would be
+  Bindings() { Files::Open(data.path); }
   std::shared_ptr<Day> day = std::make_shared<Day>();
   void TearDown() override {
     ViewTest::TearDown();
@@ -162,7 +165,8 @@ TEST_F(Bindings, ObjectsAppearWhenTheirTimeHasCome) {
 TEST_F(Bindings, HiddenObjectsComeBack) {
   Node& view = Show(day, R"(<Object Name="Plain"><BoolActiveBinding Path="IsOpen"/></Object>
                             <Object Name="Short"><BoolActiveBindingDelayed Path="IsOpen" delay="0.5"/></Object>
-                            <Object Name="Soft"><CanvasGroup/><AlphaVisibilityBinding Path="IsOpen"/></Object>)");
+                            <Object Name="Soft"><CanvasGroup/><AlphaVisibilityBinding Path="IsOpen"/></Object>
+                            <Object Name="Springy"><ScaleVisibilityBinding Path="IsOpen" Delay="0"/></Object>)");
   auto seen = [&] {
     std::string names;
     for (auto& child : view.Children())
@@ -171,18 +175,23 @@ TEST_F(Bindings, HiddenObjectsComeBack) {
   };
   EXPECT_EQ(seen(), "");
   day->IsOpen = true;
-  EXPECT_EQ(seen(), "Plain Soft ");
+  EXPECT_EQ(seen(), "Plain Soft Springy ");
   EXPECT_EQ(view.Find("Soft")->Get<CanvasGroup>()->Alpha, 0);
+  EXPECT_EQ(view.Find("Springy")->LocalScale().x, 0);
   Wait(.6f);
-  EXPECT_EQ(seen(), "Plain Short Soft ");
+  EXPECT_EQ(seen(), "Plain Short Soft Springy ");
   EXPECT_EQ(view.Find("Soft")->Get<CanvasGroup>()->Alpha, 1);
+  EXPECT_EQ(view.Find("Springy")->LocalScale().x, 1);
   Wait(3);
-  EXPECT_EQ(seen(), "Plain Soft ");
+  EXPECT_EQ(seen(), "Plain Soft Springy ");
   day->IsOpen = false;
-  EXPECT_EQ(seen(), "Soft ");
+  EXPECT_EQ(seen(), "Soft Springy ");
   day->IsOpen = true;  // the fade that was to hide it is over
   Wait(.3f);
-  EXPECT_EQ(seen(), "Plain Soft ");
+  EXPECT_EQ(seen(), "Plain Soft Springy ");
+  day->IsOpen = false;
+  Wait(.6f);
+  EXPECT_EQ(seen(), "");
 }
 
 TEST_F(Bindings, MethodsOfTheViewGetTheValue) {
@@ -498,6 +507,7 @@ TEST_F(Bindings, ModelsHearOfTheView) {
 TEST_F(Bindings, SmallComponentsDoTheirOneJob) {
   Node& view = Show(day, R"(
       <Object Name="Hand"> <AutoRotateDelayed Delay="0.1" Angle="30" Axis="0,0,1"/> </Object>
+      <Object Name="Leaning" Rotation="90,0,0"> <AutoRotateDelayed Delay="0.1" Angle="90" Axis="0,0,1" Space="World"/> </Object>
       <Object Name="Lead"/> <Object Name="Follower" Position="3,0"> <CameraFollow Target="../Lead" Smooth="20"/> </Object>
       <Object Name="Guest"> <DestroyOnDisable/> </Object>
       <Object Name="Walls"> <RandomChildEnablerOnStart/> <Object/> <Object/> <Object/> </Object>)");
@@ -507,6 +517,8 @@ TEST_F(Bindings, SmallComponentsDoTheirOneJob) {
   view.Find("Guest")->SetActive(false);
   Wait(.35f);
   EXPECT_NEAR(view.Find("Hand")->LocalRotation().ToEuler().z, 90, .1);
+  Vec3 up = view.Find("Leaning")->Rotation() * Vec3{0, 1, 0};  // pointed along z, and still does
+  EXPECT_NEAR(std::abs(up.z), 1, .001);
   EXPECT_NEAR(view.Find("Follower")->Position().x, 13, .1);
   EXPECT_FALSE(view.Find("Guest"));
 }

@@ -7,34 +7,25 @@
 namespace foundation {
 namespace {
 
-std::string calls;
-Completion<>* loaded;
-
-AT(QuestStarted, 20, "LoadFairy", []() -> Task<> {
-  if (!loaded) co_return;
-  co_await *loaded;
-  calls += "loaded ";
-})
-AT(QuestStarted, 30, "DressFairy", [] {
-  if (loaded) throw std::runtime_error("no dress");
-})
-AT(QuestStarted, 40, "ShowFairy", [] {
-  if (loaded) calls += "shown ";
-})
-AT(QuestStarted, 10, "CallFairy", [](const std::any& name) {
-  if (loaded) calls += std::any_cast<const char*>(name) + std::string(" called ");
-})
-
 TEST(Moments, RunTheirStepsByPlace) {
-  Completion<> done;
-  loaded = &done;
-  auto run = Reach(Moment::QuestStarted, "Ina");
+  constexpr Moment Fairytale{100};  // the game has none
+  static std::string calls;
+  static Completion<> loaded;
+  detail::ListStep(Fairytale, 20, "LoadFairy", []() -> Task<> {
+    co_await loaded;
+    calls += "loaded ";
+  });
+  detail::ListStep(Fairytale, 30, "DressFairy", [] { throw std::runtime_error("no dress"); });
+  detail::ListStep(Fairytale, 40, "ShowFairy", [] { calls += "shown "; });
+  detail::ListStep(Fairytale, 10, "CallFairy",
+                   [](const std::any& name) { calls += std::any_cast<const char*>(name) + std::string(" called "); });
+
+  auto run = Reach(Fairytale, "Ina");
   EXPECT_EQ(calls, "Ina called ");
   ExpectLog("no dress");
-  done.Complete();
+  loaded.Complete();
   EXPECT_EQ(calls, "Ina called loaded shown ");
   EXPECT_TRUE(run.IsOver());
-  loaded = nullptr;
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ public:
   }
   T& Spawn() {
     std::erase(free, nullptr);
+    std::erase(busy, nullptr);  // gone with whoever had them
     if (free.empty()) Allocate();
     T& item = *free.back();
     free.pop_back();

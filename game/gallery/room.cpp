@@ -5,6 +5,7 @@
 #include "game/foundation/container.h"
 #include "game/world/camera/building_animation.h"
 #include "game/world/slots/magic_box.h"
+#include "game/world/slots/slot_view.h"
 
 namespace gallery {
 
@@ -49,6 +50,9 @@ private:
     for (auto* source : room->AllBelow<PaintSource>(true)) source->Reach = Paint;
     if (auto* light = room->Get<RoomLight>(); light && !Hour.empty()) light->Hour = Hour;
     room->SetActive(true);
+    for (auto* slot : room->AllBelow<world::SlotView>())
+      for (auto& thing : slot->Object().Children())
+        if (thing->IsActiveSelf()) slot->ItemChanged(thing->Name);
   }
 };
 REFLECT(GalleryRoom, Component, RoomTemplate, Hour, Things, Paint)

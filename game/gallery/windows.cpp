@@ -6,6 +6,7 @@
 #include "game/ui/elements/recycable_cells_element.h"
 #include "game/ui/elements/reward_item_element.h"
 #include "game/ui/elements/tab_items.h"
+#include "game/ui/motion/flight.h"
 #include "game/ui/windows/hint_manager.h"
 #include "game/ui/windows/loading_screen.h"
 
@@ -168,7 +169,10 @@ REFLECT(ParcelView, ui::ViewFacade, Rewards, Take)
 
 class ParcelLogic;
 struct ParcelWindow : ui::MvvmWindow<ParcelLogic> {
-  ParcelWindow() : MvvmWindow("UI/ParcelWindow/ParcelWindow") {}
+  using Landed = std::function<void(const model::RewardDef&, int share)>;
+  Landed OnLanded;
+  explicit ParcelWindow(Landed landed = [](auto&, int) {})
+      : MvvmWindow("UI/ParcelWindow/ParcelWindow"), OnLanded(std::move(landed)) {}
 };
 REFLECT(ParcelWindow, ui::Window)
 
@@ -184,7 +188,14 @@ class ParcelLogic : public ui::ViewLogic<ParcelView, ParcelWindow> {
           std::make_unique<ui::RewardItemElementModel>(reward, "UI/ParcelWindow/RewardItemElement"));
       item.Create(*View->Rewards);
     }
-    Subscriptions.ListenEvent(*View->Take, [this] { Model->Destroy(); });
+    Subscriptions.ListenEvent(*View->Take, [this] {
+      for (auto& item : items) {
+        item->Reward->Randomize();
+        ui::FlyReward(ui::MiddleOf(*item->Transform()), *item->Reward,
+                      [landed = Model->OnLanded, reward = item->Reward](int share) { landed(*reward, share); });
+      }
+      Model->Destroy();
+    });
   }
   void DeInitializeInternal() override {
     for (auto& item : items) item->Destroy();
@@ -195,6 +206,7 @@ class ParcelLogic : public ui::ViewLogic<ParcelView, ParcelWindow> {
 // ---- the page ----
 
 struct WindowsModel : Context {
+  Property<int> Gold, Stars;
   VariableContext<ui::HintData> Hint{std::make_shared<ui::HintData>("UI/Common/Hint")};
 
   void OpenTea() { Open<TeaWindow>(); }
@@ -203,7 +215,12 @@ struct WindowsModel : Context {
   void OpenSketch() { Open<SketchWindow>(); }
   void OpenBubble() { Open<BubbleWindow>(); }
   void OpenCollection() { Open<CollectionWindow>(); }
-  void OpenParcel() { Open<ParcelWindow>(); }
+  void OpenParcel() {
+    auto land = [page = std::static_pointer_cast<WindowsModel>(shared_from_this())](auto& reward, int share) {
+      (model::GetEffectTarget(reward) == "ResourceBar/Stars/Icon" ? page->Stars : page->Gold) += share;
+    };
+    Make<ParcelWindow>(land)->SetActive(true);
+  }
   void Work() { Detach(ui::RunWithLockScreen(SlowWork(), .3, .5)); }
   void Fail() { Detach(ui::RunWithLockScreen(SlowFailure(), .3, .5)); }
 
@@ -218,8 +235,8 @@ private:
     throw std::runtime_error("The kettle is empty");
   }
 };
-REFLECT(WindowsModel, Context, Hint, OpenTea, OpenGarden, OpenNews, OpenSketch, OpenBubble, OpenCollection, OpenParcel,
-        Work, Fail)
+REFLECT(WindowsModel, Context, Gold, Stars, Hint, OpenTea, OpenGarden, OpenNews, OpenSketch, OpenBubble, OpenCollection,
+        OpenParcel, Work, Fail)
 
 struct WindowsPage : DataContext {
   void OnWake() override { Context = std::make_shared<WindowsModel>(); }

@@ -25,6 +25,9 @@ struct PineStoryIsUI2EnabledRestrictionDef : RestrictionDef {
 };
 REFLECT(PineStoryIsUI2EnabledRestrictionDef, RestrictionDef)
 
+struct NewQuenariRestrictionDef : PineStoryIsUI2EnabledRestrictionDef {};  // its name in older content
+REFLECT(NewQuenariRestrictionDef, RestrictionDef)
+
 struct PineStoryLevelCompletedRestrictionDef : RestrictionDef {
   std::string LevelId;
   bool IsPasses() const override { return Story().IsLevelCompleted(LevelId); }

@@ -84,6 +84,10 @@ void PineThematicPageLogic::Settle() {
 
 // What the player has begun comes first, then what is finished, then what can't be opened yet.
 std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const LevelDataExt& data) {
+  bool needsKey = data.Def.GetRarity() == LevelRarity::Legendary && model::FindSubscription() &&
+                  !model::HasSubscription();  // also to paint on, for whoever had one
+  if (needsKey && (data.InProgress || data.IsCompleted))
+    return cards.Create<play::StartGameForSubscriptionWindowModel>("Subscription", data);
   if (auto known = cards.CreateKnown(data)) return known;
   int minLevel = 0;
   if (!Get<levels::LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))

@@ -1,3 +1,5 @@
+#include "engine/device/window.h"
+#include "engine/render/camera.h"
 #include "game/foundation/time_provider.h"
 #include "game/model/products.h"
 #include "game/model/sections.h"
@@ -36,6 +38,14 @@ struct PlatformAndroidRestrictionDef : RestrictionDef {
   bool IsPasses() const override { return GetPlatform() == Platform::Android; }
 };
 REFLECT(PlatformAndroidRestrictionDef, RestrictionDef)
+
+struct IsTabletRestrictionDef : RestrictionDef {  // its shorter side has room for a page beside a page
+  bool IsPasses() const override {
+    auto [width, height] = Screen::Size();
+    return static_cast<float>(std::min(width, height)) * 160 / Window::Dpi() >= 600;
+  }
+};
+REFLECT(IsTabletRestrictionDef, RestrictionDef)
 
 struct RemoteIntRestrictionDef : RestrictionDef {
   IntValue Variable;

@@ -5,6 +5,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/ui/tween_nodes/tween_node.h"
 
 namespace model {
 
@@ -210,6 +211,18 @@ struct ResourceEqualityRestrictionDef : RestrictionDef {
   }
 };
 REFLECT(ResourceEqualityRestrictionDef, RestrictionDef, ResourceType, Operator, Amount)
+
+// ---- in views ----
+
+// Its icon has landed: the counter may show what came with it.
+struct ApplyResourceTweenNode : ui::TweenNode {
+  ResourceType Resource{};
+  Task<> Play(ui::TweenArgs) override {
+    Container::Get<ResourcesController>().Animate(Resource);
+    co_return;
+  }
+};
+REFLECT(ApplyResourceTweenNode, ui::TweenNode, Resource)
 
 // ---- what every report tells ----
 

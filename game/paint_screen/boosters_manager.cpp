@@ -75,6 +75,10 @@ void BoostersManager::MakeBoosterFree(std::string_view id, bool isActive) {
     if (entry.item && entry.item->Def->Id == id) entry.item->SetFree(isActive);
 }
 
+void BoostersManager::Complete() {
+  for (auto& entry : entries) entry.tool->Complete();
+}
+
 bool BoostersManager::OnBackButtonClicked() {
   if (!current || current == &defaultTool) return false;
   SelectTool(nullptr);

@@ -41,6 +41,7 @@ public:
   play::BaseTool& GetCurrentTool() const { return current ? *current : defaultTool; }
   void MakeBoosterFree(std::string_view id, bool isActive);
   bool OnBackButtonClicked();  // true when it has dropped a booster
+  void Complete();             // whatever is still being painted
 
 private:
   struct Entry {

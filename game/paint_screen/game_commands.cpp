@@ -1,6 +1,7 @@
 #include "game/paint_screen/game_commands.h"
 
 #include "game/foundation/container.h"
+#include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/game_stats.h"
 
 namespace paint_screen {
@@ -22,6 +23,7 @@ void AbortGame(bool isLose) {
   auto& lobby = Get<LobbyController>();
   auto* level = lobby.IsInGame() ? lobby.GetLevel() : nullptr;
   if (!level) return;
+  level->Boosters.Complete();
   bool isFinished = level->Image.IsFinished();  // whoever leaves during the end has won all the same
   End(*level, isFinished ? LevelResult::Completed : isLose ? LevelResult::Failed : LevelResult::Aborted);
   lobby.UnloadGame();

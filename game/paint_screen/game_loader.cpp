@@ -42,7 +42,6 @@ struct GameLoader : play::IGameLoader {
     Time::SetScale(1);  // also for whoever leaves in a pause
     co_await Close();
     co_await Clear();
-    UnloadUnused();
   }
 
   Task<> Close() {

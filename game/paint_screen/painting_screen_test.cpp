@@ -6,6 +6,7 @@
 #include "engine/core/testing.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
+#include "engine/render/shader.h"
 #include "engine/scene/scene.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/painting/level_saver.h"
@@ -104,6 +105,9 @@ TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
   test.game.Advance(.017);
   EXPECT_TRUE(segment.IsPainted);
   EXPECT_GT(segment.Segment->Shape->Value("_PaintProgress").x, .01f);
+  EXPECT_TRUE(Globals::HasKeyword("SPREADS"));  // else it would be there at once
+  test.game.Advance(3);
+  EXPECT_FALSE(Globals::HasKeyword("SPREADS"));
 }
 
 TEST(PaintingScreen, NothingIsLostWhenTheGameStartsAnew) {
@@ -232,6 +236,20 @@ TEST(PaintingScreen, ABucketStopsPouringWhenThePictureGoes) {
   ASSERT_GT(test.Painted(), 0u);
   test.screen.Object().DestroyNow();
   test.game.Advance(3);
+}
+
+TEST(PaintingScreen, WhatABucketWasPaidForIsPaintedHoweverOneLeaves) {
+  Screened test;
+  auto& image = test.screen.Image();
+  test.game.Tap("Bucket");
+  test.game.Tap(Vec2{1114, 293});
+  test.game.Advance(.1);
+  ASSERT_EQ(test.Painted(), 1u);
+  int color = image.PaintedSegments()[0]->ColorId;
+  auto all = std::ranges::count(image.Segments(), color, [](auto* segment) { return segment->ColorId; });
+  ASSERT_GT(all, 3);
+  test.screen.Leave();
+  EXPECT_EQ(std::ssize(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments), all);
 }
 
 TEST(PaintingScreen, ItsBoostersOutliveAnExchangeOfTheDefinitions) {

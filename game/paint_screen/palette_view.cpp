@@ -1,7 +1,7 @@
 #include "game/paint_screen/palette_view.h"
 
+#include "game/paint_screen/effects.h"
 #include "game/paint_screen/level.h"
-#include "game/paint_screen/splash.h"
 
 namespace paint_screen {
 namespace {
@@ -79,7 +79,7 @@ void PaletteView::SetPalette(painting::ImagePalette& to) {
     if (item == palette->SelectedItem() && !IsInView(*cell)) Reveal(item->Id);
   }));
   subscriptions.push_back(to.ItemRemoved.Subscribe([this](painting::PaletteItem* item, int index) {
-    if (item->MaxAmount >= Many) Splash::Play(*Cells, cells[index]->Pan->Position(), item->Color, 2);
+    if (item->MaxAmount >= Many) TouchEffect::Play(*Cells, cells[index]->Pan->Position(), item->Color, 2);
     cells[index]->Leave();
     cells.erase(cells.begin() + index);
     Arrange(true);

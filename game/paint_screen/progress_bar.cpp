@@ -1,7 +1,8 @@
+#include "game/paint_screen/progress_bar.h"
+
 #include "engine/core/format.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/controls.h"
-#include "engine/ui/text.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/hint_at.h"
@@ -12,16 +13,19 @@
 
 namespace paint_screen {
 
-// How much is painted, and the chest that waits at the end.
-struct ProgressBar : Component {
-  Ref<Image> Bar, Chest;
-  Ref<Text> Percent;
-  void Show(float part, bool animated) {
-    Tween::Fill(*Bar, part, animated ? .5f : 0).With(Ease::OutCubic);
-    Percent->Value = painting::PercentText(part);
-  }
-};
-REFLECT(ProgressBar, Component, Bar, Chest, Percent)
+REFLECT(ProgressBar, Component, Bar, Chest, Percent, Marker)
+
+void ProgressBar::Show(float part, bool animated) {
+  Tween::Fill(*Bar, part, animated ? .5f : 0).With(Ease::OutCubic);
+  Percent->Value = painting::PercentText(part);
+}
+
+void ProgressBar::SetNextRewardMarker(float at, const std::string& icon) {
+  Marker->Sprite = LoadNow<Sprite>(icon);
+  auto place = Marker->Object().RectAnchors();
+  place.Min.x = place.Max.x = at;
+  Marker->Object().SetRectAnchors(place);
+}
 
 namespace {
 
@@ -31,18 +35,17 @@ struct Progress : LevelPart {
   Ref<ProgressBar> bar;
   Subscription painted;
 
-  explicit Progress(Level& level)
-      : level(level),
-        saver(level.Get<Saving>().Saver),
-        bar(level.AddItem("TopProgress", "UI/PaintingScreen/Progress").Get<ProgressBar>()),
-        painted(level.Image.OnFragmentPainted.Subscribe([this](auto*) { Show(true); })) {
+  explicit Progress(Level& level) : level(level), saver(level.Get<Saving>().Saver) {
+    if (auto* mode = Get<play::LobbyController>().GetGameMode(); mode && mode->IsAlreadyCompleted()) return;
+    bar = level.AddItem("TopProgress", "UI/PaintingScreen/Progress").Get<ProgressBar>();
+    painted = level.Image.OnFragmentPainted.Subscribe([this](auto*) { Show(true); });
     bar->Percent->Order = 1;
     bar->Chest->Sprite = LoadNow<Sprite>("Icons/Chest" + ChestOf(level.Def.GetRarity()));
     bar->Get<Button>()->Clicked.Always([this] { TellCounts(); });
     bar->Chest->Get<Button>()->Clicked.Always([this] { TellRewards(); });
   }
   Task<> Start() override {
-    Show(false);
+    if (bar) Show(false);
     co_return;
   }
   void Show(bool animated) { bar->Show(saver.CompletionPercent(), animated); }
@@ -55,11 +58,7 @@ struct Progress : LevelPart {
   }
 
   void TellRewards() {
-    auto* mode = Get<play::LobbyController>().GetGameMode();
-    auto rewards = mode ? mode->GetExpectedRewards() : model::Rewards();
-    for (auto& part : level.Parts)
-      if (auto* provider = dynamic_cast<IGameRewardProvider*>(part.get()))
-        std::ranges::copy(provider->GetMidgameRewards(), std::back_inserter(rewards));
+    auto rewards = level.Get<MidGameRewardProvider>().GetRewards();
     if (rewards.empty()) return;
     ShowHintAt("CoreProgress/RewardHint", std::make_shared<meta::RewardHint>(rewards), ui::HintAlignment::Bottom, 600);
   }

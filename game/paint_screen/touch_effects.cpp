@@ -1,7 +1,7 @@
 #include "engine/motion/tween.h"
+#include "game/paint_screen/effects.h"
 #include "game/paint_screen/level.h"
 #include "game/paint_screen/palette_view.h"
-#include "game/paint_screen/splash.h"
 #include "game/play/tool.h"
 
 namespace paint_screen {
@@ -15,8 +15,9 @@ struct TouchEffects : LevelPart {
   Tween shaking;
 
   explicit TouchEffects(Level& level) {
-    painted = level.Finger.Painted.Subscribe(
-        [&level](Vec3 at) { Splash::Play(level.Effects, at, level.Image.PaintedSegments().back()->Segment->Color); });
+    painted = level.Finger.Painted.Subscribe([&level](Vec3 at) {
+      TouchEffect::Play(level.Effects, at, level.Image.PaintedSegments().back()->Segment->Color);
+    });
     wrong = level.Finger.WrongColorTouched.Subscribe([this, &level](painting::DrawingSegment* segment) {
       level.Palette.Shake(segment->ColorId);
       shaking.Complete();

@@ -29,7 +29,7 @@ struct ContentScaler : Component {
   float CurrentScale() const { return Object().LocalScale().x; }
   Vec2 Home() const { return home; }  // within its parent, from where positions are measured
   bool IsLocked() const { return locked; }
-  void SetLocked(bool locked);        // for fingers and the wheel; it rests wherever it was put
+  void SetLocked(bool locked);  // for fingers and the wheel; it rests wherever it was put
 
   void OnWake() override;
   void OnUpdate() override;

@@ -24,6 +24,8 @@ std::vector<PaletteItem> PaletteOf(const SegmentedImage& image) {
 REFLECT(DrawingImage, Component)
 
 void DrawingImage::Initialize(SegmentedImage& from) {
+  constexpr float Seen = 2;  // the card knows both ways to draw it before the first touch
+  SegmentShape::SpreadFor(Seen);
   image = from;
   for (auto* segment : from.segments) {
     auto& drawing = *segment->Object().Add<DrawingSegment>();

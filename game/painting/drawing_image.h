@@ -11,6 +11,8 @@ struct DrawingImage : Component {
   Event<> OnFinished;  // by a paint that makes it complete, also when that is restored
 
   void Initialize(SegmentedImage& image);  // an unpacked one
+  void OnUpdate() override { SegmentShape::RestWhenDry(); }
+  void OnDestroy() override { SegmentShape::Rest(); }
   SegmentedImage& Image() const { return *image; }
   ImagePalette& Palette() { return *palette; }
   const std::vector<DrawingSegment*>& Segments() const { return segments; }

@@ -55,7 +55,7 @@ TEST(SpriteAssetProvider, ThePlayersOwnPictureTakesThePlaceOfTheStockOne) {
     return found ? found->Size().x : 0;
   };
   SpriteAssetProvider provider;
-  EXPECT_EQ(widthIn(provider), 480);
+  EXPECT_EQ(widthIn(provider), 800);
   provider.Override(name, std::make_shared<Texture>(Int2{8, 6}));
   EXPECT_EQ(widthIn(provider), 8);
   FinishWorkers();
@@ -65,6 +65,6 @@ TEST(SpriteAssetProvider, ThePlayersOwnPictureTakesThePlaceOfTheStockOne) {
 
   SpriteAssetProvider last;
   Files::Write("Sprites/Previews_Animals_FoxInTheSnow", "no picture");
-  EXPECT_EQ(widthIn(last), 480);
+  EXPECT_EQ(widthIn(last), 800);
   EXPECT_FALSE(last.IsOverridden(name));
 }

@@ -1,12 +1,26 @@
 #include "game/painting/segment_shape.h"
 
+#include "engine/core/time.h"
 #include "engine/render/shader.h"
 #include "engine/scene/node.h"
 
 namespace painting {
 namespace {
 constexpr float FirstDrop = .06f;
+double spreadsUntil = 0;  // in game time
 }  // namespace
+
+void SegmentShape::SpreadFor(float seconds) {
+  spreadsUntil = std::max(spreadsUntil, Time::Now() + seconds);
+  Globals::SetKeyword("SPREADS", true);
+}
+void SegmentShape::RestWhenDry() {
+  if (Time::Now() > spreadsUntil) Rest();
+}
+void SegmentShape::Rest() {
+  Globals::SetKeyword("SPREADS", false);
+  spreadsUntil = 0;
+}
 
 void SegmentShape::Construct(MeshRenderer& of, float overlapping) {
   full = 1 + overlapping;
@@ -37,11 +51,13 @@ void SegmentShape::Paint(Color color, Vec2 from, float seconds, float delay) {
   renderer->Set("_PaintedColor", color);
   renderer->Set("_FillingCenterUv", Vec4{from.x, from.y});
   if (delay == 0) renderer->Set("_PaintProgress", std::max(FirstDrop, renderer->Value("_PaintProgress").x));
+  SpreadFor(delay + seconds);
   Run("_PaintProgress", full, seconds, delay, filling);
 }
 
 void SegmentShape::Unpaint(Vec2 to, float seconds) {
   renderer->Set("_FillingCenterUv", Vec4{to.x, to.y});
+  SpreadFor(seconds);
   Run("_PaintProgress", 0, seconds, 0, filling);
 }
 
@@ -59,6 +75,7 @@ void SegmentShape::Unsparkle(Vec2 to, float seconds) {
 void SegmentShape::ResetView(float seconds) {
   sparkling.Kill();
   for (auto* value : {"_SparklesProgress", "_SelectionProgress"}) renderer->Set(value, 0.f);
+  SpreadFor(seconds);
   Run("_PaintProgress", 0, seconds, 0, filling);
 }
 

@@ -24,6 +24,11 @@ public:
   void Unsparkle(Vec2 to, float seconds);
   void ResetView(float seconds);  // blank; what is painted flows back
 
+  // Where paint spreads, every pixel of the board takes longer: the shader only knows how while some does.
+  static void SpreadFor(float seconds);
+  static void RestWhenDry();  // each frame
+  static void Rest();         // the picture has gone
+
 private:
   void Run(const char* value, float to, float seconds, float delay, Tween& tween);
   Ref<MeshRenderer> renderer;

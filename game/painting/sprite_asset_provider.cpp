@@ -63,11 +63,11 @@ Task<Asset<Sprite>> SpriteAssetProvider::GetSpriteNoOverride(std::string resourc
 }
 
 void SpriteAssetProvider::Override(const std::string& resourceName, std::shared_ptr<Texture> preview) {
-  RunOnWorker([file = FileWish(PathOf(resourceName)),
-               copy = std::make_shared<Texture>(preview->Size(), Texture::Color, preview->Pixels())] {
-    file.Write(copy->ToPng());
-  });
-  Keep(resourceName, std::move(preview));
+  auto copy = [&] { return std::make_shared<Texture>(preview->Size(), Texture::Color, preview->Pixels()); };
+  RunOnWorker([file = FileWish(PathOf(resourceName)), written = copy()] { file.Write(written->ToPng()); });
+  auto shown = copy();
+  shown->Mipmaps = 10;  // cards are much smaller
+  Keep(resourceName, std::move(shown));
 }
 
 void SpriteAssetProvider::RemoveOverride(const std::string& resourceName) {

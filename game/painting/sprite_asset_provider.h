@@ -21,7 +21,7 @@ private:
   Asset<Sprite> Known(const std::string& resourceName) const;
   Asset<Sprite> Keep(const std::string& resourceName, std::shared_ptr<Texture> preview);
   std::map<std::string, std::weak_ptr<Sprite>> spriteAssets;  // own ones, as long as somebody shows them
-  FixedSizedQueue<Asset<Sprite>> latest{16};                  // and a little longer
+  FixedSizedQueue<Asset<Sprite>> latest{6};                   // and a little longer
 
 public:
   Scope scope;

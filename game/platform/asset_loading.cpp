@@ -48,10 +48,18 @@ Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update) {
   co_await All(std::move(downloads));
 }
 
+namespace {
+struct WarmViews {
+  std::vector<Asset<Template>> Views;
+};
+}  // namespace
+SERVICE(WarmViews)
+
 Task<> WarmUpAssets(std::string label) {
   std::vector<Loading<Template>> loads;
   for (auto& file : Catalogue::Files(label)) loads.push_back(Load<Template>(file.key));
-  for (auto& load : loads) co_await load;
+  for (auto& load : loads)
+    if (auto view = co_await load) Get<WarmViews>().Views.push_back(std::move(view));
 }
 
 void LoadAddressablesQueueManager::AddWarmUpToQueue(std::string label) {

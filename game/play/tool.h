@@ -52,7 +52,8 @@ public:
   virtual bool CanEnable() const { return Owned() > 0; }
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
-  void EndWait();                                                  // all is lit again; it goes on waiting
+  virtual void Complete() {}  // at once, what it is still about to paint: the player leaves
+  void EndWait();             // all is lit again; it goes on waiting
   void WhenUsed(std::function<void(const ToolApplied&)> show);     // for its own sound and sights: once for each use
   void WhenApplied(std::function<void(const ToolApplied&)> show);  // instead: with all that it paints
 

@@ -1,8 +1,10 @@
 #include "game/foundation/list_utils.h"
+#include "game/model/purchases.h"
 #include "game/play/shop_controller.h"
 #include "game/shop/confirmations.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
+#include "game/ui/windows/blocking_windows.h"
 
 // Gold and tickets for money, energy for gold: large packs in one row, small ones in another.
 namespace shop {
@@ -97,6 +99,7 @@ private:
   void Purchase(const model::EnergyPackDef& pack) {
     auto& shop = Get<play::ShopController>();
     if (!shop.CanPurchasePack(pack)) {
+      if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
       ui::Make<GlobalStorePurchaseFailedWindow>()->SetActive(true);
       if (Store) Store->GoToPage(GlobalStoreWindow::Gold);
       return;

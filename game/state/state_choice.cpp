@@ -3,6 +3,7 @@
 #include "engine/core/text.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/moments.h"
+#include "game/library/story_controller.h"
 #include "game/model/actions.h"
 #include "game/model/resources.h"
 #include "game/state/game_state_controller.h"
@@ -10,12 +11,13 @@
 
 namespace state {
 
-REFLECT(StateItem, Context, Origin, Gold, Status, OnClick)
+REFLECT(StateItem, Context, Origin, Gold, Level, Status, OnClick)
 REFLECT(ChooseGameStateWindow, ui::Window, StateItems, SelectedItem, HasSelectedItem, OnConfirmButtonClick)
 REFLECT(ConfirmChangeStateWindow, ui::Window, Origin, Input, ConfirmWord, IsValid, OnOkButtonClick, OnCancelButtonClick)
 REFLECT(GameMustReload, IEvent)
 
 StateItem::StateItem(const GameSave& save, StateOrigin origin) : Origin(static_cast<int>(origin)) {
+  Level = static_cast<int>(save.Get<library::PineStorySave>().CompletedLevels.size()) + 1;
   for (auto& resource : save.Get<model::ResourcesSave>().Resources)
     if (resource.Type == model::ResourceType::Gold) Gold = resource.Amount;
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/foundation/key_value_storage.h"
+#include "game/library/story_controller.h"
 #include "game/model/resources.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/player_data.h"
@@ -14,6 +15,7 @@ namespace {
 std::shared_ptr<GameSave> SaveWithGold(int gold) {
   auto save = std::make_shared<GameSave>();
   if (gold) save->Get<model::ResourcesSave>().Resources = {{model::ResourceType::Gold, gold}};
+  if (gold) save->Get<library::PineStorySave>().CompletedLevels = {"Tram", "Fox", "Bear"};
   return save;
 }
 
@@ -27,6 +29,7 @@ TEST(StateChoices, AreMadeByWriting) {
   game.Advance(1);
   EXPECT_EQ(game.TextOf("States/0/Gold"), "1,250");
   EXPECT_EQ(game.TextOf("States/1/Gold"), "0");
+  EXPECT_EQ(game.TextOf("States/0/Level"), "4");
   window->OnConfirmButtonClick();  // nothing is chosen
   game.Tap("States/0");
   game.Tap("States/1");

@@ -20,7 +20,7 @@ using namespace painting;
 
 namespace {
 
-constexpr int Version = 4;  // to be raised when drawings give other pictures than before
+constexpr int Version = 5;  // to be raised when drawings give other pictures than before
 
 constexpr const char* Usage = R"(usage: picture IN.svg OUT.json      makes a picture
        picture IN.svg OUT.png [ZOOM [X,Y]]   shows it unpainted and painted; 0,0 is its upper left corner, 1,1 the
@@ -99,7 +99,7 @@ void DrawPreview(const fs::path& drawing, const fs::path& png) {
   source += ".svg";
   WriteFile(source, preview);
   std::string from = source.string(), to = png.string();
-  const char* command[] = {"rsvg-convert", "--width",  "480",        "--height", "360",
+  const char* command[] = {"rsvg-convert", "--width",  "800",        "--height", "600",
                            "--output",     to.c_str(), from.c_str(), nullptr};
   pid_t child;
   int status = 1;

@@ -370,7 +370,7 @@ def broken_rules(palette, regions, crumbs):
     yield 'touches itself', places([(region.colour, neck) for region in regions for neck in necks(region.shape)])
     small = sum(region.radius < FINGERTIP for region in regions) / len(regions)
     yield 'smaller than a fingertip', [f'{small:.0%} of the regions, a quarter is the limit'] if small > .25 else []
-    count, most = len({region.colour for region in regions}), min(18, len(regions) // 6)
+    count, most = len({region.colour for region in regions}), max(5, min(18, len(regions) // 6))
     yield 'number of colours', [] if 5 <= count <= most else [f'{count}, not 5 to {most}']
     yield 'paints without a region', sorted(set(palette) - {region.colour for region in regions})
     yield 'neighbours too much alike', [f'{a} and {b}' for a, b in sorted(neighbouring_colours(regions))

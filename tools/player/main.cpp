@@ -15,6 +15,7 @@
 
 #include "engine/core/console.h"
 #include "engine/core/time.h"
+#include "engine/device/input.h"
 #include "engine/device/testing.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
@@ -122,6 +123,14 @@ const ::Command commands[] = {
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
+    {"live SECONDS",
+     [](TestGame& game, Words& words) {
+       constexpr double Stir = 15;  // the game rests when nobody has moved anything for a while
+       for (double left = words.Number(); left > 0; left -= Stir) {
+         Input::Push({InputEvent::MouseMove, {1, 1}});
+         game.Advance(std::min(left, Stir));
+       }
+     }},
     {"away SECONDS", [](TestGame& game, Words& words) { game.Away(words.Number()); }},
     {"zone NAME",
      [](TestGame&, Words& words) {

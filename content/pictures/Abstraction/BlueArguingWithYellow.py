@@ -1,14 +1,14 @@
 from draw import *
 
 picture = Drawing('Blue Arguing With Yellow', {
-    'paper': '#FBF3E0', 'blue': '#2459A6', 'pale blue': '#8FBEE3', 'yellow': '#F6BE2E', 'pale yellow': '#FBE39A', 'green': '#2F8F6B'})
+    'paper': '#FBF3E0', 'blue': '#2459A6', 'pale blue': '#8FBEE3', 'yellow': '#F6BE2E', 'green': '#2F8F6B'})
 
 # each says the same thing again, a little louder; where they overlap, something new is said
 blues = [ellipse(520, 640, r) for r in (560, 440, 320, 200, 90)]
 yellows = [ellipse(1080, 560, r) for r in (560, 440, 320, 200, 90)]
 for i, (left, right) in enumerate(zip(blues, yellows)):
     picture.add('pale blue' if i % 2 else 'blue', left)
-    picture.add('pale yellow' if i % 2 else 'yellow', right - blues[0])
+    picture.add('paper' if i % 2 else 'yellow', right - blues[0])
 
 
 def ring(circles, i):
@@ -17,5 +17,5 @@ def ring(circles, i):
 
 for i in range(5):
     for k in range(5):
-        colour = (('green', 'pale yellow'), ('pale blue', 'green'))[i % 2][k % 2]
+        colour = (('green', 'paper'), ('pale blue', 'green'))[i % 2][k % 2]
         picture.add(colour, ring(blues, i) & ring(yellows, k))

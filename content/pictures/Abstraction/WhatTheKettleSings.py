@@ -5,7 +5,7 @@ picture = Drawing('What the Kettle Sings', {
 
 # the song widens as it rises, and changes its mind at every ring
 spout = (600, 720)
-rings = [ellipse(*spout, r) for r in (330, 560, 800, 1060, 1500)]
+rings = [ellipse(*spout, r) for r in (300, 420, 540, 670, 800, 940, 1500)]
 voices = [('red', 'coral'), ('gold', 'cream'), ('teal', 'mint'), ('blue', 'sky'), ('plum', 'coral')]
 for i, (dark, light) in enumerate(voices):
     a = i - 2
@@ -14,6 +14,10 @@ for i, (dark, light) in enumerate(voices):
     for k in range(len(rings)):
         part = tone & (rings[k] - rings[k - 1] if k else rings[0])
         picture.add(dark if k % 2 else light, part)
+
+for x, y, size, angle, colour in ((470, 330, 1, -8, 'gold'), (1000, 960, 1.1, 10, 'mint'), (1330, 1000, .9, -6, 'coral'), (610, 160, .8, 8, 'sky')):
+    note = soften(join(ellipse(0, 0, 46, 36, -20), rectangle(22, -170, 22, 170), ribbon([(30, -150), (80, -120), (84, -60)], [44, 34, 20])), 8)
+    picture.add(colour, move(turn(stretch(note, size, size, 0, 0), angle, 0, 0), x, y))
 
 pot = Drawing()
 pot.add('coral', ribbon([(-176, -110), (-170, -380), (0, -480), (170, -380), (176, -110)], [44, 40, 40, 40, 44]))

@@ -14,6 +14,7 @@ def letter(colour, flap, x, y, angle, stamp=True):
         one.add(flap, rectangle(-180, 40, 220, 28), rectangle(-180, 90, 150, 28))
     else:
         one.add(flap, polygon((-230, -150), (230, -150), (0, 40)))
+        one.add('stamp', ellipse(0, 34, 40))        # sealed
     picture.place(one, x, y, 1, angle)
 
 

@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('Hare in a Headscarf', {
-    'sky': '#FFD9A6', 'light': '#FFF1D2', 'field': '#E7A94A', 'barley': '#B9762F', 'husk': '#84471F', 'fur': '#A98A78', 'pale': '#EFE0D0', 'red': '#B3202F', 'rose': '#F28C78', 'green': '#1E6B5C', 'ink': '#2B2036'})
+    'sky': '#FFD9A6', 'light': '#FFF1D2', 'field': '#E7A94A', 'barley': '#B9762F', 'husk': '#84471F', 'fur': '#A98A78', 'red': '#B3202F', 'rose': '#F28C78', 'green': '#1E6B5C', 'ink': '#2B2036'})
 
 picture.add('light', ground((-100, 420), (400, 330), (900, 400), (1700, 300)))
 picture.add('field', ground((-100, 640), (400, 600), (1000, 650), (1700, 590)))
@@ -23,7 +23,7 @@ for x, y, size, angle in [(90, 560, 1.1, -8), (270, 720, 1, 6), (1330, 700, 1, -
 hare = Drawing()
 for s in (-1, 1):
     hare.add('fur', petal(s * 80, -150, 430, 140, -90 + s * 13, .62))
-    hare.add('pale', petal(s * 92, -210, 300, 66, -90 + s * 13, .62))
+    hare.add('sky', petal(s * 92, -210, 300, 66, -90 + s * 13, .62))
 hare.add('green', blob((0, 130), (200, 190), (330, 380), (380, 800), (-380, 800), (-330, 380), (-200, 190)))
 scarf = blob((0, -250), (170, -210), (272, -60), (262, 110), (150, 240), (0, 290), (-150, 240), (-262, 110), (-272, -60), (-170, -210))
 hare.add('red', scarf)
@@ -32,7 +32,7 @@ for x, y in ((-206, -90), (206, -90), (-100, -196), (100, -196), (0, -206)):
 face = blob((0, -150), (130, -110), (190, 10), (150, 130), (60, 200), (-60, 200), (-150, 130), (-190, 10), (-130, -110))
 hare.add('fur', face)
 hare.add('light', rectangle(-36, 110, 72, 78, 14))
-hare.add('pale', ellipse(-54, 98, 72, 56) | ellipse(54, 98, 72, 56))
+hare.add('sky', ellipse(-54, 98, 72, 56) | ellipse(54, 98, 72, 56))
 for s in (-1, 1):
     hare.add('ink', ellipse(s * 110, -20, 32, 44))
     hare.add('light', ellipse(s * 106, -36, 18))

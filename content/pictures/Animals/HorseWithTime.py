@@ -35,6 +35,6 @@ for i, (x, y) in enumerate(crest[::-1]):
     picture.add(('mane', 'light mane')[i % 2], ribbon([(x, y), (x + 16, y + drop * .35), (x - 6, y + drop * .7), (x + 30, y + drop)], [76, 108, 132, 146, 150, 144, 126, 98, 62, 18]))
 for points, colour in (([(640, 180), (740, 230), (790, 330), (780, 430)], 'light mane'), ([(640, 176), (760, 200), (850, 290), (880, 390)], 'mane')):
     picture.add(colour, ribbon(points, [50, 74, 60, 20]))
-for x, y, size in [(560, 330, 1), (436, 440, .9), (330, 330, .8), (250, 560, 1), (120, 560, .8), (130, 800, .95), (690, 190, .8)]:
+for x, y, size in [(560, 330, 1), (436, 440, .9), (330, 330, .8), (250, 560, 1), (120, 560, .8), (130, 800, .95), (690, 190, .8), (440, 262, .75), (650, 480, .9)]:
     picture.add('white', *(petal(x, y, 62 * size, 52 * size, 72 * k - 90, .66) for k in range(5)))
     picture.add('gold', ellipse(x, y, 21 * size))

@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('A Lion on Sunday', {
-    'wall': '#2F6B63', 'leaf': '#4B9180', 'rust': '#A8432B', 'orange': '#DD7030', 'honey': '#F0A544', 'coat': '#F6C877', 'pale': '#FFF1D0', 'ink': '#33202B', 'nose': '#B65A4E'})
+    'wall': '#2F6B63', 'leaf': '#4B9180', 'rust': '#A8432B', 'orange': '#DD7030', 'honey': '#F0A544', 'coat': '#F6C877', 'pale': '#FFF1D0', 'ink': '#33202B'})
 
 for x, y, angle in [(40, 220, 10), (60, 700, -20), (160, 1130, -50), (1560, 220, 170), (1540, 700, 200), (1440, 1130, 230)]:
     for k in (-1, 0, 1):
@@ -24,4 +24,7 @@ for s in (-1, 1):
     picture.add('pale', blob((X + s * 100, 500), (X + s * 150, 450), (X + s * 214, 480), (X + s * 200, 520), (X + s * 140, 526)))
 picture.add('pale', blob((800, 830), (860, 850), (850, 910), (800, 934), (750, 910), (740, 850)))
 picture.add('ink', ribbon([(690, 826), (750, 852), (800, 800), (850, 852), (910, 826)], [18, 26, 30, 26, 18]))
-picture.add('nose', blob((716, 690), (800, 672), (884, 690), (850, 756), (800, 790), (750, 756)))
+picture.add('rust', blob((716, 690), (800, 672), (884, 690), (850, 756), (800, 790), (750, 756)))
+# it's Sunday, after all
+picture.add('pale', join(*(petal(1166, 268, 100, 80, 60 * k - 80, .66) for k in range(6))))
+picture.add('honey', ellipse(1166, 268, 36))

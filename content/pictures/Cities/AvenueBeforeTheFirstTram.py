@@ -23,4 +23,4 @@ for (crown, light, trunk), s in zip(tones, (.2, .32, .5, .78, 1.2)):
 # the first one is on time
 picture.add('tram', rectangle(738, 520, 124, 140, 26))
 picture.add('mist', rectangle(758, 544, 84, 50, 8))
-picture.add('dawn', ellipse(800, 628, 18))
+picture.add('dawn', ellipse(770, 626, 18), ellipse(830, 626, 18))

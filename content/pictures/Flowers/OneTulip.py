@@ -1,23 +1,23 @@
 from draw import *
 
 picture = Drawing('One Tulip, Very Close', {
-    'morning': '#F6E6CC', 'wine': '#9C2743', 'red': '#D4475A', 'rose': '#F08F88', 'blush': '#FBC9B4', 'coral': '#E2716F', 'leaf': '#4F7A58'})
+    'morning': '#FBEBD6', 'wine': '#9C2743', 'red': '#D4475A', 'rose': '#F7B3A3', 'leaf': '#4F7A58'})
 
 
 def tulip_petal(dark, light, x, length, width, angle):
     picture.add_halves(dark, light, petal(x, 1120, length, width, angle, .5, .62), x, 1120, angle)
 
 
-picture.add('blush', polygon((-80, 500), (1680, -120), (1680, 420), (-80, 1040)))
+picture.add('rose', polygon((-80, 500), (1680, -120), (1680, 420), (-80, 1040)))
 picture.add('leaf', ribbon([(800, 1060), (800, 1300)], [110, 110]))
 picture.add_leaf('leaf', 'morning', 640, 1400, 1000, 330, -128)
 picture.add_leaf('morning', 'leaf', 960, 1400, 1000, 330, -52)
-picture.add('coral', petal(770, 1120, 1090, 460, -101, .5, .62), petal(830, 1120, 1090, 460, -79, .5, .62))
+picture.add('red', petal(770, 1120, 1090, 460, -101, .5, .62), petal(830, 1120, 1090, 460, -79, .5, .62))
 tulip_petal('wine', 'red', 740, 1030, 580, -111)
 tulip_petal('red', 'wine', 860, 1030, 580, -69)
-tulip_petal('rose', 'blush', 800, 860, 600, -90)
+tulip_petal('rose', 'morning', 800, 860, 600, -90)
 picture.add('red', leaf(800, 1110, 640, 150, -90, .5))
 picture.add('leaf', soften(ribbon([(800, 1130), (800, 1300)], [110, 110]) | ellipse(800, 1120, 110, 44), 20))
 # dew
-for x, y, size in ((640, 640, 40), (960, 760, 32), (1120, 520, 36), (455, 560, 30)):
-    picture.add('morning', petal(x, y - size * 1.6, size * 2.8, size * 1.7, 90, .7))
+for x, y, size, colour in ((640, 640, 40, 'rose'), (960, 760, 32, 'morning'), (1120, 520, 36, 'morning'), (455, 560, 30, 'morning')):
+    picture.add(colour, petal(x, y - size * 1.6, size * 2.8, size * 1.7, 90, .7))

@@ -1,12 +1,12 @@
 from draw import *
 
 picture = Drawing('Pancake, Still in the Air', {
-    'wall': '#A9D3C6', 'morning': '#FFF6DF', 'gold': '#F4B24A', 'brown': '#B9652F', 'ink': '#33414F', 'sleeve': '#D8524A', 'hand': '#F3BE98'})
+    'wall': '#A9D3C6', 'morning': '#FFF6DF', 'gold': '#F4B24A', 'brown': '#B9652F', 'red': '#D8524A'})
 
 for x in (560, 835, 1110):
     for y in (60, 360):
         picture.add('morning', rectangle(x, y, 255, 280))
-picture.add('ink', rectangle(510, 660, 905, 40, 10))
+picture.add('red', rectangle(510, 660, 905, 40, 10))
 picture.add('gold', ground((-80, 1080), (1680, 1080)))
 
 # it turns over, once, and has all the time in the world
@@ -16,11 +16,11 @@ picture.add('brown', ellipse(960, 322, 278, 108, -16))
 picture.add('morning', turn(polygon((900, 290), (1010, 282), (1040, 340), (920, 350)), -14, 960, 322))
 
 # the pan, and the hand that threw
-picture.add('ink', turn(rectangle(1180, 846, 380, 60, 30), -12, 1230, 876))
-picture.add('ink', grow(polygon((650, 836), (1270, 836), (1200, 950), (720, 950)), 16))
-picture.add('sleeve', ribbon([(1490, 860), (1600, 960), (1760, 1090)], [170, 230, 280]))
+picture.add('red', turn(rectangle(1180, 846, 380, 60, 30), -12, 1230, 876))
+picture.add('red', grow(polygon((650, 836), (1270, 836), (1200, 950), (720, 950)), 16))
+picture.add('red', ribbon([(1490, 860), (1600, 960), (1760, 1090)], [170, 230, 280]))
 picture.add('morning', turn(rectangle(1450, 770, 84, 220, 36), 42, 1492, 880))
-picture.add('hand', soften(join(*(turn(rectangle(1346 + 42 * i, 762, 50, 138, 25), -12, 1420, 830) for i in range(4)), ellipse(1446, 850, 74, 62, 30)), 8))
+picture.add('brown', soften(join(*(turn(rectangle(1346 + 42 * i, 762, 50, 138, 25), -12, 1420, 830) for i in range(4)), ellipse(1446, 850, 74, 62, 30)), 8))
 
 # somebody hopes that it will miss
 cat = Drawing()

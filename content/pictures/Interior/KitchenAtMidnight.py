@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing('Kitchen at Midnight', {
-    'night': '#27305C', 'deep': '#1A2044', 'blue': '#3F4C86', 'pale blue': '#7283BC', 'light': '#FFE9A8', 'white': '#FFFBEA', 'teal': '#3E9C9A', 'red': '#E0544A', 'orange': '#F5A04C', 'green': '#8CBF6E'})
+    'night': '#27305C', 'deep': '#1A2044', 'blue': '#3F4C86', 'pale blue': '#7283BC', 'light': '#FFE9A8', 'teal': '#3E9C9A', 'red': '#E0544A', 'orange': '#F5A04C', 'green': '#8CBF6E'})
 
 # cupboards, window, what stands about in the dark
 picture.add('pale blue', rectangle(130, 120, 330, 330, 10))
@@ -25,13 +25,13 @@ picture.add('deep', rectangle(-20, 960, 1640, 300))
 # the light, and who opened the door
 picture.add('light', polygon((900, 960), (1290, 960), (1130, 1240), (240, 1240)))
 picture.add('pale blue', rectangle(860, 110, 480, 880, 30))
-picture.add('white', rectangle(900, 150, 400, 800, 10))
+picture.add('light', rectangle(900, 150, 400, 800, 10))
 picture.add('light', rectangle(900, 150, 400, 800, 10) & rectangle(900, 560, 400, 400))
 for y in (340, 550, 750):
     picture.add('pale blue', rectangle(900, y, 400, 24))
 door = polygon((1340, 116), (1560, 40), (1560, 1090), (1340, 984))
 picture.add('blue', door)
-picture.add('white', polygon((1366, 170), (1530, 118), (1530, 1010), (1366, 930)))
+picture.add('light', polygon((1366, 170), (1530, 118), (1530, 1010), (1366, 930)))
 for y, colours in ((400, ('red', 'green')), (640, ('orange', 'teal')), (880, ('green', 'red'))):
     for k, colour in enumerate(colours):
         picture.add(colour, rectangle(1386 + 68 * k, y - 110 - 6 * k, 52, 120, 14))
@@ -48,7 +48,7 @@ picture.add('green', blob((1150, 552), (1140, 490), (1200, 450), (1270, 480), (1
 picture.add('red', *(ellipse(x, 712, 40) for x in (960, 1046, 1132)))
 picture.add('orange', ellipse(1226, 716, 46, 34))
 picture.add('teal', rectangle(930, 830, 340, 120, 20))
-picture.add('white', rectangle(1040, 866, 120, 34, 16))
+picture.add('light', rectangle(1040, 866, 120, 34, 16))
 
 cat = Drawing()
 cat.add('deep', grow(ribbon([(-60, -24), (-150, -14), (-196, -70), (-170, -130)], [26, 24, 20, 8]), 9))

@@ -3,7 +3,9 @@ from draw import *
 picture = Drawing('A Face That Has Seen the Sea', {
     'sand': '#F4D9AE', 'skin': '#DE9F78', 'shade': '#C27C5C', 'navy': '#1D3557', 'blue': '#2F6C9C', 'sky': '#6FAFCB', 'pale': '#BFE0E2', 'foam': '#FFFDF5', 'red': '#D5483B'})
 
-picture.add('navy', blob((120, 1320), (200, 1060), (420, 930), (800, 900), (1180, 930), (1400, 1060), (1480, 1320)))
+jumper = blob((120, 1320), (200, 1060), (420, 930), (800, 900), (1180, 930), (1400, 1060), (1480, 1320))
+picture.add('navy', jumper)
+picture.add('foam', *(jumper & rectangle(0, y, 1600, 36) for y in (970, 1042, 1114)))
 for s in (-1, 1):
     picture.add('shade', ellipse(800 + s * 290, 500, 52, 78))
 picture.add('skin', blob((800, 180), (1010, 230), (1084, 420), (1070, 640), (800, 760), (530, 640), (516, 420), (590, 230)))
@@ -39,5 +41,5 @@ boat.add('red', polygon((14, -176), (104, -44), (14, -44)))
 boat.add('foam', polygon((-14, -150), (-80, -44), (-14, -44)))
 boat.add('navy', blob((-116, -34), (0, -26), (116, -34), (70, 28), (-70, 28)))
 picture.place(boat, 860, 944, 1, -6)
-for x, y in ((200, 250), (330, 160), (1340, 230), (1450, 420), (1280, 130), (150, 480)):
+for x, y in ((200, 250), (330, 160), (1340, 230), (1450, 420), (1280, 130), (150, 480), (1370, 640)):
     picture.add('foam', soften(join(leaf(x, y, 120, 42, -28), leaf(x, y, 120, 42, -152), ellipse(x, y, 18)), 6))

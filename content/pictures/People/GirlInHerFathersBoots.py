@@ -1,11 +1,11 @@
 from draw import *
 
 picture = Drawing("Girl in Her Father's Boots", {
-    'wall': '#F1DEC4', 'stone': '#B9A6A8', 'light stone': '#D5C6C2', 'sky': '#6DB3D6', 'cloud': '#FFFFFF', 'coat': '#F6B93B', 'shade': '#D98A2B',
+    'wall': '#F1DEC4', 'stone': '#B9A6A8', 'sky': '#6DB3D6', 'cloud': '#FFFFFF', 'coat': '#F6B93B', 'shade': '#D98A2B',
     'boot': '#C8433C', 'skin': '#F0BC9A', 'hair': '#6B3B32'})
 
 # a street that has just stopped raining
-picture.add('light stone', rectangle(-20, 560, 1640, 700))
+picture.add('stone', *(rectangle(x, y, 120, 50, 8) for x, y in ((110, 120), (176, 186), (1360, 250), (1294, 316), (1426, 316))))
 rows = (600, 680, 790, 940, 1240)
 for row, (y, below) in enumerate(zip(rows, rows[1:])):
     for k in range(-6, 7):

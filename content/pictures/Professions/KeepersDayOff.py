@@ -1,7 +1,7 @@
 from draw import *
 
 picture = Drawing("The Lighthouse Keeper's Day Off", {
-    'sky': '#F6B79A', 'sea': '#3F7F93', 'sand': '#F9DFB2', 'white': '#FFFBF0', 'red': '#D2483F', 'dark': '#2C3A5A'})
+    'sky': '#F6B79A', 'sea': '#3F7F93', 'white': '#FFFBF0', 'red': '#D2483F', 'dark': '#2C3A5A'})
 
 picture.add('white', cloud(960, 170, 380))
 picture.add('sea', rectangle(-20, 520, 1640, 400))
@@ -14,7 +14,7 @@ picture.add('red', tower & rectangle(100, 290, 300, 70), tower & rectangle(100, 
 picture.add('dark', rectangle(212, 150, 76, 74), grow(polygon((206, 150), (250, 106), (294, 150)), 8))
 
 picture.add('white', ground((-80, 800), (300, 780), (700, 830), (1100, 790), (1680, 840)))
-picture.add('sand', ground((-80, 850), (300, 830), (700, 880), (1100, 840), (1680, 890)))
+picture.add('sky', ground((-80, 850), (300, 830), (700, 880), (1100, 840), (1680, 890)))
 
 # deck chair, from behind
 for s in (-1, 1):

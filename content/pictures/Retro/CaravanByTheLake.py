@@ -3,7 +3,7 @@ from shapely.geometry import LineString
 from draw import *
 
 picture = Drawing('Caravan by the Lake', {
-    'sky': '#F5BFA0', 'glow': '#FADDB4', 'far hill': '#B79BB5', 'hill': '#8A7A9E', 'lake': '#E7AFA6', 'grass': '#5F7F5A', 'dark grass': '#3D5B4B', 'cream': '#FFFBF4',
+    'sky': '#F5BFA0', 'glow': '#FADDB4', 'far hill': '#B79BB5', 'hill': '#8A7A9E', 'grass': '#5F7F5A', 'dark grass': '#3D5B4B', 'cream': '#FFFBF4',
     'mint': '#8CC7B5', 'red': '#D2524A', 'lamp': '#F7BE4F', 'dark': '#3F3149'})
 
 
@@ -14,8 +14,8 @@ def bar(width, *points):
 picture.add('glow', ground((-80, 330), (400, 300), (900, 360), (1680, 290)))
 picture.add('far hill', ground((-80, 470), (240, 360), (560, 460), (900, 440), (1250, 400), (1680, 380)))
 picture.add('hill', ground((-80, 520), (300, 500), (620, 540), (1000, 520), (1350, 470), (1680, 500)))
-picture.add('lake', rectangle(-50, 570, 1700, 500))
-picture.add('glow', *(rectangle(x, y, w, 30, 15) for x, y, w in ((60, 620, 200), (1250, 690, 170))))
+picture.add('sky', rectangle(-50, 570, 1700, 500))       # the lake has it, too
+picture.add('glow', *(rectangle(x, y, w, 34, 17) for x, y, w in ((60, 620, 200), (1250, 690, 170), (1270, 610, 110))))
 picture.add('grass', ground((-80, 900), (300, 840), (800, 860), (1300, 840), (1680, 880)))
 picture.add('dark grass', ground((-80, 1080), (400, 1040), (900, 1100), (1680, 1040)))
 

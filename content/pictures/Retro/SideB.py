@@ -9,14 +9,15 @@ picture = Drawing('Side B', {
 picture.add('wood', rectangle(110, 60, 1200, 1080, 50))
 picture.add('light wood', rectangle(150, 100, 1120, 1000, 30))
 x0, y0 = 640, 600
+picture.add('wood', *(ellipse(x, y, 26) for x, y in ((206, 156), (206, 1044))))
 picture.add('cream', ellipse(x0, y0, 470))
 picture.add('ink', ellipse(x0, y0, 440))
-for inner, outer, colour in ((356, 396, 'groove'), (270, 314, 'groove')):
+for inner, outer, colour in ((356, 396, 'groove'), (270, 314, 'groove'), (192, 230, 'groove')):
     picture.add(colour, ellipse(x0, y0, outer) - ellipse(x0, y0, inner))
 for angle in (-52, 128):            # light on the record
     a, b = math.radians(angle - 13), math.radians(angle + 13)
     wedge = polygon((x0, y0), (x0 + 900 * math.cos(a), y0 + 900 * math.sin(a)), (x0 + 900 * math.cos(b), y0 + 900 * math.sin(b)))
-    for inner, outer, colour in ((396, 440, 'groove'), (356, 396, 'shine'), (314, 356, 'groove'), (270, 314, 'shine'), (190, 270, 'groove')):
+    for inner, outer, colour in ((396, 440, 'groove'), (356, 396, 'shine'), (314, 356, 'groove'), (270, 314, 'shine'), (230, 270, 'groove'), (192, 230, 'shine')):
         picture.add(colour, wedge & (ellipse(x0, y0, outer) - ellipse(x0, y0, inner)))
 picture.add('red', ellipse(x0, y0, 170))
 picture.add('gold', ellipse(x0, y0, 170) & rectangle(0, y0, 1600, 400))
@@ -38,6 +39,9 @@ picture.add('cream', ellipse(1470, 300, 160))
 picture.add('red', ellipse(1470, 300, 112))
 picture.add('gold', ellipse(1470, 300, 84))
 picture.add('cream', blob((1470, 270), (1500, 290), (1470, 336), (1440, 290)))
+for x, y in ((1386, 544), (1508, 534)):      # biscuits with jam
+    picture.add('light wood', grow(star(x, y, 48, 9, .8), 6))
+    picture.add('red', ellipse(x, y, 21))
 sleeve = turn(rectangle(1390, 640, 600, 600, 10), -9, 1390, 640)
 picture.add('mint', sleeve)
 for i in range(0, 14, 2):

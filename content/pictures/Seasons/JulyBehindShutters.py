@@ -3,7 +3,7 @@ from shapely.geometry import LineString
 from draw import *
 
 picture = Drawing('July Behind Shutters', {
-    'wall': '#3E5C78', 'shade': '#2E4560', 'shutter': '#5F8A8E', 'light': '#FFE9A8', 'hot': '#F7B84B', 'sheet': '#A9BFD0', 'cat': '#D9703F', 'rose': '#C4566A', 'cream': '#FFF8E6'})
+    'wall': '#3E5C78', 'shade': '#2E4560', 'shutter': '#5F8A8E', 'hot': '#F7B84B', 'sheet': '#A9BFD0', 'cat': '#D9703F', 'rose': '#C4566A', 'cream': '#FFF8E6'})
 
 picture.add('shade', rectangle(-20, 880, 1640, 400))
 # two wings, and the day between the slats
@@ -11,13 +11,13 @@ for left in (250, 660):
     picture.add('shade', rectangle(left - 24, 60, 424, 690, 12))
     picture.add('shutter', rectangle(left, 84, 376, 642, 8))
     for i in range(8):
-        picture.add('light' if i % 3 else 'hot', polygon((left + 40, 128 + 72 * i), (left + 336, 128 + 72 * i), (left + 336, 166 + 72 * i), (left + 40, 166 + 72 * i)))
+        picture.add('cream' if i % 3 else 'hot', polygon((left + 40, 128 + 72 * i), (left + 336, 128 + 72 * i), (left + 336, 166 + 72 * i), (left + 40, 166 + 72 * i)))
 picture.add('cream', rectangle(196, 744, 900, 50, 12))
 
 # stripes over floor and bed
 for i in range(4):
     y = 910 + 84 * i
-    picture.add('hot' if i % 2 else 'light', polygon((140 - 70 * i, y), (860 - 40 * i, y), (840 - 44 * i, y + 40), (104 - 74 * i, y + 40)))
+    picture.add('hot' if i % 2 else 'cream', polygon((140 - 70 * i, y), (860 - 40 * i, y), (840 - 44 * i, y + 40), (104 - 74 * i, y + 40)))
 bed = blob((900, 1300), (880, 960), (960, 860), (1200, 830), (1500, 800), (1700, 800), (1700, 1300))
 picture.add('sheet', bed)
 for i in range(4):
@@ -42,7 +42,7 @@ picture.add('rose', polygon((500, 640), (574, 440), (600, 450), (530, 650)))
 picture.add('sheet', polygon((400, 530), (590, 530), (566, 750), (424, 750)))
 picture.add('hot', polygon((430, 600), (560, 600), (546, 722), (444, 722)))
 picture.add('hot', ellipse(404, 540, 56))
-picture.add('light', ellipse(404, 540, 34))
+picture.add('cream', ellipse(404, 540, 34))
 picture.add('shade', rectangle(779, 500, 26, 160), leaf(792, 640, 110, 54, -30), leaf(792, 640, 110, 54, -150))
 picture.add('rose', join(*(petal(792, 480, 100, 68, 60 * k - 90, .64) for k in range(6))))
 picture.add('cream', ellipse(792, 480, 30))

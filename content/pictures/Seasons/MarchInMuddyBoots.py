@@ -2,7 +2,7 @@ from draw import *
 
 picture = Drawing('March in Muddy Boots', {
     'sky': '#BFD9DC', 'cloud': '#F4F7EF', 'grass': '#7FA05A', 'dark grass': '#4F7548', 'mud': '#7A5240', 'dark mud': '#4E3434', 'yellow': '#F5BE3C', 'shade': '#D9902F', 'violet': '#8A63A8', 'lilac': '#C3A3D6',
-    'orange': '#E8743B'})
+    })
 
 picture.add('cloud', cloud(330, 240, 420), cloud(1290, 190, 380))
 picture.add('grass', ground((-80, 640), (300, 590), (800, 630), (1300, 580), (1680, 630)))
@@ -32,8 +32,8 @@ boot.add('dark mud', ellipse(-5, -330, 118, 34))
 picture.place(boot, 960, 650, 1.02, 5)
 picture.place(boot, 570, 690, 1.1, -3)
 picture.place(crocus('violet', 'lilac'), 500, 338, 1.15, -14)
-picture.place(crocus('orange', 'yellow'), 600, 334, 1.15, 14)
+picture.place(crocus('shade', 'yellow'), 600, 334, 1.15, 14)
 
-for x, y, colours, size in ((130, 900, ('violet', 'lilac'), 1), (290, 830, ('orange', 'yellow'), .9), (1440, 880, ('violet', 'lilac'), 1.1), (1330, 800, ('lilac', 'violet'), .9), (1550, 960, ('orange', 'yellow'), 1)):
+for x, y, colours, size in ((130, 900, ('violet', 'lilac'), 1), (290, 830, ('shade', 'yellow'), .9), (1440, 880, ('violet', 'lilac'), 1.1), (1330, 800, ('lilac', 'violet'), .9), (1550, 960, ('shade', 'yellow'), 1)):
     picture.place(crocus(*colours), x, y, size, (x % 17) - 8)
 picture.add('dark grass', ground((-80, 1160), (300, 1130), (800, 1180), (1300, 1130), (1680, 1160)))

@@ -6,7 +6,9 @@ picture = Drawing('Comet With a Long Scarf', {
     'night': '#2B2B5E', 'blue': '#4A4F9A', 'gold': '#F7C24E', 'cream': '#FFF4E0', 'coral': '#E9695A', 'teal': '#4FB0A5'})
 
 picture.add('blue', ribbon([(1130, 440), (700, 560), (300, 780), (-160, 1180)], [330, 560, 660, 700]))
-picture.add('cream', star(250, 190, 64, 4, .5), star(560, 110, 44, 4, .5), star(1420, 1010, 70, 4, .5), star(860, 170, 46, 4, .5), star(1130, 1050, 44, 4, .5))
+picture.add('cream', star(250, 190, 64, 4, .5), star(560, 110, 44, 4, .5), star(1420, 1010, 70, 4, .5), star(860, 170, 46, 4, .5), star(1130, 1050, 44, 4, .5), star(110, 400, 40, 4, .5), star(1500, 640, 42, 4, .5))
+picture.add('teal', ellipse(1290, 880, 84))
+picture.add('cream', ellipse(1290, 880, 150, 26, -18))
 
 
 def path(t):

@@ -1,11 +1,11 @@
 from draw import *
 
 picture = Drawing('First on the Ice', {
-    'sky': '#F9DCC6', 'snow': '#FFFDF8', 'hill': '#CFC8E0', 'far hill': '#E6CFD6', 'ice': '#9CCBE0', 'light ice': '#C9E5EF', 'fir': '#2B5A6C', 'light fir': '#5F94A0', 'red': '#D64B3C', 'gold': '#F4B942', 'ink': '#2B2B4C', 'skin': '#E9B08E'})
+    'sky': '#F9DCC6', 'snow': '#FFFDF8', 'ice': '#9CCBE0', 'light ice': '#C9E5EF', 'fir': '#2B5A6C', 'light fir': '#5F94A0', 'red': '#D64B3C', 'gold': '#F4B942', 'ink': '#2B2B4C', 'skin': '#E9B08E'})
 
 picture.add('snow', ellipse(1270, 250, 110))
-picture.add('far hill', ground((-100, 420), (300, 300), (700, 470), (1150, 380), (1700, 480)))
-picture.add('hill', ground((-100, 560), (400, 500), (900, 570), (1300, 480), (1700, 540)))
+picture.add('light ice', ground((-100, 420), (300, 300), (700, 470), (1150, 380), (1700, 480)))
+picture.add('ice', ground((-100, 560), (400, 500), (900, 570), (1300, 480), (1700, 540)))
 picture.add('snow', ground((-100, 640), (400, 610), (900, 650), (1300, 600), (1700, 640)))
 for x, y, size in ((400, 690, 270), (1240, 690, 250), (90, 700, 480), (260, 715, 370), (1540, 700, 500), (1385, 715, 360)):
     picture.add('ink', rectangle(x - 16, y - 40, 32, 50))

@@ -32,6 +32,10 @@ picture.add('yellow', ellipse(*pedals, 56))
 picture.add('navy', bar(28, pedals, (830, 896)) | rectangle(780, 884, 112, 30, 12))
 picture.add('navy', blob((570, 400), (620, 372), (700, 388), (780, 396), (772, 424), (690, 440), (600, 446)))
 picture.add('navy', bar(30, (1024, 384), (1000, 350), (900, 356)))
+# a gull or two, and the lemons that wanted to see the sea
+for x, y in ((930, 130), (1090, 230)):
+    picture.add('white', soften(join(leaf(x, y, 120, 42, -28), leaf(x, y, 120, 42, -152), ellipse(x, y, 18)), 6))
+picture.add('yellow', ellipse(1440, 906, 50, 40, -14), ellipse(1540, 934, 48, 40, 18))
 # a basket of lemons
 for x, y in ((1110, 390), (1250, 388), (1180, 360)):
     picture.add('yellow', ellipse(x, y, 56, 46, 20))

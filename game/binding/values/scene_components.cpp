@@ -20,29 +20,41 @@ private:
 };
 REFLECT(AutoDestroy, Component, Delay)
 
-struct AutoRotate : Component {
-  float Angle = 60;  // degrees a second
+enum class Space { Self, World };  // whose axes are meant
+REFLECT_ENUM(Space, Self, World)
+
+struct Turning : Component {
   Vec3 Axis{0, 1, 0};
-  void OnUpdate() override {
-    Object().SetLocalRotation(Object().LocalRotation() * Quat::Around(Axis, Angle * Time::SmoothDelta()));
+  binding::Space Space{};
+
+protected:
+  void Turn(float degrees) {
+    auto turn = Quat::Around(Axis, degrees);
+    if (Space == binding::Space::World) Object().SetRotation(turn * Object().Rotation());
+    else Object().SetLocalRotation(Object().LocalRotation() * turn);
   }
 };
-REFLECT(AutoRotate, Component, Angle, Axis)
+REFLECT(Turning, Component, Axis, Space)
 
-struct AutoRotateDelayed : Component {
+struct AutoRotate : Turning {
+  float Angle = 60;  // degrees a second
+  void OnUpdate() override { Turn(Angle * Time::SmoothDelta()); }
+};
+REFLECT(AutoRotate, Turning, Angle)
+
+struct AutoRotateDelayed : Turning {
   float Delay = 1, Angle = 30;  // each time
-  Vec3 Axis{0, 1, 0};
-  void OnEnable() override { Run(Turn()); }
+  void OnEnable() override { Run(TurnOn()); }
 
 private:
-  Task<> Turn() {
+  Task<> TurnOn() {
     for (;;) {
       co_await engine::Delay(Delay);
-      Object().SetLocalRotation(Object().LocalRotation() * Quat::Around(Axis, Angle));
+      Turn(Angle);
     }
   }
 };
-REFLECT(AutoRotateDelayed, Component, Delay, Angle, Axis)
+REFLECT(AutoRotateDelayed, Turning, Delay, Angle)
 
 // Follows at the distance that it has at the start.
 struct CameraFollow : Component {
@@ -102,6 +114,25 @@ private:
   Ref<Canvas> own;
 };
 REFLECT(OverrideSortingOrderOnEnable, Component)
+
+// Plays while it is pressed, then goes back to the first frame.
+struct AnimationButton : Component {
+  Ref<ClipPlayer> Animation;
+  std::string Clip;
+  float Speed = 1;
+  void OnPointerDown(PointerEvent&) override { Begin(Speed); }
+  void OnPointerUp(PointerEvent&) override { Begin(0); }
+
+private:
+  void Begin(float speed) {
+    auto* clip = Animation ? Animation->Find(Clip) : nullptr;
+    if (!clip) return;
+    clip->Speed = speed;
+    Animation->Rewind(Clip);
+    Animation->Play(Clip);
+  }
+};
+REFLECT(AnimationButton, Component, Animation, Clip, Speed)
 
 struct PlayOnClick : Component {
   Ref<ClipPlayer> Animation;

@@ -84,7 +84,8 @@ protected:
   void Bind() override {
     CountdownBinding::Bind();
     if (auto* words = Find<platform::LocalizationService>())
-      subscriptions.push_back(words->OnCurrentLanguageChanged.Subscribe([this] { OnChange(); }));
+      for (auto* changed : {&words->OnCurrentLanguageChanged, &words->OnLocalizationUpdated})
+        subscriptions.push_back(changed->Subscribe([this] { OnChange(); }));
   }
   std::string Write(std::int64_t remaining) const override {
     return engine::Format(LocalizeFormat ? platform::Localize(Format) : Format,

@@ -121,6 +121,7 @@ void DailyRewardsWindow::OnGetRewardButtonClick() {
 
 void DailyRewardsWindow::OnIncreaseRewardButtonClick() {
   if (isBusy || !CanIncreaseRewards) return;
+  if (!controller.CanClaimDailyRewards()) return Destroy();
   if (!HasAdTickets && !Get<ads::AdsController>().IsAdAvailable(controller.GetAdPlacement())) {
     ui::Window::Open("NoAdsWindow");
     return;
@@ -151,6 +152,7 @@ Task<> DailyRewardsWindow::IncreaseAndClaimRewards() {
 }
 
 Task<> DailyRewardsWindow::ClaimRewards() {
+  if (!controller.CanClaimDailyRewards()) co_return Destroy();  // the clock was wrong, and has been set meanwhile
   Get<analytics::FunnelController>().RegisterStep("DailyRewardsWindowDestroyed");
   controller.ClaimDailyRewards();
   Get<model::TextPoolsController>().GetNewText(controller.TextPoolId());  // for tomorrow

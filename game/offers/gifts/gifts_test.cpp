@@ -11,6 +11,7 @@
 #include "game/offers/gifts/roulette.h"
 #include "game/state/testing.h"
 #include "game/testing.h"
+#include "game/ui/windows/window.h"
 
 namespace offers {
 namespace {
@@ -131,6 +132,24 @@ TEST(DailyRewards, ComeOncePerDayOfTheWallClockAlsoWhenItChanges) {
     EXPECT_EQ(claims, 31);  // the first one was before four in the morning
   }
   TestGame::SetZone("UTC");
+}
+
+TEST(DailyRewards, NobodyIsCaughtInTheCalendarWhenItsDayIsGone) {
+  TestGame game;
+  game.Advance(.5);
+  Get<DailyRewardsDef>().Restriction.clear();
+  int gold = Get<model::ResourcesController>().Get(Gold);
+  for (auto button : {"DailyRewardsWindow/Take", "DailyRewardsWindow/Twice"}) {
+    Get<DailyRewardsData>().LastRewardTime = 0;
+    ui::Window::Open("DailyRewardsWindow");
+    game.Tap("DailyRewardsWindow/Open");
+    game.WaitFor(button);
+    Get<DailyRewardsData>().LastRewardTime = Time::ToLocal(Get<TimeProvider>().GetUtcTime());  // the clock was set
+    game.Tap(button);
+    game.Advance(1);
+    EXPECT_FALSE(game.Find("DailyRewardsWindow"));
+  }
+  EXPECT_EQ(Get<model::ResourcesController>().Get(Gold), gold);
 }
 
 TEST(DailyRewards, GoOnWhereTheyWereAndAddWhatTheBarBrings) {

@@ -56,6 +56,8 @@ const SubscriptionVariantDef* SubscriptionDef::FindVariantByProductId(std::strin
   return found == Variants.end() ? nullptr : &*found;
 }
 
+static constexpr auto EndlessEnergy = "InfiniteEnergy";
+
 bool SubscriptionController::ContinueSubscription(const std::string& productId, std::int64_t expireTime) {
   auto* variant = def.FindVariantByProductId(productId);
   if (!variant) {
@@ -66,13 +68,16 @@ bool SubscriptionController::ContinueSubscription(const std::string& productId, 
   bool isNewPeriod = data.ExpireTime < expireTime;
   if (isNewPeriod) {
     ++data.SubscriptionNumber;
+    // Hours that the player has won come after it, as before.
+    if (auto begins = std::max(data.ExpireTime, time.GetUtcTime()); begins < expireTime)
+      buffs.ActivateBuff(EndlessEnergy, expireTime - begins);
     data.ExpireTime = expireTime;
     if (auto& gift = variant->PeriodicReward) rewards.ApplyAll({gift}, ResourceChangedReason::SubscriptionPeriodic);
   }
   for (auto& buff : variant->Buffs)
     if (buff) buff->Apply();
   data.HasSubscription = true;
-  buffs.ActivateUntil("InfiniteEnergy", data.ExpireTime);
+  buffs.ActivateUntil(EndlessEnergy, data.ExpireTime);
   state.Save("ContinueSubscription");
   return isNewPeriod;
 }
@@ -152,6 +157,11 @@ struct HasSubscriptionRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return model::HasSubscription(); }
 };
 REFLECT(HasSubscriptionRestrictionDef, model::RestrictionDef)
+
+struct VipSubscriptionRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return Get<SubscriptionDef>().VipSubscriptionEnabled; }
+};
+REFLECT(VipSubscriptionRestrictionDef, model::RestrictionDef)
 
 struct HasNoAdsSubscriptionRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override {

@@ -53,6 +53,18 @@ TEST(Subscription, ReportedAgainItAddsNothing) {
   EXPECT_EQ(Get<SubscriptionData>().ExpireTime, end + Month);
 }
 
+TEST(Subscription, WonHoursComeAfterEachPeriod) {
+  TestSubscription game;
+  auto& end = Get<TimedBuffsController>().GetBuffEndTimeProperty("InfiniteEnergy");
+  auto paid = game.Now() + Month;
+  game.It().ContinueSubscription("month", paid);
+  Get<TimedBuffsController>().ActivateBuff("InfiniteEnergy", 3600);
+  game.It().ContinueSubscription("month", paid);
+  EXPECT_EQ(end, paid + 3600);
+  game.It().ContinueSubscription("month", paid + Month);
+  EXPECT_EQ(end, paid + Month + 3600);
+}
+
 TEST(Subscription, BringsItsRewardOnceInADay) {
   TestSubscription game;
   EXPECT_THROW(game.It().TryAccrueDailyReward(), std::logic_error);

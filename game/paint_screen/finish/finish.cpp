@@ -53,7 +53,7 @@ struct StandsOnCards : meta::IMascotModification {
 // All that follows the last fill, until the player goes on: gold, the picture painted once more, and what it brings.
 // Whoever taps is ahead of it; whoever leaves has everything.
 struct Finish : LevelPart {
-  static constexpr float Replay = 1.7f;  // for a picture of any size
+  static constexpr float Replay = 1.7f, ReplayEnds = 2.5f;  // for a picture of any size; with a look at the whole
   static constexpr int Notes = 12;
 
   Level& level;
@@ -63,16 +63,18 @@ struct Finish : LevelPart {
   std::shared_ptr<FinishModel> model;
   Subscription finished, leaving;
   double began = 0;
-  bool isHurried = false;
+  bool isHurried = false, hasLeft = false;
   int flying = 0;  // rewards
+  Task<> replay;   // asked for by the player
 
   explicit Finish(Level& level) : level(level), screen(*level.Screen.Get<PaintingScreen>()) {}
   ~Finish() override {
     SayGoodbye();
     if (auto* mascot = Find<IMascot>()) mascot->RemoveModifications();
   }
-  void SayGoodbye() {  // before the curtain closes
-    if (auto* mascot = stage ? Find<IMascot>() : nullptr) mascot->Hide();
+  void SayGoodbye() {  // before the curtain closes; once, for she may be wanted elsewhere by then
+    if (!stage || std::exchange(hasLeft, true)) return;
+    if (auto* mascot = Find<IMascot>()) mascot->Hide();
   }
 
   Task<> Start() override {
@@ -109,10 +111,24 @@ struct Finish : LevelPart {
     co_await At(.8f);
     stage->Caption->SetActive(true);
     co_await At(1.1f);
-    if (!isHurried) Detach(recorder->Play(Replay)), Detach(PlayNotes());
-    co_await At(3.6f);
-    recorder->Stop();
+    co_await ShowReplay();
     co_await Give();
+  }
+
+  // As it was painted. Whoever taps has seen enough.
+  Task<> ShowReplay() {
+    double begins = Time::Now();
+    if (!isHurried) {
+      Detach(recorder->Play(Replay));
+      co_await PlayNotes();
+    }
+    co_await Until([this, begins] { return isHurried || Time::Now() - begins >= ReplayEnds; });
+    recorder->Stop();
+  }
+  void OnStartReplayButtonClick() {
+    if (!replay.IsOver()) return;
+    isHurried = false;
+    replay = ShowReplay();
   }
 
   void Open() {
@@ -138,6 +154,7 @@ struct Finish : LevelPart {
     view.Add<ItemDataContext>()->SetContext(model);
     stage->Front->Get<Button>()->Clicked.Always([this] { isHurried = true; });
     stage->Button->Get<Button>()->Clicked.Always([this] { Detach(Collect()); });
+    stage->Parts->Find("Replay")->Get<Button>()->Clicked.Always([this] { OnStartReplayButtonClick(); });
   }
 
   // Each colour is a note higher than the one before.
@@ -179,11 +196,13 @@ struct Finish : LevelPart {
       stage->Parts->Find("Rewards")->SetSize(0, 250 * static_cast<float>(std::max(model->Items.Count(), 1)));
       stage->Put("Rewards", false);
       model->Extras = *stage->Parts->Find("Extras");
+      model->Offer = *stage->Parts->Find("Offer");
       level.RewardsShown(model.get());
     } else {
       stage->Button->GetBelow<platform::LocalizeText>()->Show("ui.common.next");
     }
     stage->Put("Finished");
+    stage->Put("Replay");
   }
 
   void Cheer() {
@@ -196,7 +215,9 @@ struct Finish : LevelPart {
   // All flies to the player's counters. Another tap goes on at once.
   Task<> Collect() {
     isHurried = false;
-    stage->Parts->Find("Finished")->SetActive(false);
+    replay.Stop();
+    recorder->Stop();
+    for (auto* part : {"Finished", "Replay", "Offer"}) stage->Parts->Find(part)->SetActive(false);
     if (auto& star = model->StarReward()) Fly(*stage->Star, star);
     for (auto* card : stage->Parts->Find("Rewards")->AllBelow<ItemDataContext>())
       if (auto item = std::dynamic_pointer_cast<DefaultGameRewardItem>(card->Context)) {

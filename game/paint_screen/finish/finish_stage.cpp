@@ -1,7 +1,7 @@
 #include "game/paint_screen/finish/finish_stage.h"
 
+#include "game/paint_screen/effects.h"
 #include "game/paint_screen/painting_screen.h"
-#include "game/paint_screen/splash.h"
 #include "game/ui/motion/flight.h"
 
 namespace paint_screen {
@@ -22,7 +22,7 @@ void FinishStage::Rise(PaintingScreen& of, Vec3 from) {
   Wall->SetActive(true);
   Tween::Alpha(*Wall->Get<CanvasGroup>(), 1, .3f);
   Tween::Alpha(*screen->Frame, 1, .3f);
-  Splash::Play(*screen->Effects, from, Gold, 2.2f);
+  TouchEffect::Play(*screen->Effects, from, Gold, 2.2f);
   MovePicture(.25f);
 }
 

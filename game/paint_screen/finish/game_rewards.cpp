@@ -4,6 +4,7 @@
 #include "game/model/levels.h"
 #include "game/model/resources.h"
 #include "game/model/reward_kinds.h"
+#include "game/play/lobby/lobby_controller.h"
 
 namespace paint_screen {
 
@@ -19,6 +20,17 @@ std::string ChestOf(model::LevelRarity rarity) {
 
 DefaultGameRewardItem::DefaultGameRewardItem(const model::Reward& def)
     : GameMiniRewardItem("UI/Finish/Reward"), Def(def), Icon(GetIcon(*def)), Amount(def->GetAmount()) {}
+
+LEVEL_PART(MidGameRewardProvider, 18)
+
+model::Rewards MidGameRewardProvider::GetRewards() const {
+  auto* mode = Get<play::LobbyController>().GetGameMode();
+  auto rewards = mode ? mode->GetExpectedRewards() : model::Rewards();
+  for (auto& part : level.Parts)
+    if (auto* provider = dynamic_cast<IGameRewardProvider*>(part.get()))
+      std::ranges::copy(provider->GetMidgameRewards(), std::back_inserter(rewards));
+  return rewards;
+}
 
 GameRewards::GameRewards(const model::Rewards& rewards) {
   auto& owned = Get<model::ResourcesController>();

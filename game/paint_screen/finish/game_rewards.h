@@ -1,6 +1,7 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
 #include "game/model/rewards.h"
+#include "game/paint_screen/level.h"
 
 namespace model {
 enum class LevelRarity;
@@ -30,6 +31,13 @@ struct IGameRewardProvider {
   virtual model::Rewards GetMidgameRewards() { return {}; }                   // on the way there
 };
 
+// What is in the chest while the picture is painted: its own rewards, and those of other parts.
+struct MidGameRewardProvider : LevelPart {
+  Level& level;
+  explicit MidGameRewardProvider(Level& level) : level(level) {}
+  model::Rewards GetRewards() const;
+};
+
 // All that lies there at the end of a picture. Who gives more while it does, puts a button into Extras and adds what
 // the player has got by it.
 struct GameRewards : Context {
@@ -38,6 +46,7 @@ struct GameRewards : Context {
   Property<int> Energy, Gold, Star;  // what the player's counters say: what is new comes once it has landed
 
   Ref<Node> Extras;
+  Ref<Node> Offer;  // room for one line below the picture
 
   explicit GameRewards(const model::Rewards& rewards = {});
   void AddReward(const model::Reward& reward);

@@ -1,6 +1,6 @@
 #include "engine/device/device.h"
+#include "game/paint_screen/effects.h"
 #include "game/paint_screen/level.h"
-#include "game/paint_screen/splash.h"
 #include "game/play/tool.h"
 
 namespace play {
@@ -24,8 +24,8 @@ int BrushBoosterDef::GetSegmentCount(int ofPicture) const {
 // Whatever the finger strokes gets its own colour, until the brush is empty.
 class BrushTool : public BaseTool {
 public:
-  BrushTool(painting::DrawingImageController& controller, const BrushBoosterDef& def)
-      : BaseTool(controller, &def.Owned()), def(def) {}
+  BrushTool(paint_screen::Level& level, const BrushBoosterDef& def)
+      : BaseTool(level.Controller, &def.Owned()), def(def), effects(level.Effects) {}
 
 protected:
   void OnEnabled() override;
@@ -34,13 +34,15 @@ protected:
 
 private:
   BrushBoosterDef def;
+  Node& effects;
+  Ref<paint_screen::MagicBrushEffect> trail;  // behind the finger
   int segmentCount = 0, left = 0;
 };
 
 std::unique_ptr<BaseTool> BrushBoosterDef::MakeTool(paint_screen::Level& level) const {
-  auto tool = std::make_unique<BrushTool>(level.Controller, *this);
+  auto tool = std::make_unique<BrushTool>(level, *this);
   tool->WhenApplied([&level](const ToolApplied& event) {
-    paint_screen::Splash::Play(level.Effects, event.ClickPosition, event.Segments.back()->Segment->Color, 1.3f);
+    paint_screen::TouchEffect::Play(level.Effects, event.ClickPosition, event.Segments.back()->Segment->Color, 1.3f);
     Device::Haptic(HapticStrength::Light);
   });
   return tool;
@@ -56,11 +58,14 @@ void BrushTool::OnEnabled() {
 }
 
 void BrushTool::OnDisabled() {
+  if (auto* glitter = std::exchange(trail, nullptr).Get()) glitter->Stop();
   controller->SetPaintsByDragging(false);
   Scaler().SetLocked(false);
 }
 
 PaintEventResult BrushTool::OnPaint(const PaintTouch& touch) {
+  if (!trail) trail = paint_screen::MagicBrushEffect::Play(effects);
+  if (trail) trail->SetPosition(touch.Point);
   std::vector<DrawingSegment*> all;
   for (auto* segment : Image().SegmentsAt(touch.Point, WidthOfPicture() * def.Radius)) {
     if (segment->IsPainted) continue;

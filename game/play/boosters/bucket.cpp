@@ -1,6 +1,7 @@
 #include "engine/async/waits.h"
+#include "game/paint_screen/boosters_manager.h"
+#include "game/paint_screen/effects.h"
 #include "game/paint_screen/level.h"
-#include "game/paint_screen/splash.h"
 #include "game/play/tool.h"
 #include "game/ui/sound/sound_manager.h"
 
@@ -19,16 +20,20 @@ public:
   BucketTool(painting::DrawingImageController& controller, const BucketBoosterDef& def)
       : BaseTool(controller, &def.Owned()), isInstant(def.InstantActivation), more(def.AffectedColor) {}
   bool CanEnable() const override { return pouring || BaseTool::CanEnable(); }
+  void Complete() override;
+  Event<DrawingSegment*> Dropping;  // a drop is on its way there
 
 protected:
   void OnEnabled() override;
   PaintEventResult OnPaint(const PaintTouch& touch) override;
 
 private:
-  static constexpr float PouringTime = 1.6f, LongestPause = .09f;
+  static constexpr float PouringTime = 1.6f, LongestPause = .09f, Flight = .4f;
   void FillColors();
   void Fill(const std::vector<int>& colors, Vec3 from);
-  Task<> Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from);
+  Task<> Pour(Vec3 from);
+  void Paint(DrawingSegment* target);
+  std::vector<Ref<DrawingSegment>> targets;  // of what is being poured
   bool isInstant, pouring = false;
   int more;
 
@@ -38,9 +43,17 @@ public:
 
 std::unique_ptr<BaseTool> BucketBoosterDef::MakeTool(paint_screen::Level& level) const {
   auto tool = std::make_unique<BucketTool>(level.Controller, *this);
+  tool->Dropping.Always([&level](DrawingSegment* target) {
+    auto* bucket = level.Boosters.Get(BoosterType::Bucket);
+    if (!bucket) return;
+    paint_screen::FlyFromToEffect::Play(
+        "BucketEffect", level.Effects, bucket->Object().Position(), [to = target->Center()] { return to; },
+        target->Segment->Color);
+  });
   tool->WhenApplied([&level](const ToolApplied& event) {
-    if (event.IsFirst) ui::SoundManager::PlayEffect("bucket", ui::SoundChannelType::Gameplay);
-    paint_screen::Splash::Play(level.Effects, event.ClickPosition, event.Segments[0]->Segment->Color, 1.6f);
+    if (!event.IsFirst) return;  // others splash by themselves
+    ui::SoundManager::PlayEffect("bucket", ui::SoundChannelType::Gameplay);
+    paint_screen::TouchEffect::Play(level.Effects, event.ClickPosition, event.Segments[0]->Segment->Color, 1.6f);
   });
   return tool;
 }
@@ -71,17 +84,24 @@ void BucketTool::FillColors() {
 }
 
 void BucketTool::Fill(const std::vector<int>& colors, Vec3 from) {
-  std::vector<Ref<DrawingSegment>> targets;
+  targets.clear();
   for (auto* segment : Image().Segments())
     if (!segment->IsPainted && std::ranges::find(colors, segment->ColorId) != colors.end())
       targets.emplace_back(segment);
   if (targets.empty()) return SetEnabled(false);
   if (!TryUse()) return;
   std::ranges::sort(targets, {}, [&](auto& target) { return Distance(target->Center(), from); });
-  Detach(Pour(std::move(targets), from));
+  Detach(Pour(from));
 }
 
-Task<> BucketTool::Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from) {
+void BucketTool::Paint(DrawingSegment* target) {
+  if (!target || target->IsPainted) return;
+  Image().Paint(*target, target->Center());
+  Tell(target->Center(), {target});
+}
+
+// Each region is painted when its drop has come.
+Task<> BucketTool::Pour(Vec3 from) {
   pouring = true;
   EndWait();
   Emit(BoosterAnimationStarted{.BoosterType = BoosterType::Bucket});
@@ -90,16 +110,23 @@ Task<> BucketTool::Pour(std::vector<Ref<DrawingSegment>> targets, Vec3 from) {
   Scaler().SetLocked(true);
   co_await Scaler().FocusOut(.5f);
   float pause = std::min(LongestPause, PouringTime / static_cast<float>(targets.size()));
-  for (auto& target : targets) {
-    if (!target || target->IsPainted) continue;
-    Image().Paint(*target, target->Center());
-    Tell(target->Center(), {target.Get()});
+  auto ahead = static_cast<std::size_t>(ToInt(Flight / pause));
+  for (std::size_t i = 1; i < targets.size() + ahead; ++i) {
+    if (i < targets.size() && targets[i] && !targets[i]->IsPainted) Dropping(targets[i].Get());
+    if (i > ahead) Paint(targets[i - ahead].Get());
     co_await Delay(pause);
   }
   if (!Image().IsFinished()) Scaler().SetLocked(false);
   pouring = false;
   Emit(BoosterAnimationEnded{.BoosterType = BoosterType::Bucket});
   SetEnabled(false);
+}
+
+void BucketTool::Complete() {
+  if (!pouring) return;
+  scope.Stop();
+  pouring = false;
+  for (auto& target : targets) Paint(target.Get());
 }
 
 }  // namespace play

@@ -156,12 +156,12 @@ struct CoinBottle : paint_screen::LevelPart {
         from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    if (!item) return;
-    TellAtEnd({{"BottleIsActive", true},
-               {"BottleFillCounter", item->fills},
-               {"BottleCoinsCollect", item->drops},
-               {"BottleRewardTakeCounter", item->taken},
-               {"BottleClickOpenCounter", item->opened}});
+    auto count = [this](int BottleBoosterItem::* counter) { return item ? (*item).*counter : 0; };
+    TellAtEnd({{"BottleIsActive", item != nullptr},
+               {"BottleFillCounter", count(&BottleBoosterItem::fills)},
+               {"BottleCoinsCollect", count(&BottleBoosterItem::drops)},
+               {"BottleRewardTakeCounter", count(&BottleBoosterItem::taken)},
+               {"BottleClickOpenCounter", count(&BottleBoosterItem::opened)}});
   }
 };
 LEVEL_PART(CoinBottle, 29)

@@ -2,9 +2,11 @@
 #include "engine/motion/tween.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/moments.h"
 #include "game/model/sections.h"
 #include "game/paint_screen/level.h"
 #include "game/play/extras/extras.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/play/shop_controller.h"
 #include "game/play/tool.h"
 #include "game/ui/sound/sound_manager.h"
@@ -197,16 +199,20 @@ struct PaintFlask : paint_screen::LevelPart {
     blinking = Tween::Set(*segment.Segment->Shape, "_SelectionProgress", .2f, seconds).Swing(item->def->BlinkCount);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    if (!item) return;
-    TellAtEnd({{"paint_remains", item->Amount.Value()},
-               {"picture_fragments_painted", std::ssize(level.Image.PaintedSegments())},
-               {"picture_fragments_total", std::ssize(level.Image.Segments())},
-               {"flask_empty_counter", item->emptied},
-               {"flask_fill_by_ad_counter", item->filledByAd},
-               {"flask_fill_by_gold_counter", item->filledByGold}});
+    TellAtEnd({{"paint_remains", item ? item->Amount.Value() : 0},
+               {"picture_fragments_painted", item ? std::ssize(level.Image.PaintedSegments()) : 0},
+               {"picture_fragments_total", item ? std::ssize(level.Image.Segments()) : 0},
+               {"flask_empty_counter", item ? item->emptied : 0},
+               {"flask_fill_by_ad_counter", item ? item->filledByAd : 0},
+               {"flask_fill_by_gold_counter", item ? item->filledByGold : 0}});
   }
 };
 LEVEL_PART(PaintFlask, 28)
+
+AT(Init, 206, "Flask", [] {  // how much paint the player comes with
+  Get<LobbyController>().OnGameStarting.Always(
+      [](PlayingLevelData* playing) { playing->LaunchParams["paint_remains"] = Get<FlaskData>().Amount; });
+})
 
 }  // namespace
 }  // namespace play

@@ -139,9 +139,11 @@ struct UnexpectedGiftItem : ExtraItem {
 
   std::shared_ptr<UnexpectedGiftDef> def;
   std::function<void(const model::RewardDef&)> show;  // gives it, too; none once the picture has gone
+  const std::int64_t segments;                        // of the picture
   int opened = 0, seen = 0;
 
-  explicit UnexpectedGiftItem(std::shared_ptr<UnexpectedGiftDef> of) : def(std::move(of)) {}
+  UnexpectedGiftItem(std::shared_ptr<UnexpectedGiftDef> of, std::int64_t segments)
+      : def(std::move(of)), segments(segments) {}
 
   Task<> Loop() {
     for (bool isFirst = true;; isFirst = false) {
@@ -206,7 +208,9 @@ struct UnexpectedGiftItem : ExtraItem {
   void OpenGift() {
     ++opened;
     SendExtraEvent("UnexpectedGiftOpen", "giftop",
-                   {{"unexpected_gift_time_till_end", Timer.Value()}, {"unexpected_gift_view_counter", seen}});
+                   {{"unexpected_gift_time_till_end", Timer.Value()},
+                    {"unexpected_gift_view_counter", seen},
+                    {"picture_fragments", segments}});
     auto gift = ui::Make<UnexpectedGiftWindow>(def);
     auto self = std::static_pointer_cast<UnexpectedGiftItem>(shared_from_this());
     gift->give = [self](const model::RewardDef& reward) { self->Give(reward); };
@@ -240,7 +244,7 @@ struct UnexpectedGift : paint_screen::LevelPart {
   explicit UnexpectedGift(paint_screen::Level& level) : level(level) {
     auto def = FindExtra<UnexpectedGiftDef>(BoosterType::UnexpectedGift);
     if (!def || def->Rewards.empty()) return;
-    item = std::make_shared<UnexpectedGiftItem>(def);
+    item = std::make_shared<UnexpectedGiftItem>(def, std::ssize(level.Image.Segments()));
     auto& view = ShowExtra(level, "UI/Extras/UnexpectedGift", item);
     item->show = [&](const model::RewardDef& reward) {
       GiveBesidePicture(this->level, ui::MiddleOf(view), reward, ResourceChangedReason::UnexpectedGift);
@@ -261,11 +265,11 @@ struct UnexpectedGift : paint_screen::LevelPart {
     item->IsVisible = false;
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    if (!item) return;
-    TellAtEnd({{"unexpected_gift_is_active", true},
-               {"unexpected_gift_view_counter", item->seen},
-               {"unexpected_gift_open_counter", item->opened},
-               {"unexpected_gift_reward_take", item->opened}});
+    int opened = item ? item->opened : 0;
+    TellAtEnd({{"unexpected_gift_is_active", item != nullptr},
+               {"unexpected_gift_view_counter", item ? item->seen : 0},
+               {"unexpected_gift_open_counter", opened},
+               {"unexpected_gift_reward_take", opened}});
   }
 };
 LEVEL_PART(UnexpectedGift, 29.5)

@@ -69,6 +69,7 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   if (isKnown && !playing->IsContinuing) progress.UpdateLevelProgress(0, def);
   data.NumPlayingAttempts += 1;
   data.PlayingLevel = playing;
+  OnGameStarting(playing.get());
   SendLevelStart(*playing);
   if (energy > 0 || !def.Mutators.empty()) Get<state::GameStateController>().Save("EnergySpent");
   Detach(Load(playing, energy));

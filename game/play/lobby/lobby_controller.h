@@ -52,8 +52,9 @@ struct IGameLoader {
 // The life of the one picture that can be played at a time: StartGame, perhaps ReloadGame, EndGame, UnloadGame.
 class LobbyController {
 public:
-  Event<> OnGameStarted;  // it can be painted
-  Event<> OnGameEnded;    // and what it brought is the player's
+  Event<PlayingLevelData*> OnGameStarting;  // who has something to report about it adds it to its LaunchParams
+  Event<> OnGameStarted;                    // it can be painted
+  Event<> OnGameEnded;                      // and what it brought is the player's
   Event<> OnGameReloading;
   Event<const EndGameResult&> OnGameUnloading, PreGameUnloaded, OnGameUnloaded;
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
+#include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/testing.h"
@@ -57,7 +58,38 @@ struct Lobby {
   }
 };
 
+// The last report of each kind.
+struct LastReports : analytics::IAnalyticsProvider {
+  inline static std::map<std::string, analytics::EventParams> last;
+  void SendEvent(const std::string& id, const analytics::EventParams& params) override { last[id] = params; }
+  static std::string Tell(const std::string& id, std::string_view name) {
+    auto* value = last[id].Find(name);
+    return value ? analytics::TextOf(*value) : "nothing";
+  }
+};
+
 }  // namespace
+
+TEST(Lobby, ReportsTellOfWhatStandsBesideThePictureAlsoWhenNothingDoes) {
+  Lobby test;
+  std::vector<std::unique_ptr<analytics::IAnalyticsProvider>> providers;
+  providers.push_back(std::make_unique<LastReports>());
+  analytics::AnalyticsController::SetProviders(std::move(providers));
+  auto told = [&](const char* active, const char* seen, const char* paint, const char* total) {
+    test.Open();
+    test.Leave();
+    EXPECT_EQ(LastReports::Tell("LevelEnd", "BottleIsActive"), active);
+    EXPECT_EQ(LastReports::Tell("LevelEnd", "unexpected_gift_is_active"), active);
+    EXPECT_EQ(LastReports::Tell("LevelEnd", "unexpected_gift_view_counter"), seen);
+    EXPECT_EQ(LastReports::Tell("LevelEnd", "paint_remains"), paint);
+    EXPECT_EQ(LastReports::Tell("LevelEnd", "picture_fragments_total"), total);
+    return LastReports::Tell("LevelStart", "paint_remains");
+  };
+  EXPECT_EQ(told("False", "0", "0", "0"), "0");
+  for (auto& def : Get<BoostersDef>().Boosters) def->Restriction.clear();
+  EXPECT_EQ(told("True", "0", "60", "71"), "0");
+  EXPECT_EQ(told("True", "0", "60", "71"), "60") << "what was left in the flask";
+}
 
 TEST(Lobby, EnergyIsPaidOnceForEachPicture) {
   Lobby test;

@@ -98,6 +98,7 @@ struct BoosterShops : paint_screen::LevelPart {
 
   explicit BoosterShops(paint_screen::Level& level) {
     wanted = level.Boosters.CantBeEnabled.Subscribe([](paint_screen::BoosterItem* item) {
+      if (!item->Def->RestoreAdPlacement.empty()) return;  // there is another way to more of it
       auto received = [type = item->Type](int cost, int amount) {
         Emit(play::BoosterReceived{.Cost = cost, .BoosterType = type, .Amount = amount});
       };

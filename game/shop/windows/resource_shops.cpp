@@ -6,6 +6,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/list_utils.h"
 #include "game/model/purchases.h"
+#include "game/model/subscription.h"
 #include "game/play/shop_controller.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
@@ -130,6 +131,14 @@ void ShopWindow::RecreateAllItems() {
   MiniPacks.Add(forward);
 }
 
+void ShopWindow::AddSubscription(const char* source) {
+  auto* subscription = model::FindSubscription();
+  if (!subscription || subscription->HasSubscription()) return;
+  auto item = std::make_shared<PackItem>("UI/ShopWindow/Items/SubscriptionPackItem");
+  item->Click = [subscription, source] { subscription->ShowSubscriptionWindow(source); };
+  Packs.Add(item);
+}
+
 void ShopWindow::OnForwardButtonClick() {
   IsExpanded = true;
   RecreateAllItems();
@@ -154,6 +163,7 @@ void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMini
   auto addGold = [&](Collection<PackItem>& row, const model::GoldPackDef& pack, const char* view) {
     add(row, MakePack(pack, view), pack.ProductId);
   };
+  AddSubscription("GoldShopWindow");
   for (auto* pack : ByPriority(def.GoldPacks, false))
     if (Packs.Count() < maxPacks) addGold(Packs, *pack, "UI/ShopWindow/Items/GoldPackItem");
   for (auto& pack : def.AdTicketPacks)
@@ -190,10 +200,11 @@ void GoldShopWindow::Dispose() {
 
 void EnergyShopWindow::OnActivated() {
   IsExpanded = true;
-  RecreateAllItems();
+  ShopWindow::OnActivated();
 }
 
 void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
+  if (Get<model::InAppsController>().IsReady()) AddSubscription("EnergyShopWindow");
   auto& ads = Get<ads::AdsController>();
   if (ads.HasAdTickets() || ads.IsAdAvailable(EnergyPlacement)) {
     auto item = std::make_shared<PackItem>("UI/ShopWindow/Items/EnergyAdMiniPackItem");

@@ -43,7 +43,9 @@ struct ShopWindow : ui::Window {
   void OnForwardButtonClick();
 
 protected:
+  void OnActivated() override { RecreateAllItems(); }  // also after the subscription was looked at
   void RecreateAllItems();
+  void AddSubscription(const char* source);  // for those who have none
   virtual void CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMiniPacks, int maxLastPacks) = 0;
 };
 

@@ -87,12 +87,12 @@ TEST(Shops, TheGoldShopShowsTheBestAtFirstAndThenAll) {
     for (auto item : row) all += item->Name + " ";
     return all;
   };
-  EXPECT_EQ(names(window->Packs), "b c ");
+  EXPECT_EQ(names(window->Packs), " b ") << "beside the subscription";
   EXPECT_EQ(window->MiniPacks.Count(), 2) << "and the way to all";
   EXPECT_EQ(window->LastPacks.Count(), 0);
   window->OnForwardButtonClick();
   bool hasTickets = Get<ads::AdTicketsController>().IsAdTicketsAvailable();
-  EXPECT_EQ(names(window->Packs), hasTickets ? "b c a " : "b c a last ");
+  EXPECT_EQ(names(window->Packs), hasTickets ? " b c a " : " b c a last ");
   EXPECT_EQ(names(window->MiniPacks), "d ");
   window->Destroy();
   test.game.Advance(1);

@@ -1,5 +1,6 @@
 #include "game/story/quests/quests.h"
 
+#include "game/analytics/analytics.h"
 #include "game/model/sections.h"
 #include "game/state/definitions.h"
 
@@ -82,6 +83,12 @@ void QuestsData::Restore(const QuestsSave& save) {
     else restored->State = QuestState::Ready;  // nobody would ever play it
   }
 }
+
+[[maybe_unused]] static const bool common = analytics::AddCommonParam(1, "LastCompletedQuest", [] {
+  auto* data = Find<QuestsData>();
+  return analytics::EventValue(data && !data->CompletedQuests.Items().empty() ? data->CompletedQuests.Items().back()
+                                                                              : "");
+});
 
 // ---- conditions ----
 

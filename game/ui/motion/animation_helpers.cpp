@@ -117,7 +117,7 @@ struct NumberTextAnimationHelper : Component {
   int targetValue = 0;
   float t = 0;
   void OnEnable() override { originalValue = Get<Text>() ? NumberIn(Get<Text>()->Value).value_or(0) : 0; }
-  void OnUpdate() override { Show(originalValue + Round((targetValue - originalValue) * double(Clamp01(t)))); }
+  void OnUpdate() override { Show(Round(originalValue + (targetValue - originalValue) * double(Clamp01(t)))); }
   void OnDisable() override { Show(originalValue); }
 
 private:

@@ -3,6 +3,7 @@
 #include "game/binding/input_lock.h"
 #include "game/binding/values/command_bindings.h"
 #include "game/foundation/random_utils.h"
+#include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/sound/sound_manager.h"
 
 // What animators do beside playing clips, written into their states:
@@ -19,6 +20,17 @@ private:
   std::unique_ptr<InputLock> lock;
 };
 REFLECT(LockInputAnimatorState, StateBehaviour)
+
+// On a button that answers only when no lesson is played.
+struct TriggerAnimatorOnClick : Component {
+  Ref<Animator> animator;
+  std::string triggerName;
+  void OnPointerClick(PointerEvent&) override {
+    auto* lessons = Container::Find<TutorialController>();
+    if (animator && !(lessons && lessons->IsPlaying())) animator->SetTrigger(triggerName);
+  }
+};
+REFLECT(TriggerAnimatorOnClick, Component, animator, triggerName)
 
 struct DestroyOnEnter : StateBehaviour {
   void OnEnter(Animator& animator) override { animator.Object().Destroy(); }
@@ -113,6 +125,16 @@ struct ModifyParameter : StateBehaviour {
   void OnUpdate(Animator& animator) override { animator.Set(Output, animator.Value(Input) * Factor + Offset); }
 };
 REFLECT(ModifyParameter, StateBehaviour, Input, Output, Factor, Offset)
+
+// A clip that would repeat stays at its last frame.
+struct ClampNormalizedTime : StateBehaviour {
+  void OnUpdate(Animator& animator) override {
+    auto now = animator.Present();
+    if (now.NormalizedTime > 1) animator.Play(std::string(now.Name), 1);
+    else if (now.NormalizedTime < 0) animator.Play(std::string(now.Name), 0);
+  }
+};
+REFLECT(ClampNormalizedTime, StateBehaviour)
 
 struct SetNormalizedTimeOnUpdate : StateBehaviour {
   std::string parameterName;

@@ -2,6 +2,7 @@
 
 #include "engine/scene/node.h"
 #include "game/foundation/container.h"
+#include "game/state/settings_data.h"
 
 namespace ui {
 namespace {
@@ -94,8 +95,7 @@ void SoundManager::SwitchChannel(SoundType type, bool enabled) {
   if (!manager) return;
   std::string parameter = EnumName(type) + "Volume";
   float most = type == SoundType::Music ? manager->MaxMusicVolume : manager->MaxEffectsVolume;
-  auto& [isOn, fade] = manager->switches[type];
-  isOn = enabled;
+  auto& fade = manager->switches[type];
   fade.Kill();
   fade = Tween::Value(*manager, Audio::Volume(parameter), enabled ? most : MIN_VOLUME, manager->switchDuration,
                       [parameter](float volume) { Audio::SetVolume(parameter, volume); });
@@ -106,7 +106,10 @@ void SoundManager::RefreshAudioSettings() {
   auto* manager = Manager();
   if (!manager) return;
   Audio::Reset();
-  for (auto& [type, state] : manager->switches) SwitchChannel(type, state.isOn);
+  if (auto* wanted = Find<state::SettingsData>()) {  // whatever views have switched meanwhile
+    SwitchChannel(SoundType::Music, wanted->IsMusicEnabled);
+    SwitchChannel(SoundType::Effects, wanted->IsSfxEnabled);
+  }
   if (manager->theme) manager->theme->Play();
 }
 

@@ -42,15 +42,11 @@ private:
     std::size_t next = 0;
     engine::SoundSource& Get() { return *sources[next++ % sources.size()]; }
   };
-  struct Switch {
-    bool isOn = false;
-    engine::Tween fade;
-  };
   void ChangeTheme(const Clip& clip);
   void FadeTheme(engine::SoundSource& source, bool in);
   engine::Task<> LoadTheme(std::string clipPath);
   std::map<SoundChannelType, AudioSourcePool> pools;
-  std::map<SoundType, Switch> switches;
+  std::map<SoundType, engine::Tween> switches;  // as they fade
   std::map<engine::SoundSource*, engine::Tween> themeFades;
   engine::Ref<engine::SoundSource> theme;
   std::string wantedTheme;

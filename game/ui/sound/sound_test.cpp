@@ -6,6 +6,7 @@
 #include "engine/ui/pointers.h"
 #include "game/binding/testing.h"
 #include "game/foundation/container.h"
+#include "game/state/settings_data.h"
 #include "game/ui/sound/sound_components.h"
 
 namespace ui {
@@ -210,8 +211,10 @@ TEST_F(SoundTest, ASoundOfThreePartsEndsWhenItIsTold) {
 }
 
 TEST_F(SoundTest, MusicIsThereAgainAfterOthersHaveUsedTheCard) {
-  SoundManager::SwitchChannel(SoundType::Music, true);
-  SoundManager::SwitchChannel(SoundType::Effects, false);
+  auto wanted = std::make_shared<state::SettingsData>();
+  wanted->IsSfxEnabled = false;
+  Container::Register(wanted);
+  for (auto type : {SoundType::Music, SoundType::Effects}) SoundManager::SwitchChannel(type, type != SoundType::Music);
   SoundManager::PlayTheme(LoadNow<Sound>("Music/MetaMusic"));
   SoundManager::PlayEffect("picture-finished", SoundChannelType::UI);
   Wait(3);

@@ -12,20 +12,28 @@ void InputModule::Process() {
   auto& touches = Input::Touches();
   if (touches.size() < 2 || !EventSystem::IsEnabled()) return;
   Vec2 nowA = touches[0].Position, nowB = touches[1].Position;
+  Vec2 nowMiddle = (nowA + nowB) / 2, now = nowB - nowA;
   if (touches[0].Phase == TouchPhase::Began || touches[1].Phase == TouchPhase::Began) {
-    a = nowA, b = nowB;
-    isPinching = false;
+    middle = nowMiddle, between = now;
+    isMoving = isZooming = false;
     return;
   }
-  Vec2 middle = (nowA + nowB) / 2, moved = middle - (a + b) / 2, was = b - a, is = nowB - nowA;
-  float apart = Length(was), scale = apart > 0 ? Length(is) / apart : 1;
-  if (apart < 1 || Length(is) < 1 || (nowA == a && nowB == b)) return;
-  isPinching |= Length(moved) >= static_cast<float>(EventSystem::DragThreshold()) || std::abs(scale - 1) >= LeastZoom;
-  if (!isPinching) return;
-  float angle = std::atan2(Cross(was, is), Dot(was, is)) * 180 / Pi;
-  PinchEventData event{middle, moved, apart - Length(is), scale, angle};
-  a = nowA, b = nowB;
-  auto hits = EventSystem::HitAll(middle);
+  float was = Length(between), is = Length(now);
+  if (was < 1 || is < 1 || (nowMiddle == middle && now == between)) return;
+  isMoving |= Length(nowMiddle - middle) >= static_cast<float>(EventSystem::DragThreshold());
+  isZooming |= std::abs(is / was - 1) >= LeastZoom;
+  if (!isMoving && !isZooming) return;
+  PinchEventData event{.Position = middle, .DeltaAngle = std::atan2(Cross(between, now), Dot(between, now)) * 180 / Pi};
+  if (isMoving) {
+    event.DeltaPosition = nowMiddle - middle;
+    event.Position = middle = nowMiddle;
+  }
+  if (isZooming) {
+    event.DeltaZoom = was - is;
+    event.Scale = is / was;
+  }
+  between = isZooming ? now : now * (was / is);
+  auto hits = EventSystem::HitAll(event.Position);
   auto send = [&](Node* to) { return SendUp<IPinchEventHandler>(to, [&](auto& handler) { handler.OnPinch(event); }); };
   if (hits.empty() || !send(hits[0].Object.Get())) send(EventSystem::Background());
 }

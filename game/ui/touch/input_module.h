@@ -21,10 +21,10 @@ struct InputModule : Pointers {
   void Process() override;
 
 private:
-  // Where the fingers were when the last event was sent. Until it is clear that they pinch, none is; then the first
-  // one makes up for it, so that whatever lies below them stays there.
-  Vec2 a, b;
-  bool isPinching = false;
+  // Where the fingers were, as far as handlers know. Both moving and parting count only when they are meant; then the
+  // first event makes up for it, so that whatever lies below the fingers stays there.
+  Vec2 middle, between;
+  bool isMoving = false, isZooming = false;
 };
 
 }  // namespace ui

@@ -85,3 +85,15 @@ TEST_F(Spot, APinchBeginsWhenFingersMoveAndLosesNothing) {
   ASSERT_EQ(events.size(), 2);
   EXPECT_FLOAT_EQ(events[1].DeltaAngle, 90);
 }
+
+TEST_F(Spot, IsMovedWithoutBeingZoomed) {
+  auto& events = spot.Get<PinchRecorder>()->events;
+  Finger(InputEvent::TouchDown, {400, 500}, 0);
+  Finger(InputEvent::TouchDown, {800, 500}, 1);
+  Finger(InputEvent::TouchMove, {400, 530}, 0);
+  Finger(InputEvent::TouchMove, {802, 530}, 1);
+  ASSERT_EQ(events.size(), 2);
+  EXPECT_FLOAT_EQ(events[0].DeltaPosition.y + events[1].DeltaPosition.y, 30);
+  EXPECT_EQ(events[1].Scale, 1);
+  EXPECT_EQ(events[1].DeltaZoom, 0);
+}

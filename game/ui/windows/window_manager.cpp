@@ -12,6 +12,17 @@ REFLECT(WindowManager, Component, parent, windowBackground)
 void WindowManager::OnWake() {
   Container::Register(*this);
   Container::Register(History);
+  History.ScreenChanged.Always([this] {
+    unloading.Stop();
+    unloading = UnloadViews();
+  });
+}
+
+// What earlier screens and their windows have left, once the new one stands.
+Task<> WindowManager::UnloadViews() {
+  co_await Delay(1);  // one change is often several: the page goes, another comes
+  co_await WaitUntilWindowsProgressDone();
+  co_await UnloadForgotten();
 }
 
 void WindowManager::OnDestroy() {  // its windows go with it

@@ -46,8 +46,10 @@ struct WindowManager : engine::Component {
   void OnDestroy() override;
 
 private:
+  engine::Task<> UnloadViews();
   std::vector<engine::Ref<IWindowResolver>> resolvers;
   std::map<std::type_index, engine::Ref<Window>> openedWindows;
+  engine::Task<> unloading;
   bool isClosing = false;
 };
 

@@ -116,6 +116,17 @@ TEST_F(GameWindows, TellEverybodyInTheOrderInWhichTheyCoverEachOther) {
   EXPECT_FALSE(a->IsActive());
 }
 
+TEST_F(GameWindows, LeaveTheMemoryWithTheSecondChangeOfScreen) {
+  auto view = [] { return std::weak_ptr<Template>(std::shared_ptr<Template>(LoadNow<Template>("UI/Common/Drop"))); };
+  auto drop = view();
+  auto page = Open("page", WindowBehaviour::Screen);
+  game.Advance(3);
+  EXPECT_FALSE(drop.expired());
+  Close(page);
+  game.Advance(3);
+  EXPECT_TRUE(drop.expired());
+}
+
 TEST_F(GameWindows, AreSkippedWhereTheyCannotReturn) {
   auto a = Open("a"), b = Open("b"), c = Open("c"), d = Open("d");
   c->canBeRestored = false;

@@ -1,6 +1,9 @@
+#include "engine/async/waits.h"
+#include "engine/motion/animator.h"
 #include "engine/render/mesh_renderer.h"
 #include "game/foundation/container.h"
 #include "game/model/variables.h"
+#include "game/world/rooms/transitions.h"
 
 // What in a room follows the player's variables.
 namespace world {
@@ -76,6 +79,72 @@ struct VariableStringSwitchBinding : VariableBinding {
   }
 };
 REFLECT(VariableStringSwitchBinding, VariableBinding, Pairs)
+
+// ---- what moves on the way from one to the other ----
+
+// Forwards when it is on, backwards when it is off.
+struct VariableBoolAnimationBinding : VariableBoolBinding {
+  Ref<ClipPlayer> Animation;  // none: the one beside it
+  std::string ClipName;
+
+  void ApplyNewValue(bool on) override {
+    auto* player = Animation ? Animation.Get() : Get<ClipPlayer>();
+    if (!player) return;
+    if (std::exchange(isShown, true)) PlayTo(*player, ClipName, on);
+    else player->Sample(ClipName, on ? 1 : 0);
+  }
+
+private:
+  bool isShown = false;
+};
+REFLECT(VariableBoolAnimationBinding, VariableBoolBinding, Animation, ClipName)
+
+struct VariableBoolAnimatorBinding : VariableBoolBinding {
+  Ref<engine::Animator> Animator;  // none: the one beside it
+  std::string Parameter;
+  float Delay = 0;
+
+  void OnEnable() override { Set(IsOn()); }
+  void ApplyNewValue(bool on) override {
+    waiting.Stop();
+    if (Delay > 0 && IsActive()) waiting = Run(SetLater(on));
+    else Set(on);
+  }
+
+private:
+  Running waiting;
+  void Set(bool on) {
+    if (auto* animator = Animator ? Animator.Get() : Get<engine::Animator>()) animator->Set(Parameter, on);
+  }
+  Task<> SetLater(bool on) {
+    co_await engine::Delay(Delay);
+    Set(on);
+  }
+};
+REFLECT(VariableBoolAnimatorBinding, VariableBoolBinding, Animator, Parameter, Delay)
+
+// A body of the material RoomFading.
+struct VariableBoolFadeVisibilityBinding : VariableBoolBinding {
+  Ref<engine::MeshRenderer> MeshRenderer;  // none: the one beside it
+  float Speed = 1;
+  bool DeactivateWhenHidden = false;
+
+  void ApplyNewValue(bool on) override {
+    auto* renderer = MeshRenderer ? MeshRenderer.Get() : Get<engine::MeshRenderer>();
+    if (!renderer) return;
+    bool isFirst = !initialAlpha;
+    if (isFirst) initialAlpha = renderer->Value("_Alpha").x;
+    fade.Kill();
+    if (DeactivateWhenHidden) renderer->Object().SetActive(on || !isFirst);
+    fade = FadeTo(*renderer, on ? *initialAlpha : 0, isFirst ? 0 : Speed);
+    if (!on && DeactivateWhenHidden) fade.OnEnd([node = Ref(renderer->Object())] { node->SetActive(false); });
+  }
+
+private:
+  std::optional<float> initialAlpha;
+  Tween fade;
+};
+REFLECT(VariableBoolFadeVisibilityBinding, VariableBoolBinding, MeshRenderer, Speed, DeactivateWhenHidden)
 
 }  // namespace
 }  // namespace world

@@ -53,7 +53,7 @@ Task<> HeroView::StandOnFloor() {
   auto somewhere = isNew ? Container::Get<HeroVolumeManager>().GetRandomPoint() : std::nullopt;
   auto edge = Walking::ClosestEdge(here);
   if (somewhere) {
-    Object().SetPosition(Agent->FreePlace(GetPointWithRadiusInBounds(*somewhere, .4f)));
+    Agent->Warp(Agent->FreePlace(GetPointWithRadiusInBounds(*somewhere, .4f)));  // not all of a volume is floor
     Object().SetLocalRotation(Quat::Euler({0, 180, 0}));
   } else if (edge) Object().SetPosition(Agent->FreePlace(edge->Point));
   else Object().SetLocalPosition({0, 0, -4});

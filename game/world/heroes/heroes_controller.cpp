@@ -1,12 +1,15 @@
 #include "game/world/heroes/heroes_controller.h"
 
 #include "engine/scene/scene.h"
+#include "engine/space/collider.h"
 #include "engine/space/world_picture.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
+#include "game/platform/warm_up.h"
 #include "game/state/game_state_controller.h"
+#include "game/world/camera/world_camera.h"
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_sockets.h"
 #include "game/world/heroes/hero_view.h"
@@ -17,6 +20,11 @@ namespace world {
 
 SERVICE(HeroesController)
 
+REQUIRED_RESOURCES("Heroes", [] {
+  std::vector<std::string> keys;
+  for (auto* hero : Get<HeroesController>().GetAvailableHeroes()) keys.push_back(hero->Template);
+  return keys;
+})
 AT(Init, 240, "Heroes", [] { Get<HeroesController>().EnableVisibility(); })
 AT(QuitCore, 160, "Heroes", [] { Get<HeroesController>().SetAi(true); })
 AT(StartCore, 10, "Heroes", [] { Get<HeroesController>().SavePositions(); })
@@ -28,6 +36,7 @@ HeroesController::HeroesController(HeroesData& data, HeroesDef& def, LocationsCo
   auto& rooms = Get<LocationManager>();
   subscriptions.push_back(rooms.LocationUnloaded.Subscribe([this] { SetEnabled(false); }));
   subscriptions.push_back(rooms.LocationLoaded.Subscribe([this] {
+    Get<WorldCamera>().Get<Picker>()->Ignores = root;  // whoever stands before a thing is not in the finger's way
     SetEnabled(true);
     UpdateVisibility(true);
     RestorePositions();

@@ -1,14 +1,23 @@
 #include "engine/scene/scene.h"
+#include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/slots/slot_view.h"
 #include "tools/player/command.h"
 
 namespace world {
 
-// Nobody is in the furniture, beside the floor or inside of somebody else.
+// Nobody is in the furniture, beside the floor or inside of somebody else, and each has a seat of his own.
 const ::Command standing("standing", [](TestGame&, Words&) {
-  std::vector<HeroView*> stand;
+  std::vector<HeroView*> stand, sit;
   for (auto* hero : Scene::All<HeroView>()) {
-    if (!hero->Agent || hero->Animator->Value("IsSitting") || !hero->Agent->IsEnabled()) continue;
+    if (!hero->Agent) continue;
+    if (hero->Animator->Value("IsSitting")) {
+      for (auto* other : sit)
+        if (Distance(other->Object().Position(), hero->Object().Position()) < .3f)
+          throw std::runtime_error(hero->GetName() + " sits on " + other->GetName());
+      sit.push_back(hero);
+    }
+    if (hero->Animator->Value("IsSitting") || !hero->Agent->IsEnabled()) continue;
     if (!hero->Agent->IsOnMesh()) throw std::runtime_error(hero->GetName() + " stands where nobody can stand");
     if (hero->Agent->IsMoving()) continue;  // he passes by
     for (auto* other : stand)
@@ -17,6 +26,47 @@ const ::Command standing("standing", [](TestGame&, Words&) {
     stand.push_back(hero);
   }
   if (!Scene::First<HeroView>()) throw std::runtime_error("nobody is at home");
+});
+
+// What everybody does.
+const ::Command people("people", [](TestGame&, Words&) {
+  for (auto* hero : Scene::All<HeroView>()) {
+    auto at = hero->Object().LocalPosition();
+    std::string does;
+    for (auto* state : {"IsSitting", "IsWalking", "IsTalking", "IsListening"})
+      if (hero->Animator->Value(state)) does += std::string(" ") + (state + 2);
+    if (auto* life = hero->Get<HeroAgent>(); !life || !life->IsActive()) does += " led";
+    if (hero->InteractingItem) does += " for " + hero->InteractingItem->Name;
+    std::printf("%s %.1f %.1f %.1f%s\n", hero->GetName().c_str(), at.x, at.y, at.z, does.c_str());
+  }
+});
+
+// Somebody comes to the thing in a slot, and sits down on it or uses it.
+const ::Command comes("comes SLOT", [](TestGame& game, Words& words) {
+  auto slot = words.Next();
+  auto isOf = [&](const Node& node) {
+    for (auto* above = &node; above; above = above->Parent())
+      if (above->Name == slot) return true;
+    return false;
+  };
+  auto isThere = [&](HeroView* hero) {
+    if (hero->Animator->Value("IsWalking") != 0) return false;
+    if (hero->InteractingItem)
+      return isOf(*hero->InteractingItem) && hero->Agent->IsEnabled() && !hero->Agent->HasPath();
+    if (hero->Animator->Value("IsSitting") == 0) return false;
+    bool sits = false;
+    for (auto* view : Scene::All<SlotView>())
+      view->Object().EachBelow([&](Node& node) {
+        sits |= view->Object().Name == slot && node.Name.starts_with("Seat") &&
+                Distance(node.Position(), hero->Object().Position()) < .1f;
+      });
+    return sits;
+  };
+  for (int tenths = 0, there = 0; there < 5; ++tenths) {
+    if (tenths > 150) throw std::runtime_error("nobody comes to " + slot);
+    game.Advance(.1);
+    there = std::ranges::any_of(Scene::All<HeroView>(), isThere) ? there + 1 : 0;
+  }
 });
 
 }  // namespace world

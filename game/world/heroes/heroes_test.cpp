@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/async/waits.h"
 #include "engine/core/testing.h"
+#include "engine/core/time.h"
+#include "engine/device/input.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/model/testing.h"
@@ -107,6 +110,11 @@ REFLECT(NoteHeroAction, HeroAction, frames)
 
 struct HeroActions : testing::Test {
   state::TestState game;
+  HeroActions() { Stir(); }
+  static void Stir() {  // the player's hand
+    Input::Push({InputEvent::MouseMove, {1, 1}});
+    Input::BeginFrame();
+  }
   Node* Make(const std::string& tree) {
     done.clear();
     return &Instantiate(*ParseTemplate(
@@ -133,6 +141,18 @@ TEST_F(HeroActions, FollowOneAnother) {
   EXPECT_EQ(done, "a.b.a.b.a.");
 }
 
+TEST_F(HeroActions, ComeToRestWhenNobodyStirs) {
+  Make(R"(<RepeatHeroAction/><Object Name="a"><NoteHeroAction frames="3"/></Object>)");
+  Time::Advance(25);
+  Step(2);
+  EXPECT_EQ(done, "a");  // who is on his way arrives
+  Step(9);
+  EXPECT_EQ(done, "a.");
+  Stir();
+  Step(1);
+  EXPECT_EQ(done, "a.a");
+}
+
 TEST_F(HeroActions, AreLeftForWhatSomebodyIsCalledTo) {
   auto* hero = Make(R"(<RepeatHeroAction/><Object Name="a"><NoteHeroAction frames="9"/></Object>)");
   auto* thing = &Instantiate(*ParseTemplate(R"(<Object Name="b"><NoteHeroAction frames="2"/></Object>)", "test"));
@@ -144,6 +164,28 @@ TEST_F(HeroActions, AreLeftForWhatSomebodyIsCalledTo) {
   call();
   hero->SetActive(false);
   EXPECT_EQ(done, "a.b.a.b.");
+}
+
+struct WorkHeroAction : HeroAction {
+  void OnEnter() override { Do(Work()); }
+  Task<> Work() {
+    co_await Hammer();
+    done += "w";
+  }
+  Task<> Hammer() {
+    for (;; co_await NextFrame()) done += "h";
+  }
+};
+REFLECT(WorkHeroAction, HeroAction)
+
+TEST_F(HeroActions, LeaveNothingBehind) {
+  auto* hero = Make("<WorkHeroAction/>");
+  game.Advance(.05);
+  EXPECT_GE(done.size(), 2u);
+  hero->Get<HeroAgent>()->SetEnabled(false);
+  done.clear();
+  game.Advance(.1);
+  EXPECT_EQ(done, "");
 }
 
 TEST_F(HeroActions, RunSideBySide) {

@@ -62,7 +62,10 @@ Task<> DecorViewController::CreateDecor(DecorData decor) {
 }
 
 static Task<> Leave(Ref<Node> view) {
-  for (auto* effect : view->GetAll<DestroyEffect>()) effect->Play();
+  auto effects = view->GetAll<DestroyEffect>();
+  if (effects.empty())
+    effects = {static_cast<DestroyEffect*>(view->Add(*FindType<Component>("RandomParticleDestroyEffect")))};
+  for (auto* effect : effects) effect->Play();
   if (auto* animation = view->Get<DecorAnimation>()) co_await animation->SetVisible(false);
   if (view) view->Destroy();
 }

@@ -11,8 +11,6 @@ struct TapDetector : engine::Component {
   void OnPointerUp(engine::PointerEvent& event) override {
     if (IsTap(event)) OnTap(event);
   }
-
-protected:
   static bool IsTap(const engine::PointerEvent& event);
 };
 

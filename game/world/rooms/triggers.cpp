@@ -1,8 +1,8 @@
 #include "engine/motion/animator.h"
-#include "engine/motion/clip.h"
-#include "engine/motion/tween.h"
-#include "engine/render/mesh_renderer.h"
 #include "engine/space/collider.h"
+#include "game/foundation/container.h"
+#include "game/model/variables.h"
+#include "game/world/rooms/transitions.h"
 
 // What happens while somebody stands in a place: a door opens, a curtain of leaves fades.
 namespace world {
@@ -61,16 +61,7 @@ private:
 
 struct StateAnimationAction : CountingAction {
   std::string ClipName;
-  void Switch(bool isTriggered) override {
-    auto* player = Get<ClipPlayer>();
-    auto* clip = player->Find(ClipName);
-    if (!clip) return;
-    if (!player->IsPlaying(ClipName)) {
-      player->Play(ClipName);
-      clip->NormalizedTime = isTriggered ? 0 : 1;
-    }
-    clip->Speed = isTriggered ? 1 : -1;
-  }
+  void Switch(bool isTriggered) override { PlayTo(*Get<ClipPlayer>(), ClipName, isTriggered); }
 };
 REFLECT(StateAnimationAction, TrigerredAction, ClipName)
 
@@ -94,5 +85,61 @@ struct StateAnimatorAction : TrigerredAction {
   void Deactivate() override { Get<Animator>()->Set(Parameter, Inverse); }
 };
 REFLECT(StateAnimatorAction, TrigerredAction, Parameter, Inverse)
+
+// On a body of the material RoomFading.
+struct FadeEffect : Component {
+  float Speed = 1;
+  void OnWake() override { originalAlpha = Get<MeshRenderer>()->Value("_Alpha").x; }
+  void SetVisible(bool isVisible, bool atOnce = false) {
+    tween.Kill();
+    tween = FadeTo(*Get<MeshRenderer>(), isVisible ? originalAlpha : 0, atOnce ? 0 : Speed);
+  }
+  void Show() { SetVisible(true); }
+  void Hide() { SetVisible(false); }
+
+private:
+  float originalAlpha = 1;
+  Tween tween;
+};
+REFLECT(FadeEffect, Component, Speed, Show, Hide)
+
+struct VisibilityAction : CountingAction {
+  bool Inverse = false;                      // hides them meanwhile
+  std::vector<Ref<FadeEffect>> FadeEffects;  // none: the one beside it
+  void OnStart() override {
+    if (FadeEffects.empty()) FadeEffects = {Get<FadeEffect>()};
+    Show(Inverse, true);
+  }
+  void Switch(bool isTriggered) override { Show(isTriggered != Inverse, false); }
+
+private:
+  void Show(bool isVisible, bool atOnce) {
+    for (auto& effect : FadeEffects)
+      if (effect) effect->SetVisible(isVisible, atOnce);
+  }
+};
+REFLECT(VisibilityAction, TrigerredAction, Inverse, FadeEffects)
+
+// Lets bindings elsewhere know that somebody is here. Nobody is when the place opens.
+struct VariableColliderTriggerBinding : Component {
+  std::string Tag, VariableName;
+  void OnWake() override { Set(false); }
+  void OnTriggerEnter(Collider& other) override {
+    if (Concerns(other) && inside++ == 0) Set(true);
+  }
+  void OnTriggerLeave(Collider& other) override {
+    if (Concerns(other) && --inside == 0) Set(false);
+  }
+
+private:
+  int inside = 0;
+  bool Concerns(const Collider& other) const { return Tag.empty() || other.Object().Tag == Tag; }
+  void Set(bool isHere) {
+    if (!Container::Find<model::VariablesData>()) return;
+    auto& variables = Container::Get<model::VariablesController>();
+    if ((variables.GetVariable(VariableName) == "1") != isHere) variables.SetVariable(VariableName, isHere ? "1" : "0");
+  }
+};
+REFLECT(VariableColliderTriggerBinding, Component, Tag, VariableName)
 
 }  // namespace world

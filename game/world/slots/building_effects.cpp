@@ -2,6 +2,7 @@
 #include "engine/async/waits.h"
 #include "engine/core/random.h"
 #include "engine/render/particles.h"
+#include "engine/space/body.h"
 #include "engine/space/world_picture.h"
 #include "game/foundation/random_utils.h"
 #include "game/ui/sound/sound_manager.h"
@@ -26,35 +27,56 @@ private:
 };
 REFLECT(PaintBuildingEffect, BuildingEffect, duration)
 
-// Drops that spring from the thing, here and there.
+// Drops of paint that spring from one point after the other.
+static Task<> Spring(Asset<Template> drops, std::vector<Vec3> points, float seconds) {
+  static const std::vector<Color> Paints{
+      {1, .77f, .24f}, {.07f, .64f, .61f}, {.94f, .34f, .5f}, {1, .55f, .26f}, {.42f, .35f, .75f}};
+  if (!drops) drops = LoadNow<Template>("Furniture/Salute");
+  for (Vec3 point : points) {
+    auto& some = Instantiate(*drops->Root, nullptr, {.Position = point});
+    some.SetLayer(PeopleLayer);
+    for (auto* one : some.AllBelow<Particles>()) one->StartColor = *GetRandom(Paints);
+    co_await Delay(seconds / static_cast<float>(points.size()));
+  }
+}
+
+// Here and there before the thing.
 struct BoxParticleBuildingEffect : BuildingEffect {
   Asset<Template> effect;  // none: paint
   int count = 7;
   float duration = .5f;
 
   void Play(Vec3) override {
-    if (!effect) effect = LoadNow<Template>("Furniture/Salute");
+    auto box = BoundsOf(Object());
+    std::vector<Vec3> points(count);
+    for (auto& point : points) point = box.min + box.Size() * Vec3{Random::Value(), Random::Value(), 0};
     springing.Stop();
-    springing = Run(Spring());
+    springing = Run(Spring(effect, points, duration));
   }
 
 private:
   Running springing;
-  Task<> Spring() {
-    for (int i = 0; i < count; ++i) {
-      auto box = BoundsOf(Object());
-      Vec3 part{Random::Value(), Random::Value(), 0};  // before it
-      auto& drops = Instantiate(*effect->Root, nullptr, {.Position = box.min + box.Size() * part});
-      drops.SetLayer(PeopleLayer);
-      for (auto* one : drops.AllBelow<Particles>()) one->StartColor = *GetRandom(Paints);
-      co_await Delay(duration / static_cast<float>(count));
-    }
-  }
-  static const std::vector<Color> Paints;
 };
-const std::vector<Color> BoxParticleBuildingEffect::Paints{
-    {1, .77f, .24f}, {.07f, .64f, .61f}, {.94f, .34f, .5f}, {1, .55f, .26f}, {.42f, .35f, .75f}};
 REFLECT(BoxParticleBuildingEffect, BuildingEffect, effect, count, duration)
+
+// Where it was; the drops outlive it.
+struct RandomParticleDestroyEffect : DestroyEffect {
+  Asset<Template> effect;  // none: paint
+  int count = 7;
+  float duration = .5f;
+
+  void Play() override {
+    auto bodies = Object().AllBelow<Body>();
+    std::vector<Vec3> points;
+    while (std::ssize(points) < count && !bodies.empty()) {
+      auto& body = **GetRandom(bodies);
+      if (auto* corner = GetRandom(body.Mesh->vertices)) points.push_back(body.Object().ToWorld(corner->position));
+      else std::erase(bodies, &body);
+    }
+    Detach(Spring(effect, points, duration));
+  }
+};
+REFLECT(RandomParticleDestroyEffect, DestroyEffect, effect, count, duration)
 
 struct SoundBuildingEffect : BuildingEffect {
   Asset<Sound> audioClip;

@@ -1,8 +1,11 @@
+#include "game/world/slots/hero_uses.h"
+
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
+#include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
-#include "game/world/heroes/behaviour/interactions.h"
+#include "game/world/heroes/behaviour/seats.h"
 #include "game/world/heroes/hero_sockets.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/slots/effects.h"
@@ -10,20 +13,16 @@
 
 // People use what stands in the house: see People/Use.
 namespace world {
-namespace {
 
-// Whoever is free may do it, one at a time, and only with what isn't white any more.
-struct SlotHeroInteraction : HeroInteraction {
-  std::string slotId;  // none: it is always there
-
-  bool IsFor(HeroType) const override { return true; }
-  bool CanBeStarted() const override {
-    if (!action || action->IsRunning()) return false;
-    auto* slot = slotId.empty() ? nullptr : Container::Get<SlotsViewController>().GetSlotView(slotId);
-    return !slot || !slot->Slot().ItemId.Value().empty();
-  }
-};
 REFLECT(SlotHeroInteraction, HeroInteraction, slotId)
+
+bool SlotHeroInteraction::CanBeStarted() const {
+  if (!action || action->IsRunning()) return false;
+  auto* slot = slotId.empty() ? nullptr : Container::Get<SlotsViewController>().GetSlotView(slotId);
+  return !slot || !slot->Slot().ItemId.Value().empty();
+}
+
+namespace {
 
 // Takes something in his hand and makes a movement with it, several times.
 struct UseHeroAction : HeroAction {
@@ -34,6 +33,8 @@ struct UseHeroAction : HeroAction {
 
   void OnEnter() override {
     if (!args.Hero || !args.Hero->Animator) return Finish();
+    auto* use = Object().GetAbove<SlotHeroInteraction>();
+    if (use && Distance(use->Object().Position(), args.Hero->Object().Position()) > Reach) return Do(Point(*use));
     if (auto* hands = args.Hero->Get<HeroSockets>(); hands && item)
       hands->SetItem(HeroSocketType::RightHand, item.Get());
     Do(Use());
@@ -44,6 +45,8 @@ struct UseHeroAction : HeroAction {
   }
 
 private:
+  static constexpr float Reach = .9f;
+
   Task<> Use() {
     co_await Delay(.3);
     for (int i = 0; i < times && args.Hero; ++i) {
@@ -52,59 +55,83 @@ private:
     }
     co_await Delay(.3);
   }
+  // Something stands in the way: he shows it from where he has got to.
+  Task<> Point(SlotHeroInteraction& use) {
+    Vec3 way = use.Object().Position() - args.Hero->Object().Position();
+    Tween::Turn(args.Hero->Object(), Quat::Euler({0, YawTo(way), 0}), .2f);
+    co_await Delay(.4);
+    if (args.Hero) args.Hero->Animator->SetTrigger("Point");
+    co_await Delay(1.4);
+  }
 };
 REFLECT(UseHeroAction, HeroAction, item, trigger, times, duration)
 
-// Who is free comes to the thing that was tapped: he sits down on it, or uses it at the spot of its slot.
+// Somebody comes to the thing that was tapped: he sits down on it, or uses it at the spot of its slot. Whoever is free
+// and near comes first, but one also gets up or leaves a talk for it.
 struct HeroUserInteractionEffect : UserInteractionEffect {
   void Play() override {
-    if (action && action->IsRunning()) return;
-    action = FindAction();
+    if (!coming.IsOver()) return;
+    auto* action = FindAction();
     auto* hero = action ? FindHero() : nullptr;
-    if (!hero) return;
-    hero->InteractingItem = &Object();
-    ended = action->Finished.Subscribe([hero = Ref<HeroView>(hero)] {
-      if (hero) hero->InteractingItem = nullptr;
-    });
-    hero->Get<HeroAgent>()->Do(*action);
-  }
-  void OnDisable() override {
-    if (action) action->Finish();
+    if (hero) coming = Run(Come(hero, action));
   }
 
 private:
-  Ref<HeroAction> action;
-  Subscription ended;
+  Running coming;
 
-  HeroAction* FindAction() {
+  Vec3 Touched() const {
     auto* slot = Object().GetAbove<SlotView>();
-    auto& thing = slot ? slot->Object() : Object();  // seats may be the same for all that can stand there
-    bool hasSeats = false;
-    thing.EachBelow([&](Node& node) { hasSeats |= node.Name.starts_with("Seat"); });
-    if (hasSeats) {
-      auto* sit = thing.Get<HeroAction>();
-      return sit ? sit : static_cast<HeroAction*>(thing.Add(*FindType<Component>("SitHeroAction")));
+    return slot && slot->Touched ? *slot->Touched : Object().Position();
+  }
+  HeroAction* FindAction() const {
+    if (HasSeats(Object())) {
+      auto seats = FreeSeats(Object());
+      if (seats.empty()) return nullptr;
+      auto& seat =
+          **std::ranges::min_element(seats, {}, [&](auto* one) { return Distance(one->Position(), Touched()); });
+      auto* sit = seat.Get<HeroAction>();
+      return sit ? sit : static_cast<HeroAction*>(seat.Add(*FindType<Component>("SitHeroAction")));
     }
-    for (auto* use : Scene::All<SlotHeroInteraction>()) {
-      auto* spot = use->Object().Parent();
-      bool isHere = slot && (use->slotId == slot->Slot().Id || (spot && spot->Name == slot->Slot().Id));
-      if (isHere && use->CanBeStarted()) return use->action.Get();
-    }
+    auto* slot = Object().GetAbove<SlotView>();
+    for (auto* use : Scene::All<SlotHeroInteraction>())
+      if (slot && use->IsOf(slot->Slot().Id) && use->action && !use->action->IsRunning()) return use->action.Get();
     return nullptr;
   }
-  // Two who talk are left to it, and who sits stays.
   HeroView* FindHero() const {
-    auto far = [&](HeroView& hero) { return Distance(hero.Object().Position(), Object().Position()); };
-    HeroView* nearest = nullptr;
+    constexpr float Conversation = 6, Seat = 3;  // so much further, in metres, somebody else may be
+    auto cost = [&](HeroView& hero) {
+      auto is = [&](const char* state) { return hero.Animator->Value(state) != 0; };
+      return Distance(hero.Object().Position(), Object().Position()) + (is("IsSitting") ? Seat : 0) +
+             (is("IsTalking") || is("IsListening") ? Conversation : 0);
+    };
+    HeroView* best = nullptr;
     for (auto* hero : Scene::All<HeroView>()) {
       auto* behaviour = hero->Get<HeroAgent>();
-      if (!behaviour || !behaviour->IsEnabled() || !hero->Animator || hero->InteractingItem || far(*hero) > 12)
-        continue;
-      auto is = [&](const char* state) { return hero->Animator->Value(state) != 0; };
-      if (is("IsSitting") || is("IsTalking") || is("IsListening")) continue;
-      if (!nearest || far(*hero) < far(*nearest)) nearest = hero;
+      bool isHere = Distance(hero->Object().Position(), Object().Position()) < 12;
+      if (!behaviour || !behaviour->IsActive() || !hero->Animator || hero->InteractingItem || !isHere) continue;
+      if (!best || cost(*hero) < cost(*best)) best = hero;
     }
-    return nearest;
+    return best;
+  }
+
+  // It keeps him busy until then.
+  struct Call {
+    Ref<HeroView> hero;
+    Ref<Node> thing;
+    Call(HeroView& hero, Node& thing) : hero(hero), thing(thing) { hero.InteractingItem = thing; }
+    Call(const Call&) = delete;
+    ~Call() {
+      if (Holds()) hero->InteractingItem = nullptr;
+    }
+    bool Holds() const { return hero && hero->InteractingItem == thing; }
+  };
+  Task<> Come(Ref<HeroView> hero, Ref<HeroAction> action) {
+    Call call(*hero, Object());
+    auto isFree = [&] { return !hero || !hero->Get<HeroAgent>()->IsActive() || hero->Agent->IsEnabled(); };
+    co_await Until(isFree);  // he may have to get up
+    if (!hero || !action || !hero->Get<HeroAgent>()->IsActive()) co_return;
+    hero->Get<HeroAgent>()->Do(*action);
+    co_await Until([&] { return !action || !action->IsRunning() || !call.Holds(); });
   }
 };
 REFLECT(HeroUserInteractionEffect, UserInteractionEffect)

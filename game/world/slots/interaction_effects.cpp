@@ -5,12 +5,22 @@
 #include "game/foundation/container.h"
 #include "game/model/variables.h"
 #include "game/ui/sound/sound_manager.h"
+#include "game/world/rooms/tap_detector.h"
 #include "game/world/slots/effects.h"
 
 // What a thing does when it is tapped.
 namespace world {
 
 REFLECT(UserInteractionEffect, Component, disable)
+
+// For what stands in no slot.
+struct PlayEffectsOnClick : Component {
+  void OnPointerClick(PointerEvent& event) override {
+    if (!TapDetector::IsTap(event)) return;
+    for (auto* effect : Object().GetAll<UserInteractionEffect>()) effect->TryPlay();
+  }
+};
+REFLECT(PlayEffectsOnClick, Component)
 
 struct BounceUserInteractionEffect : UserInteractionEffect {
   float Duration = .2f;

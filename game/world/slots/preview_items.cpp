@@ -2,6 +2,7 @@
 
 #include "engine/async/waits.h"
 #include "engine/core/text.h"
+#include "engine/motion/animator.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
 #include "game/world/rooms/locations.h"
@@ -75,6 +76,16 @@ struct BoolActivePreviewEffect : Component, IPreviewEffect {
   void Apply() override { sceneObject->SetActive(!invert); }
 };
 REFLECT(BoolActivePreviewEffect, Component, sceneObject, invert)
+
+struct BoolAnimatorPreviewEffect : Component, IPreviewEffect {
+  Ref<Animator> animator;  // none: the one beside it
+  std::string parameter;
+  bool inverse = false;
+  void Apply() override {
+    if (auto* its = animator ? animator.Get() : Get<Animator>()) its->Set(parameter, !inverse);
+  }
+};
+REFLECT(BoolAnimatorPreviewEffect, Component, animator, parameter, inverse)
 
 // Shows a neighbour whole that is still white.
 struct ReplaceDestroyedSlotItemPreviewEffect : Component, IPreviewEffect {

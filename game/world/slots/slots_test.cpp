@@ -4,9 +4,12 @@
 
 #include "engine/assets/asset.h"
 #include "engine/assets/template.h"
+#include "game/analytics/resources.h"
+#include "game/model/testing.h"
 #include "game/state/testing.h"
 #include "game/world/rooms/locations.h"
 #include "game/world/slots/energy_tree.h"
+#include "game/world/slots/hero_uses.h"
 #include "game/world/slots/magic_box.h"
 #include "game/world/slots/slots_controller.h"
 
@@ -64,6 +67,31 @@ TEST(Slots, TakeWhatIsPaidAndKeepIt) {
   EXPECT_TRUE(game.Slots().IsInstalled("SofaRed"));
   EXPECT_TRUE(game.Slots().IsAcquired("SofaRed"));
   EXPECT_TRUE(game.Slots().IsUnlocked("Tree"));
+}
+
+TEST(Slots, AreAskedForByContentAndFilledByRewards) {
+  TestSlots game;
+  auto passes = [](const char* condition) { return model::Read<model::RestrictionDef>(condition)->IsPasses(); };
+  auto give = [](const std::string& fields) {
+    auto reward = model::Read<model::RewardDef>(R"({"$Type": "SlotItemRewardDef", )" + fields + "}");
+    Get<model::RewardsController>().Apply(*reward, model::ResourceChangedReason::InApp);
+  };
+  EXPECT_TRUE(passes(R"({"$Type": "SlotUnlockedRestrictionDef", "SlotId": "Sofa"})"));
+  EXPECT_FALSE(passes(R"({"$Type": "AllSlotsUnlockedRestrictionDef", "SlotIds": ["Sofa", "Tree"]})"));
+  EXPECT_TRUE(passes(R"({"$Type": "AllSlotsUnlockedRestrictionDef"})"));
+  EXPECT_FALSE(passes(R"({"$Type": "AnyItemAcquiredRestrictionDef"})"));
+
+  game.SetGold(10);
+  give(R"("ItemId": "SofaRed", "JustAcquire": true)");
+  EXPECT_EQ(game.Has(Gold), 10);  // it has a price of 50
+  EXPECT_TRUE(passes(R"({"$Type": "ItemAcquiredRestrictionDef", "ItemId": "SofaRed"})"));
+  EXPECT_TRUE(passes(R"({"$Type": "AnyItemAcquiredRestrictionDef", "ItemIds": ["SofaBlue", "SofaRed"]})"));
+  EXPECT_FALSE(passes(R"({"$Type": "SlotInstalledRestrictionDef", "ItemId": "SofaRed"})"));
+  give(R"("ItemId": "SofaBlue")");
+  EXPECT_TRUE(passes(R"({"$Type": "SlotInstalledRestrictionDef", "ItemId": "SofaBlue"})"));
+  give(R"("ItemId": "TreeLemon", "DontForceUnlockSlot": true)");
+  EXPECT_FALSE(game.Slots().IsInstalled("TreeLemon"));
+  EXPECT_TRUE(game.Slots().IsAcquired("TreeLemon"));
 }
 
 TEST(Slots, KeepWhatDefinitionsLackForAWhile) {
@@ -174,6 +202,18 @@ TEST(Content, HasTheSlotsThatItsRoomsHave) {
       for (auto& item : slot.Items) wanted[slot.Id].insert(item.Id);
     }
     EXPECT_EQ(there, wanted) << location.Template;
+
+    // Whatever is tapped, somebody comes and finds a seat or something else to do.
+    auto uses = room->Root->AllBelow<SlotHeroInteraction>(true);
+    room->Root->EachBelow(
+        [&](Node& node) {
+          auto* place = node.Parent();
+          if (!place || !there.contains(place->Name) || !there[place->Name].contains(node.Name)) return;
+          bool canBeUsed = std::ranges::any_of(uses, [&](auto* use) { return use->IsOf(place->Name); });
+          node.EachBelow([&](Node& part) { canBeUsed |= part.Name.starts_with("Seat"); }, true);
+          EXPECT_TRUE(canBeUsed) << node.Name;
+        },
+        true);
   }
 }
 

@@ -13,6 +13,7 @@ struct HeroSkinRewardDef : RewardDef {
   std::string SkinId;
   bool EquipImmediately = false;
   std::string GetDefaultIconName() const override { return FullSkinName(Hero, SkinId); }
+  std::string GetRewardEffectTarget() const override { return "MainScreen/WardrobeButton"; }
 };
 REFLECT(HeroSkinRewardDef, RewardDef, Hero, SkinId, EquipImmediately)
 

@@ -58,6 +58,7 @@ private:
     }
     return nearest;
   }
+  bool IsAlone() const { return !partner || partner->InteractingItem; }  // the other one was called away
   static bool Sits(HeroView& hero) { return hero.Animator->Value("IsSitting") != 0; }
   // Half to the other, half to the player.
   static void Face(HeroView& hero, HeroView& to) {
@@ -100,7 +101,7 @@ private:
     Face(*partner, *args.Hero);
     co_await Delay(.3);
     auto* lesson = Find<ui::TutorialController>();
-    for (int line = 0; line < lines && partner; ++line) {
+    for (int line = 0; line < lines && !IsAlone(); ++line) {
       if (lesson && lesson->IsPlaying()) co_return;  // one voice at a time
       HeroView *speaker = args.Hero.Get(), *listener = partner.Get();
       if (line % 2) std::swap(speaker, listener);
@@ -109,7 +110,8 @@ private:
       listener->Animator->Set("IsListening", true);
       speaker->Speaker->Speak(RandomPhrase(speaker->name + ".say"));
       Ref<HeroView> spoke = speaker;
-      co_await Delay(duration);
+      double until = Time::Now() + duration;
+      co_await Until([&] { return Time::Now() >= until || IsAlone(); });
       if (!spoke) co_return;
       spoke->Speaker->Clear();
       spoke->Animator->Set("IsTalking", false);

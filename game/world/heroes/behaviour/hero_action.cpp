@@ -1,6 +1,7 @@
 #include "game/world/heroes/behaviour/hero_action.h"
 
 #include "engine/core/random.h"
+#include "engine/motion/motion.h"
 #include "game/foundation/ranges.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
@@ -22,13 +23,12 @@ void HeroAction::Tick() {
 
 void HeroAction::Finish() {
   if (!std::exchange(isRunning, false)) return;
-  auto ended = std::exchange(routine, {});
+  scope.Stop();  // also what its task waits for
   OnExit();
   Finished();
-  ended.Stop();  // last: it may be the one that calls
 }
 
-void HeroAction::Do(Task<> task) { routine = Component::Run(FinishAfter(std::move(task))); }
+void HeroAction::Do(Task<> task) { Component::Run(FinishAfter(std::move(task))); }
 
 Task<> HeroAction::FinishAfter(Task<> task) {
   co_await Guard(std::move(task));
@@ -120,10 +120,18 @@ private:
 };
 REFLECT(SequenceHeroAction, CompositeHeroAction)
 
-// For ever.
+// For ever. When nobody has touched the screen for a while, its part comes to its end and none follows until somebody
+// does: people who go on walking would keep the screen from becoming a still picture.
 struct RepeatHeroAction : CompositeHeroAction {
   void OnEnter() override { Start(parts.empty() ? nullptr : parts[0]); }
-  void OnPartEnded() override { Start(parts[0]); }
+  void OnTick() override {
+    if (!current && !Motion::Rests(0)) Start(parts[0]);
+    CompositeHeroAction::OnTick();
+  }
+  void OnPartEnded() override {
+    if (Motion::Rests(0)) current = nullptr;
+    else Start(parts[0]);
+  }
 };
 REFLECT(RepeatHeroAction, CompositeHeroAction)
 

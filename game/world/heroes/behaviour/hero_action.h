@@ -52,12 +52,11 @@ struct HeroAction : engine::Component {
 
 protected:
   HeroActionArgs args;
-  engine::Component::Running routine;  // ends with the action
   virtual void OnInitialize(const HeroActionArgs& with) { args = with; }
   virtual void OnEnter() = 0;
   virtual void OnTick() {}
   virtual void OnExit() {}
-  void Do(engine::Task<> task);  // and then it has finished
+  void Do(engine::Task<> task);  // and then it has finished; it ends with the action
   std::vector<HeroAction*> Parts() const;
 
 private:

@@ -58,8 +58,10 @@ struct WalkMesh::Ground {
 WalkMesh::WalkMesh() = default;
 WalkMesh::~WalkMesh() = default;
 
-// Nobody gets from one island to another: who stood on a small one would be shut in. Only the largest is for walking.
-static void KeepLargestIsland(rcPolyMesh& areas) {
+constexpr unsigned short Open = 1, ShutIn = 2;
+
+// Nobody gets from one island to another: who stands on a small one is shut in.
+static void TellIslands(rcPolyMesh& areas) {
   std::vector<int> islands(areas.npolys, -1);
   std::vector<float> sizes;
   auto corner = [&](int area, int i) {
@@ -86,7 +88,7 @@ static void KeepLargestIsland(rcPolyMesh& areas) {
     }
   }
   auto largest = std::ranges::max_element(sizes) - sizes.begin();
-  for (int area = 0; area < areas.npolys; ++area) areas.flags[area] = islands[area] == largest;
+  for (int area = 0; area < areas.npolys; ++area) areas.flags[area] = islands[area] == largest ? Open : ShutIn;
 }
 
 static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& things, Vec3 from, Vec3 to,
@@ -132,7 +134,7 @@ static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& t
   must(rcBuildContours(&context, *open, 1.2f, 0, *outlines));
   must(rcBuildPolyMesh(&context, *outlines, DT_VERTS_PER_POLYGON, *areas));
   if (!areas->npolys) return nullptr;
-  KeepLargestIsland(*areas);
+  TellIslands(*areas);
 
   dtNavMeshCreateParams p{};
   p.verts = areas->verts, p.vertCount = areas->nverts, p.polys = areas->polys, p.polyAreas = areas->areas;
@@ -209,6 +211,17 @@ std::optional<Vec3> Walking::Nearest(Vec3 to, float within) {
     if (spot && (!nearest || Distance(point, to) < Distance(*nearest, to))) nearest = point;
   });
   return nearest;
+}
+
+bool Walking::IsShutIn(Vec3 at) {
+  bool isIt = false;
+  EachGround([&](WalkMesh& mesh) {
+    auto spot = mesh.ground ? mesh.ground->Find(mesh.ground->toPlace.Point(at), .3f) : std::nullopt;
+    unsigned short flags = 0;
+    if (spot) mesh.ground->mesh.getPolyFlags(spot->area, &flags);
+    isIt |= flags == ShutIn;
+  });
+  return isIt;
 }
 
 std::optional<Walking::Edge> Walking::ClosestEdge(Vec3 to, float within) {

@@ -64,14 +64,14 @@ TEST_F(Floors, LeadRoundWhatStandsThereAndOverRugs) {
   EXPECT_TRUE(Walking::Nearest(In(0, -1), .05f));
 }
 
-TEST_F(Floors, LeaveOutWhereNobodyWouldGetAwayFrom) {
+TEST_F(Floors, TellWhereNobodyGetsAwayFrom) {
+  EXPECT_FALSE(Walking::IsShutIn(In(3.4f, 0)));
   Node& table = *room->Find("Table");
   table.SetLocalPosition({2, 0, 0});
   table.SetLocalScale({1, 1, 2});  // from wall to wall
   room->Get<WalkMesh>()->RefreshNow();
-  auto nearest = Walking::Nearest(In(3.4f, 0));
-  ASSERT_TRUE(nearest);
-  EXPECT_LT(room->ToLocal(*nearest).x, 2);
+  EXPECT_TRUE(Walking::IsShutIn(In(3.4f, 0)));
+  EXPECT_FALSE(Walking::IsShutIn(In(-3, 0)));
 }
 
 TEST_F(Floors, CarryPeopleWhoKeepClearOfEachOther) {

@@ -1,5 +1,7 @@
 #include "game/painting/levels_progress.h"
 
+#include <unordered_map>
+
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
@@ -35,12 +37,14 @@ void LevelsProgressData::Restore(const LevelsProgressSave& save) {
   SlotLevelId = save.SlotLevelId;
   if (!save.LevelsProgress) return;
   LevelsProgress.clear();
+  std::unordered_map<std::string_view, std::size_t> places;
   for (auto& level : *save.LevelsProgress) {
-    if (auto* known = Find(level.LevelId)) {
-      Console::Warning("The progress of " + level.LevelId + " was saved twice");
-      *known = level;
-    } else {
+    auto [place, isNew] = places.try_emplace(level.LevelId, LevelsProgress.size());
+    if (isNew) {
       LevelsProgress.push_back(level);
+    } else {
+      Console::Warning("The progress of " + level.LevelId + " was saved twice");
+      LevelsProgress[place->second] = level;
     }
   }
 }

@@ -162,9 +162,7 @@ void LimitTimes(Json& in) {
 }
 
 // A new player has neither: an empty text is never written.
-bool HadState() {
-  return KeyValueStorage("stateSaver").GetString("localState") || FileWish::Read(DayBeforeFile);
-}
+bool HadState() { return KeyValueStorage("stateSaver").GetString("localState") || FileWish::Read(DayBeforeFile); }
 }  // namespace
 
 std::shared_ptr<GameSave> GameStateController::Read(const std::string& text, bool& isWhole) const {

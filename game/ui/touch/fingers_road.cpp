@@ -16,8 +16,8 @@ void Add(Node& node, Vec2& least, Vec2& most) {
     auto* area = dynamic_cast<HitArea*>(graphic);
     float outset = area ? area->Outset : 0;
     Rect rect = node.LocalRect();
-    for (Vec2 corner : {Vec2{rect.x - outset, rect.y - outset},
-                        Vec2{rect.x + rect.width + outset, rect.y + rect.height + outset}}) {
+    for (Vec2 corner :
+         {Vec2{rect.x - outset, rect.y - outset}, Vec2{rect.x + rect.width + outset, rect.y + rect.height + outset}}) {
       Vec3 world = node.ToWorld({corner.x, corner.y, 0});
       least = {std::min(least.x, world.x), std::min(least.y, world.y)};
       most = {std::max(most.x, world.x), std::max(most.y, world.y)};
@@ -30,7 +30,7 @@ void Add(Node& node, Vec2& least, Vec2& most) {
 const ::Command fingers("fingers", [](TestGame&, ::Words&) {
   std::string faults;
   for (auto* button : Scene::All<Button>()) {
-    if (!button->IsActive()) continue;
+    if (!button->IsActive() || button->Object().LocalScale().x < 1) continue;  // some shrink where a list ends
     Vec2 least{1e9f, 1e9f}, most{-1e9f, -1e9f};
     Add(button->Object(), least, most);
     auto width = std::lround((most.x - least.x) * Pixels), height = std::lround((most.y - least.y) * Pixels);

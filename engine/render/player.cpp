@@ -10,6 +10,7 @@
 
 #include "engine/core/time.h"
 #include "engine/render/draw_list.h"
+#include "engine/render/kept_programs.h"
 #include "engine/render/texture.h"
 
 namespace engine {
@@ -170,12 +171,14 @@ GLuint Compile(GLenum kind, const std::string& text, std::string& errors) {
 }
 
 GLuint Link(const std::string& vertex, const std::string& fragment, std::string& errors) {
+  if (GLuint kept = KeptPrograms::Find(vertex + fragment)) return kept;
   GLuint a = Compile(GL_VERTEX_SHADER, vertex, errors), b = Compile(GL_FRAGMENT_SHADER, fragment, errors);
   GLuint program = 0;
   if (a && b) {
     program = glCreateProgram();
     glAttachShader(program, a);
     glAttachShader(program, b);
+    glProgramParameteri(program, GL_PROGRAM_BINARY_RETRIEVABLE_HINT, GL_TRUE);
     glLinkProgram(program);
     GLint ok = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &ok);
@@ -185,6 +188,8 @@ GLuint Link(const std::string& vertex, const std::string& fragment, std::string&
       errors += log;
       glDeleteProgram(program);
       program = 0;
+    } else {
+      KeptPrograms::Add(vertex + fragment, program);
     }
   }
   glDeleteShader(a);

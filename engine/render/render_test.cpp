@@ -1,11 +1,17 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+#include <set>
+#include <sstream>
+
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
+#include "engine/device/testing.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "engine/render/canvas.h"
 #include "engine/render/draw_list.h"
+#include "engine/render/kept_programs.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/particles.h"
 #include "engine/render/player.h"
@@ -269,6 +275,41 @@ TEST_F(Rendering, ABrokenShaderIsNamedWithItsLineAndReplaced) {
   ExpectLog("There is no shader " + nowhere);
   Add({3, 0}, {2, 2}, Green).Material = std::make_shared<Material>(nowhere);
   EXPECT_EQ(At(3, 0), Green);
+}
+
+TEST_F(Rendering, TranslatedShadersServeTheNextRun) {
+  TempFolder folder;
+  KeptPrograms::Open(folder.path);
+  Box& box = Add({}, {2, 2}, Red);
+  auto shown = [&](const std::string& color) {  // read anew, as by the next run
+    box.Material = std::make_shared<Material>(
+        Shader::Parse("Kept", "kept.glsl", "#fragment\nvec4 Fragment() { return vec4(" + color + ", 1.0); }\n"));
+    return At(0, 0);
+  };
+  auto newest = [&, known = std::set<std::filesystem::path>()]() mutable {
+    for (auto& file : std::filesystem::directory_iterator(folder.path))
+      if (known.insert(file.path()).second) return file.path();
+    return std::filesystem::path();
+  };
+  EXPECT_EQ(shown("0.0, 1.0, 0.0"), Green);
+  auto green = newest();
+  EXPECT_EQ(shown("0.0, 0.0, 1.0"), Blue);
+  auto blue = newest();
+  if (green.empty()) GTEST_SKIP() << "this driver gives no programs away";
+
+  std::stringstream text;
+  text << std::ifstream(green).rdbuf();
+  auto head = text.str().substr(0, text.str().find('\0') + 1);
+  text.str("");
+  text << std::ifstream(blue).rdbuf();
+  auto program = text.str().substr(text.str().find('\0') + 1);
+  std::ofstream(green) << head << program;
+  EXPECT_EQ(shown("0.0, 1.0, 0.0"), Blue) << "it isn't translated again";
+  std::ofstream(green) << head << program.substr(0, 50);
+  EXPECT_EQ(shown("0.0, 1.0, 0.0"), Green) << "a damaged one is";
+  std::ofstream(green) << "Another driver\n" << head << program;
+  EXPECT_EQ(shown("0.0, 1.0, 0.0"), Green);
+  KeptPrograms::Open({});
 }
 
 TEST_F(Rendering, AMeshHasAMaterialForEachPart) {

@@ -111,8 +111,17 @@ void Image::SetNativeSize() {
   Object().SetSize(1, Sprite->Size().y);
 }
 
+static int IdOf(const std::shared_ptr<Texture>& texture) { return texture ? texture->Id() : 0; }
+
 bool Image::HasChanged() {
-  Look now{Sprite ? &*Sprite : nullptr, Sliced, Tiled, KeepAspect, Additive, FillBy, Amount, BorderScale};
+  Look now{.sliced = Sliced,
+           .tiled = Tiled,
+           .keepAspect = KeepAspect,
+           .additive = Additive,
+           .by = FillBy,
+           .amount = Amount,
+           .borderScale = BorderScale};
+  if (Sprite) now.sprite = &*Sprite, now.texture = IdOf(Sprite->Texture), now.place = Sprite->Place;
   if (std::exchange(filled, now) == now) return false;
   Set("_Additive", Additive ? 1.f : 0.f);
   return true;
@@ -215,7 +224,8 @@ void Image::Fill(Geometry& geometry) {
 }
 
 bool RawImage::HasChanged() {
-  return std::exchange(filled, {Texture.get(), Part}) != std::pair<const engine::Texture*, Rect>(Texture.get(), Part);
+  std::pair now(IdOf(Texture), Part);
+  return std::exchange(filled, now) != now;
 }
 
 void RawImage::Fill(Geometry& geometry) {

@@ -78,7 +78,9 @@ protected:
 
 private:
   struct Look {
-    const engine::Sprite* sprite = nullptr;
+    const engine::Sprite* sprite = nullptr;  // another one may lie where it was …
+    int texture = 0;                         // … but has a texture of its own
+    Rect place;
     bool sliced = true, tiled = false, keepAspect = false, additive = false;
     FillKind by = None;
     float amount = 1, borderScale = 1;
@@ -96,7 +98,7 @@ protected:
   bool HasChanged() override;
 
 private:
-  std::pair<const engine::Texture*, Rect> filled;
+  std::pair<int, Rect> filled;  // which texture
 };
 
 // Takes touches and draws nothing.

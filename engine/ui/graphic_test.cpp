@@ -46,3 +46,20 @@ TEST(CanvasGroups, TellAllBelowWhatHasChanged) {
   Scene::Clear();
   Time::Reset();
 }
+
+TEST(Images, AreDrawnAnewWhenAnotherSpriteLiesWhereTheLastOneWas) {
+  struct Shown : Image {
+    using Image::HasChanged;
+  };
+  auto* image = Scene::Root().AddChild("image").Add<Shown>();
+  Sprite place;
+  auto show = [&] {
+    place = Sprite{.Texture = std::make_shared<Texture>(Int2{1, 1})};
+    image->Sprite = std::shared_ptr<Sprite>(std::shared_ptr<void>(), &place);
+    return image->HasChanged();
+  };
+  EXPECT_TRUE(show());
+  EXPECT_FALSE(image->HasChanged());
+  EXPECT_TRUE(show());
+  Scene::Clear();
+}

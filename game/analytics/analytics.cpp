@@ -3,6 +3,7 @@
 #include "engine/core/convert.h"
 #include "engine/core/format.h"
 #include "engine/core/json.h"
+#include "game/foundation/key_value_storage.h"
 
 namespace analytics {
 namespace {
@@ -63,6 +64,12 @@ void LogAnalyticsProvider::Attribute(const Attribution& attribution, const Event
   Log(std::move(line), attribution.PartnerParams);
 }
 
+static std::optional<Attribution> AttributionOf(const std::string& id, const SendOptions& options) {
+  if (options.Attribution) return options.Attribution;
+  auto token = foundation::KeyValueStorage("AttributionTokens").GetString(id);
+  return token ? std::optional(Attribution{.Token = *token}) : std::nullopt;
+}
+
 void AnalyticsController::SendEvent(const std::type_info& type, const void* event, const SendOptions& options) {
   if (!enabled || theProviders.empty()) return;
   auto* info = FindType(type);
@@ -76,11 +83,12 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
   constexpr std::string_view ending = "Event";
   auto id = options.Id.empty() ? std::string(info->name) : options.Id;
   if (options.Id.empty() && id.ends_with(ending)) id.resize(id.size() - ending.size());
+  auto attribution = AttributionOf(id, options);
   for (auto& provider : theProviders) {
     try {
       if (options.GoesTo && !options.GoesTo(*provider)) continue;
       provider->SendEvent(id, all);
-      if (options.Attribution) provider->Attribute(*options.Attribution, all);
+      if (attribution) provider->Attribute(*attribution, all);
     } catch (...) {
       LogCurrentException("analytics");
     }

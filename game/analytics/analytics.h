@@ -13,6 +13,9 @@
 //   struct OfferViewEvent { std::string OfferId; int PopupCounter = 0; };
 //   REFLECT(OfferViewEvent, void, OfferId, PopupCounter)
 //   analytics::Send(OfferViewEvent{.OfferId = id, .PopupCounter = count});
+//
+// Those who attribute players to advertisements hear of it, too, if they have a name for it: the setting
+// "AttributionTokens.OfferView".
 namespace analytics {
 
 using EventValue = std::variant<std::string, std::int64_t, double, bool>;

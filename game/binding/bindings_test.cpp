@@ -165,7 +165,8 @@ TEST_F(Bindings, ObjectsAppearWhenTheirTimeHasCome) {
 TEST_F(Bindings, HiddenObjectsComeBack) {
   Node& view = Show(day, R"(<Object Name="Plain"><BoolActiveBinding Path="IsOpen"/></Object>
                             <Object Name="Short"><BoolActiveBindingDelayed Path="IsOpen" delay="0.5"/></Object>
-                            <Object Name="Soft"><CanvasGroup/><AlphaVisibilityBinding Path="IsOpen"/></Object>)");
+                            <Object Name="Soft"><CanvasGroup/><AlphaVisibilityBinding Path="IsOpen"/></Object>
+                            <Object Name="Springy"><ScaleVisibilityBinding Path="IsOpen" Delay="0"/></Object>)");
   auto seen = [&] {
     std::string names;
     for (auto& child : view.Children())
@@ -174,18 +175,23 @@ TEST_F(Bindings, HiddenObjectsComeBack) {
   };
   EXPECT_EQ(seen(), "");
   day->IsOpen = true;
-  EXPECT_EQ(seen(), "Plain Soft ");
+  EXPECT_EQ(seen(), "Plain Soft Springy ");
   EXPECT_EQ(view.Find("Soft")->Get<CanvasGroup>()->Alpha, 0);
+  EXPECT_EQ(view.Find("Springy")->LocalScale().x, 0);
   Wait(.6f);
-  EXPECT_EQ(seen(), "Plain Short Soft ");
+  EXPECT_EQ(seen(), "Plain Short Soft Springy ");
   EXPECT_EQ(view.Find("Soft")->Get<CanvasGroup>()->Alpha, 1);
+  EXPECT_EQ(view.Find("Springy")->LocalScale().x, 1);
   Wait(3);
-  EXPECT_EQ(seen(), "Plain Soft ");
+  EXPECT_EQ(seen(), "Plain Soft Springy ");
   day->IsOpen = false;
-  EXPECT_EQ(seen(), "Soft ");
+  EXPECT_EQ(seen(), "Soft Springy ");
   day->IsOpen = true;  // the fade that was to hide it is over
   Wait(.3f);
-  EXPECT_EQ(seen(), "Plain Soft ");
+  EXPECT_EQ(seen(), "Plain Soft Springy ");
+  day->IsOpen = false;
+  Wait(.6f);
+  EXPECT_EQ(seen(), "");
 }
 
 TEST_F(Bindings, MethodsOfTheViewGetTheValue) {

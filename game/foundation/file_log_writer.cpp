@@ -10,7 +10,11 @@
 
 namespace foundation {
 
-SERVICE(FileLogWriter, [] { return std::make_shared<FileLogWriter>(Files::Folder() / "log.txt"); })
+SERVICE(FileLogWriter, [] {
+  auto& folder = Files::Folder();
+  return std::make_shared<FileLogWriter>(folder.empty() ? folder : folder / "log.txt");
+})
+
 namespace {
 
 constexpr int Most = 10'240;  // characters, of up to four bytes
@@ -59,6 +63,7 @@ void FileLogWriter::Write(const LogEntry& entry) {
   std::lock_guard lock(mutex);
   text += RepairText(line);
   KeepLast(text, Most);
+  if (file.empty()) return;
   // Not through Files: a failure there would be the next entry.
   auto unfinished = file;
   unfinished += "~";

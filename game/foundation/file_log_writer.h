@@ -12,8 +12,8 @@ namespace foundation {
 // it.
 class FileLogWriter {
 public:
-  explicit FileLogWriter(std::filesystem::path file);
-  std::string Read() const;  // any thread
+  explicit FileLogWriter(std::filesystem::path file);  // none: they are only remembered
+  std::string Read() const;                            // any thread
 
 private:
   void Write(const engine::LogEntry& entry);

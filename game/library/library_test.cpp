@@ -5,6 +5,7 @@
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/subscription.h"
 #include "game/model/testing.h"
 #include "game/painting/segmented_image.h"
 #include "game/story/quests/testing.h"
@@ -26,7 +27,10 @@ constexpr auto Definitions = R"({
     "PineDaily": {"HourOfNewDay": 11},
     "Leagues": [{"Reward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 100}},
                 {"RequiredLevels": 2, "NumSlots": 4}],
-    "RandomLevels": {"Reward": {"$Type": "RandomGoldRewardDef", "Min": 5, "Max": 500},
+    "RandomLevels": {"Mutators": [
+        {"Restriction": [{"$Type": "LevelCompletedRestrictionDef", "LevelIdx": 0}], "Mutators": [{"$Type": "FreezeBombCoolingMutatorDef"}]},
+        {"Mutators": [{"$Type": "DoubleAllBoostersMutatorDef"}]}],
+      "Reward": {"$Type": "RandomGoldRewardDef", "Min": 5, "Max": 500},
       "Pools": [{"Levels": [
         {"Id": "Cat", "SegmentsCount": 100, "Topics": ["Animals", "Birds"]},
         {"Id": "Owl", "SegmentsCount": 500, "Topics": ["Birds"], "Dates": ["2026.01.15"]},
@@ -100,6 +104,43 @@ TEST(PineStory, SavesFromBeforeTheLibraryChangeNothing) {
   save.CompletedLevels = {"Owl", "Sea"};
   data.Restore(save);
   EXPECT_EQ(data.CompletedLevels.size(), 2u);
+}
+
+TEST(PineStory, FillsUpTheEnergyOfWhoeverComesFromBeforeTheLibraryOnce) {
+  struct Subscribed : model::ISubscription {
+    bool HasSubscription() const override { return true; }
+    void ShowSubscriptionWindow(const std::string&) override {}
+  };
+  model::TestEconomy economy(Definitions);
+  economy.Resources().AddCapacity(ResourceType::Energy, 200);
+  Container::Register<model::ISubscription>(std::make_shared<Subscribed>());
+  auto& story = Get<PineStoryController>();
+  story.Initialize();
+  EXPECT_EQ(economy.Has(ResourceType::Energy), 200);
+  economy.Resources().Spend(ResourceType::Energy, 50, {});
+  story.Initialize();
+  EXPECT_EQ(economy.Has(ResourceType::Energy), 150);
+}
+
+TEST(PineStory, ContentAsksHowManyPicturesAreFinishedAndWhetherTheNextCanBePaid) {
+  model::TestEconomy economy(Definitions);
+  auto passes = [](const std::string& fields) {
+    return model::Read<model::RestrictionDef>("{\"$Type\": " + fields + "}")->IsPasses();
+  };
+  EXPECT_EQ(Get<PineStoryController>().CalculateActiveMutators().size(), 1u);
+  std::string everyThird;
+  for (int finished = 0; finished < 9; ++finished) {
+    everyThird += passes(R"("EveryNthLevelRestrictionDef", "N": 3, "Offset": 1)") ? '+' : '-';
+    Get<PineStoryData>().CompletedLevels.push_back("Cat");
+  }
+  EXPECT_EQ(Get<PineStoryController>().CalculateActiveMutators().size(), 2u);
+  EXPECT_EQ(everyThird, "--+--+--+");                        // after the second one, the fifth …
+  EXPECT_FALSE(passes(R"("EveryNthLevelRestrictionDef")"));  // every none
+  EXPECT_TRUE(passes(R"("LevelsAreOverRestrictionDef")"));
+  EXPECT_FALSE(passes(R"("IsEnergyFullRestrictionDef")"));
+  EXPECT_TRUE(passes(R"("IsEnoughEnergyForNextLevelRestrictionDef")"));
+  economy.Resources().Spend(ResourceType::Energy, 31, {});
+  EXPECT_FALSE(passes(R"("IsEnoughEnergyForNextLevelRestrictionDef")"));
 }
 
 TEST(LevelsProvider, MixesRaritiesAndKeepsFinishedPicturesForLast) {

@@ -6,6 +6,7 @@
 #include "game/foundation/service.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
+#include "game/model/subscription.h"
 #include "game/state/player_controller.h"
 
 namespace library {
@@ -42,7 +43,7 @@ static void TellProgress(int levels, int secondsSinceFirstLaunch) {
 void PineStoryController::Initialize() {
   if (!def.IsFeatureEnabled || std::exchange(data.Migrated, true)) return;
   Raise(model::ResourceType::Star, data.NewStarsBalance);
-  Raise(model::ResourceType::Energy, 100);
+  Raise(model::ResourceType::Energy, model::HasSubscription() ? 200 : 100);
 }
 
 void PineStoryController::Raise(model::ResourceType type, int to) {
@@ -111,6 +112,13 @@ int PineStoryController::CalculateStarsReward(const LevelDef& level) const {
   if (auto* needs = Find<IStarsNeeds>())
     stars = std::min(stars, needs->CalculateTotalNeededStars() - resources.Get(model::ResourceType::Star));
   return std::max(stars, 0);
+}
+
+model::LevelMutators PineStoryController::CalculateActiveMutators() const {
+  model::LevelMutators active;
+  for (auto& some : def.RandomLevels.Mutators)
+    if (IsPasses(some.Restriction)) active.insert(active.end(), some.Mutators.begin(), some.Mutators.end());
+  return active;
 }
 
 // ---- leagues ----

@@ -66,6 +66,7 @@ public:
   // gives a part of it earlier takes that out.
   model::Rewards& CalculateAndCacheRewards(const model::LevelDef& level);
   int CalculateStarsReward(const model::LevelDef& level) const;
+  model::LevelMutators CalculateActiveMutators() const;  // by what content says at this moment
 
   int GetCurrentLeagueIdx() const { return data.CurrentLeagueIdx; }
   const PineLeagueDef* GetLeagueDef(int league) const;  // null when there is none

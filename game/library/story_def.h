@@ -32,11 +32,17 @@ struct PineRandomPoolDef {
   std::vector<model::LevelDef> Levels;
 };
 
+struct ConditionalMutator {
+  model::Restrictions Restriction;
+  model::LevelMutators Mutators;
+};
+
 struct PineRandomLevelsDef {
   std::vector<int> EnergyCost;
   std::string AdPlacement;
   model::Reward Reward;  // of each finished picture, beside its own
   std::vector<PineStoryQualityDef> Qualities;
+  std::vector<ConditionalMutator> Mutators;  // for pictures that were drawn by lot
   std::vector<PineRandomPoolDef> Pools;
 };
 

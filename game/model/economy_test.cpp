@@ -4,6 +4,7 @@
 
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
+#include "engine/device/settings.h"
 #include "game/analytics/resources.h"
 #include "game/model/buffs.h"
 #include "game/model/cooldowns.h"
@@ -44,6 +45,9 @@ struct EventWatch : analytics::IAnalyticsProvider {
     analytics::AnalyticsController::SetProviders(std::move(providers));
   }
 };
+
+struct BareEvent {};
+REFLECT(BareEvent, void)
 
 TEST(Restrictions, CombineAndAskTheGame) {
   TestEconomy economy(R"({"Resources": {"Resources": [{"Type": 1, "StartAmount": 10}]}})");
@@ -332,6 +336,17 @@ TEST(Purchases, GiveWhatWasPaidExactlyOnce) {
   EXPECT_EQ(Get<InAppsController>().CalculateMedian(InAppsController::Month), 349);
   EXPECT_FALSE(Buy("unsold"));
   EXPECT_FALSE(Get<InAppsController>().IsProcessing);
+}
+
+TEST(Reports, GoToAttributionIfItHasANameForThem) {
+  TestEconomy economy;
+  EventWatch::Start();
+  Settings::SetText("AttributionTokens.Seen", "ab12cd");
+  for (auto* id : {"Seen", "Unknown"}) analytics::Send(BareEvent(), {.Id = id, .WithCommonParams = false});
+  Settings::Delete("AttributionTokens.Seen");
+  EXPECT_EQ(EventWatch::events.size(), 2u);
+  ASSERT_EQ(EventWatch::attributed.size(), 1u);
+  EXPECT_EQ(EventWatch::attributed[0].Token, "ab12cd");
 }
 
 TEST(Purchases, TellAttributionWhatEachHasBroughtInAndOnlyOnce) {

@@ -45,6 +45,7 @@ struct LevelMutatorDef {
   virtual ~LevelMutatorDef() = default;
   virtual void Apply(play::RuntimeCoreDef& core) const = 0;
 };
+using LevelMutators = std::vector<std::shared_ptr<LevelMutatorDef>>;
 
 // A picture to paint. Files leave out what follows from the id and the number of segments.
 struct LevelDef {
@@ -55,7 +56,7 @@ struct LevelDef {
   std::optional<LevelRarity> Rarity;
   int RequiredEnergy = 0;  // to start it
   int Quality = 0;         // stars beyond those for its size
-  std::vector<std::shared_ptr<LevelMutatorDef>> Mutators;
+  LevelMutators Mutators;
   std::vector<LevelTopic> Topics;
   std::vector<std::string> Dates;  // "2024.03.15"
   model::Reward Reward;

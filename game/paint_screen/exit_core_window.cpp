@@ -1,14 +1,15 @@
 #include "game/paint_screen/exit_core_window.h"
 
 #include "game/foundation/container.h"
+#include "game/paint_screen/saving.h"
 #include "game/painting/levels_progress.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 
 namespace paint_screen {
 
-REFLECT(ExitCoreWindow, ui::Window, EnergyCost, CanUseLevelProgress, IsPaidAgain, OnContinueButtonClick,
-        OnExitButtonClick)
+REFLECT(ExitCoreWindow, ui::Window, EnergyCost, CanUseLevelProgress, IsPaidAgain, ProgressPercent,
+        OnContinueButtonClick, OnExitButtonClick)
 
 ExitCoreWindow::ExitCoreWindow(std::function<void()> onContinue, std::function<void()> onExit)
     : Window("UI/ExitCoreWindow/ExitCoreWindow"), onContinue(std::move(onContinue)), onExit(std::move(onExit)) {
@@ -18,6 +19,9 @@ ExitCoreWindow::ExitCoreWindow(std::function<void()> onContinue, std::function<v
   CanUseLevelProgress =
       Get<painting::LevelsProgressController>().CanUseLevelProgress() && !(tutorials && tutorials->IsPlaying());
   IsPaidAgain = !CanUseLevelProgress && EnergyCost > 0;
+  auto* level = Get<play::LobbyController>().GetLevel();
+  int painted = level ? ToInt(level->Get<Saving>().Saver.CompletionPercent() * 100) : 0;
+  ProgressPercent = std::to_string(100 - painted) + "%";
 }
 
 void ExitCoreWindow::Answer(std::function<void()>& call) {

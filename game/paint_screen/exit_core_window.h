@@ -9,6 +9,7 @@ struct ExitCoreWindow : ui::Window {
   Property<int> EnergyCost;            // of beginning it again
   Property<bool> CanUseLevelProgress;  // what is painted is kept, and going on costs nothing
   Property<bool> IsPaidAgain;
+  Property<std::string> ProgressPercent;  // that is still to paint
 
   ExitCoreWindow(std::function<void()> onContinue, std::function<void()> onExit);
   void OnContinueButtonClick() { Answer(onContinue); }

@@ -4,19 +4,21 @@
 #include "game/paint_screen/hint_at.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/localization.h"
+#include "game/play/booster_model.h"
 #include "game/ui/windows/history_window_manager.h"
 
 namespace paint_screen {
 namespace {
 
-// Once in a picture, a word about helpers for those who paint slowly: a minute for each fifth of it is quick enough.
+// Once in a picture, if content says so, a word about helpers for those who paint slowly: a minute for each fifth of it
+// is quick enough.
 struct SlowDrawHint : LevelPart {
   static constexpr float Period = 60, Percent = .2f;
   Level& level;
 
   explicit SlowDrawHint(Level& level) : level(level) { level.AddItem("RightItems", "UI/PaintingScreen/BoosterHint"); }
   Task<> Start() override {
-    if (!level.Image.IsFinished()) Detach(Wait());
+    if (::Get<play::BoostersDef>().IsShowBoosterHint && !level.Image.IsFinished()) Detach(Wait());
     co_return;
   }
   Task<> Wait() {

@@ -54,7 +54,7 @@ void CrashReportingController::Initialize() {
     Console::Important("[CrashReporting] The last run broke off.\n" + *last);
     Files::Delete("Crash.txt");
   }
-  Copy(Files::Folder() / "Crash.txt", path);
+  if (!Files::Folder().empty()) Copy(Files::Folder() / "Crash.txt", path);
   Write();
   [[maybe_unused]] static const bool isWatching = (Watch(), true);
 }

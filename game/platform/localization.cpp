@@ -132,8 +132,9 @@ void LocalizationService::SetLanguage(Language language) {
 
 void LocalizationService::Choose(Language language) {
   SetLanguage(language);
-  Settings::SetText(Preference, EnumName(language));
+  Keep();
 }
+void LocalizationService::Keep() const { Settings::SetText(Preference, EnumName(current)); }
 
 void LocalizationService::RestoreLanguage() {
   auto name = AppArgs::Get("--language").value_or("");

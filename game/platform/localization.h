@@ -50,6 +50,7 @@ public:
   Language CurrentLanguage() const { return current; }
   void SetLanguage(Language language);  // throws for one that has no words
   void Choose(Language language);       // the player does, also for the next start
+  void Keep() const;                    // the present one is the player's choice
   void RestoreLanguage();               // the one chosen last, else that of the device
 
   // The key itself when nobody knows it; nothing when it is known, but not in this language.

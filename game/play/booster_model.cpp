@@ -16,7 +16,7 @@ REFLECT(BoosterDef, void, IsEnabled, Id, Type, Name, Description, Hint, Icon, Go
         UnlockLevel, ItemTemplate, RestoreAdPlacement)
 struct ResourceMultiplierDef : BoosterDef {};
 REFLECT(ResourceMultiplierDef, BoosterDef)
-REFLECT(BoostersDef, void, Boosters)
+REFLECT(BoostersDef, void, Boosters, IsShowBoosterHint)
 
 struct DoubleAllBoostersMutatorDef : model::LevelMutatorDef {
   void Apply(RuntimeCoreDef& core) const override {

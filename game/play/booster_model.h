@@ -40,6 +40,7 @@ bool CanShow(const BoosterDef& def);
 
 struct BoostersDef {
   std::vector<std::shared_ptr<BoosterDef>> Boosters;
+  bool IsShowBoosterHint = false;  // a word about them to those who paint slowly
   // Null when there is none. Whoever keeps it still has it after the definitions were exchanged.
   std::shared_ptr<BoosterDef> Find(BoosterType type) const;
 };

@@ -258,6 +258,9 @@ AT(Init, 220, "RequiredResources", []() -> Task<> {
   Reached("RequiredResourcesLoaded");
 })
 
+// The story may need more after a picture.
+AT(QuitCore, 150, "RequiredResources", [] { return Get<platform::WarmUpHelper>().DownloadRequiredResources(); })
+
 AT(Init, 320, "MainScreen", []() -> Task<> {
   if (!FindLaunchScreen()) co_return;                                    // it lies before it
   bool isThere = !!co_await Load<Template>("UI/MainScreen/MainScreen");  // else the player can paint all the same

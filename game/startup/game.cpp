@@ -9,6 +9,7 @@
 #include "engine/loop.h"
 #include "engine/motion/tween.h"
 #include "engine/render/camera.h"
+#include "engine/render/kept_programs.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/graphic.h"
@@ -69,13 +70,15 @@ std::vector<Node*> OpenWindows() {  // the lowest first
   return windows;
 }
 
+std::string OwnFolder(const char* variable, const char* usual) {
+  if (const char* all = std::getenv(variable); all && *all) return std::string(all) + "/vantorell";
+  const char* home = std::getenv("HOME");
+  return std::string(home ? home : ".") + usual + "/vantorell";
+}
+
 }  // namespace
 
-std::string Game::DataFolder() {
-  if (const char* home = std::getenv("XDG_DATA_HOME"); home && *home) return std::string(home) + "/vantorell";
-  const char* home = std::getenv("HOME");
-  return std::string(home ? home : ".") + "/.local/share/vantorell";
-}
+std::string Game::DataFolder() { return OwnFolder("XDG_DATA_HOME", "/.local/share"); }
 
 void Game::Open(const GameOptions& options) {
   Catalogue::Open(options.Content);
@@ -83,6 +86,7 @@ void Game::Open(const GameOptions& options) {
     Window::Open("Vantorell", options.Size, options.Visible);
     Player::Open();
   }
+  if (options.Draws) KeptPrograms::Open(OwnFolder("XDG_CACHE_HOME", "/.cache") + "/shaders");
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
   if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
   OpenInterface();

@@ -9,6 +9,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/model/generator.h"
 #include "game/model/resources.h"
+#include "game/state/game_state_controller.h"
 #include "game/testing.h"
 
 namespace startup {
@@ -46,6 +47,17 @@ TEST(Game, WaitsForAnUpdateWhenItsStateIsNewer) {
   game.Advance(1);
   EXPECT_TRUE(game.Find("ForceUpdateWindow"));
   EXPECT_FALSE(Game::IsStarted());
+}
+
+TEST(Game, GoesOnWhenOnlyTheOtherStateIsNewer) {
+  TestGame game;
+  game.Advance(.5);
+  KeyValueStorage("Links").SetString("Store", "https://store.example/");
+  Emit(state::StateProblem{.Type = state::StateProblemType::OtherFromFuture});
+  game.WaitFor("ForceUpdateWindow/Update");
+  game.Tap("ForceUpdateWindow/Leave");
+  game.Advance(1);
+  EXPECT_FALSE(game.Find("ForceUpdateWindow"));
 }
 
 TEST(Game, TakesValuesFromAfar) {

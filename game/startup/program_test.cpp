@@ -44,4 +44,5 @@ TEST(Program, ShowsItsFirstScreenWhereNothingCanBeWritten) {
   TempFolder folder;
   EXPECT_EQ(RunProgram(folder.path, "/proc/vantorell"), 0);
   EXPECT_TRUE(std::filesystem::exists(folder.path / "first.png"));
+  EXPECT_FALSE(std::filesystem::exists("log.txt")) << "it is written nowhere else";
 }

@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 
 #include <fstream>
+#include <set>
 
 #include "engine/assets/asset.h"
 #include "engine/core/json.h"
@@ -17,6 +18,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/model/sections.h"
+#include "game/platform/asset_loading.h"
 #include "game/platform/connection.h"
 #include "game/startup/game.h"
 #include "game/state/game_state_controller.h"
@@ -192,6 +194,24 @@ TEST(Start, TellsOfEachOfItsSteps) {
     EXPECT_EQ(KeyValueStorage("LoadingFunnel").GetInt(id), 1) << id;
   }
   EXPECT_TRUE(std::ranges::count(Get<analytics::FunnelsData>().CompletedSteps, "IdfaAsked"));
+}
+
+// What the player is about to see is asked for before he comes home from a picture.
+TEST(Start, FetchesWhatTheWorldNeeds) {
+  static std::set<std::string, std::less<>> wanted;
+  TestGame game;
+  game.Advance(1);
+  wanted.clear();
+  platform::detail::download = [](std::string_view key) {
+    wanted.emplace(key);
+    return Download(key);
+  };
+  Detach(Reach(Moment::QuitCore));
+  game.Advance(.5);
+  platform::detail::download = &Download;
+  for (auto* key : {"Rooms/Home", "Furniture/HomeSofaWhite", "People/Mira", "Scenes/Arrival", "Rooms/Wardrobe"})
+    EXPECT_TRUE(wanted.contains(key)) << key;
+  EXPECT_FALSE(wanted.contains("Furniture/KitchenStoveWhite"));
 }
 
 TEST(Start, LeavesNothingBehindWhenItBeginsAnew) {

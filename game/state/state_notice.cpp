@@ -14,8 +14,11 @@ Subscription TellOfProblems() {
     switch (problem.Type) {
       case NotSaved: return say("ui.common.error", "ui.StateProblem.NotSaved");
       case Unreadable: return say("ui.common.error", "ui.StateProblem.Unreadable");
-      case OtherFromFuture: return say("ui.SoftUpdateWindow.Title", "ui.StateProblem.FromFuture");
-      case FromFuture: return ui::Make<ui::ForceUpdateWindow>()->SetActive(true);
+      case OtherFromFuture:
+      case FromFuture: {
+        bool canBeClosed = problem.Type == OtherFromFuture;  // the player has another one here
+        return ui::Make<ui::ForceUpdateWindow>(canBeClosed, "ui.StateProblem.FromFuture")->SetActive(true);
+      }
       case SavedAgain: return;
     }
   });

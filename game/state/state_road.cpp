@@ -13,7 +13,7 @@ const ui::WindowExample notSaved("CustomWindow, not saved",
                                  [] { Emit(StateProblem{.Type = StateProblemType::NotSaved}); });
 const ui::WindowExample unreadable("CustomWindow, unreadable",
                                    [] { Emit(StateProblem{.Type = StateProblemType::Unreadable}); });
-const ui::WindowExample fromFuture("CustomWindow, from the future",
+const ui::WindowExample fromFuture("ForceUpdateWindow, from the future",
                                    [] { Emit(StateProblem{.Type = StateProblemType::OtherFromFuture}); });
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "engine/async/waits.h"
 #include "engine/motion/clip.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/graphic.h"
@@ -63,6 +64,52 @@ private:
   bool isInited = false;
 };
 REFLECT(AlphaVisibilityBinding, BooleanBinding, Duration, DeactivateWhenHidden, ResetValueOnUnbind)
+
+// Springs up out of nothing, and back into it. The first value is there at once.
+struct ScaleVisibilityBinding : BooleanBinding {
+  bool DeactivateWhenHidden = true;
+  float BounceScale = 1.1f, FromZeroToBounceDuration = .2f, FromBounceToOneDuration = .1f, Delay = .1f;
+  bool ResetValueOnUnbind = false;
+
+  void ApplyNewValue(bool isVisible) override {
+    Kill();
+    if (isVisible && DeactivateWhenHidden) Object().SetActive(true);
+    if (std::exchange(isInited, true)) {
+      springing = Spring(isVisible);  // goes on while the object is hidden
+      return;
+    }
+    Object().SetLocalScale(Vec3{1, 1, 1} * (isVisible ? 1.f : 0.f));
+    Complete(isVisible);
+  }
+
+protected:
+  void Unbind() override {
+    BooleanBinding::Unbind();
+    if (!ResetValueOnUnbind) return;
+    Kill();
+    isInited = false;
+    ResetValue();
+  }
+
+private:
+  Task<> Spring(bool isVisible) {
+    co_await engine::Delay(Delay);
+    co_await (tween =
+                  Tween::Scale(Object(), BounceScale, isVisible ? FromZeroToBounceDuration : FromBounceToOneDuration));
+    co_await (tween = Tween::Scale(Object(), isVisible ? 1.f : 0.f,
+                                   isVisible ? FromBounceToOneDuration : FromZeroToBounceDuration));
+    Complete(isVisible);
+  }
+  void Complete(bool isVisible) {
+    if (!isVisible && DeactivateWhenHidden) Object().SetActive(false);
+  }
+  void Kill() { springing.Stop(), tween.Kill(); }
+  Tween tween;
+  bool isInited = false;
+  Task<> springing;
+};
+REFLECT(ScaleVisibilityBinding, BooleanBinding, DeactivateWhenHidden, BounceScale, FromZeroToBounceDuration,
+        FromBounceToOneDuration, Delay, ResetValueOnUnbind)
 
 // Plays a clip forwards to show and backwards to hide.
 struct AnimationVisibilityBinding : BooleanBinding {

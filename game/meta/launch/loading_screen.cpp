@@ -5,6 +5,7 @@
 #include "engine/walking/walk_mesh.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/continual_queue.h"
 #include "game/model/restrictions.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/window_manager.h"
@@ -80,6 +81,8 @@ Task<> LoadingScreen::WhenSettled() {
 
 void LazyLoadingLocationScreen::SetActive(bool to) {
   if (std::exchange(isActive, to) == to) return;
+  auto* offers = Find<model::ContinualQueueWatcher>();
+  offersWait = to && offers ? offers->IsBusy.Hold() : Subscription();
   ending.Stop();
   if (to && (!screen || screen->IsDestroyed())) screen = ui::Make<LoadingLocationScreen>();
   screen->SetActive(to);

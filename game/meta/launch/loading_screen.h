@@ -65,6 +65,7 @@ private:
   engine::Task<> DestroyLater();
   std::shared_ptr<LoadingLocationScreen> screen;
   engine::Task<> ending;
+  Subscription offersWait;  // nobody greets the player behind it
   bool isActive = false;
 
 public:

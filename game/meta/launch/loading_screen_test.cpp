@@ -6,6 +6,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
 #include "game/meta/launch/launch_screen.h"
+#include "game/model/continual_queue.h"
 #include "game/testing.h"
 
 namespace meta {
@@ -26,9 +27,12 @@ TEST(LoadingScreen, ClosesAndOpensOnceHoweverOftenItIsAsked) {
 }
 
 TEST(LoadingScreen, HidesTheChangeOfPlaces) {
-  TestGame game;
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("LaunchScreen/Start");
+  auto& offersWait = Get<model::ContinualQueueWatcher>().IsBusy;
   Detach(Reach(Moment::LocationChanged));
   auto& screen = Get<LazyLoadingLocationScreen>();
+  EXPECT_TRUE(offersWait);
   game.Advance(.5);
   screen.SetProgress(512, 1024);
   game.Expect("Percent", "50%");
@@ -36,6 +40,7 @@ TEST(LoadingScreen, HidesTheChangeOfPlaces) {
   game.Expect("Percent", "100%");
   game.Advance(2);
   EXPECT_FALSE(screen.IsActive());
+  EXPECT_FALSE(offersWait);
   EXPECT_FALSE(game.Find("LoadingLocationScreen"));
 }
 

@@ -12,6 +12,7 @@
 #include "game/testing.h"
 #include "game/ui/elements/hud.h"
 #include "game/world/heroes/speaker.h"
+#include "game/world/rooms/world_notification.h"
 
 namespace meta {
 namespace {
@@ -146,20 +147,22 @@ TEST_F(MainScreenTest, WhatPeopleSayLiesClearOfTheButtons) {
   auto speakers = Scene::All<world::Speaker>();
   ASSERT_FALSE(speakers.empty());
   for (auto* speaker : speakers) speaker->Speak("Somebody should name that smell, and write it down.");
+  auto besideTheScreen = speakers.front()->Object().Position() - Vec3(50, 0, 0);
+  world::ShowWorldNotification("worldnotification.slot.lockmessage", besideTheScreen);
   game.Advance(.5);
   ASSERT_TRUE(ui::FreeArea::Now());
   auto free = ui::FreeArea::Now()->WorldCorners();
-  int bubbles = 0;
+  std::set<std::string> seen;
   for (auto& widget : ui::HUD::GetFlights().Parent()->Children()) {
-    if (widget->Name != "SpeechBubble") continue;
-    ++bubbles;
+    if (widget->Name != "SpeechBubble" && widget->Name != "WorldNotification") continue;
+    seen.insert(widget->Name);
     auto corners = widget->WorldCorners();
     EXPECT_GE(corners[0].x, free[0].x - .001f);
     EXPECT_GE(corners[0].y, free[0].y - .001f);
     EXPECT_LE(corners[2].x, free[2].x + .001f);
     EXPECT_LE(corners[2].y, free[2].y + .001f);
   }
-  EXPECT_GT(bubbles, 0);
+  EXPECT_EQ(seen.size(), 2u);
 }
 
 TEST(MainScreen, IsThereAgainWhenTheGameBeginsAnew) {

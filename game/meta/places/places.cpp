@@ -23,7 +23,8 @@ struct LocationItem : Context {
         IsNew(isNew),
         IsCurrent(def.Id == Get<world::LocationsController>().GetCurrentLocation()),
         IsLocked(!IsPasses(def.Restriction)),
-        LockHint(std::make_shared<HelpHint>(platform::Localize("ui.ChangeLocationWindow.LockHint"))) {}
+        LockHint(std::make_shared<HelpHint>(
+            platform::Localize(def.Hint.empty() ? "ui.ChangeLocationWindow.LockHint" : def.Hint))) {}
   void OnClick() { Clicked(); }
 };
 REFLECT(LocationItem, Context, Id, Name, Icon, IsNew, IsCurrent, IsLocked, IsSelected, LockHint, OnClick)

@@ -26,6 +26,7 @@ struct LanguageWindow : ui::Window {
 
   LanguageWindow() : Window("UI/LanguageWindow/LanguageWindow") {
     auto& service = Get<LocalizationService>();
+    service.Keep();  // whoever has looked at them keeps his, whatever the device speaks later
     for (auto language : service.SupportedLanguages()) {
       auto item = std::make_shared<LanguageItem>(language);
       item->IsSelected = language == service.CurrentLanguage();

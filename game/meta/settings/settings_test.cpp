@@ -76,6 +76,14 @@ TEST(InputWindows, TakeOnlyWhatIsValid) {
   EXPECT_EQ(answers, (std::vector<std::string>{"", "Jo"}));
 }
 
+TEST(Languages, AreKeptByWhoeverHasLookedAtThem) {
+  TestGame game;
+  game.Advance(.1);
+  EXPECT_FALSE(Settings::GetText("Language")) << "it follows the device";
+  ui::Window::Open("LanguageWindow");
+  EXPECT_EQ(Settings::GetText("Language"), "English");
+}
+
 TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
   TempFolder folder;
   std::vector<std::string> first;

@@ -96,16 +96,18 @@ TEST(Finish, WhatIsForLaterHasAWindowOfItsOwn) {
   EXPECT_EQ(run({"Meta"}), std::pair(true, false));
 }
 
-TEST(Finish, SlowPaintersHearOfHelpersOnce) {
-  for (int painted : {2, 40}) {  // a quarter of an hour's work within a second
+TEST(Finish, SlowPaintersHearOfHelpersOnceIfContentSaysSo) {
+  for (auto [painted, isOn] : {std::pair(2, true), {40, true}, {2, false}}) {  // 40: a quick one
     TestGame game;
+    game.Advance(.5);
+    Get<play::BoostersDef>().IsShowBoosterHint = isOn;
     Detach(GameScreen::Open("Animals/FoxInTheSnow"));
     auto& screen = *game.WaitFor("PaintingScreen").Get<PaintingScreen>();
     game.Advance(2);
     for (int id = 1; id <= painted; ++id) screen.Image().Paint(*screen.Image().GetFragment(id), {});
     game.Advance(50);
     EXPECT_FALSE(game.Find("HelpHint"));
-    if (painted > 20) {
+    if (painted > 20 || !isOn) {
       game.Advance(20);
       EXPECT_FALSE(game.Find("HelpHint"));
     } else {

@@ -95,8 +95,9 @@ REFLECT(HasAnyDirtyGameBoardRestrictionDef, model::RestrictionDef)
 // Lays the chosen one around the picture, over the plain frame.
 struct BoardAroundPicture : paint_screen::LevelPart {
   void OnGameEnded(paint_screen::GameEndReason) override {
-    if (auto* playing = Get<LobbyController>().GetPlayingLevel())
-      playing->LaunchParams["GameBoardId"] = Get<GameBoardsController>().SelectedId();
+    auto* playing = Get<LobbyController>().GetPlayingLevel();
+    auto* board = Get<GameBoardsController>().GetSelectedBoard();
+    if (playing && board) playing->LaunchParams["GameBoardId"] = board->Id;
   }
   explicit BoardAroundPicture(paint_screen::Level& level) {
     auto* board = Get<GameBoardsController>().GetSelectedBoard();

@@ -15,6 +15,7 @@ enum class GameCheckResult { Success, NotEnoughEnergy, NoSubscription };
 struct LevelData {
   int Idx = -1;  // its place among those of the mode; -1: it has none
   model::LevelDef Def;
+  model::LevelMutators Mutators;  // of the mode, after those of the picture itself
 };
 
 // One of a list from which players choose.

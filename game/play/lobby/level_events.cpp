@@ -12,9 +12,10 @@ struct LevelStartEvent {
   std::string ModeType;
   bool IsReplaying = false, IsContinued = false;
   int picture_fragments_total = 0, picture_fragments_painted = 0;
+  bool no_ads_prebooster_used = false;  // whoever offers one says so in the LaunchParams
 };
 REFLECT(LevelStartEvent, void, LevelId, LevelSize, LevelQuality, ModeType, IsReplaying, IsContinued,
-        picture_fragments_total, picture_fragments_painted)
+        picture_fragments_total, picture_fragments_painted, no_ads_prebooster_used)
 
 struct LevelEndEvent {
   std::string LevelId;
@@ -22,9 +23,10 @@ struct LevelEndEvent {
   int LevelQuality = 0;
   std::string ModeType;
   bool IsCompleted = false, IsFailed = false, IsSkipped = false, IsReplaying = false, IsContinued = false;
+  bool no_ads_prebooster_used = false;
 };
 REFLECT(LevelEndEvent, void, LevelId, LevelSize, LevelQuality, ModeType, IsCompleted, IsFailed, IsSkipped, IsReplaying,
-        IsContinued)
+        IsContinued, no_ads_prebooster_used)
 
 }  // namespace
 

@@ -30,12 +30,13 @@ static void SpendEnergy(int amount, const PlayingLevelData& playing) {
 }
 
 // Definitions without a booster are faults that were reported when they were read.
-static RuntimeCoreDef MakeCore(const model::LevelDef& level, bool isFirstStart) {
+static RuntimeCoreDef MakeCore(const LevelData& level, bool isFirstStart) {
   RuntimeCoreDef core{.IsFirstStart = isFirstStart};
   std::ranges::copy_if(Get<BoostersDef>().Boosters, std::back_inserter(core.Boosters),
                        [](auto& def) { return def != nullptr; });
-  for (auto& mutator : level.Mutators)
-    if (mutator) mutator->Apply(core);
+  for (auto* mutators : {&level.Def.Mutators, &level.Mutators})
+    for (auto& mutator : *mutators)
+      if (mutator) mutator->Apply(core);
   return core;
 }
 
@@ -60,18 +61,19 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   if (playing->Level.Idx != -1) playing->LaunchParams["LevelIdx"] = std::int64_t{playing->Level.Idx};
 
   auto& def = playing->Level.Def;
-  playing->Core = MakeCore(def, !isBegun && !playing->IsReplaying);
+  playing->Core = MakeCore(playing->Level, !isBegun && !playing->IsReplaying);
+  bool hasMutators = !def.Mutators.empty() || !playing->Level.Mutators.empty();
 
   if (energy > 0) SpendEnergy(energy, *playing);
   // From now on it counts as begun: whoever leaves before the first fill, or is cut off, neither pays nor gets anything
   // again.
-  bool isKnown = isBegun || energy > 0 || !def.Mutators.empty();
+  bool isKnown = isBegun || energy > 0 || hasMutators;
   if (isKnown && !playing->IsContinuing) progress.UpdateLevelProgress(0, def);
   data.NumPlayingAttempts += 1;
   data.PlayingLevel = playing;
   OnGameStarting(playing.get());
   SendLevelStart(*playing);
-  if (energy > 0 || !def.Mutators.empty()) Get<state::GameStateController>().Save("EnergySpent");
+  if (energy > 0 || hasMutators) Get<state::GameStateController>().Save("EnergySpent");
   Detach(Load(playing, energy));
 }
 
@@ -112,6 +114,7 @@ void LobbyController::ReloadGame(const GameStats& stats) {
   playing->IsReplaying = old.IsReplaying;
   playing->Core = old.Core;
   data.PlayingLevel = playing;
+  OnGameStarting(playing.get());
   SendLevelStart(*playing);
   OnGameReloading();
   Detach(Load(playing, 0));

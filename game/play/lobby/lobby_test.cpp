@@ -22,10 +22,12 @@ const char* const Fox = "Animals/FoxInTheSnow";
 // Costs energy to begin, and brings gold once.
 struct PaidMode : IGameMode {
   model::LevelDef def{.Id = Fox, .SegmentsCount = 71, .RequiredEnergy = 3};
+  model::LevelMutators mutators;
   bool fails = false;
   std::string GameModeType() const override { return "Paid"; }
   const model::LevelDef& GetDef() const override { return def; }
   int RequiredEnergy() const override { return 3; }
+  LevelData StartGame() override { return {.Def = def, .Mutators = mutators}; }
   std::shared_ptr<EndGameResult> EndGame(bool isCompleted) override {
     if (fails) throw std::runtime_error("no reward");
     auto result = std::make_shared<EndGameResult>();
@@ -233,9 +235,8 @@ TEST(Lobby, ContentAsksAboutThePictureAndThoseBefore) {
 
 TEST(Lobby, MutatorsChangeTheRulesOfOnePictureAndGiveOnce) {
   Lobby test;
-  auto rules = model::Read<model::LevelDef>(R"({"Mutators": [{"$Type": "FreezeBombCoolingMutatorDef"},
-                                                             {"$Type": "DoubleAllBoostersMutatorDef"}]})");
-  test.mode->def.Mutators = rules->Mutators;
+  test.mode->def.Mutators = {model::Read<model::LevelMutatorDef>(R"({"$Type": "FreezeBombCoolingMutatorDef"})")};
+  test.mode->mutators = {model::Read<model::LevelMutatorDef>(R"({"$Type": "DoubleAllBoostersMutatorDef"})")};
   auto& bombs = Get<BoostersData>().GetBooster(BoosterType::Bomb);
   bombs.Amount = 3;
   auto step = [](const BoosterDef& def) { return ReadMember<float>(ToJson(def), "CoolingStep"); };

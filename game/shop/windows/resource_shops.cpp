@@ -67,6 +67,7 @@ void OpenStore(const std::string& location, const char* place, std::vector<std::
 
 void Open(ResourceType wanted, const std::string& location) {
   if (wanted == ResourceType::Gold) return OfferGold(location);
+  if (wanted == ResourceType::Star) return void(ui::Window::Open("StarInfoWindow"));  // only pictures bring them
   if (wanted != ResourceType::Energy) throw std::out_of_range("No shop sells " + EnumName(wanted));
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (dynamic_cast<EnergyShopWindow*>(current.get())) return;
@@ -152,6 +153,10 @@ GoldShopWindow::GoldShopWindow(std::string location)
       location(std::move(location)),
       openTime(Get<TimeProvider>().GetUtcTime()) {
   RecreateAllItems();
+  purchased = Get<model::InAppsController>().ProductPurchased.Subscribe([this](const model::ProductDef& product) {
+    hadSuccessfulPurchase = true;
+    purchasedProducts.push_back(product.Id);
+  });
 }
 
 void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMiniPacks, int maxLastPacks) {
@@ -178,8 +183,6 @@ void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMini
 
 Task<> GoldShopWindow::Purchase(std::string productId) {
   if (co_await Get<model::InAppsController>().Purchase(productId)) {
-    hadSuccessfulPurchase = true;
-    purchasedProducts.push_back(productId);
     ui::Make<PurchaseSucceedWindow>()->SetActive(true);
   } else {
     hadFailedPurchase = true;
@@ -207,14 +210,15 @@ void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
   if (Get<model::InAppsController>().IsReady()) AddSubscription("EnergyShopWindow");
   auto& ads = Get<ads::AdsController>();
   if (ads.HasAdTickets() || ads.IsAdAvailable(EnergyPlacement)) {
-    auto item = std::make_shared<PackItem>("UI/ShopWindow/Items/EnergyAdMiniPackItem");
+    bool isLarge = model::HasSubscription();  // it stands where the subscription would
+    auto item = std::make_shared<PackItem>(isLarge ? "UI/ShopWindow/Items/EnergyAdPackItem"
+                                                   : "UI/ShopWindow/Items/EnergyAdMiniPackItem");
     item->Name = ads.HasAdTickets() ? "ui.common.useticket" : "ui.common.watchad";
     if (auto* placement = Get<ads::AdsDef>().GetPlacementDef(EnergyPlacement); placement && !placement->Rewards.empty())
       item->Amount = placement->Rewards[0]->GetAmount();
     item->Click = [this] { Detach(WatchAd()); };
-    MiniPacks.Add(item);
+    (isLarge ? Packs : MiniPacks).Add(item);
     ads.UpdatePlacementShowInfo(EnergyPlacement);
-    if (maxMiniPacks != All) --maxMiniPacks;
   }
   auto& def = Get<model::ShopDef>();
   auto add = [this](Collection<PackItem>& row, const model::EnergyPackDef& pack, const char* view) {

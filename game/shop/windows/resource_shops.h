@@ -61,7 +61,8 @@ private:
   Task<> Purchase(std::string productId);
   std::string location;
   bool hadSuccessfulPurchase = false, hadFailedPurchase = false;
-  std::vector<std::string> purchasedProducts;
+  std::vector<std::string> purchasedProducts;  // also in windows over it
+  Subscription purchased;
   std::int64_t openTime;
 };
 

@@ -35,7 +35,8 @@ void SkippableVideoPlayer::Stop() {
   if (player) player->Stop();
   if (subtitlesPlayer) subtitlesPlayer->Stop();
   isPlaying = false, isSkipped = true;
-  analytics::Send(VideoSkipUsed{.VideoName = subtitlesPlayer ? subtitlesPlayer->Object().Name : Object().Name});
+  analytics::Send(VideoSkipUsed{.VideoName = subtitlesPlayer ? subtitlesPlayer->Object().Name : Object().Name},
+                  {.Attribution = analytics::Attribution{.Token = "skipvd"}});
 }
 
 void RenderTextureVideoPlayer::OnEnable() {

@@ -5,42 +5,52 @@
 #include "game/story/quests/quest_rewards.h"
 #include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/clips.h"
+#include "game/story/scenes/timeline_references.h"
 
 namespace story {
 
-Task<> ShowQuestRewards(model::Rewards rewards) {
+REFLECT_ENUM(RewardWindowType, DayRewardWindow, LetterWindow, RewardWindow)
+
+Task<> ShowQuestRewards(model::Rewards rewards, QuestRewardsView view) {
   if (rewards.empty()) co_return;
-  auto& data = Get<QuestsData>();
-  auto& done = data.CompletedQuests.Items();
+  auto& done = Get<QuestsData>().CompletedQuests.Items();
   auto day = done.empty() ? std::nullopt : Get<QuestsDef>().GetDayIndexForQuest(done.back());
-  if (!day || *day >= data.CurrentDayIdx) {  // the quest's own
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), rewards);
-    window->SetActive(true);
-    co_await std::exchange(window, nullptr)->WhenDestroyed();
-    co_return;
+  bool isDay = day && *day < Get<QuestsData>().CurrentDayIdx;
+  auto text = [&view](const char* usual) { return platform::Localize(view.Text.empty() ? usual : view.Text); };
+  std::shared_ptr<ui::Window> window;
+  switch (view.RewardWindow.value_or(isDay ? RewardWindowType::DayRewardWindow : RewardWindowType::RewardWindow)) {
+    case RewardWindowType::DayRewardWindow: {
+      auto all = ui::Make<meta::DayRewardWindow>(text("REWARDS FOR DAY"), rewards);
+      all->NeedToPlayEffect = true;
+      window = all;
+      break;
+    }
+    case RewardWindowType::LetterWindow:
+      if (!view.Image) view.Image = LoadNow<Sprite>("Icons/mail");
+      window = ui::Make<meta::LetterWindow>(view.Image, TimelineVariables::Expand(text("")), rewards);
+      break;
+    case RewardWindowType::RewardWindow: window = ui::Make<meta::RewardWindow>(text("ui.common.reward"), rewards);
   }
-  auto window = ui::Make<meta::DayRewardWindow>(platform::Localize("REWARDS FOR DAY"), rewards);
-  window->NeedToPlayEffect = true;
   window->SetActive(true);
-  co_await window->WhenDestroyed();
+  co_await std::exchange(window, nullptr)->WhenDestroyed();
 }
 
 // The end of a step. People stay as they are while the player looks at what he has got. A scene that is played for its
 // own sake finishes nothing.
-struct FinishQuestBehaviour : TimelinePlayableBehaviour {
+struct FinishQuestBehaviour : TimelinePlayableBehaviour, QuestRewardsView {
   void OnClipStarted() override {
     auto& quests = Get<QuestsController>();
-    if (quests.IsPlaying()) Detach(Show(Player(), quests.FinishCurrentQuest()));
+    if (quests.IsPlaying()) Detach(Show(Player(), quests.FinishCurrentQuest(), *this));
   }
 
 private:
-  static Task<> Show(Ref<TimelinePlayer> player, model::Rewards rewards) {
+  static Task<> Show(Ref<TimelinePlayer> player, model::Rewards rewards, QuestRewardsView view) {
     if (rewards.empty()) co_return;
     player->Speed = 0;
-    co_await ShowQuestRewards(std::move(rewards));
+    co_await ShowQuestRewards(std::move(rewards), std::move(view));
     if (player) player->Speed = 1;
   }
 };
-REFLECT(FinishQuestBehaviour, TimelinePlayableBehaviour)
+REFLECT(FinishQuestBehaviour, TimelinePlayableBehaviour, RewardWindow, Text, Image)
 
 }  // namespace story

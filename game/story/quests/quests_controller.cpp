@@ -24,6 +24,10 @@ struct QuestStatusChangedEvent {
 };
 REFLECT(QuestStatusChangedEvent, void, QuestId, QuestStatus)
 
+static void Report(const std::string& questId, QuestStatus status) {
+  analytics::Send(QuestStatusChangedEvent{questId, status}, {.Attribution = analytics::Attribution{.Token = "queste"}});
+}
+
 void QuestsController::UpdateNewQuests() {
   for (auto& quest : def.Quests)
     if (!quest.Scenarios.empty() && !IsQuestCompleted(quest.Id) && !data.FindActiveQuest(quest.Id) &&
@@ -48,7 +52,7 @@ void QuestsController::StartQuest(const std::string& questId) {
   savingLock = state.Lock(questId);
   data.CurrentQuest = std::static_pointer_cast<QuestData>(quest->shared_from_this());
   quest->State = QuestState::Started;
-  analytics::Send(QuestStatusChangedEvent{questId, QuestStatus::Started});
+  Report(questId, QuestStatus::Started);
   QuestStarted();
 }
 
@@ -79,7 +83,7 @@ model::Rewards QuestsController::FinishCurrentQuest() {
     UpdateNewQuests();
     Give(quest.Def().Reward, ResourceChangedReason::QuestFinished, given);
     UpdateCurrentDay(given);
-    analytics::Send(QuestStatusChangedEvent{id, QuestStatus::Finished});
+    Report(id, QuestStatus::Finished);
   }
   lock.End();
   state.Save("QuestFinished:" + id);

@@ -214,23 +214,23 @@ protected:
         resources->Spend(model::ResourceType::Gold, answer.Price, analytics::ResourceChangedReason::CutScene, quest);
       }
     analytics::Send(StoryChooseEvent{.QuestId = quest, .Decision = index == 0 ? "Free" : "Paid"},
-                    {.Id = "StoryChoose"});
+                    {.Attribution = analytics::Attribution{.Token = "choice"}});
     SwitchTrack(Player(), index == 0 ? TrackGroups::GroupA : TrackGroups::GroupB);
     return true;
   }
 };
 REFLECT(ChoiceBehaviour, QuestionBehaviour, KeyA, AnswerA, KeyB, AnswerB)
 
-// What was answered in an earlier scene still holds. Who was never asked has said A.
-struct RecalledChoiceBehaviour : TimelineClip {
+// What was answered in an earlier scene still holds, also for whoever skips. Who was never asked has said A.
+struct RecalledChoiceBehaviour : SignalBehaviour {
   std::string Variable, ValueB;
-  void OnPlay() override {
+  void ExecuteImpl() override {
     auto* variables = Find<model::VariablesController>();
     bool isB = variables && variables->GetVariable(Variable) == ValueB;
     SwitchTrack(Player(), isB ? TrackGroups::GroupB : TrackGroups::GroupA);
   }
 };
-REFLECT(RecalledChoiceBehaviour, TimelineClip, Variable, ValueB)
+REFLECT(RecalledChoiceBehaviour, SignalBehaviour, Variable, ValueB)
 
 REFLECT_ENUM(TrackGroups, Base, GroupA, GroupB)
 

@@ -79,10 +79,11 @@ struct Reader {
   int linesInShot = 0;
   Running running{}, before{}, after{};
   std::string group = "Base";
-  float now = .2f, busy = .2f, skipFrom = 0, branchStart = 0, branchEnd = 0;
+  float now = .2f, busy = .2f, skipFrom = 0, recalled = -1, branchStart = 0, branchEnd = 0;
   int lineOfFile = 0, line = 0, branchLine = 0, lastLine = 0, slots = 0, choices = 0;
   bool answered = false, branching = false;
   std::map<std::string, float> ends{};  // of the branches
+  Values rewards{};                     // how the player gets them at the end
 
   void Error(const std::string& what) {
     result.Errors.push_back(play.File + ":" + std::to_string(lineOfFile) + ": " + what);
@@ -289,7 +290,9 @@ struct Reader {
       else if (type->FindField(name)) values.emplace_back(name, value);
       else Error(kind + " has no " + name);
     }
-    return Add(on.empty() ? "Extra" : "Extra " + on, kind, std::move(values), seconds), seconds;
+    bool isSignal = FindType<SignalBehaviour>(kind + "Behaviour");
+    auto track = isSignal ? "Signals" : on.empty() ? "Extra" : "Extra " + on;
+    return Add(track, kind, std::move(values), seconds), seconds;
   }
 
   // One direction. Answers how long it takes.
@@ -338,6 +341,7 @@ struct Reader {
       return 0;
     }
 
+    if (who == "rewards") return rewards = {{"RewardWindow", verb}, {"Text", what}, {"Image", how}}, 0;
     if (who == "quest") return Add("Signals", "QuestNotification", {}, .1f), 0;  // it waits from now on
 
     if (who == "skins") {  // at a slot, out of a set
@@ -508,11 +512,12 @@ struct Reader {
                                    {"KeyB", Key(quoted(second), "", "Answer" + number + "B")},
                                    {"AnswerB", quoted(second)}});
       Add(speaker, "Choice", values, .5f);
+      skipFrom = clips.back().to;
     } else {
-      EndSkip();
-      Add("Dialog", "RecalledChoice", {{"Variable", text.substr(2, a - 3)}, {"ValueB", second}}, .1f);
+      if (std::exchange(recalled, now) >= skipFrom) EndSkip(), skipFrom = now;  // a skip takes one road at a time
+      Add("Signals", "RecalledChoice", {{"Variable", text.substr(2, a - 3)}, {"ValueB", second}}, .1f);
     }
-    now = busy = skipFrom = clips.back().to;
+    now = busy = clips.back().to;
     answered = true;
   }
 
@@ -571,7 +576,7 @@ struct Reader {
     EndBranches();
     now = std::max(now, busy);
     EndSkip();
-    if (slots) Add("GameControl", "FinishQuest", {}, .2f);  // what comes before a quest finishes nothing
+    if (slots) Add("GameControl", "FinishQuest", rewards, .2f);  // what comes before a quest finishes nothing
     Add("Signals", "SyncCamera", {}, .1f);
     now += .4f;
     for (auto& clip : clips) clip.to = std::min(clip.to, now);

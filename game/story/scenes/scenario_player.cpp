@@ -174,7 +174,7 @@ void ScenarioPlayer::Stop() {
 
 void ScenarioPlayer::OnCutsceneSkip() {
   if (!playingScenario) return;
-  analytics::SendOptions options;
+  analytics::SendOptions options{.Attribution = analytics::Attribution{.Token = "skipsc"}};
   auto* quests = Find<QuestsData>();
   if (quests && quests->CurrentQuest) options.More["CurrentQuest"] = quests->CurrentQuest->Id;
   auto* scenarios = Find<ScenariosController>();

@@ -4,11 +4,12 @@
 #include "game/foundation/service.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
+#include "game/platform/warm_up.h"
 
 namespace story {
 
 REFLECT(SpeakerDef, void, Id, Name, Color, Gender)
-REFLECT(ScenarioDef, void, Id, Path, Restriction, Tags)
+REFLECT(ScenarioDef, void, Id, Path, RequiredResources, Restriction, Tags)
 REFLECT(ScenariosDef, void, Speakers, Scenarios)
 SECTION(ScenariosDef, "Scenarios", 21)
 REFLECT(ScenariosSave, void, CompletedScenarios)
@@ -60,6 +61,15 @@ void ScenariosController::SkipScheduledScenarios(const Filter& filter) {
   for (auto scheduled = GetScheduledScenarios(filter); !scheduled.empty(); scheduled = GetScheduledScenarios(filter))
     for (auto* scenario : scheduled) data.CompletedScenarios.insert(scenario->Id);
 }
+
+REQUIRED_RESOURCES("Scenarios", [] {
+  std::vector<std::string> keys;
+  for (auto* scenario : Get<ScenariosController>().GetScheduledScenarios()) {
+    keys.push_back(scenario->Path);
+    keys.insert(keys.end(), scenario->RequiredResources.begin(), scenario->RequiredResources.end());
+  }
+  return keys;
+})
 
 struct PlayScenariosActionDef : model::ActionDef {
   std::string ScenarioTag;

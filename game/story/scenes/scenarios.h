@@ -20,6 +20,7 @@ struct ScenarioDef {
   std::string Id, Path;
   model::Restrictions Restriction;
   std::vector<std::string> Tags;
+  std::vector<std::string> RequiredResources;  // fetched beforehand, besides the scene itself
   bool HasTag(std::string_view tag) const { return std::ranges::find(Tags, tag) != Tags.end(); }
 };
 

@@ -197,6 +197,11 @@ TEST_F(Plays, LoseNothingWhenTheyAreSkipped) {
   EXPECT_TRUE(PlayThrough("Scenes/LastStop", 0, true));
   EXPECT_EQ(Scene::First<RoomLight>()->Now().Name, "Evening");
   EXPECT_TRUE(PlayThrough("Scenes/Arrival", 0, true));
+
+  // An answer of an earlier scene decides who is there afterwards.
+  Get<model::VariablesController>().SetVariable("ChoiceSign", "Soup");
+  EXPECT_TRUE(PlayThrough("Scenes/FirstGuest", 0, true));
+  EXPECT_EQ(said, "");
 }
 
 TEST_F(Plays, DressPeopleForAWhileOrForGood) {
@@ -223,7 +228,8 @@ TEST_F(Plays, DressPeopleForAWhileOrForGood) {
   EXPECT_EQ(play("> Mira keeps Raincoat + pet Tuesday"), "PainterRaincoatSkin");
   EXPECT_EQ(skins.CurrentSkin(world::HeroType::Painter), "Raincoat");
   EXPECT_EQ(skins.CurrentScenarioSkin(world::HeroType::Painter), "Studio");
-  EXPECT_EQ(play("> Mira changes"), "PainterRaincoatSkin");
+  EXPECT_EQ(play("> Mira changes + play SetVariable .1 Id=Hat Value=Blue"), "PainterRaincoatSkin");
+  EXPECT_EQ(Variable("Hat"), "Blue");
   EXPECT_EQ(Get<world::MinionsController>().GetSelectedMinion()->Id, "Tuesday");
   EXPECT_FALSE(Get<world::WardrobeController>().HasAnyNewItems(world::WardrobeType::Minion));
 }

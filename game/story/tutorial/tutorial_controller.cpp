@@ -12,6 +12,7 @@
 #include "game/model/actions.h"
 #include "game/model/continual_queue.h"
 #include "game/model/sections.h"
+#include "game/story/scenes/clips.h"
 #include "game/ui/windows/back_button.h"
 #include "game/ui/windows/hint_manager.h"
 
@@ -190,6 +191,15 @@ struct CheckTutorialBehaviour : TimelineClip {
   void OnPlay() override { Get<TutorialController>().TryPlaySpecificTutorial(Id); }
 };
 REFLECT(CheckTutorialBehaviour, TimelineClip, Id)
+
+// "> play RegisterTutorialStep" in the scene of a lesson: so far the player has come.
+struct RegisterTutorialStepBehaviour : SignalBehaviour {
+  void ExecuteImpl() override {
+    auto& tutorials = Get<TutorialController>();
+    if (tutorials.IsPlaying()) tutorials.RegisterTutorialStep();
+  }
+};
+REFLECT(RegisterTutorialStepBehaviour, SignalBehaviour)
 
 struct PlayTutorialActionDef : model::ActionDef {
   std::string TutorialId, TutorialTag;

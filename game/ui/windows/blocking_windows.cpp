@@ -9,7 +9,7 @@ namespace ui {
 
 REFLECT(NoInternetWindow, Window, ErrorCode, OnOkButtonClick)
 REFLECT(StartFaultWindow, NoInternetWindow)
-REFLECT(ForceUpdateWindow, Window, HasStore, OnUpdateButtonClick, OnLeaveButtonClick)
+REFLECT(ForceUpdateWindow, Window, Message, HasStore, CanLeave, OnUpdateButtonClick, OnLeaveButtonClick)
 REFLECT(UnsupportedDeviceWindow, Window, OnLeaveButtonClick)
 
 void NoInternetWindow::ForceActivation() {
@@ -27,12 +27,14 @@ bool NoInternetWindow::OnBackButtonClick() {
   return true;
 }
 
-// The address of the game's page stands in the setting "Servers.Store".
-ForceUpdateWindow::ForceUpdateWindow(bool canBeClosed)
+// The address of the game's page stands in the setting "Links.Store".
+ForceUpdateWindow::ForceUpdateWindow(bool canBeClosed, std::string message)
     : Window("UI/ForceUpdateWindow/ForceUpdateWindow"),
-      store(KeyValueStorage("Servers").GetString("Store").value_or("")),
+      Message(std::move(message)),
+      store(KeyValueStorage("Links").GetString("Store").value_or("")),
       canBeClosed(canBeClosed) {
   HasStore = !store.empty();
+  CanLeave = canBeClosed || !HasStore;
 }
 
 void ForceUpdateWindow::OnUpdateButtonClick() {

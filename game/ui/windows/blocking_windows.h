@@ -29,11 +29,13 @@ struct StartFaultWindow : NoInternetWindow {
       : NoInternetWindow("UI/StartFaultWindow/StartFaultWindow", std::move(errorCode), true) {}
 };
 
-// This version is too old. The store's page has a newer one; where there is no store the game can only be left.
+// This version is too old. The store's page has a newer one; where there is no store the game can only be left. One
+// that can be closed is about something that the player can do without.
 struct ForceUpdateWindow : Window {
-  Property<bool> HasStore;
+  Property<std::string> Message;
+  Property<bool> HasStore, CanLeave;
 
-  explicit ForceUpdateWindow(bool canBeClosed = false);
+  explicit ForceUpdateWindow(bool canBeClosed = false, std::string message = "ui.ForceUpdateWindow.Message");
   void OnUpdateButtonClick();
   void OnLeaveButtonClick();
   bool OnBackButtonClick() override;

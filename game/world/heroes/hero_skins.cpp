@@ -2,6 +2,7 @@
 
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/platform/warm_up.h"
 
 namespace world {
 
@@ -22,6 +23,15 @@ std::string Choose(const std::string& first, const std::string& second) {
 }
 
 }  // namespace
+
+REQUIRED_RESOURCES("HeroSkins", [] {
+  std::vector<std::string> keys;
+  auto& skins = Get<HeroSkinsController>();
+  for (auto hero : skins.SavedHeroes())
+    for (auto& skin : {skins.CurrentScenarioSkin(hero), skins.CurrentEquippedSkin(hero)})
+      keys.push_back(FullSkinName(hero, skin));
+  return keys;
+})
 
 HeroSkinSave& HeroSkinsData::GetOrCreateHeroSkinData(HeroType hero) {
   return HeroSkins.try_emplace(hero, HeroSkinSave{hero, {}, {}, {}}).first->second;

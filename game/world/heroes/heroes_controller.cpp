@@ -7,6 +7,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
+#include "game/platform/warm_up.h"
 #include "game/state/game_state_controller.h"
 #include "game/world/camera/world_camera.h"
 #include "game/world/heroes/hero_skins.h"
@@ -19,6 +20,11 @@ namespace world {
 
 SERVICE(HeroesController)
 
+REQUIRED_RESOURCES("Heroes", [] {
+  std::vector<std::string> keys;
+  for (auto* hero : Get<HeroesController>().GetAvailableHeroes()) keys.push_back(hero->Template);
+  return keys;
+})
 AT(Init, 240, "Heroes", [] { Get<HeroesController>().EnableVisibility(); })
 AT(QuitCore, 160, "Heroes", [] { Get<HeroesController>().SetAi(true); })
 AT(StartCore, 10, "Heroes", [] { Get<HeroesController>().SavePositions(); })

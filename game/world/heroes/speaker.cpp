@@ -10,7 +10,7 @@
 #include "game/platform/localization.h"
 #include "game/ui/elements/hud.h"
 #include "game/world/heroes/hero_view.h"
-#include "game/world/rooms/location_manager.h"
+#include "game/world/rooms/widget_target_follower.h"
 
 namespace world {
 
@@ -21,26 +21,6 @@ namespace {
 constexpr float Earshot = 7;
 
 }  // namespace
-
-// Keeps a piece of the interface over something in the room, and on the screen.
-struct WidgetTargetFollower : Component {
-  Ref<Node> target;
-  bool RestrictByScreen = true;
-
-  void OnLateUpdate() override {
-    Node* parent = Object().Parent();
-    if (!target || !parent) return;
-    auto corners = (ui::FreeArea::Now() ? ui::FreeArea::Now() : parent)->WorldCorners();
-    Vec2 least = parent->ToLocal(corners[0]), most = parent->ToLocal(corners[2]);
-    Rect own = Object().LocalRect();
-    Vec2 at = parent->ToLocal(OnScreen(target->Position()));
-    if (RestrictByScreen)
-      for (int axis : {0, 1})
-        at[axis] = std::max(least[axis] - own.Min()[axis], std::min(at[axis], most[axis] - own.Max()[axis]));
-    Object().SetLocalPosition(at);
-  }
-};
-REFLECT(WidgetTargetFollower, Component, target, RestrictByScreen)
 
 // As wide as its words need, up to a few of them in a row.
 struct SpeechBubble : Component {

@@ -4,6 +4,7 @@
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
 #include "game/platform/asset_service.h"
+#include "game/platform/warm_up.h"
 #include "game/world/heroes/hero_view.h"
 
 namespace world {
@@ -18,6 +19,10 @@ REFLECT(MinionsSave, void, SelectedMinion, AcquiredMinions)
 SAVED_SECTION(MinionsData, "Minions", 43)
 REFLECT(MinionView, Component)
 
+REQUIRED_RESOURCES("Minion", []() -> std::vector<std::string> {
+  if (auto* minion = Get<MinionsController>().GetSelectedMinion()) return {minion->Template};
+  return {};
+})
 AT(Init, 241, "Minions", [] { Get<MinionsViewController>().Activate(); })
 AT(StartCore, 11, "Minions", [] { Get<MinionsViewController>().Deactivate(); })
 AT(QuitCore, 170, "Minions", [] { Get<MinionsViewController>().Activate(); })

@@ -3,6 +3,8 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/platform/warm_up.h"
+#include "game/world/rooms/locations.h"
 
 namespace world {
 
@@ -51,6 +53,12 @@ std::vector<const DecorDef*> DecorsController::GetVisibleDecor(std::string_view 
   return found;
 }
 
+REQUIRED_RESOURCES("Decors", [] {
+  std::vector<std::string> keys;
+  for (auto* decor : Get<DecorsController>().GetVisibleDecor(Get<LocationsController>().GetViewingLocation()))
+    keys.push_back(decor->Template);
+  return keys;
+})
 AT(Init, 251, "Decors", [] { Get<DecorsController>().UpdateDecors(); })
 AT(QuitCore, 180, "Decors", [] { Get<DecorsController>().UpdateDecors(); })
 

@@ -3,6 +3,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/platform/warm_up.h"
 
 namespace world {
 
@@ -12,6 +13,11 @@ REFLECT(LocationsDef, void, Locations)
 SECTION(LocationsDef, "Locations", 28)
 REFLECT(LocationsSave, void, CurrentLocation, ExploredLocations)
 SAVED_SECTION(LocationsData, "Locations", 30)
+
+REQUIRED_RESOURCES("Location", []() -> std::vector<std::string> {
+  if (auto* location = Get<LocationsController>().GetViewingLocationDef()) return {location->Template};
+  return {};
+})
 
 const LocationDef* LocationsDef::GetLocation(std::string_view id) const {
   auto found = std::ranges::find(Locations, id, &LocationDef::Id);

@@ -3,8 +3,8 @@
 #include "game/platform/asset_service.h"
 #include "game/platform/localized_views.h"
 #include "game/ui/elements/hud.h"
-#include "game/world/rooms/location_manager.h"
 #include "game/world/rooms/tap_detector.h"
+#include "game/world/rooms/widget_target_follower.h"
 
 namespace world {
 
@@ -13,7 +13,7 @@ void ShowWorldNotification(const std::string& key, Vec3 at) {
   if (shown) return;
   shown = &platform::AssetService::GetAssetInstanceSync("UI/WorldNotification/WorldNotification",
                                                         ui::HUD::GetFlights().Parent());
-  shown->SetPosition(OnScreen(at));
+  shown->Add<WidgetTargetFollower>()->point = at;
   shown->GetBelow<platform::LocalizeText>()->Show(key);
   shown->Destroy(3);
 }

@@ -5,6 +5,8 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/subscription.h"
+#include "game/platform/warm_up.h"
+#include "game/world/rooms/locations.h"
 
 namespace world {
 
@@ -21,6 +23,18 @@ bool Has(const SlotItemDef* item, const SlotItemComponentDef& wanted) {
 }
 
 }  // namespace
+
+REQUIRED_RESOURCES("Slots", [] {
+  std::vector<std::string> keys;
+  auto& place = Get<LocationsController>().GetViewingLocation();
+  for (auto& slot : Get<SlotsDef>().Slots) {
+    if (slot.Location != place) continue;
+    auto* data = Get<SlotsData>().GetSlot(slot.Id);
+    auto& item = data && !data->ItemId.Value().empty() ? data->ItemId.Value() : slot.DefaultItemId;
+    if (!item.empty()) keys.push_back("Furniture/" + item);
+  }
+  return keys;
+})
 
 SlotData& SlotsController::Slot(const std::string& slotId) const {
   if (auto* slot = data.GetSlot(slotId)) return *slot;

@@ -3,6 +3,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/platform/warm_up.h"
 
 namespace world {
 
@@ -14,6 +15,7 @@ SAVED_SECTION(WardrobesData, "Wardrobe", 36)
 SERVICE(WardrobeController)
 
 AT(Init, 262, "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })
+REQUIRED_RESOURCES("Wardrobe", [] { return Get<WardrobeController>().GetRequiredResources(); })
 AT(QuitCore, 190, "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })
 
 namespace {
@@ -96,6 +98,20 @@ std::vector<const WardrobeItemDef*> WardrobeController::GetDisplayableItems(cons
   return items;
 }
 
+int WardrobeController::FindEquippableItem(WardrobeType type) {
+  auto* wardrobe = GetWardrobe(type);
+  if (!wardrobe) return -1;
+  auto items = GetDisplayableItems(*wardrobe);
+  auto found = std::ranges::find_if(
+      items, [this](auto* item) { return !item->Restriction.empty() && GetItemState(*item) == Unlocked; });
+  return found == items.end() ? -1 : static_cast<int>(found - items.begin());
+}
+
+std::vector<std::string> WardrobeController::GetRequiredResources() const {
+  if (!IsFeatureUnlocked()) return {};
+  return {"Rooms/Wardrobe", "UI/WardrobeWindow/WardrobeWindow"};
+}
+
 void WardrobeController::EquipItem(const WardrobeItemDef& item) {
   if (item.Content && IsItemUnlocked(item)) item.Content->Equip();
 }
@@ -173,13 +189,7 @@ REFLECT(WardrobeUnlockedRestrictionDef, RestrictionDef)
 // Something that was earned is still to be put on.
 struct HasEquippableWardrobeItemRestrictionDef : RestrictionDef {
   WardrobeType Type{};
-  bool IsPasses() const override {
-    auto& controller = Get<WardrobeController>();
-    auto* wardrobe = controller.GetWardrobe(Type);
-    return wardrobe && std::ranges::any_of(controller.GetDisplayableItems(*wardrobe), [&](auto* item) {
-             return !item->Restriction.empty() && controller.GetItemState(*item) == Unlocked;
-           });
-  }
+  bool IsPasses() const override { return Get<WardrobeController>().FindEquippableItem(Type) >= 0; }
 };
 REFLECT(HasEquippableWardrobeItemRestrictionDef, RestrictionDef, Type)
 

@@ -45,6 +45,7 @@ public:
   bool IsItemDisplayable(const WardrobeItemDef& item) const { return item.CanShow() || IsItemUnlocked(item); }
   bool IsItemDisplayable(WardrobeType type, std::string_view id) const;
   std::vector<const WardrobeItemDef*> GetDisplayableItems(const WardrobeDef& wardrobe);  // the newest first
+  int FindEquippableItem(WardrobeType type);  // earned, and not put on yet: its place among them, or -1
   WardrobeItemState GetItemState(const WardrobeItemDef& item) const;
   WardrobeItemState GetLockedItemState(const WardrobeItemDef& item) const;  // as if it weren't the player's yet
   void EquipItem(const WardrobeItemDef& item);
@@ -55,6 +56,7 @@ public:
   void ClearAllDirtyItems();
   bool IsItemNew(WardrobeType type, const std::string& id) const;
   bool IsItemDirty(WardrobeType type, const std::string& id) const;
+  std::vector<std::string> GetRequiredResources() const;  // to be there before it is opened
   bool HasAnyNewItems() const;
   bool HasAnyNewItems(WardrobeType type) const;
   std::vector<std::string> GetDirtyItems(WardrobeType type) const;

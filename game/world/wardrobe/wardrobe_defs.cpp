@@ -72,7 +72,9 @@ struct WardrobeSkinDef : WardrobeItemContentDef {
   void ReportUnlocked() const override {
     analytics::TrackReceive("skin", 1, ResourceChangedReason::WardrobeSkinUnlocked, FullName());
   }
-  void ReportChanged() const override { analytics::Send(WardrobeSkinChanged{FullName(), Hero}); }
+  void ReportChanged() const override {
+    analytics::Send(WardrobeSkinChanged{FullName(), Hero}, {.Attribution = analytics::Attribution{.Token = "skinon"}});
+  }
 };
 REFLECT(WardrobeSkinDef, WardrobeItemContentDef, Hero, Id)
 
@@ -100,7 +102,9 @@ struct WardrobeMinionDef : WardrobeItemContentDef {
   void ReportUnlocked() const override {
     analytics::TrackReceive("minion", 1, ResourceChangedReason::WardrobeMinionUnlocked, Id);
   }
-  void ReportChanged() const override { analytics::Send(WardrobeMinionChanged{FullName()}); }
+  void ReportChanged() const override {
+    analytics::Send(WardrobeMinionChanged{FullName()}, {.Attribution = analytics::Attribution{.Token = "petout"}});
+  }
 };
 REFLECT(WardrobeMinionDef, WardrobeItemContentDef, Id, PreviewTemplate)
 

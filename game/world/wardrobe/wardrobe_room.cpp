@@ -21,7 +21,8 @@ void WardrobeRoomBehaviour::ShowItemPreview(WardrobeLook look, std::function<voi
 }
 
 Task<> WardrobeRoomBehaviour::Show(WardrobeLook look, std::function<void()> onItemDisplayed, bool showPreviewEffects) {
-  if (MinionEye) MinionEye->SetActive(!look.Skin);
+  isAboutPet = !look.Skin;
+  if (MinionEye) MinionEye->SetActive(isAboutPet);
   auto type = look.Hero.value_or(hero ? hero->Type : HeroType::Painter);
   bool isSomebodyElse = !hero || hero->Type != type;
   if (isSomebodyElse) co_await ShowHero(type);
@@ -38,6 +39,7 @@ Task<> WardrobeRoomBehaviour::Show(WardrobeLook look, std::function<void()> onIt
   co_await ShowMinion(look.Minion);
   if (isCurtainClosed) co_await ShowSilhouette(type);
   if (std::exchange(isCurtainClosed, false)) Curtain->Play("Opening");
+  if (isAboutPet && minion && showPreviewEffects) Sparkle();
   if (onItemDisplayed) onItemDisplayed();
 }
 
@@ -86,19 +88,20 @@ Task<> WardrobeRoomBehaviour::ShowMinion(std::string key) {
   if (view) minion = &Instantiate(*view->Root, MinionPlace.Get(), {.AtOrigin = true});
 }
 
-// The effects that the stage has, round whoever stands there.
+// The effects that the stage has, round whoever is chosen there.
 void WardrobeRoomBehaviour::Sparkle() {
-  for (auto* effect : Stage->GetAll<BuildingEffect>()) effect->Play(Stage->Position());
+  Vec3 at = isAboutPet && minion ? MinionPlace->Position() : Stage->Position();
+  for (auto* effect : Stage->GetAll<BuildingEffect>()) effect->Play(at);
 }
 
 void WardrobeRoomBehaviour::ItemEquip() {
   Sparkle();
-  if (hero && hero->Animator) hero->Animator->SetTrigger("Wave");
+  if (hero && hero->Animator && !isAboutPet) hero->Animator->SetTrigger("Wave");
   ui::SoundManager::PlayEffect("furniture-placed", ui::SoundChannelType::UI);
 }
 void WardrobeRoomBehaviour::ItemPurchase() {
   Sparkle();
-  if (hero && hero->Animator) hero->Animator->SetTrigger("Laugh");
+  if (hero && hero->Animator && !isAboutPet) hero->Animator->SetTrigger("Laugh");
   ui::SoundManager::PlayEffect("purchase", ui::SoundChannelType::UI);
 }
 

@@ -30,7 +30,7 @@ private:
   Running showing;  // the newest wish ends the one before
   engine::Tween turning;
   float angle = 0;
-  bool isCurtainClosed = false;
+  bool isCurtainClosed = false, isAboutPet = false;  // not about clothes
 
   engine::Task<> Show(WardrobeLook look, std::function<void()> onItemDisplayed, bool showPreviewEffects);
   engine::Task<> ShowHero(HeroType type);

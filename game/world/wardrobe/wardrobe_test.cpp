@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/template.h"
 #include "engine/core/json.h"
+#include "engine/render/camera.h"
 #include "game/model/testing.h"
 #include "game/state/testing.h"
+#include "game/testing.h"
 #include "game/world/wardrobe/wardrobe_controller.h"
 
 namespace world {
@@ -59,9 +62,11 @@ TEST(Wardrobe, TellsOfWhatIsNewUntilItWasSeen) {
   auto& wardrobes = game.Wardrobes();
   EXPECT_TRUE(wardrobes.IsItemNew(Painter, "Sold"));     // it can be had
   EXPECT_FALSE(wardrobes.IsItemDirty(Painter, "Sold"));  // but nothing has opened it
+  EXPECT_EQ(wardrobes.FindEquippableItem(Painter), -1);
   game.Give(R"({"$Type": "HeroSkinRewardDef", "Hero": "Painter", "SkinId": "Coat"})");
   game.Give(R"({"$Type": "MinionRewardDef", "MinionId": "Cat"})");
   EXPECT_EQ(wardrobes.GetDirtyItems(Painter), std::vector<std::string>{"Coat"});
+  EXPECT_EQ(wardrobes.FindEquippableItem(Painter), 1);
   EXPECT_EQ(wardrobes.GetDirtyWardrobe()->Type, Minion);
   wardrobes.ClearNewItem(Painter, "Coat");
 
@@ -85,6 +90,18 @@ TEST(Wardrobe, DoesNotAnnounceWhatIsPutOnAtOnce) {
   game.Wardrobes().UpdateItems();
   EXPECT_FALSE(game.Wardrobes().IsItemNew(Painter, "Coat"));
   EXPECT_FALSE(game.Wardrobes().HasAnyNewItems(Minion));
+}
+
+// A camera that has lost its image would draw over the window.
+TEST(Wardrobe, ItsMirrorSeesOnlyWhileItIsThere) {
+  TestGame game;
+  Node& room = Instantiate(*LoadNow<Template>("Rooms/Wardrobe")->Root);
+  auto& eye = *room.Find("MirrorEye")->Get<Camera>();
+  EXPECT_TRUE(eye.Target && eye.IsEnabled());
+  room.SetActive(false);
+  EXPECT_FALSE(eye.Target || eye.IsEnabled());
+  room.SetActive(true);
+  EXPECT_TRUE(eye.Target && eye.IsEnabled());
 }
 
 TEST(Wardrobe, ShowsTheNewestFirst) {

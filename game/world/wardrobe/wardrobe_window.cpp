@@ -13,9 +13,10 @@ using binding::InputLock;
 using enum WardrobeItemState;
 REFLECT(WardrobeTabItem, Context, Type, IsSelected, HasNewItems, OnItemClick)
 REFLECT(WardrobeItem, Context, Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon,
-        WardrobeType, State, CanAcquire, IsNew, IsSelected, Plays, Hint, OnItemClick, OnItemApplyButtonClick,
-        OnItemAcquireButtonClick)
-REFLECT(WardrobeWindow, ui::Window, Tabs, Items, SelectedTab, SelectedItem, ItemName, OnCloseButtonClick)
+        WardrobeType, State, CanAcquire, IsNew, IsSelected, IsItemLoaded, Plays, Hint, OnItemClick,
+        OnItemApplyButtonClick, OnItemAcquireButtonClick)
+REFLECT(WardrobeWindow, ui::Window, Tabs, Items, SelectedTab, SelectedItem, ItemName, TabChangedTrigger,
+        OnCloseButtonClick)
 
 WardrobeTabItem::WardrobeTabItem(const WardrobeDef& wardrobe, WardrobeWindow& window)
     : Wardrobe(wardrobe), Type(EnumName(wardrobe.Type)), ItemOnEnter(wardrobe.EquippedItemId()), Window(&window) {}
@@ -74,13 +75,14 @@ void WardrobeWindow::Refresh() {
   for (auto item : Items) Refresh(*item);
 }
 
-void WardrobeWindow::Show(const WardrobeItem& item, bool showPreviewEffects) {
+void WardrobeWindow::Show(const WardrobeItem& item, std::function<void()> onItemDisplayed, bool showPreviewEffects) {
   ItemName = item.Name;
-  if (room) room->ShowItemPreview(item.Def.Content->Look(), {}, showPreviewEffects);
+  if (room) room->ShowItemPreview(item.Def.Content->Look(), std::move(onItemDisplayed), showPreviewEffects);
 }
 
 void WardrobeWindow::SelectTab(std::shared_ptr<WardrobeTabItem> tab) {
   if (!tab || tab == SelectedTab.Value()) return;
+  bool isChange = static_cast<bool>(SelectedTab);
   if (SelectedTab) SelectedTab->IsSelected = false;
   SelectedTab = tab;
   tab->IsSelected = true;
@@ -93,9 +95,11 @@ void WardrobeWindow::SelectTab(std::shared_ptr<WardrobeTabItem> tab) {
     if (!worn && def->Content->IsEquipped()) worn = item;
   }
   Items.SetItems(items);
+  TabChangedTrigger = "";
+  if (isChange) TabChangedTrigger = "Changing";
   Refresh();
   if (!worn && !items.empty()) worn = items.front();
-  if (worn) Show(*worn, false);
+  if (worn) Show(*worn, {}, isChange && tab->Wardrobe.Type == WardrobeType::Minion);
   Detach(AnimateUnseenItems());
 }
 
@@ -124,11 +128,16 @@ Task<> WardrobeWindow::AnimateUnseenItems() {
 
 void WardrobeWindow::SelectItem(std::shared_ptr<WardrobeItem> item) {
   if (!item || item == SelectedItem.Value()) return;
-  if (SelectedItem) SelectedItem->IsSelected = false;
+  if (SelectedItem) SelectedItem->IsSelected = SelectedItem->IsItemLoaded = false;
   SelectedItem = item;
   item->IsSelected = true;
   wardrobes.ClearNewItem(Type(), item->Def.Id);
-  Show(*item, true);
+  Show(
+      *item,
+      [shown = std::weak_ptr(item)] {
+        if (auto same = shown.lock()) same->IsItemLoaded = same->IsSelected;
+      },
+      true);
   Refresh();
 }
 

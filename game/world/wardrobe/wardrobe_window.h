@@ -32,6 +32,7 @@ struct WardrobeItem : Context {
   std::string WardrobeType;  // its name
   Property<int> State;       // a WardrobeItemState
   Property<bool> CanAcquire, IsNew, IsSelected;
+  Property<bool> IsItemLoaded;         // it is selected, and on the stage
   Property<std::string> Plays;         // the clip with which it opens
   VariableContext<ui::HintData> Hint;  // why it can't be had yet
   engine::Ref<WardrobeWindow> Window;
@@ -53,8 +54,9 @@ struct WardrobeWindow : ui::Window {
   VariableContext<WardrobeTabItem> SelectedTab;
   VariableContext<WardrobeItem> SelectedItem;
   Property<std::string> ItemName;
-  Acquire WindowClosed;          // chosen here, to be got elsewhere
-  engine::Completion<> Closing;  // whoever opened it puts the room away
+  Property<std::string> TabChangedTrigger;  // the clip with which the things of another tab come
+  Acquire WindowClosed;                     // chosen here, to be got elsewhere
+  engine::Completion<> Closing;             // whoever opened it puts the room away
 
   WardrobeWindow(WardrobeRoomBehaviour& room, WardrobeParams params,
                  std::string templatePath = "UI/WardrobeWindow/WardrobeWindow");
@@ -74,7 +76,7 @@ private:
   WardrobeType Type() const { return SelectedTab->Wardrobe.Type; }
   void Refresh();
   void Refresh(WardrobeItem& item);
-  void Show(const WardrobeItem& item, bool showPreviewEffects);
+  void Show(const WardrobeItem& item, std::function<void()> onItemDisplayed, bool showPreviewEffects);
   engine::Task<> AnimateUnseenItems();
   engine::Task<> Buy(std::shared_ptr<WardrobeItem> item);
 };

@@ -1,7 +1,10 @@
 #include "game/painting/levels_progress.h"
 
+#include <filesystem>
+#include <set>
 #include <unordered_map>
 
+#include "engine/device/files.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
@@ -58,11 +61,21 @@ void LevelsProgressController::UpdateLevelProgress(float completionPercent, cons
   if (!known || !paintsOn) state.Save("PaintChanged");
 }
 
+// A damaged state can name any number of pictures: only those are read that have a file.
 void LevelsProgressController::Refresh() {
-  for (auto& level : data.LevelsProgress)
+  std::set<std::string> begun;
+  std::error_code error;
+  auto folder = Files::Folder() / "LevelSaves";
+  for (std::filesystem::recursive_directory_iterator file(folder, error), end; !error && file != end;
+       file.increment(error))
+    if (file->path().filename() == "Image")
+      begun.insert(file->path().parent_path().lexically_relative(folder).string());
+  for (auto& level : data.LevelsProgress) {
+    if (!begun.contains(level.LevelId)) continue;
     if (auto save = LevelSaver::Read(level.LevelId); save && save->SegmentsCount > 0)
       level.CompletionPercent =
           static_cast<float>(save->CountPainted(save->SegmentsCount)) / static_cast<float>(save->SegmentsCount);
+  }
 }
 
 void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level) {

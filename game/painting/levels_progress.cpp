@@ -61,7 +61,7 @@ void LevelsProgressController::UpdateLevelProgress(float completionPercent, cons
   if (!known || !paintsOn) state.Save("PaintChanged");
 }
 
-// A damaged state can name any number of pictures: only those are read that have a file.
+// What is painted counts, whatever the state says: it can be a little older, that of the day before, or damaged.
 void LevelsProgressController::Refresh() {
   std::set<std::string> begun;
   std::error_code error;
@@ -70,11 +70,12 @@ void LevelsProgressController::Refresh() {
        file.increment(error))
     if (file->path().filename() == "Image")
       begun.insert(file->path().parent_path().lexically_relative(folder).string());
-  for (auto& level : data.LevelsProgress) {
-    if (!begun.contains(level.LevelId)) continue;
-    if (auto save = LevelSaver::Read(level.LevelId); save && save->SegmentsCount > 0)
-      level.CompletionPercent =
-          static_cast<float>(save->CountPainted(save->SegmentsCount)) / static_cast<float>(save->SegmentsCount);
+  for (auto& id : begun) {
+    auto save = LevelSaver::Read(id);
+    if (!save || save->SegmentsCount <= 0) continue;
+    float part = static_cast<float>(save->CountPainted(save->SegmentsCount)) / static_cast<float>(save->SegmentsCount);
+    if (auto* known = data.Find(id)) known->CompletionPercent = part;
+    else if (part > 0 && part < 1) data.LevelsProgress.push_back({id, part});
   }
 }
 

@@ -131,7 +131,9 @@ void QuestsPage::AddOthers() {
   auto& data = Get<story::QuestsData>();
   if (auto* day = data.GetCurrentDayDef()) OtherItems.Add(std::make_shared<DayRewardItem>(*day, data.CurrentDayIdx));
   auto* placement = Get<ads::AdsDef>().GetPlacementDef(AdPlacementId);
-  if (!placement || IsTutorialPlaying() || !Get<ads::AdsController>().IsAdAvailable(AdPlacementId)) return;
+  auto* lessons = Find<ui::TutorialController>();
+  bool isTaught = lessons && (lessons->IsPlaying() || lessons->IsNewcomer());
+  if (!placement || isTaught || !Get<ads::AdsController>().IsAdAvailable(AdPlacementId)) return;
   auto video = std::make_shared<RewardedVideoItem>(*placement);
   video->Clicked.Always([this] { Detach(WatchAd()); });
   OtherItems.Add(video);

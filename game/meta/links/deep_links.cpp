@@ -33,7 +33,8 @@ REFLECT(OnboardingInitializedEvent, void, Type)
 void ReportOnboarding() {
   auto& link = Get<DeepLinksService>().ActiveLink;
   auto type = (link ? link->GetValue("onboarding") : std::nullopt).value_or("default");
-  analytics::Send(OnboardingInitializedEvent{type}, {.WithCommonParams = false});
+  analytics::Send(OnboardingInitializedEvent{type},
+                  {.WithCommonParams = false, .Attribution = analytics::Attribution{.Token = "onboar"}});
   Console::Log("[Deeplink] Key: onboarding, Value " + type);
 }
 

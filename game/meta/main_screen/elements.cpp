@@ -62,8 +62,8 @@ void MainScreenElementVisibilityResolver::OnWindowVisibilityChanged(ui::Window& 
   screen->SetVisible(false, Without(MainScreenElementType::All, visible));
 }
 
-// "home without Gold Energy": while a lesson is about something else.
-static const story::LessonWord without("home without Element ? Second Third", [](story::LessonCall call) {
+// "home without Gold,Energy": while a lesson is about something else.
+static const story::LessonWord without("home without Elements", [](story::LessonCall call) {
   struct Hidden : Subscription::Slot {
     MainScreenElementType elements{};
     void End() override {
@@ -71,9 +71,8 @@ static const story::LessonWord without("home without Element ? Second Third", []
     }
   };
   auto hidden = std::make_shared<Hidden>();
-  for (int i : {0, 1, 2})
-    hidden->elements = hidden->elements | call.Get<MainScreenElementType>(i, MainScreenElementType::None);
-  Get<MainScreen>().SetVisible(false, hidden->elements);
+  hidden->elements = call.Get(0, MainScreenElementType::None);
+  if (auto* home = Find<MainScreen>()) home->SetVisible(false, hidden->elements);
   return Subscription(hidden);
 });
 

@@ -36,7 +36,6 @@ void Announce(const story::QuestData& quest) {
 const story::LessonWord announce("announce quest", [](story::LessonCall) {
   for (auto quest : Get<story::QuestsData>().ActiveQuests)
     if (quest->State == story::QuestState::Ready) return Announce(*quest);
-  throw std::runtime_error("no quest waits");
 });
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "game/foundation/random_utils.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 namespace offers {
 
@@ -22,6 +23,7 @@ model::Reward RouletteSectorDef::GetReward(const std::vector<std::string>& conte
 }
 
 bool RouletteController::IsAvailable() const {
+  if (auto* lessons = Find<ui::TutorialController>(); lessons && lessons->IsNewcomer()) return false;
   auto isFilled = [](auto& sector) { return sector.DefaultReward != nullptr; };
   return !def.Sectors.empty() && std::ranges::all_of(def.Sectors, isFilled) && ads.IsAdAvailable(def.AdPlacementId);
 }

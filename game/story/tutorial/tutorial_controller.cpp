@@ -43,6 +43,7 @@ struct TutorialCompletedEvent {
   std::string TutorialId;
 };
 REFLECT(TutorialCompletedEvent, void, TutorialId)
+analytics::SendOptions Attributed(const char* token) { return {.Attribution = analytics::Attribution{.Token = token}}; }
 
 // While somebody is taught, the back key and hints rest.
 struct Quiet {
@@ -101,7 +102,7 @@ Task<> TutorialController::Run(TutorialDef tutorial, Asset<Lesson> lesson, Varia
   std::optional<Quiet> quiet(std::in_place);
   playing = tutorial.Id, step = 0;
   run.emplace(std::move(lesson), variables);
-  analytics::Send(TutorialStartedEvent{.TutorialId = playing});
+  analytics::Send(TutorialStartedEvent{.TutorialId = playing}, Attributed("tutbeg"));
   auto how = co_await run->Play();
   run.reset();
   if (how == "done") MarkCompleted(playing);
@@ -117,7 +118,7 @@ Task<> TutorialController::Run(TutorialDef tutorial, Asset<Lesson> lesson, Varia
 }
 
 void TutorialController::MarkCompleted(const std::string& id) {
-  analytics::Send(TutorialCompletedEvent{.TutorialId = id});
+  analytics::Send(TutorialCompletedEvent{.TutorialId = id}, Attributed("tutend"));
   if (!IsPlayed(id)) data.CompletedTutorials.push_back(id);
 }
 
@@ -133,7 +134,7 @@ void TutorialController::FinishTutorial(const std::string& id) {
 
 void TutorialController::RegisterTutorialStep() {
   if (!run) throw std::logic_error(NonePlays);
-  analytics::Send(TutorialStepEvent{.TutorialId = playing, .Step = ++step});
+  analytics::Send(TutorialStepEvent{.TutorialId = playing, .Step = ++step}, Attributed("tutstp"));
 }
 
 Task<> TutorialController::PlayFsm(std::string path) {

@@ -1,10 +1,14 @@
 #include "engine/core/random.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
+#include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
+#include "game/story/scenes/play.h"
+#include "game/story/tutorial/lesson_word.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/nav_mesh_utils.h"
 #include "game/world/minions/minions.h"
+#include "game/world/rooms/location_manager.h"
 
 namespace world {
 namespace {
@@ -16,6 +20,7 @@ constexpr Vec3 HidePoint{0, 0, -1000};
 struct MinionBehaviour : Component {
   float TeleportDistance = .8f;                      // so far behind him it appears
   float TargetDistance = .75f, WalkDistance = 1.3f;  // it stops below the one and sets out above the other
+  Ref<Node> CalledTo;                                // it goes there instead, and stays
 
   bool IsEnabled() const { return agent && agent->IsEnabled(); }
   bool IsOnOffMeshLink() const { return agent && agent->IsCrossingGap(); }
@@ -41,11 +46,11 @@ struct MinionBehaviour : Component {
     if (Distance(lastTargetPosition, target->Position()) > TELEPORT_DISTANCE_DELTA) return WarpToTarget();
     lastTargetPosition = target->Position();
     if (!IsEnabled()) return;
-    auto floor = Walking::Nearest(lastTargetPosition, 2);  // he may sit
+    auto floor = Walking::Nearest(CalledTo ? CalledTo->Position() : lastTargetPosition, 2);  // he may sit
     if (!floor) return;
     float far = Distance(*floor, Object().Position());
-    if (far >= WalkDistance) StartWalking();
-    else if (far < TargetDistance) StopWalking();
+    if (far >= (CalledTo ? .3f : WalkDistance)) StartWalking();
+    else if (far < (CalledTo ? .15f : TargetDistance)) StopWalking();
     if (isWalking && (!agent->HasPath() || Distance(agent->Destination(), *floor) > .2f)) agent->SetDestination(*floor);
     if (isWalking && !agent->HasPath()) StopWalking();
   }
@@ -99,6 +104,21 @@ private:
   Subscription ended;
 };
 REFLECT(MinionHeroInteraction, HeroInteraction, minion, target)
+
+// To where everybody sees it.
+const story::LessonWord comes("pet comes Place", [](story::LessonCall call) {
+  struct Called : Subscription::Slot {
+    Ref<MinionBehaviour> minion;
+    void End() override {
+      if (minion) minion->CalledTo = nullptr;
+    }
+  };
+  auto called = std::make_shared<Called>();
+  called->minion = Scene::First<MinionBehaviour>();
+  auto* room = Get<LocationManager>().Location();
+  if (called->minion && room) called->minion->CalledTo = story::FindPlace(*room, call.Get(0));
+  return Subscription(called);
+});
 
 }  // namespace
 

@@ -1,7 +1,5 @@
 #include "engine/render/drawing.h"
 
-#include <cstring>
-
 #include "engine/core/time.h"
 #include "engine/render/canvas.h"
 #include "engine/render/player.h"

@@ -1,4 +1,7 @@
+#include "engine/assets/template.h"
 #include "engine/scene/scene.h"
+#include "engine/space/camera_rig.h"
+#include "engine/walking/walk_mesh.h"
 #include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/slots/slot_view.h"
@@ -67,6 +70,49 @@ const ::Command comes("comes SLOT", [](TestGame& game, Words& words) {
     game.Advance(.1);
     there = std::ranges::any_of(Scene::All<HeroView>(), isThere) ? there + 1 : 0;
   }
+});
+
+// A thing of a slot, which stands there from now on.
+Node& Put(const std::string& name) {
+  for (auto* place : Scene::All<WalkMesh>())
+    for (auto& slot : place->Object().Children())
+      if (auto* thing = slot->Find(name)) {
+        for (auto& other : slot->Children())
+          if (other->Name.starts_with(slot->Name)) other->SetActive(other.get() == thing);
+        return *thing;
+      }
+  throw std::runtime_error("there is no " + name);
+}
+
+// Somebody sits there for a picture, whoever else lives in the place.
+const ::Command seat("seat PERSON THING SEAT", [](TestGame& game, Words& words) {
+  auto person = LoadNow<Template>("People/" + words.Next());
+  auto& thing = Put(words.Next());
+  auto name = words.Next();
+  Node* seat = nullptr;
+  thing.EachBelow([&](Node& node) { seat = node.Name == name ? &node : seat; });
+  if (!person || !seat) throw std::runtime_error("nobody can sit on " + name);
+  auto& guest = Instantiate(*person->Root, thing.Parent()->Parent(),
+                            {.Position = seat->Position(), .Rotation = seat->Rotation()});
+  if (auto* view = guest.Get<HeroView>()) view->SetAi(false);
+  guest.Get<Agent>()->SetEnabled(false);
+  guest.Get<Animator>()->Set("IsSitting", true);
+  game.Advance(.1);
+  guest.SetPosition(seat->Position());
+});
+
+// The picture from near, from a side and from above.
+const ::Command look("look THING [METRES] [YAW] [PITCH]", [](TestGame& game, Words& words) {
+  auto& thing = Put(words.Next());
+  float away = static_cast<float>(words.Number(5)), yaw = static_cast<float>(words.Number(0));
+  auto turn = Quat::Euler({static_cast<float>(words.Number(12)), yaw, 0});
+  auto& place = *thing.Parent()->Parent();
+  if (auto* before = place.Find("Near")) before->DestroyNow();
+  auto& eye = place.AddChild("Near");
+  eye.SetPosition(thing.Position() + Vec3{0, .7f, 0} - turn * Vec3{0, 0, away});
+  eye.SetRotation(turn);
+  eye.Add<VirtualCamera>();
+  game.Advance(1.5);
 });
 
 }  // namespace world

@@ -1,6 +1,7 @@
 #include "engine/async/waits.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/story/scenes/scenarios.h"
+#include "game/ui/elements/tutorial_controller.h"
 #include "game/world/wardrobe/dressing_room.h"
 #include "game/world/wardrobe/wardrobe_window.h"
 
@@ -43,7 +44,8 @@ struct WardrobeScreenComponent : meta::MainScreenComponent {
   void Update() override {
     auto& wardrobes = Get<WardrobeController>();
     IsVisible = wardrobes.IsFeatureUnlocked();
-    HasNewItems = wardrobes.HasAnyNewItems();
+    auto* lessons = Find<ui::TutorialController>();
+    HasNewItems = wardrobes.HasAnyNewItems() && !(lessons && lessons->IsNewcomer());
   }
   void OnWardrobeButtonClick() {
     if (opened.IsOver() && Get<WardrobeController>().IsFeatureUnlocked()) opened = ShowWardrobe();

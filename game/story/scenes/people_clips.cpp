@@ -5,7 +5,7 @@
 #include "game/foundation/scene_utils.h"
 #include "game/story/scenes/clips.h"
 #include "game/story/scenes/navigation_path.h"
-#include "game/story/scenes/play.h"
+#include "game/story/plays/places.h"
 #include "game/story/scenes/scenario_heroes.h"
 #include "game/world/heroes/hero_sockets.h"
 #include "game/world/heroes/hero_view.h"

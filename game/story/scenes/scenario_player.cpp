@@ -10,7 +10,7 @@
 #include "game/platform/asset_service.h"
 #include "game/story/quests/quests.h"
 #include "game/story/scenes/npc_dialog_window.h"
-#include "game/story/scenes/play.h"
+#include "game/story/plays/play.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/story/scenes/timeline_references.h"
 #include "game/ui/windows/back_button.h"

@@ -4,7 +4,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/scene_utils.h"
 #include "game/story/scenes/clips.h"
-#include "game/story/scenes/play.h"
+#include "game/story/plays/places.h"
 #include "game/world/rooms/location_manager.h"
 
 // What belongs to a place and moves or changes in scenes.

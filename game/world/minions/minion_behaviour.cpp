@@ -3,7 +3,7 @@
 #include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
-#include "game/story/scenes/play.h"
+#include "game/story/plays/places.h"
 #include "game/story/tutorial/lesson_word.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/nav_mesh_utils.h"

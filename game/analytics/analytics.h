@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <variant>
 
@@ -48,7 +47,7 @@ struct SendOptions {
   EventParams More;                               // what only the sender knows
   bool WithCommonParams = true;                   // see AddCommonParam
   bool (*GoesTo)(IAnalyticsProvider&) = nullptr;  // else all of them get it
-  std::optional<analytics::Attribution> Attribution;
+  analytics::Attribution Attribution;             // without a token: that of the settings counts
 };
 
 struct AnalyticsController {

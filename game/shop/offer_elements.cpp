@@ -64,7 +64,7 @@ STORE_ELEMENT(OfferEventStoreElement)
 namespace {
 
 std::shared_ptr<OfferEventData> GetNearestOffer() {
-  if (auto* lessons = Find<ui::TutorialController>(); lessons && lessons->IsNewcomer()) return nullptr;
+  if (ui::IsNewcomer()) return nullptr;
   auto offers = Get<EventsController>().GetEvents<OfferEventData>();
   auto end = [](auto& offer) {  // one that stays can wait
     return offer->EndTime < 0 ? std::numeric_limits<std::int64_t>::max() : offer->EndTime.Value();

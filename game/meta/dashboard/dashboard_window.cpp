@@ -122,9 +122,7 @@ MAIN_SCREEN(DashboardScreenComponent, BottomLeft, 70)
 // After a scene the player sees what comes next.
 AT(QuestCompleted, 50, "QuestsWindow", []() -> Task<> {
   auto isBusy = [] {
-    auto* tutorial = Find<ui::TutorialController>();
-    return (tutorial && tutorial->IsPlaying()) || Get<story::ScenarioPlayer>().IsPlaying() ||
-           Get<story::QuestPlayer>().IsPlaying();
+    return ui::IsTutorialPlaying() || Get<story::ScenarioPlayer>().IsPlaying() || Get<story::QuestPlayer>().IsPlaying();
   };
   if (isBusy()) co_return;
   co_await Get<ui::WindowManager>().WaitUntilWindowsProgressDone();

@@ -136,12 +136,10 @@ private:
     state.Save("SubscriptionPurchased");
   }
   void Track(const model::SubscriptionPurchasedArgs& args) {
-    auto counted = [](const char* token) {
-      return analytics::SendOptions{.Attribution = analytics::Attribution{.Token = token}};
-    };
-    if (args.IsTrial) return analytics::Send(TrialSubscriptionEvent{args.PurchasePlacement}, counted("subtry"));
+    if (args.IsTrial)
+      return analytics::Send(TrialSubscriptionEvent{args.PurchasePlacement}, {.Attribution = {.Token = "subtry"}});
     others.TrackRevenue(args);
-    analytics::Send(PaidSubscriptionEvent{args.PurchasePlacement}, counted("subpay"));
+    analytics::Send(PaidSubscriptionEvent{args.PurchasePlacement}, {.Attribution = {.Token = "subpay"}});
   }
 
   model::InAppsController& inApps;

@@ -27,6 +27,16 @@ Subscription While(Task<> task) {
   return Subscription(lasting);
 }
 
+Subscription Afterwards(std::function<void()> undo) {
+  struct Undone : Subscription::Slot {
+    std::function<void()> undo;
+    void End() override { undo(); }
+  };
+  auto undone = std::make_shared<Undone>();
+  undone->undo = std::move(undo);
+  return Subscription(undone);
+}
+
 // What goes on in one state.
 struct LessonRun::Active {
   LessonRun& run;

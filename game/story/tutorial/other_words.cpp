@@ -47,14 +47,11 @@ const LessonWord start("start Tutorial",
                        [](LessonCall call) { Get<TutorialController>().TryPlaySpecificTutorial(call.Get(0)); });
 
 const LessonWord step("step", [](LessonCall) {
-  struct Step : Subscription::Slot {
-    void End() override {
-      auto* tutorials = Find<TutorialController>();
-      auto* run = tutorials ? tutorials->GetRun() : nullptr;
-      if (run && run->IsLeaving()) tutorials->RegisterTutorialStep();
-    }
-  };
-  return Subscription(std::make_shared<Step>());
+  return Afterwards([] {
+    auto* tutorials = Find<TutorialController>();
+    auto* run = tutorials ? tutorials->GetRun() : nullptr;
+    if (run && run->IsLeaving()) tutorials->RegisterTutorialStep();
+  });
 });
 
 // ---- the one who speaks ----
@@ -75,15 +72,12 @@ const LessonWord bubble("mascot bubble Alignment",
                         [](LessonCall call) { Get<meta::IMascot>().SetBubbleAlignment(call.Get<float>(0)); });
 const LessonWord off("mascot off", [](LessonCall) { Get<meta::IMascot>().Hide(); });
 const LessonWord shifts("mascot shifts Left Center Right", [](LessonCall call) {
-  struct Shifted : Subscription::Slot {
-    void End() override {
-      if (auto* mascot = Find<meta::IMascot>()) mascot->RemoveModifications();
-    }
-  };
   for (int i : {0, 1, 2})
     Get<meta::IMascot>().ApplyModification(
         std::make_shared<meta::PositionMascotModification>(meta::MascotAlignment(i - 1), call.Get<float>(i)));
-  return Subscription(std::make_shared<Shifted>());
+  return Afterwards([] {
+    if (auto* mascot = Find<meta::IMascot>()) mascot->RemoveModifications();
+  });
 });
 // Late in the month the calendar fills up.
 const LessonWord aside("mascot aside", [](LessonCall) {

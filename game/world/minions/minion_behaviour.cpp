@@ -107,17 +107,12 @@ REFLECT(MinionHeroInteraction, HeroInteraction, minion, target)
 
 // To where everybody sees it.
 const story::LessonWord comes("pet comes Place", [](story::LessonCall call) {
-  struct Called : Subscription::Slot {
-    Ref<MinionBehaviour> minion;
-    void End() override {
-      if (minion) minion->CalledTo = nullptr;
-    }
-  };
-  auto called = std::make_shared<Called>();
-  called->minion = Scene::First<MinionBehaviour>();
+  Ref minion = Scene::First<MinionBehaviour>();
   auto* room = Get<LocationManager>().Location();
-  if (called->minion && room) called->minion->CalledTo = story::FindPlace(*room, call.Get(0));
-  return Subscription(called);
+  if (minion && room) minion->CalledTo = story::FindPlace(*room, call.Get(0));
+  return story::Afterwards([minion] {
+    if (minion) minion->CalledTo = nullptr;
+  });
 });
 
 }  // namespace

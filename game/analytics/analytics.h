@@ -33,7 +33,7 @@ struct Attribution {
 struct IAnalyticsProvider {
   virtual ~IAnalyticsProvider() = default;
   virtual void SendEvent(const std::string& id, const EventParams& params) = 0;
-  virtual void Attribute(const Attribution&, const EventParams&) {}  // beside SendEvent, for reports that say so
+  virtual void Attribute(const Attribution&, const EventParams&) {}  // after SendEvent, if the report has a token
 };
 
 // Writes each report into the log. Nothing leaves the device.

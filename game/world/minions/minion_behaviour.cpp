@@ -105,7 +105,7 @@ private:
 };
 REFLECT(MinionHeroInteraction, HeroInteraction, minion, target)
 
-// To where everybody sees it.
+// The pet goes to where everybody sees it.
 const story::LessonWord comes("pet comes Place", [](story::LessonCall call) {
   Ref minion = Scene::First<MinionBehaviour>();
   auto* room = Get<LocationManager>().Location();

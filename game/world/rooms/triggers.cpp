@@ -86,7 +86,7 @@ struct StateAnimatorAction : TrigerredAction {
 };
 REFLECT(StateAnimatorAction, TrigerredAction, Parameter, Inverse)
 
-// On a body of the material RoomFading.
+// Fades the body beside it in and out. That needs the material RoomFading.
 struct FadeEffect : Component {
   float Speed = 1;
   void OnWake() override { originalAlpha = Get<MeshRenderer>()->Value("_Alpha").x; }

@@ -66,9 +66,9 @@ std::optional<float> PlayReader::DirectRoom(const Direction& direction) {
   if (bool isShown = who == "show"; isShown || who == "hide") {
     auto* decors = Find<world::DecorsDef>();
     if (decors && decors->GetDecor(verb))  // for good
-      return Add("Signals", "ChangeState", {{"DynamicObjectId", verb}, {"Activate", ToText(isShown)}}, .1f), 0;
+      return Signal("ChangeState", {{"DynamicObjectId", verb}, {"Activate", ToText(isShown)}});
     if (cast.room && !cast.FindPlace(verb)) Error("there is no " + verb + " in " + play.Location);
-    return Add("Signals", "ShowThing", {{"Id", verb}, {"Activate", ToText(isShown)}}, .1f), 0;
+    return Signal("ShowThing", {{"Id", verb}, {"Activate", ToText(isShown)}});
   }
   if (who == "hour") {
     if (what != "to") Error("an hour goes from one to another: hour 4 to 7");
@@ -112,10 +112,10 @@ std::optional<float> PlayReader::DirectGame(const Direction& direction) {
     if (cast.room && !cast.FindPlace(verb)) Error("there is no slot " + verb + " in " + play.Location);
     return Add("Signals", "SetSlotItem", {{"SlotId", verb}, {"ItemId", what}}, 1), 0;
   }
-  if (who == "pet") return Add("Signals", "SetMinion", {{"MinionId", verb}}, .1f), 0;
-  if (who == "set") return Add("Signals", "SetVariable", {{"Id", verb}, {"Value", what}}, .1f), 0;
+  if (who == "pet") return Signal("SetMinion", {{"MinionId", verb}});
+  if (who == "set") return Signal("SetVariable", {{"Id", verb}, {"Value", what}});
   if (who == "rewards") return rewards = {{"RewardWindow", verb}, {"Text", what}, {"Image", how}}, 0;
-  if (who == "quest") return Add("Signals", "QuestNotification", {}, .1f), 0;  // it waits from now on
+  if (who == "quest") return Signal("QuestNotification", {});  // it waits from now on
   if (auto asked = Asked.find(who); asked != Asked.end()) {
     EndSkip();
     Add("GameControl", asked->second, {{"Id", verb}, {"Variable", what}}, .5f);
@@ -152,8 +152,8 @@ float PlayReader::DirectPerson(const Direction& direction) {
   }
   if (verb == "drops") return End("HeroSocketControl " + who, now), 0;
   if (auto dress = Clothes.find(verb); dress != Clothes.end())
-    return Add("Signals", dress->second, {{"Who", who}, {"SkinId", what}}, .1f), 0;
-  if (verb == "changes") return Add("Signals", "RestoreHeroEquippedSkin", {{"Who", who}}, .1f), 0;
+    return Signal(dress->second, {{"Who", who}, {"SkinId", what}});
+  if (verb == "changes") return Signal("RestoreHeroEquippedSkin", {{"Who", who}});
   if (verb == "goes") {
     auto there = cast.Beside(who, what);
     float speed = (how == "fast" ? FastSpeed : WalkSpeed) * (Cast::IsSmall(who) ? .7f : 1);

@@ -47,7 +47,7 @@ Staging PlayReader::Read() {
   now = std::max(now, busy);
   EndSkip();
   if (slots) Add("GameControl", "FinishQuest", rewards, .2f);  // what comes before a quest finishes nothing
-  Add("Signals", "SyncCamera", {}, .1f);
+  Signal("SyncCamera", {});
   now += .4f;
   for (auto& clip : clips) clip.to = std::min(clip.to, now);
   for (auto& [track, on] : running)
@@ -65,7 +65,7 @@ void PlayReader::Begin(const std::string& text) {
   auto hour = text.substr(comma + 2, dot - comma - 2);
   if (!Hours.contains(hour)) return Error("there is no hour " + hour);
   now = 0;
-  Add("Signals", "SetVariable", {{"Id", "Hour"}, {"Value", Hours.find(hour)->second}}, .1f);
+  Signal("SetVariable", {{"Id", "Hour"}, {"Value", Hours.find(hour)->second}});
   Look("all");
   now = .2f;
   std::istringstream people(text.substr(dot + 1));
@@ -78,6 +78,10 @@ void PlayReader::Begin(const std::string& text) {
 std::size_t PlayReader::Add(std::string track, std::string kind, Values values, float length) {
   clips.push_back({group, std::move(track), std::move(kind), std::move(values), now, now + length, mistakes.line});
   return clips.size() - 1;
+}
+float PlayReader::Signal(std::string kind, Values values) {
+  Add("Signals", std::move(kind), std::move(values), .1f);
+  return 0;
 }
 void PlayReader::End(const std::string& track, float at) {
   for (auto clip : running[track]) clips[clip].to = std::max(clips[clip].from, at);
@@ -225,7 +229,7 @@ void PlayReader::Ask(const std::string& text) {
     skipFrom = clips.back().to;
   } else {
     if (std::exchange(recalled, now) >= skipFrom) EndSkip(), skipFrom = now;  // a skip takes one road at a time
-    Add("Signals", "RecalledChoice", {{"Variable", text.substr(2, a - 3)}, {"ValueB", second}}, .1f);
+    Signal("RecalledChoice", {{"Variable", text.substr(2, a - 3)}, {"ValueB", second}});
   }
   now = busy = clips.back().to;
   answered = true;

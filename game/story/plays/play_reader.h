@@ -28,6 +28,7 @@ private:
 
   void Error(const std::string& what) { mistakes.Add(what); }
   std::size_t Add(std::string track, std::string kind, Values values, float length);
+  float Signal(std::string kind, Values values);  // something that changes at once. Answers 0: it takes no time
   void End(const std::string& track, float at);
 
   // What people do.

@@ -118,7 +118,8 @@ const LessonWord holdList("hold list", [](LessonCall) {
   auto window = Get<ui::HistoryWindowManager>().GetCurrentWindowOrScreen();
   if (auto* view = window ? window->SceneObject() : nullptr)
     for (auto* list : view->AllBelow<ScrollView>())
-      if (list->IsEnabled()) list->SetEnabled(false), held.emplace_back(list);
+      if (list->IsEnabled()) held.emplace_back(list);
+  for (auto& list : held) list->SetEnabled(false);
   return Afterwards([held] {
     for (auto& list : held)
       if (list) list->SetEnabled(true);

@@ -3,6 +3,7 @@
 #include "engine/motion/clip.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "game/foundation/scene_utils.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
@@ -158,13 +159,6 @@ const LessonWord scrollTo("scroll to Element ? Seconds", [](LessonCall call) -> 
 // ---- light ----
 
 const LessonWord dark("dark", [](LessonCall) { return Get<ui::HighlighterFadeScreen>().Use(); });
-
-struct Shown {
-  Ref<Node> node;
-  ~Shown() {
-    if (node) node->Destroy();
-  }
-};
 
 // A finger taps beside what the player may touch next. Near the lower edge it comes from above.
 Task<> Point(Node& stage, std::string name) {

@@ -1,6 +1,7 @@
 #include "engine/async/waits.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/scene_utils.h"
 #include "game/levels/story_levels.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
@@ -97,20 +98,14 @@ const LessonWord playScene("play scene Scene", [](LessonCall call) -> Task<> {
 
 // A small film of its own: a view with a timeline, without the game's sounds and what the player has at home.
 const LessonWord playClip("play clip View", [](LessonCall call) -> Task<> {
-  struct Stage {
-    ui::Mute mute;
-    Ref<Node> clip;
-    Stage() { SetHome(false); }
-    ~Stage() {
-      if (clip) clip->Destroy();
-      SetHome(true);
-    }
-    static void SetHome(bool isSeen) {
-      if (auto* home = Find<meta::MainScreen>()) home->SetVisible(isSeen, meta::MainScreenElementType::All);
-    }
-  } stage;
-  stage.clip = &platform::AssetService::GetAssetInstanceSync(call.Get(0), &call.Run.Stage());
-  if (auto* timeline = stage.clip->GetBelow<TimelinePlayer>()) co_await timeline->Play();
+  auto setHome = [](bool isSeen) {
+    if (auto* home = Find<meta::MainScreen>()) home->SetVisible(isSeen, meta::MainScreenElementType::All);
+  };
+  setHome(false);
+  auto homeAgain = Afterwards([setHome] { setHome(true); });
+  ui::Mute mute;
+  Shown clip(&platform::AssetService::GetAssetInstanceSync(call.Get(0), &call.Run.Stage()));
+  if (auto* timeline = clip.node->GetBelow<TimelinePlayer>()) co_await timeline->Play();
 });
 
 // "open DashboardWindow"

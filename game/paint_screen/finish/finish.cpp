@@ -53,7 +53,8 @@ struct StandsOnCards : meta::IMascotModification {
 // All that follows the last fill, until the player goes on: gold, the picture painted once more, and what it brings.
 // Whoever taps is ahead of it; whoever leaves has everything.
 struct Finish : LevelPart {
-  static constexpr float Replay = 1.7f, ReplayEnds = 2.5f;  // for a picture of any size; with a look at the whole
+  static constexpr float Replay = 1.7f;      // seconds, for a picture of any size …
+  static constexpr float ReplayEnds = 2.5f;  // … after which one sees the whole for a moment
   static constexpr int Notes = 12;
 
   Level& level;

@@ -51,10 +51,7 @@ void LevelSaver::RegisterFeatureSaver(IGameFeatureSaver& saver, bool saveOnce) {
   (saveOnce ? saveOnceFeatureSavers : featureSavers).push_back(&saver);
 }
 
-float LevelSaver::CompletionPercent() const {
-  if (!image || image->Segments().empty()) return 0;
-  return static_cast<float>(image->PaintedSegments().size()) / static_cast<float>(image->Segments().size());
-}
+float LevelSaver::CompletionPercent() const { return image ? image->PaintedPart() : 0; }
 
 std::string LevelSaver::ImageText() const {
   DrawingImageSave save;
@@ -72,7 +69,7 @@ std::string LevelSaver::ImageText() const {
 bool LevelSaver::CanSave() const {
   if (!image || Locks || folder.empty()) return false;
   if (changes == 0 && image->PaintedSegments().empty()) return false;  // it was only looked at
-  if (auto* tutorial = Container::Find<ui::TutorialController>(); tutorial && tutorial->IsPlaying()) return false;
+  if (ui::IsTutorialPlaying()) return false;
   auto* progress = Progress();  // the player's state may still be loading
   return !progress || progress->CanUseLevelProgress();
 }

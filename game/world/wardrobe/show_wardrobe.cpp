@@ -44,8 +44,7 @@ struct WardrobeScreenComponent : meta::MainScreenComponent {
   void Update() override {
     auto& wardrobes = Get<WardrobeController>();
     IsVisible = wardrobes.IsFeatureUnlocked();
-    auto* lessons = Find<ui::TutorialController>();
-    HasNewItems = wardrobes.HasAnyNewItems() && !(lessons && lessons->IsNewcomer());
+    HasNewItems = wardrobes.HasAnyNewItems() && !ui::IsNewcomer();
   }
   void OnWardrobeButtonClick() {
     if (opened.IsOver() && Get<WardrobeController>().IsFeatureUnlocked()) opened = ShowWardrobe();

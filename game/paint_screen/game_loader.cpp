@@ -35,7 +35,7 @@ struct GameLoader : play::IGameLoader {
     if (!GetLevel()) co_return false;
     Detach(Watch(turn));
     Open();
-    co_await Delay(.5);
+    co_await Get<LoadingScreen>().WhenSettled();
     co_return true;
   }
   Task<> UnloadGame() override {

@@ -33,7 +33,7 @@ TEST(LoadingScreen, HidesTheChangeOfPlaces) {
   Detach(Reach(Moment::LocationChanged));
   auto& screen = Get<LazyLoadingLocationScreen>();
   EXPECT_TRUE(offersWait);
-  game.Advance(.5);
+  game.Advance(.3);
   screen.SetProgress(512, 1024);
   game.Expect("Percent", "50%");
   screen.SetProgress(0, 0);

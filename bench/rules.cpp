@@ -43,9 +43,10 @@ ROW(2)
 ROW(3)
 ROW(4)
 ROW(5)
-ROW(6) ROW(7)
+ROW(6)
+ROW(7)
 
-    struct Content {
+struct Content {
   engine::TempFolder folder;
   std::size_t bytes = 0;
   Content() {

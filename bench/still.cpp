@@ -40,6 +40,15 @@ void RestingHome(benchmark::State& state) {
 }
 BENCHMARK(RestingHome)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(30);
 
+// Where people pass by, birds peck and a sign flickers.
+void RestingStop(benchmark::State& state) {
+  Rest(state, [](TestGame& game) {
+    Detach(world::GoTo("Stop"));
+    game.Advance(4);
+  });
+}
+BENCHMARK(RestingStop)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(30);
+
 void RestingWindow(benchmark::State& state) {
   Rest(state, [](TestGame& game) { game.Tap("Settings"); });
 }

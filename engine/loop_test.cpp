@@ -87,47 +87,23 @@ TEST_F(Still, OnlyFramesInWhichSomethingHasChangedAreDrawn) {
   EXPECT_EQ(DrawnOf(5), 0);
   const std::uint8_t dark[] = {0, 0, 0, 255};
   std::pair<const char*, std::function<void()>> changes[] = {
-      {"colour",
-       [&] {
-         image->Color = {1, .5f, 0, 1};
-       }},
+      {"colour", [&] { image->Color = {1, .5f, 0, 1}; }},
       {"alpha of a group", [&] { canvas->Object().Add<CanvasGroup>()->Alpha = .5f; }},
-      {"position",
-       [&] {
-         image->Object().SetLocalPosition({5, 0});
-       }},
+      {"position", [&] { image->Object().SetLocalPosition({5, 0}); }},
       {"text", [&] { text->Value = "2"; }},
       {"an image that has loaded", [&] { image->Texture = Plain(100); }},
-      {"pixels",
-       [&] {
-         image->Texture->SetPixels({1, 1}, {1, 1}, dark);
-       }},
+      {"pixels", [&] { image->Texture->SetPixels({1, 1}, {1, 1}, dark); }},
       {"paint that spreads", [&] { region->Set("_PaintProgress", .5f); }},
-      {"a value of a material",
-       [&] {
-         region->Material->Set("_UnpaintedColor", Color{0, 1, 0, 1});
-       }},
-      {"what another camera films",
-       [&] {
-         filmed->Set("_Color", Color{1, 0, 0, 1});
-       }},
+      {"a value of a material", [&] { region->Material->Set("_UnpaintedColor", Color{0, 1, 0, 1}); }},
+      {"what another camera films", [&] { filmed->Set("_Color", Color{1, 0, 0, 1}); }},
       {"corners", [&] { region->Mesh->vertices[0].position.x = -2, region->Mesh->Changed(); }},
       {"a value for all shaders", [&] { Globals::Set("_CameraDistance", 3.f); }},
       {"something new", [&] { canvas->Object().AddChild("New").Add<Image>(); }},
       {"something gone", [&] { text->Object().DestroyNow(); }},
       {"the camera", [&] { camera->Size = 6; }},
-      {"the background",
-       [&] {
-         camera->Background = {1, 1, 1, 1};
-       }},
-      {"a camera gone",
-       [&] {
-         AddCamera({0, 0, -40}).Depth = 2, DrawnOf(2), Camera::Main()->Object().DestroyNow();
-       }},
-      {"the window's size",
-       [&] {
-         Screen::SetSize({64, 32});
-       }},
+      {"the background", [&] { camera->Background = {1, 1, 1, 1}; }},
+      {"a camera gone", [&] { AddCamera({0, 0, -40}).Depth = 2, DrawnOf(2), Camera::Main()->Object().DestroyNow(); }},
+      {"the window's size", [&] { Screen::SetSize({64, 32}); }},
       {"an exposed window", [&] { Player::Forget(); }},
   };
   for (auto& [what, change] : changes) {

@@ -74,13 +74,11 @@ std::string ToBase64(std::string_view data) {
 }
 
 std::string ToUrl(std::string_view text) {
+  constexpr std::string_view Plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_.~";
   constexpr char Digits[] = "0123456789ABCDEF";
   std::string address;
   for (unsigned char letter : text) {
-    bool isPlain = (letter | 32) >= 'a' && (letter | 32) <= 'z' && letter < 128;
-    if (isPlain || (letter >= '0' && letter <= '9') ||
-        std::string_view("-_.~").find(static_cast<char>(letter)) != std::string_view::npos)
-      address += static_cast<char>(letter);
+    if (Plain.find(static_cast<char>(letter)) != Plain.npos) address += static_cast<char>(letter);
     else address += {'%', Digits[letter >> 4], Digits[letter & 15]};
   }
   return address;

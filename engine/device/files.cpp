@@ -140,7 +140,7 @@ bool Files::Append(std::string_view path, std::string_view content) {
   if (full.empty()) return false;
   auto lock = Lock(full);
   File file(full, O_WRONLY | O_CREAT | O_APPEND);
-  struct stat before {};
+  struct stat before{};
   if (file.number >= 0 && ::fstat(file.number, &before) == 0) {
     if (file.Write(content)) return true;
     int error = errno;

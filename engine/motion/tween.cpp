@@ -236,8 +236,7 @@ Tween Tween::Move(Node& node, Vec3 to, float seconds) {
       node, to, seconds, [](Node& n) { return n.LocalPosition(); }, [](Node& n, Vec3 at) { n.SetLocalPosition(at); });
 }
 Tween Tween::MoveInWorld(Node& node, Vec3 to, float seconds) {
-  return Change(
-      node, to, seconds, [](Node& n) { return n.Position(); }, [](Node& n, Vec3 at) { n.SetPosition(at); });
+  return Change(node, to, seconds, [](Node& n) { return n.Position(); }, [](Node& n, Vec3 at) { n.SetPosition(at); });
 }
 Tween Tween::MoveAnchored(Node& node, Vec2 to, float seconds) {
   return Change(

@@ -1,285 +1,11 @@
 #include "engine/render/drawing.h"
 
-#include <cstring>
-
 #include "engine/core/time.h"
 #include "engine/render/canvas.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
-
-DrawStores& Stores() {
-  static auto* stores = new DrawStores;  // renderers may outlive whatever is static
-  return *stores;
-}
-
-// ---- what lies on the card ----
-
-CardVertex* VertexStore::Write(Place& place, std::uint32_t count) {
-  if (count > place.room) {
-    Free(place);
-    place.room = std::bit_ceil(std::max(count, 4u));
-    int size = std::countr_zero(place.room), from = size;
-    while (free[from].empty())
-      if (++from == std::size(free)) {
-        Place more{static_cast<std::uint32_t>(all.size()), 1 << 14};
-        all.reserve(all.size() + more.room);  // no more than that
-        all.resize(all.size() + more.room);
-        Free(more);
-        from = size;
-      }
-    place.first = free[from].extract(free[from].begin()).value();
-    while (from-- > size) free[from].insert(place.first + (1u << from));
-  }
-  if (count) {
-    constexpr std::size_t Most = 1000;  // they gather while nothing is drawn
-    if (changed.size() >= Most) changed.assign(1, {0, static_cast<std::uint32_t>(all.size())});
-    if (!changed.empty() && changed.back().second == place.first) changed.back().second = place.first + count;
-    else changed.emplace_back(place.first, place.first + count);
-  }
-  return all.data() + place.first;
-}
-
-void VertexStore::Free(Place& place) {
-  if (!place.room) return;
-  while (free[std::countr_zero(place.room)].erase(place.first ^ place.room)) {
-    place.first &= ~place.room;
-    place.room *= 2;
-  }
-  free[std::countr_zero(place.room)].insert(place.first);
-  place = {};
-}
-
-int RowStore::Take() {
-  if (free.empty()) {
-    int first = static_cast<int>(texels.size()) / Texels;
-    texels.resize(texels.size() + RowsPerLine * Texels);
-    changedLines.push_back(true);
-    for (int i = RowsPerLine; i-- > 0;) free.push_back(first + i);
-  }
-  int row = free.back();
-  free.pop_back();
-  return row;
-}
-
-Renderer::Drawn::~Drawn() {
-  for (auto& piece : pieces) {
-    Stores().vertices.Free(piece.place);
-    if (piece.row >= 0) Stores().rows.Free(piece.row);
-  }
-}
-
-// ---- one renderer ----
-
-namespace {
-
-std::uint32_t changes = 1;  // of what decides over draw calls
-
-void Check(const Geometry& geometry) {
-  auto outside = [&](auto corner) { return corner >= geometry.vertices.size(); };
-  if (std::ranges::any_of(geometry.triangles, outside)) throw std::out_of_range("a triangle without corners");
-  int last = 0;
-  for (int part : geometry.parts) {
-    if (part < last || part > static_cast<int>(geometry.triangles.size()))
-      throw std::out_of_range("a part without triangles");
-    last = part;
-  }
-}
-
-// A strip along all edges that belong to one triangle only; see Shader.
-void AddRim(Geometry& geometry) {
-  auto count = geometry.vertices.size();
-  if (count * 2 > 65'535) return;
-  std::vector<std::uint32_t> edges;
-  auto edge = [](std::uint32_t from, std::uint32_t to) { return from << 16 | to; };
-  auto& triangles = geometry.triangles;
-  for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
-    for (int side = 0; side < 3; ++side) edges.push_back(edge(triangles[i + side], triangles[i + (side + 1) % 3]));
-  std::ranges::sort(edges);
-  for (std::size_t i = 0; i < count; ++i) {
-    geometry.vertices.push_back(geometry.vertices[i]);
-    geometry.vertices.back().normal.z = 1;
-  }
-  for (auto side : edges) {
-    std::uint32_t from = side >> 16, to = side & 0xFFFF;
-    if (std::ranges::binary_search(edges, edge(to, from))) continue;
-    for (std::size_t corner : {from + 0ul, count + from, count + to, count + to, to + 0ul, from + 0ul})
-      triangles.push_back(static_cast<std::uint16_t>(corner));
-  }
-}
-
-}  // namespace
-
-void Drawing::Build(Renderer& renderer) {
-  static Geometry spare;  // keeps its memory; a renderer may ask for the bounds of another while it builds
-  Geometry geometry = std::exchange(spare, {});
-  geometry.Clear();
-  renderer.rebuild = false;
-  try {
-    renderer.Build(geometry);
-    Check(geometry);
-  } catch (...) {
-    LogCurrentException(renderer.Object().Path() + ": " + TypeName(renderer) + ".Build");
-    geometry.Clear();
-  }
-  auto& drawn = *renderer.drawn;
-  auto& stores = Stores();
-  drawn.local = Bounds::Nothing();
-  for (auto& vertex : geometry.vertices) drawn.local.Add(vertex.position);
-  drawn.texture = std::move(geometry.texture);
-  drawn.nodeVersion = drawn.valuesVersion = 0;
-
-  std::size_t parts = geometry.parts.size() + 1;
-  if (parts != drawn.pieces.size()) drawn.changed = NewChange(), ++changes;
-  while (drawn.pieces.size() > parts) {
-    stores.vertices.Free(drawn.pieces.back().place);
-    stores.rows.Free(drawn.pieces.back().row);
-    drawn.pieces.pop_back();
-  }
-  drawn.pieces.resize(parts);
-  for (std::size_t i = 0; i < parts; ++i) {
-    Piece& piece = drawn.pieces[i];
-    if (piece.row < 0) piece.row = stores.rows.Take();
-    auto* material = renderer.MaterialOf(static_cast<int>(i));
-    if (auto shader = material ? material->Shader : nullptr; piece.shader != shader) {
-      piece.shader = std::move(shader);
-      drawn.changed = NewChange();
-      ++changes;
-    }
-    std::span triangles = geometry.triangles;
-    if (i + 1 < parts) triangles = triangles.first(geometry.parts[i]);
-    if (i > 0) triangles = triangles.subspan(geometry.parts[i - 1]);
-
-    // With several materials each keeps only the corners that it uses.
-    std::vector<Vertex> own;
-    std::vector<std::uint16_t> corners;
-    std::span<const Vertex> vertices = geometry.vertices;
-    if (piece.shader && piece.shader->rim && parts == 1) {
-      AddRim(geometry);
-      vertices = geometry.vertices;
-      triangles = geometry.triangles;
-    }
-    if (parts > 1) {
-      std::vector<int> places(vertices.size(), -1);
-      for (auto corner : triangles) {
-        int& at = places[corner];
-        if (at < 0) at = static_cast<int>(own.size()), own.push_back(vertices[corner]);
-        corners.push_back(static_cast<std::uint16_t>(at));
-      }
-      vertices = own;
-      triangles = corners;
-    }
-    auto first = piece.place.first;
-    CardVertex* to = stores.vertices.Write(piece.place, static_cast<std::uint32_t>(vertices.size()));
-    bool same = true;
-    for (auto& vertex : vertices) {
-      CardVertex next{vertex, static_cast<std::uint32_t>(piece.row)};
-      same = same && std::memcmp(to, &next, sizeof next) == 0;
-      *to++ = next;
-    }
-    if (!same) drawn.changed = NewChange();
-    if (piece.place.first == first && std::ranges::equal(piece.triangles, triangles)) continue;
-    piece.triangles.assign(triangles.begin(), triangles.end());
-    drawn.changed = NewChange();
-    ++changes;
-  }
-  spare = std::move(geometry);
-}
-
-bool Drawing::WriteValues(Renderer& renderer) {
-  static const int MainTexture = NameId("_MainTex"), Mark = NameId("_StencilPass");
-  auto& drawn = *renderer.drawn;
-  bool changed = false;
-  for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
-    Piece& piece = drawn.pieces[i];
-    auto* material = renderer.MaterialOf(static_cast<int>(i));
-    if (!material) continue;
-    piece.materialVersion = material->values.Version();
-    auto textureOf = [&](int name) -> const std::shared_ptr<Texture>& {
-      static const std::shared_ptr<Texture> none;
-      if (auto* own = drawn.values.FindTexture(name)) return *own;
-      if (name == MainTexture && drawn.texture) return drawn.texture;
-      auto* shared = material->values.FindTexture(name);
-      if (!shared) shared = Globals::FindTexture(name);
-      return shared ? *shared : none;
-    };
-    auto assign = [&](auto& to, const auto& value) {
-      if (to == value) return;
-      to = value;
-      changed = true;
-      ++changes;
-    };
-    assign(piece.texture, textureOf(MainTexture));
-    piece.named.resize(piece.shader->textures.size());
-    for (std::size_t t = 0; t < piece.named.size(); ++t) assign(piece.named[t], textureOf(piece.shader->textures[t]));
-
-    auto find = [&](int name) {
-      auto* value = drawn.values.Find(name);
-      return value ? value : material->values.Find(name);
-    };
-    std::array<Vec4, RowStore::Texels - RowStore::Values> texels{};
-    float* floats = &texels[0].x;
-    floats[0] = piece.texture ? static_cast<float>(piece.texture->Id()) : 0;
-    int used = 1;
-    for (auto& value : piece.shader->values) {
-      auto* set = find(value.name);
-      std::copy_n(set ? &set->x : &value.initial.x, value.size, floats + value.place);
-      used = std::max(used, value.place + value.size);
-    }
-    changed |= Stores().rows.Write(piece.row, RowStore::Values, texels.data(), (used + 3) / 4);
-    DrawState state = piece.shader->state;
-    if (auto* mark = find(Mark)) state.mark = static_cast<std::uint8_t>(mark->x);
-    assign(piece.state, state);
-  }
-  return changed;
-}
-
-void Drawing::Update(Renderer& renderer, const Vec4& clip) {
-  try {
-    renderer.Refresh();
-  } catch (...) {
-    LogCurrentException(renderer.Object().Path() + ": " + TypeName(renderer) + ".Refresh");
-  }
-  auto& drawn = *renderer.drawn;
-  auto& rows = Stores().rows;
-  for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
-    auto* material = renderer.MaterialOf(static_cast<int>(i));
-    auto& piece = drawn.pieces[i];
-    if ((material ? material->Shader.get() : nullptr) != piece.shader.get()) renderer.Rebuild();
-    else if (material && material->values.Version() != piece.materialVersion) drawn.valuesVersion = 0;
-  }
-  bool built = renderer.rebuild, changed = false;
-  if (built) Build(renderer);
-
-  const Matrix& world = renderer.Object().World();
-  if (drawn.nodeVersion != renderer.Object().Version()) {
-    drawn.nodeVersion = renderer.Object().Version();
-    static const Matrix none;
-    auto& m = (renderer.inWorld ? none : world).m;
-    Vec4 lines[3] = {{m[0], m[4], m[8], m[12]}, {m[1], m[5], m[9], m[13]}, {m[2], m[6], m[10], m[14]}};
-    for (auto& piece : drawn.pieces) changed |= rows.Write(piece.row, RowStore::World, lines, 3);
-    drawn.world = drawn.local.IsEmpty() || renderer.inWorld ? drawn.local : drawn.local.Moved(world);
-  }
-  if (built || clip != drawn.clip) {
-    drawn.clip = clip;
-    for (auto& piece : drawn.pieces) changed |= rows.Write(piece.row, RowStore::Clip, &clip, 1);
-  }
-  if (built || drawn.tint != drawn.writtenTint) {
-    drawn.writtenTint = drawn.tint;
-    Vec4 tint{drawn.tint.r, drawn.tint.g, drawn.tint.b, drawn.tint.a};
-    for (auto& piece : drawn.pieces) changed |= rows.Write(piece.row, RowStore::Tint, &tint, 1);
-  }
-  if (drawn.valuesVersion != drawn.values.Version() || drawn.texturesVersion != Globals::TexturesVersion()) {
-    drawn.valuesVersion = drawn.values.Version();
-    drawn.texturesVersion = Globals::TexturesVersion();
-    changed |= WriteValues(renderer);
-  }
-  if (changed) drawn.changed = NewChange();
-}
-
-// ---- all that a camera sees ----
-
 namespace {
 
 constexpr Vec4 Everywhere{-1e9f, -1e9f, 1e9f, 1e9f};
@@ -389,12 +115,6 @@ struct Planes {
 
 }  // namespace
 
-// Solid things come before all others, the nearest first: what they hide costs nothing then.
-bool Drawing::HidesByDepth(const Renderer& renderer) {
-  auto& pieces = renderer.drawn->pieces;
-  return !pieces.empty() && pieces[0].state.opaque && pieces[0].state.depth;
-}
-
 DrawList& Drawing::Prepare(Camera& camera) {
   auto& view = *camera.view;
   auto& list = view.list;
@@ -416,10 +136,10 @@ DrawList& Drawing::Prepare(Camera& camera) {
     for (auto& item : view.items) {
       auto& renderer = *item.renderer;
       const Vec4& clip = item.clip < 0 ? Everywhere : gathered.areas[item.clip].rect;
-      Update(renderer, clip);
+      Renderer::Drawn::Update(renderer, clip);
       bool above = !renderer.InTreeOrder();
       float depth = above ? Dot(renderer.Object().Position() - eye, ahead) : 0;
-      if (above && HidesByDepth(renderer)) depth = 1e5f - FarEnd(renderer.drawn->world, eye, ahead);
+      if (above && renderer.drawn->HidesByDepth()) depth = 1e5f - FarEnd(renderer.drawn->world, eye, ahead);
       if (!std::isfinite(depth)) depth = 0;
       int canvasOrder = gathered.OrderOf(item.canvas);
       if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above ||
@@ -443,8 +163,8 @@ DrawList& Drawing::Prepare(Camera& camera) {
     std::ranges::sort(view.items, ComesBefore);
     view.isNew = true;
   }
-  if (sort || cut || view.changes != changes) {
-    view.changes = changes;
+  if (sort || cut || view.changes != Renderer::Drawn::changes) {
+    view.changes = Renderer::Drawn::changes;
     Cut(view);
   }
   return list;

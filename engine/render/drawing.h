@@ -1,38 +1,8 @@
 #pragma once
-#include <bit>
-
 #include "engine/render/camera.h"
-#include "engine/render/draw_list.h"
+#include "engine/render/drawn.h"
 
 namespace engine {
-
-// The triangles of one material of a renderer.
-struct Piece {
-  int row = -1;
-  VertexStore::Place place;
-  std::vector<std::uint16_t> triangles;
-  std::shared_ptr<const Shader> shader;  // none: not drawn
-  std::uint32_t materialVersion = 0;
-  std::shared_ptr<Texture> texture;
-  std::vector<std::shared_ptr<Texture>> named;
-  DrawState state;
-};
-
-struct Renderer::Drawn {
-  std::vector<Piece> pieces;
-  ShaderValues values;
-  Color tint;
-  std::shared_ptr<Texture> texture;  // that came with its triangles
-  Bounds local = Bounds::Nothing(), world = Bounds::Nothing();
-  std::uint32_t nodeVersion = 0, valuesVersion = 0, texturesVersion = 0;
-  Color writtenTint{-1, -1, -1, -1};
-  Vec4 clip{1, 1, 0, 0};
-  Change changed = 0;        // the last of what lies on the card for it
-  std::int64_t seen = -1;    // the frame in which a camera last drew it
-  bool toldVisible = false;  // to the components of its object
-
-  ~Drawn();
-};
 
 // What a camera drew last.
 struct Camera::View {
@@ -67,11 +37,6 @@ struct Drawing {
   static void SetShown(Camera& camera);
 
 private:
-  friend struct Renderer;
-  static void Update(Renderer& renderer, const Vec4& clip);
-  static void Build(Renderer& renderer);
-  static bool WriteValues(Renderer& renderer);  // true when the picture changes
-  static bool HidesByDepth(const Renderer& renderer);
   static void Cut(Camera::View& view);
 };
 

@@ -7,7 +7,6 @@ namespace engine {
 class RenderTexture;
 struct PixelRect;
 struct DrawList;
-struct DrawNeeds;
 
 // All that talks to OpenGL. Until Open nothing is played; draw lists are made all the same.
 struct Player {
@@ -32,7 +31,6 @@ private:
   static void DrawInto(RenderTexture& target);
   static void ReadFrom(Texture& texture);
   static void Show(Texture* texture, int unit);
-  static const Shader::Variant& VariantOf(const Shader& shader, const DrawNeeds& needs);
 };
 
 }  // namespace engine

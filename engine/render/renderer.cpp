@@ -1,7 +1,7 @@
 #include "engine/render/renderer.h"
 
 #include "engine/core/time.h"
-#include "engine/render/drawing.h"
+#include "engine/render/drawn.h"
 #include "engine/render/texture.h"
 #include "engine/scene/node.h"
 
@@ -64,7 +64,7 @@ bool Renderer::IsVisible() const { return IsActive() && drawn->seen >= 0 && draw
 Bounds Renderer::WorldBounds() const {
   auto& self = const_cast<Renderer&>(*this);
   self.Refresh();
-  if (rebuild) Drawing::Build(self);
+  if (rebuild) Drawn::Build(self);
   return drawn->local.IsEmpty() || inWorld ? drawn->local : drawn->local.Moved(Object().World());
 }
 

@@ -89,6 +89,27 @@ struct ConstantOffsetEffect : EffectOf<OffsetField> {
 };
 REFLECT(ConstantOffsetEffect, MeshEffect, offset)
 
+// Tiles that swing about their middles, each against its neighbours: leaves on a wall. In degrees.
+struct Swing {
+  float Angle = 0;
+  bool operator==(const Swing&) const = default;
+};
+struct SwayEffect : EffectOf<Swing> {
+  void Change(Geometry& geometry) override {
+    constexpr std::size_t Corners = 6;
+    for (std::size_t first = 0; first + Corners <= geometry.vertices.size(); first += Corners) {
+      auto* corners = &geometry.vertices[first];
+      Vec3 middle = (corners[0].position + corners[2].position) * .5f;
+      float turn = Angle * Pi / 180 * (first / Corners % 2 ? -1.f : 1.f), sin = std::sin(turn), cos = std::cos(turn);
+      for (std::size_t i = 0; i < Corners; ++i) {
+        Vec3 from = corners[i].position - middle;
+        corners[i].position = middle + Vec3{from.x * cos - from.y * sin, from.x * sin + from.y * cos, from.z};
+      }
+    }
+  }
+};
+REFLECT(SwayEffect, MeshEffect, Angle)
+
 // Letters that lean: the lowest point goes half of it to the left, the highest to the right.
 struct Tilt {
   float TiltAmount = 0;

@@ -47,7 +47,7 @@ Vec3 Agent::FreePlace(Vec3 near) const {
     for (int i = 0; i < 12; ++i) {
       float turn = static_cast<float>(i) * Pi / 6;
       auto place = Walking::Nearest(*floor + Vec3{std::sin(turn), 0, std::cos(turn)} * (Radius * away), Radius);
-      if (place && isFree(*place)) return *place;
+      if (place && isFree(*place) && !Walking::IsShutIn(*place)) return *place;
     }
   return near;
 }

@@ -58,6 +58,39 @@ struct WalkMesh::Ground {
 WalkMesh::WalkMesh() = default;
 WalkMesh::~WalkMesh() = default;
 
+constexpr unsigned short Open = 1, ShutIn = 2;
+
+// Nobody gets from one island to another: who stands on a small one is shut in.
+static void TellIslands(rcPolyMesh& areas) {
+  std::vector<int> islands(areas.npolys, -1);
+  std::vector<float> sizes;
+  auto corner = [&](int area, int i) {
+    auto* at = &areas.verts[areas.polys[area * areas.nvp * 2 + i] * 3];
+    return Vec2{static_cast<float>(at[0]), static_cast<float>(at[2])};
+  };
+  for (int first = 0; first < areas.npolys; ++first) {
+    if (islands[first] >= 0) continue;
+    std::vector<int> open{first};
+    islands[first] = static_cast<int>(sizes.size());
+    sizes.push_back(0);
+    while (!open.empty()) {
+      int area = open.back();
+      open.pop_back();
+      auto* corners = &areas.polys[area * areas.nvp * 2];
+      for (int i = 0; i < areas.nvp && corners[i] != RC_MESH_NULL_IDX; ++i) {
+        if (i > 1)
+          sizes.back() += std::abs(Cross(corner(area, i - 1) - corner(area, 0), corner(area, i) - corner(area, 0)));
+        int beside = corners[areas.nvp + i];
+        if (beside >= areas.npolys || islands[beside] >= 0) continue;
+        islands[beside] = islands[first];
+        open.push_back(beside);
+      }
+    }
+  }
+  auto largest = std::ranges::max_element(sizes) - sizes.begin();
+  for (int area = 0; area < areas.npolys; ++area) areas.flags[area] = islands[area] == largest ? Open : ShutIn;
+}
+
 static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& things, Vec3 from, Vec3 to,
                                                      float radius) {
   std::vector<Vec3> corners;
@@ -101,7 +134,7 @@ static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& t
   must(rcBuildContours(&context, *open, 1.2f, 0, *outlines));
   must(rcBuildPolyMesh(&context, *outlines, DT_VERTS_PER_POLYGON, *areas));
   if (!areas->npolys) return nullptr;
-  std::fill_n(areas->flags, areas->npolys, static_cast<unsigned short>(1));
+  TellIslands(*areas);
 
   dtNavMeshCreateParams p{};
   p.verts = areas->verts, p.vertCount = areas->nverts, p.polys = areas->polys, p.polyAreas = areas->areas;
@@ -178,6 +211,17 @@ std::optional<Vec3> Walking::Nearest(Vec3 to, float within) {
     if (spot && (!nearest || Distance(point, to) < Distance(*nearest, to))) nearest = point;
   });
   return nearest;
+}
+
+bool Walking::IsShutIn(Vec3 at) {
+  bool isIt = false;
+  EachGround([&](WalkMesh& mesh) {
+    auto spot = mesh.ground ? mesh.ground->Find(mesh.ground->toPlace.Point(at), .3f) : std::nullopt;
+    unsigned short flags = 0;
+    if (spot) mesh.ground->mesh.getPolyFlags(spot->area, &flags);
+    isIt |= flags == ShutIn;
+  });
+  return isIt;
 }
 
 std::optional<Walking::Edge> Walking::ClosestEdge(Vec3 to, float within) {

@@ -35,6 +35,7 @@ struct Walking {
   static bool IsBeingBuilt();      // a place has come, and its floor will
   static std::uint32_t Version();  // grows whenever one has changed
   static std::optional<Vec3> Nearest(Vec3 to, float within = 1e4f);
+  static bool IsShutIn(Vec3 at);  // nobody gets from there to most of the place
   static std::optional<Edge> ClosestEdge(Vec3 to, float within = 1e4f);
   // The corners of the shortest way, without its start; the last one is as near as one can get. Empty when there is no
   // floor.

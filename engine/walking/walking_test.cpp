@@ -64,6 +64,16 @@ TEST_F(Floors, LeadRoundWhatStandsThereAndOverRugs) {
   EXPECT_TRUE(Walking::Nearest(In(0, -1), .05f));
 }
 
+TEST_F(Floors, TellWhereNobodyGetsAwayFrom) {
+  EXPECT_FALSE(Walking::IsShutIn(In(3.4f, 0)));
+  Node& table = *room->Find("Table");
+  table.SetLocalPosition({2, 0, 0});
+  table.SetLocalScale({1, 1, 2});  // from wall to wall
+  room->Get<WalkMesh>()->RefreshNow();
+  EXPECT_TRUE(Walking::IsShutIn(In(3.4f, 0)));
+  EXPECT_FALSE(Walking::IsShutIn(In(-3, 0)));
+}
+
 TEST_F(Floors, CarryPeopleWhoKeepClearOfEachOther) {
   auto &one = Add(In(-3, -1)), &other = Add(In(3, -1));
   ASSERT_TRUE(one.SetDestination(In(3, -1)));  // somebody is there: beside him

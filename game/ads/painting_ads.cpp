@@ -16,11 +16,6 @@ namespace {
 
 using paint_screen::GameEndReason, paint_screen::Level, paint_screen::LevelPart;
 
-float PaintedPart(const Level& level) {
-  auto count = level.Image.Segments().size();
-  return count ? static_cast<float>(level.Image.PaintedSegments().size()) / static_cast<float>(count) : 0;
-}
-
 struct CoreAds : LevelPart {
   Level& level;
   std::vector<Subscription> listening;
@@ -36,7 +31,7 @@ struct CoreAds : LevelPart {
       listening.push_back(tutorials->Playing.OnChange().Subscribe([](bool) { UpdateBanners(); }));
     listening.push_back(Get<BannerShowCycleController>().CycleChanged.Subscribe(UpdateBanners));
     listening.push_back(level.Image.OnFragmentPainted.Subscribe([this](auto*) {
-      if (isShown || PaintedPart(this->level) * 100 <= 30) return;
+      if (isShown || this->level.Image.PaintedPart() * 100 <= 30) return;
       isShown = true;
       UpdateBanners();
     }));
@@ -79,7 +74,7 @@ struct CoreAudioAds : LevelPart {
 
   explicit CoreAudioAds(Level& level) {
     painted = level.Image.OnFragmentPainted.Subscribe([this, &level](auto*) {
-      if (!isShown && PaintedPart(level) > .5f) isShown = true, ShowAudioAd("AudioCoreBanner");
+      if (!isShown && level.Image.PaintedPart() > .5f) isShown = true, ShowAudioAd("AudioCoreBanner");
     });
   }
   void OnGameEnded(GameEndReason) override {

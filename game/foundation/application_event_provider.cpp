@@ -5,7 +5,6 @@
 
 namespace foundation {
 
-SERVICE(ApplicationEventProvider,
-        [] { return Scene::Root().AddChild("Application").Add<ApplicationEventProvider>(); })
+SERVICE(ApplicationEventProvider, [] { return Scene::Root().AddChild("Application").Add<ApplicationEventProvider>(); })
 
 }  // namespace foundation

@@ -1,7 +1,7 @@
 #include "game/levels/levels_provider.h"
 
-#include "game/levels/story_levels.h"
 #include <set>
+#include "game/levels/story_levels.h"
 
 #include "game/foundation/dates.h"
 #include "game/foundation/moments.h"

@@ -52,13 +52,12 @@ struct IsEnergyFullRestrictionDef : RestrictionDef {
 };
 REFLECT(IsEnergyFullRestrictionDef, RestrictionDef)
 
-struct NewCustomerRestrictionDef : model::RestrictionDef {  // for a month, or as long as nearly nothing is painted
+struct NewCustomerRestrictionDef : RestrictionDef {  // for a month, or as long as nearly nothing is painted
   bool IsPasses() const override {
-    return Get<state::PlayerController>().GetTimeFromFirstLaunch() < 30 * 24 * 60 * 60 ||
-           Get<library::PineStoryController>().GetNumCompletedLevels() <= 3;
+    return Get<state::PlayerController>().GetTimeFromFirstLaunch() < 30 * 24 * 60 * 60 || Finished() <= 3;
   }
 };
-REFLECT(NewCustomerRestrictionDef, model::RestrictionDef)
+REFLECT(NewCustomerRestrictionDef, RestrictionDef)
 
 [[maybe_unused]] static const bool common = analytics::AddCommonParam(2, "LastCompletedLevel", [] {
   auto* story = Find<library::PineStoryController>();

@@ -73,7 +73,6 @@ void MagicBrushEffect::SwitchEmitters(bool enabled) {
 
 Task<> MagicBrushEffect::DisableEmitters() {
   co_await Delay(disableEmittersDelay);
-  disabling = {};
   SwitchEmitters(false);
 }
 

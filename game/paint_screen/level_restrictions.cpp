@@ -21,10 +21,7 @@ struct PaintCompletionPercentRestrictionDef : RestrictionDef {
   model::IntValue Percent;  // more than this is painted
   bool IsPasses() const override {
     auto* level = OpenLevel();
-    if (!level || level->Image.Segments().empty()) return false;
-    float part =
-        static_cast<float>(level->Image.PaintedSegments().size()) / static_cast<float>(level->Image.Segments().size());
-    return part * 100 > static_cast<float>(model::Read(Percent));
+    return level && level->Image.PaintedPart() * 100 > static_cast<float>(model::Read(Percent));
   }
 };
 REFLECT(PaintCompletionPercentRestrictionDef, RestrictionDef, Percent)

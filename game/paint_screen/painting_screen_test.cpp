@@ -92,7 +92,21 @@ TEST(PaintingScreen, AThrownPictureAndAWildZoomComeBack) {
   test.game.Pinch({960, 400}, 900, 60);
   test.game.Advance(2);
   EXPECT_NEAR(scaler.CurrentScale(), 1, .01);
-  EXPECT_LT(Length(test.PictureAt({960, 606})), 3) << "whole, and in its place";
+  EXPECT_LT(Length(test.PictureAt({960, 583})), 3) << "whole, and in its place";
+}
+
+TEST(PaintingScreen, WhatIsFoundLiesBesidePanelsAndNotBesideAWall) {
+  Screened test;
+  auto& scaler = *test.screen.Controller->Scaler;
+  for (auto* segment : test.screen.Image().Segments()) {
+    SCOPED_TRACE(segment->Id);
+    scaler.FocusOn(segment->Center(), 4, 0);
+    test.game.Advance(.02);
+    Vec2 at = Scene::First<Camera>()->WorldToScreen(segment->Center());
+    EXPECT_EQ(std::clamp(at.x, 260.f, 1660.f), at.x);
+    EXPECT_EQ(std::clamp(at.y, 245.f, 895.f), at.y);
+    for (float side : {270.f, 1650.f}) EXPECT_LT(std::abs(test.PictureAt({side, 540}).x), 401);
+  }
 }
 
 TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {

@@ -23,11 +23,10 @@ struct SlowDrawHint : LevelPart {
   }
   Task<> Wait() {
     auto& image = level.Image;
-    float before = static_cast<float>(image.PaintedSegments().size());
-    float each = Period / (static_cast<float>(image.Segments().size()) * Percent);
+    float before = image.PaintedPart();
     double began = Time::Now();
     co_await Until([=, &image] {
-      float earned = (static_cast<float>(image.PaintedSegments().size()) - before) * each;
+      float earned = (image.PaintedPart() - before) / Percent * Period;
       return Time::Now() - began >= std::max(Period, earned) && !Get<ui::HistoryWindowManager>().GetCurrentWindow();
     });
     if (image.IsFinished()) co_return;

@@ -12,6 +12,8 @@ namespace {
 constexpr float WheelSpeed = 18, SpringSpeed = 12;  // a second, towards the goal
 constexpr float Friction = 4.5f;                    // of a picture that was thrown
 constexpr float Margin = .3f;                       // of the view that may stay empty beside a zoomed picture
+constexpr float Wall = 64;                          // … when the game itself moves it
+constexpr Vec2 Below{265, 250}, Above{265, 190};    // what panels take of the view: left and below, right and above
 
 float Share(float speed) { return 1 - std::exp(-speed * Time::RealDelta()); }
 
@@ -111,9 +113,17 @@ Tween ContentScaler::FocusOut(Vec2 position, float scale, float seconds) {
   return focus.With(Ease::InOutCubic);
 }
 
+// As little of the wall is seen as can be, but the place itself lies below no panel.
 Tween ContentScaler::FocusOn(Vec3 world, std::optional<float> to, float seconds) {
   float scale = SoftRange.Clamp(to.value_or(CurrentScale()));
-  Vec2 position = Vec2(Object().ToLocal(world)) * -scale;
+  Vec2 place = Vec2(Object().ToLocal(world)) * scale, size = Object().Size() * scale, view = Object().Parent()->Size();
+  Vec2 position;
+  for (int axis : {0, 1}) {
+    float room = std::max(0.f, size[axis] - view[axis]) / 2 + Wall;
+    position[axis] = std::clamp(-place[axis], -room, room);
+    float at = home[axis] + position[axis] + place[axis];
+    position[axis] += std::clamp(at, Below[axis] - view[axis] / 2, view[axis] / 2 - Above[axis]) - at;
+  }
   return FocusOut(position - Excess(position, scale), scale, seconds);
 }
 

@@ -66,6 +66,10 @@ bool DrawingImage::Paint(DrawingSegment& segment, Vec3 from, float delay) {
   return true;
 }
 
+float DrawingImage::PaintedPart() const {
+  return segments.empty() ? 0 : static_cast<float>(painted.size()) / static_cast<float>(segments.size());
+}
+
 bool DrawingImage::Unpaint(DrawingSegment& segment, Vec3 to) {
   if (!segment.IsPainted) return false;
   segment.Unpaint(to);

@@ -18,6 +18,7 @@ struct DrawingImage : Component {
   const std::vector<DrawingSegment*>& Segments() const { return segments; }
   const std::vector<DrawingSegment*>& PaintedSegments() const { return painted; }  // in that order
   DrawingSegment* GetFragment(int id) const;                                       // null when there is none
+  float PaintedPart() const;                                                       // 0 to 1
   bool IsFinished() const { return !segments.empty() && painted.size() >= segments.size(); }
 
   // Colour runs out from `from`, after a while if it has to come there first. False when it was painted already.

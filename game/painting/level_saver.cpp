@@ -51,10 +51,7 @@ void LevelSaver::RegisterFeatureSaver(IGameFeatureSaver& saver, bool saveOnce) {
   (saveOnce ? saveOnceFeatureSavers : featureSavers).push_back(&saver);
 }
 
-float LevelSaver::CompletionPercent() const {
-  if (!image || image->Segments().empty()) return 0;
-  return static_cast<float>(image->PaintedSegments().size()) / static_cast<float>(image->Segments().size());
-}
+float LevelSaver::CompletionPercent() const { return image ? image->PaintedPart() : 0; }
 
 std::string LevelSaver::ImageText() const {
   DrawingImageSave save;

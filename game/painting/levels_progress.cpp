@@ -1,5 +1,10 @@
 #include "game/painting/levels_progress.h"
 
+#include <filesystem>
+#include <set>
+#include <unordered_map>
+
+#include "engine/device/files.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
@@ -35,12 +40,14 @@ void LevelsProgressData::Restore(const LevelsProgressSave& save) {
   SlotLevelId = save.SlotLevelId;
   if (!save.LevelsProgress) return;
   LevelsProgress.clear();
+  std::unordered_map<std::string_view, std::size_t> places;
   for (auto& level : *save.LevelsProgress) {
-    if (auto* known = Find(level.LevelId)) {
-      Console::Warning("The progress of " + level.LevelId + " was saved twice");
-      *known = level;
-    } else {
+    auto [place, isNew] = places.try_emplace(level.LevelId, LevelsProgress.size());
+    if (isNew) {
       LevelsProgress.push_back(level);
+    } else {
+      Console::Warning("The progress of " + level.LevelId + " was saved twice");
+      LevelsProgress[place->second] = level;
     }
   }
 }
@@ -54,11 +61,22 @@ void LevelsProgressController::UpdateLevelProgress(float completionPercent, cons
   if (!known || !paintsOn) state.Save("PaintChanged");
 }
 
+// What is painted counts, whatever the state says: it can be a little older, that of the day before, or damaged.
 void LevelsProgressController::Refresh() {
-  for (auto& level : data.LevelsProgress)
-    if (auto save = LevelSaver::Read(level.LevelId); save && save->SegmentsCount > 0)
-      level.CompletionPercent =
-          static_cast<float>(save->CountPainted(save->SegmentsCount)) / static_cast<float>(save->SegmentsCount);
+  std::set<std::string> begun;
+  std::error_code error;
+  auto folder = Files::Folder() / "LevelSaves";
+  for (std::filesystem::recursive_directory_iterator file(folder, error), end; !error && file != end;
+       file.increment(error))
+    if (file->path().filename() == "Image")
+      begun.insert(file->path().parent_path().lexically_relative(folder).string());
+  for (auto& id : begun) {
+    auto save = LevelSaver::Read(id);
+    if (!save || save->SegmentsCount <= 0) continue;
+    float part = static_cast<float>(save->CountPainted(save->SegmentsCount)) / static_cast<float>(save->SegmentsCount);
+    if (auto* known = data.Find(id)) known->CompletionPercent = part;
+    else if (part > 0 && part < 1) data.LevelsProgress.push_back({id, part});
+  }
 }
 
 void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
+#include "engine/device/files.h"
 #include "game/foundation/container.h"
 #include "game/model/sections.h"
 #include "game/painting/preview.h"
@@ -54,4 +55,23 @@ TEST(LevelsProgress, IsReadBackAlsoWhenALevelStandsThereTwice) {
   EXPECT_EQ(save.RestoreLevelId + save.SlotLevelId, "RestoredSlot");
   data.Restore({});
   EXPECT_EQ(data.LevelsProgress.size(), 2u) << "nothing was saved about them";
+}
+
+TEST(LevelsProgress, IsThatOfThePaintAlsoWhereTheStateHasForgottenIt) {
+  TestGame game;
+  game.Advance(.1);
+  auto paint = [](const std::string& id, const std::string& segments) {
+    Files::Write("LevelSaves/" + id + "/Image", R"({"SegmentsCount":4,"PaintedSegments":[)" + segments + "]}");
+  };
+  paint("Animals/Fox", "0,1,2");
+  paint("Animals/Owl", "1");
+  paint("Bear", "0,1,2,3");
+  auto& progress = Get<LevelsProgressController>();
+  progress.UpdateLevelProgress(.25f, {.Id = "Animals/Fox"});
+  progress.UpdateLevelProgress(.1f, {.Id = "NeverSaved"});
+  progress.Refresh();
+  EXPECT_EQ(progress.GetCompletionPercent({.Id = "Animals/Fox"}), .75f);
+  EXPECT_EQ(progress.GetCompletionPercent({.Id = "Animals/Owl"}), .25f);
+  EXPECT_EQ(progress.GetCompletionPercent({.Id = "NeverSaved"}), .1f);
+  EXPECT_FALSE(progress.IsLevelInProgress({.Id = "Bear"})) << "it was finished";
 }

@@ -53,7 +53,7 @@ public:
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
   virtual void Complete() {}  // at once, what it is still about to paint: the player leaves
-  void EndWait();             // all is lit again; it goes on waiting
+  void EndWait();             // all is lit again; a touch still counts
   void WhenUsed(std::function<void(const ToolApplied&)> show);     // for its own sound and sights: once for each use
   void WhenApplied(std::function<void(const ToolApplied&)> show);  // instead: with all that it paints
 

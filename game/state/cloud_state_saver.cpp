@@ -92,7 +92,7 @@ const std::string& CloudStateSaver::GetAnotherState() const {
 
 // ---- who the player is ----
 
-void CloudStateSaver::Identify(std::optional<std::string> UserIdentifier::*part, std::string_view value,
+void CloudStateSaver::Identify(std::optional<std::string> UserIdentifier::* part, std::string_view value,
                                const char* message) {
   std::optional<std::string> next;
   if (!value.empty()) next = value;

@@ -160,6 +160,9 @@ void LimitTimes(Json& in) {
   if (in.is_array())
     for (auto& item : in.get_array()) LimitTimes(item);
 }
+
+// A new player has neither: an empty text is never written.
+bool HadState() { return KeyValueStorage("stateSaver").GetString("localState") || FileWish::Read(DayBeforeFile); }
 }  // namespace
 
 std::shared_ptr<GameSave> GameStateController::Read(const std::string& text, bool& isWhole) const {
@@ -209,15 +212,20 @@ void GameStateController::RestoreDayBefore() {
 
 Task<> GameStateController::RestoreLastState() {
   bool isThere = false;
-  std::string unreadable;
+  std::optional<std::string> unreadable;
   isDamaged = Settings::WereDamaged();
   // A second time when what lay here was damaged: the server may have it.
   for (int attempt = 0; attempt < 2 && !isThere; ++attempt) {
     co_await cloudStateSaver.Await(ServerTimeout);
     if (cloudStateSaver.GetStatus() == StateSaverStatus::NeedToReload) cloudStateSaver.MarkAsReloaded();
     auto text = cloudStateSaver.GetCurrentState();
-    if (text.empty() || text == unreadable) break;
-    isThere = TryRestore(text);
+    if (text == unreadable || (text.empty() && !HadState())) break;
+    if (text.empty()) {
+      if (!std::exchange(isDamaged, true)) Console::Error("The player's state is lost");
+      cloudStateSaver.Forget();
+    } else {
+      isThere = TryRestore(text);
+    }
     unreadable = std::move(text);
   }
   if (!isThere && isDamaged) RestoreDayBefore();

@@ -110,7 +110,7 @@ TEST_F(GameState, KeepsWhatItCannotReadAndGoesOn) {
       {R"({"Version":40,"TestPurse":{"Coins":7},"Player":[]})", "Player", 7},
       {R"({"Version":40,"TestPurse":{"Coins":7},"Unknown":{"a":[{}]},"Settings":null})", "", 7},
       {R"({"score":7})", "can't be read", 100},
-      {"", "", 100},
+      {"", "is lost", 100},
   };
   int kept = 0;
   for (auto& [text, log, coins] : cases) {
@@ -123,7 +123,7 @@ TEST_F(GameState, KeepsWhatItCannotReadAndGoesOn) {
     problems.clear();
     Start();
     EXPECT_EQ(problems, log.empty() ? Problems{} : Problems{StateProblemType::Unreadable});
-    if (!log.empty())
+    if (!log.empty() && !text.empty())
       EXPECT_EQ(KeyValueStorage("stateSaver").GetString("unreadableState" + std::to_string(++kept)), text);
     EXPECT_EQ(Purse().Coins, coins);
     Purse().Coins = 5;
@@ -143,12 +143,29 @@ TEST_F(GameState, OfTheDayBeforeTakesThePlaceOfOneThatCannotBeRead) {
   play(7), play(8);
   Time::SetUtc(Time::Utc() + 24 * 60 * 60);
   play(9), play(10);
-  for (bool isAllLost : {false, true}) {  // its text, or the whole file of the settings
-    SCOPED_TRACE(isAllLost);
-    if (!isAllLost) KeyValueStorage("stateSaver").SetString("localState", Stored().substr(1));
-    ExpectLog(isAllLost ? "The settings are damaged" : "can't be read");
+  struct {
+    const char *what, *log;
+    std::function<void()> damage;
+  } cases[] = {
+      {"its text", "can't be read", [&] { KeyValueStorage("stateSaver").SetString("localState", Stored().substr(1)); }},
+      {"all of its text", "is lost", [] { KeyValueStorage("stateSaver").SetString("localState", ""); }},
+      {"the settings", "The settings are damaged",
+       [&] {
+         Settings::Close();
+         std::ofstream(folder.path / "settings.db") << std::string(10'000, '#');
+       }},
+      {"their file", "is lost",
+       [&] {
+         Settings::Close();
+         std::filesystem::remove(folder.path / "settings.db");
+       }},
+  };
+  for (auto& [what, log, damage] : cases) {
+    SCOPED_TRACE(what);
+    ExpectLog(log);
     End(true);
-    if (isAllLost) std::ofstream(folder.path / "settings.db") << std::string(10'000, '#');
+    Settings::Open(folder.path);
+    damage();
     problems.clear();
     Start();
     EXPECT_EQ(Purse().Coins, 8);

@@ -64,7 +64,7 @@ int PlayerController::GetTimeFromFirstLaunch() const {
 // ---- what every report tells ----
 
 namespace {
-template <int PlayerSave::*Value>
+template <int PlayerSave::* Value>
 analytics::EventValue Tell() {
   auto* player = Find<PlayerData>();
   if (!player) return "";

@@ -2,216 +2,13 @@
 // copied, and the index names it all. Only what has changed is made anew.
 //
 //   content SOURCE TARGET
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <algorithm>
-#include <atomic>
 #include <boost/json.hpp>
-#include <cstring>
-#include <filesystem>
-#include <fstream>
 #include <iostream>
-#include <map>
-#include <mutex>
-#include <regex>
 #include <sstream>
-#include <thread>
 
-#define STB_IMAGE_IMPLEMENTATION
-#define STBI_ONLY_PNG
-#include <stb/stb_image.h>
-
-namespace fs = std::filesystem;
+#include "tools/content/sprites.h"
 
 namespace {
-
-constexpr int PageSize = 2048;
-constexpr int Gap = 2;               // around each sprite, filled with its edge
-constexpr int LargestPacked = 1100;  // larger drawings get a page of their own
-constexpr int Mipmaps = 2;           // smaller copies of a page; with more its sprites would flow into each other
-
-std::string ReadFile(const fs::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
-
-// Whole or not at all, and untouched when it says the same.
-void WriteFile(const fs::path& path, const std::string& text) {
-  if (fs::exists(path) && fs::file_size(path) == text.size() && ReadFile(path) == text) return;
-  fs::create_directories(path.parent_path());
-  auto part = path;
-  part += ".part";
-  std::ofstream(part, std::ios::binary) << text;
-  fs::rename(part, path);
-}
-
-bool IsNewer(const fs::path& source, const fs::path& target) {
-  return fs::exists(source) && (!fs::exists(target) || fs::last_write_time(source) > fs::last_write_time(target));
-}
-
-void Run(std::vector<std::string> command) {
-  pid_t child = fork();
-  if (child == 0) {
-    std::vector<char*> arguments;
-    for (auto& argument : command) arguments.push_back(argument.data());
-    arguments.push_back(nullptr);
-    execvp(arguments[0], arguments.data());
-    _exit(127);
-  }
-  int status = 0;
-  if (child < 0 || waitpid(child, &status, 0) < 0 || status != 0)
-    throw std::runtime_error(command[0] + " failed for " + command.back());
-}
-
-// How a drawing is baked: patterns in content/art/sprites.json, the last that fits counts.
-struct Look {
-  double scale = 2;                 // pixels per unit of the drawing
-  std::array<double, 4> borders{};  // left, top, right, bottom of a nine-slice, in units
-};
-
-std::vector<std::pair<std::regex, boost::json::object>> ReadLooks(const fs::path& file) {
-  std::vector<std::pair<std::regex, boost::json::object>> looks;
-  if (!fs::exists(file)) return looks;
-  auto all = boost::json::parse(ReadFile(file));
-  for (auto& [pattern, look] : all.as_object()) {
-    std::string expression;
-    for (char c : pattern) expression += c == '*' ? ".*" : std::string(strchr(".+()[]{}^$|\\", c) ? "\\" : "") + c;
-    looks.emplace_back(std::regex(expression), look.as_object());
-  }
-  return looks;
-}
-
-Look LookOf(const std::string& key, const std::vector<std::pair<std::regex, boost::json::object>>& looks) {
-  Look result;
-  for (auto& [pattern, look] : looks) {
-    if (!std::regex_match(key, pattern)) continue;
-    if (auto* scale = look.if_contains("Scale")) result.scale = scale->to_number<double>();
-    if (auto* borders = look.if_contains("Borders"))
-      for (int i = 0; i < 4; ++i) result.borders[i] = borders->as_array().at(i).to_number<double>();
-  }
-  return result;
-}
-
-struct Sprite {
-  std::string key;
-  Look look;
-  fs::path png;
-  int width = 0, height = 0, page = -1, x = 0, y = 0;
-  std::vector<unsigned char> pixels;  // premultiplied
-};
-
-void Load(Sprite& sprite) {
-  int channels = 0;
-  unsigned char* pixels = stbi_load(sprite.png.c_str(), &sprite.width, &sprite.height, &channels, 4);
-  if (!pixels) throw std::runtime_error("can't read " + sprite.png.string());
-  sprite.pixels.assign(pixels, pixels + sprite.width * sprite.height * 4);
-  stbi_image_free(pixels);
-  for (std::size_t i = 0; i < sprite.pixels.size(); i += 4)
-    for (int c = 0; c < 3; ++c)
-      sprite.pixels[i + c] = static_cast<unsigned char>((sprite.pixels[i + c] * sprite.pixels[i + 3] + 127) / 255);
-}
-
-struct Page {
-  int width, height, x = 0, y = 0, row = 0;
-  std::vector<unsigned char> pixels;
-  Page(int wide, int high) : width(Whole(wide)), height(Whole(high)), pixels(std::size_t{4} * width * height) {}
-
-  static int Whole(int size) { return (size + (1 << Mipmaps) - 1) >> Mipmaps << Mipmaps; }
-
-  bool Place(Sprite& sprite) {
-    int w = sprite.width + 2 * Gap, h = sprite.height + 2 * Gap;
-    if (x + w > width) x = 0, y += row, row = 0;
-    if (x + w > width || y + h > height) return false;
-    for (int py = 0; py < h; ++py)
-      for (int px = 0; px < w; ++px) {
-        int sx = std::clamp(px - Gap, 0, sprite.width - 1), sy = std::clamp(py - Gap, 0, sprite.height - 1);
-        std::memcpy(&pixels[((y + py) * static_cast<std::size_t>(width) + x + px) * 4],
-                    &sprite.pixels[(sy * static_cast<std::size_t>(sprite.width) + sx) * 4], 4);
-      }
-    sprite.x = x + Gap, sprite.y = y + Gap;
-    x += w;
-    row = std::max(row, h);
-    return true;
-  }
-
-  // As the graphics card wants it: width, height and number of smaller copies, then the rows from the bottom, red,
-  // green, blue, alpha, and those of each copy. What is empty above the last sprites is left out.
-  std::string Write() const {
-    int wide = width, high = std::min(height, Whole(y + row));
-    std::string data(12, '\0');
-    for (int i = 0; int number : {wide, high, Mipmaps}) std::memcpy(data.data() + 4 * i++, &number, 4);
-    std::size_t from = data.size(), line = std::size_t{4} * wide;
-    for (int i = high; i-- > 0;) data.append(reinterpret_cast<const char*>(&pixels[line * i]), line);
-    for (int level = 0; level < Mipmaps; ++level, wide /= 2, high /= 2) {
-      std::size_t next = data.size();
-      data.resize(next + std::size_t{4} * (wide / 2) * (high / 2));
-      auto* all = reinterpret_cast<unsigned char*>(data.data());
-      auto at = [&](int px, int py, int c) { return all[from + (std::size_t{4} * py * wide) + 4 * px + c]; };
-      unsigned char* to = all + next;
-      for (int py = 0; py < high; py += 2)
-        for (int px = 0; px < wide; px += 2)
-          for (int c = 0; c < 4; ++c)
-            *to++ = static_cast<unsigned char>(
-                (at(px, py, c) + at(px + 1, py, c) + at(px, py + 1, c) + at(px + 1, py + 1, c) + 2) / 4);
-      from = next;
-    }
-    return data;
-  }
-};
-
-// Small sprites share pages: only what lies on the same few pages can be drawn together. Each folder has its own, so
-// that a screen loads little that it doesn't show.
-void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
-  std::vector<Sprite*> order;
-  for (auto& sprite : sprites) order.push_back(&sprite);
-  std::ranges::sort(order, [](auto* a, auto* b) { return std::tie(b->height, a->key) < std::tie(a->height, b->key); });
-  std::vector<Page> pages;
-  std::map<std::string, std::vector<int>> pagesOf;
-  for (auto* sprite : order) {
-    // A link to another drawing lies where that one does.
-    auto same =
-        std::ranges::find_if(order, [&](auto* other) { return other->page >= 0 && other->pixels == sprite->pixels; });
-    if (same != order.end()) {
-      std::tie(sprite->page, sprite->x, sprite->y) = std::tuple((*same)->page, (*same)->x, (*same)->y);
-      continue;
-    }
-    if (std::max(sprite->width, sprite->height) > LargestPacked) {
-      sprite->page = static_cast<int>(pages.size());
-      pages.emplace_back(sprite->width + 2 * Gap, sprite->height + 2 * Gap).Place(*sprite);
-      continue;
-    }
-    auto& shared = pagesOf[sprite->key.substr(0, sprite->key.find('/'))];
-    auto fits = std::ranges::find_if(shared, [&](int page) { return pages[page].Place(*sprite); });
-    if (fits == shared.end()) {
-      shared.push_back(static_cast<int>(pages.size()));
-      pages.emplace_back(PageSize, PageSize).Place(*sprite);
-      fits = shared.end() - 1;
-    }
-    sprite->page = *fits;
-  }
-  fs::remove_all(target / "pages");
-  for (std::size_t i = 0; i < pages.size(); ++i) WriteFile(target / "pages" / std::to_string(i), pages[i].Write());
-}
-
-template <class Each>
-void InParallel(std::size_t count, Each each) {
-  std::atomic<std::size_t> next = 0;
-  std::exception_ptr failure;
-  std::mutex lock;
-  std::vector<std::thread> threads;
-  for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 8u); ++i)
-    threads.emplace_back([&] {
-      for (std::size_t at; (at = next++) < count;) try {
-          each(at);
-        } catch (...) {
-          std::lock_guard guard(lock);
-          failure = std::current_exception();
-        }
-    });
-  for (auto& thread : threads) thread.join();
-  if (failure) std::rethrow_exception(failure);
-}
 
 struct Kind {
   std::string folder, kind, prefix;
@@ -239,7 +36,7 @@ const Kind Kinds[] = {{"views", "view", ""},
 // They come from the system's packages.
 const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};
 
-void CopyFonts(const fs::path& target, std::map<std::string, std::string>& index) {
+void CopyFonts(const fs::path& target, Index& index) {
   std::map<std::string, fs::path> found;
   for (auto& entry :
        fs::recursive_directory_iterator("/usr/share/fonts", fs::directory_options::skip_permission_denied))
@@ -255,12 +52,7 @@ void CopyFonts(const fs::path& target, std::map<std::string, std::string>& index
   }
 }
 
-void Build(const fs::path& source, const fs::path& target) {
-  std::map<std::string, std::string> index;
-  auto keyOf = [](const fs::path& file, const fs::path& folder) {
-    return file.lexically_relative(folder).replace_extension().generic_string();
-  };
-
+void CopyFiles(const fs::path& source, const fs::path& target, Index& index) {
   for (auto& [folder, kind, prefix] : Kinds) {
     if (!fs::exists(source / folder)) continue;
     for (auto& entry : fs::recursive_directory_iterator(source / folder)) {
@@ -269,26 +61,27 @@ void Build(const fs::path& source, const fs::path& target) {
       if (IsNewer(entry.path(), target / copy))
         WriteFile(target / copy, ReadFile(entry.path())),
             fs::last_write_time(target / copy, fs::file_time_type::clock::now());
-      index[kind + "\t" + prefix + keyOf(entry.path(), source / folder)] = copy.generic_string();
+      index[kind + "\t" + prefix + KeyOf(entry.path(), source / folder)] = copy.generic_string();
     }
   }
-  CopyFonts(target, index);
-  if (auto licences = source.parent_path() / "LICENCES.md"; fs::exists(licences)) {
-    WriteFile(target / "licences.md", ReadFile(licences));
-    index["text\tLicences"] = "licences.md";
+}
+
+// The program `picture` makes them.
+void AddPictures(const fs::path& source, Index& index) {
+  auto folder = source / "pictures";
+  if (!fs::exists(folder)) return;
+  for (auto& entry : fs::recursive_directory_iterator(folder)) {
+    if (entry.path().extension() != ".svg") continue;
+    auto key = KeyOf(entry.path(), folder);
+    index["picture\t" + key] = "pictures/" + key + ".json";
+    index["view\t" + key] = "pictures/" + key + ".xml";
+    index["texture\tPreviews/" + key] = "pictures/" + key + ".png";
   }
-  // The program `picture` makes them.
-  if (auto folder = source / "pictures"; fs::exists(folder)) {
-    for (auto& entry : fs::recursive_directory_iterator(folder))
-      if (entry.path().extension() == ".svg") {
-        auto key = keyOf(entry.path(), folder);
-        index["picture\t" + key] = "pictures/" + key + ".json";
-        index["view\t" + key] = "pictures/" + key + ".xml";
-        index["texture\tPreviews/" + key] = "pictures/" + key + ".png";
-      }
-    index["record\tPictures"] = "pictures.json";
-  }
-  // The program `icons` draws them from the same solids.
+  index["record\tPictures"] = "pictures.json";
+}
+
+// The program `icons` draws them from the same solids as the rooms.
+void AddIcons(const fs::path& source, Index& index) {
   if (auto slots = source / "definitions/Slots.json"; fs::exists(slots)) {
     auto text = ReadFile(slots);
     for (auto& entry : fs::directory_iterator(source / "furniture"))
@@ -316,52 +109,19 @@ void Build(const fs::path& source, const fs::path& target) {
         index["texture\tItems/" + name + "Banner"] = index["texture\tIcons/Rewards/" + name] = "items/" + name + ".png";
       }
   }
+}
 
-  auto art = source / "art", looksFile = art / "sprites.json";
-  auto looks = ReadLooks(looksFile);
-  std::vector<Sprite> sprites;
-  if (fs::exists(art))
-    for (auto& entry : fs::recursive_directory_iterator(art)) {
-      auto kind = entry.path().extension();
-      if (kind != ".svg" && kind != ".png") continue;
-      auto key = keyOf(entry.path(), art);
-      sprites.push_back({key, LookOf(key, looks), kind == ".png" ? entry.path() : target / "baked" / (key + ".png")});
-    }
-  std::ranges::sort(sprites, {}, &Sprite::key);
-  std::atomic<bool> changed = !fs::exists(target / "pages/0") || !fs::exists(target / "sprites.txt") ||
-                              IsNewer(looksFile, target / "sprites.txt");
-  InParallel(sprites.size(), [&](std::size_t i) {
-    auto& sprite = sprites[i];
-    auto drawing = art / (sprite.key + ".svg");
-    if (sprite.png.extension() == ".png" && !fs::exists(drawing)) {
-      if (IsNewer(sprite.png, target / "sprites.txt")) changed = true;
-      return;
-    }
-    if (!IsNewer(drawing, sprite.png) && !IsNewer(looksFile, sprite.png)) return;
-    changed = true;
-    fs::create_directories(sprite.png.parent_path());
-    std::ostringstream zoom;
-    zoom << sprite.look.scale;
-    Run({"rsvg-convert", "--zoom", zoom.str(), "--output", sprite.png, drawing});
-  });
-  std::ostringstream names;
-  for (auto& sprite : sprites) names << sprite.key << '\n';
-  if (changed || ReadFile(target / "baked.txt") != names.str()) {
-    InParallel(sprites.size(), [&](std::size_t i) { Load(sprites[i]); });
-    Pack(sprites, target);
-    // key, page, place on it in pixels from the top left, pixels per unit, borders in units
-    std::ostringstream text;
-    for (auto& s : sprites) {
-      text << s.key << '\t' << s.page << '\t' << s.x << '\t' << s.y << '\t' << s.width << '\t' << s.height << '\t'
-           << s.look.scale;
-      for (double border : s.look.borders) text << '\t' << border;
-      text << '\n';
-    }
-    fs::remove(target / "sprites.txt");
-    WriteFile(target / "sprites.txt", text.str());
-    WriteFile(target / "baked.txt", names.str());
+void Build(const fs::path& source, const fs::path& target) {
+  Index index;
+  CopyFiles(source, target, index);
+  CopyFonts(target, index);
+  if (auto licences = source.parent_path() / "LICENCES.md"; fs::exists(licences)) {
+    WriteFile(target / "licences.md", ReadFile(licences));
+    index["text\tLicences"] = "licences.md";
   }
-  for (auto& sprite : sprites) index["sprite\t" + sprite.key] = "sprites.txt";
+  AddPictures(source, index);
+  AddIcons(source, index);
+  BuildSprites(source / "art", target, index);
 
   std::ostringstream text;
   for (auto& [key, path] : index) text << key << '\t' << path << '\n';

@@ -127,10 +127,9 @@ protected:
     Vec3 angles = Object().LocalRotation().ToEuler();
     float to = jitter + SectorAngle * static_cast<float>(*Value()) + static_cast<float>(NumLoops * 360);
     Tell(true);
-    spin = Tween::Value(*this, angles.z, to, Duration,
-                        [this, angles](float angle) {
-                          Object().SetLocalRotation(Quat::Euler({angles.x, angles.y, angle}));
-                        })
+    spin = Tween::Value(
+               *this, angles.z, to, Duration,
+               [this, angles](float angle) { Object().SetLocalRotation(Quat::Euler({angles.x, angles.y, angle})); })
                .With(Curve)
                .OnEnd([this] { Tell(false); });
   }

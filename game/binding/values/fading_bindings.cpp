@@ -26,18 +26,42 @@ struct TweenColorShadowBinding : TweenColorBinding<Shadow> {};
 REFLECT(TweenColorGraphicBinding, Binding, Duration, Delay)
 REFLECT(TweenColorShadowBinding, Binding, Duration, Delay)
 
-// Fades its group, its graphic or both. The first value is there at once.
-struct AlphaVisibilityBinding : BooleanBinding {
-  float Duration = .1f;
+// Comes and goes little by little. The first value is there at once.
+struct SoftVisibilityBinding : BooleanBinding {
   bool DeactivateWhenHidden = true;
   bool ResetValueOnUnbind = false;  // another model's first value is there at once, too
 
   void ApplyNewValue(bool isVisible) override {
+    Kill();
     if (isVisible && DeactivateWhenHidden) Object().SetActive(true);
-    float seconds = std::exchange(isInited, true) ? Duration : 0;
+    Show(isVisible, !std::exchange(isInited, true));
+  }
+
+protected:
+  virtual void Show(bool isVisible, bool immediate) = 0;
+  virtual void Kill() = 0;  // whatever still moves
+  void Unbind() override {
+    BooleanBinding::Unbind();
+    if (!ResetValueOnUnbind) return;
+    Kill();
+    isInited = false;
+    ResetValue();
+  }
+
+private:
+  bool isInited = false;
+};
+REFLECT(SoftVisibilityBinding, BooleanBinding, DeactivateWhenHidden, ResetValueOnUnbind)
+
+// Fades its group, its graphic or both.
+struct AlphaVisibilityBinding : SoftVisibilityBinding {
+  float Duration = .1f;
+
+protected:
+  void Show(bool isVisible, bool immediate) override {
+    float seconds = immediate ? 0 : Duration;
     auto* group = Get<CanvasGroup>();
     auto* graphic = Get<Graphic>();
-    Kill();
     if (isVisible && group) group->Alpha = 0;
     if (isVisible && graphic) graphic->Color.a = 0;
     if (group) groupTween = Tween::Alpha(*group, isVisible, seconds);
@@ -48,68 +72,45 @@ struct AlphaVisibilityBinding : BooleanBinding {
     if (last.IsRunning()) last.OnEnd(hide);
     else hide();
   }
-
-protected:
-  void Unbind() override {
-    BooleanBinding::Unbind();
-    if (!ResetValueOnUnbind) return;
-    Kill();
-    isInited = false;
-    ResetValue();
-  }
+  void Kill() override { groupTween.Kill(), graphicTween.Kill(); }
 
 private:
-  void Kill() { groupTween.Kill(), graphicTween.Kill(); }
   Tween groupTween, graphicTween;
-  bool isInited = false;
 };
-REFLECT(AlphaVisibilityBinding, BooleanBinding, Duration, DeactivateWhenHidden, ResetValueOnUnbind)
+REFLECT(AlphaVisibilityBinding, SoftVisibilityBinding, Duration)
 
-// Springs up out of nothing, and back into it. The first value is there at once.
-struct ScaleVisibilityBinding : BooleanBinding {
-  bool DeactivateWhenHidden = true;
+// Springs up out of nothing, and back into it.
+struct ScaleVisibilityBinding : SoftVisibilityBinding {
   float BounceScale = 1.1f, FromZeroToBounceDuration = .2f, FromBounceToOneDuration = .1f, Delay = .1f;
-  bool ResetValueOnUnbind = false;
 
-  void ApplyNewValue(bool isVisible) override {
-    Kill();
-    if (isVisible && DeactivateWhenHidden) Object().SetActive(true);
-    if (std::exchange(isInited, true)) {
+protected:
+  void Show(bool isVisible, bool immediate) override {
+    if (!immediate) {
       springing = Spring(isVisible);  // goes on while the object is hidden
       return;
     }
     Object().SetLocalScale(Vec3{1, 1, 1} * (isVisible ? 1.f : 0.f));
     Complete(isVisible);
   }
-
-protected:
-  void Unbind() override {
-    BooleanBinding::Unbind();
-    if (!ResetValueOnUnbind) return;
-    Kill();
-    isInited = false;
-    ResetValue();
-  }
+  void Kill() override { springing.Stop(), tween.Kill(); }
 
 private:
   Task<> Spring(bool isVisible) {
+    float first = FromZeroToBounceDuration, second = FromBounceToOneDuration;
+    if (!isVisible) std::swap(first, second);
     co_await engine::Delay(Delay);
-    co_await (tween =
-                  Tween::Scale(Object(), BounceScale, isVisible ? FromZeroToBounceDuration : FromBounceToOneDuration));
-    co_await (tween = Tween::Scale(Object(), isVisible ? 1.f : 0.f,
-                                   isVisible ? FromBounceToOneDuration : FromZeroToBounceDuration));
+    co_await (tween = Tween::Scale(Object(), BounceScale, first));
+    co_await (tween = Tween::Scale(Object(), isVisible ? 1.f : 0.f, second));
     Complete(isVisible);
   }
   void Complete(bool isVisible) {
     if (!isVisible && DeactivateWhenHidden) Object().SetActive(false);
   }
-  void Kill() { springing.Stop(), tween.Kill(); }
   Tween tween;
-  bool isInited = false;
   Task<> springing;
 };
-REFLECT(ScaleVisibilityBinding, BooleanBinding, DeactivateWhenHidden, BounceScale, FromZeroToBounceDuration,
-        FromBounceToOneDuration, Delay, ResetValueOnUnbind)
+REFLECT(ScaleVisibilityBinding, SoftVisibilityBinding, BounceScale, FromZeroToBounceDuration, FromBounceToOneDuration,
+        Delay)
 
 // Plays a clip forwards to show and backwards to hide.
 struct AnimationVisibilityBinding : BooleanBinding {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "game/library/story_controller.h"
-#include "game/model/continual_queue.h"
 #include "game/model/actions.h"
+#include "game/model/continual_queue.h"
 #include "game/model/resources.h"
 #include "game/model/testing.h"
 #include "game/testing.h"

@@ -45,7 +45,7 @@ struct BannerAfterPicture : paint_screen::LevelPart {
 };
 LEVEL_PART(BannerAfterPicture, 53)
 
-// In windows that open because the player has run out of something.
+// In windows that open because the player has run out of something, and where he pays with gold.
 struct BannersInWindows {
   Subscription changed;
   explicit BannersInWindows(ui::HistoryWindowManager& windows) {
@@ -57,6 +57,8 @@ struct BannersInWindows {
   static void Look(ui::Window& window) {
     if (TypeName(window) == "BuyBoosterWindow" && Get<model::InAppsController>().IsReady())
       Add(*window.SceneObject(), "BoosterBanner", "BuyBoosterWindow");
+    if (TypeName(window) == "SlotSelectorWindow" && Get<model::InAppsController>().IsReady())
+      Add(*window.SceneObject(), "SlotBanner", "SlotSelectorWindow");
     auto* start = dynamic_cast<play::StartGameForEnergyWindowModel*>(&window);
     if (start && Get<SubscriptionDef>().VipSubscriptionEnabled && *start->Energy < start->RequiredEnergy)
       Add(*window.SceneObject(), "EnergyBanner", "SubscriptionWindowLevelStartEnergy");

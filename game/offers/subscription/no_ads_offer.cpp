@@ -113,7 +113,7 @@ struct NoAdsButton : paint_screen::LevelPart {
     Update();
   }
   void Update() {
-    bool isBegun = level.Image.PaintedSegments().size() * 10 >= level.Image.Segments().size() * 3;
+    bool isBegun = level.Image.PaintedPart() >= .3f;
     button.SetActive(isBegun && (hasPoster || Get<ads::BannerProvider>().IsBannerVisible()) &&
                      !Get<ui::HistoryWindowManager>().GetCurrentWindow() && !model::HasSubscription() &&
                      Get<library::PineStoryController>().GetNumCompletedLevels() >= PicturesBefore);

@@ -28,7 +28,7 @@ struct FinishModel : GameRewards {
 };
 REFLECT(FinishModel, GameRewards, Name, Chest, SharingButtons)
 
-// Wanda stands on the cards, below all windows that may open over them.
+// Wanda stands on the cards, or on the button, below all windows that may open over them.
 struct StandsOnCards : meta::IMascotModification {
   Vec2 at;
   Ref<Node> point;
@@ -53,7 +53,8 @@ struct StandsOnCards : meta::IMascotModification {
 // All that follows the last fill, until the player goes on: gold, the picture painted once more, and what it brings.
 // Whoever taps is ahead of it; whoever leaves has everything.
 struct Finish : LevelPart {
-  static constexpr float Replay = 1.7f, ReplayEnds = 2.5f;  // for a picture of any size; with a look at the whole
+  static constexpr float Replay = 1.7f;      // seconds, for a picture of any size …
+  static constexpr float ReplayEnds = 2.5f;  // … after which one sees the whole for a moment
   static constexpr int Notes = 12;
 
   Level& level;
@@ -182,7 +183,7 @@ struct Finish : LevelPart {
     bool hasRewards = model->Stars > 0 || model->Items.Count() > 0;
     stage->Hang();
     if (hasRewards) {
-      if (stage->IsWide()) Cheer();
+      Cheer("Mascot");
       stage->Put("Purse");
       stage->Put("Chest");
       co_await At(.55f);
@@ -198,16 +199,18 @@ struct Finish : LevelPart {
       model->Extras = *stage->Parts->Find("Extras");
       model->Offer = *stage->Parts->Find("Offer");
       level.RewardsShown(model.get());
-    } else {
+    } else {  // painted once more, for the joy of it
+      Cheer("Alone");
       stage->Button->GetBelow<platform::LocalizeText>()->Show("ui.common.next");
     }
     stage->Put("Finished");
     stage->Put("Replay");
   }
 
-  void Cheer() {
+  void Cheer(const char* place) {
+    if (!stage->IsWide()) return;
     auto& mascot = Get<IMascot>();
-    mascot.ApplyModification(std::make_shared<StandsOnCards>(stage->PlaceFor("Mascot")));
+    mascot.ApplyModification(std::make_shared<StandsOnCards>(stage->PlaceFor(place)));
     mascot.Show(MascotAlignment::Right);
     mascot.PlayAnimation(meta::MascotAnimation::Clapping);
   }

@@ -62,9 +62,7 @@ struct ChargedBomb : paint_screen::LevelPart {
     bar->SetRewardMarkerVisible(isLeft);
   }
   void Look() {
-    auto part =
-        static_cast<float>(level.Image.PaintedSegments().size()) / static_cast<float>(level.Image.Segments().size());
-    if (next >= def->ProgressActivation.size() || part < def->ProgressActivation[next]) return;
+    if (next >= def->ProgressActivation.size() || level.Image.PaintedPart() < def->ProgressActivation[next]) return;
     Report(def->ProgressActivation[next++]);
     Get<ads::AdsController>().UpdatePlacementShowInfo(def->UseAdPlacement);
     if (bar) bar->SetRewardMarkerVisible(false);

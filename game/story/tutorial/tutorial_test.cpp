@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <regex>
 
+#include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "engine/render/camera.h"
@@ -245,6 +246,15 @@ TEST_F(Lessons, PutFilmsAwayWhenTheyAreLeft) {
   game->Advance(.2);
   EXPECT_TRUE(playing.IsOver());
   EXPECT_FALSE(game->Find("Film"));
+}
+
+TEST_F(Lessons, KnowWhatHasOpenedAndLookThere) {
+  engine::Fill(Get<world::LocationsDef>(), ParseJson(R"({"Locations": [{"Id": "Home", "Template": "Rooms/Home"},
+      {"Id": "Attic", "Restriction": [{"$Type": "LocationRestrictionDef", "LocationId": "Home"}]}]})"));
+  LessonRun run(Script({{"opened", "place", "Place"}, {"camera", "1", "0", "1"}}), {});
+  auto playing = run.Play();
+  game->Advance(.15);
+  EXPECT_EQ(run.Variables["Place"], "Attic");
 }
 
 TEST_F(Lessons, LockAButtonUntilTheLastOfThemLetsGo) {

@@ -61,13 +61,12 @@ struct UIElement : BehaviourElement {
   void SetLocked(bool locked) override {
     if (Object().IsDead()) return;
     if (locked) Lock();
-    else std::exchange(unlock, nullptr)();
+    else if (auto undo = std::exchange(unlock, nullptr)) undo();
   }
 
 private:
   // A list, a button, or a part of the view with all that is in it.
   void Lock() {
-    unlock = [] {};
     if (Ref<ScrollView> list = Object().Get<ScrollView>()) {
       if (!list->IsEnabled()) return;
       list->SetEnabled(false);

@@ -52,9 +52,8 @@ Task<> ScrollerElementLogic::ScrollTo(float position, float duration) {
     view->SetPosition({position, view->Position().y});
     co_return;
   }
-  activeTween = Tween::Value(*view, view->Position().x, position, duration, [view](float x) {
-    view->SetPosition({x, view->Position().y});
-  });
+  activeTween = Tween::Value(*view, view->Position().x, position, duration,
+                             [view](float x) { view->SetPosition({x, view->Position().y}); });
   co_await activeTween.Ended();
 }
 

@@ -22,7 +22,7 @@ ViewBinding<bool> SizeBinding(Node& object, Vec2 trueSize, Vec2 falseSize) {
 
 // Puts what a variant holds into a field of the part, or what was there at first.
 template <class Part, class Variant, class Value>
-static ViewBinding<int> ChooseVariant(Part& part, std::vector<Variant> variants, Value Variant::*from, Value& into) {
+static ViewBinding<int> ChooseVariant(Part& part, std::vector<Variant> variants, Value Variant::* from, Value& into) {
   return ViewBinding<int>([=, part = Ref<Part>(part), otherwise = into, &into](int value) {
     if (!part) return;
     auto found = std::ranges::find(variants, std::to_string(value), &Variant::Value);

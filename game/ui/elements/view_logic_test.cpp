@@ -46,8 +46,7 @@ TEST_F(LogicTest, ATutorialMutesButtonsButNotModels) {
   Property<int> price;
   std::string heard;
   SubscribeAggregator aggregator(true);
-  aggregator.ListenEvent(
-      muted, [&] { heard += "m"; }, true);
+  aggregator.ListenEvent(muted, [&] { heard += "m"; }, true);
   aggregator.ListenEvent(pointedAt, [&] { heard += "p"; });
   aggregator.ListenEvent(price, [&] { heard += "$"; });
   auto all = [&] {

@@ -1,5 +1,6 @@
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
+#include "engine/motion/motion.h"
 #include "engine/motion/tween.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/ui/graphic.h"
@@ -116,6 +117,26 @@ private:
   bool hadOverlap = false;
 };
 REFLECT(AutoHorizontalMovement, Component, Speed, Bounds, Offset)
+
+// The shine of a fire or a lamp, a body of the material RoomFading: without a beat, and still when nobody looks.
+struct AutoLightFlickering : Component {
+  float amplitude = 1, frequency = 3, offset = 0;
+
+  void OnWake() override {
+    light = Get<MeshRenderer>();
+    if (light) originalIntensity = light->Value("_Alpha").x;
+  }
+  void OnUpdate() override {
+    if (!light || Motion::Rests(0)) return;
+    float at = static_cast<float>(Time::Now() * frequency) + offset;
+    light->Set("_Alpha", originalIntensity + Noise(at, 0) * amplitude);
+  }
+
+private:
+  Ref<MeshRenderer> light;
+  float originalIntensity = 1;
+};
+REFLECT(AutoLightFlickering, Component, amplitude, frequency, offset)
 
 struct AutoSinColor : Component {
   float Frequency = 2, Offset = 0;  // in radians a second

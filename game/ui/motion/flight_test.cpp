@@ -94,8 +94,7 @@ TEST(Flights, CountAsLandedWithoutATarget) {
   model::StarRewardDef stars;
   stars.Amount = 3;
   int landed = 0;
-  ui::FlyReward(
-      {}, stars, [&](int share) { landed += share; }, "Nowhere");
+  ui::FlyReward({}, stars, [&](int share) { landed += share; }, "Nowhere");
   EXPECT_EQ(landed, 3);
 }
 

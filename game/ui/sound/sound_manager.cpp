@@ -95,7 +95,7 @@ void SoundManager::SwitchChannel(SoundType type, bool enabled) {
   if (!manager) return;
   std::string parameter = EnumName(type) + "Volume";
   float most = type == SoundType::Music ? manager->MaxMusicVolume : manager->MaxEffectsVolume;
-  auto& fade = manager->switches[type];
+  auto& fade = manager->switchFades[type];
   fade.Kill();
   fade = Tween::Value(*manager, Audio::Volume(parameter), enabled ? most : MIN_VOLUME, manager->switchDuration,
                       [parameter](float volume) { Audio::SetVolume(parameter, volume); });

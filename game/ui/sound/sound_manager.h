@@ -46,7 +46,7 @@ private:
   void FadeTheme(engine::SoundSource& source, bool in);
   engine::Task<> LoadTheme(std::string clipPath);
   std::map<SoundChannelType, AudioSourcePool> pools;
-  std::map<SoundType, engine::Tween> switches;  // as they fade
+  std::map<SoundType, engine::Tween> switchFades;
   std::map<engine::SoundSource*, engine::Tween> themeFades;
   engine::Ref<engine::SoundSource> theme;
   std::string wantedTheme;

@@ -111,6 +111,7 @@ const ::Command all("windows FILE.png [PART]", [](TestGame& game, ::Words& words
     try {
       if (!Open(name)) continue;
       game.Advance(.5);
+      ::Command::All().at("fingers").run(game, words);
       ::Command::All().at("languages").run(game, words);
     } catch (const std::exception& error) {
       faults += "\n" + name + ": " + error.what();

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/template.h"
 #include "engine/core/testing.h"
+#include "engine/device/gyroscope.h"
+#include "engine/device/input.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "game/world/camera/slot_cameras.h"
@@ -89,6 +92,44 @@ TEST(WorldCameras, TakeNoTouchesWhileLocked) {
   EXPECT_FALSE(picker->IsEnabled()) << "one unlock too many must not make the next lock void";
   camera->SetFilter(WorldRaycasterFilter::None);
   EXPECT_EQ(picker->Layers, 0);
+  Scene::Clear();
+}
+
+TEST(CameraRails, BendWithWhereTheCameraIs) {
+  auto& room = Instantiate(*ParseTemplate(R"(<Object Position="200,0,500">
+      <Object Name="Stand"><CameraRailMover rail="../Rail" positionProvider="Eye"/><Object Name="Eye"/></Object>
+      <Object Name="Rail"><CameraRail/><Object Position="0,2,0"/><Object Position="10,4,1"/></Object></Object>)",
+                                          "test"));
+  auto stand = [&](float x) {
+    room.Find("Stand/Eye")->SetLocalPosition({x, 0, 0});
+    for (int i = 0; i < 60; ++i) Loop::Step(.05f, false);
+    return room.Find("Stand")->LocalPosition();
+  };
+  EXPECT_EQ(stand(5), Vec3(0, 3, .5f));
+  EXPECT_EQ(stand(-3), Vec3(0, 2, 0));
+  EXPECT_EQ(stand(25), Vec3(0, 4, 1));
+  Scene::Clear();
+}
+
+TEST(Parallax, FollowsTheDeviceOrElseACurve) {
+  constexpr const char* View =
+      R"(<Object Rect="center 400x300"><ParallaxController Components="Layer" Behaviours="Held Plays"/>
+      <Object Name="Held"><GyroParallaxBehaviour/></Object> <Object Name="Plays"><AnimatedParallaxBehaviour YCurve="0,.2 9,.2"/></Object>
+      <Object Name="Layer" Rect="fill"><ParallaxDisplacementComponent DisplacementPower="1,1"/></Object></Object>)";
+  auto shift = [](Node& view, int tenths) {
+    Input::Push({InputEvent::MouseMove, {1, 1}});
+    for (; tenths > 0; --tenths) Loop::Step(.1f, false);
+    return view.Find("Layer")->LocalPosition().x;
+  };
+  EXPECT_NEAR(shift(Instantiate(*ParseTemplate(View, "test")), 5), 40, .1);  // there is no gyroscope here
+  Vec3 rate{0, -15 * ToRadians, 0};
+  Gyroscope::Use([&] { return rate; });
+  auto& view = Instantiate(*ParseTemplate(View, "test"));
+  EXPECT_NEAR(shift(view, 10), 100, 15) << "half of the 30 degrees at which it ends";
+  EXPECT_NEAR(shift(view, 40), 200, .1);
+  rate.y = 15 * ToRadians;
+  EXPECT_LT(shift(view, 5), 190) << "it comes back at once, however far it was turned";
+  Gyroscope::Use(nullptr);
   Scene::Clear();
 }
 

@@ -1,8 +1,10 @@
 #include "engine/core/curve.h"
 #include "engine/core/time.h"
+#include "engine/device/gyroscope.h"
+#include "engine/motion/motion.h"
 
-// Layers of a view that shift or turn a little, as if one looked past them. The value comes from whatever source there
-// is; this machine has no gyroscope, so curves play by themselves.
+// Layers of a view that shift or turn a little, as if one looked past them. The value comes from the first source that
+// there is: where no gyroscope is, curves play by themselves.
 namespace world {
 namespace {
 
@@ -14,6 +16,35 @@ struct ParallaxBehaviour : Component {
   void OnDestroy() override { DisableBehaviour(); }
 };
 REFLECT(ParallaxBehaviour, Component)
+
+// From how the device is held. A view always begins level.
+struct GyroParallaxBehaviour : ParallaxBehaviour {
+  float AngleLimitDegrees = 30;  // at this tilt a value is 1
+
+  bool CanGetValue() const override { return isGyroAvailable; }
+  void EnableBehaviour() override {
+    angles = {};
+    isGyroAvailable = isEnabled = Gyroscope::IsThere();
+    if (isEnabled) Gyroscope::SetEnabled(true);
+  }
+  void DisableBehaviour() override {
+    if (std::exchange(isEnabled, false)) Gyroscope::SetEnabled(false);
+  }
+  void OnUpdate() override {
+    if (!isEnabled) return;
+    auto limit = [this](float angle) { return std::clamp(angle, -AngleLimitDegrees, AngleLimitDegrees); };
+    Vec3 now = angles - Gyroscope::Rate() * (ToDegrees * Time::Delta());
+    angles = {limit(now.x), limit(now.y), limit(now.z)};
+  }
+  std::optional<Vec3> GetParallaxValue() override {
+    return isEnabled ? std::optional(angles / AngleLimitDegrees) : std::nullopt;
+  }
+
+private:
+  Vec3 angles;
+  bool isGyroAvailable = false, isEnabled = false;
+};
+REFLECT(GyroParallaxBehaviour, ParallaxBehaviour, AngleLimitDegrees)
 
 struct AnimatedParallaxBehaviour : ParallaxBehaviour {
   Curve XCurve, YCurve, ZCurve;
@@ -68,6 +99,7 @@ struct ParallaxController : Component {
       if (behaviour) behaviour->DisableBehaviour();
   }
   void OnUpdate() override {
+    if (Motion::Rests(0)) return;
     auto source = std::ranges::find_if(Behaviours, [](auto& one) { return one && one->CanGetValue(); });
     auto value = source != Behaviours.end() ? (*source)->GetParallaxValue() : std::nullopt;
     if (!value) return;

@@ -44,16 +44,22 @@ Task<> HeroView::StandOnFloor() {
   co_await NextFrame();  // a room that has just come begins to look for its floor then
   co_await Until([] { return !Walking::IsBeingBuilt(); });
   if (!Object().IsActive() || !Agent) co_return;
-  if (!isNew && Agent->IsOnMesh()) {  // somebody may have passed by when he left
+  bool isLost = isNew || Walking::IsShutIn(Object().Position());  // a scene may have left him behind the furniture
+  if (!isLost && Agent->IsOnMesh()) {                             // somebody may have passed by when he left
     if (!Agent->HasPath()) Object().SetPosition(Agent->FreePlace(Object().Position()));
     co_return;
   }
   // Who has never been here is in the middle of something when the player comes, not at the edge.
   auto here = Object().Position();
-  auto somewhere = isNew ? Container::Get<HeroVolumeManager>().GetRandomPoint() : std::nullopt;
+  auto somewhere = isLost ? Container::Get<HeroVolumeManager>().GetRandomPoint() : std::nullopt;
+  for (int tries = 0; somewhere; ++tries) {
+    somewhere = GetPointWithRadiusInBounds(*somewhere, .4f);  // not all of a volume is floor
+    if (tries == 9 || !Walking::IsShutIn(*somewhere)) break;
+    somewhere = Container::Get<HeroVolumeManager>().GetRandomPoint();
+  }
   auto edge = Walking::ClosestEdge(here);
   if (somewhere) {
-    Agent->Warp(Agent->FreePlace(GetPointWithRadiusInBounds(*somewhere, .4f)));  // not all of a volume is floor
+    Agent->Warp(Agent->FreePlace(*somewhere));
     Object().SetLocalRotation(Quat::Euler({0, 180, 0}));
   } else if (edge) Object().SetPosition(Agent->FreePlace(edge->Point));
   else Object().SetLocalPosition({0, 0, -4});

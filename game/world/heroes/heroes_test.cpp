@@ -252,5 +252,44 @@ TEST(Minions, ComeWithTheirOwner) {
   EXPECT_EQ(out(), "Cat");
 }
 
+TEST(Minions, StayWhereTheyAreWhileTheirOwnerPlaysWithThem) {
+  Catalogue::Open("build/content");
+  state::TestState game;
+  Fill(Get<HeroesDef>(),
+       ParseJson(R"({"Heroes": [{"Id": "Painter", "Template": "People/Mira", "Locations": {"Home": {}}}]})"));
+  Fill(Get<MinionsDef>(),
+       ParseJson(R"({"Minions": [{"Id": "Cat", "Owner": "Painter", "Template": "People/Tuesday"}]})"));
+  auto& room = Instantiate(*ParseTemplate(R"(<Object><WalkMesh From="-9,0,-9" To="9,2,9"/>
+      <Body><Sheet At="-9,0,-9" Right="18,0,0" Up="0,0,18" Faces="0,1,0"/></Body></Object>)",
+                                          "test"));
+  auto& heroes = Get<HeroesController>();
+  room.SetPosition(heroes.Root().Position());
+  room.Get<WalkMesh>()->RefreshNow();
+  Get<MinionsViewController>().Activate();
+  Get<MinionsController>().SelectMinion("Cat");
+  heroes.EnableVisibility();
+  heroes.UpdateVisibility(true);
+  game.Advance(2);
+  auto* mira = heroes.GetHeroView(HeroType::Painter);
+  auto pets = Scene::All<MinionView>();
+  ASSERT_EQ(pets.size(), 1);
+  auto* walks = pets[0]->Get<Agent>();
+  mira->Get<HeroAgent>()->SetEnabled(false);  // she has nothing else to do
+  auto& interactions = Get<HeroInteractionManager>();
+  EXPECT_FALSE(interactions.GetRandomInteraction(HeroType::Builder));
+  auto* play = interactions.GetRandomInteraction(HeroType::Painter);
+  ASSERT_TRUE(play);
+  auto* action = play->Action();
+  action->Initialize({mira, mira->Get<HeroBlackboard>()});
+  action->Run();
+  play->OnInteractionStarted();
+  EXPECT_FALSE(walks->IsEnabled());
+  EXPECT_FALSE(interactions.GetRandomInteraction(HeroType::Painter));
+  for (int i = 0; i < 300 && action->IsRunning(); ++i) game.Advance(.05), action->Tick();
+  EXPECT_FALSE(action->IsRunning());
+  EXPECT_TRUE(walks->IsEnabled());
+  EXPECT_LT(Distance(mira->Object().Position(), pets[0]->Object().Position()), 1.2f);
+}
+
 }  // namespace
 }  // namespace world

@@ -85,9 +85,13 @@ REFLECT(MinionBehaviour, Component, TeleportDistance, TargetDistance, WalkDistan
 
 // Its owner plays with it: meanwhile it stays where it is.
 struct MinionHeroInteraction : HeroInteraction {
-  Ref<MinionBehaviour> minion;
-  Ref<Node> target;
+  Ref<MinionBehaviour> minion;  // none: the one of which it is a part
+  Ref<Node> target;             // has to be on the floor; none: where the minion is
 
+  void OnWake() override {
+    if (!minion) minion = Object().GetAbove<MinionBehaviour>();
+    if (!target && minion) target = minion->Object();
+  }
   bool CanBeStarted() const override {
     return minion && minion->IsEnabled() && !minion->IsOnOffMeshLink() && target &&
            Walking::Nearest(target->Position(), .1f);

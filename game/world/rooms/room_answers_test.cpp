@@ -7,8 +7,10 @@
 #include "engine/scene/scene.h"
 #include "game/model/variables.h"
 #include "game/state/testing.h"
+#include "game/world/heroes/heroes_data.h"
 #include "game/world/rooms/scene_events.h"
 #include "game/world/slots/slot_view.h"
+#include "game/world/slots/slots_controller.h"
 
 // What in a room follows variables, events, slots and whoever comes near.
 namespace world {
@@ -102,6 +104,25 @@ TEST_F(RoomAnswers, SetEachOtherOff) {
   EXPECT_FALSE(ring("Bell"));
   lamp.SetActive(true);
   EXPECT_TRUE(ring("Bell"));  // once, not twice
+}
+
+TEST_F(RoomAnswers, ShowWhatAConditionAllows) {
+  auto& room = Make(R"(<Object>
+      <Object Name="Is"><ActiveRestrictionBinding restriction='[{"$Type": "HeroAcquiredRestrictionDef", "Hero": "Cat"}]'/></Object>
+      <Object Name="Not"><SwitchActiveRestrictionBinding restriction='[{"$Type": "HeroAcquiredRestrictionDef", "Hero": "Cat"}]' invert="true" trueSceneObject="A" falseSceneObject="B"/>
+        <Object Name="A"/><Object Name="B"/></Object></Object>)");
+  auto shown = [&] {
+    game.Advance(.1);
+    std::string names;
+    for (auto* name : {"Is", "Not/A", "Not/B"})
+      if (room.Find(name)->IsActiveSelf()) names += std::string(name) + " ";
+    return names;
+  };
+  EXPECT_EQ(shown(), "Not/A ");
+  Get<HeroesData>().AcquiredHeroes.insert(HeroType::Cat);
+  EXPECT_EQ(shown(), "Not/A ");  // asked again when something was put up
+  Get<SlotsController>().SlotInstalled();
+  EXPECT_EQ(shown(), "Is Not/B ");
 }
 
 TEST_F(RoomAnswers, GoWithWhatStandsInASlot) {

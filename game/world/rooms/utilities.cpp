@@ -17,7 +17,9 @@ struct RepeatAnimationEffect : Component {
 
 private:
   Task<> Repeat() {
-    for (auto* player = Get<ClipPlayer>(); player; co_await Delay(period))
+    auto* player = Get<ClipPlayer>();
+    if (!player) co_return;
+    for (;; co_await Delay(period))
       if (!player->IsPlaying()) player->Play();
   }
 };

@@ -40,24 +40,63 @@ static Task<> Spring(Asset<Template> drops, std::vector<Vec3> points, float seco
   }
 }
 
-// Here and there before the thing.
-struct BoxParticleBuildingEffect : BuildingEffect {
+struct ParticleBuildingEffect : BuildingEffect {
   Asset<Template> effect;  // none: paint
   int count = 7;
   float duration = .5f;
 
   void Play(Vec3) override {
-    auto box = BoundsOf(Object());
-    std::vector<Vec3> points(count);
-    for (auto& point : points) point = box.min + box.Size() * Vec3{Random::Value(), Random::Value(), 0};
     springing.Stop();
-    springing = Run(Spring(effect, points, duration));
+    springing = Run(Spring(effect, Points(), duration));
   }
+
+protected:
+  virtual std::vector<Vec3> Points() const = 0;
 
 private:
   Running springing;
 };
-REFLECT(BoxParticleBuildingEffect, BuildingEffect, effect, count, duration)
+REFLECT(ParticleBuildingEffect, BuildingEffect, effect, count, duration)
+
+// Here and there before the thing.
+struct BoxParticleBuildingEffect : ParticleBuildingEffect {
+  std::vector<Vec3> Points() const override {
+    auto box = BoundsOf(Object());
+    std::vector<Vec3> points(count);
+    for (auto& point : points) point = box.min + box.Size() * Vec3{Random::Value(), Random::Value(), 0};
+    return points;
+  }
+};
+REFLECT(BoxParticleBuildingEffect, ParticleBuildingEffect)
+
+// Below each of its parts: for several things that come together.
+struct CenterParticleBuildingEffect : ParticleBuildingEffect {
+  std::vector<Vec3> Points() const override {
+    std::vector<Vec3> points;
+    for (auto* body : Object().AllBelow<Body>()) {
+      auto box = body->WorldBounds();
+      if (!box.IsEmpty()) points.push_back({box.Center().x, box.min.y, box.Center().z});
+    }
+    return points;
+  }
+};
+REFLECT(CenterParticleBuildingEffect, ParticleBuildingEffect)
+
+// On its surface, from the ground up: for what grows.
+struct RandomParticleBuildingEffect : ParticleBuildingEffect {
+  std::vector<Vec3> Points() const override {
+    auto* body = Object().GetBelow<Body>();
+    if (!body || !body->Mesh)
+      return Console::Error(Object().Path() + ": Can't find any mesh filter"), std::vector<Vec3>();
+    auto corners = Shuffle(body->Mesh->vertices);
+    corners.resize(std::min(corners.size(), static_cast<std::size_t>(count)));
+    std::vector<Vec3> points;
+    for (auto& corner : corners) points.push_back(body->Object().ToWorld(corner.position));
+    std::ranges::sort(points, {}, &Vec3::y);
+    return points;
+  }
+};
+REFLECT(RandomParticleBuildingEffect, ParticleBuildingEffect)
 
 // Where it was; the drops outlive it.
 struct RandomParticleDestroyEffect : DestroyEffect {

@@ -75,6 +75,16 @@ struct HeroUserInteractionEffect : UserInteractionEffect {
     auto* hero = action ? FindHero() : nullptr;
     if (hero) coming = Run(Come(hero, action));
   }
+  bool CanBePlayed() const { return coming.IsOver() && FindAction(); }
+  static std::vector<HeroView*> FreeHeroes(Vec3 near) {
+    std::vector<HeroView*> heroes = Scene::All<HeroView>();
+    std::erase_if(heroes, [&](HeroView* hero) {
+      auto* behaviour = hero->Get<HeroAgent>();
+      bool isHere = Distance(hero->Object().Position(), near) < 12;
+      return !behaviour || !behaviour->IsActive() || !hero->Animator || hero->InteractingItem || !isHere;
+    });
+    return heroes;
+  }
 
 private:
   Running coming;
@@ -104,14 +114,9 @@ private:
       return Distance(hero.Object().Position(), Object().Position()) + (is("IsSitting") ? Seat : 0) +
              (is("IsTalking") || is("IsListening") ? Conversation : 0);
     };
-    HeroView* best = nullptr;
-    for (auto* hero : Scene::All<HeroView>()) {
-      auto* behaviour = hero->Get<HeroAgent>();
-      bool isHere = Distance(hero->Object().Position(), Object().Position()) < 12;
-      if (!behaviour || !behaviour->IsActive() || !hero->Animator || hero->InteractingItem || !isHere) continue;
-      if (!best || cost(*hero) < cost(*best)) best = hero;
-    }
-    return best;
+    auto free = FreeHeroes(Object().Position());
+    auto best = std::ranges::min_element(free, {}, [&](auto* hero) { return cost(*hero); });
+    return best == free.end() ? nullptr : *best;
   }
 
   // It keeps him busy until then.
@@ -135,6 +140,17 @@ private:
   }
 };
 REFLECT(HeroUserInteractionEffect, UserInteractionEffect)
+
+// Several come together, one to each part below that has such an effect of its own; or nobody does.
+struct GroupHeroUserInteractionEffect : UserInteractionEffect {
+  void Play() override {
+    auto effects = Object().AllBelow<HeroUserInteractionEffect>();
+    auto free = HeroUserInteractionEffect::FreeHeroes(Object().Position());
+    if (free.size() < effects.size() || !std::ranges::all_of(effects, &HeroUserInteractionEffect::CanBePlayed)) return;
+    for (auto* effect : effects) effect->Play();
+  }
+};
+REFLECT(GroupHeroUserInteractionEffect, UserInteractionEffect)
 
 }  // namespace
 }  // namespace world

@@ -173,11 +173,11 @@ REFLECT(TriggerOverrideAnimationAction, TriggerAnimationAction, clip)
 
 // Of an animator that isn't the hero's: a pet's.
 struct AnimatorTriggerAction : HeroAction {
-  Ref<Animator> animator;
+  Ref<Animator> animator;  // none: that of whom it is a part
   std::string trigger;
   float duration = 1;
   void OnEnter() override {
-    if (animator) animator->SetTrigger(trigger);
+    if (auto* its = animator ? animator.Get() : Object().GetAbove<Animator>()) its->SetTrigger(trigger);
     Do(Wait(duration));
   }
 };

@@ -1,6 +1,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/random.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/motion.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/walking/agent.h"
 #include "game/foundation/pool.h"
@@ -78,6 +79,7 @@ private:
 };
 REFLECT(WalkerSpawner, Component, Walkers, endPoints)
 
+// While somebody watches.
 struct AutospawnWalkers : Component {
   FloatRange period{10, 30};
   Ref<WalkerSpawner> spawner;
@@ -90,7 +92,7 @@ private:
   Task<> Spawn() {
     for (;;) {
       co_await Delay(Random::Range(period.Min, period.Max));
-      if (spawner) spawner->Spawn();
+      if (spawner && !Motion::Rests(0)) spawner->Spawn();
     }
   }
 };
@@ -119,7 +121,7 @@ private:
       co_await Delay(Random::Range(settings->Period.Min, settings->Period.Max));
       auto* speaker = Get<Speaker>();
       auto* renderer = Object().GetBelow<MeshRenderer>();
-      if (!speaker || !renderer || !renderer->IsVisible()) continue;
+      if (!speaker || !renderer || !renderer->IsVisible() || Motion::Rests(0)) continue;
       auto* phrase = GetRandom(settings->Phrases);
       auto* sprite = GetRandom(settings->Sprite);
       if (phrase && (!sprite || Random::Range(0, 2)))
@@ -152,6 +154,7 @@ REFLECT(VisitorSpawnPoint, Component)
 // Sits down again each time that he comes.
 struct SittingVisitor : Component {
   void OnEnable() override {
+    if (auto* agent = Get<Agent>()) agent->SetEnabled(false);  // else he would look for the floor
     if (auto* animator = Get<Animator>()) animator->Set("IsSitting", true);
   }
 };
@@ -185,10 +188,10 @@ struct VisitorsSpawner : Component {
 REFLECT(VisitorsSpawner, Component, slots, Visitors)
 
 struct SetVisitorsOnEnable : Component {
-  Ref<VisitorsSpawner> visitorsSpawner;
+  Ref<VisitorsSpawner> visitorsSpawner;  // none: the one beside it
   int n = 0;
   void OnEnable() override {
-    if (visitorsSpawner) visitorsSpawner->SetVisitors(n);
+    if (auto* spawner = visitorsSpawner ? visitorsSpawner.Get() : Get<VisitorsSpawner>()) spawner->SetVisitors(n);
   }
 };
 REFLECT(SetVisitorsOnEnable, Component, visitorsSpawner, n)

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/render/draw_list.h"
+
+namespace engine {
+
+// The triangles of one material of a renderer.
+struct Piece {
+  int row = -1;
+  VertexStore::Place place;
+  std::vector<std::uint16_t> triangles;
+  std::shared_ptr<const Shader> shader;  // none: not drawn
+  std::uint32_t materialVersion = 0;
+  std::shared_ptr<Texture> texture;
+  std::vector<std::shared_ptr<Texture>> named;
+  DrawState state;
+};
+
+// What of a renderer lies on the card.
+struct Renderer::Drawn {
+  static std::uint32_t changes;  // of what decides over draw calls, in all renderers
+
+  std::vector<Piece> pieces;
+  ShaderValues values;
+  Color tint;
+  std::shared_ptr<Texture> texture;  // that came with its triangles
+  Bounds local = Bounds::Nothing(), world = Bounds::Nothing();
+  std::uint32_t nodeVersion = 0, valuesVersion = 0, texturesVersion = 0;
+  Color writtenTint{-1, -1, -1, -1};
+  Vec4 clip{1, 1, 0, 0};
+  Change changed = 0;        // the last of what lies on the card for it
+  std::int64_t seen = -1;    // the frame in which a camera last drew it
+  bool toldVisible = false;  // to the components of its object
+
+  static void Update(Renderer& renderer, const Vec4& clip);  // each frame in which it may be seen
+  static void Build(Renderer& renderer);                     // its triangles anew
+  bool HidesByDepth() const;  // drawn before all others, the nearest first: what it hides costs nothing then
+  ~Drawn();
+
+private:
+  static bool WriteValues(Renderer& renderer);  // true when the picture changes
+};
+
+}  // namespace engine

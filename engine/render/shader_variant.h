@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/render/draw_list.h"
+
+namespace engine {
+
+// A shader as a program of OpenGL: one for each combination of what it is used with.
+struct Shader::Variant {
+  // Where a program finds its textures: the rows of RowStore, the main ones of a call, those with a name.
+  static constexpr int RowsUnit = 0, MainUnit = 1, NamedUnit = MainUnit + DrawList::MostTextures;
+
+  DrawNeeds needs;
+  std::vector<bool> keywords;  // which of the shader's are on
+  CardObject program;
+  int camera = -1, ids = -1, pixel = -1;  // places of uniforms
+  std::vector<int> globals;
+
+  // By the keywords of this moment. A broken shader is logged, and a plain one stands in for it.
+  static const Variant& Of(const Shader& shader, const DrawNeeds& needs);
+};
+
+}  // namespace engine

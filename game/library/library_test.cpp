@@ -200,7 +200,8 @@ TEST(PineWindow, SaysThatAPictureIsDamagedAndStays) {
   game.Tap("LavenderAsFarAsItLikes");
   game.Tap("StartGameWindow/Start");
   game.WaitFor("PaintingScreen");
-  EXPECT_EQ(Get<model::ResourcesController>().Get(ResourceType::Energy), 90);
+  EXPECT_EQ(Get<model::ResourcesController>().Get(ResourceType::Energy),
+            100 - Get<PineStoryController>().GetThematicCommonLevelCost());
 }
 
 }  // namespace

@@ -16,11 +16,11 @@
 #include "game/model/variables.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
+#include "game/story/plays/play.h"
 #include "game/story/quests/quests.h"
 #include "game/story/scenes/last_dab_window.h"
 #include "game/story/scenes/navigation_path.h"
 #include "game/story/scenes/npc_answer_window.h"
-#include "game/story/scenes/play.h"
 #include "game/story/scenes/preview_item_window.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/testing.h"
@@ -208,7 +208,7 @@ TEST_F(Plays, DressPeopleForAWhileOrForGood) {
   auto& skins = Get<world::HeroSkinsController>();
   auto play = [&](const std::string& directions) {
     auto staging =
-        Stage({.Name = "Dressing", .File = "", .Location = "Home", .Lines = {"Home, noon. Mira at Rug.", directions}},
+        Stage({.Name = "Dressing", .File = "", .Lines = {"Home, noon. Mira at Rug.", directions}, .Location = "Home"},
               nullptr);
     EXPECT_TRUE(staging.Errors.empty()) << staging.Errors[0];
     Node& stage = Scene::Root().AddChild("Stage");

@@ -163,8 +163,9 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
     if (!ended.scene || stops != stopped) co_return false;
   }
   object.Add<TimelineReferenceBinder>();
-  co_await playingScenario->Play();  // over as well when it is stopped or destroyed
-  co_return stops == stopped;
+  co_await playingScenario->Play();                       // over as well when it is stopped or destroyed
+  bool isWhole = ended.scene && ended.scene->IsActive();  // else the game was closed, and it is played anew
+  co_return isWhole&& stops == stopped;
 }
 
 void ScenarioPlayer::Stop() {

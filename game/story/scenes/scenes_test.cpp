@@ -260,6 +260,12 @@ TEST_F(Plays, ArePlayedOnceAndNeverKeepTheStateLocked) {
   def.Scenarios = {{.Id = "Talk", .Path = "Scenes/LastStopBefore"}};
   EXPECT_TRUE(controller.PlayScheduledScenarios());
   game.Advance(3);
+  Scene::First<TimelinePlayer>()->Object().DestroyNow();  // as when the game is closed in the middle of it
+  game.Advance(.5);
+  EXPECT_EQ(controller.GetScheduledScenarios().size(), 1u);
+
+  EXPECT_TRUE(controller.PlayScheduledScenarios());
+  game.Advance(3);
   state.Save("Meanwhile");
   game.Advance(.1);
   EXPECT_FALSE(state.IsSaved());

@@ -26,8 +26,8 @@ Task<> ShowWardrobe(WardrobeParams params) {
     curtain.emplace();
     co_await curtain->Closed();
     then = window->WindowClosed;
-    window->Destroy();
-    co_await std::exchange(window, nullptr)->WhenDestroyed();
+    if (auto* view = window->SceneObject()) view->DestroyNow();  // at once: nobody sees it go
+    window = nullptr;
     room.reset();
     co_await CutCamera();
     if (!then)

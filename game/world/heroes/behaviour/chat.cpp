@@ -79,7 +79,7 @@ private:
   Task<> Chat() {
     auto& agent = *args.Hero->Agent;
     agent.IsStopped = false;
-    for (double next = 0; partner; co_await NextFrame()) {
+    for (double next = 0; !IsAlone(); co_await NextFrame()) {
       Vec3 there = Beside(*partner);
       if (Distance(agent.Object().Position(), there) < .15f) break;
       if (Time::Now() >= next) {
@@ -91,7 +91,7 @@ private:
     }
     agent.ResetPath();
     args.Hero->Animator->Set("IsWalking", false);
-    if (!partner) co_return;
+    if (IsAlone()) co_return;
     if (auto* behaviour = partner->Get<HeroAgent>(); !Sits(*partner) && behaviour->IsEnabled()) {
       waiting = behaviour;
       waiting->SetEnabled(false);

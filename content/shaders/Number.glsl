@@ -9,6 +9,6 @@ void Vertex() { if (color.a < _CameraDistance - 0.1) position = vec3(0.0); }
 vec4 Fragment() {
   float soft = GlyphPixel();
   float height = pixel * 108.0 / soft;  // of a line, in pixels of the interface: digits are 0.75 as high
-  float seen = smoothstep(21.0, 27.0, height) * smoothstep(_CameraDistance - 0.1, _CameraDistance, color.a);
+  float seen = smoothstep(20.0, 26.0, height) * smoothstep(_CameraDistance - 0.1, _CameraDistance, color.a);
   return vec4(color.rgb, 1.0) * clamp(Glyph(uv) / soft + 0.5, 0.0, 1.0) * seen;
 }

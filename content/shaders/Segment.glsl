@@ -32,11 +32,13 @@ void Vertex() {
   if (size > 0.0) position.xy += away / size * min(1.0, 4.0 * size / max(length(away), 0.0001)) * outwards;
 
   // The darkest and the lightest of the hatching. Light paints are a little darker and twice as colourful: they could
-  // not be told from card, and darkness alone makes cardboard of peach.
+  // not be told from card, and darkness alone makes cardboard of peach. What is nearly white has no colour to show, and
+  // is darker still.
   float luma = dot(color.rgb, vec3(0.3, 0.59, 0.11)), light = smoothstep(0.65, 0.95, luma);
-  vec3 ink = clamp(mix(vec3(luma), color.rgb, 1.0 + light) * (1.0 - 0.12 * light), 0.0, 1.0);
+  float white = smoothstep(0.92, 0.98, luma);
+  vec3 ink = clamp(mix(vec3(luma), color.rgb, 1.0 + light) * (1.0 - 0.12 * light - 0.16 * white), 0.0, 1.0);
   cardRadius.rgb = mix(_UnpaintedColor.rgb, ink, 0.22 * _SelectionProgress);
-  inkWobble.rgb = mix(_UnpaintedColor.rgb, ink, 0.62 * _SelectionProgress);
+  inkWobble.rgb = mix(_UnpaintedColor.rgb, ink, (0.62 + 0.25 * white) * _SelectionProgress);
   paintRim.rgb = min(_PaintedColor.rgb * (1.2 - 0.2 * smoothstep(0.5, 1.0, _PaintProgress)), 1.0);
 
   // Paint is a wobbly disc with a white rim that leaves the region at the end. Its measures are in pixels.

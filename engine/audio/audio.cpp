@@ -126,6 +126,8 @@ namespace {
 
 std::mutex mixing;
 std::vector<std::shared_ptr<Voice>> voices;
+std::atomic<bool> isHushed = false;  // all fades within a few milliseconds: a cut would click
+float heardOfAll = 1;
 
 // Peaks of many sounds at once are rounded, not cut.
 float Soften(float sample) {
@@ -164,7 +166,10 @@ static void Mix(float* mixed, int count) {
   std::lock_guard lock(mixing);
   for (auto& voice : voices)
     if (!voice->isOver) voice->MixInto(mixed, count);
-  std::transform(mixed, mixed + count * 2, mixed, Soften);
+  float step = (isHushed ? 0.f : 1.f) - heardOfAll;
+  for (int i = 0; i < count * 2; ++i)
+    mixed[i] = Soften(mixed[i]) * (heardOfAll + step * static_cast<float>(i / 2 + 1) / static_cast<float>(count));
+  heardOfAll += step;
 }
 
 // ---- the card, or a file ----
@@ -173,6 +178,13 @@ namespace {
 
 SDL_AudioDeviceID card = 0;
 Subscription paused;
+
+// Before the card stops.
+void Hush() {
+  isHushed = true;
+  constexpr int TwoBuffers = 25;  // milliseconds
+  SDL_Delay(TwoBuffers);
+}
 
 // A WAV file that is whole after each frame.
 struct Recorder {
@@ -221,7 +233,11 @@ void Audio::Open() {
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) card = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (!card) return Console::Log(std::string("There is no sound: ") + SDL_GetError());
   Listen();
-  paused = Window::Paused().Subscribe([](bool isPaused) { SDL_PauseAudioDevice(card, isPaused); });
+  paused = Window::Paused().Subscribe([](bool isPaused) {
+    if (isPaused) Hush();
+    else isHushed = false;
+    SDL_PauseAudioDevice(card, isPaused);
+  });
   SDL_PauseAudioDevice(card, false);
 }
 
@@ -231,12 +247,13 @@ void Audio::Record(const std::string& file) {
 }
 
 void Audio::Close() {
+  if (card) Hush();
   for (auto& source : std::vector(playing))
     if (source) source->Stop();
   paused.End();
   if (card) SDL_CloseAudioDevice(std::exchange(card, 0));
   recorder.reset();
-  isHeard = false;
+  isHeard = isHushed = false;
   voices.clear();
 }
 

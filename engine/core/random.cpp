@@ -1,6 +1,7 @@
 #include "engine/core/random.h"
 
 #include <random>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -17,6 +18,9 @@ std::uint32_t Next() {
 }  // namespace
 
 void Random::Seed(std::uint64_t seed) { state = seed; }
+
+SeededRandom::SeededRandom(std::uint64_t seed) : previous(std::exchange(state, seed)) {}
+SeededRandom::~SeededRandom() { state = previous; }
 
 int Random::Range(int from, int to) {
   if (to <= from) return from;

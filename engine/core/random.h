@@ -16,4 +16,16 @@ struct Random {
   static Vec3 OnSphere();
 };
 
+// While it lives, luck is that of a seed: what is drawn then is the same each time. Nothing else of the game notices.
+class SeededRandom {
+public:
+  explicit SeededRandom(std::uint64_t seed);
+  ~SeededRandom();
+  SeededRandom(const SeededRandom&) = delete;
+  SeededRandom& operator=(const SeededRandom&) = delete;
+
+private:
+  std::uint64_t previous;
+};
+
 }  // namespace engine

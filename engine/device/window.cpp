@@ -125,6 +125,16 @@ void TakeInput(const SDL_Event& event) {
   }
 }
 
+// On a small display the whole window is to be seen, with its frame and the desktop's bars.
+Int2 FitDisplay(Int2 size) {
+  SDL_Rect free;
+  if (SDL_GetDisplayUsableBounds(0, &free) != 0) return size;
+  constexpr float Most = .9f;
+  float scale = Most * std::min(static_cast<float>(free.w) / static_cast<float>(size.x),
+                                static_cast<float>(free.h) / static_cast<float>(size.y));
+  return scale >= 1 ? size : Int2{ToInt(static_cast<float>(size.x) * scale), ToInt(static_cast<float>(size.y) * scale)};
+}
+
 }  // namespace
 
 void Window::Open(const std::string& title, Int2 size, bool seen) {
@@ -154,6 +164,7 @@ void Window::Open(const std::string& title, Int2 size, bool seen) {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
   if (!connected && SDL_GL_LoadLibrary(nullptr) != 0) fail();  // else it would go with each window
+  if (visible) size = FitDisplay(size);
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window) fail();

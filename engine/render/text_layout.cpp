@@ -260,6 +260,17 @@ void TextLayout::Arrange(const Rect& room, Vec2 align) {
     scale = std::max(scale, least);
   }
   if (format.Wrap) lines = Break(limit.x / scale * 1.0001f);
+  if (format.Fit && format.ShrinkBeforeWrap < 1 && lines.all.size() > 1) {
+    // No single word below a full line: as narrow as so many lines can be.
+    float low = lines.size.x / static_cast<float>(lines.all.size()), high = lines.size.x;
+    for (int i = 0; i < 6; ++i) {
+      float middle = (low + high) / 2;
+      Lines narrower = Break(middle);
+      bool isEnough = narrower.cut == lines.cut && narrower.all.size() == lines.all.size();
+      (isEnough ? high : low) = middle;
+      if (isEnough) lines = std::move(narrower);
+    }
+  }
 
   glyphs.clear();
   for (auto& link : links) link.places.clear();

@@ -53,6 +53,10 @@ TEST_F(TextLayouts, LinesEndWhereTheLanguageAllows) {
   for (auto& [text, wide, lines] : cases) EXPECT_EQ(Lines(text, wide), lines) << text;
 }
 
+TEST_F(TextLayouts, TitlesHaveLinesOfLikeLength) {
+  EXPECT_EQ(Lines("Where the Woods Keep the Light", "Where the Woods Keep", {.Fit = true}), "13 12 ");
+}
+
 TEST_F(TextLayouts, ShrinksALittleBeforeItWraps) {
   TextLayout layout;
   TextFormat format{.Size = 40, .Fit = true};

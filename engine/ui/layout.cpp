@@ -13,7 +13,7 @@ REFLECT(LayoutGroup, Component, Padding, ChildAlign)
 REFLECT(LineLayout, LayoutGroup, Spacing, Expand)
 REFLECT(RowLayout, LineLayout)
 REFLECT(ColumnLayout, LineLayout)
-REFLECT(GridLayout, LayoutGroup, CellSize, Spacing, Columns)
+REFLECT(GridLayout, LayoutGroup, CellSize, Spacing, Columns, Give)
 REFLECT(FitContent, Component, Width, Height)
 REFLECT(KeepAspect, Component, Aspect, By)
 
@@ -96,27 +96,38 @@ float LineLayout::Preferred(int axis) const {
 
 int GridLayout::ColumnCount() const {
   if (Columns > 0) return Columns;
-  float room = Object().Size().x - Pad(0) + Spacing.x + .01f, each = CellSize.x + Spacing.x;
+  float each = (CellSize.x + Spacing.x) * (1 - Give), room = Object().Size().x - Pad(0) + Spacing.x * (1 - Give) + .01f;
   return each > 0 ? std::max(1, static_cast<int>(room / each)) : 1;
+}
+
+float GridLayout::Scale() const {
+  float full = static_cast<float>(ColumnCount()) * (CellSize.x + Spacing.x) - Spacing.x;
+  return Give > 0 && full > 0 ? std::max(0.f, Object().Size().x - Pad(0)) / full : 1;
 }
 
 void GridLayout::Place() {
   auto children = Visible();
-  Vec2 whole = Object().Size(), step = CellSize + Spacing;
+  float scale = Scale();
+  Vec2 whole = Object().Size(), step = (CellSize + Spacing) * scale;
   int columns = ColumnCount(), count = static_cast<int>(children.size()), rows = (count + columns - 1) / columns;
-  Vec2 used = Vec2(static_cast<float>(std::min(columns, count)), static_cast<float>(rows)) * step - Spacing;
-  for (int i = 0; i < count; ++i)
+  Vec2 used = Vec2(static_cast<float>(std::min(columns, count)), static_cast<float>(rows)) * step - Spacing * scale;
+  for (int i = 0; i < count; ++i) {
+    Node& child = *children[i].node;
+    if (Give > 0) child.SetLocalScale({scale, scale, 1});
     for (int axis : {0, 1}) {
       float place = static_cast<float>(axis == 0 ? i % columns : i / columns);
-      Put(*children[i].node, axis, Start(axis, used[axis], whole[axis]) + place * step[axis], CellSize[axis],
-          whole[axis]);
+      float pivot = axis == 0 ? child.RectAnchors().Pivot.x : 1 - child.RectAnchors().Pivot.y;
+      float from = Start(axis, used[axis], whole[axis]) + place * step[axis] + CellSize[axis] * (scale - 1) * pivot;
+      Put(child, axis, from, CellSize[axis], whole[axis]);
     }
+  }
 }
 
 float GridLayout::Preferred(int axis) const {
   int count = static_cast<int>(Visible().size()), columns = ColumnCount();
   int cells = axis == 0 ? std::min(columns, count) : (count + columns - 1) / columns;
-  return cells ? static_cast<float>(cells) * (CellSize[axis] + Spacing[axis]) - Spacing[axis] + Pad(axis) : Pad(axis);
+  if (!cells) return Pad(axis);
+  return (static_cast<float>(cells) * (CellSize[axis] + Spacing[axis]) - Spacing[axis]) * Scale() + Pad(axis);
 }
 
 namespace {

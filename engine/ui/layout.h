@@ -61,11 +61,13 @@ struct ColumnLayout : LineLayout {
 struct GridLayout : LayoutGroup {
   Vec2 CellSize{100, 100}, Spacing;
   int Columns = 0;  // 0: as many as fit
+  float Give = 0;   // so much smaller cells may be drawn for one more to fit; then all are scaled until the row is full
   void Place() override;
   float Preferred(int axis) const override;
 
 private:
   int ColumnCount() const;
+  float Scale() const;
 };
 
 // Makes the rectangle as large as its content.

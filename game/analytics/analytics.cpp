@@ -64,12 +64,6 @@ void LogAnalyticsProvider::Attribute(const Attribution& attribution, const Event
   Log(std::move(line), attribution.PartnerParams);
 }
 
-static std::optional<Attribution> AttributionOf(const std::string& id, const SendOptions& options) {
-  if (options.Attribution) return options.Attribution;
-  auto token = foundation::KeyValueStorage("AttributionTokens").GetString(id);
-  return token ? std::optional(Attribution{.Token = *token}) : std::nullopt;
-}
-
 void AnalyticsController::SendEvent(const std::type_info& type, const void* event, const SendOptions& options) {
   if (!enabled || theProviders.empty()) return;
   auto* info = FindType(type);
@@ -83,12 +77,14 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
   constexpr std::string_view ending = "Event";
   auto id = options.Id.empty() ? std::string(info->name) : options.Id;
   if (options.Id.empty() && id.ends_with(ending)) id.resize(id.size() - ending.size());
-  auto attribution = AttributionOf(id, options);
+  auto attribution = options.Attribution;
+  if (attribution.Token.empty())
+    attribution.Token = foundation::KeyValueStorage("AttributionTokens").GetString(id).value_or("");
   for (auto& provider : theProviders) {
     try {
       if (options.GoesTo && !options.GoesTo(*provider)) continue;
       provider->SendEvent(id, all);
-      if (attribution) provider->Attribute(*attribution, all);
+      if (!attribution.Token.empty()) provider->Attribute(attribution, all);
     } catch (...) {
       LogCurrentException("analytics");
     }

@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <variant>
 
@@ -34,7 +33,7 @@ struct Attribution {
 struct IAnalyticsProvider {
   virtual ~IAnalyticsProvider() = default;
   virtual void SendEvent(const std::string& id, const EventParams& params) = 0;
-  virtual void Attribute(const Attribution&, const EventParams&) {}  // beside SendEvent, for reports that say so
+  virtual void Attribute(const Attribution&, const EventParams&) {}  // after SendEvent, if the report has a token
 };
 
 // Writes each report into the log. Nothing leaves the device.
@@ -48,7 +47,7 @@ struct SendOptions {
   EventParams More;                               // what only the sender knows
   bool WithCommonParams = true;                   // see AddCommonParam
   bool (*GoesTo)(IAnalyticsProvider&) = nullptr;  // else all of them get it
-  std::optional<analytics::Attribution> Attribution;
+  analytics::Attribution Attribution;             // without a token: that of the settings counts
 };
 
 struct AnalyticsController {

@@ -9,6 +9,16 @@ T& GetOrAdd(engine::Node& node) {
   return found ? *found : *node.Add<T>();
 }
 
+// An object that goes on every way out of a task: a finger that points, a film.
+struct Shown {
+  engine::Ref<engine::Node> node;
+  explicit Shown(engine::Node* node) : node(node) {}
+  Shown(const Shown&) = delete;
+  ~Shown() {
+    if (node) node->Destroy();
+  }
+};
+
 // At once, so that those who take their place are alone there.
 template <class Test>
 void DestroyChildren(engine::Node& node, Test test) {

@@ -50,6 +50,7 @@ TEST(PineStory, AFinishedPicturePaysOnceWhatWasShown) {
   auto shown = model::Unpack(story.CalculateAndCacheRewards(owl));
   ASSERT_EQ(shown.size(), 2u);
   int gold = shown[0]->Amount;
+  story.CalculateAndCacheRewards(*story.GetDef().FindLevel("Cat"));  // looks at another one, too
   auto result = mode.EndGame(true);
   EXPECT_EQ(result->Rewards.size(), 2u);
   EXPECT_EQ(economy.Has(ResourceType::Gold), gold);
@@ -200,7 +201,8 @@ TEST(PineWindow, SaysThatAPictureIsDamagedAndStays) {
   game.Tap("LavenderAsFarAsItLikes");
   game.Tap("StartGameWindow/Start");
   game.WaitFor("PaintingScreen");
-  EXPECT_EQ(Get<model::ResourcesController>().Get(ResourceType::Energy), 90);
+  EXPECT_EQ(Get<model::ResourcesController>().Get(ResourceType::Energy),
+            100 - Get<PineStoryController>().GetThematicCommonLevelCost());
 }
 
 }  // namespace

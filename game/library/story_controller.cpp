@@ -1,5 +1,6 @@
 #include "game/library/story_controller.h"
 
+#include "engine/core/random.h"
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
@@ -103,6 +104,7 @@ Rewards PineStoryController::CalculateRewards(const LevelDef& level) const {
     reward.Amount = stars;
     reward.Tags = {"Core"};
   }
+  SeededRandom luck(std::hash<std::string>()(level.Id));  // looked at again, also after a restart, it promises the same
   for (auto& reward : all) reward->Randomize();
   return model::Group(all);
 }

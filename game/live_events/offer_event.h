@@ -37,7 +37,7 @@ struct RewardItem : Context {
   explicit RewardItem(const model::RewardDef& reward) : Icon(reward.GetDefaultIconName()), Amount(reward.GetAmount()) {}
 };
 
-// What is in an offer, and what it costs: for its window, and its card in the shop. Each time counts as shown.
+// What is in an offer, and what it costs: for its window, and its card in the shop. To make one counts as showing it.
 struct OfferContents {
   Collection<RewardItem> Rewards, MinorRewards, BoosterRewards;
   Property<int> GoldReward, EnergyReward, MainReward, Discount;

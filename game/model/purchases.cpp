@@ -43,7 +43,7 @@ Task<bool> InAppsController::Purchase(std::string productId, std::string placeme
   if (auto* windows = Find<ui::HistoryWindowManager>(); windows && placement.empty())
     placement = windows->GetStackInfo();
   analytics::Send(InAppClickEvent{productId, placement},
-                  {.WithCommonParams = false, .Attribution = analytics::Attribution{.Token = "buyclk"}});
+                  {.WithCommonParams = false, .Attribution = {.Token = "buyclk"}});
   auto* product = FindProductById(productId);
   if (!product) throw std::out_of_range("There is no product " + productId);
   if (IsProcessing) co_return false;
@@ -130,7 +130,7 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
     Console::Important("[GameRewardApplier] Track one time fees");
     TrackRevenue(args);
     analytics::Send(OneTimeFeesEvent{args.PurchasePlacement},
-                    {.WithCommonParams = false, .Attribution = analytics::Attribution{.Token = "onefee"}});
+                    {.WithCommonParams = false, .Attribution = {.Token = "onefee"}});
   }
   TrackNumber(args);
 
@@ -166,7 +166,7 @@ void GameRewardApplier::TrackNumber(const ProductPurchasedArgs& args) const {
   int count = inApps.GetNumPurchases();
   if (count < 1 || count > 3) return;
   auto& [id, token] = firsts[count - 1];
-  analytics::Send(EventOf(args), {.Id = id, .Attribution = analytics::Attribution{.Token = token}});
+  analytics::Send(EventOf(args), {.Id = id, .Attribution = {.Token = token}});
 }
 
 Task<> GameRewardApplier::SaveAndConfirm(std::string reason, std::string transactionId) {

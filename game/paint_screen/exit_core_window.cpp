@@ -14,10 +14,8 @@ REFLECT(ExitCoreWindow, ui::Window, EnergyCost, CanUseLevelProgress, IsPaidAgain
 ExitCoreWindow::ExitCoreWindow(std::function<void()> onContinue, std::function<void()> onExit)
     : Window("UI/ExitCoreWindow/ExitCoreWindow"), onContinue(std::move(onContinue)), onExit(std::move(onExit)) {
   auto* mode = Get<play::LobbyController>().GetGameMode();
-  auto* tutorials = Find<ui::TutorialController>();
   EnergyCost = mode ? mode->RequiredEnergy() : 0;
-  CanUseLevelProgress =
-      Get<painting::LevelsProgressController>().CanUseLevelProgress() && !(tutorials && tutorials->IsPlaying());
+  CanUseLevelProgress = Get<painting::LevelsProgressController>().CanUseLevelProgress() && !ui::IsTutorialPlaying();
   IsPaidAgain = !CanUseLevelProgress && EnergyCost > 0;
   auto* level = Get<play::LobbyController>().GetLevel();
   int painted = level ? ToInt(level->Get<Saving>().Saver.CompletionPercent() * 100) : 0;

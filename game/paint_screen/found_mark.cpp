@@ -15,12 +15,12 @@ struct FoundMark : Component {
   void OnLateUpdate() override {
     if (!found || !Ring->IsActive()) return;
     Ring->SetPosition(found->Center());
-    float size = std::max(found->WorldSize() * 1.1f, LeastSize);
+    float size = std::clamp(found->WorldSize() * 1.1f, LeastSize, MostSize);
     Ring->SetLocalScale({size, size, 1});
   }
 
 private:
-  static constexpr float LeastSize = 1.4f;  // in the world
+  static constexpr float LeastSize = 1.4f, MostSize = 4;  // in the world, which is 10 high
   Ref<painting::DrawingSegment> found;
   Subscription applied, over;
 

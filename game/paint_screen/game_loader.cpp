@@ -35,8 +35,7 @@ struct GameLoader : play::IGameLoader {
     if (!GetLevel()) co_return false;
     Detach(Watch(turn));
     Open();
-    co_await Delay(.5);
-    co_return true;
+    co_return true;  // at once: what shows between the halves can be touched
   }
   Task<> UnloadGame() override {
     Time::SetScale(1);  // also for whoever leaves in a pause

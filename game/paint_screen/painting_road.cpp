@@ -61,11 +61,14 @@ const ::Command open("open PICTURE", [](TestGame& game, Words& words) {
   Opened(game);
 });
 
-const ::Command paint("paint N", [](TestGame& game, Words& words) {
-  for (int left = ToInt(words.Number()); left > 0; --left) {
+const ::Command paint("paint N|all", [](TestGame& game, Words& words) {
+  auto many = words.Next();
+  bool all = many == "all";
+  for (int left = all ? 1 : ToInt(Words(many).Number()); left > 0; left -= !all) {
     auto& screen = Opened(game);
     if (screen.Image().IsFinished()) throw std::runtime_error("the picture is finished");
     PaintNext(game, screen);
+    if (all && screen.Image().IsFinished()) return;
   }
 });
 

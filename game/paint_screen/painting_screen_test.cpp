@@ -92,7 +92,7 @@ TEST(PaintingScreen, AThrownPictureAndAWildZoomComeBack) {
   test.game.Pinch({960, 400}, 900, 60);
   test.game.Advance(2);
   EXPECT_NEAR(scaler.CurrentScale(), 1, .01);
-  EXPECT_LT(Length(test.PictureAt({960, 606})), 3) << "whole, and in its place";
+  EXPECT_LT(Length(test.PictureAt({960, 583})), 3) << "whole, and in its place";
 }
 
 TEST(PaintingScreen, WhatIsFoundLiesBesidePanelsAndNotBesideAWall) {

@@ -23,8 +23,7 @@ REFLECT(SearchHint, Component, Arrow)
 
 void SearchHint::Show(const play::SearchBoosterDef& def) {
   Hide();
-  auto* tutorial = Container::Find<ui::TutorialController>();
-  if (!def.ShowHint || !Object().IsActive() || (tutorial && tutorial->IsPlaying())) return;
+  if (!def.ShowHint || !Object().IsActive() || ui::IsTutorialPlaying()) return;
   auto now = Container::Get<TimeProvider>().GetUtcTime();
   if (lastTime && static_cast<float>(now - *lastTime) < def.HintCooldown) return;
   waiting = Run(Wait(def.HintDelay));

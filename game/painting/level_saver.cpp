@@ -69,7 +69,7 @@ std::string LevelSaver::ImageText() const {
 bool LevelSaver::CanSave() const {
   if (!image || Locks || folder.empty()) return false;
   if (changes == 0 && image->PaintedSegments().empty()) return false;  // it was only looked at
-  if (auto* tutorial = Container::Find<ui::TutorialController>(); tutorial && tutorial->IsPlaying()) return false;
+  if (ui::IsTutorialPlaying()) return false;
   auto* progress = Progress();  // the player's state may still be loading
   return !progress || progress->CanUseLevelProgress();
 }

@@ -49,7 +49,7 @@ Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update) {
 }
 
 namespace {
-struct WarmViews {
+struct WarmViews {  // else they would be unloaded again before anybody asks for them
   std::vector<Asset<Template>> Views;
 };
 }  // namespace

@@ -1,16 +1,11 @@
 #include "game/platform/network_time.h"
 
-#include <netdb.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
-#include <array>
 #include <fstream>
 #include <sstream>
 
-#include "engine/async/worker.h"
 #include "engine/core/time.h"
 #include "engine/net/request.h"
+#include "engine/net/time_server.h"
 #include "game/foundation/container.h"
 #include "game/foundation/dates.h"
 #include "game/foundation/key_value_storage.h"
@@ -25,29 +20,6 @@ using Answer = Completion<std::optional<std::int64_t>>;
 
 constexpr std::string_view TimeServer = "ntp://";
 
-// Waits for the answer: for workers only.
-std::optional<std::int64_t> AskTimeServer(const std::string& address) {
-  auto colon = address.find(':');
-  addrinfo wanted{.ai_family = AF_INET, .ai_socktype = SOCK_DGRAM}, *found = nullptr;
-  auto port = colon == address.npos ? "123" : address.substr(colon + 1);
-  if (getaddrinfo(address.substr(0, colon).c_str(), port.c_str(), &wanted, &found)) return {};
-  int server = socket(AF_INET, SOCK_DGRAM, 0);
-  timeval limit{.tv_sec = TimeLimit};
-  setsockopt(server, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
-  std::array<std::uint8_t, 48> packet{27};  // a question of a client, version 3
-  constexpr auto Size = static_cast<ssize_t>(packet.size());
-  bool isAnswered = connect(server, found->ai_addr, found->ai_addrlen) == 0 &&
-                    send(server, packet.data(), packet.size(), 0) == Size &&
-                    recv(server, packet.data(), packet.size(), 0) == Size;
-  close(server);
-  freeaddrinfo(found);
-  std::int64_t since1900 = 0;
-  for (int i = 40; i < 44; ++i) since1900 = since1900 << 8 | packet[i];
-  constexpr std::int64_t Until1970 = 2208988800;
-  if (!isAnswered || since1900 <= Until1970) return {};
-  return since1900 - Until1970;
-}
-
 Task<std::optional<std::int64_t>> AskPage(std::string page) {
   auto response = co_await Request{.url = page, .method = Request::Head, .timeLimit = TimeLimit}.Send();
   std::string date(response.Header("date"));  // an answer that refuses has one, too
@@ -57,10 +29,8 @@ Task<std::optional<std::int64_t>> AskPage(std::string page) {
 }
 
 Task<> Ask(std::string page, Answer answer, std::shared_ptr<std::size_t> rest) {
-  std::optional<std::int64_t> time;
-  if (page.starts_with(TimeServer))
-    time = co_await OnWorker([address = page.substr(TimeServer.size())] { return AskTimeServer(address); });
-  else time = co_await AskPage(page);
+  bool isServer = page.starts_with(TimeServer);
+  auto time = co_await (isServer ? AskTimeServer(page.substr(TimeServer.size()), TimeLimit) : AskPage(page));
   Console::Important("[NetworkTime] " + page + ": " + (time ? FormatDate(*time, "%Y-%m-%d %H:%M:%S") : "no answer"));
   if (time || --*rest == 0) answer.Complete(time);
 }

@@ -37,12 +37,16 @@ std::shared_ptr<ui::Window> CreatePurchaseSucceedWindow(PurchaseWindowType type,
 }
 
 Task<bool> BuyProduct(std::string productId, PurchaseWindowType type, std::function<void()> onClose) {
-  auto& inApps = Get<model::InAppsController>();
-  bool isBought = co_await inApps.Purchase(productId);
-  auto* product = inApps.FindProductById(productId);
-  if (isBought && product) CreatePurchaseSucceedWindow(type, product->Rewards, std::move(onClose))->SetActive(true);
-  else if (!isBought) ui::Make<PurchaseFailedWindow>()->SetActive(true);
+  bool isBought = co_await Get<model::InAppsController>().Purchase(productId);
+  TellOfPurchase(isBought, productId, type, std::move(onClose));
   co_return isBought;
+}
+
+void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,
+                    std::function<void()> onClose) {
+  if (!isBought) return ui::Make<PurchaseFailedWindow>()->SetActive(true);
+  auto* product = Get<model::InAppsController>().FindProductById(productId);
+  CreatePurchaseSucceedWindow(type, product ? product->Rewards : model::Rewards(), std::move(onClose))->SetActive(true);
 }
 
 }  // namespace shop

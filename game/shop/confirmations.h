@@ -14,7 +14,11 @@ std::shared_ptr<ui::Window> CreatePurchaseSucceedWindow(PurchaseWindowType type,
 
 // Asks the store and tells the player how it went:
 //   if (co_await BuyProduct("gold_1", PurchaseWindowType::Resource)) …
+// Calls back when the player has read that it is his.
 Task<bool> BuyProduct(std::string productId, PurchaseWindowType type, std::function<void()> onClose = {});
+// The second half of it, for what is bought in another way.
+void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,
+                    std::function<void()> onClose = {});
 
 // A card for each reward; from there they fly to where they belong.
 struct RewardedPurchaseSuccessWindow : ui::GiveWindow {

@@ -46,15 +46,12 @@ struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferConten
 private:
   bool IsRunning() const { return Get<EventsController>().GetEvent(evData->RecordDef->Id) == evData; }
   Task<> Purchase() {
-    auto& inApps = Get<model::InAppsController>();
-    if (inApps.IsProcessing) co_return;
+    if (Get<model::InAppsController>().IsProcessing) co_return;
     auto productId = evData->Def().ProductId;
     bool isBought = co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id);
     OnIapPurchase(isBought, productId);
-    auto* product = inApps.FindProductById(productId);
-    if (!isBought || !product) co_return ui::Make<PurchaseFailedWindow>()->SetActive(true);
-    CreatePurchaseSucceedWindow(PurchaseWindowType::Resource, product->Rewards)->SetActive(true);
-    Dispose();
+    TellOfPurchase(isBought, productId, PurchaseWindowType::Resource);
+    if (isBought) Dispose();
   }
 };
 REFLECT(OfferEventStoreElement, GlobalStorePageElement, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward,
@@ -64,7 +61,7 @@ STORE_ELEMENT(OfferEventStoreElement)
 namespace {
 
 std::shared_ptr<OfferEventData> GetNearestOffer() {
-  if (auto* lessons = Find<ui::TutorialController>(); lessons && lessons->IsNewcomer()) return nullptr;
+  if (ui::IsNewcomer()) return nullptr;
   auto offers = Get<EventsController>().GetEvents<OfferEventData>();
   auto end = [](auto& offer) {  // one that stays can wait
     return offer->EndTime < 0 ? std::numeric_limits<std::int64_t>::max() : offer->EndTime.Value();

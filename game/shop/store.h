@@ -6,7 +6,8 @@
 // The large shop: pages side by side, with cards on them. A feature adds its own card from its own folder:
 //
 //   struct PiggyStoreElementDef : StoreElementDef {                     whether it is there now
-//     StoreElements GetElements() const override { return IsFull() ? StoreElementDef::GetElements() : StoreElements();
+//     StoreElements GetElements() const override {
+//       return IsFull() ? StoreElementDef::GetElements() : StoreElements();
 //     }
 //   };
 //   REFLECT(PiggyStoreElementDef, StoreElementDef)

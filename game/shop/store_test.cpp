@@ -95,6 +95,7 @@ TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {
   test.Open(GlobalStoreWindow::Energy);
   EXPECT_EQ(test.Tab(), "Resources");
   EXPECT_TRUE(test.game.Find("Pages/1/1/Packs/0/Buy"));
+  EXPECT_FALSE(test.game.Find("Pages/1/0/Packs/1/Buy")) << "gold stands before the energy that was asked for";
   test.window->Tabs[0]->OnClick();
   test.game.Advance(1);
   EXPECT_EQ(test.Tab(), "Daily");

@@ -133,15 +133,13 @@ Task<> GlobalStoreWindow::ScrollToStart() {
 void GlobalStoreWindow::GoToPage(const std::string& path, bool instant) {
   auto slash = path.find('/');
   auto pageId = path.substr(0, slash), elementId = slash == path.npos ? "" : path.substr(slash + 1);
-  std::optional<float>
-      left;  // of what is in sight: it begins with the page that is wanted, or has the card in its middle
+  std::optional<float> left;  // of what is in sight: it begins with the page or the card that is wanted
   float end = Margin;
   for (auto page : Pages) {
     if (page->Id == pageId && elementId.empty()) left = end - Margin;
     float at = end;
     for (auto element : page->Items) {
-      if (page->Id == pageId && element->Id == elementId)
-        left = at - std::max(Margin, (PagesWidth - element->Width) / 2);
+      if (page->Id == pageId && element->Id == elementId) left = at - Margin;
       at += element->Width + ElementGap;
     }
     end += page->Width + PageGap;

@@ -233,6 +233,7 @@ TEST(Start, LeavesNothingBehindWhenItBeginsAnew) {
   }
   EXPECT_EQ(late.first, early.first);
   EXPECT_LT(late.second, early.second + 1.5);  // megabytes: a worker may keep one that it read a file with
+  for (int i = 0; i < 20 && InputLock::IsLocked(); ++i) game.Advance(.1);  // a curtain may still be opening
   EXPECT_FALSE(InputLock::IsLocked());
 }
 

@@ -11,7 +11,8 @@ enum class StateStatus { Unknown = 0, Selected, Discarded };
 
 // One progress, as the window shows it.
 struct StateItem : Context {
-  Property<int> Origin, Gold, Level, Status;  // which picture comes next
+  Property<int> Origin, Gold, Status;
+  Property<int> Level;  // which picture comes next
   Event<> Clicked;
 
   StateItem() = default;

@@ -4,6 +4,7 @@
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/platform/localization.h"
+#include "game/state/game_state_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 
 // What the player sees of the leagues: which one it is, how far the next one is, and what comes with it.
@@ -83,6 +84,7 @@ struct ShowPineLeagueChangedWindowActionDef : model::ActionDef {
     window->SetActive(true);
     co_await window->WhenDestroyed();
     auto given = story.MoveToNextLeague();
+    Get<state::GameStateController>().Save("PineLeagueChanged");
     std::erase_if(given, [](auto& reward) { return model::HasTag(*reward, "Hidden"); });
     if (given.empty()) co_return model::ActionResult::Completed;
     auto rewards = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), given);

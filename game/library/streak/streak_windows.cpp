@@ -6,6 +6,7 @@
 #include "game/model/actions.h"
 #include "game/model/reward_kinds.h"
 #include "game/platform/localization.h"
+#include "game/state/game_state_controller.h"
 
 // What the player sees of the streak: a mark for each picture, and what they bring.
 namespace library {
@@ -80,7 +81,10 @@ bool IsAdTicket(const model::Reward& reward) {
 std::shared_ptr<ui::Window> MakeWindow(const PineStrikeController::Earned& earned) {
   model::Rewards rewards;
   for (auto* part : model::Unpack({earned.Reward})) rewards.push_back(Clone(*part));
-  auto apply = [] { Get<PineStrikeController>().ApplyReward(); };
+  auto apply = [] {
+    Get<PineStrikeController>().ApplyReward();
+    Get<state::GameStateController>().Save("PineStrikeReward");
+  };
   if (std::ranges::any_of(rewards, IsAdTicket))
     return ui::Make<PineStrikeAdTicketsWindow>(earned.NumCompletedLevels, rewards, apply);
   return ui::Make<PineStrikeRewardWindow>(earned.NumCompletedLevels, rewards, apply);

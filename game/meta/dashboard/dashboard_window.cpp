@@ -102,16 +102,16 @@ void DashboardWindow::OnActiveChanged(bool isActive) {
 // ---- the way to it ----
 
 struct DashboardScreenComponent : MainScreenComponent {
-  const DashboardScreenComponentDef& def;
   Property<bool> IsDirty;
 
-  explicit DashboardScreenComponent(const MainScreenComponentsDef& all)
-      : MainScreenComponent(all.DashboardScreenComponent.PrefabPath), def(all.DashboardScreenComponent) {}
+  explicit DashboardScreenComponent(const MainScreenComponentsDef& def)
+      : MainScreenComponent(def.DashboardScreenComponent.PrefabPath) {}
   bool IsFirstInPlace() const override { return true; }
   void Update() override {
     auto& quests = Get<story::QuestsData>().ActiveQuests.BaseItems();
     bool hasNew =
         std::ranges::any_of(quests, [](auto& quest) { return !static_cast<const story::QuestData&>(*quest).IsViewed; });
+    auto& def = Get<MainScreenComponentsDef>().DashboardScreenComponent;
     IsDirty = hasNew || (def.IsTakeCanCompleteAnyQuest && Get<story::QuestsController>().CanCompleteAllQuest());
   }
   void OnQuestsButtonClick() { ui::Make<DashboardWindow>()->SetActive(true); }
@@ -122,9 +122,7 @@ MAIN_SCREEN(DashboardScreenComponent, BottomLeft, 70)
 // After a scene the player sees what comes next.
 AT(QuestCompleted, 50, "QuestsWindow", []() -> Task<> {
   auto isBusy = [] {
-    auto* tutorial = Find<ui::TutorialController>();
-    return (tutorial && tutorial->IsPlaying()) || Get<story::ScenarioPlayer>().IsPlaying() ||
-           Get<story::QuestPlayer>().IsPlaying();
+    return ui::IsTutorialPlaying() || Get<story::ScenarioPlayer>().IsPlaying() || Get<story::QuestPlayer>().IsPlaying();
   };
   if (isBusy()) co_return;
   co_await Get<ui::WindowManager>().WaitUntilWindowsProgressDone();

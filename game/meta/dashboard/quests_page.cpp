@@ -47,11 +47,6 @@ REFLECT(SpendStarsOnClick, Component)
 
 namespace {
 
-bool IsTutorialPlaying() {
-  auto* tutorial = Find<ui::TutorialController>();
-  return tutorial && tutorial->IsPlaying();
-}
-
 // What was white when the quest began stands there in colour now.
 std::string IconOf(const story::QuestData& quest) {
   auto& def = quest.Def();
@@ -103,7 +98,7 @@ RewardedVideoItem::RewardedVideoItem(const ads::AdPlacementDef& placement)
 
 void QuestsPage::OnShowing() {
   auto& quests = Get<story::QuestsController>();
-  if (IsTutorialPlaying()) quests.RemoveFinishedQuests();
+  if (ui::IsTutorialPlaying()) quests.RemoveFinishedQuests();
   AddQuests();
   AddOthers();
   quests.RemoveFinishedQuests();  // they are to be seen once
@@ -131,8 +126,7 @@ void QuestsPage::AddOthers() {
   auto& data = Get<story::QuestsData>();
   if (auto* day = data.GetCurrentDayDef()) OtherItems.Add(std::make_shared<DayRewardItem>(*day, data.CurrentDayIdx));
   auto* placement = Get<ads::AdsDef>().GetPlacementDef(AdPlacementId);
-  auto* lessons = Find<ui::TutorialController>();
-  bool isTaught = lessons && (lessons->IsPlaying() || lessons->IsNewcomer());
+  bool isTaught = ui::IsTutorialPlaying() || ui::IsNewcomer();
   if (!placement || isTaught || !Get<ads::AdsController>().IsAdAvailable(AdPlacementId)) return;
   auto video = std::make_shared<RewardedVideoItem>(*placement);
   video->Clicked.Always([this] { Detach(WatchAd()); });

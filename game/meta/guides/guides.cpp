@@ -57,9 +57,8 @@ const GuideDef* GuidesController::GetGuide(std::string_view id) const {
 }
 
 void GuidesController::TryRegister(GuideView& view) {
-  auto* tutorial = Find<ui::TutorialController>();
   auto* guide = GetGuide(view.Id);
-  if (!guide || !model::IsPasses(guide->Restriction) || (tutorial && tutorial->IsPlaying())) return;
+  if (!guide || !model::IsPasses(guide->Restriction) || ui::IsTutorialPlaying()) return;
   Restart(activeGuides.emplace_back(&view));
 }
 

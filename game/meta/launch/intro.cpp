@@ -2,6 +2,7 @@
 #include "game/analytics/funnel.h"
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
+#include "game/foundation/scene_utils.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
 #include "game/story/film/video_players.h"
@@ -26,16 +27,11 @@ struct PlayIntroActionDef : model::ActionDef {
     if (!Get<IntroDef>().IsEnabled || Get<story::TutorialController>().CountPlayed() > 0)
       co_return model::ActionResult::Skipped;
     Get<analytics::FunnelController>().RegisterStep("StartIntro");
-    struct Shown {
-      Ref<Node> view;
-      ui::Mute mute;
-      ~Shown() {
-        if (view) view->Destroy();
-      }
-    } shown{co_await Get<ui::WindowManager>().CreateWindow(Path), {}};
-    Ref player = shown.view ? shown.view->GetBelow<story::SkippableVideoPlayer>(true) : nullptr;
+    Shown film(co_await Get<ui::WindowManager>().CreateWindow(Path));
+    ui::Mute mute;
+    Ref player = film.node ? film.node->GetBelow<story::SkippableVideoPlayer>(true) : nullptr;
     if (!player) throw std::runtime_error(std::string("There is no film ") + Path);
-    shown.view->SetActive(true);
+    film.node->SetActive(true);
     player->Play();
     co_await Until([player] { return !player || !player->IsPlaying(); });
     bool isSkipped = player && player->IsSkipped();

@@ -20,16 +20,17 @@ SERVICE(LazyLoadingLocationScreen)
 // ---- the curtain ----
 
 void CurtainsLoadingScreenView::SetState(LoadingScreenState state) {
-  constexpr float Seconds = .5f;
   bool isOpen = state == LoadingScreenState::Hidden;
+  float seconds = isOpen ? .4f : .35f;
   Object().SetActive(true);
+  Get<HitArea>()->TakesTouches = !isOpen;  // what can be seen between the halves can be touched
   ui::SoundManager::PlayEffect(isOpen ? "curtain-open" : "curtain-close", ui::SoundChannelType::UI);
   float half = Object().Size().x / 2 + 80;
   float away = isOpen ? half : state == LoadingScreenState::SemiVisible ? half * .62f : 0;
-  auto ease = isOpen ? Ease::InCubic : Ease::OutCubic;
-  Tween::MoveAnchored(*Left, {-away, 0}, Seconds).With(ease).InRealTime();
+  auto ease = isOpen ? Ease::InOutQuad : Ease::OutCubic;
+  Tween::MoveAnchored(*Left, {-away, 0}, seconds).With(ease).InRealTime();
   motion.Kill();
-  motion = Tween::MoveAnchored(*Right, {away, 0}, Seconds).With(ease).InRealTime();
+  motion = Tween::MoveAnchored(*Right, {away, 0}, seconds).With(ease).InRealTime();
   Tween::Alpha(*Middle->Get<CanvasGroup>(), state == LoadingScreenState::Visible, .2f).InRealTime();
   if (isOpen) motion.OnEnd([this] { Object().SetActive(false); });
 }
@@ -61,8 +62,8 @@ Task<> LoadingScreen::Show(std::optional<engine::Color> once) {
     Node* made = co_await Get<ui::WindowManager>().CreateWindow("UI/LoadingScreen/CurtainsLoadingScreen");
     isComing = false;
     view = made ? made->Get<CurtainsLoadingScreenView>() : nullptr;
-    coming.Complete();
-    if (!view) co_return;
+    if (view) Apply(once);
+    co_return coming.Complete();  // it moves: who waits sees no change before it is closed
   }
   Apply(once);
 }
@@ -71,6 +72,8 @@ void LoadingScreen::Apply(const std::optional<engine::Color>& once) {
   once ? view->SetColor(*once) : view->SetColor(color);
   view->SetState(state);
 }
+
+bool LoadingScreen::IsOpening() const { return state == LoadingScreenState::Hidden && view && view->IsMoving(); }
 
 Task<> LoadingScreen::WhenSettled() {
   if (isComing) co_await coming;
@@ -83,10 +86,20 @@ void LazyLoadingLocationScreen::SetActive(bool to) {
   if (std::exchange(isActive, to) == to) return;
   auto* offers = Find<model::ContinualQueueWatcher>();
   offersWait = to && offers ? offers->IsBusy.Hold() : Subscription();
+  auto& curtain = Get<LoadingScreen>();
+  if (to) keepsCurtain = curtain.IsOpening();
+  if (keepsCurtain) return curtain.SetState(to ? LoadingScreenState::Visible : LoadingScreenState::Hidden);
   ending.Stop();
   if (to && (!screen || screen->IsDestroyed())) screen = ui::Make<LoadingLocationScreen>();
   screen->SetActive(to);
   if (!to) ending = DestroyLater();
+}
+
+Task<> LazyLoadingLocationScreen::WhenClosed() {
+  if (keepsCurtain) co_return co_await Get<LoadingScreen>().WhenSettled();
+  auto shown = screen;
+  co_await shown->WhenReady();
+  co_await Until([&] { return !isActive || shown->IsDestroyed() || shown->State() == VisibilityState::Showed; });
 }
 
 Task<> LazyLoadingLocationScreen::DestroyLater() {
@@ -107,8 +120,9 @@ void LazyLoadingLocationScreen::SetProgress(float progress) {
 // The places change behind it.
 AT(LocationChanged, 5, "Curtain", []() -> Task<> {
   if (!Find<ui::WindowManager>()) co_return;  // nobody looks
-  Get<LazyLoadingLocationScreen>().SetActive(true);
-  co_await Delay(1);
+  auto& screen = Get<LazyLoadingLocationScreen>();
+  screen.SetActive(true);
+  co_await screen.WhenClosed();
 })
 AT(LocationChanged, 95, "CurtainOpens", []() -> Task<> {
   co_await Delay(.1);

@@ -32,6 +32,7 @@ public:
   void SetState(LoadingScreenState to);
   void SetState(LoadingScreenState to, engine::Color once);  // in a colour of its own, this time
   LoadingScreenState State() const { return state; }
+  bool IsOpening() const;
   engine::Task<> WhenSettled();
 
 private:
@@ -58,6 +59,7 @@ class LazyLoadingLocationScreen {
 public:
   void SetActive(bool isActive);
   bool IsActive() const { return isActive; }
+  engine::Task<> WhenClosed();  // nothing behind it is seen any more
   void SetProgress(std::int64_t loadedBytes, std::int64_t totalBytes);
   void SetProgress(float progress);  // 0 to 1
 
@@ -67,6 +69,7 @@ private:
   engine::Task<> ending;
   Subscription offersWait;  // nobody greets the player behind it
   bool isActive = false;
+  bool keepsCurtain = false;  // that of a picture was just opening: it closes again, and no second one comes
 
 public:
   engine::Scope scope;

@@ -26,6 +26,15 @@ TEST(LoadingScreen, ClosesAndOpensOnceHoweverOftenItIsAsked) {
   EXPECT_FALSE(game.Find("Curtains"));
 }
 
+TEST(LoadingScreen, IsClosedBeforeAnythingChangesBehindIt) {
+  TestGame game;
+  Get<LoadingScreen>().SetState(LoadingScreenState::Visible);  // for the first time: the view has to be made
+  auto closed = Get<LoadingScreen>().WhenSettled();
+  for (int frame = 0; frame < 60 && !closed.IsOver(); ++frame) game.Advance(.02);
+  ASSERT_TRUE(closed.IsOver());
+  EXPECT_NEAR(game.WaitFor("Curtains/Right").RectAnchors().Position.x, 0, 1);
+}
+
 TEST(LoadingScreen, HidesTheChangeOfPlaces) {
   TestGame game({.View = std::nullopt});
   game.WaitFor("LaunchScreen/Start");
@@ -33,7 +42,7 @@ TEST(LoadingScreen, HidesTheChangeOfPlaces) {
   Detach(Reach(Moment::LocationChanged));
   auto& screen = Get<LazyLoadingLocationScreen>();
   EXPECT_TRUE(offersWait);
-  game.Advance(.5);
+  game.Advance(.3);
   screen.SetProgress(512, 1024);
   game.Expect("Percent", "50%");
   screen.SetProgress(0, 0);

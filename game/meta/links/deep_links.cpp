@@ -33,8 +33,7 @@ REFLECT(OnboardingInitializedEvent, void, Type)
 void ReportOnboarding() {
   auto& link = Get<DeepLinksService>().ActiveLink;
   auto type = (link ? link->GetValue("onboarding") : std::nullopt).value_or("default");
-  analytics::Send(OnboardingInitializedEvent{type},
-                  {.WithCommonParams = false, .Attribution = analytics::Attribution{.Token = "onboar"}});
+  analytics::Send(OnboardingInitializedEvent{type}, {.WithCommonParams = false, .Attribution = {.Token = "onboar"}});
   Console::Log("[Deeplink] Key: onboarding, Value " + type);
 }
 

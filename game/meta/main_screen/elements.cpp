@@ -64,16 +64,11 @@ void MainScreenElementVisibilityResolver::OnWindowVisibilityChanged(ui::Window& 
 
 // "home without Gold,Energy": while a lesson is about something else.
 static const story::LessonWord without("home without Elements", [](story::LessonCall call) {
-  struct Hidden : Subscription::Slot {
-    MainScreenElementType elements{};
-    void End() override {
-      if (auto* home = Find<MainScreen>()) home->SetVisible(true, elements);
-    }
-  };
-  auto hidden = std::make_shared<Hidden>();
-  hidden->elements = call.Get(0, MainScreenElementType::None);
-  if (auto* home = Find<MainScreen>()) home->SetVisible(false, hidden->elements);
-  return Subscription(hidden);
+  auto elements = call.Get(0, MainScreenElementType::None);
+  if (auto* home = Find<MainScreen>()) home->SetVisible(false, elements);
+  return story::Afterwards([elements] {
+    if (auto* home = Find<MainScreen>()) home->SetVisible(true, elements);
+  });
 });
 
 }  // namespace meta

@@ -1,6 +1,5 @@
 #include "game/meta/main_screen/event_bar.h"
 
-#include "game/foundation/container.h"
 #include "game/live_events/events_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 
@@ -27,7 +26,7 @@ EventBarComponent::EventBarComponent(live_events::EventsController& controller)
 }
 
 void EventBarComponent::Update() {
-  if (auto* lessons = Find<ui::TutorialController>(); lessons && lessons->IsNewcomer()) return;
+  if (ui::IsNewcomer()) return;
   for (auto& event : std::exchange(eventsToAdd, {})) {
     if (HasItem && !HasItem(*event)) continue;
     if (auto item = event->RecordDef->Event->CreateEventItem(event)) {

@@ -35,7 +35,7 @@ private:
   void Tick() {
     Follow(GoldAmount, *Gold.Value());
     Follow(EnergyAmount, *Energy.Value());
-    InfiniteEnergyTime = buffs.GetBuffEndTimeProperty("InfiniteEnergy").Value();
+    InfiniteEnergyTime = buffs.GetBuffEndTimeProperty(buffs.InfiniteEnergy).Value();
   }
   void Follow(Property<int>& shown, const model::ResourceData& resource) const {
     int landed = resource.Amount - resource.UnappliedAmount;

@@ -11,7 +11,7 @@ namespace meta {
 struct LocationItem : Context {
   std::string Id, Name, Icon;
   bool IsNew = false, IsCurrent = false;
-  Property<bool> IsLocked, IsSelected;  // the newest place is lit
+  Property<bool> IsLocked, IsSelected;  // lit: the last one in the list that is open
   VariableContext<ui::HintData> LockHint;
   Event<> Clicked;
 
@@ -38,14 +38,14 @@ protected:
     auto& locations = Get<world::LocationsController>();
     auto opened = locations.GetNewUnexploredLocations();
     Items.Clear();
-    std::shared_ptr<LocationItem> newest;
+    std::shared_ptr<LocationItem> lastOpen;
     for (auto& def : locations.GetLocations()) {
       auto item = std::make_shared<LocationItem>(def, std::ranges::count(opened, &def) > 0);
       item->Clicked.Always([this, item = item.get()] { Go(*item); });
       Items.Add(item);
-      if (!item->IsLocked) newest = item;
+      if (!item->IsLocked) lastOpen = item;
     }
-    if (newest) newest->IsSelected = true;
+    if (lastOpen) lastOpen->IsSelected = true;
   }
   void OnDeactivated() override { Get<world::LocationsController>().MarkLocationsAsExplored(); }
 

@@ -83,8 +83,7 @@ void LocalNotificationsController::Initialize() {
 void LocalNotificationsController::OnOpened(const std::string& identifier) const {
   for (auto* list : {&data.ScheduledNotifications, &earlier})
     if (auto found = std::ranges::find(*list, identifier, &NotificationScheduleSave::Identifier); found != list->end())
-      return analytics::Send(NotificationOpenedEvent{found->Name},
-                             {.Attribution = analytics::Attribution{.Token = "notopn"}});
+      return analytics::Send(NotificationOpenedEvent{found->Name}, {.Attribution = {.Token = "notopn"}});
 }
 
 void LocalNotificationsController::SetEnabled(bool isEnabled) {

@@ -23,7 +23,7 @@ model::Reward RouletteSectorDef::GetReward(const std::vector<std::string>& conte
 }
 
 bool RouletteController::IsAvailable() const {
-  if (auto* lessons = Find<ui::TutorialController>(); lessons && lessons->IsNewcomer()) return false;
+  if (ui::IsNewcomer()) return false;
   auto isFilled = [](auto& sector) { return sector.DefaultReward != nullptr; };
   return !def.Sectors.empty() && std::ranges::all_of(def.Sectors, isFilled) && ads.IsAdAvailable(def.AdPlacementId);
 }

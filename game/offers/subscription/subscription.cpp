@@ -56,8 +56,6 @@ const SubscriptionVariantDef* SubscriptionDef::FindVariantByProductId(std::strin
   return found == Variants.end() ? nullptr : &*found;
 }
 
-static constexpr auto EndlessEnergy = "InfiniteEnergy";
-
 bool SubscriptionController::ContinueSubscription(const std::string& productId, std::int64_t expireTime) {
   auto* variant = def.FindVariantByProductId(productId);
   if (!variant) {
@@ -70,14 +68,14 @@ bool SubscriptionController::ContinueSubscription(const std::string& productId, 
     ++data.SubscriptionNumber;
     // Hours that the player has won come after it, as before.
     if (auto begins = std::max(data.ExpireTime, time.GetUtcTime()); begins < expireTime)
-      buffs.ActivateBuff(EndlessEnergy, expireTime - begins);
+      buffs.ActivateBuff(TimedBuffsController::InfiniteEnergy, expireTime - begins);
     data.ExpireTime = expireTime;
     if (auto& gift = variant->PeriodicReward) rewards.ApplyAll({gift}, ResourceChangedReason::SubscriptionPeriodic);
   }
   for (auto& buff : variant->Buffs)
     if (buff) buff->Apply();
   data.HasSubscription = true;
-  buffs.ActivateUntil(EndlessEnergy, data.ExpireTime);
+  buffs.ActivateUntil(TimedBuffsController::InfiniteEnergy, data.ExpireTime);
   state.Save("ContinueSubscription");
   return isNewPeriod;
 }
@@ -136,12 +134,10 @@ private:
     state.Save("SubscriptionPurchased");
   }
   void Track(const model::SubscriptionPurchasedArgs& args) {
-    auto counted = [](const char* token) {
-      return analytics::SendOptions{.Attribution = analytics::Attribution{.Token = token}};
-    };
-    if (args.IsTrial) return analytics::Send(TrialSubscriptionEvent{args.PurchasePlacement}, counted("subtry"));
+    if (args.IsTrial)
+      return analytics::Send(TrialSubscriptionEvent{args.PurchasePlacement}, {.Attribution = {.Token = "subtry"}});
     others.TrackRevenue(args);
-    analytics::Send(PaidSubscriptionEvent{args.PurchasePlacement}, counted("subpay"));
+    analytics::Send(PaidSubscriptionEvent{args.PurchasePlacement}, {.Attribution = {.Token = "subpay"}});
   }
 
   model::InAppsController& inApps;

@@ -27,6 +27,8 @@ struct TimedBuffsData {
 
 class TimedBuffsController {
 public:
+  static constexpr auto InfiniteEnergy = "InfiniteEnergy";
+
   TimedBuffsController(TimedBuffsData& data, model::BuffsController& buffs, TimeProvider& time,
                        TimeScheduler& scheduler)
       : data(data), buffs(buffs), time(time), scheduler(scheduler) {}

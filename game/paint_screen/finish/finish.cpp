@@ -28,7 +28,7 @@ struct FinishModel : GameRewards {
 };
 REFLECT(FinishModel, GameRewards, Name, Chest, SharingButtons)
 
-// Wanda stands on the cards, below all windows that may open over them.
+// Wanda stands on the cards, or on the button, below all windows that may open over them.
 struct StandsOnCards : meta::IMascotModification {
   Vec2 at;
   Ref<Node> point;
@@ -183,7 +183,7 @@ struct Finish : LevelPart {
     bool hasRewards = model->Stars > 0 || model->Items.Count() > 0;
     stage->Hang();
     if (hasRewards) {
-      if (stage->IsWide()) Cheer();
+      Cheer("Mascot");
       stage->Put("Purse");
       stage->Put("Chest");
       co_await At(.55f);
@@ -199,16 +199,18 @@ struct Finish : LevelPart {
       model->Extras = *stage->Parts->Find("Extras");
       model->Offer = *stage->Parts->Find("Offer");
       level.RewardsShown(model.get());
-    } else {
+    } else {  // painted once more, for the joy of it
+      Cheer("Alone");
       stage->Button->GetBelow<platform::LocalizeText>()->Show("ui.common.next");
     }
     stage->Put("Finished");
     stage->Put("Replay");
   }
 
-  void Cheer() {
+  void Cheer(const char* place) {
+    if (!stage->IsWide()) return;
     auto& mascot = Get<IMascot>();
-    mascot.ApplyModification(std::make_shared<StandsOnCards>(stage->PlaceFor("Mascot")));
+    mascot.ApplyModification(std::make_shared<StandsOnCards>(stage->PlaceFor(place)));
     mascot.Show(MascotAlignment::Right);
     mascot.PlayAnimation(meta::MascotAnimation::Clapping);
   }

@@ -82,7 +82,7 @@ std::unique_ptr<BaseTool> BombBoosterDef::MakeTool(paint_screen::Level& level) c
   tool->WhenUsed([&level](const ToolApplied& event) { PlayBombEffect(level, event.ClickPosition); });
   tool->Charging.Always([&level](const ToolApplied& event) {
     auto* bomb = level.Boosters.Get(BoosterType::Bomb);
-    if (!bomb || event.Segments.empty()) return;
+    if (!bomb || !bomb->Object().IsActive() || event.Segments.empty()) return;  // a lesson may hide it
     paint_screen::FlyFromToEffect::Play(
         "SegmentPaintedEffect", level.Effects, event.ClickPosition, [to = bomb->Object().Position()] { return to; },
         event.Segments[0]->Segment->Color);

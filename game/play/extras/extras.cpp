@@ -69,8 +69,7 @@ void SendExtraEvent(const std::string& id, const std::string& token, analytics::
   more["ModeType"] = playing->Mode->GameModeType();
   more["IsReplaying"] = playing->IsReplaying;
   more["IsContinued"] = playing->IsContinuing;
-  analytics::Send(ExtraEvent(),
-                  {.Id = id, .More = std::move(more), .Attribution = analytics::Attribution{.Token = token}});
+  analytics::Send(ExtraEvent(), {.Id = id, .More = std::move(more), .Attribution = {.Token = token}});
 }
 
 void TellAtEnd(const analytics::EventParams& counters) {

@@ -8,6 +8,7 @@
 #include "game/model/purchases.h"
 #include "game/model/subscription.h"
 #include "game/play/shop_controller.h"
+#include "game/shop/confirmations.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
@@ -152,11 +153,8 @@ GoldShopWindow::GoldShopWindow(std::string location)
     : ShopWindow("UI/ShopWindow/GoldShopWindow"),
       location(std::move(location)),
       openTime(Get<TimeProvider>().GetUtcTime()) {
-  RecreateAllItems();
-  purchased = Get<model::InAppsController>().ProductPurchased.Subscribe([this](const model::ProductDef& product) {
-    hadSuccessfulPurchase = true;
-    purchasedProducts.push_back(product.Id);
-  });
+  purchased = Get<model::InAppsController>().ProductPurchased.Subscribe(
+      [this](const model::ProductDef& product) { purchasedProducts.push_back(product.Id); });
 }
 
 void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMiniPacks, int maxLastPacks) {
@@ -182,18 +180,13 @@ void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMini
 }
 
 Task<> GoldShopWindow::Purchase(std::string productId) {
-  if (co_await Get<model::InAppsController>().Purchase(productId)) {
-    ui::Make<PurchaseSucceedWindow>()->SetActive(true);
-  } else {
-    hadFailedPurchase = true;
-    ui::Make<PurchaseFailedWindow>()->SetActive(true);
-  }
+  hadFailedPurchase |= !co_await BuyProduct(std::move(productId), PurchaseWindowType::Default);
 }
 
 void GoldShopWindow::Dispose() {
-  analytics::Send(BankOpenEvent{.Result = hadSuccessfulPurchase ? BankOpenResult::PaymentSuccessful
-                                          : hadFailedPurchase   ? BankOpenResult::PaymentFailed
-                                                                : BankOpenResult::None,
+  analytics::Send(BankOpenEvent{.Result = !purchasedProducts.empty() ? BankOpenResult::PaymentSuccessful
+                                          : hadFailedPurchase        ? BankOpenResult::PaymentFailed
+                                                                     : BankOpenResult::None,
                                 .Location = location,
                                 .PurchasedProducts = Join(purchasedProducts, ","),
                                 .Duration = static_cast<int>(Get<TimeProvider>().GetUtcTime() - openTime)});

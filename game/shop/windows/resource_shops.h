@@ -60,8 +60,8 @@ protected:
 private:
   Task<> Purchase(std::string productId);
   std::string location;
-  bool hadSuccessfulPurchase = false, hadFailedPurchase = false;
-  std::vector<std::string> purchasedProducts;  // also in windows over it
+  bool hadFailedPurchase = false;
+  std::vector<std::string> purchasedProducts;  // also by windows over it
   Subscription purchased;
   std::int64_t openTime;
 };

@@ -82,6 +82,8 @@ TEST(Shops, TheGoldShopShowsTheBestAtFirstAndThenAll) {
   def.GoldPacks = {pack("a", 1, false), pack("b", 2, false), pack("c", 2, false), pack("d", 1, true)};
   def.LastPacks = {pack("last", 0, false)};
   auto window = ui::Make<shop::GoldShopWindow>("Test");
+  window->SetActive(true);
+  test.game.Advance(1);
   auto names = [](auto& row) {
     std::string all;
     for (auto item : row) all += item->Name + " ";

@@ -36,7 +36,7 @@ void SkippableVideoPlayer::Stop() {
   if (subtitlesPlayer) subtitlesPlayer->Stop();
   isPlaying = false, isSkipped = true;
   analytics::Send(VideoSkipUsed{.VideoName = subtitlesPlayer ? subtitlesPlayer->Object().Name : Object().Name},
-                  {.Attribution = analytics::Attribution{.Token = "skipvd"}});
+                  {.Attribution = {.Token = "skipvd"}});
 }
 
 void RenderTextureVideoPlayer::OnEnable() {

@@ -32,7 +32,7 @@ Task<> ShowQuestRewards(model::Rewards rewards, QuestRewardsView view) {
     case RewardWindowType::RewardWindow: window = ui::Make<meta::RewardWindow>(text("ui.common.reward"), rewards);
   }
   window->SetActive(true);
-  co_await std::exchange(window, nullptr)->WhenDestroyed();
+  co_await window->WhenDestroyed();
 }
 
 // The end of a step. People stay as they are while the player looks at what he has got. A scene that is played for its

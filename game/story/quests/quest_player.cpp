@@ -25,7 +25,7 @@ AT(QuestCompleted, 40, "Heroes", [] { Get<world::HeroesController>().UpdateVisib
 AT(QuestStarted, 10, "NewPlaces", []() -> Task<> {
   if (Get<world::LocationsController>().GetNewUnexploredLocations().empty()) co_return;
   co_await Get<ui::WindowManager>().WaitUntilWindowsProgressDone();
-  if (auto window = ui::Window::Open("ChangeLocationWindow")) co_await std::exchange(window, nullptr)->WhenDestroyed();
+  if (auto window = ui::Window::Open("ChangeLocationWindow")) co_await window->WhenDestroyed();
 })
 
 QuestPlayer::QuestPlayer(QuestsData& data, QuestsController& quests)

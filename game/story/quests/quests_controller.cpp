@@ -25,7 +25,7 @@ struct QuestStatusChangedEvent {
 REFLECT(QuestStatusChangedEvent, void, QuestId, QuestStatus)
 
 static void Report(const std::string& questId, QuestStatus status) {
-  analytics::Send(QuestStatusChangedEvent{questId, status}, {.Attribution = analytics::Attribution{.Token = "queste"}});
+  analytics::Send(QuestStatusChangedEvent{questId, status}, {.Attribution = {.Token = "queste"}});
 }
 
 void QuestsController::UpdateNewQuests() {

@@ -16,6 +16,9 @@ const ::Command told("told QUESTS", [](TestGame& game, Words& words) {
 // first thing. Over when the day's reward is there, the list of quests, or nothing more.
 void Watch(TestGame& game, const std::string& how) {
   constexpr int Patience = 20;
+  static constexpr const char* Buttons[] = {"LetterWindow/Close", "ChangeLocationWindow/Close", "PreviewItemWindow/Pay",
+                                            "PreviewSkinWindow/Confirm/Wear", "LastDabWindow/Patch"};
+  auto isSeen = [&](auto* button) { return game.Find(button) != nullptr; };
   for (int idle = 0; idle < Patience; ++idle) {
     game.Advance(.1);
     bool isTold = !Get<QuestPlayer>().IsPlaying() && !Get<ScenarioPlayer>().IsPlaying() && !InputLock::IsLocked();
@@ -27,20 +30,8 @@ void Watch(TestGame& game, const std::string& how) {
       game.Advance(.5);
     } else if (game.Find("NpcAnswerWindow/Answers/0")) {
       game.Tap("NpcAnswerWindow/Answers/" + std::string(how == "B" ? "1" : "0"));
-    } else if (game.Find("LetterWindow/Close")) {
-      game.Tap("LetterWindow/Close");
-      game.Advance(1);
-    } else if (game.Find("ChangeLocationWindow/Close")) {
-      game.Tap("ChangeLocationWindow/Close");
-      game.Advance(1);
-    } else if (game.Find("PreviewItemWindow/Pay")) {
-      game.Tap("PreviewItemWindow/Pay");
-      game.Advance(1);
-    } else if (game.Find("PreviewSkinWindow/Confirm/Wear")) {
-      game.Tap("PreviewSkinWindow/Confirm/Wear");
-      game.Advance(1);
-    } else if (game.Find("LastDabWindow/Patch")) {
-      game.Tap("LastDabWindow/Patch");
+    } else if (auto* button = std::ranges::find_if(Buttons, isSeen); button != std::end(Buttons)) {
+      game.Tap(*button);
       game.Advance(1);
     } else if (how == "skips" && game.Find("QuestScreen/Skip")) {
       game.Tap("QuestScreen/Skip");

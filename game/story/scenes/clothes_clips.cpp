@@ -31,13 +31,13 @@ struct SetHeroSkinBehaviour : DressingBehaviour {
 };
 REFLECT(SetHeroSkinBehaviour, DressingBehaviour)
 
-// Until the scene is over, or he changes.
+// Clothes for this scene, or until he changes.
 struct SetHeroTemporarySkinBehaviour : DressingBehaviour {
   std::string Choose(world::HeroType) const override { return SkinId; }
 };
 REFLECT(SetHeroTemporarySkinBehaviour, DressingBehaviour)
 
-// Into what the player chose for him.
+// He changes back into what the player chose for him.
 struct RestoreHeroEquippedSkinBehaviour : DressingBehaviour {
   std::string Choose(world::HeroType hero) const override {
     return Get<world::HeroSkinsController>().CurrentEquippedSkin(hero);
@@ -47,7 +47,7 @@ REFLECT(RestoreHeroEquippedSkinBehaviour, DressingBehaviour)
 
 namespace {
 
-// Whoever has seen it on somebody needn't be told of it.
+// Who has seen something on somebody needn't be told that it is new.
 void MarkAsSeen(world::WardrobeType type, const std::string& id) {
   auto& wardrobe = Get<world::WardrobeController>();
   wardrobe.MarkItemAsNotLocked(type, id);
@@ -56,7 +56,7 @@ void MarkAsSeen(world::WardrobeType type, const std::string& id) {
 
 }  // namespace
 
-// As if the player had put it on him.
+// Clothes for good, as if the player had put them on him.
 struct SetHeroEquippedSkinBehaviour : DressingBehaviour {
   std::string Choose(world::HeroType hero) const override {
     auto& skins = Get<world::HeroSkinsController>();

@@ -214,7 +214,7 @@ protected:
         resources->Spend(model::ResourceType::Gold, answer.Price, analytics::ResourceChangedReason::CutScene, quest);
       }
     analytics::Send(StoryChooseEvent{.QuestId = quest, .Decision = index == 0 ? "Free" : "Paid"},
-                    {.Attribution = analytics::Attribution{.Token = "choice"}});
+                    {.Attribution = {.Token = "choice"}});
     SwitchTrack(Player(), index == 0 ? TrackGroups::GroupA : TrackGroups::GroupB);
     return true;
   }

@@ -6,7 +6,6 @@
 #include "game/foundation/service.h"
 #include "game/model/variables.h"
 #include "game/story/scenes/clips.h"
-#include "game/story/scenes/play.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/world/camera/location_camera.h"
 #include "game/world/camera/world_camera.h"

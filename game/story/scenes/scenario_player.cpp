@@ -8,9 +8,9 @@
 #include "game/analytics/analytics.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
+#include "game/story/plays/play.h"
 #include "game/story/quests/quests.h"
 #include "game/story/scenes/npc_dialog_window.h"
-#include "game/story/scenes/play.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/story/scenes/timeline_references.h"
 #include "game/ui/windows/back_button.h"
@@ -163,8 +163,9 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
     if (!ended.scene || stops != stopped) co_return false;
   }
   object.Add<TimelineReferenceBinder>();
-  co_await playingScenario->Play();  // over as well when it is stopped or destroyed
-  co_return stops == stopped;
+  co_await playingScenario->Play();                       // over as well when it is stopped or destroyed
+  bool isWhole = ended.scene && ended.scene->IsActive();  // else the game was closed, and it is played anew
+  co_return isWhole&& stops == stopped;
 }
 
 void ScenarioPlayer::Stop() {
@@ -174,7 +175,7 @@ void ScenarioPlayer::Stop() {
 
 void ScenarioPlayer::OnCutsceneSkip() {
   if (!playingScenario) return;
-  analytics::SendOptions options{.Attribution = analytics::Attribution{.Token = "skipsc"}};
+  analytics::SendOptions options{.Attribution = {.Token = "skipsc"}};
   auto* quests = Find<QuestsData>();
   if (quests && quests->CurrentQuest) options.More["CurrentQuest"] = quests->CurrentQuest->Id;
   auto* scenarios = Find<ScenariosController>();

@@ -3,8 +3,8 @@
 #include "engine/walking/agent.h"
 #include "game/foundation/container.h"
 #include "game/foundation/scene_utils.h"
+#include "game/story/plays/places.h"
 #include "game/story/scenes/clips.h"
-#include "game/story/scenes/play.h"
 #include "game/world/rooms/location_manager.h"
 
 // What belongs to a place and moves or changes in scenes.

@@ -16,11 +16,11 @@
 #include "game/model/variables.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
+#include "game/story/plays/play.h"
 #include "game/story/quests/quests.h"
 #include "game/story/scenes/last_dab_window.h"
 #include "game/story/scenes/navigation_path.h"
 #include "game/story/scenes/npc_answer_window.h"
-#include "game/story/scenes/play.h"
 #include "game/story/scenes/preview_item_window.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/testing.h"
@@ -208,7 +208,7 @@ TEST_F(Plays, DressPeopleForAWhileOrForGood) {
   auto& skins = Get<world::HeroSkinsController>();
   auto play = [&](const std::string& directions) {
     auto staging =
-        Stage({.Name = "Dressing", .File = "", .Location = "Home", .Lines = {"Home, noon. Mira at Rug.", directions}},
+        Stage({.Name = "Dressing", .File = "", .Lines = {"Home, noon. Mira at Rug.", directions}, .Location = "Home"},
               nullptr);
     EXPECT_TRUE(staging.Errors.empty()) << staging.Errors[0];
     Node& stage = Scene::Root().AddChild("Stage");
@@ -258,6 +258,12 @@ TEST_F(Plays, ArePlayedOnceAndNeverKeepTheStateLocked) {
   EXPECT_FALSE(controller.PlayScheduledScenarios());
 
   def.Scenarios = {{.Id = "Talk", .Path = "Scenes/LastStopBefore"}};
+  EXPECT_TRUE(controller.PlayScheduledScenarios());
+  game.Advance(3);
+  Scene::First<TimelinePlayer>()->Object().DestroyNow();  // as when the game is closed in the middle of it
+  game.Advance(.5);
+  EXPECT_EQ(controller.GetScheduledScenarios().size(), 1u);
+
   EXPECT_TRUE(controller.PlayScheduledScenarios());
   game.Advance(3);
   state.Save("Meanwhile");

@@ -3,6 +3,7 @@
 #include "engine/motion/clip.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "game/foundation/scene_utils.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
@@ -80,23 +81,15 @@ const LessonWord lock("lock Element", [](LessonCall call) {
   return WithEach(call.Get(0), [](ui::BehaviourElement& element) { return element.Locks.Hold(); });
 });
 
-struct Turned : Subscription::Slot {
-  Ref<Node> node;
-  bool before = false;
-  void End() override {
-    if (node) node->SetActive(before);
-  }
-};
 // An element, or a part of it by its path.
 Subscription Turn(const std::string& name, const std::string& part, bool isSeen) {
   return WithEach(name, [part, isSeen](ui::BehaviourElement& element) {
     auto* node = part.empty() ? &element.Object() : element.Object().Find(part);
     if (!node || node->IsActiveSelf() == isSeen) return Subscription();
-    auto turned = std::make_shared<Turned>();
-    turned->node = node;
-    turned->before = !isSeen;
     node->SetActive(isSeen);
-    return Subscription(turned);
+    return Afterwards([isSeen, turned = Ref(*node)] {
+      if (turned) turned->SetActive(!isSeen);
+    });
   });
 }
 const LessonWord hide("hide Element ? Part", [](LessonCall call) { return Turn(call.Get(0), call.Get(1), false); });
@@ -122,19 +115,16 @@ const LessonWord showGroup("show group Group", [](LessonCall call) { Get<GroupSt
 
 // The lists of the page or window on top, which fingers don't move meanwhile.
 const LessonWord holdList("hold list", [](LessonCall) {
-  struct Held : Subscription::Slot {
-    std::vector<Ref<ScrollView>> lists;
-    void End() override {
-      for (auto& list : lists)
-        if (list) list->SetEnabled(true);
-    }
-  };
-  auto held = std::make_shared<Held>();
+  std::vector<Ref<ScrollView>> held;
   auto window = Get<ui::HistoryWindowManager>().GetCurrentWindowOrScreen();
   if (auto* view = window ? window->SceneObject() : nullptr)
     for (auto* list : view->AllBelow<ScrollView>())
-      if (list->IsEnabled()) list->SetEnabled(false), held->lists.emplace_back(list);
-  return Subscription(held);
+      if (list->IsEnabled()) held.emplace_back(list);
+  for (auto& list : held) list->SetEnabled(false);
+  return Afterwards([held] {
+    for (auto& list : held)
+      if (list) list->SetEnabled(true);
+  });
 });
 
 constexpr float ScrollSeconds = .2f;
@@ -169,13 +159,6 @@ const LessonWord scrollTo("scroll to Element ? Seconds", [](LessonCall call) -> 
 // ---- light ----
 
 const LessonWord dark("dark", [](LessonCall) { return Get<ui::HighlighterFadeScreen>().Use(); });
-
-struct Shown {
-  Ref<Node> node;
-  ~Shown() {
-    if (node) node->Destroy();
-  }
-};
 
 // A finger taps beside what the player may touch next. Near the lower edge it comes from above.
 Task<> Point(Node& stage, std::string name) {
@@ -215,15 +198,10 @@ const LessonWord only("only Element", [](LessonCall call) { return Light(call, t
 // ---- what a lesson shows ----
 
 const LessonWord widget("widget View", [](LessonCall call) {
-  struct Widget : Subscription::Slot {
-    Ref<Node> node;
-    void End() override {
-      if (node) node->Destroy();
-    }
-  };
-  auto made = std::make_shared<Widget>();
-  made->node = &AssetService::GetAssetInstanceSync(call.Get(0), &call.Run.Stage());
-  return Subscription(made);
+  Ref widget = AssetService::GetAssetInstanceSync(call.Get(0), &call.Run.Stage());
+  return Afterwards([widget] {
+    if (widget) widget->Destroy();
+  });
 });
 
 const LessonWord add("add View Element", [](LessonCall call) {

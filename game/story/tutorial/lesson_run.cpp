@@ -27,6 +27,16 @@ Subscription While(Task<> task) {
   return Subscription(lasting);
 }
 
+Subscription Afterwards(std::function<void()> undo) {
+  struct Undone : Subscription::Slot {
+    std::function<void()> undo;
+    void End() override { undo(); }
+  };
+  auto undone = std::make_shared<Undone>();
+  undone->undo = std::move(undo);
+  return Subscription(undone);
+}
+
 // What goes on in one state.
 struct LessonRun::Active {
   LessonRun& run;
@@ -129,12 +139,14 @@ static void Fit(meta::Mascot& mascot, const paint_screen::Level* level) {
   mascot.bubbleText->Size = Letters / scale;
 }
 
-// Nobody is there twice.
+// Whoever speaks beside the screen isn't in the room behind it meanwhile.
 void LessonRun::ComeFromRoom() {
   GoBack();
-  using enum world::HeroType;
   auto* heroes = Find<world::HeroesController>();
-  away = heroes ? heroes->GetHeroView(speaker == "Emil" ? Postman : Critic) : nullptr;
+  if (!heroes) return;
+  auto& all = heroes->GetHeroesDef();
+  auto def = std::ranges::find(all, "People/" + speaker, &world::HeroDef::Template);
+  away = def == all.end() ? nullptr : heroes->GetHeroView(def->Id);
   if (!away) return;
   heroes->SavePosition(*away);
   away->Object().SetActive(false);

@@ -10,6 +10,7 @@
 //   const LessonWord give("give Resource Amount", [](LessonCall call) { … });                     done at once
 //   const LessonWord leaves("leaves", [](LessonCall) -> Task<> { … });                            until it is over
 //   const LessonWord dark("dark", [](LessonCall) { return Get<…>().Use(); });                     while its state lives
+//   const LessonWord aside("aside", [](LessonCall) { …; return Afterwards([] { … }); });          the same
 //
 // The last two end with their state, however that is left. Small letters are written as they stand; then come the
 // parameters: `>Result` is the name of a variable, and those after a `?` may be missing.
@@ -69,7 +70,8 @@ private:
   explicit LessonWord(std::string_view usage);
 };
 
-// For what goes on by itself while a state lives.
+// For what goes on by itself while a state lives, and for what has to be done when it is left.
 Subscription While(Task<> task);
+Subscription Afterwards(std::function<void()> undo);
 
 }  // namespace story

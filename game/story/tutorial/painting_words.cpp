@@ -183,16 +183,11 @@ const LessonWord searchTarget("search target >Region >Color", [](LessonCall call
 });
 
 const LessonWord holdPicture("hold picture", [](LessonCall) {
-  struct Held : Subscription::Slot {
-    Ref<painting::ContentScaler> scaler;
-    void End() override {
-      if (scaler) scaler->SetLocked(false);
-    }
-  };
-  auto held = std::make_shared<Held>();
-  held->scaler = Picture().Controller.Scaler;
-  held->scaler->SetLocked(true);
-  return Subscription(held);
+  Ref<painting::ContentScaler> scaler = Picture().Controller.Scaler;
+  scaler->SetLocked(true);
+  return Afterwards([scaler] {
+    if (scaler) scaler->SetLocked(false);
+  });
 });
 
 // ---- boosters ----
@@ -206,17 +201,11 @@ const LessonWord unlock("unlock Booster", [](LessonCall call) {
 });
 
 const LessonWord isFree("free Booster", [](LessonCall call) {
-  struct Free : Subscription::Slot {
-    std::string id;
-    void End() override {
-      auto* level = Get<play::LobbyController>().GetLevel();
-      if (level) level->Boosters.MakeBoosterFree(id, false);
-    }
-  };
-  auto free = std::make_shared<Free>();
-  free->id = call.Get(0);
-  Picture().Boosters.MakeBoosterFree(free->id, true);
-  return Subscription(free);
+  auto id = call.Get(0);
+  Picture().Boosters.MakeBoosterFree(id, true);
+  return Afterwards([id] {
+    if (auto* level = Get<play::LobbyController>().GetLevel()) level->Boosters.MakeBoosterFree(id, false);
+  });
 });
 
 const LessonWord unlit("tools unlit", [](LessonCall) { Picture().Boosters.GetCurrentTool().EndWait(); });

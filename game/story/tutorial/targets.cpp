@@ -5,7 +5,7 @@
 #include "game/foundation/container.h"
 #include "game/paint_screen/level.h"
 #include "game/play/lobby/lobby_controller.h"
-#include "game/story/scenes/play.h"
+#include "game/story/plays/places.h"
 #include "game/ui/motion/flight.h"
 #include "game/world/rooms/location_manager.h"
 

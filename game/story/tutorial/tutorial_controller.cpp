@@ -43,7 +43,6 @@ struct TutorialCompletedEvent {
   std::string TutorialId;
 };
 REFLECT(TutorialCompletedEvent, void, TutorialId)
-analytics::SendOptions Attributed(const char* token) { return {.Attribution = analytics::Attribution{.Token = token}}; }
 
 // While somebody is taught, the back key and hints rest.
 struct Quiet {
@@ -102,7 +101,7 @@ Task<> TutorialController::Run(TutorialDef tutorial, Asset<Lesson> lesson, Varia
   std::optional<Quiet> quiet(std::in_place);
   playing = tutorial.Id, step = 0;
   run.emplace(std::move(lesson), variables);
-  analytics::Send(TutorialStartedEvent{.TutorialId = playing}, Attributed("tutbeg"));
+  analytics::Send(TutorialStartedEvent{.TutorialId = playing}, {.Attribution = {.Token = "tutbeg"}});
   auto how = co_await run->Play();
   run.reset();
   if (how == "done") MarkCompleted(playing);
@@ -118,7 +117,7 @@ Task<> TutorialController::Run(TutorialDef tutorial, Asset<Lesson> lesson, Varia
 }
 
 void TutorialController::MarkCompleted(const std::string& id) {
-  analytics::Send(TutorialCompletedEvent{.TutorialId = id}, Attributed("tutend"));
+  analytics::Send(TutorialCompletedEvent{.TutorialId = id}, {.Attribution = {.Token = "tutend"}});
   if (!IsPlayed(id)) data.CompletedTutorials.push_back(id);
 }
 
@@ -134,7 +133,7 @@ void TutorialController::FinishTutorial(const std::string& id) {
 
 void TutorialController::RegisterTutorialStep() {
   if (!run) throw std::logic_error(NonePlays);
-  analytics::Send(TutorialStepEvent{.TutorialId = playing, .Step = ++step}, Attributed("tutstp"));
+  analytics::Send(TutorialStepEvent{.TutorialId = playing, .Step = ++step}, {.Attribution = {.Token = "tutstp"}});
 }
 
 Task<> TutorialController::PlayFsm(std::string path) {

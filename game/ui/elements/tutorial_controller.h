@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/async/task.h"
+#include "game/foundation/container.h"
 #include "game/foundation/stackable_bool.h"
 
 namespace ui {
@@ -13,10 +14,19 @@ struct TutorialController {
 
   virtual ~TutorialController() = default;
   virtual bool IsNewcomer() const { return false; }  // then nobody sells him anything yet
-  virtual Task<> Play(std::string id) {
-    co_return;
-  }  // over when it has ended, or at once when it isn't the time for it
+  // Over when it has ended, or at once when it isn't the time for it.
+  virtual Task<> Play(std::string id) { co_return; }
 };
+
+// For those who are there without lessons, too, as in a view that is drawn alone.
+inline bool IsTutorialPlaying() {
+  auto* lessons = foundation::Find<TutorialController>();
+  return lessons && lessons->IsPlaying();
+}
+inline bool IsNewcomer() {
+  auto* lessons = foundation::Find<TutorialController>();
+  return lessons && lessons->IsNewcomer();
+}
 
 // On a button that works while a tutorial plays.
 struct UnlockedTag : engine::Component {};

@@ -82,7 +82,7 @@ REFLECT(VariableStringSwitchBinding, VariableBinding, Pairs)
 
 // ---- what moves on the way from one to the other ----
 
-// Forwards when it is on, backwards when it is off.
+// Plays a clip forwards when the variable turns on, and backwards when it turns off.
 struct VariableBoolAnimationBinding : VariableBoolBinding {
   Ref<ClipPlayer> Animation;  // none: the one beside it
   std::string ClipName;
@@ -123,7 +123,7 @@ private:
 };
 REFLECT(VariableBoolAnimatorBinding, VariableBoolBinding, Animator, Parameter, Delay)
 
-// A body of the material RoomFading.
+// Fades a body in and out. It needs the material RoomFading.
 struct VariableBoolFadeVisibilityBinding : VariableBoolBinding {
   Ref<engine::MeshRenderer> MeshRenderer;  // none: the one beside it
   float Speed = 1;

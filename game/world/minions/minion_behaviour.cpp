@@ -3,7 +3,7 @@
 #include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
-#include "game/story/scenes/play.h"
+#include "game/story/plays/places.h"
 #include "game/story/tutorial/lesson_word.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/nav_mesh_utils.h"
@@ -109,19 +109,14 @@ private:
 };
 REFLECT(MinionHeroInteraction, HeroInteraction, minion, target)
 
-// To where everybody sees it.
+// The pet goes to where everybody sees it.
 const story::LessonWord comes("pet comes Place", [](story::LessonCall call) {
-  struct Called : Subscription::Slot {
-    Ref<MinionBehaviour> minion;
-    void End() override {
-      if (minion) minion->CalledTo = nullptr;
-    }
-  };
-  auto called = std::make_shared<Called>();
-  called->minion = Scene::First<MinionBehaviour>();
+  Ref minion = Scene::First<MinionBehaviour>();
   auto* room = Get<LocationManager>().Location();
-  if (called->minion && room) called->minion->CalledTo = story::FindPlace(*room, call.Get(0));
-  return Subscription(called);
+  if (minion && room) minion->CalledTo = story::FindPlace(*room, call.Get(0));
+  return story::Afterwards([minion] {
+    if (minion) minion->CalledTo = nullptr;
+  });
 });
 
 }  // namespace

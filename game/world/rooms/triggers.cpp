@@ -13,20 +13,35 @@ struct TrigerredAction : Component {
 };
 REFLECT(TrigerredAction, Component)
 
-struct ColliderTrigger : Component {
+// Notices who comes and leaves.
+struct TagTrigger : Component {
   std::string Tag;  // none: whoever comes
-  Ref<TrigerredAction> Action;
   void OnTriggerEnter(Collider& other) override {
-    if (Concerns(other)) Action->Activate();
+    if (Concerns(other)) OnCome();
   }
   void OnTriggerLeave(Collider& other) override {
-    if (Concerns(other)) Action->Deactivate();
+    if (Concerns(other)) OnLeave();
   }
 
+protected:
+  virtual void OnCome() = 0;
+  virtual void OnLeave() = 0;
+
 private:
-  bool Concerns(const Collider& other) const { return Action && (Tag.empty() || other.Object().Tag == Tag); }
+  bool Concerns(const Collider& other) const { return Tag.empty() || other.Object().Tag == Tag; }
 };
-REFLECT(ColliderTrigger, Component, Tag, Action)
+REFLECT(TagTrigger, Component, Tag)
+
+struct ColliderTrigger : TagTrigger {
+  Ref<TrigerredAction> Action;
+  void OnCome() override {
+    if (Action) Action->Activate();
+  }
+  void OnLeave() override {
+    if (Action) Action->Deactivate();
+  }
+};
+REFLECT(ColliderTrigger, TagTrigger, Action)
 
 struct CollectionAction : TrigerredAction {
   std::vector<Ref<TrigerredAction>> Actions;
@@ -86,7 +101,7 @@ struct StateAnimatorAction : TrigerredAction {
 };
 REFLECT(StateAnimatorAction, TrigerredAction, Parameter, Inverse)
 
-// On a body of the material RoomFading.
+// Fades the body beside it in and out. That needs the material RoomFading.
 struct FadeEffect : Component {
   float Speed = 1;
   void OnWake() override { originalAlpha = Get<MeshRenderer>()->Value("_Alpha").x; }
@@ -121,25 +136,24 @@ private:
 REFLECT(VisibilityAction, TrigerredAction, Inverse, FadeEffects)
 
 // Lets bindings elsewhere know that somebody is here. Nobody is when the place opens.
-struct VariableColliderTriggerBinding : Component {
-  std::string Tag, VariableName;
+struct VariableColliderTriggerBinding : TagTrigger {
+  std::string VariableName;
   void OnWake() override { Set(false); }
-  void OnTriggerEnter(Collider& other) override {
-    if (Concerns(other) && inside++ == 0) Set(true);
+  void OnCome() override {
+    if (inside++ == 0) Set(true);
   }
-  void OnTriggerLeave(Collider& other) override {
-    if (Concerns(other) && --inside == 0) Set(false);
+  void OnLeave() override {
+    if (--inside == 0) Set(false);
   }
 
 private:
   int inside = 0;
-  bool Concerns(const Collider& other) const { return Tag.empty() || other.Object().Tag == Tag; }
   void Set(bool isHere) {
     if (!Container::Find<model::VariablesData>()) return;
     auto& variables = Container::Get<model::VariablesController>();
     if ((variables.GetVariable(VariableName) == "1") != isHere) variables.SetVariable(VariableName, isHere ? "1" : "0");
   }
 };
-REFLECT(VariableColliderTriggerBinding, Component, Tag, VariableName)
+REFLECT(VariableColliderTriggerBinding, TagTrigger, VariableName)
 
 }  // namespace world

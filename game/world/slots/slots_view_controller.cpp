@@ -3,6 +3,7 @@
 #include "engine/async/waits.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
+#include "engine/scene/scene.h"
 #include "engine/space/room_light.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/foundation/scene_utils.h"
@@ -121,12 +122,19 @@ void SlotsViewController::SelectSlotItem(SlotView& view) {
 }
 Task<> SlotsViewController::Choose(std::string slotId) {
   auto own = std::make_shared<ChangeSlotItemCommand>(std::vector{slotId});
+  auto& installed = data.GetSlot(slotId)->ItemId;
+  std::string before = installed;
   command = own;
   selectedSlot = slotId;
   co_await Guard(own->Execute());
   if (command != own) co_return;  // another slot was tapped meanwhile
   command = nullptr;
   selectedSlot.clear();
+
+  // The whole room again, with its other brushes; what is new is looked at first.
+  if (installed != before) co_await Delay(2);
+  auto* camera = Scene::First<LocationCamera>();
+  if (camera && !command) camera->MoveTo(camera->GetWorldPosition(), 0, 5);
 }
 
 // Shadows are drawn anew once for all that changes in a frame.

@@ -1,6 +1,7 @@
 #include "engine/async/waits.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/story/scenes/scenarios.h"
+#include "game/ui/elements/tutorial_controller.h"
 #include "game/world/wardrobe/dressing_room.h"
 #include "game/world/wardrobe/wardrobe_window.h"
 
@@ -25,8 +26,8 @@ Task<> ShowWardrobe(WardrobeParams params) {
     curtain.emplace();
     co_await curtain->Closed();
     then = window->WindowClosed;
-    window->Destroy();
-    co_await std::exchange(window, nullptr)->WhenDestroyed();
+    if (auto* view = window->SceneObject()) view->DestroyNow();  // at once: nobody sees it go
+    window = nullptr;
     room.reset();
     co_await CutCamera();
     if (!then)
@@ -43,7 +44,7 @@ struct WardrobeScreenComponent : meta::MainScreenComponent {
   void Update() override {
     auto& wardrobes = Get<WardrobeController>();
     IsVisible = wardrobes.IsFeatureUnlocked();
-    HasNewItems = wardrobes.HasAnyNewItems();
+    HasNewItems = wardrobes.HasAnyNewItems() && !ui::IsNewcomer();
   }
   void OnWardrobeButtonClick() {
     if (opened.IsOver() && Get<WardrobeController>().IsFeatureUnlocked()) opened = ShowWardrobe();

@@ -73,7 +73,7 @@ struct WardrobeSkinDef : WardrobeItemContentDef {
     analytics::TrackReceive("skin", 1, ResourceChangedReason::WardrobeSkinUnlocked, FullName());
   }
   void ReportChanged() const override {
-    analytics::Send(WardrobeSkinChanged{FullName(), Hero}, {.Attribution = analytics::Attribution{.Token = "skinon"}});
+    analytics::Send(WardrobeSkinChanged{FullName(), Hero}, {.Attribution = {.Token = "skinon"}});
   }
 };
 REFLECT(WardrobeSkinDef, WardrobeItemContentDef, Hero, Id)
@@ -103,7 +103,7 @@ struct WardrobeMinionDef : WardrobeItemContentDef {
     analytics::TrackReceive("minion", 1, ResourceChangedReason::WardrobeMinionUnlocked, Id);
   }
   void ReportChanged() const override {
-    analytics::Send(WardrobeMinionChanged{FullName()}, {.Attribution = analytics::Attribution{.Token = "petout"}});
+    analytics::Send(WardrobeMinionChanged{FullName()}, {.Attribution = {.Token = "petout"}});
   }
 };
 REFLECT(WardrobeMinionDef, WardrobeItemContentDef, Id, PreviewTemplate)

@@ -69,7 +69,7 @@ struct WardrobesDef {
   const WardrobeDef* GetWardrobe(WardrobeType type) const;
 };
 
-// Over when the player has read that it is his, or why not.
+// Over when the player has read that it is his, or at once when it isn't.
 engine::Task<bool> BuySkin(std::string productId);
 std::string SkinPrice(std::string_view productId);
 

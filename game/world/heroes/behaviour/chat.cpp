@@ -3,7 +3,6 @@
 #include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
-#include "game/foundation/container.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/hero_view.h"
@@ -80,7 +79,7 @@ private:
   Task<> Chat() {
     auto& agent = *args.Hero->Agent;
     agent.IsStopped = false;
-    for (double next = 0; partner; co_await NextFrame()) {
+    for (double next = 0; !IsAlone(); co_await NextFrame()) {
       Vec3 there = Beside(*partner);
       if (Distance(agent.Object().Position(), there) < .15f) break;
       if (Time::Now() >= next) {
@@ -92,7 +91,7 @@ private:
     }
     agent.ResetPath();
     args.Hero->Animator->Set("IsWalking", false);
-    if (!partner) co_return;
+    if (IsAlone()) co_return;
     if (auto* behaviour = partner->Get<HeroAgent>(); !Sits(*partner) && behaviour->IsEnabled()) {
       waiting = behaviour;
       waiting->SetEnabled(false);
@@ -100,9 +99,8 @@ private:
     Face(*args.Hero, *partner);
     Face(*partner, *args.Hero);
     co_await Delay(.3);
-    auto* lesson = Find<ui::TutorialController>();
     for (int line = 0; line < lines && !IsAlone(); ++line) {
-      if (lesson && lesson->IsPlaying()) co_return;  // one voice at a time
+      if (ui::IsTutorialPlaying()) co_return;  // one voice at a time
       HeroView *speaker = args.Hero.Get(), *listener = partner.Get();
       if (line % 2) std::swap(speaker, listener);
       speaker->Animator->Set("IsListening", false);

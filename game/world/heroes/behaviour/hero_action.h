@@ -10,8 +10,8 @@
 //
 //   <Object Name="Life"> <RepeatHeroAction/>
 //     <Object> <SequenceHeroAction/>
-//       <Object> <GeneratePointHeroAction radius="2" positionVariable="there"/> <MoveHeroAction
-//       positionVariable="there"/> </Object>
+//       <Object> <GeneratePointHeroAction radius="2" positionVariable="there"/> </Object>
+//       <Object> <MoveHeroAction positionVariable="there"/> </Object>
 //     </Object>
 //   </Object>
 namespace world {

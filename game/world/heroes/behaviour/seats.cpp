@@ -15,7 +15,7 @@ namespace {
 
 constexpr float Apart = .35f;  // seats that are nearer to each other are the same one
 
-// On which somebody sits, or to which he is on his way.
+// Seats on which somebody sits, or to which he is on his way.
 std::vector<Ref<Node>>& Taken() {
   static std::vector<Ref<Node>> taken;
   return taken;
@@ -108,7 +108,7 @@ private:
   // In an arc, while the clip brings him up or down.
   Task<> Jump(Vec3 to) {
     Vec3 from = args.Hero->Object().Position();
-    float far = std::max(Distance(from, to) - 1, 0.f);  // than usual
+    float far = std::max(Distance(from, to) - 1, 0.f);  // more than usual
     for (float t = 0; t < 1; co_await NextFrame()) {
       t = std::min(1.f, t + Time::Delta() / (Hop + far * .2f));
       Vec3 at = Lerp(from, to, t);

@@ -15,9 +15,6 @@ struct Play {
   std::string Location;  // from its first line
 };
 
-// A spot of a room, or a slot, with or without the room's name: "Door", "Sofa/Seat1". Null when there is none.
-engine::Node* FindPlace(engine::Node& room, const std::string& name);
-
 // A play as tracks, ready to be played in a room.
 struct Staging {
   std::vector<std::shared_ptr<engine::TimelineTrack>> Tracks;

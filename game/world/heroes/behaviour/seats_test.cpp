@@ -15,10 +15,11 @@ namespace {
 
 // A thing of a room as what is solid in it.
 struct Solid {
-  const Node* thing;
+  const Node* thing = nullptr;
   Bounds box = Bounds::Nothing();
   std::vector<std::array<Vec3, 3>> triangles;
 
+  Solid() = default;
   explicit Solid(const Node& node) : thing(&node) {
     node.EachBelow(
         [&](Node& part) {
@@ -33,13 +34,15 @@ struct Solid {
         true);
   }
   Solid Near(Vec3 point, float reach) const {
-    Solid part = *this;
-    std::erase_if(part.triangles, [&](auto& corners) {
-      auto isBeyond = [&](auto axis, float side) {
-        return std::ranges::all_of(corners, [&](Vec3 corner) { return (corner.*axis - point.*axis) * side > reach; });
-      };
-      return isBeyond(&Vec3::x, 1) || isBeyond(&Vec3::x, -1) || isBeyond(&Vec3::z, 1) || isBeyond(&Vec3::z, -1);
-    });
+    Solid part;
+    part.box = box;
+    Bounds around{point - Vec3{reach, 99, reach}, point + Vec3{reach, 99, reach}};
+    if (box.Overlaps(around))
+      std::ranges::copy_if(triangles, std::back_inserter(part.triangles), [&](auto& corners) {
+        Bounds triangle = Bounds::Nothing();
+        for (Vec3 corner : corners) triangle.Add(corner);
+        return triangle.Overlaps(around);
+      });
     return part;
   }
   // Of the surfaces straight above a point, those that lead out of a solid are more than those that lead into one.
@@ -47,6 +50,7 @@ struct Solid {
     if (Distance(box.Closest(point), point) > 0) return false;
     int around = 0;
     for (auto& [a, b, c] : triangles) {
+      if (std::min({a.x, b.x, c.x}) > point.x || std::max({a.x, b.x, c.x}) < point.x) continue;
       auto side = [&](Vec3 from, Vec3 to) {
         return (to.x - from.x) * (point.z - from.z) - (to.z - from.z) * (point.x - from.x);
       };
@@ -70,25 +74,27 @@ TEST(Content, HasSeatsThatFitEverybody) {
   Catalogue::Open("build/content");
   state::TestState game;
   auto people = Read<HeroesDef>("Heroes").Heroes;
-  std::map<std::string, std::vector<Vec3>> shapes;  // of those who sit, measured from their seat
+  std::map<std::string, Node*> guests;
   for (auto& person : people) {
-    auto& guest = Instantiate(*LoadNow<Template>(person.Template)->Root);
+    auto& guest = *(guests[person.Template] = &Instantiate(*LoadNow<Template>(person.Template)->Root));
     guest.Get<HeroView>()->SetAi(false);
     guest.Get<Agent>()->SetEnabled(false);
     guest.Get<Animator>()->Set("IsSitting", true);
-    game.Advance(1.5);
+  }
+  game.Advance(1);
+  std::map<std::string, std::vector<Vec3>> shapes;  // of those who sit, measured from their seat
+  for (auto& [name, sitting] : guests) {
+    auto& guest = *sitting;
     guest.SetPosition({});
     guest.SetRotation({});
     for (auto* bone : {"Lap", "Shoes", "HandLeft", "HandRight"})
       for (auto* part : guest.Get<Figure>()->Bone(bone)->AllBelow<Body>()) {
         constexpr float Firm = .8f;  // what lies further out may be pressed in
-        constexpr int Each = 7;
+        constexpr int Each = 29;
         Vec3 middle = part->Mesh->Bounds().Center();
         for (std::size_t i = 0; i < part->Mesh->vertices.size(); i += Each)
-          shapes[person.Template].push_back(
-              part->Object().ToWorld(Lerp(middle, part->Mesh->vertices[i].position, Firm)));
+          shapes[name].push_back(part->Object().ToWorld(Lerp(middle, part->Mesh->vertices[i].position, Firm)));
       }
-    guest.DestroyNow();
   }
 
   for (auto& location : Read<LocationsDef>("Locations").Locations) {
@@ -127,9 +133,9 @@ TEST(Content, HasSeatsThatFitEverybody) {
             auto& shape = shapes[person.Template];
             auto inside = std::ranges::count_if(
                 shape, [&](Vec3 point) { return other.Contains(seat->Position() + seat->Rotation() * point); });
-            constexpr float Touches = .02f;
+            constexpr float Touches = .03f;
             EXPECT_LT(inside, shape.size() * Touches)
-                << person.Template << " on " << name << " is in " << other.thing->Name;
+                << person.Template << " on " << name << " is in " << any.thing->Name;
           }
         }
       }

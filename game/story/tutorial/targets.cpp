@@ -1,5 +1,7 @@
 #include "game/story/tutorial/targets.h"
 
+#include <ranges>
+
 #include "engine/render/camera.h"
 #include "engine/ui/controls.h"
 #include "game/foundation/container.h"
@@ -74,9 +76,13 @@ std::optional<Vec3> Targets::Place() {
   for (auto* element : elements)
     if (element->IsActive()) return ui::MiddleOf(element->Object());
   constexpr std::string_view Slot = "Slot/";
-  auto* room = name.starts_with(Slot) ? Get<world::LocationManager>().Location() : nullptr;
-  auto* thing = room ? FindPlace(*room, name.substr(Slot.size())) : nullptr;
-  return thing ? std::optional(world::OnScreen(MiddleOfThing(*thing))) : std::nullopt;
+  for (auto part : std::views::split(name, '|')) {
+    std::string one(part.begin(), part.end());
+    auto* room = one.starts_with(Slot) ? Get<world::LocationManager>().Location() : nullptr;
+    if (auto* thing = room ? FindPlace(*room, one.substr(Slot.size())) : nullptr)
+      return world::OnScreen(MiddleOfThing(*thing));
+  }
+  return std::nullopt;
 }
 
 Subscription Targets::WhenTapped(std::function<void()> tapped) {

@@ -35,7 +35,9 @@ float EnergyTreeController::GetGrowth() const {
                     1.f);
 }
 
-struct EnergyGeneratorComponentDef : HarvestComponentDef<EnergyTreeController> {};
+struct EnergyGeneratorComponentDef : HarvestComponentDef<EnergyTreeController> {
+  std::string Use() const override { return "item.BringsEnergy"; }
+};
 REFLECT(EnergyGeneratorComponentDef, SlotItemComponentDef)
 
 AT(Init, 181, "EnergyTree", [] { Get<EnergyTreeController>().Initialize(); })

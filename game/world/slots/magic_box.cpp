@@ -39,7 +39,9 @@ void MagicBoxController::TakeReward() {
   rewards.Apply(*reward, model::ResourceChangedReason::MagicBox);
 }
 
-struct RewardGeneratorComponentDef : HarvestComponentDef<MagicBoxController> {};
+struct RewardGeneratorComponentDef : HarvestComponentDef<MagicBoxController> {
+  std::string Use() const override { return "item.BringsGifts"; }
+};
 REFLECT(RewardGeneratorComponentDef, SlotItemComponentDef)
 
 AT(Init, 182, "MagicBox", [] { Get<MagicBoxController>().Initialize(); })

@@ -7,8 +7,8 @@
 
 namespace world {
 
-REFLECT(SlotItem, Context, Icon, Name, CostIcon, CostAmount, HasCost, IsAcquired, IsInstalled, CanBeInstalled,
-        IsSelected, OnClick)
+REFLECT(SlotItem, Context, Icon, Name, Use, HasUse, CostIcon, CostAmount, HasCost, IsAcquired, IsInstalled,
+        CanBeInstalled, IsSelected, OnClick)
 REFLECT(SlotSelectorWindow, ui::Window, Items, SelectedItem, HasSelection, IsConfirmLocked, IsCancelLocked,
         OnConfirmButtonClick, OnCancelButtonClick)
 
@@ -19,12 +19,15 @@ SlotItem::SlotItem(const std::vector<const SlotItemDef*>& items)
     Ids.push_back(item->Id);
     IsAcquired = IsAcquired && controller.IsAcquired(item->Id);
     IsInstalled = IsInstalled && controller.IsInstalled(item->Id);
+    for (auto& component : item->Components)
+      if (component && Use.empty()) Use = component->Use();
     if (auto cost = controller.CalculateCost(item->Id); cost && cost->Amount > 0) {
       CostType = cost->Type;
       CostIcon = ToLower(EnumName(cost->Type));
       CostAmount += cost->Amount;
     }
   }
+  HasUse = !Use.empty();
   HasCost = CostType.has_value();
   CanBeInstalled = controller.CanBePurchased(Ids);
 }

@@ -8,10 +8,11 @@ namespace world {
 struct SlotItem : Context {
   std::vector<std::string> Ids;
   std::string Icon, Name;
+  std::string Use;  // what it does for the player; empty for what only looks nice
   std::optional<model::ResourceType> CostType;
   std::string CostIcon;
   int CostAmount = 0;
-  bool HasCost = false, IsAcquired = true, IsInstalled = true, CanBeInstalled = true;
+  bool HasUse = false, HasCost = false, IsAcquired = true, IsInstalled = true, CanBeInstalled = true;
   Property<bool> IsSelected;
   Event<> Clicked;
 

@@ -15,6 +15,7 @@ struct SlotItemComponentDef {
   virtual ~SlotItemComponentDef() = default;
   virtual void Add(SlotData& slot) const = 0;
   virtual void Remove(SlotData& slot) const = 0;
+  virtual std::string Use() const { return {}; }  // the key of what it does for the player, in a few words
 };
 
 struct SlotItemDef {

@@ -35,7 +35,9 @@ void CameraRig::OnLateUpdate() {
   auto& output = Output();
   if (live != next) {
     start = {Object().Position(), Object().Rotation(), output.FieldOfView, output.Size};
-    time = live && Seconds > 0 ? 0 : 1;  // when the last one is gone, so is its room
+    // When the last one is gone, so is its room; between two rooms there is only sky.
+    bool isSameRoom = live && Distance(live->Object().Position(), next->Object().Position()) < output.Far;
+    time = isSameRoom && Seconds > 0 ? 0 : 1;
     from = std::exchange(live, next);
   } else if (time < 1) {
     time = std::min(1.f, time + Time::Delta() / Seconds);

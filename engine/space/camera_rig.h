@@ -19,7 +19,7 @@ struct VirtualCamera : Component {
   void OnDisable() override;
 };
 
-// Takes the real camera beside it to the virtual one that is live.
+// Takes the real camera beside it to the virtual one that is live: at once when that is in another room.
 struct CameraRig : Component {
   float Seconds = 1;  // from one to the next
 
@@ -27,7 +27,6 @@ struct CameraRig : Component {
   VirtualCamera* From() const { return IsBlending() ? from.Get() : nullptr; }
   bool IsBlending() const { return time < 1; }
   Camera& Output() const { return *Get<Camera>(); }
-  void Cut() { time = 1; }  // ends the way there
 
   void OnLateUpdate() override;
 

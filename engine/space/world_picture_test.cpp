@@ -133,6 +133,9 @@ TEST_F(WorldPictures, TheLatestCameraIsLive) {
   Pass(60);
   EXPECT_EQ(rig->Live(), first);
   EXPECT_EQ(rig->Object().Position(), Vec3());
+  add(200);
+  Pass(1);
+  EXPECT_EQ(rig->Object().Position(), Vec3(200, 0, 0)) << "nothing is between two rooms";
 }
 
 }  // namespace

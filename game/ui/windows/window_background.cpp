@@ -38,9 +38,12 @@ void WindowBackground::Hide() {
   });
 }
 
+// Cameras of rooms go on: the picture that they leave has to be there as soon as the veil goes.
 void WindowBackground::Cover(bool all) {
-  for (auto* camera : Scene::All<Camera>())
-    if (!camera->Target) camera->FromOrder = all ? canvas->Order : std::numeric_limits<int>::min();
+  for (auto* camera : Scene::All<Camera>()) {
+    bool isCovered = all && camera->IsActive() && !camera->Target && !camera->Painter;
+    camera->FromOrder = isCovered ? canvas->Order : std::numeric_limits<int>::min();
+  }
 }
 
 // All that lies below it.

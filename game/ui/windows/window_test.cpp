@@ -264,8 +264,11 @@ TEST_F(GameWindows, NobodyDrawsWhatTheirVeilCovers) {
   auto& veil = *Scene::First<WindowBackground>();
   EXPECT_EQ(Camera::Main()->FromOrder, All) << "one sees through it while it has no picture of what lies below";
   veil.blur->Texture = std::make_shared<Texture>(Int2{1, 1});
+  auto* ofRoom = Scene::Root().AddChild("Room").Add<Camera>();  // drawn by somebody else
+  ofRoom->SetEnabled(false);
   game.Advance(.1);
   EXPECT_EQ(Camera::Main()->FromOrder, veil.canvas->Order);
+  EXPECT_EQ(ofRoom->FromOrder, All) << "an empty room would be kept";
   Close(window);
   game.Advance(1);
   EXPECT_EQ(Camera::Main()->FromOrder, All);

@@ -41,7 +41,7 @@ static Task<> PlayMiniGame(MiniGame01Controller& game) {
   auto choice = ui::Make<MiniGame01Window>(game);
   choice->SetActive(true);
   co_await choice->WhenReady();
-  co_await CutCamera();
+  co_await RoomDrawn();
   curtain.reset();
   auto& funnel = Get<FunnelController>();
   funnel.RegisterStep("StartMinigameCutscene");
@@ -72,7 +72,7 @@ static Task<> PlayMiniGame(MiniGame01Controller& game) {
   game.Data().IsCompleted = true;
   Get<WardrobeController>().UpdateItems();  // what she left there is gone
   Get<state::GameStateController>().Save("MiniGame01Completed");
-  co_await CutCamera();  // and a frame, in which it is saved: the next lesson keeps others from it
+  co_await RoomDrawn();  // and a frame, in which it is saved: the next lesson keeps others from it
 }
 
 // Once, and only to a new player.

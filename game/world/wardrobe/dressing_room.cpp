@@ -1,7 +1,6 @@
 #include "game/world/wardrobe/dressing_room.h"
 
 #include "engine/async/waits.h"
-#include "engine/space/camera_rig.h"
 #include "engine/space/room_light.h"
 #include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
@@ -34,9 +33,10 @@ DressingRoom::~DressingRoom() {
   heroes->RestorePositions();  // who came meanwhile has none yet
 }
 
-Task<> CutCamera() {
+Task<> RoomDrawn() {
+  co_await NextFrame();  // the camera is there
+  WorldPicture::Find().Want();
   co_await NextFrame();
-  if (auto* rig = WorldPicture::Find().Get<CameraRig>()) rig->Cut();
 }
 
 }  // namespace world

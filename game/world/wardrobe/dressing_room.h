@@ -26,6 +26,6 @@ struct DressingRoom {
   ~DressingRoom();
 };
 
-engine::Task<> CutCamera();  // the way from one room to the other isn't shown
+engine::Task<> RoomDrawn();  // nobody sees the picture of the last room when the curtain opens
 
 }  // namespace world

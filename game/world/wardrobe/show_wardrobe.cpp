@@ -2,6 +2,7 @@
 #include "game/meta/main_screen/main_screen.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/ui/elements/tutorial_controller.h"
+#include "game/world/rooms/location_manager.h"
 #include "game/world/wardrobe/dressing_room.h"
 #include "game/world/wardrobe/wardrobe_window.h"
 
@@ -12,6 +13,7 @@ Task<> ShowWardrobe(WardrobeParams params) {
   {
     std::optional<RoomCurtain> curtain(std::in_place);
     co_await curtain->Closed();
+    co_await Guard(Get<LocationManager>().ShowViewingLocation());  // later it would take camera and light
     auto view = co_await Load<Template>("Rooms/Wardrobe");
     if (!view) throw std::runtime_error("there is no dressing room");
     std::optional<DressingRoom> room(std::in_place, *view);
@@ -19,7 +21,7 @@ Task<> ShowWardrobe(WardrobeParams params) {
     window->SetActive(true);
     co_await window->WhenReady();
     if (window->IsDestroyed()) co_return;
-    co_await CutCamera();
+    co_await RoomDrawn();
     curtain.reset();
     co_await Completion(window->Closing);
 
@@ -29,7 +31,7 @@ Task<> ShowWardrobe(WardrobeParams params) {
     if (auto* view = window->SceneObject()) view->DestroyNow();  // at once: nobody sees it go
     window = nullptr;
     room.reset();
-    co_await CutCamera();
+    co_await RoomDrawn();
     if (!then)
       Get<story::ScenariosController>().PlayScheduledScenarios(
           [](const story::ScenarioDef& scenario) { return scenario.Id == "SkinsWardrobeSkinChanged"; });

@@ -59,6 +59,12 @@ std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<Dr
   return target;
 }
 
+std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& picture) {
+  DrawingImageSave whole;
+  for (int id = 1; id <= level.SegmentsCount; ++id) whole.PaintedSegments.push_back(id);
+  return DrawPreview(picture, whole, {1600, 1200});
+}
+
 Task<Asset<Sprite>> LoadPreview(model::LevelDef level) {
   auto& previews = Get<SpriteAssetProvider>();
   auto name = level.GetPreview();

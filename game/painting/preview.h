@@ -17,6 +17,9 @@ model::LevelDef LevelOf(const std::string& picture);
 std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save,
                                      Int2 size = {800, 600});  // tools/picture makes the others as large
 
+// The same of a picture that is painted to its end.
+std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& picture);
+
 // What a picture looks like by now. One that was painted since is drawn anew.
 Task<Asset<Sprite>> LoadPreview(model::LevelDef level);
 

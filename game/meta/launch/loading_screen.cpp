@@ -28,7 +28,8 @@ void CurtainsLoadingScreenView::SetState(LoadingScreenState state) {
   float half = Object().Size().x / 2 + 80;
   float away = isOpen ? half : state == LoadingScreenState::SemiVisible ? half * .62f : 0;
   auto ease = isOpen ? Ease::InOutQuad : Ease::OutCubic;
-  Tween::MoveAnchored(*Left, {-away, 0}, seconds).With(ease).InRealTime();
+  left.Kill();  // it may turn round half-way
+  left = Tween::MoveAnchored(*Left, {-away, 0}, seconds).With(ease).InRealTime();
   motion.Kill();
   motion = Tween::MoveAnchored(*Right, {away, 0}, seconds).With(ease).InRealTime();
   Tween::Alpha(*Middle->Get<CanvasGroup>(), state == LoadingScreenState::Visible, .2f).InRealTime();
@@ -83,6 +84,8 @@ Task<> LoadingScreen::WhenSettled() {
 // ---- on the way to another place ----
 
 void LazyLoadingLocationScreen::SetActive(bool to) {
+  isWanted = to;
+  if (!to && StaysClosed) return;
   if (std::exchange(isActive, to) == to) return;
   auto* offers = Find<model::ContinualQueueWatcher>();
   offersWait = to && offers ? offers->IsBusy.Hold() : Subscription();

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/tween.h"
+#include "game/foundation/stackable_bool.h"
 #include "game/ui/windows/window.h"
 
 // What hides the screen while the game works behind it.
@@ -19,7 +20,7 @@ struct CurtainsLoadingScreenView : engine::Component {
   bool IsMoving() const { return motion.IsRunning(); }
 
 private:
-  engine::Tween motion;
+  engine::Tween left, motion;
 };
 
 // The curtain around a picture: it closes while one is opened or left.
@@ -57,6 +58,7 @@ struct LoadingLocationScreen : ui::Window {
 
 class LazyLoadingLocationScreen {
 public:
+  foundation::StackableBool StaysClosed;  // a scene is being set behind it: it opens with the first line
   void SetActive(bool isActive);
   bool IsActive() const { return isActive; }
   engine::Task<> WhenClosed();  // nothing behind it is seen any more
@@ -65,10 +67,13 @@ public:
 
 private:
   engine::Task<> DestroyLater();
+  Subscription opens = StaysClosed.OnChange().Subscribe([this](bool isHeld) {
+    if (!isHeld && !isWanted) SetActive(false);
+  });
   std::shared_ptr<LoadingLocationScreen> screen;
   engine::Task<> ending;
   Subscription offersWait;  // nobody greets the player behind it
-  bool isActive = false;
+  bool isActive = false, isWanted = false;
   bool keepsCurtain = false;  // that of a picture was just opening: it closes again, and no second one comes
 
 public:

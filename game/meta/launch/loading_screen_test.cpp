@@ -33,6 +33,14 @@ TEST(LoadingScreen, IsClosedBeforeAnythingChangesBehindIt) {
   for (int frame = 0; frame < 60 && !closed.IsOver(); ++frame) game.Advance(.02);
   ASSERT_TRUE(closed.IsOver());
   EXPECT_NEAR(game.WaitFor("Curtains/Right").RectAnchors().Position.x, 0, 1);
+
+  // Something else begins while it opens.
+  Get<LoadingScreen>().SetState(LoadingScreenState::Hidden);
+  game.Advance(.02);
+  Get<LoadingScreen>().SetState(LoadingScreenState::Visible);
+  game.Advance(1);
+  for (auto* half : {"Curtains/Left", "Curtains/Right"})
+    EXPECT_NEAR(game.WaitFor(half).RectAnchors().Position.x, 0, 1) << half;
 }
 
 TEST(LoadingScreen, HidesTheChangeOfPlaces) {
@@ -47,6 +55,10 @@ TEST(LoadingScreen, HidesTheChangeOfPlaces) {
   game.Expect("Percent", "50%");
   screen.SetProgress(0, 0);
   game.Expect("Percent", "100%");
+  auto scene = screen.StaysClosed.Hold();
+  game.Advance(2);
+  EXPECT_TRUE(screen.IsActive());
+  scene.End();
   game.Advance(2);
   EXPECT_FALSE(screen.IsActive());
   EXPECT_FALSE(offersWait);

@@ -22,9 +22,7 @@ void SharingButtonItem::OnClick() {
 Task<> SharingButtonItem::Share() {
   isSharing = true;
   auto drawing = co_await Load<Template>(level.GetImage());
-  painting::DrawingImageSave whole;
-  for (int id = 1; drawing && id <= level.SegmentsCount; ++id) whole.PaintedSegments.push_back(id);
-  auto picture = drawing ? painting::DrawPreview(*drawing->Root, whole, {1600, 1200}) : nullptr;
+  auto picture = drawing ? painting::DrawFinished(level, *drawing->Root) : nullptr;
   bool isShared = co_await Get<play::SharingController>().ShareLevel(def.Provider, picture, name);
   isSharing = false;
   if (!isShared) co_return;

@@ -1,5 +1,7 @@
+#include "engine/assets/template.h"
 #include "engine/core/curve.h"
 #include "engine/space/world_picture.h"
+#include "game/painting/preview.h"
 #include "game/story/scenes/clips.h"
 
 // What lies over the picture of the place while a clip lasts, as strong as its weight.
@@ -90,5 +92,19 @@ struct TintHoleEffectBehaviour : HoleEffectBehaviour {
   }
 };
 REFLECT(TintHoleEffectBehaviour, HoleEffectBehaviour, Color, Amount)
+
+// A picture as its painter has left it, which becomes the place that it shows.
+struct PaintedPictureBehaviour : MaterialEffectBehaviour {
+  std::string Picture;  // as "Transport/LastTram"
+  const char* Shader() const override { return "PostEffects/PaintedPicture"; }
+  void SetUp(Material& material) const override {
+    auto level = painting::LevelOf(Picture);
+    auto drawing = LoadNow<Template>(level.GetImage());
+    if (!drawing) return;
+    drawing.LetGo();
+    if (auto painted = painting::DrawFinished(level, *drawing->Root)) material.Set("_Picture", painted);
+  }
+};
+REFLECT(PaintedPictureBehaviour, MaterialEffectBehaviour, Picture)
 
 }  // namespace story

@@ -7,6 +7,7 @@
 #include "engine/walking/walk_mesh.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/service.h"
+#include "game/meta/launch/loading_screen.h"
 #include "game/platform/asset_service.h"
 #include "game/story/plays/play.h"
 #include "game/story/quests/quests.h"
@@ -128,6 +129,7 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
   auto* location = Get<world::LocationsController>().GetLocationDef(play->Location);
   bool isThere = location && Catalogue::Find(views, location->Template);
   auto& rooms = Get<world::LocationManager>();
+  auto curtain = Get<meta::LazyLoadingLocationScreen>().StaysClosed.Hold();
   co_await rooms.ShowViewingLocation();  // one may still be on its way
   Glimpse glimpse;
   if (isThere && IsPasses(location->Restriction)) co_await world::GoTo(play->Location);
@@ -163,7 +165,10 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
     if (!ended.scene || stops != stopped) co_return false;
   }
   object.Add<TimelineReferenceBinder>();
-  co_await playingScenario->Play();                       // over as well when it is stopped or destroyed
+  auto playing = playingScenario->Play();
+  co_await Delay(.25f);  // everybody has taken his place
+  curtain.End();
+  co_await playing;                                       // over as well when it is stopped or destroyed
   bool isWhole = ended.scene && ended.scene->IsActive();  // else the game was closed, and it is played anew
   co_return isWhole&& stops == stopped;
 }

@@ -227,12 +227,13 @@ AT(Prepare, 10, "Ads at the start", [] { return ShowAdTask("ColdStart"); })
 
 namespace {
 
-// An ad for players who come back to the running game.
+// An ad for players who come back to the running game, and stay a second.
 struct AdOnReturn {
   Subscription paused;
   explicit AdOnReturn(ApplicationEventProvider& application) {
     paused = application.ApplicationPaused.Subscribe([this](bool isPaused) {
-      if (!isPaused) Detach(Show());
+      if (isPaused) scope.Stop();
+      else Detach(Show());
     });
   }
   Task<> Show() {

@@ -5,6 +5,7 @@
 #include "game/analytics/resources.h"
 #include "game/model/game_def.h"
 #include "game/state/testing.h"
+#include "game/testing.h"
 
 namespace ads {
 namespace {
@@ -95,6 +96,24 @@ TEST(Ads, AreSkippedForATicket) {
   EXPECT_EQ(game.shown, 0);
   game.Ads().UsePlacement("Gold", Reason);
   EXPECT_EQ(game.shown, 1);
+}
+
+TEST(Ads, GreetOnlyWhoeverComesBackToStay) {
+  TestGame game;
+  game.Advance(1);
+  int shown = 0;
+  Get<AdsDef>().Placements.push_back({.Id = "SoftLaunch"});
+  Get<AdProvider>().Play = [&](AdType, std::string) -> Task<AdResult> {
+    ++shown;
+    co_return AdResult{};
+  };
+  game.Away(60);
+  game.Advance(.5);
+  game.Away(60);
+  game.Advance(.8);
+  EXPECT_EQ(shown, 0);
+  game.Advance(2);
+  EXPECT_EQ(shown, 1);
 }
 
 TEST(BannerShowCycle, GivesEachBannerItsLoads) {

@@ -1,11 +1,11 @@
 #include "game/levels/levels_provider.h"
 
 #include <set>
-#include "game/levels/story_levels.h"
 
 #include "game/foundation/dates.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/levels/story_levels.h"
 #include "game/painting/preview.h"
 
 namespace levels {

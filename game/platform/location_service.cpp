@@ -43,6 +43,7 @@ bool LocationService::SetCountryCode(std::string_view code) {
 }
 
 Task<bool> LocationService::RefreshLocation() {
+  if (Address().empty()) co_return true;
   constexpr int Attempts = 4;  // of a second each: the start waits
   std::string error;
   for (int i = 0; GetCountryCode().empty() && i < Attempts; ++i) {

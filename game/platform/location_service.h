@@ -12,7 +12,7 @@ class LocationService {
 public:
   std::string GetCountryCode() const;          // "de"; empty while unknown
   bool SetCountryCode(std::string_view code);  // false for what is no code
-  engine::Task<bool> RefreshLocation();        // true when it is known
+  engine::Task<bool> RefreshLocation();        // false when the server that should know it doesn't tell
 };
 
 }  // namespace platform

@@ -150,6 +150,16 @@ TEST(Start, TellsOfAMissingConnectionAndTriesAgain) {
   EXPECT_FALSE(game.Find("NoInternetWindow"));
 }
 
+// Such a device tells no country, and there is no server to ask.
+TEST(Start, NeedsNoCountry) {
+  TestGame game({.View = std::nullopt});
+  Start(game);
+  setenv("LANG", "de", 1);
+  Emit(state::GameMustReload());
+  game.Advance(.1);
+  Start(game);
+}
+
 TEST(Start, AsksForAnUpdateWhenTheGameIsTooOld) {
   TestContent content;
   content.Replace("definitions/Common.json", R"({"CompatibleVersion": "1000.2"})");

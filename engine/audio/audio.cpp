@@ -254,6 +254,7 @@ void Audio::Close() {
   if (card) SDL_CloseAudioDevice(std::exchange(card, 0));
   recorder.reset();
   isHeard = isHushed = false;
+  heardOfAll = 1;
   voices.clear();
 }
 

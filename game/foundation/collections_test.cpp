@@ -3,6 +3,7 @@
 #include "game/foundation/fixed_sized_queue.h"
 #include "game/foundation/list_utils.h"
 #include "game/foundation/reactive_dictionary.h"
+#include "game/foundation/reactive_hash_set.h"
 #include "game/foundation/sorted_hash_set.h"
 
 using namespace foundation;
@@ -42,4 +43,37 @@ TEST(Collections, DictionariesTellOfChanges) {
   decors.Clear();
   EXPECT_EQ(told, "+sofa1-sofa+sofa2+bed1-bedclear");
   EXPECT_TRUE(decors.Items().empty());
+}
+
+TEST(Collections, LateChangesWaitUntilTheyAreApplied) {
+  ReactiveDictionary<std::string, int> decors;
+  decors.Set("sofa", 1);
+  std::string told;
+  decors.OnItemInsert.Always([&](const std::string& id, int) {
+    told += "+" + id;
+    if (id == "bed") decors.AddLate("lamp", 1);  // comes with the next ones
+  });
+  decors.OnItemRemoved.Always([&](const std::string& id) { told += "-" + id; });
+  for (auto& [id, value] : decors.Items()) {
+    decors.RemoveLate(id);
+    decors.RemoveLate(id);
+    decors.AddLate("bed", value);
+  }
+  EXPECT_TRUE(decors.Find("sofa") && !decors.Find("bed"));
+  decors.Apply();
+  EXPECT_EQ(told, "+bed-sofa");
+  decors.Apply();
+  EXPECT_EQ(told, "+bed-sofa+lamp");
+}
+
+TEST(Collections, SetsTellOfChanges) {
+  ReactiveHashSet<std::string> guests;
+  std::string told;
+  guests.OnItemInsert.Always([&](const std::string& name) { told += "+" + name; });
+  guests.OnItemRemove.Always([&](const std::string& name) { told += (guests.Contains(name) ? "?" : "-") + name; });
+  guests.OnClear.Always([&] { told += "clear"; });
+  guests.Set({"Ina", "Mira", "Ina"});
+  EXPECT_TRUE(guests.Remove("Ina") && !guests.Remove("Ina"));
+  EXPECT_EQ(told, "clear+Ina+Mira-Ina");
+  EXPECT_EQ(guests.Count(), 1);
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include <map>
+#include <utility>
+#include <vector>
 
 #include "engine/core/event.h"
 
@@ -31,6 +33,16 @@ public:
     OnClear();
   }
 
+  // Changes that wait for Apply, for whoever is just walking through the items. What is added and removed is gone.
+  void AddLate(Key key, Value value) { added.emplace_back(std::move(key), std::move(value)); }
+  void RemoveLate(Key key) { removed.push_back(std::move(key)); }
+  void Apply() {
+    auto adding = std::exchange(added, {});
+    auto removing = std::exchange(removed, {});
+    for (auto& [key, value] : adding) Set(key, value);
+    for (auto& key : removing) Remove(key);
+  }
+
   const Value* Find(const Key& key) const {
     auto found = items.find(key);
     return found == items.end() ? nullptr : &found->second;
@@ -39,6 +51,8 @@ public:
 
 private:
   std::map<Key, Value> items;
+  std::vector<std::pair<Key, Value>> added;
+  std::vector<Key> removed;
 };
 
 }  // namespace foundation

@@ -20,7 +20,7 @@ using ui::Make;
 
 struct TeaWindow : ui::Window {
   Property<int> Cups;
-  TeaWindow() : Window("UI/TeaWindow/TeaWindow") {}
+  TeaWindow() : Window("Gallery/TeaWindow/TeaWindow") {}
   void Pour() { Cups += 1; }
   void OpenLetter();
   void AskToLeave();
@@ -29,7 +29,7 @@ REFLECT(TeaWindow, ui::Window, Cups, Pour, OpenLetter, AskToLeave)
 
 // Covers the one below, which comes back.
 struct NoteWindow : ui::Window {
-  NoteWindow() : Window("UI/NoteWindow/NoteWindow") {}
+  NoteWindow() : Window("Gallery/NoteWindow/NoteWindow") {}
 };
 REFLECT(NoteWindow, ui::Window)
 void TeaWindow::OpenLetter() { Make<NoteWindow>()->SetActive(true); }
@@ -37,7 +37,7 @@ void TeaWindow::OpenLetter() { Make<NoteWindow>()->SetActive(true); }
 // A dialog above a dialog: the lower one stays in sight.
 struct QuestionWindow : ui::Window {
   Ref<Window> about;
-  explicit QuestionWindow(Window* about = nullptr) : Window("UI/QuestionWindow/QuestionWindow"), about(about) {}
+  explicit QuestionWindow(Window* about = nullptr) : Window("Gallery/QuestionWindow/QuestionWindow"), about(about) {}
   void Agree() {
     Destroy();
     if (about) about->Destroy();
@@ -48,14 +48,14 @@ void TeaWindow::AskToLeave() { Make<QuestionWindow>(this)->SetActive(true); }
 
 // A page behind all windows.
 struct GardenScreen : ui::Window {
-  GardenScreen() : Window("UI/GardenScreen/GardenScreen") {}
+  GardenScreen() : Window("Gallery/GardenScreen/GardenScreen") {}
   void OpenTea() { Make<TeaWindow>()->SetActive(true); }
 };
 REFLECT(GardenScreen, ui::Window, OpenTea)
 
 // Says something and goes by itself.
 struct NewsWindow : ui::Window {
-  NewsWindow() : Window("UI/NewsWindow/NewsWindow") {}
+  NewsWindow() : Window("Gallery/NewsWindow/NewsWindow") {}
   void OnActivated() override { Detach(Leave()); }
 
 private:
@@ -77,7 +77,7 @@ REFLECT(SketchWindow, ui::Window, Lines, Colour, DrawLine)
 
 // Loses its view while it comes.
 struct BubbleWindow : ui::Window {
-  BubbleWindow() : Window("UI/NoteWindow/NoteWindow") {}
+  BubbleWindow() : Window("Gallery/NoteWindow/NoteWindow") {}
   void OnActivated() override { Detach(Burst()); }
 
 private:
@@ -118,7 +118,7 @@ REFLECT(CollectionView, ui::ViewFacade, Tabs, Cells, Pool, Scroller)
 
 class CollectionLogic;
 struct CollectionWindow : ui::MvvmWindow<CollectionLogic> {
-  CollectionWindow() : MvvmWindow("UI/CollectionWindow/CollectionWindow") {}
+  CollectionWindow() : MvvmWindow("Gallery/CollectionWindow/CollectionWindow") {}
 };
 REFLECT(CollectionWindow, ui::Window)
 
@@ -130,9 +130,9 @@ class CollectionLogic : public ui::ViewLogic<CollectionView, CollectionWindow> {
     cells.Set(*View->Cells);
     scroller.Set(*View->Scroller);
     tabs = std::make_unique<Tabs>(
-        std::vector<ui::TabItemData<std::string>>{{"lantern", "Lanterns", "UI/CollectionWindow/Tab"},
-                                                  {"star", "Stars", "UI/CollectionWindow/Tab"},
-                                                  {"gift", "Gifts", "UI/CollectionWindow/Tab"}},
+        std::vector<ui::TabItemData<std::string>>{{"lantern", "Lanterns", "Gallery/CollectionWindow/Tab"},
+                                                  {"star", "Stars", "Gallery/CollectionWindow/Tab"},
+                                                  {"gift", "Gifts", "Gallery/CollectionWindow/Tab"}},
         "");
     tabs->Set(*View->Tabs);
     Subscriptions.ListenEvent(tabs->OnTabClick, [this](const std::string& icon) { Show(icon); });
@@ -153,7 +153,7 @@ class CollectionLogic : public ui::ViewLogic<CollectionView, CollectionWindow> {
     cells.SetElements(std::move(shells));
   }
 
-  ui::PoolModel pool{"UI/CollectionWindow/Cell"};
+  ui::PoolModel pool{"Gallery/CollectionWindow/Cell"};
   ui::RecycableCellsElementModel cells;
   ui::ScrollerElementModel scroller;
   std::unique_ptr<Tabs> tabs;
@@ -172,7 +172,7 @@ struct ParcelWindow : ui::MvvmWindow<ParcelLogic> {
   using Landed = std::function<void(const model::RewardDef&, int share)>;
   Landed OnLanded;
   explicit ParcelWindow(Landed landed = [](auto&, int) {})
-      : MvvmWindow("UI/ParcelWindow/ParcelWindow"), OnLanded(std::move(landed)) {}
+      : MvvmWindow("Gallery/ParcelWindow/ParcelWindow"), OnLanded(std::move(landed)) {}
 };
 REFLECT(ParcelWindow, ui::Window)
 
@@ -185,7 +185,7 @@ class ParcelLogic : public ui::ViewLogic<ParcelView, ParcelWindow> {
       {"$Type": "StarRewardDef", "Amount": 3, "Icon": "Icons/star"}])"));
     for (auto& reward : rewards) {
       auto& item = *items.emplace_back(
-          std::make_unique<ui::RewardItemElementModel>(reward, "UI/ParcelWindow/RewardItemElement"));
+          std::make_unique<ui::RewardItemElementModel>(reward, "Gallery/ParcelWindow/RewardItemElement"));
       item.Create(*View->Rewards);
     }
     Subscriptions.ListenEvent(*View->Take, [this] {

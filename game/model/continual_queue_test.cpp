@@ -86,11 +86,11 @@ TEST(ContinualQueue, BothersThePlayerOnlySoMuch) {
 }
 
 struct HallScreen : ui::Window, IMainScreen {
-  HallScreen() : Window("UI/GardenScreen/GardenScreen") {}
+  HallScreen() : Window("Gallery/GardenScreen/GardenScreen") {}
 };
 REFLECT(HallScreen, ui::Window)
 struct NoteWindow : ui::Window {
-  NoteWindow() : Window("UI/NoteWindow/NoteWindow") {}
+  NoteWindow() : Window("Gallery/NoteWindow/NoteWindow") {}
 };
 REFLECT(NoteWindow, ui::Window)
 

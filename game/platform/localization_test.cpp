@@ -98,8 +98,6 @@ TEST(Words, AreThereInEveryLanguage) {
 
 // Views that players see hold keys, no words; and their words have room in every language.
 TEST(Words, HaveRoomInAllViews) {
-  const std::set<std::string> demos = {"TeaWindow",  "NoteWindow",   "QuestionWindow",  "GardenScreen",
-                                       "NewsWindow", "ParcelWindow", "CollectionWindow"};  // of Gallery/Windows
   TestGame game;
   auto& service = Get<LocalizationService>();
   auto hasWords = [](std::string text) {
@@ -107,8 +105,7 @@ TEST(Words, HaveRoomInAllViews) {
     return std::ranges::any_of(text, [](unsigned char c) { return std::isalpha(c) || c > 127; });
   };
   for (auto& file : Catalogue::OfKind("view")) {
-    std::filesystem::path key = file.key;
-    if (*key.begin() != "UI" || demos.contains(*std::next(key.begin()))) continue;
+    if (!file.key.starts_with("UI/")) continue;
     auto view = LoadNow<Template>(file.key);
     ASSERT_TRUE(view);
     Node& root = Instantiate(*view->Root, &startup::Game::Canvas());

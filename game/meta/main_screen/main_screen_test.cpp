@@ -69,7 +69,7 @@ TEST_F(MainScreenTest, FeaturesComeAndGoInAnyOrder) {
 
 TEST_F(MainScreenTest, WindowsSayWhichPartsStayInSight) {
   auto open = [this](MainScreenElementType required, MainScreenElementType forbidden) {
-    auto window = ui::Make<ui::Window>("UI/NoteWindow/NoteWindow");
+    auto window = ui::Make<ui::Window>("Gallery/NoteWindow/NoteWindow");
     game.Advance(.1);
     auto* dialog = window->SceneObject()->Add<MainScreenDialogComponent>();
     dialog->RequiredElements = required;

@@ -1,3 +1,5 @@
+#include "engine/assets/catalogue.h"
+#include "engine/core/format.h"
 #include "engine/core/text.h"
 #include "engine/device/device.h"
 #include "game/binding/lists/collection_binding.h"
@@ -23,6 +25,16 @@ std::string ShortGroup(const std::string& group) {
   return group.substr(0, first) + ToLower(FirstCodePoints(std::string_view(group).substr(second + 1), 1));
 }
 
+// Content may tell which build this is: whoever packs the game for a store writes records/AppBuildInfo.json.
+struct AppBuildInfo {
+  std::string BuildNumber, BuildBranch;
+  static Asset<AppBuildInfo> GetInfo() {
+    constexpr std::string_view kinds[] = {"record"};
+    return Catalogue::Find(kinds, "AppBuildInfo") ? LoadNow<AppBuildInfo>("AppBuildInfo") : nullptr;
+  }
+};
+REFLECT(AppBuildInfo, void, BuildNumber, BuildBranch)
+
 struct InfoItem : Context {
   std::string Label, Text;
   Event<> Clicked;
@@ -44,7 +56,8 @@ struct UserInfoWindow : ui::Window {
     Add("Cspid", Get<state::CloudStateSaver>().User().Id.value_or(""));
     Add("Idfa", orNone(Get<platform::AdvertisingIdProvider>().GetId().Value));
     Add("Adid", "None");  // nobody counts where players come from
-    Add("Version", Device::Version() + std::string(" (None) [") + orNone(groups) + "]");
+    auto build = AppBuildInfo::GetInfo();
+    Add("Version", Format("{0} ({1}) [{2}]", Device::Version(), build ? build->BuildNumber : "None", orNone(groups)));
   }
 
 private:

@@ -102,7 +102,8 @@ TEST_F(LogicTest, PartsOfViewsFollowProperties) {
 
 TEST_F(LogicTest, TabsTellOfChangesBeforeTheyCount) {
   Node& view = Show(R"(<Object><TabItemsElementView TabsContainer="."/></Object>)");
-  TabItemsElementModel<int> tabs({{1, "One", "UI/CollectionWindow/Tab"}, {2, "Two", "UI/CollectionWindow/Tab"}}, 0);
+  TabItemsElementModel<int> tabs(
+      {{1, "One", "Gallery/CollectionWindow/Tab"}, {2, "Two", "Gallery/CollectionWindow/Tab"}}, 0);
   tabs.Set(view);
   std::string heard;
   auto hear = [&](const char* what) {
@@ -125,7 +126,7 @@ TEST_F(LogicTest, TabsTellOfChangesBeforeTheyCount) {
 TEST_F(LogicTest, OnlyCellsInSightHaveViews) {
   Container::Register<ElementManager>();
   Node& view = Show(R"(<Object Rect="center 280x100">
-    <RecycableCellsElementView Bounds="Bounds" CellsContainer="Bounds/Cells" CellTemplate="UI/CollectionWindow/Place" ElementMargin="1"/>
+    <RecycableCellsElementView Bounds="Bounds" CellsContainer="Bounds/Cells" CellTemplate="Gallery/CollectionWindow/Place" ElementMargin="1"/>
     <Object Name="Bounds" Rect="fill">
       <ScrollView Content="Cells" Horizontal="true" Vertical="false"/> <ScrollerElementView ScrollRect="." ElementContainer="Cells" Bounds="."/>
       <Object Name="Cells" Anchors="0,0,0,1" Pivot="0,0.5" Size="100,0"><RowLayout/><FitContent Height="false"/></Object>

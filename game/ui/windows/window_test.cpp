@@ -28,7 +28,7 @@ struct TracedWindow : Window {
   std::string name;
   bool canBeRestored = true, fails = false;
   std::shared_ptr<Property<int>> Price;
-  TracedWindow(std::string name = {}, std::string view = "UI/NoteWindow/NoteWindow")
+  TracedWindow(std::string name = {}, std::string view = "Gallery/NoteWindow/NoteWindow")
       : Window(std::move(view)), name(std::move(name)) {
     ++alive;
   }
@@ -51,7 +51,7 @@ REFLECT(FailingVisibility, Component)
 
 class LedLogic;
 struct LedWindow : MvvmWindow<LedLogic> {
-  LedWindow() : MvvmWindow("UI/ParcelWindow/ParcelWindow") {}
+  LedWindow() : MvvmWindow("Gallery/ParcelWindow/ParcelWindow") {}
   void AfterShow() override { trace += "after "; }
   void Dispose() override { trace += "dispose "; }
 };
@@ -339,7 +339,7 @@ TEST_F(GameWindows, ThatFailToLoadAreGone) {
 }
 
 TEST_F(GameWindows, ClosedWhileLoadingAreNeverSeen) {
-  auto window = Make<TracedWindow>("w", "UI/QuestionWindow/QuestionWindow");
+  auto window = Make<TracedWindow>("w", "Gallery/QuestionWindow/QuestionWindow");
   EXPECT_TRUE(window->IsActive());
   window->SetActive(true);
   window->Destroy();

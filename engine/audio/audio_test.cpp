@@ -25,7 +25,7 @@ protected:
   void TearDown() override {
     Scene::Clear();
     Audio::Run();
-    for (auto* name : {"MasterVolume", "MusicVolume", "RadioVolume"}) Audio::SetVolume(name, 0);
+    for (auto* name : {"MasterVolume", "MusicVolume", "RadioVolume", "EffectsVolume"}) Audio::SetVolume(name, 0);
     Time::Reset();
   }
   static SoundSource& Add(std::string sound) {

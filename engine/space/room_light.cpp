@@ -112,17 +112,24 @@ void RoomLight::SetHour(std::string name) {
   if (std::exchange(Hour, std::move(name)) != Hour) Refresh();
 }
 
+void RoomLight::SetAmbientColor(Color color, float maxLightIntensity) {
+  float luma = .299f * color.r + .587f * color.g + .114f * color.b;
+  float power = 1 + (maxLightIntensity - 1) * std::clamp(1 - luma, 0.f, 1.f);
+  Color now{color.r * power, color.g * power, color.b * power};
+  if (std::exchange(ambient, now) != now) Refresh();
+}
+
 void RoomLight::Refresh() {
   auto& now = Now();
   auto m = SunView(now.From, Middle, Reach).m;
   Globals::Set("_SunX", Vec4{m[0], m[4], m[8], m[12]});
   Globals::Set("_SunY", Vec4{m[1], m[5], m[9], m[13]});
   Globals::Set("_SunZ", Vec4{m[2], m[6], m[10], m[14]});
-  Globals::Set("_SunColor", Wide(now.Sun, now.Power));
+  Globals::Set("_SunColor", Wide(now.Sun * ambient, now.Power));
   Globals::Set("_SunShine",
                Wide(Normalized(Vec3{0, .1f, -.995f} + Normalized(now.From))));  // for who sees it from before
-  Globals::Set("_SkyColor", Wide(now.Sky));
-  Globals::Set("_GroundColor", Wide(now.Ground));
+  Globals::Set("_SkyColor", Wide(now.Sky * ambient));
+  Globals::Set("_GroundColor", Wide(now.Ground * ambient));
   Globals::Set("_SkyTop", Wide(now.Top));
   Globals::Set("_SkyLow", Wide(now.Low, 1, Size.x > 50 ? .2f : -.25f));  // where it begins on the screen
   Globals::Set("_RoomTone", Vec4{now.Exposure, now.Outdoors, now.Halo, 0});
@@ -149,7 +156,7 @@ void RoomLight::SetLamps(const RoomHour& now) {
     Vec3 at = lamp ? lamp->Object().ToWorld(lamp->Position) - Object().Position() : Vec3();
     Globals::Set("_Lamp" + std::to_string(i), Wide(at, lamp ? lamp->Object().WorldScale().x : 1));
     Globals::Set("_LampColor" + std::to_string(i),
-                 Wide(lamp ? lamp->Color : Color(), lamp ? lamp->Power * now.Lamps : 0));
+                 Wide(lamp ? lamp->Color * ambient : Color(), lamp ? lamp->Power * now.Lamps : 0));
   }
 }
 

@@ -32,12 +32,15 @@ struct RoomLight : Component {
   void Refresh();
   void SetHour(std::string name);
   const RoomHour& Now() const;
+  // Colours all light. Eyes get used to the dark: the darker it is, the nearer it comes to so many times as much.
+  void SetAmbientColor(Color color, float maxLightIntensity);
   void SetLamps(const RoomHour& now);
 
 private:
   Task<> DrawShadows(RoomHour now);
   void SetOpenings();
   Running drawing;
+  Color ambient = Color::White();
 };
 
 // The soft dark patch on the floor below a thing.

@@ -1,6 +1,7 @@
 #include "engine/space/world_picture.h"
 
 #include "engine/assets/template.h"
+#include "engine/audio/audio.h"
 #include "engine/core/time.h"
 #include "engine/render/drawing.h"
 #include "engine/render/pass.h"
@@ -28,6 +29,11 @@ void WorldPicture::OnStart() {
   people = add("People", 1 << PeopleLayer);
   people->Clear = Camera::Nothing;
   room->Background = {0, 0, 0, 1};
+}
+
+// A room that nobody sees isn't heard either.
+void WorldPicture::OnUpdate() {
+  if (auto* ears = Get<AudioListener>()) ears->SetEnabled(Time::Frame() <= wantedAt + 1);
 }
 
 void WorldPicture::Want() { wantedAt = Time::Frame(); }

@@ -23,6 +23,7 @@ struct WorldPicture : Component, CameraPainter {
   void OnEnable() override { Get<Camera>()->Painter = this; }
   void OnDisable() override { Get<Camera>()->Painter = nullptr; }
   void OnStart() override;
+  void OnUpdate() override;
   void Paint(Camera& camera) override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/audio/audio.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/device/window.h"
@@ -65,6 +66,14 @@ bool IsRed(Color c) { return c.r > .8f && c.g < .4f; }
 bool IsGreen(Color c) { return c.g > .8f && c.r < .4f; }
 
 // One that stands behind a wall is hidden by it, also when the wall is only a picture by now.
+TEST_F(WorldPictures, AreHeardWhileTheyAreSeen) {
+  auto* ears = picture->Object().Add<AudioListener>();
+  Pass(3);
+  EXPECT_TRUE(ears->IsActive());
+  for (int i = 0; i < 3; ++i) Loop::Step(.02f);
+  EXPECT_FALSE(ears->IsActive());
+}
+
 TEST_F(WorldPictures, PeopleMoveBehindWhatWasKept) {
   Wall({-2.5f, 0, 5}, {5, 9, 0}, Red);
   Node& person = Wall({2, 0, 8}, {2, 2, 0}, Green, PeopleLayer);

@@ -72,7 +72,12 @@ std::optional<float> PlayReader::DirectRoom(const Direction& direction) {
   }
   if (who == "hour") {
     if (what != "to") Error("an hour goes from one to another: hour 4 to 7");
-    return Add("GameControl Hour", "WeatherControl", {{"From", verb}, {"To", how}, {"FadeIn", "3"}}, 3), 3;
+    constexpr float Seconds = 3;
+    Add("GameControl Hour", "WeatherControl", {{"From", verb}, {"To", how}, {"FadeIn", ToText(Seconds)}}, Seconds);
+    now += Seconds;
+    Signal("SetVariable", {{"Id", "Hour"}, {"Value", how}});  // also for those who skip
+    now -= Seconds;
+    return Seconds;
   }
   if (who == "fade")
     return Add("GameControl Fade", "ShowScreen",

@@ -194,6 +194,7 @@ TEST_F(Plays, LoseNothingWhenTheyAreSkipped) {
   EXPECT_TRUE(PlayThrough("Scenes/FrontStep", 1, true));
   EXPECT_EQ(said, "");
   EXPECT_EQ(Variable("ChoiceStep"), "Firm");
+  EXPECT_EQ(Variable("Hour"), "7");  // it has become morning
   EXPECT_TRUE(PlayThrough("Scenes/LastStop", 0, true));
   EXPECT_EQ(Scene::First<RoomLight>()->Now().Name, "Evening");
   EXPECT_TRUE(PlayThrough("Scenes/Arrival", 0, true));

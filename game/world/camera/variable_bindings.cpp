@@ -1,6 +1,7 @@
 #include "engine/async/waits.h"
 #include "engine/motion/animator.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/space/room_light.h"
 #include "game/foundation/container.h"
 #include "game/model/variables.h"
 #include "game/world/rooms/transitions.h"
@@ -64,6 +65,17 @@ struct VariableHourActiveBinding : VariableBinding {
   }
 };
 REFLECT(VariableHourActiveBinding, VariableBinding, Start, End)
+
+// On the root of a room: its light has another colour at each hour.
+struct VariableHourAmbientColorBinding : VariableBinding {
+  Gradient DailyGradient;  // from 0, which is midnight, to 1
+  float MaxLightIntensity = 5;
+  void Apply() override {
+    auto hour = static_cast<float>(std::clamp(std::atoi(Value().value_or("").c_str()), 0, 24));
+    if (auto* light = Get<RoomLight>()) light->SetAmbientColor(DailyGradient.At(hour / 24), MaxLightIntensity);
+  }
+};
+REFLECT(VariableHourAmbientColorBinding, VariableBinding, DailyGradient, MaxLightIntensity)
 
 struct StringSceneObjectPair {
   std::string Value;

@@ -4,7 +4,9 @@
 #include "engine/core/testing.h"
 #include "engine/motion/animator.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/shader.h"
 #include "engine/scene/scene.h"
+#include "engine/space/room_light.h"
 #include "game/model/variables.h"
 #include "game/state/testing.h"
 #include "game/world/heroes/heroes_data.h"
@@ -38,6 +40,20 @@ TEST_F(RoomAnswers, FollowVariables) {
   EXPECT_EQ(shown("true"), "Off Night ");  // only 1 is on; no number is hour 0
   EXPECT_EQ(shown("12"), "Off ");
   EXPECT_EQ(shown("23"), "Off Night ");
+}
+
+TEST_F(RoomAnswers, HaveTheLightOfTheHour) {
+  Set("V", "24");
+  Make(R"(<Object><RoomLight><Hour Name="Day" Sky="#FFF"/></RoomLight>
+      <VariableHourAmbientColorBinding Variable="V" DailyGradient="0 #FFF, .5 #FFF, 1 #000080" MaxLightIntensity="2"/></Object>)");
+  auto sky = [&](const char* hour) {
+    Set("V", hour);
+    return Globals::Value("_SkyColor");
+  };
+  EXPECT_NEAR(sky("24").z, .97f, .01);  // nearly twice as much: it is dark
+  EXPECT_EQ(sky("24").x, 0);
+  EXPECT_EQ(sky("12"), (Vec4{1, 1, 1, 0}));
+  EXPECT_EQ(sky("99").x, 0);
 }
 
 TEST_F(RoomAnswers, GoToTheOtherStateAndBack) {

@@ -509,13 +509,19 @@ TEST_F(Bindings, SmallComponentsDoTheirOneJob) {
       <Object Name="Hand"> <AutoRotateDelayed Delay="0.1" Angle="30" Axis="0,0,1"/> </Object>
       <Object Name="Leaning" Rotation="90,0,0"> <AutoRotateDelayed Delay="0.1" Angle="90" Axis="0,0,1" Space="World"/> </Object>
       <Object Name="Lead"/> <Object Name="Follower" Position="3,0"> <CameraFollow Target="../Lead" Smooth="20"/> </Object>
+      <Object Name="List" Rect="center 100x100"> <ScrollView Content="Rows" Horizontal="true" Vertical="false"/>
+        <Object Name="Rows" Rect="left 500x100"/> </Object>
+      <Object Name="Backdrop" Rect="center 300x100"> <ScrollRectFollower scrollRect="../List" elasticity="0.05"/> </Object>
       <Object Name="Guest"> <DestroyOnDisable/> </Object>
       <Object Name="Walls"> <RandomChildEnablerOnStart/> <Object/> <Object/> <Object/> </Object>)");
   auto walls = view.Find("Walls")->Children();
   EXPECT_EQ(std::ranges::count_if(walls, [](auto& wall) { return wall->IsActive(); }), 1);
   view.Find("Lead")->SetPosition({10, 0, 0});
   view.Find("Guest")->SetActive(false);
+  EXPECT_EQ(view.Find("Backdrop")->RectAnchors().Pivot, Vec2(0, .5f));
+  view.Find("List")->Get<ScrollView>()->SetPosition({1, 0});
   Wait(.35f);
+  EXPECT_EQ(view.Find("Backdrop")->RectAnchors().Pivot, Vec2(1, .5f));
   EXPECT_NEAR(view.Find("Hand")->LocalRotation().ToEuler().z, 90, .1);
   Vec3 up = view.Find("Leaning")->Rotation() * Vec3{0, 1, 0};  // pointed along z, and still does
   EXPECT_NEAR(std::abs(up.z), 1, .001);

@@ -1,6 +1,7 @@
 #include "game/model/cooldowns.h"
 
 #include "engine/core/time.h"
+#include "engine/motion/animator.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
 
@@ -71,5 +72,12 @@ std::int64_t CooldownsController::GetUnlockTime(const std::string& id) const {
   }
   return unlock < now ? -1 : unlock;
 }
+
+// One use, counted by the state of an animator.
+struct UseCooldownAction : engine::StateBehaviour {
+  std::string CooldownId;
+  void OnEnter(engine::Animator&) override { Get<CooldownsController>().UseCooldown(CooldownId); }
+};
+REFLECT(UseCooldownAction, engine::StateBehaviour, CooldownId)
 
 }  // namespace model

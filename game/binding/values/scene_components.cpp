@@ -4,6 +4,7 @@
 #include "engine/motion/clip.h"
 #include "engine/render/particles.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/controls.h"
 
 // Components with one small job each.
 namespace binding {
@@ -74,6 +75,38 @@ private:
   Vec3 offset;
 };
 REFLECT(CameraFollow, Component, Target, Smooth)
+
+// Its pivot goes where a scroll view stands, so that what is longer than its place shows the same part of itself.
+struct ScrollRectFollower : Component {
+  Ref<ScrollView> scrollRect;
+  float elasticity = .1f;  // the seconds that it lags behind
+  void OnEnable() override {
+    if (scrollRect) UpdateRectPositionImmediate(scrollRect->Position());
+  }
+  void OnLateUpdate() override {
+    if (!scrollRect) return;
+    Vec2 now = Object().RectAnchors().Pivot, to = PivotFor(scrollRect->Position());
+    if (Length(to - now) < .0005f) return UpdateRectPositionImmediate(scrollRect->Position());
+    Place(SmoothDamp(now, to, velocity, elasticity, Time::Delta()));
+  }
+  void UpdateRectPositionImmediate(Vec2 position) {
+    velocity = {};
+    Place(PivotFor(position));
+  }
+
+private:
+  Vec2 PivotFor(Vec2 position) const {
+    return {scrollRect->Horizontal ? position.x : .5f, scrollRect->Vertical ? position.y : .5f};
+  }
+  void Place(Vec2 pivot) {
+    auto anchors = Object().RectAnchors();
+    anchors.Pivot = pivot;
+    anchors.Position = {};
+    Object().SetRectAnchors(anchors);
+  }
+  Vec2 velocity;
+};
+REFLECT(ScrollRectFollower, Component, scrollRect, elasticity)
 
 struct DestroyOnDisable : Component {
   void OnDisable() override { Object().Destroy(); }

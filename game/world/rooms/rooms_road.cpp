@@ -48,7 +48,7 @@ const ::Command commute("commute PLACE TIMES", [](TestGame& game, Words& words) 
     Visit(game, home);
     if (before.empty()) throw std::runtime_error("nobody was at home");
     for (auto& [who, at] : before)
-      if (!after.contains(who) || Distance(at, after[who]) > 1)  // who sat may have got up
+      if (!after.contains(who) || Distance(at, after[who]) > 1.5f)  // who sat may have got up, past the table
         throw std::runtime_error(fmt::format("{} isn't where he was, back for the {}. time", ToText(who), time));
     auto memory = mallinfo2();
     megabytes = static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;

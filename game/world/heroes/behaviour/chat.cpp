@@ -4,7 +4,7 @@
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/ui/elements/tutorial_controller.h"
-#include "game/world/heroes/behaviour/hero_action.h"
+#include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
 
 namespace world {
@@ -71,7 +71,8 @@ private:
     for (float side : {-1.f, 1.f}) {
       auto place = Walking::Nearest({there.x + side * 1.15f, args.Hero->Object().Position().y, there.z - .1f}, .6f);
       if (!place || std::abs(place->x - there.x) < .7f) continue;
-      if (float far = Distance(*place, args.Hero->Object().Position()); far < least) least = far, best = *place;
+      float far = Distance(*place, args.Hero->Object().Position()) + (IsCrowded(*args.Hero, *place) ? 5 : 0);
+      if (far < least) least = far, best = *place;
     }
     return best;
   }

@@ -1,5 +1,6 @@
 #include "game/world/heroes/behaviour/interactions.h"
 
+#include "engine/scene/scene.h"
 #include "engine/space/collider.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/foundation/random_utils.h"
@@ -163,6 +164,14 @@ REFLECT(HeroHeroInteraction, HeroInteraction, passiveHero, target)
 
 // ---- where to go next ----
 
+bool IsCrowded(const HeroView& hero, Vec3 place) {
+  return std::ranges::any_of(Scene::All<HeroView>(), [&](auto* other) {
+    if (other == &hero || !other->Agent) return false;
+    Vec3 there = other->Agent->HasPath() ? other->Agent->Destination() : other->Object().Position();
+    return std::abs(there.x - place.x) < .75f;
+  });
+}
+
 // To the volume beside that in which he stands.
 struct GeneratePointInNeighborVolumeHeroAction : HeroAction {
   std::string positionVariable, rotationVariable;
@@ -173,8 +182,13 @@ struct GeneratePointInNeighborVolumeHeroAction : HeroAction {
     auto* volume = volumes.GetVolume(here);
     auto beside = volume ? volumes.GetNeighbours(volume->index) : std::vector<HeroVolume*>();
     auto* chosen = GetRandom(beside);
-    auto* next = chosen ? *chosen : volumes.GetNearestVolume(here);
-    args.Blackboard->Set(positionVariable, next ? GetPointWithRadiusInBounds(PointIn(next->GetBounds()), .5f) : here);
+    Vec3 there = here;
+    if (auto* next = chosen ? *chosen : volumes.GetNearestVolume(here))
+      for (int attempt = 0; attempt < 8; ++attempt) {
+        there = GetPointWithRadiusInBounds(PointIn(next->GetBounds()), .5f);
+        if (!IsCrowded(*args.Hero, there)) break;
+      }
+    args.Blackboard->Set(positionVariable, there);
     args.Blackboard->Remote(rotationVariable);
     Finish();
   }

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/assets/template.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/device/settings.h"
@@ -263,9 +264,12 @@ TEST(Cooldowns, LockAfterTheirUses) {
       "Daily": {"Count": 1, "Reload": 604800, "Refill": {"Period": 86400}}}}})");
   auto& cooldowns = Get<CooldownsController>();
   auto now = Get<TimeProvider>().GetUtcTime();
+  auto player = ParseTemplate(R"(<Object><Animator><State Name="Played"><Behaviours>
+      <UseCooldownAction CooldownId="Ad"/> </Behaviours></State></Animator></Object>)", "test");
   for (int i = 0; i < 3; ++i) {
     EXPECT_TRUE(cooldowns.IsUnlocked("Ad"));
-    cooldowns.UseCooldown("Ad");
+    if (i == 1) Instantiate(*player);
+    else cooldowns.UseCooldown("Ad");
   }
   EXPECT_EQ(cooldowns.GetUnlockTime("Ad"), now + 3600);
   cooldowns.GetCooldownData("Ad").ActivationTime -= 3600;

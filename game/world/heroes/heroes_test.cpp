@@ -188,6 +188,19 @@ TEST_F(HeroActions, LeaveNothingBehind) {
   EXPECT_EQ(done, "");
 }
 
+TEST_F(HeroActions, HideNobodyFromThePlayer) {
+  Instantiate(*ParseTemplate(R"(<Object><BoxCollider Size="8,1,2"/><Trigger/><HeroVolume/></Object>)", "test"));
+  auto guest = ParseTemplate("<Object><Agent/><HeroView/></Object>", "test");
+  Instantiate(*guest).SetPosition({2, 0, 1});
+  auto hero = ParseTemplate(R"(<Object><HeroView/><HeroBlackboard/><HeroAgent rootAction="."/>
+      <GeneratePointInNeighborVolumeHeroAction positionVariable="there"/></Object>)", "test");
+  for (int i = 0; i < 30; ++i) {
+    Vec3 there = Instantiate(*hero).Get<HeroBlackboard>()->Get<Vec3>("there");
+    EXPECT_NE(there.x, 0);
+    EXPECT_GE(std::abs(there.x - 2), .75f);
+  }
+}
+
 TEST_F(HeroActions, RunSideBySide) {
   auto* hero = Make(R"(<ParallelHeroAction/><Object Name="a"><NoteHeroAction frames="1"/></Object>
       <Object Name="b"><NoteHeroAction frames="3"/></Object>)");

@@ -47,9 +47,11 @@ const ::Command commute("commute PLACE TIMES", [](TestGame& game, Words& words) 
     isOpen = false, after.clear();
     Visit(game, home);
     if (before.empty()) throw std::runtime_error("nobody was at home");
-    for (auto& [who, at] : before)
-      if (!after.contains(who) || Distance(at, after[who]) > 1.5f)  // who sat may have got up, past the table
+    for (auto& [who, at] : before) {
+      float reach = at.y > .3f ? 2.2f : 1;  // who sat has got up: where a table is in the way, beside the sofa
+      if (!after.contains(who) || Distance(at, after[who]) > reach)
         throw std::runtime_error(fmt::format("{} isn't where he was, back for the {}. time", ToText(who), time));
+    }
     auto memory = mallinfo2();
     megabytes = static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6;
     if (time == 2) second = megabytes;

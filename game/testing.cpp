@@ -15,6 +15,7 @@
 #include "engine/scene/scene.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "game/live_events/events_controller.h"
 #include "game/startup/game.h"
 #include "game/ui/elements/tutorial_controller.h"
 
@@ -207,6 +208,7 @@ TestGame::TestGame(TestGameOptions options) {
   Time::Advance(static_cast<float>(options.Passed));
   Random::Seed(options.Seed);
   ui::TutorialController::AreOn = options.Lessons;
+  live_events::EventsController::AreOn = options.Events;
   startup::Game::Open(
       {.Data = options.Data, .Content = options.Content, .Size = Size, .Draws = false, .View = options.View});
   Frame();

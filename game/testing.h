@@ -33,6 +33,7 @@ struct TestGameOptions {
   double Passed = 0;  // seconds that the clocks have run already, when a game goes on
   Int2 Size{1920, 1080};
   bool Lessons = false;  // begin by themselves, as for any new player
+  bool Events = false;   // begin by the calendar
   std::string Content = "build/content";
 };
 

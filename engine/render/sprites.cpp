@@ -73,7 +73,18 @@ struct Sheet {
   }
 };
 
+std::shared_ptr<Texture> ReadTexture(const ContentFile& file) {
+  std::string image = file.Read();
+  return Texture::FromImage({reinterpret_cast<const std::uint8_t*>(image.data()), image.size()});
+}
+
 std::shared_ptr<Sprite> ReadSprite(const ContentFile& file) {
+  if (file.path.ends_with(".png")) {  // a solid, drawn by itself
+    auto picture = ReadTexture(file);
+    picture->Mipmaps = 2;
+    Rect all{0, 0, static_cast<float>(picture->Size().x), static_cast<float>(picture->Size().y)};
+    return std::make_shared<Sprite>(std::move(picture), all);
+  }
   static Sheet sheet;
   std::lock_guard lock(sheet.mutex);
   sheet.Read(file.path);
@@ -90,10 +101,7 @@ std::shared_ptr<Sprite> ReadSprite(const ContentFile& file) {
 }
 
 const bool loadsSprites = AddLoader<Sprite>({"sprite"}, &ReadSprite);
-const bool loadsTextures = AddLoader<Texture>({"texture"}, [](const ContentFile& file) {
-  std::string image = file.Read();
-  return Texture::FromImage({reinterpret_cast<const std::uint8_t*>(image.data()), image.size()});
-});
+const bool loadsTextures = AddLoader<Texture>({"texture"}, &ReadTexture);
 
 }  // namespace
 }  // namespace engine

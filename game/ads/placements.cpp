@@ -1,5 +1,6 @@
 #include "game/ads/placements.h"
 
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/state/definitions.h"
 
@@ -14,6 +15,7 @@ REFLECT(AdBannerDef, void, IsEnabled, Id, Position, SizeX, SizeY, OffsetX, Offse
         Restrictions)
 REFLECT(AdsDef, void, RewardedVideoDayTarget, Placements, Banners, AudioBanners)
 SECTION(AdsDef, "Ads", 8)
+SECTION_FILES(.Section = "Ads", .Folder = "addefs", .Keys = {{"Placements", "Id"}})
 [[maybe_unused]] static const bool ids = state::CheckIds("AdPlacementId", "Ads", "Placements") &&
                                          state::CheckIds("AdPlacementIdForRare", "Ads", "Placements") &&
                                          state::CheckIds("AdPlacement", "Ads", "Placements");

@@ -25,7 +25,7 @@ Task<> LevelsProvider::AddPictures() {
   for (auto& level : Get<StoryLevelsDef>().Levels) known.insert(level.Id);  // they have a place of their own
   std::vector<LevelDef> levels;
   for (auto& picture : pictures->Pictures) {
-    if (known.contains(picture.Key)) continue;
+    if (known.contains(picture.Key) || picture.Topic == "Packs" || picture.Topic == "Guests") continue;
     auto& level = levels.emplace_back(LevelDef{
         .Id = picture.Key, .Preview = painting::PreviewName(picture.Key), .SegmentsCount = picture.SegmentsCount});
     if (auto rarity = EnumValueOf(typeid(LevelRarity), picture.Rarity))

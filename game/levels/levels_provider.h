@@ -19,7 +19,9 @@ inline constexpr const char* DayFormat = "%Y.%m.%d";  // of the days that pictur
 class LevelsProvider {
 public:
   LevelsProvider(library::PineStoryDef& def, TimeProvider& time) : def(def), time(time) {}
-  Task<> AddPictures();  // those of content/pictures, to the pool without a list: before anybody asks for anything
+  // Those of content/pictures, to the pool without a list: before anybody asks for anything. What lies in Packs and
+  // Guests is sold or won, and hangs elsewhere.
+  Task<> AddPictures();
 
   const std::vector<Color>& GetColors(const std::string& levelId) const;  // some of those with most segments
 

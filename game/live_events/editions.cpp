@@ -39,6 +39,8 @@ std::vector<std::string> TagsOf(const EventEditions& editions) {
              from && to) {
     for (std::int64_t version = *from; version <= std::min<std::int64_t>(*to, *from + Most); ++version)
       tags.push_back(Format(editions.Tag, version));
+  } else if (editions.Shipped) {
+    tags.push_back(Format(editions.Tag, editions.Shipped));
   }
   std::erase(tags, "");
   return tags;

@@ -8,6 +8,7 @@
 //   EVENT_EDITIONS(.Key = "battlepass", .Tag = "BattlePass{0}Event")
 //
 // Values from afar say which ones are there: "_events_battlepass_min_version" to "_events_battlepass_max_version".
+// Until they do, it is the one that the game brings: .Shipped = 3.
 namespace state {
 class Definitions;
 }
@@ -18,6 +19,7 @@ struct EventEditions {
   std::string_view Key;
   std::string_view Tag;  // none: the value "_events_" + Key lists the folders, parted by commas
   int Priority = 0;      // of its patches
+  int Shipped = 0;       // 0: none
 };
 bool AddEditions(const EventEditions& editions);
 

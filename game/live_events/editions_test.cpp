@@ -19,7 +19,7 @@
 namespace live_events {
 namespace {
 
-EVENT_EDITIONS(.Key = "testfair", .Tag = "TestFair{0}Event")
+EVENT_EDITIONS(.Key = "testfair", .Tag = "TestFair{0}Event", .Shipped = 2)
 EVENT_EDITIONS(.Key = "testguests")
 
 TEST(Editions, BringTheirOwnDefinitions) {
@@ -41,12 +41,12 @@ TEST(Editions, BringTheirOwnDefinitions) {
   struct Case {
     const char *values, *events;
   } cases[] = {
-      {"{}", "Old "},
+      {"{}", "Old TestFair2Event "},
       {R"({"_events_testfair_min_version": "3", "_events_testfair_max_version": "2000000000"})",
        "Old TestFair3Event TestFair4Event "},
       {R"({"_events_testfair_min_version": "5", "_events_testfair_max_version": "3"})", "Old "},
-      {R"({"_events_testfair_min_version": "two", "_events_testfair_max_version": "3"})", "Old "},
-      {R"({"_events_testguests": "Ona,, Ina , Nobody"})", "Old Ona Ina "},
+      {R"({"_events_testfair_min_version": "two", "_events_testfair_max_version": "3"})", "Old TestFair2Event "},
+      {R"({"_events_testguests": "Ona,, Ina , Nobody"})", "Old TestFair2Event Ona Ina "},
   };
   for (auto& [values, events] : cases) {
     SCOPED_TRACE(values);

@@ -1,19 +1,22 @@
 #include "game/live_events/event_def.h"
 
 #include "game/live_events/nodes.h"
+#include "game/model/section_files.h"
 #include "game/state/definitions.h"
 
 namespace live_events {
 
-REFLECT(EventSave, void, DefId, EndTime)
+REFLECT(EventSave, void, DefId, EndTime, IsEnded)
 
 REFLECT(ScheduleDef, void)
 REFLECT(EventDef, void)
-REFLECT(IEventData, Context, EndTime)
+REFLECT(IEventData, Context, EndTime, IsEnded)
 REFLECT(EventRecordDef, void, Id, Schedule, LaunchRestriction, LivingRestriction, PendingRestriction, Icon, Tags,
         RequiredResources, IsTracking, Event)
 REFLECT(EventsDef, void, Schema, Events)
+REFLECT(EventItem, Context, Id, EndTime, OnClick)
 SECTION(EventsDef, "Events", 17)
+SECTION_FILES(.Section = "Events", .Folder = "eventdefs", .Keys = {{"Events", "Id"}, {"Schema.Children", "Id"}})
 [[maybe_unused]] static const bool ids = state::CheckIds("EventId", "Events", "Events");
 
 std::string_view EventRecordDef::Kind() const {
@@ -27,6 +30,13 @@ std::shared_ptr<IEventData> EventDef::CreateEvent(std::int64_t currentTime, cons
   data->EndTime = schedule ? currentTime + schedule->TimeToEnd : -1;
   return data;
 }
+
+std::shared_ptr<Context> EventDef::CreateEventItem(const std::shared_ptr<IEventData>& eventData) const {
+  return eventData->RecordDef->Icon.empty() ? nullptr : std::make_shared<EventItem>(eventData);
+}
+
+EventItem::EventItem(std::shared_ptr<IEventData> event)
+    : IPageContext(event->RecordDef->Icon), Event(event), Id(event->RecordDef->Id), EndTime(event, &event->EndTime) {}
 
 EventRecord EventsDef::GetRecord(std::string_view id) const {
   auto found = std::ranges::find_if(Events, [&](auto& record) { return record && record->Id == id; });

@@ -2,24 +2,26 @@
 #include <optional>
 
 #include "engine/async/task.h"
-#include "game/binding/context.h"
+#include "game/binding/lists/collection_binding.h"
 #include "game/model/restrictions.h"
+#include "game/model/rewards.h"
 #include "game/model/sections.h"
 
 // Everything that is there for a while: offers, passes, races, a week of red. Content says what and when; a feature
 // adds a kind from its own folder:
 //
-//   struct TeaEventSave : EventSave { int Cups = 0; };                                     what is kept of a run
-//   struct TeaEventData : IEventData {                                                     what windows show of it
-//     Property<int> Cups;
-//     using IEventData::IEventData;
-//     TeaEventSave Save() const { return {{}, Cups}; }
-//     void Restore(const TeaEventSave& save) { Cups = save.Cups; }
-//   };
-//   struct TeaEventDef : EventKind<TeaEventData> { int Sugar = 0; … };                     what content sets
+//   struct TeaEventData : IEventData { using IEventData::IEventData; Property<int> Cups; };        one run of it
+//   struct TeaEventDef : EventKind<TeaEventData> { int Sugar = 0; … };                             what content sets
+//   REFLECT(TeaEventData, IEventData, Cups)                                                        seen, and saved
 //   REFLECT(TeaEventDef, EventDef, Sugar)
-//   REFLECT(TeaEventSave, EventSave, Cups)
 //   SAVED_EVENTS(TeaEventData, "TeaEvents", 40)          its list among those of the saved state, and its place there
+//
+// Where the record differs from the data, it is a struct below EventSave, and the data have
+// `TeaEventSave Save() const` and `void Restore(const TeaEventSave&)`.
+namespace model {
+struct LevelDef;
+}
+
 namespace live_events {
 
 struct ScheduleResult {
@@ -61,13 +63,15 @@ using EventRecord = std::shared_ptr<EventRecordDef>;
 struct IEventData : Context {
   const EventRecord RecordDef;
   Property<std::int64_t> EndTime{-1};  // the last second; -1 when it is endless
+  Property<bool> IsEnded;              // it only waits for the player
 
   explicit IEventData(EventRecord record) : RecordDef(std::move(record)) {}
 };
-// Which event a run is of and when it ends: saved and restored for all kinds.
+// Below records that differ from their data. Which event a run is of and when it ends is saved for all kinds.
 struct EventSave {
   std::string DefId;
   std::int64_t EndTime = 0;
+  bool IsEnded = false;
 };
 struct IHasNumOpenings {
   virtual ~IHasNumOpenings() = default;
@@ -85,9 +89,21 @@ struct EventDef {
   virtual std::shared_ptr<IEventData> CreateEvent(std::int64_t currentTime, const EventRecord& record,
                                                   const std::optional<ScheduleResult>& schedule) const;
   // What brings it to its end early, such as buying what it offers. False: it goes on.
-  virtual Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const = 0;
-  // Its entry on the main screen and in the shop; null when it has none.
-  virtual std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<IEventData>& eventData) const = 0;
+  virtual Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const { co_return true; }
+  // Its entry on the main screen and in the shop: an EventItem, when its record names an icon.
+  virtual std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<IEventData>& eventData) const;
+  virtual void Open(const std::shared_ptr<IEventData>& eventData) const {}  // a tap on that
+  // What a finished picture brings, on top: the player sees it in the chest and on a card. Not new: he has finished it
+  // before.
+  virtual model::Rewards GetPictureRewards(const IEventData& eventData, const model::LevelDef& picture,
+                                           bool isNew) const {
+    return {};
+  }
+  // Whether the player still has something to open when its time is over. Then it stays, before newer ones of its kind,
+  // until EventsController::Finish.
+  virtual bool WaitsForPlayer(const IEventData& eventData) const { return false; }
+  // What the player has earned and not taken when it is over. It is given, and shown at home.
+  virtual model::Rewards Settle(IEventData& eventData) const { return {}; }
   virtual void OnEventStarted(IEventData& eventData) const {}  // not when it is there again after a restart
   virtual void OnEventRemoved(IEventData& eventData) const {}
   virtual std::vector<std::string> GetRequiredResources(const EventRecordDef& record) const { return {}; }
@@ -98,6 +114,15 @@ struct EventKind : EventDef {
   std::shared_ptr<IEventData> NewData(const EventRecord& record) const override {
     return std::make_shared<Data>(record);
   }
+};
+
+// Its icon at home. A tap opens the event.
+struct EventItem : Context, IPageContext {
+  const std::shared_ptr<IEventData> Event;
+  std::string Id;
+  std::shared_ptr<Property<std::int64_t>> EndTime;
+  explicit EventItem(std::shared_ptr<IEventData> event);
+  void OnClick() { Event->RecordDef->Event->Open(Event); }
 };
 
 struct NodeDef;
@@ -121,17 +146,39 @@ struct RestoredEvents {
   std::shared_ptr<IEventData> Make(const std::string& id) const;  // null when content has no such event any more
 };
 
+// A run as it is stored: which event it is of, and all that its data list.
+template <class Data>
+struct SavedRun : EventSave {
+  model::LiveRecord Record{typeid(Data)};
+};
+template <class Data>
+auto SaveRun(const Data& data) {
+  if constexpr (requires { data.Save(); }) {
+    return data.Save();
+  } else {
+    SavedRun<Data> save;
+    save.Record.Take(&data);
+    return save;
+  }
+}
+template <class Data, class Save>
+void RestoreRun(Data& data, const Save& save) {
+  if constexpr (requires { data.Restore(save); }) data.Restore(save);
+  else save.Record.Give(&data);
+}
+
 template <class Data>
 bool AddSavedEvents(const char* name, double place) {
-  using Saves = std::vector<std::remove_cvref_t<decltype(std::declval<const Data&>().Save())>>;
+  using Saves = std::vector<decltype(SaveRun(std::declval<const Data&>()))>;
   auto list = model::detail::Describe<Saves>(name, place);
   list.value = &valueType<Saves>;
   list.save = [](const void* events, void* saves) {
     for (auto event : *static_cast<const Collection<IEventData>*>(events))
       if (auto* data = dynamic_cast<const Data*>(event.get())) {
-        auto& save = static_cast<Saves*>(saves)->emplace_back(data->Save());
+        auto& save = static_cast<Saves*>(saves)->emplace_back(SaveRun(*data));
         save.DefId = data->RecordDef->Id;
         save.EndTime = data->EndTime;
+        save.IsEnded = data->IsEnded;
       }
   };
   list.restore = [](void* restored, const void* saves) {
@@ -139,8 +186,9 @@ bool AddSavedEvents(const char* name, double place) {
     for (auto& save : *static_cast<const Saves*>(saves)) {
       auto event = all.Make(save.DefId);
       if (auto* data = dynamic_cast<Data*>(event.get())) {
+        RestoreRun(*data, save);
         data->EndTime = save.EndTime;
-        data->Restore(save);
+        data->IsEnded = save.IsEnded;
         all.events.push_back(std::move(event));
       } else if (event) {
         Console::Error("The saved event " + save.DefId + " is now one of another kind");
@@ -153,6 +201,22 @@ bool AddSavedEvents(const char* name, double place) {
 }  // namespace detail
 
 }  // namespace live_events
+
+template <class Data>
+struct engine::ValueTypeFor<live_events::detail::SavedRun<Data>> {
+  using T = live_events::detail::SavedRun<Data>;
+  struct Type : detail::Valued<T, TableType> {
+    constexpr Type() : detail::Valued<T, TableType>(typeid(T), sizeof(T)) {}
+    std::size_t Count(const void* run) const override { return 1 + static_cast<const T*>(run)->Record.Count(); }
+    TableType::Member At(const void* run, std::size_t index) const override {
+      auto* save = const_cast<T*>(static_cast<const T*>(run));
+      if (index == 0) return {"DefId", &valueType<std::string>, &save->DefId};
+      if (index == 1) return {"EndTime", &valueType<std::int64_t>, &save->EndTime};
+      if (index == 2) return {"IsEnded", &valueType<bool>, &save->IsEnded};
+      return save->Record.At(index - 1);  // its first two are those of IEventData
+    }
+  };
+};
 
 #define SAVED_EVENTS(Data, Name, Place) \
   ENGINE_SECTION((::live_events::detail::AddSavedEvents<Data>(Name, Place)), __COUNTER__)

@@ -1,8 +1,10 @@
 #include "game/live_events/events_controller.h"
 
-#include "game/analytics/analytics.h"
+#include "game/analytics/resources.h"
 #include "game/foundation/list_utils.h"
 #include "game/foundation/moments.h"
+#include "game/live_events/settled_events.h"
+#include "game/live_events/token_reward.h"
 #include "game/model/purchases.h"
 #include "game/state/game_state_controller.h"
 
@@ -28,14 +30,45 @@ EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& tim
       eventHistory(eventsDef),
       eventTree(eventsDef, timeProvider) {
   eventTree.Rebuild(eventsDef.Schema);
-  eventTree.EventStarted.Always(
-      [this](const std::string& id) { Register(id, EventLogAction::EventStarted, this->timeProvider.GetUtcTime()); });
+  eventTree.EventStarted.Always([this](const std::string& id) {
+    GiveKeptTokens();
+    Register(id, EventLogAction::EventStarted, this->timeProvider.GetUtcTime());
+  });
   eventTree.EventFinished.Always([this](const std::shared_ptr<IEventData>& data, bool isCompleted) {
     auto& id = data->RecordDef->Id;
     this->timeScheduler.RemoveTask(id);
+    if (!isCompleted && data->RecordDef->Event->WaitsForPlayer(*data)) {
+      data->IsEnded = true;
+      Ended.Add(data);
+    } else {
+      Settle(*data);
+    }
     if (isCompleted) Register(id, EventLogAction::EventCompleted, this->timeProvider.GetUtcTime());
     else Register(id, EventLogAction::EventExpired, data->EndTime);
   });
+}
+
+REFLECT(SettledEvent, void, DefId, Rewards)
+REFLECT(SettledEvents, void, Events)
+SAVED_SECTION(SettledEvents, "SettledEvents", 12.6)
+
+void EventsController::Finish(const std::shared_ptr<IEventData>& run) {
+  if (!Ended.Remove(run)) return;
+  Settle(*run);
+  Get<state::GameStateController>().Save("EventSettled:" + run->RecordDef->Id, true);
+}
+
+// It is saved together with the end of the event.
+void EventsController::Settle(IEventData& data) {
+  try {
+    auto& id = data.RecordDef->Id;
+    auto left = data.RecordDef->Event->Settle(data);
+    if (left.empty()) return;
+    Get<model::RewardsController>().ApplyAll(left, model::ResourceChangedReason::StoryEventCompleted, id);
+    Get<SettledEvents>().Events.push_back({id, std::move(left)});
+  } catch (...) {
+    LogCurrentException(data.RecordDef->Id);
+  }
 }
 
 // Saved at once: an offer that begins anew after each kill would never end.
@@ -50,7 +83,8 @@ void EventsController::Register(const std::string& id, EventLogAction action, st
 EventsSave EventsController::Save() const {
   EventsSave save;
   for (auto& section : save.All())
-    if (section.type->save) section.type->save(&eventTree.Events, section.object.get());
+    for (auto* events : {&Ended, &std::as_const(eventTree.Events)})
+      if (section.type->save) section.type->save(events, section.object.get());
   save.Get<PendingEvents>() = eventTree.SavePendings();
   save.Get<RotatingNodes>() = eventTree.SaveNodes();
   save.Get<EventHistorySave>() = eventHistory.Save();
@@ -61,6 +95,10 @@ void EventsController::Restore(const EventsSave& save) {
   detail::RestoredEvents restored{eventsDef};
   for (auto& section : save.All())
     if (section.type->restore) section.type->restore(&restored, section.object.get());
+  Ended.Clear();
+  for (auto& run : restored.events)
+    if (run->IsEnded) Ended.Add(run);
+  std::erase_if(restored.events, [](auto& run) { return run->IsEnded.Value(); });
   eventTree.Restore(restored.events, save.Get<RotatingNodes>(), save.Get<PendingEvents>());
   eventHistory.Restore(save.Get<EventHistorySave>());
 }
@@ -85,7 +123,7 @@ void EventsController::MendTimes() {
 
 void EventsController::Update() {
   MendTimes();
-  eventTree.Update(true);
+  eventTree.Update(AreOn);
   UpdateTimers();
 }
 void EventsController::UpdateExisting() {

@@ -11,6 +11,8 @@ namespace live_events {
 //   if (co_await Get<EventsController>().TryCompleteEvent("TobisToolbox")) …
 class EventsController {
 public:
+  static inline bool AreOn = true;  // else none begins by itself: for players of tests that are about something else
+
   EventsController(const EventsDef& eventsDef, TimeProvider& timeProvider, TimeScheduler& timeScheduler);
   EventsSave Save() const;
   void Restore(const EventsSave& save);
@@ -24,13 +26,17 @@ public:
   // Does what the event is about, such as buying what it offers. True: it is over. Both throw when it does not run.
   Task<bool> TryCompleteEvent(std::string eventId);
 
+  Collection<IEventData> Ended;                         // runs that wait for the player
+  void Finish(const std::shared_ptr<IEventData>& run);  // … who has opened all of it
+
   std::shared_ptr<IEventData> GetEvent(std::string_view eventId) const { return eventTree.Get(eventId); }
   Collection<IEventData>& GetEvents() { return eventTree.Events; }
   template <class T>
   std::vector<std::shared_ptr<T>> GetEvents() const {
     std::vector<std::shared_ptr<T>> found;
-    for (auto event : eventTree.Events)
-      if (auto data = std::dynamic_pointer_cast<T>(event)) found.push_back(std::move(data));
+    for (auto* events : {&std::as_const(Ended), &eventTree.Events})
+      for (auto event : *events)
+        if (auto data = std::dynamic_pointer_cast<T>(event)) found.push_back(std::move(data));
     return found;
   }
   template <class T>
@@ -49,6 +55,7 @@ public:
 private:
   std::shared_ptr<IEventData> RequireEvent(const std::string& eventId) const;
   void Register(const std::string& id, EventLogAction action, std::int64_t time);
+  void Settle(IEventData& data);
   void UpdateTimers();
   void MendTimes();
 

@@ -3,6 +3,7 @@
 #include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
+#include "engine/scene/scene.h"
 #include "game/live_events/testing.h"
 #include "game/model/values.h"
 
@@ -114,6 +115,15 @@ TEST(LiveEvents, StartOnDemandBelowTheRoot) {
 }
 
 // ---- restarts ----
+
+TEST(LiveEvents, TakeTurnsAlsoWhenOneEndsInAGameThatIsPutAsideAndKilled) {
+  TestEvents game(Content(Node("SequentalSelector", Leaf("A") + "," + Leaf("B")), Guest("A") + "," + Guest("B")));
+  Scene::Pause(true);
+  game.Pass(12);
+  Scene::Pause(false);
+  game.Restart();
+  EXPECT_EQ(game.Running(), "B");
+}
 
 TEST(LiveEvents, ComeBackAfterARestart) {
   auto schema = Node("Parallel", Leaf("A") + "," + Node("SequentalSelector", Leaf("B") + "," + Leaf("C")));

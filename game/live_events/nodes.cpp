@@ -200,9 +200,9 @@ INode* SequentalSelectorNode::FindNode() const {
   auto* next = FindFirst({last + 1, children.end()});
   return next ? next : FindFirst({children.begin(), last + 1});
 }
-INode* SequentalSelectorNode::FindNext(const INode& finished) {
-  lastId = finished.Id();
-  return nullptr;
+void SequentalSelectorNode::Tick(bool canStartNew) {
+  if (auto* current = Current()) lastId = current->Id();  // before its end, which is saved at once
+  SelectorNode::Tick(canStartNew);
 }
 
 }  // namespace live_events

@@ -134,10 +134,10 @@ public:
   void Restore(const SequentalSelectorNodeSave& save) { lastId = save.LastId; }
 
   void Start() override;
+  void Tick(bool canStartNew) override;
 
 protected:
   INode* FindNode() const override;
-  INode* FindNext(const INode& finished) override;
 
 private:
   std::string lastId;

@@ -5,46 +5,30 @@
 #include "engine/core/format.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/actions.h"
 #include "game/model/purchases.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/show_window.h"
+#include "game/shop/confirmations.h"
 
 namespace live_events {
 
 using analytics::OfferViewResult;
 
-// Its entry on the main screen.
-struct OfferEventItem : Context, IPageContext {
-  std::shared_ptr<OfferEventData> offer;
-  std::shared_ptr<Property<std::int64_t>> EndTime;
-
-  explicit OfferEventItem(const std::shared_ptr<OfferEventData>& offer)
-      : IPageContext(offer->RecordDef->Icon), offer(offer), EndTime(offer, &offer->EndTime) {}
-  void OnClick() {
-    if (Get<model::InAppsController>().IsReady()) ui::Make<OfferEventWindow>(offer)->SetActive(true);
-  }
-};
-
-REFLECT(OfferEventSave, EventSave, PopupCounter)
 REFLECT(OfferEventData, IEventData, PopupCounter)
 REFLECT(OfferEventDef, EventDef, ProductId, PopupPeriod, Window, Discount)
 REFLECT(RewardItem, Context, Icon, Amount)
-REFLECT(OfferEventItem, Context, EndTime, OnClick)
 REFLECT(OfferEventWindow, ui::Window, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward, MainReward,
         Discount, Cost, OriginalCost, EndTime, OnPurchaseButtonClick, OnCloseButtonClick)
 SAVED_EVENTS(OfferEventData, "OfferEvents", 2)
 
 const OfferEventDef& OfferEventData::Def() const { return dynamic_cast<const OfferEventDef&>(*RecordDef->Event); }
-void OfferEventData::Restore(const OfferEventSave& save) {
-  PopupCounter = save.PopupCounter;
-  EndTime = save.EndTime;
-}
 
 Task<bool> OfferEventDef::TryCompleteEvent(std::shared_ptr<IEventData>) const {
   return Get<model::InAppsController>().Purchase(ProductId);
 }
-std::shared_ptr<Context> OfferEventDef::CreateEventItem(const std::shared_ptr<IEventData>& eventData) const {
-  return std::make_shared<OfferEventItem>(std::static_pointer_cast<OfferEventData>(eventData));
+void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
+  if (Get<model::InAppsController>().IsReady())
+    ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
 }
 
 // What a discount was taken from, as shops write it: 1.99 at half the price was 3.99, not 3.98.
@@ -95,6 +79,7 @@ Task<> OfferEventWindow::Purchase() {
   bool isBought = co_await events.TryCompleteEvent(id);
   auto& product = evData->Def().ProductId;
   offerViewResult = isBought ? OfferViewResult::Successful(product) : OfferViewResult::Failed(product);
+  shop::TellOfPurchase(isBought, product, shop::PurchaseWindowType::Default);
   if (isBought) Destroy();
 }
 
@@ -102,19 +87,16 @@ void OfferEventWindow::Dispose() {
   analytics::SendOfferView(evData->RecordDef->Id, evData->PopupCounter, offerViewResult);
 }
 
-// Opens the first offer that has the tag, until the player closes it.
-struct ShowTaggedOfferWindowActionDef : model::ActionDef {
+// Opens the first offer that has the tag.
+struct ShowTaggedOfferWindowActionDef : model::ShowWindowActionDef {
   std::string Tag;
 
   std::string GetDescription() const override { return "Показать офферы OfferEventDef с тэгом " + Tag; }
-  Task<model::ActionResult> Execute(model::ActionContext*) override {
+  std::shared_ptr<ui::Window> MakeWindow() const override {
     auto offers = Get<EventsController>().GetEvents<OfferEventData>();
     auto offer = std::ranges::find_if(offers, [this](auto& offer) { return offer->RecordDef->HasTag(Tag); });
-    if (!Get<model::InAppsController>().IsReady() || offer == offers.end()) co_return model::ActionResult::Skipped;
-    auto window = ui::Make<OfferEventWindow>(*offer);
-    window->SetActive(true);
-    co_await window->WhenDestroyed();
-    co_return model::ActionResult::Completed;
+    if (!Get<model::InAppsController>().IsReady() || offer == offers.end()) return nullptr;
+    return ui::Make<OfferEventWindow>(*offer);
   }
 };
 REFLECT(ShowTaggedOfferWindowActionDef, model::ActionDef, Tag)

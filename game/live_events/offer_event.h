@@ -7,18 +7,12 @@
 // One product for a while, at a better price. Who buys it ends it.
 namespace live_events {
 
-struct OfferEventSave : EventSave {
-  int PopupCounter = 0;
-};
-
 struct OfferEventData : IEventData, IHasNumOpenings {
   Property<int> PopupCounter;  // how often its window was opened
 
   using IEventData::IEventData;
   const struct OfferEventDef& Def() const;
   int NumOpenings() const override { return PopupCounter; }
-  OfferEventSave Save() const { return {{}, PopupCounter}; }
-  void Restore(const OfferEventSave& save);
 };
 
 struct OfferEventDef : EventKind<OfferEventData> {
@@ -28,7 +22,7 @@ struct OfferEventDef : EventKind<OfferEventData> {
   int Discount = 0;    // in percent, as the window shows it
 
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const override;
-  std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<IEventData>& eventData) const override;
+  void Open(const std::shared_ptr<IEventData>& eventData) const override;
 };
 
 struct RewardItem : Context {

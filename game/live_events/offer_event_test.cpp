@@ -63,7 +63,7 @@ TEST(OfferEvents, AreSoldInTheirWindow) {
   analytics::AnalyticsController::SetProviders(std::move(providers));
   Reports::sent.clear();
   {
-    TestGame game({.View = "Gallery/Events"});
+    TestGame game({.View = "Gallery/Events", .Events = true});
     game.Tap("Running/LostProperty");
     game.Tap("LostProperty/Close");
     game.Advance(1);
@@ -72,10 +72,12 @@ TEST(OfferEvents, AreSoldInTheirWindow) {
     game.WaitFor("StoreWindow/Buy");
     game.Advance(1);
     game.Key("Escape");
+    game.Tap("PurchaseFailedWindow/Pay");
     game.Advance(1);
     EXPECT_TRUE(game.Find("LostProperty/Buy"));  // it stays open
     game.Tap("LostProperty/Buy");
     game.Tap("StoreWindow/Buy");
+    game.WaitFor("PurchaseSucceedWindow");
     game.Advance(1);
     EXPECT_FALSE(game.Find("LostProperty"));
     for (auto& record : Get<EventsDef>().Events) {

@@ -56,6 +56,7 @@ TestEvents::~TestEvents() {
 }
 
 void TestEvents::Open() {
+  EventsController::AreOn = true;
   Files::Open(folder.path);
   Settings::Open(folder.path);
   auto document = ParseJson(definitions);

@@ -5,6 +5,7 @@
 #include "game/foundation/application_event_provider.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -21,6 +22,7 @@ AT(QuitCore, 260, "ContinualQueue", [](const std::any& result) { Get<ContinualQu
 REFLECT(ContinualActionDef, void, Id, Action, Irritability, AlwaysRun)
 REFLECT(ContinualQueueDef, void, MaxIrritability, Queue)
 SECTION(ContinualQueueDef, "ContinualQueue", 42)
+SECTION_FILES(.Section = "ContinualQueue", .Folder = "queuedefs")
 
 void ContinualQueueController::Reset() {
   firstArgsAfterReset.reset();

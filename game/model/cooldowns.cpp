@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/motion/animator.h"
 #include "game/foundation/service.h"
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 
 namespace model {
@@ -13,6 +14,7 @@ REFLECT(CooldownRefillDef, void, StartTime, UseLocalTime, Period)
 REFLECT(CooldownDef, void, Count, Reload, Refill)
 REFLECT(CooldownsDef, void, Cooldowns)
 SECTION(CooldownsDef, "Cooldowns", 43)
+SECTION_FILES(.Section = "Cooldowns", .Folder = "cooldowndefs", .Whole = "Cooldowns.")
 REFLECT(CooldownData, void, Id, Counter, ActivationTime, UseTime)
 REFLECT(CooldownsSave, void, Cooldowns)
 SAVED_SECTION(CooldownsData, "Cooldowns", 40)

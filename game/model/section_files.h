@@ -10,7 +10,7 @@
 //
 // Their objects are merged into those of the section, and the items of their lists are added to its lists: or merged
 // into the item with the same key, where the list has one. Plain values change nothing, unless they lie in something
-// that is replaced whole.
+// that is replaced whole. {"$After": "Letters", …} puts an item behind the one with that Id.
 namespace model {
 
 struct SectionFiles {

@@ -3,6 +3,7 @@
 #include "engine/core/text.h"
 #include "game/analytics/resources.h"
 #include "game/model/levels.h"
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/play/tool.h"
 
@@ -27,6 +28,7 @@ struct DoubleAllBoostersMutatorDef : model::LevelMutatorDef {
 REFLECT(DoubleAllBoostersMutatorDef, model::LevelMutatorDef)
 
 SECTION(BoostersDef, "Boosters", 6)
+SECTION_FILES(.Section = "Boosters", .Folder = "boosterdefs", .Keys = {{"Boosters", "Id"}})
 REFLECT(BoosterSave, void, Type, Amount)
 REFLECT(BoostersSave, void, Boosters)
 SAVED_SECTION(BoostersData, "Boosters", 19)

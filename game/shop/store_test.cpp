@@ -26,7 +26,7 @@ struct BrokenStoreElement : GlobalStorePageElement {
 STORE_ELEMENT(BrokenStoreElement)
 
 struct Store {
-  TestGame game;
+  TestGame game{{.Events = true}};
   std::shared_ptr<GlobalStoreWindow> window;
 
   Store() { game.Advance(.1); }
@@ -94,8 +94,9 @@ TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {
   EXPECT_TRUE(store.IsFree());
   test.Open(GlobalStoreWindow::Energy);
   EXPECT_EQ(test.Tab(), "Resources");
-  EXPECT_TRUE(test.game.Find("Pages/1/1/Packs/0/Buy"));
-  EXPECT_FALSE(test.game.Find("Pages/1/0/Packs/1/Buy")) << "gold stands before the energy that was asked for";
+  EXPECT_TRUE(test.game.Find("Pages/Resources/EnergyBundles/Packs/0/Buy"));
+  EXPECT_FALSE(test.game.Find("Pages/Resources/GoldBundles/Packs/1/Buy"))
+      << "gold stands before the energy that was asked for";
   test.window->Tabs[0]->OnClick();
   test.game.Advance(1);
   EXPECT_EQ(test.Tab(), "Daily");
@@ -159,7 +160,7 @@ TEST(GlobalStore, AnAdGiftNeedsItsAd) {
 TEST(GlobalStore, WhatIsSoldOnceLeavesTheShop) {
   Store test;
   test.Open("Decor");
-  test.game.Tap("Pages/2/0/0/Buy");
+  test.game.Tap("Pages/Decor/Clothes/0/Buy");
   test.game.Tap("StoreWindow/Buy");
   test.game.Tap("RewardedPurchaseSuccessWindow/Take");
   test.game.Advance(2);

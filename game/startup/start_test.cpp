@@ -78,7 +78,7 @@ TEST(Start, GoesOnWithoutWhatIsBroken) {
     std::vector<const char*> log;
   } cases[] = {
       {"definitions/Shop.json", "{\"GoldPacks\": [", {"parsing def Shop"}},
-      {"definitions/Events.json", "{\"Events\": 7}", {"problem with def Events"}},
+      {"definitions/Buffs.json", "{\"Buffs\": 7}", {"problem with def Buffs"}},
       {"views/UI/MainScreen/MainScreen.xml", "<Object", {"MainScreen.xml:1", "is no view"}},
       {"views/Settings/SoundManager.xml", "", {"SoundManager.xml:1", "is no view", "we dont have addressable"}},
       {"words/Events.csv", "a,b,c\n", {"Events.csv"}},

@@ -33,6 +33,35 @@ Definitions::Definitions() {
       read(std::string(patch.Section), &patch, file);
 }
 
+// What is left of a section when the items that can't be read are taken out of its lists and maps.
+static Json WithoutBroken(const ValueType& section, Json document) {
+  auto isBroken = [](const ValueType& type, const Json& item) {
+    try {
+      FillValue(type, type.New().get(), item);
+      return false;
+    } catch (const std::exception&) {
+      return true;
+    }
+  };
+  auto* info = section.Info();
+  for (auto& [name, value] : document.get_object()) {
+    auto* field = info ? info->FindField({name.data(), name.size()}) : nullptr;
+    if (!field) continue;
+    if (field->type->kind == ValueType::List && value.is_array()) {
+      auto& type = *static_cast<const ListType&>(*field->type).item;
+      auto& items = value.get_array();
+      items.erase(std::ranges::remove_if(items, [&](auto& item) { return isBroken(type, item); }).begin(), items.end());
+    } else if (field->type->kind == ValueType::Map && value.is_object()) {
+      auto& type = *static_cast<const MapType&>(*field->type).item;
+      JsonObject whole;
+      for (auto& [key, item] : value.get_object())
+        if (!isBroken(type, item)) whole[key] = item;
+      value = std::move(whole);
+    }
+  }
+  return document;
+}
+
 static void Fill(const model::GameDef::Section& section, const Json& document) {
   auto start = std::chrono::steady_clock::now();
   std::string name = section.type->name;
@@ -43,6 +72,12 @@ static void Fill(const model::GameDef::Section& section, const Json& document) {
   } catch (const std::exception& error) {
     Console::Error("[LoadDefs] We have problem with def " + name + " " + ShortName(*section.type->type) + ": " +
                    error.what());
+    if (!document.is_object()) return;
+    try {
+      FillValue(*section.type->value, section.object.get(), WithoutBroken(*section.type->value, document));
+    } catch (const std::exception&) {
+      // It is not about an item.
+    }
   }
 }
 
@@ -115,7 +150,7 @@ public:
       auto inside = Join(path, "Array");
       for (auto& item : from.get_array()) {
         auto* same = FindSame(target->get_array(), item, path);
-        if (!same) target->get_array().push_back(item);
+        if (!same) Add(target->get_array(), item);
         else if (IsWhole(inside)) *same = item;
         else Merge(same, item, inside);
       }
@@ -124,6 +159,18 @@ public:
 
 private:
   bool IsWhole(std::string_view path) const { return !patch.Whole.empty() && path.starts_with(patch.Whole); }
+  // "$After" names the item behind which it belongs; without it, it comes last.
+  static void Add(JsonArray& items, Json item) {
+    auto at = items.end();
+    if (auto* after = FindMember(item, "$After")) {
+      auto id = KeyOf(item, "$After");
+      auto before = std::ranges::find_if(items, [&](auto& other) { return KeyOf(other, "Id") == id; });
+      if (before == items.end()) throw std::runtime_error("there is no " + Write(*after) + " to follow");
+      at = before + 1;
+      item.get_object().erase("$After");
+    }
+    items.insert(at, std::move(item));
+  }
   Json* FindSame(JsonArray& items, const Json& like, std::string_view path) const {
     for (auto& key : patch.Keys) {
       if (key.List.empty() || key.List != path) continue;

@@ -97,7 +97,8 @@ private:
   void Fields(const TypeInfo& type, std::size_t at) {
     for (auto& member : Members(at)) {
       if (auto* field = type.FindField(member.name)) Value(*field->type, member.value, member.name);
-      else if (member.name != "$Type") Report(member.at, std::string(type.name) + " has no " + member.name);
+      else if (member.name != "$Type" && member.name != "$After")
+        Report(member.at, std::string(type.name) + " has no " + member.name);
     }
   }
 

@@ -23,7 +23,10 @@ Json* Step(Json* in, std::string_view name) {
   std::size_t index = 0;
   auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
   bool isIndex = error == std::errc() && end == name.data() + name.size();
-  return isIndex && index < in->get_array().size() ? &in->get_array()[index] : nullptr;
+  if (isIndex) return index < in->get_array().size() ? &in->get_array()[index] : nullptr;
+  for (auto& item : in->get_array())
+    if (auto* id = FindMember(item, "Id"); id && id->is_string() && id->get_string() == name) return &item;
+  return nullptr;
 }
 
 }  // namespace

@@ -70,6 +70,14 @@ struct Content {
   }
 };
 
+TEST(Definitions, OneItemThatNobodyKnowsTakesNoneOfTheOthers) {
+  Content content{{"TestRods", R"({"Rods": [{"Id": "a"}, {"Id": "b", "Price": {"$Type": "NoIntDef"}}, {"Id": "c"}]})"}};
+  ExpectLog("there is no IntDef \"NoIntDef\"");
+  content.Load();
+  ASSERT_EQ(Get<RodsDef>().Rods.size(), 2u);
+  EXPECT_EQ(Get<RodsDef>().Rods[1].Id, "c");
+}
+
 TEST(Definitions, AreReadPatchedAndFilledInPlace) {
   Content content{{"TestRods", R"({"Rods": [{"Id": "a", "Length": 1}, {"Id": "b"}], "Count": 2, "New": 1})"},
                   {"InApps", R"({"Products": [{"Id": "one"}]})"},

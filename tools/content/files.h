@@ -3,6 +3,7 @@
 #include <fstream>
 #include <map>
 #include <string>
+#include <vector>
 
 namespace fs = std::filesystem;
 
@@ -26,6 +27,15 @@ inline void WriteFile(const fs::path& path, const std::string& text) {
 
 inline bool IsNewer(const fs::path& source, const fs::path& target) {
   return fs::exists(source) && (!fs::exists(target) || fs::last_write_time(source) > fs::last_write_time(target));
+}
+
+// A section of the definitions, and the files of the folder that completes it.
+inline std::vector<fs::path> DefinitionFiles(const fs::path& content, const char* section, const char* folder) {
+  std::vector<fs::path> files;
+  if (auto file = content / "definitions" / (std::string(section) + ".json"); fs::exists(file)) files.push_back(file);
+  if (auto more = content / "definitions" / folder; fs::exists(more))
+    for (auto& entry : fs::directory_iterator(more)) files.push_back(entry.path());
+  return files;
 }
 
 // The key of a file: its path below the folder of its kind, without the ending.

@@ -82,7 +82,7 @@ void AddPictures(const fs::path& source, Index& index) {
 
 // The program `icons` draws them from the same solids as the rooms.
 void AddIcons(const fs::path& source, Index& index) {
-  if (auto slots = source / "definitions/Slots.json"; fs::exists(slots)) {
+  for (auto& slots : DefinitionFiles(source, "Slots", "slotitemdefs")) {
     auto text = ReadFile(slots);
     for (auto& entry : fs::directory_iterator(source / "furniture"))
       if (auto name = entry.path().stem().string(); text.find("\"Items/" + name + '"') != text.npos)
@@ -92,13 +92,13 @@ void AddIcons(const fs::path& source, Index& index) {
       if (auto name = std::string(slot.at("Id").as_string()) + "White"; !slot.at("Items").as_array().empty())
         index["texture\tItems/" + name] = "items/" + name + ".png";
   }
-  // What people hold.
+  // What people hold, and what stands on a stage.
   if (auto props = source / "props"; fs::exists(props))
-    for (auto& entry : fs::directory_iterator(props))
+    for (auto& entry : fs::recursive_directory_iterator(props))
       if (auto name = entry.path().stem().string(); entry.path().extension() == ".xml")
-        index["texture\tItems/" + name] = "items/" + name + ".png";
+        index["sprite\tItems/" + name] = "items/" + name + ".png";
   // Clothes and pets, also as rewards.
-  if (auto wardrobe = source / "definitions/Wardrobe.json"; fs::exists(wardrobe)) {
+  for (auto& wardrobe : DefinitionFiles(source, "Wardrobe", "wardrobeitemdefs")) {
     auto definition = boost::json::parse(ReadFile(wardrobe));
     for (auto& each : definition.at("Wardrobes").as_array())
       for (auto& item : each.at("Items").as_array()) {

@@ -1,6 +1,4 @@
 // Draws an icon of each thing that can stand in a slot, from the solids of which it is made.
-#include <filesystem>
-#include <fstream>
 #include <set>
 
 #include "engine/assets/template.h"
@@ -14,8 +12,8 @@
 #include "engine/scene/scene.h"
 #include "engine/space/body.h"
 #include "engine/space/room_light.h"
+#include "tools/content/files.h"
 
-namespace fs = std::filesystem;
 using namespace engine;
 
 namespace {
@@ -30,12 +28,8 @@ struct Look {
   Int2 Size{300, 240};
   Vec3 Tilt{14, -20, 0};
   bool IsWhite = false;  // as it waits to be furnished
+  bool Fills = false;    // to the edges of the picture
 };
-
-std::string ReadFile(const fs::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
 
 // As white card: what was darker keeps a shade of it.
 void Whiten(Texture& icon) {
@@ -107,13 +101,23 @@ void Draw(const Look& look, const fs::path& png) {
   // What is seen of it from there, in metres.
   Quat turn = Quat::Euler(look.Tilt), back = turn.Inverse();
   auto seen = Bounds::Nothing();
+  std::vector<Vec3> corners;
   for (auto* body : studio.Thing->AllBelow<Body>())
     if (body->Mesh)
-      for (auto& corner : body->Mesh->vertices) seen.Add(back * body->Object().ToWorld(corner.position));
+      for (auto& corner : body->Mesh->vertices)
+        seen.Add(corners.emplace_back(back * body->Object().ToWorld(corner.position)));
   Vec3 half = seen.Size() * .5f;
   float aspect = static_cast<float>(look.Size.x) / static_cast<float>(look.Size.y);
   auto& camera = studio.Eye;
-  float away = std::max(half.y, half.x / aspect) * 1.04f / std::tan(camera.FieldOfView * ToRadians / 2) + half.z;
+  float reach = std::tan(camera.FieldOfView * ToRadians / 2);
+  float away = std::max(half.y, half.x / aspect) * 1.04f / reach + half.z;
+  if (look.Fills) {
+    away = 0;
+    for (Vec3 corner : corners) {
+      Vec3 from = corner - seen.Center();
+      away = std::max(away, std::max(std::abs(from.y), std::abs(from.x) / aspect) * 1.01f / reach - from.z);
+    }
+  }
   camera.Far = away * 2 + 10;
   camera.Object().SetRotation(turn);
   camera.Object().SetPosition(turn * (seen.Center() - Vec3{0, 0, away}));
@@ -195,37 +199,46 @@ void DrawAll(const fs::path& content, const fs::path& out) {
     if (fs::exists(from) && (!fs::exists(png) || fs::last_write_time(png) < fs::last_write_time(from)))
       wanted.emplace_back(std::move(look), png);
   };
-  auto slots = ParseJson(ReadFile(content / "definitions/Slots.json"));
-  for (auto& slot : slots.at("Slots").as_array()) {
-    auto& items = slot.at("Items").as_array();
-    for (auto& item : items) {
-      std::string id(item.at("Id").as_string());
-      want({"Furniture/" + id}, "furniture/" + id, id);
+  std::set<std::string> slots;
+  for (auto& file : DefinitionFiles(content, "Slots", "slotitemdefs")) {
+    auto definition = ParseJson(ReadFile(file));
+    for (auto& slot : definition.at("Slots").as_array()) {
+      auto& items = slot.at("Items").as_array();
+      for (auto& item : items) {
+        std::string id(item.at("Id").as_string());
+        want({"Furniture/" + id}, "furniture/" + id, id);
+      }
+      std::string name(slot.at("Id").as_string());
+      if (items.empty() || !slots.insert(name).second) continue;
+      std::string first(items.at(0).at("Id").as_string());
+      want({.View = "Furniture/" + first, .IsWhite = true}, "furniture/" + first, name + "White");
     }
-    if (items.empty()) continue;
-    std::string first(items.at(0).at("Id").as_string()), name(slot.at("Id").as_string());
-    want({.View = "Furniture/" + first, .IsWhite = true}, "furniture/" + first, name + "White");
   }
   std::map<std::string, std::string> people;
   auto heroes = ParseJson(ReadFile(content / "definitions/Heroes.json"));
   for (auto& hero : heroes.at("Heroes").as_array())
     people[std::string(hero.at("Id").as_string())] = hero.at("PreviewTemplate").as_string();
-  auto wardrobes = ParseJson(ReadFile(content / "definitions/Wardrobe.json"));
-  for (auto& wardrobe : wardrobes.at("Wardrobes").as_array())
-    for (auto& item : wardrobe.at("Items").as_array()) {
-      auto& worn = item.at("Content").as_object();
-      if (!worn.contains("Id")) continue;
-      std::string id(worn.at("Id").as_string());
-      if (worn.contains("Hero")) {
-        std::string hero(worn.at("Hero").as_string()), skin = hero + id + "Skin";
-        want({people[hero], skin, {300, 400}, {5, -16, 0}}, "skins/" + skin, skin);
-      } else {
-        want({"People/" + id, "", {300, 300}, {8, -24, 0}}, "people/" + id, id);
+  for (auto& file : DefinitionFiles(content, "Wardrobe", "wardrobeitemdefs")) {
+    auto definition = ParseJson(ReadFile(file));
+    for (auto& wardrobe : definition.at("Wardrobes").as_array())
+      for (auto& item : wardrobe.at("Items").as_array()) {
+        auto& worn = item.at("Content").as_object();
+        if (!worn.contains("Id")) continue;
+        std::string id(worn.at("Id").as_string());
+        if (worn.contains("Hero")) {
+          std::string hero(worn.at("Hero").as_string()), skin = hero + id + "Skin";
+          want({people[hero], skin, {300, 400}, {5, -16, 0}}, "skins/" + skin, skin);
+        } else {
+          want({"People/" + id, "", {300, 300}, {8, -24, 0}}, "people/" + id, id);
+        }
       }
-    }
-  for (auto& prop : fs::directory_iterator(content / "props")) {  // which scenes show from near
-    auto name = prop.path().stem().string();
-    want({"Props/" + name, "", {300, 300}}, "props/" + name, name);
+  }
+  auto props = content / "props";
+  for (auto& prop : fs::recursive_directory_iterator(props)) {  // which scenes and windows show from near
+    auto key = KeyOf(prop.path(), props);
+    bool isLarge = key.starts_with("stage/");
+    want({.View = "Props/" + key, .Size = isLarge ? Int2{640, 512} : Int2{300, 300}, .Fills = isLarge}, "props/" + key,
+         prop.path().stem().string());
   }
   if (wanted.empty()) return;
   Graphics graphics(out);

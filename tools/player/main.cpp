@@ -125,6 +125,7 @@ const ::Command commands[] = {
      }},
     {"fault TEXT", [](TestGame&, Words& words) { words.Rest(); }},  // see Announced
     {"lessons", [](TestGame&, Words&) {}},                          // see Play
+    {"events", [](TestGame&, Words&) {}},
     {"reload",
      [](TestGame& game, Words&) {
        startup::Game::Reload("build/content");
@@ -195,6 +196,7 @@ int Play(Options options) {
     auto lines = Read(options.script);
     announced = Announced(lines);
     options.game.Lessons = std::ranges::count(lines, "lessons") > 0;
+    options.game.Events = std::ranges::count(lines, "events") > 0;
     game = std::make_unique<TestGame>(options.game);
     check();
     while (progress->line < lines.size()) {

@@ -55,10 +55,19 @@ Asset<engine::Template> GridBinding::TemplateFor(const binding::Context& item) c
   return own;
 }
 
+// Views of models that list an Id are called by it, so that roads find them wherever they stand.
+static const std::string* IdOf(const binding::Context& item) {
+  auto* type = FindType(typeid(item));
+  auto* id = type ? type->FindField("Id") : nullptr;
+  if (!id || id->type != &valueType<std::string>) return nullptr;
+  return static_cast<const std::string*>(id->In(const_cast<void*>(dynamic_cast<const void*>(&item))));
+}
+
 Node* GridBinding::MakeView(int index, const std::shared_ptr<binding::Context>& item) {
   auto from = item ? TemplateFor(*item) : nullptr;
   if (!from) return nullptr;
   Node& view = MakeItemView(*from, ParentFor(*item), item, index);
+  if (auto* id = IdOf(*item); id && !id->empty()) view.Name = *id;
   items[index] = &view;
   if (RespectSorting) {
     // Before the view of the next item that has one: others may stand between them, or be on their way out.

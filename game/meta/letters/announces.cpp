@@ -4,6 +4,7 @@
 #include "game/foundation/service.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/state/game_state_controller.h"
 
@@ -13,6 +14,7 @@ SERVICE(AnnouncesController)
 REFLECT(AnnounceDef, void, Id, Icon, Message, Reward, Restriction)
 REFLECT(AnnouncesDef, void, Items)
 SECTION(AnnouncesDef, "Announces", 19)
+SECTION_FILES(.Section = "Announces", .Folder = "letterdefs", .Keys = {{"Items", "Id"}})
 REFLECT(AnnouncesData, void, SeenAnnounces)
 SAVED_SECTION(AnnouncesData, "Announces", 15)
 

@@ -5,6 +5,7 @@
 #include "game/foundation/service.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
 
@@ -14,6 +15,7 @@ SERVICE(ConditionalRewardsController)
 REFLECT(ConditionalRewardDef, void, Id, IsRepeatable, Reward, Restriction)
 REFLECT(ConditionalRewardsDef, void, Rewards)
 SECTION(ConditionalRewardsDef, "ConditionalRewards", 52)
+SECTION_FILES(.Section = "ConditionalRewards", .Folder = "conditionalrewarddefs", .Keys = {{"Rewards", "Id"}})
 REFLECT(ConditionalRewardsData, void, ClaimedRewards)
 SAVED_SECTION(ConditionalRewardsData, "ConditionalRewards", 49)
 

@@ -20,8 +20,9 @@ struct EventBarComponent : MainScreenComponent {
   void Update() override;
 
 private:
+  bool IsBehindAnother(const live_events::IEventData& event) const;
   void RemoveEvent(const std::shared_ptr<live_events::IEventData>& event);
-  Collection<live_events::IEventData>& events;
+  live_events::EventsController& controller;
   std::vector<std::shared_ptr<live_events::IEventData>> eventsToAdd;
   std::map<std::shared_ptr<live_events::IEventData>, std::shared_ptr<Context>> eventToItem;
   std::vector<Subscription> subscriptions;

@@ -11,6 +11,7 @@
 #include "game/meta/settings/settings_window.h"
 #include "game/model/actions.h"
 #include "game/model/resources.h"
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/platform/device_settings.h"
 #include "game/ui/elements/tutorial_controller.h"
@@ -23,6 +24,7 @@ REFLECT(LocalNotificationDef, void, Id, Restriction, Title, Description, Time, T
 REFLECT(LocalNotificationsDef, void, IsFeatureEnabled, MinScheduleHour, MaxScheduleHour, AskOnStartRestriction,
         LocalNotifications, FirebaseNotifications)
 SECTION(LocalNotificationsDef, "LocalNotifications", 60)
+SECTION_FILES(.Section = "LocalNotifications", .Folder = "notificationdefs", .Keys = {{"LocalNotifications", "Id"}})
 REFLECT(NotificationScheduleSave, void, Name, Identifier)
 REFLECT(LocalNotificationsScheduleSave, void, WasAuthorizationResolved, AgreedToEnable, IsEnabled,
         ScheduledNotifications)

@@ -78,7 +78,7 @@ TEST(LocalNotifications, AreSetOnlyForThoseWhoWantThem) {
 }
 
 TEST(Offers, LeaveNewPlayersAloneAndComeOnceADay) {
-  TestGame game({.View = std::nullopt});
+  TestGame game({.View = std::nullopt, .Events = true});
   game.WaitFor("LaunchScreen/Start");
   story::Tell(4);
   Get<offers::DailyRewardsDef>().IsFeatureAvailable = false;

@@ -2,6 +2,7 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
@@ -14,6 +15,7 @@ namespace play {
 REFLECT(GameBoardDef, void, Id, Template, Banner, Name)
 REFLECT(GameBoardsDef, void, DefaultBoardId, Boards)
 SECTION(GameBoardsDef, "GameBoards", 57)
+SECTION_FILES(.Section = "GameBoards", .Folder = "gameboarddefs", .Keys = {{"Boards", "Id"}})
 REFLECT(GameBoardsData, void, SelectedId, AcquiredBoards, DirtyBoards)
 SAVED_SECTION(GameBoardsData, "GameBoards", 52)
 SERVICE(GameBoardsController)

@@ -2,6 +2,7 @@
 
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/warm_up.h"
@@ -15,6 +16,7 @@ SERVICE(MinionsViewController)
 REFLECT(MinionDef, void, Id, Owner, Template)
 REFLECT(MinionsDef, void, Minions)
 SECTION(MinionsDef, "Minions", 46)
+SECTION_FILES(.Section = "Minions", .Folder = "miniondefs", .Keys = {{"Minions", "Id"}})
 REFLECT(MinionsSave, void, SelectedMinion, AcquiredMinions)
 SAVED_SECTION(MinionsData, "Minions", 43)
 REFLECT(MinionView, Component)

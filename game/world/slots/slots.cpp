@@ -1,5 +1,6 @@
 #include "game/world/slots/slots.h"
 
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 
 namespace world {
@@ -9,6 +10,7 @@ REFLECT(SlotItemDef, void, Id, Icon, Cost, Components, IsHidden, IsFreeForQuest,
 REFLECT(SlotDef, void, Id, Location, DefaultItemId, IsUnlocked, Items)
 REFLECT(SlotsDef, void, Slots)
 SECTION(SlotsDef, "Slots", 24)
+SECTION_FILES(.Section = "Slots", .Folder = "slotitemdefs", .Keys = {{"Slots", "Id"}})
 REFLECT(SlotSave, void, Id, ItemId, State, AcquiredItems)
 REFLECT(SlotsSave, void, Slots)
 REFLECT(SlotData, Context, Id, ItemId, State)

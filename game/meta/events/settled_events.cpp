@@ -1,0 +1,31 @@
+#include "game/live_events/settled_events.h"
+
+#include "game/foundation/container.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/actions.h"
+#include "game/platform/localization.h"
+#include "game/state/game_state_controller.h"
+
+namespace meta {
+
+// A window for each event that has ended and left something; its title is the text event.ID.end.
+struct ShowSettledEventsActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "What events have left"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto& settled = Get<live_events::SettledEvents>().Events;
+    if (settled.empty()) co_return model::ActionResult::Skipped;
+    while (!settled.empty()) {
+      auto& [id, rewards] = settled.front();
+      auto window = ui::Make<RewardWindow>(platform::Localize("event." + id + ".end"), rewards);
+      window->NeedToPlayEffect = true;
+      window->SetActive(true);
+      co_await window->WhenDestroyed();
+      settled.erase(settled.begin());
+      Get<state::GameStateController>().Save("EventSettled");
+    }
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowSettledEventsActionDef, model::ActionDef)
+
+}  // namespace meta

@@ -1,0 +1,36 @@
+#include "engine/core/random.h"
+#include "game/analytics/resources.h"
+#include "game/live_events/events_controller.h"
+#include "game/paint_screen/finish/game_rewards.h"
+#include "game/play/lobby/lobby_controller.h"
+
+namespace paint_screen {
+
+// What live events add to each picture. It is promised when the picture opens, and kept when an event ends meanwhile.
+struct EventRewards : LevelPart, IGameRewardProvider {
+  model::Rewards rewards;
+
+  explicit EventRewards(Level&) {
+    auto* playing = Get<play::LobbyController>().GetPlayingLevel();
+    if (!playing) return;
+    auto& picture = playing->Level.Def;
+    bool isNew = !playing->IsReplaying && !playing->Mode->IsAlreadyCompleted();
+    SeededRandom luck(std::hash<std::string>()(picture.Id));  // opened again, it promises the same
+    for (auto event : Get<live_events::EventsController>().GetEvents())
+      for (auto& reward : event->RecordDef->Event->GetPictureRewards(*event, picture, isNew))
+        rewards.emplace_back(Clone(*reward))->Randomize();
+  }
+  void OnGameEnded(GameEndReason reason) override {
+    if (reason == GameEndReason::LevelCompleted)
+      Get<model::RewardsController>().ApplyAll(rewards, model::ResourceChangedReason::LevelCompleted);
+  }
+  std::vector<std::shared_ptr<GameMiniRewardItem>> GetRewards() override {
+    std::vector<std::shared_ptr<GameMiniRewardItem>> items;
+    for (auto& reward : rewards) items.push_back(std::make_shared<DefaultGameRewardItem>(reward));
+    return items;
+  }
+  model::Rewards GetMidgameRewards() override { return rewards; }
+};
+LEVEL_PART(EventRewards, 39)
+
+}  // namespace paint_screen

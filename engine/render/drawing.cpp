@@ -85,6 +85,11 @@ float Covers(const Bounds& box, const Matrix& camera) {
   return std::abs(size.x * camera.m[0] * size.y * camera.m[5]) / 4;
 }
 
+bool HasGlyphs(const std::shared_ptr<Texture>& texture) { return texture->PixelFormat() == Texture::Distance; }
+
+// What each pixel of a call pays: it looks into all textures, whichever it needs, and five times more for glyphs.
+float Lookups(std::size_t textures, bool glyphs) { return static_cast<float>(textures) + (glyphs ? 5.f : 0.f); }
+
 float FarEnd(const Bounds& box, Vec3 eye, Vec3 ahead) {
   Vec3 half = box.Size() * .5f;
   return Dot(box.Center() - eye, ahead) + half.x * std::abs(ahead.x) + half.y * std::abs(ahead.y) +
@@ -177,25 +182,34 @@ void Drawing::Cut(Camera::View& view) {
   indices.swap(list.indices);
   list.calls.clear();
   list.indices.clear();
-  bool hasLarge = false;
+  float covered = 0;  // by the last call, and where it lies
+  Bounds around = Bounds::Nothing();
   for (auto& item : view.items) {
     if (!item.visible) continue;
     for (auto& piece : item.renderer->drawn->pieces) {
       if (!piece.shader || piece.triangles.empty()) continue;
       DrawCall* call = list.calls.empty() ? nullptr : &list.calls.back();
       bool together = call && call->shader == piece.shader && call->state == piece.state && call->named == piece.named;
-      bool isNew = piece.texture && !(together && std::ranges::count(call->textures, piece.texture));
-      // Each texture of a call costs time in every pixel: what covers much stays alone with its own.
-      bool isLarge = piece.texture && Covers(item.renderer->drawn->world, list.camera) > .1f;
-      if (isNew && together && (isLarge || hasLarge) && !call->textures.empty()) together = false;
-      if (!together || (isNew && call->textures.size() == DrawList::MostTextures)) {
-        hasLarge = false;
+      auto isNew = [&] { return piece.texture && !(together && std::ranges::count(call->textures, piece.texture)); };
+      bool glyphs = piece.texture && HasGlyphs(piece.texture);
+      float own = piece.texture ? Covers(item.renderer->drawn->world, list.camera) : 0;
+      if (together && piece.texture && !call->textures.empty()) {
+        constexpr float PriceOfCall = .2f;  // as many lookups as a call may save, 1 being one all over the screen
+        bool had = HasGlyphs(call->textures.front());
+        float all = Lookups(call->textures.size() + isNew(), had || glyphs);
+        float more = std::min(covered, Covers(around, list.camera)) * (all - Lookups(call->textures.size(), had)) + own * (all - Lookups(1, glyphs));
+        if (more > PriceOfCall || (isNew() && had && glyphs)) together = false;
+      }
+      if (!together || (isNew() && call->textures.size() == DrawList::MostTextures)) {
+        together = false, covered = 0, around = Bounds::Nothing();
         auto first = static_cast<std::uint32_t>(list.indices.size());
         call = &list.calls.emplace_back(DrawCall{piece.shader, piece.state, {}, piece.named, first, 0});
       }
-      if (isNew) call->textures.push_back(piece.texture);
+      // Shaders look for glyphs in the first one.
+      if (isNew()) call->textures.insert(glyphs ? call->textures.begin() : call->textures.end(), piece.texture);
+      covered += own;
+      around.Add(item.renderer->drawn->world);
       call->clipped |= item.clip >= 0;
-      hasLarge |= isLarge;
       std::size_t at = list.indices.size(), count = piece.triangles.size();
       list.indices.resize(at + count);
       for (std::size_t i = 0; i < count; ++i) list.indices[at + i] = piece.place.first + piece.triangles[i];

@@ -73,12 +73,10 @@ vec4 Main(vec2 at) {
   PICK
   return vec4(1.0);
 }
-vec2 MainSize() {
-  PICK_SIZE
-  return vec2(1.0);
-}
-// Of pages of glyphs: how far inside of an outline, and how large a pixel of the screen is, both in em.
-float Glyph(vec2 at) { return Main(at).r; }
+vec2 MainSize() { return vec2(textureSize(main_[0], 0)); }
+// Of the page of glyphs, which is the first texture: how far inside of an outline, and how large a pixel of the screen
+// is, both in em.
+float Glyph(vec2 at) { return texture(main_[0], at).r; }
 float GlyphPixel() {
   vec2 step = fwidth(uv) * MainSize() / max(normal.x, 0.001);
   return max(0.5 * (step.x + step.y), 0.0001);
@@ -165,7 +163,7 @@ GLuint Translate(const Shader& shader, const DrawNeeds& needs, std::string& erro
     start += "#define " + NameOf(value.name) + " (values" + std::to_string(value.place / 4) + "_." +
              std::string("xyzw").substr(value.place % 4, value.size) + ")\n";
   }
-  std::string vertex = VertexStart, fragment = FragmentStart, read, pick, size;
+  std::string vertex = VertexStart, fragment = FragmentStart, read, pick;
   for (int i = 0; i < used; ++i) {
     auto name = "values" + std::to_string(i) + "_";
     vertex += "flat out vec4 " + name + ";\n";
@@ -175,9 +173,7 @@ GLuint Translate(const Shader& shader, const DrawNeeds& needs, std::string& erro
   for (int i = 0; i < textures; ++i) {
     auto number = std::to_string(i);
     pick += "if (slot_ == " + number + ") return texture(main_[" + number + "], at);\n";
-    size += "if (slot_ == " + number + ") return vec2(textureSize(main_[" + number + "], 0));\n";
   }
-  Replace(fragment, "PICK_SIZE", size);
   Replace(fragment, "PICK", pick);
   vertex += "#line 1\n" + shader.common + (shader.vertex.empty() ? "void Vertex() {}\n" : shader.vertex) + VertexEnd;
   Replace(vertex, "READ_VALUES", read);

@@ -17,9 +17,11 @@ class AdProvider {
 public:
   // Shows one and answers how it ended. Without it there are no ads.
   std::function<Task<AdResult>(AdType, std::string placement)> Play;
-  Event<AdType> AdDisplayed;  // it fills the screen now
+  std::function<bool(AdType)> IsLoaded;  // without it all are
+  bool IsOff = false;                    // testers want none
+  Event<AdType> AdDisplayed;             // it fills the screen now
 
-  bool IsAdAvailable(AdType type) const { return Play && !isShowing; }
+  bool IsAdAvailable(AdType type) const { return Play && !IsOff && !isShowing && (!IsLoaded || IsLoaded(type)); }
   Task<AdResult> ShowAd(AdType type, std::string placement);  // whatever happens, it answers
 
 private:

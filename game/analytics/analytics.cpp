@@ -3,6 +3,7 @@
 #include "engine/core/convert.h"
 #include "engine/core/format.h"
 #include "engine/core/json.h"
+#include "game/analytics/collector/collector.h"
 #include "game/foundation/key_value_storage.h"
 
 namespace analytics {
@@ -20,6 +21,7 @@ std::multimap<int, CommonParam>& CommonParams() {
 std::vector<std::unique_ptr<IAnalyticsProvider>> theProviders = [] {
   std::vector<std::unique_ptr<IAnalyticsProvider>> providers;
   providers.push_back(std::make_unique<LogAnalyticsProvider>());
+  providers.push_back(MakeCollectorProvider());
   return providers;
 }();
 bool enabled = true;
@@ -96,7 +98,11 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
 void AnalyticsController::SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers) {
   theProviders = std::move(providers);
 }
-void AnalyticsController::SetEnabled(bool isEnabled) { enabled = isEnabled; }
+void AnalyticsController::SetEnabled(bool isEnabled) {
+  enabled = isEnabled;
+  if (!enabled)
+    for (auto& provider : theProviders) provider->Forget();
+}
 
 bool AddCommonParam(int place, const char* name, std::function<EventValue()> value) {
   CommonParams().emplace(place, CommonParam{name, std::move(value)});

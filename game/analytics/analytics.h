@@ -34,6 +34,7 @@ struct IAnalyticsProvider {
   virtual ~IAnalyticsProvider() = default;
   virtual void SendEvent(const std::string& id, const EventParams& params) = 0;
   virtual void Attribute(const Attribution&, const EventParams&) {}  // after SendEvent, if the report has a token
+  virtual void Forget() {}  // what is still on its way: the player doesn't want it to leave
 };
 
 // Writes each report into the log. Nothing leaves the device.
@@ -54,7 +55,7 @@ struct AnalyticsController {
   // One provider's failure is logged and the next one gets the report. Without providers it is dropped.
   static void SendEvent(const std::type_info& type, const void* event, const SendOptions& options);
   static void SendEvent(const std::type_info& type, const void* event);
-  // In place of the one that writes to the log.
+  // In place of the usual ones: the log, and the collector if there is one.
   static void SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers);
   static void SetEnabled(bool isEnabled);
 };

@@ -148,6 +148,17 @@ bool EventsController::TryStartParallelEvent(const std::string& eventId) {
   return true;
 }
 
+void EventsController::RunAnyway(const std::string& eventId, std::optional<std::int64_t> seconds) {
+  auto record = GetRecord(eventId);
+  if (!record || !record->Event) throw std::out_of_range("There is no event " + eventId);
+  if (eventTree.Get(eventId)) return;  // two of one event would share what is saved
+  auto now = timeProvider.GetUtcTime();
+  auto schedule = record->Schedule && !seconds ? record->Schedule->IsPasses(now) : std::nullopt;
+  if (!schedule) schedule = ScheduleResult{0, seconds.value_or(86400)};
+  eventTree.AddEvent(record->Event->CreateEvent(now, record, schedule));
+  UpdateTimers();
+}
+
 std::shared_ptr<IEventData> EventsController::RequireEvent(const std::string& eventId) const {
   if (auto data = eventTree.Get(eventId)) return data;
   throw std::out_of_range("Can't find event " + eventId);

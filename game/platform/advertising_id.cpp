@@ -41,4 +41,10 @@ struct AttributionTrackerRestrictionDef : model::RestrictionDef {
 };
 REFLECT(AttributionTrackerRestrictionDef, model::RestrictionDef, Trackers)
 
+// The player lets ads know him. Only telephones that ask for it have an answer, in the setting "Device.TrackingStatus".
+struct IsIdfaAcceptedRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return KeyValueStorage("Device").GetInt("TrackingStatus") == 3; }
+};
+REFLECT(IsIdfaAcceptedRestrictionDef, model::RestrictionDef)
+
 }  // namespace platform

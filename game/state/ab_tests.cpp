@@ -58,7 +58,7 @@ void AbTestsController::Update() {
     if (!group || !IsPasses(test->Restriction)) continue;
     data.ActivatedAbTests.insert(id);
     data.ActivatedAbGroups.insert(group->Name);
-    Activate(AbGroupDef(*group));  // which may change this very definition
+    AbGroupDef(*group).Apply(gameDef);  // which may change this very definition
   }
 }
 
@@ -81,15 +81,15 @@ void AbTestsController::Resolve(const AbTestDef& test) {
   Console::Important("[AbTestsController] ABTest: " + test.Id + ", Group: " + group->Name);
 }
 
-void AbTestsController::Activate(const AbGroupDef& group) {
-  for (auto& [path, value] : group.Overrides) {
+void GroupOverrides::Apply(model::GameDef& def) const {
+  for (auto& [path, value] : Overrides) {
     try {
-      OverrideValue(gameDef, path, value);
+      OverrideValue(def, path, value);
     } catch (const std::exception& error) {
       Console::Error("Can't override " + path + " to " + value + ": " + error.what());
     }
   }
-  for (auto& [key, newKey] : group.LocalizationOverrides) {
+  for (auto& [key, newKey] : LocalizationOverrides) {
     try {
       OverrideKey(key, newKey);
     } catch (const std::exception& error) {

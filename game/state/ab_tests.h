@@ -10,12 +10,17 @@
 // texts. A player stays in a group for good; what it changes is set anew in each run.
 namespace state {
 
-struct AbGroupDef {
-  std::string Name;
-  int Weight = 0;
-  bool IsDisabled = false;                                     // takes nobody new
+// What differs for some players.
+struct GroupOverrides {
   OrderedMap<std::string, std::string> Overrides;              // path of a definition's member: its value as JSON
   OrderedMap<std::string, std::string> LocalizationOverrides;  // key of a text: the key of the one shown instead
+  void Apply(model::GameDef& def) const;                       // what doesn't fit is logged
+};
+
+struct AbGroupDef : GroupOverrides {
+  std::string Name;
+  int Weight = 0;
+  bool IsDisabled = false;  // takes nobody new
   int GetWeight() const { return IsDisabled ? 0 : Weight; }
 };
 
@@ -66,7 +71,6 @@ public:
 
 private:
   void Resolve(const AbTestDef& test);
-  void Activate(const AbGroupDef& group);
 
   AbTestsDef& defs;
   AbTestsData& data;

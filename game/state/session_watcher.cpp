@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "game/foundation/container.h"
 #include "game/foundation/service.h"
+#include "game/foundation/web_browser.h"
 #include "game/model/purchases.h"
 
 namespace state {
@@ -14,6 +15,7 @@ void SessionWatcher::Activate() {
   watching.push_back(application.ApplicationPaused.Subscribe([this](bool isPaused) { OnPause(isPaused); }));
   watching.push_back(application.ApplicationQuit.Subscribe([this] { playerController.EndSession(0); }));
   watching.push_back(application.ApplicationTick.Subscribe([this] { OnTick(); }));
+  watching.push_back(Get<WebBrowser>().BeforeOpen.Subscribe([this] { DontWatchOnce(); }));
   playerController.StartSession();
   lastActive = timeProvider.GetUtcTime();
 }

@@ -1,6 +1,7 @@
 #include "engine/core/random.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/events_manager.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/reward_kinds.h"
@@ -9,6 +10,7 @@
 #include "game/paint_screen/palette_view.h"
 #include "game/platform/localization.h"
 #include "game/play/extras/extras.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/ui/motion/flight.h"
 
 // A bottle beside the picture: each colour that is finished drops some coins into it. Who has filled it empties it.
@@ -164,6 +166,16 @@ struct CoinBottle : paint_screen::LevelPart {
   }
 };
 LEVEL_PART(CoinBottle, 29)
+
+Cheat Do(const char* name, void (*act)(BottleBoosterItem& bottle)) {
+  return {name, [act] {
+            auto* level = Get<LobbyController>().GetLevel();
+            if (auto item = level ? level->Get<CoinBottle>().item : nullptr) act(*item);
+          }};
+}
+CHEATS(800, "BOTTLE", Do("Bottle: Add 1 Coin", [](auto& bottle) { bottle.AddCoins(1); }),
+       Do("Bottle: Add 10 Coins", [](auto& bottle) { bottle.AddCoins(10); }),
+       Do("Bottle: Force Clear", [](auto& bottle) { bottle.EmptyBottle(); }))
 
 }  // namespace
 }  // namespace play

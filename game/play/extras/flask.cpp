@@ -2,6 +2,7 @@
 #include "engine/motion/tween.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/moments.h"
 #include "game/model/sections.h"
 #include "game/paint_screen/level.h"
@@ -208,6 +209,15 @@ struct PaintFlask : paint_screen::LevelPart {
   }
 };
 LEVEL_PART(PaintFlask, 28)
+
+Cheat Change(const char* name, int (*change)(int amount)) {
+  return {name, [change] {
+            auto* level = Get<LobbyController>().GetLevel();
+            if (auto item = level ? level->Get<PaintFlask>().item : nullptr) item->SetAmount(change(item->Amount));
+          }};
+}
+CHEATS(6600, "FLASK", Change("Empty Flask", [](int) { return 0; }),
+       Change("Minus Ten", [](int amount) { return amount - 10; }))
 
 AT(Init, 206, "Flask", [] {  // how much paint the player comes with
   Get<LobbyController>().OnGameStarting.Always(

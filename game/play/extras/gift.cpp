@@ -4,11 +4,13 @@
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/events_manager.h"
 #include "game/model/sections.h"
 #include "game/model/values.h"
 #include "game/paint_screen/level.h"
 #include "game/play/extras/extras.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/window.h"
@@ -163,6 +165,11 @@ struct UnexpectedGiftItem : ExtraItem {
     });
     while (seconds > 0) co_await Delay(static_cast<float>(std::exchange(seconds, 0)));
   }
+  Task<> ComeNow() {
+    if (IsVisible) co_return;
+    co_await Stay(Read(def->InitialCountdownTimer));
+    IsVisible = false;
+  }
   // Until it is opened, or its time has run out.
   Task<> Stay(int seconds) {
     Timer = seconds;
@@ -273,6 +280,17 @@ struct UnexpectedGift : paint_screen::LevelPart {
   }
 };
 LEVEL_PART(UnexpectedGift, 29.5)
+
+Cheat Do(const char* name, void (*act)(UnexpectedGiftItem& gift)) {
+  return {name,
+          [act] {
+            auto* level = Get<LobbyController>().GetLevel();
+            if (auto item = level ? level->Get<UnexpectedGift>().item : nullptr) act(*item);
+          },
+          true};
+}
+CHEATS(6500, "CORE ADS", Do("Show Unexpected Gift", [](auto& gift) { Detach(gift.ComeNow()); }),
+       Do("Show Unexpected Gift Window", [](auto& gift) { gift.OpenGift(); }))
 
 }  // namespace
 }  // namespace play

@@ -2,6 +2,7 @@
 
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
 #include "game/platform/warm_up.h"
 
@@ -14,6 +15,11 @@ REFLECT(WardrobesSave, void, Wardrobes, LastDirtyWardrobe)
 SAVED_SECTION(WardrobesData, "Wardrobe", 36)
 SERVICE(WardrobeController)
 
+// What was offered for a coat may be over now.
+AT(Init, 261, "SkinOffers", [] {
+  Get<HeroSkinsController>().SkinAcquired.Always(
+      [](HeroType, const std::string&) { Get<live_events::EventsController>().UpdateExisting(); });
+})
 AT(Init, 262, "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })
 REQUIRED_RESOURCES("Wardrobe", [] { return Get<WardrobeController>().GetRequiredResources(); })
 AT(QuitCore, 190, "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })

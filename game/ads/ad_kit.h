@@ -1,0 +1,26 @@
+#pragma once
+#include <atomic>
+
+#include "game/ads/ad_provider.h"
+
+// Where real ads come from: a kit for phones implements this, in a folder of its own, and is given to UseAdKit.
+namespace ads {
+
+// How one ad is getting on. The kit writes into it, from any thread, and nothing more is needed.
+struct AdProgress {
+  enum State { Waiting, Done, Failed };
+  std::atomic<State> Load = Waiting, Show = Waiting;  // Show is done when it was closed
+  std::atomic<bool> IsRewarded = false;               // may come a little later than the end
+  std::atomic<int> NumClicks = 0;
+};
+
+struct IAdKit {
+  virtual ~IAdKit() = default;
+  virtual void Load(AdType type, std::shared_ptr<AdProgress> progress) = 0;
+  virtual void Show(AdType type, const std::string& placement, std::shared_ptr<AdProgress> progress) = 0;
+};
+
+// From here on the provider shows those of the kit. One of each kind is always there, as long as the network is.
+void UseAdKit(AdProvider& provider, std::shared_ptr<IAdKit> kit);
+
+}  // namespace ads

@@ -1,0 +1,144 @@
+#include "game/analytics/collector/collector.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <mutex>
+#include <set>
+#include <thread>
+
+#include "engine/core/testing.h"
+#include "engine/device/testing.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/testing.h"
+
+namespace analytics {
+
+struct TeaReport {
+  int Cups = 0;
+};
+REFLECT(TeaReport, void, Cups)
+
+namespace {
+
+// Takes reports, or what it is told to do instead.
+struct Receiver {
+  std::atomic<int> says = 200, questions = 0;
+  std::string movedTo;
+
+  Receiver() {
+    server.set_keep_alive_max_count(1);
+    server.Post("/.*", [this](const httplib::Request& request, httplib::Response& response) {
+      ++questions;
+      response.status = request.path == "/moved" ? 200 : says.load();
+      if (response.status / 100 == 3) response.set_header("Location", movedTo);
+      if (response.status != 200) return;
+      std::lock_guard lock(mutex);
+      std::istringstream lines(request.body);
+      for (std::string line; std::getline(lines, line);) {
+        auto report = ParseJson(line).as_object();
+        if (report.at("event_name") != "TeaReport") continue;
+        if (!seen.insert(std::string(report.at("cedid").as_string())).second) continue;  // it came twice
+        cups += std::stoi(std::string(report.at("publisher_parameters").at("Cups").as_string()));
+      }
+    });
+    port = server.bind_to_any_port("127.0.0.1");
+    thread = std::thread([this] { server.listen_after_bind(); });
+  }
+  ~Receiver() {
+    server.stop();
+    thread.join();
+  }
+  std::string Address(const std::string& path = "/v1/events") const {
+    return "http://127.0.0.1:" + std::to_string(port) + path;
+  }
+  int Cups() {
+    std::lock_guard lock(mutex);
+    return cups;
+  }
+
+private:
+  httplib::Server server;
+  std::thread thread;
+  int port = 0;
+  std::mutex mutex;
+  std::set<std::string> seen;
+  int cups = 0;
+};
+
+struct Collecting {
+  TempFolder data;
+  std::optional<TestGame> game;
+
+  void Start(const std::string& address) {
+    game.emplace(TestGameOptions{.Data = data.path});
+    KeyValueStorage("Servers").SetString("Analytics", address);
+    std::vector<std::unique_ptr<IAnalyticsProvider>> providers;  // other tests have theirs
+    providers.push_back(MakeCollectorProvider());
+    AnalyticsController::SetProviders(std::move(providers));
+  }
+  template <class Test>
+  bool Until(Test test) {  // the network takes real time
+    for (int i = 0; i < 400 && !test(); ++i) {
+      game->Advance(.5);
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return test();
+  }
+};
+
+TEST(Collector, NothingIsLostWhileNobodyListens) {
+  Receiver receiver;
+  receiver.says = 503;
+  Collecting player;
+  player.Start(receiver.Address());
+  for (int cups : {1, 2, 4}) Send(TeaReport{cups});
+  EXPECT_TRUE(player.Until([&] { return receiver.questions >= 3; }));
+  player.game.reset();  // it ends meanwhile
+  player.Start(receiver.Address());
+  receiver.says = 200;
+  Send(TeaReport{8});
+  EXPECT_TRUE(player.Until([&] { return receiver.Cups() == 15 && Get<Collector>().GetOutbox().IsEmpty(); }));
+}
+
+TEST(Collector, WhatIsRefusedBlocksNobody) {
+  Receiver receiver;
+  receiver.says = 400;
+  Collecting player;
+  player.Start(receiver.Address());
+  Send(TeaReport{1});
+  EXPECT_TRUE(player.Until([&] { return receiver.questions == 1; }));
+  player.game->Advance(1);
+  receiver.says = 200;
+  Send(TeaReport{2});
+  EXPECT_TRUE(player.Until([&] { return receiver.Cups() == 2; }));
+}
+
+TEST(Collector, FollowsAServerThatHasMoved) {
+  Receiver receiver;
+  receiver.says = 301;
+  receiver.movedTo = receiver.Address("/moved");
+  Collecting player;
+  player.Start(receiver.Address());
+  Send(TeaReport{1});
+  EXPECT_TRUE(player.Until([&] { return receiver.Cups() == 1; }));
+  int before = receiver.questions;
+  Send(TeaReport{2});
+  EXPECT_TRUE(player.Until([&] { return receiver.Cups() == 3; }));
+  EXPECT_EQ(receiver.questions, before + 1);  // it went there at once
+}
+
+TEST(Collector, ANoCountsForWhatIsStillOnItsWay) {
+  Receiver receiver;
+  Collecting player;
+  player.Start(receiver.Address());
+  Send(TeaReport{1});
+  AnalyticsController::SetEnabled(false);
+  Send(TeaReport{2});
+  player.game->Advance(30);
+  EXPECT_EQ(receiver.questions, 0);
+  AnalyticsController::SetEnabled(true);
+}
+
+}  // namespace
+}  // namespace analytics

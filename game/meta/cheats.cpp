@@ -1,0 +1,59 @@
+#include "game/foundation/cheats.h"
+
+#include "game/meta/letters/announces.h"
+#include "game/meta/prompts/local_notifications.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/continual_queue.h"
+#include "game/model/reward_kinds.h"
+#include "game/play/booster_model.h"
+#include "game/ui/windows/input_window.h"
+
+// Windows with something in them that nobody gets, letters, reminders.
+namespace meta {
+namespace {
+
+model::Rewards Samples() {
+  auto gold = std::make_shared<model::ResourceRewardDef>();
+  gold->ResourceType = model::ResourceType::Gold;
+  gold->Amount = 100;
+  auto brushes = std::make_shared<play::BoosterRewardDef>();
+  brushes->BoosterType = play::BoosterType::Brush;
+  brushes->Amount = 300;
+  return {gold, brushes};
+}
+Cheat Show(const char* name, void (*show)()) { return {name, show, true}; }
+
+CHEATS(1600, "META", Show("Show Announces", [] {
+         Get<AnnouncesData>().SeenAnnounces.clear();
+         Get<model::ContinualQueueWatcher>().Restart();
+       }))
+CHEATS(2400, "UI", Show("ShowAskNotificationsWindow", [] { ui::Window::Open("AskNotificationsWindow"); }),
+       Show("ShowAdWatchedWindow",
+            [] { ui::Make<ui::GiveWindow>("UI/AdWatchedWindow/AdWatchedWindow", Samples())->SetActive(true); }),
+       Show("ShowLetterWindow", [] { ui::Make<LetterWindow>(nullptr, "Rewards", Samples())->SetActive(true); }),
+       Show("ShowRewardWindow", [] { ui::Make<RewardWindow>("Reward", Samples())->SetActive(true); }),
+       Show("ShowDayRewardWindow", [] { ui::Make<DayRewardWindow>("Reward", Samples())->SetActive(true); }))
+CHEATS(2600, "UI", Show("ShowInputNameWindow", [] {
+         ui::Make<ui::InputNameWindow>([](std::string name) { Console::Log("New name: " + name); })->SetActive(true);
+       }))
+CHEATS(2700, "UI", Show("Show RateUs Window", [] { ui::Window::Open("RateUsWindow"); }))
+
+Cheat Remind(std::string name, LocalNotificationDef reminder, bool closes) {
+  return {std::move(name),
+          [reminder = std::move(reminder)]() mutable {
+            reminder.Time = model::Constant(60);
+            Get<LocalNotificationsController>().ScheduleNotification(reminder);
+          },
+          closes};
+}
+CHEATS(6000, "LOCAL NOTIFICATIONS",
+       {"Enable Notifications", [] { Get<LocalNotificationsController>().SetEnabled(true); }, true},
+       Remind("RescheduleNotification",
+              {.Id = "Cheat", .Title = model::Constant("Test title"), .Description = model::Constant("Test text")},
+              false))
+CHEATS(6010, "LOCAL NOTIFICATIONS", CheatsFor(Get<LocalNotificationsDef>().LocalNotifications, [](auto& reminder) {
+         return Remind("Test Notification " + reminder.Id, reminder, true);
+       }))
+
+}  // namespace
+}  // namespace meta

@@ -1,0 +1,21 @@
+#include <gtest/gtest.h>
+
+#include "game/model/rewards.h"
+#include "game/testing.h"
+
+// Content may name any kind of reward, and whoever has earned or bought it must get it. Those that stand for others go
+// apart into them; new stars are only shown.
+TEST(Rewards, EachKindCanBeGiven) {
+  TestGame game;
+  game.Advance(1);
+  for (auto* kind : TypesBelow(typeid(model::RewardDef))) {
+    model::Reward reward(static_cast<model::RewardDef*>(MakeAs(*kind, typeid(model::RewardDef))));
+    auto parts = model::Unpack({reward});
+    if (parts.empty() || parts[0] != reward.get() || kind->name == "NewStarRewardDef") continue;
+    try {
+      Get<model::RewardsController>().CanBeApplied(*reward);
+    } catch (const std::exception& error) {  // it names nothing yet, which is another matter
+      EXPECT_FALSE(std::string(error.what()).starts_with("Can't find applier")) << kind->name;
+    }
+  }
+}

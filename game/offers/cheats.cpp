@@ -1,0 +1,21 @@
+#include "game/foundation/cheats.h"
+
+#include "game/offers/gifts/roulette_window.h"
+#include "game/offers/subscription/subscription.h"
+
+namespace offers {
+namespace {
+
+CHEATS(2300, "UI", {"ShowRouletteWindow", [] { ui::Make<RouletteWindow>()->SetActive(true); }, true})
+CHEATS(2500, "UI",
+       {"OpenSubscriptionWindow", [] { Get<SubscriptionController>().ShowSubscriptionWindow("CheatWindow"); }, true})
+CHEATS(4200, "DEV", {"SetSubscribe True", [] { Get<SubscriptionData>().HasSubscription = true; }, true},
+       {std::string("No Ads subscription is ") + (Get<SubscriptionData>().HasSubscription ? "True" : "False"),
+        [] {
+          auto& has = Get<SubscriptionData>().HasSubscription;
+          has = !has;
+        },
+        true})
+
+}  // namespace
+}  // namespace offers

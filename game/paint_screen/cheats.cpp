@@ -1,0 +1,21 @@
+#include "game/foundation/cheats.h"
+
+#include "game/paint_screen/level.h"
+#include "game/painting/drawing_image.h"
+#include "game/play/lobby/lobby_controller.h"
+
+namespace paint_screen {
+namespace {
+
+CHEATS(300, "FAVORITES",
+       {"Finish Image",
+        [] {
+          auto* level = Get<play::LobbyController>().GetLevel();
+          if (!level) throw std::runtime_error("No picture is open");
+          for (auto* segment : level->Image.Segments())
+            if (!level->Image.IsFinished()) level->Image.Paint(*segment, segment->Center());
+        },
+        true})
+
+}  // namespace
+}  // namespace paint_screen

@@ -1,0 +1,58 @@
+#include "game/state/segmentation.h"
+
+#include "engine/device/device.h"
+#include "engine/net/request.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/foundation/moments.h"
+#include "game/platform/advertising_id.h"
+#include "game/platform/request_manager.h"
+#include "game/state/cloud_state_saver.h"
+
+namespace state {
+
+SERVICE(SegmentationController)
+REFLECT(SegmentationGroupDef, void, Id, Overrides, LocalizationOverrides)
+REFLECT(SegmentationDef, void, Id, Restriction, Groups, Tags)
+REFLECT(SegmentationsDef, void, Segmentations)
+SECTION(SegmentationsDef, "Segmentations", 30.5)
+REFLECT(SegmentationData, void, LastSegmentId, IsDefined, IsForced)
+SAVED_SECTION(SegmentationData, "Segmentation", 32)
+
+AT(Init, 145, "Segmentation", [] { return Get<SegmentationController>().Update(); })
+
+static std::string Address() { return KeyValueStorage("Servers").GetString("Segmentation").value_or(""); }
+
+Task<> SegmentationController::Update() {
+  int current = data.LastSegmentId;
+  if (bool isForced = data.IsForced; platform::RequestManager(Address()).HasAddress()) {
+    constexpr int Patience = 1;  // second
+    co_await Any(Ask(), [](double seconds) -> Task<> { co_await DelayReal(seconds); }(Patience));
+    if (!isForced) current = data.LastSegmentId;
+  }
+  auto segmentations = Get<SegmentationsDef>().Segmentations;  // what is set may change them
+  for (auto& segmentation : segmentations) {
+    auto group = std::ranges::find(segmentation.Groups, current, &SegmentationGroupDef::Id);
+    if (group != segmentation.Groups.end() && IsPasses(segmentation.Restriction)) group->Apply(gameDef);
+  }
+}
+
+Task<> SegmentationController::Ask() {
+  JsonObject who{{"adid", Device::Id()},
+                 {"cspid", Get<CloudStateSaver>().User().Id.value_or("")},
+                 {"idfa_gps_adid", Get<platform::AdvertisingIdProvider>().GetId().OkOrEmpty()}};
+  auto token = KeyValueStorage("Segmentation").GetString("AccessToken").value_or("");
+  auto response = co_await Request{.url = Address() + "v1/player_segment/get",
+                                   .method = Request::Post,
+                                   .headers = {{"accept", "application/json"},
+                                               {"Content-Type", "application/json"},
+                                               {"Authorization", "Bearer " + token}},
+                                   .body = Write(Json(who))}
+                      .Send();
+  if (response.result != Response::Ok) co_return;  // the last one that was told counts
+  auto answer = ParseJson(response.body);
+  data.LastSegmentId = answer.at("segment_id").to_number<int>();
+  data.IsDefined = data.LastSegmentId > 0;
+  Get<GameStateController>().Save("Segmentation");
+}
+
+}  // namespace state

@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <thread>
+
+#include "engine/device/files.h"
+#include "engine/device/testing.h"
+#include "game/analytics/analytics.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/model/generator.h"
+#include "game/state/segmentation.h"
+#include "game/testing.h"
+
+namespace state {
+namespace {
+
+// Knows something about players, and may be asked for it.
+struct Oracle {
+  std::atomic<int> delay = 0, asked = 0;  // in milliseconds
+  std::string says;
+
+  Oracle() {
+    server.set_keep_alive_max_count(1);
+    server.Post("/.*", [this](const httplib::Request&, httplib::Response& response) {
+      ++asked;
+      std::this_thread::sleep_for(std::chrono::milliseconds(delay));
+      response.set_content(says, "application/json");
+    });
+    port = server.bind_to_any_port("127.0.0.1");
+    thread = std::thread([this] { server.listen_after_bind(); });
+  }
+  ~Oracle() {
+    server.stop();
+    thread.join();
+  }
+  std::string Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
+
+private:
+  httplib::Server server;
+  std::thread thread;
+  int port = 0;
+};
+
+struct Told : analytics::IAnalyticsProvider {
+  std::vector<std::string>& all;
+  explicit Told(std::vector<std::string>& all) : all(all) {}
+  void SendEvent(const std::string& id, const analytics::EventParams& params) override {
+    auto* value = params.Find(id == "SessionEndTimeOut" ? "SessionTime" : "Value");  // all others tell SessionTime, too
+    all.push_back(value ? id + " " + analytics::TextOf(*value) : id);
+  }
+};
+
+void Set(const TempFolder& data, const char* setting, const std::string& value) {
+  Settings::Open(data.path);
+  KeyValueStorage("Servers").SetString(setting, value);
+  Settings::Close();
+}
+void Let(TestGame& game, const std::function<bool()>& happen) {  // the network takes real time
+  for (int i = 0; i < 400 && !happen(); ++i) {
+    game.Advance(.02);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+}
+
+TEST(Segments, WhatDiffersIsSetAndRemembered) {
+  Oracle oracle;
+  oracle.says = R"({"segment_id": 4})";
+  TempFolder data;
+  Set(data, "Segmentation", oracle.Address());
+  Files::Open(data.path);
+  Files::Write("RemoteConfig.json", R"({"Segmentations_Segmentations":
+    "[{\"Id\": \"Pace\", \"Groups\": [{\"Id\": 4, \"Overrides\": {\"Generator.Period\": \"60\"}}]}]"})");
+  for (bool isSilent : {false, true}) {
+    oracle.delay = isSilent ? 300 : 0;
+    TestGame game({.Data = data.path});
+    Let(game, [] { return Find<model::GeneratorDef>() && Get<model::GeneratorDef>().Period == 60; });
+    EXPECT_EQ(Get<model::GeneratorDef>().Period, 60) << isSilent;
+  }
+}
+
+// A player stays for a minute and comes back after so many seconds. Is it told once?
+bool Tells(const TempFolder& data, double away, const char* report) {
+  std::vector<std::string> told;
+  auto isTold = [&] { return std::ranges::count(told, report) == 1; };
+  TestGame game({.Data = data.path});
+  game.Advance(60);
+  std::vector<std::unique_ptr<analytics::IAnalyticsProvider>> providers;
+  providers.push_back(std::make_unique<Told>(told));
+  analytics::AnalyticsController::SetProviders(std::move(providers));
+  game.Away(away);
+  game.Advance(15);
+  Let(game, isTold);
+  analytics::AnalyticsController::SetProviders({});
+  return isTold();
+}
+
+TEST(SessionLength, EndsAfterHalfAnHourAway) {
+  EXPECT_FALSE(Tells({}, 1700, "SessionEndTimeOut 50"));
+  EXPECT_TRUE(Tells({}, 1900, "SessionEndTimeOut 50"));
+}
+
+TEST(Predictions, AreAskedForAfterADayAndToldOnce) {
+  Oracle oracle;
+  oracle.says = R"({"status": 1, "events": [{"token": "staysl", "name": "Stays", "parameters": {"value": 2.5}}]})";
+  TempFolder data;
+  Set(data, "Predictions", oracle.Address());
+  EXPECT_TRUE(Tells(data, 90000, "Stays 2.5"));
+  EXPECT_FALSE(Tells(data, 90000, "Stays 2.5"));
+  EXPECT_EQ(oracle.asked, 1);
+}
+
+}  // namespace
+}  // namespace state

@@ -13,7 +13,12 @@ namespace levels {
 using model::LevelRarity;
 
 SERVICE(LevelsProvider)
-AT(Init, 299, "Pictures", [] { return Get<LevelsProvider>().AddPictures(); })
+
+// Among the four of the older library, where pictures are drawn by lot.
+static int GradeOf(const LevelDef& level) {
+  if (level.GetRarity() == LevelRarity::Common) return level.SegmentsCount < 100 ? 0 : 1;
+  return level.GetRarity() == LevelRarity::Rare ? 2 : 3;
+}
 
 Task<> LevelsProvider::AddPictures() {
   pictures = co_await Load<painting::PictureList>("Pictures");
@@ -22,7 +27,8 @@ Task<> LevelsProvider::AddPictures() {
   std::set<std::string_view> known;
   for (auto& other : def.RandomLevels.Pools)
     for (auto& level : other.Levels) known.insert(level.Id);
-  for (auto& level : Get<StoryLevelsDef>().Levels) known.insert(level.Id);  // they have a place of their own
+  for (auto& level : Get<StoryLevelsDef>().Levels)
+    if (level.Preview) known.insert(level.Id);  // it has a place of its own; of the others the story has but the id
   std::vector<LevelDef> levels;
   for (auto& picture : pictures->Pictures) {
     if (known.contains(picture.Key) || picture.Topic == "Packs" || picture.Topic == "Guests") continue;
@@ -30,6 +36,7 @@ Task<> LevelsProvider::AddPictures() {
         .Id = picture.Key, .Preview = painting::PreviewName(picture.Key), .SegmentsCount = picture.SegmentsCount});
     if (auto rarity = EnumValueOf(typeid(LevelRarity), picture.Rarity))
       level.Rarity = static_cast<LevelRarity>(*rarity);
+    level.Quality = GradeOf(level);
     if (auto topic = EnumValueOf(typeid(LevelTopic), picture.Topic)) level.Topics = {static_cast<LevelTopic>(*topic)};
     else Console::Error("The picture " + picture.Key + " lies in a folder that is no topic");
   }

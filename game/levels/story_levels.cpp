@@ -1,33 +1,44 @@
 #include "game/levels/story_levels.h"
 
+#include "engine/core/random.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/pseudo_random_sequence_generator.h"
 #include "game/foundation/service.h"
+#include "game/library/story_def.h"
 #include "game/model/sections.h"
 
 namespace levels {
 
-REFLECT(StoryLevelsDef, void, Levels)
+REFLECT(RandomLevelDef, void, StartIndent, EndIndent)
+REFLECT(StoryLevelsDef, void, Random, Reward, Levels)
 SECTION(StoryLevelsDef, "StoryLevels", 4)
-REFLECT(StoryLevelsSave, void, LastCompletedLevelIdx)
+REFLECT(StoryLevelsSave, void, LastCompletedLevelIdx, NextRandomLevelIdx, IsNextRandomLevelNew, RandomState)
 SAVED_SECTION(StoryLevelsSave, "StoryLevels", 5)
 SERVICE(StoryLevelsController)
+AT(Init, 303, "StoryLevels", [] { Get<StoryLevelsController>().UpdateNextRandomLevel(); })
 
 namespace {
-struct StoryLevelsGameMode : play::IGameMode {
+struct StoryLevelsGameMode : play::IGameMode, play::IRerollingGameMode {
   const int index;
-  const model::LevelDef def;
+  model::LevelDef def;
 
   StoryLevelsGameMode(int index, model::LevelDef def) : index(index), def(std::move(def)) {}
   std::string GameModeType() const override { return "Story"; }
   const model::LevelDef& GetDef() const override { return def; }
   bool IsMainMode() const override { return true; }
   int RequiredEnergy() const override { return def.RequiredEnergy; }
+  model::Rewards GetExpectedRewards() const override { return Get<StoryLevelsController>().CalculateRewards(def); }
   play::LevelData StartGame() override { return {.Idx = index, .Def = def}; }
+  play::LevelData RerollGame() override {
+    def = Get<StoryLevelsController>().GetLevel(index);
+    return StartGame();
+  }
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
     auto result = std::make_shared<play::EndGameResult>();
     result->IsCompleted = isCompleted;
     if (!isCompleted) return result;
-    for (auto* part : model::Unpack({def.Reward})) result->Rewards.push_back(Clone(*part));
+    result->Rewards = GetExpectedRewards();
     Get<model::RewardsController>().ApplyAll(result->Rewards, model::ResourceChangedReason::LevelCompleted);
     Get<StoryLevelsController>().MoveNext();
     return result;
@@ -35,9 +46,47 @@ struct StoryLevelsGameMode : play::IGameMode {
 };
 }  // namespace
 
+model::LevelDef StoryLevelsController::GetLevel(int index, bool isOriginal) const {
+  auto& own = def.Levels.at(index);
+  auto* shown = Replacement && !isOriginal ? Replacement(index) : nullptr;
+  if (!shown && own.Preview) return own;
+  auto* known = Get<library::PineStoryDef>().FindLevel(shown ? shown->Id : own.Id);
+  model::LevelDef level = known ? *known : shown ? *shown : own;
+  level.RequiredEnergy =
+      own.Preview ? own.RequiredEnergy : Get<library::PineStoryDef>().PineThematic.RequiredEnergyForCommon;
+  level.Mutators = own.Mutators;
+  level.Reward = own.Reward;
+  return level;
+}
+
+model::Rewards StoryLevelsController::CalculateRewards(const model::LevelDef& level) const {
+  model::Rewards rewards;
+  for (auto* part : model::Unpack({def.Reward, level.Reward}))
+    if (!model::HasTag(*part, IsOver() ? "OneTime" : "ExceptFirstTime")) rewards.push_back(Clone(*part));
+  SeededRandom luck(std::hash<std::string>()(level.Id));  // what was shown is what comes
+  for (auto& reward : rewards) reward->Randomize();
+  return model::Group(rewards);
+}
+
 std::shared_ptr<play::IGameMode> StoryLevelsController::CreateMode() {
   int index = GetNextPlayingLevelIdx();
-  return std::make_shared<StoryLevelsGameMode>(index, def.Levels.at(index));
+  return std::make_shared<StoryLevelsGameMode>(index, GetLevel(index));
+}
+
+void StoryLevelsController::MoveNext() {
+  if (IsOver()) data.NextRandomLevelIdx = -1;
+  else data.LastCompletedLevelIdx += 1;
+  UpdateNextRandomLevel();
+}
+
+void StoryLevelsController::UpdateNextRandomLevel() {
+  int first = def.Random.StartIndent, last = static_cast<int>(def.Levels.size()) - 1 - def.Random.EndIndent;
+  if (!IsOver() || last < first || first < 0) {
+    data.NextRandomLevelIdx = -1;
+  } else if (data.NextRandomLevelIdx < 0 || data.NextRandomLevelIdx >= std::ssize(def.Levels)) {
+    data.NextRandomLevelIdx = foundation::PseudoRandomSequenceGenerator(first, last).Next(data.RandomState);
+    data.IsNextRandomLevelNew = true;
+  }
 }
 
 }  // namespace levels

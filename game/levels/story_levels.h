@@ -6,21 +6,33 @@
 // doesn't list them.
 namespace levels {
 
+struct RandomLevelDef {
+  int StartIndent = 0, EndIndent = 0;
+};
 struct StoryLevelsDef {
-  std::vector<model::LevelDef> Levels;
+  RandomLevelDef Random;                // when all are painted they come again by lot, but for the first and last ones
+  model::Reward Reward;                 // of each, beside its own
+  std::vector<model::LevelDef> Levels;  // those without a preview have but their id, and hang in the library, too
 };
 struct StoryLevelsSave {
-  int LastCompletedLevelIdx = -1;
+  int LastCompletedLevelIdx = -1, NextRandomLevelIdx = -1;
+  bool IsNextRandomLevelNew = false;
+  int RandomState = 0;
 };
 
 class StoryLevelsController {
 public:
   StoryLevelsController(StoryLevelsDef& def, StoryLevelsSave& data) : def(def), data(data) {}
-  bool IsOver() const { return GetNextPlayingLevelIdx() >= std::ssize(def.Levels); }
+  std::function<const model::LevelDef*(int index)> Replacement;  // set by who exchanges pictures; null: it is as it was
+
+  bool IsOver() const { return data.LastCompletedLevelIdx + 1 >= std::ssize(def.Levels); }
   int GetLastCompletedLevelIdx() const { return data.LastCompletedLevelIdx; }
-  int GetNextPlayingLevelIdx() const { return data.LastCompletedLevelIdx + 1; }
-  std::shared_ptr<play::IGameMode> CreateMode();  // of the next one; throws when the story is over
-  void MoveNext() { data.LastCompletedLevelIdx += 1; }
+  int GetNextPlayingLevelIdx() const { return IsOver() ? data.NextRandomLevelIdx : data.LastCompletedLevelIdx + 1; }
+  model::LevelDef GetLevel(int index, bool isOriginal = false) const;
+  model::Rewards CalculateRewards(const model::LevelDef& level) const;
+  std::shared_ptr<play::IGameMode> CreateMode();  // of the next one; throws when there is none
+  void MoveNext();
+  void UpdateNextRandomLevel();
 
 private:
   StoryLevelsDef& def;

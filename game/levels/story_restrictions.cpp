@@ -10,7 +10,11 @@ namespace levels {
 
 using model::ResourceType, model::RestrictionDef;
 
-static int Finished() { return Get<library::PineStoryController>().GetNumCompletedLevels(); }
+static int Finished() {
+  auto& library = Get<library::PineStoryController>();
+  return library.IsEnabled() ? library.GetNumCompletedLevels()
+                             : Get<StoryLevelsController>().GetLastCompletedLevelIdx() + 1;
+}
 
 struct LevelCompletedRestrictionDef : RestrictionDef {
   model::IntValue LevelIdx;  // 0 is the first one

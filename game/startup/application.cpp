@@ -10,6 +10,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/version.h"
+#include "game/levels/levels_provider.h"
 #include "game/library/pine_window.h"
 #include "game/live_events/editions.h"
 #include "game/meta/launch/launch_screen.h"
@@ -214,6 +215,7 @@ Task<> Application::LoadDefs() {
   auto definitions = std::make_shared<model::GameDef>();
   co_await Container::Get<state::Definitions>().Load(*definitions);
   Container::Register(std::move(definitions));
+  co_await Container::Get<levels::LevelsProvider>().AddPictures();  // older states speak of them
   Reached("DefsLoaded");
 }
 

@@ -29,9 +29,6 @@ constexpr double RetryDelay = 5;
 constexpr int ServerTimeout = 5;
 // Beside the settings, so that it is there when all of them are lost.
 constexpr const char* DayBeforeFile = "State/DayBefore";
-
-// Every change of the layout adds a step here and one to AppStateVersion.
-constexpr std::span<const Migration> AllMigrations;
 }  // namespace
 
 GameStateController::GameStateController(GameData& gameData, TimeProvider& timeProvider,
@@ -168,7 +165,9 @@ bool HadState() { return KeyValueStorage("stateSaver").GetString("localState") |
 std::shared_ptr<GameSave> GameStateController::Read(const std::string& text, bool& isWhole) const {
   auto json = ParseJson(text);
   LimitTimes(json);
-  Migrate(json, AllMigrations);
+  if (!FindMember(json, "Version") && !FindMember(json, "Player"))  // the first versions had but the latter
+    throw std::runtime_error("it is no player's state");
+  Migrate(json, AllMigrations());
   if (ReadMember<int>(json, "Version") > GameData::AppStateVersion) throw StateFromFutureException();
   auto save = std::make_shared<GameSave>();
   isWhole = save->Read(json);

@@ -12,5 +12,7 @@ struct Migration {
 
 // All steps from the state's own version on. Throws when one fails; the state is of no use then.
 void Migrate(Json& state, std::span<const Migration> migrations);
+// Those of the folder migrations/. A change of the layout adds one there, and one to AppStateVersion.
+std::span<const Migration> AllMigrations();
 
 }  // namespace state

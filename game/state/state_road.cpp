@@ -1,10 +1,23 @@
+#include <fstream>
+
+#include "game/foundation/key_value_storage.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/state_choice.h"
 #include "game/state/state_notice.h"
 #include "game/ui/windows/window_examples.h"
+#include "tools/player/command.h"
 
 namespace state {
 namespace {
+
+// The player comes from an older version: what it has saved lies where the next start looks for it. Followed by "kill".
+const ::Command saved("saved FILE.json", [](TestGame&, Words& words) {
+  auto name = words.Rest();
+  std::ifstream file(name);
+  std::string state((std::istreambuf_iterator<char>(file)), {});
+  if (state.empty()) throw std::runtime_error("there is no state in " + name);
+  KeyValueStorage("stateSaver").SetString("localState", state);
+});
 
 const ui::Example<GameSave> save([] { return Get<GameStateController>().Snapshot(); });
 const ui::Example<StateOrigin> origin([] { return StateOrigin::Remote; });

@@ -43,19 +43,24 @@ static bool List(const T& one) {
 bool detail::AddPage(const ListedPage& page) { return List(page); }
 bool detail::AddComponent(const ListedPineComponent& component) { return List(component); }
 
-PineWindowModel::PineWindowModel()
-    : MvvmWindow("UI/PineWindow/PineWindow"),
-      Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())) {
-  for (auto& component : Listed<detail::ListedPineComponent>()) Components.Add(component.make());
-  screens = Get<ui::HistoryWindowManager>().ScreenChanged.Subscribe([this] {
-    if (Get<play::LobbyController>().IsInGame()) Detach(MakeRoom());
+static Task<> MakeRoom(std::weak_ptr<Context> window) {
+  co_await NextFrame();  // the screens are still being changed
+  if (auto open = window.lock()) static_cast<ui::Window&>(*open).Destroy();
+}
+Subscription MakeRoomForPictures(ui::Window& window) {
+  return Get<ui::HistoryWindowManager>().ScreenChanged.Subscribe([&window] {
+    if (Get<play::LobbyController>().IsInGame()) Detach(MakeRoom(window.weak_from_this()));
   });
 }
 
-// For the picture that covers it now.
-Task<> PineWindowModel::MakeRoom() {
-  co_await NextFrame();  // the screens are still being changed
-  Destroy();
+void MakePineComponents(Collection<PineComponent>& components) {
+  for (auto& component : Listed<detail::ListedPineComponent>()) components.Add(component.make());
+}
+
+PineWindowModel::PineWindowModel()
+    : MvvmWindow("UI/PineWindow/PineWindow"),
+      Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())) {
+  MakePineComponents(Components);
 }
 
 void PineWindowModel::GoToPage(PinePageType type) {
@@ -105,6 +110,9 @@ static Task<> Show(PineConfigurator configurator) {
   window->SetActive(true);
 }
 
-void ShowPineWindow(PineConfigurator configurator) { Detach(Show(std::move(configurator))); }
+void ShowPineWindow(PineConfigurator configurator) {
+  if (std::ranges::any_of(olderLibraries, [](auto open) { return open(); })) return;
+  Detach(Show(std::move(configurator)));
+}
 
 }  // namespace library

@@ -13,6 +13,9 @@ struct PineComponent : Context, IPageContext {
   using IPageContext::IPageContext;
 };
 
+// Whatever window the library is: it goes when a picture covers it.
+Subscription MakeRoomForPictures(ui::Window& window);
+
 class PineWindowLogic;
 
 // The picture library: one page at a time fills it. A feature adds a page, with the view UI/PineWindow/TabItem/
@@ -30,13 +33,16 @@ protected:
   void OnActivated() override;  // with a page already, when it was opened for one
 
 private:
-  Task<> MakeRoom();
-  Subscription screens;
+  Subscription screens = MakeRoomForPictures(*this);
 };
 
 // Opens a page in a window that is about to be shown, such as the one from which a picture was chosen.
 using PineConfigurator = std::function<void(PineWindowModel& window)>;
 void ShowPineWindow(PineConfigurator configurator = {});
+// Older looks, as content may want them: the first that answers true has opened its own.
+inline std::vector<bool (*)()> olderLibraries;
+
+void MakePineComponents(Collection<PineComponent>& components);
 
 namespace detail {
 struct ListedPage {

@@ -17,7 +17,7 @@ struct PineLeagueDef {
 
 struct PineStoryInitialStateDef {
   std::vector<std::string> Slots;
-  int LastUsedIdx = 0;
+  int LastUsedIdx = -1;
 };
 
 struct PineStoryQualityDef {

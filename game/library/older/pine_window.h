@@ -1,0 +1,110 @@
+#pragma once
+#include <set>
+
+#include "game/library/pine_window.h"
+
+// The library as it was before: a tab for each page, and all pages live as long as the window.
+namespace library {
+
+// What a page offers to sort by. The popup shows a row of buttons for each field.
+struct SortingOption {
+  int Id = 0;
+  std::string Name;  // the key of a text
+};
+struct SortingField {
+  std::string Name;
+  std::vector<SortingOption> Options;
+  bool CanDeselect = false;
+};
+
+struct SortingPopup : Context {
+  struct ButtonItem : Context {
+    int OptionId = 0;
+    std::string Name;
+    Property<bool> IsSelected;
+    Event<> Clicked;
+    void OnClick() { Clicked(); }
+  };
+  struct SectionItem : Context {
+    std::string Name;
+    bool CanDeselect = false;
+    Collection<ButtonItem> Buttons;
+  };
+  Collection<SectionItem> Sections;
+  Property<bool> IsVisible;
+  Event<bool, int> Changed;  // whether it is chosen now, and its id
+
+  void SetSortingFields(const std::vector<SortingField>& fields);
+  void UpdateSelection(const std::set<int>& selected);
+  void OnBackgroundClick() { IsVisible = false; }
+
+private:
+  void OnButtonItemClick(SectionItem& section, ButtonItem& button);
+};
+
+struct PineWindow;
+
+// A feature adds one by a line: OLDER_PINE_PAGE(PineStoryPage, 10)
+struct PinePage : Context, IPageContext {
+  const PinePageType Type;
+  PineWindow& Window;
+  Event<> SortingFieldsChanged;
+
+  PinePage(std::string view, PinePageType type, PineWindow& window)
+      : IPageContext(std::move(view)), Type(type), Window(window) {}
+  virtual std::string GetTab() const { return ""; }  // its view; a page without one is shown by another page
+  virtual bool IsTabVisible() const { return true; }
+  virtual bool IsNew() const { return false; }
+  virtual void OnTabLeft() {}  // or the window was closed on it
+  virtual void OnActivated() {}
+  virtual void OnDeactivated() {}
+  virtual void OnWindowActivated() {}
+  virtual std::vector<SortingField> GetSortingFields() const { return {}; }  // none: it can't be sorted
+  virtual std::set<int> GetSorting() const { return {}; }
+  virtual void ChangeSorting(bool isEnabled, int optionId) {}
+};
+
+struct PineTabItem : Context, IPageContext {
+  const std::shared_ptr<PinePage> Page;
+  Property<bool> IsSelected, IsVisible, IsNew;
+  Event<> Clicked;
+  explicit PineTabItem(std::shared_ptr<PinePage> page) : IPageContext(page->GetTab()), Page(std::move(page)) {}
+  void OnClick() {
+    if (!IsSelected) Clicked();
+  }
+};
+
+struct PineWindow : ui::Window {
+  VariableContext<model::ResourcesData> Resources;
+  Collection<PineTabItem> Tabs;
+  VariableContext<PinePage> CurrentPage;
+  Collection<PineComponent> Components;
+  VariableContext<library::SortingPopup> SortingPopup;
+  Property<bool> IsTitleVisible{true}, IsSortable;
+
+  PineWindow();
+  ~PineWindow() override;
+  void GoToPage(PinePageType type);
+  void SetCurrentPage(std::shared_ptr<PinePage> page);  // also one without a tab of its own
+  void UpdateTabsVisibility();
+  void OnSortButtonClick();
+
+protected:
+  void OnActivated() override;
+
+private:
+  void UpdateSorting();
+  Subscription sorting, screens = MakeRoomForPictures(*this);
+};
+
+namespace detail {
+bool AddOlderPage(int turn, std::shared_ptr<PinePage> (*make)(PineWindow& window));
+}
+
+}  // namespace library
+
+#define OLDER_PINE_PAGE(T, Turn)                                                                            \
+  [[maybe_unused]] static const bool ENGINE_JOIN(olderPage, __COUNTER__) = ::library::detail::AddOlderPage( \
+      Turn, [](::library::PineWindow& window) -> std::shared_ptr<::library::PinePage> {                     \
+        return std::make_shared<T>(window);                                                                 \
+      });

@@ -1,0 +1,287 @@
+#include "game/ads/ads_controller.h"
+#include "game/analytics/analytics.h"
+#include "game/binding/input_lock.h"
+#include "game/library/older/pine_window.h"
+#include "game/library/older/slots.h"
+#include "game/library/pine_game_mode.h"
+#include "game/library/pine_page.h"
+#include "game/painting/levels_progress.h"
+#include "game/platform/localization.h"
+#include "game/play/shop_controller.h"
+#include "game/play/start/start_game_windows.h"
+#include "game/ui/windows/custom_window.h"
+
+// The first page of the older library: pictures that were drawn, in the slots of the player's league.
+namespace library {
+namespace {
+
+PineSlotsController& Slots() { return Get<PineSlotsController>(); }
+PineStoryController& Story() { return Get<PineStoryController>(); }
+
+// ---- playing them ----
+
+struct PineStoryGameMode : PineGameMode {
+  const int slot;
+  explicit PineStoryGameMode(int slot) : PineGameMode(*Slots().GetSlotLevel(slot)), slot(slot) {}
+  std::string GameModeType() const override { return "PineStory"; }
+  bool IsMainMode() const override { return true; }
+  play::LevelData StartGame() override {
+    auto data = PineGameMode::StartGame();
+    data.Mutators = Story().CalculateActiveMutators();
+    return data;
+  }
+  std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
+    if (isCompleted) Slots().Clear(slot);
+    return PineGameMode::EndGame(isCompleted);
+  }
+
+protected:
+  PinePageType Page() const override { return PinePageType::Thematic; }
+  PineConfigurator WayBack(bool) override { return {}; }
+};
+
+struct PineStoryReplayGameMode : PineGameMode {
+  using PineGameMode::PineGameMode;
+  std::string GameModeType() const override { return "PineStory"; }
+  play::LevelData StartGame() override { return {.Def = level}; }
+
+protected:
+  PinePageType Page() const override { return PinePageType::Thematic; }
+  PineConfigurator WayBack(bool) override { return {}; }
+};
+
+play::LevelDataExt DataOf(const model::LevelDef& level) {
+  std::vector<play::LevelDataExt> data{{.Def = level}};
+  LoadProgress(data);
+  return data[0];
+}
+
+// ---- what is to be seen ----
+
+struct LevelContent : Context {
+  const model::LevelDef Def;
+  const std::string Preview = Def.GetPreview(), Name = Def.GetName(), Size = EnumName(Def.GetSize());
+  const int Quality = Def.Quality;
+  const std::string CompletionPercentText = Get<painting::LevelsProgressController>().CompletionPercentText(Def);
+  Property<bool> IsNew, IsSelected;
+  Event<> Clicked, Replaced;
+  explicit LevelContent(const model::LevelDef& def) : Def(def) {}
+  void OnClick() { Clicked(); }
+  void OnReplaceButtonClick() { Replaced(); }
+};
+
+struct LeagueContent : Context {
+  std::string Icon, Progress;
+  bool IsFinal = false;
+  LeagueContent() {
+    int league = Story().GetCurrentLeagueIdx() - (Story().GetNumUnappliedSlots() > 0 ? 1 : 0);
+    if (auto* def = Story().GetLeagueDef(league)) Icon = def->Icon;
+    IsFinal = Story().IsFinalLeague(league);
+    Progress = std::to_string(Story().GetCompletedLevelsInLeague(league));
+    if (auto most = Story().GetMaxLevelsInLeague(league)) Progress += "/" + std::to_string(*most);
+  }
+  void OnClick() { ui::Window::Open("PineLeagueWindow"); }
+};
+
+struct SlotItem : Context {
+  const int Index, Number;
+  Property<bool> IsLocked{true}, HasLevel, HasLeague, IsFree;
+  VariableContext<LevelContent> Level;
+  VariableContext<LeagueContent> League;
+  explicit SlotItem(int index) : Index(index), Number(index + 1) {}
+  void SetLeague(std::shared_ptr<LeagueContent> league) {
+    League = league;
+    HasLeague = league != nullptr;
+  }
+  void SetLevel(std::shared_ptr<LevelContent> level) {
+    Level = level;
+    SetLeague(nullptr);
+    IsLocked = false;
+    HasLevel = level != nullptr;
+    IsFree = !level;
+  }
+};
+
+struct RandomOfferItem : Context {
+  RandomLevelConditions conditions{};
+  Property<int> Cost;
+  Property<bool> IsForEnergy, HasAdTickets, HasNextLevel;
+  Event<> Taken;
+  void Update() {
+    conditions = Slots().GetRandomLevelConditions();
+    IsForEnergy = conditions == RandomLevelConditions::Energy;
+    HasAdTickets = Get<ads::AdsController>().HasAdTickets();
+    HasNextLevel = Slots().HasAvailableRandomLevels();
+    Cost = Slots().GetRandomLevelCost();
+    if (!IsForEnergy) Get<ads::AdsController>().UpdatePlacementShowInfo(Story().GetDef().RandomLevels.AdPlacement);
+  }
+  void OnTakeButtonClick() { Taken(); }
+};
+
+struct PineSlotsStatusChanged {
+  int AvailableSlots = 0, FreeSlots = 0, FullSlots = 0;
+  std::string EventSource;
+};
+REFLECT(PineSlotsStatusChanged, void, AvailableSlots, FreeSlots, FullSlots, EventSource)
+
+// What the options mean: up to 3 the saved sorting, then the two pages.
+enum StorySortingOptionId { Incompleted = 4, Completed = 5 };
+
+std::vector<SortingField> StorySortingFields() {
+  if (Story().GetNumCompletedLevels() == 0) return {};
+  return {{"ui.PineSorting.Progress",
+           {{Incompleted, "ui.PineSorting.Incompleted"}, {Completed, "ui.PineSorting.Completed"}}},
+          {"ui.PineSorting.Size", {{0, "ui.PineSorting.BigFirst"}, {1, "ui.PineSorting.SmallFirst"}}},
+          {"ui.PineSorting.Date", {{2, "ui.PineSorting.NewFirst"}, {3, "ui.PineSorting.OldFirst"}}}};
+}
+std::set<int> StorySorting(int page) {
+  std::set<int> chosen{page};
+  if (Slots().GetSorting() != PineSorting::None) chosen.insert(static_cast<int>(Slots().GetSorting()));
+  return chosen;
+}
+
+// ---- all that is finished ----
+
+struct PineStoryCompletedPage : PinePage {
+  Collection<LevelContent> Levels;
+  explicit PineStoryCompletedPage(PineWindow& window)
+      : PinePage("UI/PineStoryCompletedPage/PineStoryCompletedPage", PinePageType::Thematic, window) {
+    Fill();
+  }
+  std::vector<SortingField> GetSortingFields() const override { return StorySortingFields(); }
+  std::set<int> GetSorting() const override { return StorySorting(Completed); }
+  void ChangeSorting(bool, int option) override {
+    if (option == Incompleted) return Window.GoToPage(PinePageType::Thematic);
+    if (option == Completed) return;
+    Slots().Sort(static_cast<PineSorting>(option));
+    Fill();
+  }
+
+private:
+  void Fill() {
+    std::vector<std::shared_ptr<LevelContent>> levels;
+    for (auto* level : Slots().GetCompletedLevels()) {
+      auto& item = *levels.emplace_back(std::make_shared<LevelContent>(*level));
+      item.Clicked.Always([def = item.Def] {
+        ui::Make<play::StartGameSimpleWindowModel>(std::make_shared<PineStoryReplayGameMode>(def), DataOf(def))
+            ->SetActive(true);
+      });
+    }
+    Levels.SetItems(levels);
+  }
+};
+
+// ---- the page ----
+
+struct PineStoryPage : PinePage {
+  VariableContext<RandomOfferItem> RandomOffer;
+  Collection<SlotItem> Slots;
+  VariableContext<LevelContent> ReplacementLevel;  // drawn, and all slots are full
+  Property<bool> HasReplacementLevel;
+
+  explicit PineStoryPage(PineWindow& window)
+      : PinePage("UI/PineStoryPage/PineStoryPage", PinePageType::Thematic, window),
+        RandomOffer(std::make_shared<RandomOfferItem>()) {
+    RandomOffer->Taken.Always([this] { flow.Start(Draw()); });
+    for (int slot = 0; slot <= library::Slots().GetTotalNumSlots(); ++slot) Slots.Add(std::make_shared<SlotItem>(slot));
+    Refresh();
+  }
+  std::string GetTab() const override { return "UI/PineWindowUI1/TabItemStory"; }
+  bool IsNew() const override { return !Get<PineStoryData>().NewLevels.empty(); }
+  void OnTabLeft() override { Get<PineStoryData>().NewLevels.clear(); }
+
+  void OnActivated() override { Refresh(), Report("OnActivated"); }
+  void OnDeactivated() override { Report("OnDeactivated"); }
+  void OnWindowActivated() override {
+    Refresh();
+    if (Story().GetNumUnappliedSlots() > 0) flow.Start(Unlock());
+  }
+  std::vector<SortingField> GetSortingFields() const override { return StorySortingFields(); }
+  std::set<int> GetSorting() const override { return StorySorting(Incompleted); }
+  void ChangeSorting(bool, int option) override {
+    if (option == Completed) return Window.SetCurrentPage(std::make_shared<PineStoryCompletedPage>(Window));
+    if (option == Incompleted) return;
+    library::Slots().Sort(static_cast<PineSorting>(option));
+    Refresh();
+  }
+
+  void OnRejectTakenLevelButtonClick() {
+    library::Slots().Reject();
+    Refresh();
+  }
+
+private:
+  struct Flow {
+    Task<> task;
+    void Start(Task<> next) { task = std::move(next); }
+  } flow;
+
+  void Refresh() {
+    RandomOffer->Update();
+    int owned = library::Slots().GetNumAppliedSlots();
+    bool hasLeague = Story().GetNumCompletedLevels() > 0;
+    for (auto slot : Slots)
+      if (slot->Index < owned) slot->SetLevel(MakeLevel(slot->Index));
+      else if (hasLeague && slot->Index == owned) slot->SetLeague(std::make_shared<LeagueContent>());
+    auto* taken = library::Slots().GetTakenLevel();
+    HasReplacementLevel = taken != nullptr;
+    ReplacementLevel = taken ? std::make_shared<LevelContent>(*taken) : nullptr;
+  }
+
+  std::shared_ptr<LevelContent> MakeLevel(int slot) {
+    auto* def = library::Slots().GetSlotLevel(slot);
+    if (!def) return nullptr;
+    auto level = std::make_shared<LevelContent>(*def);
+    level->IsNew = library::Slots().IsLevelNew(def->Id);
+    level->Clicked.Always([this, slot, level = level.get()] { HasReplacementLevel ? Select(*level) : Play(slot); });
+    level->Replaced.Always([this, slot] { Place(slot); });
+    return level;
+  }
+  void Select(LevelContent& level) {
+    for (auto slot : Slots)
+      if (slot->Level) slot->Level->IsSelected = slot->Level.Value().get() == &level;
+  }
+  void Play(int slot) {
+    auto mode = std::make_shared<PineStoryGameMode>(slot);
+    library::Slots().MarkLevelAsSeen(mode->GetDef().Id);
+    ui::Make<play::StartGameSimpleWindowModel>(mode, DataOf(mode->GetDef()))->SetActive(true);
+  }
+
+  Task<> Draw() {
+    InputLock lock;
+    if (!RandomOffer->HasNextLevel) co_return;  // the view says why
+    if (RandomOffer->IsForEnergy && !library::Slots().CanTakeRandomLevel(RandomLevelConditions::Energy))
+      co_return play::OpenShop(model::ResourceType::Energy, "StoryPinePage");
+    if (!co_await library::Slots().TakeRandomLevel(RandomOffer->conditions)) co_return;
+    if (auto free = library::Slots().GetFreeSlotIndex()) library::Slots().Confirm(*free);
+    Refresh();
+  }
+  void Place(int slot) {
+    library::Slots().Confirm(slot);
+    Refresh();
+  }
+  Task<> Unlock() {
+    InputLock lock;
+    Story().ApplyUnappliedSlots();
+    Refresh();
+    co_return;
+  }
+  void Report(const char* source) const {
+    int available = library::Slots().GetNumAppliedSlots(), full = 0;
+    for (auto slot : Slots) full += slot->HasLevel ? 1 : 0;
+    analytics::Send(PineSlotsStatusChanged{available, available - full, full, source});
+  }
+};
+OLDER_PINE_PAGE(PineStoryPage, 10)
+
+REFLECT(LevelContent, Context, Preview, Name, Size, Quality, CompletionPercentText, IsNew, IsSelected, OnClick,
+        OnReplaceButtonClick)
+REFLECT(LeagueContent, Context, Icon, Progress, IsFinal, OnClick)
+REFLECT(SlotItem, Context, Index, Number, IsLocked, HasLevel, HasLeague, IsFree, Level, League)
+REFLECT(RandomOfferItem, Context, Cost, IsForEnergy, HasAdTickets, HasNextLevel, OnTakeButtonClick)
+REFLECT(PineStoryCompletedPage, PinePage, Levels)
+REFLECT(PineStoryPage, PinePage, RandomOffer, Slots, ReplacementLevel, HasReplacementLevel,
+        OnRejectTakenLevelButtonClick)
+
+}  // namespace
+}  // namespace library

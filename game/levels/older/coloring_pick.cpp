@@ -1,0 +1,197 @@
+#include <numeric>
+
+#include "engine/core/random.h"
+#include "game/analytics/resources.h"
+#include "game/binding/input_lock.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/foundation/random_utils.h"
+#include "game/foundation/service.h"
+#include "game/levels/older/level_skip.h"
+#include "game/library/story_controller.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/actions.h"
+#include "game/model/sections.h"
+#include "game/play/start/start_game_windows.h"
+#include "game/ui/windows/window.h"
+
+// For a while the player chooses freely among some pictures, in place of those that follow each other.
+namespace levels {
+
+REFLECT(ColoringPickData, void, StartedLevels, CompletedLevels, IsActive)
+SAVED_SECTION(ColoringPickData, "ColoringPick", 27)
+
+namespace {
+
+struct ColoringPickInfoDef {
+  std::string StartBanner, StartMessage;
+  float ButtonChangeTime = 0;
+};
+struct ColoringPickDef {
+  bool IsFeatureAvailable = false;
+  model::Restrictions Restrictions;
+  model::Reward Reward;
+  int RequiredEnergy = 0;
+  ColoringPickInfoDef Info;
+};
+REFLECT(ColoringPickInfoDef, void, StartBanner, StartMessage, ButtonChangeTime)
+REFLECT(ColoringPickDef, void, IsFeatureAvailable, Restrictions, Reward, RequiredEnergy, Info)
+SECTION(ColoringPickDef, "ColoringPick", 10)
+
+ColoringPickData& Data() { return Get<ColoringPickData>(); }
+int Count() { return static_cast<int>(Get<StoryLevelsSkipDef>().Levels.size()); }
+bool IsEnabled() {
+  auto& def = Get<ColoringPickDef>();
+  return def.IsFeatureAvailable && Count() > 0 && IsPasses(def.Restrictions);
+}
+
+// What was swapped for one of them hangs in its place: nobody has painted that yet.
+model::LevelDef LevelAt(int index) {
+  auto replaced = Get<StoryLevelsSkipController>().GetReplacedLevel(index);
+  if (replaced) return Get<StoryLevelsController>().GetLevel(*replaced, true);
+  auto& own = Get<StoryLevelsSkipDef>().Levels.at(index);
+  auto* known = Get<library::PineStoryDef>().FindLevel(own.Id);
+  return known ? *known : own;
+}
+
+// Shuffled once for this device; anew when there are more or fewer.
+std::vector<int> Order() {
+  struct Saved {
+    std::vector<int> Order;
+  };
+  KeyValueStorage storage("coloringPick");
+  std::vector<int> all(Count());
+  std::iota(all.begin(), all.end(), 0);
+  try {
+    auto document = ParseJson(storage.GetString("orderData").value_or("{}"));
+    if (auto order = ReadMember<std::vector<int>>(document, "Order"); std::ranges::is_permutation(order, all))
+      return order;
+  } catch (const std::exception&) {
+    Console::Warning("The order of the pictures to choose from can't be read");
+  }
+  auto order = foundation::Shuffle(all);
+  storage.SetString("orderData", "{\"Order\":" + Write(order) + "}");
+  return order;
+}
+
+struct ColoringPickGameMode : play::IGameMode {
+  const int index;
+  const model::LevelDef def = LevelAt(index);
+  explicit ColoringPickGameMode(int index) : index(index) {}
+  std::string GameModeType() const override { return "ColoringPick"; }
+  const model::LevelDef& GetDef() const override { return def; }
+  bool NeedToShowAd() const override { return true; }
+  bool IsAlreadyCompleted() const override { return Data().IsCompleted(index); }
+  bool IsMainMode() const override { return true; }
+  int RequiredEnergy() const override { return Get<ColoringPickDef>().RequiredEnergy; }
+  model::Rewards GetExpectedRewards() const override {
+    model::Rewards rewards;
+    for (auto* part : model::Unpack({Get<ColoringPickDef>().Reward}))
+      if (!model::HasTag(*part, IsAlreadyCompleted() ? "OneTime" : "ExceptFirstTime")) rewards.push_back(Clone(*part));
+    SeededRandom luck(std::hash<std::string>()(def.Id));
+    for (auto& reward : rewards) reward->Randomize();
+    return model::Group(rewards);
+  }
+  play::LevelData StartGame() override {
+    if (!Data().IsStarted(index)) Data().StartedLevels.push_back(index);
+    return {.Def = def};
+  }
+  std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
+    auto result = std::make_shared<play::EndGameResult>();
+    result->IsCompleted = isCompleted;
+    if (!isCompleted) return result;
+    result->Rewards = GetExpectedRewards();
+    Get<model::RewardsController>().ApplyAll(result->Rewards, model::ResourceChangedReason::LevelCompleted);
+    std::erase(Data().StartedLevels, index);
+    if (!Data().IsCompleted(index)) Data().CompletedLevels.push_back(index);
+    return result;
+  }
+};
+
+struct PickItem : Context {
+  const int Index;
+  const model::LevelDef Def = LevelAt(Index);
+  const std::string Preview = Def.GetPreview(), Name = Def.GetName();
+  const bool IsCompleted = Data().IsCompleted(Index);
+  explicit PickItem(int index) : Index(index) {}
+  void OnPlayButtonClick() {
+    auto mode = std::make_shared<ColoringPickGameMode>(Index);
+    ui::Make<play::StartGameForEnergyWindowModel>(mode, play::LevelDataExt{.Def = Def})->SetActive(true);
+  }
+};
+REFLECT(PickItem, Context, Preview, Name, IsCompleted, OnPlayButtonClick)
+
+struct ColoringPickWindow : ui::Window {
+  Collection<PickItem> Levels;
+  ColoringPickWindow() : Window("UI/ColoringPickWindow/ColoringPickWindow") {}
+  void OnRandomButtonClick() {
+    int left = 0;
+    for (auto level : Levels) left += level->IsCompleted ? 0 : 1;
+    Levels[Random::Range(0, left > 0 ? left : Levels.Count())]->OnPlayButtonClick();
+  }
+
+protected:
+  void OnActivated() override {  // unfinished ones first, then those that are done, in the order of that
+    std::vector<std::shared_ptr<PickItem>> items;
+    for (int index : Order())
+      if (!Data().IsCompleted(index)) items.push_back(std::make_shared<PickItem>(index));
+    for (int index : Data().CompletedLevels)
+      if (index >= 0 && index < Count()) items.push_back(std::make_shared<PickItem>(index));
+    Levels.SetItems(items);
+  }
+};
+REFLECT(ColoringPickWindow, ui::Window, Levels, OnRandomButtonClick)
+
+struct ColoringPickEndInfoWindow : ui::Window {
+  ColoringPickEndInfoWindow() : Window("UI/ColoringPickEndInfoWindow/ColoringPickEndInfoWindow") {}
+};
+REFLECT(ColoringPickEndInfoWindow, ui::Window)
+
+struct IsColoringPickEnabledRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return IsEnabled(); }
+};
+REFLECT(IsColoringPickEnabledRestrictionDef, model::RestrictionDef)
+struct IsEveryColoringPickLevelCompletedRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override {
+    for (int index = 0; index < Count(); ++index)
+      if (!Data().IsCompleted(index)) return false;
+    return true;
+  }
+};
+REFLECT(IsEveryColoringPickLevelCompletedRestrictionDef, model::RestrictionDef)
+
+Task<model::ActionResult> Change(std::shared_ptr<ui::Window> window, bool isActive) {
+  window->SetActive(true);
+  co_await window->WhenDestroyed();
+  Data().IsActive = isActive;
+  Get<state::GameStateController>().Save("ColoringPick");
+  co_return model::ActionResult::Completed;
+}
+struct ShowColoringPickStartActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показывает окно старта режима колоринг пика"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    if (Data().IsActive || !IsEnabled()) co_return model::ActionResult::Skipped;
+    auto& info = Get<ColoringPickDef>().Info;
+    auto banner = co_await Load<Sprite>(info.StartBanner);
+    co_return co_await Change(ui::Make<meta::LetterWindow>(banner, info.StartMessage, model::Rewards()), true);
+  }
+};
+REFLECT(ShowColoringPickStartActionDef, model::ActionDef)
+struct ShowColoringPickEndActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показывает окно выключения режима колоринг пика"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    bool isOver = Data().IsActive && !IsEnabled() && !Get<library::PineStoryController>().IsEnabled();
+    if (!isOver) co_return model::ActionResult::Skipped;
+    co_return co_await Change(ui::Make<ColoringPickEndInfoWindow>(), false);
+  }
+};
+REFLECT(ShowColoringPickEndActionDef, model::ActionDef)
+
+}  // namespace
+
+bool OpenColoringPick() {
+  if (!Data().IsActive || !IsEnabled()) return false;
+  ui::Make<ColoringPickWindow>()->SetActive(true);
+  return true;
+}
+
+}  // namespace levels

@@ -96,7 +96,7 @@ void AddIcons(const fs::path& source, Index& index) {
   if (auto props = source / "props"; fs::exists(props))
     for (auto& entry : fs::recursive_directory_iterator(props))
       if (auto name = entry.path().stem().string(); entry.path().extension() == ".xml")
-        index["sprite\tItems/" + name] = "items/" + name + ".png";
+        index["sprite\tItems/" + name] = index["texture\tItems/" + name] = "items/" + name + ".png";
   // Clothes and pets, also as rewards.
   for (auto& wardrobe : DefinitionFiles(source, "Wardrobe", "wardrobeitemdefs")) {
     auto definition = boost::json::parse(ReadFile(wardrobe));

@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int GzipFormat = 15 + 16;  // the widest window, with gzip's own header
+constexpr int BareFormat = -15;      // without any
 
 const unsigned char* Bytes(std::string_view data) { return reinterpret_cast<const unsigned char*>(data.data()); }
 unsigned char* Bytes(std::string& data) { return reinterpret_cast<unsigned char*>(data.data()); }
@@ -48,9 +49,9 @@ std::string Gzip(std::string_view data) {
   return packed;
 }
 
-std::string Gunzip(std::string_view packed, std::size_t most) {
+static std::string Unpack(std::string_view packed, int format, std::size_t most) {
   z_stream stream{};
-  if (inflateInit2(&stream, GzipFormat) != Z_OK) throw std::bad_alloc();
+  if (inflateInit2(&stream, format) != Z_OK) throw std::bad_alloc();
   std::unique_ptr<z_stream, decltype(&inflateEnd)> end(&stream, &inflateEnd);
   stream.next_in = const_cast<unsigned char*>(Bytes(packed));
   stream.avail_in = static_cast<uInt>(packed.size());
@@ -65,6 +66,43 @@ std::string Gunzip(std::string_view packed, std::size_t most) {
     if (data.size() > most) throw std::length_error("Packed data is larger than " + std::to_string(most) + " bytes");
   }
   return data;
+}
+
+std::string Gunzip(std::string_view packed, std::size_t most) { return Unpack(packed, GzipFormat, most); }
+
+std::map<std::string, std::string> Unzip(std::string_view archive, std::size_t most) {
+  auto number = [&](std::size_t at, int bytes) {
+    if (at > archive.size() || archive.size() - at < std::size_t(bytes))
+      throw std::runtime_error("The archive is cut off");
+    std::size_t value = 0;
+    while (bytes-- > 0) value = value << 8 | static_cast<unsigned char>(archive[at + bytes]);
+    return value;
+  };
+  std::map<std::string, std::string> files;
+  auto end = archive.rfind("PK\5\6");  // behind the list of all files
+  if (end == archive.npos) throw std::runtime_error("This is no archive");
+  auto at = number(end + 16, 4);
+  for (auto left = number(end + 10, 2); left > 0; --left) {
+    auto method = number(at + 10, 2), sum = number(at + 16, 4), size = number(at + 20, 4),
+         nameSize = number(at + 28, 2), start = number(at + 42, 4);
+    if (number(at, 4) != 0x02014b50 || at + 46 + nameSize > archive.size())
+      throw std::runtime_error("The archive is damaged");
+    std::string name(archive.substr(at + 46, nameSize));
+    at += 46 + nameSize + number(at + 30, 2) + number(at + 32, 2);
+    if (name.ends_with('/')) continue;
+    start += 30 + number(start + 26, 2) + number(start + 28, 2);
+    if (start > archive.size() || archive.size() - start < size) throw std::runtime_error("The archive is cut off");
+    auto packed = archive.substr(start, size);
+    if (method != 0 && method != 8) throw std::runtime_error(name + " is packed in an unknown way");
+    auto content = method == 0 ? std::string(packed) : Unpack(packed, BareFormat, most);
+    if (content.size() > most) throw std::length_error("The archive holds too much");
+    if (crc32_z(0, Bytes(std::string_view(content)), content.size()) != sum)
+      throw std::runtime_error(name + " is damaged");
+    most -= content.size();
+    name.erase(0, name.rfind('/') + 1);
+    if (!files.emplace(name, std::move(content)).second) throw std::runtime_error("The archive has two files " + name);
+  }
+  return files;
 }
 
 std::string ToBase64(std::string_view data) {

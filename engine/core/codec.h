@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -7,6 +8,9 @@ namespace engine {
 
 std::string Gzip(std::string_view data);
 std::string Gunzip(std::string_view packed, std::size_t most = 64 << 20);  // more bytes than that are refused, too
+
+// The files of a zip archive by their names, without their folders.
+std::map<std::string, std::string> Unzip(std::string_view archive, std::size_t most = 64 << 20);
 
 std::string ToBase64(std::string_view data);  // in one line
 std::string FromBase64(std::string_view text);

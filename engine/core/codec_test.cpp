@@ -28,6 +28,26 @@ TEST(Codecs, PackAndUnpackWithinALimit) {
   EXPECT_THROW(Gunzip("plain text"), std::runtime_error);
 }
 
+TEST(Codecs, ArchivesAreReadOrRefused) {
+  std::string archive = FromBase64(
+      "UEsDBBQAAAAIAHgrmF2sdDboCgAAAMgAAAAMAAAAdGVhL2N1cHMudHh0Sy4tKFZIHvoEAFBLAwQUAAAAAAAAACEAbK1UlgUAAAAFAAAA"
+      "CgAAAHNwb29ucy50eHRzZXZlblBLAQIUAxQAAAAIAHgrmF2sdDboCgAAAMgAAAAMAAAAAAAAAAAAAACAAQAAAAB0ZWEvY3Vwcy50eHRQ"
+      "SwECFAMUAAAAAAAAACEAbK1UlgUAAAAFAAAACgAAAAAAAAAAAAAAgAE0AAAAc3Bvb25zLnR4dFBLBQYAAAAAAgACAHIAAABhAAAAAAA=");
+  auto files = Unzip(archive);
+  EXPECT_EQ(files.size(), 2u);
+  EXPECT_EQ(files["spoons.txt"], "seven");
+  EXPECT_EQ(files["cups.txt"].size(), 200u);
+  EXPECT_THROW(Unzip(archive, 204), std::length_error);
+  for (std::size_t size = 0; size < archive.size() - 22; ++size) EXPECT_ANY_THROW(Unzip(archive.substr(0, size)));
+  for (std::size_t i = 0; i < archive.size(); ++i) {
+    auto damaged = archive;
+    damaged[i] = static_cast<char>(damaged[i] ^ 0x41);
+    try {
+      for (auto& [name, content] : Unzip(damaged)) EXPECT_TRUE(content == "seven" || content.size() == 200);
+    } catch (const std::exception&) {}
+  }
+}
+
 TEST(Codecs, Base64) {
   for (auto [data, text] :
        {std::pair("", ""), {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xFB\xFF\xBF", "+/+/"}}) {

@@ -1,6 +1,7 @@
 #include "engine/device/device.h"
 
 #include <SDL.h>
+#include <malloc.h>
 #include <spawn.h>
 #include <sys/utsname.h>
 #include <sys/wait.h>
@@ -68,6 +69,11 @@ Device::Machine Device::About() {
   machine.GpuMemory =
       static_cast<int>(std::atoll(Line("/sys/class/drm/card0/device/mem_info_vram_total").c_str()) >> 20);
   return machine;
+}
+
+double Device::UsedMemory() {
+  auto heap = mallinfo2();
+  return static_cast<double>(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
 bool Device::OpenAddress(const std::string& url) {

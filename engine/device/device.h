@@ -19,6 +19,7 @@ struct Device {
     int Memory = 0, GpuMemory = 0;  // in megabytes; 0 when unknown
   };
   static Machine About();
+  static double UsedMemory();  // by the program's own objects, in megabytes
 
   static bool OpenAddress(const std::string& url);  // http, https or mailto
   static std::string Clipboard();

@@ -21,6 +21,7 @@ struct Place {
   Rect rect;  // from the upper left corner
   float scale = 1;
   std::array<float, 4> borders{};
+  Vec2 pivot{.5f, .5f};
 };
 
 // A file that the system reads where it is looked at, and forgets when it needs the memory.
@@ -53,6 +54,7 @@ struct Sheet {
       auto& rect = place.rect;
       numbers >> place.page >> rect.x >> rect.y >> rect.width >> rect.height >> place.scale;
       for (float& border : place.borders) numbers >> border;
+      numbers >> place.pivot.x >> place.pivot.y;
     }
   }
 
@@ -90,13 +92,14 @@ std::shared_ptr<Sprite> ReadSprite(const ContentFile& file) {
   sheet.Read(file.path);
   auto found = sheet.places.find(file.key);
   if (found == sheet.places.end()) throw std::runtime_error(file.key + " was not baked");
-  auto& [number, rect, scale, borders] = found->second;
+  auto& [number, rect, scale, borders, pivot] = found->second;
   auto page = sheet.Page(number);
   auto sprite = std::make_shared<Sprite>();
   sprite->Place = {rect.x, static_cast<float>(page->Size().y) - rect.y - rect.height, rect.width, rect.height};
   sprite->Texture = std::move(page);
   sprite->Scale = scale;
   sprite->Borders = borders;
+  sprite->Pivot = pivot;
   return sprite;
 }
 

@@ -89,6 +89,17 @@ struct ConstantOffsetEffect : EffectOf<OffsetField> {
 };
 REFLECT(ConstantOffsetEffect, MeshEffect, offset)
 
+// Draws an image so that its sprite's pivot lies where its middle would: what turns, turns about it.
+struct PivotOffsetEffect : MeshEffect {
+  void Change(Geometry& geometry) override {
+    auto* image = Get<Image>();
+    if (!image || !image->Sprite) return;
+    Vec2 offset = (Vec2{.5f, .5f} - image->Sprite->Pivot) * image->Sprite->Size();
+    for (auto& vertex : geometry.vertices) vertex.position += Vec3{offset.x, offset.y, 0};
+  }
+};
+REFLECT(PivotOffsetEffect, MeshEffect)
+
 // Tiles that swing about their middles, each against its neighbours: leaves on a wall. In degrees.
 struct Swing {
   float Angle = 0;

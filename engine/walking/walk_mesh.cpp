@@ -180,6 +180,26 @@ Task<> WalkMesh::Look() {
   ++version;
 }
 
+std::shared_ptr<Mesh> WalkMesh::Floor() const {
+  auto floor = std::make_shared<Mesh>();
+  const dtNavMesh empty, &mesh = ground ? ground->mesh : empty;
+  for (int i = 0; i < mesh.getMaxTiles(); ++i) {
+    auto* tile = mesh.getTile(i);
+    for (int p = 0; tile->header && p < tile->header->polyCount; ++p) {
+      auto& area = tile->polys[p];
+      auto first = static_cast<std::uint16_t>(floor->vertices.size());
+      for (std::uint16_t corner = 0; corner < area.vertCount; ++corner) {
+        auto* at = &tile->verts[area.verts[corner] * 3];
+        floor->vertices.push_back({.position = {at[0], 0, at[2]}, .normal = {0, 1, 0}});
+        if (corner >= 2)
+          for (int next : {0, corner - 1, +corner})
+            floor->triangles.push_back(static_cast<std::uint16_t>(first + next));
+      }
+    }
+  }
+  return floor;
+}
+
 REFLECT(WalkMesh, Component, From, To, Radius)
 
 // ---- questions ----

@@ -4,6 +4,8 @@
 
 namespace engine {
 
+struct Mesh;
+
 // Where one can walk in a place: its floor, less all that stands there and half the breadth of a person. On the place's
 // root; what people wear and carry stands elsewhere in the scene.
 struct WalkMesh : Component {
@@ -15,6 +17,7 @@ struct WalkMesh : Component {
   void OnStart() override { Refresh(); }
   void Refresh();  // things have come, gone or moved: a worker looks anew, and the old floor holds until it is done
   void RefreshNow();
+  std::shared_ptr<Mesh> Floor() const;  // as triangles, for whoever wants to see it
 
   struct Ground;  // as it was found
 

@@ -79,6 +79,11 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
   constexpr std::string_view ending = "Event";
   auto id = options.Id.empty() ? std::string(info->name) : options.Id;
   if (options.Id.empty() && id.ends_with(ending)) id.resize(id.size() - ending.size());
+  Deliver(id, all, options);
+}
+
+void AnalyticsController::Deliver(const std::string& id, const EventParams& all, const SendOptions& options) {
+  if (!enabled) return;
   auto attribution = options.Attribution;
   if (attribution.Token.empty())
     attribution.Token = foundation::KeyValueStorage("AttributionTokens").GetString(id).value_or("");
@@ -98,10 +103,22 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
 void AnalyticsController::SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers) {
   theProviders = std::move(providers);
 }
+std::vector<std::string> AnalyticsController::ProviderIds() {
+  std::vector<std::string> ids;
+  for (auto& provider : theProviders)
+    if (!provider->Id().empty()) ids.emplace_back(provider->Id());
+  return ids;
+}
 void AnalyticsController::SetEnabled(bool isEnabled) {
   enabled = isEnabled;
   if (!enabled)
     for (auto& provider : theProviders) provider->Forget();
+}
+
+std::optional<EventValue> GetCommonParam(std::string_view name) {
+  for (auto& [place, param] : CommonParams())
+    if (param.name == name) return param.value();
+  return std::nullopt;
 }
 
 bool AddCommonParam(int place, const char* name, std::function<EventValue()> value) {

@@ -34,29 +34,33 @@ struct IAnalyticsProvider {
   virtual ~IAnalyticsProvider() = default;
   virtual void SendEvent(const std::string& id, const EventParams& params) = 0;
   virtual void Attribute(const Attribution&, const EventParams&) {}  // after SendEvent, if the report has a token
-  virtual void Forget() {}  // what is still on its way: the player doesn't want it to leave
+  virtual void Forget() {}                            // what is still on its way: the player doesn't want it to leave
+  virtual std::string_view Id() const { return {}; }  // as tables of reports name it (profiles/)
 };
 
 // Writes each report into the log. Nothing leaves the device.
 struct LogAnalyticsProvider : IAnalyticsProvider {
   void SendEvent(const std::string& id, const EventParams& params) override;
   void Attribute(const Attribution& attribution, const EventParams& params) override;
+  std::string_view Id() const override { return "DebugLog"; }
 };
 
 struct SendOptions {
-  std::string Id;                                 // in place of the struct's name
-  EventParams More;                               // what only the sender knows
-  bool WithCommonParams = true;                   // see AddCommonParam
-  bool (*GoesTo)(IAnalyticsProvider&) = nullptr;  // else all of them get it
-  analytics::Attribution Attribution;             // without a token: that of the settings counts
+  std::string Id;                                     // in place of the struct's name
+  EventParams More;                                   // what only the sender knows
+  bool WithCommonParams = true;                       // see AddCommonParam
+  std::function<bool(IAnalyticsProvider&)> GoesTo{};  // else all of them get it
+  analytics::Attribution Attribution;                 // without a token: that of the settings counts
 };
 
 struct AnalyticsController {
   // One provider's failure is logged and the next one gets the report. Without providers it is dropped.
   static void SendEvent(const std::type_info& type, const void* event, const SendOptions& options);
   static void SendEvent(const std::type_info& type, const void* event);
+  static void Deliver(const std::string& id, const EventParams& all, const SendOptions& options);  // as it stands
   // In place of the usual ones: the log, and the collector if there is one.
   static void SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers);
+  static std::vector<std::string> ProviderIds();  // of those that have one
   static void SetEnabled(bool isEnabled);
 };
 
@@ -73,5 +77,6 @@ void Send(const Event& event, const SendOptions& options) {
 //   static const bool gold = AddCommonParam(3, "GoldAmount", [] { … });
 // The number is its place among them. An empty text leaves it out.
 bool AddCommonParam(int place, const char* name, std::function<EventValue()> value);
+std::optional<EventValue> GetCommonParam(std::string_view name);
 
 }  // namespace analytics

@@ -1,5 +1,6 @@
 #include "game/binding/check.h"
 
+#include "game/binding/model_context.h"
 #include "game/binding/values/boolean_binding.h"
 #include "game/binding/values/progress_binding.h"
 #include "game/binding/values/seconds_binding.h"
@@ -130,7 +131,8 @@ void BindingsCheck::Check(Node& root, const TemplateNotes& notes) {
     }
     auto* context = node->Get<DataContext>();
     if (!context) context = node->Add<DataContext>();
-    context->Context = std::make_shared<TypeContext>(*type, notes);
+    if (name == "ModelContext") context->Context = std::make_shared<ModelContext>();  // any path may be right
+    else context->Context = std::make_shared<TypeContext>(*type, notes);
   }
   for (auto* binding : root.AllBelow<BaseBinding>(true)) {
     auto& place = notes.Places.at(binding);

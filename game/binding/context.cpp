@@ -4,10 +4,12 @@
 
 #include "engine/core/convert.h"
 #include "game/binding/binding.h"
+#include "game/binding/model_context.h"
 
 namespace binding {
 
 REFLECT(Context, void)
+REFLECT(ModelContext, Context)
 REFLECT(AnyCollection, Context, SelectedIndex, ItemsCount, HasItems, HasSelection, FirstItemSelected, LastItemSelected,
         SelectedItem)
 

@@ -144,6 +144,25 @@ TEST_F(Lists, FollowWhatHappensToTheModel) {
   EXPECT_EQ(Said(grid), "a");
 }
 
+TEST_F(Lists, PutTheChosenTabInAPlaceOfItsOwn) {
+  Fill(3);
+  Node& view = Show(R"(<Object Rect="fill"> <Object Name="Rest"/> <Object Name="Chosen"/> <Object Name="Tabs">
+      <TabsCollectionBinding Path="Things" Template="Row" NotSelectedParent="../Rest" SelectedParent="../Chosen"/>
+    </Object> </Object>)");
+  auto said = [&] { return Said(*view.Find("Rest")) + "|" + Said(*view.Find("Chosen")); };
+  EXPECT_EQ(said(), "a b c|");
+  shelf->Things.SelectItem(1);
+  EXPECT_EQ(said(), "a c|b");
+  shelf->Things.SelectItem(0);
+  EXPECT_EQ(said(), "c b|a");
+  shelf->Things.Remove(1);
+  EXPECT_EQ(said(), "c|a");
+  shelf->Things.Insert(0, std::make_shared<Thing>("new"));  // where the chosen one was
+  EXPECT_EQ(said(), "c a|new");
+  shelf->Things.Clear();
+  EXPECT_EQ(said(), "|");
+}
+
 TEST_F(Lists, KeepTheirPlacesWhenAnItemHasNoView) {
   shelf->Things.Add(std::make_shared<Thing>("a"));
   shelf->Things.Add(std::make_shared<Thing>("b", "Missing"));

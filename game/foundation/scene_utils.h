@@ -1,4 +1,6 @@
 #pragma once
+#include <cmath>
+
 #include "engine/scene/node.h"
 
 namespace foundation {
@@ -32,6 +34,12 @@ inline void DestroyChildren(engine::Node& node) {
 inline engine::Rect GetWorldRect(const engine::Node& node) {
   auto corners = node.WorldCorners();
   return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
+// As the hand of a clock points: 0 is up, 90 to the right.
+inline float DirectionToAngle(engine::Vec2 way) {
+  float degrees = std::atan2(way.x, way.y) * 180 / engine::Pi;
+  return degrees < 0 ? degrees + 360 : degrees;
 }
 
 constexpr float CalculateBrightness(engine::Color color) { return .299f * color.r + .587f * color.g + .114f * color.b; }

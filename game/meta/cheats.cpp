@@ -1,5 +1,6 @@
 #include "game/foundation/cheats.h"
 
+#include "game/meta/launch/loading_screen.h"
 #include "game/meta/letters/announces.h"
 #include "game/meta/prompts/local_notifications.h"
 #include "game/meta/rewards/reward_windows.h"
@@ -33,6 +34,11 @@ CHEATS(2400, "UI", Show("ShowAskNotificationsWindow", [] { ui::Window::Open("Ask
        Show("ShowLetterWindow", [] { ui::Make<LetterWindow>(nullptr, "Rewards", Samples())->SetActive(true); }),
        Show("ShowRewardWindow", [] { ui::Make<RewardWindow>("Reward", Samples())->SetActive(true); }),
        Show("ShowDayRewardWindow", [] { ui::Make<DayRewardWindow>("Reward", Samples())->SetActive(true); }))
+CHEATS(2590, "UI",
+       {Get<LoadingScreen>().View() == LoadingScreen::Fade ? "Curtain around pictures" : "Fade around pictures", [] {
+          auto& screen = Get<LoadingScreen>();
+          screen.SetView(screen.View() == LoadingScreen::Fade ? LoadingScreen::Curtains : LoadingScreen::Fade);
+        }})
 CHEATS(2600, "UI", Show("ShowInputNameWindow", [] {
          ui::Make<ui::InputNameWindow>([](std::string name) { Console::Log("New name: " + name); })->SetActive(true);
        }))

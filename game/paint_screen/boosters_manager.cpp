@@ -4,11 +4,12 @@
 
 namespace paint_screen {
 
-REFLECT(BoosterItem, Component, Glow, Left, Button, Lock, Free)
+REFLECT(BoosterItem, Component, Glow, Left, Button, Lock, Free, Arrow)
 
 void BoosterItem::Show(std::shared_ptr<play::BoosterDef> def) {
   Def = std::move(def);
   Type = Def->Type;
+  if (Arrow) Arrow->SetActive(Def->ShowArrow);
   Object().Add<ItemDataContext>()->SetContext(Def->Owned().shared_from_this());
 }
 
@@ -26,6 +27,7 @@ void BoosterItem::SetFree(bool value) {
 
 void BoosterItem::SetSelected(bool selected) {
   breathing.Kill();
+  if (Arrow && selected) Arrow->SetActive(false);
   Glow->SetActive(selected);
   Tween::Scale(Object(), selected ? 1.12f : 1, .2f).With(Ease::OutBack);
   if (selected) breathing = Tween::Scale(*Glow, 1.12f, .7f).With(Ease::InOutSine).Swing();

@@ -11,6 +11,7 @@ struct BoosterItem : Component {
   Ref<engine::Button> Button;
   Ref<Node> Lock;  // over a locked one; it takes the touches
   Ref<Node> Free;  // over its number, or the offer to buy more
+  Ref<Node> Arrow;
   play::BoosterType Type{};
   std::shared_ptr<play::BoosterDef> Def;
   play::BaseTool* Tool = nullptr;

@@ -22,7 +22,8 @@ model::LevelDef LevelOf(const std::string& picture) {
   return level;
 }
 
-std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save, Int2 size) {
+std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save, Int2 size,
+                                     std::string_view overlay) {
   if (!Window::IsOpen()) return nullptr;
   auto& node = Instantiate(picture, nullptr, {.Position = Vec3{0, 0, 0}});
   struct Guard {
@@ -51,6 +52,9 @@ std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<Dr
   camera.SetEnabled(false);
   camera.Size = 5;
   camera.Layers = 1 << Layer;
+  if (auto over = overlay.empty() ? nullptr : LoadNow<Template>(overlay))
+    Instantiate(*over->Root, &eye, {.AtOrigin = true}).SetLocalPosition({0, 0, 10});
+  eye.SetLayer(Layer);
   node.SetLayer(Layer);
   float scale = 10 / image.GetSize().y;
   node.SetLocalScale({scale, scale, 1});
@@ -59,10 +63,10 @@ std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<Dr
   return target;
 }
 
-std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& picture) {
+std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& picture, std::string_view overlay) {
   DrawingImageSave whole;
   for (int id = 1; id <= level.SegmentsCount; ++id) whole.PaintedSegments.push_back(id);
-  return DrawPreview(picture, whole, {1600, 1200});
+  return DrawPreview(picture, whole, {1600, 1200}, overlay);
 }
 
 Task<Asset<Sprite>> LoadPreview(model::LevelDef level) {

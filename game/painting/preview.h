@@ -15,10 +15,11 @@ model::LevelDef LevelOf(const std::string& picture);
 // An image of a picture as far as it is painted; what is still blank has a touch of its colour. Costs some
 // milliseconds. Null where nothing can be drawn.
 std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<DrawingImageSave>& save,
-                                     Int2 size = {800, 600});  // tools/picture makes the others as large
+                                     Int2 size = {800, 600},  // tools/picture makes the others as large
+                                     std::string_view overlay = {});
 
-// The same of a picture that is painted to its end.
-std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& picture);
+// The same of a picture that is painted to its end. An overlay is a view that lies over it, as "Sharing/Logo".
+std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& picture, std::string_view overlay = {});
 
 // What a picture looks like by now. One that was painted since is drawn anew.
 Task<Asset<Sprite>> LoadPreview(model::LevelDef level);

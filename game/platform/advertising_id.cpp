@@ -1,6 +1,5 @@
 #include "game/platform/advertising_id.h"
 
-#include "game/analytics/funnel.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
@@ -28,9 +27,6 @@ AT(Connect, 40, "AdvertisingId", [] {
   if (auto id = provider.GetId().OkOrEmpty(); !id.empty()) Get<state::CloudStateSaver>().SetIdfa(id);
 })
 
-// Some telephones want the player to be asked for it. Where there is no such question, it counts as answered.
-AT(Connect, 41, "Tracking", [] { Get<analytics::FunnelController>().RegisterStep("IdfaAsked"); })
-
 // Which advertisement has brought the player here. Where nobody knows, it is none of them.
 struct AttributionTrackerRestrictionDef : model::RestrictionDef {
   std::vector<std::string> Trackers;
@@ -40,11 +36,5 @@ struct AttributionTrackerRestrictionDef : model::RestrictionDef {
   }
 };
 REFLECT(AttributionTrackerRestrictionDef, model::RestrictionDef, Trackers)
-
-// The player lets ads know him. Only telephones that ask for it have an answer, in the setting "Device.TrackingStatus".
-struct IsIdfaAcceptedRestrictionDef : model::RestrictionDef {
-  bool IsPasses() const override { return KeyValueStorage("Device").GetInt("TrackingStatus") == 3; }
-};
-REFLECT(IsIdfaAcceptedRestrictionDef, model::RestrictionDef)
 
 }  // namespace platform

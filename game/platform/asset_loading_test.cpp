@@ -2,10 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/catalogue.h"
+#include "engine/async/worker.h"
+#include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
+#include "game/platform/acquisition_assets.h"
 
 namespace platform {
 namespace {
@@ -68,6 +72,24 @@ TEST_F(AssetLoading, ItsQueueGoesOnAfterAFailure) {
   ExpectLog("no lamp");
   Frames(2);
   EXPECT_EQ(trace, "aAb");
+}
+
+TEST(AcquisitionAssets, KeepsWhatCameThoughOneIsMissing) {
+  Catalogue::Open("build/content");
+  AcquisitionAssets assets;
+  std::vector<float> told;
+  auto load = [&](std::vector<std::string> keys) {
+    told.clear();
+    auto task = assets.LoadAssets<Json>(std::move(keys), [&](float part) { told.push_back(part); });
+    task.Own();
+    for (int i = 0; i < 100 && !task.IsOver(); ++i) FinishWorkers(), Loop::Step(.01f, false);
+    return task;
+  };
+  EXPECT_NO_THROW(load({"Funnels", "AnalyticsEvents"}).Take());
+  EXPECT_EQ(told, (std::vector{.5f, 1.f}));
+  assets.ClearAll();
+  EXPECT_ANY_THROW(load({"Funnels", "Nowhere"}).Take());
+  EXPECT_TRUE(assets.IsAssetInCache("Funnels") && !assets.IsAssetInCache("Nowhere"));
 }
 
 }  // namespace

@@ -15,18 +15,29 @@ static const KeyValueStorage& Kept() {
 
 struct DeviceSettingsWindow : ui::Window {
   Property<bool> AllowsNotifications = Get<DeviceSettingsProvider>().AllowsNotifications();
+  bool HasTracking = Get<DeviceSettingsProvider>().Tracking() != TrackingStatus::NoQuestion;
+  Property<bool> AllowsTracking = Get<DeviceSettingsProvider>().Tracking() == TrackingStatus::Accepted;
 
   DeviceSettingsWindow() : Window("UI/DeviceSettingsWindow/DeviceSettingsWindow") {}
   void OnNotificationsButtonClick() {
     AllowsNotifications = !AllowsNotifications;
     Kept().SetBool("AllowsNotifications", AllowsNotifications);
   }
+  void OnTrackingButtonClick() {
+    AllowsTracking = !AllowsTracking;
+    Get<DeviceSettingsProvider>().SetTracking(AllowsTracking ? TrackingStatus::Accepted : TrackingStatus::Denied);
+  }
 };
-REFLECT(DeviceSettingsWindow, ui::Window, AllowsNotifications, OnNotificationsButtonClick)
+REFLECT(DeviceSettingsWindow, ui::Window, AllowsNotifications, HasTracking, AllowsTracking, OnNotificationsButtonClick,
+        OnTrackingButtonClick)
 
 bool DeviceSettingsProvider::AllowsNotifications() const {
   return Kept().GetBool("AllowsNotifications").value_or(true);
 }
+TrackingStatus DeviceSettingsProvider::Tracking() const {
+  return Kept().GetEnum<TrackingStatus>("TrackingStatus").value_or(TrackingStatus::NoQuestion);
+}
+void DeviceSettingsProvider::SetTracking(TrackingStatus status) { Kept().SetEnum("TrackingStatus", status); }
 void DeviceSettingsProvider::OpenSettings() { ui::Window::Open("DeviceSettingsWindow"); }
 
 }  // namespace platform

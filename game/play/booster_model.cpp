@@ -14,7 +14,7 @@ using model::RewardDef;
 REFLECT_ENUM(BoosterType, Search, Brush, Bucket, Bomb, Glitter, Firework, Bottle, UnexpectedGift, Flask, NoAds, GoldX2)
 REFLECT(BoosterPack, void, Amount, Cost)
 REFLECT(BoosterDef, void, IsEnabled, Id, Type, Name, Description, Hint, Icon, GoldPack, Restriction, ShowRestriction,
-        UnlockLevel, ItemTemplate, RestoreAdPlacement)
+        UnlockLevel, ItemTemplate, ShowArrow, RestoreAdPlacement)
 struct ResourceMultiplierDef : BoosterDef {};
 REFLECT(ResourceMultiplierDef, BoosterDef)
 REFLECT(BoostersDef, void, Boosters, IsShowBoosterHint)

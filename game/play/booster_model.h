@@ -31,6 +31,7 @@ struct BoosterDef {
   model::Restrictions ShowRestriction;  // a locked one is shown when there are some and they pass
   int UnlockLevel = 0;                  // as its hint says
   std::string ItemTemplate;             // the view of its button
+  bool ShowArrow = false;               // points at the button until it was used once
   std::string RestoreAdPlacement;       // an ad that brings more of it, in place of the shop
   virtual ~BoosterDef() = 0;
   virtual std::unique_ptr<BaseTool> MakeTool(paint_screen::Level& level) const;  // null when it has none

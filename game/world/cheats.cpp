@@ -1,5 +1,8 @@
 #include "game/foundation/cheats.h"
 
+#include "engine/render/mesh_renderer.h"
+#include "engine/scene/scene.h"
+#include "engine/walking/walk_mesh.h"
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/heroes_controller.h"
@@ -78,6 +81,22 @@ CHEATS(2000, "META",
           auto& minions = Get<MinionsController>();
           for (auto& minion : minions.GetDefs()) minions.AcquireMinion(minion.Id);
         }})
+// Beside the floor, so that it goes with the place.
+void ShowFloors() {
+  for (auto* place : Scene::All<WalkMesh>()) {
+    if (auto* shown = place->Object().Find("Mesh")) {
+      shown->Destroy();
+      continue;
+    }
+    auto& node = place->Object().AddChild("Mesh");
+    node.SetLayer(place->Object().Layer());
+    node.SetLocalPosition({0, .02f, 0});
+    auto& floor = *node.Add<MeshRenderer>();
+    floor.Mesh = place->Floor();
+    for (auto& vertex : floor.Mesh->vertices) vertex.color = PackColor({.11f, .7f, .67f, .6f});
+  }
+}
+CHEATS(4710, "LOCATIONS", {"Show where people walk", ShowFloors})
 CHEATS(4700, "LOCATIONS", CheatsFor(Get<LocationsDef>().Locations, [](auto& place) {
          return Cheat{"Change location to " + place.Id, [id = place.Id] {
                         for (auto& location : Get<LocationsDef>().Locations) location.Restriction.clear();

@@ -41,6 +41,7 @@ void Run(std::vector<std::string> command) {
 struct Look {
   double scale = 2;                 // pixels per unit of the drawing
   std::array<double, 4> borders{};  // left, top, right, bottom of a nine-slice, in units
+  std::array<double, 2> pivot{.5, .5};
 };
 
 std::vector<std::pair<std::regex, boost::json::object>> ReadLooks(const fs::path& file) {
@@ -62,6 +63,8 @@ Look LookOf(const std::string& key, const std::vector<std::pair<std::regex, boos
     if (auto* scale = look.if_contains("Scale")) result.scale = scale->to_number<double>();
     if (auto* borders = look.if_contains("Borders"))
       for (int i = 0; i < 4; ++i) result.borders[i] = borders->as_array().at(i).to_number<double>();
+    if (auto* pivot = look.if_contains("Pivot"))
+      for (int i = 0; i < 2; ++i) result.pivot[i] = pivot->as_array().at(i).to_number<double>();
   }
   return result;
 }
@@ -221,12 +224,13 @@ void BuildSprites(const fs::path& art, const fs::path& target, Index& index) {
   if (changed || ReadFile(target / "baked.txt") != names.str()) {
     InParallel(sprites.size(), [&](std::size_t i) { Load(sprites[i]); });
     Pack(sprites, target);
-    // key, page, place on it in pixels from the top left, pixels per unit, borders in units
+    // key, page, place on it in pixels from the top left, pixels per unit, borders in units, pivot
     std::ostringstream text;
     for (auto& s : sprites) {
       text << s.key << '\t' << s.page << '\t' << s.x << '\t' << s.y << '\t' << s.width << '\t' << s.height << '\t'
            << s.look.scale;
       for (double border : s.look.borders) text << '\t' << border;
+      for (double part : s.look.pivot) text << '\t' << part;
       text << '\n';
     }
     fs::remove(target / "sprites.txt");

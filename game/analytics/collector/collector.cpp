@@ -22,6 +22,7 @@ bool IsSafe(const std::string& url) { return platform::RequestManager(url).HasAd
 std::int64_t Now() { return static_cast<std::int64_t>(Time::UtcExact() * 1000); }
 
 struct CollectorProvider : IAnalyticsProvider {
+  std::string_view Id() const override { return "Korvitel"; }
   void SendEvent(const std::string& id, const EventParams& params) override {
     if (!Address().empty()) Get<Collector>().Add(id, params);
   }

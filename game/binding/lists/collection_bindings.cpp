@@ -39,6 +39,34 @@ void ClearAll(const std::vector<Ref<Node>>& parents) {
 
 }  // namespace
 
+// A strip of tabs: the chosen one stands in a place of its own, with no other before it.
+struct TabsCollectionBinding : GridBinding {
+  Ref<Node> NotSelectedParent, SelectedParent;
+
+protected:
+  Node& ParentFor(const binding::Context&) override { return NotSelectedParent ? *NotSelectedParent : Object(); }
+  void Bind() override {
+    GridBinding::Bind();
+    if (!collection) return;
+    subscriptions.push_back(collection->OnSelectionChange.Subscribe([this] { Place(); }));
+    subscriptions.push_back(collection->ItemsCount.OnChange.Subscribe([this] { Place(); }));
+    Place();
+  }
+  void OnItemsClear() override {
+    items.clear();
+    ClearAll({NotSelectedParent, SelectedParent});
+  }
+
+private:
+  void Place() {
+    for (int i = 0; i < std::ssize(items); ++i) {
+      auto& parent = i == collection->SelectedIndex ? SelectedParent : NotSelectedParent;
+      if (items[i] && parent && items[i]->Parent() != &*parent) items[i]->SetParent(&*parent);
+    }
+  }
+};
+REFLECT(TabsCollectionBinding, GridBinding, NotSelectedParent, SelectedParent)
+
 // The first row with room; the last one takes what is too much.
 struct RowsBinding : GridBinding {
   std::vector<Ref<Node>> Rows;

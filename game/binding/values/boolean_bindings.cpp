@@ -5,6 +5,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/mesh_effects.h"
 #include "game/binding/values/boolean_binding.h"
 #include "game/foundation/random_utils.h"
 #include "game/ui/sound/sound_manager.h"
@@ -88,10 +89,27 @@ struct BoolColorBinding : BooleanBinding {
   bool IsTrueColorOnly = false;
   Color TrueColor, FalseColor;
   void ApplyNewValue(bool value) override {
-    if (value || !IsTrueColorOnly) Own<Graphic>().Color = value ? TrueColor : FalseColor;
+    if (value || !IsTrueColorOnly) Target() = value ? TrueColor : FalseColor;
   }
+
+protected:
+  virtual Color& Target() const { return Own<Graphic>().Color; }
 };
 REFLECT(BoolColorBinding, BooleanBinding, IsTrueColorOnly, TrueColor, FalseColor)
+struct BoolShadowColorBinding : BoolColorBinding {
+  Color& Target() const override { return Own<Shadow>().Color; }
+};
+REFLECT(BoolShadowColorBinding, BoolColorBinding)
+struct BoolGradientColorBinding : BoolColorBinding {  // of a gradient from white on
+  Color& Target() const override { return Own<GradientEffect>().Tint; }
+};
+REFLECT(BoolGradientColorBinding, BoolColorBinding)
+
+struct BoolGradientColorBindingNew : BooleanBinding {
+  Gradient TrueColor, FalseColor;
+  void ApplyNewValue(bool value) override { Own<GradientEffect>().SetGradient(value ? TrueColor : FalseColor); }
+};
+REFLECT(BoolGradientColorBindingNew, BooleanBinding, TrueColor, FalseColor)
 
 struct BoolImageBinding : BooleanBinding {
   Asset<Sprite> TrueSprite, FalseSprite;
@@ -147,6 +165,15 @@ struct BoolTransformPivotBinding : BooleanBinding {
   }
 };
 REFLECT(BoolTransformPivotBinding, BooleanBinding, TruePivot, FalsePivot)
+
+// It stays where it is on the screen.
+struct BoolParentBinding : BooleanBinding {
+  Ref<Node> TrueParent, FalseParent;
+  void ApplyNewValue(bool value) override {
+    if (auto& parent = value ? TrueParent : FalseParent) Object().SetParent(&*parent);
+  }
+};
+REFLECT(BoolParentBinding, BooleanBinding, TrueParent, FalseParent)
 
 struct BoolScaleBinding : BooleanBinding {
   Vec3 TrueScale, FalseScale;

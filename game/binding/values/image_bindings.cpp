@@ -2,6 +2,7 @@
 #include "engine/core/format.h"
 #include "engine/render/particles.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/mesh_effects.h"
 #include "game/binding/binding.h"
 #include "game/binding/values/latest_load.h"
 #include "game/binding/values/variants.h"
@@ -69,6 +70,10 @@ struct ShadowColorEnumBinding : ColorEnumBinding {
   Color& Target() const override { return Own<Shadow>().Color; }
 };
 REFLECT(ShadowColorEnumBinding, ColorEnumBinding)
+struct GradientColorEnumBinding : ColorEnumBinding {  // of a gradient from white on
+  Color& Target() const override { return Own<GradientEffect>().Tint; }
+};
+REFLECT(GradientColorEnumBinding, ColorEnumBinding)
 
 REFLECT(ImageVariant, void, Value, Sprite)
 
@@ -94,6 +99,7 @@ struct ImageBundleBinding : ValueBinding<std::string> {
   bool NativeSize = false;
   bool DontReleaseSpriteBeforeLoading = false;  // the old one stays until the new one is there, also while hidden
   bool DontUseOverride = false;                 // the picture as it came, not as the player has painted it
+  Ref<Graphic> NotLoadedGraphic;                // stands in its place until it is there
 
   void OnEnable() override { OnChange(); }
   void OnDisable() override {
@@ -146,6 +152,7 @@ protected:
     });
   }
   void Tell(bool loaded) {
+    if (NotLoadedGraphic) NotLoadedGraphic->Color.a = loaded ? 0.f : 1.f;
     if (auto flag = isLoaded) *flag = loaded;
   }
 
@@ -155,7 +162,8 @@ private:
   bool isShown = false;
   LatestLoad<Sprite> load;
 };
-REFLECT(ImageBundleBinding, Binding, IsLoadedPath, NativeSize, DontReleaseSpriteBeforeLoading, DontUseOverride)
+REFLECT(ImageBundleBinding, Binding, IsLoadedPath, NativeSize, DontReleaseSpriteBeforeLoading, DontUseOverride,
+        NotLoadedGraphic)
 
 struct ImageBundleFormattedBinding : ImageBundleBinding {
   std::string Format = "{0}";

@@ -5,6 +5,7 @@
 #include "engine/render/particles.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
+#include "game/binding/values/line.h"
 
 // Components with one small job each.
 namespace binding {
@@ -108,6 +109,16 @@ private:
 };
 REFLECT(ScrollRectFollower, Component, scrollRect, elasticity)
 
+REFLECT(Line, Component, p1, p2)
+
+struct SetPositionToTargetOnEnable : Component {
+  Ref<Node> target;
+  void OnEnable() override {
+    if (target) Object().SetPosition(target->Position());
+  }
+};
+REFLECT(SetPositionToTargetOnEnable, Component, target)
+
 struct DestroyOnDisable : Component {
   void OnDisable() override { Object().Destroy(); }
 };
@@ -166,6 +177,19 @@ private:
   }
 };
 REFLECT(AnimationButton, Component, Animation, Clip, Speed)
+
+// Lets the clip beside it begin at some moment, so that several don't shine at once.
+struct UIShineRandomDelay : Component {
+  float min = 1, max = 5;
+  void OnEnable() override { Run(PlayLater()); }
+
+private:
+  Task<> PlayLater() {
+    co_await Delay(Random::Range(min, max));
+    if (auto* shine = Get<ClipPlayer>()) shine->Play();
+  }
+};
+REFLECT(UIShineRandomDelay, Component, min, max)
 
 struct PlayOnClick : Component {
   Ref<ClipPlayer> Animation;

@@ -12,7 +12,8 @@
 
 namespace meta {
 
-REFLECT(CurtainsLoadingScreenView, Component, Left, Right, Middle, EasyColor, HardColor, RandomLevelColor)
+REFLECT(LoadingScreenView, Component)
+REFLECT(CurtainsLoadingScreenView, LoadingScreenView, Left, Right, Middle, EasyColor, HardColor, RandomLevelColor)
 REFLECT(LoadingLocationScreen, ui::Window, Percent, HasPercent)
 SERVICE(LoadingScreen)
 SERVICE(LazyLoadingLocationScreen)
@@ -46,6 +47,30 @@ void CurtainsLoadingScreenView::SetColor(engine::Color color) {
   for (auto* half : {Left.Get(), Right.Get()}) half->Get<Image>()->Color = color;
 }
 
+// One colour over all. It waits a little before it goes, and goes for good.
+struct FadeLoadingScreenView : LoadingScreenView {
+  float duration = 1, hideDelay = 2;
+  void SetState(LoadingScreenState state) override {
+    fading.Stop();
+    fading = Show(state != LoadingScreenState::Hidden);
+  }
+  bool IsMoving() const override { return !fading.IsOver(); }
+
+private:
+  Task<> fading;
+  Task<> Show(bool isShown) {
+    if (!isShown) co_await DelayReal(hideDelay);
+    Object().SetActive(true);
+    co_await Tween::Alpha(*Get<CanvasGroup>(), isShown ? 1.f : 0.f, duration).InRealTime();
+    if (!isShown) Object().Destroy();
+  }
+};
+REFLECT(FadeLoadingScreenView, LoadingScreenView, duration, hideDelay)
+
+void LoadingScreen::SetView(std::string to) {
+  if (std::exchange(path, std::move(to)) != path && view) view->Object().Destroy();
+}
+
 void LoadingScreen::SetState(LoadingScreenState to) {
   if (std::exchange(state, to) != to) Detach(Show({}));
 }
@@ -60,9 +85,9 @@ Task<> LoadingScreen::Show(std::optional<engine::Color> once) {
     if (state == LoadingScreenState::Hidden) co_return;
     isComing = true;
     coming = {};
-    Node* made = co_await Get<ui::WindowManager>().CreateWindow("UI/LoadingScreen/CurtainsLoadingScreen");
+    Node* made = co_await Get<ui::WindowManager>().CreateWindow(path);
     isComing = false;
-    view = made ? made->Get<CurtainsLoadingScreenView>() : nullptr;
+    view = made ? made->Get<LoadingScreenView>() : nullptr;
     if (view) Apply(once);
     co_return coming.Complete();  // it moves: who waits sees no change before it is closed
   }

@@ -9,15 +9,22 @@ namespace meta {
 enum class LoadingScreenState { Hidden = 0, SemiVisible = 1, Visible = 2 };
 enum class LoadingScreenColor { Normal = 0, Event = 1, Random = 2 };
 
+struct LoadingScreenView : engine::Component {
+  virtual void SetState(LoadingScreenState state) = 0;
+  virtual void SetColor(LoadingScreenColor) {}
+  virtual void SetColor(engine::Color) {}
+  virtual bool IsMoving() const = 0;
+};
+
 // Two halves of a curtain.
-struct CurtainsLoadingScreenView : engine::Component {
+struct CurtainsLoadingScreenView : LoadingScreenView {
   engine::Ref<engine::Node> Left, Right, Middle;
   engine::Color EasyColor, HardColor, RandomLevelColor;
 
-  void SetState(LoadingScreenState state);
-  void SetColor(LoadingScreenColor color);
-  void SetColor(engine::Color color);
-  bool IsMoving() const { return motion.IsRunning(); }
+  void SetState(LoadingScreenState state) override;
+  void SetColor(LoadingScreenColor color) override;
+  void SetColor(engine::Color color) override;
+  bool IsMoving() const override { return motion.IsRunning(); }
 
 private:
   engine::Tween left, motion;
@@ -29,6 +36,10 @@ private:
 //   co_await Get<LoadingScreen>().WhenSettled();       nothing behind it is seen any more
 class LoadingScreen {
 public:
+  static constexpr auto Curtains = "UI/LoadingScreen/CurtainsLoadingScreen",
+                        Fade = "UI/LoadingScreen/FadeLoadingScreen";
+  void SetView(std::string path);
+  const std::string& View() const { return path; }
   void SetColor(LoadingScreenColor to) { color = to; }  // from the next state on
   void SetState(LoadingScreenState to);
   void SetState(LoadingScreenState to, engine::Color once);  // in a colour of its own, this time
@@ -39,7 +50,8 @@ public:
 private:
   engine::Task<> Show(std::optional<engine::Color> once);
   void Apply(const std::optional<engine::Color>& once);
-  engine::Ref<CurtainsLoadingScreenView> view;
+  std::string path = Curtains;
+  engine::Ref<LoadingScreenView> view;
   LoadingScreenState state{};
   LoadingScreenColor color{};
   engine::Completion<> coming;

@@ -5,6 +5,7 @@
 #include "game/paint_screen/painting_screen.h"
 #include "game/play/boosters/bomb.h"
 #include "game/play/boosters/for_an_ad.h"
+#include "game/play/boosters/glitter.h"
 #include "game/testing.h"
 
 using namespace play;
@@ -78,4 +79,44 @@ TEST(ChargedBomb, IsOfferedOnTheWayAndArmedByAnAd) {
   test.game.Advance(6);
   EXPECT_FALSE(test.game.Find("ChargedBomb/Offer")) << "whoever hesitates has missed it";
   EXPECT_FALSE(test.game.Find("Progress/Way/Marker"));
+}
+
+TEST(Glitter, PaintsAndTakesBackAndSellsMoreWhenThereIsNone) {
+  Painting test;
+  auto glitter = std::dynamic_pointer_cast<GlitterBoosterDef>(Get<BoostersDef>().Find(BoosterType::Glitter));
+  glitter->IsEnabled = true;
+  glitter->NumCharges = 2;
+  auto& owned = Get<BoostersData>().GetBooster(BoosterType::Glitter).Amount;
+  owned = 1;
+  auto& image = test.Open();
+  int told = 0;
+  auto telling = Subscribe([&](const ToolApplied&) { ++told; });
+  auto painted = [&] { return image.PaintedSegments().size(); };
+  Vec2 one{960, 500}, other{1114, 293};
+  auto tap = [&](Vec2 at) {
+    test.game.Tap(at);
+    test.game.Advance(.6);
+  };
+  test.game.Tap("Glitter");
+  EXPECT_EQ(owned, 1) << "only a region costs";
+  tap(one);
+  EXPECT_EQ(owned, 0);
+  EXPECT_EQ(painted(), 1u);
+  tap(one);  // off again
+  EXPECT_EQ(painted(), 0u);
+  tap(one);
+  EXPECT_EQ(told, 1) << "it pays once, however often it is painted";
+  tap(other);  // the last charge puts it away
+  EXPECT_EQ(painted(), 2u);
+  test.game.Tap("Glitter");
+  tap(other);  // whoever has used it may always take it off, and has the charge back
+  EXPECT_EQ(painted(), 1u);
+  tap(other);
+  test.game.Tap("Glitter");
+  tap(Vec2{700, 700});
+  EXPECT_EQ(painted(), 2u);
+  test.game.Tap("GlitterShopWindow/1/Buy");
+  test.game.Tap("EditorAdWindow/View");
+  test.game.Advance(1);
+  EXPECT_EQ(owned, 1);
 }

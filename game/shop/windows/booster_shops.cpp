@@ -1,7 +1,10 @@
 #include "engine/core/text.h"
+#include "game/ads/ads_controller.h"
+#include "game/analytics/resources.h"
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/localization.h"
+#include "game/play/boosters/glitter.h"
 #include "game/play/shop_controller.h"
 #include "game/shop/windows/resource_shops.h"
 #include "game/state/game_state_controller.h"
@@ -93,6 +96,62 @@ private:
 };
 REFLECT(BombShopWindow, ui::Window, Items, Gold, OnGoldResourceClick)
 
+// Glitter is to be had for gold, or for an ad.
+struct GlitterShopWindow : ui::Window {
+  Collection<PackItem> Items;
+  VariableContext<model::ResourceData> Gold;
+
+  GlitterShopWindow(std::shared_ptr<play::GlitterBoosterDef> of, Received received)
+      : Window("UI/GlitterShopWindow/GlitterShopWindow"),
+        Gold(Get<model::ResourcesData>().Gold.Value()),
+        def(std::move(of)),
+        received(std::move(received)) {
+    Add("UI/ShopWindow/Items/GenericPackItem", def->GoldPack.Amount, [this] { Purchase(); }).Cost =
+        std::to_string(def->GoldPack.Cost);
+    if (Get<ads::AdsController>().IsAdAvailable(def->AdsPack.PlacementId))
+      Add("UI/ShopWindow/Items/AdPackItem", def->AdsPack.Amount, [this] {
+        Detach(WatchAd(def, this->received));
+        Destroy();
+      });
+  }
+  void OnGoldResourceClick() { OfferGold("GlitterShopWindow"); }
+
+private:
+  PackItem& Add(const char* view, int amount, std::function<void()> click) {
+    auto item = std::make_shared<PackItem>(view);
+    item->Name = def->Name;
+    item->Banner = def->Icon;
+    item->Amount = amount;
+    item->Click = [this, click = std::move(click)] {
+      if (!isBought) click();
+    };
+    Items.Add(item);
+    return *item;
+  }
+  void Purchase() {
+    auto& shop = Get<play::ShopController>();
+    if (!shop.CanPurchaseBooster(*def)) return OnGoldResourceClick();
+    isBought = true;
+    auto pack = shop.PurchaseBooster(*def);
+    Get<state::GameStateController>().Save("BoosterPurchased", true);
+    if (received) received(pack.Cost, pack.Amount);
+    Destroy();
+  }
+  static Task<> WatchAd(std::shared_ptr<play::GlitterBoosterDef> def, Received received) {
+    auto view = co_await Get<ads::AdsController>().ShowAd(def->AdsPack.PlacementId);
+    if (view.Status != ads::AdStatus::Viewed) co_return;
+    int amount = def->AdsPack.Amount;
+    def->Owned().Add(amount);
+    analytics::TrackReceive(EnumName(def->Type), amount, model::ResourceChangedReason::AdShown);
+    Get<state::GameStateController>().Save("BoosterPurchased", true);
+    if (received) received(0, amount);
+  }
+  std::shared_ptr<play::GlitterBoosterDef> def;
+  Received received;
+  bool isBought = false;
+};
+REFLECT(GlitterShopWindow, ui::Window, Items, Gold, OnGoldResourceClick)
+
 struct BoosterShops : paint_screen::LevelPart {
   Subscription wanted;
 
@@ -103,7 +162,9 @@ struct BoosterShops : paint_screen::LevelPart {
         Emit(play::BoosterReceived{.Cost = cost, .BoosterType = type, .Amount = amount});
       };
       auto& bombs = Get<model::ShopDef>().BombPacks;
+      auto glitter = std::dynamic_pointer_cast<play::GlitterBoosterDef>(item->Def);
       if (item->Type == BoosterType::Bomb && !bombs.empty()) ui::Make<BombShopWindow>(bombs, received)->SetActive(true);
+      else if (glitter && glitter->IsSeveralWaysToBuy) ui::Make<GlitterShopWindow>(glitter, received)->SetActive(true);
       else ui::Make<BuyBoosterWindow>(item->Def, received)->SetActive(true);
     });
   }

@@ -107,7 +107,7 @@ bool IsForSale(const model::GoldPackDef& pack) {
 
 void OfferGold(const std::string& location) {
   if (Get<GlobalStoreController>().IsActive()) {
-    bool isPainting = location == "BuyBoosterWindow" || location == "BombShopWindow";
+    bool isPainting = location == "BuyBoosterWindow" || location == "BombShopWindow" || location == "GlitterShopWindow";
     return OpenStore("GoldShopWindow", GlobalStoreWindow::Gold,
                      isPainting ? std::vector<std::string>{"Resources"} : std::vector<std::string>());
   }

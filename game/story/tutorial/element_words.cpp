@@ -178,6 +178,23 @@ Task<> Point(Node& stage, std::string name) {
   }
 }
 
+enum class HintAlignment { Right = 0, Top, Left, Bottom };  // where it is seen from the thing
+
+// An arrow at one side of it: for what is too small for a finger, or would lie below it.
+Task<> PointFrom(Node& stage, std::string name, HintAlignment side, float distance) {
+  Targets targets(name);
+  Shown arrow{&AssetService::GetAssetInstanceSync("UI/TutorialHighlighter/ArrowPrefab", &stage)};
+  auto turn = Quat::Around({0, 0, 1}, 90 * (static_cast<float>(side) - 1));
+  constexpr float Unit = 10 / 1080.f;
+  while (arrow.node) {
+    auto at = targets.Place();
+    arrow.node->SetActive(at.has_value());
+    if (at) arrow.node->SetPosition(*at + turn * Vec3{0, distance * Unit, 0});
+    arrow.node->SetLocalRotation(turn);
+    co_await NextFrame();
+  }
+}
+
 struct Both : Subscription::Slot {
   Subscription light, finger, leads;
   void End() override { light.End(), finger.End(), leads.End(); }
@@ -189,7 +206,10 @@ Subscription Light(LessonCall& call, bool isOnly) {
   if (isOnly) beside = [] {};
   if (call.Get("Dark", true)) both->light = ui::Highlight(PatternOf(call.Get(0)), beside);
   if (isOnly) both->leads = Get<ui::TutorialController>().Leads.Hold();
-  if (call.Get("Finger", true)) both->finger = While(Point(call.Run.Stage(), call.Get(0)));
+  if (call.More.contains("Arrow"))
+    both->finger = While(PointFrom(call.Run.Stage(), call.Get(0), call.Get("Arrow", HintAlignment::Top),
+                                   call.Get("ArrowDistance", 80.f)));
+  else if (call.Get("Finger", true)) both->finger = While(Point(call.Run.Stage(), call.Get(0)));
   return Subscription(both);
 }
 const LessonWord light("light Element", [](LessonCall call) { return Light(call, false); });
@@ -221,8 +241,6 @@ const LessonWord animate("animate Element ? Delay", [](LessonCall call) -> Task<
   }
 });
 
-enum class HintAlignment { Right = 0, Top, Left, Bottom };  // where it is seen from the thing
-
 // A bubble of words that points at a thing.
 struct TutorialHint : Component {
   Ref<Node> hintRect, tail;
@@ -239,17 +257,22 @@ struct TutorialHint : Component {
   }
 };
 
-Task<> Hint(Node& stage, std::string name, std::string words, HintAlignment alignment, float distance) {
+// One beside each thing of that name.
+Task<> Hint(Ref<Node> stage, std::string name, std::string words, HintAlignment alignment, float distance) {
   Targets targets(name);
-  Shown bubble{&AssetService::GetAssetInstanceSync("UI/TutorialHint/TutorialHintPrefab", &stage)};
-  auto& hint = *bubble.node->Get<TutorialHint>();
-  hint.text->Value = words;
-  hint.SetAlignment(alignment, distance);
-  while (bubble.node) {
-    auto at = targets.Place();
-    bubble.node->SetActive(at.has_value());
-    if (at) bubble.node->SetPosition(*at);
-    co_await NextFrame();
+  std::vector<std::unique_ptr<Shown>> bubbles;
+  for (; stage; co_await NextFrame()) {
+    auto places = targets.Places();
+    while (bubbles.size() > places.size()) bubbles.pop_back();
+    while (bubbles.size() < places.size()) {
+      auto& made = AssetService::GetAssetInstanceSync("UI/TutorialHint/TutorialHintPrefab", &*stage);
+      bubbles.push_back(std::make_unique<Shown>(&made));
+      auto& hint = *made.Get<TutorialHint>();
+      hint.text->Value = words;
+      hint.SetAlignment(alignment, distance);
+    }
+    for (std::size_t i = 0; i < places.size(); ++i)
+      if (bubbles[i]->node) bubbles[i]->node->SetPosition(places[i]);
   }
 }
 const LessonWord hint("hint Element Words", [](LessonCall call) {

@@ -141,10 +141,13 @@ const LessonWord focus("focus Region", [](LessonCall call) -> Task<> {
   auto* segment = level.Image.GetFragment(call.Get<int>(0));
   if (!segment) co_return;
   auto& scaler = *level.Controller.Scaler;
-  float scale = std::clamp(3 * scaler.SoftRange.Min, scaler.SoftRange.Min, scaler.SoftRange.Max);
-  co_await scaler.FocusOn(segment->Center(), std::max(scale, scaler.CurrentScale()), .8f);
+  float least = scaler.SoftRange.Min, scale = std::clamp(call.Get("Scale", 3.f) * least, least, scaler.SoftRange.Max);
+  co_await scaler.FocusOn(segment->Center(), std::max(scale, scaler.CurrentScale()), call.Get("Seconds", .8f));
 });
-const LessonWord unfocus("unfocus", [](LessonCall) -> Task<> { co_await Picture().Controller.Scaler->FocusOut(.5f); });
+const LessonWord unfocus("unfocus", [](LessonCall call) -> Task<> {
+  auto& scaler = *Picture().Controller.Scaler;
+  co_await scaler.FocusOut({}, call.Get("Scale", 1.f) * scaler.SoftRange.Min, call.Get("Seconds", .5f));
+});
 
 const LessonWord largest("largest >Region", [](LessonCall call) {
   const DrawingSegment* best = nullptr;

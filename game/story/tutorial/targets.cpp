@@ -85,6 +85,15 @@ std::optional<Vec3> Targets::Place() {
   return std::nullopt;
 }
 
+std::vector<Vec3> Targets::Places() {
+  std::vector<Vec3> places;
+  for (auto* element : elements)
+    if (element->IsActive()) places.push_back(ui::MiddleOf(element->Object()));
+  if (places.empty())
+    if (auto one = Place()) places.push_back(*one);
+  return places;
+}
+
 Subscription Targets::WhenTapped(std::function<void()> tapped) {
   struct Listening : Subscription::Slot {
     std::map<ui::BehaviourElement*, Subscription> clicks;

@@ -238,6 +238,25 @@ TEST_F(Lessons, HideThingsAsLongAsTheyLastAndGroupsUntilTheyAreShownAgain) {
   EXPECT_EQ(hidden(), "");
 }
 
+TEST_F(Lessons, SayItBesideEachThingOfThatName) {
+  for (auto* id : {"A", "B", "C"})
+    Scene::Root().AddChild(id).Add<ui::BehaviourElement>()->Id = std::string("Test/") + id;
+  auto bubbles = [&] {
+    unsigned count = 0;
+    while (game->Find("TutorialHint[" + std::to_string(count) + "]")) ++count;
+    return count;
+  };
+  LessonRun run(Script({{"hint", "Test/*", "ui.common.new"}}), {});
+  auto playing = run.Play();
+  game->Advance(.1);
+  EXPECT_EQ(bubbles(), 3u);
+  Scene::Root().Find("B")->Destroy();
+  game->Advance(.05);
+  EXPECT_EQ(bubbles(), 2u);
+  game->Advance(.2);
+  EXPECT_EQ(bubbles(), 0u);
+}
+
 TEST_F(Lessons, PutFilmsAwayWhenTheyAreLeft) {
   LessonRun run(Script({{"play", "clip", "Gallery/Film"}}), {});
   auto playing = run.Play();

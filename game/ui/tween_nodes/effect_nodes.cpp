@@ -216,6 +216,12 @@ REFLECT(AnimatedIconEffect, Component, animation)
 void AnimatedIconEffect::SetTarget(const Node& target) { PutBeside(Object(), target); }
 Task<> AnimatedIconEffect::PlayAnimation() { co_await Need(animation).Play(); }
 
+// An icon that shows the same whatever the message says.
+struct SimpleIconEffect : AnimatedIconEffect {
+  Task<> Configure(TweenArgs) override { co_return; }
+};
+REFLECT(SimpleIconEffect, AnimatedIconEffect)
+
 struct IconEffectTweenNode : TweenNode {
   Asset<Template> EffectTemplate;
   Ref<Node> EffectTarget;  // or the tween target of that id

@@ -178,6 +178,15 @@ struct ColorTweenNode : PropertyTweenNode {
 };
 REFLECT(ColorTweenNode, PropertyTweenNode, Graphic, EndColor)
 
+struct ShadowColorTweenNode : PropertyTweenNode {
+  Ref<engine::Shadow> Shadow;
+  Color EndColor;
+  Tween Begin(const TweenArgs&) override {
+    return Tween::Field(Need(Shadow), &engine::Shadow::Color, EndColor, Duration);
+  }
+};
+REFLECT(ShadowColorTweenNode, PropertyTweenNode, Shadow, EndColor)
+
 struct FadeTweenNode : PropertyTweenNode {
   Ref<engine::Graphic> Graphic;
   float EndValue = 0;

@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "engine/core/time.h"
 #include "engine/ui/text.h"
+#include "game/binding/values/boolean_binding.h"
 #include "game/foundation/events_manager.h"
 #include "game/platform/localization.h"
 #include "game/ui/motion/tween_target.h"
@@ -55,15 +56,48 @@ struct TweenEventHandler : Component {
 
   // Inactive objects hear it, too.
   void OnWake() override {
-    auto play = [this](const Value& message) { return PlayNode(node, {message}); };
+    auto play = [this](const Value& message) {
+      TweenArgs arg{message};
+      return IsForMe(arg) ? PlayNode(node, arg) : Task<>();
+    };
     subscription = Container::Get<EventsManager>().Subscribe(eventName, play, order);
   }
   void OnDestroy() override { subscription.End(); }
+
+protected:
+  virtual bool IsForMe(const TweenArgs&) const { return true; }
 
 private:
   Subscription subscription;
 };
 REFLECT(TweenEventHandler, Component, eventName, order, node)
+
+// For one of many: plays only when the message's TargetId is `format` with the name of `idProvider`.
+struct TweenTargetedEventHandler : TweenEventHandler {
+  std::string format = "{0}";
+  Ref<Node> idProvider;
+
+protected:
+  bool IsForMe(const TweenArgs& arg) const override {
+    auto* info = arg.obj ? arg.obj.type->Info() : nullptr;
+    return idProvider && info && info->FindField("TargetId") &&
+           arg.GetString("TargetId") == Format(format, idProvider->Name);
+  }
+};
+REFLECT(TweenTargetedEventHandler, TweenEventHandler, format, idProvider)
+
+// Not for the first value, which only shows how things are.
+struct BoolTweenNodeBinding : binding::BooleanBinding {
+  Ref<TweenNode> node;
+  void ApplyNewValue(bool value) override {
+    if (std::exchange(isInited, true) && value)
+      Detach(PlayNode(node, {{&valueType<bool>, std::make_shared<bool>(value)}}));
+  }
+
+private:
+  bool isInited = false;
+};
+REFLECT(BoolTweenNodeBinding, binding::BooleanBinding, node)
 
 struct PlayTweenNodeOnEnable : Component {
   Ref<TweenNode> Node;

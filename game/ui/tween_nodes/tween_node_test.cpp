@@ -156,6 +156,24 @@ TEST_F(TweenNodes, PlayWhenAMessageComes) {
   EXPECT_EQ(trace, "");
 }
 
+struct CellMessage : IEvent {
+  std::string TargetId;
+};
+REFLECT(CellMessage, IEvent, TargetId)
+
+TEST_F(TweenNodes, PlayForTheOneThatIsMeant) {
+  Make(R"(<Object>
+    <Object Name="3"> <TweenTargetedEventHandler eventName="CellMessage" node="." format="Cell.{0}" idProvider="."/> <TracedNode/> </Object>
+    <Object Name="4"> <TweenTargetedEventHandler eventName="CellMessage" node="." format="Cell.{0}" idProvider="."/> <TracedNode/> </Object>
+    <Object Name="5"> <TweenTargetedEventHandler eventName="GraphMessage" node="." idProvider="."/> <TracedNode/> </Object>
+  </Object>)");
+  Time::Reset();
+  Emit(CellMessage{.TargetId = "Cell.4"});
+  Emit(GraphMessage());  // means nobody
+  Wait(.1f);
+  EXPECT_EQ(trace, "40 ");
+}
+
 TEST_F(TweenNodes, TakeNumbersAndPlacesByName) {
   EXPECT_EQ((IntRef{"Amount", 7}.GetValue(Message())), 2);
   EXPECT_EQ((IntRef{"", 7}.GetValue({})), 7);

@@ -1,5 +1,6 @@
 #include "game/world/rooms/world_notification.h"
 
+#include "engine/motion/clip.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localized_views.h"
 #include "game/ui/elements/hud.h"
@@ -8,23 +9,29 @@
 
 namespace world {
 
-void ShowWorldNotification(const std::string& key, Vec3 at) {
+void ShowWorldNotification(const std::string& key, Vec3 at, Color color, float seconds) {
   static Ref<Node> shown;
   if (shown) return;
   shown = &platform::AssetService::GetAssetInstanceSync("UI/WorldNotification/WorldNotification",
                                                         ui::HUD::GetFlights().Parent());
   shown->Add<WidgetTargetFollower>()->point = at;
-  shown->GetBelow<platform::LocalizeText>()->Show(key);
-  shown->Destroy(3);
+  auto& words = *shown->GetBelow<platform::LocalizeText>();
+  words.Show(key);
+  words.Get<Text>()->Color = color;
+  auto& player = *shown->Get<ClipPlayer>();
+  if (auto* saying = player.Find("Saying")) saying->Speed = 3 / seconds;  // it is made for three
+  shown->Destroy(seconds);
 }
 
 // Says something when it is tapped.
 struct ShowMessageOnClick : TapDetector {
   std::string Message;
+  engine::Color Color{1, 1, 1, 1};
+  float Delay = 1;  // before it goes
   void OnPointerUp(PointerEvent& event) override {
-    if (IsTap(event)) ShowWorldNotification(Message, event.Hit.Point);
+    if (IsTap(event)) ShowWorldNotification(Message, event.Hit.Point, Color, Delay);
   }
 };
-REFLECT(ShowMessageOnClick, Component, Message)
+REFLECT(ShowMessageOnClick, Component, Message, Color, Delay)
 
 }  // namespace world

@@ -110,7 +110,8 @@ void SlotsViewController::HideMenu() {
 
 void SlotsViewController::OnTap(SlotView& view) {
   if (command) return SelectSlotItem(view);
-  if (!view.Slot().CanBeOpened()) ShowWorldNotification("worldnotification.slot.lockmessage", *view.Touched);
+  if (!view.Slot().CanBeOpened())
+    ShowWorldNotification("worldnotification.slot.lockmessage", *view.Touched, Color{1, 1, 1, 1}, 4);
   view.PlayUserInteraction();
 }
 

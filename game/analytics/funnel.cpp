@@ -53,17 +53,22 @@ FunnelController::FunnelController() {
 void FunnelController::Initialize() {
   if (std::exchange(isInitialized, true)) return;
   ++Get<FunnelsData>().LoadingIndex;
-  for (auto& id : std::exchange(waiting, {})) RegisterStep(id);
+  for (auto& [id, time] : std::exchange(waiting, {})) Register(id, time);
 }
 
 void FunnelController::RegisterStep(const std::string& id) {
-  if (!isInitialized) return waiting.push_back(id);
-  auto step = std::ranges::find(funnelSteps, id, &FunnelStepData::Id);
-  if (step == funnelSteps.end()) Console::Error("[FunnelController] Can't find funnel step with id " + id);
-  else Send(*step);
+  int now = static_cast<int>(Time::Real());
+  if (isInitialized) Register(id, now);
+  else waiting.emplace_back(id, now);
 }
 
-void FunnelController::Send(const FunnelStepData& step) {
+void FunnelController::Register(const std::string& id, int time) {
+  auto step = std::ranges::find(funnelSteps, id, &FunnelStepData::Id);
+  if (step == funnelSteps.end()) Console::Error("[FunnelController] Can't find funnel step with id " + id);
+  else Send(*step, time);
+}
+
+void FunnelController::Send(const FunnelStepData& step, int time) {
   auto& data = Get<FunnelsData>();
   KeyValueStorage storage("LoadingFunnel");
   if (step.Ignore || std::ranges::count(data.CompletedSteps, step.Id)) return;
@@ -74,7 +79,7 @@ void FunnelController::Send(const FunnelStepData& step) {
                               .index = (step.Index < 10 ? "0" : "") + std::to_string(step.Index),
                               .StepId = step.Id,
                               .funnel_id = step.Tag,
-                              .Time = static_cast<int>(Time::Real()),
+                              .Time = time,
                               .LoadingNumber = data.LoadingIndex});
   if (step.SaveLocal) storage.SetInt(step.Id, 1);
   else data.CompletedSteps.push_back(step.Id);

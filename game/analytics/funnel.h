@@ -32,9 +32,10 @@ private:
     bool Ignore, SaveLocal;
     int Index;  // within its funnel, from 1
   };
-  void Send(const FunnelStepData& step);
+  void Register(const std::string& id, int time);
+  void Send(const FunnelStepData& step, int time);
   std::vector<FunnelStepData> funnelSteps;
-  std::vector<std::string> waiting;
+  std::vector<std::pair<std::string, int>> waiting;  // with the second at which they were reached
   bool isInitialized = false;
 };
 

@@ -6,6 +6,7 @@
 #include "engine/scene/scene.h"
 #include "game/live_events/testing.h"
 #include "game/model/values.h"
+#include "game/testing.h"
 
 namespace live_events {
 namespace {
@@ -335,6 +336,17 @@ TEST(EventSchedules, OpenAndClose) {
     EXPECT_EQ(result ? result->TimeFromStart : Never, fromStart) << schedule << " at " << now;
     if (result) EXPECT_EQ(result->TimeToEnd, toEnd) << schedule << " at " << now;
   }
+}
+
+TEST(EventSchedules, KeepTheirHourInSummer) {
+  TestGame::SetZone("Europe/Berlin");
+  auto nine = Read<ScheduleDef>(
+      R"({"$Type": "PeriodicScheduleDef", "StartTime": 32400, "UseLocalTime": true, "Period": 86400, "Duration": 3600})");
+  for (std::int64_t halfPastNine : {1768465800, 1784100600}) {  // in January and in July
+    auto result = nine->IsPasses(halfPastNine);
+    EXPECT_EQ(result ? result->TimeFromStart : -1, 1800) << halfPastNine;
+  }
+  TestGame::SetZone("UTC");
 }
 
 TEST(EventRestrictions, AskWhatHasBeen) {

@@ -9,6 +9,7 @@
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/shop/confirmations.h"
+#include "game/ui/windows/blocking_windows.h"
 
 namespace live_events {
 
@@ -27,8 +28,8 @@ Task<bool> OfferEventDef::TryCompleteEvent(std::shared_ptr<IEventData>) const {
   return Get<model::InAppsController>().Purchase(ProductId);
 }
 void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
-  if (Get<model::InAppsController>().IsReady())
-    ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
+  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+  ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
 }
 
 // What a discount was taken from, as shops write it: 1.99 at half the price was 3.99, not 3.98.

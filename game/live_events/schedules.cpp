@@ -47,7 +47,7 @@ struct PeriodicScheduleDef : ScheduleDef {
   std::int64_t StartTime = 0, Period = 0, Duration = 0;
   bool UseLocalTime = false;
   Result IsPasses(std::int64_t now) const override {
-    auto passed = now - ToUtc(StartTime, UseLocalTime);
+    auto passed = (UseLocalTime ? Time::ToLocal(now) : now) - StartTime;  // at the same hour in summer, too
     if (passed < 0) return std::nullopt;
     return From(Period == 0 ? passed : passed % Period, Duration);
   }

@@ -255,6 +255,7 @@ TEST(Variables, AreQuotedAndKeepWhatPlayersType) {
                {"%None%CatName%", "%None%CatName%"},
                {"50 % of %CatName%", "50 % of Tom"},
                {"%Имя%", "%Имя%"},
+               {"50%，%CatName%！", "50%，Tom！"},
                {"%", "%"}};
   for (auto& [text, result] : cases) EXPECT_EQ(variables.ReplaceVariables(text), result);
 }

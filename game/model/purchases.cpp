@@ -176,7 +176,7 @@ Task<> GameRewardApplier::SaveAndConfirm(std::string reason, std::string transac
 
 [[maybe_unused]] static const bool common = analytics::AddCommonParam(17, "IsPayer", [] {
   auto* data = Find<InAppsData>();
-  return data ? data->Purchases.empty() ? "0" : "1" : "";
+  return analytics::EventValue(data && !data->Purchases.empty());
 });
 
 // ---- conditions ----

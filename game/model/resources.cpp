@@ -59,6 +59,7 @@ void ResourceData::UpdateCapacity() {
   int capacity = ownCapacity;
   for (auto& [owner, raised] : raisedBy) capacity = std::max(capacity, raised);
   Capacity = capacity;
+  SetAmount(Amount);
 }
 
 ResourcesData::ResourcesData(ResourcesDef* def)

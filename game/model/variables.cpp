@@ -38,8 +38,10 @@ std::string Unescape(std::string_view text) {
 }
 
 bool IsNameCharacter(char32_t c) {
-  return c == '_' || (c >= '0' && c <= '9') || (c | 32) - 'a' < 26 ||
-         (c >= 0xC0 && c != 0xD7 && c != 0xF7 && c != 0xFFFD);
+  auto isIn = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
+  bool isSign = isIn(0x2000, 0x2BFF) || isIn(0x3000, 0x3004) || isIn(0x3008, 0x3030) || isIn(0xFF00, 0xFF65);
+  return c == '_' || isIn('0', '9') || (c | 32) - 'a' < 26 ||
+         (c >= 0xC0 && c != 0xD7 && c != 0xF7 && c != 0xFFFD && !isSign);
 }
 
 }  // namespace

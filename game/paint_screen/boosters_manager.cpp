@@ -51,6 +51,7 @@ void BoostersManager::Add(BoosterItem& item, std::unique_ptr<play::BaseTool> too
     if (!changed->IsEnabled() && changed == current) SelectTool(nullptr);
   });
   item.Button->Clicked.Always([this, &item] {
+    if (std::ranges::any_of(entries, [](auto& entry) { return entry.tool->IsBusy(); })) return;
     if (item.Tool->IsEnabled()) SelectTool(nullptr);
     else if (item.Tool->CanEnable()) SelectTool(item.Tool), AnyToolSelected();
     else CantBeEnabled(&item);

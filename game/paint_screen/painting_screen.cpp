@@ -3,12 +3,15 @@
 #include "engine/render/shader.h"
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/pause.h"
+#include "game/painting/levels_progress.h"
 
 namespace paint_screen {
 
 static constexpr float BesidePicture = 230;  // room for buttons
 
 REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, Panels, Effects)
+
+static bool KeepsProgress() { return Get<painting::LevelsProgressController>().CanUseLevelProgress(); }
 
 void PaintingScreen::Start(const model::LevelDef& def) {
   auto drawing = LoadNow<Template>(def.GetImage());
@@ -43,7 +46,10 @@ void PaintingScreen::Start(const model::LevelDef& def) {
     panel->Show(false, 0);
     panel->Show(true);
   }
-  Panels->Find("Back")->Get<Button>()->Clicked.Always([this] { Leave(); });
+  Panels->Find("Back")->Get<Button>()->Clicked.Always([this] {
+    if (KeepsProgress()) Leave();
+    else GoBack();  // nothing is kept: it asks first
+  });
   Detach(level->Start());
 }
 

@@ -267,6 +267,33 @@ TEST(PaintingScreen, WhatABucketWasPaidForIsPaintedHoweverOneLeaves) {
   EXPECT_EQ(std::ssize(painting::LevelSaver::Read("Animals/FoxInTheSnow")->PaintedSegments), all);
 }
 
+TEST(PaintingScreen, ABucketIsEmptyBeforeAnotherToolIsTaken) {
+  Screened test;
+  test.game.Tap("Bucket");
+  test.game.Tap(Vec2{1114, 293});
+  test.game.Advance(.1);
+  test.game.Tap("Brush");
+  test.game.Advance(4);
+  EXPECT_FALSE(test.screen.GetLevel()->Boosters.Get(play::BoosterType::Brush)->Tool->IsEnabled());
+  EXPECT_FALSE(test.screen.Controller->Scaler->IsLocked());
+}
+
+TEST(PaintingScreen, AnEmptyBrushIsPutAway) {
+  Screened test;
+  auto& image = test.screen.Image();
+  auto touch = [&](painting::DrawingSegment* segment) {
+    Vec2 at = Scene::First<Camera>()->WorldToScreen(segment->Segment->Text->Object().Position());
+    for (auto kind : {InputEvent::TouchDown, InputEvent::TouchUp}) Finger(kind, at, 1), test.game.Advance(.05);
+  };
+  test.game.Tap("Brush");
+  test.game.Advance(1);
+  auto& brush = *test.screen.GetLevel()->Boosters.Get(play::BoosterType::Brush);
+  for (auto* segment : image.Segments())
+    if (brush.Left->Object().IsActive() && !segment->IsPainted) touch(segment);
+  EXPECT_GT(test.Painted(), 9u);
+  EXPECT_FALSE(brush.Tool->IsEnabled()) << "no other region has to be found first";
+}
+
 TEST(PaintingScreen, ItsBoostersOutliveAnExchangeOfTheDefinitions) {
   Screened test;
   auto& defs = Get<play::BoostersDef>();

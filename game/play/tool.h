@@ -52,8 +52,9 @@ public:
   virtual bool CanEnable() const { return Owned() > 0; }
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
-  virtual void Complete() {}  // at once, what it is still about to paint: the player leaves
-  void EndWait();             // all is lit again; a touch still counts
+  virtual bool IsBusy() const { return false; }  // it paints by itself, and no other is taken meanwhile
+  virtual void Complete() {}                     // at once, what it is still about to paint: the player leaves
+  void EndWait();                                // all is lit again; a touch still counts
   void WhenUsed(std::function<void(const ToolApplied&)> show);     // for its own sound and sights: once for each use
   void WhenApplied(std::function<void(const ToolApplied&)> show);  // instead: with all that it paints
 

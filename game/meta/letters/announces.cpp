@@ -30,7 +30,7 @@ void AnnouncesController::MarkAnnounceAsSeen(const std::string& id) {
   if (letter == def.Items.end()) throw std::out_of_range("Announce not found: " + id);
   if (IsSeen(id)) return;
   data.SeenAnnounces.push_back(id);
-  rewards.ApplyAll({letter->Reward}, model::ResourceChangedReason::Announce);
+  if (letter->Reward) rewards.ApplyAll({letter->Reward}, model::ResourceChangedReason::Announce);
 }
 
 struct ShowAllAnnouncesActionDef : model::ActionDef {

@@ -28,6 +28,7 @@ struct PushNotificationsWindow : ui::Window {
   static constexpr int Most = 3;
   Collection<PushItem> Items;
   PushNotificationsWindow() : Window("UI/PushNotificationsWindow/PushNotificationsWindow") {}
+  bool LocksInput() const override { return false; }  // the player goes on with what he does
 };
 REFLECT(PushNotificationsWindow, ui::Window, Items)
 

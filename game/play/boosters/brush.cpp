@@ -67,7 +67,12 @@ PaintEventResult BrushTool::OnPaint(const PaintTouch& touch) {
   if (!trail) trail = paint_screen::MagicBrushEffect::Play(effects);
   if (trail) trail->SetPosition(touch.Point);
   std::vector<DrawingSegment*> all;
-  for (auto* segment : Image().SegmentsAt(touch.Point, WidthOfPicture() * def.Radius)) {
+  auto touched = Image().SegmentsAt(touch.Point, WidthOfPicture() * def.Radius);
+  if (left <= 0 && !touched.empty()) {  // it is empty: away with it, also over what is painted
+    SetEnabled(false);
+    return PaintEventResult::Break;
+  }
+  for (auto* segment : touched) {
     if (segment->IsPainted) continue;
     if (left == segmentCount && !TryUse()) break;  // the first touch pays
     if (left-- <= 0) {

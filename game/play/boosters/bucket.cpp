@@ -19,8 +19,8 @@ class BucketTool : public BaseTool {
 public:
   BucketTool(painting::DrawingImageController& controller, const BucketBoosterDef& def)
       : BaseTool(controller, &def.Owned()), isInstant(def.InstantActivation), more(def.AffectedColor) {}
-  bool CanEnable() const override { return pouring || BaseTool::CanEnable(); }
   void Complete() override;
+  bool IsBusy() const override { return pouring; }
   Event<DrawingSegment*> Dropping;  // a drop is on its way there
 
 protected:
@@ -58,10 +58,7 @@ std::unique_ptr<BaseTool> BucketBoosterDef::MakeTool(paint_screen::Level& level)
   return tool;
 }
 
-void BucketTool::OnEnabled() {
-  if (pouring) return;
-  isInstant ? FillColors() : WaitForTouch();
-}
+void BucketTool::OnEnabled() { isInstant ? FillColors() : WaitForTouch(); }
 
 PaintEventResult BucketTool::OnPaint(const PaintTouch& touch) {
   if (pouring || touch.Segments.empty() || touch.Segments[0]->IsPainted) return PaintEventResult::Continue;

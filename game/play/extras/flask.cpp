@@ -152,7 +152,9 @@ private:
   }
   Task<> ComeBackAfterWindow() {
     RefillWindowIsActive = false;
-    if (auto window = Get<ui::HistoryWindowManager>().GetCurrentWindow()) co_await window->WhenDestroyed();
+    auto window = [] { return Get<ui::HistoryWindowManager>().GetCurrentWindow(); };
+    for (int frames = 30; frames > 0 && !window(); --frames) co_await NextFrame();  // it was only asked for
+    if (auto other = window()) co_await other->WhenDestroyed();
     ActivateWindow(false);
   }
   void Report(const std::string& result) const {

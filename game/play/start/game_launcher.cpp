@@ -5,6 +5,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/subscription.h"
+#include "game/painting/levels_progress.h"
 #include "game/play/shop_controller.h"
 
 namespace play {
@@ -57,11 +58,15 @@ void GameLauncher::RestartGameWithAd(GameModeLauncher launcher, const std::strin
 
 Task<> GameLauncher::StartAfterAd(GameModeLauncher launcher, std::string placementId) {
   auto& ads = Get<ads::AdsController>();
-  if (ads.IsAdAvailable(placementId)) {
+  bool isPaid = ads.IsAdAvailable(placementId);
+  if (isPaid) {
     auto view = co_await ads.UsePlacement(placementId, analytics::ResourceChangedReason::ContinuePaintByAdTicket);
     if (view.Status != ads::AdStatus::Viewed) co_return;
   }
   StartGame(launcher);
+  // Whoever leaves before the first touch neither watches nor pays again.
+  if (auto* playing = lobby.GetPlayingLevel(); isPaid && playing && !playing->IsContinuing)
+    Get<painting::LevelsProgressController>().UpdateLevelProgress(0, playing->Level.Def);
 }
 
 void GameLauncher::SendStartGameEvent(const GameModeLauncher& launcher, const std::string& result) {

@@ -10,6 +10,7 @@
 #include "game/play/tool.h"
 #include "game/story/quests/quest_player.h"
 #include "game/story/scenes/scenario_player.h"
+#include "game/story/tutorial/lesson_word.h"
 #include "game/story/tutorial/targets.h"
 #include "game/story/tutorial/tutorial_controller.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -69,19 +70,27 @@ struct PictureMoments : paint_screen::LevelPart {
 };
 LEVEL_PART(PictureMoments, 56)
 
+bool IsAtHome() {
+  auto& windows = Get<ui::HistoryWindowManager>();
+  return dynamic_cast<meta::MainScreen*>(windows.GetCurrentScreen().get()) && !windows.GetCurrentWindow() &&
+         !Get<ScenarioPlayer>().IsPlaying() && !Get<QuestPlayer>().IsPlaying() &&
+         Get<meta::LoadingScreen>().State() == meta::LoadingScreenState::Hidden;
+}
+
+// Something else has lain over the room for a moment, or it is another one.
+const LessonWord leavesHome("leaves home", [](LessonCall) -> Task<> {
+  constexpr double Moment = .3;
+  co_await Until(IsAtHome);
+  for (double since = Time::Now(); Time::Now() - since < Moment; co_await NextFrame())
+    if (IsAtHome()) since = Time::Now();
+});
+
 // The player's home, from each coming until he opens something else.
 class HomeMoments {
 public:
   HomeMoments() { Detach(Watch()); }
 
 private:
-  static bool IsAtHome() {
-    auto& windows = Get<ui::HistoryWindowManager>();
-    return dynamic_cast<meta::MainScreen*>(windows.GetCurrentScreen().get()) && !windows.GetCurrentWindow() &&
-           !Get<ScenarioPlayer>().IsPlaying() && !Get<QuestPlayer>().IsPlaying() &&
-           Get<meta::LoadingScreen>().State() == meta::LoadingScreenState::Hidden;
-  }
-
   Task<> Watch() {
     constexpr double Arrived = 1, Rested = 5;
     double since = -1;

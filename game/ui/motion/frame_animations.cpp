@@ -15,6 +15,7 @@ struct ImageAnimation : Component {
   float FramesPerSecond = 12;
   AnimationPlayMode Mode{};
   void OnEnable() override { Run(Play()); }
+  void OnDisable() override { StopTasks(); }
 
 private:
   Task<> Play() {
@@ -37,6 +38,7 @@ struct TextureAnimation : Component {
   int cols = 1, rows = 1;
   float fps = 12;
   void OnEnable() override { Run(Play()); }
+  void OnDisable() override { StopTasks(); }
 
 private:
   Task<> Play() {

@@ -33,22 +33,32 @@ public:
       Console::Error(target.Path() + " and what flies there don't both show a number");
       return;
     }
-    text = found, whole = found->Value;
+    text = found, whole = found->Value, held = *amount;
     for (auto* other : all)  // it comes with several
       if (other->text == found && other->shown == whole) whole = other->whole;
-    found->Value = shown = std::to_string(*value - *amount);
     all.push_back(this);
+    Show(*value - held);
   }
   HeldBack(const HeldBack&) = delete;
   ~HeldBack() {
     std::erase(all, this);
-    if (text) text->Value = whole;
+    if (!text) return;
+    int others = 0;  // hold back what is still on its way
+    for (auto* other : all) others += other->text == text ? other->held : 0;
+    if (others) Show(NumberIn(whole).value_or(0) - others);
+    else text->Value = whole;
   }
 
 private:
+  void Show(int value) {
+    text->Value = std::to_string(value);
+    for (auto* one : all)
+      if (one->text == text) one->shown = text->Value;
+  }
   static inline std::vector<HeldBack*> all;
   Ref<Text> text;
   std::string whole, shown;
+  int held = 0;
 };
 
 struct MoveToTarget : Component {

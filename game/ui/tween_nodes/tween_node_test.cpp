@@ -289,6 +289,8 @@ TEST_F(TweenNodes, LetThingsFlyToTheirCounter) {
     Wait(.1f);
   }
   EXPECT_EQ(counter, "110");
+  Wait(.06f);
+  EXPECT_EQ(counter, "115") << "one is there";
   Wait(.4f);
   EXPECT_EQ(counter, "120");
 }

@@ -22,18 +22,21 @@ struct MoveHeroAction : HeroAction {
   void OnEnter() override {
     if (!args.Hero || !args.Hero->Agent) return Finish();
     avoids = args.Hero->Agent->Avoids;
+    ownSpeed = args.Hero->Agent->Speed;
     Do(Move());
   }
   void OnExit() override {
     if (!args.Hero || !args.Hero->Agent) return;
     auto& agent = *args.Hero->Agent;
     agent.Avoids = avoids;
+    agent.Speed = ownSpeed;
     agent.ResetPath();
     SetWalking(false);
   }
 
 private:
   Agent::Avoidance avoids = Agent::AvoidOthers;
+  float ownSpeed = 0;
 
   void SetWalking(bool walks) {
     if (args.Hero->Animator) args.Hero->Animator->Set("IsWalking", walks);

@@ -24,11 +24,12 @@ namespace engine {
 namespace {
 
 // How long the next frame may wait when this one has changed nothing. A screen that has been still for a while only
-// looks whether something is due; what begins then, begins at full pace.
-float PauseAfter(double lastDrawn) {
+// looks whether something is due; what begins then, begins at full pace. `lastMoved`: a single picture now and then is a
+// clock that ticks, and no movement.
+float PauseAfter(double lastMoved) {
   constexpr double Patience = 1;
   constexpr float Pause = .05f;
-  return Time::Real() - std::max({lastDrawn, Input::LastUse(), Motion::LastStart()}) > Patience ? Pause : 0;
+  return Time::Real() - std::max({lastMoved, Input::LastUse(), Motion::LastStart()}) > Patience ? Pause : 0;
 }
 
 using Clock = std::chrono::steady_clock;
@@ -81,7 +82,8 @@ void Loop::Run() {
   auto pause = Window::Paused().Subscribe([](bool paused) { Scene::Pause(paused); });
   constexpr auto BetweenPictures = std::chrono::milliseconds(16);
   auto last = Clock::now(), lastPicture = last;
-  double lastDrawn = 0, lastTidied = -60;
+  std::array<double, 5> drawn{};  // when the last pictures were
+  double lastTidied = -60;
   while (!Device::WantsToQuit()) {
     Window::Update();
     Screen::SetSize(Window::Size());
@@ -95,11 +97,12 @@ void Loop::Run() {
     lastPicture = now;
     if (Step(passed)) {
       Window::Swap();
-      lastDrawn = Time::Real();
+      std::ranges::rotate(drawn, drawn.begin() + 1);
+      drawn.back() = Time::Real();
     } else {
       // What loading has used goes back to the system.
-      if (Time::Real() > std::max(lastDrawn + 1, lastTidied + 60)) malloc_trim(0), lastTidied = Time::Real();
-      Window::Rest(PauseAfter(lastDrawn));
+      if (Time::Real() > std::max(drawn.front() + 1, lastTidied + 60)) malloc_trim(0), lastTidied = Time::Real();
+      Window::Rest(PauseAfter(drawn.front()));
     }
   }
   Scene::Quit();

@@ -63,6 +63,10 @@ struct Animator : Component, AnimatorStates, detail::Moving {
   void Play(const std::string& state, float normalizedTime = 0);  // at once, whatever the transitions say
   void Update(float seconds);                                     // with 0, what was set shows at once
   void Reset();  // back to the start, and parameters to their first values
+  // What it repeats now rests as soon as the screen may, however late it began.
+  void Settle() {
+    if (now >= 0) places[now].run.Settle();
+  }
 
   struct Info {
     std::string_view Name;

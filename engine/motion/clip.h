@@ -41,6 +41,7 @@ class ClipRun {
 public:
   void Bind(Node& root, const Clip& clip, Pose& pose);
   void Start();                  // the events of the moment it stands at will come, too
+  void Settle() { since = 0; }   // it rests as soon as the screen may, however late it began
   float Due(float delta) const;  // it does not move yet in the frame in which it started
   // True when it has reached its end, or backwards its start. One that repeats may rest there: see Motion.
   bool Advance(float& time, float by, bool mayRest = true);

@@ -85,7 +85,8 @@ struct PixelRect {
 struct DrawView {
   Matrix camera;                    // from the world to the screen
   float pixel = 0;                  // in world units, at distance 1 for a perspective
-  Int2 size;                        // of what is drawn into
+  Int2 size;                        // of the picture
+  Int2 corner;                      // where it lies in what is drawn into
   RenderTexture* target = nullptr;  // none is the window
   PixelRect part;                   // nothing else is touched; empty: all of it
   bool clearColor = false, clearDepth = false;

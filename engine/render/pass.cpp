@@ -24,7 +24,8 @@ struct Sheet {
 
 }  // namespace
 
-void DrawOver(RenderTexture& to, const Material& material, const std::shared_ptr<Texture>& main, PixelRect part) {
+void DrawOver(RenderTexture& to, const Material& material, const std::shared_ptr<Texture>& main, PixelRect part,
+              PixelRect place) {
   static auto* sheet = new Sheet;
   auto& shader = *material.Shader;
   std::array<Vec4, RowStore::Texels - RowStore::Values> texels{};
@@ -45,7 +46,8 @@ void DrawOver(RenderTexture& to, const Material& material, const std::shared_ptr
   }
   auto& list = sheet->list;
   list.target = &to;
-  list.size = to.Size();
+  list.size = place.width > 0 ? Int2{place.width, place.height} : to.Size();
+  list.corner = {place.x, place.y};
   list.part = part;
   list.calls.assign(1, std::move(call));
   Player::Play(list);

@@ -23,7 +23,7 @@ Grave& TheGrave() {
 }
 
 struct Card {
-  GLuint corners = 0, vertices = 0, rows = 0, white = 0, copyFrame = 0;
+  GLuint corners = 0, vertices = 0, rows = 0, white = 0, copyFrame = 0, depthFrame = 0;
   std::size_t vertexRoom = 0, lineRoom = 0;
 } card;
 bool isOpen = false;
@@ -229,7 +229,7 @@ void Player::Play(DrawList& list) {
   if (list.target) DrawInto(*list.target);
   else glBindFramebuffer(GL_FRAMEBUFFER, 0);
   list.played = NewChange();
-  glViewport(0, 0, list.size.x, list.size.y);
+  glViewport(list.corner.x, list.corner.y, list.size.x, list.size.y);
   struct Part {
     explicit Part(const PixelRect& part) {
       if (part.width > 0) glEnable(GL_SCISSOR_TEST), glScissor(part.x, part.y, part.width, part.height);
@@ -357,19 +357,22 @@ void Player::ReadFrom(Texture& texture) {
   glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.onCard.Id(), 0);
 }
 
-void Player::Clear(RenderTexture& image, RenderTexture& depth, PixelRect part) {
+void Player::Clear(RenderTexture& image, PixelRect of, Texture& depth, Int2 all, PixelRect part) {
   if (!isOpen) return;
   Begin();
-  if (!depth.frame) DrawInto(depth);
   DrawInto(image);
   glEnable(GL_SCISSOR_TEST);
-  glScissor(part.x, part.y, part.width, part.height);
+  glScissor(part.x - of.x, part.y - of.y, part.width, part.height);
   glClearColor(0, 0, 0, 0);
   glDepthMask(true);
   glClear(GL_COLOR_BUFFER_BIT);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, depth.frame.Id());
-  glBlitFramebuffer(0, 0, depth.size.x, depth.size.y, 0, 0, image.size.x, image.size.y, GL_DEPTH_BUFFER_BIT,
-                    GL_NEAREST);
+  Show(&depth, Shader::Variant::MainUnit);
+  if (!card.depthFrame) glGenFramebuffers(1, &card.depthFrame);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, card.depthFrame);
+  glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, depth.onCard.Id(), 0);
+  auto [width, height] = depth.size;
+  glBlitFramebuffer(of.x * width / all.x, of.y * height / all.y, (of.x + of.width) * width / all.x,
+                    (of.y + of.height) * height / all.y, 0, 0, of.width, of.height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
   glDisable(GL_SCISSOR_TEST);
 }
 

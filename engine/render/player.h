@@ -21,8 +21,9 @@ struct Player {
   static void Copy(Texture& from, RenderTexture& to);
   static void CopyToWindow(RenderTexture& from);                       // of the same size
   static void Copy(Texture& from, RenderTexture& to, PixelRect part);  // of images of the same size
-  // Makes a part of an image empty, and as deep as another one is there.
-  static void Clear(RenderTexture& image, RenderTexture& depth, PixelRect part);
+  // An image holds a rectangle of a picture that is as large as `all`. Makes a part of it empty, and as deep as the
+  // picture is there.
+  static void Clear(RenderTexture& image, PixelRect of, Texture& depth, Int2 all, PixelRect part);
   static void Finish();  // waits until all is drawn
   static void Tidy();    // frees what lay on the card and is gone: drawing does it, too
 

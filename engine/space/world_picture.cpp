@@ -42,12 +42,11 @@ void WorldPicture::Want() { wantedAt = Time::Frame(); }
 static int Smoothing() { return Screen::Size().y <= 1200 ? 2 : 1; }
 
 void WorldPicture::Fit() {
-  Int2 size = Screen::Size(), large{size.x * Smoothing(), size.y * Smoothing()};
+  Int2 size = Screen::Size();
   if (frame && frame->Size() == size) return;
   coarse = RenderTexture::WithDepth(size);
-  fine = RenderTexture::WithDepth(large);
-  crowd = std::make_shared<RenderTexture>(large);
-  for (auto* one : {&kept, &next, &shade, &frame}) *one = std::make_shared<RenderTexture>(size, 0);
+  fine = next = shade = crowd = nullptr;
+  for (auto* one : {&kept, &frame}) *one = std::make_shared<RenderTexture>(size, 0);
   effects = {};
   covered.clear();
   image = frame;
@@ -94,6 +93,12 @@ bool WorldPicture::DrawRoom(const Camera& eye) {
     return true;
   }
   if (step == Steps || Time::Frame() < drawnAt + Patience) return false;
+  if (step == 0) {
+    Int2 size = frame->Size();
+    fine = RenderTexture::WithDepth({size.x * Smoothing(), size.y * Smoothing()});
+    depth = fine->Depth();
+    for (auto* one : {&next, &shade}) *one = std::make_shared<RenderTexture>(size, 0);
+  }
   int stage = step / Strips, strip = step++ % Strips;
   RenderTexture& to = *std::array{fine, shade, next}[stage];
   int low = to.Size().y * strip / Strips, high = to.Size().y * (strip + 1) / Strips;
@@ -108,26 +113,53 @@ bool WorldPicture::DrawRoom(const Camera& eye) {
     Develop(eye, stage == 1 ? "RoomShade" : "RoomAirFine", fine, to, part);
   }
   if (step < Steps) return false;
-  std::swap(kept, next);
+  kept = next;
+  fine = next = shade = nullptr;  // together they are as large as all else
   return true;
+}
+
+// A rectangle around all of them, in steps, so that it seldom changes its size.
+static PixelRect Around(const std::vector<PixelRect>& parts, Int2 size) {
+  constexpr int Step = 256;
+  int left = size.x, low = size.y, right = 0, top = 0;
+  for (auto& part : parts) {
+    left = std::min(left, part.x), low = std::min(low, part.y);
+    right = std::max(right, part.x + part.width), top = std::max(top, part.y + part.height);
+  }
+  left = left / Step * Step, low = low / Step * Step;
+  right = std::min(size.x, (right + Step - 1) / Step * Step), top = std::min(size.y, (top + Step - 1) / Step * Step);
+  return {left, low, right - left, top - low};
 }
 
 bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
   static const auto plain = std::make_shared<Material>("Interface");
-  DrawList& list = Prepare(*people, eye, *crowd);
+  DrawList& list = Prepare(*people, eye, *kept);
   if (!roomChanged && !Player::IsStale(list)) return false;
-  int smoothing = Smoothing();
   if (roomChanged) Player::Copy(*kept, *frame);
   else
     for (auto& part : covered) Player::Copy(*kept, *frame, part);
-  auto& depth = IsKept() ? *fine : *coarse;
+
+  int smoothing = Smoothing();
+  DrawView usual = list;
+  list.size = {usual.size.x * smoothing, usual.size.y * smoothing};
+  list.pixel /= static_cast<float>(smoothing);
   covered = Drawing::Covered(*people);
-  for (auto& part : covered) Player::Clear(*crowd, depth, part);
-  Player::Play(list);
+  auto all = Around(covered, list.size);
+  if (covered.empty()) crowd = nullptr;
+  else if (Int2 size{all.width, all.height}; !crowd || crowd->Size() != size)
+    crowd = std::make_shared<RenderTexture>(size);
+  for (auto& part : covered) Player::Clear(*crowd, all, IsKept() ? *depth : *coarse->Depth(), list.size, part);
+  list.target = crowd.get();
+  list.corner = {-all.x, -all.y};
+  if (crowd) Player::Play(list);
+  else list.played = NewChange();
+  static_cast<DrawView&>(list) = usual;
+
+  PixelRect place{all.x / smoothing, all.y / smoothing, all.width / smoothing, all.height / smoothing};
   for (auto& part : covered) {
     int left = part.x / smoothing, low = part.y / smoothing;
     part = {left, low, (part.x + part.width) / smoothing - left, (part.y + part.height) / smoothing - low};
-    DrawOver(*frame, *plain, crowd, part);
+    DrawOver(*frame, *plain, crowd, part, place);
   }
   return true;
 }

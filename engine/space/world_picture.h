@@ -30,10 +30,11 @@ private:
   // The fine picture is drawn in strips, one a frame: in software each takes as long as a frame may.
   static constexpr int Strips = 6, Steps = Strips * 3, Patience = 4;
   Ref<Camera> room, people;
-  std::shared_ptr<RenderTexture> coarse, fine;  // the room, with its depth
+  std::shared_ptr<RenderTexture> coarse, fine;  // the room, with its depth; the fine one only while it is developed
+  std::shared_ptr<Texture> depth;               // of the fine one
   std::shared_ptr<RenderTexture> kept, next;    // the same as it is shown
   std::shared_ptr<RenderTexture> shade;         // where things meet
-  std::shared_ptr<RenderTexture> crowd, frame;  // people alone, and all together
+  std::shared_ptr<RenderTexture> crowd, frame;  // people alone, no more than there is of them, and all together
   std::array<std::shared_ptr<RenderTexture>, 2> effects;
   std::shared_ptr<Texture> image;
   std::vector<PixelRect> covered;  // by people

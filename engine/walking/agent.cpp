@@ -14,7 +14,7 @@ Vec3 Level(Vec3 way) { return {way.x, 0, way.z}; }
 template <class Call>
 void EachOther(const Agent& self, const Call& call) {
   for (auto* other : Scene::All<Agent>())
-    if (other != &self && other->Avoids != Agent::NoAvoidance)
+    if (other != &self && other->GivesWay())
       call(*other, Level(other->Object().Position() - self.Object().Position()), self.Radius + other->Radius);
 }
 
@@ -26,8 +26,21 @@ REFLECT(Agent, Component, Speed, TurnSpeed, StoppingDistance, Radius, IsStopped,
 float YawTo(Vec3 direction) { return std::atan2(direction.x, direction.z) * ToDegrees; }
 float YawOf(const Node& node) { return YawTo(node.DirectionToWorld({0, 0, 1})); }
 
+bool Agent::GivesWay() const { return Avoids == AvoidOthers && Time::Now() >= through; }
+
+void Agent::Watch(float left) {
+  constexpr double Patience = 3, Through = 1;
+  double now = Time::Now();
+  if (left < least - .01f) least = left, progress = now;
+  if (now - progress < Patience) return;
+  through = now + Through;
+  least = std::numeric_limits<float>::max();
+}
+
 bool Agent::SetDestination(Vec3 to) {
-  destination = Avoids == NoAvoidance ? to : FreePlace(to);
+  Vec3 free = Avoids == NoAvoidance ? to : FreePlace(to);
+  if (!HasPath() || Distance(free, destination) > .5f) least = std::numeric_limits<float>::max();
+  destination = free;
   corners = Walking::Way(Object().Position(), destination);
   return HasPath();
 }
@@ -69,7 +82,7 @@ bool Agent::IsOnMesh() const { return Walking::Nearest(Object().Position(), .15f
 // To the side that is nearer to being free.
 Vec3 Agent::StepAside(Vec3 ahead) const {
   Vec3 aside;
-  if (Avoids == NoAvoidance) return aside;
+  if (!GivesWay()) return aside;
   EachOther(*this, [&](Agent& other, Vec3 way, float room) {
     float far = Length(way), reach = room * 2.8f;
     if (far >= reach || far < 1e-3f || Dot(way, ahead) <= 0) return;
@@ -99,7 +112,9 @@ void Agent::OnUpdate() {
   if (IsStopped || corners.empty()) return;
   Vec3 at = Object().Position();
   while (corners.size() > 1 && Length(Level(corners.front() - at)) < Near) corners.erase(corners.begin());
-  if (RemainingDistance() <= StoppingDistance) return ResetPath();
+  float left = RemainingDistance();
+  if (left <= StoppingDistance) return ResetPath();
+  Watch(left);
 
   Vec3 way = Level(corners.front() - at), ahead = Normalized(way), aside = StepAside(ahead);
   bool gives = Length(aside) > 0;

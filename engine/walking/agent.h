@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Walks on the floor of the place that it stands in, round what is there and past others who walk.
+// Walks on the floor of the place that it stands in, round what is there and past others. Who gets no further for three
+// seconds walks through them for one: they may stand there for as long as nobody touches the screen.
 struct Agent : Component {
   enum Avoidance { NoAvoidance, AvoidOthers };
 
@@ -28,6 +29,7 @@ struct Agent : Component {
   bool IsOnMesh() const;
   bool IsCrossingGap() const { return false; }  // no place has one
   bool IsMoving() const { return isMoving; }
+  bool GivesWay() const;
 
   void OnUpdate() override;
   void OnDisable() override { ResetPath(), isMoving = false; }
@@ -37,6 +39,9 @@ private:
   Vec3 destination;
   bool isMoving = false;
   std::uint32_t floor = 0;  // the version that it knows
+  float least = 0;          // of the way that was left
+  double progress = 0, through = 0;  // when that was; until when it walks through others
+  void Watch(float left);
   Vec3 StepAside(Vec3 ahead) const;
   bool Turn(Vec3 ahead);
 };

@@ -98,6 +98,14 @@ TEST_F(Floors, CarryPeopleWhoKeepClearOfEachOther) {
   EXPECT_TRUE(one.IsOnMesh());
 }
 
+TEST_F(Floors, LeadPastWhoStandsInTheOnlyWay) {
+  Add(In(0, 1.3f));
+  auto& one = Add(In(-3, -1));
+  ASSERT_TRUE(one.SetDestination(In(3, -1)));
+  for (int frames = 0; frames < 600 && one.HasPath(); ++frames) Step();
+  EXPECT_LT(Distance(one.Object().Position(), In(3, -1)), .2f);
+}
+
 // ---- triggers ----
 
 namespace {

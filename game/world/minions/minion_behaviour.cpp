@@ -53,6 +53,7 @@ struct MinionBehaviour : Component {
     else if (far < (CalledTo ? .15f : TargetDistance)) StopWalking();
     if (isWalking && (!agent->HasPath() || Distance(agent->Destination(), *floor) > .2f)) agent->SetDestination(*floor);
     if (isWalking && !agent->HasPath()) StopWalking();
+    if (auto* animator = Get<Animator>(); animator && !isWalking) animator->Settle();
   }
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "engine/motion/motion.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
@@ -101,7 +102,7 @@ private:
     Face(*partner, *args.Hero);
     co_await Delay(.3);
     for (int line = 0; line < lines && !IsAlone(); ++line) {
-      if (ui::IsTutorialPlaying()) co_return;  // one voice at a time
+      if (ui::IsTutorialPlaying() || Motion::Rests(0)) co_return;  // one voice at a time, and none that nobody hears
       HeroView *speaker = args.Hero.Get(), *listener = partner.Get();
       if (line % 2) std::swap(speaker, listener);
       speaker->Animator->Set("IsListening", false);

@@ -126,6 +126,7 @@ struct RepeatHeroAction : CompositeHeroAction {
   void OnEnter() override { Start(parts.empty() ? nullptr : parts[0]); }
   void OnTick() override {
     if (!current && !Motion::Rests(0)) Start(parts[0]);
+    if (!current && args.Hero && args.Hero->Animator) args.Hero->Animator->Settle();
     CompositeHeroAction::OnTick();
   }
   void OnPartEnded() override {

@@ -9,11 +9,9 @@
 namespace world {
 namespace {
 
-constexpr double STUCK_TIMER = 3, UNSTUCK_DURATION = 1;
 constexpr float TurnSeconds = .2f;
 
-// Walks to a place and turns as it says. Who gets no further for three seconds looks for another way, and for one
-// second past others.
+// Walks to a place and turns as it says.
 struct MoveHeroAction : HeroAction {
   Ref<Node> target;  // else what the variables hold
   std::string positionVariable, rotationVariable;
@@ -21,21 +19,18 @@ struct MoveHeroAction : HeroAction {
 
   void OnEnter() override {
     if (!args.Hero || !args.Hero->Agent) return Finish();
-    avoids = args.Hero->Agent->Avoids;
     ownSpeed = args.Hero->Agent->Speed;
     Do(Move());
   }
   void OnExit() override {
     if (!args.Hero || !args.Hero->Agent) return;
     auto& agent = *args.Hero->Agent;
-    agent.Avoids = avoids;
     agent.Speed = ownSpeed;
     agent.ResetPath();
     SetWalking(false);
   }
 
 private:
-  Agent::Avoidance avoids = Agent::AvoidOthers;
   float ownSpeed = 0;
 
   void SetWalking(bool walks) {
@@ -57,19 +52,7 @@ private:
     if (speed >= 0) agent.Speed = speed;
     agent.IsStopped = false;
     agent.SetDestination(*goal);
-    double progress = Time::Now();
-    float best = std::numeric_limits<float>::max();
-    for (; agent.HasPath(); co_await NextFrame()) {
-      SetWalking(true);
-      if (float left = agent.RemainingDistance(); left < best - .01f) best = left, progress = Time::Now();
-      double stuck = Time::Now() - progress;
-      if (agent.Avoids != avoids && stuck >= UNSTUCK_DURATION) agent.Avoids = avoids;
-      if (stuck < STUCK_TIMER) continue;
-      agent.SetDestination(*goal);
-      agent.Avoids = Agent::NoAvoidance;
-      progress = Time::Now();
-      best = std::numeric_limits<float>::max();
-    }
+    for (; agent.HasPath(); co_await NextFrame()) SetWalking(true);
     SetWalking(false);
     auto rotation = GetRotation();
     if (!rotation) co_return;

@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "engine/core/time.h"
+#include "engine/motion/motion.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
@@ -135,7 +136,11 @@ private:
     co_await Jump(seat->Position());
     if (args.Hero->InteractingItem == calledTo) args.Hero->InteractingItem = nullptr;  // he can be called again
     double until = Time::Now() + Random::Range(duration.Min, duration.Max);
-    co_await Until([&] { return Time::Now() >= until || !seat || !seat->IsActive() || args.Hero->InteractingItem; });
+    co_await Until([&] {
+      animator.Settle();  // and he stays while nobody touches the screen
+      bool isOver = Time::Now() >= until && !Motion::Rests(0);
+      return isOver || !seat || !seat->IsActive() || args.Hero->InteractingItem;
+    });
     animator.Set("IsSitting", false);
     front = agent.FreePlace(front);
     co_await Jump(front);

@@ -12,7 +12,7 @@
 namespace library {
 
 REFLECT(LevelElementView, ui::ViewFacade, LevelButton, Preview, Frame, Corners, Bar, PercentText, Stars, RequiredEnergy,
-        Title, Drops, Day, Month, IsNewLabel, HintPivot, HintMessage)
+        Amount, Title, Drops, Day, Month, IsNewLabel, HintPivot, HintMessage)
 
 LevelElementModel::LevelElementModel(LevelDataExt data, std::shared_ptr<ui::ViewPool> pool)
     : MvvmElement(std::move(pool)),
@@ -50,6 +50,7 @@ void LevelElementLogic::ShowLook() {
   auto& story = Get<PineStoryController>();
   if (View->Title) View->Title->Show(data.Def.GetName());
   if (View->RequiredEnergy) View->RequiredEnergy->Value = std::to_string(story.GetThematicCommonLevelCost());
+  if (View->Amount) View->Amount->Value = Model->Amount;
   if (View->Stars) {
     View->Stars->Value = std::to_string(Model->Stars);
     View->Stars->Object().Parent()->SetActive(Model->Stars > 0 && !data.IsCompleted);

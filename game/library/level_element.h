@@ -16,7 +16,7 @@ struct LevelElementView : ui::ViewFacade {
   Ref<Button> LevelButton;
   Ref<Image> Preview, Frame, Corners;  // the frame says how rare it is
   Ref<Image> Bar;
-  Ref<Text> PercentText, Stars, RequiredEnergy;
+  Ref<Text> PercentText, Stars, RequiredEnergy, Amount;
   Ref<platform::LocalizeText> Title;
   Ref<Node> Drops;  // a few of its colours
   Ref<Text> Day;    // of a picture for a certain day, with its month
@@ -33,7 +33,8 @@ public:
   const LevelDataExt Data;
   const int Stars;  // that it pays
   std::function<void(LevelElementModel&)> OnClick;
-  std::string Guide;  // its id, when an idle player is shown this card
+  std::string Amount;  // of a set: "3/12"
+  std::string Guide;   // its id, when an idle player is shown this card
 
   LevelElementModel(LevelDataExt data, std::shared_ptr<ui::ViewPool> pool);
   // Says over the card why it can't be played.

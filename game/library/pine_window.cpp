@@ -83,7 +83,8 @@ void PineWindowLogic::InitializeInternal() {
   Subscriptions.ListenEvent(*View->CloseButton, [this] { Model->Destroy(); });
   std::vector<ui::TabItemData<PinePageType>> items;
   for (auto& listed : Listed<detail::ListedPage>())
-    items.push_back({listed.type, "", "UI/PineWindow/TabItem/TabItem" + EnumName(listed.type)});
+    if (listed.isTabEnabled())
+      items.push_back({listed.type, "", "UI/PineWindow/TabItem/TabItem" + EnumName(listed.type)});
   tabs = std::make_unique<ui::TabItemsElementModel<PinePageType>>(std::move(items), PinePageType::Unknown);
   tabs->Set(*View->TabsContainer);
   Subscriptions.ListenEvent(tabs->OnTabClick, [this](PinePageType type) { Model->GoToPage(type); });

@@ -20,6 +20,7 @@ class PineWindowLogic;
 
 // The picture library: one page at a time fills it. A feature adds a page, with the view UI/PineWindow/TabItem/
 // TabItemDaily for its tab, by one line: PINE_PAGE(Daily, 30, PineDailyPageModel)
+// One that isn't for everybody has a static bool IsTabEnabled().
 class PineWindowModel : public ui::MvvmWindow<PineWindowLogic> {
 public:
   VariableContext<model::ResourcesData> Resources;
@@ -49,7 +50,13 @@ struct ListedPage {
   int turn;
   PinePageType type;
   std::unique_ptr<ui::IWindowElement> (*make)();
+  bool (*isTabEnabled)();
 };
+template <class T>
+bool IsTabEnabled() {
+  if constexpr (requires { T::IsTabEnabled(); }) return T::IsTabEnabled();
+  return true;
+}
 struct ListedPineComponent {
   int turn;
   std::shared_ptr<PineComponent> (*make)();
@@ -60,10 +67,11 @@ bool AddComponent(const ListedPineComponent& component);
 
 }  // namespace library
 
-#define PINE_PAGE(Type, Turn, T)                                          \
-  [[maybe_unused]] static const bool ENGINE_JOIN(pinePage, __COUNTER__) = \
-      ::library::detail::AddPage({Turn, ::library::PinePageType::Type,    \
-                                  []() -> std::unique_ptr<::ui::IWindowElement> { return std::make_unique<T>(); }});
+#define PINE_PAGE(Type, Turn, T)                                                                                   \
+  [[maybe_unused]] static const bool ENGINE_JOIN(pinePage, __COUNTER__) =                                          \
+      ::library::detail::AddPage({Turn, ::library::PinePageType::Type,                                             \
+                                  []() -> std::unique_ptr<::ui::IWindowElement> { return std::make_unique<T>(); }, \
+                                  ::library::detail::IsTabEnabled<T>});
 
 #define PINE_COMPONENT(T, Turn)                                                                  \
   [[maybe_unused]] static const bool ENGINE_JOIN(pineComponent, __COUNTER__) =                   \

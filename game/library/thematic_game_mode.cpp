@@ -2,10 +2,19 @@
 
 #include "game/foundation/container.h"
 #include "game/library/story_controller.h"
+#include "game/model/sections.h"
 #include "game/model/subscription.h"
 #include "game/painting/levels_progress.h"
 
 namespace library {
+
+REFLECT(LevelByRewardData, void, OpenedLevels)
+SAVED_SECTION(LevelByRewardData, "LevelByReward", 61.5)
+
+bool NeedsSubscription(const model::LevelDef& level) {
+  return level.GetRarity() == model::LevelRarity::Legendary && model::FindSubscription() && !model::HasSubscription() &&
+         std::ranges::count(Get<LevelByRewardData>().OpenedLevels, level.Id) == 0;
+}
 
 int PineThematicGameMode::RequiredEnergy() const {
   bool isFree = level.GetRarity() != model::LevelRarity::Common || IsAlreadyCompleted() ||
@@ -14,9 +23,7 @@ int PineThematicGameMode::RequiredEnergy() const {
 }
 
 play::GameCheckResult PineThematicGameMode::Check() const {
-  auto* subscription = level.GetRarity() == model::LevelRarity::Legendary ? model::FindSubscription() : nullptr;
-  bool isMissing = subscription && !subscription->HasSubscription();
-  return isMissing ? play::GameCheckResult::NoSubscription : play::GameCheckResult::Success;
+  return NeedsSubscription(level) ? play::GameCheckResult::NoSubscription : play::GameCheckResult::Success;
 }
 
 PineConfigurator PineThematicGameMode::WayBack(bool hasCounted) {

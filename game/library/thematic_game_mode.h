@@ -4,6 +4,12 @@
 
 namespace library {
 
+// Pictures for subscribers that an ad has opened: they stay open.
+struct LevelByRewardData {
+  std::vector<std::string> OpenedLevels;
+};
+bool NeedsSubscription(const model::LevelDef& level);  // the player can't open it yet
+
 // Painting a picture that was chosen by topic.
 class PineThematicGameMode : public PineGameMode {
 public:

@@ -84,9 +84,7 @@ void PineThematicPageLogic::Settle() {
 
 // What the player has begun comes first, then what is finished, then what can't be opened yet.
 std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const LevelDataExt& data) {
-  bool needsKey = data.Def.GetRarity() == LevelRarity::Legendary && model::FindSubscription() &&
-                  !model::HasSubscription();  // also to paint on, for whoever had one
-  if (needsKey && (data.InProgress || data.IsCompleted))
+  if (NeedsSubscription(data.Def) && (data.InProgress || data.IsCompleted))  // also to paint on, for whoever had one
     return cards.Create<play::StartGameForSubscriptionWindowModel>("Subscription", data);
   if (auto known = cards.CreateKnown(data)) return known;
   int minLevel = 0;

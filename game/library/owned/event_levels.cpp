@@ -1,0 +1,110 @@
+#include "game/library/owned/event_levels.h"
+
+#include "engine/core/random.h"
+#include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
+#include "game/foundation/service.h"
+#include "game/model/sections.h"
+#include "game/state/player_controller.h"
+
+namespace library {
+
+REFLECT(PineEventDef, void, OfferRestriction, TabRestriction, Cost, IgnoreTag, NumSetsBeforeLaunch, NumFirstIgnoredSets,
+        NumPrioritySets)
+SECTION(PineEventDef, "PineEvent", 70)
+REFLECT(PineEventData, void, PrioritySets, CategorySorting, CategoryAcquisitionTime, IsOfferEnabled)
+SAVED_SECTION(PineEventData, "PineEvent", 63)
+SERVICE(PineEventController)
+
+using Category = RewardedLevelCategoryDef;
+using model::ResourceChangedReason;
+
+bool PineEventController::IsTabEnabled() const {
+  return IsPasses(def.TabRestriction) || !GetAcquiredCategories().empty();
+}
+
+std::vector<const Category*> PineEventController::GetAcquiredCategories() const {
+  std::vector<const Category*> acquired;
+  for (auto& category : levels.GetAllCategories())
+    if (levels.GetNumAcquiredLevels(category) > 0 && IsPasses(category.Restriction)) acquired.push_back(&category);
+  std::ranges::stable_sort(acquired, std::greater(), &Category::EndTimestamp);
+  return acquired;
+}
+
+// ---- by lot ----
+
+int PineEventController::CountMissing(const Category& category) const {
+  return static_cast<int>(category.Levels.size()) - levels.GetNumAcquiredLevels(category);
+}
+
+std::vector<const Category*> PineEventController::GetAvailableSets() const {
+  std::vector<const Category*> sets;
+  for (auto& category : levels.GetAllCategories()) {
+    bool isOver = category.EndTimestamp < time.GetUtcTime() && !category.HasTag(def.IgnoreTag);
+    if ((isOver || std::ranges::count(data.PrioritySets, category.Id)) && CountMissing(category) > 0)
+      sets.push_back(&category);
+  }
+  std::ranges::stable_sort(sets, {}, &Category::StartTimestamp);
+  return sets;
+}
+
+bool PineEventController::HasNextRandomLevel() const { return !GetAvailableSets().empty(); }
+
+// A few sets are filled at a time: at first those since the player's first day, of these the fullest last.
+void PineEventController::UpdatePrioritySets() {
+  auto sets = GetAvailableSets();
+  auto isAvailable = [&](auto& id) { return std::ranges::count(sets, id, &Category::Id) > 0; };
+  std::erase_if(data.PrioritySets, [&](auto& id) { return !isAvailable(id); });
+  auto firstLaunch = time.GetUtcTime() - player.GetTimeFromFirstLaunch();
+  auto isOlder = [&](auto* set) { return set->StartTimestamp <= firstLaunch; };
+  auto start = std::max<std::ptrdiff_t>(std::ranges::count_if(sets, isOlder) - def.NumSetsBeforeLaunch, 0);
+  auto isChosen = [&](auto* set) { return std::ranges::count(data.PrioritySets, set->Id) > 0; };
+  auto filled = [&](auto* set) {
+    return static_cast<float>(levels.GetNumAcquiredLevels(*set)) / static_cast<float>(set->Levels.size());
+  };
+  while (std::ssize(data.PrioritySets) < std::max(def.NumPrioritySets, 1)) {
+    std::vector<const Category*> free(sets.begin() + start, sets.end());
+    std::erase_if(free, isChosen);
+    for (auto i = start; free.empty() && i-- > 0;)
+      if (!isChosen(sets[i])) free = {sets[i]};
+    if (free.empty()) return;
+    data.PrioritySets.push_back((*std::ranges::min_element(free, {}, filled))->Id);
+  }
+}
+
+const RewardedLevelDef& PineEventController::TakeRandomLevel() {
+  if (!CanTakeRandomLevel()) throw std::logic_error("Недостаточно голды для покупки картины");
+  UpdatePrioritySets();
+  if (data.PrioritySets.empty()) throw std::logic_error("There is no picture left to draw");
+  auto& id = data.PrioritySets[Random::Range(0, static_cast<int>(data.PrioritySets.size()))];
+  auto& category = *levels.GetCategoryDef(id);
+  int number = Random::Range(0, CountMissing(category));
+  auto level =
+      std::ranges::find_if(category.Levels, [&](auto& level) { return !levels.IsAcquired(level.Id) && number-- == 0; });
+  resources.Spend(model::ResourceType::Gold, def.Cost, ResourceChangedReason::PineEventLevelTaken);
+  levels.AcquireLevel(level->Id);
+  analytics::TrackReceive(level->Id, 1, ResourceChangedReason::PineEventLevelTaken);
+  if ((";" + data.CategoryAcquisitionTime).find(";" + category.Id + "=") == std::string::npos)
+    data.CategoryAcquisitionTime += category.Id + "=" + std::to_string(time.GetUtcTime()) + ";";
+  return *level;
+}
+
+namespace {
+
+struct PineEventHasAcquiredCategoriesRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return !Get<PineEventController>().GetAcquiredCategories().empty(); }
+};
+REFLECT(PineEventHasAcquiredCategoriesRestrictionDef, model::RestrictionDef)
+
+CHEATS(1450, "PINE", {"Events: Take All Levels", [] {
+                        auto& events = Get<PineEventController>();
+                        while (events.HasNextRandomLevel()) {
+                          int missing = events.CanTakeRandomLevel() ? 0 : events.GetRandomLevelCost();
+                          Get<model::ResourcesController>().Add(model::ResourceType::Gold, missing, {}, true);
+                          events.TakeRandomLevel();
+                        }
+                      }})
+
+}  // namespace
+
+}  // namespace library

@@ -1,0 +1,239 @@
+#include "engine/async/waits.h"
+#include "engine/core/text.h"
+#include "game/binding/input_lock.h"
+#include "game/foundation/container.h"
+#include "game/library/owned/event_levels.h"
+#include "game/library/pine_page.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/painting/preview.h"
+#include "game/play/shop_controller.h"
+#include "game/play/start/start_game_windows.h"
+#include "game/state/game_state_controller.h"
+#include "game/ui/elements/tab_items.h"
+#include "game/ui/motion/flight.h"
+#include "game/ui/windows/hint_manager.h"
+#include "game/ui/windows/window_manager.h"
+
+namespace library {
+namespace {
+
+enum class EventType { Unknown = 0, BattlePass = 10, Cream = 20, Bosca = 30, Other = 1000 };
+REFLECT_ENUM(EventType, Unknown, BattlePass, Cream, Bosca, Other)
+
+EventType GetEventType(std::string_view categoryId) {
+  auto id = ToLower(categoryId);
+  for (auto type : {EventType::BattlePass, EventType::Cream, EventType::Bosca})
+    if (id.find(ToLower(EnumName(type))) != id.npos) return type;
+  return EventType::Other;
+}
+
+// Another page comes when the card that was tapped is done with it.
+Task<> GoTo(PineConfigurator page) {
+  InputLock lock;
+  co_await NextFrame();
+  if (auto library = Get<ui::WindowManager>().GetWindow<PineWindowModel>()) page(*library);
+}
+
+// ---- one set ----
+
+struct PineEventCategoryPageView : PinePageView {
+  Ref<Node> CategoryContainer;
+};
+REFLECT(PineEventCategoryPageView, PinePageView, CategoryContainer)
+
+LevelDataExt CardOf(const RewardedLevelCategoryDef& category) {
+  return {.Def = {.Id = category.Id, .Name = category.Name, .Preview = category.Icon},
+          .IsNew = Get<RewardedLevelsController>().HasNewLevels(category)};
+}
+void Count(LevelElementModel& card, const RewardedLevelCategoryDef& category) {
+  card.Amount = std::to_string(Get<RewardedLevelsController>().GetNumAcquiredLevels(category)) + "/" +
+                std::to_string(category.Levels.size());
+}
+
+PineConfigurator AtCategories(std::string categoryId);
+
+class PineEventCategoryPageLogic;
+struct PineEventCategoryPageModel : ui::MvvmElement<PineEventCategoryPageLogic> {
+  const RewardedLevelCategoryDef Category;
+  explicit PineEventCategoryPageModel(RewardedLevelCategoryDef category)
+      : MvvmElement("UI/PineEventCategoryPage/PineEventCategoryPage"), Category(std::move(category)) {}
+  void Dispose() override { Get<RewardedLevelsController>().MarkAsSeen(Category); }
+};
+
+class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageView, PineEventCategoryPageModel> {
+  void InitializeInternal() override {
+    auto& owned = Get<RewardedLevelsController>();
+    auto& id = Model->Category.Id;
+    cards.Set(*View, [&](auto& card) {
+      analytics::EventParams params{{"Section", static_cast<int>(PinePageType::Event)}, {"CategoryId", id}};
+      return std::make_shared<OwnedPictureMode>(owned, card.Data.Def, AtPineEventCategory(id), params);
+    });
+    std::vector<LevelDataExt> levels;
+    for (auto& level : owned.GetVisibleLevels(Model->Category))
+      if (owned.IsAcquired(level.Id)) levels.push_back({.Def = level, .IsNew = owned.IsNew(level.Id)});
+    LoadProgress(levels, owned);
+    cards.Show(levels, [this](auto& data) {
+      auto known = cards.CreateKnown(data);
+      return known ? known : cards.Create<play::StartGameSimpleWindowModel>("New", data);
+    });
+    head =
+        cards.Create("Head", CardOf(Model->Category), [](auto& card) { Detach(GoTo(AtCategories(card.Data.Def.Id))); });
+    Count(*head, Model->Category);
+    head->Create(*View->CategoryContainer);
+  }
+  void DeInitializeInternal() override {
+    head->Destroy();
+    cards.Destroy();
+  }
+  PineCards cards;
+  std::shared_ptr<LevelElementModel> head;
+};
+
+// ---- a picture by lot ----
+
+struct PineLevelWindow : ui::Window {
+  std::string Name, Rarity;  // keys of texts
+  Property<Asset<Sprite>> Preview;
+  Completion<> Tapped;
+
+  explicit PineLevelWindow(const model::LevelDef& level)
+      : Window("UI/PineLevelWindow/PineLevelWindow"),
+        Name(level.GetName()),
+        Rarity("ui.StartGameWindow.Rarity." + EnumName(level.GetRarity())) {
+    Detach(ShowPicture(level));
+  }
+  void HandleForegroundClick() { Tapped.Complete(); }
+  bool OnBackButtonClick() override { return HandleForegroundClick(), true; }
+  Task<> FlyTo(Node& card) {
+    auto& picture = *SceneObject()->Find("Picture");
+    Tween::Scale(picture, .4f, .5f);
+    co_await ui::Fly(picture,
+                     [card = Ref<Node>(card), last = picture.Position()]() mutable {
+                       return last = card ? ui::MiddleOf(*card) : last;
+                     },
+                     {0, 1, 0}, {});
+  }
+
+private:
+  Task<> ShowPicture(model::LevelDef level) { Preview = co_await painting::LoadPreview(std::move(level)); }
+};
+REFLECT(PineLevelWindow, ui::Window, Name, Rarity, Preview, HandleForegroundClick)
+
+struct RandomEventLevelPanel : Context {
+  int Cost = Get<PineEventController>().GetRandomLevelCost();
+  Property<bool> HasNextLevel{Get<PineEventController>().HasNextRandomLevel()};
+  std::function<void(const RewardedLevelDef&)> OnTake;
+
+  void HandleTakeClick() {
+    auto& events = Get<PineEventController>();
+    if (!HasNextLevel) return ShowHint();
+    if (!events.CanTakeRandomLevel()) return play::OpenShop(model::ResourceType::Gold, "CashbackEventWindow");
+    auto& level = events.TakeRandomLevel();
+    Get<state::GameStateController>().Save("PineEventLevelTaken");
+    HasNextLevel = events.HasNextRandomLevel();
+    OnTake(level);
+  }
+
+private:
+  static void ShowHint() {
+    auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.PineEvent.NoNextLevelHint"));
+    Detach(Get<ui::HintManager>().ShowHint(hint, {}, ui::HintAlignment::None));
+  }
+};
+REFLECT(RandomEventLevelPanel, Context, Cost, HasNextLevel, HandleTakeClick)
+
+// ---- all sets ----
+
+struct PineEventCategoriesPageView : PinePageView {
+  Ref<Node> PanelContainer, NoCategoriesPlaceholder;
+};
+REFLECT(PineEventCategoriesPageView, PinePageView, PanelContainer, NoCategoriesPlaceholder)
+
+class PineEventCategoriesPageLogic;
+struct PineEventCategoriesPageModel : ui::MvvmElement<PineEventCategoriesPageLogic> {
+  EventType CurrentTab;
+  explicit PineEventCategoriesPageModel(const std::string& categoryId = {})
+      : MvvmElement("UI/PineEventCategoriesPage/PineEventCategoriesPage") {
+    auto sets = Get<PineEventController>().GetAcquiredCategories();
+    CurrentTab = GetEventType(categoryId.empty() && !sets.empty() ? sets[0]->Id : categoryId);
+  }
+  static bool IsTabEnabled() { return Get<PineEventController>().IsTabEnabled(); }
+};
+PINE_PAGE(Event, 20, PineEventCategoriesPageModel)
+
+class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPageView, PineEventCategoriesPageModel> {
+  void InitializeInternal() override {
+    cards.Set(*View, {});
+    std::vector<ui::TabItemData<EventType>> types;
+    std::vector<std::string> names;
+    for (auto type : {EventType::BattlePass, EventType::Cream, EventType::Bosca, EventType::Other}) {
+      names.push_back(EnumName(type));
+      types.push_back({type, "", "UI/PineEventCategoriesPage/TabItem/TabItem" + names.back()});
+    }
+    tabs = std::make_unique<Tabs>(types, EventType::Unknown);
+    tabs->Set(*View->Tabs);
+    Subscriptions.ListenEvent(tabs->OnTabClick, [this](EventType type) { ShowCategories(type); });
+    tabs->SetCurrentTab(Model->CurrentTab);
+    ShowCategories(Model->CurrentTab);
+    auto panel = std::make_shared<RandomEventLevelPanel>();
+    panel->OnTake = [this](auto& level) { Detach(ShowTaken(level)); };
+    View->PanelContainer->Add<ItemDataContext>()->SetContext(panel);
+  }
+  void DeInitializeInternal() override {
+    tabs->Destroy();
+    cards.Destroy();
+  }
+
+  void ShowCategories(EventType type) {
+    Model->CurrentTab = type;
+    std::vector<LevelDataExt> sets;
+    for (auto* category : Get<PineEventController>().GetAcquiredCategories())
+      if (GetEventType(category->Id) == type) sets.push_back(CardOf(*category));
+    View->NoCategoriesPlaceholder->SetActive(sets.empty());
+    cards.Show(sets, [this](auto& data) {
+      auto card =
+          cards.Create("Category", data, [](auto& card) { Detach(GoTo(AtPineEventCategory(card.Data.Def.Id))); });
+      Count(*card, *Get<RewardedLevelsController>().GetCategoryDef(data.Def.Id));
+      return card;
+    });
+  }
+
+  // Large at first; a tap, and it flies into its set.
+  Task<> ShowTaken(model::LevelDef level) {
+    auto set = Get<RewardedLevelsController>().FindCategoryByLevel(level.Id)->Id;
+    auto window = ui::Make<PineLevelWindow>(level);
+    {
+      InputLock lock;
+      co_await window->WhenReady();
+      window->SetActive(true);
+    }
+    co_await window->Tapped;
+    InputLock lock;
+    tabs->SetCurrentTab(GetEventType(set));
+    ShowCategories(GetEventType(set));
+    co_await NextFrame();  // the cards take their places
+    if (auto* card = View->RecycableCells->Find(set)) co_await window->FlyTo(*card);
+    window->Destroy();
+  }
+
+  using Tabs = ui::TabItemsElementModel<EventType>;
+  std::unique_ptr<Tabs> tabs;
+  PineCards cards;
+};
+
+PineConfigurator AtCategories(std::string categoryId) {
+  return [categoryId = std::move(categoryId)](PineWindowModel& window) {
+    window.SetCurrentPage(PinePageType::Event, std::make_unique<PineEventCategoriesPageModel>(categoryId));
+  };
+}
+
+}  // namespace
+
+PineConfigurator AtPineEventCategory(std::string categoryId) {
+  return [categoryId = std::move(categoryId)](PineWindowModel& window) {
+    if (auto* category = Get<RewardedLevelsController>().GetCategoryDef(categoryId))
+      window.SetCurrentPage(PinePageType::Event, std::make_unique<PineEventCategoryPageModel>(*category));
+  };
+}
+
+}  // namespace library

@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "game/library/owned/event_levels.h"
+#include "game/model/testing.h"
+
+namespace library {
+namespace {
+
+using model::ResourceType;
+
+constexpr auto Definitions = R"({
+  "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Star"}]},
+  "PineStory": {"StarMode": "ByRarity"},
+  "PineEvent": {"Cost": 150, "IgnoreTag": "NotForGold", "NumPrioritySets": 2},
+  "RewardedLevels": {
+    "Reward": {"$Type": "CollectionRewardDef", "Rewards": [
+      {"$Type": "RandomGoldRewardDef", "Min": 20, "Max": 40}, {"$Type": "StarRewardDef", "Amount": 1}]},
+    "Categories": [
+      {"Id": "Past", "EndTimestamp": 1, "Levels": [{"Id": "Cat"}, {"Id": "Sea", "SegmentsCount": 1200}]},
+      {"Id": "Older", "EndTimestamp": 1, "Levels": [{"Id": "Owl"}]},
+      {"Id": "Running", "EndTimestamp": 99999999999, "Levels": [{"Id": "Elk"}]},
+      {"Id": "Sold", "EndTimestamp": 1, "Tags": ["NotForGold"], "Levels": [{"Id": "Fox"}]}]}})";
+
+TEST(OwnedPictures, PayOnceWhatWasShownAndStayForGood) {
+  model::TestEconomy economy(Definitions);
+  economy.Give(R"({"$Type": "RewardedLevelCategoryRewardDef", "CategoryId": "Past"})");
+  auto play = [] {
+    auto& owned = Get<RewardedLevelsController>();
+    OwnedPictureMode mode(owned, *owned.GetLevelDef("Sea"), {});
+    auto shown = mode.GetExpectedRewards();
+    EXPECT_TRUE(mode.EndGame(false)->Rewards.empty());
+    EXPECT_EQ(mode.EndGame(true)->Rewards, shown);
+    return shown.size();
+  };
+  EXPECT_EQ(play(), 2u);
+  int gold = economy.Has(ResourceType::Gold);
+  EXPECT_GE(gold, 20);
+  EXPECT_EQ(economy.Has(ResourceType::Star), 3);
+  EXPECT_EQ(play(), 0u);
+  EXPECT_EQ(economy.Has(ResourceType::Gold), gold);
+}
+
+TEST(OwnedPictures, AreDrawnForGoldUntilAllOfPastEventsAreThere) {
+  model::TestEconomy economy(Definitions);
+  economy.Resources().Add(ResourceType::Gold, 500, {});
+  Get<PineEventData>().PrioritySets = {"NoLongerMade"};
+  auto& events = Get<PineEventController>();
+  std::set<std::string> drawn;
+  while (events.HasNextRandomLevel()) drawn.insert(events.TakeRandomLevel().Id);
+  EXPECT_EQ(drawn, (std::set<std::string>{"Cat", "Sea", "Owl"}));
+  EXPECT_EQ(economy.Has(ResourceType::Gold), 50);
+  EXPECT_THROW(events.TakeRandomLevel(), std::logic_error);
+  EXPECT_EQ(economy.Has(ResourceType::Gold), 50);
+  EXPECT_EQ(events.GetAcquiredCategories().size(), 2u);
+}
+
+}  // namespace
+}  // namespace library

@@ -3,11 +3,11 @@
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
 #include "game/library/owned/event_levels.h"
+#include "game/library/owned/start_game_window.h"
 #include "game/library/pine_page.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/painting/preview.h"
 #include "game/play/shop_controller.h"
-#include "game/play/start/start_game_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/motion/flight.h"
@@ -74,7 +74,7 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
     LoadProgress(levels, owned);
     cards.Show(levels, [this](auto& data) {
       auto known = cards.CreateKnown(data);
-      return known ? known : cards.Create<play::StartGameSimpleWindowModel>("New", data);
+      return known ? known : cards.Create<play::StartGameWindow>("New", data);
     });
     head =
         cards.Create("Head", CardOf(Model->Category), [](auto& card) { Detach(GoTo(AtCategories(card.Data.Def.Id))); });

@@ -1,4 +1,7 @@
 #pragma once
+#include <set>
+
+#include "game/play/booster_model.h"
 #include "game/play/lobby/game_mode.h"
 
 namespace play {
@@ -20,6 +23,8 @@ public:
 
   void ResetGame() { startsAnew = true; }  // what was painted goes when the game starts, not before
   LevelData StartGame();
+
+  std::set<BoosterType> Preboosters;  // switched on for all of it: the start takes one of each
 
 private:
   std::shared_ptr<IGameMode> mode;

@@ -12,7 +12,7 @@ struct LevelStartEvent {
   std::string ModeType;
   bool IsReplaying = false, IsContinued = false;
   int picture_fragments_total = 0, picture_fragments_painted = 0;
-  bool no_ads_prebooster_used = false;  // whoever offers one says so in the LaunchParams
+  bool no_ads_prebooster_used = false;
 };
 REFLECT(LevelStartEvent, void, LevelId, LevelSize, LevelQuality, ModeType, IsReplaying, IsContinued,
         picture_fragments_total, picture_fragments_painted, no_ads_prebooster_used)
@@ -40,7 +40,8 @@ void SendLevelStart(const PlayingLevelData& playing) {
                                   .IsReplaying = playing.IsReplaying,
                                   .IsContinued = playing.IsContinuing,
                                   .picture_fragments_total = def.SegmentsCount,
-                                  .picture_fragments_painted = ToInt(static_cast<float>(def.SegmentsCount) * painted)},
+                                  .picture_fragments_painted = ToInt(static_cast<float>(def.SegmentsCount) * painted),
+                                  .no_ads_prebooster_used = playing.Preboosters.contains(BoosterType::NoAds)},
                   {.More = playing.LaunchParams});
 }
 
@@ -64,7 +65,8 @@ void SendLevelEnd(const PlayingLevelData& playing, std::optional<LevelResult> re
                                 .IsFailed = result == LevelResult::Failed,
                                 .IsSkipped = !result,
                                 .IsReplaying = playing.IsReplaying,
-                                .IsContinued = playing.IsContinuing},
+                                .IsContinued = playing.IsContinuing,
+                                .no_ads_prebooster_used = playing.Preboosters.contains(BoosterType::NoAds)},
                   {.More = std::move(more)});
 }
 

@@ -65,6 +65,11 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   bool hasMutators = !def.Mutators.empty() || !playing->Level.Mutators.empty();
 
   if (energy > 0) SpendEnergy(energy, *playing);
+  playing->Preboosters = launcher.Preboosters;
+  for (auto type : playing->Preboosters) {
+    Get<BoostersData>().GetBooster(type).Add(-1);
+    analytics::TrackSpend(EnumName(type), 1, ResourceChangedReason::BoosterUsed);
+  }
   // From now on it counts as begun: whoever leaves before the first fill, or is cut off, neither pays nor gets anything
   // again.
   bool isKnown = isBegun || energy > 0 || hasMutators;
@@ -73,7 +78,7 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   data.PlayingLevel = playing;
   OnGameStarting(playing.get());
   SendLevelStart(*playing);
-  if (energy > 0 || hasMutators) Get<state::GameStateController>().Save("EnergySpent");
+  if (energy > 0 || hasMutators || !playing->Preboosters.empty()) Get<state::GameStateController>().Save("EnergySpent");
   Detach(Load(playing, energy));
 }
 

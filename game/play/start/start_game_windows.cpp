@@ -32,7 +32,7 @@ static analytics::EventParams LaunchParams(GameLaunchType type) {
 
 StartGameWindowModel::StartGameWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data, const std::string& view,
                                            GameLaunchType launchType)
-    : Window("UI/StartGameWindow/" + view),
+    : Window(view.starts_with("UI/") ? view : "UI/StartGameWindow/" + view),
       LaunchType(launchType),
       Data(std::move(data)),
       gameLauncher(Get<GameLauncher>()),

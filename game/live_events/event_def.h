@@ -174,7 +174,7 @@ bool AddSavedEvents(const char* name, double place) {
   list.value = &valueType<Saves>;
   list.save = [](const void* events, void* saves) {
     for (auto event : *static_cast<const Collection<IEventData>*>(events))
-      if (auto* data = dynamic_cast<const Data*>(event.get())) {
+      if (auto* data = dynamic_cast<const Data*>(event.get()); data && typeid(*data) == typeid(Data)) {
         auto& save = static_cast<Saves*>(saves)->emplace_back(SaveRun(*data));
         save.DefId = data->RecordDef->Id;
         save.EndTime = data->EndTime;

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <regex>
+
+#include "engine/assets/catalogue.h"
 #include "game/library/owned/event_levels.h"
 #include "game/model/testing.h"
 
@@ -52,6 +55,16 @@ TEST(OwnedPictures, AreDrawnForGoldUntilAllOfPastEventsAreThere) {
   EXPECT_THROW(events.TakeRandomLevel(), std::logic_error);
   EXPECT_EQ(economy.Has(ResourceType::Gold), 50);
   EXPECT_EQ(events.GetAcquiredCategories().size(), 2u);
+}
+
+// What somebody has paid for must be in a set.
+TEST(OwnedPictures, ThatContentGivesExist) {
+  Catalogue::Open("build/content");
+  std::string all;
+  for (auto& file : Catalogue::OfKind("definition")) all += file.Read();
+  std::regex given(R"re("RewardedLevelRewardDef",\s*"LevelId": "([^"]+)")re");
+  for (std::sregex_iterator at(all.begin(), all.end(), given), end; at != end; ++at)
+    EXPECT_NE(all.find("\"Id\": \"" + (*at)[1].str() + "\""), all.npos) << (*at)[1];
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ void BaseBinding::AskForPaths() {
 }
 
 void BaseBinding::UpdateBinding() {
-  if (IsDead()) return;
+  if (IsDead() || (!updated && !IsEnabled())) return;  // one that a view has switched off binds when it starts
   FindMaster();
   // One view that fails leaves its neighbours and whoever wrote the value in peace.
   try {
@@ -60,7 +60,7 @@ binding::Context* BaseBinding::FindContext() {
 }
 
 std::string BaseBinding::GetFullCleanPath(std::string_view path) const {
-  return master.empty() ? std::string(path) : master + "." + std::string(path);
+  return master.empty() || path.empty() ? std::string(path) : master + "." + std::string(path);
 }
 
 std::shared_ptr<AnyProperty> BaseBinding::FindProperty(std::string_view path) {

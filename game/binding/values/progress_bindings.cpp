@@ -157,6 +157,25 @@ protected:
 };
 REFLECT(TweenPositionProgressBinding, BaseProgressBinding, MinPosition, MaxPosition, Duration, Delay)
 
+// Keeps its place in its parent, whatever size that has: the corners go from one anchor to another.
+struct TweenAnchorsProgressBinding : TweenProgressBinding<float> {
+  Vec2 MinFrom, MinTo, MaxFrom, MaxTo;
+
+protected:
+  float Target(float value) const override { return value; }
+  float Shown() const override { return share; }
+  void Show(float value) override {
+    share = value;
+    Anchors anchors = Object().RectAnchors();
+    anchors.Min = Lerp(MinFrom, MinTo, value), anchors.Max = Lerp(MaxFrom, MaxTo, value);
+    Object().SetRectAnchors(anchors);
+  }
+
+private:
+  float share = 0;
+};
+REFLECT(TweenAnchorsProgressBinding, BaseProgressBinding, MinFrom, MinTo, MaxFrom, MaxTo, Duration)
+
 struct TweenRectProgressBinding : TweenProgressBinding<Vec2> {
   Vec2 MinSize, MaxSize;
   Callbacks SizeChanged;

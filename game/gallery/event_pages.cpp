@@ -1,0 +1,519 @@
+#include <algorithm>
+
+#include "engine/core/format.h"
+#include "engine/core/time.h"
+#include "game/binding/context.h"
+#include "game/ui/windows/window.h"
+
+// The pages of the ten events, each with a model that changes under one's fingers: "Paint" brings what a picture
+// brings there. Gallery/Families opens them. A real window has the same members, and its run as Event.
+namespace gallery {
+namespace {
+
+struct RunExample : Context {
+  std::int64_t EndTime;
+  explicit RunExample(int hours) : EndTime(static_cast<std::int64_t>(Time::Utc()) + hours * 3600) {}
+};
+REFLECT(RunExample, Context, EndTime)
+
+struct EventPageExample : ui::Window {
+  std::shared_ptr<RunExample> Event;
+  EventPageExample(std::string view, int hours)
+      : Window("Gallery/EventPages/" + std::move(view)), Event(std::make_shared<RunExample>(hours)) {}
+};
+REFLECT(EventPageExample, ui::Window, Event)
+
+struct PresentExample : Context {
+  std::string Icon, Text;
+  Property<bool> IsTaken;
+  PresentExample(const std::string& icon, std::string text) : Icon("Icons/" + icon), Text(std::move(text)) {}
+};
+REFLECT(PresentExample, Context, Icon, Text, IsTaken)
+
+using Presents = std::vector<std::pair<const char*, const char*>>;
+void Fill(Collection<PresentExample>& list, const Presents& presents) {
+  for (auto& [icon, text] : presents) list.Add(std::make_shared<PresentExample>(icon, text));
+}
+
+// ---- Lantern Season ----
+
+struct LevelExample : Context {
+  int Number;
+  std::string Icon, Text, GoldIcon, GoldText;
+  Property<float> Light;
+  Property<bool> IsTaken, IsGoldTaken, HasPass;
+  LevelExample(int number, const std::string& icon, std::string text, const std::string& goldIcon, std::string goldText)
+      : Number(number),
+        Icon("Icons/" + icon),
+        Text(std::move(text)),
+        GoldIcon("Icons/" + goldIcon),
+        GoldText(std::move(goldText)) {}
+  void OnClick() {
+    if (Light < 1) return;
+    IsTaken = true;
+    if (HasPass) IsGoldTaken = true;
+  }
+};
+REFLECT(LevelExample, Context, Number, Icon, Text, GoldIcon, GoldText, Light, IsTaken, IsGoldTaken, HasPass, OnClick)
+
+struct LanternSeasonExample : EventPageExample {
+  Property<int> Lanterns{27};
+  Property<bool> HasPass;
+  Collection<LevelExample> Levels;
+  LanternSeasonExample() : EventPageExample("LanternSeason", 414) {
+    const char* presents[][4] = {{"gold", "40", "star", "2"},     {"energy", "20", "bomb", "×2"},
+                                 {"frame", "1", "frame", "1"},    {"search", "×2", "gold", "300"},
+                                 {"gold", "80", "hanger", "1"},   {"bucket", "×1", "energy", "80"},
+                                 {"lantern", "1", "gold", "500"}, {"energy", "30", "brush", "×5"},
+                                 {"gold", "120", "frame", "1"},   {"frame", "1", "gift", "1"}};
+    for (auto& [icon, text, goldIcon, goldText] : presents)
+      Levels.Add(std::make_shared<LevelExample>(Levels.Count() + 1, icon, text, goldIcon, goldText));
+    Light();
+    for (int i = 0; i < 2; ++i) Levels[i]->IsTaken = true;
+  }
+  void Paint() {
+    Lanterns += 4;
+    Light();
+  }
+  void BuyPass() {
+    HasPass = true;
+    for (auto level : Levels) level->HasPass = true;
+  }
+
+private:
+  void Light() {  // eight for each level
+    for (int i = 0; i < Levels.Count(); ++i)
+      Levels[i]->Light = std::clamp(static_cast<float>(Lanterns - i * 8) / 8, 0.f, 1.f);
+  }
+};
+REFLECT(LanternSeasonExample, EventPageExample, Lanterns, HasPass, Levels, Paint, BuyPass)
+
+// ---- Left Luggage ----
+
+struct FlapExample : PresentExample {
+  Property<bool> IsTorn;
+  std::function<void()> torn;
+  using PresentExample::PresentExample;
+  void OnClick() {
+    if (!IsTorn) torn();
+    IsTorn = true;
+  }
+};
+REFLECT(FlapExample, PresentExample, IsTorn, OnClick)
+
+struct LabelExample : Context {
+  Collection<FlapExample> Flaps;
+};
+REFLECT(LabelExample, Context, Flaps)
+
+struct LeftLuggageExample : EventPageExample {
+  Property<int> Labels{3}, Parlour{192}, Garden{140}, Most{310};
+  Collection<LabelExample> Line;
+  LeftLuggageExample() : EventPageExample("LeftLuggage", 123) {
+    for (int i = 0; i < 6; ++i) Hang();
+    for (int i = 0; i < 3; ++i)
+      for (auto flap : Line[i]->Flaps) flap->IsTorn = true;
+  }
+  void Paint() {
+    Labels += 1;
+    Line.Remove(0);
+    Hang();
+  }
+
+private:
+  void Hang() {
+    auto label = std::make_shared<LabelExample>();
+    Property<int>* scores[] = {&Parlour, &Garden, nullptr};
+    for (auto& [icon, text] : Presents{{"sofa", "+15"}, {"flower", "+5"}, {"glove", "1"}}) {
+      auto flap = std::make_shared<FlapExample>(icon, text);
+      flap->torn = [this, score = scores[label->Flaps.Count()], by = label->Flaps.Count() ? 5 : 15] {
+        if (score) *score = std::min(Most.Value(), *score + by);
+      };
+      label->Flaps.Add(flap);
+    }
+    Line.Add(label);
+  }
+};
+REFLECT(LeftLuggageExample, EventPageExample, Labels, Parlour, Garden, Most, Line, Paint)
+
+// ---- The Long Fence ----
+
+struct BoardExample : Context {
+  std::string Head, Name;
+  bool IsOwn;
+  Property<std::string> Prize;
+  Property<int> Place, Score;
+  Property<float> Share;
+  BoardExample(const std::string& who, std::string name, int score, bool isOwn)
+      : Head("Heads/" + who), Name(std::move(name)), IsOwn(isOwn), Score(score) {}
+};
+REFLECT(BoardExample, Context, Head, Name, IsOwn, Prize, Place, Score, Share)
+
+struct LongFenceExample : EventPageExample {
+  Property<int> Posts{297}, Cows{3};
+  Property<float> Way{.56f};
+  Collection<BoardExample> Boards;
+  LongFenceExample() : EventPageExample("LongFence", 30) {
+    const std::tuple<const char*, const char*, int> others[] = {{"Jo", "Jo", 412},
+                                                                {"Odile", "Mrs. Curtain", 388},
+                                                                {"Ott", "Baron Teapot", 351},
+                                                                {"Mira", "Mira", 297},
+                                                                {"Tobi", "Pavel P.", 263},
+                                                                {"Bibi", "Margit", 240},
+                                                                {"Ploom", "Second Coat", 221},
+                                                                {"Lund", "Lena", 198},
+                                                                {"Ina", "Ina", 198},
+                                                                {"Ona", "Ona", 176},
+                                                                {"Emil", "Linnea", 150},
+                                                                {"Wanda", "Ott junior", 149}};
+    for (auto& [who, name, score] : others)
+      Boards.Add(std::make_shared<BoardExample>(who, name, score, std::string_view(who) == "Mira"));
+    Rank();
+  }
+  void Paint() {
+    Posts += 40;
+    Way = std::min(1.f, Way + .05f);
+    int at = 0;
+    while (!Boards[at]->IsOwn) ++at;
+    auto own = Boards[at];
+    own->Score = Posts;
+    int to = at;
+    while (to > 0 && Boards[to - 1]->Score < own->Score) --to;
+    if (to != at) {
+      Boards.Remove(at);
+      Boards.Insert(to, own);
+      Cows += at - to;
+    }
+    Rank();
+  }
+
+private:
+  void Rank() {
+    static constexpr const char* prizes[] = {"post-gold", "post-silver", "post-bronze", "splinter"};
+    for (int i = 0; i < Boards.Count(); ++i) {
+      Boards[i]->Place = i + 1;
+      Boards[i]->Share = static_cast<float>(Boards[i]->Score) / static_cast<float>(Boards[0]->Score);
+      Boards[i]->Prize = i < 10 ? std::string("LongFence/") + prizes[std::min(i, 3)] : "";
+    }
+  }
+};
+REFLECT(LongFenceExample, EventPageExample, Posts, Cows, Way, Boards, Paint)
+
+// ---- things with a price ----
+
+struct ThingExample : Context {
+  std::string Thing, Picture;
+  int Price;
+  Property<bool> IsNew, IsReady, IsTaken;
+  Property<int>& money;
+  ThingExample(std::string thing, int price, Property<int>& money)
+      : Thing(std::move(thing)), Price(price), money(money) {}
+  void OnClick() {
+    if (IsTaken || money < Price) return;
+    money -= Price;
+    IsNew = IsReady = false;
+    IsTaken = true;
+  }
+};
+REFLECT(ThingExample, Context, Thing, Picture, Price, IsNew, IsReady, IsTaken, OnClick)
+
+// ---- Nearly ----
+
+struct HungExample : Context {
+  std::string Picture;
+  Property<bool> IsHung, IsNew;
+  explicit HungExample(std::string picture) : Picture(std::move(picture)) {}
+  void OnClick() { IsNew = false; }
+};
+REFLECT(HungExample, Context, Picture, IsHung, IsNew, OnClick)
+
+constexpr const char* pictures[] = {"Gallery/Pictures/TwoBirdsOneOpinion", "Gallery/Pictures/CoatWithTheGoodPockets",
+                                    "Gallery/Pictures/DancingShoes",       "Gallery/Pictures/HareInAHeadscarf",
+                                    "Gallery/Pictures/MendingTheMoon",     "Gallery/Pictures/OctopusLayingTable"};
+
+struct NearlyExample : EventPageExample {
+  Property<int> Looks{1265}, Rate{14};
+  Collection<HungExample> Pictures;
+  Collection<ThingExample> Prizes;
+  NearlyExample() : EventPageExample("Nearly", 77) {
+    for (int i = 0; i < 12; ++i) {
+      Pictures.Add(std::make_shared<HungExample>(pictures[i % 6]));
+      Pictures[i]->IsHung = i < 8;
+    }
+    const std::pair<const char*, int> prizes[] = {
+        {"Plinth", 400}, {"Rope", 1000}, {"Catalogue", 1900}, {"Spotlight", 3000}};
+    for (auto& [thing, price] : prizes)
+      Prizes.Add(std::make_shared<ThingExample>(std::string("Items/Nearly") + thing, price, Looks));
+    Prizes[0]->IsTaken = true;
+    Light();
+  }
+  void Invite() {
+    Looks += 200;
+    Light();
+  }
+  void OpenCrate() {
+    for (auto picture : Pictures)
+      if (!picture->IsHung) {
+        picture->IsHung = picture->IsNew = true;
+        Rate += 2;
+        return;
+      }
+  }
+
+private:
+  void Light() {
+    for (auto prize : Prizes) prize->IsReady = !prize->IsTaken && Looks >= prize->Price;
+  }
+};
+REFLECT(NearlyExample, EventPageExample, Looks, Rate, Pictures, Prizes, Invite, OpenCrate)
+
+// ---- Nine, Nearly Ten ----
+
+struct PinataExample : Context {
+  Property<int> Cracks;
+  Property<bool> IsBroken;
+  Collection<PresentExample> Gifts;
+  void OnClick() {
+    if (Cracks < 5) Cracks += 1;
+    else IsBroken = true;
+  }
+};
+REFLECT(PinataExample, Context, Cracks, IsBroken, Gifts, OnClick)
+
+struct NineNearlyTenExample : EventPageExample {
+  Property<int> Sweets{33}, Plates{11};
+  Collection<PinataExample> Pinatas;
+  NineNearlyTenExample() : EventPageExample("NineNearlyTen", 57) {
+    for (auto& gifts : {Presents{{"gold", "60"}}, Presents{{"gold", "120"}, {"energy", "40"}, {"brush", "×2"}},
+                        Presents{{"frame", "1"}, {"lantern", "1"}, {"bomb", "1"}}}) {
+      auto pinata = std::make_shared<PinataExample>();
+      Fill(pinata->Gifts, gifts);
+      Pinatas.Add(pinata);
+    }
+    Pinatas[0]->IsBroken = true;
+    Pinatas[1]->Cracks = 3;
+  }
+  void Paint() {
+    Sweets += 3;
+    Plates = (Plates + 1) % 21;
+  }
+};
+REFLECT(NineNearlyTenExample, EventPageExample, Sweets, Plates, Pinatas, Paint)
+
+// ---- The Stop Market ----
+
+struct StallExample : Context {
+  std::string Icon;
+  bool IsOther;
+  Property<bool> IsSelected;
+  std::function<void()> chosen;
+  StallExample(std::string icon, bool isOther) : Icon(std::move(icon)), IsOther(isOther) {}
+  void OnClick() { chosen(); }
+};
+REFLECT(StallExample, Context, Icon, IsOther, IsSelected, OnClick)
+
+struct StopMarketExample : EventPageExample {
+  Property<int> Likes{1720};
+  Collection<StallExample> Stalls;
+  Collection<ThingExample> Goods;
+  StopMarketExample() : EventPageExample("StopMarket", 57) {
+    for (auto* icon : {"Parts/wheel", "Icons/hanger", "Icons/sofa", "Icons/paw", "Icons/frame"}) {
+      auto stall = std::make_shared<StallExample>(icon, Stalls.Count() > 2);
+      stall->chosen = [this, at = Stalls.Count()] { Choose(at); };
+      Stalls.Add(stall);
+    }
+    Choose(2);
+  }
+
+private:
+  void Choose(int at) {
+    for (int i = 0; i < Stalls.Count(); ++i) Stalls[i]->IsSelected = i == at;
+    Goods.Clear();
+    const char* things[] = {"SofaCloud",   "LampMushroom", "ArmchairTub",    "ClockBird", "DeskRoll",
+                            "LampLantern", "OfficeTent",   "ArmchairRocker", "TableNest", "ParcelHat"};
+    for (int i = 0; i < 10; ++i)
+      Goods.Add(std::make_shared<ThingExample>(std::string("Items/Home") + things[(i + 2 * (at + 3)) % 10],
+                                               260 + i * 37 % 260, Likes));
+    Goods[0]->IsNew = true;
+    Goods[2]->IsTaken = true;
+  }
+};
+REFLECT(StopMarketExample, EventPageExample, Likes, Stalls, Goods)
+
+// ---- Thirty Years in Half ----
+
+struct TrickExample : Context {
+  std::string Picture;
+  Property<bool> IsFound, IsPainted;
+  explicit TrickExample(std::string picture) : Picture(std::move(picture)) {}
+  void OnClick() {
+    if (IsFound) IsPainted = true;
+  }
+};
+REFLECT(TrickExample, Context, Picture, IsFound, IsPainted, OnClick)
+
+struct ThirtyYearsExample : EventPageExample {
+  Property<int> Ink{7}, Found, HatBoxes{2}, TrunkPrice{450};
+  Collection<TrickExample> Tricks;
+  Collection<PresentExample> Prizes;
+  ThirtyYearsExample() : EventPageExample("ThirtyYears", 79) {
+    for (int i = 0; i < 12; ++i) Tricks.Add(std::make_shared<TrickExample>(pictures[i % 6]));
+    Fill(Prizes, {{"gold", "80"}, {"brush", "×2"}, {"bucket", "1"}, {"sofa", "1"}});
+    Find(5);
+    Tricks[0]->IsPainted = true;
+  }
+  void OpenHatBox() {
+    HatBoxes -= 1;
+    Find(2);
+  }
+  void OpenTrunk() { Find(5); }
+
+private:
+  void Find(int count) {  // here and there
+    for (int i = 0; i < 12 && count; ++i)
+      if (auto trick = Tricks[i * 5 % 12]; !trick->IsFound) {
+        trick->IsFound = true;
+        Found += 1;
+        --count;
+      }
+    for (int i = 0; i < Found / 3; ++i) Prizes[i]->IsTaken = true;
+  }
+};
+REFLECT(ThirtyYearsExample, EventPageExample, Ink, Found, HatBoxes, TrunkPrice, Tricks, Prizes, OpenHatBox, OpenTrunk)
+
+// ---- The Cabinet of Nearly ----
+
+struct DrawerExample : Context {
+  std::string Name, Thing;
+  std::int64_t OpenTime;
+  Property<bool> IsShut, IsOpen;
+  Collection<ThingExample> Things;
+  std::function<void()> chosen;
+  DrawerExample(int number, std::int64_t opens)
+      : Name(Format("event.CabinetOfNearly.drawer{0}", number)), OpenTime(opens), IsShut(opens > 0) {}
+  void OnClick() {
+    if (!IsShut) chosen();
+  }
+};
+REFLECT(DrawerExample, Context, Name, Thing, OpenTime, IsShut, IsOpen, Things, OnClick)
+
+struct CabinetOfNearlyExample : EventPageExample {
+  Property<int> Tickets{34};
+  Collection<DrawerExample> Drawers;
+  CabinetOfNearlyExample() : EventPageExample("CabinetOfNearly", 146) {
+    auto now = static_cast<std::int64_t>(Time::Utc());
+    for (int i = 0; i < 5; ++i) {
+      auto drawer = std::make_shared<DrawerExample>(i + 1, i < 2 ? 0 : now + (i - 1) * 50400);
+      auto picture = std::make_shared<ThingExample>("", 10, Tickets);
+      picture->Picture = pictures[i];
+      drawer->Things.Add(picture);
+      drawer->Things.Add(std::make_shared<ThingExample>(i ? "Items/HalfChair" : "Items/SilenceJar", 30, Tickets));
+      drawer->Thing = drawer->Things[1]->Thing;
+      drawer->chosen = [this, i] { Open(i); };
+      Drawers.Add(drawer);
+    }
+    Open(1);
+  }
+  void Paint() { Tickets += 2; }
+  void MoreTickets() { Tickets += 6; }
+
+private:
+  void Open(int at) {
+    for (int i = 0; i < Drawers.Count(); ++i) Drawers[i]->IsOpen = i == at;
+  }
+};
+REFLECT(CabinetOfNearlyExample, EventPageExample, Tickets, Drawers, Paint, MoreTickets)
+
+// ---- Eleven Minutes ----
+
+struct TramStopExample : Context {
+  int Number;
+  std::string Picture, Name, Prize;
+  Property<bool> IsDone, IsNow;
+  TramStopExample(int number, const std::string& picture, std::string prize)
+      : Number(number),
+        Picture("ElevenMinutes/" + picture),
+        Name(Format("event.ElevenMinutes.stop{0}", number)),
+        Prize(std::move(prize)) {}
+  void OnClick() {}
+};
+REFLECT(TramStopExample, Context, Number, Picture, Name, Prize, IsDone, IsNow, OnClick)
+
+struct ElevenMinutesExample : EventPageExample {
+  Property<float> Way;
+  Property<int> Tickets{2};
+  std::int64_t NextTicket = static_cast<std::int64_t>(Time::Utc()) + 8040;
+  Collection<TramStopExample> Stops;
+  ElevenMinutesExample() : EventPageExample("ElevenMinutes", 44) {
+    const std::pair<const char*, const char*> stops[] = {{"sandwich", ""}, {"cow", ""},
+                                                         {"lake", ""},     {"gustav", "Icons/energy"},
+                                                         {"lamp", ""},     {"steps", "ElevenMinutes/station-clock"}};
+    for (auto& [picture, prize] : stops)
+      Stops.Add(std::make_shared<TramStopExample>(Stops.Count() + 1, picture, prize));
+    GoTo(2);
+  }
+  void Paint() {
+    GoTo((at + 1) % 7);
+    Tickets = (Tickets + 3) % 4;
+  }
+
+private:
+  int at = 0;
+  void GoTo(int stop) {
+    at = stop;
+    Way = static_cast<float>(at) / 6;
+    for (int i = 0; i < 6; ++i) {
+      Stops[i]->IsDone = i < at;
+      Stops[i]->IsNow = i == at;
+    }
+  }
+};
+REFLECT(ElevenMinutesExample, EventPageExample, Way, Tickets, NextTicket, Stops, Paint)
+
+// ---- The Week of Red, The Week of Green ----
+
+struct StageExample : Context {
+  Property<float> Share;
+  Property<bool> IsTaken;
+  Collection<PresentExample> Presents;
+  void OnClick() { IsTaken = Share >= 1; }
+};
+REFLECT(StageExample, Context, Share, IsTaken, Presents, OnClick)
+
+struct ColourWeekExample : EventPageExample {
+  Property<int> Found{368}, Most{595};
+  Collection<StageExample> Stages;
+  explicit ColourWeekExample(std::string view) : EventPageExample(std::move(view), 57) {
+    for (auto& presents : {Presents{{"gold", "30"}}, Presents{{"search", "1"}}, Presents{{"energy", "20"}},
+                           Presents{{"gold", "60"}}, Presents{{"brush", "2"}}, Presents{{"energy", "40"}},
+                           Presents{{"gold", "200"}, {"star", "2"}, {"bomb", "1"}}}) {
+      auto stage = std::make_shared<StageExample>();
+      Fill(stage->Presents, presents);
+      Stages.Add(stage);
+    }
+    Show();
+    for (int i = 0; i < 4; ++i) Stages[i]->IsTaken = true;
+  }
+  void Paint() {
+    Found = std::min(Most.Value(), Found + 30);
+    Show();
+  }
+
+private:
+  void Show() {  // 85 for each
+    for (int i = 0; i < 7; ++i) Stages[i]->Share = std::clamp(static_cast<float>(Found - i * 85) / 85, 0.f, 1.f);
+  }
+};
+REFLECT(ColourWeekExample, EventPageExample, Found, Most, Stages, Paint)
+
+struct WeekOfRedExample : ColourWeekExample {
+  WeekOfRedExample() : ColourWeekExample("WeekOfRed") {}
+};
+REFLECT(WeekOfRedExample, ColourWeekExample)
+struct WeekOfGreenExample : ColourWeekExample {
+  WeekOfGreenExample() : ColourWeekExample("WeekOfGreen") {}
+};
+REFLECT(WeekOfGreenExample, ColourWeekExample)
+
+}  // namespace
+}  // namespace gallery

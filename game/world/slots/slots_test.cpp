@@ -182,6 +182,15 @@ TEST(Content, HasTheSlotsThatItsRoomsHave) {
     return def;
   };
   auto slots = read(SlotsDef(), "Slots");
+  for (auto& file : Catalogue::Files("defs/slotitemdefs")) {
+    SlotsDef more;
+    Fill(more, ParseJson(file.Read()));
+    for (auto& slot : more.Slots) {
+      auto found = std::ranges::find(slots.Slots, slot.Id, &SlotDef::Id);
+      ASSERT_NE(found, slots.Slots.end()) << slot.Id;
+      found->Items.insert(found->Items.end(), slot.Items.begin(), slot.Items.end());
+    }
+  }
   std::set<std::string> items;
   for (auto& slot : slots.Slots)
     for (auto& item : slot.Items) EXPECT_TRUE(items.insert(item.Id).second) << item.Id << " is in two slots";

@@ -35,10 +35,16 @@ model::Rewards OwnedPictureMode::CalculateRewards() const {
   return model::Group(all);
 }
 
-std::shared_ptr<play::EndGameResult> OwnedPictureMode::EndGame(bool isCompleted) {
+static std::shared_ptr<play::EndGameResult> MakeResult(const PineConfigurator& wayBack) {
+  if (!wayBack) return std::make_shared<play::EndGameResult>();
   auto result = std::make_shared<IPineEndGameResult>();
-  result->IsCompleted = isCompleted;
   result->PineConfigurator = wayBack;
+  return result;
+}
+
+std::shared_ptr<play::EndGameResult> OwnedPictureMode::EndGame(bool isCompleted) {
+  auto result = MakeResult(wayBack);
+  result->IsCompleted = isCompleted;
   if (!isCompleted || owned.IsCompleted(level.Id)) return result;
   owned.CompleteLevel(level.Id);
   result->Rewards = rewards;

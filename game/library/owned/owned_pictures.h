@@ -20,6 +20,7 @@ struct OwnedPictures {
 
 class OwnedPictureMode : public play::IGameMode {
 public:
+  // `wayBack` opens the library at its page. None: whatever was open when the picture was chosen comes back.
   OwnedPictureMode(OwnedPictures& owned, model::LevelDef level, PineConfigurator wayBack,
                    analytics::EventParams params = {});
 

@@ -60,6 +60,7 @@ public:
   int GetNumAcquiredLevels(const Category& category) const;
   bool HasNewLevels(const Category& category) const;
   void MarkAsSeen(const Category& category);
+  void MarkLevelAsSeen(const std::string& levelId) { std::erase(data.NewLevelIds, levelId); }
   void AcquireLevel(const std::string& levelId);  // throws for one that content doesn't have
 
   std::string GameModeType() const override { return "RewardedLevel"; }

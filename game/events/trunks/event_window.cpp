@@ -106,6 +106,10 @@ private:
     UpdateEventPictures(Levels);
     for (int place : Event->RecentlyUnpackedLevels)
       if (place < Levels.Count()) Levels[place]->IsFound = false;
+    for (auto picture : Levels) {
+      picture->Cost = Bosca().GetLevelCost(picture->Def);
+      picture->CanAcquire = !picture->IsFound && Event->Paint >= picture->Cost;
+    }
     for (auto chest : Chests)
       chest->Price->Update(Get<BoscaDef>().GetChestById(chest->Id).GetCost(),
                            Event->GetOrCreateChest(chest->Id).Amount);
@@ -151,7 +155,7 @@ private:
   }
 
   void Buy(const meta::EventPicture& picture) {
-    if (Event->Paint < Bosca().GetLevelCost(picture.Def)) return OnPaintClick();
+    if (!picture.CanAcquire) return OnPaintClick();
     Bosca().AcquireLevel(picture.Def.Id);
     Event->RecentlyUnpackedLevels.push_back(picture.Index);
     if (catchingUp.IsOver()) catchingUp = CatchUp();

@@ -7,16 +7,17 @@
 
 namespace meta {
 
-REFLECT(EventPicture, Context, Index, Id, Name, Picture, IsFound, IsNew, IsBegun, IsPainted, Percent, OnClick)
+REFLECT(EventPicture, Context, Index, Id, Name, Picture, IsFound, IsNew, IsBegun, IsPainted, Percent, Cost, CanAcquire,
+        OnClick)
 
 static library::RewardedLevelsController& Owned() { return Get<library::RewardedLevelsController>(); }
 
 EventPicture::EventPicture(model::LevelDef def, int index)
-    : Def(std::move(def)),
-      Index(index),
-      Id(Def.Id.substr(Def.Id.rfind('/') + 1)),
-      Name(Def.GetName()),
-      Picture(Def.GetPreview()) {}
+    : Def(std::move(def)), Index(index), Id(Def.Id.substr(Def.Id.rfind('/') + 1)), Name(Def.GetName()) {}
+
+static Task<> ShowPreview(std::shared_ptr<EventPicture> picture) {
+  picture->Picture = co_await painting::LoadPreview(picture->Def);
+}
 
 static void Open(EventPicture& picture) {
   Owned().MarkLevelAsSeen(picture.Def.Id);
@@ -50,6 +51,7 @@ void UpdateEventPictures(const Collection<EventPicture>& pictures) {
     picture->IsPainted = Owned().IsCompleted(id);
     picture->IsBegun = picture->IsFound && progress.IsLevelInProgress(picture->Def);
     picture->Percent = progress.CompletionPercentText(picture->Def);
+    if (picture->IsFound) Detach(ShowPreview(picture));
   }
 }
 

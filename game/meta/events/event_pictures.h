@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/texture.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/model/levels.h"
 
@@ -11,12 +12,14 @@ namespace meta {
 
 struct EventPicture : Context {
   const model::LevelDef Def;
-  const int Index;                // in the set
-  const std::string Id;           // "DoveIsLate": roads find it by this
-  const std::string Name;         // the key of a text
-  Property<std::string> Picture;  // as far as it is painted
+  const int Index;                  // in the set
+  const std::string Id;             // "DoveIsLate": roads find it by this
+  const std::string Name;           // the key of a text
+  Property<Asset<Sprite>> Picture;  // as far as it is painted
   Property<bool> IsFound, IsNew, IsBegun, IsPainted;
   Property<std::string> Percent;
+  Property<int> Cost;         // of a missing one, if the event sells them
+  Property<bool> CanAcquire;  // he has so much
   std::function<void()> Click;
 
   EventPicture(model::LevelDef def, int index);

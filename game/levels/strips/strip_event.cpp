@@ -116,7 +116,7 @@ REFLECT(LevelStripUnlockWindow, ui::Window, Name, Days)
 // ---- for sale ----
 
 struct LevelStripEventWindow : ui::Window {
-  Collection<live_events::RewardItem> Rewards;  // the pictures, and what comes with each
+  Collection<ui::Given> Rewards;  // the pictures, and what comes with each
   std::string Cost;
   Property<bool> IsPurchased;
   std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own
@@ -124,12 +124,11 @@ struct LevelStripEventWindow : ui::Window {
   explicit LevelStripEventWindow(const Offer& of) : Window(DefOf(*of).Window), EndTime(of, &of->EndTime), offer(of) {
     auto& inApps = Get<model::InAppsController>();
     if (auto* product = inApps.FindProductById(DefOf(*offer).ProductId))
-      for (auto& reward : product->Rewards) Rewards.Add(std::make_shared<live_events::RewardItem>(*reward));
+      for (auto& reward : product->Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
     auto& strip = StripOf(DefOf(*offer).LevelStripId);
-    for (auto* part : model::Unpack({strip.Reward})) {
-      auto item = std::make_shared<live_events::RewardItem>(*part);
-      item->Amount = item->Amount * static_cast<int>(strip.Levels.size());
-      Rewards.Add(std::move(item));
+    for (auto& part : meta::SingleRewards(strip.Reward)) {
+      part->Amount *= static_cast<int>(strip.Levels.size());
+      Rewards.Add(std::make_shared<ui::Given>(part));
     }
     if (auto price = inApps.GetProductMetadata(DefOf(*offer).ProductId)) Cost = price->Price;
     offer->PopupCounter += 1;

@@ -1,10 +1,10 @@
 #include "engine/ui/layout.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/container.h"
+#include "game/library/owned/start_game_window.h"
 #include "game/library/packs/pine_packs.h"
 #include "game/library/pine_page.h"
 #include "game/model/purchases.h"
-#include "game/play/start/start_game_windows.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -18,28 +18,22 @@ bool detail::AddPackCard(MakePackCard make) { return FirstCards().push_back(make
 
 namespace {
 
-// ---- before a picture: the player owns it, or sees what it is sold with ----
+// ---- before a picture that the player doesn't have: what it is sold with ----
 
 struct StartGameWithPackWindow : play::StartGameWindowModel {
-  Property<bool> IsAcquired;
   std::shared_ptr<PackCard> Pack;
 
   StartGameWithPackWindow(std::shared_ptr<play::IGameMode> mode, LevelDataExt data, const PinePackPtr& pack)
-      : StartGameWindowModel(std::move(mode), std::move(data), "StartGameWithPackWindow", TypeFor(*pack, data.Def.Id)),
-        IsAcquired(pack->IsAcquired(Data.Def.Id)),
+      : StartGameWindowModel(std::move(mode), std::move(data), "StartGameWithPackWindow", play::GameLaunchType::Pack),
         Pack(Get<PinePacksController>().MakeCard(*pack)),
         changed(Get<PinePacksController>().Changed.Subscribe([this, pack] {
-          if (!IsAcquired && pack->IsAcquired(Data.Def.Id)) Destroy();
+          if (pack->IsAcquired(Data.Def.Id)) Destroy();
         })) {}
 
 private:
-  static play::GameLaunchType TypeFor(const PinePack& pack, const std::string& levelId) {
-    bool isGift = pack.IsAcquired(levelId) && !pack.IsFullyAcquired();
-    return isGift ? play::GameLaunchType::Free : play::GameLaunchType::Pack;
-  }
   Subscription changed;
 };
-REFLECT(StartGameWithPackWindow, play::StartGameWindowModel, IsAcquired, Pack)
+REFLECT(StartGameWithPackWindow, play::StartGameWindowModel, Pack)
 
 // ---- one pack ----
 
@@ -89,12 +83,11 @@ class PinePackPageLogic : public ui::ViewLogic<PinePackPageView, PinePackPageMod
   // What was bought is free of ads for good.
   std::shared_ptr<LevelElementModel> CreateCard(const LevelDataExt& data, const PinePackPtr& pack) {
     if (!pack->IsAcquired(data.Def.Id)) return cards.Create<StartGameWithPackWindow>("Locked", data, pack);
-    auto known = pack->IsFullyAcquired() ? nullptr : cards.CreateKnown(data);
-    if (known) return known;
-    return cards.Create<StartGameWithPackWindow>(data.InProgress    ? "Free"
-                                                 : data.IsCompleted ? "Painted"
-                                                                    : "New",
-                                                 data, pack);
+    auto known = cards.CreateKnown(data);
+    if (known && !pack->IsFullyAcquired()) return known;
+    auto look = data.InProgress ? "Free" : data.IsCompleted ? "Painted" : "New";
+    return cards.Create<play::StartGameWindow>(
+        look, data, pack->IsFullyAcquired() ? play::GameLaunchType::Pack : play::GameLaunchType::Free);
   }
   PineCards cards;
 };

@@ -38,6 +38,8 @@ void EventBarComponent::Update() {
     if (auto item = event->RecordDef->Event->CreateEventItem(event)) {
       eventToItem[event] = item;
       Items.Add(item);
+    } else if (!event->RecordDef->Icon.empty()) {
+      eventsToAdd.push_back(event);  // the player hasn't been told of it yet
     }
   }
 }

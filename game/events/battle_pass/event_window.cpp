@@ -1,0 +1,290 @@
+#include "engine/async/waits.h"
+#include "engine/core/format.h"
+#include "game/binding/input_lock.h"
+#include "game/events/battle_pass/windows.h"
+#include "game/foundation/events_manager.h"
+#include "game/foundation/time_provider.h"
+#include "game/library/owned/event_levels.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/library/owned/start_game_window.h"
+#include "game/library/pine_window.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/platform/localization.h"
+#include "game/play/shop_controller.h"
+#include "game/state/game_state_controller.h"
+#include "game/story/tutorial/tutorial_controller.h"
+#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/motion/flight.h"
+
+// The page of the pass: it turns what pictures have brought into levels, light by light, and gives what hangs there.
+namespace events {
+
+REFLECT(BattlePassRewardItem, Context, Icon, Amount, LevelIdx, IsPremium, IsSpecial, IsAchieved, IsTaken, IsLocked,
+        IsPurchasable, IsAvailable, OnClick)
+REFLECT(BattlePassLevelItem, Context, Number, Light, IsPurchasable, PremiumReward, FreeReward)
+REFLECT(BattlePassEventWindow, ui::Window, Event, UiPath, CurrentLevel, CurrentExperience, MaxExperience, IsActivated,
+        IsCompleted, CanPreview, Experience, Levels, Place, IsLevelsSellingShown, IsLevelsSellingStarted,
+        SellLevelsAmount, LevelsSellingPrice, LevelsSellingEndTime, OnActivateButtonClick, OnInfoButtonClick,
+        OnLookRewardButtonClick, OnPlayButtonClick, OnLevelSellingClick, OnLevelSellingCloseClick,
+        OnLevelSellingPurchaseClick)
+
+// A level was reached, and its lanterns are lit.
+struct BattlePassLevelChanged : IEvent {
+  int OldCurrentLevel = 0, NewCurrentLevel = 0;
+  bool IsLastLevel = false;
+};
+REFLECT(BattlePassLevelChanged, IEvent, OldCurrentLevel, NewCurrentLevel, IsLastLevel)
+struct BattlePassActivated : IEvent {};  // the locks go
+REFLECT(BattlePassActivated, IEvent)
+
+static void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
+static void PlayLesson(const char* id) {
+  if (auto* lessons = Find<story::TutorialController>()) lessons->TryPlaySpecificTutorial(id);
+}
+
+// ---- what hangs there ----
+
+static std::string AmountText(const model::RewardDef& reward) {
+  return reward.GetAmount() > 1 || reward.IsTimeReward() ? ui::Given(Clone(reward)).AmountText : "";
+}
+
+BattlePassRewardItem::BattlePassRewardItem(model::Reward reward, int levelIdx, bool isPremium)
+    : RewardDef(std::move(reward)), LevelIdx(levelIdx), IsPremium(isPremium), IsSpecial(events::IsSpecial(RewardDef)) {
+  if (!RewardDef) return;
+  Icon = model::GetIcon(*RewardDef);
+  Amount = AmountText(*RewardDef);
+}
+
+void BattlePassRewardItem::Update() { IsAvailable = IsAchieved && !IsLocked && !IsTaken; }
+
+BattlePassEventWindow::BattlePassEventWindow(std::optional<int> focus)
+    : EventWindow(LayoutPath("BattlePassEventWindow/BattlePassEventWindow")),
+      UiPath(Event->Def().UiPath),
+      IsActivated(Event->IsActivated && !Event->IsActivatedChanged),
+      CanPreview(!PreviewOf(Event->Rewards()).empty()),
+      focus(focus) {
+  for (auto& level : Event->Rewards()) {
+    auto item = std::make_shared<BattlePassLevelItem>(level.Level);
+    auto click = [this](BattlePassRewardItem& reward) { OnBattlePassRewardClick(reward); };
+    item->PremiumReward = std::make_shared<BattlePassRewardItem>(level.PremiumReward, level.Level, true);
+    item->FreeReward = std::make_shared<BattlePassRewardItem>(level.FreeReward, level.Level, false);
+    item->PremiumReward->click = item->FreeReward->click = click;
+    Levels.Add(item);
+  }
+  Light(Event->LevelIdx, Event->Score);
+  GoTo(focus.value_or(Event->LevelIdx), true);
+}
+
+void BattlePassEventWindow::Light(int level, int score) {
+  int last = Levels.Count() - 1;
+  auto& needed = Event->Balance().LevelScore;
+  CurrentLevel = level;
+  IsCompleted = level >= last;
+  MaxExperience = needed.at(std::min(level + 1, last));
+  CurrentExperience = IsCompleted ? MaxExperience.Value() : score;
+  Experience = Format("{0}/{1}", CurrentExperience.Value(), MaxExperience.Value());
+  for (int i = 0; i <= last; ++i) {
+    float part = i == level + 1 && needed[i] > 0 ? static_cast<float>(score) / static_cast<float>(needed[i]) : 0;
+    Levels[i]->Light = i <= level ? 1 : std::clamp(part, 0.f, .99f);
+  }
+  UpdateItems();
+}
+
+// With the levels before it in sight, too.
+void BattlePassEventWindow::GoTo(int level, bool atOnce) {
+  constexpr float Before = 3, InSight = 7;
+  float hidden = std::max(1.f, static_cast<float>(Levels.Count()) - InSight);
+  Place = Vec2(std::clamp((static_cast<float>(level) - Before) / hidden, 0.f, 1.f), atOnce ? 1.f : 0.f);
+}
+
+void BattlePassEventWindow::UpdateItems() {
+  for (auto level : Levels)
+    for (auto& item : {level->PremiumReward, level->FreeReward}) {
+      item->IsAchieved = item->LevelIdx <= CurrentLevel;
+      item->IsTaken = Event->IsTaken(item->LevelIdx, item->IsPremium);
+      item->IsLocked = item->IsPremium && !IsActivated;
+      item->Update();
+    }
+}
+
+// ---- what has happened since the last look ----
+
+void BattlePassEventWindow::OnActivated() {
+  UpdateItems();
+  CloseLevelsSelling();
+  if (!std::exchange(isShowing, true)) Detach(Show());
+}
+
+Task<> BattlePassEventWindow::Show() {
+  co_await ShowActivation();
+  co_await ShowScore();
+  isShowing = false;
+  if (!ui::IsTutorialPlaying()) PlayLesson("BattlePassPurchaseTutorial");
+  if (ui::IsTutorialPlaying() || TakeNext()) co_return;
+  PlayLesson("BattlePassPictureTutorial");
+  TryShowLevelsSelling();
+}
+
+Task<> BattlePassEventWindow::ShowActivation() {
+  if (!Event->IsActivated || !Event->IsActivatedChanged) co_return;
+  InputLock lock;
+  co_await DelayReal(.4f);
+  Event->IsActivatedChanged = false;
+  IsActivated = true;
+  UpdateItems();
+  Save("BattlePassActivated");
+  Emit(BattlePassActivated());
+  co_await DelayReal(.8f);
+}
+
+// All of it is the player's and saved before he sees it.
+Task<> BattlePassEventWindow::ShowScore() {
+  int from = Event->LevelIdx;
+  if (!Event->ApplyScore()) co_return;
+  Save("BattlePassScore");
+  InputLock lock;
+  co_await DelayReal(.4f);
+  int to = Event->LevelIdx;
+  float pause = std::min(.55f, 1.5f / static_cast<float>(std::max(1, to - from)));
+  for (int level = from + 1; level <= to; ++level) {
+    Light(level, 0);
+    GoTo(level);
+    Emit(BattlePassLevelChanged{
+        .OldCurrentLevel = level - 1, .NewCurrentLevel = level, .IsLastLevel = level + 1 == Levels.Count()});
+    co_await DelayReal(pause);
+  }
+  Light(to, Event->Score);
+}
+
+// One present at a time that comes by itself; the next one follows when its window has closed.
+bool BattlePassEventWindow::TakeNext() {
+  auto comesByItself = [this](const model::Reward& reward) {
+    return IsSpecial(reward) || Is(reward, "BattlePassClueRewardDef") ||
+           (controller.GetDef().ShowPictureImprovements && Is(reward, "RewardedLevelRewardDef"));
+  };
+  for (auto level : Levels)
+    for (auto& item : {level->PremiumReward, level->FreeReward})
+      if (item->IsAvailable && comesByItself(item->RewardDef)) {
+        GoTo(level->Number);
+        TakeReward(*item);
+        return true;
+      }
+  return false;
+}
+
+void BattlePassEventWindow::OnBattlePassRewardClick(BattlePassRewardItem& item) {
+  if (item.IsAvailable) return TakeReward(item);
+  if (item.IsTaken) {
+    auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(item.RewardDef.get());
+    if (picture) return OpenPicture(picture->LevelId);
+    return Tell("ui.BattlePassEventWindow.TakenHint");
+  }
+  if (item.IsLocked) return OnActivateButtonClick();
+  Tell("ui.BattlePass83Event.EventWindow.NotAchievedHint");
+}
+
+// It is given when its window closes: whoever is cut off before finds it here again.
+void BattlePassEventWindow::TakeReward(const BattlePassRewardItem& item) {
+  auto give = [run = Event, level = item.LevelIdx, isPremium = item.IsPremium] {
+    auto& pass = Get<BattlePassController>();
+    if (pass.GetEvent() != run || run->IsTaken(level, isPremium)) return;  // it ended, and all was given
+    pass.TakeReward(level, isPremium);
+    Save("BattlePassReward");
+  };
+  CreateRewardWindow(item, give)->SetActive(true);
+}
+
+void BattlePassEventWindow::Tell(const char* text) {
+  auto hint = std::make_shared<meta::HelpHint>(platform::Localize(text));
+  auto place = Vec3();
+  if (auto* rope = SceneObject() ? SceneObject()->Find("Rope") : nullptr) place = ui::MiddleOf(*rope);
+  Detach(Get<ui::HintManager>().ShowHint(std::move(hint), place, ui::HintAlignment::Bottom, 520, 2));
+}
+
+void BattlePassEventWindow::OpenPicture(const std::string& id) {
+  auto& pictures = Get<library::RewardedLevelsController>();
+  if (auto* picture = pictures.GetLevelDef(id)) {
+    auto* set = pictures.FindCategoryByLevel(id);
+    auto mode =
+        std::make_shared<library::OwnedPictureMode>(pictures, *picture, library::AtPineEventCategory(set->Id));
+    ui::Make<play::StartGameWindow>(mode, play::LevelDataExt{.Def = *picture, .IsCompleted = pictures.IsCompleted(id)})
+        ->SetActive(true);
+  }
+}
+
+// ---- its buttons ----
+
+void BattlePassEventWindow::OnActivateButtonClick() {
+  if (IsActivated) OnInfoButtonClick();
+  else ShowBattlePassPurchaseWindow();
+}
+void BattlePassEventWindow::OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
+void BattlePassEventWindow::OnLookRewardButtonClick() { Detach(PreviewBattlePassRewards()); }
+void BattlePassEventWindow::OnPlayButtonClick() {
+  Destroy();
+  library::ShowPineWindow({});
+}
+void BattlePassEventWindow::Dispose() {
+  PlayLesson("BattlePassSkinTutorial");
+  if (!ui::IsTutorialPlaying()) PlayLesson("BattlePassMinionTutorial");
+}
+
+// ---- levels for gold ----
+
+void BattlePassEventWindow::TryShowLevelsSelling() {
+  if (ui::IsTutorialPlaying()) return;
+  controller.ActivateLevelsSelling();
+  SellLevelsAmount = controller.LevelsForSale();
+  LevelsSellingPrice = controller.PriceOfLevels();
+  LevelsSellingEndTime = controller.LevelsSellingEndTime();
+  IsLevelsSellingShown = controller.IsLevelsSellingAvailable() && SellLevelsAmount > 0 &&
+                         LevelsSellingEndTime >= Get<TimeProvider>().GetUtcTime();
+}
+
+void BattlePassEventWindow::MarkLevelsForSale(bool isStarted) {
+  IsLevelsSellingStarted = isStarted;
+  for (auto level : Levels)
+    level->IsPurchasable =
+        isStarted && level->Number > CurrentLevel && level->Number <= CurrentLevel + SellLevelsAmount;
+}
+void BattlePassEventWindow::CloseLevelsSelling() {
+  IsLevelsSellingShown = false;
+  MarkLevelsForSale(false);
+}
+void BattlePassEventWindow::OnLevelSellingClick() { MarkLevelsForSale(true); }
+void BattlePassEventWindow::OnLevelSellingCloseClick() { MarkLevelsForSale(false); }
+
+void BattlePassEventWindow::OnLevelSellingPurchaseClick() {
+  if (isShowing || !IsLevelsSellingStarted) return;
+  if (!Get<model::ResourcesController>().HasEnough(model::ResourceType::Gold, LevelsSellingPrice))
+    return play::OpenShop(model::ResourceType::Gold, "BattlePassEventWindow");
+  controller.PurchaseLevels();
+  Save("BattlePassLevels");
+  CloseLevelsSelling();
+  isShowing = true;
+  Detach(Show());
+}
+
+// ---- the way home behind it ----
+
+// In the place of the page: each level lights its part of the way; the last one the house.
+struct BattlePassWay : Component {
+  Ref<Node> Way, House;
+
+  void OnStart() override {
+    auto page = Container::Get<ui::HistoryWindowManager>().GetWindow<BattlePassEventWindow>();
+    if (!page) return;
+    Follow(*page);
+    changes = page->CurrentLevel.OnChange.Subscribe([this, &page = *page] { Follow(page); });
+  }
+
+private:
+  void Follow(const BattlePassEventWindow& page) {
+    for (int i = 1; auto* part = Way->Find("Level" + std::to_string(i)); ++i) part->SetActive(i <= page.CurrentLevel);
+    if (House) House->SetActive(page.IsCompleted);
+  }
+  Subscription changes;
+};
+REFLECT(BattlePassWay, Component, Way, House)
+
+}  // namespace events

@@ -191,7 +191,5 @@ bool Contains(const List& list, const T& item) {
 bool Is(const model::Reward& reward, std::string_view kind);
 // Shown apart, in a window of its own.
 bool IsSpecial(const model::Reward& reward);
-// Something that can be looked at in the player's room.
-std::string PreviewOf(const std::vector<BattlePassRewardDef>& rewards);
 
 }  // namespace events

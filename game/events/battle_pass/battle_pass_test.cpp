@@ -163,8 +163,8 @@ TEST_F(BattlePass, LevelsCanBeBought) {
   EXPECT_THROW(Pass().PurchaseLevels(), std::logic_error);
 }
 
-// With the pictures and the season that the game brings: who pays nothing and comes twice a day lights the last lantern.
-// His energy, with all that is given to him, is enough for seven pictures; one more is free each day.
+// With the pictures and the season that the game brings: who pays nothing and comes twice a day lights the last
+// lantern. His energy, with all that is given to him, is enough for seven pictures; one more is free each day.
 TEST(Content, LetsEverybodyLightTheLastLantern) {
   auto read = [](const std::string& file) {
     std::ostringstream text;

@@ -15,6 +15,7 @@
 #include "game/story/tutorial/tutorial_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
+#include "game/world/slots/preview_items.h"
 
 // The page of the pass: it turns what pictures have brought into levels, light by light, and gives what hangs there.
 namespace events {
@@ -23,10 +24,9 @@ REFLECT(BattlePassRewardItem, Context, Icon, Amount, LevelIdx, IsPremium, IsSpec
         IsPurchasable, IsAvailable, OnClick)
 REFLECT(BattlePassLevelItem, Context, Number, Light, IsPurchasable, PremiumReward, FreeReward)
 REFLECT(BattlePassEventWindow, ui::Window, Event, UiPath, CurrentLevel, CurrentExperience, MaxExperience, IsActivated,
-        IsCompleted, CanPreview, Experience, Levels, Place, IsLevelsSellingShown, IsLevelsSellingStarted,
-        SellLevelsAmount, LevelsSellingPrice, LevelsSellingEndTime, OnActivateButtonClick, OnInfoButtonClick,
-        OnLookRewardButtonClick, OnPlayButtonClick, OnLevelSellingClick, OnLevelSellingCloseClick,
-        OnLevelSellingPurchaseClick)
+        IsCompleted, Experience, Levels, Place, IsLevelsSellingShown, IsLevelsSellingStarted, SellLevelsAmount,
+        LevelsSellingPrice, LevelsSellingEndTime, OnActivateButtonClick, OnInfoButtonClick, OnPlayButtonClick,
+        OnLevelSellingClick, OnLevelSellingCloseClick, OnLevelSellingPurchaseClick)
 
 // A level was reached, and its lanterns are lit.
 struct BattlePassLevelChanged : IEvent {
@@ -61,7 +61,6 @@ BattlePassEventWindow::BattlePassEventWindow(std::optional<int> focus)
     : EventWindow(LayoutPath("BattlePassEventWindow/BattlePassEventWindow")),
       UiPath(Event->Def().UiPath),
       IsActivated(Event->IsActivated && !Event->IsActivatedChanged),
-      CanPreview(!PreviewOf(Event->Rewards()).empty()),
       focus(focus) {
   for (auto& level : Event->Rewards()) {
     auto item = std::make_shared<BattlePassLevelItem>(level.Level);
@@ -179,6 +178,9 @@ void BattlePassEventWindow::OnBattlePassRewardClick(BattlePassRewardItem& item) 
     if (picture) return OpenPicture(picture->LevelId);
     return Tell("ui.BattlePassEventWindow.TakenHint");
   }
+  // Furniture can be looked at in its place before.
+  if (Is(item.RewardDef, "SlotItemRewardDef"))
+    return Detach(world::PreviewItems({item.RewardDef->GetDefaultIconName()}, world::Price()));
   if (item.IsLocked) return OnActivateButtonClick();
   Tell("ui.BattlePass83Event.EventWindow.NotAchievedHint");
 }
@@ -205,8 +207,7 @@ void BattlePassEventWindow::OpenPicture(const std::string& id) {
   auto& pictures = Get<library::RewardedLevelsController>();
   if (auto* picture = pictures.GetLevelDef(id)) {
     auto* set = pictures.FindCategoryByLevel(id);
-    auto mode =
-        std::make_shared<library::OwnedPictureMode>(pictures, *picture, library::AtPineEventCategory(set->Id));
+    auto mode = std::make_shared<library::OwnedPictureMode>(pictures, *picture, library::AtPineEventCategory(set->Id));
     ui::Make<play::StartGameWindow>(mode, play::LevelDataExt{.Def = *picture, .IsCompleted = pictures.IsCompleted(id)})
         ->SetActive(true);
   }
@@ -219,7 +220,6 @@ void BattlePassEventWindow::OnActivateButtonClick() {
   else ShowBattlePassPurchaseWindow();
 }
 void BattlePassEventWindow::OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
-void BattlePassEventWindow::OnLookRewardButtonClick() { Detach(PreviewBattlePassRewards()); }
 void BattlePassEventWindow::OnPlayButtonClick() {
   Destroy();
   library::ShowPineWindow({});

@@ -33,7 +33,7 @@ struct GoldenPass {
   std::shared_ptr<BattlePassOfferData> offer;  // null: the plain one
   std::string ProductId, Cost, UiPath;
   int BonusScoreAmount = 0, ScoreMultiplier = 1;
-  bool HasScoreMultiplier = false, CanPreview;
+  bool HasScoreMultiplier = false;
   std::shared_ptr<Property<std::int64_t>> EndTime;
   Collection<ui::Given> Rewards;
 
@@ -42,7 +42,6 @@ struct GoldenPass {
       : offer(std::move(of)),
         ProductId(offer ? offer->Def().ProductId : Event->Def().GetGoldenTicketProductId()),
         UiPath(Event->Def().UiPath),
-        CanPreview(!PreviewOf(Event->Rewards()).empty()),
         EndTime(offer ? std::shared_ptr<Property<std::int64_t>>(offer, &offer->EndTime)
                       : std::shared_ptr<Property<std::int64_t>>(Event, &Event->EndTime)) {
     if (offer) {
@@ -82,7 +81,6 @@ struct BattlePassPurchaseWindow : Window, GoldenPass {
   }
   void OnBuyButtonClick() { Detach(Buy()); }
   void OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
-  void OnLookRewardButtonClick() { Detach(PreviewBattlePassRewards()); }
 
 protected:
   void Dispose() override {
@@ -109,7 +107,7 @@ private:
   REFLECT(Name, BattlePassPurchaseWindow)
 
 REFLECT(BattlePassPurchaseWindow, ui::Window, Event, Cost, UiPath, BonusScoreAmount, ScoreMultiplier,
-        HasScoreMultiplier, CanPreview, EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick, OnLookRewardButtonClick)
+        HasScoreMultiplier, EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
 GOLDEN_PASS_WINDOW(BattlePassRewardsPurchaseWindow)
 GOLDEN_PASS_WINDOW(BattlePassOfferWindow)
 GOLDEN_PASS_WINDOW(BattlePassRewardsOfferWindow)
@@ -127,7 +125,6 @@ struct BattlePassOfferStoreElement : shop::GlobalStorePageElement, GoldenPass {
     else Dispose();
   }
   void OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
-  void OnLookRewardButtonClick() { Detach(PreviewBattlePassRewards()); }
 
 protected:
   BattlePassOfferStoreElement(const shop::StoreElementData& data, std::shared_ptr<BattlePassOfferData> offer,
@@ -145,7 +142,7 @@ private:
   }
 };
 REFLECT(BattlePassOfferStoreElement, shop::GlobalStorePageElement, Cost, UiPath, BonusScoreAmount, ScoreMultiplier,
-        HasScoreMultiplier, CanPreview, EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick, OnLookRewardButtonClick)
+        HasScoreMultiplier, EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
 STORE_ELEMENT(BattlePassOfferStoreElement)
 
 struct BattlePassStoreElement : BattlePassOfferStoreElement {

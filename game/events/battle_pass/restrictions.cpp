@@ -86,9 +86,8 @@ struct HasAcquiredUnavailableLevelRestrictionDef : model::RestrictionDef {
       for (auto& reward : {level.FreeReward, level.PremiumReward})
         if (auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(reward.get()))
           given.push_back(picture->LevelId);
-    return std::ranges::any_of(category->Levels, [&](auto& level) {
-      return pictures.IsAcquired(level.Id) && !Contains(given, level.Id);
-    });
+    return std::ranges::any_of(
+        category->Levels, [&](auto& level) { return pictures.IsAcquired(level.Id) && !Contains(given, level.Id); });
   }
 };
 REFLECT(HasAcquiredUnavailableLevelRestrictionDef, model::RestrictionDef, CategoryId)

@@ -128,14 +128,4 @@ std::shared_ptr<Window> CreateBattlePassComingEndWindow() {
 
 void BattlePassEventDef::Open(const std::shared_ptr<live_events::IEventData>&) const { OpenEventWindow(); }
 
-// ---- in the player's room ----
-
-std::string PreviewOf(const std::vector<BattlePassRewardDef>& rewards) {
-  for (auto& level : rewards)
-    for (auto& reward : {level.PremiumReward, level.FreeReward})
-      if (Is(reward, "SlotItemRewardDef")) return reward->GetDefaultIconName();  // which is the thing's id
-  return "";
-}
-Task<> PreviewBattlePassRewards() { co_return; }  // TODO-PREVIEW
-
 }  // namespace events

@@ -40,7 +40,6 @@ struct BattlePassEventWindow : meta::EventWindow<BattlePassEventData> {
   std::string UiPath;
   Property<int> CurrentLevel, CurrentExperience, MaxExperience;
   Property<bool> IsActivated, IsCompleted;
-  bool CanPreview;
   Property<std::string> Experience;  // "4/20"
   Collection<BattlePassLevelItem> Levels;
   Property<std::optional<Vec2>> Place;  // of the levels that are in sight
@@ -53,7 +52,6 @@ struct BattlePassEventWindow : meta::EventWindow<BattlePassEventData> {
   explicit BattlePassEventWindow(std::optional<int> focus = {});
   void OnActivateButtonClick();
   void OnInfoButtonClick();
-  void OnLookRewardButtonClick();
   void OnPlayButtonClick();
   void OnLevelSellingClick();
   void OnLevelSellingCloseClick();
@@ -96,6 +94,5 @@ std::shared_ptr<Window> ShowBattlePassPurchaseWindow();  // null: the store can'
 std::shared_ptr<Window> CreateInfoWindow();
 // Shows a present, and gives it when it closes.
 std::shared_ptr<Window> CreateRewardWindow(const BattlePassRewardItem& item, std::function<void()> give);
-Task<> PreviewBattlePassRewards();
 
 }  // namespace events

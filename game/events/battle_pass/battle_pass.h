@@ -59,8 +59,8 @@ struct BattlePassEventData : live_events::IEventData {
   Property<int> LastEarnedScore;                   // not shown at home yet
   Property<bool> IsActivated, IsActivatedChanged;  // golden; the page hasn't shown it yet
   Property<bool> HasOfferScoreMultiplier;
-  Property<int> NumCompletedLevels;  // pictures
-  std::vector<int> TakenFreeRewards, TakenPremiumRewards;
+  Property<int> NumCompletedLevels;                                  // pictures
+  Property<std::vector<int>> TakenFreeRewards, TakenPremiumRewards;  // by level
   int NumIntentsToPurchase = 0;
   bool ShowBoosterHint = true;  // in the next picture
   std::int64_t LevelsSellingStartTime = 0;
@@ -77,6 +77,7 @@ struct BattlePassEventData : live_events::IEventData {
   const BattlePassBalanceDef& Balance() const;
   std::vector<BattlePassRewardDef> Rewards() const;
   bool IsTaken(int levelIdx, bool isPremium) const;
+  void MarkTaken(int levelIdx, bool isPremium);
   bool HasUnclaimedRewards() const;
 
   State CalculateNextState(int unappliedScore) const;
@@ -93,8 +94,8 @@ struct BattlePassEventDef : live_events::EventKind<BattlePassEventData> {
   std::string GetGoldenTicketProductId() const;
   std::string CurrencyPath() const { return UiPath + "/Icons/Currency"; }
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return false; }
-  std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<live_events::IEventData>&) const override {
-    return nullptr;  // it has its large button
+  bool IsAtHome(const live_events::IEventData& eventData) const override {
+    return static_cast<const BattlePassEventData&>(eventData).IsStarted;
   }
   void Open(const std::shared_ptr<live_events::IEventData>&) const override;
   model::Rewards Settle(live_events::IEventData& eventData) const override;
@@ -119,7 +120,9 @@ struct BattlePassOfferDef : live_events::EventKind<BattlePassOfferData> {
       std::int64_t currentTime, const live_events::EventRecord& record,
       const std::optional<live_events::ScheduleResult>& schedule) const override;
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override;
-  std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<live_events::IEventData>& eventData) const override;
+  bool IsAtHome(const live_events::IEventData& eventData) const override {
+    return static_cast<const BattlePassOfferData&>(eventData).IsStarted;
+  }
   void Open(const std::shared_ptr<live_events::IEventData>&) const override;
 };
 

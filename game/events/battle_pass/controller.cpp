@@ -106,7 +106,13 @@ bool BattlePassEventData::ApplyScore() {
 // ---- presents ----
 
 bool BattlePassEventData::IsTaken(int levelIdx, bool isPremium) const {
-  return Contains(isPremium ? TakenPremiumRewards : TakenFreeRewards, levelIdx);
+  return Contains((isPremium ? TakenPremiumRewards : TakenFreeRewards).Value(), levelIdx);
+}
+void BattlePassEventData::MarkTaken(int levelIdx, bool isPremium) {
+  auto& taken = isPremium ? TakenPremiumRewards : TakenFreeRewards;
+  auto levels = taken.Value();
+  levels.push_back(levelIdx);
+  taken = std::move(levels);
 }
 
 void BattlePassController::TakeReward(int levelIdx, bool isPremium) {
@@ -119,7 +125,7 @@ void BattlePassController::TakeReward(int levelIdx, bool isPremium) {
   if (levelIdx < 0 || levelIdx >= std::ssize(levels))
     throw std::out_of_range("Неверный индекс: " + std::to_string(levelIdx));
   TellBattlePassAction(levelIdx, BattlePassActionType::RewardTaken);
-  (isPremium ? event.TakenPremiumRewards : event.TakenFreeRewards).push_back(levelIdx);
+  event.MarkTaken(levelIdx, isPremium);
   if (auto& reward = isPremium ? levels[levelIdx].PremiumReward : levels[levelIdx].FreeReward)
     rewards.ApplyAll({reward}, ResourceChangedReason::BattlePass, isPremium ? "prem" : "free");
 }
@@ -130,7 +136,7 @@ model::Rewards BattlePassEventData::TakeAllRewards() {
   for (int i = 0; i <= LevelIdx && i < std::ssize(levels); ++i)
     for (bool isPremium : {false, true}) {
       if (IsTaken(i, isPremium) || (isPremium && !IsActivated)) continue;
-      (isPremium ? TakenPremiumRewards : TakenFreeRewards).push_back(i);
+      MarkTaken(i, isPremium);
       if (auto& reward = isPremium ? levels[i].PremiumReward : levels[i].FreeReward) due.push_back(reward);
     }
   return due;
@@ -138,7 +144,8 @@ model::Rewards BattlePassEventData::TakeAllRewards() {
 
 bool BattlePassEventData::HasUnclaimedRewards() const {
   int reached = LevelIdx + 1;
-  return std::ssize(TakenFreeRewards) < reached || (IsActivated && std::ssize(TakenPremiumRewards) < reached);
+  return std::ssize(TakenFreeRewards.Value()) < reached ||
+         (IsActivated && std::ssize(TakenPremiumRewards.Value()) < reached);
 }
 
 model::Rewards BattlePassController::GetUnlockedPremiumRewards(int extraScore) const {
@@ -230,11 +237,6 @@ std::shared_ptr<live_events::IEventData> BattlePassOfferDef::CreateEvent(
 }
 Task<bool> BattlePassOfferDef::TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const {
   return Get<model::InAppsController>().Purchase(ProductId);
-}
-// Until the player knows of it, it isn't there.
-std::shared_ptr<Context> BattlePassOfferDef::CreateEventItem(
-    const std::shared_ptr<live_events::IEventData>& eventData) const {
-  return static_cast<BattlePassOfferData&>(*eventData).IsStarted ? EventDef::CreateEventItem(eventData) : nullptr;
 }
 
 // ---- helpers in pictures ----

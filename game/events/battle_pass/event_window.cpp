@@ -1,6 +1,5 @@
 #include "engine/async/waits.h"
 #include "engine/core/format.h"
-#include "game/binding/input_lock.h"
 #include "game/events/battle_pass/windows.h"
 #include "game/foundation/events_manager.h"
 #include "game/foundation/time_provider.h"
@@ -15,6 +14,7 @@
 #include "game/story/tutorial/tutorial_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
+#include "game/ui/motion/steps.h"
 #include "game/world/slots/preview_items.h"
 
 // The page of the pass: it turns what pictures have brought into levels, light by light, and gives what hangs there.
@@ -44,15 +44,17 @@ static void PlayLesson(const char* id) {
 
 // ---- what hangs there ----
 
-static std::string AmountText(const model::RewardDef& reward) {
-  return reward.GetAmount() > 1 || reward.IsTimeReward() ? ui::Given(Clone(reward)).AmountText : "";
+static std::string AmountText(const model::Reward& reward) {
+  if (reward->GetAmount() <= 1 && !reward->IsTimeReward()) return "";
+  return ui::Given(reward).AmountText;
 }
+static Task<> Pause(double seconds) { co_await DelayReal(seconds); }
 
 BattlePassRewardItem::BattlePassRewardItem(model::Reward reward, int levelIdx, bool isPremium)
     : RewardDef(std::move(reward)), LevelIdx(levelIdx), IsPremium(isPremium), IsSpecial(events::IsSpecial(RewardDef)) {
   if (!RewardDef) return;
   Icon = model::GetIcon(*RewardDef);
-  Amount = AmountText(*RewardDef);
+  Amount = AmountText(RewardDef);
 }
 
 void BattlePassRewardItem::Update() { IsAvailable = IsAchieved && !IsLocked && !IsTaken; }
@@ -126,14 +128,17 @@ Task<> BattlePassEventWindow::Show() {
 
 Task<> BattlePassEventWindow::ShowActivation() {
   if (!Event->IsActivated || !Event->IsActivatedChanged) co_return;
-  InputLock lock;
-  co_await DelayReal(.4f);
   Event->IsActivatedChanged = false;
+  Save("BattlePassActivated");
+  co_await ui::ShowInTurn({[] { return Pause(.4f); },
+                           [this] {
+                             IsActivated = true;
+                             UpdateItems();
+                             Emit(BattlePassActivated());
+                             return Pause(.8f);
+                           }});
   IsActivated = true;
   UpdateItems();
-  Save("BattlePassActivated");
-  Emit(BattlePassActivated());
-  co_await DelayReal(.8f);
 }
 
 // All of it is the player's and saved before he sees it.
@@ -141,18 +146,18 @@ Task<> BattlePassEventWindow::ShowScore() {
   int from = Event->LevelIdx;
   if (!Event->ApplyScore()) co_return;
   Save("BattlePassScore");
-  InputLock lock;
-  co_await DelayReal(.4f);
-  int to = Event->LevelIdx;
-  float pause = std::min(.55f, 1.5f / static_cast<float>(std::max(1, to - from)));
-  for (int level = from + 1; level <= to; ++level) {
-    Light(level, 0);
-    GoTo(level);
-    Emit(BattlePassLevelChanged{
-        .OldCurrentLevel = level - 1, .NewCurrentLevel = level, .IsLastLevel = level + 1 == Levels.Count()});
-    co_await DelayReal(pause);
-  }
-  Light(to, Event->Score);
+  std::vector<ui::Step> steps{[] { return Pause(.4f); }};
+  for (int level = from + 1; level <= Event->LevelIdx; ++level)
+    steps.push_back([this, level] {
+      Light(level, 0);
+      GoTo(level);
+      Emit(BattlePassLevelChanged{
+          .OldCurrentLevel = level - 1, .NewCurrentLevel = level, .IsLastLevel = level + 1 == Levels.Count()});
+      return Pause(.55f);
+    });
+  co_await ui::ShowInTurn(std::move(steps));
+  Light(Event->LevelIdx, Event->Score);
+  GoTo(Event->LevelIdx);
 }
 
 // One present at a time that comes by itself; the next one follows when its window has closed.

@@ -32,20 +32,6 @@ REFLECT(BattlePassSegmentSave, void, Id, Sc, Op)
 REFLECT(BattlePassGameFeatureSave, void, EventId, TotalBaseScore, TotalBoosterBonus, TotalOfferBonus,
         BattlePassSegments)
 
-// What the picture has brought, at its end.
-struct BattlePassGameRewardItem : paint_screen::GameMiniRewardItem {
-  std::string Icon;
-  int Amount, BoosterAmount, MultipliedAmount, Multiplier;
-  BattlePassGameRewardItem(std::string icon, int amount, int boosterAmount, int multiplier)
-      : GameMiniRewardItem("BattlePassGameRewardItem/BattlePassGameRewardItem"),
-        Icon(std::move(icon)),
-        Amount(amount),
-        BoosterAmount(boosterAmount),
-        MultipliedAmount(multiplier * (amount + boosterAmount)),
-        Multiplier(multiplier) {}
-};
-REFLECT(BattlePassGameRewardItem, Context, Icon, Amount, BoosterAmount, MultipliedAmount, Multiplier)
-
 // Beside a helper that finds more.
 struct BattlePassBoosterBonus : Context {
   std::string Icon, Times;
@@ -198,11 +184,9 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     finds->Clear();
   }
 
-  std::vector<std::shared_ptr<paint_screen::GameMiniRewardItem>> GetRewards() override {
+  std::vector<paint_screen::GameRewardItem> GetRewards() override {
     if (!pass || GetEarnedScore() <= 0) return {};
-    int base = found.TotalBaseScore, booster = found.TotalBoosterBonus;
-    if (!pass->Balance().ShowBoosterImprovements) base += std::exchange(booster, 0);
-    return {std::make_shared<BattlePassGameRewardItem>(pass->Def().CurrencyPath(), base, booster, OfferMultiplier())};
+    return {paint_screen::MakeCard(Earned())};
   }
   model::Rewards GetMidgameRewards() override {
     return pass && GetEarnedScore() > 0 ? model::Rewards{Earned()} : model::Rewards();

@@ -10,7 +10,8 @@ namespace events {
 
 int GetBattlePassVersion() {
   auto event = Get<BattlePassController>().GetEvent();
-  std::string_view id = event ? event->RecordDef->Id : "", name = "BattlePass";
+  if (!event) return 0;
+  std::string_view id = event->RecordDef->Id, name = "BattlePass";
   for (auto at = id.find(name); at != id.npos; at = id.find(name, at + 1)) {
     auto digits = id.substr(at + name.size());
     int version = 0;

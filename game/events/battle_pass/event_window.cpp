@@ -3,9 +3,7 @@
 #include "game/events/battle_pass/windows.h"
 #include "game/foundation/events_manager.h"
 #include "game/foundation/time_provider.h"
-#include "game/library/owned/event_levels.h"
 #include "game/library/owned/rewarded_levels.h"
-#include "game/library/owned/start_game_window.h"
 #include "game/library/pine_window.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
@@ -15,6 +13,7 @@
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
+#include "game/ui/windows/history_window_manager.h"
 #include "game/world/slots/preview_items.h"
 
 // The page of the pass: it turns what pictures have brought into levels, light by light, and gives what hangs there.
@@ -117,6 +116,11 @@ void BattlePassEventWindow::OnActivated() {
 }
 
 Task<> BattlePassEventWindow::Show() {
+  co_await DelayReal(.35);
+  if (!IsActive()) {  // thanks for a purchase come first; then it is shown again
+    isShowing = false;
+    co_return;
+  }
   co_await ShowActivation();
   co_await ShowScore();
   isShowing = false;
@@ -130,15 +134,10 @@ Task<> BattlePassEventWindow::ShowActivation() {
   if (!Event->IsActivated || !Event->IsActivatedChanged) co_return;
   Event->IsActivatedChanged = false;
   Save("BattlePassActivated");
-  co_await ui::ShowInTurn({[] { return Pause(.4f); },
-                           [this] {
-                             IsActivated = true;
-                             UpdateItems();
-                             Emit(BattlePassActivated());
-                             return Pause(.8f);
-                           }});
   IsActivated = true;
   UpdateItems();
+  Emit(BattlePassActivated());
+  co_await ui::ShowInTurn({[] { return Pause(.8f); }});
 }
 
 // All of it is the player's and saved before he sees it.
@@ -146,7 +145,7 @@ Task<> BattlePassEventWindow::ShowScore() {
   int from = Event->LevelIdx;
   if (!Event->ApplyScore()) co_return;
   Save("BattlePassScore");
-  std::vector<ui::Step> steps{[] { return Pause(.4f); }};
+  std::vector<ui::Step> steps;
   for (int level = from + 1; level <= Event->LevelIdx; ++level)
     steps.push_back([this, level] {
       Light(level, 0);
@@ -180,7 +179,7 @@ void BattlePassEventWindow::OnBattlePassRewardClick(BattlePassRewardItem& item) 
   if (item.IsAvailable) return TakeReward(item);
   if (item.IsTaken) {
     auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(item.RewardDef.get());
-    if (picture) return OpenPicture(picture->LevelId);
+    if (picture) return library::OpenRewardedLevel(picture->LevelId);
     return Tell("ui.BattlePassEventWindow.TakenHint");
   }
   // Furniture can be looked at in its place before.
@@ -206,16 +205,6 @@ void BattlePassEventWindow::Tell(const char* text) {
   auto place = Vec3();
   if (auto* rope = SceneObject() ? SceneObject()->Find("Rope") : nullptr) place = ui::MiddleOf(*rope);
   Detach(Get<ui::HintManager>().ShowHint(std::move(hint), place, ui::HintAlignment::Bottom, 520, 2));
-}
-
-void BattlePassEventWindow::OpenPicture(const std::string& id) {
-  auto& pictures = Get<library::RewardedLevelsController>();
-  if (auto* picture = pictures.GetLevelDef(id)) {
-    auto* set = pictures.FindCategoryByLevel(id);
-    auto mode = std::make_shared<library::OwnedPictureMode>(pictures, *picture, library::AtPineEventCategory(set->Id));
-    ui::Make<play::StartGameWindow>(mode, play::LevelDataExt{.Def = *picture, .IsCompleted = pictures.IsCompleted(id)})
-        ->SetActive(true);
-  }
 }
 
 // ---- its buttons ----

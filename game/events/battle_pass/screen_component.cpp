@@ -7,7 +7,7 @@ namespace {
 // The button at home: the next great prize, and a dot when something may be taken.
 struct BattlePassScreenComponent : meta::EventButton<BattlePassEventData> {
   Property<bool> HasUnclaimedRewards;
-  Property<std::string> CurrentSpecialReward;  // an icon, or "None"
+  Property<std::string> CurrentSpecialReward;  // an icon
 
   explicit BattlePassScreenComponent(std::shared_ptr<BattlePassEventData> run)
       : EventButton("BattlePassScreenComponent", std::move(run)) {
@@ -21,7 +21,7 @@ struct BattlePassScreenComponent : meta::EventButton<BattlePassEventData> {
 private:
   void Update() {
     HasUnclaimedRewards = Event->HasUnclaimedRewards();
-    std::string next = "None";  // once all are behind the player: the last one
+    std::string next;  // once all are behind the player: the last one
     for (auto& level : Event->Rewards())
       for (auto& reward : {level.PremiumReward, level.FreeReward}) {
         if (!IsSpecial(reward)) continue;

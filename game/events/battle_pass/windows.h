@@ -75,7 +75,6 @@ private:
   void Light(int level, int score);
   void UpdateItems();
   void GoTo(int level, bool atOnce = false);
-  void OpenPicture(const std::string& id);
   void Tell(const char* text);
   void TryShowLevelsSelling();
   void MarkLevelsForSale(bool isStarted);

@@ -32,6 +32,7 @@ struct CascadeGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardPr
   paint_screen::Finds finds;
   std::set<int> colours;
   int totalPoints = 0;
+  Subscription painting;
 
   explicit CascadeGameFeature(paint_screen::Level& level) : level(level), finds(level, IconOf(week)) {}
 
@@ -44,7 +45,7 @@ struct CascadeGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardPr
       colours.insert(item->Id);
       totalPoints += item->Amount;
     }
-    scope += level.Image.OnFragmentPainted.Subscribe([this](painting::DrawingSegment* segment) {
+    painting = level.Image.OnFragmentPainted.Subscribe([this](painting::DrawingSegment* segment) {
       if (colours.contains(segment->ColorId)) finds.Take(*segment, 1);
     });
   }
@@ -62,10 +63,9 @@ struct CascadeGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardPr
     reward->Color = NameOf(week->Palette());
     return {reward};
   }
-  std::vector<std::shared_ptr<paint_screen::GameMiniRewardItem>> GetRewards() override {
-    std::vector<std::shared_ptr<paint_screen::GameMiniRewardItem>> items;
-    for (auto& reward : GetMidgameRewards())
-      items.push_back(std::make_shared<paint_screen::DefaultGameRewardItem>(reward));
+  std::vector<paint_screen::GameRewardItem> GetRewards() override {
+    std::vector<paint_screen::GameRewardItem> items;
+    for (auto& reward : GetMidgameRewards()) items.push_back(paint_screen::MakeCard(reward));
     return items;
   }
 };

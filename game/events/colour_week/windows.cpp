@@ -1,4 +1,5 @@
 #include "engine/async/waits.h"
+#include "game/analytics/resources.h"
 #include "game/events/colour_week/colour_week.h"
 #include "game/library/pine_window.h"
 #include "game/live_events/events_controller.h"

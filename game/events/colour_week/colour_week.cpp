@@ -69,7 +69,7 @@ struct CascadeEventDef : live_events::EventKind<CascadeEventData> {
   }
   void Open(const std::shared_ptr<live_events::IEventData>& data) const override {
     ui::Window::Open(static_cast<CascadeEventData&>(*data).CurrentStage == 0 ? "CascadeStartWindow"
-                                                                              : "CascadeEventWindow");
+                                                                             : "CascadeEventWindow");
   }
 };
 REFLECT(CascadeEventDef, live_events::EventDef, EventId, Stage, Palette)
@@ -88,7 +88,9 @@ REFLECT(CascadeScoreEarned, void, LevelId, ScoreEarned, ScoreTotal, StageAchieve
 
 ColorPalette CascadeEventData::Palette() const { return DefOf(*this).Palette; }
 const std::vector<CascadeStageDef>& CascadeEventData::Stages() const {
-  return Get<CascadeDef>().Stages.at(DefOf(*this).Stage);
+  auto* stages = Get<CascadeDef>().Stages.Find(DefOf(*this).Stage);
+  if (!stages || stages->empty()) throw std::out_of_range("Cascade has no stages " + DefOf(*this).Stage);
+  return *stages;
 }
 
 int CascadeEventData::Score() const {

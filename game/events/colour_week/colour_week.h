@@ -24,7 +24,7 @@ struct CascadeStageDef {
 struct CascadeDef {
   bool IsEnabled = false;
   std::vector<PaletteDef> Palettes;  // the first that fits is the one
-  std::map<std::string, std::vector<CascadeStageDef>> Stages;
+  OrderedMap<std::string, std::vector<CascadeStageDef>> Stages;
 
   ColorPalette DefineColorPalette(const engine::Color& color) const;
 };

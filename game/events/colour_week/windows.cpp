@@ -64,9 +64,11 @@ REFLECT(CascadeEventWindow, ui::Window, Event, Found, Most, Stages, Paint, ShowI
 
 struct CascadeScreenComponent : meta::EventButton<CascadeEventData> {
   explicit CascadeScreenComponent(const std::shared_ptr<CascadeEventData>& week)
-      : EventButton(ViewOf("CascadeScreenComponent", week.get()), week) {}
+      : EventButton("CascadeScreenComponent", week) {
+    TemplatePath = ViewOf(Id, week.get());
+  }
 };
-REFLECT(CascadeScreenComponent, Context, Event, OnEventButtonClick)
+REFLECT(CascadeScreenComponent, Context, Id, Event, OnEventButtonClick)
 [[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
     [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
       auto week = std::dynamic_pointer_cast<CascadeEventData>(run);

@@ -8,8 +8,8 @@ namespace meta {
 struct HintOnClick : Component {
   std::string Text;
   void OnPointerClick(PointerEvent&) override {
-    Detach(Get<ui::HintManager>().ShowHint(std::make_shared<HelpHint>(platform::Localize(Text)), Object().Position(),
-                                           ui::HintAlignment::Top));
+    Detach(foundation::Get<ui::HintManager>().ShowHint(std::make_shared<HelpHint>(platform::Localize(Text)),
+                                                       Object().Position(), ui::HintAlignment::Top));
   }
 };
 REFLECT(HintOnClick, Component, Text)

@@ -35,20 +35,18 @@ model::Rewards OwnedPictureMode::CalculateRewards() const {
   return model::Group(all);
 }
 
-static std::shared_ptr<play::EndGameResult> MakeResult(const PineConfigurator& wayBack) {
-  if (!wayBack) return std::make_shared<play::EndGameResult>();
-  auto result = std::make_shared<IPineEndGameResult>();
-  result->PineConfigurator = wayBack;
-  return result;
-}
-
 std::shared_ptr<play::EndGameResult> OwnedPictureMode::EndGame(bool isCompleted) {
-  auto result = MakeResult(wayBack);
+  auto result = std::make_shared<play::EndGameResult>();
+  if (wayBack) {
+    auto library = std::make_shared<IPineEndGameResult>();
+    library->PineConfigurator = wayBack;
+    result = library;
+  }
   result->IsCompleted = isCompleted;
   if (!isCompleted || owned.IsCompleted(level.Id)) return result;
   owned.CompleteLevel(level.Id);
   result->Rewards = rewards;
-  Get<model::RewardsController>().ApplyAll(rewards, model::ResourceChangedReason::LevelCompleted);
+  Get<model::RewardsController>().ApplyAll(rewards, owned.GetReason());
   return result;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/analytics/resources.h"
 #include "game/library/pine_game_mode.h"
 
 // Pictures that the player owns: won, from a pack, on a strip. They cost nothing and pay the first time. Whoever has
@@ -7,6 +8,8 @@
 //   cards.Set(*View, [](auto& card) {
 //     return std::make_shared<OwnedPictureMode>(Get<RewardedLevelsController>(), card.Data.Def, wayBack);
 //   });
+//
+// Afterwards the library opens as wayBack says; without one the player is back where the picture was tapped.
 namespace library {
 
 struct OwnedPictures {
@@ -14,14 +17,14 @@ struct OwnedPictures {
   virtual std::string GameModeType() const = 0;  // "RewardedLevel", "PremiumPack": reports and conditions know it
   virtual bool NeedToShowAd() const { return false; }
   virtual model::Reward GetReward() const = 0;  // of each finished one, beside its own
+  virtual model::ResourceChangedReason GetReason() const { return model::ResourceChangedReason::LevelCompleted; }
   virtual bool IsCompleted(const std::string& levelId) const = 0;
   virtual void CompleteLevel(const std::string& levelId) = 0;
 };
 
 class OwnedPictureMode : public play::IGameMode {
 public:
-  // `wayBack` opens the library at its page. None: whatever was open when the picture was chosen comes back.
-  OwnedPictureMode(OwnedPictures& owned, model::LevelDef level, PineConfigurator wayBack,
+  OwnedPictureMode(OwnedPictures& owned, model::LevelDef level, PineConfigurator wayBack = {},
                    analytics::EventParams params = {});
 
   std::string GameModeType() const override { return owned.GameModeType(); }

@@ -6,6 +6,10 @@
 //
 //   {"$Type": "RewardedLevelRewardDef", "LevelId": "Packs/January"}
 //   {"$Type": "RewardedLevelCategoryRewardDef", "CategoryId": "HouseCalendar"}
+//
+// A page of an event that shows its pictures asks the controller whose they are, and opens one that was tapped:
+//
+//   library::OpenRewardedLevel("Packs/January");
 namespace library {
 
 struct RewardedLevelDef : model::LevelDef {
@@ -43,6 +47,13 @@ struct RewardedLevelsData {
   std::vector<std::string> AcquiredLevelIds, CompletedLevelIds, NewLevelIds;  // new: not seen in a list yet
 };
 
+struct RewardedLevelRewardDef : model::RewardDef {
+  std::string LevelId;
+  int GetAmount() const override { return 1; }
+  std::string GetDefaultIconName() const override { return "level"; }
+  std::string ToString() const override { return "[Type=RewardedLevelRewardDef, LevelId=" + LevelId + "]"; }
+};
+
 // Whoever gives a picture saves.
 class RewardedLevelsController : public OwnedPictures {
 public:
@@ -75,5 +86,9 @@ private:
   RewardedLevelsDef& def;
   RewardedLevelsData& data;
 };
+
+// The window before a picture that was won, new or not; nothing for one that wasn't. After painting the player is back
+// where it was tapped.
+void OpenRewardedLevel(const std::string& levelId);
 
 }  // namespace library

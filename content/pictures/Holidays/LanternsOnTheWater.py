@@ -1,13 +1,12 @@
 from draw import *
 
 picture = Drawing('Lanterns on the Hill', {
-    'sky': '#3A3F7A', 'dusk': '#7A5C9E', 'rose': '#E58A8C', 'far hill': '#574A86', 'hill': '#2C2F5E', 'path': '#5C6AA8', 'dark': '#191B3B', 'moon': '#FFF1C9', 'gold': '#F9BC4A', 'red': '#E2584A', 'mint': '#7CC9B0', 'house': '#463C72'})
+    'sky': '#F6BE8A', 'dusk': '#EE9477', 'rose': '#D76F74', 'far hill': '#9C5678', 'hill': '#4E3360', 'path': '#B98BAE', 'dark': '#2A1C3E', 'moon': '#FFF3D0', 'gold': '#FBC24C', 'red': '#E4503F', 'mint': '#7CC9B0', 'house': '#6E4470', 'skin': '#F2B79A'})
 
 picture.add('dusk', ground((-80, 380), (400, 330), (900, 400), (1680, 300)))
 picture.add('rose', ground((-80, 520), (400, 480), (900, 540), (1680, 440)))
 picture.add('far hill', ground((-80, 640), (350, 560), (800, 660), (1250, 540), (1680, 600)))
-for x, y in ((120, 110), (420, 190), (980, 90), (1500, 150)):
-    picture.add('moon', star(x, y, 38, 4, .5))
+picture.add('moon', ellipse(420, 200, 96))
 hill = ground((-80, 1010), (260, 930), (640, 800), (1000, 690), (1300, 640), (1680, 660))
 
 # where they are going
@@ -37,7 +36,8 @@ def child(coat, hat, lamp, look=1):
         one.add('gold', rectangle(128, -192, 124, 44))
     one.add('dark', rectangle(-40, -40, 34, 50, 12), rectangle(8, -40, 34, 50, 12))
     one.add(coat, blob((-64, -20), (-50, -130), (0, -170), (50, -130), (64, -20), (0, -8)))
-    one.add('rose', ellipse(8, -200, 50))
+    one.add('skin', ellipse(8, -200, 50))
+    one.add('dark', ellipse(32, -200, 15))
     one.add(hat, blob((-50, -200), (-44, -256), (4, -278), (56, -252), (62, -212), (10, -226)))
     one.add(hat if hat != 'dark' else 'red', ellipse(0, -286, 24))
     return one

@@ -90,7 +90,7 @@ PartsOfferWindow::PartsOfferWindow(const std::shared_ptr<PartsOfferData>& offer)
   for (auto& part : data->Def().Parts()) {
     auto item = std::make_shared<StepItem>();
     for (auto& reward : part.All())
-      if (!IsFurniture(*reward)) item->Rewards.Add(std::make_shared<live_events::RewardItem>(*reward));
+      if (!IsFurniture(*reward)) item->Rewards.Add(std::make_shared<ui::Given>(reward));
     if (auto price = Get<model::InAppsController>().GetProductMetadata(part.ProductId)) item->Cost = price->Price;
     item->Icon = part.Icon;
     item->IsFree = part.IsFree();

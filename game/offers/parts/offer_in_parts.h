@@ -41,7 +41,7 @@ struct PartsOfferDef : live_events::EventDef {
 
 // One of them, as its card shows it.
 struct StepItem : Context {
-  Collection<live_events::RewardItem> Rewards;
+  Collection<ui::Given> Rewards;
   std::string Icon, Cost;
   bool IsFree = false, CanLook = false;
   Property<bool> IsCurrent, IsClaimed;

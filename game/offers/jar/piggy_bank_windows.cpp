@@ -11,6 +11,7 @@
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/moving_effect.h"
 #include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/give_window.h"
 
 namespace offers {
 
@@ -78,9 +79,9 @@ struct JarAfterPicture : paint_screen::LevelPart {
       : shown(level.RewardsShown.Subscribe([](paint_screen::GameRewards* rewards) {
           auto jar = FindCashbox();
           for (auto item : rewards->Items)
-            if (auto given = std::dynamic_pointer_cast<paint_screen::DefaultGameRewardItem>(item);
-                jar && given && IsCashboxReward(*given->Def))
-              return ui::Make<PiggyBankGameOverWindow>(jar, given->Def)->SetActive(true);
+            if (auto given = std::dynamic_pointer_cast<ui::Given>(item);
+                jar && given && IsCashboxReward(*given->Reward))
+              return ui::Make<PiggyBankGameOverWindow>(jar, given->Reward)->SetActive(true);
         })) {}
 };
 LEVEL_PART(JarAfterPicture, 53)

@@ -18,7 +18,7 @@ REFLECT(CashboxEventDef, EventDef, ProductId, MinAmount, MaxAmount, PictureRewar
 
 const CashboxEventDef& CashboxEventData::Def() const { return dynamic_cast<const CashboxEventDef&>(*RecordDef->Event); }
 void CashboxEventData::Add(int delta) {
-  if (delta <= 0) return Console::Error("Nothing falls into the jar: " + std::to_string(delta));
+  if (delta <= 0) return Console::Important("Nothing falls into the jar: " + std::to_string(delta));
   PreviousAmount = std::min(Amount.Value(), Def().MaxAmount);
   Amount = std::min(Amount + delta, Def().MaxAmount);
 }

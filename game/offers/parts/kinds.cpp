@@ -10,17 +10,6 @@ namespace {
 using live_events::EventDef, live_events::EventRecord, live_events::EventsController;
 using model::ResourceChangedReason;
 
-// Opens the first one that runs, or the one that is named.
-template <class Data>
-struct ShowPartsOfferActionDef : model::ShowWindowActionDef {
-  std::string EventId;
-  std::shared_ptr<ui::Window> MakeWindow() const override {
-    auto& events = Get<EventsController>();
-    auto offer = EventId.empty() ? events.GetEvent<Data>() : std::dynamic_pointer_cast<Data>(events.GetEvent(EventId));
-    return offer && Get<model::InAppsController>().IsReady() ? ui::Make<PartsOfferWindow>(offer) : nullptr;
-  }
-};
-
 // ---- steps: free presents, and some that are bought ----
 
 struct MultiStepPackOfferStepDef {
@@ -141,43 +130,6 @@ struct ShowMultiDecorOfferWindowActionDef : ShowPartsOfferActionDef<MultiDecorOf
   std::string GetDescription() const override { return "Показать MultiDecor оффер"; }
 };
 REFLECT(ShowMultiDecorOfferWindowActionDef, model::ActionDef, EventId)
-
-// ---- packs side by side, in any order ----
-
-struct MultiPackOfferPackDef {
-  std::string Banner, ProductId;
-};
-REFLECT(MultiPackOfferPackDef, void, Banner, ProductId)
-
-struct MultiPackOfferData : PartsOfferData {
-  std::vector<int> PurchasedPacks;
-  using PartsOfferData::PartsOfferData;
-  bool IsTaken(int index) const override { return std::ranges::find(PurchasedPacks, index) != PurchasedPacks.end(); }
-  bool IsOpen(int index) const override { return true; }
-  void Take(int index) override { PurchasedPacks.push_back(index); }
-};
-REFLECT(MultiPackOfferData, IEventData, PopupCounter, PurchasedPacks)
-SAVED_EVENTS(MultiPackOfferData, "MultiPackOffers", 28)
-
-struct MultiPackOfferDef : PartsOfferDef {
-  std::vector<MultiPackOfferPackDef> Packs;
-
-  std::shared_ptr<IEventData> NewData(const EventRecord& record) const override {
-    return std::make_shared<MultiPackOfferData>(record);
-  }
-  std::vector<OfferPart> Parts() const override {
-    std::vector<OfferPart> parts;
-    for (auto& pack : Packs) parts.push_back({.ProductId = pack.ProductId, .Icon = pack.Banner});
-    return parts;
-  }
-  ResourceChangedReason Reason() const override { return ResourceChangedReason::InApp; }
-};
-REFLECT(MultiPackOfferDef, EventDef, Window, Packs)
-
-struct ShowMultiPackOfferWindowActionDef : ShowPartsOfferActionDef<MultiPackOfferData> {
-  std::string GetDescription() const override { return "Показать MultiPack оффер"; }
-};
-REFLECT(ShowMultiPackOfferWindowActionDef, model::ActionDef, EventId)
 
 }  // namespace
 }  // namespace offers

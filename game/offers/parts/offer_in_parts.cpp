@@ -43,8 +43,7 @@ static bool IsRunning(const PartsOfferData& offer) {
 }
 
 static void Take(PartsOfferData& offer, int index) {
-  if (offer.IsTaken(index)) return;
-  offer.Take(index);
+  if (!offer.IsTaken(index)) offer.Take(index);
   if (offer.IsCompleted() && IsRunning(offer)) Detach(Get<EventsController>().TryCompleteEvent(offer.RecordDef->Id));
 }
 
@@ -94,7 +93,7 @@ PartsOfferWindow::PartsOfferWindow(const std::shared_ptr<PartsOfferData>& offer)
     if (auto price = Get<model::InAppsController>().GetProductMetadata(part.ProductId)) item->Cost = price->Price;
     item->Icon = part.Icon;
     item->IsFree = part.IsFree();
-    item->CanLook = !part.IsFree() && !FurnitureIn(part.All()).empty();
+    item->CanLook = part.Look || (!part.IsFree() && !FurnitureIn(part.All()).empty());
     item->Take = [this, index = Steps.Count()] { Detach(Take(index)); };
     item->Look = [this, index = Steps.Count()] { Detach(Look(index)); };
     Steps.Add(std::move(item));
@@ -173,6 +172,10 @@ Task<> PartsOfferWindow::ShowTaken(OfferPart part) {
 
 Task<> PartsOfferWindow::Look(int index) {
   auto part = data->Def().Parts()[index];
+  if (part.Look) {
+    part.Look();
+    co_return;
+  }
   world::Price price{.Text = Steps[index]->Cost};
   if (Steps[index]->IsCurrent) price.Pay = [this, index] { return Obtain(index); };
   bool isTaken = co_await world::PreviewItems(FurnitureIn(part.All()), std::move(price));

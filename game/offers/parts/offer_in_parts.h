@@ -1,6 +1,8 @@
 #pragma once
-#include "game/live_events/event_def.h"
+#include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
+#include "game/model/purchases.h"
+#include "game/model/show_window.h"
 
 // Offers of several things, each for nothing or for money: steps that follow each other, or parcels side by side.
 namespace offers {
@@ -8,11 +10,12 @@ namespace offers {
 using live_events::IEventData;
 
 struct OfferPart {
-  std::string ProductId;      // without a product it is free
-  model::Rewards Rewards;     // of a free one
-  model::Rewards Shown = {};  // instead of what it really brings
-  std::string Icon = {};      // the picture of its card
-  std::string Scenario = {};  // played once it is the player's
+  std::string ProductId;            // without a product it is free
+  model::Rewards Rewards;           // of a free one
+  model::Rewards Shown = {};        // instead of what it really brings
+  std::string Icon = {};            // the picture of its card
+  std::string Scenario = {};        // played once it is the player's
+  std::function<void()> Look = {};  // into it, where it isn't furniture
   bool IsFree() const { return ProductId.empty(); }
   const model::Rewards& All() const;  // what is in it
 };
@@ -70,6 +73,17 @@ private:
   Task<> Take(int index);
   Task<> Look(int index);
   Task<> ShowTaken(OfferPart part);
+};
+
+// Opens the first one that runs, or the one that is named.
+template <class Data>
+struct ShowPartsOfferActionDef : model::ShowWindowActionDef {
+  std::string EventId;
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto& events = Get<live_events::EventsController>();
+    auto offer = EventId.empty() ? events.GetEvent<Data>() : std::dynamic_pointer_cast<Data>(events.GetEvent(EventId));
+    return offer && Get<model::InAppsController>().IsReady() ? ui::Make<PartsOfferWindow>(offer) : nullptr;
+  }
 };
 
 }  // namespace offers

@@ -1,6 +1,7 @@
 #include "game/live_events/events_controller.h"
-#include "game/model/reward_kinds.h"
-#include "game/offers/jar/cashbox.h"
+#include "game/model/actions.h"
+#include "game/model/testing.h"
+#include "game/offers/jar/piggy_bank_windows.h"
 #include "game/offers/parts/offer_in_parts.h"
 #include "game/offers/receipts/cashback.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -20,6 +21,26 @@ std::shared_ptr<Data> Run(const char* id) {
 const ui::Example<std::shared_ptr<PartsOfferData>> parts([] { return Run<PartsOfferData>("EverythingMatches"); });
 const ui::Example<std::shared_ptr<CashboxEventData>> jar([] { return Run<CashboxEventData>("CashboxEvent"); });
 const ui::Example<std::shared_ptr<CashbackEventData>> receipts([] { return Run<CashbackEventData>("Receipts"); });
+
+// One that an action at home opens.
+ui::WindowExample::Open ByAction(const char* event, std::string action) {
+  return [event, action] {
+    auto& events = Get<live_events::EventsController>();
+    if (!events.GetEvent(event)) events.RunAnyway(event);
+    static std::vector<model::Action> kept;  // until its window has gone
+    auto& shown = kept.emplace_back(model::Read<model::ActionDef>("{\"$Type\": \"" + action + "\"}"));
+    Detach([](model::Action it) -> Task<> { co_await it->Execute(nullptr); }(shown));
+  };
+}
+const ui::WindowExample hanger("WardrobeSkinOfferWindow",
+                               ByAction("OnTheHanger", "ShowWardrobeSkinOfferWindowActionDef"));
+const ui::WindowExample rain("PackFlashSalesEventWindow",
+                             ByAction("RainyDayPictures", "ShowPackFlashSalesEventWindowActionDef"));
+
+const ui::WindowExample coin("PiggyBankGameOverWindow", [] {
+  auto reward = model::Read<model::RewardDef>(R"({"$Type": "CashboxRewardDef", "Amount": 80})");
+  ui::Make<PiggyBankGameOverWindow>(Run<CashboxEventData>("CashboxEvent"), reward)->SetActive(true);
+});
 
 // Comes home four times a day and closes whatever opens: one offer a day at most opens by itself, none on the first
 // day, none twice in a row, and the lane has one at a time.

@@ -101,6 +101,10 @@ struct RewardedLevelRewardDef : model::RewardDef {
   std::string LevelId;
   int GetAmount() const override { return 1; }
   std::string GetDefaultIconName() const override { return "level"; }
+  std::string GetPicture() const override {
+    auto* level = Get<RewardedLevelsController>().GetLevelDef(LevelId);
+    return level ? level->GetPreview() : "";
+  }
   std::string ToString() const override { return "[Type=RewardedLevelRewardDef, LevelId=" + LevelId + "]"; }
 };
 REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
@@ -119,6 +123,10 @@ struct RewardedLevelCategoryRewardDef : model::RewardDef {
     return category ? static_cast<int>(category->Levels.size()) : 0;
   }
   std::string GetDefaultIconName() const override { return "level"; }
+  std::string GetPicture() const override {
+    auto* category = Get<RewardedLevelsController>().GetCategoryDef(CategoryId);
+    return category ? category->Icon : "";
+  }
   std::string ToString() const override {
     return "[Type=RewardedLevelCategoryRewardDef, CategoryId=" + CategoryId + "]";
   }

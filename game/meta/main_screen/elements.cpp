@@ -49,7 +49,8 @@ void MainScreenElementManager::SetVisible(bool isVisible, MainScreenElementType 
 void MainScreenElementVisibilityResolver::OnWindowVisibilityChanged(ui::Window& window, bool isVisible) {
   auto screen = Get<ui::WindowManager>().GetWindow<MainScreen>();
   auto* dialog = window.SceneObject() ? window.SceneObject()->Get<MainScreenDialogComponent>() : nullptr;
-  if (!screen || !dialog) return;
+  if (!screen) return;
+  if (!dialog) return isVisible ? void() : screen->UpdateComponents();
   std::erase_if(openedDialogs, [dialog](auto& other) { return !other || other == dialog; });  // it may be told twice
   if (isVisible) openedDialogs.emplace_back(dialog);
 

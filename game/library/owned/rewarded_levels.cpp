@@ -90,24 +90,19 @@ void RewardedLevelsController::AcquireLevel(const std::string& levelId) {
 
 // ---- as rewards ----
 
+REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
+
+std::string RewardedLevelRewardDef::GetPicture() const {
+  auto* level = Get<RewardedLevelsController>().GetLevelDef(LevelId);
+  return level ? level->GetPreview() : "";
+}
+
 namespace {
 
 void Give(const std::string& levelId, model::ResourceChangedReason reason) {
   Get<RewardedLevelsController>().AcquireLevel(levelId);
   analytics::TrackReceive(levelId, 1, reason);
 }
-
-struct RewardedLevelRewardDef : model::RewardDef {
-  std::string LevelId;
-  int GetAmount() const override { return 1; }
-  std::string GetDefaultIconName() const override { return "level"; }
-  std::string GetPicture() const override {
-    auto* level = Get<RewardedLevelsController>().GetLevelDef(LevelId);
-    return level ? level->GetPreview() : "";
-  }
-  std::string ToString() const override { return "[Type=RewardedLevelRewardDef, LevelId=" + LevelId + "]"; }
-};
-REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
 
 struct RewardedLevelRewardApplier : model::RewardApplier<RewardedLevelRewardDef> {
   void Apply(const RewardedLevelRewardDef& reward, model::ResourceChangedReason reason) override {

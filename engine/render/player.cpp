@@ -433,6 +433,11 @@ void Player::Clear(RenderTexture& image, PixelRect of, Texture& depth, Int2 all,
   glDisable(GL_SCISSOR_TEST);
 }
 
+void Player::Release(RenderTexture& image) {
+  image.frame = {}, image.depth = {}, image.onCard = {};
+  if (image.readable) image.readable->onCard = {};
+}
+
 void Player::Open() {
   CardObject::ForgetAll();
   card = {};

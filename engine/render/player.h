@@ -24,8 +24,9 @@ struct Player {
   // An image holds a rectangle of a picture that is as large as `all`. Makes a part of it empty, and as deep as the
   // picture is there.
   static void Clear(RenderTexture& image, PixelRect of, Texture& depth, Int2 all, PixelRect part);
-  static void Finish();  // waits until all is drawn
-  static void Tidy();    // frees what lay on the card and is gone: drawing does it, too
+  static void Release(RenderTexture& image);  // what it holds, until it is drawn into again
+  static void Finish();                       // waits until all is drawn
+  static void Tidy();                         // frees what lay on the card and is gone: drawing does it, too
 
 private:
   static void Begin();  // brings over what has changed

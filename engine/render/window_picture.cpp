@@ -86,7 +86,7 @@ struct Layers {
 struct Shown {
   std::vector<DrawList*> lists;  // what it was made of
   std::unique_ptr<RenderTexture> kept;
-  bool isCurrent = false;
+  bool isCurrent = false, hasDepth = false;
   Layers layers;
   int still = 0;  // frames in which nothing has changed
 
@@ -103,8 +103,13 @@ struct Shown {
       for (auto* list : lists) Player::Play(*list);
       return;
     }
-    if (!kept || kept->Size() != size) {
-      kept = std::make_unique<RenderTexture>(size);
+    bool needsDepth = std::ranges::any_of(lists, [](auto* list) {
+      return std::ranges::any_of(list->calls,
+                                 [](auto& call) { return call.state.mark || call.state.outside || call.state.depth; });
+    });
+    if (!kept || kept->Size() != size || needsDepth != hasDepth) {
+      kept = std::make_unique<RenderTexture>(size, needsDepth ? 24 : 0);
+      hasDepth = needsDepth;
       isCurrent = false;
     }
     if (!isCurrent) changed.parts = {{0, 0, size.x, size.y}};

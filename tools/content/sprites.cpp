@@ -146,6 +146,8 @@ void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
   std::vector<Sprite*> order;
   for (auto& sprite : sprites) order.push_back(&sprite);
   std::ranges::sort(order, [](auto* a, auto* b) { return std::tie(b->height, a->key) < std::tie(a->height, b->key); });
+  // First what has a page: links to it lie there, too.
+  std::ranges::stable_partition(order, [](auto* sprite) { return !sprite->look.page.empty(); });
   std::vector<Page> pages;
   std::map<std::string, std::vector<int>> pagesOf;
   for (auto* sprite : order) {

@@ -23,7 +23,7 @@ struct WeekendPackStoreElementDef : StoreElementDef {
     elements[0].ElementTemplate = GetWindowTemplate(offer->RecordDef->Id);
     return elements;
   }
-  std::shared_ptr<OfferEventData> FindOffer() const {
+  virtual std::shared_ptr<OfferEventData> FindOffer() const {
     for (auto& offer : Get<EventsController>().GetEvents<OfferEventData>())
       if (offer->RecordDef->HasTag(Tag)) return offer;
     return nullptr;
@@ -47,7 +47,7 @@ private:
   bool IsRunning() const { return Get<EventsController>().GetEvent(evData->RecordDef->Id) == evData; }
   Task<> Purchase() {
     if (Get<model::InAppsController>().IsProcessing) co_return;
-    auto productId = evData->Def().ProductId;
+    auto productId = evData->Def().GetProductId();
     bool isBought = co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id);
     OnIapPurchase(isBought, productId);
     TellOfPurchase(isBought, productId, PurchaseWindowType::Resource);
@@ -57,6 +57,24 @@ private:
 REFLECT(OfferEventStoreElement, GlobalStorePageElement, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward,
         MainReward, Discount, Cost, OriginalCost, EndTime, OnPurchaseButtonClick)
 STORE_ELEMENT(OfferEventStoreElement)
+
+// Kinds of offers that have a card of their own.
+#define OFFER_CARD(Kind, CardDef, Card)                                                                \
+  struct CardDef : WeekendPackStoreElementDef {                                                        \
+    std::shared_ptr<OfferEventData> FindOffer() const override {                                       \
+      return std::dynamic_pointer_cast<OfferEventData>(Get<EventsController>().GetEventOfType(#Kind)); \
+    }                                                                                                  \
+  };                                                                                                   \
+  REFLECT(CardDef, StoreElementDef)                                                                    \
+  struct Card : OfferEventStoreElement {                                                               \
+    using OfferEventStoreElement::OfferEventStoreElement;                                              \
+  };                                                                                                   \
+  REFLECT(Card, OfferEventStoreElement)                                                                \
+  STORE_ELEMENT(Card)
+OFFER_CARD(Day16OfferEventDef, Day16OfferStoreElementDef, Day16StoreElement)
+OFFER_CARD(Day17OfferEventDef, Day17OfferStoreElementDef, Day17StoreElement)
+OFFER_CARD(Day18OfferEventDef, Day18OfferStoreElementDef, Day18StoreElement)
+OFFER_CARD(StarterPackEventDef, StarterPackStoreElementDef, StarterPackStoreElement)
 
 namespace {
 

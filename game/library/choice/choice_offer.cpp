@@ -2,6 +2,7 @@
 
 #include "engine/core/format.h"
 #include "engine/core/random.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/service.h"
 #include "game/library/packs/pine_packs.h"
 #include "game/model/sections.h"
@@ -110,6 +111,13 @@ struct HasEnoughLevelsToStartRestrictionDef : model::RestrictionDef {
   }
 };
 REFLECT(HasEnoughLevelsToStartRestrictionDef, model::RestrictionDef)
+
+CHEATS(1460, "PINE", {"Choice Offer Available Pictures", [] {
+                        auto& offer = Get<ChoiceOfferController>();
+                        auto count = std::ssize(offer.GetLevelsPool());
+                        if (count < offer.Def().OfferLevelsAmount) count = 0;
+                        Console::Log("[ChoiceOffer] - Levels Count: " + std::to_string(count));
+                      }})
 
 // ---- on the shelf ----
 

@@ -70,8 +70,10 @@ std::vector<model::LevelDef> ChoiceOfferController::GetOfferPool() {
 // Whoever has paid gets pictures, whatever has happened to his choice.
 void ChoiceOfferController::SaveSelectedOffer() {
   auto pool = GetOfferPool();
+  if (pool.empty()) pool = GetLevelsPool();
   if (data.SelectedLevelIds.empty())
-    for (std::size_t i = 0; i < pool.size(); i += 2) data.SelectedLevelIds.push_back(pool[i].Id);
+    for (auto& level : pool)
+      if (std::ssize(data.SelectedLevelIds) < Amount() / 2) data.SelectedLevelIds.push_back(level.Id);
   for (auto& level : pool)
     if (!Has(data.SelectedLevelIds, level.Id) && !Has(selected.LowPriorityIds, level.Id))
       selected.LowPriorityIds.push_back(level.Id);

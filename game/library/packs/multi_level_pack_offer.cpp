@@ -21,8 +21,8 @@ REFLECT(MultiLevelPackOfferStepDef, void, Banner, ProductId)
 REFLECT(MultiLevelPackOfferData, IEventData, PopupCounter)
 REFLECT(MultiLevelPackOfferDef, live_events::EventDef, PackId, Window, Steps)
 SAVED_EVENTS(MultiLevelPackOfferData, "MultiLevelPackOffers", 15)
-REFLECT(PackStepItem, Context, Idx, LevelsCount, Banner, Cost, IsFree, IsFirst, IsOpen, IsClaimed, IsShown,
-        OnPreviewButtonClick, OnPurchaseButtonClick)
+REFLECT(PackStepItem, Context, Idx, LevelsCount, Banner, Cost, IsFree, IsOpen, IsClaimed, IsShown, OnPreviewButtonClick,
+        OnPurchaseButtonClick)
 REFLECT(PreviewItem, Context, Image, Name)
 REFLECT(MultiLevelPackOfferWindow, ui::Window, Name, Steps, EndTime, PreviewLevels, IsCurrentStepFree,
         OnCloseButtonClick)
@@ -68,8 +68,7 @@ PackStepItem::PackStepItem(const MultiLevelPackOfferDef& offer, int index)
     : Idx(index),
       LevelsCount(static_cast<int>(PackOf(offer).Parts[index].Levels.size())),
       Banner(offer.Steps[index].Banner),
-      IsFree(offer.Steps[index].ProductId.empty()),
-      IsFirst(index == 0) {
+      IsFree(offer.Steps[index].ProductId.empty()) {
   if (auto price = Get<model::InAppsController>().GetProductMetadata(offer.Steps[index].ProductId)) Cost = price->Price;
 }
 
@@ -167,7 +166,7 @@ std::vector<Ref<Node>> MultiLevelPackOfferWindow::Pictures() const {
 Task<> MultiLevelPackOfferWindow::ShowPictures(int index) {
   co_await NextFrame();
   auto* doors = SceneObject() ? SceneObject()->Find("Doors") : nullptr;
-  auto* door = doors ? doors->Child(index) : nullptr;
+  auto* door = doors ? doors->Find(std::to_string(index)) : nullptr;
   for (auto& picture : Pictures()) {
     if (!door) co_return;
     Ref<Node> place = picture->Parent();

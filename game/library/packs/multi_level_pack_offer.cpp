@@ -154,19 +154,24 @@ Task<bool> MultiLevelPackOfferWindow::Pay(int index) {
 
 // ---- how pictures fly ----
 
+struct MultiLevelPackOfferView : Component {  // on the window's view
+  Ref<Node> Doors, Pictures;
+};
+REFLECT(MultiLevelPackOfferView, Component, Doors, Pictures)
+
 std::vector<Ref<Node>> MultiLevelPackOfferWindow::Pictures() const {
   std::vector<Ref<Node>> pictures;
-  auto* row = SceneObject() ? SceneObject()->Find("Pictures") : nullptr;
-  for (int i = 0; row && row->Child(i); ++i)
-    if (auto* picture = row->Child(i)->Find("Content")) pictures.emplace_back(picture);
+  auto* view = SceneObject() ? SceneObject()->Get<MultiLevelPackOfferView>() : nullptr;
+  for (int i = 0; view && view->Pictures && view->Pictures->Child(i); ++i)
+    if (auto* picture = view->Pictures->Child(i)->Find("Content")) pictures.emplace_back(picture);
   return pictures;
 }
 
 // Out of their door, each to its place.
 Task<> MultiLevelPackOfferWindow::ShowPictures(int index) {
   co_await NextFrame();
-  auto* doors = SceneObject() ? SceneObject()->Find("Doors") : nullptr;
-  auto* door = doors ? doors->Find(std::to_string(index)) : nullptr;
+  auto* view = SceneObject() ? SceneObject()->Get<MultiLevelPackOfferView>() : nullptr;
+  auto* door = view && view->Doors ? view->Doors->Find(std::to_string(index)) : nullptr;
   for (auto& picture : Pictures()) {
     if (!door) co_return;
     Ref<Node> place = picture->Parent();

@@ -112,7 +112,7 @@ struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
   Property<int> Tickets;
   std::shared_ptr<Property<std::int64_t>> NextTicket{Event, &Event->NextCharge};
   Property<std::string> Says;  // the key of what Emil tells about a stop
-  Property<bool> HasChargeAd, HasSearchAd, HasAdTickets, HasOffer;
+  Property<bool> HasChargeAd, HasSearchAd, HasAdTicket, HasOffer;
   Collection<TramStop> Stops;
 
   DuziduvuEventWindow() : EventWindow("UI/DuziduvuEventWindow/DuziduvuEventWindow") {
@@ -154,7 +154,7 @@ private:
     bool needsMore = !Event->IsInfiniteChargeActive && !Event->IsDone();
     HasChargeAd = needsMore && Tickets < Event->Def().MaxNumCharges && ads.IsAdAvailable(ChargeAd);
     HasSearchAd = !Event->IsDone() && ads.IsAdAvailable(SearchAd);
-    HasAdTickets = ads.HasAdTickets();
+    HasAdTicket = ads.HasAdTickets();
     HasOffer = needsMore && IsPasses(Get<DuziduvuDef>().ChargeOffer.Restriction);
   }
   void Drive(int to) {
@@ -227,7 +227,7 @@ private:
   Task<> catchingUp, starting;
   bool isWatching = false;
 };
-REFLECT(DuziduvuEventWindow, ui::Window, Event, Way, Tickets, NextTicket, Says, HasChargeAd, HasSearchAd, HasAdTickets,
+REFLECT(DuziduvuEventWindow, ui::Window, Event, Way, Tickets, NextTicket, Says, HasChargeAd, HasSearchAd, HasAdTicket,
         HasOffer, Stops, Paint, ShowInfo, OnOfferClick, OnChargeAdClick, OnSearchAdClick)
 
 // ---- a colour has dried ----
@@ -250,12 +250,12 @@ struct DuziduvuTimeIsUpWindow : ui::Window {
   Collection<ui::Given> Rewards;
   DuziduvuTimeIsUpEvent Report;
 
-  explicit DuziduvuTimeIsUpWindow(DuziduvuTimeIsUpEvent report)
+  explicit DuziduvuTimeIsUpWindow(const DuziduvuEventData& run)
       : Window("UI/DuziduvuTimeIsUpWindow/DuziduvuTimeIsUpWindow"),
-        Place(std::clamp(report.FailNumber, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
+        Place(std::clamp(run.LastLevelFails, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
         Pack(Get<DuziduvuDef>().TimePacks.at(Place)),
-        Cost(Pack.Cost),
-        Report(std::move(report)) {
+        Cost(Pack.Cost) {
+    Report.FailNumber = run.LastLevelFails;
     Report.Result = DuziduvuTimeIsUpResult::Fail;
     if (Pack.Reward)
       for (auto* part : model::Unpack({Pack.Reward})) Rewards.Add(std::make_shared<ui::Given>(Clone(*part)));
@@ -295,8 +295,10 @@ std::shared_ptr<ui::Window> MakeDuziduvuOffer() {
 }
 
 Task<bool> AskForMoreTime(std::shared_ptr<DuziduvuEventData> run, std::string levelId, int levelIdx, int colorId) {
-  auto window = ui::Make<DuziduvuTimeIsUpWindow>(DuziduvuTimeIsUpEvent{
-      .LevelId = std::move(levelId), .LevelIdx = levelIdx, .ColorId = colorId, .FailNumber = run->LastLevelFails});
+  auto window = ui::Make<DuziduvuTimeIsUpWindow>(*run);
+  window->Report.LevelId = std::move(levelId);
+  window->Report.LevelIdx = levelIdx;
+  window->Report.ColorId = colorId;
   window->SetActive(true);
   co_await window->WhenDestroyed();
   co_return window->Report.Result == DuziduvuTimeIsUpResult::AddTime;

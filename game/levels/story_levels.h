@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/play/lobby/game_mode.h"
 
 // The pictures that belong to the story itself and are painted in their order, from the very first one on. The library

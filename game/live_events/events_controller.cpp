@@ -5,7 +5,7 @@
 #include "game/foundation/moments.h"
 #include "game/live_events/settled_events.h"
 #include "game/live_events/token_reward.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/state/game_state_controller.h"
 
 namespace live_events {

@@ -1,7 +1,7 @@
 #include "game/analytics/resources.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
 #include "game/shop/confirmations.h"
 #include "game/state/game_state_controller.h"

@@ -1,7 +1,7 @@
 #include "game/shop/confirmations.h"
 
 #include "game/foundation/container.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 
 namespace shop {

@@ -6,7 +6,7 @@
 #include "engine/loop.h"
 #include "game/foundation/list_utils.h"
 #include "game/foundation/service.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/state/file_wish.h"
 #include "game/state/migrations.h"
 

@@ -29,8 +29,9 @@ public:
   int GetLastCompletedLevelIdx() const { return data.LastCompletedLevelIdx; }
   int GetNextPlayingLevelIdx() const { return IsOver() ? data.NextRandomLevelIdx : data.LastCompletedLevelIdx + 1; }
   model::LevelDef GetLevel(int index, bool isOriginal = false) const;
-  model::Rewards CalculateRewards(const model::LevelDef& level) const;
-  std::shared_ptr<play::IGameMode> CreateMode();  // of the next one; throws when there is none
+  model::Rewards CalculateRewards(const model::LevelDef& level, bool isReplaying = false) const;
+  std::shared_ptr<play::IGameMode> CreateMode();           // of the next one; throws when there is none
+  std::shared_ptr<play::IGameMode> CreateMode(int index);  // any other one is painted again, for half of the rewards
   void MoveNext();
   void UpdateNextRandomLevel();
 

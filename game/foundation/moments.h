@@ -22,6 +22,7 @@ enum class Moment {
   QuestStarted,     // a step of the story was paid for
   QuestCompleted,   // its scenes were played
   LocationChanged,  // another place is to be seen
+  Bought,           // the player has read that something is his
 };
 
 engine::Task<> Reach(Moment moment, std::any about = {});

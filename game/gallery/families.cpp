@@ -48,7 +48,7 @@ REFLECT(GiveExample, ui::Window, Rewards, More)
 struct RewardExample : Context {
   std::string Icon;
   int Amount;
-  RewardExample(std::string icon, int amount) : Icon(std::move(icon)), Amount(amount) {}
+  RewardExample(const std::string& icon, int amount) : Icon("Icons/Rewards/" + icon), Amount(amount) {}
 };
 REFLECT(RewardExample, Context, Icon, Amount)
 

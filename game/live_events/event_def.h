@@ -93,6 +93,8 @@ struct EventDef {
   // Its entry on the main screen and in the shop: an EventItem, when its record names an icon.
   virtual std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<IEventData>& eventData) const;
   virtual void Open(const std::shared_ptr<IEventData>& eventData) const {}  // a tap on that
+  // Whether that entry is there already: some runs begin only when the player has read what they are about.
+  virtual bool IsAtHome(const IEventData& eventData) const { return true; }
   // What a finished picture brings, on top: the player sees it in the chest and on a card. Not new: he has finished it
   // before.
   virtual model::Rewards GetPictureRewards(const IEventData& eventData, const model::LevelDef& picture,

@@ -1,7 +1,5 @@
 #include "game/live_events/offer_event.h"
 
-#include <cmath>
-
 #include "engine/core/format.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/live_events/events_controller.h"
@@ -17,7 +15,6 @@ using analytics::OfferViewResult;
 
 REFLECT(OfferEventData, IEventData, PopupCounter)
 REFLECT(OfferEventDef, EventDef, ProductId, PopupPeriod, Window, Discount)
-REFLECT(RewardItem, Context, Icon, Amount)
 REFLECT(OfferEventWindow, ui::Window, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward, MainReward,
         Discount, Cost, OriginalCost, EndTime, OnPurchaseButtonClick, OnCloseButtonClick)
 SAVED_EVENTS(OfferEventData, "OfferEvents", 2)
@@ -30,12 +27,6 @@ Task<bool> OfferEventDef::TryCompleteEvent(std::shared_ptr<IEventData>) const {
 void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
   if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
   ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
-}
-
-// What a discount was taken from, as shops write it: 1.99 at half the price was 3.99, not 3.98.
-static double PriceBefore(double price, int discount) {
-  double exact = price * 100 / (100 - discount), usual = std::nearbyint(exact) - .01;
-  return usual > price ? usual : exact;
 }
 
 OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
@@ -51,7 +42,7 @@ OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
   for (auto& reward : product->Rewards) {
     if (!reward) continue;
     auto kind = TypeName(*reward);
-    auto item = std::make_shared<RewardItem>(*reward);
+    auto item = std::make_shared<ui::Given>(reward);
     if (kind != "SlotItemRewardDef") Rewards.Add(item);
     if (kind == "BoosterRewardDef") BoosterRewards.Add(item);
     if (kind == "OverEnergyRewardDef") setFirst(EnergyReward, *reward);
@@ -64,8 +55,7 @@ OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
 
   if (auto price = inApps.GetProductMetadata(id)) {
     Cost = price->Price;
-    if (Discount < 100)
-      OriginalCost = model::PriceText(PriceBefore(price->LocalizedPrice, Discount), price->IsoCurrencyCode);
+    OriginalCost = model::PriceBefore(*price, Discount);
   }
   evData->PopupCounter += 1;
 }

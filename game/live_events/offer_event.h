@@ -2,7 +2,7 @@
 #include "game/analytics/offers.h"
 #include "game/live_events/event_def.h"
 #include "game/model/rewards.h"
-#include "game/ui/windows/window.h"
+#include "game/ui/windows/give_window.h"
 
 // One product for a while, at a better price. Who buys it ends it.
 namespace live_events {
@@ -25,15 +25,9 @@ struct OfferEventDef : EventKind<OfferEventData> {
   void Open(const std::shared_ptr<IEventData>& eventData) const override;
 };
 
-struct RewardItem : Context {
-  Property<std::string> Icon;
-  Property<int> Amount;
-  explicit RewardItem(const model::RewardDef& reward) : Icon(reward.GetDefaultIconName()), Amount(reward.GetAmount()) {}
-};
-
 // What is in an offer, and what it costs: for its window, and its card in the shop. To make one counts as showing it.
 struct OfferContents {
-  Collection<RewardItem> Rewards, MinorRewards, BoosterRewards;
+  Collection<ui::Given> Rewards, MinorRewards, BoosterRewards;
   Property<int> GoldReward, EnergyReward, MainReward, Discount;
   Property<std::string> Cost, OriginalCost;
   std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own

@@ -32,7 +32,7 @@ TEST(OfferEvents, ShowWhatIsInThem) {
     EXPECT_EQ(window.MainReward, 30);
     EXPECT_EQ(window.Rewards.Count(), 3);
     EXPECT_EQ(window.MinorRewards.Count(), 2);
-    EXPECT_EQ(window.Rewards[2]->Icon, "energy");
+    EXPECT_EQ(window.Rewards[2]->Icon, "Icons/Rewards/energy");
     EXPECT_EQ(window.Cost, "4.99 €");
     EXPECT_EQ(window.OriginalCost, "9.99 €");
     offer->EndTime = 5;
@@ -81,7 +81,7 @@ TEST(OfferEvents, AreSoldInTheirWindow) {
     game.Advance(1);
     EXPECT_FALSE(game.Find("LostProperty"));
     for (auto& record : Get<EventsDef>().Events) {
-      EXPECT_TRUE(LoadNow<Template>(record->Icon)) << record->Id;
+      EXPECT_TRUE(record->Icon.empty() || LoadNow<Template>(record->Icon)) << record->Id;
       auto* offer = dynamic_cast<OfferEventDef*>(record->Event.get());
       EXPECT_TRUE(!offer || LoadNow<Template>(offer->Window)) << record->Id;
     }

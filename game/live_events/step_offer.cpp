@@ -50,7 +50,7 @@ const MultiStepPackOfferDef& MultiStepPackOfferData::Def() const {
 bool MultiStepPackOfferData::IsCompleted() const { return LastCompletedStep >= std::ssize(Def().Steps) - 1; }
 
 struct StepItem : Context {
-  Collection<RewardItem> Rewards;
+  Collection<ui::Given> Rewards;
   std::string Cost;
   bool IsFree = false;
   Property<bool> IsCurrent, IsClaimed;
@@ -69,7 +69,7 @@ struct MultiStepPackOfferWindow : ui::Window {
         data(std::static_pointer_cast<MultiStepPackOfferData>(offer)) {
     for (auto& step : data->Def().Steps) {
       auto item = std::make_shared<StepItem>();
-      for (auto& reward : step.Shown()) item->Rewards.Add(std::make_shared<RewardItem>(*reward));
+      for (auto& reward : step.Shown()) item->Rewards.Add(std::make_shared<ui::Given>(reward));
       if (auto price = Get<model::InAppsController>().GetProductMetadata(step.ProductId)) item->Cost = price->Price;
       item->IsFree = step.IsFree();
       item->Take = [this, index = Steps.Count()] { Detach(TakeStep(index)); };

@@ -1,6 +1,7 @@
 #include "game/shop/confirmations.h"
 
 #include "game/foundation/container.h"
+#include "game/foundation/moments.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 
@@ -25,8 +26,15 @@ static int GoldIn(const model::Rewards& rewards) {
   return 0;
 }
 
+// Features may have something to add, before whoever has sold it goes on.
+static Task<> GoOn(std::function<void()> then) {
+  co_await Reach(Moment::Bought);
+  if (then) then();
+}
+
 std::shared_ptr<ui::Window> CreatePurchaseSucceedWindow(PurchaseWindowType type, const model::Rewards& rewards,
-                                                        std::function<void()> onClose) {
+                                                        std::function<void()> then) {
+  auto onClose = [then = std::move(then)] { Detach(GoOn(then)); };
   switch (type) {
     case PurchaseWindowType::Resource: return ui::Make<RewardedPurchaseSuccessWindow>(rewards, std::move(onClose));
     case PurchaseWindowType::PiggyBank:
@@ -40,6 +48,13 @@ Task<bool> BuyProduct(std::string productId, PurchaseWindowType type, std::funct
   bool isBought = co_await Get<model::InAppsController>().Purchase(productId);
   TellOfPurchase(isBought, productId, type, std::move(onClose));
   co_return isBought;
+}
+
+Task<bool> BuyAndShow(std::string productId, PurchaseWindowType type) {
+  Completion<> read;
+  if (!co_await BuyProduct(std::move(productId), type, [read] { read.Complete(); })) co_return false;
+  co_await read;
+  co_return true;
 }
 
 void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,

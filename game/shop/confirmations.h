@@ -16,6 +16,8 @@ std::shared_ptr<ui::Window> CreatePurchaseSucceedWindow(PurchaseWindowType type,
 //   if (co_await BuyProduct("gold_1", PurchaseWindowType::Resource)) …
 // Calls back when the player has read that it is his.
 Task<bool> BuyProduct(std::string productId, PurchaseWindowType type, std::function<void()> onClose = {});
+// The same, but over when the player has read that it is his, or at once when it isn't.
+Task<bool> BuyAndShow(std::string productId, PurchaseWindowType type);
 // The second half of it, for what is bought in another way.
 void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,
                     std::function<void()> onClose = {});

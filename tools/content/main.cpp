@@ -86,7 +86,7 @@ void AddIcons(const fs::path& source, Index& index) {
     auto text = ReadFile(slots);
     for (auto& entry : fs::directory_iterator(source / "furniture"))
       if (auto name = entry.path().stem().string(); text.find("\"Items/" + name + '"') != text.npos)
-        index["texture\tItems/" + name] = "items/" + name + ".png";
+        index["texture\tItems/" + name] = index["texture\tIcons/Rewards/" + name] = "items/" + name + ".png";
     auto definition = boost::json::parse(text);
     for (auto& slot : definition.at("Slots").as_array())
       if (auto name = std::string(slot.at("Id").as_string()) + "White"; !slot.at("Items").as_array().empty())

@@ -227,7 +227,7 @@ void DrawAll(const fs::path& content, const fs::path& out) {
         std::string id(worn.at("Id").as_string());
         if (worn.contains("Hero")) {
           std::string hero(worn.at("Hero").as_string()), skin = hero + id + "Skin";
-          want({people[hero], skin, {300, 400}, {5, -16, 0}}, "skins/" + skin, skin);
+          want({people[hero], skin, {450, 600}, {5, -16, 0}}, "skins/" + skin, skin);
         } else {
           want({"People/" + id, "", {300, 300}, {8, -24, 0}}, "people/" + id, id);
         }

@@ -2,6 +2,7 @@
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/events/track.h"
+#include "game/meta/main_screen/event_button.h"
 
 // Somebody has dropped Wanda's button tin. Each finished picture brings some buttons back, and buttons bring presents.
 // A whole event, small enough to copy.
@@ -35,6 +36,7 @@ struct ButtonTinEventDef : live_events::EventKind<ButtonTinData> {
   void Open(const std::shared_ptr<live_events::IEventData>&) const override { ui::Window::Open("ButtonTinWindow"); }
 };
 REFLECT(ButtonTinEventDef, live_events::EventDef, PictureRewards, Track)
+EVENT_BUTTON(ButtonTinButton, ButtonTinData)
 
 struct ButtonTinWindow : meta::EventWindow<ButtonTinData> {
   meta::Track Track;

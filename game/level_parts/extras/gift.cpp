@@ -13,7 +13,7 @@
 #include "game/play/lobby/lobby_controller.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
-#include "game/ui/windows/window.h"
+#include "game/ui/windows/give_window.h"
 
 // Now and then a parcel stands beside the picture for a while. Whoever opens it gets one of several things.
 namespace level_parts {
@@ -64,15 +64,11 @@ REFLECT(OnCollectUnexpectedGiftReward, IEvent)
 
 namespace {
 
-struct UnexpectedGiftWindowItem : Context {
-  Property<std::string> Icon;
-  Property<int> Amount;
+struct UnexpectedGiftWindowItem : ui::Given {
   Property<bool> IsSelected;
-  model::Reward Def;
-  explicit UnexpectedGiftWindowItem(const model::Reward& reward)
-      : Icon(model::GetIcon(*reward)), Amount(reward->GetAmount()), Def(reward) {}
+  using Given::Given;
 };
-REFLECT(UnexpectedGiftWindowItem, Context, Icon, Amount, IsSelected)
+REFLECT(UnexpectedGiftWindowItem, ui::Given, IsSelected)
 
 // A light runs around and stops at what the player gets. Whoever is in a hurry gets it just so, also by closing.
 struct UnexpectedGiftWindow : ui::Window {
@@ -99,7 +95,7 @@ protected:
     auto call = std::exchange(give, nullptr);
     if (!call) return;
     Emit(OnCollectUnexpectedGiftReward());
-    call(*Items[chosen]->Def);
+    call(*Items[chosen]->Reward);
   }
 
 private:

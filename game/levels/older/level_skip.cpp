@@ -77,7 +77,7 @@ namespace {
 
 StoryLevelsSkipController& Skip() { return Get<StoryLevelsSkipController>(); }
 
-AT(Init, 302.5, "StoryLevelsSkip",
+AT(Init, 302, "StoryLevelsSkip",
    [] { Get<StoryLevelsController>().Replacement = [](int index) { return Skip().GetReplacingLevel(index); }; })
 AT(QuitCore, 145, "StoryLevelsSkip", [] { Skip().sequentialSkips = 0; })
 

@@ -4,6 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/cheats.h"
 #include "game/foundation/service.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
 #include "game/state/player_controller.h"
 
@@ -27,8 +28,21 @@ std::vector<const Category*> PineEventController::GetAcquiredCategories() const 
   std::vector<const Category*> acquired;
   for (auto& category : levels.GetAllCategories())
     if (levels.GetNumAcquiredLevels(category) > 0 && IsPasses(category.Restriction)) acquired.push_back(&category);
-  std::ranges::stable_sort(acquired, std::greater(), &Category::EndTimestamp);
+  std::ranges::stable_sort(acquired, std::greater(), [this](auto* category) { return GetEndTime(*category); });
   return acquired;
+}
+
+std::int64_t PineEventController::GetStartTime(const Category& category) const {
+  return std::max(category.StartTimestamp, events.History().GetLastStartedTime(category.Id));
+}
+
+std::int64_t PineEventController::GetEndTime(const Category& category) const {
+  constexpr auto Never = std::numeric_limits<std::int64_t>::max();
+  if (!events.GetRecord(category.Id)) return category.EndTimestamp;
+  auto isThis = [&](auto& run) { return run->RecordDef->Id == category.Id; };
+  bool isRunning = std::ranges::any_of(events.GetEvents<live_events::IEventData>(), isThis);
+  return isRunning || !events.History().IsFinished(category.Id) ? Never
+                                                                : events.History().GetLastFinishedTime(category.Id);
 }
 
 // ---- by lot ----
@@ -37,14 +51,16 @@ int PineEventController::CountMissing(const Category& category) const {
   return static_cast<int>(category.Levels.size()) - levels.GetNumAcquiredLevels(category);
 }
 
+bool PineEventController::IsAcquirable(const Category& category) const {
+  bool isChosen = std::ranges::count(data.PrioritySets, category.Id) > 0;
+  return isChosen || (GetEndTime(category) < time.GetUtcTime() && !category.HasTag(def.IgnoreTag));
+}
+
 std::vector<const Category*> PineEventController::GetAvailableSets() const {
   std::vector<const Category*> sets;
-  for (auto& category : levels.GetAllCategories()) {
-    bool isOver = category.EndTimestamp < time.GetUtcTime() && !category.HasTag(def.IgnoreTag);
-    if ((isOver || std::ranges::count(data.PrioritySets, category.Id)) && CountMissing(category) > 0)
-      sets.push_back(&category);
-  }
-  std::ranges::stable_sort(sets, {}, &Category::StartTimestamp);
+  for (auto& category : levels.GetAllCategories())
+    if (IsAcquirable(category) && CountMissing(category) > 0) sets.push_back(&category);
+  std::ranges::stable_sort(sets, {}, [this](auto* category) { return GetStartTime(*category); });
   return sets;
 }
 
@@ -56,7 +72,7 @@ void PineEventController::UpdatePrioritySets() {
   auto isAvailable = [&](auto& id) { return std::ranges::count(sets, id, &Category::Id) > 0; };
   std::erase_if(data.PrioritySets, [&](auto& id) { return !isAvailable(id); });
   auto firstLaunch = time.GetUtcTime() - player.GetTimeFromFirstLaunch();
-  auto isOlder = [&](auto* set) { return set->StartTimestamp <= firstLaunch; };
+  auto isOlder = [&](auto* set) { return GetStartTime(*set) <= firstLaunch; };
   auto start = std::max<std::ptrdiff_t>(std::ranges::count_if(sets, isOlder) - def.NumSetsBeforeLaunch, 0);
   auto isChosen = [&](auto* set) { return std::ranges::count(data.PrioritySets, set->Id) > 0; };
   auto filled = [&](auto* set) {

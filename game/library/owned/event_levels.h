@@ -4,11 +4,15 @@
 #include "game/library/pine_window.h"
 #include "game/model/economy/resources.h"
 
+namespace live_events {
+class EventsController;
+}
 namespace state {
 class PlayerController;
 }
 
-// The won pictures in the library, set by set. Those of events that are over can also be drawn by lot, for gold.
+// The won pictures in the library, set by set. Those of events that are over can also be drawn by lot, for gold: a set
+// with the id of an event when that has ended for the player, any other from its EndTimestamp on.
 namespace library {
 
 struct PineEventDef {
@@ -32,8 +36,8 @@ public:
   using Category = RewardedLevelCategoryDef;
   PineEventController(PineEventDef& def, PineEventData& data, RewardedLevelsController& levels,
                       model::ResourcesController& resources, state::PlayerController& player,
-                      foundation::TimeProvider& time)
-      : def(def), data(data), levels(levels), resources(resources), player(player), time(time) {}
+                      foundation::TimeProvider& time, const live_events::EventsController& events)
+      : def(def), data(data), levels(levels), resources(resources), player(player), time(time), events(events) {}
 
   bool IsTabEnabled() const;                                   // nobody looks in vain for a picture that he has won
   std::vector<const Category*> GetAcquiredCategories() const;  // the latest first
@@ -41,9 +45,12 @@ public:
   int GetRandomLevelCost() const { return def.Cost; }
   bool CanTakeRandomLevel() const { return resources.HasEnough(model::ResourceType::Gold, def.Cost); }
   bool HasNextRandomLevel() const;
-  const RewardedLevelDef& TakeRandomLevel();  // throws without enough gold, or when there is none left
+  bool IsAcquirable(const Category& category) const;  // its pictures can be drawn
+  const RewardedLevelDef& TakeRandomLevel();          // throws without enough gold, or when there is none left
 
 private:
+  std::int64_t GetStartTime(const Category& category) const;  // these are of its event
+  std::int64_t GetEndTime(const Category& category) const;
   int CountMissing(const Category& category) const;
   std::vector<const Category*> GetAvailableSets() const;  // of which some are missing, the oldest first
   void UpdatePrioritySets();
@@ -53,6 +60,7 @@ private:
   model::ResourcesController& resources;
   state::PlayerController& player;
   foundation::TimeProvider& time;
+  const live_events::EventsController& events;
 };
 
 // Opens the library at a set.

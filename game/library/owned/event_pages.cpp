@@ -1,17 +1,21 @@
 #include "engine/async/waits.h"
+#include "engine/core/format.h"
 #include "engine/core/text.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
+#include "game/foundation/dictionary_utils.h"
 #include "game/library/owned/event_levels.h"
 #include "game/library/owned/start_game_window.h"
 #include "game/library/pine_page.h"
 #include "game/meta/rewards/reward_windows.h"
+#include "game/model/continual_queue.h"
 #include "game/painting/preview.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/hint_manager.h"
+#include "game/ui/windows/history_window_manager.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace library {
@@ -20,10 +24,11 @@ namespace {
 enum class EventType { Unknown = 0, BattlePass = 10, Cream = 20, Bosca = 30, Other = 1000 };
 REFLECT_ENUM(EventType, Unknown, BattlePass, Cream, Bosca, Other)
 
-EventType GetEventType(std::string_view categoryId) {
-  auto id = ToLower(categoryId);
+// The id of a set says which tab it belongs to, or a tag.
+EventType GetEventType(const RewardedLevelCategoryDef& category) {
+  auto id = ToLower(category.Id);
   for (auto type : {EventType::BattlePass, EventType::Cream, EventType::Bosca})
-    if (id.find(ToLower(EnumName(type))) != id.npos) return type;
+    if (id.find(ToLower(EnumName(type))) != id.npos || category.HasTag(EnumName(type))) return type;
   return EventType::Other;
 }
 
@@ -92,21 +97,22 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
 // ---- a picture by lot ----
 
 struct PineLevelWindow : ui::Window {
-  std::string Name, Rarity;  // keys of texts
+  std::string Name, Text;  // the keys of texts, or their words
   Property<Asset<Sprite>> Preview;
   Completion<> Tapped;
 
   explicit PineLevelWindow(const model::LevelDef& level)
-      : Window("UI/PineLevelWindow/PineLevelWindow"),
-        Name(level.GetName()),
-        Rarity("ui.StartGameWindow.Rarity." + EnumName(level.GetRarity())) {
+      : PineLevelWindow(level, "ui.StartGameWindow.Rarity." + EnumName(level.GetRarity())) {}
+  PineLevelWindow(const model::LevelDef& level, std::string text)
+      : Window("UI/PineLevelWindow/PineLevelWindow"), Name(level.GetName()), Text(std::move(text)) {
     Detach(ShowPicture(level));
   }
   void HandleForegroundClick() { Tapped.Complete(); }
   bool OnBackButtonClick() override { return HandleForegroundClick(), true; }
   Task<> FlyTo(Node& card) {
-    auto& picture = *SceneObject()->Find("Picture");
+    auto& picture = *SceneObject()->Find("Content/Picture");
     Tween::Scale(picture, .4f, .5f);
+    Tween::Alpha(*SceneObject()->Find("Content/Around")->Get<CanvasGroup>(), 0, .2f);
     co_await ui::Fly(picture,
                      [card = Ref<Node>(card), last = picture.Position()]() mutable {
                        return last = card ? ui::MiddleOf(*card) : last;
@@ -117,7 +123,7 @@ struct PineLevelWindow : ui::Window {
 private:
   Task<> ShowPicture(model::LevelDef level) { Preview = co_await painting::LoadPreview(std::move(level)); }
 };
-REFLECT(PineLevelWindow, ui::Window, Name, Rarity, Preview, HandleForegroundClick)
+REFLECT(PineLevelWindow, ui::Window, Name, Text, Preview, HandleForegroundClick)
 
 struct RandomEventLevelPanel : Context {
   int Cost = Get<PineEventController>().GetRandomLevelCost();
@@ -151,11 +157,14 @@ REFLECT(PineEventCategoriesPageView, PinePageView, PanelContainer, NoCategoriesP
 
 class PineEventCategoriesPageLogic;
 struct PineEventCategoriesPageModel : ui::MvvmElement<PineEventCategoriesPageLogic> {
+  const std::string SelectedCategoryId;  // it comes forward
   EventType CurrentTab;
   explicit PineEventCategoriesPageModel(const std::string& categoryId = {})
-      : MvvmElement("UI/PineEventCategoriesPage/PineEventCategoriesPage") {
+      : MvvmElement("UI/PineEventCategoriesPage/PineEventCategoriesPage"), SelectedCategoryId(categoryId) {
     auto sets = Get<PineEventController>().GetAcquiredCategories();
-    CurrentTab = GetEventType(categoryId.empty() && !sets.empty() ? sets[0]->Id : categoryId);
+    auto* category = Get<RewardedLevelsController>().GetCategoryDef(categoryId);
+    if (!category && !sets.empty()) category = sets[0];
+    CurrentTab = category ? GetEventType(*category) : EventType::Other;
   }
   static bool IsTabEnabled() { return Get<PineEventController>().IsTabEnabled(); }
 };
@@ -175,6 +184,7 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
     Subscriptions.ListenEvent(tabs->OnTabClick, [this](EventType type) { ShowCategories(type); });
     tabs->SetCurrentTab(Model->CurrentTab);
     ShowCategories(Model->CurrentTab);
+    if (!Model->SelectedCategoryId.empty()) Detach(Show(Model->SelectedCategoryId));
     auto panel = std::make_shared<RandomEventLevelPanel>();
     panel->OnTake = [this](auto& level) { Detach(ShowTaken(level)); };
     View->PanelContainer->Add<ItemDataContext>()->SetContext(panel);
@@ -186,9 +196,9 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
 
   void ShowCategories(EventType type) {
     Model->CurrentTab = type;
-    std::vector<LevelDataExt> sets;
+    sets.clear();
     for (auto* category : Get<PineEventController>().GetAcquiredCategories())
-      if (GetEventType(category->Id) == type) sets.push_back(CardOf(*category));
+      if (GetEventType(*category) == type) sets.push_back(CardOf(*category));
     View->NoCategoriesPlaceholder->SetActive(sets.empty());
     cards.Show(sets, [this](auto& data) {
       auto card =
@@ -198,9 +208,27 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
     });
   }
 
+  // The list scrolls to a set. Its place there, which comes forward; null when the set is on another tab.
+  Task<Node*> Show(std::string categoryId) {
+    co_await NextFrame();  // the cards take their places
+    auto found = std::ranges::find(sets, categoryId, [](auto& set) { return set.Def.Id; });
+    if (found == sets.end()) co_return nullptr;
+    auto index = found - sets.begin();
+    float last = static_cast<float>(std::max(std::ssize(sets) - 1, std::ptrdiff_t{1}));
+    if (View->Scroller->PartInSight().y < 1)
+      Tween::Scroll(*View->Scroller, {0, 1 - static_cast<float>(index) / last}, .3f);
+    auto& cells = *View->RecycableCells->Get<ui::RecycableCellsElementView>()->CellsContainer;
+    auto* place = cells.Child(static_cast<int>(index));
+    place->SetLocalScale({1.07f, 1.07f, 1});
+    Tween::Scale(*place, 1, .3f).With(Ease::OutBack).After(.25f);
+    co_return place;
+  }
+
   // Large at first; a tap, and it flies into its set.
   Task<> ShowTaken(model::LevelDef level) {
-    auto set = Get<RewardedLevelsController>().FindCategoryByLevel(level.Id)->Id;
+    auto& set = *Get<RewardedLevelsController>().FindCategoryByLevel(level.Id);
+    auto type = GetEventType(set);
+    auto id = set.Id;
     auto window = ui::Make<PineLevelWindow>(level);
     {
       InputLock lock;
@@ -209,16 +237,16 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
     }
     co_await window->Tapped;
     InputLock lock;
-    tabs->SetCurrentTab(GetEventType(set));
-    ShowCategories(GetEventType(set));
-    co_await NextFrame();  // the cards take their places
-    if (auto* card = View->RecycableCells->Find(set)) co_await window->FlyTo(*card);
+    tabs->SetCurrentTab(type);
+    ShowCategories(type);
+    if (auto* place = co_await Show(id)) co_await window->FlyTo(*place);
     window->Destroy();
   }
 
   using Tabs = ui::TabItemsElementModel<EventType>;
   std::unique_ptr<Tabs> tabs;
   PineCards cards;
+  std::vector<LevelDataExt> sets;  // on this tab
 };
 
 PineConfigurator AtCategories(std::string categoryId) {
@@ -226,6 +254,31 @@ PineConfigurator AtCategories(std::string categoryId) {
     window.SetCurrentPage(PinePageType::Event, std::make_unique<PineEventCategoriesPageModel>(categoryId));
   };
 }
+
+// ---- after its event ----
+
+// What an event has left hangs in the library from now on: the event's own last step leaves the id of its set.
+struct ShowPineEventCategoryWindowActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показать окно добавления новой коллекции"; }
+  Task<model::ActionResult> Execute(model::ActionContext* context) override {
+    auto* left = context && context->Bag ? FindValue(*context->Bag, "CategoryId") : nullptr;
+    auto* id = std::any_cast<std::string>(left);
+    auto* category = id ? Get<RewardedLevelsController>().GetCategoryDef(*id) : nullptr;
+    int owned = category ? Get<RewardedLevelsController>().GetNumAcquiredLevels(*category) : 0;
+    if (owned == 0) co_return model::ActionResult::Skipped;
+    auto card = CardOf(*category);
+    auto text = Format(platform::Localize("ui.PineEvent.HangsHere"), owned, std::ssize(category->Levels));
+    auto window = ui::Make<PineLevelWindow>(card.Def, text);
+    window->SetActive(true);
+    co_await window->Tapped;
+    window->Destroy();
+    ShowPineWindow(AtCategories(card.Def.Id));
+    auto& screen = Get<ui::HistoryWindowManager>();  // what follows waits until the player is at home again
+    co_await Until([&] { return !dynamic_cast<model::IMainScreen*>(screen.GetCurrentScreen().get()); });
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowPineEventCategoryWindowActionDef, model::ActionDef)
 
 }  // namespace
 

@@ -36,9 +36,13 @@ model::Rewards OwnedPictureMode::CalculateRewards() const {
 }
 
 std::shared_ptr<play::EndGameResult> OwnedPictureMode::EndGame(bool isCompleted) {
-  auto result = std::make_shared<IPineEndGameResult>();
+  auto result = std::make_shared<play::EndGameResult>();
+  if (wayBack) {
+    auto library = std::make_shared<IPineEndGameResult>();
+    library->PineConfigurator = wayBack;
+    result = library;
+  }
   result->IsCompleted = isCompleted;
-  result->PineConfigurator = wayBack;
   if (!isCompleted || owned.IsCompleted(level.Id)) return result;
   owned.CompleteLevel(level.Id);
   result->Rewards = rewards;

@@ -7,6 +7,8 @@
 //   cards.Set(*View, [](auto& card) {
 //     return std::make_shared<OwnedPictureMode>(Get<RewardedLevelsController>(), card.Data.Def, wayBack);
 //   });
+//
+// Afterwards the library opens as wayBack says; without one the player is back where the picture was tapped.
 namespace library {
 
 struct OwnedPictures {
@@ -20,7 +22,7 @@ struct OwnedPictures {
 
 class OwnedPictureMode : public play::IGameMode {
 public:
-  OwnedPictureMode(OwnedPictures& owned, model::LevelDef level, PineConfigurator wayBack,
+  OwnedPictureMode(OwnedPictures& owned, model::LevelDef level, PineConfigurator wayBack = {},
                    analytics::EventParams params = {});
 
   std::string GameModeType() const override { return owned.GameModeType(); }

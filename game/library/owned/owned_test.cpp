@@ -4,6 +4,7 @@
 
 #include "engine/assets/catalogue.h"
 #include "game/library/owned/event_levels.h"
+#include "game/live_events/testing.h"
 #include "game/model/testing.h"
 
 namespace library {
@@ -55,6 +56,27 @@ TEST(OwnedPictures, AreDrawnForGoldUntilAllOfPastEventsAreThere) {
   EXPECT_THROW(events.TakeRandomLevel(), std::logic_error);
   EXPECT_EQ(economy.Has(ResourceType::Gold), 50);
   EXPECT_EQ(events.GetAcquiredCategories().size(), 2u);
+}
+
+// What a guest gives away is not for sale while he is there, nor before he has come.
+TEST(OwnedPictures, OfAnEventAreDrawnOnceItHasEndedForThePlayer) {
+  live_events::TestEvents game(R"({
+    "Events": {
+      "Schema": {"$Type": "ParallelNodeDef", "Id": "Root", "Children": [{"$Type": "EventNodeDef", "EventId": "Tin"}]},
+      "Events": [{"Id": "Tin", "Schedule": {"$Type": "PeriodicScheduleDef", "Period": 100, "Duration": 10},
+        "Event": {"$Type": "ButtonTinEventDef"}}, {"Id": "Later", "Event": {"$Type": "ButtonTinEventDef"}}]},
+    "RewardedLevels": {"Categories": [{"Id": "Tin", "Levels": [{"Id": "Cat"}]}, {"Id": "Later", "Levels": [{"Id": "Owl"}]}]}})");
+  auto isForGold = [](auto* id) {
+    return Get<PineEventController>().IsAcquirable(*Get<RewardedLevelsController>().GetCategoryDef(id));
+  };
+  game.Pass(1);
+  ASSERT_EQ(game.Running(), "Tin");
+  EXPECT_FALSE(isForGold("Tin"));
+  game.Pass(20);
+  EXPECT_TRUE(isForGold("Tin"));
+  game.Restart();
+  EXPECT_TRUE(isForGold("Tin"));
+  EXPECT_FALSE(isForGold("Later"));
 }
 
 // What somebody has paid for must be in a set.

@@ -6,6 +6,10 @@
 //
 //   {"$Type": "RewardedLevelRewardDef", "LevelId": "Packs/January"}
 //   {"$Type": "RewardedLevelCategoryRewardDef", "CategoryId": "HouseCalendar"}
+//
+// A page of an event that shows its pictures asks the controller whose they are, and opens one that was tapped:
+//
+//   library::OpenRewardedLevel("Packs/January");
 namespace library {
 
 struct RewardedLevelDef : model::LevelDef {
@@ -60,6 +64,7 @@ public:
   int GetNumAcquiredLevels(const Category& category) const;
   bool HasNewLevels(const Category& category) const;
   void MarkAsSeen(const Category& category);
+  void MarkLevelAsSeen(const std::string& levelId) { std::erase(data.NewLevelIds, levelId); }
   void AcquireLevel(const std::string& levelId);  // throws for one that content doesn't have
 
   std::string GameModeType() const override { return "RewardedLevel"; }
@@ -74,5 +79,9 @@ private:
   RewardedLevelsDef& def;
   RewardedLevelsData& data;
 };
+
+// The window before a picture that was won, new or not; nothing for one that wasn't. After painting the player is back
+// where it was tapped.
+void OpenRewardedLevel(const std::string& levelId);
 
 }  // namespace library

@@ -1,7 +1,14 @@
 #include "game/library/owned/start_game_window.h"
 
+#include "engine/core/format.h"
 #include "game/ads/ads_controller.h"
+#include "game/foundation/moments.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/library/story_controller.h"
 #include "game/model/sections.h"
+#include "game/painting/preview.h"
+#include "game/platform/localization.h"
+#include "game/play/sharing_controller.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"
 
@@ -18,6 +25,28 @@ SECTION(PreboostersDef, "Preboosters", 79)
 
 struct NoAdsBoosterDef : BoosterDef {};
 REFLECT(NoAdsBoosterDef, BoosterDef)
+
+// Pictures that were begun without ads: they stay so until their end, whoever is called away.
+struct QuietPicturesData {
+  std::vector<std::string> LevelIds;
+  bool Has(const std::string& levelId) const { return std::ranges::count(LevelIds, levelId) > 0; }
+};
+REFLECT(QuietPicturesData, void, LevelIds)
+SAVED_SECTION(QuietPicturesData, "QuietPictures", 19.5)
+
+AT(Init, 206, "QuietPictures", [] {
+  Get<LobbyController>().OnGameStarting.Always([](PlayingLevelData* playing) {
+    auto& quiet = Get<QuietPicturesData>();
+    auto& id = playing->Level.Def.Id;
+    if (playing->Preboosters.contains(BoosterType::NoAds)) {
+      if (!quiet.Has(id)) quiet.LevelIds.push_back(id);
+    } else if (playing->IsReplaying && !playing->IsContinuing) {  // again, and with ads
+      std::erase(quiet.LevelIds, id);
+    } else if (quiet.Has(id)) {
+      playing->Preboosters.insert(BoosterType::NoAds);
+    }
+  });
+})
 
 struct BuyNoAdsWindow : ui::Window {
   int Cost, Amount;
@@ -46,11 +75,12 @@ REFLECT(BuyNoAdsWindow, ui::Window, Cost, Amount, OnBuyClick)
 
 }  // namespace
 
-REFLECT(Prebooster, Context, Icon, IsSelected, Amount, OnClick)
-REFLECT(StartGameWindow, StartGameWindowModel, Preboosters)
+REFLECT(StartGamePanel, Context)
+REFLECT(Prebooster, StartGamePanel, Icon, IsSelected, Amount, OnClick)
+REFLECT(StartGameWindow, StartGameWindowModel, Panels, IsBegun, IsFinished, OnSharingButtonClick)
 
 Prebooster::Prebooster(std::shared_ptr<BoosterDef> def)
-    : IPageContext("UI/StartGameWindowUI1/Prebooster"), Icon(def->Icon), Def(std::move(def)) {
+    : StartGamePanel("UI/StartGameWindowUI1/Prebooster"), Icon(def->Icon), Def(std::move(def)) {
   auto& owned = Def->Owned();
   Amount = std::shared_ptr<Property<int>>(owned.shared_from_this(), &owned.Amount);
 }
@@ -60,31 +90,68 @@ void Prebooster::OnClick() {
     IsSelected = !IsSelected;
     return;
   }
-  auto select = [self = std::static_pointer_cast<Prebooster>(shared_from_this())] { self->IsSelected = true; };
+  auto select = [self = std::static_pointer_cast<Prebooster>(shared_from_this())] {
+    self->IsSelected = true;
+    if (self->Report) self->Report("aquired");
+  };
   ui::Make<BuyNoAdsWindow>(Def, select)->SetActive(true);
+  if (Report) Report("click_buy");
 }
 
+static void SendPreboosterEvent(const GameModeLauncher& launcher, const std::string& result) {
+  int number = Get<library::PineStoryController>().GetNumCompletedLevels() + 1;
+  Get<GameLauncher>().SendStartGameEvent(launcher, result,
+                                         {{"name", "no_ads_prebooster"},
+                                          {"is_unlocked", true},
+                                          {"is_selected", true},
+                                          {"LevelIdx", std::int64_t{number}}});
+}
+
+// Whoever has begun a picture has seen its ad.
 StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt data)
     : StartGameWindowModel(std::move(mode), std::move(data), "UI/StartGameWindowUI1/StartGameWindowV2",
-                           GameLaunchType::Free) {
-  bool hasAd = gameModeLauncher.GetGameMode()->NeedToShowAd() &&
-               Get<ads::AdsController>().IsAdAvailable(Get<LobbyDef>().StartLevelPlacementId);
-  auto quiet =
-      hasAd && Get<PreboostersDef>().IsPreboostersAvailable() ? Get<BoostersDef>().Find(BoosterType::NoAds) : nullptr;
-  if (quiet && quiet->IsEnabled) Preboosters.Add(std::make_shared<Prebooster>(quiet));
+                           GameLaunchType::Free),
+      IsBegun(gameModeLauncher.IsContinuingGame()),
+      IsFinished(gameModeLauncher.IsReplayingGame()) {
+  HasAd = Mode().NeedToShowAd() && !IsBegun &&
+          Get<ads::AdsController>().IsAdAvailable(Get<LobbyDef>().StartLevelPlacementId);
+  AdIcon = "Icons/play";
+  if (HasAd && Get<PreboostersDef>().IsPreboostersAvailable())
+    if (auto def = Get<BoostersDef>().Find(BoosterType::NoAds); def && def->IsEnabled) {
+      quiet = std::make_shared<Prebooster>(def);
+      quiet->Report = [launcher = gameModeLauncher](auto& result) { SendPreboosterEvent(launcher, result); };
+      switched = quiet->IsSelected.OnChange.Subscribe([this] { HasAd = !quiet->IsSelected; });
+      Panels.Add(quiet);
+    }
+  for (auto& make : startGamePanels)
+    if (auto panel = make(*this)) Panels.Add(panel);
 }
 
 void StartGameWindow::OnActivated() {
   StartGameWindowModel::OnActivated();
-  for (auto item : Preboosters) item->IsSelected = item->IsSelected && *item->Amount > 0;
+  if (quiet) quiet->IsSelected = quiet->IsSelected && *quiet->Amount > 0;
 }
 
 Task<> StartGameWindow::ShowAdAndStart() {
-  for (auto item : Preboosters)
-    if (item->IsSelected) gameModeLauncher.Preboosters.insert(item->Def->Type);
-  if (gameModeLauncher.GetGameMode()->NeedToShowAd() && !gameModeLauncher.Preboosters.contains(BoosterType::NoAds))
-    co_await ads::ShowAdTask(Get<LobbyDef>().StartLevelPlacementId);
+  if (std::exchange(isStarting, true)) co_return;
+  if (quiet && quiet->IsSelected) gameModeLauncher.Preboosters.insert(BoosterType::NoAds);
+  if (HasAd) co_await ads::ShowAdTask(Get<LobbyDef>().StartLevelPlacementId);
   gameLauncher.StartGame(gameModeLauncher);
+}
+
+void StartGameWindow::OnSharingButtonClick() {
+  if (!isSharing) Detach(Share());
+}
+
+// It brings nothing here: that was for finishing it.
+Task<> StartGameWindow::Share() {
+  isSharing = true;
+  if (auto drawing = co_await engine::Load<Template>(Data.Def.GetImage())) {
+    auto text = Format(platform::Localize(Get<SharingDef>().SharingMessage), platform::Localize(Name));
+    co_await Get<SharingController>().ShareCustomInfo(SharingProviderType::Native,
+                                                      painting::DrawFinished(Data.Def, *drawing->Root), text);
+  }
+  isSharing = false;
 }
 
 // ---- as conditions ----
@@ -105,5 +172,29 @@ struct PreboosterActiveRestrictionDef : model::RestrictionDef {
 };
 REFLECT(PreboosterActiveRestrictionDef, model::RestrictionDef, BoosterType)
 
+struct HasEnoughBoostersRestrictionDef : model::RestrictionDef {
+  play::BoosterType BoosterType{};
+  int RequiredAmount = 0;
+  bool IsPasses() const override { return Get<BoostersData>().GetBooster(BoosterType).Amount >= RequiredAmount; }
+};
+REFLECT(HasEnoughBoostersRestrictionDef, model::RestrictionDef, BoosterType, RequiredAmount)
+
+struct IsBoosterAvailableRestrictionDef : model::RestrictionDef {
+  play::BoosterType BoosterType{};
+  bool IsPasses() const override {
+    auto def = Get<BoostersDef>().Find(BoosterType);
+    return def && def->IsEnabled && model::IsPasses(def->Restriction);
+  }
+};
+REFLECT(IsBoosterAvailableRestrictionDef, model::RestrictionDef, BoosterType)
+
 }  // namespace
 }  // namespace play
+
+void library::OpenRewardedLevel(const std::string& levelId) {
+  auto& levels = Get<RewardedLevelsController>();
+  auto* level = levels.GetLevelDef(levelId);
+  if (!level || !levels.IsAcquired(levelId)) return;
+  levels.MarkLevelAsSeen(levelId);
+  ui::Make<play::StartGameWindow>(std::make_shared<OwnedPictureMode>(levels, *level))->SetActive(true);
+}

@@ -4,21 +4,40 @@
 
 namespace play {
 
-// A switch before a picture: a booster that works for all of it, such as no ads. Who has none left can buy some.
-struct Prebooster : Context, IPageContext {
+struct StartGameWindow;
+
+// A line above the play button: a switch, or what regular guests have. One that others add is null when it isn't the
+// moment:
+//
+//   static const auto& added = play::startGamePanels.emplace_back([](auto& window) { … });
+struct StartGamePanel : Context, IPageContext {
+  using IPageContext::IPageContext;
+};
+inline std::vector<std::function<std::shared_ptr<StartGamePanel>(const StartGameWindow& window)>> startGamePanels;
+
+// A booster that works for all of the picture, such as no ads. Who has none left can buy some.
+struct Prebooster : StartGamePanel {
   std::string Icon;
   Property<bool> IsSelected;
   std::shared_ptr<Property<int>> Amount;
   const std::shared_ptr<BoosterDef> Def;
+  std::function<void(const std::string& result)> Report;  // what the player did with it
 
   explicit Prebooster(std::shared_ptr<BoosterDef> def);
   void OnClick();
 };
 
-// Before a picture that the player owns. If an ad comes first, there is a switch against it.
+// Before a picture that the player owns, be it new, begun or finished, wherever it was tapped. If an ad comes first, a
+// switch keeps it away: once for each picture, however often it is left before its end.
 struct StartGameWindow : StartGameWindowModel {
-  Collection<Prebooster> Preboosters;
+  Collection<StartGamePanel> Panels;
+  Property<bool> IsBegun, IsFinished;
+
+  explicit StartGameWindow(const std::shared_ptr<IGameMode>& mode)
+      : StartGameWindow(mode, LevelDataExt{.Def = mode->GetDef()}) {}
   StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt data);
+  const IGameMode& Mode() const { return *gameModeLauncher.GetGameMode(); }
+  void OnSharingButtonClick();
 
 protected:
   void OnActivated() override;
@@ -26,6 +45,10 @@ protected:
 
 private:
   Task<> ShowAdAndStart();
+  Task<> Share();
+  std::shared_ptr<Prebooster> quiet;  // null when no ad comes
+  Subscription switched;
+  bool isStarting = false, isSharing = false;
 };
 
 }  // namespace play

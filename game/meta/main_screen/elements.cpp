@@ -49,11 +49,10 @@ void MainScreenElementManager::SetVisible(bool isVisible, MainScreenElementType 
 void MainScreenElementVisibilityResolver::OnWindowVisibilityChanged(ui::Window& window, bool isVisible) {
   auto screen = Get<ui::WindowManager>().GetWindow<MainScreen>();
   auto* dialog = window.SceneObject() ? window.SceneObject()->Get<MainScreenDialogComponent>() : nullptr;
-  if (!screen || !dialog) return;
-  std::erase_if(openedDialogs, [](auto& other) { return !other; });
+  if (!screen) return;
+  if (!dialog) return isVisible ? void() : screen->UpdateComponents();
+  std::erase_if(openedDialogs, [dialog](auto& other) { return !other || other == dialog; });  // it may be told twice
   if (isVisible) openedDialogs.emplace_back(dialog);
-  else if (auto found = std::ranges::find(openedDialogs, Ref(dialog)); found != openedDialogs.end())
-    openedDialogs.erase(found);
 
   auto visible = openedDialogs.empty() ? MainScreenElementType::All : MainScreenElementType::None;
   for (auto& other : openedDialogs) visible = visible | other->RequiredElements;

@@ -1,6 +1,7 @@
 #include "game/meta/main_screen/event_bar.h"
 
 #include "game/live_events/events_controller.h"
+#include "game/meta/main_screen/event_button.h"
 #include "game/ui/elements/tutorial_controller.h"
 
 namespace meta {
@@ -31,22 +32,31 @@ void EventBarComponent::Update() {
   if (ui::IsNewcomer()) return;
   for (auto& event : std::exchange(eventsToAdd, {})) {
     if (HasItem && !HasItem(*event)) continue;
-    if (IsBehindAnother(*event)) {
+    if (!IsItsTurn(*event)) {
       eventsToAdd.push_back(event);
       continue;
     }
-    if (auto item = event->RecordDef->Event->CreateEventItem(event)) {
-      eventToItem[event] = item;
-      Items.Add(item);
-    }
+    std::shared_ptr<Context> item;
+    for (auto make : EventButtons())
+      if (!item) item = make(event);
+    int place = item ? 0 : Items.Count();  // the large ones are above
+    if (!item) item = event->RecordDef->Event->CreateEventItem(event);
+    if (!item) continue;
+    eventToItem[event] = item;
+    Items.Insert(place, item);
   }
 }
 
-// The last one of its kind has ended, and the player has still something to open there.
-bool EventBarComponent::IsBehindAnother(const live_events::IEventData& event) const {
+std::vector<MakeEventButton>& EventButtons() {
+  static std::vector<MakeEventButton> all;
+  return all;
+}
+
+// Not while the last one of its kind has ended, and the player has still something to open there.
+bool EventBarComponent::IsItsTurn(const live_events::IEventData& event) const {
   for (auto ended : controller.Ended)
-    if (!event.IsEnded && ended->RecordDef->Kind() == event.RecordDef->Kind()) return true;
-  return false;
+    if (!event.IsEnded && ended->RecordDef->Kind() == event.RecordDef->Kind()) return false;
+  return event.RecordDef->Event->IsAtHome(event);
 }
 
 void EventBarComponent::RemoveEvent(const std::shared_ptr<live_events::IEventData>& event) {

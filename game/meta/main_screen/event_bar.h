@@ -8,7 +8,8 @@ class EventsController;
 
 namespace meta {
 
-// An icon for each live event that has one, and for what others add. New ones come when the player is back home.
+// A large button or a small icon for each live event that has one, and for what others add. New ones come when the
+// player is back home.
 struct EventBarComponent : MainScreenComponent {
   Collection<Context> Items;
   // Whether an event has its icon here, as most do. A feature that shows some of them elsewhere answers.
@@ -20,7 +21,7 @@ struct EventBarComponent : MainScreenComponent {
   void Update() override;
 
 private:
-  bool IsBehindAnother(const live_events::IEventData& event) const;
+  bool IsItsTurn(const live_events::IEventData& event) const;
   void RemoveEvent(const std::shared_ptr<live_events::IEventData>& event);
   live_events::EventsController& controller;
   std::vector<std::shared_ptr<live_events::IEventData>> eventsToAdd;

@@ -1,5 +1,7 @@
 #include "game/model/economy/in_app_service.h"
 
+#include <cmath>
+
 #include "engine/core/format.h"
 #include "engine/core/json.h"
 #include "engine/core/time.h"
@@ -38,6 +40,13 @@ bool WriteBook(const StoreBook& book) { return Storage().SetString("Purchases", 
 
 std::string PriceText(double price, std::string_view isoCurrencyCode) {
   return Format("{0:0.00} {1}", price, isoCurrencyCode == "EUR" ? "€" : isoCurrencyCode);
+}
+
+std::string PriceBefore(const ProductMetadata& product, int discount) {
+  if (discount >= 100) return "";
+  double price = product.LocalizedPrice, exact = price * 100 / (100 - discount);
+  double usual = std::nearbyint(exact) - .01;
+  return PriceText(usual > price ? usual : exact, product.IsoCurrencyCode);
 }
 
 void InAppService::Initialize() {

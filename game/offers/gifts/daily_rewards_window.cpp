@@ -11,9 +11,8 @@
 
 namespace offers {
 
-REFLECT(DayRewardItem, Context, Icon, Amount)
 REFLECT(DayItem, Context, Day, State, Rewards, RewardBanner, OnButtonClick)
-REFLECT(DailyRewardItem, Context, Icon, Amount, StartAmount, IsShown, IsTaken, Image)
+REFLECT(DailyRewardItem, ui::Given, IsShown, IsTaken, Image)
 REFLECT(ProgressBarRewardItem, Context, Charge, IsLastReward, Position, Icon, IsClaimed, LayoutRect)
 REFLECT(DailyRewardsOpened, IEvent)
 REFLECT(DailyRewardClicked, IEvent)
@@ -26,21 +25,10 @@ REQUIRED_RESOURCES("DailyRewards", []() -> std::vector<std::string> {
   return {"UI/DailyRewardsWindow/DailyRewardsWindow"};
 })
 
-DayRewardItem::DayRewardItem(const model::RewardDef& reward) : Icon(GetIcon(reward)), Amount(reward.GetAmount()) {}
-
 DayItem::DayItem(int day, DailyRewardState state, const model::RewardDef& reward, std::function<void()> click)
     : Day(day), State(static_cast<int>(state)), click(std::move(click)) {
   if (HasTag(reward, DailyRewardsController::SpecialReward)) RewardBanner = reward.GetDefaultIconName();
-  reward.Unpack([this](const model::RewardDef& part) { Rewards.Add(std::make_shared<DayRewardItem>(part)); });
-}
-
-DailyRewardItem::DailyRewardItem(model::Reward reward) : Amount(reward->GetAmount()) { SetReward(std::move(reward)); }
-
-void DailyRewardItem::SetReward(model::Reward reward) {
-  Reward = std::move(reward);
-  Icon = GetIcon(*Reward);
-  StartAmount = Amount.Value();
-  Amount = Reward->GetAmount();
+  reward.Unpack([this](const model::RewardDef& part) { Rewards.Add(std::make_shared<ui::Given>(Clone(part))); });
 }
 
 ProgressBarRewardItem::ProgressBarRewardItem(const DailyRewardsProgressBarRewardDef& reward, int length)
@@ -143,7 +131,7 @@ Task<> DailyRewardsWindow::IncreaseAndClaimRewards() {
   HasIncreasedReward = true;
   auto more = controller.GetDailyRewards();
   for (auto& reward : controller.GetBonusRewards()) more.push_back(reward);
-  for (int i = 0; i < Rewards.Count() && i < std::ssize(more); ++i) Rewards[i]->SetReward(more[i]);
+  for (int i = 0; i < Rewards.Count() && i < std::ssize(more); ++i) Rewards[i]->Set(more[i]);
   {
     InputLock lock;
     co_await Delay(.9);

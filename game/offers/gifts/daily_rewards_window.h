@@ -2,23 +2,17 @@
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/events_manager.h"
 #include "game/offers/gifts/daily_rewards.h"
-#include "game/ui/windows/window.h"
+#include "game/ui/windows/give_window.h"
 
 namespace offers {
 
 enum class DailyRewardState { Collected, Current, Closed };
 
-struct DayRewardItem : Context {
-  std::string Icon;
-  int Amount;
-  explicit DayRewardItem(const model::RewardDef& reward);
-};
-
 // A day of the week that is shown.
 struct DayItem : Context {
   int Day;  // from 1
   int State;
-  Collection<DayRewardItem> Rewards;
+  Collection<ui::Given> Rewards;
   std::string RewardBanner = "Regular";  // or the icon of something special
   DayItem(int day, DailyRewardState state, const model::RewardDef& reward, std::function<void()> click);
   void OnButtonClick() { click(); }
@@ -28,14 +22,10 @@ private:
 };
 
 // One of the things that today brings.
-struct DailyRewardItem : Context {
-  model::Reward Reward;
-  std::string Icon;
-  Property<int> Amount, StartAmount;  // the view counts from the second to the first
+struct DailyRewardItem : ui::Given {
   Property<bool> IsShown, IsTaken;
   Property<Ref<Node>> Image;  // from the view: what flies in, and from where it flies off
-  explicit DailyRewardItem(model::Reward reward);
-  void SetReward(model::Reward reward);
+  using Given::Given;
 };
 
 // A mark on the bar of those who come often.

@@ -14,7 +14,6 @@
 
 namespace offers {
 
-REFLECT(RouletteRewardItem, Context, Icon, Amount)
 REFLECT(RouletteWindow, ui::Window, Rewards, Won, RewardIdx, IsSpinning, HasAdTickets, OnSpinButtonClick,
         OnTakeRewardButtonClick, OnCloseButtonClick)
 REFLECT(RouletteIconItem, Context, Icon)
@@ -25,7 +24,7 @@ RouletteWindow::RouletteWindow(OnClose onClose)
       HasAdTickets(Get<ads::AdsController>().HasAdTickets()),
       controller(Get<RouletteController>()),
       onClose(std::move(onClose)) {
-  for (auto& reward : controller.PrepareRewards()) Rewards.Add(std::make_shared<RouletteRewardItem>(*reward));
+  for (auto& reward : controller.PrepareRewards()) Rewards.Add(std::make_shared<ui::Given>(reward));
   Get<ads::AdsController>().UpdatePlacementShowInfo(controller.AdPlacementId());
 }
 

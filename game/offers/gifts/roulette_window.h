@@ -1,23 +1,16 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
 #include "game/offers/gifts/roulette.h"
-#include "game/ui/windows/window.h"
+#include "game/ui/windows/give_window.h"
 
 namespace offers {
-
-struct RouletteRewardItem : Context {
-  std::string Icon;  // below Icons/Rewards/
-  int Amount;
-  explicit RouletteRewardItem(const model::RewardDef& reward)
-      : Icon(reward.GetDefaultIconName()), Amount(reward.GetAmount()) {}
-};
 
 // One turn of the wheel.
 struct RouletteWindow : ui::Window {
   using OnClose = std::function<void(const model::Reward& won)>;  // null: the wheel didn't turn
 
-  Collection<RouletteRewardItem> Rewards;  // by sector
-  VariableContext<RouletteRewardItem> Won;
+  Collection<ui::Given> Rewards;  // by sector
+  VariableContext<ui::Given> Won;
   Property<int> RewardIdx{-1};  // the sector, as soon as it is drawn
   Property<bool> IsSpinning;    // the view says so
   Property<bool> HasAdTickets;

@@ -24,9 +24,9 @@ struct EventRewards : LevelPart, IGameRewardProvider {
     if (reason == GameEndReason::LevelCompleted)
       Get<model::RewardsController>().ApplyAll(rewards, model::ResourceChangedReason::LevelCompleted);
   }
-  std::vector<std::shared_ptr<GameMiniRewardItem>> GetRewards() override {
-    std::vector<std::shared_ptr<GameMiniRewardItem>> items;
-    for (auto& reward : rewards) items.push_back(std::make_shared<DefaultGameRewardItem>(reward));
+  std::vector<GameRewardItem> GetRewards() override {
+    std::vector<GameRewardItem> items;
+    for (auto& reward : rewards) items.push_back(MakeCard(reward));
     return items;
   }
   model::Rewards GetMidgameRewards() override { return rewards; }

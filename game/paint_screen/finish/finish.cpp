@@ -223,8 +223,8 @@ struct Finish : LevelPart {
     for (auto* part : {"Finished", "Replay", "Offer"}) stage->Parts->Find(part)->SetActive(false);
     if (auto& star = model->StarReward()) Fly(*stage->Star, star);
     for (auto* card : stage->Parts->Find("Rewards")->AllBelow<ItemDataContext>())
-      if (auto item = std::dynamic_pointer_cast<DefaultGameRewardItem>(card->Context)) {
-        model::Reward whole = Clone(*item->Def);
+      if (auto item = std::dynamic_pointer_cast<ui::Given>(card->Context)) {
+        model::Reward whole = Clone(*item->Reward);
         whole->Amount = item->Amount;
         Fly(card->Object(), whole);
       }

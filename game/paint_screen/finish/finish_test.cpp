@@ -28,8 +28,7 @@ model::Reward Of(int amount, ResourceType type = {}) {
 model::Reward Gold(int amount) { return Of<model::ResourceRewardDef>(amount, ResourceType::Gold); }
 
 int AmountOf(GameRewards& rewards, int place) {
-  auto item = std::dynamic_pointer_cast<DefaultGameRewardItem>(rewards.Items.GetItem(place));
-  return item ? item->Amount.Value() : -1;
+  return place < rewards.Items.Count() ? rewards.Items[place]->Amount.Value() : -1;
 }
 
 }  // namespace

@@ -8,8 +8,6 @@
 
 namespace paint_screen {
 
-REFLECT(GameMiniRewardItem, Context)
-REFLECT(DefaultGameRewardItem, GameMiniRewardItem, Icon, Amount)
 REFLECT(GameRewards, Context, Stars, Items, Energy, Gold, Star)
 
 using model::ResourceType;
@@ -18,8 +16,9 @@ std::string ChestOf(model::LevelRarity rarity) {
   return rarity == model::LevelRarity::Legendary ? "Gold" : rarity == model::LevelRarity::Rare ? "Silver" : "Bronze";
 }
 
-DefaultGameRewardItem::DefaultGameRewardItem(const model::Reward& def)
-    : GameMiniRewardItem("UI/Finish/Reward"), Def(def), Icon(GetIcon(*def)), Amount(def->GetAmount()) {}
+GameRewardItem MakeCard(const model::Reward& reward, std::string view) {
+  return std::make_shared<ui::Given>(reward, std::move(view));
+}
 
 LEVEL_PART(MidGameRewardProvider, 18)
 
@@ -50,13 +49,9 @@ GameRewards::GameRewards(const model::Rewards& rewards) {
 
 void GameRewards::AddReward(const model::Reward& reward) {
   auto group = reward->GetGroupId();
-  for (int i = 0; i < Items.Count() && !group.empty(); ++i)
-    if (auto same = std::dynamic_pointer_cast<DefaultGameRewardItem>(Items.GetItem(i));
-        same && same->Def->GetGroupId() == group) {
-      same->Amount += reward->GetAmount();
-      return;
-    }
-  Items.Add(std::make_shared<DefaultGameRewardItem>(reward));
+  for (auto item : Items)
+    if (!group.empty() && item->Reward->GetGroupId() == group) return item->Add(reward->GetAmount());
+  Items.Add(MakeCard(reward));
 }
 
 void GameRewards::Land(const model::RewardDef& reward, int share) {

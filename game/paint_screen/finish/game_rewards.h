@@ -2,6 +2,7 @@
 #include "game/binding/lists/collection_binding.h"
 #include "game/model/rewards.h"
 #include "game/paint_screen/level.h"
+#include "game/ui/windows/give_window.h"
 
 namespace model {
 enum class LevelRarity;
@@ -12,23 +13,15 @@ namespace paint_screen {
 
 std::string ChestOf(model::LevelRarity rarity);  // "Bronze", "Silver" or "Gold"
 
-// A card at the end of a picture. Features derive their own, with a view of its own.
-struct GameMiniRewardItem : Context, IPageContext {
-  using IPageContext::IPageContext;
-};
-
-struct DefaultGameRewardItem : GameMiniRewardItem {
-  const model::Reward Def;
-  std::string Icon;
-  Property<int> Amount;
-  explicit DefaultGameRewardItem(const model::Reward& def);
-};
+// A card at the end of a picture. Features may give it a view of its own.
+using GameRewardItem = std::shared_ptr<ui::Given>;
+GameRewardItem MakeCard(const model::Reward& reward, std::string view = "UI/Finish/Reward");
 
 // For parts of the level that give something, too.
 struct IGameRewardProvider {
   virtual ~IGameRewardProvider() = default;
-  virtual std::vector<std::shared_ptr<GameMiniRewardItem>> GetRewards() = 0;  // at the end
-  virtual model::Rewards GetMidgameRewards() { return {}; }                   // on the way there
+  virtual std::vector<GameRewardItem> GetRewards() = 0;      // at the end
+  virtual model::Rewards GetMidgameRewards() { return {}; }  // on the way there
 };
 
 // What is in the chest while the picture is painted: its own rewards, and those of other parts.
@@ -42,7 +35,7 @@ struct MidGameRewardProvider : LevelPart {
 // the player has got by it.
 struct GameRewards : Context {
   Property<int> Stars;  // one large star, with their number if there are more
-  Collection<GameMiniRewardItem> Items;
+  Collection<ui::Given> Items;
   Property<int> Energy, Gold, Star;  // what the player's counters say: what is new comes once it has landed
 
   Ref<Node> Extras;

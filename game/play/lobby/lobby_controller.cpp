@@ -72,7 +72,7 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   }
   // From now on it counts as begun: whoever leaves before the first fill, or is cut off, neither pays nor gets anything
   // again.
-  bool isKnown = isBegun || energy > 0 || hasMutators;
+  bool isKnown = isBegun || energy > 0 || hasMutators || !playing->Preboosters.empty();
   if (isKnown && !playing->IsContinuing) progress.UpdateLevelProgress(0, def);
   data.NumPlayingAttempts += 1;
   data.PlayingLevel = playing;

@@ -69,9 +69,12 @@ Task<> GameLauncher::StartAfterAd(GameModeLauncher launcher, std::string placeme
     Get<painting::LevelsProgressController>().UpdateLevelProgress(0, playing->Level.Def);
 }
 
-void GameLauncher::SendStartGameEvent(const GameModeLauncher& launcher, const std::string& result) {
+void GameLauncher::SendStartGameEvent(const GameModeLauncher& launcher, const std::string& result,
+                                      analytics::EventParams more) {
   auto& mode = *launcher.GetGameMode();
   auto& def = mode.GetDef();
+  float painted = Get<painting::LevelsProgressController>().GetCompletionPercent(def);
+  for (auto& [name, value] : launcher.GetEventParams()) more[name] = value;
   analytics::Send(StartGameInteractionEvent{.LevelId = def.Id,
                                             .LevelSize = def.GetSize(),
                                             .LevelQuality = def.Quality,
@@ -79,8 +82,10 @@ void GameLauncher::SendStartGameEvent(const GameModeLauncher& launcher, const st
                                             .IsReplaying = launcher.IsReplayingGame(),
                                             .IsContinued = launcher.IsContinuingGame(),
                                             .result = result,
-                                            .picture_fragments_total = def.SegmentsCount},
-                  {.More = launcher.GetEventParams()});
+                                            .picture_fragments_total = def.SegmentsCount,
+                                            .picture_fragments_painted =
+                                                static_cast<int>(static_cast<float>(def.SegmentsCount) * painted)},
+                  {.More = std::move(more)});
 }
 
 AT(QuitCore, 250, "StashedWindows", [] {

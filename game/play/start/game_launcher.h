@@ -21,7 +21,8 @@ public:
   void RestartGameWithAd(GameModeLauncher launcher, const std::string& placementId);
 
   // What happened in such a window: "window_view", "window_click_play", "window_click_restart", "window_close".
-  void SendStartGameEvent(const GameModeLauncher& launcher, const std::string& result);
+  void SendStartGameEvent(const GameModeLauncher& launcher, const std::string& result,
+                          analytics::EventParams more = {});
 
 private:
   Task<> StartAfterAd(GameModeLauncher launcher, std::string placementId);

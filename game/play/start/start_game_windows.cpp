@@ -12,7 +12,6 @@
 
 namespace play {
 
-REFLECT(StartGameReward, Context, Icon, Amount)
 REFLECT(StartGameColor, Context, Color)
 REFLECT(StartGameWindowModel, ui::Window, Name, Rarity, Percent, Preview, Painted, RequiredEnergy, ColorsCount, Rewards,
         Colors, Energy, HasAd, AdIcon, HasGameBoards, HasDirtyBoards, HandlePlayButtonClick, HandleRestartButtonClick,
@@ -51,12 +50,7 @@ StartGameWindowModel::StartGameWindowModel(std::shared_ptr<IGameMode> mode, Leve
 
 void StartGameWindowModel::ShowRewards() {
   auto rewards = gameModeLauncher.GetGameMode()->GetExpectedRewards();
-  for (auto* reward : Unpack(rewards)) {
-    auto item = std::make_shared<StartGameReward>();
-    item->Icon = GetIcon(*reward);
-    item->Amount = reward->GetAmount();
-    Rewards.Add(item);
-  }
+  for (auto* reward : Unpack(rewards)) Rewards.Add(std::make_shared<ui::Given>(Clone(*reward)));
 }
 
 static int CountColors(const painting::PackedSegmentedImage2& picture) {

@@ -3,17 +3,12 @@
 #include "engine/assets/template.h"
 #include "engine/render/texture.h"
 #include "game/play/start/game_launcher.h"
-#include "game/ui/windows/window.h"
+#include "game/ui/windows/give_window.h"
 
 // The windows before a picture. They differ in how the player gets in; each has a view of its own.
 //
 //   Make<StartGameForEnergyWindowModel>(mode, data)->SetActive(true);
 namespace play {
-
-struct StartGameReward : Context {
-  Property<std::string> Icon;
-  Property<int> Amount;
-};
 
 struct StartGameColor : Context {
   Property<engine::Color> Color;
@@ -26,7 +21,7 @@ struct StartGameWindowModel : ui::Window {
   Property<Asset<engine::Sprite>> Preview;      // as far as the player has painted it
   Property<float> Painted;
   Property<int> RequiredEnergy, ColorsCount;
-  Collection<StartGameReward> Rewards;
+  Collection<ui::Given> Rewards;
   Collection<StartGameColor> Colors;      // some of them
   std::shared_ptr<Property<int>> Energy;  // what the player has
   Property<bool> HasAd;                   // one comes before the picture, or a ticket is taken

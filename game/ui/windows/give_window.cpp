@@ -11,16 +11,24 @@ namespace ui {
 REFLECT(Given, Context, Icon, Amount, AmountText)
 REFLECT(GiveWindow, Window, Rewards, Collect)
 
-static std::string TextOf(const model::RewardDef& reward) {
-  int amount = reward.GetAmount();
+static std::string TextOf(const model::RewardDef& reward, int amount) {
   if (!reward.IsTimeReward()) return Format("{0:N0}", amount);
   constexpr int Minute = 60, Hour = 60 * Minute;
   return amount % Hour == 0 ? std::to_string(amount / Hour) + platform::Localize("ui.common.hours.short")
                             : std::to_string(amount / Minute) + platform::Localize("ui.common.minutes.short");
 }
 
-Given::Given(const model::Reward& reward)
-    : Reward(reward), Icon(GetIcon(*reward)), Amount(reward->GetAmount()), AmountText(TextOf(*reward)) {}
+Given::Given(const model::Reward& reward, std::string view) : IPageContext(std::move(view)) { Set(reward); }
+void Given::Set(const model::Reward& reward) {
+  Reward = reward;
+  Icon = GetIcon(*reward);
+  Amount = reward->GetAmount();
+  AmountText = TextOf(*reward, Amount);
+}
+void Given::Add(int amount) {
+  Amount += amount;
+  AmountText = TextOf(*Reward, Amount);
+}
 
 GiveWindow::GiveWindow(std::string view, const model::Rewards& rewards, Landed landed)
     : Window(std::move(view)), landed(std::move(landed)) {

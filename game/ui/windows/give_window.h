@@ -12,12 +12,16 @@ namespace ui {
 
 using GivenReward = std::shared_ptr<model::RewardDef>;
 
-struct Given : Context {
+// An icon and an amount: a reward, wherever one is shown. With a view of its own it needs no template of its list.
+struct Given : Context, IPageContext {
   GivenReward Reward;
-  std::string Icon;
-  int Amount;
-  std::string AmountText;  // "3,000", or "30m" of what lasts for a while
-  explicit Given(const GivenReward& reward);
+  std::string Icon;  // the whole key: "Icons/Rewards/gold"
+  Property<int> Amount;
+  Property<std::string> AmountText;  // "3,000", or "30m" of what lasts for a while
+
+  explicit Given(const GivenReward& reward, std::string view = {});
+  void Set(const GivenReward& reward);
+  void Add(int amount);  // more of the same
 };
 
 // Shows on a view of the family Give what the player has got already. Once collected, it flies from its cards to where

@@ -15,7 +15,7 @@ struct AutoPreviewItemsWindow : ui::Window {
 };
 REFLECT(AutoPreviewItemsWindow, ui::Window)
 
-Task<> AutoPreviewItems(std::vector<std::string> itemIds) {
+Task<> AutoPreviewItems(std::vector<std::string> itemIds, float before, float after) {
   std::vector<std::string> slotIds;
   for (auto& id : itemIds)
     if (auto* slot = Get<SlotsData>().GetSlotByItemId(id)) slotIds.push_back(slot->Id);
@@ -31,10 +31,10 @@ Task<> AutoPreviewItems(std::vector<std::string> itemIds) {
   {
     SlotTrial trial(slotIds, true);
     InputLock lock;
-    co_await Delay(1.2f);  // the camera is on its way
+    co_await Delay(before);  // the camera is on its way
     trial.Show(itemIds);
     trial.PlayBuildingEffects();
-    co_await Delay(2.5f);
+    co_await Delay(after);
   }
   if (auto* camera = Scene::First<LocationCamera>()) camera->MoveTo(camera->GetWorldPosition(), 0, 5);
 }

@@ -1,10 +1,13 @@
 #include "game/world/slots/preview_items.h"
 
 #include "engine/async/waits.h"
+#include "engine/core/format.h"
 #include "engine/core/text.h"
 #include "engine/motion/animator.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
+#include "game/model/economy/purchases.h"
+#include "game/shop/confirmations.h"
 #include "game/world/rooms/locations.h"
 #include "game/world/slots/effects.h"
 #include "game/world/slots/not_enough.h"
@@ -14,58 +17,159 @@
 
 namespace world {
 
-REFLECT(PreviewItemsWindow, ui::Window, Cost, HasCost, ResourceIcon, OnCancelButtonClick, OnConfirmButtonClick)
+REFLECT(TriedItem, Context, Icon, IsSelected, OnClick)
+REFLECT(PreviewItemsWindow, ui::Window, Cost, ResourceIcon, HasCost, HasIcon, CanPurchase, HasChoice, Items,
+        OnCancelButtonClick, OnConfirmButtonClick)
 
-PreviewItemsWindow::PreviewItemsWindow(const std::vector<std::string>& itemIds)
-    : Window("UI/PreviewItemsWindow/PreviewItemsWindow") {
-  for (auto& id : itemIds)
+// ---- what it costs ----
+
+Price Price::InMoney(std::string productId) {
+  auto product = Get<model::InAppsController>().GetProductMetadata(productId);
+  return {.Text = product ? product->Price : "", .Pay = [productId]() -> Task<bool> {
+            return shop::BuyAndShow(productId, shop::PurchaseWindowType::Resource);
+          }};
+}
+
+Price Price::Of(std::vector<std::string> items) {
+  std::optional<model::CostDef> total;
+  for (auto& id : items)
     if (auto cost = Get<SlotsController>().CalculateCost(id)) {
       if (!total) total = model::CostDef{0, cost->Type};
       total->Amount += cost->Amount;
     }
-  if (!total || total->Amount == 0) return;
-  Cost = total->Amount;
-  HasCost = true;
-  ResourceIcon = ToLower(EnumName(total->Type));
+  Price price;
+  if (total && total->Amount > 0)
+    price = {.Text = Format("{0:N0}", total->Amount), .Icon = "Icons/" + ToLower(EnumName(total->Type))};
+  price.Pay = [items = std::move(items), total]() -> Task<bool> {
+    auto& slots = Get<SlotsController>();
+    if (slots.CanBePurchased(items)) {
+      for (auto& id : items) slots.AcquireItem(id);
+      co_return true;
+    }
+    ShowNotEnoughResources(total->Type, total->Amount);
+    co_return false;
+  };
+  return price;
+}
+
+// ---- the choice ----
+
+PreviewItemsWindow::PreviewItemsWindow(Price wanted, std::string view)
+    : Window(std::move(view)),
+      Cost(wanted.Text),
+      ResourceIcon(wanted.Icon),
+      HasCost(!Cost.empty()),
+      HasIcon(!ResourceIcon.empty()),
+      CanPurchase(wanted.Pay != nullptr),
+      price(std::move(wanted)) {}
+
+void PreviewItemsWindow::SetItems(const std::vector<std::string>& itemIds) {
+  for (auto& id : itemIds) {
+    auto item = std::make_shared<TriedItem>();
+    item->Id = id;
+    if (auto* def = Get<SlotsData>().GetItemDef(id)) item->Icon = def->Icon;
+    item->Clicked.Always([this, index = Items.Count()] { Select(index); });
+    Items.Add(std::move(item));
+  }
+  HasChoice = Items.Count() > 1;
+  Select(0);
+}
+
+void PreviewItemsWindow::Select(int index) {
+  for (int i = 0; i < Items.Count(); ++i) Items[i]->IsSelected = i == index;
+  Selected(index);
 }
 
 void PreviewItemsWindow::OnConfirmButtonClick() {
-  if (total && !Get<model::ResourcesController>().HasEnough(total->Type, total->Amount))
-    return ShowNotEnoughResources(total->Type, total->Amount);
-  Answer.Complete(true);
-  Destroy();
-}
-void PreviewItemsWindow::OnCancelButtonClick() {
-  Answer.Complete(false);
-  Destroy();
+  if (CanPurchase && !isPaying && !Answer.IsOver())
+    Detach(Pay(std::static_pointer_cast<PreviewItemsWindow>(shared_from_this())));
 }
 
-Task<bool> PreviewItems(std::vector<std::string> itemIds) {
+// Who has paid has the things, also when the window has gone meanwhile.
+Task<> PreviewItemsWindow::Pay(std::shared_ptr<PreviewItemsWindow> window) {
+  window->isPaying = true;
+  bool isPaid = false;
+  try {
+    isPaid = co_await window->price.Pay();
+  } catch (...) {
+    LogCurrentException("buying what was tried");
+  }
+  window->isPaying = false;
+  if (isPaid || window->IsDestroyed()) window->Answer.Complete(isPaid);
+}
+
+void PreviewItemsWindow::OnCancelButtonClick() {
+  if (!isPaying) Answer.Complete(false);
+}
+bool PreviewItemsWindow::OnBackButtonClick() {
+  OnCancelButtonClick();
+  return true;
+}
+
+// ---- the room ----
+
+static std::vector<std::string> SlotsOf(const std::vector<std::string>& itemIds) {
   std::vector<std::string> slotIds;
   for (auto& id : itemIds)
     if (auto* slot = Get<SlotsData>().GetSlotByItemId(id)) slotIds.push_back(slot->Id);
     else throw std::out_of_range("Не могу найти слот для предмета " + id);
-  if (slotIds.empty()) co_return false;
-  co_await GoTo(Get<SlotsData>().GetSlot(slotIds.front())->Def().Location);
+  return slotIds;
+}
 
+// What is the player's stays where he has seen it.
+static void Install(const std::vector<std::string>& itemIds) {
+  auto& slots = Get<SlotsController>();
+  for (auto& id : itemIds)
+    if (slots.IsAcquired(id) && !slots.IsInstalled(id) && slots.CanBeInstalled(id) &&
+        slots.GetSlotByItemId(id)->IsUnlocked())
+      slots.IntallSlotItem(id);
+  Get<state::GameStateController>().Save("ConfirmItem", true);
+}
+
+static Task<bool> Try(std::vector<std::string> itemIds, std::vector<std::string> slotIds,
+                      std::shared_ptr<PreviewItemsWindow> window) {
   SlotTrial trial(slotIds, true);
+  auto selecting = window->Selected.Subscribe([&](int index) { trial.Focus(index); });
   {
     InputLock lock;
     co_await Delay(trial.IsFocused() ? 1.2 : 0);  // the camera is on its way
     trial.Show(itemIds);
     trial.PlayBuildingEffects();
   }
-  auto window = ui::Make<PreviewItemsWindow>(itemIds);
-  window->SetActive(true);
-  if (!co_await Completion(std::exchange(window, nullptr)->Answer)) co_return false;
-  auto& controller = Get<SlotsController>();
-  if (!controller.CanBePurchased(itemIds)) co_return false;
-  for (auto& id : itemIds) controller.IntallSlotItem(id);
+  if (!co_await Completion(window->Answer)) co_return false;
+  Install(itemIds);
   trial.PlayBuildingEffects();
-  Get<state::GameStateController>().Save("ConfirmItem", true);
   InputLock lock;
   co_await Delay(1);
   co_return true;
+}
+
+Task<bool> PreviewItems(std::vector<std::string> itemIds) {
+  auto price = Price::Of(itemIds);
+  return PreviewItems(std::move(itemIds), std::move(price));
+}
+Task<bool> PreviewItems(std::vector<std::string> itemIds, Price price) {
+  return PreviewItems(std::move(itemIds), ui::Make<PreviewItemsWindow>(std::move(price)));
+}
+Task<bool> PreviewItems(std::vector<std::string> itemIds, std::shared_ptr<PreviewItemsWindow> window) {
+  struct Closed {
+    std::shared_ptr<ui::Window> window;
+    ~Closed() { window->Destroy(); }
+  } closed{window};
+  auto slotIds = SlotsOf(itemIds);
+  if (slotIds.empty()) co_return false;
+  window->SetItems(itemIds);
+  window->SetActive(true);  // at once: what is open steps aside
+  PreviewLocationCommand place(Get<SlotsData>().GetSlot(slotIds.front())->Def().Location);
+  co_await place.Execute();
+  bool isTaken = false;
+  try {
+    isTaken = co_await Try(std::move(itemIds), std::move(slotIds), std::move(window));
+  } catch (...) {
+    LogCurrentException("trying things in their room");
+  }
+  co_await place.Abort();
+  co_return isTaken;
 }
 
 // ---- what else changes while a thing is tried ----

@@ -4,27 +4,58 @@
 
 namespace world {
 
-// What the pieces that are being looked at cost.
-struct PreviewItemsWindow : ui::Window {
-  Property<int> Cost;
-  Property<bool> HasCost;
-  Property<std::string> ResourceIcon;
-  Completion<bool> Answer;
-
-  explicit PreviewItemsWindow(const std::vector<std::string>& itemIds);
-  void OnCancelButtonClick();
-  void OnConfirmButtonClick();
-
-protected:
-  void Dispose() override { Answer.Complete(false); }
-
-private:
-  std::optional<model::CostDef> total;
+// What is wanted for a thing that is being tried: gold, money, tickets of an event, or nothing.
+struct Price {
+  std::string Text;                                 // as the button says it; none: for nothing
+  std::string Icon;                                 // of what it is paid with, as Icons/gold; money has none
+  std::function<engine::Task<bool>()> Pay;          // gives the things, and saves. Without it one can only look
+  static Price InMoney(std::string productId);      // the product brings them
+  static Price Of(std::vector<std::string> items);  // what they cost in the room itself
 };
 
-// Shows pieces in their places before the player has them, wherever that is, and installs them if he wants to:
+// One of the things that are being tried.
+struct TriedItem : Context {
+  std::string Id, Icon;
+  Property<bool> IsSelected;
+  engine::Event<> Clicked;
+  void OnClick() { Clicked(); }
+};
+
+// Over whatever shows things that are being tried. Features that say more about them derive theirs.
+struct PreviewItemsWindow : ui::Window {
+  std::string Cost, ResourceIcon;
+  bool HasCost = false, HasIcon = false, CanPurchase = false;
+  Property<bool> HasChoice;  // several things, each to be seen from near
+  Collection<TriedItem> Items;
+  engine::Event<int> Selected;
+
+  explicit PreviewItemsWindow(Price price, std::string view = "UI/PreviewItemsWindow/PreviewItemsWindow");
+  void SetItems(const std::vector<std::string>& itemIds);
+  void OnCancelButtonClick();
+  void OnConfirmButtonClick();
+  bool OnBackButtonClick() override;
+
+  // Over when the player has taken the things or wants to go back. Whoever has opened the window closes it.
+  engine::Completion<bool> Answer;
+
+protected:
+  void Dispose() override { OnCancelButtonClick(); }
+
+private:
+  void Select(int index);
+  static engine::Task<> Pay(std::shared_ptr<PreviewItemsWindow> window);
+  Price price;
+  bool isPaying = false;
+};
+
+// Shows pieces in their places before the player has them, wherever that is. What was open steps aside and comes back,
+// and the room is as it was, unless he takes them:
 //
-//   bool isTaken = co_await PreviewItems({"HomeLampArc"});
+//   bool isTaken = co_await PreviewItems({"HomeLampArc"});                               // for what it costs there
+//   bool isTaken = co_await PreviewItems({"HomeLampBuoy"}, Price::InMoney("lamp_buoy"));
+//   bool isTaken = co_await PreviewItems(ids, {"12", "Icons/ticket", [=] { return BuyForTickets(12); }});
 engine::Task<bool> PreviewItems(std::vector<std::string> itemIds);
+engine::Task<bool> PreviewItems(std::vector<std::string> itemIds, Price price);
+engine::Task<bool> PreviewItems(std::vector<std::string> itemIds, std::shared_ptr<PreviewItemsWindow> window);
 
 }  // namespace world

@@ -13,13 +13,18 @@ SlotTrial::SlotTrial(const std::vector<std::string>& slotIds, bool autoFocus) {
     views.emplace_back(Get<SlotsViewController>().GetSlotView(id));
     editor.SetBrushVisible(id, false);
   }
+  if (autoFocus) Focus(0);
+}
+void SlotTrial::Focus(std::size_t index) {
   auto* camera = Scene::First<LocationCamera>();
-  if (!autoFocus || !camera || !views.front()) return;
+  if (!camera || !views[index]) return;
+  if (focus) focus->Abort();
   auto& world = Get<WorldCamera>();
-  focus.emplace(*camera, views.front()->Object(), world);
+  focus.emplace(*camera, views[index]->Object(), world);
   focus->Execute();
   // Another slot may be tapped.
-  world.SetFilter(editor.IsEnabled() ? WorldRaycasterFilter::SlotBubbles : WorldRaycasterFilter::Objects);
+  bool isEditing = Get<SlotEditorController>().IsEnabled();
+  world.SetFilter(isEditing ? WorldRaycasterFilter::SlotBubbles : WorldRaycasterFilter::Objects);
 }
 SlotTrial::~SlotTrial() {
   if (focus) focus->Abort();

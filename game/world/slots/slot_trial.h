@@ -12,6 +12,7 @@ public:
   ~SlotTrial();
   void Show(const std::vector<std::string>& itemIds);  // one for each slot
   void PlayBuildingEffects();
+  void Focus(std::size_t index);  // looks at this one from near
   bool IsFocused() const { return focus.has_value(); }
   SlotView* View(std::size_t index) const { return views[index].Get(); }
 

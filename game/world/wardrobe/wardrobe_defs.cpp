@@ -116,11 +116,7 @@ std::string SkinPrice(std::string_view productId) {
 }
 
 Task<bool> BuySkin(std::string productId) {
-  Completion<> read;
-  auto done = [read] { read.Complete(); };
-  if (!co_await shop::BuyProduct(productId, shop::PurchaseWindowType::Skin, done)) co_return false;
-  co_await read;
-  co_return true;
+  return shop::BuyAndShow(std::move(productId), shop::PurchaseWindowType::Skin);
 }
 
 struct SkinPurchaseDef : WardrobeItemAcquireDef {

@@ -1,0 +1,21 @@
+#include "game/foundation/container.h"
+#include "game/library/owned/start_game_window.h"
+#include "game/offers/subscription/subscription.h"
+
+// Before a picture that begins with an ad: regular guests see none.
+namespace offers {
+namespace {
+
+struct SubscriptionPanel : play::StartGamePanel {
+  SubscriptionPanel() : StartGamePanel("UI/StartGameWindowUI1/SubscriptionPanel") {}
+  void OnClick() { Get<SubscriptionController>().ShowSubscriptionWindow("StartGameWindow"); }
+};
+REFLECT(SubscriptionPanel, play::StartGamePanel, OnClick)
+
+[[maybe_unused]] const auto& added = play::startGamePanels.emplace_back([](auto& window) {
+  bool isTime = window.HasAd && Get<SubscriptionController>().IsShowBannerBeforeStartLevel();
+  return isTime ? std::make_shared<SubscriptionPanel>() : nullptr;
+});
+
+}  // namespace
+}  // namespace offers

@@ -6,6 +6,7 @@
 #include "game/library/older/pine_window.h"
 #include "game/library/older/slot_windows.h"
 #include "game/library/older/slots.h"
+#include "game/library/owned/level_window.h"
 #include "game/library/pine_game_mode.h"
 #include "game/library/pine_page.h"
 #include "game/painting/levels_progress.h"
@@ -318,22 +319,30 @@ private:
   }
 
   Task<> Draw() {
-    InputLock lock;
-    if (!RandomOffer->HasNextLevel) co_return;  // the view says why
     if (RandomOffer->IsForEnergy && !library::Slots().CanTakeRandomLevel(RandomLevelConditions::Energy))
       co_return play::OpenShop(model::ResourceType::Energy, "StoryPinePage");
+    auto lock = std::make_unique<InputLock>();
     if (!co_await library::Slots().TakeRandomLevel(RandomOffer->conditions)) co_return;
     // It has its slot before anything moves.
     auto drawn = *library::Slots().GetTakenLevel();
     auto free = library::Slots().GetFreeSlotIndex();
     if (free) library::Slots().Confirm(*free);
+
+    auto& grades = Story().GetDef().RandomLevels.Qualities;
+    bool hasGrade = drawn.Quality >= 0 && drawn.Quality < std::ssize(grades);
+    auto window = ui::Make<PineLevelWindow>(drawn, hasGrade ? grades[drawn.Quality].Name : "");
+    co_await window->Show();
     co_await Emit(PineStorySlotLevelTaken{.LevelId = drawn.Id});
+    lock = nullptr;
+    co_await window->Tapped;
+    lock = std::make_unique<InputLock>();
     if (free) {
       co_await Emit(PineStorySlotLevelPlaced{.SlotIdx = *free});
-      co_await Carry(drawn, "Rows/Cards/RandomOffer", Cell(*free), true);
+      if (auto* cell = Find(Cell(*free))) co_await window->FlyTo(*cell);
     } else {
       co_await Emit(PineStoryLevelReplacing());
     }
+    window->Destroy();
     Refresh();
   }
 
@@ -352,7 +361,7 @@ private:
     co_await Emit(PineStoryLevelRemoving{.SlotIdx = slot});
     if (auto* leaving = Find(Cell(slot) + "/Level")) co_await Tween::Scale(*leaving, 0, .2f);
     co_await Emit(PineStoryLevelReplaced{.SlotIdx = slot, .LevelId = arriving.Id});
-    co_await Carry(arriving, "Rows/Replacement/Shown", Cell(slot), false);
+    co_await Carry(arriving, "Rows/Replacement/Shown", Cell(slot));
     if (auto* place = Find(Cell(slot) + "/Level")) place->SetLocalScale({1, 1, 1});
     Refresh();
   }
@@ -376,23 +385,15 @@ private:
     return Window.SceneObject() ? Window.SceneObject()->Find("Page/PineStoryPage/" + path) : nullptr;
   }
 
-  // A copy of the picture flies above all others. The sheet that nobody has seen is turned over first.
-  Task<> Carry(model::LevelDef level, std::string from, std::string to, bool isTurned) {
+  // A copy of the picture flies above all others.
+  Task<> Carry(model::LevelDef level, std::string from, std::string to) {
     Ref<Node> start = Find(from), end = Find(to), copy = Find("Flying");
     if (!start || !end || !copy) co_return;
     FlyingLevel = std::make_shared<LevelContent>(level);
     copy->SetPosition(ui::MiddleOf(*start));
-    copy->SetLocalScale({isTurned ? 0.f : 1.f, 1, 1});
-    if (isTurned) co_await Tween::Scale(*start, {0, 1, 1}, .12f);
-    if (copy) copy->SetActive(true);
-    if (isTurned && copy) {
-      co_await Tween::Scale(*copy, 1, .16f);
-      co_await Delay(.6f);
-    }
-    if (start) start->SetLocalScale({1, 1, 1});
-    if (!copy) co_return;
-    co_await ui::Fly(*copy, [end, last = copy->Position()]() mutable { return last = end ? ui::MiddleOf(*end) : last; },
-                     {0, 1, 0}, {});
+    copy->SetActive(true);
+    auto target = [end, last = copy->Position()]() mutable { return last = end ? ui::MiddleOf(*end) : last; };
+    co_await ui::Fly(*copy, target, {0, 1, 0}, {});
     if (copy) copy->SetActive(false);
   }
 

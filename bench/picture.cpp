@@ -48,14 +48,24 @@ void ImportPicture(benchmark::State& state) {
 }
 BENCHMARK(ImportPicture)->Unit(benchmark::kMillisecond);
 
-void ReadPicture(benchmark::State& state) {
+void ReadPictureAsText(benchmark::State& state) {
   auto text = Write(Import(DrawCells()).Image);
   for (auto _ : state) {
     PackedSegmentedImage2 image;
-    Fill(image, ParseJson(text));
+    Fill(image, ParseJsonToRead(text));
     benchmark::DoNotOptimize(image);
   }
   state.counters["KB"] = static_cast<double>(text.size()) / 1000;
+}
+BENCHMARK(ReadPictureAsText)->Unit(benchmark::kMillisecond);
+
+void ReadPicture(benchmark::State& state) {
+  auto file = ToFile(Import(DrawCells()).Image);
+  for (auto _ : state) {
+    auto image = FromFile(file);
+    benchmark::DoNotOptimize(image);
+  }
+  state.counters["KB"] = static_cast<double>(file.size()) / 1000;
 }
 BENCHMARK(ReadPicture)->Unit(benchmark::kMillisecond);
 

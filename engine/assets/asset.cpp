@@ -26,7 +26,7 @@ std::unordered_map<std::type_index, Decoder>& Decoders() {
 
 Decoder DecoderOf(const std::type_info& type, MakeRecord make) {
   if (auto found = Decoders().find(type); found != Decoders().end()) return found->second;
-  return {{"record", "picture"}, [&type, make](const ContentFile& file) {
+  return {{"record"}, [&type, make](const ContentFile& file) {
             auto record = make();
             if (!record) throw std::logic_error("nothing loads a " + ShortName(type));
             FillObject(type, record.get(), ParseJsonToRead(file.Read()));
@@ -135,7 +135,7 @@ bool NeedsItself(const State& state, const AssetEntry* entry) {
 const bool loadsText = AddLoader<std::string>({"definition", "words", "text"}, [](const ContentFile& file) {
   return std::make_shared<std::string>(file.Read());
 });
-const bool loadsJson = AddLoader<Json>({"definition", "words", "record", "picture"}, [](const ContentFile& file) {
+const bool loadsJson = AddLoader<Json>({"definition", "words", "record"}, [](const ContentFile& file) {
   return std::make_shared<Json>(ParseJson(file.Read()));
 });
 

@@ -8,6 +8,9 @@
 // their place plus one.
 namespace painting {
 
+// Outlines lie on a grid so coarse that sums and differences of their points are exact.
+constexpr float PointStep = 1 / 64.f;
+
 struct PackedContour {
   std::vector<Vec2> Points;
 };
@@ -51,7 +54,10 @@ struct PackedSegmentedImage2 {
   std::vector<painting::UnitedSegmentsData> UnitedSegmentsData;
 };
 
-// What lists of pictures show; it stands at the head of each file, too.
+std::string ToFile(PackedSegmentedImage2 image);
+PackedSegmentedImage2 FromFile(std::string_view file);  // throws when it is damaged
+
+// What lists of pictures show.
 struct PictureInfo {
   std::string Key, Title, Topic, Rarity, Size;  // "Nature/NewButterfly", …, Common, Rare or Legendary, S to XL
   int SegmentsCount = 0;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/codec.h"
 #include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "engine/scene/scene.h"
@@ -52,6 +53,17 @@ TEST_F(Pictures, PackTheSameDataAsTheyWereUnpackedFrom) {
     ASSERT_TRUE(built) << key << ": the content is not built";
     EXPECT_EQ(Write(Unpack(*built).Pack()), Write(*built)) << key;
   }
+}
+
+TEST_F(Pictures, FilesHoldAllOfThemOrAreRefused) {
+  auto data = ThreeSegments();
+  data.Segments[2].Shape.SortingOrder = -128;
+  auto file = ToFile(data);
+  EXPECT_EQ(Write(FromFile(file)), Write(data));
+  EXPECT_THROW(FromFile(file.substr(0, file.size() / 2)), std::runtime_error);
+  auto bytes = Gunzip(file);
+  for (std::size_t length = 0; length < bytes.size(); ++length)
+    EXPECT_THROW(FromFile(Gzip(bytes.substr(0, length))), std::runtime_error) << length;
 }
 
 TEST_F(Pictures, SegmentsKnowTheirNumberGroupAndColours) {

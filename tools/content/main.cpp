@@ -73,7 +73,7 @@ void AddPictures(const fs::path& source, Index& index) {
   for (auto& entry : fs::recursive_directory_iterator(folder)) {
     if (entry.path().extension() != ".svg") continue;
     auto key = KeyOf(entry.path(), folder);
-    index["picture\t" + key] = "pictures/" + key + ".json";
+    index["picture\t" + key] = "pictures/" + key + ".picture";
     index["view\t" + key] = "pictures/" + key + ".xml";
     index["texture\tPreviews/" + key] = "pictures/" + key + ".png";
   }

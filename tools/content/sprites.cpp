@@ -89,7 +89,7 @@ void Load(Sprite& sprite) {
 }
 
 struct Page {
-  int width, height, x = 0, y = 0, row = 0;
+  int width, height, x = 0, y = 0, row = 0, right = 0;
   std::vector<unsigned char> pixels;
   Page(int wide, int high) : width(Whole(wide)), height(Whole(high)), pixels(std::size_t{4} * width * height) {}
 
@@ -107,18 +107,19 @@ struct Page {
       }
     sprite.x = x + Gap, sprite.y = y + Gap;
     x += w;
+    right = std::max(right, x);
     row = std::max(row, h);
     return true;
   }
 
   // As the graphics card wants it: width, height and number of smaller copies, then the rows from the bottom, red,
-  // green, blue, alpha, and those of each copy. What is empty above the last sprites is left out.
+  // green, blue, alpha, and those of each copy. What is empty above and beside all sprites is left out.
   std::string Write() const {
-    int wide = width, high = std::min(height, Whole(y + row));
+    int wide = std::min(width, Whole(right)), high = std::min(height, Whole(y + row));
     std::string data(12, '\0');
     for (int i = 0; int number : {wide, high, Mipmaps}) std::memcpy(data.data() + 4 * i++, &number, 4);
-    std::size_t from = data.size(), line = std::size_t{4} * wide;
-    for (int i = high; i-- > 0;) data.append(reinterpret_cast<const char*>(&pixels[line * i]), line);
+    std::size_t from = data.size(), line = std::size_t{4} * width;
+    for (int i = high; i-- > 0;) data.append(reinterpret_cast<const char*>(&pixels[line * i]), std::size_t{4} * wide);
     for (int level = 0; level < Mipmaps; ++level, wide /= 2, high /= 2) {
       std::size_t next = data.size();
       data.resize(next + std::size_t{4} * (wide / 2) * (high / 2));

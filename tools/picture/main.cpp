@@ -9,20 +9,22 @@
 #include <fstream>
 #include <mutex>
 #include <regex>
+#include <set>
 #include <thread>
 
 #include "engine/core/json.h"
 #include "tools/picture/import.h"
 #include "tools/picture/show.h"
+#include "tools/picture/small_png.h"
 
 namespace fs = std::filesystem;
 using namespace painting;
 
 namespace {
 
-constexpr int Version = 5;  // to be raised when drawings give other pictures than before
+constexpr int Version = 6;  // to be raised when drawings give other pictures than before
 
-constexpr const char* Usage = R"(usage: picture IN.svg OUT.json      makes a picture
+constexpr const char* Usage = R"(usage: picture IN.svg OUT.picture   makes a picture
        picture IN.svg OUT.png [ZOOM [X,Y]]   shows it unpainted and painted; 0,0 is its upper left corner, 1,1 the
                                              lower right one
        picture --check FOLDER      says what is wrong with the drawings there, and measures the others: regions,
@@ -107,13 +109,8 @@ void DrawPreview(const fs::path& drawing, const fs::path& png) {
       waitpid(child, &status, 0) < 0 || status != 0)
     throw std::runtime_error(fmt::format("rsvg-convert failed for {}", drawing.string()));
   fs::remove(source);
-}
-
-// The head comes first, so that a glance at the file tells what it is.
-std::string ToFile(const Import& import) {
-  auto text = Write(import.Info);
-  text.back() = ',';
-  return text + Write(import.Image).substr(1) + "\n";
+  auto plain = ReadFile(png);
+  WriteFile(png, ToSmallPng(*Texture::FromImage({reinterpret_cast<const std::uint8_t*>(plain.data()), plain.size()})));
 }
 
 // What a level loads by the picture's key.
@@ -210,6 +207,17 @@ bool PrintBalance(const fs::path& path) {
   return true;
 }
 
+// What drawings have left behind that are gone, or were built by an older program.
+void RemoveOthers(const PictureList& list, const fs::path& folder) {
+  std::set<fs::path> known;
+  for (auto& picture : list.Pictures)
+    for (auto ending : {".picture", ".xml", ".png"}) known.insert(folder / (picture.Key + ending));
+  std::vector<fs::path> others;
+  for (auto& entry : fs::recursive_directory_iterator(folder))
+    if (entry.is_regular_file() && !known.contains(entry.path())) others.push_back(entry.path());
+  for (auto& other : others) fs::remove(other);
+}
+
 bool Build(const fs::path& folder, const fs::path& target) {
   auto listFile = target / "pictures.json";
   PictureList old, now{Version};
@@ -217,7 +225,7 @@ bool Build(const fs::path& folder, const fs::path& target) {
   std::vector<fs::path> changed;
   for (auto& drawing : FindDrawings(folder)) {
     auto key = fs::relative(drawing, folder).replace_extension().generic_string();
-    auto built = target / "pictures" / (key + ".json");
+    auto built = target / "pictures" / (key + ".picture");
     auto known = std::ranges::find(old.Pictures, key, &PictureInfo::Key);
     if (old.Version == Version && known != old.Pictures.end() && fs::exists(built) &&
         fs::last_write_time(built) > fs::last_write_time(drawing))
@@ -233,7 +241,7 @@ bool Build(const fs::path& folder, const fs::path& target) {
     }
     import.Info.Key = fs::relative(changed[i], folder).replace_extension().generic_string();
     WriteFile(target / "pictures" / (import.Info.Key + ".xml"), ToView(import));
-    WriteFile(target / "pictures" / (import.Info.Key + ".json"), ToFile(import));
+    WriteFile(target / "pictures" / (import.Info.Key + ".picture"), ToFile(import.Image));
     now.Pictures.push_back(import.Info);
   });
   InParallel(changed.size(), [&](std::size_t i) {
@@ -241,6 +249,7 @@ bool Build(const fs::path& folder, const fs::path& target) {
   });
   std::ranges::sort(now.Pictures, {}, &PictureInfo::Key);
   WriteFile(listFile, Write(now, true) + "\n");
+  RemoveOthers(now, target / "pictures");
   return isSound;
 }
 
@@ -263,7 +272,7 @@ int main(int count, char** arguments) try {
     Vec2 middle = words.size() > 3 ? Parse<Vec2>(words[3]) : Vec2{.5f, .5f};
     WriteFile(words[1], Show(import, zoom, middle));
   } else {
-    WriteFile(words[1], ToFile(import));
+    WriteFile(words[1], ToFile(import.Image));
   }
 } catch (const std::exception& error) {
   fmt::print(stderr, "picture: {}\n", error.what());

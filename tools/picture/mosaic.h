@@ -1,4 +1,5 @@
 #pragma once
+#include "game/painting/packed_image.h"
 #include "game/painting/polygon.h"
 
 // Makes regions that fit without a gap out of shapes that nearly do.
@@ -10,8 +11,7 @@ struct Silhouette {
 };
 
 struct Mosaic {
-  // On a grid so coarse that sums and differences of its points are exact.
-  static constexpr float Step = 1 / 64.f;
+  static constexpr float Step = PointStep;
 
   struct Region {
     int Shape;

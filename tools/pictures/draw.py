@@ -176,13 +176,13 @@ def halves(shape, x, y, angle=90):
 class Drawing:
     """Coloured shapes from back to front.
 
-    A picture has a title, a palette, whose first colour fills the canvas, and a rarity (Common, Rare or
-    Legendary). A drawing without them,
-    made around (0, 0), can be placed in others many times.
+    A picture has a title, a palette, whose first colour fills the canvas, a rarity (Common, Rare or Legendary), and
+    the radius below which regions are given to a neighbour. A drawing without them, made around (0, 0), can be placed
+    in others many times.
     """
 
-    def __init__(self, title='', palette=None, rarity='Common'):
-        self.title, self.palette, self.rarity = title, palette, rarity
+    def __init__(self, title='', palette=None, rarity='Common', smallest=SMALLEST_RADIUS):
+        self.title, self.palette, self.rarity, self.smallest = title, palette, rarity, smallest
         self.layers = [(next(iter(palette)), CANVAS)] if palette else []
 
     def add(self, colour, *shapes):
@@ -213,15 +213,15 @@ class Region(NamedTuple):
     radius: float
 
 
-def flatten(layers):
+def flatten(layers, smallest=SMALLEST_RADIUS):
     """The regions seen from above, and the crumbs that were too small to become one."""
-    mosaic = Mosaic(layers)
+    mosaic = Mosaic(layers, smallest)
     crumbs = mosaic.give_away_crumbs()
     regions = list(mosaic.regions())
     slivers = [part for region in regions for part in narrow_parts(region.shape, SLIVER) if part.length > 12 * SLIVER]
     if slivers:         # on top, in colours of their own, they are crumbs themselves
         mosaic = Mosaic([(region.colour, region.shape) for region in regions]
-                        + [(f'sliver {i}', grow(part, .3)) for i, part in enumerate(slivers)])
+                        + [(f'sliver {i}', grow(part, .3)) for i, part in enumerate(slivers)], smallest)
         mosaic.give_away_crumbs()
         regions = list(mosaic.regions())
     return regions, crumbs
@@ -230,7 +230,8 @@ def flatten(layers):
 class Mosaic:
     """The canvas cut along every outline. Its faces share the borders between them point for point."""
 
-    def __init__(self, layers):
+    def __init__(self, layers, smallest):
+        self.smallest = smallest
         self.faces = cut_canvas([shape for _, shape in layers])
         self.levels = top_layers(self.faces, layers)
         self.colours = [layers[level][0] for level in self.levels]
@@ -270,7 +271,7 @@ class Mosaic:
                 if tuple(faces) in sound:
                     continue
                 shape = unary_union([self.faces[face] for face in faces])
-                if not is_crumb(shape):
+                if not is_crumb(shape, self.smallest):
                     sound.add(tuple(faces))
                     continue
                 home = self.closest_neighbour(faces, patch)
@@ -335,8 +336,8 @@ def solid_parts(shape):
     return [part for part in getattr(shape, 'geoms', [shape]) if part.geom_type == 'Polygon' and not part.is_empty]
 
 
-def is_crumb(shape):
-    return shape.area < SMALLEST_AREA or shape.buffer(-SMALLEST_RADIUS).is_empty
+def is_crumb(shape, smallest):
+    return shape.area < SMALLEST_AREA or shape.buffer(-smallest).is_empty
 
 
 def narrow_parts(shape, width):
@@ -441,7 +442,7 @@ def draw_script(script, folder):
     unknown = {colour for colour, _ in picture.layers} - set(picture.palette)
     if unknown:
         sys.exit(f'{script}: not in the palette: {", ".join(sorted(unknown))}')
-    regions, crumbs = flatten(picture.layers)
+    regions, crumbs = flatten(picture.layers, picture.smallest)
     text = svg(picture.title, picture.palette, regions, picture.rarity)
     (folder / script.with_suffix('.svg').name).write_text(text)
     report = [f'{script.stem}: {len(regions)} regions, {text.count("<g ")} colours, {len(text) // 1000} KB']

@@ -82,7 +82,9 @@ DrawingImageSave DrawingImageSave::Of(std::string_view text, PaintDamage& damage
 PaintDamage DrawingImageSave::Mend() {
   auto isUnreadable = [](int number) { return number == Unreadable; };
   bool wasAligned = Places.size() == PaintedSegments.size() * 2, isAligned = wasAligned;
-  if (!isAligned && Places.size() % 2 == 0 && !Places.empty() && std::ranges::none_of(Places, isUnreadable)) {
+  bool arePlacesGood = Places.size() % 2 == 0 && !Places.empty() && std::ranges::none_of(Places, isUnreadable);
+  bool isMissing = Places.size() > PaintedSegments.size() * 2 || std::ranges::any_of(PaintedSegments, isUnreadable);
+  if (!isAligned && arePlacesGood && isMissing) {
     PaintedSegments.assign(Places.size() / 2, Unreadable);
     isAligned = true;
   }

@@ -172,7 +172,7 @@ Json ReadText(const std::string& text, bool& isWhole) {
   } catch (const std::exception& error) {
     json = ReadDamaged(text);
     isWhole = false;
-    if (json.as_object().empty()) throw;
+    if (json.as_object().size() < 2) throw;  // nothing, or only its version
     Console::Error("The player's state can't be read as a whole: " + std::string(error.what()));
   }
   LimitTimes(json);
@@ -251,6 +251,7 @@ bool GameStateController::TryRestore(const std::string& text) {
     throw;
   } catch (const std::exception& error) {
     Console::Error("The player's state can't be read: " + std::string(error.what()));
+    isWhole = false;
   }
   isStoredWhole = isWhole;
   if (isWhole) return true;

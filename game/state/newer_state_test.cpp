@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/testing.h"
+#include "engine/core/time.h"
 #include "game/live_events/testing.h"
 #include "game/state/testing.h"
 

@@ -295,6 +295,7 @@ void Player::Play(DrawList& list) {
     auto& state = call.state;
     set(GL_BLEND, !state.opaque);
     set(GL_DEPTH_TEST, state.depth);
+    glDepthMask(state.opaque);  // what one sees through hides nothing
     set(GL_CULL_FACE, state.cull);
     set(GL_STENCIL_TEST, state.mark || state.outside);
     if (state.outside) glStencilFunc(GL_NOTEQUAL, state.outside, 0xFF), glStencilMask(0);

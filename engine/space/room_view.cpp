@@ -1,11 +1,13 @@
 #include "engine/assets/template.h"
+#include "engine/scene/scene.h"
+#include "engine/space/room_light.h"
 #include "engine/space/world_picture.h"
 #include "engine/ui/graphic.h"
 
 namespace engine {
 
 // Shows the world in the RawImage beside it, as large as the screen. With a template, that room is there as long as
-// this view; without one, it is whatever stands in the world.
+// this view can be seen; without one, it is whatever stands in the world.
 struct RoomView : Component {
   std::string RoomTemplate;
 
@@ -17,6 +19,8 @@ struct RoomView : Component {
   void OnStart() override {
     if (!RoomTemplate.empty()) Run(Open());
   }
+  void OnEnable() override { Show(true); }
+  void OnDisable() override { Show(false); }
   void OnDestroy() override {
     if (room) room->Destroy();
   }
@@ -31,6 +35,14 @@ struct RoomView : Component {
 
 private:
   Ref<Node> room;
+
+  // There is one light at a time: that of the room that is looked at.
+  void Show(bool shown) {
+    if (!room || room->IsActive() == shown) return;
+    room->SetActive(shown);
+    for (auto* light : Scene::All<RoomLight>())
+      if (light->IsActive() && (!shown || light->Object().IsBelow(*room))) light->Refresh();
+  }
 
   Task<> Open() {
     auto view = co_await Load<Template>(RoomTemplate);

@@ -37,56 +37,72 @@ void Fill(Collection<PresentExample>& list, const Presents& presents) {
 
 // ---- Lantern Season ----
 
-struct LevelExample : Context {
-  int Number;
-  std::string Icon, Text, GoldIcon, GoldText;
-  Property<float> Light;
-  Property<bool> IsTaken, IsGoldTaken, HasPass;
-  LevelExample(int number, const std::string& icon, std::string text, const std::string& goldIcon, std::string goldText)
-      : Number(number),
-        Icon("Icons/" + icon),
-        Text(std::move(text)),
-        GoldIcon("Icons/" + goldIcon),
-        GoldText(std::move(goldText)) {}
+struct LanternExample : Context {
+  std::string Icon, Amount;
+  Property<bool> IsAchieved, IsAvailable, IsTaken, IsLocked;
+  LanternExample(const std::string& icon, std::string amount) : Icon("Icons/" + icon), Amount(std::move(amount)) {}
+  void Update() { IsAvailable = IsAchieved && !IsTaken && !IsLocked; }
   void OnClick() {
-    if (Light < 1) return;
-    IsTaken = true;
-    if (HasPass) IsGoldTaken = true;
+    if (IsAvailable) IsTaken = true;
+    Update();
   }
 };
-REFLECT(LevelExample, Context, Number, Icon, Text, GoldIcon, GoldText, Light, IsTaken, IsGoldTaken, HasPass, OnClick)
+REFLECT(LanternExample, Context, Icon, Amount, IsAchieved, IsAvailable, IsTaken, IsLocked, OnClick)
+
+struct LevelExample : Context {
+  int Number;
+  Property<float> Light;
+  Property<bool> IsPurchasable;
+  std::shared_ptr<LanternExample> PremiumReward, FreeReward;
+  explicit LevelExample(int number) : Number(number) {}
+};
+REFLECT(LevelExample, Context, Number, Light, IsPurchasable, PremiumReward, FreeReward)
 
 struct LanternSeasonExample : EventPageExample {
-  Property<int> Lanterns{27};
-  Property<bool> HasPass;
+  Property<std::string> Experience;
+  Property<std::optional<Vec2>> Place;
+  Property<bool> IsActivated;
   Collection<LevelExample> Levels;
   LanternSeasonExample() : EventPageExample("LanternSeason", 414) {
-    const char* presents[][4] = {{"gold", "40", "star", "2"},     {"energy", "20", "bomb", "×2"},
-                                 {"frame", "1", "frame", "1"},    {"search", "×2", "gold", "300"},
-                                 {"gold", "80", "hanger", "1"},   {"bucket", "×1", "energy", "80"},
-                                 {"lantern", "1", "gold", "500"}, {"energy", "30", "brush", "×5"},
-                                 {"gold", "120", "frame", "1"},   {"frame", "1", "gift", "1"}};
-    for (auto& [icon, text, goldIcon, goldText] : presents)
-      Levels.Add(std::make_shared<LevelExample>(Levels.Count() + 1, icon, text, goldIcon, goldText));
+    const char* presents[][4] = {{"gold", "40", "star", "2"},     {"energy", "20", "bomb", "2"},
+                                 {"frame", "", "frame", ""},      {"search", "2", "gold", "300"},
+                                 {"gold", "80", "hanger", ""},    {"bucket", "1", "energy", "80"},
+                                 {"lantern", "1", "gold", "500"}, {"energy", "30", "brush", "5"},
+                                 {"gold", "120", "frame", ""},    {"frame", "", "gift", ""}};
+    for (auto& [icon, text, goldIcon, goldText] : presents) {
+      auto level = std::make_shared<LevelExample>(Levels.Count() + 1);
+      level->FreeReward = std::make_shared<LanternExample>(icon, text);
+      level->PremiumReward = std::make_shared<LanternExample>(goldIcon, goldText);
+      Levels.Add(level);
+    }
+    for (int i = 0; i < 2; ++i) Levels[i]->FreeReward->IsTaken = true;
     Light();
-    for (int i = 0; i < 2; ++i) Levels[i]->IsTaken = true;
   }
-  void Paint() {
-    Lanterns += 4;
+  void OnPlayButtonClick() {
+    lanterns += 4;
     Light();
   }
-  void BuyPass() {
-    HasPass = true;
-    for (auto level : Levels) level->HasPass = true;
+  void OnActivateButtonClick() {
+    IsActivated = true;
+    Light();
   }
 
 private:
+  int lanterns = 27;
   void Light() {  // eight for each level
-    for (int i = 0; i < Levels.Count(); ++i)
-      Levels[i]->Light = std::clamp(static_cast<float>(Lanterns - i * 8) / 8, 0.f, 1.f);
+    Experience = Format("{0}/8", lanterns % 8);
+    for (int i = 0; i < Levels.Count(); ++i) {
+      auto level = Levels[i];
+      level->Light = std::clamp(static_cast<float>(lanterns - i * 8) / 8, 0.f, 1.f);
+      for (auto& reward : {level->FreeReward, level->PremiumReward}) reward->IsAchieved = level->Light >= 1;
+      level->PremiumReward->IsLocked = !IsActivated;
+      level->FreeReward->Update();
+      level->PremiumReward->Update();
+    }
   }
 };
-REFLECT(LanternSeasonExample, EventPageExample, Lanterns, HasPass, Levels, Paint, BuyPass)
+REFLECT(LanternSeasonExample, EventPageExample, Experience, Place, IsActivated, Levels, OnPlayButtonClick,
+        OnActivateButtonClick)
 
 // ---- Left Luggage ----
 
@@ -469,51 +485,6 @@ private:
   }
 };
 REFLECT(ElevenMinutesExample, EventPageExample, Way, Tickets, NextTicket, Stops, Paint)
-
-// ---- The Week of Red, The Week of Green ----
-
-struct StageExample : Context {
-  Property<float> Share;
-  Property<bool> IsTaken;
-  Collection<PresentExample> Presents;
-  void OnClick() { IsTaken = Share >= 1; }
-};
-REFLECT(StageExample, Context, Share, IsTaken, Presents, OnClick)
-
-struct ColourWeekExample : EventPageExample {
-  Property<int> Found{368}, Most{595};
-  Collection<StageExample> Stages;
-  explicit ColourWeekExample(std::string view) : EventPageExample(std::move(view), 57) {
-    for (auto& presents : {Presents{{"gold", "30"}}, Presents{{"search", "1"}}, Presents{{"energy", "20"}},
-                           Presents{{"gold", "60"}}, Presents{{"brush", "2"}}, Presents{{"energy", "40"}},
-                           Presents{{"gold", "200"}, {"star", "2"}, {"bomb", "1"}}}) {
-      auto stage = std::make_shared<StageExample>();
-      Fill(stage->Presents, presents);
-      Stages.Add(stage);
-    }
-    Show();
-    for (int i = 0; i < 4; ++i) Stages[i]->IsTaken = true;
-  }
-  void Paint() {
-    Found = std::min(Most.Value(), Found + 30);
-    Show();
-  }
-
-private:
-  void Show() {  // 85 for each
-    for (int i = 0; i < 7; ++i) Stages[i]->Share = std::clamp(static_cast<float>(Found - i * 85) / 85, 0.f, 1.f);
-  }
-};
-REFLECT(ColourWeekExample, EventPageExample, Found, Most, Stages, Paint)
-
-struct WeekOfRedExample : ColourWeekExample {
-  WeekOfRedExample() : ColourWeekExample("WeekOfRed") {}
-};
-REFLECT(WeekOfRedExample, ColourWeekExample)
-struct WeekOfGreenExample : ColourWeekExample {
-  WeekOfGreenExample() : ColourWeekExample("WeekOfGreen") {}
-};
-REFLECT(WeekOfGreenExample, ColourWeekExample)
 
 }  // namespace
 }  // namespace gallery

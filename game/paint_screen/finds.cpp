@@ -42,7 +42,9 @@ struct FindEffect : foundation::Effect {
     Object().SetLocalScale({0, 0, 1});
     Tween::Scale(Object(), 1, .18f).With(Ease::OutBack);
     co_await Delay(Rest);
-    auto place = [target, last = Object().Position()]() mutable { return last = target ? ui::MiddleOf(*target) : last; };
+    auto place = [target, last = Object().Position()]() mutable {
+      return last = target ? ui::MiddleOf(*target) : last;
+    };
     Vec3 way = place() - Object().Position();
     Tween::Scale(Object(), .55f, Path.Seconds).With(Ease::InQuad);
     co_await ui::Fly(Object(), place, Vec3(way.y, -way.x, 0) * .12f, Path);

@@ -90,20 +90,14 @@ void RewardedLevelsController::AcquireLevel(const std::string& levelId) {
 
 // ---- as rewards ----
 
+REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
+
 namespace {
 
 void Give(const std::string& levelId, model::ResourceChangedReason reason) {
   Get<RewardedLevelsController>().AcquireLevel(levelId);
   analytics::TrackReceive(levelId, 1, reason);
 }
-
-struct RewardedLevelRewardDef : model::RewardDef {
-  std::string LevelId;
-  int GetAmount() const override { return 1; }
-  std::string GetDefaultIconName() const override { return "level"; }
-  std::string ToString() const override { return "[Type=RewardedLevelRewardDef, LevelId=" + LevelId + "]"; }
-};
-REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
 
 struct RewardedLevelRewardApplier : model::RewardApplier<RewardedLevelRewardDef> {
   void Apply(const RewardedLevelRewardDef& reward, model::ResourceChangedReason reason) override {

@@ -47,6 +47,13 @@ struct RewardedLevelsData {
   std::vector<std::string> AcquiredLevelIds, CompletedLevelIds, NewLevelIds;  // new: not seen in a list yet
 };
 
+struct RewardedLevelRewardDef : model::RewardDef {
+  std::string LevelId;
+  int GetAmount() const override { return 1; }
+  std::string GetDefaultIconName() const override { return "level"; }
+  std::string ToString() const override { return "[Type=RewardedLevelRewardDef, LevelId=" + LevelId + "]"; }
+};
+
 // Whoever gives a picture saves.
 class RewardedLevelsController : public OwnedPictures {
 public:

@@ -41,7 +41,7 @@ bool IsFree(const Node& seat) {
   auto isThere = [&](const Node& node) { return Distance(node.Position(), seat.Position()) < Apart; };
   if (std::ranges::any_of(Taken(), [&](auto& one) { return one && isThere(*one); })) return false;
   return std::ranges::none_of(Scene::All<HeroView>(), [&](auto* hero) {  // a scene may have left him there
-    return hero->Animator && hero->Animator->Value("IsSitting") != 0 && isThere(hero->Object());
+    return isThere(hero->Object()) && hero->Animator && hero->Animator->Value("IsSitting") != 0;
   });
 }
 

@@ -1,0 +1,56 @@
+#include "game/events/battle_pass/battle_pass.h"
+#include "game/live_events/editions.h"
+#include "game/model/section_files.h"
+#include "game/model/sections.h"
+
+namespace events {
+
+REFLECT(BattlePassBalanceDef, void, ScorePerPicture, LevelScore, LevelPrice, MinScorePerSegment, MaxScorePerSegment,
+        PercentOfScoreSegments, OfferScoreMultiplier, BoosterScoreMultiplier, ShowBoosterImprovements,
+        ShowLevelsSelling, LevelsSellingLevelIdx)
+REFLECT(BattlePassRewardDef, void, Level, FreeReward, PremiumReward)
+REFLECT(BattlePassRewardsDef, void, ParentRewardsId, Rewards)
+REFLECT(LevelsSellingDef, void, LevelsAmount, Duration, Cooldown)
+REFLECT(BattlePassDef, void, BoosterReminderFrequency, IsShowScenarioOnTakeReward, ShowPictureImprovements,
+        BoosterHintRestriction, LevelsSelling, RewardsPurchaseWindowRestriction, BalanceConfigs, RewardConfigs)
+SECTION(BattlePassDef, "BattlePass", 70.5)
+SECTION_FILES(.Section = "BattlePass", .Whole = "RewardConfigs.")
+EVENT_EDITIONS(.Key = "battlepass", .Tag = "BattlePass{0}Event", .Shipped = 90)
+
+REFLECT(BattlePassEventData, live_events::IEventData, IsStarted, LevelIdx, Score, UnappliedScore, LastEarnedScore,
+        IsActivated, IsActivatedChanged, HasOfferScoreMultiplier, NumCompletedLevels, TakenFreeRewards,
+        TakenPremiumRewards, NumIntentsToPurchase, ShowBoosterHint, LevelsSellingStartTime, LevelsPurchased,
+        UnlockedClues)
+REFLECT(BattlePassEventDef, live_events::EventDef, Name, Description, BalanceId, RewardsId, ProductId, PromoProductId,
+        PromoProductRestriction, UiPath)
+SAVED_EVENTS(BattlePassEventData, "BattlePassEvents", 20)
+REFLECT(BattlePassOfferData, live_events::IEventData, Openings, IsStarted)
+REFLECT(BattlePassOfferDef, live_events::EventDef, ProductId, ScoreAmount, HasScoreMultiplier, NeedToStart)
+SAVED_EVENTS(BattlePassOfferData, "BattlePassOffers", 21)
+
+std::vector<BattlePassRewardDef> BattlePassDef::GetRewards(const std::string& rewardsId) const {
+  std::vector<const BattlePassRewardsDef*> line;  // from the track itself to its first ancestor
+  for (auto* id = &rewardsId; !id->empty(); id = &line.back()->ParentRewardsId) {
+    auto* track = RewardConfigs.Find(*id);
+    if (!track) throw std::out_of_range("The pass has no rewards " + *id);
+    if (Contains(line, track)) throw std::logic_error("The rewards " + *id + " inherit themselves");
+    line.push_back(track);
+  }
+  std::vector<BattlePassRewardDef> levels;
+  for (std::size_t i = line.size(); i-- > 0;)
+    for (auto& own : line[i]->Rewards) {
+      if (i == line.size() - 1) {
+        levels.push_back(own);
+        continue;
+      }
+      auto& level = levels.at(own.Level);
+      if (own.FreeReward) level.FreeReward = own.FreeReward;
+      if (own.PremiumReward) level.PremiumReward = own.PremiumReward;
+    }
+  return levels;
+}
+
+bool Is(const model::Reward& reward, std::string_view kind) { return reward && TypeName(*reward) == kind; }
+bool IsSpecial(const model::Reward& reward) { return reward && HasTag(*reward, "SpecialReward"); }
+
+}  // namespace events

@@ -1,0 +1,284 @@
+#include "engine/async/waits.h"
+#include "engine/core/format.h"
+#include "game/events/battle_pass/windows.h"
+#include "game/foundation/events_manager.h"
+#include "game/foundation/time_provider.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/library/pine_window.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/platform/localization.h"
+#include "game/play/shop_controller.h"
+#include "game/state/game_state_controller.h"
+#include "game/story/tutorial/tutorial_controller.h"
+#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/motion/flight.h"
+#include "game/ui/motion/steps.h"
+#include "game/ui/windows/history_window_manager.h"
+#include "game/world/slots/preview_items.h"
+
+// The page of the pass: it turns what pictures have brought into levels, light by light, and gives what hangs there.
+namespace events {
+
+REFLECT(BattlePassRewardItem, Context, Icon, Amount, LevelIdx, IsPremium, IsSpecial, IsAchieved, IsTaken, IsLocked,
+        IsPurchasable, IsAvailable, OnClick)
+REFLECT(BattlePassLevelItem, Context, Number, Light, IsPurchasable, PremiumReward, FreeReward)
+REFLECT(BattlePassEventWindow, ui::Window, Event, UiPath, CurrentLevel, CurrentExperience, MaxExperience, IsActivated,
+        IsCompleted, Experience, Levels, Place, IsLevelsSellingShown, IsLevelsSellingStarted, SellLevelsAmount,
+        LevelsSellingPrice, LevelsSellingEndTime, OnActivateButtonClick, OnInfoButtonClick, OnPlayButtonClick,
+        OnLevelSellingClick, OnLevelSellingCloseClick, OnLevelSellingPurchaseClick)
+
+// A level was reached, and its lanterns are lit.
+struct BattlePassLevelChanged : IEvent {
+  int OldCurrentLevel = 0, NewCurrentLevel = 0;
+  bool IsLastLevel = false;
+};
+REFLECT(BattlePassLevelChanged, IEvent, OldCurrentLevel, NewCurrentLevel, IsLastLevel)
+struct BattlePassActivated : IEvent {};  // the locks go
+REFLECT(BattlePassActivated, IEvent)
+
+static void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
+static void PlayLesson(const char* id) {
+  if (auto* lessons = Find<story::TutorialController>()) lessons->TryPlaySpecificTutorial(id);
+}
+
+// ---- what hangs there ----
+
+static std::string AmountText(const model::Reward& reward) {
+  if (reward->GetAmount() <= 1 && !reward->IsTimeReward()) return "";
+  return ui::Given(reward).AmountText;
+}
+static Task<> Pause(double seconds) { co_await DelayReal(seconds); }
+
+BattlePassRewardItem::BattlePassRewardItem(model::Reward reward, int levelIdx, bool isPremium)
+    : RewardDef(std::move(reward)), LevelIdx(levelIdx), IsPremium(isPremium), IsSpecial(events::IsSpecial(RewardDef)) {
+  if (!RewardDef) return;
+  Icon = model::GetIcon(*RewardDef);
+  Amount = AmountText(RewardDef);
+}
+
+void BattlePassRewardItem::Update() { IsAvailable = IsAchieved && !IsLocked && !IsTaken; }
+
+BattlePassEventWindow::BattlePassEventWindow(std::optional<int> focus)
+    : EventWindow(LayoutPath("BattlePassEventWindow/BattlePassEventWindow")),
+      UiPath(Event->Def().UiPath),
+      IsActivated(Event->IsActivated && !Event->IsActivatedChanged),
+      focus(focus) {
+  for (auto& level : Event->Rewards()) {
+    auto item = std::make_shared<BattlePassLevelItem>(level.Level);
+    auto click = [this](BattlePassRewardItem& reward) { OnBattlePassRewardClick(reward); };
+    item->PremiumReward = std::make_shared<BattlePassRewardItem>(level.PremiumReward, level.Level, true);
+    item->FreeReward = std::make_shared<BattlePassRewardItem>(level.FreeReward, level.Level, false);
+    item->PremiumReward->click = item->FreeReward->click = click;
+    Levels.Add(item);
+  }
+  Light(Event->LevelIdx, Event->Score);
+  GoTo(focus.value_or(Event->LevelIdx), true);
+}
+
+void BattlePassEventWindow::Light(int level, int score) {
+  int last = Levels.Count() - 1;
+  auto& needed = Event->Balance().LevelScore;
+  CurrentLevel = level;
+  IsCompleted = level >= last;
+  MaxExperience = needed.at(std::min(level + 1, last));
+  CurrentExperience = IsCompleted ? MaxExperience.Value() : score;
+  Experience = Format("{0}/{1}", CurrentExperience.Value(), MaxExperience.Value());
+  for (int i = 0; i <= last; ++i) {
+    float part = i == level + 1 && needed[i] > 0 ? static_cast<float>(score) / static_cast<float>(needed[i]) : 0;
+    Levels[i]->Light = i <= level ? 1 : std::clamp(part, 0.f, .99f);
+  }
+  UpdateItems();
+}
+
+// With the levels before it in sight, too.
+void BattlePassEventWindow::GoTo(int level, bool atOnce) {
+  constexpr float Before = 3, InSight = 7;
+  float hidden = std::max(1.f, static_cast<float>(Levels.Count()) - InSight);
+  Place = Vec2(std::clamp((static_cast<float>(level) - Before) / hidden, 0.f, 1.f), atOnce ? 1.f : 0.f);
+}
+
+void BattlePassEventWindow::UpdateItems() {
+  for (auto level : Levels)
+    for (auto& item : {level->PremiumReward, level->FreeReward}) {
+      item->IsAchieved = item->LevelIdx <= CurrentLevel;
+      item->IsTaken = Event->IsTaken(item->LevelIdx, item->IsPremium);
+      item->IsLocked = item->IsPremium && !IsActivated;
+      item->Update();
+    }
+}
+
+// ---- what has happened since the last look ----
+
+void BattlePassEventWindow::OnActivated() {
+  UpdateItems();
+  CloseLevelsSelling();
+  if (!std::exchange(isShowing, true)) Detach(Show());
+}
+
+Task<> BattlePassEventWindow::Show() {
+  co_await DelayReal(.35);
+  if (!IsActive()) {  // thanks for a purchase come first; then it is shown again
+    isShowing = false;
+    co_return;
+  }
+  co_await ShowActivation();
+  co_await ShowScore();
+  isShowing = false;
+  if (!ui::IsTutorialPlaying()) PlayLesson("BattlePassPurchaseTutorial");
+  if (ui::IsTutorialPlaying() || TakeNext()) co_return;
+  PlayLesson("BattlePassPictureTutorial");
+  TryShowLevelsSelling();
+}
+
+Task<> BattlePassEventWindow::ShowActivation() {
+  if (!Event->IsActivated || !Event->IsActivatedChanged) co_return;
+  Event->IsActivatedChanged = false;
+  Save("BattlePassActivated");
+  IsActivated = true;
+  UpdateItems();
+  Emit(BattlePassActivated());
+  co_await ui::ShowInTurn({[] { return Pause(.8f); }});
+}
+
+// All of it is the player's and saved before he sees it.
+Task<> BattlePassEventWindow::ShowScore() {
+  int from = Event->LevelIdx;
+  if (!Event->ApplyScore()) co_return;
+  Save("BattlePassScore");
+  std::vector<ui::Step> steps;
+  for (int level = from + 1; level <= Event->LevelIdx; ++level)
+    steps.push_back([this, level] {
+      Light(level, 0);
+      GoTo(level);
+      Emit(BattlePassLevelChanged{
+          .OldCurrentLevel = level - 1, .NewCurrentLevel = level, .IsLastLevel = level + 1 == Levels.Count()});
+      return Pause(.55f);
+    });
+  co_await ui::ShowInTurn(std::move(steps));
+  Light(Event->LevelIdx, Event->Score);
+  GoTo(Event->LevelIdx);
+}
+
+// One present at a time that comes by itself; the next one follows when its window has closed.
+bool BattlePassEventWindow::TakeNext() {
+  auto comesByItself = [this](const model::Reward& reward) {
+    return IsSpecial(reward) || Is(reward, "BattlePassClueRewardDef") ||
+           (controller.GetDef().ShowPictureImprovements && Is(reward, "RewardedLevelRewardDef"));
+  };
+  for (auto level : Levels)
+    for (auto& item : {level->PremiumReward, level->FreeReward})
+      if (item->IsAvailable && comesByItself(item->RewardDef)) {
+        GoTo(level->Number);
+        TakeReward(*item);
+        return true;
+      }
+  return false;
+}
+
+void BattlePassEventWindow::OnBattlePassRewardClick(BattlePassRewardItem& item) {
+  if (item.IsAvailable) return TakeReward(item);
+  if (item.IsTaken) {
+    auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(item.RewardDef.get());
+    if (picture) return library::OpenRewardedLevel(picture->LevelId);
+    return Tell("ui.BattlePassEventWindow.TakenHint");
+  }
+  // Furniture can be looked at in its place before.
+  if (Is(item.RewardDef, "SlotItemRewardDef"))
+    return Detach(world::PreviewItems({item.RewardDef->GetDefaultIconName()}, world::Price()));
+  if (item.IsLocked) return OnActivateButtonClick();
+  Tell("ui.BattlePass83Event.EventWindow.NotAchievedHint");
+}
+
+// It is given when its window closes: whoever is cut off before finds it here again.
+void BattlePassEventWindow::TakeReward(const BattlePassRewardItem& item) {
+  auto give = [run = Event, level = item.LevelIdx, isPremium = item.IsPremium] {
+    auto& pass = Get<BattlePassController>();
+    if (pass.GetEvent() != run || run->IsTaken(level, isPremium)) return;  // it ended, and all was given
+    pass.TakeReward(level, isPremium);
+    Save("BattlePassReward");
+  };
+  CreateRewardWindow(item, give)->SetActive(true);
+}
+
+void BattlePassEventWindow::Tell(const char* text) {
+  auto hint = std::make_shared<meta::HelpHint>(platform::Localize(text));
+  auto place = Vec3();
+  if (auto* rope = SceneObject() ? SceneObject()->Find("Rope") : nullptr) place = ui::MiddleOf(*rope);
+  Detach(Get<ui::HintManager>().ShowHint(std::move(hint), place, ui::HintAlignment::Bottom, 520, 2));
+}
+
+// ---- its buttons ----
+
+void BattlePassEventWindow::OnActivateButtonClick() {
+  if (IsActivated) OnInfoButtonClick();
+  else ShowBattlePassPurchaseWindow();
+}
+void BattlePassEventWindow::OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
+void BattlePassEventWindow::OnPlayButtonClick() {
+  Destroy();
+  library::ShowPineWindow({});
+}
+void BattlePassEventWindow::Dispose() {
+  PlayLesson("BattlePassSkinTutorial");
+  if (!ui::IsTutorialPlaying()) PlayLesson("BattlePassMinionTutorial");
+}
+
+// ---- levels for gold ----
+
+void BattlePassEventWindow::TryShowLevelsSelling() {
+  if (ui::IsTutorialPlaying()) return;
+  controller.ActivateLevelsSelling();
+  SellLevelsAmount = controller.LevelsForSale();
+  LevelsSellingPrice = controller.PriceOfLevels();
+  LevelsSellingEndTime = controller.LevelsSellingEndTime();
+  IsLevelsSellingShown = controller.IsLevelsSellingAvailable() && SellLevelsAmount > 0 &&
+                         LevelsSellingEndTime >= Get<TimeProvider>().GetUtcTime();
+}
+
+void BattlePassEventWindow::MarkLevelsForSale(bool isStarted) {
+  IsLevelsSellingStarted = isStarted;
+  for (auto level : Levels)
+    level->IsPurchasable =
+        isStarted && level->Number > CurrentLevel && level->Number <= CurrentLevel + SellLevelsAmount;
+}
+void BattlePassEventWindow::CloseLevelsSelling() {
+  IsLevelsSellingShown = false;
+  MarkLevelsForSale(false);
+}
+void BattlePassEventWindow::OnLevelSellingClick() { MarkLevelsForSale(true); }
+void BattlePassEventWindow::OnLevelSellingCloseClick() { MarkLevelsForSale(false); }
+
+void BattlePassEventWindow::OnLevelSellingPurchaseClick() {
+  if (isShowing || !IsLevelsSellingStarted) return;
+  if (!Get<model::ResourcesController>().HasEnough(model::ResourceType::Gold, LevelsSellingPrice))
+    return play::OpenShop(model::ResourceType::Gold, "BattlePassEventWindow");
+  controller.PurchaseLevels();
+  Save("BattlePassLevels");
+  CloseLevelsSelling();
+  isShowing = true;
+  Detach(Show());
+}
+
+// ---- the way home behind it ----
+
+// In the place of the page: each level lights its part of the way; the last one the house.
+struct BattlePassWay : Component {
+  Ref<Node> Way, House;
+
+  void OnStart() override {
+    auto page = Container::Get<ui::HistoryWindowManager>().GetWindow<BattlePassEventWindow>();
+    if (!page) return;
+    Follow(*page);
+    changes = page->CurrentLevel.OnChange.Subscribe([this, &page = *page] { Follow(page); });
+  }
+
+private:
+  void Follow(const BattlePassEventWindow& page) {
+    for (int i = 1; auto* part = Way->Find("Level" + std::to_string(i)); ++i) part->SetActive(i <= page.CurrentLevel);
+    if (House) House->SetActive(page.IsCompleted);
+  }
+  Subscription changes;
+};
+REFLECT(BattlePassWay, Component, Way, House)
+
+}  // namespace events

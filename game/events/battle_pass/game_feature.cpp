@@ -1,0 +1,252 @@
+#include "engine/async/waits.h"
+#include "engine/core/random.h"
+#include "game/analytics/resources.h"
+#include "game/events/battle_pass/battle_pass.h"
+#include "game/live_events/events_controller.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/paint_screen/boosters_manager.h"
+#include "game/paint_screen/finds.h"
+#include "game/paint_screen/finish/game_rewards.h"
+#include "game/paint_screen/saving.h"
+#include "game/platform/localization.h"
+#include "game/play/boosters/search.h"
+#include "game/play/lobby/lobby_controller.h"
+#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/motion/flight.h"
+
+// The score of the pass hangs in some regions of each picture. Who paints one has found it, and gets it with the
+// finished picture.
+namespace events {
+
+struct BattlePassSegmentSave {
+  int Id = 0;
+  int Sc = 0;       // score
+  bool Op = false;  // found
+};
+struct BattlePassGameFeatureSave {
+  std::string EventId;
+  int TotalBaseScore = 0, TotalBoosterBonus = 0, TotalOfferBonus = 0;
+  std::vector<BattlePassSegmentSave> BattlePassSegments;
+};
+REFLECT(BattlePassSegmentSave, void, Id, Sc, Op)
+REFLECT(BattlePassGameFeatureSave, void, EventId, TotalBaseScore, TotalBoosterBonus, TotalOfferBonus,
+        BattlePassSegments)
+
+// Beside a helper that finds more.
+struct BattlePassBoosterBonus : Context {
+  std::string Icon, Times;
+  Property<std::string> Reminder;  // the clip that it plays
+};
+REFLECT(BattlePassBoosterBonus, Context, Icon, Times, Reminder)
+
+struct BattlePassScoreReceived : IEvent {  // by one touch, as reports about the picture count it
+  int Base = 0, Booster = 0, Offer = 0;
+};
+REFLECT(BattlePassScoreReceived, IEvent, Base, Booster, Offer)
+
+namespace {
+
+using paint_screen::Level, paint_screen::GameEndReason;
+using play::BoosterType;
+
+// Replays bring none, but those of the story do.
+bool IsBattlePassGameMode(const play::IGameMode& mode) {
+  auto type = mode.GameModeType();
+  return type == "Story" || type == "ColoringPick" || !mode.IsAlreadyCompleted();
+}
+
+struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProvider, painting::IGameFeatureSaver {
+  static constexpr float InitialReminderTime = 2;
+
+  Level& level;
+  BattlePassController& controller = Get<BattlePassController>();
+  std::shared_ptr<BattlePassEventData> pass;  // null: this picture has nothing to do with it
+  std::optional<paint_screen::Finds> finds;
+  BattlePassGameFeatureSave found;
+  bool isInitialized = false;
+  Ref<painting::DrawingSegment> searched;  // what the magnifying glass has shown last
+  std::shared_ptr<BattlePassBoosterBonus> bonus = std::make_shared<BattlePassBoosterBonus>();
+  Task<> reminding;
+  std::vector<Subscription> subscriptions;
+
+  explicit BattlePassGameFeature(Level& level) : level(level) {
+    auto* mode = Get<play::LobbyController>().GetGameMode();
+    if (!mode || !controller.IsActive() || !IsBattlePassGameMode(*mode)) return;
+    pass = controller.GetEvent();
+    finds.emplace(level, pass->Def().CurrencyPath());
+    level.Get<paint_screen::Saving>().Saver.RegisterFeatureSaver(*this);
+    subscriptions.push_back(Get<live_events::EventsController>().Tree().EventFinishing.Subscribe(
+        [this](const auto& event, bool) { OnEventFinishing(event); }));
+  }
+
+  // ---- what hangs where ----
+
+  Task<> Start() override {
+    if (!pass) co_return;
+    if (!isInitialized) Scatter();
+    for (auto& hung : found.BattlePassSegments)
+      if (auto* segment = level.Image.GetFragment(hung.Id); segment && !hung.Op && !segment->IsPainted)
+        finds->Hang(*segment);
+    finds->Show(GetEarnedScore());
+    subscriptions.push_back(Subscribe([this](const play::ToolApplied& applied) { OnToolApplied(applied); }));
+    if (pass->Balance().ShowBoosterImprovements && !level.Image.IsFinished()) ShowBoosterBonus();
+  }
+
+  void Scatter() {
+    isInitialized = true;
+    auto& balance = pass->Balance();
+    auto segments = level.Image.Segments();
+    if (segments.empty() || balance.ScorePerPicture.empty()) return;
+    int total = balance.ScorePerPicture[pass->NumCompletedLevels % balance.ScorePerPicture.size()];
+    int count = std::max(1, static_cast<int>(balance.PercentOfScoreSegments * static_cast<float>(segments.size())));
+    int range = balance.MaxScorePerSegment - balance.MinScorePerSegment;
+    int spare = std::min(range * count, std::max(0, total - count * balance.MinScorePerSegment));
+    for (int i = 0; i < std::min(count, static_cast<int>(segments.size())); ++i) {
+      std::swap(segments[i], segments[Random::Range(i, static_cast<int>(segments.size()))]);
+      int extra = spare > 0 ? Random::Range(0, std::min(range + 1, spare)) : 0;
+      spare -= extra;
+      if (!segments[i]->IsPainted)
+        found.BattlePassSegments.push_back({segments[i]->Id, balance.MinScorePerSegment + extra});
+    }
+    for (auto& hung : found.BattlePassSegments) {
+      int more = std::clamp(balance.MaxScorePerSegment - hung.Sc, 0, std::max(spare, 0));
+      hung.Sc += more;
+      spare -= more;
+    }
+  }
+
+  // ---- painting ----
+
+  int BoosterMultiplier(const play::ToolApplied& applied) {
+    int more = pass->Balance().BoosterScoreMultiplier;
+    auto isOf = [&](BoosterType type) {
+      auto* item = level.Boosters.Get(type);
+      return item && item->Tool == applied.Tool;
+    };
+    if (auto last = std::exchange(searched, nullptr);
+        last && applied.Tool == &level.Finger && !applied.Segments.empty() && applied.Segments[0] == last.Get()) {
+      searched = last;
+      return more;
+    }
+    if (dynamic_cast<play::SearchTool*>(applied.Tool)) {
+      if (!applied.Segments.empty()) searched = applied.Segments[0];
+      return 0;
+    }
+    return isOf(BoosterType::Brush) || isOf(BoosterType::Bucket) ? more : 1;
+  }
+  int OfferMultiplier() const { return pass->HasOfferScoreMultiplier ? pass->Balance().OfferScoreMultiplier : 1; }
+  int GetEarnedScore() const { return found.TotalBaseScore + found.TotalBoosterBonus + found.TotalOfferBonus; }
+
+  void OnToolApplied(const play::ToolApplied& applied) {
+    int booster = BoosterMultiplier(applied), offer = OfferMultiplier();
+    if (booster * offer == 0) return;
+    if (booster > 1) {
+      pass->ShowBoosterHint = false;  // they know
+      Remind(controller.GetDef().BoosterReminderFrequency);
+    }
+    BattlePassScoreReceived received;
+    for (auto* segment : applied.Segments) {
+      auto hung = std::ranges::find(found.BattlePassSegments, segment->Id, &BattlePassSegmentSave::Id);
+      if (hung == found.BattlePassSegments.end() || std::exchange(hung->Op, true)) continue;
+      bool isMore = booster > 1 && pass->Balance().ShowBoosterImprovements;
+      finds->Take(*segment, booster * offer * hung->Sc,
+                  isMore ? "BattlePassBoosterScoreEffect" : "BattlePassScoreEffect");
+      received.Base += hung->Sc;
+      received.Booster += (booster - 1) * hung->Sc;
+      received.Offer += booster * hung->Sc * (offer - 1);
+    }
+    found.TotalBaseScore += received.Base;
+    found.TotalBoosterBonus += received.Booster;
+    found.TotalOfferBonus += received.Offer;
+    Emit(received);
+  }
+
+  // ---- the end, of the picture or of the season ----
+
+  void OnGameEnded(GameEndReason reason) override {
+    reminding.Stop();
+    if (!pass || reason != GameEndReason::LevelCompleted) return;
+    if (GetEarnedScore() > 0) Get<model::RewardsController>().Apply(*Earned(), ResourceChangedReason::LevelCompleted);
+    controller.MoveNextLevel();
+  }
+  std::shared_ptr<BattlePassScoreRewardDef> Earned() const {
+    auto score = std::make_shared<BattlePassScoreRewardDef>();
+    score->Amount = GetEarnedScore();
+    score->Icon = pass->Def().CurrencyPath();
+    return score;
+  }
+  // Nobody can finish the picture in time: what was found counts now.
+  void OnEventFinishing(const std::shared_ptr<live_events::IEventData>& event) {
+    if (event != pass) return;
+    pass->UnappliedScore += GetEarnedScore();
+    pass = nullptr;
+    reminding.Stop();
+    finds->Clear();
+  }
+
+  std::vector<paint_screen::GameRewardItem> GetRewards() override {
+    if (!pass || GetEarnedScore() <= 0) return {};
+    return {paint_screen::MakeCard(Earned())};
+  }
+  model::Rewards GetMidgameRewards() override {
+    return pass && GetEarnedScore() > 0 ? model::Rewards{Earned()} : model::Rewards();
+  }
+
+  // ---- helpers find more ----
+
+  void ShowBoosterBonus() {
+    bonus->Icon = pass->Def().CurrencyPath();
+    bonus->Times = "×" + std::to_string(pass->Balance().BoosterScoreMultiplier);
+    for (auto type : {BoosterType::Brush, BoosterType::Bucket})
+      if (auto* item = level.Boosters.Get(type))
+        if (auto view = LoadNow<Template>("UI/LanternSeason/BoosterBonus"))
+          Instantiate(*view->Root, &item->Object()).Add<ItemDataContext>()->SetContext(bonus);
+    Detach(TellOfBoosters());
+    Remind(InitialReminderTime);
+  }
+  Task<> TellOfBoosters() {
+    bool isWanted = controller.ShouldShowBoosterHint();
+    pass->ShowBoosterHint = true;  // in the next picture
+    auto* item = level.Boosters.Get(BoosterType::Brush);
+    if (!isWanted || !item || ui::IsTutorialPlaying()) co_return;
+    co_await Delay(.5f);
+    auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.BattlePassBoosterHint.Hint"));
+    Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(item->Object()), ui::HintAlignment::Left, 520,
+                                           3));
+  }
+  void Remind(float seconds) {
+    reminding.Stop();
+    if (seconds > 0 && pass->Balance().ShowBoosterImprovements) reminding = Reminding(seconds);
+  }
+  Task<> Reminding(float seconds) {
+    for (;; seconds = controller.GetDef().BoosterReminderFrequency) {
+      co_await Delay(std::max(seconds, 1.f));
+      bonus->Reminder = "";
+      bonus->Reminder = "Jumping";
+    }
+  }
+
+  // ---- from one visit to the next ----
+
+  std::string FeatureName() const override { return "Battlepass"; }
+  std::string Save() override {
+    found.EventId = pass ? pass->RecordDef->Id : "";
+    return Write(found);
+  }
+  void Restore(const std::optional<std::string>& data) override {
+    if (!data || !pass || isInitialized) return;
+    BattlePassGameFeatureSave save;
+    try {
+      Fill(save, ParseJson(*data));
+    } catch (const std::exception& error) {  // the picture matters more
+      return Console::Log("[BattlePass] can't be read: " + std::string(error.what()));
+    }
+    if (save.EventId != pass->RecordDef->Id) return;
+    found = std::move(save);
+    isInitialized = true;
+  }
+};
+LEVEL_PART(BattlePassGameFeature, 39)
+
+}  // namespace
+}  // namespace events

@@ -1,0 +1,44 @@
+#include "game/events/battle_pass/battle_pass.h"
+#include "game/meta/main_screen/event_button.h"
+
+namespace events {
+namespace {
+
+// The button at home: the next great prize, and a dot when something may be taken.
+struct BattlePassScreenComponent : meta::EventButton<BattlePassEventData> {
+  Property<bool> HasUnclaimedRewards;
+  Property<std::string> CurrentSpecialReward;  // an icon
+
+  explicit BattlePassScreenComponent(std::shared_ptr<BattlePassEventData> run)
+      : EventButton("BattlePassScreenComponent", std::move(run)) {
+    for (AnyProperty* value :
+         {static_cast<AnyProperty*>(&Event->LevelIdx), static_cast<AnyProperty*>(&Event->IsActivated),
+          static_cast<AnyProperty*>(&Event->TakenFreeRewards), static_cast<AnyProperty*>(&Event->TakenPremiumRewards)})
+      changes.push_back(value->OnChange.Subscribe([this] { Update(); }));
+    Update();
+  }
+
+private:
+  void Update() {
+    HasUnclaimedRewards = Event->HasUnclaimedRewards();
+    std::string next;  // once all are behind the player: the last one
+    for (auto& level : Event->Rewards())
+      for (auto& reward : {level.PremiumReward, level.FreeReward}) {
+        if (!IsSpecial(reward)) continue;
+        next = GetIcon(*reward);
+        if (level.Level > Event->LevelIdx) return void(CurrentSpecialReward = next);
+      }
+    CurrentSpecialReward = next;
+  }
+  std::vector<Subscription> changes;
+};
+REFLECT(BattlePassScreenComponent, Context, Id, Event, OnEventButtonClick, HasUnclaimedRewards, CurrentSpecialReward)
+
+[[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
+    [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
+      auto pass = std::dynamic_pointer_cast<BattlePassEventData>(run);
+      return pass ? std::make_shared<BattlePassScreenComponent>(std::move(pass)) : nullptr;
+    });
+
+}  // namespace
+}  // namespace events

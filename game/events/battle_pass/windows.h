@@ -1,0 +1,97 @@
+#pragma once
+#include "game/events/battle_pass/battle_pass.h"
+#include "game/meta/events/event_window.h"
+#include "game/ui/windows/give_window.h"
+
+// The windows of the pass. Up to its 72nd edition they have the first layout, whose views end with UI1; this is the one
+// place that knows.
+namespace events {
+
+using ui::Window;
+
+int GetBattlePassVersion();  // 90 of "BattlePass90Event"; 0 for one without a number
+bool IsUI2();
+std::string LayoutPath(const std::string& view);  // with UI1 at its end, if the running pass wants that
+
+// One present of the track.
+struct BattlePassRewardItem : Context {
+  const model::Reward RewardDef;
+  std::string Icon, Amount;
+  int LevelIdx;
+  bool IsPremium, IsSpecial;
+  Property<bool> IsAchieved, IsTaken, IsLocked, IsPurchasable;
+  Property<bool> IsAvailable;  // waits for a tap
+  std::function<void(BattlePassRewardItem&)> click;
+
+  BattlePassRewardItem(model::Reward reward, int levelIdx, bool isPremium);
+  void Update();
+  void OnClick() { click(*this); }
+};
+
+struct BattlePassLevelItem : Context {
+  int Number;
+  Property<float> Light;  // how much of its score there is, from 0 to 1
+  Property<bool> IsPurchasable;
+  std::shared_ptr<BattlePassRewardItem> PremiumReward, FreeReward;
+  explicit BattlePassLevelItem(int number) : Number(number) {}
+};
+
+struct BattlePassEventWindow : meta::EventWindow<BattlePassEventData> {
+  std::string UiPath;
+  Property<int> CurrentLevel, CurrentExperience, MaxExperience;
+  Property<bool> IsActivated, IsCompleted;
+  Property<std::string> Experience;  // "4/20"
+  Collection<BattlePassLevelItem> Levels;
+  Property<std::optional<Vec2>> Place;  // of the levels that are in sight
+
+  // Levels for gold
+  Property<bool> IsLevelsSellingShown, IsLevelsSellingStarted;  // started: those levels are marked
+  Property<int> SellLevelsAmount, LevelsSellingPrice;
+  Property<std::int64_t> LevelsSellingEndTime;
+
+  explicit BattlePassEventWindow(std::optional<int> focus = {});
+  void OnActivateButtonClick();
+  void OnInfoButtonClick();
+  void OnPlayButtonClick();
+  void OnLevelSellingClick();
+  void OnLevelSellingCloseClick();
+  void OnLevelSellingPurchaseClick();
+
+protected:
+  void OnActivated() override;
+  void Dispose() override;
+
+private:
+  BattlePassController& controller = Get<BattlePassController>();
+  std::optional<int> focus;
+  bool isShowing = false;
+
+  Task<> Show();
+  Task<> ShowActivation();
+  Task<> ShowScore();
+  bool TakeNext();
+  void OnBattlePassRewardClick(BattlePassRewardItem& item);
+  void TakeReward(const BattlePassRewardItem& item);
+  void Light(int level, int score);
+  void UpdateItems();
+  void GoTo(int level, bool atOnce = false);
+  void Tell(const char* text);
+  void TryShowLevelsSelling();
+  void MarkLevelsForSale(bool isStarted);
+  void CloseLevelsSelling();
+};
+
+std::shared_ptr<Window> CreateEventWindow();
+void OpenEventWindow();  // unless it is open
+std::shared_ptr<Window> CreateStartWindow();
+std::shared_ptr<Window> CreateBattlePassComingEndWindow();  // null in the first layout
+
+// The golden pass, or its offer, whichever there is now. Null when it is the player's already.
+std::shared_ptr<Window> CreatePurchaseWindow();
+std::shared_ptr<Window> ShowBattlePassPurchaseWindow();  // null: the store can't be reached, and the player knows
+
+std::shared_ptr<Window> CreateInfoWindow();
+// Shows a present, and gives it when it closes.
+std::shared_ptr<Window> CreateRewardWindow(const BattlePassRewardItem& item, std::function<void()> give);
+
+}  // namespace events

@@ -128,7 +128,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
       searched = last;
       return more;
     }
-    if (dynamic_cast<play::SearchTool*>(applied.Tool)) {
+    if (dynamic_cast<level_parts::SearchTool*>(applied.Tool)) {
       if (!applied.Segments.empty()) searched = applied.Segments[0];
       return 0;
     }

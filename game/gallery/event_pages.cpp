@@ -283,39 +283,6 @@ private:
 };
 REFLECT(NearlyExample, EventPageExample, Looks, Rate, Pictures, Prizes, Invite, OpenCrate)
 
-// ---- Nine, Nearly Ten ----
-
-struct PinataExample : Context {
-  Property<int> Cracks;
-  Property<bool> IsBroken;
-  Collection<PresentExample> Gifts;
-  void OnClick() {
-    if (Cracks < 5) Cracks += 1;
-    else IsBroken = true;
-  }
-};
-REFLECT(PinataExample, Context, Cracks, IsBroken, Gifts, OnClick)
-
-struct NineNearlyTenExample : EventPageExample {
-  Property<int> Sweets{33}, Plates{11};
-  Collection<PinataExample> Pinatas;
-  NineNearlyTenExample() : EventPageExample("NineNearlyTen", 57) {
-    for (auto& gifts : {Presents{{"gold", "60"}}, Presents{{"gold", "120"}, {"energy", "40"}, {"brush", "×2"}},
-                        Presents{{"frame", "1"}, {"lantern", "1"}, {"bomb", "1"}}}) {
-      auto pinata = std::make_shared<PinataExample>();
-      Fill(pinata->Gifts, gifts);
-      Pinatas.Add(pinata);
-    }
-    Pinatas[0]->IsBroken = true;
-    Pinatas[1]->Cracks = 3;
-  }
-  void Paint() {
-    Sweets += 3;
-    Plates = (Plates + 1) % 21;
-  }
-};
-REFLECT(NineNearlyTenExample, EventPageExample, Sweets, Plates, Pinatas, Paint)
-
 // ---- The Stop Market ----
 
 struct StallExample : Context {
@@ -355,47 +322,6 @@ private:
   }
 };
 REFLECT(StopMarketExample, EventPageExample, Likes, Stalls, Goods)
-
-// ---- Thirty Years in Half ----
-
-struct TrickExample : Context {
-  std::string Picture;
-  Property<bool> IsFound, IsPainted;
-  explicit TrickExample(std::string picture) : Picture(std::move(picture)) {}
-  void OnClick() {
-    if (IsFound) IsPainted = true;
-  }
-};
-REFLECT(TrickExample, Context, Picture, IsFound, IsPainted, OnClick)
-
-struct ThirtyYearsExample : EventPageExample {
-  Property<int> Ink{7}, Found, HatBoxes{2}, TrunkPrice{450};
-  Collection<TrickExample> Tricks;
-  Collection<PresentExample> Prizes;
-  ThirtyYearsExample() : EventPageExample("ThirtyYears", 79) {
-    for (int i = 0; i < 12; ++i) Tricks.Add(std::make_shared<TrickExample>(pictures[i % 6]));
-    Fill(Prizes, {{"gold", "80"}, {"brush", "×2"}, {"bucket", "1"}, {"sofa", "1"}});
-    Find(5);
-    Tricks[0]->IsPainted = true;
-  }
-  void OpenHatBox() {
-    HatBoxes -= 1;
-    Find(2);
-  }
-  void OpenTrunk() { Find(5); }
-
-private:
-  void Find(int count) {  // here and there
-    for (int i = 0; i < 12 && count; ++i)
-      if (auto trick = Tricks[i * 5 % 12]; !trick->IsFound) {
-        trick->IsFound = true;
-        Found += 1;
-        --count;
-      }
-    for (int i = 0; i < Found / 3; ++i) Prizes[i]->IsTaken = true;
-  }
-};
-REFLECT(ThirtyYearsExample, EventPageExample, Ink, Found, HatBoxes, TrunkPrice, Tricks, Prizes, OpenHatBox, OpenTrunk)
 
 // ---- The Cabinet of Nearly ----
 

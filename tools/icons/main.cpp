@@ -1,4 +1,7 @@
 // Draws an icon of each thing that can stand in a slot, from the solids of which it is made.
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <set>
 
 #include "engine/assets/template.h"
@@ -29,6 +32,7 @@ struct Look {
   Vec3 Tilt{14, -20, 0};
   bool IsWhite = false;  // as it waits to be furnished
   bool Fills = false;    // to the edges of the picture
+  bool Stands = false;   // on its lower edge
 };
 
 // As white card: what was darker keeps a shade of it.
@@ -120,7 +124,8 @@ void Draw(const Look& look, const fs::path& png) {
   }
   camera.Far = away * 2 + 10;
   camera.Object().SetRotation(turn);
-  camera.Object().SetPosition(turn * (seen.Center() - Vec3{0, 0, away}));
+  float above = look.Stands ? (away - half.z) * reach * .98f - half.y : 0;
+  camera.Object().SetPosition(turn * (seen.Center() + Vec3{0, above, -away}));
   studio.Shoot(look.Size, png, look.IsWhite);
 }
 
@@ -191,6 +196,25 @@ struct Graphics {
   }
 };
 
+// One program draws one after the other: for many, several share the work.
+void DrawTogether(const std::vector<std::pair<Look, fs::path>>& wanted, const fs::path& content) {
+  std::size_t programs = wanted.size() > 20 ? 4 : 1, mine = 0;
+  std::vector<pid_t> others;
+  while (mine == 0 && others.size() + 1 < programs) {
+    pid_t other = fork();
+    if (other < 0) throw std::runtime_error("can't start another program");
+    if (other > 0) others.push_back(other);
+    else mine = others.size() + 1;
+  }
+  if (mine > 0) others.clear();
+  {
+    Graphics graphics(content);
+    for (std::size_t i = mine; i < wanted.size(); i += programs) Draw(wanted[i].first, wanted[i].second);
+  }
+  for (pid_t other : others)
+    if (int status = 1; waitpid(other, &status, 0) < 0 || status != 0) throw std::runtime_error("some were not drawn");
+}
+
 void DrawAll(const fs::path& content, const fs::path& out) {
   fs::create_directories(out / "items");
   std::vector<std::pair<Look, fs::path>> wanted;
@@ -206,7 +230,9 @@ void DrawAll(const fs::path& content, const fs::path& out) {
       auto& items = slot.at("Items").as_array();
       for (auto& item : items) {
         std::string id(item.at("Id").as_string());
-        want({"Furniture/" + id}, "furniture/" + id, id);
+        bool isGiven = item.as_object().contains("IsHidden");  // by an event or an offer, which shows it large
+        want({.View = "Furniture/" + id, .Size = isGiven ? Int2{600, 480} : Int2{300, 240}, .Stands = isGiven},
+             "furniture/" + id, id);
       }
       std::string name(slot.at("Id").as_string());
       if (items.empty() || !slots.insert(name).second) continue;
@@ -240,9 +266,7 @@ void DrawAll(const fs::path& content, const fs::path& out) {
     want({.View = "Props/" + key, .Size = isLarge ? Int2{640, 512} : Int2{300, 300}, .Fills = isLarge}, "props/" + key,
          prop.path().stem().string());
   }
-  if (wanted.empty()) return;
-  Graphics graphics(out);
-  for (auto& [look, png] : wanted) Draw(look, png);
+  if (!wanted.empty()) DrawTogether(wanted, out);
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 #include "engine/core/json.h"
 #include "game/live_events/settled_events.h"
 #include "game/live_events/testing.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
 #include "game/play/booster_model.h"
 

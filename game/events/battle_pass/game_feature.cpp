@@ -2,6 +2,7 @@
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
 #include "game/events/battle_pass/battle_pass.h"
+#include "game/level_parts/boosters/search.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/boosters_manager.h"
@@ -9,7 +10,6 @@
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/saving.h"
 #include "game/platform/localization.h"
-#include "game/play/boosters/search.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
@@ -128,7 +128,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
       searched = last;
       return more;
     }
-    if (dynamic_cast<play::SearchTool*>(applied.Tool)) {
+    if (dynamic_cast<level_parts::SearchTool*>(applied.Tool)) {
       if (!applied.Segments.empty()) searched = applied.Segments[0];
       return 0;
     }

@@ -2,7 +2,7 @@
 #include "game/events/battle_pass/summary.h"
 #include "game/events/battle_pass/windows.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/shop/confirmations.h"
 #include "game/shop/store_window.h"
 #include "game/ui/windows/blocking_windows.h"

@@ -6,7 +6,7 @@
 #include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/localization.h"
-#include "game/play/extras/extras.h"
+#include "game/level_parts/extras/extras.h"
 #include "game/play/tool.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"

@@ -205,7 +205,7 @@ std::vector<Cheat> Commands() {
        [&] { picker.ResetChargeCooldown(); }, true},
       {"Charge picker immediately", [&] { picker.ChargePickerImmediately(); }, true}};
 }
-[[maybe_unused]] const bool commands = AddCheats(6100, "PICKER", Commands);
+[[maybe_unused]] const bool commands = AddCheats(1200, "PICKER", Commands);
 
 }  // namespace
 }  // namespace events

@@ -72,7 +72,6 @@ BattlePassEventWindow::BattlePassEventWindow(std::optional<int> focus)
     Levels.Add(item);
   }
   Light(Event->LevelIdx, Event->Score);
-  GoTo(focus.value_or(Event->LevelIdx), true);
 }
 
 void BattlePassEventWindow::Light(int level, int score) {
@@ -90,11 +89,15 @@ void BattlePassEventWindow::Light(int level, int score) {
   UpdateItems();
 }
 
-// With the levels before it in sight, too.
+// As far as possible in the middle of the levels that are in sight.
 void BattlePassEventWindow::GoTo(int level, bool atOnce) {
-  constexpr float Before = 3, InSight = 7;
-  float hidden = std::max(1.f, static_cast<float>(Levels.Count()) - InSight);
-  Place = Vec2(std::clamp((static_cast<float>(level) - Before) / hidden, 0.f, 1.f), atOnce ? 1.f : 0.f);
+  auto* rope = SceneObject() ? SceneObject()->GetBelow<ScrollView>() : nullptr;
+  if (!rope) return;
+  LayoutNow(*SceneObject());
+  float all = static_cast<float>(Levels.Count()), inSight = rope->PartInSight().x * all;
+  float first = static_cast<float>(level) + .5f - inSight / 2;
+  Place = std::nullopt;
+  Place = Vec2(std::clamp(first / std::max(1.f, all - inSight), 0.f, 1.f), atOnce ? 1.f : 0.f);
 }
 
 void BattlePassEventWindow::UpdateItems() {
@@ -116,6 +119,8 @@ void BattlePassEventWindow::OnActivated() {
 }
 
 Task<> BattlePassEventWindow::Show() {
+  for (int i = 0; i < 2; ++i) co_await NextFrame();  // the levels have their views then
+  GoTo(std::exchange(focus, std::nullopt).value_or(CurrentLevel), true);
   co_await DelayReal(.35);
   if (!IsActive()) {  // thanks for a purchase come first; then it is shown again
     isShowing = false;
@@ -275,7 +280,7 @@ struct BattlePassWay : Component {
 private:
   void Follow(const BattlePassEventWindow& page) {
     for (int i = 1; auto* part = Way->Find("Level" + std::to_string(i)); ++i) part->SetActive(i <= page.CurrentLevel);
-    if (House) House->SetActive(page.IsCompleted);
+    if (House) House->SetActive(page.CurrentLevel + 1 >= page.Levels.Count());
   }
   Subscription changes;
 };

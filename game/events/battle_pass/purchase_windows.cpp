@@ -38,7 +38,7 @@ struct GoldenPass {
   Collection<ui::Given> Rewards;
 
   // Unlocked: only what the player gets at once.
-  GoldenPass(std::shared_ptr<BattlePassOfferData> of, bool isUnlocked, bool areBoostersOne)
+  GoldenPass(std::shared_ptr<BattlePassOfferData> of, bool isUnlocked)
       : offer(std::move(of)),
         ProductId(offer ? offer->Def().ProductId : Event->Def().GetGoldenTicketProductId()),
         UiPath(Event->Def().UiPath),
@@ -54,7 +54,10 @@ struct GoldenPass {
     if (isUnlocked) all = Pass().GetUnlockedPremiumRewards(BonusScoreAmount);
     else
       for (auto& level : Event->Rewards()) all.push_back(level.PremiumReward);
-    for (auto& reward : Summary(all, areBoostersOne)) Rewards.Add(std::make_shared<ui::Given>(reward));
+    constexpr std::size_t Room = 8;
+    auto summary = Summary(all, false);
+    if (summary.size() > Room) summary = Summary(all, true);
+    for (auto& reward : summary) Rewards.Add(std::make_shared<ui::Given>(reward));
   }
 
   bool IsForSale() const {
@@ -73,9 +76,8 @@ struct GoldenPass {
 };
 
 struct BattlePassPurchaseWindow : Window, GoldenPass {
-  BattlePassPurchaseWindow(std::string view, std::shared_ptr<BattlePassOfferData> offer, bool isUnlocked,
-                           bool areBoostersOne)
-      : Window(std::move(view)), GoldenPass(std::move(offer), isUnlocked, areBoostersOne) {
+  BattlePassPurchaseWindow(std::string view, std::shared_ptr<BattlePassOfferData> offer, bool isUnlocked)
+      : Window(std::move(view)), GoldenPass(std::move(offer), isUnlocked) {
     if (this->offer) ++this->offer->Openings;
     else ++Event->NumIntentsToPurchase;
   }
@@ -129,7 +131,7 @@ struct BattlePassOfferStoreElement : shop::GlobalStorePageElement, GoldenPass {
 protected:
   BattlePassOfferStoreElement(const shop::StoreElementData& data, std::shared_ptr<BattlePassOfferData> offer,
                               bool isUnlocked)
-      : GlobalStorePageElement(data), GoldenPass(offer, isUnlocked, !offer) {
+      : GlobalStorePageElement(data), GoldenPass(offer, isUnlocked) {
     CloseStoreWindowOnDispose = true;
   }
 
@@ -163,11 +165,11 @@ std::shared_ptr<Window> CreatePurchaseWindow() {
   if (offer && isUnlocked)
     return ui::Make<BattlePassRewardsOfferWindow>(
         IsUI2() ? "BattlePassOfferWindow/BattlePassRewardsOfferWindow" : view("BattlePassRewardsPurchaseWindow"), offer,
-        true, false);
-  if (offer) return ui::Make<BattlePassOfferWindow>(view("BattlePassOfferWindow"), offer, false, false);
+        true);
+  if (offer) return ui::Make<BattlePassOfferWindow>(view("BattlePassOfferWindow"), offer, false);
   if (isUnlocked)
-    return ui::Make<BattlePassRewardsPurchaseWindow>(view("BattlePassRewardsPurchaseWindow"), nullptr, true, false);
-  return ui::Make<BattlePassPurchaseWindow>(view("BattlePassPurchaseWindow"), nullptr, false, true);
+    return ui::Make<BattlePassRewardsPurchaseWindow>(view("BattlePassRewardsPurchaseWindow"), nullptr, true);
+  return ui::Make<BattlePassPurchaseWindow>(view("BattlePassPurchaseWindow"), nullptr, false);
 }
 
 std::shared_ptr<Window> ShowBattlePassPurchaseWindow() {

@@ -486,50 +486,5 @@ private:
 };
 REFLECT(ElevenMinutesExample, EventPageExample, Way, Tickets, NextTicket, Stops, Paint)
 
-// ---- The Week of Red, The Week of Green ----
-
-struct StageExample : Context {
-  Property<float> Share;
-  Property<bool> IsTaken;
-  Collection<PresentExample> Presents;
-  void OnClick() { IsTaken = Share >= 1; }
-};
-REFLECT(StageExample, Context, Share, IsTaken, Presents, OnClick)
-
-struct ColourWeekExample : EventPageExample {
-  Property<int> Found{368}, Most{595};
-  Collection<StageExample> Stages;
-  explicit ColourWeekExample(std::string view) : EventPageExample(std::move(view), 57) {
-    for (auto& presents : {Presents{{"gold", "30"}}, Presents{{"search", "1"}}, Presents{{"energy", "20"}},
-                           Presents{{"gold", "60"}}, Presents{{"brush", "2"}}, Presents{{"energy", "40"}},
-                           Presents{{"gold", "200"}, {"star", "2"}, {"bomb", "1"}}}) {
-      auto stage = std::make_shared<StageExample>();
-      Fill(stage->Presents, presents);
-      Stages.Add(stage);
-    }
-    Show();
-    for (int i = 0; i < 4; ++i) Stages[i]->IsTaken = true;
-  }
-  void Paint() {
-    Found = std::min(Most.Value(), Found + 30);
-    Show();
-  }
-
-private:
-  void Show() {  // 85 for each
-    for (int i = 0; i < 7; ++i) Stages[i]->Share = std::clamp(static_cast<float>(Found - i * 85) / 85, 0.f, 1.f);
-  }
-};
-REFLECT(ColourWeekExample, EventPageExample, Found, Most, Stages, Paint)
-
-struct WeekOfRedExample : ColourWeekExample {
-  WeekOfRedExample() : ColourWeekExample("WeekOfRed") {}
-};
-REFLECT(WeekOfRedExample, ColourWeekExample)
-struct WeekOfGreenExample : ColourWeekExample {
-  WeekOfGreenExample() : ColourWeekExample("WeekOfGreen") {}
-};
-REFLECT(WeekOfGreenExample, ColourWeekExample)
-
 }  // namespace
 }  // namespace gallery

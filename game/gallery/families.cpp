@@ -121,29 +121,31 @@ void AddTabs(Collection<TabExample>& tabs, std::vector<std::shared_ptr<TabExampl
 }
 
 struct PackExample : Context {
-  std::string Name, Price, Picture1, Picture2, Picture3;
+  std::string Name, Price, OldPrice, Picture;
   int Gold, Count;
-  Property<bool> IsOwned;
-  PackExample(std::string name, std::string price, int gold, int count, int first)
-      : Name(std::move(name)), Price(std::move(price)), Gold(gold), Count(count) {
-    static constexpr const char* pictures[] = {"CoatWithTheGoodPockets", "DancingShoes",       "HareInAHeadscarf",
-                                               "MendingTheMoon",         "OctopusLayingTable", "TwoBirdsOneOpinion"};
-    std::string* places[] = {&Picture1, &Picture2, &Picture3};
-    for (auto* place : places) *place = std::string("Gallery/Pictures/") + pictures[first++ % std::size(pictures)];
-  }
+  Property<bool> IsOwned, IsNew, IsForSale{true};
+  PackExample(std::string pack, std::string price, int gold, int count)
+      : Name("pack." + pack + ".name"),
+        Price(std::move(price)),
+        Picture("Items/Pack" + pack),
+        Gold(gold),
+        Count(count),
+        IsNew(count % 2 == 0) {}
   void Open() {}
-  void Buy() { IsOwned = true; }
+  void Buy() {
+    IsOwned = true;
+    IsForSale = false;
+  }
 };
-REFLECT(PackExample, Context, Name, Price, Picture1, Picture2, Picture3, Gold, Count, IsOwned, Open, Buy)
+REFLECT(PackExample, Context, Name, Price, OldPrice, Picture, Gold, Count, IsOwned, IsNew, IsForSale, Open, Buy)
 
 struct ShelfExample : ui::Window {
   Collection<TabExample> Tabs;
   Collection<PackExample> Packs;
   ShelfExample() : Window("Gallery/Families/Shelf") {
     int first = 0;
-    for (auto* name : {"event.LeftLuggage.name", "event.ThirtyYears.name", "event.StopMarket.name",
-                       "event.CabinetOfNearly.name", "event.NineNearlyTen.name", "event.LongFence.name"}) {
-      all.push_back(std::make_shared<PackExample>(name, first % 2 ? "" : "1,99 €", first % 2 * 600, 6 + first, first));
+    for (auto* pack : {"WetShoes", "LateTrains", "KitchenNoises", "SmallSeas", "UpstairsNeighbours", "SlowSundays"}) {
+      all.push_back(std::make_shared<PackExample>(pack, first % 2 ? "" : "1,99 €", first % 2 * 600, 6 + first));
       ++first;
     }
     AddTabs(Tabs,

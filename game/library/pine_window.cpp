@@ -5,6 +5,7 @@
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/windows/history_window_manager.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace library {
 
@@ -110,6 +111,13 @@ static Task<> Show(PineConfigurator configurator) {
   if (configurator) configurator(*window);
   window->SetActive(true);
 }
+
+static Task<> GoTo(PineConfigurator page) {
+  InputLock lock;
+  co_await NextFrame();
+  if (auto library = Get<ui::WindowManager>().GetWindow<PineWindowModel>()) page(*library);
+}
+void GoToPinePage(PineConfigurator page) { Detach(GoTo(std::move(page))); }
 
 void ShowPineWindow(PineConfigurator configurator) {
   if (std::ranges::any_of(olderLibraries, [](auto open) { return open(); })) return;

@@ -40,6 +40,8 @@ private:
 // Opens a page in a window that is about to be shown, such as the one from which a picture was chosen.
 using PineConfigurator = std::function<void(PineWindowModel& window)>;
 void ShowPineWindow(PineConfigurator configurator = {});
+// In the one that is open, once the card that was tapped is done with it.
+void GoToPinePage(PineConfigurator page);
 // Older looks, as content may want them: the first that answers true has opened its own.
 inline std::vector<bool (*)()> olderLibraries;
 

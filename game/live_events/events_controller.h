@@ -21,7 +21,8 @@ public:
   void Update();          // others may begin, too: when the player comes back from a picture
   void UpdateExisting();  // what is over ends
   bool TryStartParallelEvent(const std::string& eventId);
-  // For testers, whatever its calendar and conditions say: for so long, else as its schedule says, or for a day.
+  // Whatever its calendar and conditions say, for testers and for what was paid: for so long, else as its schedule
+  // says, or for a day.
   void RunAnyway(const std::string& eventId, std::optional<std::int64_t> seconds = {});
   void MakeEndless(const std::string& eventId);
 

@@ -22,7 +22,7 @@ SAVED_EVENTS(OfferEventData, "OfferEvents", 2)
 const OfferEventDef& OfferEventData::Def() const { return dynamic_cast<const OfferEventDef&>(*RecordDef->Event); }
 
 Task<bool> OfferEventDef::TryCompleteEvent(std::shared_ptr<IEventData>) const {
-  return Get<model::InAppsController>().Purchase(ProductId);
+  return Get<model::InAppsController>().Purchase(GetProductId());
 }
 void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
   if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
@@ -30,8 +30,8 @@ void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
 }
 
 OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
-    : Discount(offer->Def().Discount), EndTime(offer, &offer->EndTime), evData(std::move(offer)) {
-  auto& id = evData->Def().ProductId;
+    : Discount(offer->Def().GetDiscount()), EndTime(offer, &offer->EndTime), evData(std::move(offer)) {
+  auto id = evData->Def().GetProductId();
   auto& inApps = Get<model::InAppsController>();
   auto* product = inApps.FindProductById(id);
   if (!product) throw std::out_of_range("There is no product " + id);
@@ -61,14 +61,14 @@ OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
 }
 
 OfferEventWindow::OfferEventWindow(const std::shared_ptr<OfferEventData>& offer)
-    : Window(offer->Def().Window), OfferContents(offer) {}
+    : Window(offer->Def().GetWindow()), OfferContents(offer) {}
 
 Task<> OfferEventWindow::Purchase() {
   auto& events = Get<EventsController>();
   auto& id = evData->RecordDef->Id;
   if (!events.GetEvent(id)) co_return Destroy();  // its time has run out meanwhile
   bool isBought = co_await events.TryCompleteEvent(id);
-  auto& product = evData->Def().ProductId;
+  auto product = evData->Def().GetProductId();
   offerViewResult = isBought ? OfferViewResult::Successful(product) : OfferViewResult::Failed(product);
   shop::TellOfPurchase(isBought, product, shop::PurchaseWindowType::Default);
   if (isBought) Destroy();

@@ -21,6 +21,10 @@ struct OfferEventDef : EventKind<OfferEventData> {
   std::string Window;  // the view
   int Discount = 0;    // in percent, as the window shows it
 
+  // For kinds that know them from elsewhere.
+  virtual std::string GetProductId() const { return ProductId; }
+  virtual std::string GetWindow() const { return Window; }
+  virtual int GetDiscount() const { return Discount; }
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const override;
   void Open(const std::shared_ptr<IEventData>& eventData) const override;
 };

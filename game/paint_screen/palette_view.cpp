@@ -14,7 +14,7 @@ constexpr int Many = 5;               // a colour of so many regions leaves with
 
 }  // namespace
 
-REFLECT(ColorCell, Component, Ring, Paint, Second, Number, Pan, Shaken)
+REFLECT(ColorCell, Component, Ring, Paint, Second, Mark, Number, Pan, Shaken)
 REFLECT(PaletteView, Component, Cells, Sheet, Cell)
 
 void ColorCell::Show(const painting::PaletteItem& item) {
@@ -28,6 +28,8 @@ void ColorCell::Show(const painting::PaletteItem& item) {
   bool isLight = .3f * color.r + .59f * color.g + .11f * color.b > Light;
   Number->Color = isLight ? Color{.184f, .137f, .314f} : Color{};
   Ring->Amount = 1 - static_cast<float>(item.Amount) / static_cast<float>(item.MaxAmount);
+  Mark->Object().SetActive(!item.FrameSprite.empty());
+  if (!item.FrameSprite.empty()) Mark->Sprite = LoadNow<Sprite>(item.FrameSprite);
 }
 
 void ColorCell::SetAmount(const painting::PaletteItem& item) {

@@ -9,6 +9,7 @@ namespace paint_screen {
 
 struct ColorCell : Component {
   Ref<Image> Ring, Paint, Second;  // half of it has another colour if there are two
+  Ref<Image> Mark;                 // of an event for which it counts
   Ref<Text> Number;
   Ref<Node> Pan, Shaken;  // which nobody else moves
 

@@ -9,6 +9,7 @@ struct PaletteItem {
   int Id = 0;
   engine::Color Color, SecondColor;  // the same, unless its segments have several
   int MaxAmount = 0, Amount = 0;     // of its segments, and of those still to paint
+  std::string FrameSprite;           // an event marks it
 };
 
 // Which colours there are, which are left, and which one the player has chosen. A colour leaves when it is used up; was

@@ -47,7 +47,7 @@ private:
   bool IsRunning() const { return Get<EventsController>().GetEvent(evData->RecordDef->Id) == evData; }
   Task<> Purchase() {
     if (Get<model::InAppsController>().IsProcessing) co_return;
-    auto productId = evData->Def().ProductId;
+    auto productId = evData->Def().GetProductId();
     bool isBought = co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id);
     OnIapPurchase(isBought, productId);
     TellOfPurchase(isBought, productId, PurchaseWindowType::Resource);

@@ -32,13 +32,6 @@ EventType GetEventType(const RewardedLevelCategoryDef& category) {
   return EventType::Other;
 }
 
-// Another page comes when the card that was tapped is done with it.
-Task<> GoTo(PineConfigurator page) {
-  InputLock lock;
-  co_await NextFrame();
-  if (auto library = Get<ui::WindowManager>().GetWindow<PineWindowModel>()) page(*library);
-}
-
 // ---- one set ----
 
 struct PineEventCategoryPageView : PinePageView {
@@ -82,7 +75,7 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
       return known ? known : cards.Create<play::StartGameWindow>("New", data);
     });
     head =
-        cards.Create("Head", CardOf(Model->Category), [](auto& card) { Detach(GoTo(AtCategories(card.Data.Def.Id))); });
+        cards.Create("Head", CardOf(Model->Category), [](auto& card) { GoToPinePage(AtCategories(card.Data.Def.Id)); });
     Count(*head, Model->Category);
     head->Create(*View->CategoryContainer);
   }
@@ -202,7 +195,7 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
     View->NoCategoriesPlaceholder->SetActive(sets.empty());
     cards.Show(sets, [this](auto& data) {
       auto card =
-          cards.Create("Category", data, [](auto& card) { Detach(GoTo(AtPineEventCategory(card.Data.Def.Id))); });
+          cards.Create("Category", data, [](auto& card) { GoToPinePage(AtPineEventCategory(card.Data.Def.Id)); });
       Count(*card, *Get<RewardedLevelsController>().GetCategoryDef(data.Def.Id));
       return card;
     });

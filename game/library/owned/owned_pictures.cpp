@@ -46,7 +46,7 @@ std::shared_ptr<play::EndGameResult> OwnedPictureMode::EndGame(bool isCompleted)
   if (!isCompleted || owned.IsCompleted(level.Id)) return result;
   owned.CompleteLevel(level.Id);
   result->Rewards = rewards;
-  Get<model::RewardsController>().ApplyAll(rewards, model::ResourceChangedReason::LevelCompleted);
+  Get<model::RewardsController>().ApplyAll(rewards, owned.GetReason());
   return result;
 }
 

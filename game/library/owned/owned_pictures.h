@@ -1,4 +1,5 @@
 #pragma once
+#include "game/analytics/resources.h"
 #include "game/library/pine_game_mode.h"
 
 // Pictures that the player owns: won, from a pack, on a strip. They cost nothing and pay the first time. Whoever has
@@ -16,6 +17,7 @@ struct OwnedPictures {
   virtual std::string GameModeType() const = 0;  // "RewardedLevel", "PremiumPack": reports and conditions know it
   virtual bool NeedToShowAd() const { return false; }
   virtual model::Reward GetReward() const = 0;  // of each finished one, beside its own
+  virtual model::ResourceChangedReason GetReason() const { return model::ResourceChangedReason::LevelCompleted; }
   virtual bool IsCompleted(const std::string& levelId) const = 0;
   virtual void CompleteLevel(const std::string& levelId) = 0;
 };

@@ -108,9 +108,8 @@ static void SendPreboosterEvent(const GameModeLauncher& launcher, const std::str
 }
 
 // Whoever has begun a picture has seen its ad.
-StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt data)
-    : StartGameWindowModel(std::move(mode), std::move(data), "UI/StartGameWindowUI1/StartGameWindowV2",
-                           GameLaunchType::Free),
+StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt data, GameLaunchType launchType)
+    : StartGameWindowModel(std::move(mode), std::move(data), "UI/StartGameWindowUI1/StartGameWindowV2", launchType),
       IsBegun(gameModeLauncher.IsContinuingGame()),
       IsFinished(gameModeLauncher.IsReplayingGame()) {
   HasAd = Mode().NeedToShowAd() && !IsBegun &&

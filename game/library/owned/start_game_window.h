@@ -35,7 +35,8 @@ struct StartGameWindow : StartGameWindowModel {
 
   explicit StartGameWindow(const std::shared_ptr<IGameMode>& mode)
       : StartGameWindow(mode, LevelDataExt{.Def = mode->GetDef()}) {}
-  StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt data);
+  StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt data,
+                  GameLaunchType launchType = GameLaunchType::Free);
   const IGameMode& Mode() const { return *gameModeLauncher.GetGameMode(); }
   void OnSharingButtonClick();
 

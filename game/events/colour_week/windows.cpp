@@ -1,0 +1,144 @@
+#include "engine/async/waits.h"
+#include "game/analytics/resources.h"
+#include "game/events/colour_week/colour_week.h"
+#include "game/library/pine_window.h"
+#include "game/live_events/events_controller.h"
+#include "game/meta/events/event_window.h"
+#include "game/meta/main_screen/event_button.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/show_window.h"
+#include "game/platform/localization.h"
+#include "game/state/game_state_controller.h"
+
+// Each colour has views of its own, such as Red/UI/CascadeEventWindow: a line that names the colour.
+namespace events {
+namespace {
+
+std::string ViewOf(const std::string& name, const CascadeEventData* week) {
+  return week ? std::string(NameOf(week->Palette())) + "/UI/" + name : "";
+}
+
+struct ColourWindow : meta::EventWindow<CascadeEventData> {
+  explicit ColourWindow(const std::string& name)
+      : EventWindow(ViewOf(name, meta::FindEvent<CascadeEventData>().get())) {}
+  void Paint() {
+    library::ShowPineWindow();
+    Destroy();
+  }
+};
+
+struct CascadeStartWindow : ColourWindow {
+  CascadeStartWindow() : ColourWindow("CascadeStartWindow") {}
+};
+REFLECT(CascadeStartWindow, ui::Window, Event, Paint)
+
+// ---- the page ----
+
+struct Stage : Context {
+  float Share;
+  bool IsTaken;
+  Collection<ui::Given> Presents;
+  Stage(float share, const CascadeStageDef& def) : Share(share), IsTaken(share >= 1) {
+    for (auto* reward : model::Unpack({def.Reward})) Presents.Add(std::make_shared<ui::Given>(Clone(*reward)));
+  }
+};
+REFLECT(Stage, Context, Share, IsTaken, Presents)
+
+struct CascadeEventWindow : ColourWindow {
+  int Found = Event->Score(), Most = Event->MaxScore();
+  Collection<Stage> Stages;
+
+  CascadeEventWindow() : ColourWindow("CascadeEventWindow") {
+    int filled = Event->FilledStages();
+    for (int i = 0; auto& stage : Event->Stages()) {
+      float now = static_cast<float>(Event->CurrentScore) / static_cast<float>(stage.ScoreRequired);
+      Stages.Add(std::make_shared<Stage>(i < filled ? 1 : i == filled ? now : 0, stage));
+      ++i;
+    }
+  }
+  void ShowInfo() { ui::Window::Open("CascadeStartWindow"); }
+};
+REFLECT(CascadeEventWindow, ui::Window, Event, Found, Most, Stages, Paint, ShowInfo)
+
+// ---- at home ----
+
+struct CascadeScreenComponent : meta::EventButton<CascadeEventData> {
+  explicit CascadeScreenComponent(const std::shared_ptr<CascadeEventData>& week)
+      : EventButton("CascadeScreenComponent", week) {
+    TemplatePath = ViewOf(Id, week.get());
+  }
+};
+REFLECT(CascadeScreenComponent, Context, Id, Event, OnEventButtonClick)
+[[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
+    [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
+      auto week = std::dynamic_pointer_cast<CascadeEventData>(run);
+      return week ? std::make_shared<CascadeScreenComponent>(week) : nullptr;
+    });
+
+struct ShowCascadeStartWindowDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показать окно старта каскадного ивента"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto week = meta::FindEvent<CascadeEventData>();
+    if (!week || week->IsStarted || week->IsEnded) return nullptr;
+    week->IsStarted = true;
+    Get<state::GameStateController>().Save("CascadeStarted");
+    return ui::Make<CascadeStartWindow>();
+  }
+};
+REFLECT(ShowCascadeStartWindowDef, model::ActionDef)
+
+// What pictures have brought: the jar fills, and what is full gives its present. All of it is the player's already.
+struct CascadeRewardWindow : ui::GiveWindow {
+  std::string Points;
+  Property<int> Found;
+  int Most;
+  bool HasRewards;
+
+  CascadeRewardWindow(const CascadeEventData& week, int before, const model::Rewards& rewards)
+      : GiveWindow(ViewOf("CascadeRewardWindow", &week), rewards),
+        Points("+" + std::to_string(week.Score() - before)),
+        Found(before),
+        Most(week.MaxScore()),
+        HasRewards(!rewards.empty()),
+        score(week.Score()) {}
+  void OnActivated() override {
+    GiveWindow::OnActivated();
+    if (Found != score) Detach(Fill(std::static_pointer_cast<CascadeRewardWindow>(shared_from_this())));
+  }
+
+private:
+  static Task<> Fill(std::shared_ptr<CascadeRewardWindow> window) {
+    co_await Delay(.5);
+    window->Found = window->score;
+    if (window->HasRewards) co_return;
+    co_await Delay(1.4);
+    window->Destroy();
+  }
+  const int score;
+};
+REFLECT(CascadeRewardWindow, ui::Window, Points, Found, Most, HasRewards, Rewards, Collect)
+
+struct ShowCascadeRewardDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показать начисление награды за каскадное событие"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto week = FindColourWeek();
+    if (!week || week->Score() == week->ShownScore) co_return model::ActionResult::Skipped;
+    int before = week->ShownScore;
+    model::Rewards rewards;
+    for (auto* reward : model::Unpack(week->TakeRewards())) rewards.push_back(Clone(*reward));
+    week->ShownScore = week->Score();
+    Get<model::RewardsController>().ApplyAll(rewards, model::ResourceChangedReason::CascadeStepComplete);
+    Get<state::GameStateController>().Save("CascadeRewards", true);
+    auto window = ui::Make<CascadeRewardWindow>(*week, before, rewards);
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    auto& events = Get<live_events::EventsController>();
+    if (week->IsFull() && events.GetEvent(week->RecordDef->Id) == week)
+      co_await events.TryCompleteEvent(week->RecordDef->Id);
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowCascadeRewardDef, model::ActionDef)
+
+}  // namespace
+}  // namespace events

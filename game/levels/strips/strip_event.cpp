@@ -1,0 +1,177 @@
+#include "game/levels/strips/strip_event.h"
+
+#include "game/analytics/offers.h"
+#include "game/levels/strips/strips.h"
+#include "game/library/packs/pine_packs.h"
+#include "game/live_events/events_controller.h"
+#include "game/live_events/offer_event.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/purchases.h"
+#include "game/model/reward_kinds.h"
+#include "game/model/show_window.h"
+#include "game/platform/localization.h"
+#include "game/shop/confirmations.h"
+#include "game/state/game_state_controller.h"
+#include "game/ui/windows/blocking_windows.h"
+
+namespace levels {
+
+REFLECT(LevelStripEventData, live_events::IEventData, PopupCounter)
+REFLECT(LevelStripEventDef, live_events::EventDef, ProductId, LevelStripId, Window)
+SAVED_EVENTS(LevelStripEventData, "LevelStripEvents", 4)
+
+namespace {
+
+using Offer = std::shared_ptr<LevelStripEventData>;
+
+const LevelStripEventDef& DefOf(const live_events::IEventData& offer) {
+  return dynamic_cast<const LevelStripEventDef&>(*offer.RecordDef->Event);
+}
+const LevelStripDef& StripOf(const std::string& id) {
+  if (auto* strip = Get<LevelStripsController>().GetStripDef(id)) return *strip;
+  throw std::out_of_range("There is no strip " + id);
+}
+int GoldIn(const model::Reward& reward) {
+  for (auto* part : model::Unpack({reward}))
+    if (auto* resource = dynamic_cast<const model::ResourceRewardDef*>(part);
+        resource && resource->ResourceType == model::ResourceType::Gold)
+      return resource->GetAmount();
+  return 0;
+}
+
+// ---- a page a day ----
+
+struct LevelStripLevelLockedWindow : ui::Window {
+  Property<int> DayNumber;
+  explicit LevelStripLevelLockedWindow(int day)
+      : Window("UI/LevelStripLevelLockedWindow/LevelStripLevelLockedWindow"), DayNumber(day) {}
+  void OnOkButtonClick() { Destroy(); }
+};
+REFLECT(LevelStripLevelLockedWindow, ui::Window, DayNumber, OnOkButtonClick)
+
+struct DayItem : Context {
+  int DayIdx, Number, GoldReward;
+  std::string Image, Name;
+  bool IsLocked, IsUnlockable;
+  std::int64_t Time;  // when it can be opened
+  std::function<void()> Unlock, Play;
+
+  DayItem(const LevelStripDef& strip, int day)
+      : DayIdx(day),
+        Number(day + 1),
+        GoldReward(GoldIn(strip.Reward)),
+        Name(strip.Levels[day].GetName()),
+        IsLocked(!Strips().IsDayUnlocked(strip.Id, day)),
+        IsUnlockable(IsLocked && Strips().CanUnlockDay(strip.Id, day)),
+        Time(Strips().GetDayTime(strip.Id, day)) {
+    auto level = strip.Levels[day];
+    library::FillIn(level);
+    Image = level.GetPreview();
+  }
+  void OnUnlockButtonClick() { Unlock(); }
+  void OnPlayButtonClick() { Play(); }
+
+private:
+  static LevelStripsController& Strips() { return Get<LevelStripsController>(); }
+};
+REFLECT(DayItem, Context, Number, GoldReward, Image, Name, IsLocked, IsUnlockable, Time, OnUnlockButtonClick,
+        OnPlayButtonClick)
+
+struct LevelStripUnlockWindow : ui::Window {
+  std::string Name;
+  Collection<DayItem> Days;
+
+  explicit LevelStripUnlockWindow(std::string id)
+      : Window("UI/LevelStripUnlockWindow/LevelStripUnlockWindow"), Name(StripOf(id).Name), stripId(std::move(id)) {
+    auto& strip = StripOf(stripId);
+    for (int i = 0; i < std::ssize(strip.Levels); ++i) {
+      auto day = std::make_shared<DayItem>(strip, i);
+      day->Unlock = [this, i] { Unlock(i); };
+      day->Play = [this] { Play(); };
+      Days.Add(std::move(day));
+    }
+  }
+
+private:
+  void Unlock(int day) {
+    auto& strips = Get<LevelStripsController>();
+    if (strips.IsDayUnlocked(stripId, day)) return;
+    if (!strips.CanUnlockDay(stripId, day)) return ui::Make<LevelStripLevelLockedWindow>(day + 1)->SetActive(true);
+    auto reward = strips.UnlockDay(stripId, day);
+    strips.KeepEvents();  // after the last one its way in goes
+    Get<state::GameStateController>().Save("LevelStripDayUnlocked", true);
+    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), meta::SingleRewards(reward));
+    window->NeedToPlayEffect = true;
+    window->SetActive(true);
+    Destroy();
+  }
+  void Play() {
+    library::ShowPinePack(stripId);
+    Destroy();
+  }
+  const std::string stripId;
+};
+REFLECT(LevelStripUnlockWindow, ui::Window, Name, Days)
+
+// ---- for sale ----
+
+struct LevelStripEventWindow : ui::Window {
+  Collection<ui::Given> Rewards;  // the pictures, and what comes with each
+  std::string Cost;
+  Property<bool> IsPurchased;
+  std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own
+
+  explicit LevelStripEventWindow(const Offer& of) : Window(DefOf(*of).Window), EndTime(of, &of->EndTime), offer(of) {
+    auto& inApps = Get<model::InAppsController>();
+    if (auto* product = inApps.FindProductById(DefOf(*offer).ProductId))
+      for (auto& reward : product->Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
+    auto& strip = StripOf(DefOf(*offer).LevelStripId);
+    for (auto& part : meta::SingleRewards(strip.Reward)) {
+      part->Amount *= static_cast<int>(strip.Levels.size());
+      Rewards.Add(std::make_shared<ui::Given>(part));
+    }
+    if (auto price = inApps.GetProductMetadata(DefOf(*offer).ProductId)) Cost = price->Price;
+    offer->PopupCounter += 1;
+  }
+  void OnPurchaseButtonClick() {
+    if (!IsPurchased && !Get<model::InAppsController>().IsProcessing) Detach(Purchase());
+  }
+
+protected:
+  void Dispose() override { analytics::SendOfferView(offer->RecordDef->Id, offer->PopupCounter, result); }
+
+private:
+  Task<> Purchase() {
+    auto def = DefOf(*offer);
+    auto open = [id = def.LevelStripId] { ui::Make<LevelStripUnlockWindow>(id)->SetActive(true); };
+    IsPurchased = co_await shop::BuyProduct(def.ProductId, shop::PurchaseWindowType::Default, open);
+    using analytics::OfferViewResult;
+    result = IsPurchased ? OfferViewResult::Successful(def.ProductId) : OfferViewResult::Failed(def.ProductId);
+    if (IsPurchased) Destroy();
+  }
+  Offer offer;
+  analytics::OfferViewResult result;
+};
+REFLECT(LevelStripEventWindow, ui::Window, Rewards, Cost, IsPurchased, EndTime, OnPurchaseButtonClick)
+
+struct ShowLevelStripEventWindowActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показать окно оффера 7 дней"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    for (auto& offer : Get<live_events::EventsController>().GetEvents<LevelStripEventData>())
+      if (offer->EndTime > 0 && Get<model::InAppsController>().IsReady()) return ui::Make<LevelStripEventWindow>(offer);
+    return nullptr;
+  }
+};
+REFLECT(ShowLevelStripEventWindowActionDef, model::ActionDef)
+
+}  // namespace
+
+void LevelStripEventDef::Open(const std::shared_ptr<live_events::IEventData>& data) const {
+  if (Get<LevelStripsController>().GetStripData(LevelStripId))
+    ui::Make<LevelStripUnlockWindow>(LevelStripId)->SetActive(true);
+  else if (Get<model::InAppsController>().IsReady())
+    ui::Make<LevelStripEventWindow>(std::static_pointer_cast<LevelStripEventData>(data))->SetActive(true);
+  else ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+}
+
+}  // namespace levels

@@ -1,0 +1,19 @@
+#pragma once
+#include "game/live_events/event_def.h"
+
+// Sells a strip for some days. Whoever has bought it finds his pages here until the last one is open.
+namespace levels {
+
+struct LevelStripEventData : live_events::IEventData, live_events::IHasNumOpenings {
+  Property<int> PopupCounter;  // how often its window was opened
+  using IEventData::IEventData;
+  int NumOpenings() const override { return PopupCounter; }
+};
+
+struct LevelStripEventDef : live_events::EventKind<LevelStripEventData> {
+  std::string ProductId, LevelStripId;
+  std::string Window;  // the view that sells it
+  void Open(const std::shared_ptr<live_events::IEventData>& data) const override;
+};
+
+}  // namespace levels

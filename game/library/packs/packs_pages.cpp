@@ -1,0 +1,263 @@
+#include "engine/ui/layout.h"
+#include "game/binding/lists/collection_binding.h"
+#include "game/foundation/container.h"
+#include "game/library/owned/start_game_window.h"
+#include "game/library/packs/pine_packs.h"
+#include "game/library/pine_page.h"
+#include "game/model/purchases.h"
+#include "game/ui/elements/tab_items.h"
+#include "game/ui/windows/window_manager.h"
+
+namespace library {
+
+static std::vector<MakePackCard>& FirstCards() {
+  static std::vector<MakePackCard> cards;
+  return cards;
+}
+bool detail::AddPackCard(MakePackCard make) { return FirstCards().push_back(make), true; }
+
+namespace {
+
+// ---- before a picture that the player doesn't have: what it is sold with ----
+
+struct StartGameWithPackWindow : play::StartGameWindowModel {
+  std::shared_ptr<PackCard> Pack;
+
+  StartGameWithPackWindow(std::shared_ptr<play::IGameMode> mode, LevelDataExt data, const PinePackPtr& pack)
+      : StartGameWindowModel(std::move(mode), std::move(data), "StartGameWithPackWindow", play::GameLaunchType::Pack),
+        Pack(Get<PinePacksController>().MakeCard(*pack)),
+        changed(Get<PinePacksController>().Changed.Subscribe([this, pack] {
+          if (pack->IsAcquired(Data.Def.Id)) Destroy();
+        })) {}
+
+private:
+  Subscription changed;
+};
+REFLECT(StartGameWithPackWindow, play::StartGameWindowModel, Pack)
+
+// ---- one pack ----
+
+struct PinePackPageView : PinePageView {
+  Ref<Node> PackContainer;
+};
+REFLECT(PinePackPageView, PinePageView, PackContainer)
+
+class PinePackPageLogic;
+struct PinePackPageModel : ui::MvvmElement<PinePackPageLogic> {
+  const PinePackPtr Pack;
+  explicit PinePackPageModel(PinePackPtr pack)
+      : MvvmElement("UI/PinePremiumPackPage/PinePackPage"),
+        Pack(std::move(pack)),
+        changed(Get<PinePacksController>().Changed.Subscribe([this] {
+          comesAgain = true;
+          GoToPinePage(AtPinePack(Pack));
+        })) {}
+  void Dispose() override {
+    if (!comesAgain) Get<PinePacksController>().MarkPackAsSeen(*Pack);
+  }
+
+private:
+  bool comesAgain = false;  // with pictures that nobody has seen yet
+  Subscription changed;
+};
+
+class PinePackPageLogic : public ui::ViewLogic<PinePackPageView, PinePackPageModel> {
+  void InitializeInternal() override {
+    auto& pack = Model->Pack;
+    auto& packs = Get<PinePacksController>();
+    cards.Set(*View, [pack](auto& card) {
+      analytics::EventParams params{{"Section", static_cast<int>(PinePageType::Premium)}};
+      return std::make_shared<OwnedPictureMode>(*pack, card.Data.Def, AtPinePack(pack), params);
+    });
+    std::vector<LevelDataExt> levels;
+    for (auto& level : pack->Levels) levels.push_back({.Def = level, .IsNew = packs.IsLevelNew(level.Id)});
+    LoadProgress(levels, *pack);
+    cards.Show(levels, [&](auto& data) { return CreateCard(data, pack); });
+
+    auto head = packs.MakeCard(*pack);
+    head->OnOpen = [id = pack->Id] { GoToPinePage(AtPinePacks(id)); };
+    binding::SetItem(*View->PackContainer, head, 0);
+  }
+  void DeInitializeInternal() override { cards.Destroy(); }
+
+  // What was bought is free of ads for good.
+  std::shared_ptr<LevelElementModel> CreateCard(const LevelDataExt& data, const PinePackPtr& pack) {
+    if (!pack->IsAcquired(data.Def.Id)) return cards.Create<StartGameWithPackWindow>("Locked", data, pack);
+    auto known = cards.CreateKnown(data);
+    if (known && !pack->IsFullyAcquired()) return known;
+    auto look = data.InProgress ? "Free" : data.IsCompleted ? "Painted" : "New";
+    return cards.Create<play::StartGameWindow>(
+        look, data, pack->IsFullyAcquired() ? play::GameLaunchType::Pack : play::GameLaunchType::Free);
+  }
+  PineCards cards;
+};
+
+// ---- all packs ----
+
+struct PineOfferViewEvent {  // when the player leaves the shelf
+  std::vector<std::string> SeenOffers, PurchasedOffers, AvailableForPurchaseOffers;
+};
+REFLECT(PineOfferViewEvent, void, SeenOffers, PurchasedOffers, AvailableForPurchaseOffers)
+
+// A card of the shelf. Only those in sight have a view.
+class PackElementLogic;
+struct PackElement : ui::MvvmElement<PackElementLogic> {
+  const std::string Id;
+  const std::shared_ptr<PackCard> Card;
+  PackElement(std::string id, std::shared_ptr<PackCard> card, std::shared_ptr<ui::ViewPool> pool)
+      : MvvmElement(std::move(pool)), Id(std::move(id)), Card(std::move(card)) {}
+};
+class PackElementLogic : public ui::ViewLogic<ui::ViewFacade, PackElement> {
+  void InitializeInternal() override {
+    View->Object().Name = Model->Id;
+    binding::SetItem(View->Object(), Model->Card, 0);
+  }
+};
+
+// The pack of the day, or when there is one again.
+struct SalePack : Context {
+  std::shared_ptr<PackCard> Card;
+  bool IsThere = false, IsSold = false, IsNone = false;
+  std::int64_t NextTime = 0;
+};
+REFLECT(SalePack, Context, Card, IsThere, IsSold, IsNone, NextTime)
+
+struct PinePacksPageView : PinePageView {
+  Ref<Node> PackContainer;
+};
+REFLECT(PinePacksPageView, PinePageView, PackContainer)
+
+class PinePacksPageLogic;
+struct PinePacksPageModel : ui::MvvmElement<PinePacksPageLogic> {
+  const std::string SelectedPackId;
+  static inline std::vector<std::string> Opened;  // in this run
+
+  explicit PinePacksPageModel(std::string packId = {})
+      : MvvmElement("UI/PinePremiumPacksPage/PinePacksPage"),
+        SelectedPackId(std::move(packId)),
+        changed(Get<PinePacksController>().Changed.Subscribe([] { GoToPinePage(AtPinePacks()); })) {
+    Get<PinePacksController>().UnlockFeature();
+    Get<PinePacksController>().UpdateSale();
+  }
+  static bool IsTabEnabled() { return Get<PinePacksController>().CanBeUnlocked(); }
+  void Dispose() override {
+    PineOfferViewEvent report{.SeenOffers = Opened};
+    for (auto& pack : Get<PinePacksController>().GetDiscoveredPacks())
+      (pack->IsFullyAcquired() ? report.PurchasedOffers : report.AvailableForPurchaseOffers).push_back(pack->Id);
+    analytics::Send(report);
+  }
+
+private:
+  Subscription changed;
+};
+PINE_PAGE(Premium, 15, PinePacksPageModel)
+
+class PinePacksPageLogic : public ui::ViewLogic<PinePacksPageView, PinePacksPageModel> {
+  void InitializeInternal() override {
+    auto& packs = Get<PinePacksController>();
+    cells.Set(*View->RecycableCells);
+    pool.Set(*View->Pools);
+    auto sale = std::make_shared<SalePack>();
+    auto ofTheDay = packs.GetSalePack();
+    for (auto& pack : packs.GetDiscoveredPacks())
+      if (pack == ofTheDay) sale->Card = MakeCard(pack);
+      else all.push_back(std::make_shared<PackElement>(pack->Id, MakeCard(pack), pool.GetPool()));
+    sale->IsThere = sale->Card != nullptr;
+    sale->IsSold = packs.IsSalePackPurchased();
+    sale->IsNone = !sale->IsThere && !sale->IsSold;
+    sale->NextTime = packs.GetSaleEndTime();
+    binding::SetItem(*View->PackContainer, sale, 0);
+    CreateTabs();
+    Show();
+    ScrollTo(Model->SelectedPackId);
+  }
+  void DeInitializeInternal() override {
+    tabs->Destroy();
+    cells.Destroy();
+    pool.Destroy();
+  }
+
+  static std::shared_ptr<PackCard> MakeCard(const PinePackPtr& pack) {
+    auto card = Get<PinePacksController>().MakeCard(*pack);
+    card->OnOpen = [pack] {
+      if (!std::ranges::count(PinePacksPageModel::Opened, pack->Id)) PinePacksPageModel::Opened.push_back(pack->Id);
+      GoToPinePage(AtPinePack(pack));
+    };
+    return card;
+  }
+
+  void CreateTabs() {
+    std::vector<ui::TabItemData<PackSorting>> orders;
+    std::vector<std::string> names;
+    for (auto order : {PackSorting::Acquired, PackSorting::Cheap, PackSorting::Expensive, PackSorting::New}) {
+      orders.push_back({order, "", "UI/PineThematicPage/TabItem"});
+      names.push_back(EnumName(order));
+    }
+    tabs = std::make_unique<Tabs>(orders, PackSorting::Default);
+    tabs->Set(*View->Tabs);
+    NameTabs(*View, names, "ui.PineSorting.");
+    auto& packs = Get<PinePacksController>();
+    tabs->SetCurrentTab(std::ranges::count(orders, packs.GetSorting(), &ui::TabItemData<PackSorting>::Key)
+                            ? packs.GetSorting()
+                            : PackSorting::New);
+    Subscriptions.ListenEvent(tabs->OnTabClick, [this](PackSorting order) {
+      Get<PinePacksController>().SetSorting(order);
+      Show();
+      ScrollTo({});
+    });
+  }
+
+  void Show() {
+    auto order = [by = tabs->CurrentTab](auto& element) {
+      auto& card = *element->Card;
+      if (by == PackSorting::New) return std::pair(!card.IsNew, 0);
+      if (by == PackSorting::Acquired) return std::pair(!card.IsOwned, 0);
+      return std::pair(card.IsOwned.Value(), by == PackSorting::Cheap ? card.Cents : -card.Cents);
+    };
+    std::ranges::stable_sort(all, {}, order);
+    ui::RecycableCellsElementModel::Elements elements;
+    for (auto make : FirstCards())
+      if (auto card = make()) elements.push_back(std::make_shared<PackElement>("First", card, pool.GetPool()));
+    elements.insert(elements.end(), all.begin(), all.end());
+    cells.SetElements(std::move(elements));
+  }
+
+  // As far down as the pack is among the others: then it is in sight.
+  void ScrollTo(const std::string& packId) {
+    auto found = std::ranges::find(all, packId, [](auto& element) { return element->Id; });
+    float part = found == all.end() || all.size() < 2
+                     ? 0
+                     : static_cast<float>(found - all.begin()) / static_cast<float>(all.size() - 1);
+    View->Scroller->Stop();
+    View->Scroller->SetPosition({0, 1 - part});
+  }
+
+  using Tabs = ui::TabItemsElementModel<PackSorting>;
+  std::unique_ptr<Tabs> tabs;
+  ui::RecycableCellsElementModel cells;
+  ui::PoolModel pool{"UI/PinePremiumPacksPage/PackItem"};
+  std::vector<std::shared_ptr<PackElement>> all;
+};
+
+}  // namespace
+
+PineConfigurator AtPinePack(PinePackPtr pack) {
+  return [pack = std::move(pack)](PineWindowModel& window) {
+    window.SetCurrentPage(PinePageType::Premium, std::make_unique<PinePackPageModel>(pack));
+  };
+}
+
+PineConfigurator AtPinePacks(std::string packId) {
+  return [packId = std::move(packId)](PineWindowModel& window) {
+    window.SetCurrentPage(PinePageType::Premium, std::make_unique<PinePacksPageModel>(packId));
+  };
+}
+
+void ShowPinePack(std::string_view packId) {
+  auto pack = Get<PinePacksController>().GetPack(packId);
+  if (!pack) return Console::Error("There is no pack " + std::string(packId));
+  if (Get<ui::WindowManager>().GetWindow<PineWindowModel>()) GoToPinePage(AtPinePack(pack));
+  else ShowPineWindow(AtPinePack(pack));
+}
+
+}  // namespace library

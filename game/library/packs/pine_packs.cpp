@@ -1,0 +1,186 @@
+#include "game/library/packs/pine_packs.h"
+
+#include "engine/core/random.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/library/story_controller.h"
+#include "game/live_events/events_controller.h"
+#include "game/model/sections.h"
+
+namespace library {
+
+REFLECT_ENUM(PackSorting, Default, Acquired, Cheap, Expensive, New)
+REFLECT(PinePacksDef, void, Restriction, StartPackAmount, SaleDuration, Reward)
+SECTION(PinePacksDef, "PinePacks", 71)
+REFLECT(PinePacksData, void, IsUnlocked, DiscoveredPacks, SalePackId, SaleStartTime, NewLevels, NewPacks, SortingType)
+SAVED_SECTION(PinePacksData, "PinePacks", 64)
+SERVICE(PinePacksController)
+AT(Init, 301, "PinePacks", [] { Get<PinePacksController>().Initialize(); })
+
+struct Source {
+  int turn;
+  PinePackPtrs (*make)();
+};
+static std::vector<Source>& Sources() {
+  static std::vector<Source> sources;
+  return sources;
+}
+bool detail::AddPacks(int turn, PinePackPtrs (*make)()) {
+  auto& sources = Sources();
+  sources.insert(std::ranges::upper_bound(sources, turn, {}, &Source::turn), {turn, make});
+  return true;
+}
+
+static void AddOnce(std::vector<std::string>& ids, const std::string& id) {
+  if (!std::ranges::count(ids, id)) ids.push_back(id);
+}
+
+// ---- a pack ----
+
+int PinePack::CountAcquired() const {
+  return static_cast<int>(std::ranges::count_if(Levels, [this](auto& level) { return IsAcquired(level.Id); }));
+}
+bool PinePack::HasOffer() const {
+  for (auto event : Get<live_events::EventsController>().GetEvents())
+    if (auto* offer = dynamic_cast<const IPackOffer*>(event->RecordDef->Event.get()); offer && offer->GetPackId() == Id)
+      return true;
+  return false;
+}
+void PinePack::CompleteLevel(const std::string& levelId) {
+  Get<PineStoryController>().LevelCompleting();
+  SetCompleted(levelId);
+}
+model::Reward PinePack::GetReward() const { return Get<PinePacksDef>().Reward; }
+
+// ---- all packs ----
+
+void PinePacksController::Initialize() {
+  packs.clear();
+  for (auto& source : Sources())
+    for (auto& pack : source.make())
+      if (GetPack(pack->Id)) Console::Error("There are two packs with the id " + pack->Id);
+      else if (!pack->Levels.empty()) packs.push_back(std::move(pack));
+}
+
+PinePackPtr PinePacksController::GetPack(std::string_view id) const {
+  auto found = std::ranges::find(packs, id, [](auto& pack) -> std::string_view { return pack->Id; });
+  return found == packs.end() ? nullptr : *found;
+}
+
+std::shared_ptr<PackCard> PinePacksController::MakeCard(const PinePack& pack) const {
+  int all = static_cast<int>(pack.Levels.size()), owned = pack.CountAcquired();
+  auto card = std::make_shared<PackCard>(pack.Cover, pack.Name, all);
+  card->IsNew = IsPackNew(pack);
+  card->IsOwned = owned == all;
+  if (owned == all) return card;
+  if (owned > 0) card->Count = std::to_string(owned) + "/" + std::to_string(all);
+  bool isInSale = GetSalePack().get() == &pack;
+  card->Sell(pack.GetProductId(isInSale || pack.HasOffer()), pack.GetProductId(false));
+  if (isInSale) card->EndTime = GetSaleEndTime();
+  card->OnBought = [] { Get<live_events::EventsController>().UpdateExisting(); };  // nobody is offered what he has
+  return card;
+}
+
+// ---- what players know of ----
+
+bool PinePacksController::CanBeUnlocked() const {
+  return data.IsUnlocked || (!packs.empty() && IsPasses(def.Restriction)) ||
+         std::ranges::any_of(packs, [](auto& pack) { return pack->CountAcquired() > 0; });
+}
+
+PinePackPtrs PinePacksController::GetDiscoveredPacks() {
+  PinePackPtrs known;
+  for (auto& pack : packs) {
+    bool isOwned = pack->CountAcquired() > 0;
+    if (isOwned) std::erase(data.DiscoveredPacks, pack->Id);
+    if (isOwned || std::ranges::count(data.DiscoveredPacks, pack->Id)) known.push_back(pack);
+  }
+  return known;
+}
+
+bool PinePacksController::Discover(int count) {
+  auto known = GetDiscoveredPacks();
+  PinePackPtrs unknown;
+  for (auto& pack : packs)
+    if (IsPasses(pack->Restriction) && !std::ranges::count(known, pack)) unknown.push_back(pack);
+  std::ranges::stable_sort(unknown, std::greater(), [](auto& pack) { return pack->Rating; });
+  unknown.resize(std::clamp<std::size_t>(count, 0, unknown.size()));
+  for (auto& pack : unknown) {
+    data.DiscoveredPacks.push_back(pack->Id);
+    AddOnce(data.NewPacks, pack->Id);
+  }
+  return !unknown.empty();
+}
+
+void PinePacksController::UnlockFeature() {
+  if (std::exchange(data.IsUnlocked, true)) return;
+  Discover(std::max(def.StartPackAmount - static_cast<int>(GetDiscoveredPacks().size()), 0));
+}
+
+bool PinePacksController::UnlockNextPack() {
+  bool isFound = Discover(1);
+  if (isFound && data.SalePackId.empty()) data.SaleStartTime = 0;  // it can be the cheap one at once
+  return isFound;
+}
+
+// ---- one is cheap ----
+
+// Turns begin for everybody at the same time. One that begins late ends with the others.
+void PinePacksController::UpdateSale() {
+  auto now = time.GetUtcTime();
+  if (!data.IsUnlocked || def.SaleDuration <= 0 || now < GetSaleEndTime()) return;
+  data.SaleStartTime = now / def.SaleDuration * def.SaleDuration;
+  data.SalePackId = DrawSalePack();
+  if (!data.SalePackId.empty()) AddOnce(data.NewPacks, data.SalePackId);
+}
+
+std::string PinePacksController::DrawSalePack() {
+  auto candidates = GetDiscoveredPacks();
+  std::erase_if(candidates,
+                [](auto& pack) { return pack->IsFullyAcquired() || !pack->CanBeDiscounted || pack->HasOffer(); });
+  return candidates.empty() ? "" : candidates[Random::Range(0, static_cast<int>(candidates.size()))]->Id;
+}
+
+PinePackPtr PinePacksController::GetSalePack() const {
+  auto pack = GetPack(data.SalePackId);
+  return pack && !pack->IsFullyAcquired() ? pack : nullptr;
+}
+
+bool PinePacksController::IsSalePackPurchased() const {
+  auto pack = GetPack(data.SalePackId);
+  return pack && pack->IsFullyAcquired();
+}
+
+// ---- what is new ----
+
+void PinePacksController::Acquired(const std::vector<model::LevelDef>& levels) {
+  for (auto& level : levels) AddOnce(data.NewLevels, level.Id);
+  Changed();
+}
+
+bool PinePacksController::IsPackNew(const PinePack& pack) const {
+  return std::ranges::count(data.NewPacks, pack.Id) ||
+         std::ranges::any_of(pack.Levels, [this](auto& level) { return IsLevelNew(level.Id); });
+}
+
+void PinePacksController::MarkPackAsSeen(const PinePack& pack) {
+  std::erase(data.NewPacks, pack.Id);
+  for (auto& level : pack.Levels) std::erase(data.NewLevels, level.Id);
+}
+
+// ---- as a reward ----
+
+namespace {
+
+struct UnlockPinePackRewardDef : model::RewardDef {};
+REFLECT(UnlockPinePackRewardDef, model::RewardDef)
+
+struct UnlockPinePackRewardApplier : model::RewardApplier<UnlockPinePackRewardDef> {
+  void Apply(const UnlockPinePackRewardDef&, model::ResourceChangedReason) override {
+    Get<PinePacksController>().UnlockNextPack();
+  }
+};
+REWARD_APPLIER(UnlockPinePackRewardApplier)
+
+}  // namespace
+}  // namespace library

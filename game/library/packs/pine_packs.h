@@ -1,0 +1,117 @@
+#pragma once
+#include "game/foundation/time_provider.h"
+#include "game/library/owned/owned_pictures.h"
+#include "game/library/packs/pack_card.h"
+
+// The shelf of packs in the library: what players know of, what is new, and which one is cheap today. Whoever has
+// packs, bought whole, door by door or chosen, puts them there:
+//
+//   PINE_PACKS(10, [] { return GetMyPacks(); })           a list of std::shared_ptr<PinePack>; the number is its turn
+namespace library {
+
+enum class PackSorting { Default = -1, Acquired = 0, Cheap = 2, Expensive = 3, New = 4 };
+
+// Whoever shows or plays one holds it.
+struct PinePack : OwnedPictures {
+  std::string Id, Name, Cover;  // the name is the key of a text, or words
+  float Rating = 0;             // players hear of the best ones first
+  model::Restrictions Restriction;
+  bool CanBeDiscounted = true;
+  std::vector<model::LevelDef> Levels;
+
+  virtual bool IsAcquired(const std::string& levelId) const = 0;
+  virtual void SetCompleted(const std::string& levelId) = 0;
+  virtual std::string GetProductId(bool hasDiscount) const { return ""; }  // none: it isn't sold
+  bool HasOffer() const;                                                   // it has a discount already
+  int CountAcquired() const;
+  bool IsFullyAcquired() const { return CountAcquired() == std::ssize(Levels); }
+
+  void CompleteLevel(const std::string& levelId) final;  // counts for the streak, too
+  std::string GameModeType() const override { return "PinePack"; }
+  model::Reward GetReward() const override;
+  model::ResourceChangedReason GetReason() const override {
+    return model::ResourceChangedReason::PinePackLevelCompleted;
+  }
+};
+// Below the kinds of events during which a pack has a discount.
+struct IPackOffer {
+  virtual ~IPackOffer() = default;
+  virtual std::string GetPackId() const = 0;
+};
+
+using PinePackPtr = std::shared_ptr<PinePack>;
+using PinePackPtrs = std::vector<PinePackPtr>;
+
+struct PinePacksDef {
+  model::Restrictions Restriction;  // without any pack the library has no tab for them until these pass
+  int StartPackAmount = 0;          // that players know of then
+  int SaleDuration = 0;             // in seconds; for so long a pack is cheap
+  model::Reward Reward;             // of each finished picture, beside its own
+};
+
+struct PinePacksData {
+  bool IsUnlocked = false;
+  std::vector<std::string> DiscoveredPacks;  // and not owned yet
+  std::string SalePackId;
+  std::int64_t SaleStartTime = 0;
+  std::vector<std::string> NewLevels, NewPacks;
+  int SortingType = static_cast<int>(PackSorting::New);
+};
+
+// Whoever asks for changes saves.
+class PinePacksController {
+public:
+  Event<> Changed;  // the player has got pictures
+
+  PinePacksController(PinePacksDef& def, PinePacksData& data, foundation::TimeProvider& time)
+      : def(def), data(data), time(time) {}
+  void Initialize();  // reads all packs anew
+  const PinePackPtrs& GetPacks() const { return packs; }
+  PinePackPtr GetPack(std::string_view id) const;  // null for one that nobody has
+  std::shared_ptr<PackCard> MakeCard(const PinePack& pack) const;
+
+  bool CanBeUnlocked() const;
+  void UnlockFeature();               // with its first packs
+  bool UnlockNextPack();              // false: players know all of them
+  PinePackPtrs GetDiscoveredPacks();  // and those that are owned
+
+  void UpdateSale();  // before the next three are asked: another pack may have its turn
+  PinePackPtr GetSalePack() const;
+  bool IsSalePackPurchased() const;
+  std::int64_t GetSaleEndTime() const { return data.SaleStartTime + def.SaleDuration; }
+
+  void Acquired(const std::vector<model::LevelDef>& levels);  // sources say so
+  bool IsLevelNew(const std::string& levelId) const { return std::ranges::count(data.NewLevels, levelId) > 0; }
+  bool IsPackNew(const PinePack& pack) const;
+  void MarkPackAsSeen(const PinePack& pack);
+
+  PackSorting GetSorting() const { return static_cast<PackSorting>(data.SortingType); }
+  void SetSorting(PackSorting sorting) { data.SortingType = static_cast<int>(sorting); }
+
+private:
+  bool Discover(int count);
+  std::string DrawSalePack();
+  PinePacksDef& def;
+  PinePacksData& data;
+  foundation::TimeProvider& time;
+  PinePackPtrs packs;
+};
+
+// The page of a pack, and that of all of them, with one in sight.
+PineConfigurator AtPinePack(PinePackPtr pack);
+PineConfigurator AtPinePacks(std::string packId = {});
+void ShowPinePack(std::string_view packId);  // opens the library there
+
+// A card that stands before all packs, for as long as `make` answers one.
+using MakePackCard = std::shared_ptr<PackCard> (*)();
+
+namespace detail {
+bool AddPacks(int turn, PinePackPtrs (*make)());
+bool AddPackCard(MakePackCard make);
+}  // namespace detail
+
+}  // namespace library
+
+#define PINE_PACKS(Turn, ...)                                              \
+  [[maybe_unused]] static const bool ENGINE_JOIN(pinePacks, __COUNTER__) = \
+      ::library::detail::AddPacks(Turn, __VA_ARGS__);

@@ -9,7 +9,6 @@
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"
-#include "game/story/tutorial/tutorial_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
@@ -37,8 +36,8 @@ struct BattlePassActivated : IEvent {};  // the locks go
 REFLECT(BattlePassActivated, IEvent)
 
 static void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
-static void PlayLesson(const char* id) {
-  if (auto* lessons = Find<story::TutorialController>()) lessons->TryPlaySpecificTutorial(id);
+static Task<> PlayLesson(std::string id) {
+  if (auto* lessons = Find<ui::TutorialController>()) co_await lessons->Play(id);
 }
 
 // ---- what hangs there ----
@@ -129,9 +128,9 @@ Task<> BattlePassEventWindow::Show() {
   co_await ShowActivation();
   co_await ShowScore();
   isShowing = false;
-  if (!ui::IsTutorialPlaying()) PlayLesson("BattlePassPurchaseTutorial");
-  if (ui::IsTutorialPlaying() || TakeNext()) co_return;
-  PlayLesson("BattlePassPictureTutorial");
+  co_await PlayLesson("BattlePassPurchaseTutorial");
+  if (!IsActive() || TakeNext()) co_return;
+  co_await PlayLesson("BattlePassPictureTutorial");
   TryShowLevelsSelling();
 }
 
@@ -224,8 +223,8 @@ void BattlePassEventWindow::OnPlayButtonClick() {
   library::ShowPineWindow({});
 }
 void BattlePassEventWindow::Dispose() {
-  PlayLesson("BattlePassSkinTutorial");
-  if (!ui::IsTutorialPlaying()) PlayLesson("BattlePassMinionTutorial");
+  Detach(PlayLesson("BattlePassSkinTutorial"));
+  Detach(PlayLesson("BattlePassMinionTutorial"));
 }
 
 // ---- levels for gold ----

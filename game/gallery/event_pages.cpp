@@ -356,47 +356,6 @@ private:
 };
 REFLECT(StopMarketExample, EventPageExample, Likes, Stalls, Goods)
 
-// ---- Thirty Years in Half ----
-
-struct TrickExample : Context {
-  std::string Picture;
-  Property<bool> IsFound, IsPainted;
-  explicit TrickExample(std::string picture) : Picture(std::move(picture)) {}
-  void OnClick() {
-    if (IsFound) IsPainted = true;
-  }
-};
-REFLECT(TrickExample, Context, Picture, IsFound, IsPainted, OnClick)
-
-struct ThirtyYearsExample : EventPageExample {
-  Property<int> Ink{7}, Found, HatBoxes{2}, TrunkPrice{450};
-  Collection<TrickExample> Tricks;
-  Collection<PresentExample> Prizes;
-  ThirtyYearsExample() : EventPageExample("ThirtyYears", 79) {
-    for (int i = 0; i < 12; ++i) Tricks.Add(std::make_shared<TrickExample>(pictures[i % 6]));
-    Fill(Prizes, {{"gold", "80"}, {"brush", "×2"}, {"bucket", "1"}, {"sofa", "1"}});
-    Find(5);
-    Tricks[0]->IsPainted = true;
-  }
-  void OpenHatBox() {
-    HatBoxes -= 1;
-    Find(2);
-  }
-  void OpenTrunk() { Find(5); }
-
-private:
-  void Find(int count) {  // here and there
-    for (int i = 0; i < 12 && count; ++i)
-      if (auto trick = Tricks[i * 5 % 12]; !trick->IsFound) {
-        trick->IsFound = true;
-        Found += 1;
-        --count;
-      }
-    for (int i = 0; i < Found / 3; ++i) Prizes[i]->IsTaken = true;
-  }
-};
-REFLECT(ThirtyYearsExample, EventPageExample, Ink, Found, HatBoxes, TrunkPrice, Tricks, Prizes, OpenHatBox, OpenTrunk)
-
 // ---- The Cabinet of Nearly ----
 
 struct DrawerExample : Context {

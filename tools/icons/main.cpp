@@ -1,4 +1,7 @@
 // Draws an icon of each thing that can stand in a slot, from the solids of which it is made.
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <set>
 
 #include "engine/assets/template.h"
@@ -191,6 +194,25 @@ struct Graphics {
   }
 };
 
+// One program draws one after the other: for many, several share the work.
+void DrawTogether(const std::vector<std::pair<Look, fs::path>>& wanted, const fs::path& content) {
+  std::size_t programs = wanted.size() > 20 ? 4 : 1, mine = 0;
+  std::vector<pid_t> others;
+  while (mine == 0 && others.size() + 1 < programs) {
+    pid_t other = fork();
+    if (other < 0) throw std::runtime_error("can't start another program");
+    if (other > 0) others.push_back(other);
+    else mine = others.size() + 1;
+  }
+  if (mine > 0) others.clear();
+  {
+    Graphics graphics(content);
+    for (std::size_t i = mine; i < wanted.size(); i += programs) Draw(wanted[i].first, wanted[i].second);
+  }
+  for (pid_t other : others)
+    if (int status = 1; waitpid(other, &status, 0) < 0 || status != 0) throw std::runtime_error("some were not drawn");
+}
+
 void DrawAll(const fs::path& content, const fs::path& out) {
   fs::create_directories(out / "items");
   std::vector<std::pair<Look, fs::path>> wanted;
@@ -240,9 +262,7 @@ void DrawAll(const fs::path& content, const fs::path& out) {
     want({.View = "Props/" + key, .Size = isLarge ? Int2{640, 512} : Int2{300, 300}, .Fills = isLarge}, "props/" + key,
          prop.path().stem().string());
   }
-  if (wanted.empty()) return;
-  Graphics graphics(out);
-  for (auto& [look, png] : wanted) Draw(look, png);
+  if (!wanted.empty()) DrawTogether(wanted, out);
 }
 
 }  // namespace

@@ -1,28 +1,24 @@
 // Turns drawings into numbered pictures, or says what is wrong with which shape.
 #include <fmt/format.h>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
-#include <regex>
 #include <set>
 #include <thread>
 
 #include "engine/core/json.h"
 #include "tools/picture/import.h"
+#include "tools/picture/preview.h"
 #include "tools/picture/show.h"
-#include "tools/picture/small_png.h"
 
 namespace fs = std::filesystem;
 using namespace painting;
 
 namespace {
 
-constexpr int Version = 6;  // to be raised when drawings give other pictures than before
+constexpr int Version = 7;  // to be raised when drawings give other pictures than before
 
 constexpr const char* Usage = R"(usage: picture IN.svg OUT.picture   makes a picture
        picture IN.svg OUT.png [ZOOM [X,Y]]   shows it unpainted and painted; 0,0 is its upper left corner, 1,1 the
@@ -60,57 +56,6 @@ Import ImportFile(const fs::path& path) {
   for (auto& palette : palettes)
     if (import.Info.Colors.size() < 5) import.Info.Colors.push_back(palette.mainColors[0]);
   return import;
-}
-
-// The wet bristles of a brush that went over it once.
-std::string BrushStroke() {
-  constexpr int Starts[] = {250, 120, 60, 90, 40, 150, 110, 300};
-  constexpr int Ends[] = {1290, 1400, 1350, 1500, 1450, 1540, 1420, 1330};
-  std::string paths;
-  for (int i = 0; i < 8; ++i)
-    paths += fmt::format("<path d=\"M{} {}C{} {} {} {} {} {}\"/>", Starts[i], 620 + i * 58, Starts[i] + 450,
-                         530 + i * 58, Ends[i] - 500, 240 + i * 58, Ends[i], 270 + i * 58);
-  return "<g fill=\"none\" stroke=\"#FFF\" stroke-width=\"66\" stroke-linecap=\"round\">" + paths + "</g>";
-}
-
-// How it hangs in the library before anybody has painted: thin outlines, a touch of its colours, and one stroke of them
-// in full. Pictures are 1600 wide.
-void DrawPreview(const fs::path& drawing, const fs::path& png) {
-  auto text = ReadFile(drawing);
-  auto begin = text.find('>', text.find("<svg ")) + 1, end = text.rfind("</svg>");
-  auto shapes = text.substr(begin, end - begin);
-  static const std::regex fill("fill=\"#(\\w\\w)(\\w\\w)(\\w\\w)\"");
-  std::string faint;
-  auto rest = shapes.cbegin();
-  for (std::sregex_iterator found(shapes.begin(), shapes.end(), fill), none; found != none; ++found) {
-    faint.append(rest, (*found)[0].first);
-    rest = (*found)[0].second;
-    faint += "fill=\"#";
-    for (int i = 1; i <= 3; ++i) {
-      float part = static_cast<float>(std::stoi((*found)[i], nullptr, 16));
-      faint += fmt::format("{:02X}", std::lround(Lerp(i == 3 ? 249.f : 254.f, part, .45f)));
-    }
-    faint += "\"";
-  }
-  faint.append(rest, shapes.cend());
-  auto painted = std::regex_replace(shapes, fill, "$& stroke=\"#$1$2$3\"");  // covers the outlines below
-  auto preview = text.substr(0, begin) + "<mask id=\"brush\">" + BrushStroke() +
-                 "</mask><g stroke=\"#8E82A6\" stroke-opacity=\".7\" stroke-width=\"3\">" + faint +
-                 "</g><g mask=\"url(#brush)\" stroke-width=\"3\">" + painted + "</g></svg>";
-  auto source = png;
-  source += ".svg";
-  WriteFile(source, preview);
-  std::string from = source.string(), to = png.string();
-  const char* command[] = {"rsvg-convert", "--width",  "800",        "--height", "600",
-                           "--output",     to.c_str(), from.c_str(), nullptr};
-  pid_t child;
-  int status = 1;
-  if (posix_spawnp(&child, command[0], nullptr, nullptr, const_cast<char**>(command), environ) != 0 ||
-      waitpid(child, &status, 0) < 0 || status != 0)
-    throw std::runtime_error(fmt::format("rsvg-convert failed for {}", drawing.string()));
-  fs::remove(source);
-  auto plain = ReadFile(png);
-  WriteFile(png, ToSmallPng(*Texture::FromImage({reinterpret_cast<const std::uint8_t*>(plain.data()), plain.size()})));
 }
 
 // What a level loads by the picture's key.
@@ -234,18 +179,21 @@ bool Build(const fs::path& folder, const fs::path& target) {
   }
   if (changed.empty() && now.Pictures.size() == old.Pictures.size()) return true;
   bool isSound = true;
-  EachImport(changed, [&](std::size_t i, Import& import) {
-    if (!Report(changed[i], import)) {
-      isSound = false;
-      return;
-    }
-    import.Info.Key = fs::relative(changed[i], folder).replace_extension().generic_string();
-    WriteFile(target / "pictures" / (import.Info.Key + ".xml"), ToView(import));
-    WriteFile(target / "pictures" / (import.Info.Key + ".picture"), ToFile(import.Image));
-    now.Pictures.push_back(import.Info);
-  });
+  std::mutex mutex;
   InParallel(changed.size(), [&](std::size_t i) {
-    DrawPreview(changed[i], target / "pictures" / fs::relative(changed[i], folder).replace_extension(".png"));
+    auto import = ImportFile(changed[i]);
+    import.Info.Key = fs::relative(changed[i], folder).replace_extension().generic_string();
+    if (import.Faults.empty()) {
+      auto write = [&](const char* ending, std::string_view text) {
+        WriteFile(target / "pictures" / (import.Info.Key + ending), text);
+      };
+      write(".xml", ToView(import));
+      write(".png", DrawPreview(import.Image));
+      write(".picture", ToFile(import.Image));  // the last: it tells that all are there
+    }
+    std::lock_guard lock(mutex);
+    if (Report(changed[i], import)) now.Pictures.push_back(import.Info);
+    else isSound = false;
   });
   std::ranges::sort(now.Pictures, {}, &PictureInfo::Key);
   WriteFile(listFile, Write(now, true) + "\n");

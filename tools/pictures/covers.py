@@ -26,6 +26,8 @@ COVERS = {  # the picture in front comes first; colours from the edge inwards
     "MoreSundayPages": ("CatDoingNothing CornerAndBack ToastButteredSideUp", "#FBCB54 #3D78AC #DA4340 #A9DBE0 #2F5F66"),
 }
 
+DOORS = "HallWithCoats LandingWithMoon PianoUnderASheet"  # pictures that stand painted on parts of a pack
+
 
 def inner(name, index):
     text = (CONTENT / "pictures/Packs" / f"{name}.svg").read_text()
@@ -34,11 +36,18 @@ def inner(name, index):
     return f'<svg x="{index * WIDTH}" width="{WIDTH}" height="{HEIGHT}" viewBox="0 0 1600 1200">{shapes}</svg>'
 
 
-for pack, (pictures, colours) in COVERS.items():
-    row = "".join(inner(name, i) for i, name in enumerate(pictures.split()))
-    svg = f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDTH * 3}" height="{HEIGHT}">{row}</svg>'
-    png = CONTENT / "textures/packs" / f"{pack}.png"
+def draw(pictures, name):
+    row = "".join(inner(picture, i) for i, picture in enumerate(pictures))
+    svg = f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDTH * len(pictures)}" height="{HEIGHT}">{row}</svg>'
+    png = CONTENT / "textures/packs" / f"{name}.png"
     subprocess.run(["rsvg-convert", "--output", png], input=svg.encode(), check=True)
+
+
+for door in DOORS.split():
+    draw([door], door)
+
+for pack, (pictures, colours) in COVERS.items():
+    draw(pictures.split(), pack)
     ribbon = " ".join(f'{name}="{colour}"' for name, colour in zip("ABCDE", colours.split()))
     (CONTENT / "props/stage" / f"Pack{pack}.xml").write_text(
         f'<Use Template="Props/stage/PackCover" Pictures="Textures/packs/{pack}" {ribbon}/>\n')

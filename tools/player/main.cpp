@@ -76,6 +76,7 @@ const ::Command commands[] = {
     {"seek NAME",
      [](TestGame& game, Words& words) {
        auto name = words.Next();
+       game.Advance(.5);  // cards that have just come are still finding their places
        if (game.Find(name)) return;
        Vec2 middle = {static_cast<float>(Screen::Size().x) / 2, static_cast<float>(Screen::Size().y) / 2};
        for (int turns = 0; !game.Find(name); ++turns) {

@@ -11,16 +11,15 @@ picture.add('gold', ground((-80, 1080), (1680, 1080)))
 
 # it turns over, once, and has all the time in the world
 picture.add('brown', ellipse(966, 366, 330, 150, -16))
-picture.add('gold', ellipse(960, 326, 330, 146, -16))
-picture.add('brown', ellipse(960, 322, 278, 108, -16))
+picture.add('gold', ellipse(960, 322, 312, 128, -16))
 picture.add('morning', turn(polygon((900, 290), (1010, 282), (1040, 340), (920, 350)), -14, 960, 322))
 
 # the pan, and the hand that threw
 picture.add('red', turn(rectangle(1180, 846, 380, 60, 30), -12, 1230, 876))
 picture.add('red', grow(polygon((650, 836), (1270, 836), (1200, 950), (720, 950)), 16))
 picture.add('red', ribbon([(1490, 860), (1600, 960), (1760, 1090)], [170, 230, 280]))
-picture.add('morning', turn(rectangle(1450, 770, 84, 220, 36), 42, 1492, 880))
-picture.add('brown', soften(join(*(turn(rectangle(1346 + 42 * i, 762, 50, 138, 25), -12, 1420, 830) for i in range(4)), ellipse(1446, 850, 74, 62, 30)), 8))
+picture.add('gold', turn(rectangle(1450, 770, 84, 220, 36), 42, 1492, 880))
+picture.add('morning', soften(join(*(turn(rectangle(1346 + 42 * i, 762, 50, 138, 25), -12, 1420, 830) for i in range(4)), ellipse(1446, 850, 74, 62, 30)), 8))
 
 # somebody hopes that it will miss
 cat = Drawing()

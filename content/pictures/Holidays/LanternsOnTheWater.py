@@ -1,40 +1,59 @@
 from draw import *
 
-picture = Drawing('Lanterns on the Water', {
-    'sky': '#4C5C8A', 'pale': '#8E93B8', 'hill': '#2E3A66', 'far hill': '#5F6B9B', 'water': '#243056', 'gleam': '#33457A', 'leaf': '#161C38', 'paper': '#FFD98A', 'warm': '#F9A94E', 'glow': '#FFF4CF', 'coral': '#E66A4E', 'wood': '#7A3B48'})
+picture = Drawing('Lanterns on the Hill', {
+    'sky': '#F6BE8A', 'dusk': '#EE9477', 'rose': '#D76F74', 'far hill': '#9C5678', 'hill': '#4E3360', 'path': '#B98BAE', 'dark': '#2A1C3E', 'moon': '#FFF3D0', 'gold': '#FBC24C', 'red': '#E4503F', 'mint': '#7CC9B0', 'house': '#6E4470', 'skin': '#F2B79A'})
 
-picture.add('pale', ground((-100, 240), (400, 180), (900, 260), (1700, 160)))
-picture.add('far hill', ground((-100, 400), (250, 280), (560, 360), (880, 250), (1240, 370), (1700, 290)))
-picture.add('hill', ground((-100, 440), (300, 400), (760, 450), (1200, 390), (1700, 430)))
-picture.add('water', rectangle(-10, 470, 1700, 800))
-for x, y, length in [(300, 540, 300), (1150, 560, 380), (760, 690, 360), (150, 800, 300), (1400, 860, 380), (700, 1000, 420), (220, 1120, 330)]:
-    picture.add('gleam', rectangle(x - length / 2, y, length, 34, 17))
+picture.add('dusk', ground((-80, 380), (400, 330), (900, 400), (1680, 300)))
+picture.add('rose', ground((-80, 520), (400, 480), (900, 540), (1680, 440)))
+picture.add('far hill', ground((-80, 640), (350, 560), (800, 660), (1250, 540), (1680, 600)))
+picture.add('moon', ellipse(420, 200, 96))
+hill = ground((-80, 1010), (260, 930), (640, 800), (1000, 690), (1300, 640), (1680, 660))
+
+# where they are going
+picture.add('house', rectangle(1330, 430, 220, 260))
+picture.add('dark', polygon((1290, 450), (1440, 300), (1590, 450)))
+picture.add('gold', rectangle(1366, 490, 62, 74, 8), rectangle(1456, 490, 62, 74, 8), rectangle(1404, 594, 74, 120, 8))
+picture.add('hill', hill)
+picture.add('path', ribbon([(-60, 1180), (300, 1070), (700, 930), (1080, 800), (1420, 700)], [190, 150, 110, 80, 60]))
 
 
-def lantern(kind):
-    one = Drawing()         # the water line is at 0
-    for k, (w, h) in enumerate(((150, 34), (104, 30), (62, 26))):
-        one.add('warm' if k % 2 == 0 else 'coral', rectangle(-w / 2, 34 + 46 * k, w, h, 15))
-    one.add('wood', polygon((-112, -14), (112, -14), (88, 26), (-88, 26)))
-    shape = (polygon((-80, -14), (80, -14), (94, -190), (-94, -190)), blob((-70, -14), (70, -14), (112, -100), (70, -196), (-70, -196), (-112, -100)), polygon((-86, -14), (86, -14), (86, -150), (0, -230), (-86, -150)))[kind]
-    one.add_halves('warm', 'paper', shape, 34, 0)
-    one.add('glow', petal(0, -30, 120, 70, -90, .4))
-    if kind < 2:
-        one.add('coral', rectangle(-88, -212, 176, 30, 12))
+def child(coat, hat, lamp, look=1):
+    """Feet at (0, 0); the lantern hangs from a stick, ahead."""
+    one = Drawing()
+    one.add('path', ribbon([(10, -120), (120, -210), (190, -260)], [36, 34, 32]))
+    if lamp == 'moon':
+        one.add('moon', ellipse(190, -170, 74) - ellipse(226, -190, 56))
+    elif lamp == 'star':
+        one.add('gold', star(190, -170, 88, 5, .55))
+    elif lamp == 'sun':
+        one.add('red', star(190, -170, 88, 10, .78))
+        one.add('gold', ellipse(190, -170, 50))
+    elif lamp == 'fish':
+        one.add('mint', petal(110, -170, 130, 90, 0, .45), polygon((220, -170), (270, -214), (270, -126)))
+        one.add('dark', ellipse(148, -176, 16))
+    else:
+        one.add('red', ellipse(190, -170, 62, 76))
+        one.add('gold', rectangle(128, -192, 124, 44))
+    one.add('dark', rectangle(-40, -40, 34, 50, 12), rectangle(8, -40, 34, 50, 12))
+    one.add(coat, blob((-64, -20), (-50, -130), (0, -170), (50, -130), (64, -20), (0, -8)))
+    one.add('skin', ellipse(8, -200, 50))
+    one.add('dark', ellipse(32, -200, 15))
+    one.add(hat, blob((-50, -200), (-44, -256), (4, -278), (56, -252), (62, -212), (10, -226)))
+    one.add(hat if hat != 'dark' else 'red', ellipse(0, -286, 24))
     return one
 
 
-kinds = [lantern(k) for k in range(3)]
-for i, (x, y, size) in enumerate([(930, 520, .3), (720, 540, .34), (1080, 580, .42), (560, 620, .46), (860, 660, .52), (1300, 670, .56), (330, 720, .6), (1080, 790, .74), (650, 830, .82), (1430, 960, 1), (300, 1010, 1.1), (960, 1070, 1.22)]):
-    if size < .5:           # far away they are only lights
-        picture.add('paper', rectangle(x - 90 * size, y - 190 * size, 180 * size, 190 * size, 8))
-        picture.add('warm', rectangle(x - 70 * size, y + 22, 140 * size, 24, 10))
-    else:
-        picture.place(kinds[i % 3], x, y, size)
+picture.place(child('red', 'mint', 'moon'), 130, 1130, 1.15, -6)
+picture.place(child('mint', 'gold', 'sun'), 540, 1004, .98, -8)
+picture.place(child('gold', 'red', 'fish'), 850, 890, .82, -8)
+picture.place(child('moon', 'mint', 'star'), 1100, 804, .7, -6)
 
-# the willow looks, too
-for x, length, bend in [(40, 620, 20), (210, 420, -10), (370, 230, -10), (1560, 520, -10), (1400, 330, 10)]:
-    last = 50 + 105 * int(length / 105 - 1)
-    picture.add('leaf', ribbon([(x, -40), (x + bend * .4, last / 2), (x, last + 20)], [22, 20, 18]), leaf(x, last, 130, 42, 90, .5))
-    for y in range(50, last + 1, 105):
-        picture.add('leaf', leaf(x, y, 100, 40, 50, .5), leaf(x, y, 100, 40, 130, .5))
+# the smallest one brings what there was
+dog = Drawing()
+dog.add('moon', blob((-100, -20), (-90, -110), (0, -130), (80, -110), (90, -20), (60, 10), (-70, 10)), ribbon([(-80, -100), (-130, -150), (-110, -210)], [40, 32, 26]))
+dog.add('moon', blob((40, -120), (60, -200), (130, -220), (190, -170), (180, -120), (110, -90)))
+dog.add('dark', petal(84, -200, 110, 54, 100, .6), ellipse(150, -172, 16), ellipse(190, -146, 20))
+dog.add('gold', rectangle(140, -110, 76, 96, 16))
+dog.add('red', rectangle(130, -124, 96, 30, 10))
+picture.place(dog, 820, 1160, 1, 0)
+picture.add('dark', *(leaf(1330 + 90 * i, 1230, 210 + 30 * (i % 2), 76, -90 + 12 * (i - 1), .5) for i in range(4)))

@@ -3,7 +3,7 @@ from shapely.geometry import LineString
 from draw import *
 
 picture = Drawing('Caravan by the Lake', {
-    'sky': '#F5BFA0', 'glow': '#FADDB4', 'far hill': '#B79BB5', 'hill': '#8A7A9E', 'grass': '#5F7F5A', 'dark grass': '#3D5B4B', 'cream': '#FFFBF4',
+    'sky': '#F5BFA0', 'lake': '#7FB0BC', 'glow': '#FADDB4', 'far hill': '#B79BB5', 'hill': '#8A7A9E', 'grass': '#5F7F5A', 'dark grass': '#3D5B4B', 'cream': '#FFFBF4',
     'mint': '#8CC7B5', 'red': '#D2524A', 'lamp': '#F7BE4F', 'dark': '#3F3149'})
 
 
@@ -14,23 +14,21 @@ def bar(width, *points):
 picture.add('glow', ground((-80, 330), (400, 300), (900, 360), (1680, 290)))
 picture.add('far hill', ground((-80, 470), (240, 360), (560, 460), (900, 440), (1250, 400), (1680, 380)))
 picture.add('hill', ground((-80, 520), (300, 500), (620, 540), (1000, 520), (1350, 470), (1680, 500)))
-picture.add('sky', rectangle(-50, 570, 1700, 500))       # the lake has it, too
+picture.add('lake', rectangle(-50, 570, 1700, 500))
 picture.add('glow', *(rectangle(x, y, w, 34, 17) for x, y, w in ((60, 620, 200), (1250, 690, 170), (1270, 610, 110))))
 picture.add('grass', ground((-80, 900), (300, 840), (800, 860), (1300, 840), (1680, 880)))
 picture.add('dark grass', ground((-80, 1080), (400, 1040), (900, 1100), (1680, 1040)))
 
-# a boat at its rope, and reeds
-picture.add('dark', polygon((90, 730), (300, 730), (260, 800), (130, 800)))
-picture.add('lamp', rectangle(150, 680, 90, 52, 8))
-for x, h in ((44, 240),):
+# reeds
+for x, h in ((44, 240), (110, 170)):
     picture.add('dark grass', polygon((x - 10, 900), (x - 10, 880 - h), (x + 10, 880 - h), (x + 10, 900)))
     picture.add('red', rectangle(x - 24, 840 - h, 48, 110, 24))
 
 # birches
-for x, w in ((1490, 104),):
-    trunk = polygon((x - w / 2, -20), (x + w / 2, -20), (x + w * .7, 980), (x - w * .7, 980))
+for x, w in ((1500, 90),):
+    trunk = polygon((x - w / 2, -20), (x + w / 2, -20), (x + w * .6, 980), (x - w * .6, 980))
     picture.add('cream', trunk)
-    picture.add('dark', *(trunk & polygon((x - w, y), (x + w * .2, y + 24), (x - w, y + 54)) for y in range(300, 900, 330)))
+    picture.add('dark', *(trunk & rectangle(x - w if k % 2 else x, y, w, 34, 16) for k, y in enumerate((250, 370, 500, 640, 800))))
 picture.add('dark grass', blob((1330, 1010), (1390, 950), (1500, 930), (1680, 940), (1680, 1060), (1450, 1050)))
 picture.add('dark grass', blob((1240, -60), (1280, 90), (1400, 130), (1480, 200), (1600, 170), (1700, 210), (1700, -60)))
 

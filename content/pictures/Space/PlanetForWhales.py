@@ -30,11 +30,11 @@ tail = Drawing()
 tail.add('dark whale', leaf(0, 20, 190, 92, -142, .5), leaf(0, 20, 190, 92, -38, .5))
 picture.place(tail, *on(-52, 366), 1.05, -52)
 picture.add('whale', body)
-picture.add('foam', body & grow(sea, 74) & polygon((X, Y), *(on(a, 700) for a in range(36, 190, 14))))
-for a in (70, 96, 122):
+picture.add('foam', body & grow(sea, 74) & polygon((X, Y), *(on(a, 700) for a in range(36, 200, 14))))
+for a in (60, 84, 108):
     picture.add('shallow', body & grow(sea, 74) & polygon((X, Y), on(a, 700), on(a + 10, 700)))
 picture.add('dark whale', leaf(*on(128, 420), 200, 96, 20, .5))
-picture.add('dark whale', ribbon([on(180, 418), on(174, 400), on(168, 418)], [20, 24, 20]))
+picture.add('dark whale', ellipse(*on(168, 440), 28))
 
 # and the little one
 small = Drawing()
@@ -43,6 +43,6 @@ whole = blob((330, -110), (300, -220), (180, -270), (20, -240), (-130, -170), (-
 small.add('pink', whole)
 small.add('foam', whole & blob((360, -110), (200, -96), (40, -60), (-120, -50), (-240, -40), (-100, 80), (200, 80), (360, 0)))
 small.add('dark whale', leaf(70, -66, 210, 96, 128, .5), ellipse(214, -150, 24, 28))
-picture.place(small, 700, 330, .62, -14)
+picture.place(small, 700, 262, .62, -14)
 for a, r, size in [(-118, 288, 60), (-100, 300, 76), (-82, 290, 60)]:
     picture.add('foam', petal(*on(a, r - 40), size, size * .7, a, .66))

@@ -32,6 +32,7 @@ void PackCard::Open() {
 }
 
 void PackCard::Buy() {
+  if (auto choose = OnBuy) return choose();
   if (IsForSale && !Get<model::InAppsController>().IsProcessing) Detach(Purchase());
 }
 

@@ -16,6 +16,7 @@ struct PackCard : Context {
   int Gold = 0, Cents = 0;         // packs cost money
   Property<bool> IsOwned, IsNew, IsForSale;
   std::function<void()> OnOpen, OnBought;
+  std::function<void()> OnBuy;  // before the store is asked there is something to choose
 
   PackCard(std::string picture, std::string name, int count);
   // Without the product that it usually is, this one is no cheaper. One that the store doesn't know has no button.

@@ -1,0 +1,184 @@
+#include "game/meta/events/event_window.h"
+#include "engine/async/waits.h"
+#include "game/ads/ads_controller.h"
+#include "game/analytics/resources.h"
+#include "game/events/trunks/bosca.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/meta/events/event_pictures.h"
+#include "game/meta/main_screen/event_button.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/platform/localization.h"
+#include "game/ui/motion/steps.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/history_window_manager.h"
+#include "game/world/slots/auto_preview_items.h"
+#include "game/world/slots/preview_items.h"
+
+namespace events {
+namespace {
+
+EVENT_BUTTON(BoscaScreenComponent, BoscaEventData)
+
+BoscaController& Bosca() { return Get<BoscaController>(); }
+
+// Furniture among rewards.
+std::vector<std::string> ItemsIn(const model::Reward& reward) {
+  std::vector<std::string> items;
+  for (auto* part : model::Unpack({reward}))
+    if (TypeName(*part) == "SlotItemRewardDef") items.push_back(part->GetDefaultIconName());
+  return items;
+}
+
+// A box on the boards.
+struct BoscaChestItem : Context {
+  const std::string Id, Skin;
+  const int Drop;
+  VariableContext<ui::HintData> Hint;
+  const std::shared_ptr<meta::ChestPrice> Price = std::make_shared<meta::ChestPrice>();
+
+  explicit BoscaChestItem(const BoscaChestDef& chest)
+      : Id(chest.Id),
+        Skin(chest.ItemSkin),
+        Drop(chest.Drop),
+        Hint(std::make_shared<meta::HelpHint>(platform::Localize(chest.Description))) {
+    Price->Open = [this] { return ShowBoscaChest(Id, Price->Way()); };
+  }
+};
+REFLECT(BoscaChestItem, Context, Id, Skin, Drop, Hint, Price)
+
+// What waits after so many pictures. A tap shows what it is.
+struct BoscaPrizeItem : Context {
+  const meta::TrackStepDef Def;
+  const std::string Icon, Text;
+  Property<bool> IsTaken;
+
+  explicit BoscaPrizeItem(const meta::TrackStepDef& step)
+      : Def(step), Icon(GetIcon(*First(step.Reward))), Text(TextOf(*First(step.Reward))) {}
+  void OnClick() {
+    if (auto items = ItemsIn(Def.Reward); !items.empty()) return Detach(world::PreviewItems(items, world::Price()));
+  }
+
+private:
+  static const model::RewardDef* First(const model::Reward& reward) { return model::Unpack({reward}).at(0); }
+  static std::string TextOf(const model::RewardDef& reward) {
+    return reward.GetAmount() > 1 ? std::to_string(reward.GetAmount()) : "";
+  }
+};
+REFLECT(BoscaPrizeItem, Context, Icon, Text, IsTaken, OnClick)
+
+struct BoscaPaintInfoWindow : ui::Window {
+  BoscaPaintInfoWindow() : Window("UI/BoscaPaintInfoWindow/BoscaPaintInfoWindow") {}
+};
+REFLECT(BoscaPaintInfoWindow, ui::Window)
+
+// The stage. Whenever it is seen again, it catches up with what has happened elsewhere: cards turn over, lamps go on.
+// The player has all of it by then.
+struct BoscaEventWindow : meta::EventWindow<BoscaEventData> {
+  Collection<BoscaChestItem> Chests;
+  Collection<meta::EventPicture> Levels;
+  Collection<BoscaPrizeItem> Rewards;
+  Property<int> Score{Bosca().GetAppliedScore()}, Paint{Event->Paint - Event->UnappliedPaint};
+  Property<bool> HasPaintAd, HasAdTickets;
+
+  BoscaEventWindow() : EventWindow("UI/BoscaEventWindow/BoscaEventWindow") {
+    for (auto& chest : Get<BoscaDef>().Chests) Chests.Add(std::make_shared<BoscaChestItem>(chest));
+    for (auto& step : Def<BoscaEventDef>().Rewards) Rewards.Add(std::make_shared<BoscaPrizeItem>(step));
+    ShowEventPictures(Levels, Def<BoscaEventDef>().LevelCategoryId, [this](auto& missing) { Buy(missing); });
+    painted = Event->Paint.OnChange.Subscribe([this] { Update(); });  // an ad, a present
+    Update();
+  }
+  void OnPaintClick() { ui::Make<BoscaPaintInfoWindow>()->SetActive(true); }
+  void OnPaintAdClick() { Detach(WatchPaintAd()); }
+
+protected:
+  void OnActivated() override {
+    Update();
+    if (catchingUp.IsOver()) catchingUp = CatchUp();
+  }
+  void Dispose() override {
+    auto& owned = Get<library::RewardedLevelsController>();
+    if (auto* category = owned.GetCategoryDef(Def<BoscaEventDef>().LevelCategoryId)) owned.MarkAsSeen(*category);
+  }
+
+private:
+  void Update() {
+    auto& ads = Get<ads::AdsController>();
+    UpdateEventPictures(Levels);
+    for (int place : Event->RecentlyUnpackedLevels)
+      if (place < Levels.Count()) Levels[place]->IsFound = false;
+    for (auto picture : Levels) {
+      picture->Cost = Bosca().GetLevelCost(picture->Def);
+      picture->CanAcquire = !picture->IsFound && Event->Paint >= picture->Cost;
+    }
+    for (auto chest : Chests)
+      chest->Price->Update(Get<BoscaDef>().GetChestById(chest->Id).GetCost(),
+                           Event->GetOrCreateChest(chest->Id).Amount);
+    for (auto prize : Rewards) prize->IsTaken = Score >= prize->Def.Score;
+    Paint = Event->Paint - Event->UnappliedPaint;
+    HasPaintAd = ads.IsAdAvailable(Get<BoscaDef>().PaintAdPlacementId);
+    HasAdTickets = ads.HasAdTickets();
+  }
+
+  Task<> CatchUp() {
+    std::vector<ui::Step> steps;
+    for (int place : Event->RecentlyUnpackedLevels) steps.push_back([this, place] { return TurnOver(place); });
+    Event->UnappliedPaint = 0;
+    if (!steps.empty()) co_await ui::ShowInTurn(std::move(steps));
+    Update();
+    for (int next = Bosca().GetNextMilestone(); next >= 0; next = Bosca().GetNextMilestone()) {
+      auto prizes = Bosca().TryApplyScore(next);
+      for (steps.clear(); Score + std::ssize(steps) < next;) steps.push_back([this] { return LightLamp(); });
+      co_await ui::ShowInTurn(std::move(steps));
+      Score = next;
+      Update();
+      for (auto& prize : prizes) co_await Hand(prize);
+    }
+  }
+  Task<> TurnOver(int place) {
+    std::erase(Event->RecentlyUnpackedLevels, place);
+    if (place >= Levels.Count()) co_return;  // content has fewer by now
+    Levels[place]->IsFound = true;
+    ui::SoundManager::PlayEffect("reward-pop-" + std::to_string(1 + place % 4), ui::SoundChannelType::UI);
+    co_await DelayReal(.28);
+  }
+  Task<> LightLamp() {
+    Score += 1;
+    ui::SoundManager::PlayEffect("star-1", ui::SoundChannelType::UI);
+    co_await DelayReal(.22);
+  }
+  static Task<> Hand(model::Reward prize) {
+    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), meta::SingleRewards(prize));
+    window->NeedToPlayEffect = true;
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    if (auto items = ItemsIn(prize); !items.empty()) co_await world::AutoPreviewItems(items);
+  }
+
+  void Buy(const meta::EventPicture& picture) {
+    if (!picture.CanAcquire) return OnPaintClick();
+    Bosca().AcquireLevel(picture.Def.Id);
+    Event->RecentlyUnpackedLevels.push_back(picture.Index);
+    if (catchingUp.IsOver()) catchingUp = CatchUp();
+  }
+
+  Task<> WatchPaintAd() {
+    if (!HasPaintAd) co_return;
+    HasPaintAd = false;
+    co_await Get<ads::AdsController>().UsePlacement(Get<BoscaDef>().PaintAdPlacementId,
+                                                    model::ResourceChangedReason::BoscaChestPurchaseByAdTicket);
+    Update();
+  }
+
+  Subscription painted;
+  Task<> catchingUp;
+};
+REFLECT(BoscaEventWindow, ui::Window, Event, Chests, Levels, Rewards, Score, Paint, HasPaintAd, HasAdTickets,
+        OnPaintClick, OnPaintAdClick)
+
+}  // namespace
+
+void BoscaEventDef::Open(const std::shared_ptr<live_events::IEventData>&) const {
+  if (!Get<ui::HistoryWindowManager>().GetWindow<BoscaEventWindow>()) ui::Make<BoscaEventWindow>()->SetActive(true);
+}
+
+}  // namespace events

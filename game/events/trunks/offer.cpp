@@ -1,0 +1,111 @@
+#include "game/events/trunks/bosca.h"
+#include "game/live_events/events_controller.h"
+#include "game/meta/events/event_window.h"
+#include "game/meta/events/packs.h"
+#include "game/model/show_window.h"
+#include "game/shop/store_window.h"
+
+// Bibi's keys: packs of boxes, beside the event and in the shop.
+namespace events {
+namespace {
+
+BoscaController& Bosca() { return Get<BoscaController>(); }
+
+// The bought ones are opened; then the stage shows what was in them.
+Task<> OpenBought(std::string chestId) {
+  co_await ShowFreeBoscaChests(std::move(chestId));
+  if (auto run = Bosca().GetEvent(); run && run->IsStarted) run->Def().Open(run);
+}
+std::string ChestIn(const meta::Pack& pack) {
+  for (auto reward : pack.Rewards)
+    if (auto* chest = dynamic_cast<const BoscaChestRewardDef*>(reward->Reward.get())) return chest->ChestId;
+  throw std::logic_error("There is no box in " + pack.Def.ProductId);
+}
+
+struct BoscaOfferEventData : meta::PacksOfferData {
+  using PacksOfferData::PacksOfferData;
+};
+REFLECT(BoscaOfferEventData, meta::PacksOfferData)
+SAVED_EVENTS(BoscaOfferEventData, "BoscaOffers", 62)
+
+// How far the player is from the great prize.
+struct Progress {
+  int MaxScore = Bosca().GetMaxScore();
+  Property<int> RemainingScore{MaxScore - Bosca().GetAppliedScore()};
+};
+
+struct BoscaOfferEventWindow : meta::PacksWindow, Progress {
+  using PacksWindow::PacksWindow;
+
+protected:
+  void OnBought(const meta::Pack& pack) override { Detach(OpenBought(ChestIn(pack))); }
+};
+REFLECT(BoscaOfferEventWindow, meta::PacksWindow, MaxScore, RemainingScore)
+
+struct BoscaOfferEventDef : meta::PacksOfferDef<BoscaOfferEventData> {
+  BoscaOfferEventDef() { Window = "UI/BoscaOfferEventWindow/BoscaOfferEventWindow"; }
+  std::shared_ptr<meta::PacksWindow> MakeWindow(const std::shared_ptr<BoscaOfferEventData>& offer) const override {
+    return ui::Make<BoscaOfferEventWindow>(Window, offer, Offers);
+  }
+};
+REFLECT(BoscaOfferEventDef, live_events::EventDef, Window, Offers)
+
+std::shared_ptr<BoscaOfferEventData> FindOffer() { return meta::FindEvent<BoscaOfferEventData>(); }
+const BoscaOfferEventDef& DefOf(const BoscaOfferEventData& offer) {
+  return dynamic_cast<const BoscaOfferEventDef&>(*offer.RecordDef->Event);
+}
+
+struct ShowBoscaOfferWindowActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override {
+    return "Показывает окно с сундуковым оффером если мы еще полностью не прошли ивент Bosca";
+  }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto offer = FindOffer();
+    bool isWanted = offer && Bosca().GetNumAcquiredLevels() < Bosca().GetMaxScore();
+    return isWanted && Get<model::InAppsController>().IsReady() ? DefOf(*offer).MakeWindow(offer) : nullptr;
+  }
+};
+REFLECT(ShowBoscaOfferWindowActionDef, model::ActionDef)
+
+// ---- in the shop ----
+
+struct BoscaOfferStoreElementDef : shop::StoreElementDef {
+  shop::StoreElements GetElements() const override {
+    bool isWanted = FindOffer() && Bosca().GetAppliedScore() < Bosca().GetMaxScore();
+    return isWanted ? StoreElementDef::GetElements() : shop::StoreElements();
+  }
+};
+REFLECT(BoscaOfferStoreElementDef, shop::StoreElementDef)
+
+struct BoscaOfferStoreElement : shop::GlobalStorePageElement, Progress {
+  Collection<meta::Pack> Deals;
+  std::shared_ptr<Property<std::int64_t>> EndTime;
+
+  explicit BoscaOfferStoreElement(const shop::StoreElementData& data) : GlobalStorePageElement(data) {
+    auto offer = FindOffer();
+    EndTime = {offer, &offer->EndTime};
+    for (auto& def : DefOf(*offer).Offers) {
+      auto pack = std::make_shared<meta::Pack>(def);
+      pack->Bought = [this, pack = pack.get()] { Detach(Buy(pack)); };
+      Deals.Add(std::move(pack));
+    }
+  }
+  void UpdateElement() override {
+    RemainingScore = MaxScore - Bosca().GetAppliedScore();
+    if (RemainingScore < 1 || !FindOffer()) Dispose();
+  }
+
+private:
+  Task<> Buy(meta::Pack* pack) {
+    auto chest = ChestIn(*pack);
+    auto product = pack->Def.ProductId;
+    bool isBought = co_await meta::BuyPack(std::static_pointer_cast<meta::Pack>(pack->shared_from_this()),
+                                           [chest] { Detach(OpenBought(chest)); });
+    OnIapPurchase(isBought, product);
+  }
+};
+REFLECT(BoscaOfferStoreElement, shop::GlobalStorePageElement, Deals, EndTime, MaxScore, RemainingScore)
+STORE_ELEMENT(BoscaOfferStoreElement)
+
+}  // namespace
+}  // namespace events

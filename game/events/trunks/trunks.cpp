@@ -1,0 +1,166 @@
+#include "game/analytics/resources.h"
+#include "game/events/trunks/bosca.h"
+#include "game/foundation/cheats.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/settled_events.h"
+#include "game/model/reward_kinds.h"
+#include "game/model/show_window.h"
+#include "game/state/game_state_controller.h"
+#include "game/ui/windows/give_window.h"
+
+// What content says of the trunks: rewards, conditions, and steps at home.
+namespace events {
+namespace {
+
+BoscaController& Bosca() { return Get<BoscaController>(); }
+
+// ---- rewards ----
+
+REFLECT(BoscaPaintRewardDef, model::RewardDef)
+struct BoscaPaintRewardApplier : live_events::TokenApplier<BoscaPaintRewardDef> {
+  bool CanBeApplied(const BoscaPaintRewardDef&) override { return Bosca().IsStarted(); }  // pictures promise it
+};
+REWARD_APPLIER(BoscaPaintRewardApplier)
+
+REFLECT(BoscaChestRewardDef, model::RewardDef, ChestId)
+struct BoscaChestRewardApplier : model::RewardApplier<BoscaChestRewardDef> {
+  void Apply(const BoscaChestRewardDef& reward, model::ResourceChangedReason reason) override {
+    Bosca().AddFreeChest(reward.ChestId, reward.Amount, reason);
+  }
+};
+REWARD_APPLIER(BoscaChestRewardApplier)
+
+// ---- conditions ----
+
+struct IsBoscaStartedRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return Bosca().IsStarted(); }
+};
+REFLECT(IsBoscaStartedRestrictionDef, model::RestrictionDef)
+
+struct BoscaHasEnoughPaintRestrictionDef : model::RestrictionDef {
+  int Amount = 0;
+  bool IsPasses() const override { return Bosca().IsStarted() && Bosca().GetEvent()->Paint >= Amount; }
+};
+REFLECT(BoscaHasEnoughPaintRestrictionDef, model::RestrictionDef, Amount)
+
+struct BoscaHasLevelToUnlockRestrictionDef : model::RestrictionDef {
+  int PaintAmount = 0;
+  bool IsPasses() const override { return Bosca().IsStarted() && Bosca().GetAcquirableLevelIdx(PaintAmount) >= 0; }
+};
+REFLECT(BoscaHasLevelToUnlockRestrictionDef, model::RestrictionDef, PaintAmount)
+
+struct BoscaHasUnappliedProgressRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override {
+    auto run = Bosca().GetEvent();
+    return run && run->HasUnappliedProgress();
+  }
+};
+REFLECT(BoscaHasUnappliedProgressRestrictionDef, model::RestrictionDef)
+
+struct BoscaAllLevelsAcquiredRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return Bosca().IsStarted() && Bosca().GetAppliedScore() >= Bosca().GetMaxScore(); }
+};
+REFLECT(BoscaAllLevelsAcquiredRestrictionDef, model::RestrictionDef)
+
+struct BoscaHasEnoughLevelsRestrictionDef : model::RestrictionDef {
+  int RequiredAmount = 0;
+  bool IsPasses() const override { return Bosca().IsStarted() && Bosca().GetNumAcquiredLevels() >= RequiredAmount; }
+};
+REFLECT(BoscaHasEnoughLevelsRestrictionDef, model::RestrictionDef, RequiredAmount)
+
+// ---- at home ----
+
+// Whichever way it is closed, the event has begun then, and opens.
+struct BoscaStartWindow : ui::Window {
+  const std::shared_ptr<BoscaEventData> Event = Bosca().GetEvent();
+  BoscaStartWindow() : Window("UI/BoscaStartWindow/BoscaStartWindow") {}
+
+protected:
+  void Dispose() override {
+    if (!Event || Event->IsStarted || Event != Bosca().GetEvent()) return;
+    Bosca().Start();
+    Event->Def().Open(Event);
+  }
+};
+REFLECT(BoscaStartWindow, ui::Window, Event)
+
+struct ShowBoscaStartWindowActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показать окно старта Bosca"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto run = Bosca().GetEvent();
+    return run && !run->IsStarted ? ui::Make<BoscaStartWindow>() : nullptr;
+  }
+};
+REFLECT(ShowBoscaStartWindowActionDef, model::ActionDef)
+
+struct ShowBoscaEventWindowActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показать окно ивента Bosca, если есть неполученный прогресс"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    if (!Bosca().IsStarted() || !Bosca().GetEvent()->HasUnappliedProgress()) co_return model::ActionResult::Skipped;
+    auto run = Bosca().GetEvent();
+    run->Def().Open(run);
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowBoscaEventWindowActionDef, model::ActionDef)
+
+struct OpenAllFreeBoscaChestsActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Открыть все неоткрытые купленные сундуки"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    if (!Bosca().IsStarted() || Bosca().GetEvent()->NumFreeChests == 0) co_return model::ActionResult::Skipped;
+    for (auto chest : Get<BoscaDef>().Chests) co_await ShowFreeBoscaChests(chest.Id);
+    if (auto run = Bosca().GetEvent()) run->Def().Open(run);
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(OpenAllFreeBoscaChestsActionDef, model::ActionDef)
+
+// What the ink has become. It is the player's already.
+struct BoscaPaintConversionWindow : ui::GiveWindow {
+  const int Paint;
+  BoscaPaintConversionWindow(int paint, const model::Rewards& rewards)
+      : GiveWindow("UI/BoscaPaintConversionWindow/BoscaPaintConversionWindow", rewards), Paint(paint) {}
+};
+REFLECT(BoscaPaintConversionWindow, ui::GiveWindow, Paint)
+
+// The run that has ended is settled and saved; then the player sees it. Until he has, home would show it once more.
+struct TryFinishBoscaActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показывает окно конвертации краски"; }
+  Task<model::ActionResult> Execute(model::ActionContext* context) override {
+    auto run = Bosca().GetEvent();
+    if (!run || !run->IsEnded) co_return model::ActionResult::Skipped;
+    if (context && context->Bag) (*context->Bag)["CategoryId"] = run->Def().LevelCategoryId;
+    int paint = run->Paint;
+    Get<live_events::EventsController>().Finish(run);
+    auto& settled = Get<live_events::SettledEvents>().Events;
+    auto own = [id = run->RecordDef->Id](auto& event) { return event.DefId == id; };
+    auto found = std::ranges::find_if(settled, own);
+    if (found == settled.end() || paint == 0) co_return model::ActionResult::Completed;
+    auto window = ui::Make<BoscaPaintConversionWindow>(paint, found->Rewards);
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    std::erase_if(settled, own);
+    Get<state::GameStateController>().Save("BoscaEventFinished");
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(TryFinishBoscaActionDef, model::ActionDef)
+
+// ---- for testers ----
+
+void Add(int ink) {
+  BoscaPaintRewardDef reward;
+  reward.Amount = ink;
+  Get<model::RewardsController>().Apply(reward, model::ResourceChangedReason::None);
+}
+void FindAllButOne() {
+  auto run = Bosca().GetEvent();
+  auto& owned = Get<library::RewardedLevelsController>();
+  auto* category = run ? owned.GetCategoryDef(run->Def().LevelCategoryId) : nullptr;
+  for (int i = 0; category && i + 1 < std::ssize(category->Levels); ++i) owned.AcquireLevel(category->Levels[i].Id);
+}
+CHEATS(5900, "Bosca", {"Add 100 paint", [] { Add(100); }}, {"Add 10000 paint", [] { Add(10000); }},
+       {"Unlock Levels Cheat", FindAllButOne, true})
+
+}  // namespace
+}  // namespace events

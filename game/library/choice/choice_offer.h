@@ -1,0 +1,64 @@
+#pragma once
+#include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/event_def.h"
+#include "game/model/cooldowns.h"
+
+// Of each pair of pictures the player keeps one; those he has kept are sold together, and hang as a pack of his own on
+// the shelf. Its product brings {"$Type": "ChoiceOfferRewardDef"}.
+namespace library {
+
+struct ChoiceOfferDef {
+  bool IsEnabled = false;
+  std::string LevelCategoryId;  // the set from which they come
+  std::string ProductId;
+  int Discount = 0;  // in percent, as the window shows it
+  std::string CooldownId;
+  model::Restrictions Restrictions;
+  live_events::Schedule Schedule;
+  int OfferLevelsAmount = 0;  // an even number
+};
+
+struct ChoiceOfferData {
+  int OpensCounter = 0;
+  std::vector<std::string> OfferedLevelIds;   // of this time: to look again brings no better ones
+  std::int64_t EndTime = 0;                   // of this time
+  std::vector<std::string> SelectedLevelIds;  // what the player is about to pay for
+};
+
+struct SelectedOffer {
+  int Id = 0;
+  std::vector<std::string> AcquiredLevelIds, CompletedLevelIds;
+};
+struct SelectedLevelsData {
+  std::vector<SelectedOffer> AcquiredOffers;
+  std::vector<std::string> LowPriorityIds;  // once passed over: they come last
+};
+
+class ChoiceOfferController {
+public:
+  ChoiceOfferController(ChoiceOfferDef& def, ChoiceOfferData& data, SelectedLevelsData& selected,
+                        RewardedLevelsController& levels, model::CooldownsController& cooldowns,
+                        foundation::TimeProvider& time)
+      : def(def), data(data), selected(selected), levels(levels), cooldowns(cooldowns), time(time) {}
+  const ChoiceOfferDef& Def() const { return def; }
+  bool CanShowOffer() const;
+  std::vector<model::LevelDef> GetLevelsPool() const;  // those that can still be offered
+  std::vector<model::LevelDef> GetOfferPool();         // those of this time, pair by pair
+  std::int64_t GetEndTime() const;
+  // Before anybody pays: the store's yes gives just these, also after a kill.
+  void SetSelected(std::vector<std::string> levelIds) { data.SelectedLevelIds = std::move(levelIds); }
+  void SaveSelectedOffer();  // it is paid
+
+private:
+  int Amount() const { return def.OfferLevelsAmount / 2 * 2; }
+  ChoiceOfferDef& def;
+  ChoiceOfferData& data;
+  SelectedLevelsData& selected;
+  RewardedLevelsController& levels;
+  model::CooldownsController& cooldowns;
+  foundation::TimeProvider& time;
+};
+
+void ShowChoiceOffer();
+
+}  // namespace library

@@ -1,0 +1,86 @@
+#pragma once
+#include "game/analytics/offers.h"
+#include "game/binding/lists/collection_binding.h"
+#include "game/library/packs/pine_packs.h"
+#include "game/live_events/event_def.h"
+#include "game/ui/windows/window.h"
+
+// For some days a pack opens part by part: one is free, the others are bought, each after the one before it. What is
+// open follows from the pack alone, so that nothing is paid twice, nor lost, and an offer that comes again goes on.
+namespace library {
+
+struct MultiLevelPackOfferStepDef {
+  std::string Banner, ProductId;  // without a product it is free
+};
+
+struct MultiLevelPackOfferData : live_events::IEventData, live_events::IHasNumOpenings {
+  Property<int> PopupCounter;  // how often its window was opened
+  using IEventData::IEventData;
+  int NumOpenings() const override { return PopupCounter; }
+  const struct MultiLevelPackOfferDef& Def() const;
+};
+
+struct MultiLevelPackOfferDef : live_events::EventKind<MultiLevelPackOfferData>, IPackOffer {
+  std::string PackId, Window;  // the second is its view
+  std::vector<MultiLevelPackOfferStepDef> Steps;
+
+  int CurrentStep() const;  // as many as there are, when all is open
+  std::string GetPackId() const override { return PackId; }
+  Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData> data) const override;
+  void Open(const std::shared_ptr<live_events::IEventData>& data) const override;
+};
+
+// A part: its door, how many pictures are behind it, and what it costs.
+struct PackStepItem : Context {
+  int Idx, LevelsCount = 0;
+  std::string Banner, Cost;
+  bool IsFree, IsFirst;
+  Property<bool> IsOpen, IsClaimed, IsShown;  // shown: its pictures are
+  std::function<void()> Look, Take;
+
+  PackStepItem(const MultiLevelPackOfferDef& offer, int index);
+  void OnPreviewButtonClick() { Look(); }
+  void OnPurchaseButtonClick() { Take(); }
+};
+
+// The row of them, in the window and on the card in the shop.
+struct PackSteps {
+  std::string Name;
+  Collection<PackStepItem> Steps;
+  std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own
+
+  explicit PackSteps(std::shared_ptr<MultiLevelPackOfferData> offer);
+  void Refresh();
+
+protected:
+  std::shared_ptr<MultiLevelPackOfferData> offer;
+};
+
+struct PreviewItem : Context {
+  std::string Image, Name;
+  PreviewItem(std::string image, std::string name) : Image(std::move(image)), Name(std::move(name)) {}
+};
+
+struct MultiLevelPackOfferWindow : ui::Window, PackSteps {
+  Collection<PreviewItem> PreviewLevels;
+  Property<bool> IsCurrentStepFree;  // a present waits: nobody leaves without it
+  std::function<void(bool isBought, const std::string& productId)> Report;
+
+  explicit MultiLevelPackOfferWindow(const std::shared_ptr<MultiLevelPackOfferData>& offer);
+  void PreviewStep(int index);
+  void OnCloseButtonClick() { Destroy(); }
+  bool OnBackButtonClick() override;
+
+protected:
+  void Dispose() override;
+
+private:
+  Task<> PurchaseStep(int index);
+  Task<bool> Pay(int index);
+  Task<> ShowPictures(int index);
+  Task<> FlyToLibrary();
+  std::vector<Ref<Node>> Pictures() const;
+  analytics::OfferViewResult result;
+};
+
+}  // namespace library

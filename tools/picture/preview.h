@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+#include "game/painting/packed_image.h"
+
+namespace painting {
+
+// How a picture hangs in the library before anybody has painted: thin outlines, a touch of its colours, and one stroke
+// of a brush with them in full. A PNG.
+std::string DrawPreview(const PackedSegmentedImage2& image);
+
+}  // namespace painting

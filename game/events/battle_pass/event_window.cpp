@@ -21,7 +21,7 @@ namespace events {
 REFLECT(BattlePassRewardItem, Context, Icon, Amount, LevelIdx, IsPremium, IsSpecial, IsAchieved, IsTaken, IsLocked,
         IsPurchasable, IsAvailable, OnClick)
 REFLECT(BattlePassLevelItem, Context, Number, Light, IsPurchasable, PremiumReward, FreeReward)
-REFLECT(BattlePassEventWindow, ui::Window, Event, UiPath, CurrentLevel, CurrentExperience, MaxExperience, IsActivated,
+REFLECT(BattlePassEventWindow, ui::Window, Event, CurrentLevel, CurrentExperience, MaxExperience, IsActivated,
         IsCompleted, Experience, Levels, Place, IsLevelsSellingShown, IsLevelsSellingStarted, SellLevelsAmount,
         LevelsSellingPrice, LevelsSellingEndTime, OnActivateButtonClick, OnInfoButtonClick, OnPlayButtonClick,
         OnLevelSellingClick, OnLevelSellingCloseClick, OnLevelSellingPurchaseClick)
@@ -32,8 +32,6 @@ struct BattlePassLevelChanged : IEvent {
   bool IsLastLevel = false;
 };
 REFLECT(BattlePassLevelChanged, IEvent, OldCurrentLevel, NewCurrentLevel, IsLastLevel)
-struct BattlePassActivated : IEvent {};  // the locks go
-REFLECT(BattlePassActivated, IEvent)
 
 static void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
 static Task<> PlayLesson(std::string id) {
@@ -59,7 +57,6 @@ void BattlePassRewardItem::Update() { IsAvailable = IsAchieved && !IsLocked && !
 
 BattlePassEventWindow::BattlePassEventWindow(std::optional<int> focus)
     : EventWindow(LayoutPath("BattlePassEventWindow/BattlePassEventWindow")),
-      UiPath(Event->Def().UiPath),
       IsActivated(Event->IsActivated && !Event->IsActivatedChanged),
       focus(focus) {
   for (auto& level : Event->Rewards()) {
@@ -140,7 +137,6 @@ Task<> BattlePassEventWindow::ShowActivation() {
   Save("BattlePassActivated");
   IsActivated = true;
   UpdateItems();
-  Emit(BattlePassActivated());
   co_await ui::ShowInTurn({[] { return Pause(.8f); }});
 }
 

@@ -31,7 +31,7 @@ BattlePassController& Pass() { return Get<BattlePassController>(); }
 struct GoldenPass {
   std::shared_ptr<BattlePassEventData> Event = Pass().GetEvent();
   std::shared_ptr<BattlePassOfferData> offer;  // null: the plain one
-  std::string ProductId, Cost, UiPath;
+  std::string ProductId, Cost;
   int BonusScoreAmount = 0, ScoreMultiplier = 1;
   bool HasScoreMultiplier = false;
   std::shared_ptr<Property<std::int64_t>> EndTime;
@@ -41,7 +41,6 @@ struct GoldenPass {
   GoldenPass(std::shared_ptr<BattlePassOfferData> of, bool isUnlocked)
       : offer(std::move(of)),
         ProductId(offer ? offer->Def().ProductId : Event->Def().GetGoldenTicketProductId()),
-        UiPath(Event->Def().UiPath),
         EndTime(offer ? std::shared_ptr<Property<std::int64_t>>(offer, &offer->EndTime)
                       : std::shared_ptr<Property<std::int64_t>>(Event, &Event->EndTime)) {
     if (offer) {
@@ -108,8 +107,8 @@ private:
   };                                                          \
   REFLECT(Name, BattlePassPurchaseWindow)
 
-REFLECT(BattlePassPurchaseWindow, ui::Window, Event, Cost, UiPath, BonusScoreAmount, ScoreMultiplier,
-        HasScoreMultiplier, EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
+REFLECT(BattlePassPurchaseWindow, ui::Window, Event, Cost, BonusScoreAmount, ScoreMultiplier, HasScoreMultiplier,
+        EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
 GOLDEN_PASS_WINDOW(BattlePassRewardsPurchaseWindow)
 GOLDEN_PASS_WINDOW(BattlePassOfferWindow)
 GOLDEN_PASS_WINDOW(BattlePassRewardsOfferWindow)
@@ -143,7 +142,7 @@ private:
     if (isBought) Dispose();
   }
 };
-REFLECT(BattlePassOfferStoreElement, shop::GlobalStorePageElement, Cost, UiPath, BonusScoreAmount, ScoreMultiplier,
+REFLECT(BattlePassOfferStoreElement, shop::GlobalStorePageElement, Cost, BonusScoreAmount, ScoreMultiplier,
         HasScoreMultiplier, EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
 STORE_ELEMENT(BattlePassOfferStoreElement)
 

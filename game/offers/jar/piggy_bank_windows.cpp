@@ -16,11 +16,11 @@
 namespace offers {
 
 using live_events::EventsController;
-REFLECT(PiggyBankWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, FirstCoins, Cost, OnInfoButtonClick,
+REFLECT(PiggyBankWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, Cost, OnInfoButtonClick,
         OnPurchaseButtonClick, OnCloseButtonClick)
 REFLECT(PiggyBankInfoWindow, ui::Window, Capacity, FillThreshold, OnBackgroundClick)
-REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, FirstCoins, Reward, ShownAmount,
-        HasCoin, OnOpenButtonClick)
+REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, Reward, ShownAmount, HasCoin,
+        OnOpenButtonClick)
 
 PiggyBankWindow::PiggyBankWindow(const std::shared_ptr<CashboxEventData>& of, std::function<void()> onPurchase)
     : Window("UI/PiggyBankWindow/PiggyBankWindow"), JarContext(of), onPurchase(std::move(onPurchase)) {

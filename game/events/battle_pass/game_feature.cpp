@@ -39,11 +39,6 @@ struct BattlePassBoosterBonus : Context {
 };
 REFLECT(BattlePassBoosterBonus, Context, Icon, Times, Reminder)
 
-struct BattlePassScoreReceived : IEvent {  // by one touch, as reports about the picture count it
-  int Base = 0, Booster = 0, Offer = 0;
-};
-REFLECT(BattlePassScoreReceived, IEvent, Base, Booster, Offer)
-
 namespace {
 
 using paint_screen::Level, paint_screen::GameEndReason;
@@ -144,27 +139,26 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
       pass->ShowBoosterHint = false;  // they know
       Remind(controller.GetDef().BoosterReminderFrequency);
     }
-    BattlePassScoreReceived received;
     for (auto* segment : applied.Segments) {
       auto hung = std::ranges::find(found.BattlePassSegments, segment->Id, &BattlePassSegmentSave::Id);
       if (hung == found.BattlePassSegments.end() || std::exchange(hung->Op, true)) continue;
       bool isMore = booster > 1 && pass->Balance().ShowBoosterImprovements;
       finds->Take(*segment, booster * offer * hung->Sc,
                   isMore ? "BattlePassBoosterScoreEffect" : "BattlePassScoreEffect");
-      received.Base += hung->Sc;
-      received.Booster += (booster - 1) * hung->Sc;
-      received.Offer += booster * hung->Sc * (offer - 1);
+      found.TotalBaseScore += hung->Sc;
+      found.TotalBoosterBonus += (booster - 1) * hung->Sc;
+      found.TotalOfferBonus += booster * hung->Sc * (offer - 1);
     }
-    found.TotalBaseScore += received.Base;
-    found.TotalBoosterBonus += received.Booster;
-    found.TotalOfferBonus += received.Offer;
-    Emit(received);
   }
 
   // ---- the end, of the picture or of the season ----
 
   void OnGameEnded(GameEndReason reason) override {
     reminding.Stop();
+    if (pass)
+      play::TellAtEnd({{"BattlePassScoreTotal", std::int64_t{GetEarnedScore()}},
+                       {"BattlePassScoreBooster", std::int64_t{found.TotalBoosterBonus}},
+                       {"BattlePassScoreOffer", std::int64_t{found.TotalOfferBonus}}});
     if (!pass || reason != GameEndReason::LevelCompleted) return;
     if (GetEarnedScore() > 0) Get<model::RewardsController>().Apply(*Earned(), ResourceChangedReason::LevelCompleted);
     controller.MoveNextLevel();

@@ -5,7 +5,7 @@
 #include "game/binding/input_lock.h"
 #include "game/library/packs/multi_level_packs.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
 #include "game/shop/confirmations.h"
 #include "game/state/game_state_controller.h"

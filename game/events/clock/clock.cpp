@@ -4,7 +4,7 @@
 #include "game/foundation/cheats.h"
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
-#include "game/model/cooldowns.h"
+#include "game/model/economy/cooldowns.h"
 #include "game/model/show_window.h"
 #include "game/painting/levels_progress.h"
 #include "game/play/lobby/lobby_controller.h"

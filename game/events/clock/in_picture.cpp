@@ -2,11 +2,11 @@
 #include "engine/core/time.h"
 #include "game/binding/input_lock.h"
 #include "game/events/clock/clock.h"
+#include "game/level_parts/boosters/search.h"
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/palette_view.h"
 #include "game/paint_screen/saving.h"
-#include "game/play/boosters/search.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -73,7 +73,7 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
         left = std::min(full, left + Get<DuziduvuDef>().TimeRefund);
     }));
     subscriptions.push_back(Subscribe([this](const play::ToolApplied& event) {
-      isSearching = isSearching || dynamic_cast<play::SearchTool*>(event.Tool);
+      isSearching = isSearching || dynamic_cast<level_parts::SearchTool*>(event.Tool);
     }));
     subscriptions.push_back(Subscribe([this](const play::ToolDeactivated&) { isSearching = false; }));
     if (auto* chosen = palette.SelectedItem()) Choose(*chosen);

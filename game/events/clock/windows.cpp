@@ -6,7 +6,7 @@
 #include "game/events/clock/clock.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/rewards/reward_windows.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/play/start/game_launcher.h"

@@ -1,7 +1,7 @@
 #include "game/analytics/resources.h"
 #include "game/events/cabinet/cabinet.h"
 #include "game/library/owned/rewarded_levels.h"
-#include "game/model/purchases.h"
+#include "game/platform/localization.h"
 #include "game/world/dressing/preview_clothes.h"
 #include "game/world/slots/slots_controller.h"
 
@@ -26,18 +26,25 @@ world::Price PriceOf(const Run& run, int index) {
           .Pay = [run, index]() -> Task<bool> { co_return Buy(run, index); }};
 }
 
-struct CuriosityPurchaseItemWindow : world::PreviewItemsWindow, TicketPurse {
-  CuriosityPurchaseItemWindow(const Run& run, int index)
-      : PreviewItemsWindow(PriceOf(run, index), "UI/CuriosityPurchaseItemWindow/CuriosityPurchaseItemWindow") {}
-};
-REFLECT(CuriosityPurchaseItemWindow, world::PreviewItemsWindow, Tickets, OnTicketsClick)
-
 const world::WardrobeItemDef* FindClothes(const std::string& name) {
   for (auto& wardrobe : Get<world::WardrobesDef>().Wardrobes)
     for (auto& item : wardrobe.Items)
       if (item.Content && item.Content->FullName() == name) return &item;
   return nullptr;
 }
+
+struct CuriosityPurchaseItemWindow : world::PreviewItemsWindow, TicketPurse {
+  std::string Name;           // a key
+  bool IsSlotLocked = false;  // it can't be put up yet
+
+  CuriosityPurchaseItemWindow(const Run& run, int index)
+      : PreviewItemsWindow(PriceOf(run, index), "UI/CuriosityPurchaseItemWindow/CuriosityPurchaseItemWindow") {
+    auto id = run->Def().Rewards[index].Reward->GetDefaultIconName();
+    if (auto* clothes = FindClothes(id)) Name = clothes->Name;
+    else Name = "item." + id + ".name", IsSlotLocked = Get<world::SlotsController>().GetUnlockDayIndex(id) >= 0;
+  }
+};
+REFLECT(CuriosityPurchaseItemWindow, world::PreviewItemsWindow, Tickets, OnTicketsClick, Name, IsSlotLocked)
 
 // What hangs in the wardrobe is bought there, too, while its drawer is open.
 struct WardrobeCuriosityDef : world::WardrobeItemAcquireDef {
@@ -71,7 +78,7 @@ struct CuriosityPurchaseLevelWindow : ui::Window, TicketPurse {
   CuriosityPurchaseLevelWindow(const Run& run, int index, const library::RewardedLevelDef& level)
       : Window("UI/CuriosityPurchaseLevelWindow/CuriosityPurchaseLevelWindow"),
         Preview(level.GetPreview()),
-        Name(level.GetName()),
+        Name(platform::Localize(level.GetName())),
         Cost(run->Def().Rewards.at(index).Cost),
         run(run),
         index(index),

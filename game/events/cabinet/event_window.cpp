@@ -117,7 +117,7 @@ protected:
   void OnActivated() override {
     Update();
     if (HasAd) Get<ads::AdsController>().UpdatePlacementShowInfo(AdId());
-    if (opening.IsOver()) opening = OpenDrawers();
+    if (looking.IsOver()) looking = Look();
   }
 
 private:
@@ -133,23 +133,28 @@ private:
     for (int i = 0; i < Drawers.Count(); ++i) Drawers[i]->IsOpen = i == index;
   }
 
+  // A drawer may also come due while he waits for it.
+  Task<> Look() {
+    ReportOpening(*Event);
+    for (;; co_await DelayReal(1)) {
+      if (!IsActive()) continue;
+      if (Event->HasNews()) co_await OpenDrawers();
+      TellOfEnd();
+    }
+  }
   // All that are due, one after the other.
   Task<> OpenDrawers() {
     int before = Event->GetNumOpenedSectors();
     Event->RegisterViewTime();
     int open = Event->GetNumOpenedSectors();
-    if (!std::exchange(isReported, true)) ReportOpening(*Event);
-    if (before < open) {
-      Get<state::GameStateController>().Save("CuriosityDrawerOpened");
-      std::vector<ui::Step> steps;
-      for (int i = before; i < open; ++i) steps.push_back([this, i] { return OpenDrawer(i); });
-      co_await DelayReal(.4);  // until the page is there
-      co_await ui::ShowInTurn(std::move(steps));
-    }
-    for (int i = 0; i < open; ++i) Drawers[i]->IsShut = false;
-    if (before < open) PullOut(open - 1);
     Get<CuriosityData>().IsTutorialCompleted = true;  // he knows what tickets are for
-    TellOfEnd();
+    Get<state::GameStateController>().Save("CuriosityDrawerOpened");
+    std::vector<ui::Step> steps;
+    for (int i = before; i < open; ++i) steps.push_back([this, i] { return OpenDrawer(i); });
+    co_await DelayReal(.4);  // until the page is there
+    co_await ui::ShowInTurn(std::move(steps));
+    for (int i = 0; i < open; ++i) Drawers[i]->IsShut = false;
+    PullOut(open - 1);
   }
   Task<> OpenDrawer(int index) {
     Drawers[index]->IsShut = false;
@@ -174,8 +179,7 @@ private:
     Update();
   }
 
-  Task<> opening;
-  bool isReported = false;
+  Task<> looking;
 };
 REFLECT(CuriosityEventWindow, ui::Window, Event, Tickets, Drawers, AdAmount, HasAd, HasAdTickets, OnTicketsClick,
         OnInfoButtonClick, MoreTickets, Paint)

@@ -137,7 +137,7 @@ private:
   Task<> Look() {
     ReportOpening(*Event);
     for (;; co_await DelayReal(1)) {
-      if (!IsActive()) continue;
+      if (!IsActive() || Event != FindCabinet()) continue;
       if (Event->HasNews()) co_await OpenDrawers();
       TellOfEnd();
     }
@@ -187,21 +187,25 @@ REFLECT(CuriosityEventWindow, ui::Window, Event, Tickets, Drawers, AdAmount, Has
 // ---- at home ----
 
 struct CuriosityScreenComponent : meta::EventButton<CuriosityEventData> {
-  Property<int> Tickets;
   Property<bool> HasNews;
+  Property<int> Tickets;  // where no news stands
   explicit CuriosityScreenComponent(std::shared_ptr<CuriosityEventData> run)
-      : EventButton("CuriosityScreenComponent", std::move(run)), updating(KeepUpdating()) {}
+      : EventButton("CuriosityScreenComponent", std::move(run)) {
+    Detach(KeepUpdating());
+  }
 
 private:
   Task<> KeepUpdating() {
     for (;; co_await DelayReal(1)) {
-      Tickets = Get<CuriosityData>().Tickets;
       HasNews = Event->HasNews();
+      Tickets = HasNews ? 0 : Get<CuriosityData>().Tickets.Value();
     }
   }
-  Task<> updating;
+
+public:
+  Scope scope;
 };
-REFLECT(CuriosityScreenComponent, Context, Id, Event, Tickets, HasNews, OnEventButtonClick)
+REFLECT(CuriosityScreenComponent, Context, Id, Event, HasNews, Tickets, OnEventButtonClick)
 [[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
     [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
       auto cabinet = std::dynamic_pointer_cast<CuriosityEventData>(run);
@@ -235,6 +239,7 @@ REFLECT(CuriosityEndedWindow, ui::Window, Tickets)
 struct ShowCuriosityEndedWindowActionDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показывает окно завершения ивента Curiosity"; }
   std::shared_ptr<ui::Window> MakeWindow() const override {
+    Get<live_events::EventsController>().UpdateExisting();  // after days away this may come before the end
     return Get<CuriosityData>().IsEventEnding ? ui::Make<CuriosityEndedWindow>() : nullptr;
   }
 };

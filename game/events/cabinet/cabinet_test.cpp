@@ -16,7 +16,7 @@ const std::string Content = R"({
   "RewardedLevels": {"Categories": [{"Id": "Nearly", "Levels": [{"Id": "A"}, {"Id": "B"}]}]},
   "Events": {
     "Schema": {"$Type": "ParallelNodeDef", "Id": "Root", "Children": [{"$Type": "EventNodeDef", "EventId": "Nearly"}]},
-    "Events": [{"Id": "Nearly", "Schedule": {"$Type": "PeriodicScheduleDef", "Period": 864000, "Duration": 604800},
+    "Events": [{"Id": "Nearly", "Schedule": {"$Type": "FixedTimeScheduleDef", "Duration": 604800},
       "LaunchRestriction": [{"$Type": "EventNeverStartedRestrictionDef", "EventId": "Nearly"}],
       "Event": {"$Type": "CuriosityEventDef", "NumSectors": 3, "NumLevelTickets": 4, "Rewards": [
         {"Reward": {"$Type": "RewardedLevelRewardDef", "LevelId": "A"}, "Cost": 8, "SectorIdx": 0},

@@ -239,7 +239,6 @@ REFLECT(CuriosityEndedWindow, ui::Window, Tickets)
 struct ShowCuriosityEndedWindowActionDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показывает окно завершения ивента Curiosity"; }
   std::shared_ptr<ui::Window> MakeWindow() const override {
-    Get<live_events::EventsController>().UpdateExisting();  // after days away this may come before the end
     return Get<CuriosityData>().IsEventEnding ? ui::Make<CuriosityEndedWindow>() : nullptr;
   }
 };

@@ -323,48 +323,5 @@ private:
 };
 REFLECT(StopMarketExample, EventPageExample, Likes, Stalls, Goods)
 
-// ---- The Cabinet of Nearly ----
-
-struct DrawerExample : Context {
-  std::string Name, Thing;
-  std::int64_t OpenTime;
-  Property<bool> IsShut, IsOpen;
-  Collection<ThingExample> Things;
-  std::function<void()> chosen;
-  DrawerExample(int number, std::int64_t opens)
-      : Name(Format("event.CabinetOfNearly.drawer{0}", number)), OpenTime(opens), IsShut(opens > 0) {}
-  void OnClick() {
-    if (!IsShut) chosen();
-  }
-};
-REFLECT(DrawerExample, Context, Name, Thing, OpenTime, IsShut, IsOpen, Things, OnClick)
-
-struct CabinetOfNearlyExample : EventPageExample {
-  Property<int> Tickets{34};
-  Collection<DrawerExample> Drawers;
-  CabinetOfNearlyExample() : EventPageExample("CabinetOfNearly", 146) {
-    auto now = static_cast<std::int64_t>(Time::Utc());
-    for (int i = 0; i < 5; ++i) {
-      auto drawer = std::make_shared<DrawerExample>(i + 1, i < 2 ? 0 : now + (i - 1) * 50400);
-      auto picture = std::make_shared<ThingExample>("", 10, Tickets);
-      picture->Picture = pictures[i];
-      drawer->Things.Add(picture);
-      drawer->Things.Add(std::make_shared<ThingExample>(i ? "Items/HalfChair" : "Items/SilenceJar", 30, Tickets));
-      drawer->Thing = drawer->Things[1]->Thing;
-      drawer->chosen = [this, i] { Open(i); };
-      Drawers.Add(drawer);
-    }
-    Open(1);
-  }
-  void Paint() { Tickets += 2; }
-  void MoreTickets() { Tickets += 6; }
-
-private:
-  void Open(int at) {
-    for (int i = 0; i < Drawers.Count(); ++i) Drawers[i]->IsOpen = i == at;
-  }
-};
-REFLECT(CabinetOfNearlyExample, EventPageExample, Tickets, Drawers, Paint, MoreTickets)
-
 }  // namespace
 }  // namespace gallery

@@ -56,14 +56,7 @@ PaintEventResult BombTool::OnPaint(const PaintTouch& touch) {
   } else if (!TryUse()) {
     return PaintEventResult::Break;
   }
-  std::vector<DrawingSegment*> all;
-  for (auto* segment : Image().SegmentsAt(touch.Point, WidthOfPicture() * radius))
-    if (!segment->IsPainted)
-      for (auto* member : Image().GroupOf(*segment)) {
-        Image().Paint(*member, touch.Point, Distance(member->Center(), touch.Point) / Blast);
-        all.push_back(member);
-      }
-  Tell(touch.Point, std::move(all));
+  PaintAround(touch.Point, radius);
   SetEnabled(false);
   return PaintEventResult::Break;
 }

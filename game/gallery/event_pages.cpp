@@ -220,39 +220,6 @@ private:
 };
 REFLECT(NearlyExample, EventPageExample, Looks, Rate, Pictures, Prizes, Invite, OpenCrate)
 
-// ---- Nine, Nearly Ten ----
-
-struct PinataExample : Context {
-  Property<int> Cracks;
-  Property<bool> IsBroken;
-  Collection<PresentExample> Gifts;
-  void OnClick() {
-    if (Cracks < 5) Cracks += 1;
-    else IsBroken = true;
-  }
-};
-REFLECT(PinataExample, Context, Cracks, IsBroken, Gifts, OnClick)
-
-struct NineNearlyTenExample : EventPageExample {
-  Property<int> Sweets{33}, Plates{11};
-  Collection<PinataExample> Pinatas;
-  NineNearlyTenExample() : EventPageExample("NineNearlyTen", 57) {
-    for (auto& gifts : {Presents{{"gold", "60"}}, Presents{{"gold", "120"}, {"energy", "40"}, {"brush", "×2"}},
-                        Presents{{"frame", "1"}, {"lantern", "1"}, {"bomb", "1"}}}) {
-      auto pinata = std::make_shared<PinataExample>();
-      Fill(pinata->Gifts, gifts);
-      Pinatas.Add(pinata);
-    }
-    Pinatas[0]->IsBroken = true;
-    Pinatas[1]->Cracks = 3;
-  }
-  void Paint() {
-    Sweets += 3;
-    Plates = (Plates + 1) % 21;
-  }
-};
-REFLECT(NineNearlyTenExample, EventPageExample, Sweets, Plates, Pinatas, Paint)
-
 // ---- The Stop Market ----
 
 struct StallExample : Context {

@@ -83,7 +83,7 @@ TEST(OfferEvents, AreSoldInTheirWindow) {
     for (auto& record : Get<EventsDef>().Events) {
       EXPECT_TRUE(record->Icon.empty() || LoadNow<Template>(record->Icon)) << record->Id;
       auto* offer = dynamic_cast<OfferEventDef*>(record->Event.get());
-      EXPECT_TRUE(!offer || LoadNow<Template>(offer->Window)) << record->Id;
+      if (offer && !offer->Window.empty()) EXPECT_TRUE(LoadNow<Template>(offer->Window)) << record->Id;
     }
   }
   analytics::AnalyticsController::SetProviders({});

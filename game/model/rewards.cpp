@@ -18,7 +18,10 @@ std::string RewardDef::ToString() const {
 }
 
 std::string GetDefaultIcon(const RewardDef& reward) { return "Icons/Rewards/" + reward.GetDefaultIconName(); }
-std::string GetIcon(const RewardDef& reward) { return reward.Icon.empty() ? GetDefaultIcon(reward) : reward.Icon; }
+std::string GetIcon(const RewardDef& reward) {
+  auto icon = reward.Icon.empty() ? reward.GetPicture() : reward.Icon;
+  return icon.empty() ? GetDefaultIcon(reward) : icon;
+}
 std::string GetEffectTarget(const RewardDef& reward) {
   if (auto target = reward.GetRewardEffectTarget(); !target.empty()) return target;
   auto icon = reward.GetDefaultIconName();

@@ -35,6 +35,7 @@ struct RewardDef {
   virtual int GetAmount() const { return Amount; }
   virtual std::string GetRewardType() const { return ""; }       // "Gold", "Bomb": its name in reports and lists
   virtual std::string GetDefaultIconName() const { return ""; }  // below Icons/Rewards/
+  virtual std::string GetPicture() const { return ""; }          // in place of that: this very thing
   virtual bool IsTimeReward() const { return false; }            // the amount is a duration
   // Calls for each single reward that this one stands for. The next one is not looked at before the call returns, so a
   // condition meets what those before it have changed.

@@ -23,7 +23,7 @@ struct WeekendPackStoreElementDef : StoreElementDef {
     elements[0].ElementTemplate = GetWindowTemplate(offer->RecordDef->Id);
     return elements;
   }
-  std::shared_ptr<OfferEventData> FindOffer() const {
+  virtual std::shared_ptr<OfferEventData> FindOffer() const {
     for (auto& offer : Get<EventsController>().GetEvents<OfferEventData>())
       if (offer->RecordDef->HasTag(Tag)) return offer;
     return nullptr;
@@ -57,6 +57,24 @@ private:
 REFLECT(OfferEventStoreElement, GlobalStorePageElement, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward,
         MainReward, Discount, Cost, OriginalCost, EndTime, OnPurchaseButtonClick)
 STORE_ELEMENT(OfferEventStoreElement)
+
+// Kinds of offers that have a card of their own.
+#define OFFER_CARD(Kind, CardDef, Card)                                                                \
+  struct CardDef : WeekendPackStoreElementDef {                                                        \
+    std::shared_ptr<OfferEventData> FindOffer() const override {                                       \
+      return std::dynamic_pointer_cast<OfferEventData>(Get<EventsController>().GetEventOfType(#Kind)); \
+    }                                                                                                  \
+  };                                                                                                   \
+  REFLECT(CardDef, StoreElementDef)                                                                    \
+  struct Card : OfferEventStoreElement {                                                               \
+    using OfferEventStoreElement::OfferEventStoreElement;                                              \
+  };                                                                                                   \
+  REFLECT(Card, OfferEventStoreElement)                                                                \
+  STORE_ELEMENT(Card)
+OFFER_CARD(Day16OfferEventDef, Day16OfferStoreElementDef, Day16StoreElement)
+OFFER_CARD(Day17OfferEventDef, Day17OfferStoreElementDef, Day17StoreElement)
+OFFER_CARD(Day18OfferEventDef, Day18OfferStoreElementDef, Day18StoreElement)
+OFFER_CARD(StarterPackEventDef, StarterPackStoreElementDef, StarterPackStoreElement)
 
 namespace {
 

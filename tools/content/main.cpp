@@ -82,11 +82,14 @@ void AddPictures(const fs::path& source, Index& index) {
 
 // The program `icons` draws them from the same solids as the rooms.
 void AddIcons(const fs::path& source, Index& index) {
+  auto add = [&](const std::string& key, const std::string& name) {
+    index["sprite\t" + key] = index["texture\t" + key] = "items/" + name + ".png";
+  };
   for (auto& slots : DefinitionFiles(source, "Slots", "slotitemdefs")) {
     auto text = ReadFile(slots);
     for (auto& entry : fs::directory_iterator(source / "furniture"))
       if (auto name = entry.path().stem().string(); text.find("\"Items/" + name + '"') != text.npos)
-        index["texture\tItems/" + name] = index["texture\tIcons/Rewards/" + name] = "items/" + name + ".png";
+        add("Items/" + name, name), add("Icons/Rewards/" + name, name);
     auto definition = boost::json::parse(text);
     for (auto& slot : definition.at("Slots").as_array())
       if (auto name = std::string(slot.at("Id").as_string()) + "White"; !slot.at("Items").as_array().empty())
@@ -96,7 +99,7 @@ void AddIcons(const fs::path& source, Index& index) {
   if (auto props = source / "props"; fs::exists(props))
     for (auto& entry : fs::recursive_directory_iterator(props))
       if (auto name = entry.path().stem().string(); entry.path().extension() == ".xml")
-        index["sprite\tItems/" + name] = index["texture\tItems/" + name] = "items/" + name + ".png";
+        add("Items/" + name, name);
   // Clothes and pets, also as rewards.
   for (auto& wardrobe : DefinitionFiles(source, "Wardrobe", "wardrobeitemdefs")) {
     auto definition = boost::json::parse(ReadFile(wardrobe));
@@ -106,7 +109,7 @@ void AddIcons(const fs::path& source, Index& index) {
         if (!content.contains("Id")) continue;
         std::string name(content.at("Id").as_string());
         if (content.contains("Hero")) name = std::string(content.at("Hero").as_string()) + name + "Skin";
-        index["texture\tItems/" + name + "Banner"] = index["texture\tIcons/Rewards/" + name] = "items/" + name + ".png";
+        add("Items/" + name + "Banner", name), add("Icons/Rewards/" + name, name);
       }
   }
 }

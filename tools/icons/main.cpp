@@ -32,6 +32,7 @@ struct Look {
   Vec3 Tilt{14, -20, 0};
   bool IsWhite = false;  // as it waits to be furnished
   bool Fills = false;    // to the edges of the picture
+  bool Stands = false;   // on its lower edge
 };
 
 // As white card: what was darker keeps a shade of it.
@@ -123,7 +124,8 @@ void Draw(const Look& look, const fs::path& png) {
   }
   camera.Far = away * 2 + 10;
   camera.Object().SetRotation(turn);
-  camera.Object().SetPosition(turn * (seen.Center() - Vec3{0, 0, away}));
+  float above = look.Stands ? (away - half.z) * reach * .98f - half.y : 0;
+  camera.Object().SetPosition(turn * (seen.Center() + Vec3{0, above, -away}));
   studio.Shoot(look.Size, png, look.IsWhite);
 }
 
@@ -228,7 +230,9 @@ void DrawAll(const fs::path& content, const fs::path& out) {
       auto& items = slot.at("Items").as_array();
       for (auto& item : items) {
         std::string id(item.at("Id").as_string());
-        want({"Furniture/" + id}, "furniture/" + id, id);
+        bool isGiven = item.as_object().contains("IsHidden");  // by an event or an offer, which shows it large
+        want({.View = "Furniture/" + id, .Size = isGiven ? Int2{600, 480} : Int2{300, 240}, .Stands = isGiven},
+             "furniture/" + id, id);
       }
       std::string name(slot.at("Id").as_string());
       if (items.empty() || !slots.insert(name).second) continue;

@@ -146,12 +146,20 @@ private:
     ui::SoundManager::PlayEffect("star-1", ui::SoundChannelType::UI);
     co_await DelayReal(.22);
   }
+  // Furniture is large, and put up while the player looks on.
   static Task<> Hand(model::Reward prize) {
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), meta::SingleRewards(prize));
-    window->NeedToPlayEffect = true;
-    window->SetActive(true);
-    co_await window->WhenDestroyed();
-    if (auto items = ItemsIn(prize); !items.empty()) co_await world::AutoPreviewItems(items);
+    auto items = ItemsIn(prize);
+    if (items.empty()) {
+      auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), meta::SingleRewards(prize));
+      window->NeedToPlayEffect = true;
+      window->SetActive(true);
+      co_await window->WhenDestroyed();
+    } else {
+      auto window = ui::Make<meta::TemplateRewardWindow>("BoscaTemplateRewards/" + items[0], nullptr);
+      window->SetActive(true);
+      co_await window->WhenDestroyed();
+      co_await world::AutoPreviewItems(items);
+    }
   }
 
   void Buy(const meta::EventPicture& picture) {

@@ -92,6 +92,11 @@ void RewardedLevelsController::AcquireLevel(const std::string& levelId) {
 
 REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
 
+std::string RewardedLevelRewardDef::GetPicture() const {
+  auto* level = Get<RewardedLevelsController>().GetLevelDef(LevelId);
+  return level ? level->GetPreview() : "";
+}
+
 namespace {
 
 void Give(const std::string& levelId, model::ResourceChangedReason reason) {
@@ -113,6 +118,10 @@ struct RewardedLevelCategoryRewardDef : model::RewardDef {
     return category ? static_cast<int>(category->Levels.size()) : 0;
   }
   std::string GetDefaultIconName() const override { return "level"; }
+  std::string GetPicture() const override {
+    auto* category = Get<RewardedLevelsController>().GetCategoryDef(CategoryId);
+    return category ? category->Icon : "";
+  }
   std::string ToString() const override {
     return "[Type=RewardedLevelCategoryRewardDef, CategoryId=" + CategoryId + "]";
   }

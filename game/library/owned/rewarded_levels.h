@@ -51,6 +51,7 @@ struct RewardedLevelRewardDef : model::RewardDef {
   std::string LevelId;
   int GetAmount() const override { return 1; }
   std::string GetDefaultIconName() const override { return "level"; }
+  std::string GetPicture() const override;
   std::string ToString() const override { return "[Type=RewardedLevelRewardDef, LevelId=" + LevelId + "]"; }
 };
 

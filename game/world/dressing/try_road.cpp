@@ -1,3 +1,4 @@
+#include "game/ui/windows/window_examples.h"
 #include "game/world/dressing/preview_clothes.h"
 #include "game/world/heroes/heroes_data.h"
 #include "tools/player/command.h"
@@ -15,6 +16,8 @@ const ::Command tryOn("tryon SKIN PRODUCT", [](TestGame&, Words& words) {
   auto skin = words.Next();
   Detach(PreviewClothes({.Hero = HeroType::Builder, .Skin = skin}, Price::InMoney(words.Next())));
 });
+
+const ui::Example<Price> price([] { return Price::Of({"HomeLampArc"}); });
 
 }  // namespace
 }  // namespace world

@@ -1,0 +1,297 @@
+#include "engine/async/waits.h"
+#include "game/analytics/funnel.h"
+#include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
+#include "game/library/pine_window.h"
+#include "game/live_events/token_reward.h"
+#include "game/meta/events/event_window.h"
+#include "game/meta/main_screen/event_button.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/levels.h"
+#include "game/model/show_window.h"
+#include "game/platform/localization.h"
+#include "game/state/game_state_controller.h"
+#include "game/ui/motion/flight.h"
+#include "game/ui/windows/hint_manager.h"
+
+// Wanda turns ten. Each finished picture brings sweets, and three pinatas are ready to be hit when there are enough.
+namespace events {
+namespace {
+
+struct PinataLevelRewardDef {
+  int LevelSize = 0, CandyCount = 0;
+};
+REFLECT(PinataLevelRewardDef, void, LevelSize, CandyCount)
+
+struct PinataDef {
+  bool IsEnabled = false;
+  int DefaultLevelRewardCandyCount = 0;
+  std::vector<PinataLevelRewardDef> LevelRewards;  // by the picture's size
+
+  int CandiesFor(const model::LevelDef& picture) const {
+    auto found = std::ranges::find(LevelRewards, static_cast<int>(picture.GetSize()), &PinataLevelRewardDef::LevelSize);
+    return found == LevelRewards.end() ? DefaultLevelRewardCandyCount : found->CandyCount;
+  }
+};
+REFLECT(PinataDef, void, IsEnabled, DefaultLevelRewardCandyCount, LevelRewards)
+SECTION(PinataDef, "Pinata", 81)
+
+struct PinataStepRewardDef {
+  int EventPointAmount = 0;  // sweets in all
+  std::string FunnelStep;
+  model::Rewards Rewards;
+};
+REFLECT(PinataStepRewardDef, void, EventPointAmount, FunnelStep, Rewards)
+
+struct PinataEventData : live_events::IEventData {
+  Property<bool> IsStarted;  // the player knows of it
+  Property<int> CandyCount, LastShownCandyCount;
+  Property<int> FlownCandyCount;             // that home has shown on their way to its button
+  Property<int> OpenedPinatas;               // one after the other
+  std::vector<std::string> CompletedLevels;  // that have brought theirs
+
+  using IEventData::IEventData;
+  const std::vector<PinataStepRewardDef>& Steps() const;
+  bool IsReady(int index) const { return index >= OpenedPinatas && CandyCount >= Steps()[index].EventPointAmount; }
+  bool CanOpenPinata() const { return OpenedPinatas < std::ssize(Steps()) && IsReady(OpenedPinatas); }
+  int NextGoal() const { return Steps()[std::min<std::size_t>(OpenedPinatas, Steps().size() - 1)].EventPointAmount; }
+  int LastGoal() const { return OpenedPinatas == 0 ? 0 : Steps()[OpenedPinatas - 1].EventPointAmount; }
+
+  void AddCandy(int amount, const std::string& levelId) {
+    auto& funnel = Get<analytics::FunnelController>();
+    if (!levelId.empty()) {
+      CompletedLevels.push_back(levelId);
+      funnel.RegisterStep("PinataCompleteFirstLevel");
+    }
+    int before = CandyCount;
+    CandyCount += amount;
+    for (auto& step : Steps())
+      if (before < step.EventPointAmount && step.EventPointAmount <= CandyCount) funnel.RegisterStep(step.FunnelStep);
+  }
+  const model::Rewards& TakePinata() {
+    OpenedPinatas += 1;
+    return Steps()[OpenedPinatas - 1].Rewards;
+  }
+};
+REFLECT(PinataEventData, live_events::IEventData, IsStarted, CandyCount, LastShownCandyCount, FlownCandyCount,
+        OpenedPinatas, CompletedLevels)
+SAVED_EVENTS(PinataEventData, "PinataEvents", 22)
+
+struct PinataCandyRewardDef : live_events::TokenRewardDef<&PinataEventData::CandyCount> {
+  std::string LevelId;  // of the picture that brings them
+  std::string GetRewardType() const override { return "PinataCandy"; }
+  std::string GetDefaultIconName() const override { return "PinataCandy"; }
+  void AddTo(PinataEventData& run) const { run.AddCandy(Amount, LevelId); }
+};
+REFLECT(PinataCandyRewardDef, model::RewardDef, LevelId)
+REWARD_APPLIER(live_events::TokenApplier<PinataCandyRewardDef>)
+
+struct PinataEventDef : live_events::EventKind<PinataEventData> {
+  std::vector<PinataStepRewardDef> StepRewards;
+
+  bool IsAtHome(const live_events::IEventData& data) const override {
+    return static_cast<const PinataEventData&>(data).IsStarted;
+  }
+  // A picture counts once, and nothing goes beyond the last pinata.
+  model::Rewards GetPictureRewards(const live_events::IEventData& data, const model::LevelDef& picture,
+                                   bool) const override {
+    auto& party = static_cast<const PinataEventData&>(data);
+    int room = StepRewards.back().EventPointAmount - party.CandyCount;
+    if (!party.IsStarted || room <= 0 || std::ranges::count(party.CompletedLevels, picture.Id) > 0) return {};
+    auto candies = std::make_shared<PinataCandyRewardDef>();
+    candies->Amount = std::min(Get<PinataDef>().CandiesFor(picture), room);
+    candies->LevelId = picture.Id;
+    return {candies};
+  }
+  bool WaitsForPlayer(const live_events::IEventData& data) const override {
+    return static_cast<const PinataEventData&>(data).CanOpenPinata();
+  }
+  model::Rewards Settle(live_events::IEventData& data) const override {
+    auto& party = static_cast<PinataEventData&>(data);
+    model::Rewards all;
+    while (party.CanOpenPinata()) std::ranges::copy(party.TakePinata(), std::back_inserter(all));
+    return all;
+  }
+  void Open(const std::shared_ptr<live_events::IEventData>&) const override { ui::Window::Open("PinataEventWindow"); }
+};
+REFLECT(PinataEventDef, live_events::EventDef, StepRewards)
+
+const std::vector<PinataStepRewardDef>& PinataEventData::Steps() const {
+  return dynamic_cast<const PinataEventDef&>(*RecordDef->Event).StepRewards;
+}
+
+std::shared_ptr<PinataEventData> FindParty() { return meta::FindEvent<PinataEventData>(); }
+
+struct PinataEventEnabledRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return Get<PinataDef>().IsEnabled; }
+};
+REFLECT(PinataEventEnabledRestrictionDef, model::RestrictionDef)
+struct PinataEventRunningRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return FindParty() != nullptr; }
+};
+REFLECT(PinataEventRunningRestrictionDef, model::RestrictionDef)
+
+// ---- the page ----
+
+// One on its rope. It cracks while sweets come, and swings when it is hit; the third blow breaks it.
+struct Pinata : Context {
+  static constexpr int MostCracks = 5, Blows = 3;
+  Property<int> Cracks;
+  Property<bool> IsBroken;
+  Collection<ui::Given> Gifts;
+  std::function<void()> Hit;
+  int blows = 0;
+  void OnClick() { Hit(); }
+};
+REFLECT(Pinata, Context, Cracks, IsBroken, Gifts, OnClick)
+
+struct PinataEventWindow : meta::EventWindow<PinataEventData> {
+  Property<int> Plates;  // how full the table is, two for each plate
+  Property<std::string> Text;
+  Collection<Pinata> Pinatas;
+
+  PinataEventWindow() : EventWindow("UI/PinataProgressWindow/PinataProgressWindow") {
+    for (auto& step : Event->Steps()) {
+      auto pinata = std::make_shared<Pinata>();
+      for (auto& reward : step.Rewards) pinata->Gifts.Add(std::make_shared<ui::Given>(reward));
+      pinata->Hit = [this, index = Pinatas.Count()] { Hit(index); };
+      Pinatas.Add(std::move(pinata));
+    }
+    Event->LastShownCandyCount = Event->CandyCount;
+    Update();
+  }
+  void Paint() {
+    library::ShowPineWindow();
+    Destroy();
+  }
+
+protected:
+  // Whoever leaves after the party leaves nothing on its rope.
+  void Dispose() override {
+    if (isOver) Get<live_events::EventsController>().Finish(Event);
+  }
+
+private:
+  const bool isOver = Event->IsEnded;
+  void Update() {
+    int from = Event->LastGoal(), way = std::max(Event->NextGoal() - from, 1);
+    int come = std::clamp(Event->CandyCount - from, 0, way);
+    for (int i = 0; i < Pinatas.Count(); ++i) {
+      Pinatas[i]->IsBroken = i < Event->OpenedPinatas;
+      Pinatas[i]->Cracks = i == Event->OpenedPinatas ? come * Pinata::MostCracks / way : 0;
+    }
+    bool isAllOpen = Event->OpenedPinatas >= Pinatas.Count();
+    Plates = isAllOpen ? 0 : come * 20 / way;
+    Text = isAllOpen ? platform::Localize("ui.pinata.complete.descr")
+           : Event->CanOpenPinata()
+               ? platform::Localize(Event->IsEnded ? "ui.pinata.complete.reward.descr" : "ui.pinata.reward.descr")
+               : Format(platform::Localize("ui.pinata.descr"), way - come);
+  }
+  void Hit(int index) {
+    if (index != Event->OpenedPinatas || !Event->CanOpenPinata()) return;
+    if (++Pinatas[index]->blows == Pinata::Blows) Break();
+  }
+  void Break() {
+    auto& rewards = Event->TakePinata();
+    Get<model::RewardsController>().ApplyAll(rewards, model::ResourceChangedReason::PinataOpened);
+    Get<state::GameStateController>().Save("PinataRewards", true);
+    Update();
+    ui::Make<ui::GiveWindow>("UI/PinataRewardWindow/PinataRewardWindow", rewards)->SetActive(true);
+  }
+};
+REFLECT(PinataEventWindow, ui::Window, Event, Plates, Text, Pinatas, Paint)
+
+// ---- at home ----
+
+struct PinataEventItem : meta::EventButton<PinataEventData> {
+  Property<std::string> Sweets;  // "33/60"
+  Property<bool> CanOpenPinata;
+  std::vector<Subscription> changes;
+
+  explicit PinataEventItem(std::shared_ptr<PinataEventData> run) : EventButton("PinataEventItem", std::move(run)) {
+    for (auto* count : {&Event->CandyCount, &Event->OpenedPinatas})
+      changes.push_back(count->OnChange.Subscribe([this] { Update(); }));
+    Update();
+  }
+  void Update() {
+    Sweets = Format("{0}/{1}", Event->CandyCount.Value(), Event->NextGoal());
+    CanOpenPinata = Event->CanOpenPinata();
+  }
+};
+REFLECT(PinataEventItem, Context, Id, Event, Sweets, CanOpenPinata, OnEventButtonClick)
+[[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
+    [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
+      auto party = std::dynamic_pointer_cast<PinataEventData>(run);
+      return party ? std::make_shared<PinataEventItem>(party) : nullptr;
+    });
+
+struct ShowPinataStartWindowDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показать окно старта пиньята эвента"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto party = FindParty();
+    if (!party || party->IsStarted || party->IsEnded) return nullptr;
+    party->IsStarted = true;
+    Get<state::GameStateController>().Save("PinataStarted");
+    return ui::Make<PinataEventWindow>();
+  }
+};
+REFLECT(ShowPinataStartWindowDef, model::ActionDef)
+
+struct ShowPinataEventWindowDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показать окно пиньята ивента"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto party = FindParty();
+    bool isNews = party && !party->IsEnded && party->CanOpenPinata() && party->CandyCount != party->LastShownCandyCount;
+    return isNews ? ui::Make<PinataEventWindow>() : nullptr;
+  }
+};
+REFLECT(ShowPinataEventWindowDef, model::ActionDef)
+
+struct FinishPinataEventDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Закончить пиньята ивент"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto party = FindParty();
+    return party && party->IsEnded ? ui::Make<PinataEventWindow>() : nullptr;
+  }
+};
+REFLECT(FinishPinataEventDef, model::ActionDef)
+
+void FlyCandies(int amount) {
+  PinataCandyRewardDef candies;
+  candies.Amount = amount;
+  ui::FlyReward({}, candies, {}, "PinataEventItem");
+}
+
+// What has come since the player was last at home flies to the button.
+struct ShowPinataScoreEarnedEffectActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показать очки заработанные в пиньята вечеринке"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto party = FindParty();
+    int earned = party && party->IsStarted ? party->CandyCount - party->FlownCandyCount : 0;
+    if (earned <= 0) co_return model::ActionResult::Skipped;
+    party->FlownCandyCount = party->CandyCount;
+    FlyCandies(earned);
+    co_await Delay(1.2);
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowPinataScoreEarnedEffectActionDef, model::ActionDef)
+
+Cheat AddCandies(int amount) {
+  return {Format("Add {0} candies", amount), [amount] {
+            if (auto party = FindParty()) party->AddCandy(amount, "");
+          }};
+}
+void ResetParty() {
+  auto party = FindParty();
+  if (!party) throw std::logic_error("[Pinata] нет данных события");
+  party->IsStarted = true;
+  party->CandyCount = party->LastShownCandyCount = party->FlownCandyCount = party->OpenedPinatas = 0;
+  party->CompletedLevels.clear();
+  Get<state::GameStateController>().Save("PinataEventReset", true);
+}
+CHEATS(5800, "Pinata", AddCandies(1), AddCandies(5), AddCandies(15), {"Reset", ResetParty},
+       {"Show Reward Effect", [] { FlyCandies(1); }})
+
+}  // namespace
+}  // namespace events

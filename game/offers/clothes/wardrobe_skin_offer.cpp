@@ -1,0 +1,82 @@
+#include "game/analytics/offers.h"
+#include "game/live_events/events_controller.h"
+#include "game/model/actions.h"
+#include "game/ui/windows/window.h"
+#include "game/world/wardrobe/wardrobe_window.h"
+
+// Something hangs in the wardrobe that the player may not have seen. The window has no price: it leads there.
+namespace offers {
+namespace {
+
+using live_events::EventDef, live_events::IEventData;
+
+struct WardrobeSkinOfferData : IEventData, live_events::IHasNumOpenings {
+  Property<int> PopupCounter;  // how often its window was opened
+  using IEventData::IEventData;
+  int NumOpenings() const override { return PopupCounter; }
+  const struct WardrobeSkinOfferDef& Def() const;
+};
+REFLECT(WardrobeSkinOfferData, IEventData, PopupCounter)
+SAVED_EVENTS(WardrobeSkinOfferData, "WardrobeSkinOffers", 10)
+
+struct WardrobeSkinOfferDef : live_events::EventKind<WardrobeSkinOfferData> {
+  world::WardrobeType WardrobeType{};
+  std::string ItemId, Window;
+  bool IsCompletable = false, IsWindowSkipable = false;
+  int PopupPeriod = 0;
+
+  Task<bool> TryCompleteEvent(std::shared_ptr<IEventData>) const override { co_return IsCompletable; }
+  std::vector<std::string> GetRequiredResources(const live_events::EventRecordDef&) const override { return {Window}; }
+};
+REFLECT(WardrobeSkinOfferDef, EventDef, WardrobeType, ItemId, IsCompletable, IsWindowSkipable, PopupPeriod, Window)
+
+const WardrobeSkinOfferDef& WardrobeSkinOfferData::Def() const {
+  return dynamic_cast<const WardrobeSkinOfferDef&>(*RecordDef->Event);
+}
+
+struct WardrobeSkinOfferWindow : ui::Window {
+  bool IsSkipable;
+  bool HasAccepted = false;
+  std::shared_ptr<Property<std::int64_t>> EndTime;
+
+  explicit WardrobeSkinOfferWindow(const std::shared_ptr<WardrobeSkinOfferData>& offer)
+      : Window(offer->Def().Window),
+        IsSkipable(offer->Def().IsWindowSkipable),
+        EndTime(offer, &offer->EndTime),
+        data(offer) {
+    data->PopupCounter += 1;
+  }
+  void OnCloseButtonClick() { Destroy(); }
+  void OnAcceptButtonClick() {
+    if (IsDestroyed()) return;
+    HasAccepted = true;
+    auto& events = Get<live_events::EventsController>();
+    if (events.GetEvent(data->RecordDef->Id) == data) Detach(events.TryCompleteEvent(data->RecordDef->Id));
+    Destroy();
+  }
+
+protected:
+  void Dispose() override { analytics::SendOfferView(data->RecordDef->Id, data->PopupCounter, {}); }
+
+private:
+  std::shared_ptr<WardrobeSkinOfferData> data;
+};
+REFLECT(WardrobeSkinOfferWindow, ui::Window, IsSkipable, EndTime, OnCloseButtonClick, OnAcceptButtonClick)
+
+struct ShowWardrobeSkinOfferWindowActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показать окно с оффером WardrobeSkin"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto offer = Get<live_events::EventsController>().GetEvent<WardrobeSkinOfferData>();
+    if (!offer) co_return model::ActionResult::Skipped;
+    auto window = ui::Make<WardrobeSkinOfferWindow>(offer);
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    auto& def = offer->Def();
+    if (window->HasAccepted) Detach(world::ShowWardrobe({.Type = def.WardrobeType, .Id = def.ItemId}));
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowWardrobeSkinOfferWindowActionDef, model::ActionDef)
+
+}  // namespace
+}  // namespace offers

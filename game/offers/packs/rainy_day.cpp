@@ -1,0 +1,148 @@
+#include "engine/core/random.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/random_utils.h"
+#include "game/foundation/service.h"
+#include "game/library/packs/level_packs.h"
+#include "game/library/packs/pack_card.h"
+#include "game/live_events/events_controller.h"
+#include "game/live_events/offer_event.h"
+#include "game/model/purchases.h"
+#include "game/model/show_window.h"
+#include "game/state/game_state_controller.h"
+
+// Three packs at once, drawn when the player first looks, and kept: what is shown is what one gets.
+namespace offers {
+namespace {
+
+using library::LevelPackDef, library::LevelPacksController, library::PackCard;
+using live_events::EventsController, live_events::IEventData;
+using model::ResourceChangedReason;
+
+constexpr std::size_t NumPacksInOffer = 3;
+constexpr const char* PackTag = "FlashSales2022";
+
+struct PackFlashSalesEventData : live_events::OfferEventData {
+  std::vector<std::string> LevelPacks;
+  using OfferEventData::OfferEventData;
+};
+REFLECT(PackFlashSalesEventData, live_events::OfferEventData, LevelPacks)
+SAVED_EVENTS(PackFlashSalesEventData, "PackFlashSalesEvents", 27)
+
+std::vector<std::string> Draw() {
+  auto& packs = Get<LevelPacksController>();
+  std::vector<std::string> ids;
+  for (auto* pack : packs.GetPacksWithTag(PackTag))
+    if (!packs.IsAcquired(pack->Id)) ids.push_back(pack->Id);
+  for (std::size_t i = ids.size(); i > 1; --i) std::swap(ids[i - 1], ids[Random::Range(0, static_cast<int>(i))]);
+  ids.resize(std::min(ids.size(), NumPacksInOffer));
+  return ids;
+}
+
+// Anew, when the player has got one of them meanwhile.
+const std::vector<std::string>& PacksOf(PackFlashSalesEventData& sale) {
+  auto isOwned = [](auto& id) { return Get<LevelPacksController>().IsAcquired(id); };
+  if (sale.LevelPacks.empty() || std::ranges::any_of(sale.LevelPacks, isOwned)) {
+    sale.LevelPacks = Draw();
+    Get<state::GameStateController>().Save("PackFlashSalesDrawn", true);
+  }
+  return sale.LevelPacks;
+}
+
+// A picture of a pack that is looked into.
+struct SalePicture : Context {
+  std::string Image;
+  explicit SalePicture(const model::LevelDef& level) : Image(level.Preview.value_or(level.Id)) {}
+};
+REFLECT(SalePicture, Context, Image)
+
+struct PackFlashSalesEventWindow : live_events::OfferEventWindow {
+  Collection<PackCard> Packs;
+  Collection<SalePicture> Levels;
+  Property<bool> IsLooking;
+  Property<std::string> LookedAt;
+
+  explicit PackFlashSalesEventWindow(const std::shared_ptr<PackFlashSalesEventData>& sale) : OfferEventWindow(sale) {
+    for (auto& id : PacksOf(*sale)) {
+      auto* pack = Get<LevelPacksController>().GetPackDef(id);
+      if (!pack) continue;
+      auto card = std::make_shared<PackCard>(pack->Banner, pack->Name, static_cast<int>(pack->Levels.size()));
+      card->OnOpen = [this, pack = *pack] { Look(pack); };
+      Packs.Add(card);
+    }
+  }
+  void OnLookedClick() { IsLooking = false; }
+
+private:
+  void Look(const LevelPackDef& pack) {
+    std::vector<std::shared_ptr<SalePicture>> levels;
+    for (auto& level : pack.Levels) levels.push_back(std::make_shared<SalePicture>(level));
+    Levels.SetItems(levels);
+    LookedAt = pack.Name;
+    IsLooking = true;
+  }
+};
+REFLECT(PackFlashSalesEventWindow, live_events::OfferEventWindow, Packs, Levels, IsLooking, LookedAt, OnLookedClick)
+
+struct PackFlashSalesEventDef : live_events::OfferEventDef {
+  PackFlashSalesEventDef() { Window = "UI/Offers/RainyDayPictures"; }
+  std::shared_ptr<IEventData> NewData(const live_events::EventRecord& record) const override {
+    return std::make_shared<PackFlashSalesEventData>(record);
+  }
+  void Open(const std::shared_ptr<IEventData>& data) const override {
+    if (!Get<model::InAppsController>().IsReady()) return OfferEventDef::Open(data);  // which says so
+    ui::Make<PackFlashSalesEventWindow>(std::static_pointer_cast<PackFlashSalesEventData>(data))->SetActive(true);
+  }
+};
+REFLECT(PackFlashSalesEventDef, live_events::EventDef, ProductId, Discount)
+
+bool HasEnoughPacks() { return Draw().size() == NumPacksInOffer; }
+
+struct PackFlashSalesHasEnoughPacksRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return HasEnoughPacks(); }
+};
+REFLECT(PackFlashSalesHasEnoughPacksRestrictionDef, model::RestrictionDef)
+
+// It ends when the player gets too many of its packs elsewhere, but not by its own gift.
+class PackFlashSalesLevelPacksWatcher {
+public:
+  bool IsLocked = false;
+  explicit PackFlashSalesLevelPacksWatcher(LevelPacksController& packs)
+      : acquired(packs.PackAcquired.Subscribe([this](auto&) {
+          if (!IsLocked) Get<EventsController>().UpdateExisting();
+        })) {}
+
+private:
+  Subscription acquired;
+};
+SERVICE(PackFlashSalesLevelPacksWatcher)
+AT(Init, 302, "PackFlashSales", [] { Get<PackFlashSalesLevelPacksWatcher>(); })
+
+struct PackFlashSalesRewardDef : model::RewardDef {
+  std::string GetDefaultIconName() const override { return "level"; }
+};
+REFLECT(PackFlashSalesRewardDef, model::RewardDef)
+
+// Who has paid gets three packs, also when the sale has ended at the till.
+struct PackFlashSalesRewardApplier : model::RewardApplier<PackFlashSalesRewardDef> {
+  void Apply(const PackFlashSalesRewardDef&, ResourceChangedReason reason) override {
+    auto& isLocked = Get<PackFlashSalesLevelPacksWatcher>().IsLocked;
+    isLocked = true;
+    auto sale = Get<EventsController>().GetEvent<PackFlashSalesEventData>();
+    auto ids = sale ? PacksOf(*sale) : Draw();
+    for (auto& id : ids) Get<LevelPacksController>().TryAcquire(id, reason);
+    isLocked = false;
+  }
+};
+REWARD_APPLIER(PackFlashSalesRewardApplier)
+
+struct ShowPackFlashSalesEventWindowActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показать окно с ивентом PackFlashSales"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto sale = Get<EventsController>().GetEvent<PackFlashSalesEventData>();
+    return sale && Get<model::InAppsController>().IsReady() ? ui::Make<PackFlashSalesEventWindow>(sale) : nullptr;
+  }
+};
+REFLECT(ShowPackFlashSalesEventWindowActionDef, model::ActionDef)
+
+}  // namespace
+}  // namespace offers

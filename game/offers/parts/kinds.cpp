@@ -1,0 +1,135 @@
+#include "game/analytics/resources.h"
+#include "game/live_events/events_controller.h"
+#include "game/model/purchases.h"
+#include "game/model/show_window.h"
+#include "game/offers/parts/offer_in_parts.h"
+
+namespace offers {
+namespace {
+
+using live_events::EventDef, live_events::EventRecord, live_events::EventsController;
+using model::ResourceChangedReason;
+
+// ---- steps: free presents, and some that are bought ----
+
+struct MultiStepPackOfferStepDef {
+  std::string Id, ProductId;
+  model::Rewards Rewards, DisplayRewards;
+};
+REFLECT(MultiStepPackOfferStepDef, void, Id, ProductId, Rewards, DisplayRewards)
+
+struct MultiStepPackOfferData : PartsOfferData {
+  Property<int> LastCompletedStep{-1};
+  using PartsOfferData::PartsOfferData;
+  bool IsTaken(int index) const override { return index <= LastCompletedStep; }
+  bool IsOpen(int index) const override { return index == LastCompletedStep + 1; }
+  void Take(int index) override { LastCompletedStep = index; }
+};
+REFLECT(MultiStepPackOfferData, IEventData, PopupCounter, LastCompletedStep)
+SAVED_EVENTS(MultiStepPackOfferData, "MultiStepPackOffers", 29)
+
+struct MultiStepPackOfferDef : PartsOfferDef {
+  std::vector<MultiStepPackOfferStepDef> Steps;
+
+  std::shared_ptr<IEventData> NewData(const EventRecord& record) const override {
+    return std::make_shared<MultiStepPackOfferData>(record);
+  }
+  std::vector<OfferPart> Parts() const override {
+    std::vector<OfferPart> parts;
+    for (auto& step : Steps) parts.push_back({step.ProductId, step.Rewards, step.DisplayRewards});
+    return parts;
+  }
+  ResourceChangedReason Reason() const override { return ResourceChangedReason::FreeMultiStepPackOfferStep; }
+};
+REFLECT(MultiStepPackOfferDef, EventDef, Window, RewardWindow, Steps)
+
+struct ShowMultiStepPackOfferWindowActionDef : ShowPartsOfferActionDef<MultiStepPackOfferData> {
+  std::string GetDescription() const override { return "Показать MultiStepPack оффер"; }
+};
+REFLECT(ShowMultiStepPackOfferWindowActionDef, model::ActionDef, EventId)
+
+struct StepsRestrictionDef : model::RestrictionDef {
+  std::string EventId;
+  bool IsPasses() const override {
+    auto offer = std::dynamic_pointer_cast<MultiStepPackOfferData>(Get<EventsController>().GetEvent(EventId));
+    return offer && IsPasses(*offer, offer->Def().Parts());
+  }
+  virtual bool IsPasses(const MultiStepPackOfferData& offer, const std::vector<OfferPart>& steps) const = 0;
+};
+struct HasFreeMultiStepPackOfferRestrictionDef : StepsRestrictionDef {
+  using StepsRestrictionDef::IsPasses;
+  bool IsPasses(const MultiStepPackOfferData& offer, const std::vector<OfferPart>& steps) const override {
+    return !offer.IsCompleted() && steps[offer.LastCompletedStep + 1].IsFree();
+  }
+};
+REFLECT(HasFreeMultiStepPackOfferRestrictionDef, model::RestrictionDef, EventId)
+struct IsMultiStepPackOfferCollectedRestrictionDef : StepsRestrictionDef {
+  using StepsRestrictionDef::IsPasses;
+  bool IsPasses(const MultiStepPackOfferData& offer, const std::vector<OfferPart>&) const override {
+    return offer.IsCompleted();
+  }
+};
+REFLECT(IsMultiStepPackOfferCollectedRestrictionDef, model::RestrictionDef, EventId)
+
+// ---- cards with furniture, which can be tried at home ----
+
+struct CardDef {
+  std::string Icon, Scenario;
+  virtual ~CardDef() = default;
+  virtual OfferPart Part() const = 0;
+};
+REFLECT(CardDef, void, Icon, Scenario)
+struct RewardCardDef : CardDef {
+  model::Reward Reward;
+  OfferPart Part() const override { return {.Rewards = {Reward}, .Icon = Icon, .Scenario = Scenario}; }
+};
+REFLECT(RewardCardDef, CardDef, Reward)
+struct ProductCardDef : CardDef {
+  std::string ProductId;
+  OfferPart Part() const override { return {.ProductId = ProductId, .Icon = Icon, .Scenario = Scenario}; }
+};
+REFLECT(ProductCardDef, CardDef, ProductId)
+
+struct MultiDecorOfferData : PartsOfferData {
+  Property<int> LastTakenCardIdx{-1};
+  using PartsOfferData::PartsOfferData;
+  bool IsTaken(int index) const override { return index <= LastTakenCardIdx; }
+  bool IsOpen(int index) const override { return index == LastTakenCardIdx + 1; }
+  void Take(int index) override { LastTakenCardIdx = index; }
+};
+REFLECT(MultiDecorOfferData, IEventData, PopupCounter, LastTakenCardIdx)
+SAVED_EVENTS(MultiDecorOfferData, "MultiDecorOffers", 5)
+
+struct MultiDecorOfferDef : PartsOfferDef {
+  std::vector<std::shared_ptr<CardDef>> Cards;
+  int PopupPeriod = 0;
+
+  std::shared_ptr<IEventData> NewData(const EventRecord& record) const override {
+    return std::make_shared<MultiDecorOfferData>(record);
+  }
+  std::vector<OfferPart> Parts() const override {
+    std::vector<OfferPart> parts;
+    for (auto& card : Cards) parts.push_back(card->Part());
+    return parts;
+  }
+  ResourceChangedReason Reason() const override { return ResourceChangedReason::MultiDecorOfferProgress; }
+  // When it comes again, it goes on with the first card whose thing the player lacks.
+  void OnEventStarted(IEventData& event) const override {
+    auto& offer = dynamic_cast<MultiDecorOfferData&>(event);
+    auto isThere = [](const model::RewardDef* reward) {
+      return TypeName(*reward) != "SlotItemRewardDef" || Get<model::RewardsController>().IsAlreadyApplied(*reward);
+    };
+    auto parts = Parts();
+    for (std::size_t i = 0; i + 1 < parts.size() && std::ranges::all_of(model::Unpack(parts[i].All()), isThere); ++i)
+      offer.Take(static_cast<int>(i));
+  }
+};
+REFLECT(MultiDecorOfferDef, EventDef, Window, PopupPeriod, Cards)
+
+struct ShowMultiDecorOfferWindowActionDef : ShowPartsOfferActionDef<MultiDecorOfferData> {
+  std::string GetDescription() const override { return "Показать MultiDecor оффер"; }
+};
+REFLECT(ShowMultiDecorOfferWindowActionDef, model::ActionDef, EventId)
+
+}  // namespace
+}  // namespace offers

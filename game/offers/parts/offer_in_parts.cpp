@@ -1,0 +1,185 @@
+#include "game/offers/parts/offer_in_parts.h"
+
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/live_events/events_controller.h"
+#include "game/model/purchases.h"
+#include "game/shop/windows/purchase_windows.h"
+#include "game/state/game_state_controller.h"
+#include "game/story/scenes/scenario_player.h"
+#include "game/ui/windows/give_window.h"
+#include "game/world/slots/auto_preview_items.h"
+#include "game/world/slots/preview_items.h"
+#include "game/world/slots/slots_view_controller.h"
+
+namespace offers {
+
+using live_events::EventsController;
+REFLECT(StepItem, Context, Rewards, Icon, Cost, IsFree, CanLook, IsCurrent, IsClaimed, OnPurchaseButtonClick,
+        OnPreviewButtonClick)
+REFLECT(PartsOfferWindow, ui::Window, Steps, EndTime, OnCloseButtonClick)
+
+const model::Rewards& OfferPart::All() const {
+  auto* product = IsFree() || !Shown.empty() ? nullptr : Get<model::InAppsController>().FindProductById(ProductId);
+  return product ? product->Rewards : Shown.empty() ? Rewards : Shown;
+}
+
+const PartsOfferDef& PartsOfferData::Def() const { return dynamic_cast<const PartsOfferDef&>(*RecordDef->Event); }
+bool PartsOfferData::IsCompleted() const {
+  for (int i = 0, count = static_cast<int>(Def().Parts().size()); i < count; ++i)
+    if (!IsTaken(i)) return false;
+  return true;
+}
+
+Task<bool> PartsOfferDef::TryCompleteEvent(std::shared_ptr<IEventData> data) const {
+  co_return dynamic_cast<PartsOfferData&>(*data).IsCompleted();
+}
+void PartsOfferDef::Open(const std::shared_ptr<IEventData>& data) const {
+  ui::Make<PartsOfferWindow>(std::dynamic_pointer_cast<PartsOfferData>(data))->SetActive(true);
+}
+
+static bool IsRunning(const PartsOfferData& offer) {
+  return Get<EventsController>().GetEvent(offer.RecordDef->Id).get() == &offer;
+}
+
+static void Take(PartsOfferData& offer, int index) {
+  if (!offer.IsTaken(index)) offer.Take(index);
+  if (offer.IsCompleted() && IsRunning(offer)) Detach(Get<EventsController>().TryCompleteEvent(offer.RecordDef->Id));
+}
+
+namespace {
+
+// What the store reports is taken in the frame in which it is given, so that one save has both: also when the game was
+// killed at the till, and the store tells of it at the next start.
+class BoughtParts {
+public:
+  BoughtParts(model::GameRewardApplier& applier, model::InAppsController& inApps, EventsController& events)
+      : inApps(inApps), events(events), applied(applier.InAppProductApplied.Subscribe([this](bool) { TakeLast(); })) {}
+
+private:
+  void TakeLast() {
+    auto* product = inApps.FindProductBySku(inApps.GetPurchases().back().ProductId);
+    for (auto& offer : events.GetEvents<PartsOfferData>()) {
+      auto parts = offer->Def().Parts();
+      for (std::size_t i = 0; i < parts.size(); ++i)
+        if (product && parts[i].ProductId == product->Id) Take(*offer, static_cast<int>(i));
+    }
+  }
+  model::InAppsController& inApps;
+  EventsController& events;
+  Subscription applied;
+};
+SERVICE(BoughtParts)
+AT(Init, 189, "BoughtParts", [] { Get<BoughtParts>(); })
+
+}  // namespace
+
+// ---- the window ----
+
+static bool IsFurniture(const model::RewardDef& reward) { return TypeName(reward) == "SlotItemRewardDef"; }
+static std::vector<std::string> FurnitureIn(const model::Rewards& rewards) {
+  std::vector<std::string> ids;
+  for (auto* reward : model::Unpack(rewards))
+    if (IsFurniture(*reward)) ids.push_back(reward->GetDefaultIconName());
+  return ids;
+}
+
+PartsOfferWindow::PartsOfferWindow(const std::shared_ptr<PartsOfferData>& offer)
+    : Window(offer->Def().Window), EndTime(offer, &offer->EndTime), data(offer) {
+  for (auto& part : data->Def().Parts()) {
+    auto item = std::make_shared<StepItem>();
+    for (auto& reward : part.All())
+      if (!IsFurniture(*reward)) item->Rewards.Add(std::make_shared<ui::Given>(reward));
+    if (auto price = Get<model::InAppsController>().GetProductMetadata(part.ProductId)) item->Cost = price->Price;
+    item->Icon = part.Icon;
+    item->IsFree = part.IsFree();
+    item->CanLook = part.Look || (!part.IsFree() && !FurnitureIn(part.All()).empty());
+    item->Take = [this, index = Steps.Count()] { Detach(Take(index)); };
+    item->Look = [this, index = Steps.Count()] { Detach(Look(index)); };
+    Steps.Add(std::move(item));
+  }
+  data->PopupCounter += 1;
+  Refresh();
+}
+
+void PartsOfferWindow::Dispose() { analytics::SendOfferView(data->RecordDef->Id, data->PopupCounter, result); }
+
+void PartsOfferWindow::Refresh() {
+  for (int i = 0; i < Steps.Count(); ++i) {
+    Steps[i]->IsClaimed = data->IsTaken(i);
+    Steps[i]->IsCurrent = !data->IsTaken(i) && data->IsOpen(i);
+  }
+}
+
+Task<bool> PartsOfferWindow::Obtain(int index) {
+  auto& inApps = Get<model::InAppsController>();
+  if (isTaking || inApps.IsProcessing || data->IsTaken(index) || !data->IsOpen(index)) co_return false;
+  if (!IsRunning(*data)) {  // its time has run out meanwhile
+    Destroy();
+    co_return false;
+  }
+  auto part = data->Def().Parts()[index];
+  if (part.IsFree()) {
+    Get<model::RewardsController>().ApplyAll(part.Rewards, data->Def().Reason());
+  } else {
+    isTaking = true;
+    bool isBought = co_await inApps.Purchase(part.ProductId);
+    isTaking = false;
+    using Result = analytics::OfferViewResult;
+    result = isBought ? Result::Successful(part.ProductId) : Result::Failed(part.ProductId);
+    if (!isBought) {
+      ui::Make<shop::PurchaseFailedWindow>()->SetActive(true);
+      co_return false;
+    }
+  }
+  offers::Take(*data, index);
+  Get<state::GameStateController>().Save("OfferPartTaken", true);
+  Refresh();
+  co_return true;
+}
+
+Task<> PartsOfferWindow::Take(int index) {
+  if (!co_await Obtain(index)) co_return;
+  SetActive(false);
+  co_await Guard(ShowTaken(data->Def().Parts()[index]));
+  if (data->IsCompleted() || !IsRunning(*data)) Destroy();
+  else SetActive(true);
+}
+
+// What stands in the room is shown there, all else on cards.
+Task<> PartsOfferWindow::ShowTaken(OfferPart part) {
+  auto furniture = FurnitureIn(part.All());
+  model::Rewards others;
+  for (auto& reward : part.All())
+    if (!IsFurniture(*reward)) others.push_back(reward);
+  if (!others.empty()) {
+    auto given = ui::Make<ui::GiveWindow>(data->Def().RewardWindow, others);
+    given->SetActive(true);
+    co_await std::exchange(given, nullptr)->WhenDestroyed();
+  }
+  if (!part.IsFree()) co_await Reach(Moment::Bought);
+  std::erase_if(furniture, [](auto& id) {
+    auto* slot = Get<world::SlotsData>().GetSlotByItemId(id);
+    auto* views = Find<world::SlotsViewController>();
+    return !slot || !views || !views->GetSlotView(slot->Id) || slot->ItemId.Value() != id;
+  });
+  if (!furniture.empty()) co_await world::AutoPreviewItems(furniture, .6f, 1.4f);
+  if (part.Scenario.empty()) co_return;
+  Completion<> played;
+  Get<story::ScenarioPlayer>().Play(part.Scenario, [played](bool) { played.Complete(); });
+  co_await played;
+}
+
+Task<> PartsOfferWindow::Look(int index) {
+  auto part = data->Def().Parts()[index];
+  if (part.Look) {
+    part.Look();
+    co_return;
+  }
+  world::Price price{.Text = Steps[index]->Cost};
+  if (Steps[index]->IsCurrent) price.Pay = [this, index] { return Obtain(index); };
+  bool isTaken = co_await world::PreviewItems(FurnitureIn(part.All()), std::move(price));
+  if (isTaken && data->IsCompleted()) Destroy();
+}
+
+}  // namespace offers

@@ -88,8 +88,9 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
     auto made = std::make_unique<FireworkTool>(level, *def);
     tool = made.get();
     item = level.AddItem("LeftItems", def->ItemTemplate).Get<paint_screen::BoosterItem>();
-    item->Show(def);
-    item->Get<ItemDataContext>()->SetContext(button);
+    item->Def = def;
+    item->Type = def->Type;
+    item->Object().Add<ItemDataContext>()->SetContext(button);
     tool->WaitsForTouch.Always([this, def](bool waits) { level.Hint.SetHint(waits ? def->Hint : ""); });
     tool->WhenUsed([this](const play::ToolApplied& used) {
       SetOff(level, used.ClickPosition, 2);

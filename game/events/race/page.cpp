@@ -33,11 +33,15 @@ struct LeaderboardItem : Context {
   Property<float> Share;  // of the highest one
   Property<std::string> Prize;
   std::shared_ptr<meta::RewardHint> RewardHint;  // what the place brings
+  std::function<void()> changeName;              // of one's own
+  void ChangeName() {
+    if (changeName) changeName();
+  }
 };
-REFLECT(LeaderboardItem, Context, Head, Name, IsOwn, Place, Score, Share, Prize, RewardHint)
+REFLECT(LeaderboardItem, Context, Head, Name, IsOwn, Place, Score, Share, Prize, RewardHint, ChangeName)
 
 struct CreativeRaceEventWindow : meta::EventWindow<CreativeRaceEventData> {
-  Property<int> Cows;  // one for each painter behind the player
+  Property<int> Cows;  // who look at the player's board: the more, the further it is to the front
   Property<float> Way;
   Property<bool> IsRegistered;
   Collection<LeaderboardItem> Boards;
@@ -56,7 +60,6 @@ struct CreativeRaceEventWindow : meta::EventWindow<CreativeRaceEventData> {
     Destroy();
   }
   void ShowInfo() { ui::Window::Open("CreativeRaceInfoWindow"); }
-  void ChangeName() { Detach(AskForName()); }
   void OnStartGiftButtonClick() {
     if (!Event->IsRegistered() && signing.IsOver()) signing = SignUp();
   }
@@ -81,7 +84,10 @@ private:
       board->Name = board->IsOwn ? Get<meta::PlayerNicknameController>().GetNickname() : users[i].nickname;
       board->Score = users[i].score;
       board->RewardHint = std::make_shared<meta::RewardHint>(Race().GetRewards(*Event, i + 1));
-      if (board->IsOwn) own = board;
+      if (board->IsOwn) {
+        own = board;
+        own->changeName = [this] { Detach(AskForName()); };
+      }
       Boards.Add(board);
     }
     if (own && Event->Place < Event->LeaderboardSeenPlace) {
@@ -109,7 +115,8 @@ private:
       Boards[i]->Share = static_cast<float>(Boards[i]->Score) / static_cast<float>(most);
       Boards[i]->Prize = defs.GetPrize(i + 1);
     }
-    Cows = own ? Boards.Count() - own->Place : 0;
+    constexpr int PaintersForACow = 3;
+    Cows = own ? (Boards.Count() - own->Place) / PaintersForACow : 0;
     Boards.SelectItem(Boards.IndexOf(own.get()));  // the view scrolls there
   }
 
@@ -183,7 +190,7 @@ private:
   bool isShown = false;
   Task<> signing;
 };
-REFLECT(CreativeRaceEventWindow, ui::Window, Event, Cows, Way, IsRegistered, Boards, Paint, ShowInfo, ChangeName,
+REFLECT(CreativeRaceEventWindow, ui::Window, Event, Cows, Way, IsRegistered, Boards, Paint, ShowInfo,
         OnStartGiftButtonClick)
 
 }  // namespace

@@ -152,69 +152,6 @@ private:
 };
 REFLECT(LeftLuggageExample, EventPageExample, Labels, Parlour, Garden, Most, Line, Paint)
 
-// ---- The Long Fence ----
-
-struct BoardExample : Context {
-  std::string Head, Name;
-  bool IsOwn;
-  Property<std::string> Prize;
-  Property<int> Place, Score;
-  Property<float> Share;
-  BoardExample(const std::string& who, std::string name, int score, bool isOwn)
-      : Head("Heads/" + who), Name(std::move(name)), IsOwn(isOwn), Score(score) {}
-};
-REFLECT(BoardExample, Context, Head, Name, IsOwn, Prize, Place, Score, Share)
-
-struct LongFenceExample : EventPageExample {
-  Property<int> Posts{297}, Cows{3};
-  Property<float> Way{.56f};
-  Collection<BoardExample> Boards;
-  LongFenceExample() : EventPageExample("LongFence", 30) {
-    const std::tuple<const char*, const char*, int> others[] = {{"Jo", "Jo", 412},
-                                                                {"Odile", "Mrs. Curtain", 388},
-                                                                {"Ott", "Baron Teapot", 351},
-                                                                {"Mira", "Mira", 297},
-                                                                {"Tobi", "Pavel P.", 263},
-                                                                {"Bibi", "Margit", 240},
-                                                                {"Ploom", "Second Coat", 221},
-                                                                {"Lund", "Lena", 198},
-                                                                {"Ina", "Ina", 198},
-                                                                {"Ona", "Ona", 176},
-                                                                {"Emil", "Linnea", 150},
-                                                                {"Wanda", "Ott junior", 149}};
-    for (auto& [who, name, score] : others)
-      Boards.Add(std::make_shared<BoardExample>(who, name, score, std::string_view(who) == "Mira"));
-    Rank();
-  }
-  void Paint() {
-    Posts += 40;
-    Way = std::min(1.f, Way + .05f);
-    int at = 0;
-    while (!Boards[at]->IsOwn) ++at;
-    auto own = Boards[at];
-    own->Score = Posts;
-    int to = at;
-    while (to > 0 && Boards[to - 1]->Score < own->Score) --to;
-    if (to != at) {
-      Boards.Remove(at);
-      Boards.Insert(to, own);
-      Cows += at - to;
-    }
-    Rank();
-  }
-
-private:
-  void Rank() {
-    static constexpr const char* prizes[] = {"post-gold", "post-silver", "post-bronze", "splinter"};
-    for (int i = 0; i < Boards.Count(); ++i) {
-      Boards[i]->Place = i + 1;
-      Boards[i]->Share = static_cast<float>(Boards[i]->Score) / static_cast<float>(Boards[0]->Score);
-      Boards[i]->Prize = i < 10 ? std::string("LongFence/") + prizes[std::min(i, 3)] : "";
-    }
-  }
-};
-REFLECT(LongFenceExample, EventPageExample, Posts, Cows, Way, Boards, Paint)
-
 // ---- things with a price ----
 
 struct ThingExample : Context {

@@ -165,6 +165,17 @@ std::vector<CreamTicketReward> CreamEventData::UseTicket() {
   return rewards;
 }
 
+model::Rewards CreamEventData::TearAll() {
+  model::Rewards things;
+  while (TicketsCount > 0)
+    for (auto& [rarity, reward] : DrawTicket()) {
+      if (auto* score = dynamic_cast<const CreamScoreRewardDef*>(reward.get())) AddScore(score->BarId, score->Amount);
+      else if (dynamic_cast<const CreamTicketRewardDef*>(reward.get())) TicketsCount += reward->Amount;
+      else things.push_back(reward);
+    }
+  return things;
+}
+
 std::vector<CreamMilestoneReward> CreamEventData::FindMilestones() {
   std::vector<CreamMilestoneReward> found;
   for (auto& def : Progress().Bars) {
@@ -239,14 +250,7 @@ bool CreamEventDef::IsAtHome(const live_events::IEventData& run) const {
 model::Rewards CreamEventDef::Settle(live_events::IEventData& data) const {
   auto& run = static_cast<CreamEventData&>(data);
   if (!run.IsStarted) return {};
-  model::Rewards left;
-  while (run.TicketsCount > 0)
-    for (auto& [rarity, reward] : run.DrawTicket()) {
-      if (auto* score = dynamic_cast<const CreamScoreRewardDef*>(reward.get()))
-        run.AddScore(score->BarId, score->Amount);
-      else if (dynamic_cast<const CreamTicketRewardDef*>(reward.get())) run.TicketsCount += reward->Amount;
-      else left.push_back(reward);
-    }
+  auto left = run.TearAll();
   for (auto& box : run.TakeMilestones()) left.push_back(box.Reward);
   if (auto last = run.TakeFinalReward()) left.push_back(std::move(last));
   return model::Group(left);

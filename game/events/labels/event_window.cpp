@@ -6,6 +6,7 @@
 #include "game/analytics/resources.h"
 #include "game/events/labels/cream.h"
 #include "game/events/labels/offer.h"
+#include "game/library/owned/rewarded_levels.h"
 #include "game/library/pine_window.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
@@ -24,6 +25,10 @@ namespace {
 EVENT_BUTTON(CreamScreenComponent, CreamEventData)
 
 void Save(const char* reason, bool isImportant = false) { Get<state::GameStateController>().Save(reason, isImportant); }
+
+const library::RewardedLevelCategoryDef* SetOf(const CreamEventData& run) {
+  return Get<library::RewardedLevelsController>().GetCategoryDef(run.Def().LevelCategoryId);
+}
 
 struct CreamFlap : Context {
   const std::string Kind;  // which paper it is: parlour, garden or things
@@ -99,6 +104,9 @@ struct CreamLevelsWindow : meta::EventWindow<CreamEventData> {
 
 protected:
   void OnActivated() override { meta::UpdateEventPictures(Pictures); }
+  void Dispose() override {
+    if (auto* set = SetOf(*Event)) Get<library::RewardedLevelsController>().MarkAsSeen(*set);
+  }
 };
 REFLECT(CreamLevelsWindow, ui::Window, Event, Pictures)
 
@@ -109,7 +117,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
 
   Collection<CreamBar> Bars;
   Collection<CreamLabel> InHand, Line;
-  Property<bool> HasLabels, CanSkip, HasTicketAd, HasAdTickets;
+  Property<bool> HasLabels, CanSkip, HasTicketAd, HasAdTickets, HasNewPictures;
   const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
 
   CreamEventWindow() : EventWindow("UI/CreamEventWindow/CreamEventWindow") {
@@ -120,7 +128,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   }
 
   void Skip() {
-    if (Event->TicketsCount > 0 && going.IsOver()) going = TearAll();
+    if (Event->TicketsCount > 0 && going.IsOver()) going = TearAllAndGoOn();
   }
   void BuyLabel() {
     auto& resources = Get<model::ResourcesController>();
@@ -152,6 +160,8 @@ protected:
 private:
   void ShowScores() {
     for (auto bar : Bars) bar->Show(Event->Bar(bar->Id));
+    auto* set = SetOf(*Event);
+    HasNewPictures = set && Get<library::RewardedLevelsController>().HasNewLevels(*set);
   }
   void ShowAds() {
     auto& ads = Get<ads::AdsController>();
@@ -230,8 +240,9 @@ private:
     if (auto last = Event->TakeFinalReward()) {
       Get<model::RewardsController>().ApplyAll({last}, model::ResourceChangedReason::CreamFinalReward);
       Save("CreamFinalReward", true);
-      co_return co_await End(last);
+      co_await ShowLast(last);
     }
+    if (Event->HasReceivedFinalReward) co_return co_await End();
     ShowScores();
     ShowAds();
     TakeNext();
@@ -239,16 +250,16 @@ private:
     if (!HasLabels) OfferTickets();
   }
   Task<> OpenBoxes() {
-    model::Rewards things;
-    for (auto& box : Event->TakeMilestones()) {
+    auto boxes = Event->TakeMilestones();
+    for (auto& box : boxes) {
       auto reason = box.IsLast ? model::ResourceChangedReason::CreamFinalMilestoneRewards
                                : model::ResourceChangedReason::CreamMilestoneRewards;
       Get<model::RewardsController>().ApplyAll({box.Reward}, reason, box.BarId);
-      std::ranges::copy(meta::SingleRewards(box.Reward), std::back_inserter(things));
     }
     Save("CreamMilestoneRewards");
     ShowScores();
-    co_await Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", things);
+    for (auto& box : boxes)
+      co_await Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", meta::SingleRewards(box.Reward));
   }
   Task<> Give(std::string view, model::Rewards things) {
     auto window = ui::Make<ui::GiveWindow>(std::move(view), things, [this](auto& reward, int share) {
@@ -264,22 +275,28 @@ private:
     for (auto label : InHand)
       for (auto flap : label->Flaps)
         if (flap->Behind.Reward && !flap->IsTorn) things.push_back(flap->Behind.Reward);
-    InHand.Clear();
     for (int left = Event->TicketsCount; left > 0; --left)
       for (auto& one : Event->UseTicket()) things.push_back(one.Reward);
+    InHand.Clear();
     co_await Give("UI/LeftLuggage/AllTorn", model::Group(things));
+  }
+  Task<> TearAllAndGoOn() {
+    co_await TearAll();
     co_await GoOn();
   }
 
-  // The last box. What is still on the line is torn, and Mr. Ott goes home.
-  Task<> End(model::Reward last) {
-    auto window = ui::Make<meta::TemplateRewardWindow>("UI/" + Event->RecordDef->Id + "/FinalRewardTemplate", nullptr);
+  static Task<> ShowLast(model::Reward last) {
+    auto window = ui::Make<meta::TemplateRewardWindow>("UI/LeftLuggage/FinalRewardTemplate", nullptr);
     window->SetActive(true);
     co_await window->WhenDestroyed();
     std::vector<std::string> furniture;
     for (auto* part : model::Unpack({last}))
       if (TypeName(*part) == "SlotItemRewardDef") furniture.push_back(part->GetDefaultIconName());
     if (!furniture.empty()) co_await world::AutoPreviewItems(furniture);
+  }
+  // No box is shut. What is still on the line is torn, and Mr. Ott goes home.
+  Task<> End() {
+    if (Event->TicketsCount > 0) co_await TearAll();
     Detach(Get<live_events::EventsController>().TryCompleteEvent(Event->RecordDef->Id));
   }
 
@@ -307,8 +324,8 @@ private:
   Subscription counted;
   Task<> going;
 };
-REFLECT(CreamEventWindow, ui::Window, Event, Bars, InHand, Line, HasLabels, CanSkip, HasTicketAd, HasAdTickets, Price,
-        ScoreOfAd, Skip, BuyLabel, WatchForLabel, WatchForScore, ShowPictures, ShowInfo, Paint)
+REFLECT(CreamEventWindow, ui::Window, Event, Bars, InHand, Line, HasLabels, CanSkip, HasTicketAd, HasAdTickets,
+        HasNewPictures, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel, WatchForScore, ShowPictures, ShowInfo, Paint)
 
 }  // namespace
 

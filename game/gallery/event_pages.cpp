@@ -104,54 +104,6 @@ private:
 REFLECT(LanternSeasonExample, EventPageExample, Experience, Place, IsActivated, Levels, OnPlayButtonClick,
         OnActivateButtonClick)
 
-// ---- Left Luggage ----
-
-struct FlapExample : PresentExample {
-  Property<bool> IsTorn;
-  std::function<void()> torn;
-  using PresentExample::PresentExample;
-  void OnClick() {
-    if (!IsTorn) torn();
-    IsTorn = true;
-  }
-};
-REFLECT(FlapExample, PresentExample, IsTorn, OnClick)
-
-struct LabelExample : Context {
-  Collection<FlapExample> Flaps;
-};
-REFLECT(LabelExample, Context, Flaps)
-
-struct LeftLuggageExample : EventPageExample {
-  Property<int> Labels{3}, Parlour{192}, Garden{140}, Most{310};
-  Collection<LabelExample> Line;
-  LeftLuggageExample() : EventPageExample("LeftLuggage", 123) {
-    for (int i = 0; i < 6; ++i) Hang();
-    for (int i = 0; i < 3; ++i)
-      for (auto flap : Line[i]->Flaps) flap->IsTorn = true;
-  }
-  void Paint() {
-    Labels += 1;
-    Line.Remove(0);
-    Hang();
-  }
-
-private:
-  void Hang() {
-    auto label = std::make_shared<LabelExample>();
-    Property<int>* scores[] = {&Parlour, &Garden, nullptr};
-    for (auto& [icon, text] : Presents{{"sofa", "+15"}, {"flower", "+5"}, {"glove", "1"}}) {
-      auto flap = std::make_shared<FlapExample>(icon, text);
-      flap->torn = [this, score = scores[label->Flaps.Count()], by = label->Flaps.Count() ? 5 : 15] {
-        if (score) *score = std::min(Most.Value(), *score + by);
-      };
-      label->Flaps.Add(flap);
-    }
-    Line.Add(label);
-  }
-};
-REFLECT(LeftLuggageExample, EventPageExample, Labels, Parlour, Garden, Most, Line, Paint)
-
 // ---- things with a price ----
 
 struct ThingExample : Context {

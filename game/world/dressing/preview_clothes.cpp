@@ -20,6 +20,9 @@ static void KeepOn(const WardrobeLook& look) {
 }
 
 Task<bool> PreviewClothes(WardrobeLook look, Price price) {
+  return PreviewClothes(std::move(look), ui::Make<PreviewItemsWindow>(std::move(price)));
+}
+Task<bool> PreviewClothes(WardrobeLook look, std::shared_ptr<PreviewItemsWindow> over) {
   std::optional<RoomCurtain> curtain(std::in_place);
   co_await curtain->Closed();
   co_await Guard(Get<LocationManager>().ShowViewingLocation());  // later it would take camera and light
@@ -31,7 +34,7 @@ Task<bool> PreviewClothes(WardrobeLook look, Price price) {
     struct Closed {
       std::shared_ptr<PreviewItemsWindow> window;
       ~Closed() { window->Destroy(); }
-    } closed{ui::Make<PreviewItemsWindow>(std::move(price))};
+    } closed{std::move(over)};
     auto& window = *closed.window;
     room.Room->Get<WardrobeRoomBehaviour>()->ShowItemPreview(look, {}, true);
     window.SetActive(true);

@@ -2,7 +2,7 @@
 
 #include "engine/async/waits.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"

@@ -183,13 +183,14 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
   void OnInfoButtonClick() { ui::Make<FairEventInfoWindow>()->SetActive(true); }
   bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
   void OnCloseButtonClick() {
-    if (!Wheel->IsSpinning) Destroy();
+    if (Wheel->IsSpinning) return;
+    Wheel->OnTakeButtonClick();
+    Destroy();
   }
 
 protected:
   void OnActivated() override { Update(); }
   void Dispose() override {
-    if (!Wheel->IsSpinning) Get<FairRouletteController>().MarkAsSeen();
     analytics::Send(
         FairOpenEvent{Event->Openings, products.empty() ? FairOpenResult::None : FairOpenResult::Successful, products});
   }

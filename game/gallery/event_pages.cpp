@@ -172,45 +172,5 @@ private:
 };
 REFLECT(NearlyExample, EventPageExample, Looks, Rate, Pictures, Prizes, Invite, OpenCrate)
 
-// ---- The Stop Market ----
-
-struct StallExample : Context {
-  std::string Icon;
-  bool IsOther;
-  Property<bool> IsSelected;
-  std::function<void()> chosen;
-  StallExample(std::string icon, bool isOther) : Icon(std::move(icon)), IsOther(isOther) {}
-  void OnClick() { chosen(); }
-};
-REFLECT(StallExample, Context, Icon, IsOther, IsSelected, OnClick)
-
-struct StopMarketExample : EventPageExample {
-  Property<int> Likes{1720};
-  Collection<StallExample> Stalls;
-  Collection<ThingExample> Goods;
-  StopMarketExample() : EventPageExample("StopMarket", 57) {
-    for (auto* icon : {"Parts/wheel", "Icons/hanger", "Icons/sofa", "Icons/paw", "Icons/frame"}) {
-      auto stall = std::make_shared<StallExample>(icon, Stalls.Count() > 2);
-      stall->chosen = [this, at = Stalls.Count()] { Choose(at); };
-      Stalls.Add(stall);
-    }
-    Choose(2);
-  }
-
-private:
-  void Choose(int at) {
-    for (int i = 0; i < Stalls.Count(); ++i) Stalls[i]->IsSelected = i == at;
-    Goods.Clear();
-    const char* things[] = {"SofaCloud",   "LampMushroom", "ArmchairTub",    "ClockBird", "DeskRoll",
-                            "LampLantern", "OfficeTent",   "ArmchairRocker", "TableNest", "ParcelHat"};
-    for (int i = 0; i < 10; ++i)
-      Goods.Add(std::make_shared<ThingExample>(std::string("Items/Home") + things[(i + 2 * (at + 3)) % 10],
-                                               260 + i * 37 % 260, Likes));
-    Goods[0]->IsNew = true;
-    Goods[2]->IsTaken = true;
-  }
-};
-REFLECT(StopMarketExample, EventPageExample, Likes, Stalls, Goods)
-
 }  // namespace
 }  // namespace gallery

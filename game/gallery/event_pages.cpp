@@ -323,51 +323,5 @@ private:
 };
 REFLECT(StopMarketExample, EventPageExample, Likes, Stalls, Goods)
 
-// ---- Eleven Minutes ----
-
-struct TramStopExample : Context {
-  int Number;
-  std::string Picture, Name, Prize;
-  Property<bool> IsDone, IsNow;
-  TramStopExample(int number, const std::string& picture, std::string prize)
-      : Number(number),
-        Picture("ElevenMinutes/" + picture),
-        Name(Format("event.ElevenMinutes.stop{0}", number)),
-        Prize(std::move(prize)) {}
-  void OnClick() {}
-};
-REFLECT(TramStopExample, Context, Number, Picture, Name, Prize, IsDone, IsNow, OnClick)
-
-struct ElevenMinutesExample : EventPageExample {
-  Property<float> Way;
-  Property<int> Tickets{2};
-  std::int64_t NextTicket = static_cast<std::int64_t>(Time::Utc()) + 8040;
-  Collection<TramStopExample> Stops;
-  ElevenMinutesExample() : EventPageExample("ElevenMinutes", 44) {
-    const std::pair<const char*, const char*> stops[] = {{"sandwich", ""}, {"cow", ""},
-                                                         {"lake", ""},     {"gustav", "Icons/energy"},
-                                                         {"lamp", ""},     {"steps", "ElevenMinutes/station-clock"}};
-    for (auto& [picture, prize] : stops)
-      Stops.Add(std::make_shared<TramStopExample>(Stops.Count() + 1, picture, prize));
-    GoTo(2);
-  }
-  void Paint() {
-    GoTo((at + 1) % 7);
-    Tickets = (Tickets + 3) % 4;
-  }
-
-private:
-  int at = 0;
-  void GoTo(int stop) {
-    at = stop;
-    Way = static_cast<float>(at) / 6;
-    for (int i = 0; i < 6; ++i) {
-      Stops[i]->IsDone = i < at;
-      Stops[i]->IsNow = i == at;
-    }
-  }
-};
-REFLECT(ElevenMinutesExample, EventPageExample, Way, Tickets, NextTicket, Stops, Paint)
-
 }  // namespace
 }  // namespace gallery

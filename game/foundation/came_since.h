@@ -10,13 +10,7 @@ struct CameSince {
   std::int64_t Until = 0;  // counted so far; 0: not begun
   std::int64_t Rest = 0;   // of the next one, in parts of an hour's second
 
-  int Count(std::int64_t now, std::int64_t perHour) {
-    if (Until > 0 && now > Until) Rest += (now - Until) * perHour;
-    Until = now;
-    auto came = static_cast<int>(Rest / 3600);
-    Rest %= 3600;
-    return came;
-  }
+  int Count(std::int64_t now, std::int64_t perHour);
 };
 
 }  // namespace foundation

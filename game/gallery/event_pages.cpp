@@ -233,55 +233,9 @@ struct ThingExample : Context {
 };
 REFLECT(ThingExample, Context, Thing, Picture, Price, IsNew, IsReady, IsTaken, OnClick)
 
-// ---- Nearly ----
-
-struct HungExample : Context {
-  std::string Picture;
-  Property<bool> IsHung, IsNew;
-  explicit HungExample(std::string picture) : Picture(std::move(picture)) {}
-  void OnClick() { IsNew = false; }
-};
-REFLECT(HungExample, Context, Picture, IsHung, IsNew, OnClick)
-
 constexpr const char* pictures[] = {"Gallery/Pictures/TwoBirdsOneOpinion", "Gallery/Pictures/CoatWithTheGoodPockets",
                                     "Gallery/Pictures/DancingShoes",       "Gallery/Pictures/HareInAHeadscarf",
                                     "Gallery/Pictures/MendingTheMoon",     "Gallery/Pictures/OctopusLayingTable"};
-
-struct NearlyExample : EventPageExample {
-  Property<int> Looks{1265}, Rate{14};
-  Collection<HungExample> Pictures;
-  Collection<ThingExample> Prizes;
-  NearlyExample() : EventPageExample("Nearly", 77) {
-    for (int i = 0; i < 12; ++i) {
-      Pictures.Add(std::make_shared<HungExample>(pictures[i % 6]));
-      Pictures[i]->IsHung = i < 8;
-    }
-    const std::pair<const char*, int> prizes[] = {
-        {"Plinth", 400}, {"Rope", 1000}, {"Catalogue", 1900}, {"Spotlight", 3000}};
-    for (auto& [thing, price] : prizes)
-      Prizes.Add(std::make_shared<ThingExample>(std::string("Items/Nearly") + thing, price, Looks));
-    Prizes[0]->IsTaken = true;
-    Light();
-  }
-  void Invite() {
-    Looks += 200;
-    Light();
-  }
-  void OpenCrate() {
-    for (auto picture : Pictures)
-      if (!picture->IsHung) {
-        picture->IsHung = picture->IsNew = true;
-        Rate += 2;
-        return;
-      }
-  }
-
-private:
-  void Light() {
-    for (auto prize : Prizes) prize->IsReady = !prize->IsTaken && Looks >= prize->Price;
-  }
-};
-REFLECT(NearlyExample, EventPageExample, Looks, Rate, Pictures, Prizes, Invite, OpenCrate)
 
 // ---- The Stop Market ----
 

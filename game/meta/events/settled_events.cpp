@@ -1,6 +1,7 @@
-#include "game/live_events/settled_events.h"
+#include "game/meta/events/settled_events.h"
 
 #include "game/foundation/container.h"
+#include "game/live_events/settled_events.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/platform/localization.h"
@@ -27,5 +28,17 @@ struct ShowSettledEventsActionDef : model::ActionDef {
   }
 };
 REFLECT(ShowSettledEventsActionDef, model::ActionDef)
+
+Task<> ShowSettled(std::string eventId, std::function<std::shared_ptr<ui::Window>(const model::Rewards&)> make) {
+  auto& settled = Get<live_events::SettledEvents>().Events;
+  auto own = [&](auto& event) { return event.DefId == eventId; };
+  auto found = std::ranges::find_if(settled, own);
+  if (found == settled.end()) co_return;
+  auto window = make(found->Rewards);
+  window->SetActive(true);
+  co_await window->WhenDestroyed();
+  std::erase_if(settled, own);
+  Get<state::GameStateController>().Save("EventSettled");
+}
 
 }  // namespace meta

@@ -14,6 +14,8 @@
 #include "engine/loop.h"
 #include "engine/render/player.h"
 #include "game/foundation/container.h"
+#include "game/library/packs/level_packs.h"
+#include "game/library/packs/pine_packs.h"
 #include "game/library/pine_page.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_def.h"
@@ -87,9 +89,7 @@ void OpenLibrary(benchmark::State& state) {
 }
 BENCHMARK(OpenLibrary)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-void ScrollLibrary(benchmark::State& state) {
-  Library game;
-  library::ShowPineWindow();
+void Scroll(benchmark::State& state, const Library& game) {
   Pass(60);
   auto* page = game.Find()->SceneObject()->GetBelow<library::PinePageView>();
   float at = 1, step = -.004f;
@@ -108,7 +108,28 @@ void ScrollLibrary(benchmark::State& state) {
   }
   state.counters["MB"] = static_cast<double>(bytes) / 1e6;
 }
+
+void ScrollLibrary(benchmark::State& state) {
+  Library game;
+  library::ShowPineWindow();
+  Scroll(state, game);
+}
 BENCHMARK(ScrollLibrary)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void ScrollPacks(benchmark::State& state) {
+  Library game;
+  auto& defs = Get<library::LevelPacksDef>().Packs;
+  auto& known = Get<library::PinePacksData>().DiscoveredPacks;
+  for (std::size_t i = 0; defs.size() < 200; ++i) {
+    auto pack = defs[i];
+    known.push_back(pack.Id += "-" + std::to_string(i));
+    defs.push_back(std::move(pack));
+  }
+  Get<library::PinePacksController>().Initialize();
+  library::ShowPineWindow(library::AtPinePacks());
+  Scroll(state, game);
+}
+BENCHMARK(ScrollPacks)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // By the clock, with all that workers do; the waits of the curtain pass in no time here.
 double Open(const model::LevelDef& level) {

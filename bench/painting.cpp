@@ -4,6 +4,7 @@
 // at most 1.6 times a plain draw of the same triangles into the same window.
 #include <benchmark/benchmark.h>
 
+#include "bench/large_picture.h"
 #include "bench/plain_draw.h"
 #include "engine/assets/template.h"
 #include "engine/async/worker.h"
@@ -22,28 +23,6 @@
 using namespace painting;
 
 namespace {
-
-constexpr int Columns = 50, Rows = 40, Corners = 20, Colors = 16;
-
-std::shared_ptr<PackedSegmentedImage2> MakePicture() {
-  auto picture = std::make_shared<PackedSegmentedImage2>();
-  picture->Palettes.resize(Colors);
-  Vec2 cell{800.f / Columns, 600.f / Rows};
-  for (int i = 0; i < Columns * Rows; ++i) {
-    PackedSegmentData2 segment;
-    segment.Shape.Position = Vec2{(i % Columns + .5f) * cell.x - 400, (i / Columns + .5f) * cell.y - 300};
-    auto& points = segment.Shape.PackedPolygon.emplace_back().Points;
-    for (int corner = 0; corner < Corners; ++corner) {
-      float angle = -2 * Pi * static_cast<float>(corner) / Corners;
-      points.push_back(Vec2{std::cos(angle), std::sin(angle)} * cell / 2);
-    }
-    segment.Color = {static_cast<float>(i % Colors) / Colors, .5f, .3f, 1};
-    segment.TextScale = .2f;
-    picture->Segments.push_back(segment);
-    picture->Palettes[i % Colors].segments.push_back(i);
-  }
-  return picture;
-}
 
 struct Stage {
   std::shared_ptr<RenderTexture> target = std::make_shared<RenderTexture>(Int2{256, 256});
@@ -232,5 +211,8 @@ void PanPlainly(benchmark::State& state) {
   for (auto _ : state) plain.Draw();
 }
 BENCHMARK(PanPlainly)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+// Beside screens: processor time of all threads.
+void BarePicture(benchmark::State& state) { PanPlainly(state); }
+BENCHMARK(BarePicture)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 }  // namespace

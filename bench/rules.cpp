@@ -9,8 +9,8 @@
 #include "engine/device/testing.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
+#include "game/model/economy/resources.h"
 #include "game/model/levels.h"
-#include "game/model/resources.h"
 #include "game/model/values.h"
 #include "game/state/definitions.h"
 

@@ -24,8 +24,8 @@ namespace engine {
 namespace {
 
 // How long the next frame may wait when this one has changed nothing. A screen that has been still for a while only
-// looks whether something is due; what begins then, begins at full pace. `lastMoved`: a single picture now and then is a
-// clock that ticks, and no movement.
+// looks whether something is due; what begins then, begins at full pace. `lastMoved`: a single picture now and then is
+// a clock that ticks, and no movement.
 float PauseAfter(double lastMoved) {
   constexpr double Patience = 1;
   constexpr float Pause = .05f;
@@ -99,6 +99,9 @@ void Loop::Run() {
       Window::Swap();
       std::ranges::rotate(drawn, drawn.begin() + 1);
       drawn.back() = Time::Real();
+      // Who plays on for an hour has no rest in which it could go back.
+      constexpr double Busy = 180;
+      if (Time::Real() > lastTidied + Busy) RunOnWorker([] { malloc_trim(0); }), lastTidied = Time::Real();
     } else {
       // What loading has used goes back to the system.
       if (Time::Real() > std::max(drawn.front() + 1, lastTidied + 60)) malloc_trim(0), lastTidied = Time::Real();

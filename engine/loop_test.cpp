@@ -97,7 +97,7 @@ TEST_F(Still, OnlyFramesInWhichSomethingHasChangedAreDrawn) {
       {"a value of a material", [&] { region->Material->Set("_UnpaintedColor", Color{0, 1, 0, 1}); }},
       {"what another camera films", [&] { filmed->Set("_Color", Color{1, 0, 0, 1}); }},
       {"corners", [&] { region->Mesh->vertices[0].position.x = -2, region->Mesh->Changed(); }},
-      {"a value for all shaders", [&] { Globals::Set("_CameraDistance", 3.f); }},
+      {"a value for all shaders that read it", [&] { Globals::Set("_HatchDrift", 3.f); }},
       {"something new", [&] { canvas->Object().AddChild("New").Add<Image>(); }},
       {"something gone", [&] { text->Object().DestroyNow(); }},
       {"the camera", [&] { camera->Size = 6; }},

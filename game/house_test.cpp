@@ -7,10 +7,10 @@
 // Who may know whom. The engine knows nothing of the game; a header of the game includes only its own folder and those
 // before it, and nobody includes the last ones.
 TEST(House, ArrowsPointDown) {
-  const std::vector<std::string> order = {"foundation", "binding",     "platform", "ui",       "model",  "state",
-                                          "analytics",  "live_events", "ads",      "painting", "play",   "paint_screen",
-                                          "world",      "story",       "meta",     "library",  "levels", "shop",
-                                          "offers",     "events",      "gallery",  "startup",  "cheats"};
+  const std::vector<std::string> order = {
+      "foundation", "binding",  "platform", "ui",           "model",       "state",   "analytics", "live_events",
+      "ads",        "painting", "play",     "paint_screen", "level_parts", "world",   "story",     "meta",
+      "library",    "levels",   "shop",     "offers",       "events",      "gallery", "startup",   "cheats"};
   auto placeOf = [&](const std::string& folder) { return std::ranges::find(order, folder) - order.begin(); };
   const std::regex include("#include \"(engine|game)/(?:([a-z_]+)/)?[^\"]*\"");
   int files = 0;

@@ -22,7 +22,7 @@ using namespace foundation;
 using namespace binding;
 
 #include "game/foundation/service.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/sections.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/window.h"

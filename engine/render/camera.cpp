@@ -2,6 +2,7 @@
 
 #include "engine/render/drawing.h"
 #include "engine/render/player.h"
+#include "engine/render/window_picture.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
@@ -72,49 +73,6 @@ Camera* Camera::Main() {
   return main;
 }
 
-namespace {
-
-// What the window shows, kept while little of it changes: then only that part is drawn anew, and the rest is copied.
-struct WindowPicture {
-  std::vector<DrawList*> lists;  // what it was made of
-  std::unique_ptr<RenderTexture> kept;
-  bool isCurrent = false;
-
-  static PixelRect Changed(const std::vector<Camera*>& cameras, Change lastPlayed) {
-    if (Player::LastChange() > lastPlayed) return {};
-    PixelRect all;
-    for (auto* camera : cameras) {
-      auto part = Drawing::Changed(*camera);
-      if (part.width == 0) return {};
-      if (all.width == 0) all = part;
-      int right = std::max(all.x + all.width, part.x + part.width);
-      int top = std::max(all.y + all.height, part.y + part.height);
-      all.x = std::min(all.x, part.x), all.y = std::min(all.y, part.y);
-      all.width = right - all.x, all.height = top - all.y;
-    }
-    return all;
-  }
-  void Draw(PixelRect part) {
-    Int2 size = Screen::Size();
-    constexpr int Little = 4;  // times less than all of it
-    bool isLittle = part.width > 0 && part.width * part.height < size.x * size.y / Little;
-    if (isLittle && (!kept || kept->Size() != size)) {
-      kept = std::make_unique<RenderTexture>(size);
-      isCurrent = false;
-    }
-    if (!isCurrent) part = {};
-    isCurrent = isLittle;
-    for (auto* list : lists) {  // all: each draws over those before
-      if (isLittle) list->target = kept.get(), list->part = part;
-      Player::Play(*list);
-      list->target = nullptr, list->part = {};
-    }
-    if (isLittle) Player::CopyToWindow(*kept);
-  }
-} window;
-
-}  // namespace
-
 bool Camera::RenderAll(RenderTexture* screen) {
   std::vector<Camera*> cameras;
   std::vector<DrawList*> lists;
@@ -128,23 +86,12 @@ bool Camera::RenderAll(RenderTexture* screen) {
     else if (Player::IsStale(list)) Player::Play(list);
   }
   Drawing::TellVisible();
-  if (screen) {
-    for (auto* list : lists) Player::Play(*list);
-    return true;
-  }
-  bool same = lists == window.lists;
-  if (same && std::ranges::none_of(lists, [](auto* list) { return Player::IsStale(*list); })) {
-    Player::Tidy();
-    return false;
-  }
-  window.lists = lists;
-  Change last = lists.empty() ? 0 : std::ranges::min(lists, {}, &DrawList::played)->played;
-  window.Draw(same ? WindowPicture::Changed(cameras, last) : PixelRect{});
-  for (auto* camera : cameras) Drawing::SetShown(*camera);
+  if (!screen) return WindowPicture::Show(cameras, lists);
+  for (auto* list : lists) Player::Play(*list);
   return true;
 }
 
-RenderTexture* Camera::KeptWindow() { return window.isCurrent ? window.kept.get() : nullptr; }
+RenderTexture* Camera::KeptWindow() { return WindowPicture::Kept(); }
 
 void Camera::PrepareAll() {
   for (auto& [depth, camera] : ByDepth())

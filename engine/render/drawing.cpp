@@ -79,6 +79,27 @@ bool ComesBefore(const Camera::View::Item& a, const Camera::View::Item& b) {
   return a.place < b.place;
 }
 
+// Images and texts without any colour.
+bool IsClear(const Renderer::Drawn& drawn) {
+  return drawn.tint.a <= 0 && std::ranges::all_of(drawn.pieces, [](auto& piece) {
+           return !piece.shader || piece.shader == Material::Plain()->Shader;
+         });
+}
+
+// Only the picture of a room is opaque by its shader and has no depth.
+bool ShowsAsItIs(const Piece& piece) {
+  return piece.shader && piece.shader->state.opaque && !piece.shader->state.depth && piece.texture;
+}
+
+// What lies below a picture that fills the screen is never seen.
+bool HidesAll(const Renderer::Drawn& drawn, const DrawView& view) {
+  if (drawn.pieces.size() != 1) return false;
+  if (!ShowsAsItIs(drawn.pieces[0])) return false;
+  Vec3 from = view.camera.Project(drawn.world.min), to = view.camera.Project(drawn.world.max);
+  constexpr float Edge = .9999f;
+  return from.x <= -Edge && from.y <= -Edge && to.x >= Edge && to.y >= Edge;
+}
+
 // Roughly which part of the screen a box covers, 1 being all of it.
 float Covers(const Bounds& box, const Matrix& camera) {
   Vec3 size = box.Size();
@@ -147,44 +168,58 @@ DrawList& Drawing::Prepare(Camera& camera) {
       if (above && renderer.drawn->HidesByDepth()) depth = 1e5f - FarEnd(renderer.drawn->world, eye, ahead);
       if (!std::isfinite(depth)) depth = 0;
       int canvasOrder = gathered.OrderOf(item.canvas);
-      if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above ||
-          depth != item.depth) {
-        item.canvasOrder = canvasOrder, item.order = renderer.Order, item.above = above, item.depth = depth;
-        sort = true;
-      }
+      if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above) sort = true;
+      item.canvasOrder = canvasOrder, item.order = renderer.Order, item.above = above;
       const Bounds& box = renderer.drawn->world;
       bool visible = canvasOrder >= camera.FromOrder && canvasOrder < camera.BelowOrder && !box.IsEmpty() &&
                      box.max.x >= clip.x && box.max.y >= clip.y && box.min.x <= clip.z && box.min.y <= clip.w &&
                      planes.Meet(box);
-      if (visible) {
-        renderer.drawn->seen = Time::Frame();
-        list.change = std::max(list.change, renderer.drawn->changed);
-      }
-      if (std::exchange(item.visible, visible) != visible) cut = true;
+      if (visible) renderer.drawn->seen = Time::Frame();
+      // How far away something is matters once it is seen: all people at home are out of the interface's sight.
+      bool came = !std::exchange(item.inSight, visible) && visible && above;
+      if (came || (visible && depth != item.depth)) sort = true;
+      item.depth = depth;
     }
     if (gathered.version == Scene::Version()) break;
   }
   if (sort && !std::ranges::is_sorted(view.items, ComesBefore)) {
+    auto seen = [&] {
+      std::vector<Renderer*> all;
+      for (auto& item : view.items)
+        if (item.inSight || !item.shown.IsEmpty()) all.push_back(item.renderer);
+      return all;
+    };
+    auto before = seen();
     std::ranges::sort(view.items, ComesBefore);
-    view.isNew = true;
+    if (seen() != before) view.isNew = true;
+  }
+  auto first = std::find_if(view.items.rbegin(), view.items.rend(), [&](auto& item) {
+    return item.inSight && item.clip < 0 && HidesAll(*item.renderer->drawn, list);
+  });
+  for (auto& item : view.items) {
+    bool isHidden = first != view.items.rend() && &item < &*first;
+    bool visible = item.inSight && !isHidden && !IsClear(*item.renderer->drawn);
+    if (visible) list.change = std::max(list.change, item.renderer->drawn->changed);
+    if (std::exchange(item.visible, visible) != visible) cut = true;
   }
   if (sort || cut || view.changes != Renderer::Drawn::changes) {
     view.changes = Renderer::Drawn::changes;
-    Cut(view);
+    Cut(view, list, 0, view.items.size());
+    if (view.movingTo > view.movingFrom) Cut(view, view.moving, view.movingFrom, view.movingTo);
   }
   return list;
 }
 
-void Drawing::Cut(Camera::View& view) {
+void Drawing::Cut(Camera::View& view, DrawList& list, std::size_t from, std::size_t to) {
   auto& [calls, indices] = view.before;
-  auto& list = view.list;
   calls.swap(list.calls);
   indices.swap(list.indices);
   list.calls.clear();
   list.indices.clear();
   float covered = 0;  // by the last call, and where it lies
   Bounds around = Bounds::Nothing();
-  for (auto& item : view.items) {
+  for (std::size_t place = from; place < std::min(to, view.items.size()); ++place) {
+    auto& item = view.items[place];
     if (!item.visible) continue;
     for (auto& piece : item.renderer->drawn->pieces) {
       if (!piece.shader || piece.triangles.empty()) continue;
@@ -194,10 +229,11 @@ void Drawing::Cut(Camera::View& view) {
       bool glyphs = piece.texture && HasGlyphs(piece.texture);
       float own = piece.texture ? Covers(item.renderer->drawn->world, list.camera) : 0;
       if (together && piece.texture && !call->textures.empty()) {
-        constexpr float PriceOfCall = .2f;  // as many lookups as a call may save, 1 being one all over the screen
+        constexpr float PriceOfCall = .05f;  // as many lookups as a call may save, 1 being one all over the screen
         bool had = HasGlyphs(call->textures.front());
         float all = Lookups(call->textures.size() + isNew(), had || glyphs);
-        float more = std::min(covered, Covers(around, list.camera)) * (all - Lookups(call->textures.size(), had)) + own * (all - Lookups(1, glyphs));
+        float more = std::min(covered, Covers(around, list.camera)) * (all - Lookups(call->textures.size(), had)) +
+                     own * (all - Lookups(1, glyphs));
         if (more > PriceOfCall || (isNew() && had && glyphs)) together = false;
       }
       if (!together || (isNew() && call->textures.size() == DrawList::MostTextures)) {
@@ -225,11 +261,8 @@ void Drawing::Cut(Camera::View& view) {
 
 namespace {
 
-struct PixelBox {
-  int left, low, right, top;
-};
 // Where a box is on what a camera draws into, with a margin for soft edges.
-PixelBox PixelsOf(const Bounds& box, const DrawView& view) {
+PixelRect PixelsOf(const Bounds& box, const DrawView& view) {
   constexpr int Margin = 2;
   Vec2 from{1, 1}, to{-1, -1};
   for (int corner = 0; corner < 8; ++corner) {
@@ -240,53 +273,118 @@ PixelBox PixelsOf(const Bounds& box, const DrawView& view) {
   auto pixel = [](float at, int size) {
     return static_cast<int>((std::clamp(at, -1.f, 1.f) * .5f + .5f) * static_cast<float>(size));
   };
-  return {std::max(0, pixel(from.x, view.size.x) - Margin), std::max(0, pixel(from.y, view.size.y) - Margin),
-          std::min(view.size.x, pixel(to.x, view.size.x) + Margin),
-          std::min(view.size.y, pixel(to.y, view.size.y) + Margin)};
+  int left = std::max(0, pixel(from.x, view.size.x) - Margin), low = std::max(0, pixel(from.y, view.size.y) - Margin);
+  int right = std::min(view.size.x, pixel(to.x, view.size.x) + Margin);
+  int top = std::min(view.size.y, pixel(to.y, view.size.y) + Margin);
+  return {left, low, std::max(0, right - left), std::max(0, top - low)};
 }
 
 }  // namespace
 
-std::vector<PixelRect> Drawing::Covered(const Camera& camera) {
-  std::vector<PixelRect> all;
-  for (auto& item : camera.view->items) {
-    if (!item.visible) continue;
-    auto [left, low, right, top] = PixelsOf(item.renderer->drawn->world, camera.view->list);
-    for (std::size_t i = 0; i < all.size();) {
-      auto [x, y, width, height] = all[i];
-      if (x > right || y > top || x + width < left || y + height < low) {
-        ++i;
-        continue;
-      }
-      left = std::min(left, x), low = std::min(low, y), right = std::max(right, x + width);
-      top = std::max(top, y + height);
-      all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
-      i = 0;
+// Those that overlap are one.
+void Drawing::Add(std::vector<PixelRect>& all, PixelRect part) {
+  for (std::size_t i = 0; i < all.size();) {
+    auto [x, y, width, height] = all[i];
+    int right = part.x + part.width, top = part.y + part.height;
+    if (x > right || y > top || x + width < part.x || y + height < part.y) {
+      ++i;
+      continue;
     }
-    all.push_back({left, low, right - left, top - low});
+    right = std::max(right, x + width), top = std::max(top, y + height);
+    part.x = std::min(part.x, x), part.y = std::min(part.y, y);
+    part.width = right - part.x, part.height = top - part.y;
+    all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
+    i = 0;
   }
+  all.push_back(part);
+}
+
+std::vector<PixelRect> Drawing::Covered(const Camera& camera) { return Covered(camera, 0, camera.view->items.size()); }
+
+std::vector<PixelRect> Drawing::Covered(const Camera& camera, std::size_t from, std::size_t to) {
+  std::vector<PixelRect> all;
+  for (to = std::min(to, camera.view->items.size()); from < to; ++from)
+    if (auto& item = camera.view->items[from]; item.visible)
+      Add(all, PixelsOf(item.renderer->drawn->world, camera.view->list));
   return all;
 }
 
-PixelRect Drawing::Changed(const Camera& camera) {
+Unshown Drawing::Changed(const Camera& camera) {
   auto& view = *camera.view;
-  if (view.isNew || !camera.Orthographic) return {};
+  Unshown changed;
   auto since = view.list.played;
+  if (view.isNew || !camera.Orthographic || Player::LastLoss() > since) return changed;
   auto isNew = [&](const std::shared_ptr<Texture>& texture) { return texture && Player::LastChange(*texture) > since; };
-  Bounds all = Bounds::Nothing();
-  for (auto& item : view.items) {
+  const Shader* shader = nullptr;  // of the last piece: most have the same
+  bool isShaderNew = false;
+  changed.isKnown = true;
+  changed.from = view.items.size();
+  for (std::size_t i = 0; i < view.items.size(); ++i) {
+    auto& item = view.items[i];
     auto& drawn = *item.renderer->drawn;
     bool wasVisible = !item.shown.IsEmpty();
     if (!item.visible && !wasVisible) continue;
     bool same = item.visible == wasVisible && drawn.changed <= since;
-    for (auto& piece : drawn.pieces) same = same && !isNew(piece.texture) && std::ranges::none_of(piece.named, isNew);
-    if (same) continue;
-    all.Add(item.shown);
-    if (item.visible) all.Add(drawn.world);
+    std::vector<PixelRect> parts;  // all that has changed, if there are any
+    for (auto& piece : drawn.pieces) {
+      if (piece.shader && std::exchange(shader, piece.shader.get()) != piece.shader.get())
+        isShaderNew = Player::HasChanged(*shader, since);
+      if (same && ShowsAsItIs(piece) && isNew(piece.texture)) parts = Player::ChangedSince(*piece.texture, since);
+      same = same && !(piece.shader && isShaderNew) && (!isNew(piece.texture) || !parts.empty()) &&
+             std::ranges::none_of(piece.named, isNew);
+    }
+    if (same && parts.empty()) continue;
+    changed.from = std::min(changed.from, i);
+    changed.to = i + 1;
+    if (same) {
+      Vec3 corner = drawn.world.min, size = drawn.world.Size();
+      Int2 all = drawn.pieces[0].texture->Size();
+      Vec2 pixel{size.x / static_cast<float>(all.x), size.y / static_cast<float>(all.y)};
+      for (auto& part : parts) {
+        Vec2 from = Vec2(static_cast<float>(part.x), static_cast<float>(part.y)) * pixel;
+        Vec2 to = from + Vec2(static_cast<float>(part.width), static_cast<float>(part.height)) * pixel;
+        Bounds box = Bounds::Nothing();
+        box.Add(corner + Vec3(from)), box.Add(corner + Vec3(to));
+        Add(changed.parts, PixelsOf(box, view.list));
+      }
+      continue;
+    }
+    if (wasVisible) Add(changed.parts, PixelsOf(item.shown, view.list));
+    if (item.visible) Add(changed.parts, PixelsOf(drawn.world, view.list));
   }
-  if (all.IsEmpty()) return {0, 0, 1, 1};
-  auto [left, low, right, top] = PixelsOf(all, view.list);
-  return {left, low, std::max(1, right - left), std::max(1, top - low)};
+  return changed;
+}
+
+float Drawing::Around(const Camera& camera, std::size_t from, std::size_t to) {
+  float covered = 0;
+  auto& items = camera.view->items;
+  for (std::size_t i = 0; i < items.size(); ++i) {
+    if (!items[i].visible || (i >= from && i < to)) continue;
+    auto& drawn = *items[i].renderer->drawn;
+    for (auto& piece : drawn.pieces)
+      if (piece.state.mark || piece.state.outside || piece.state.depth) return 0;
+    covered += std::min(1.f, Covers(drawn.world, camera.view->list.camera));
+  }
+  return covered;
+}
+
+DrawList& Drawing::ListOf(Camera& camera, std::size_t from, std::size_t to) {
+  auto& view = *camera.view;
+  if (view.movingFrom != from || view.movingTo != to) {
+    view.movingFrom = from, view.movingTo = to;
+    Cut(view, view.moving, from, to);
+  }
+  static_cast<DrawView&>(view.moving) = view.list;
+  return view.moving;
+}
+
+void Drawing::Play(Camera& camera, std::size_t from, std::size_t to, RenderTexture& image, bool clear) {
+  DrawList list;
+  static_cast<DrawView&>(list) = camera.view->list;
+  Cut(*camera.view, list, from, to);
+  list.target = &image;
+  if (clear) list.clearColor = true, list.background = {0, 0, 0, 0};
+  Player::Play(list);
 }
 
 void Drawing::SetShown(Camera& camera) {

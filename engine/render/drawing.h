@@ -14,15 +14,26 @@ struct Camera::View {
     bool above = false;  // graphics come first
     float depth = 0;
     int place;  // in the tree
-    bool visible = false;
+    bool inSight = false;
+    bool visible = false;              // and drawn: nothing hides it
     Bounds shown = Bounds::Nothing();  // where the window shows it
   };
   std::vector<Item> items;  // in drawing order
   DrawList list;
+  // Of these alone there is a list of their own while they move and all others rest.
+  std::size_t movingFrom = 0, movingTo = 0;
+  DrawList moving;
   std::pair<std::vector<DrawCall>, std::vector<std::uint32_t>> before;  // their memory is for the next list
   int gathered = 0, layers = 0;
   std::uint32_t changes = 0;
   bool isNew = true;  // since the window last showed it, more than single renderers have changed
+};
+
+// What the window doesn't show yet of what a camera sees.
+struct Unshown {
+  bool isKnown = false;  // else it may be anything
+  std::vector<PixelRect> parts;
+  std::size_t from = 0, to = 0;  // among its items
 };
 
 // Writes draw lists.
@@ -32,12 +43,18 @@ struct Drawing {
   static void TellVisible();  // who has come into view or left it, after all cameras have drawn
   // Where on the image that a camera draws something is, in pixels; what overlaps is one.
   static std::vector<PixelRect> Covered(const Camera& camera);
-  // The part of the window in which something has changed since it was last shown; empty when that can't be told.
-  static PixelRect Changed(const Camera& camera);
+  static std::vector<PixelRect> Covered(const Camera& camera, std::size_t from, std::size_t to);
+  static void Add(std::vector<PixelRect>& all, PixelRect part);
+  static Unshown Changed(const Camera& camera);
   static void SetShown(Camera& camera);
 
+  // How many times the screen is covered by what lies below and above of some items; 0 when they can't be drawn apart.
+  static float Around(const Camera& camera, std::size_t from, std::size_t to);
+  static DrawList& ListOf(Camera& camera, std::size_t from, std::size_t to);  // of the moving ones
+  static void Play(Camera& camera, std::size_t from, std::size_t to, RenderTexture& image, bool clear);
+
 private:
-  static void Cut(Camera::View& view);
+  static void Cut(Camera::View& view, DrawList& list, std::size_t from, std::size_t to);
 };
 
 }  // namespace engine

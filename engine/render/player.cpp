@@ -29,6 +29,40 @@ struct Card {
 bool isOpen = false;
 Change forgotten = 0;
 
+// Images that are drawn in parts, the latest last: what has changed since the last time that it was all of them.
+struct Parts {
+  int texture;
+  Change since;
+  std::vector<std::pair<Change, PixelRect>> all;
+};
+std::vector<Parts> drawnInParts;
+
+void NotePart(const Texture& texture, Change before, Change now, PixelRect part) {
+  constexpr std::size_t MostImages = 8, MostParts = 64;
+  auto found = std::ranges::find(drawnInParts, texture.Id(), &Parts::texture);
+  if (part.width <= 0) {
+    if (found != drawnInParts.end()) drawnInParts.erase(found);
+    return;
+  }
+  if (found == drawnInParts.end()) {
+    if (drawnInParts.size() == MostImages) drawnInParts.erase(drawnInParts.begin());
+    found = drawnInParts.insert(drawnInParts.end(), Parts{texture.Id(), before, {}});
+  }
+  if (found->all.size() == MostParts) {
+    found->since = found->all.front().first;
+    found->all.erase(found->all.begin());
+  }
+  found->all.emplace_back(now, part);
+}
+
+// What the globals of shaders were when somebody last asked, and since when.
+template <class T>
+Change Since(std::unordered_map<int, std::pair<T, Change>>& all, int name, T value) {
+  auto& [last, change] = all.try_emplace(name, value, Globals::LastChange()).first->second;
+  if (!(last == value)) last = value, change = NewChange();
+  return change;
+}
+
 }  // namespace
 
 CardObject::~CardObject() {
@@ -196,8 +230,9 @@ void Player::Begin() {
   }
 }
 
-void Player::DrawInto(RenderTexture& target) {
-  target.changed = NewChange();
+void Player::DrawInto(RenderTexture& target, PixelRect part) {
+  Change before = std::exchange(target.changed, NewChange());
+  NotePart(target, before, target.changed, part);
   target.pixels.clear();
   if (target.frame) {
     glBindFramebuffer(GL_FRAMEBUFFER, target.frame.Id());
@@ -226,7 +261,7 @@ void Player::DrawInto(RenderTexture& target) {
 void Player::Play(DrawList& list) {
   if (!isOpen) return;
   Begin();
-  if (list.target) DrawInto(*list.target);
+  if (list.target) DrawInto(*list.target, list.part);
   else glBindFramebuffer(GL_FRAMEBUFFER, 0);
   list.played = NewChange();
   glViewport(list.corner.x, list.corner.y, list.size.x, list.size.y);
@@ -307,14 +342,36 @@ void Player::Play(DrawList& list) {
 
 bool Player::IsStale(const DrawList& list) {
   auto isNew = [&](const std::shared_ptr<Texture>& texture) { return texture && texture->changed > list.played; };
-  return std::max(list.change, LastChange()) > list.played || (list.target && list.target->changed > list.played) ||
+  return std::max(list.change, forgotten) > list.played || (list.target && list.target->changed > list.played) ||
          std::ranges::any_of(list.calls, [&](auto& call) {
-           return std::ranges::any_of(call.textures, isNew) || std::ranges::any_of(call.named, isNew);
+           return HasChanged(*call.shader, list.played) || std::ranges::any_of(call.textures, isNew) ||
+                  std::ranges::any_of(call.named, isNew);
          });
 }
 
-Change Player::LastChange() { return std::max(forgotten, Globals::LastChange()); }
+Change Player::LastLoss() { return forgotten; }
 Change Player::LastChange(const Texture& texture) { return texture.changed; }
+
+bool Player::HasChanged(const Shader& shader, Change since) {
+  static std::unordered_map<int, std::pair<Vec4, Change>> values;
+  static std::unordered_map<int, std::pair<bool, Change>> keywords;
+  return Globals::LastChange() > since &&
+         (std::ranges::any_of(
+              shader.globals,
+              [&](auto& global) { return Since(values, global.name, Globals::Value(NameOf(global.name))) > since; }) ||
+          std::ranges::any_of(shader.keywords, [&](int name) {
+            return Since(keywords, name, Globals::HasKeyword(NameOf(name))) > since;
+          }));
+}
+
+std::vector<PixelRect> Player::ChangedSince(const Texture& texture, Change then) {
+  std::vector<PixelRect> parts;
+  auto found = std::ranges::find(drawnInParts, texture.Id(), &Parts::texture);
+  if (found == drawnInParts.end() || then < found->since) return parts;
+  for (auto& [change, part] : found->all)
+    if (change > then) parts.push_back(part);
+  return parts;
+}
 
 void Player::Forget() { forgotten = NewChange(); }
 
@@ -345,7 +402,7 @@ void Player::CopyToWindow(RenderTexture& from) {
 void Player::Copy(Texture& from, RenderTexture& to, PixelRect part) {
   if (!isOpen) return;
   Begin();
-  DrawInto(to);
+  DrawInto(to, part);
   ReadFrom(from);
   int right = part.x + part.width, top = part.y + part.height;
   glBlitFramebuffer(part.x, part.y, right, top, part.x, part.y, right, top, GL_COLOR_BUFFER_BIT, GL_NEAREST);
@@ -375,6 +432,11 @@ void Player::Clear(RenderTexture& image, PixelRect of, Texture& depth, Int2 all,
   glBlitFramebuffer(of.x * width / all.x, of.y * height / all.y, (of.x + of.width) * width / all.x,
                     (of.y + of.height) * height / all.y, 0, 0, of.width, of.height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
   glDisable(GL_SCISSOR_TEST);
+}
+
+void Player::Release(RenderTexture& image) {
+  image.frame = {}, image.depth = {}, image.onCard = {};
+  if (image.readable) image.readable->onCard = {};
 }
 
 void Player::Open() {

@@ -1,12 +1,9 @@
 #pragma once
 #include "engine/render/change.h"
-#include "engine/render/shader.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/texture.h"
 
 namespace engine {
-
-class RenderTexture;
-struct PixelRect;
-struct DrawList;
 
 // All that talks to OpenGL. Until Open nothing is played; draw lists are made all the same.
 struct Player {
@@ -14,8 +11,11 @@ struct Player {
   static void Close();  // before it goes, and with it what was drawn into images
   static void Play(DrawList& list);
   static bool IsStale(const DrawList& list);  // it would look other than when it was last played
-  static Change LastChange();                 // of what concerns all that is drawn
+  static Change LastLoss();                   // of all that was drawn
   static Change LastChange(const Texture& texture);
+  static bool HasChanged(const Shader& shader, Change since);  // what is the same for all, where this one reads it
+  // Where an image has changed since then; empty: anywhere.
+  static std::vector<PixelRect> ChangedSince(const Texture& texture, Change then);
   static void Forget();  // what was drawn is lost: every list is stale
   static void ReadBack(Texture& texture);
   static void Copy(Texture& from, RenderTexture& to);
@@ -24,12 +24,13 @@ struct Player {
   // An image holds a rectangle of a picture that is as large as `all`. Makes a part of it empty, and as deep as the
   // picture is there.
   static void Clear(RenderTexture& image, PixelRect of, Texture& depth, Int2 all, PixelRect part);
-  static void Finish();  // waits until all is drawn
-  static void Tidy();    // frees what lay on the card and is gone: drawing does it, too
+  static void Release(RenderTexture& image);  // what it holds, until it is drawn into again
+  static void Finish();                       // waits until all is drawn
+  static void Tidy();                         // frees what lay on the card and is gone: drawing does it, too
 
 private:
   static void Begin();  // brings over what has changed
-  static void DrawInto(RenderTexture& target);
+  static void DrawInto(RenderTexture& target, PixelRect part = {});
   static void ReadFrom(Texture& texture);
   static void Show(Texture* texture, int unit);
 };

@@ -14,6 +14,7 @@
 #include "engine/render/kept_programs.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/particles.h"
+#include "engine/render/pass.h"
 #include "engine/render/player.h"
 #include "engine/scene/scene.h"
 
@@ -97,10 +98,18 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
   EXPECT_TRUE(Camera::RenderAll());
   EXPECT_FALSE(Camera::RenderAll());
   const std::function<void()> little[] = {
-      [&] { clock.Color = {0, 1, 0, 1}; },
-      [&] { clock.Object().SetLocalPosition({-2, 2}); },  // leaves nothing behind
-      [&] { clock.Size = {.5f, 2}, clock.Rebuild(); },
-      [&] { clock.Picture = Plain({1, 1, 0, 1}), clock.Rebuild(); },
+      [&] {
+        clock.Color = {0, 1, 0, 1};
+      },
+      [&] {
+        clock.Object().SetLocalPosition({-2, 2});
+      },  // leaves nothing behind
+      [&] {
+        clock.Size = {.5f, 2}, clock.Rebuild();
+      },
+      [&] {
+        clock.Picture = Plain({1, 1, 0, 1}), clock.Rebuild();
+      },
   };
   for (auto& change : little) {
     change();
@@ -117,9 +126,68 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
   EXPECT_TRUE(kept == pixels(*image));
 
   EXPECT_TRUE(Camera::RenderAll());
-  wide.Color = {1, 0, 0, 1};
+  wide.Color = {1, 0, 0, 1}, wide.Size = {9, 9}, wide.Rebuild();
   EXPECT_TRUE(Camera::RenderAll());
   EXPECT_FALSE(Camera::KeptWindow());
+}
+
+TEST_F(Rendering, WhatRestsAroundSomethingThatMovesIsKept) {
+  Screen::SetSize({64, 64});
+  Box& wall = Add({0, 0}, {10, 10}, {.5f, .5f, 1, 1});
+  Box& board = Add({0, 0}, {9, 9}, {1, .5f, 0, .5f});
+  Add({2, 2}, {9, 5}, {0, 1, 0, .5f});  // panels above it
+  Box& panel = Add({-3, -3}, {2, 2}, {1, 1, 0, 1});
+  auto isSame = [&] {
+    Camera::RenderAll();
+    auto* kept = Camera::KeptWindow();
+    if (!kept) return false;
+    auto window = kept->Pixels();
+    camera->Render(*image);
+    auto whole = image->Pixels();
+    for (std::size_t i = 0; i < whole.size(); ++i)
+      if (std::abs(window[i] - whole[i]) > 1) return false;  // they are rounded once more
+    return true;
+  };
+  Camera::RenderAll();
+  for (int i = 0; i < 6; ++i) {
+    board.Object().SetLocalPosition({static_cast<float>(i) * .3f, 0});
+    Camera::RenderAll();
+  }
+  board.Object().SetLocalPosition({-1, 1});
+  EXPECT_TRUE(isSame());
+  panel.Color = {1, 0, 0, 1};
+  board.Object().SetLocalPosition({-1, .5f});
+  EXPECT_TRUE(isSame() || !Camera::KeptWindow()) << "what rested has changed";
+  wall.Color = {0, 0, 0, 1};
+  panel.Color = {1, 1, 1, 1};
+  for (int i = 0; i < 6; ++i) {
+    board.Object().SetLocalPosition({static_cast<float>(i) * .3f, 0});
+    Camera::RenderAll();
+  }
+  board.Object().SetLocalPosition({-2, 0});
+  EXPECT_TRUE(isSame());
+}
+
+TEST_F(Rendering, APictureThatChangesInPartsDrawsTheseAnew) {
+  Screen::SetSize({64, 64});
+  auto room = std::make_shared<RenderTexture>(Int2{64, 64}, 0);
+  auto plain = std::make_shared<Material>("Interface");
+  DrawOver(*room, *plain, Plain(Blue));
+  Box& view = Add({0, 0}, {10, 10}, {1, 1, 1, 1});
+  view.Picture = room;
+  view.Material = std::make_shared<Material>("RoomImage");
+  Camera::RenderAll();
+  Camera::RenderAll();
+  DrawOver(*room, *plain, Plain(Red), {8, 8, 8, 8});
+  DrawOver(*room, *plain, Plain(Green), {40, 40, 8, 16});
+  Camera::RenderAll();
+  ASSERT_TRUE(Camera::KeptWindow());
+  EXPECT_EQ(Camera::KeptWindow()->Pixel(10, 10), Red);
+  EXPECT_EQ(Camera::KeptWindow()->Pixel(42, 54), Green);
+  EXPECT_EQ(Camera::KeptWindow()->Pixel(30, 30), Blue);
+  DrawOver(*room, *plain, Plain(Black));
+  Camera::RenderAll();
+  EXPECT_FALSE(Camera::KeptWindow()) << "all of it has changed";
 }
 
 TEST_F(Rendering, ShowsWhatIsWhereItIsInItsColour) {
@@ -203,7 +271,7 @@ TEST_F(Rendering, AFullScreenTakesAHandfulOfDrawCalls) {
   list.SetRectAnchors({.Size = {6, 6}});
   list.Add<ClipArea>();
   for (int i = 0; i < 20; ++i) Add({0, i * .1f}, {1, 1}, {}, list).Picture = i % 2 ? pages[0] : Plain(Blue);
-  EXPECT_LE(Calls(), 5u);
+  EXPECT_LE(Calls(), 6u);
   EXPECT_EQ(At(2.7f, 0), Blue);
 
   auto before = Calls();

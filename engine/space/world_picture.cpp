@@ -115,6 +115,7 @@ bool WorldPicture::DrawRoom(const Camera& eye) {
   if (step < Steps) return false;
   kept = next;
   fine = next = shade = nullptr;  // together they are as large as all else
+  Player::Release(*coarse);
   return true;
 }
 

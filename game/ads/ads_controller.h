@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ads/ad_provider.h"
 #include "game/ads/ad_tickets.h"
-#include "game/model/cooldowns.h"
+#include "game/model/economy/cooldowns.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/session_watcher.h"
 

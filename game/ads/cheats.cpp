@@ -6,7 +6,7 @@
 #include "game/ads/banners.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/time_provider.h"
-#include "game/model/cooldowns.h"
+#include "game/model/economy/cooldowns.h"
 
 namespace ads {
 namespace {

@@ -203,6 +203,19 @@ TEST_F(Lists, SpreadOverRowsAndColumns) {
   EXPECT_EQ(lines(dynamic), "");
 }
 
+TEST_F(Lists, SomethingStandsBetweenNeighbours) {
+  Fill(3);
+  Node& row = Show(
+      R"(<Object Rect="fill"> <SeparatedGridBinding Path="Things" Template="Row" SeparatorTemplate="Line"/> </Object>)");
+  EXPECT_EQ(row.ChildCount(), 5);
+  EXPECT_EQ(row.Child(1)->Size().x, 300);
+  shelf->Things.Remove(2);
+  EXPECT_EQ(row.ChildCount(), 3);
+  EXPECT_EQ(Said(row), "a b");
+  shelf->Things.Clear();
+  EXPECT_EQ(row.ChildCount(), 0);
+}
+
 TEST_F(Lists, ColumnsHavePlacesForTheMostImportant) {
   Node& view = Show(R"(<Object Rect="fill"> <PageColumnsBinding Path="Things" Template="Column">
       <Columns> <Column Transform="A" MaxAmount="2"/> <Column Transform="B" MaxAmount="1"/> </Columns> </PageColumnsBinding>

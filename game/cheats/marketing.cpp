@@ -2,8 +2,8 @@
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/cheats.h"
+#include "game/level_parts/boosters/bomb.h"
 #include "game/offers/subscription/subscription.h"
-#include "game/play/boosters/bomb.h"
 #include "game/world/camera/compound_camera.h"
 #include "game/world/heroes/heroes_controller.h"
 
@@ -15,7 +15,7 @@ CHEATS(3710, "DEV",
        {"ENABLE FOR MARKETING",
         [] {  // until the next start
           for (auto& booster : Get<play::BoostersDef>().Boosters)
-            if (auto* bomb = dynamic_cast<play::BombBoosterDef*>(booster.get())) bomb->Radius = 9999;
+            if (auto* bomb = dynamic_cast<level_parts::BombBoosterDef*>(booster.get())) bomb->Radius = 9999;
           Get<offers::SubscriptionData>().HasSubscription = true;
           Get<world::HeroesController>().SetEnabled(false);
           for (auto& cheat : GetCheats())

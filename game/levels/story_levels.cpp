@@ -44,6 +44,29 @@ struct StoryLevelsGameMode : play::IGameMode, play::IRerollingGameMode {
     return result;
   }
 };
+
+struct ReplayStoryGameMode : play::IGameMode {
+  const int index;
+  const model::LevelDef def;
+
+  ReplayStoryGameMode(int index, model::LevelDef def) : index(index), def(std::move(def)) {}
+  std::string GameModeType() const override { return "ReplayStory"; }
+  const model::LevelDef& GetDef() const override { return def; }
+  bool IsAlreadyCompleted() const override { return true; }
+  int RequiredEnergy() const override { return def.RequiredEnergy; }
+  model::Rewards GetExpectedRewards() const override {
+    return Get<StoryLevelsController>().CalculateRewards(def, true);
+  }
+  play::LevelData StartGame() override { return {.Idx = index, .Def = def}; }
+  std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
+    auto result = std::make_shared<play::EndGameResult>();
+    result->IsCompleted = isCompleted;
+    if (!isCompleted) return result;
+    result->Rewards = GetExpectedRewards();
+    Get<model::RewardsController>().ApplyAll(result->Rewards, model::ResourceChangedReason::LevelCompleted);
+    return result;
+  }
+};
 }  // namespace
 
 model::LevelDef StoryLevelsController::GetLevel(int index, bool isOriginal) const {
@@ -59,18 +82,27 @@ model::LevelDef StoryLevelsController::GetLevel(int index, bool isOriginal) cons
   return level;
 }
 
-model::Rewards StoryLevelsController::CalculateRewards(const model::LevelDef& level) const {
+model::Rewards StoryLevelsController::CalculateRewards(const model::LevelDef& level, bool isReplaying) const {
   model::Rewards rewards;
   for (auto* part : model::Unpack({def.Reward, level.Reward}))
-    if (!model::HasTag(*part, IsOver() ? "OneTime" : "ExceptFirstTime")) rewards.push_back(Clone(*part));
+    if (!model::HasTag(*part, IsOver() || isReplaying ? "OneTime" : "ExceptFirstTime")) rewards.push_back(Clone(*part));
   SeededRandom luck(std::hash<std::string>()(level.Id));  // what was shown is what comes
   for (auto& reward : rewards) reward->Randomize();
-  return model::Group(rewards);
+  rewards = model::Group(rewards);
+  if (!isReplaying) return rewards;
+  for (auto& reward : rewards) reward->Amount /= 2;
+  std::erase_if(rewards, [](auto& reward) { return reward->Amount < 1; });
+  return rewards;
 }
 
 std::shared_ptr<play::IGameMode> StoryLevelsController::CreateMode() {
   int index = GetNextPlayingLevelIdx();
   return std::make_shared<StoryLevelsGameMode>(index, GetLevel(index));
+}
+
+std::shared_ptr<play::IGameMode> StoryLevelsController::CreateMode(int index) {
+  if (index == GetNextPlayingLevelIdx()) return CreateMode();
+  return std::make_shared<ReplayStoryGameMode>(index, GetLevel(index));
 }
 
 void StoryLevelsController::MoveNext() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/play/lobby/game_mode.h"
 
 // The pictures that belong to the story itself and are painted in their order, from the very first one on. The library
@@ -29,8 +29,9 @@ public:
   int GetLastCompletedLevelIdx() const { return data.LastCompletedLevelIdx; }
   int GetNextPlayingLevelIdx() const { return IsOver() ? data.NextRandomLevelIdx : data.LastCompletedLevelIdx + 1; }
   model::LevelDef GetLevel(int index, bool isOriginal = false) const;
-  model::Rewards CalculateRewards(const model::LevelDef& level) const;
-  std::shared_ptr<play::IGameMode> CreateMode();  // of the next one; throws when there is none
+  model::Rewards CalculateRewards(const model::LevelDef& level, bool isReplaying = false) const;
+  std::shared_ptr<play::IGameMode> CreateMode();           // of the next one; throws when there is none
+  std::shared_ptr<play::IGameMode> CreateMode(int index);  // any other one is painted again, for half of the rewards
   void MoveNext();
   void UpdateNextRandomLevel();
 

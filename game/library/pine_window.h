@@ -1,6 +1,6 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/ui/elements/mvvm_element.h"
 #include "game/ui/elements/mvvm_window.h"
 

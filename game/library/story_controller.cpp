@@ -5,9 +5,9 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/economy/subscription.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
-#include "game/model/subscription.h"
 #include "game/state/player_controller.h"
 
 namespace library {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/library/story_def.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 
 namespace state {
 class PlayerController;

@@ -2,8 +2,8 @@
 
 #include "game/foundation/container.h"
 #include "game/library/story_controller.h"
+#include "game/model/economy/subscription.h"
 #include "game/model/sections.h"
-#include "game/model/subscription.h"
 #include "game/painting/levels_progress.h"
 
 namespace library {

@@ -4,7 +4,7 @@
 #include "game/levels/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
-#include "game/model/subscription.h"
+#include "game/model/economy/subscription.h"
 #include "game/play/start/start_game_windows.h"
 
 namespace library {

@@ -145,6 +145,7 @@ namespace detail {
 struct RestoredEvents {
   const EventsDef& def;
   std::vector<std::shared_ptr<IEventData>> events;
+  std::vector<std::function<void(EventsSave&)>> others;  // each adds a run whose event content doesn't have now
   std::shared_ptr<IEventData> Make(const std::string& id) const;  // null when content has no such event any more
 };
 
@@ -172,6 +173,7 @@ void RestoreRun(Data& data, const Save& save) {
 template <class Data>
 bool AddSavedEvents(const char* name, double place) {
   using Saves = std::vector<decltype(SaveRun(std::declval<const Data&>()))>;
+  static const char* const listName = name;
   auto list = model::detail::Describe<Saves>(name, place);
   list.value = &valueType<Saves>;
   list.save = [](const void* events, void* saves) {
@@ -194,6 +196,8 @@ bool AddSavedEvents(const char* name, double place) {
         all.events.push_back(std::move(event));
       } else if (event) {
         Console::Error("The saved event " + save.DefId + " is now one of another kind");
+      } else {
+        all.others.push_back([save](EventsSave& to) { static_cast<Saves*>(to.Find(listName))->push_back(save); });
       }
     }
   };

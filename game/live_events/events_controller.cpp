@@ -5,7 +5,7 @@
 #include "game/foundation/moments.h"
 #include "game/live_events/settled_events.h"
 #include "game/live_events/token_reward.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/state/game_state_controller.h"
 
 namespace live_events {
@@ -85,6 +85,7 @@ EventsSave EventsController::Save() const {
   for (auto& section : save.All())
     for (auto* events : {&Ended, &std::as_const(eventTree.Events)})
       if (section.type->save) section.type->save(events, section.object.get());
+  for (auto& add : others) add(save);
   save.Get<PendingEvents>() = eventTree.SavePendings();
   save.Get<RotatingNodes>() = eventTree.SaveNodes();
   save.Get<EventHistorySave>() = eventHistory.Save();
@@ -95,6 +96,7 @@ void EventsController::Restore(const EventsSave& save) {
   detail::RestoredEvents restored{eventsDef};
   for (auto& section : save.All())
     if (section.type->restore) section.type->restore(&restored, section.object.get());
+  others = std::move(restored.others);
   Ended.Clear();
   for (auto& run : restored.events)
     if (run->IsEnded) Ended.Add(run);

@@ -67,6 +67,7 @@ private:
   TimeScheduler& timeScheduler;
   EventHistory eventHistory;
   EventTree eventTree;
+  std::vector<std::function<void(EventsSave&)>> others;  // runs of events that content doesn't have now
   Subscription purchasesRestored;
 
 public:

@@ -3,7 +3,7 @@
 #include "engine/core/format.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/shop/confirmations.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
 
 // Offers that have a kind of their own, so that conditions and older states know them. Each is a line, in a file of the

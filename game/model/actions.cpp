@@ -1,6 +1,6 @@
 #include "game/model/actions.h"
 
-#include "game/model/cooldowns.h"
+#include "game/model/economy/cooldowns.h"
 #include "game/model/restrictions.h"
 #include "game/state/definitions.h"
 

@@ -1,7 +1,7 @@
 #include "game/foundation/cheats.h"
 
 #include "game/analytics/resources.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/variables.h"
 #include "game/ui/windows/custom_window.h"
 

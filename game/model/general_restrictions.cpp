@@ -1,7 +1,7 @@
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
 #include "game/foundation/time_provider.h"
-#include "game/model/products.h"
+#include "game/model/economy/products.h"
 #include "game/model/sections.h"
 #include "game/model/values.h"
 

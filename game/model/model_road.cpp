@@ -1,5 +1,5 @@
 #include "engine/core/json.h"
-#include "game/model/in_app_service.h"
+#include "game/model/economy/in_app_service.h"
 #include "game/model/rewards.h"
 #include "game/ui/windows/window_examples.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/rewards.h"
 
 // The kinds of reward that code makes or looks for. All others live in reward_kinds.cpp alone.

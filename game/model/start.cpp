@@ -3,10 +3,10 @@
 #include "game/foundation/application_event_provider.h"
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
-#include "game/model/buffs.h"
-#include "game/model/generator.h"
-#include "game/model/purchases.h"
-#include "game/model/resources.h"
+#include "game/model/economy/buffs.h"
+#include "game/model/economy/generator.h"
+#include "game/model/economy/purchases.h"
+#include "game/model/economy/resources.h"
 #include "game/model/variables.h"
 
 namespace model {

@@ -1,9 +1,2 @@
 #pragma once
-#include "game/model/in_app_service.h"
-
-namespace model {
-
-// The question of the simulated store: what it is, what it costs, and whether to buy it.
-Task<bool> AskInStoreWindow(ProductMetadata product);
-
-}  // namespace model
+#include "game/model/economy/store_window.h"  // moved there; this file goes when no branch from before is open

@@ -6,7 +6,7 @@
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/application_event_provider.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/start.h"
 
 namespace model {

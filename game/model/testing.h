@@ -3,8 +3,8 @@
 #include "engine/device/testing.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
+#include "game/model/economy/resources.h"
 #include "game/model/game_def.h"
-#include "game/model/resources.h"
 #include "game/model/rewards.h"
 
 // For tests: the economy on a clock of its own, and what is saved of it.

@@ -1,6 +1,7 @@
 #include "game/painting/drawing_image_save.h"
 
 #include <charconv>
+#include <limits>
 #include <map>
 
 #include "engine/core/json.h"
@@ -31,46 +32,71 @@ int IdAt(const SegmentedImage& image, Vec2 place) {
   return found ? found->Id + 1 : 0;
 }
 
-// Whole numbers up to the end of a list, wherever the text breaks off. One that makes no sense is 0.
-std::vector<int> Numbers(std::string_view text, std::string_view name) {
+constexpr int Unreadable = std::numeric_limits<int>::min();
+
+int NumberIn(std::string_view item) {
+  int number = 0;
+  auto [stop, error] = std::from_chars(item.data(), item.data() + item.size(), number);
+  return error == std::errc() && stop == item.data() + item.size() ? number : Unreadable;
+}
+
+std::string_view After(std::string_view text, const std::string& name) {
+  auto start = text.find(name);
+  return start == text.npos ? "" : text.substr(start + name.size());
+}
+
+// Whole numbers up to the end of a list, wherever the text breaks off: the last one may have lost digits then.
+std::vector<int> Numbers(std::string_view text, const std::string& name) {
   std::vector<int> numbers;
-  auto start = text.find("\"" + std::string(name) + "\":[");
-  if (start == text.npos) return numbers;
-  text.remove_prefix(text.find('[', start) + 1);
-  while (true) {
+  text = After(text, "\"" + name + "\":[");
+  while (!text.empty() && text[0] != ']') {
     auto end = text.find_first_of(",]");
-    if (end == text.npos) return numbers;  // the last one may have lost digits
-    auto item = text.substr(0, end);
-    int number = 0;
-    auto [stop, error] = std::from_chars(item.data(), item.data() + item.size(), number);
-    numbers.push_back(error == std::errc() && stop == item.data() + item.size() ? number : 0);
-    if (text[end] == ']') return numbers;
+    numbers.push_back(end == text.npos ? Unreadable : NumberIn(text.substr(0, end)));
+    if (end == text.npos || text[end] == ']') break;
     text.remove_prefix(end + 1);
   }
+  return numbers;
 }
 
 }  // namespace
 
-DrawingImageSave DrawingImageSave::Of(std::string_view text, bool& isWhole) {
+DrawingImageSave DrawingImageSave::Of(std::string_view text, PaintDamage& damage) {
   DrawingImageSave save;
   try {
     Fill(save, ParseJson(text));
-    isWhole = true;
+    damage = save.Mend();
     return save;
   } catch (const std::exception&) {
-    isWhole = false;
+    save = {};
   }
-  save = {};
-  auto places = Numbers(text, "Places"), painted = Numbers(text, "PaintedSegments");
-  bool hasPlaces = places.size() == painted.size() * 2;
-  for (std::size_t i = 0; i < painted.size(); ++i) {
-    if (painted[i] < 1) continue;
-    save.PaintedSegments.push_back(painted[i]);
-    if (hasPlaces) save.Places.insert(save.Places.end(), {places[i * 2], places[i * 2 + 1]});
-  }
+  save.PaintedSegments = Numbers(text, "PaintedSegments");
+  save.Places = Numbers(text, "Places");
   save.SparkledSegments = Numbers(text, "SparkledSegments");
   save.PaintedBySparkleSegments = Numbers(text, "PaintedBySparkleSegments");
+  auto count = After(text, "\"SegmentsCount\":");
+  save.SegmentsCount = std::max(0, NumberIn(count.substr(0, count.find_first_of(",}"))));
+  damage = std::max(save.Mend(), save.PaintedSegments.empty() ? PaintDamage::Lost : PaintDamage::Mended);
   return save;
+}
+
+PaintDamage DrawingImageSave::Mend() {
+  auto isUnreadable = [](int number) { return number == Unreadable; };
+  bool wasAligned = Places.size() == PaintedSegments.size() * 2, isAligned = wasAligned;
+  bool arePlacesGood = Places.size() % 2 == 0 && !Places.empty() && std::ranges::none_of(Places, isUnreadable);
+  bool isMissing = Places.size() > PaintedSegments.size() * 2 || std::ranges::any_of(PaintedSegments, isUnreadable);
+  if (!isAligned && arePlacesGood && isMissing) {
+    PaintedSegments.assign(Places.size() / 2, Unreadable);
+    isAligned = true;
+  }
+  if (isAligned) {
+    for (int i = 0; i < std::ssize(PaintedSegments); ++i)
+      if (PaintedSegments[i] == Unreadable) PaintedSegments[i] = -1 - i;
+    return wasAligned ? PaintDamage::None : PaintDamage::Mended;
+  }
+  bool hadPlaces = !Places.empty();  // older files have none
+  Places.clear();
+  bool isLost = std::erase_if(PaintedSegments, [](int id) { return id < 1; }) > 0 || PaintedSegments.empty();
+  return isLost ? PaintDamage::Lost : hadPlaces ? PaintDamage::Mended : PaintDamage::None;
 }
 
 int DrawingImageSave::CountPainted(int segmentsCount) const {
@@ -88,13 +114,25 @@ void DrawingImageSave::FindAgain(const SegmentedImage& image) {
   bool wasFinished = IsFinished();
   int count = static_cast<int>(image.segments.size());
   std::map<int, int> now;  // ids by those that were saved
-  for (std::size_t i = 0; i < PaintedSegments.size() && Places.size() == PaintedSegments.size() * 2; ++i) {
-    int id = PaintedSegments[i];
-    Int2 place{Places[i * 2], Places[i * 2 + 1]};
-    bool isThere = id >= 1 && id <= count && InTenths(PlaceOf(*image.segments[id - 1])) == place;
-    if (!isThere) now[id] = IdAt(image, Vec2{static_cast<float>(place.x), static_cast<float>(place.y)} / Tenths);
+  auto placeAt = [&](std::size_t i) { return Int2{Places[i * 2], Places[i * 2 + 1]}; };
+  auto isAt = [&](int id, Int2 place) {
+    return id >= 1 && id <= count && InTenths(PlaceOf(*image.segments[id - 1])) == place;
+  };
+  std::vector<std::size_t> moved;
+  for (std::size_t i = 0; i < PaintedSegments.size() && Places.size() == PaintedSegments.size() * 2; ++i)
+    if (!isAt(PaintedSegments[i], placeAt(i))) moved.push_back(i);
+  for (auto i : moved) {
+    int& id = PaintedSegments[i];
+    auto place = placeAt(i);
+    int found = IdAt(image, Vec2{static_cast<float>(place.x), static_cast<float>(place.y)} / Tenths);
+    // When all others are where they were, it is not the picture that has changed: one of its numbers is damaged.
+    bool isPlaceDamaged = moved.size() == 1 && PaintedSegments.size() > 2 && id >= 1 && id <= count;
+    if (isPlaceDamaged && !isAt(found, place)) continue;
+    now[id] = found;
+    id = found;
   }
-  for (auto* ids : {&PaintedSegments, &SparkledSegments, &PaintedBySparkleSegments}) {
+  std::erase(PaintedSegments, 0);
+  for (auto* ids : {&SparkledSegments, &PaintedBySparkleSegments}) {
     for (int& id : *ids)
       if (auto found = now.find(id); found != now.end()) id = found->second;
     std::erase(*ids, 0);

@@ -120,6 +120,38 @@ TEST(DrawingImage, GoodNumbersOfADamagedFileAreUsedAndTheFileIsKept) {
   }
 }
 
+TEST(DrawingImage, AWrongLetterCostsNoMoreThanOneRegion) {
+  Board board;
+  auto data = std::make_shared<PackedSegmentedImage2>();
+  for (float x : {-300.f, -150.f, 0.f, 120.f, 260.f, 390.f, 500.f})
+    data->Segments.push_back({{{x, x / 3}, {{{{-20, -20}, {-20, 20}, {20, 20}, {20, -20}}}}}});
+  data->Palettes = {{1, {0, 1, 2, 3, 4, 5, 6}}};
+  auto& picture = *Instantiate(*LoadNow<Template>("Painting/Picture")->Root).Get<SegmentedImage>();
+  picture.packedData2 = data;
+  picture.Unpack();
+  DrawingImageSave save{.PaintedSegments = {5, 1, 3, 7, 2}, .SegmentsCount = 7};
+  for (int id : save.PaintedSegments) save.AddPlace(picture, id);
+  const std::string sound = Write(save);
+  int perfect = 0, all = 0;
+  for (std::size_t at = 0; at < sound.size(); ++at)
+    for (char letter : {'x', '"', '[', ']', '{', '}', ',', ':', '-', '9', '0', '\x01'}) {
+      auto text = sound;
+      if (text[at] == letter) continue;
+      text[at] = letter;
+      SCOPED_TRACE(text);
+      auto damage = PaintDamage::None;
+      auto found = DrawingImageSave::Of(text, damage);
+      found.FindAgain(picture);
+      auto kept = std::ranges::count_if(save.PaintedSegments,
+                                        [&](int id) { return std::ranges::count(found.PaintedSegments, id) > 0; });
+      EXPECT_GE(kept, 4);
+      EXPECT_NE(damage, PaintDamage::Lost);
+      perfect += kept == 5;
+      ++all;
+    }
+  EXPECT_GT(perfect, all * 95 / 100);
+}
+
 TEST(DrawingImage, PaintStaysInItsPlaceWhenThePictureIsDrawnAnew) {
   Board board;
   auto progress = [&](std::vector<int> ids) {

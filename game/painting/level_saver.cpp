@@ -132,12 +132,13 @@ std::optional<DrawingImageSave> LevelSaver::Read(const std::string& levelId) {
   auto path = PictureSavePath(levelId);
   auto text = path.empty() ? std::nullopt : FileWish::Read(path + "Image");
   if (!text) return std::nullopt;
-  bool isWhole = false;
-  auto save = DrawingImageSave::Of(*text, isWhole);
-  if (isWhole) return save;
+  auto damage = PaintDamage::None;
+  auto save = DrawingImageSave::Of(*text, damage);
+  if (damage == PaintDamage::None) return save;
   Console::Error("The progress of " + levelId + " is damaged: " + std::to_string(save.PaintedSegments.size()) +
                  " regions can be read");
   Mend(path + "Image", *text, save);
+  if (damage == PaintDamage::Lost) Emit(state::StateProblem{.Type = state::StateProblemType::Unreadable});
   if (save.PaintedSegments.empty()) return std::nullopt;
   return save;
 }

@@ -11,7 +11,7 @@
 #include "game/foundation/service.h"
 #include "game/foundation/time_provider.h"
 #include "game/foundation/web_browser.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/platform/advertising_id.h"
 #include "game/platform/localization.h"
 #include "game/platform/request_manager.h"

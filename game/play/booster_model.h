@@ -7,7 +7,7 @@ namespace paint_screen {
 struct Level;
 }
 
-// What boosters there are, and how many the player has. Each has a file of its own in game/play/boosters/.
+// What boosters there are, and how many the player has. Each has a file of its own in game/level_parts/boosters/.
 namespace play {
 
 class BaseTool;

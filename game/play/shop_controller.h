@@ -1,6 +1,6 @@
 #pragma once
-#include "game/model/products.h"
-#include "game/model/resources.h"
+#include "game/model/economy/products.h"
+#include "game/model/economy/resources.h"
 #include "game/play/booster_model.h"
 
 namespace play {

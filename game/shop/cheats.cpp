@@ -1,6 +1,6 @@
 #include "game/foundation/cheats.h"
 
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/shop/confirmations.h"
 #include "game/shop/store_window.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 
 namespace shop {

@@ -3,7 +3,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
 #include "game/meta/main_screen/event_bar.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/shop/confirmations.h"
 #include "game/shop/store_window.h"
 #include "game/ui/elements/tutorial_controller.h"

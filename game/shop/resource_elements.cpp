@@ -1,5 +1,5 @@
 #include "game/foundation/list_utils.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/play/shop_controller.h"
 #include "game/shop/confirmations.h"
 #include "game/shop/store_window.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/cooldowns.h"
+#include "game/model/economy/cooldowns.h"
 #include "game/model/restrictions.h"
 #include "game/model/rewards.h"
 

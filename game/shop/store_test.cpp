@@ -5,7 +5,7 @@
 #include "engine/core/testing.h"
 #include "game/ads/ads_controller.h"
 #include "game/foundation/list_utils.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/shop/daily_gifts.h"
 #include "game/testing.h"
 

@@ -4,7 +4,7 @@
 #include "engine/ui/layout.h"
 #include "game/analytics/analytics.h"
 #include "game/meta/main_screen/main_screen.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/ui/windows/blocking_windows.h"
 
 namespace shop {

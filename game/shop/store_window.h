@@ -1,6 +1,6 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/shop/store.h"
 #include "game/shop/windows/resource_shops.h"
 #include "game/ui/windows/window.h"

@@ -7,8 +7,8 @@
 #include "engine/device/testing.h"
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
-#include "game/model/generator.h"
-#include "game/model/resources.h"
+#include "game/model/economy/generator.h"
+#include "game/model/economy/resources.h"
 #include "game/state/game_state_controller.h"
 #include "game/testing.h"
 

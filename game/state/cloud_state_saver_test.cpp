@@ -10,7 +10,7 @@
 #include "engine/core/time.h"
 #include "engine/device/testing.h"
 #include "game/model/actions.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/rewards.h"
 #include "game/state/support_gift.h"
 #include "game/state/testing.h"

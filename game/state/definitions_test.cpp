@@ -11,7 +11,7 @@
 #include "engine/device/testing.h"
 #include "engine/loop.h"
 #include "game/foundation/container.h"
-#include "game/model/products.h"
+#include "game/model/economy/products.h"
 #include "game/model/values.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions_remote.h"

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "engine/core/json.h"
 #include "game/model/sections.h"
 
@@ -16,6 +18,10 @@ public:
   bool ReadSection(std::string_view name, const Json& state);  // false when it is damaged
   bool Has(std::string_view section) const;                    // it has been read
 
+  // What a newer version has stored beside all that, or a feature that this one lacks: it is written again as it is.
+  // Members as text, by the record that they stand in; those that are records themselves below "".
+  std::map<std::string_view, std::string> Others;
+
 private:
   std::vector<std::string_view> present;
 };
@@ -28,6 +34,9 @@ public:
   GameData() : Sections(true) {}
   std::vector<std::string_view> Save(GameSave& save) const;  // answers the sections that failed
   void Restore(const GameSave& save);                        // what the save has not stays as it is
+
+private:
+  std::map<std::string_view, std::string> others;  // see GameSave
 };
 
 }  // namespace state

@@ -1,12 +1,15 @@
 #include "game/state/game_state_controller.h"
 
+#include <numeric>
+
 #include "engine/async/worker.h"
 #include "engine/core/time.h"
 #include "engine/device/files.h"
 #include "engine/loop.h"
 #include "game/foundation/list_utils.h"
 #include "game/foundation/service.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
+#include "game/state/damaged_text.h"
 #include "game/state/file_wish.h"
 #include "game/state/migrations.h"
 
@@ -160,18 +163,76 @@ void LimitTimes(Json& in) {
 
 // A new player has neither: an empty text is never written.
 bool HadState() { return KeyValueStorage("stateSaver").GetString("localState") || FileWish::Read(DayBeforeFile); }
+
+Json ReadText(const std::string& text, bool& isWhole) {
+  Json json;
+  try {
+    json = ParseJson(text);
+    isWhole = true;
+  } catch (const std::exception& error) {
+    json = ReadDamaged(text);
+    isWhole = false;
+    if (json.as_object().size() < 2) throw;  // nothing, or only its version
+    Console::Error("The player's state can't be read as a whole: " + std::string(error.what()));
+  }
+  LimitTimes(json);
+  if (!FindMember(json, "Version")) {
+    // The first version had no number, and no quests yet.
+    if (FindMember(json, "Quests")) json.as_object()["Version"] = GameData::AppStateVersion;
+    else if (!FindMember(json, "Player")) throw std::runtime_error("it is no player's state");
+  }
+  Migrate(json, AllMigrations());
+  if (ReadMember<int>(json, "Version") > GameData::AppStateVersion) throw StateFromFutureException();
+  return json;
+}
 }  // namespace
 
 std::shared_ptr<GameSave> GameStateController::Read(const std::string& text, bool& isWhole) const {
-  auto json = ParseJson(text);
-  LimitTimes(json);
-  if (!FindMember(json, "Version") && !FindMember(json, "Player"))  // the first versions had but the latter
-    throw std::runtime_error("it is no player's state");
-  Migrate(json, AllMigrations());
-  if (ReadMember<int>(json, "Version") > GameData::AppStateVersion) throw StateFromFutureException();
+  auto json = ReadText(text, isWhole);
   auto save = std::make_shared<GameSave>();
-  isWhole = save->Read(json);
+  isWhole &= save->Read(json);
   return save;
+}
+
+namespace {
+// One wrong letter in the name of a record, and it looks like one that the game doesn't know.
+bool HasDamagedName(const GameSave& save) {
+  auto others = save.Others.find("");
+  if (others == save.Others.end()) return false;
+  std::string_view text = others->second;
+  auto isIn = [&](std::string_view name) {
+    for (auto end = text.find("\":"); end != text.npos; end = text.find("\":", end + 1)) {
+      if (end < name.size() + 1 || text[end - name.size() - 1] != '"') continue;
+      auto found = text.substr(end - name.size(), name.size());
+      if (std::inner_product(name.begin(), name.end(), found.begin(), 0, std::plus(), std::not_equal_to()) == 1)
+        return true;
+    }
+    return false;
+  };
+  return std::ranges::any_of(save.All(),
+                             [&](auto& section) { return !save.Has(section.type->name) && isIn(section.type->name); });
+}
+}  // namespace
+
+// What is damaged is as it was the day before.
+bool GameStateController::TakeFromDayBefore(GameSave& save) const {
+  auto has = [&](auto& section) { return save.Has(section.type->name); };
+  auto text = std::ranges::all_of(save.All(), has) ? std::nullopt : FileWish::Read(DayBeforeFile);
+  if (!text) return false;
+  bool isAnyTaken = false;
+  try {
+    bool isWhole = false;
+    auto before = ReadText(*text, isWhole);
+    for (auto& section : save.All())
+      if (!save.Has(section.type->name) && save.ReadSection(section.type->name, before) &&
+          save.Has(section.type->name)) {
+        Console::Important("[GameStateController] " + std::string(section.type->name) + " is that of the day before");
+        isAnyTaken = true;
+      }
+  } catch (const std::exception& error) {
+    Console::Error("The state of the day before can't be read: " + std::string(error.what()));
+  }
+  return isAnyTaken;
 }
 
 std::shared_ptr<GameSave> GameStateController::GetAnotherState() const {
@@ -182,12 +243,15 @@ std::shared_ptr<GameSave> GameStateController::GetAnotherState() const {
 bool GameStateController::TryRestore(const std::string& text) {
   bool isWhole = false, isThere = false;
   try {
-    gameData.Restore(*Read(text, isWhole));
+    auto save = Read(text, isWhole);
+    if (!isWhole || HasDamagedName(*save)) isWhole &= !TakeFromDayBefore(*save);
+    gameData.Restore(*save);
     isThere = true;
   } catch (const StateFromFutureException&) {
     throw;
   } catch (const std::exception& error) {
     Console::Error("The player's state can't be read: " + std::string(error.what()));
+    isWhole = false;
   }
   isStoredWhole = isWhole;
   if (isWhole) return true;

@@ -60,6 +60,7 @@ private:
   void KeepDayBefore();
   void RestoreDayBefore();
   std::shared_ptr<GameSave> Read(const std::string& text, bool& isWhole) const;
+  bool TakeFromDayBefore(GameSave& save) const;
   bool TryRestore(const std::string& text);
   void Tell(StateProblemType type);
 

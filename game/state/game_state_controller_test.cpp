@@ -147,7 +147,7 @@ TEST_F(GameState, OfTheDayBeforeTakesThePlaceOfOneThatCannotBeRead) {
     const char *what, *log;
     std::function<void()> damage;
   } cases[] = {
-      {"its text", "can't be read", [&] { KeyValueStorage("stateSaver").SetString("localState", Stored().substr(1)); }},
+      {"its text", "can't be read", [] { KeyValueStorage("stateSaver").SetString("localState", "{rubbish}"); }},
       {"all of its text", "is lost", [] { KeyValueStorage("stateSaver").SetString("localState", ""); }},
       {"the settings", "The settings are damaged",
        [&] {

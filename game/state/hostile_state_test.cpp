@@ -3,9 +3,9 @@
 #include <limits>
 
 #include "game/analytics/resources.h"
-#include "game/model/cooldowns.h"
-#include "game/model/generator.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/cooldowns.h"
+#include "game/model/economy/generator.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/start.h"
 #include "game/state/testing.h"
 

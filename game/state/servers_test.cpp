@@ -7,7 +7,7 @@
 #include "engine/device/testing.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/key_value_storage.h"
-#include "game/model/generator.h"
+#include "game/model/economy/generator.h"
 #include "game/state/segmentation.h"
 #include "game/testing.h"
 

@@ -4,7 +4,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/service.h"
 #include "game/foundation/web_browser.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 
 namespace state {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/time.h"
 #include "engine/scene/scene.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/state/auto_saver.h"
 #include "game/state/testing.h"
 

@@ -5,7 +5,7 @@
 #include "game/foundation/moments.h"
 #include "game/library/story_controller.h"
 #include "game/model/actions.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/loading_screen.h"
 

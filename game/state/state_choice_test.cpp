@@ -4,7 +4,7 @@
 
 #include "game/foundation/key_value_storage.h"
 #include "game/library/story_controller.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/player_data.h"
 #include "game/testing.h"

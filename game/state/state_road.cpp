@@ -19,6 +19,13 @@ const ::Command saved("saved FILE.json", [](TestGame&, Words& words) {
   KeyValueStorage("stateSaver").SetString("localState", state);
 });
 
+// What is stored has the layout of this version of the game.
+const ::Command newest("newest", [](TestGame&, Words&) {
+  auto state = ParseJson(KeyValueStorage("stateSaver").GetString("localState").value_or("{}"));
+  if (int version = ReadMember<int>(state, "Version"); version != GameData::AppStateVersion)
+    throw std::runtime_error("the state is still stored as version " + std::to_string(version));
+});
+
 const ui::Example<GameSave> save([] { return Get<GameStateController>().Snapshot(); });
 const ui::Example<StateOrigin> origin([] { return StateOrigin::Remote; });
 

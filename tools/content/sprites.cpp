@@ -37,11 +37,12 @@ void Run(std::vector<std::string> command) {
     throw std::runtime_error(command[0] + " failed for " + command.back());
 }
 
-// How a drawing is baked: patterns in content/art/sprites.json, the last that fits counts.
+// How a drawing is baked: patterns in content/art/sprites.json, with spaces between several; the last that fits counts.
 struct Look {
   double scale = 2;                 // pixels per unit of the drawing
   std::array<double, 4> borders{};  // left, top, right, bottom of a nine-slice, in units
   std::array<double, 2> pivot{.5, .5};
+  std::string page;  // together with others of that name; else with those of its folder
 };
 
 std::vector<std::pair<std::regex, boost::json::object>> ReadLooks(const fs::path& file) {
@@ -50,7 +51,8 @@ std::vector<std::pair<std::regex, boost::json::object>> ReadLooks(const fs::path
   auto all = boost::json::parse(ReadFile(file));
   for (auto& [pattern, look] : all.as_object()) {
     std::string expression;
-    for (char c : pattern) expression += c == '*' ? ".*" : std::string(strchr(".+()[]{}^$|\\", c) ? "\\" : "") + c;
+    for (char c : pattern)
+      expression += c == '*' ? ".*" : c == ' ' ? "|" : std::string(strchr(".+()[]{}^$|\\", c) ? "\\" : "") + c;
     looks.emplace_back(std::regex(expression), look.as_object());
   }
   return looks;
@@ -63,6 +65,7 @@ Look LookOf(const std::string& key, const std::vector<std::pair<std::regex, boos
     if (auto* scale = look.if_contains("Scale")) result.scale = scale->to_number<double>();
     if (auto* borders = look.if_contains("Borders"))
       for (int i = 0; i < 4; ++i) result.borders[i] = borders->as_array().at(i).to_number<double>();
+    if (auto* page = look.if_contains("Page")) result.page = page->as_string();
     if (auto* pivot = look.if_contains("Pivot"))
       for (int i = 0; i < 2; ++i) result.pivot[i] = pivot->as_array().at(i).to_number<double>();
   }
@@ -138,11 +141,13 @@ struct Page {
 };
 
 // Small sprites share pages: only what lies on the same few pages can be drawn together. Each folder has its own, so
-// that a screen loads little that it doesn't show.
+// that a screen loads little that it doesn't show, and so has what a "Page" in sprites.json brings together.
 void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
   std::vector<Sprite*> order;
   for (auto& sprite : sprites) order.push_back(&sprite);
   std::ranges::sort(order, [](auto* a, auto* b) { return std::tie(b->height, a->key) < std::tie(a->height, b->key); });
+  // First what has a page: links to it lie there, too.
+  std::ranges::stable_partition(order, [](auto* sprite) { return !sprite->look.page.empty(); });
   std::vector<Page> pages;
   std::map<std::string, std::vector<int>> pagesOf;
   for (auto* sprite : order) {
@@ -158,8 +163,9 @@ void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
       pages.emplace_back(sprite->width + 2 * Gap, sprite->height + 2 * Gap).Place(*sprite);
       continue;
     }
-    auto& shared = pagesOf[sprite->key.substr(0, sprite->key.find('/'))];
-    auto fits = std::ranges::find_if(shared, [&](int page) { return pages[page].Place(*sprite); });
+    auto& page = sprite->look.page;
+    auto& shared = pagesOf[page.empty() ? sprite->key.substr(0, sprite->key.find('/')) : "page " + page];
+    auto fits = std::ranges::find_if(shared, [&](int one) { return pages[one].Place(*sprite); });
     if (fits == shared.end()) {
       shared.push_back(static_cast<int>(pages.size()));
       pages.emplace_back(PageSize, PageSize).Place(*sprite);

@@ -123,6 +123,34 @@ protected:
 };
 REFLECT(DynamicRowBinding, GridBinding, RowTemplate, MaxItemsPerRow)
 
+// With something between neighbours, such as an arrow from one step to the next.
+struct SeparatedGridBinding : GridBinding {
+  Asset<engine::Template> SeparatorTemplate;
+
+protected:
+  void OnItemInsert(int index, const std::shared_ptr<binding::Context>& item) override {
+    if (index > 0 && SeparatorTemplate)
+      separators.emplace(separators.begin() + std::min<std::ptrdiff_t>(index - 1, std::ssize(separators)),
+                         Instantiate(*SeparatorTemplate->Root, &Object(), {.AtOrigin = true}));
+    GridBinding::OnItemInsert(index, item);
+  }
+  void OnItemRemove(int index) override {
+    if (index > 0 && index <= std::ssize(separators)) {
+      if (auto& separator = separators[index - 1]) separator->DestroyNow();
+      separators.erase(separators.begin() + index - 1);
+    }
+    GridBinding::OnItemRemove(index);
+  }
+  void OnItemsClear() override {
+    separators.clear();
+    GridBinding::OnItemsClear();
+  }
+
+private:
+  std::vector<Ref<Node>> separators;  // the first stands before the second item
+};
+REFLECT(SeparatedGridBinding, GridBinding, SeparatorTemplate)
+
 // Around the middle, each item turned further. Shows what is there when it is bound.
 struct RoundCollectionBinding : GridBinding {
   float Angle = -45;

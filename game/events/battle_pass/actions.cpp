@@ -1,7 +1,7 @@
 #include "game/events/battle_pass/windows.h"
 #include "game/foundation/cheats.h"
 #include "game/meta/links/deep_links_service.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/tutorial/tutorial_controller.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/ordered_map.h"
 #include "game/live_events/event_def.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 
 // The season pass: a way of levels, each with a present for everybody and one for who has the golden pass. Pictures
 // bring the score (game_feature.cpp), the page turns it into levels. A season is a folder of definitions, such as

@@ -8,9 +8,9 @@
 #include "engine/core/json.h"
 #include "game/live_events/settled_events.h"
 #include "game/live_events/testing.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
-#include "game/play/booster_model.h"
+#include "game/state/game_state_controller.h"
 
 namespace events {
 namespace {
@@ -63,7 +63,7 @@ struct BattlePass : testing::Test {
     ASSERT_FALSE(Pass().GetEvent());
   }
   void SaveAndKill() {
-    game.Events().MakeEndless("BattlePass91Event");
+    Get<state::GameStateController>().Save("Test", true);
     game.Pass(.1);
     game.Restart();
   }
@@ -114,7 +114,8 @@ TEST_F(BattlePass, TheEndOfTheSeasonGivesWhatIsLeft) {
   Pass().AddScore(150, false);
   Pass().TakeReward(0, false);
   SaveAndKill();
-  EndSeason();
+  game.Pass(7 * 86400);  // nobody plays
+  ASSERT_FALSE(Pass().GetEvent());
   EXPECT_EQ(Gold(), before + 1 + 10);
   game.Pass(.1);
   game.Restart();

@@ -3,7 +3,7 @@
 #include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/settled_events.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/sections.h"
 
 namespace events {

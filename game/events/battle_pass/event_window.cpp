@@ -9,7 +9,6 @@
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"
-#include "game/story/tutorial/tutorial_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
@@ -22,7 +21,7 @@ namespace events {
 REFLECT(BattlePassRewardItem, Context, Icon, Amount, LevelIdx, IsPremium, IsSpecial, IsAchieved, IsTaken, IsLocked,
         IsPurchasable, IsAvailable, OnClick)
 REFLECT(BattlePassLevelItem, Context, Number, Light, IsPurchasable, PremiumReward, FreeReward)
-REFLECT(BattlePassEventWindow, ui::Window, Event, UiPath, CurrentLevel, CurrentExperience, MaxExperience, IsActivated,
+REFLECT(BattlePassEventWindow, ui::Window, Event, CurrentLevel, CurrentExperience, MaxExperience, IsActivated,
         IsCompleted, Experience, Levels, Place, IsLevelsSellingShown, IsLevelsSellingStarted, SellLevelsAmount,
         LevelsSellingPrice, LevelsSellingEndTime, OnActivateButtonClick, OnInfoButtonClick, OnPlayButtonClick,
         OnLevelSellingClick, OnLevelSellingCloseClick, OnLevelSellingPurchaseClick)
@@ -33,12 +32,10 @@ struct BattlePassLevelChanged : IEvent {
   bool IsLastLevel = false;
 };
 REFLECT(BattlePassLevelChanged, IEvent, OldCurrentLevel, NewCurrentLevel, IsLastLevel)
-struct BattlePassActivated : IEvent {};  // the locks go
-REFLECT(BattlePassActivated, IEvent)
 
 static void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
-static void PlayLesson(const char* id) {
-  if (auto* lessons = Find<story::TutorialController>()) lessons->TryPlaySpecificTutorial(id);
+static Task<> PlayLesson(std::string id) {
+  if (auto* lessons = Find<ui::TutorialController>()) co_await lessons->Play(id);
 }
 
 // ---- what hangs there ----
@@ -60,7 +57,6 @@ void BattlePassRewardItem::Update() { IsAvailable = IsAchieved && !IsLocked && !
 
 BattlePassEventWindow::BattlePassEventWindow(std::optional<int> focus)
     : EventWindow(LayoutPath("BattlePassEventWindow/BattlePassEventWindow")),
-      UiPath(Event->Def().UiPath),
       IsActivated(Event->IsActivated && !Event->IsActivatedChanged),
       focus(focus) {
   for (auto& level : Event->Rewards()) {
@@ -72,7 +68,6 @@ BattlePassEventWindow::BattlePassEventWindow(std::optional<int> focus)
     Levels.Add(item);
   }
   Light(Event->LevelIdx, Event->Score);
-  GoTo(focus.value_or(Event->LevelIdx), true);
 }
 
 void BattlePassEventWindow::Light(int level, int score) {
@@ -90,11 +85,15 @@ void BattlePassEventWindow::Light(int level, int score) {
   UpdateItems();
 }
 
-// With the levels before it in sight, too.
+// As far as possible in the middle of the levels that are in sight.
 void BattlePassEventWindow::GoTo(int level, bool atOnce) {
-  constexpr float Before = 3, InSight = 7;
-  float hidden = std::max(1.f, static_cast<float>(Levels.Count()) - InSight);
-  Place = Vec2(std::clamp((static_cast<float>(level) - Before) / hidden, 0.f, 1.f), atOnce ? 1.f : 0.f);
+  auto* rope = SceneObject() ? SceneObject()->GetBelow<ScrollView>() : nullptr;
+  if (!rope) return;
+  LayoutNow(*SceneObject());
+  float all = static_cast<float>(Levels.Count()), inSight = rope->PartInSight().x * all;
+  float first = static_cast<float>(level) + .5f - inSight / 2;
+  Place = std::nullopt;
+  Place = Vec2(std::clamp(first / std::max(1.f, all - inSight), 0.f, 1.f), atOnce ? 1.f : 0.f);
 }
 
 void BattlePassEventWindow::UpdateItems() {
@@ -116,6 +115,8 @@ void BattlePassEventWindow::OnActivated() {
 }
 
 Task<> BattlePassEventWindow::Show() {
+  for (int i = 0; i < 2; ++i) co_await NextFrame();  // the levels have their views then
+  GoTo(std::exchange(focus, std::nullopt).value_or(CurrentLevel), true);
   co_await DelayReal(.35);
   if (!IsActive()) {  // thanks for a purchase come first; then it is shown again
     isShowing = false;
@@ -124,9 +125,9 @@ Task<> BattlePassEventWindow::Show() {
   co_await ShowActivation();
   co_await ShowScore();
   isShowing = false;
-  if (!ui::IsTutorialPlaying()) PlayLesson("BattlePassPurchaseTutorial");
-  if (ui::IsTutorialPlaying() || TakeNext()) co_return;
-  PlayLesson("BattlePassPictureTutorial");
+  co_await PlayLesson("BattlePassPurchaseTutorial");
+  if (!IsActive() || TakeNext()) co_return;
+  co_await PlayLesson("BattlePassPictureTutorial");
   TryShowLevelsSelling();
 }
 
@@ -136,7 +137,6 @@ Task<> BattlePassEventWindow::ShowActivation() {
   Save("BattlePassActivated");
   IsActivated = true;
   UpdateItems();
-  Emit(BattlePassActivated());
   co_await ui::ShowInTurn({[] { return Pause(.8f); }});
 }
 
@@ -219,8 +219,8 @@ void BattlePassEventWindow::OnPlayButtonClick() {
   library::ShowPineWindow({});
 }
 void BattlePassEventWindow::Dispose() {
-  PlayLesson("BattlePassSkinTutorial");
-  if (!ui::IsTutorialPlaying()) PlayLesson("BattlePassMinionTutorial");
+  Detach(PlayLesson("BattlePassSkinTutorial"));
+  Detach(PlayLesson("BattlePassMinionTutorial"));
 }
 
 // ---- levels for gold ----
@@ -275,7 +275,7 @@ struct BattlePassWay : Component {
 private:
   void Follow(const BattlePassEventWindow& page) {
     for (int i = 1; auto* part = Way->Find("Level" + std::to_string(i)); ++i) part->SetActive(i <= page.CurrentLevel);
-    if (House) House->SetActive(page.IsCompleted);
+    if (House) House->SetActive(page.CurrentLevel + 1 >= page.Levels.Count());
   }
   Subscription changes;
 };

@@ -2,6 +2,7 @@
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
 #include "game/events/battle_pass/battle_pass.h"
+#include "game/level_parts/boosters/search.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/boosters_manager.h"
@@ -9,7 +10,6 @@
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/saving.h"
 #include "game/platform/localization.h"
-#include "game/play/boosters/search.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
@@ -38,11 +38,6 @@ struct BattlePassBoosterBonus : Context {
   Property<std::string> Reminder;  // the clip that it plays
 };
 REFLECT(BattlePassBoosterBonus, Context, Icon, Times, Reminder)
-
-struct BattlePassScoreReceived : IEvent {  // by one touch, as reports about the picture count it
-  int Base = 0, Booster = 0, Offer = 0;
-};
-REFLECT(BattlePassScoreReceived, IEvent, Base, Booster, Offer)
 
 namespace {
 
@@ -128,7 +123,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
       searched = last;
       return more;
     }
-    if (dynamic_cast<play::SearchTool*>(applied.Tool)) {
+    if (dynamic_cast<level_parts::SearchTool*>(applied.Tool)) {
       if (!applied.Segments.empty()) searched = applied.Segments[0];
       return 0;
     }
@@ -144,27 +139,26 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
       pass->ShowBoosterHint = false;  // they know
       Remind(controller.GetDef().BoosterReminderFrequency);
     }
-    BattlePassScoreReceived received;
     for (auto* segment : applied.Segments) {
       auto hung = std::ranges::find(found.BattlePassSegments, segment->Id, &BattlePassSegmentSave::Id);
       if (hung == found.BattlePassSegments.end() || std::exchange(hung->Op, true)) continue;
       bool isMore = booster > 1 && pass->Balance().ShowBoosterImprovements;
       finds->Take(*segment, booster * offer * hung->Sc,
                   isMore ? "BattlePassBoosterScoreEffect" : "BattlePassScoreEffect");
-      received.Base += hung->Sc;
-      received.Booster += (booster - 1) * hung->Sc;
-      received.Offer += booster * hung->Sc * (offer - 1);
+      found.TotalBaseScore += hung->Sc;
+      found.TotalBoosterBonus += (booster - 1) * hung->Sc;
+      found.TotalOfferBonus += booster * hung->Sc * (offer - 1);
     }
-    found.TotalBaseScore += received.Base;
-    found.TotalBoosterBonus += received.Booster;
-    found.TotalOfferBonus += received.Offer;
-    Emit(received);
   }
 
   // ---- the end, of the picture or of the season ----
 
   void OnGameEnded(GameEndReason reason) override {
     reminding.Stop();
+    if (pass)
+      play::TellAtEnd({{"BattlePassScoreTotal", std::int64_t{GetEarnedScore()}},
+                       {"BattlePassScoreBooster", std::int64_t{found.TotalBoosterBonus}},
+                       {"BattlePassScoreOffer", std::int64_t{found.TotalOfferBonus}}});
     if (!pass || reason != GameEndReason::LevelCompleted) return;
     if (GetEarnedScore() > 0) Get<model::RewardsController>().Apply(*Earned(), ResourceChangedReason::LevelCompleted);
     controller.MoveNextLevel();

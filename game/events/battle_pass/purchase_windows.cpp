@@ -2,7 +2,7 @@
 #include "game/events/battle_pass/summary.h"
 #include "game/events/battle_pass/windows.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/shop/confirmations.h"
 #include "game/shop/store_window.h"
 #include "game/ui/windows/blocking_windows.h"
@@ -31,17 +31,16 @@ BattlePassController& Pass() { return Get<BattlePassController>(); }
 struct GoldenPass {
   std::shared_ptr<BattlePassEventData> Event = Pass().GetEvent();
   std::shared_ptr<BattlePassOfferData> offer;  // null: the plain one
-  std::string ProductId, Cost, UiPath;
+  std::string ProductId, Cost;
   int BonusScoreAmount = 0, ScoreMultiplier = 1;
   bool HasScoreMultiplier = false;
   std::shared_ptr<Property<std::int64_t>> EndTime;
   Collection<ui::Given> Rewards;
 
   // Unlocked: only what the player gets at once.
-  GoldenPass(std::shared_ptr<BattlePassOfferData> of, bool isUnlocked, bool areBoostersOne)
+  GoldenPass(std::shared_ptr<BattlePassOfferData> of, bool isUnlocked)
       : offer(std::move(of)),
         ProductId(offer ? offer->Def().ProductId : Event->Def().GetGoldenTicketProductId()),
-        UiPath(Event->Def().UiPath),
         EndTime(offer ? std::shared_ptr<Property<std::int64_t>>(offer, &offer->EndTime)
                       : std::shared_ptr<Property<std::int64_t>>(Event, &Event->EndTime)) {
     if (offer) {
@@ -54,7 +53,10 @@ struct GoldenPass {
     if (isUnlocked) all = Pass().GetUnlockedPremiumRewards(BonusScoreAmount);
     else
       for (auto& level : Event->Rewards()) all.push_back(level.PremiumReward);
-    for (auto& reward : Summary(all, areBoostersOne)) Rewards.Add(std::make_shared<ui::Given>(reward));
+    constexpr std::size_t Room = 8;
+    auto summary = Summary(all, false);
+    if (summary.size() > Room) summary = Summary(all, true);
+    for (auto& reward : summary) Rewards.Add(std::make_shared<ui::Given>(reward));
   }
 
   bool IsForSale() const {
@@ -73,9 +75,8 @@ struct GoldenPass {
 };
 
 struct BattlePassPurchaseWindow : Window, GoldenPass {
-  BattlePassPurchaseWindow(std::string view, std::shared_ptr<BattlePassOfferData> offer, bool isUnlocked,
-                           bool areBoostersOne)
-      : Window(std::move(view)), GoldenPass(std::move(offer), isUnlocked, areBoostersOne) {
+  BattlePassPurchaseWindow(std::string view, std::shared_ptr<BattlePassOfferData> offer, bool isUnlocked)
+      : Window(std::move(view)), GoldenPass(std::move(offer), isUnlocked) {
     if (this->offer) ++this->offer->Openings;
     else ++Event->NumIntentsToPurchase;
   }
@@ -106,8 +107,8 @@ private:
   };                                                          \
   REFLECT(Name, BattlePassPurchaseWindow)
 
-REFLECT(BattlePassPurchaseWindow, ui::Window, Event, Cost, UiPath, BonusScoreAmount, ScoreMultiplier,
-        HasScoreMultiplier, EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
+REFLECT(BattlePassPurchaseWindow, ui::Window, Event, Cost, BonusScoreAmount, ScoreMultiplier, HasScoreMultiplier,
+        EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
 GOLDEN_PASS_WINDOW(BattlePassRewardsPurchaseWindow)
 GOLDEN_PASS_WINDOW(BattlePassOfferWindow)
 GOLDEN_PASS_WINDOW(BattlePassRewardsOfferWindow)
@@ -129,7 +130,7 @@ struct BattlePassOfferStoreElement : shop::GlobalStorePageElement, GoldenPass {
 protected:
   BattlePassOfferStoreElement(const shop::StoreElementData& data, std::shared_ptr<BattlePassOfferData> offer,
                               bool isUnlocked)
-      : GlobalStorePageElement(data), GoldenPass(offer, isUnlocked, !offer) {
+      : GlobalStorePageElement(data), GoldenPass(offer, isUnlocked) {
     CloseStoreWindowOnDispose = true;
   }
 
@@ -141,7 +142,7 @@ private:
     if (isBought) Dispose();
   }
 };
-REFLECT(BattlePassOfferStoreElement, shop::GlobalStorePageElement, Cost, UiPath, BonusScoreAmount, ScoreMultiplier,
+REFLECT(BattlePassOfferStoreElement, shop::GlobalStorePageElement, Cost, BonusScoreAmount, ScoreMultiplier,
         HasScoreMultiplier, EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
 STORE_ELEMENT(BattlePassOfferStoreElement)
 
@@ -163,11 +164,11 @@ std::shared_ptr<Window> CreatePurchaseWindow() {
   if (offer && isUnlocked)
     return ui::Make<BattlePassRewardsOfferWindow>(
         IsUI2() ? "BattlePassOfferWindow/BattlePassRewardsOfferWindow" : view("BattlePassRewardsPurchaseWindow"), offer,
-        true, false);
-  if (offer) return ui::Make<BattlePassOfferWindow>(view("BattlePassOfferWindow"), offer, false, false);
+        true);
+  if (offer) return ui::Make<BattlePassOfferWindow>(view("BattlePassOfferWindow"), offer, false);
   if (isUnlocked)
-    return ui::Make<BattlePassRewardsPurchaseWindow>(view("BattlePassRewardsPurchaseWindow"), nullptr, true, false);
-  return ui::Make<BattlePassPurchaseWindow>(view("BattlePassPurchaseWindow"), nullptr, false, true);
+    return ui::Make<BattlePassRewardsPurchaseWindow>(view("BattlePassRewardsPurchaseWindow"), nullptr, true);
+  return ui::Make<BattlePassPurchaseWindow>(view("BattlePassPurchaseWindow"), nullptr, false);
 }
 
 std::shared_ptr<Window> ShowBattlePassPurchaseWindow() {

@@ -2,6 +2,7 @@
 
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/events_controller.h"
+#include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -33,13 +34,11 @@ namespace {
 // ---- begin, "i", last days ----
 
 struct BattlePassNewsWindow : meta::EventWindow<BattlePassEventData> {
-  std::string Name, Description, UiPath, EventId;
+  std::string Name, Description;  // of the season
   explicit BattlePassNewsWindow(std::string view)
       : EventWindow(std::move(view)),
-        Name(Event->Def().Name),
-        Description(Event->Def().Description),
-        UiPath(Event->Def().UiPath),
-        EventId(Event->RecordDef->Id) {}
+        Name(platform::Localize(Event->Def().Name)),
+        Description(platform::Localize(Event->Def().Description)) {}
 };
 
 // However it is closed: then the pass begins, with its page.
@@ -56,17 +55,17 @@ protected:
     CreateEventWindow()->SetActive(true);
   }
 };
-REFLECT(BattlePassStartWindow, ui::Window, Event, Name, Description, UiPath, EventId)
+REFLECT(BattlePassStartWindow, ui::Window, Event, Name, Description)
 
 struct BattlePassInfoWindow : BattlePassNewsWindow {
   BattlePassInfoWindow() : BattlePassNewsWindow("BattlePassInfoWindow/BattlePassInfoWindow") {}
 };
-REFLECT(BattlePassInfoWindow, ui::Window, Event, Name, Description, UiPath, EventId)
+REFLECT(BattlePassInfoWindow, ui::Window, Event, Name, Description)
 
 struct BattlePassComingEndWindow : BattlePassNewsWindow {
   BattlePassComingEndWindow() : BattlePassNewsWindow("BattlePassComingEndWindow/BattlePassComingEndWindow") {}
 };
-REFLECT(BattlePassComingEndWindow, ui::Window, Event, Name, Description, UiPath, EventId)
+REFLECT(BattlePassComingEndWindow, ui::Window, Event, Name, Description)
 
 // ---- presents ----
 

@@ -37,7 +37,6 @@ struct BattlePassLevelItem : Context {
 };
 
 struct BattlePassEventWindow : meta::EventWindow<BattlePassEventData> {
-  std::string UiPath;
   Property<int> CurrentLevel, CurrentExperience, MaxExperience;
   Property<bool> IsActivated, IsCompleted;
   Property<std::string> Experience;  // "4/20"

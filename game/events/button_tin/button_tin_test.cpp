@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/live_events/testing.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/testing.h"
 
 namespace {

@@ -181,7 +181,7 @@ Cheat AddPoints(int amount) {
             if (auto week = FindColourWeek()) week->extraPoints += amount;
           }};
 }
-CHEATS(5700, "Cascade", {"Show cascade event window", [] { ui::Window::Open("CascadeEventWindow"); }, true},
+CHEATS(6700, "Cascade", {"Show cascade event window", [] { ui::Window::Open("CascadeEventWindow"); }, true},
        AddPoints(50), AddPoints(100), AddPoints(250), AddPoints(500))
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/live_events/testing.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 
 namespace {
 

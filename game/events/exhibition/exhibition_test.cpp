@@ -10,7 +10,7 @@
 #include "engine/core/testing.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/testing.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/testing.h"
 #include "game/state/game_state_controller.h"
 

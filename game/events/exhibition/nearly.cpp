@@ -4,7 +4,7 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/settled_events.h"
 #include "game/model/actions.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/reward_kinds.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/give_window.h"

@@ -2,8 +2,8 @@
 
 #include "game/foundation/cheats.h"
 #include "game/live_events/testing.h"
+#include "game/model/economy/resources.h"
 #include "game/model/levels.h"
-#include "game/model/resources.h"
 #include "game/model/testing.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "game/analytics/resources.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/testing.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/testing.h"
 
 namespace events {

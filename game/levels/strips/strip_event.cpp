@@ -6,7 +6,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
 #include "game/meta/rewards/reward_windows.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"

@@ -2,6 +2,7 @@
 
 #include "engine/core/format.h"
 #include "engine/core/random.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/service.h"
 #include "game/library/packs/pine_packs.h"
 #include "game/model/sections.h"
@@ -69,8 +70,10 @@ std::vector<model::LevelDef> ChoiceOfferController::GetOfferPool() {
 // Whoever has paid gets pictures, whatever has happened to his choice.
 void ChoiceOfferController::SaveSelectedOffer() {
   auto pool = GetOfferPool();
+  if (pool.empty()) pool = GetLevelsPool();
   if (data.SelectedLevelIds.empty())
-    for (std::size_t i = 0; i < pool.size(); i += 2) data.SelectedLevelIds.push_back(pool[i].Id);
+    for (auto& level : pool)
+      if (std::ssize(data.SelectedLevelIds) < Amount() / 2) data.SelectedLevelIds.push_back(level.Id);
   for (auto& level : pool)
     if (!Has(data.SelectedLevelIds, level.Id) && !Has(selected.LowPriorityIds, level.Id))
       selected.LowPriorityIds.push_back(level.Id);
@@ -110,6 +113,13 @@ struct HasEnoughLevelsToStartRestrictionDef : model::RestrictionDef {
   }
 };
 REFLECT(HasEnoughLevelsToStartRestrictionDef, model::RestrictionDef)
+
+CHEATS(1460, "PINE", {"Choice Offer Available Pictures", [] {
+                        auto& offer = Get<ChoiceOfferController>();
+                        auto count = std::ssize(offer.GetLevelsPool());
+                        if (count < offer.Def().OfferLevelsAmount) count = 0;
+                        Console::Log("[ChoiceOffer] - Levels Count: " + std::to_string(count));
+                      }})
 
 // ---- on the shelf ----
 

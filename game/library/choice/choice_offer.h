@@ -1,7 +1,7 @@
 #pragma once
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/event_def.h"
-#include "game/model/cooldowns.h"
+#include "game/model/economy/cooldowns.h"
 
 // Of each pair of pictures the player keeps one; those he has kept are sold together, and hang as a pack of his own on
 // the shelf. Its product brings {"$Type": "ChoiceOfferRewardDef"}.

@@ -4,7 +4,7 @@
 #include "game/analytics/offers.h"
 #include "game/library/choice/choice_offer.h"
 #include "game/library/packs/pine_packs.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/shop/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/window.h"

@@ -3,7 +3,7 @@
 #include "game/library/story_controller.h"
 #include "game/model/actions.h"
 #include "game/model/continual_queue.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/testing.h"
 #include "game/testing.h"
 

@@ -1,6 +1,8 @@
 #include "game/library/older/pine_window.h"
 
 #include "game/foundation/container.h"
+#include "game/library/older/slot_windows.h"
+#include "game/library/older/slots.h"
 #include "game/library/story_controller.h"
 
 namespace library {
@@ -62,7 +64,15 @@ bool detail::AddOlderPage(int turn, std::shared_ptr<PinePage> (*make)(PineWindow
   olderLibraries.push_back([] {
     auto& story = Get<PineStoryController>();
     if (story.IsUI2Enabled() || !story.IsEnabled()) return false;
-    ui::Make<PineWindow>()->SetActive(true);
+    auto open = [] { ui::Make<PineWindow>()->SetActive(true); };
+    auto* waiting = Get<PineSlotsController>().GetTakenLevel();
+    if (!waiting) return open(), true;
+    auto question = ui::Make<PineReplacementWindow>("PineReplacementRecoveryWindow", *waiting);
+    question->Answered.Always([open](bool isKept) {
+      if (!isKept) Get<PineSlotsController>().Reject();
+      open();
+    });
+    question->SetActive(true);
     return true;
   });
   return true;

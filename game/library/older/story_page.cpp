@@ -1,15 +1,19 @@
+#include "engine/async/waits.h"
+#include "engine/ui/controls.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/analytics.h"
 #include "game/binding/input_lock.h"
 #include "game/library/older/pine_window.h"
+#include "game/library/older/slot_windows.h"
 #include "game/library/older/slots.h"
+#include "game/library/owned/level_window.h"
 #include "game/library/pine_game_mode.h"
 #include "game/library/pine_page.h"
 #include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/play/start/start_game_windows.h"
-#include "game/ui/windows/custom_window.h"
+#include "game/ui/motion/flight.h"
 
 // The first page of the older library: pictures that were drawn, in the slots of the player's league.
 namespace library {
@@ -62,12 +66,19 @@ struct LevelContent : Context {
   const model::LevelDef Def;
   const std::string Preview = Def.GetPreview(), Name = Def.GetName(), Size = EnumName(Def.GetSize());
   const int Quality = Def.Quality;
+  const std::string Frame = "Parts/frame" + Grade(), Corners = "Parts/corners" + Grade();
   const std::string CompletionPercentText = Get<painting::LevelsProgressController>().CompletionPercentText(Def);
   Property<bool> IsNew, IsSelected;
   Event<> Clicked, Replaced;
   explicit LevelContent(const model::LevelDef& def) : Def(def) {}
   void OnClick() { Clicked(); }
   void OnReplaceButtonClick() { Replaced(); }
+
+private:
+  std::string Grade() const {
+    constexpr const char* Kinds[] = {"", "-rare", "-epic", "-gold"};
+    return Kinds[std::clamp(Def.Quality, 0, 3)];
+  }
 };
 
 struct LeagueContent : Context {
@@ -115,8 +126,40 @@ struct RandomOfferItem : Context {
     Cost = Slots().GetRandomLevelCost();
     if (!IsForEnergy) Get<ads::AdsController>().UpdatePlacementShowInfo(Story().GetDef().RandomLevels.AdPlacement);
   }
-  void OnTakeButtonClick() { Taken(); }
+  void OnTakeButtonClick() {
+    if (HasNextLevel) Taken();
+    else ui::Make<PineNoNextLevelWindow>()->SetActive(true);
+  }
 };
+
+// What happens to the slots. Each waits for whatever its listeners show.
+struct PineStorySlotLevelTaken : IEvent {
+  std::string LevelId;
+};
+struct PineStorySlotLevelPlaced : IEvent {
+  int SlotIdx = 0;
+};
+struct PineStoryLevelReplacing : IEvent {};
+struct PineStoryLevelRemoving : IEvent {
+  int SlotIdx = 0;
+};
+struct PineStoryLevelReplaced : IEvent {
+  int SlotIdx = 0;
+  std::string LevelId;
+};
+struct PineSlotUnlocking : IEvent {
+  int SlotIdx = 0;
+};
+struct PineLeagueChanged : IEvent {
+  int FirstLockedSlotIdx = 0;
+};
+REFLECT(PineStorySlotLevelTaken, IEvent, LevelId)
+REFLECT(PineStorySlotLevelPlaced, IEvent, SlotIdx)
+REFLECT(PineStoryLevelReplacing, IEvent)
+REFLECT(PineStoryLevelRemoving, IEvent, SlotIdx)
+REFLECT(PineStoryLevelReplaced, IEvent, SlotIdx, LevelId)
+REFLECT(PineSlotUnlocking, IEvent, SlotIdx)
+REFLECT(PineLeagueChanged, IEvent, FirstLockedSlotIdx)
 
 struct PineSlotsStatusChanged {
   int AvailableSlots = 0, FreeSlots = 0, FullSlots = 0;
@@ -142,8 +185,16 @@ std::set<int> StorySorting(int page) {
 
 // ---- all that is finished ----
 
+struct LevelNavigationItem : Context {
+  const int Number;
+  Event<> Clicked;
+  explicit LevelNavigationItem(int number) : Number(number) {}
+  void OnClick() { Clicked(); }
+};
+
 struct PineStoryCompletedPage : PinePage {
   Collection<LevelContent> Levels;
+  Collection<LevelNavigationItem> NavigationItems;  // 1, 10, 20 … and the last one
   explicit PineStoryCompletedPage(PineWindow& window)
       : PinePage("UI/PineStoryCompletedPage/PineStoryCompletedPage", PinePageType::Thematic, window) {
     Fill();
@@ -168,6 +219,18 @@ private:
       });
     }
     Levels.SetItems(levels);
+    std::vector<std::shared_ptr<LevelNavigationItem>> numbers;
+    for (int number = 1, count = Levels.Count(); number <= count; ++number)
+      if (number == 1 || number % 10 == 0 || number == count) {
+        auto& item = *numbers.emplace_back(std::make_shared<LevelNavigationItem>(number));
+        item.Clicked.Always([this, number] { GoTo(number); });
+      }
+    NavigationItems.SetItems(numbers);
+  }
+  void GoTo(int number) {
+    auto* view = Window.SceneObject() ? Window.SceneObject()->Find("Page/PineStoryCompletedPage") : nullptr;
+    float part = static_cast<float>(number - 1) / static_cast<float>(std::max(Levels.Count() - 1, 1));
+    if (view) Tween::Scroll(*view->Get<ScrollView>(), {0, 1 - part}, .4f);
   }
 };
 
@@ -178,6 +241,7 @@ struct PineStoryPage : PinePage {
   Collection<SlotItem> Slots;
   VariableContext<LevelContent> ReplacementLevel;  // drawn, and all slots are full
   Property<bool> HasReplacementLevel;
+  VariableContext<LevelContent> FlyingLevel;  // on its way from one place to another
 
   explicit PineStoryPage(PineWindow& window)
       : PinePage("UI/PineStoryPage/PineStoryPage", PinePageType::Thematic, window),
@@ -206,11 +270,16 @@ struct PineStoryPage : PinePage {
   }
 
   void OnRejectTakenLevelButtonClick() {
-    library::Slots().Reject();
-    Refresh();
+    auto* taken = library::Slots().GetTakenLevel();
+    if (taken)
+      Ask("PineReplacementAbortWindow", *taken, [this] {
+        library::Slots().Reject();
+        Refresh();
+      });
   }
 
 private:
+  Subscription answered;
   struct Flow {
     Task<> task;
     void Start(Task<> next) { task = std::move(next); }
@@ -234,7 +303,9 @@ private:
     auto level = std::make_shared<LevelContent>(*def);
     level->IsNew = library::Slots().IsLevelNew(def->Id);
     level->Clicked.Always([this, slot, level = level.get()] { HasReplacementLevel ? Select(*level) : Play(slot); });
-    level->Replaced.Always([this, slot] { Place(slot); });
+    level->Replaced.Always([this, slot, def = *def] {
+      Ask("PineReplacementConfirmWindow", def, [this, slot] { flow.Start(Replace(slot)); });
+    });
     return level;
   }
   void Select(LevelContent& level) {
@@ -248,24 +319,84 @@ private:
   }
 
   Task<> Draw() {
-    InputLock lock;
-    if (!RandomOffer->HasNextLevel) co_return;  // the view says why
     if (RandomOffer->IsForEnergy && !library::Slots().CanTakeRandomLevel(RandomLevelConditions::Energy))
       co_return play::OpenShop(model::ResourceType::Energy, "StoryPinePage");
+    auto lock = std::make_unique<InputLock>();
     if (!co_await library::Slots().TakeRandomLevel(RandomOffer->conditions)) co_return;
-    if (auto free = library::Slots().GetFreeSlotIndex()) library::Slots().Confirm(*free);
+    // It has its slot before anything moves.
+    auto drawn = *library::Slots().GetTakenLevel();
+    auto free = library::Slots().GetFreeSlotIndex();
+    if (free) library::Slots().Confirm(*free);
+
+    auto& grades = Story().GetDef().RandomLevels.Qualities;
+    bool hasGrade = drawn.Quality >= 0 && drawn.Quality < std::ssize(grades);
+    auto window = ui::Make<PineLevelWindow>(drawn, hasGrade ? grades[drawn.Quality].Name : "");
+    co_await window->Show();
+    co_await Emit(PineStorySlotLevelTaken{.LevelId = drawn.Id});
+    lock = nullptr;
+    co_await window->Tapped;
+    lock = std::make_unique<InputLock>();
+    if (free) {
+      co_await Emit(PineStorySlotLevelPlaced{.SlotIdx = *free});
+      if (auto* cell = Find(Cell(*free))) co_await window->FlyTo(*cell);
+    } else {
+      co_await Emit(PineStoryLevelReplacing());
+    }
+    window->Destroy();
     Refresh();
   }
-  void Place(int slot) {
+
+  void Ask(const char* question, const model::LevelDef& about, std::function<void()> ifYes) {
+    auto window = ui::Make<PineReplacementWindow>(question, about);
+    answered = window->Answered.Subscribe([ifYes = std::move(ifYes)](bool isYes) {
+      if (isYes) ifYes();
+    });
+    window->SetActive(true);
+  }
+
+  Task<> Replace(int slot) {
+    InputLock lock;
+    auto arriving = *library::Slots().GetTakenLevel();
     library::Slots().Confirm(slot);
+    co_await Emit(PineStoryLevelRemoving{.SlotIdx = slot});
+    if (auto* leaving = Find(Cell(slot) + "/Level")) co_await Tween::Scale(*leaving, 0, .2f);
+    co_await Emit(PineStoryLevelReplaced{.SlotIdx = slot, .LevelId = arriving.Id});
+    co_await Carry(arriving, "Rows/Replacement/Shown", Cell(slot));
+    if (auto* place = Find(Cell(slot) + "/Level")) place->SetLocalScale({1, 1, 1});
     Refresh();
   }
+
   Task<> Unlock() {
     InputLock lock;
+    int first = library::Slots().GetNumAppliedSlots();
     Story().ApplyUnappliedSlots();
     Refresh();
-    co_return;
+    int owned = library::Slots().GetNumAppliedSlots();
+    for (int slot = first; slot < owned; ++slot) {
+      co_await Emit(PineSlotUnlocking{.SlotIdx = slot});
+      if (auto* cell = Find(Cell(slot))) Tween::Punch(*cell, {0, 0, 6}, .4f, 3);
+      co_await Delay(.12f);
+    }
+    co_await Emit(PineLeagueChanged{.FirstLockedSlotIdx = owned});
   }
+
+  static std::string Cell(int slot) { return "Rows/Cards/" + std::to_string(slot); }
+  Node* Find(const std::string& path) const {
+    return Window.SceneObject() ? Window.SceneObject()->Find("Page/PineStoryPage/" + path) : nullptr;
+  }
+
+  // A copy of the picture flies above all others.
+  Task<> Carry(model::LevelDef level, std::string from, std::string to) {
+    Ref<Node> start = Find(from), end = Find(to), copy = Find("Flying");
+    if (!start || !end || !copy) co_return;
+    FlyingLevel = std::make_shared<LevelContent>(level);
+    copy->SetPosition(ui::MiddleOf(*start));
+    copy->SetActive(true);
+    auto target = [end, last = copy->Position()]() mutable { return last = end ? ui::MiddleOf(*end) : last; };
+    co_await ui::Fly(*copy, target, {0, 1, 0}, {});
+    if (copy) copy->SetActive(false);
+  }
+
   void Report(const char* source) const {
     int available = library::Slots().GetNumAppliedSlots(), full = 0;
     for (auto slot : Slots) full += slot->HasLevel ? 1 : 0;
@@ -274,13 +405,14 @@ private:
 };
 OLDER_PINE_PAGE(PineStoryPage, 10)
 
-REFLECT(LevelContent, Context, Preview, Name, Size, Quality, CompletionPercentText, IsNew, IsSelected, OnClick,
-        OnReplaceButtonClick)
+REFLECT(LevelContent, Context, Preview, Name, Size, Quality, Frame, Corners, CompletionPercentText, IsNew, IsSelected,
+        OnClick, OnReplaceButtonClick)
 REFLECT(LeagueContent, Context, Icon, Progress, IsFinal, OnClick)
 REFLECT(SlotItem, Context, Index, Number, IsLocked, HasLevel, HasLeague, IsFree, Level, League)
 REFLECT(RandomOfferItem, Context, Cost, IsForEnergy, HasAdTickets, HasNextLevel, OnTakeButtonClick)
-REFLECT(PineStoryCompletedPage, PinePage, Levels)
-REFLECT(PineStoryPage, PinePage, RandomOffer, Slots, ReplacementLevel, HasReplacementLevel,
+REFLECT(LevelNavigationItem, Context, Number, OnClick)
+REFLECT(PineStoryCompletedPage, PinePage, Levels, NavigationItems)
+REFLECT(PineStoryPage, PinePage, RandomOffer, Slots, ReplacementLevel, HasReplacementLevel, FlyingLevel,
         OnRejectTakenLevelButtonClick)
 
 }  // namespace

@@ -2,7 +2,7 @@
 #include "game/foundation/time_provider.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/library/pine_window.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 
 namespace live_events {
 class EventsController;

@@ -5,6 +5,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/dictionary_utils.h"
 #include "game/library/owned/event_levels.h"
+#include "game/library/owned/level_window.h"
 #include "game/library/owned/start_game_window.h"
 #include "game/library/pine_page.h"
 #include "game/meta/rewards/reward_windows.h"
@@ -88,35 +89,6 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
 };
 
 // ---- a picture by lot ----
-
-struct PineLevelWindow : ui::Window {
-  std::string Name, Text;  // the keys of texts, or their words
-  Property<Asset<Sprite>> Preview;
-  Completion<> Tapped;
-
-  explicit PineLevelWindow(const model::LevelDef& level)
-      : PineLevelWindow(level, "ui.StartGameWindow.Rarity." + EnumName(level.GetRarity())) {}
-  PineLevelWindow(const model::LevelDef& level, std::string text)
-      : Window("UI/PineLevelWindow/PineLevelWindow"), Name(level.GetName()), Text(std::move(text)) {
-    Detach(ShowPicture(level));
-  }
-  void HandleForegroundClick() { Tapped.Complete(); }
-  bool OnBackButtonClick() override { return HandleForegroundClick(), true; }
-  Task<> FlyTo(Node& card) {
-    auto& picture = *SceneObject()->Find("Content/Picture");
-    Tween::Scale(picture, .4f, .5f);
-    Tween::Alpha(*SceneObject()->Find("Content/Around")->Get<CanvasGroup>(), 0, .2f);
-    co_await ui::Fly(picture,
-                     [card = Ref<Node>(card), last = picture.Position()]() mutable {
-                       return last = card ? ui::MiddleOf(*card) : last;
-                     },
-                     {0, 1, 0}, {});
-  }
-
-private:
-  Task<> ShowPicture(model::LevelDef level) { Preview = co_await painting::LoadPreview(std::move(level)); }
-};
-REFLECT(PineLevelWindow, ui::Window, Name, Text, Preview, HandleForegroundClick)
 
 struct RandomEventLevelPanel : Context {
   int Cost = Get<PineEventController>().GetRandomLevelCost();
@@ -223,11 +195,7 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
     auto type = GetEventType(set);
     auto id = set.Id;
     auto window = ui::Make<PineLevelWindow>(level);
-    {
-      InputLock lock;
-      co_await window->WhenReady();
-      window->SetActive(true);
-    }
+    co_await window->Show();
     co_await window->Tapped;
     InputLock lock;
     tabs->SetCurrentTab(type);

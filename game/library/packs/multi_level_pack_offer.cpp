@@ -5,7 +5,7 @@
 #include "game/binding/input_lock.h"
 #include "game/library/packs/multi_level_packs.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
 #include "game/shop/confirmations.h"
 #include "game/state/game_state_controller.h"
@@ -21,8 +21,8 @@ REFLECT(MultiLevelPackOfferStepDef, void, Banner, ProductId)
 REFLECT(MultiLevelPackOfferData, IEventData, PopupCounter)
 REFLECT(MultiLevelPackOfferDef, live_events::EventDef, PackId, Window, Steps)
 SAVED_EVENTS(MultiLevelPackOfferData, "MultiLevelPackOffers", 15)
-REFLECT(PackStepItem, Context, Idx, LevelsCount, Banner, Cost, IsFree, IsFirst, IsOpen, IsClaimed, IsShown,
-        OnPreviewButtonClick, OnPurchaseButtonClick)
+REFLECT(PackStepItem, Context, Idx, LevelsCount, Banner, Cost, IsFree, IsOpen, IsClaimed, IsShown, OnPreviewButtonClick,
+        OnPurchaseButtonClick)
 REFLECT(PreviewItem, Context, Image, Name)
 REFLECT(MultiLevelPackOfferWindow, ui::Window, Name, Steps, EndTime, PreviewLevels, IsCurrentStepFree,
         OnCloseButtonClick)
@@ -68,8 +68,7 @@ PackStepItem::PackStepItem(const MultiLevelPackOfferDef& offer, int index)
     : Idx(index),
       LevelsCount(static_cast<int>(PackOf(offer).Parts[index].Levels.size())),
       Banner(offer.Steps[index].Banner),
-      IsFree(offer.Steps[index].ProductId.empty()),
-      IsFirst(index == 0) {
+      IsFree(offer.Steps[index].ProductId.empty()) {
   if (auto price = Get<model::InAppsController>().GetProductMetadata(offer.Steps[index].ProductId)) Cost = price->Price;
 }
 
@@ -155,19 +154,24 @@ Task<bool> MultiLevelPackOfferWindow::Pay(int index) {
 
 // ---- how pictures fly ----
 
+struct MultiLevelPackOfferView : Component {  // on the window's view
+  Ref<Node> Doors, Pictures;
+};
+REFLECT(MultiLevelPackOfferView, Component, Doors, Pictures)
+
 std::vector<Ref<Node>> MultiLevelPackOfferWindow::Pictures() const {
   std::vector<Ref<Node>> pictures;
-  auto* row = SceneObject() ? SceneObject()->Find("Pictures") : nullptr;
-  for (int i = 0; row && row->Child(i); ++i)
-    if (auto* picture = row->Child(i)->Find("Content")) pictures.emplace_back(picture);
+  auto* view = SceneObject() ? SceneObject()->Get<MultiLevelPackOfferView>() : nullptr;
+  for (int i = 0; view && view->Pictures && view->Pictures->Child(i); ++i)
+    if (auto* picture = view->Pictures->Child(i)->Find("Content")) pictures.emplace_back(picture);
   return pictures;
 }
 
 // Out of their door, each to its place.
 Task<> MultiLevelPackOfferWindow::ShowPictures(int index) {
   co_await NextFrame();
-  auto* doors = SceneObject() ? SceneObject()->Find("Doors") : nullptr;
-  auto* door = doors ? doors->Child(index) : nullptr;
+  auto* view = SceneObject() ? SceneObject()->Get<MultiLevelPackOfferView>() : nullptr;
+  auto* door = view && view->Doors ? view->Doors->Find(std::to_string(index)) : nullptr;
   for (auto& picture : Pictures()) {
     if (!door) co_return;
     Ref<Node> place = picture->Parent();

@@ -34,7 +34,7 @@ struct MultiLevelPackOfferDef : live_events::EventKind<MultiLevelPackOfferData>,
 struct PackStepItem : Context {
   int Idx, LevelsCount = 0;
   std::string Banner, Cost;
-  bool IsFree, IsFirst;
+  bool IsFree;
   Property<bool> IsOpen, IsClaimed, IsShown;  // shown: its pictures are
   std::function<void()> Look, Take;
 

@@ -1,7 +1,7 @@
 #include "game/library/packs/pack_card.h"
 
 #include "game/foundation/container.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/shop/confirmations.h"
 
 namespace library {

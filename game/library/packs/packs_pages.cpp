@@ -4,7 +4,7 @@
 #include "game/library/owned/start_game_window.h"
 #include "game/library/packs/pine_packs.h"
 #include "game/library/pine_page.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/windows/window_manager.h"
 

@@ -3,7 +3,7 @@
 #include "game/library/packs/level_packs.h"
 #include "game/library/packs/multi_level_packs.h"
 #include "game/library/packs/pine_packs.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
 
 namespace library {

@@ -172,7 +172,9 @@ void PinePacksController::MarkPackAsSeen(const PinePack& pack) {
 
 namespace {
 
-struct UnlockPinePackRewardDef : model::RewardDef {};
+struct UnlockPinePackRewardDef : model::RewardDef {
+  std::string GetDefaultIconName() const override { return "level"; }
+};
 REFLECT(UnlockPinePackRewardDef, model::RewardDef)
 
 struct UnlockPinePackRewardApplier : model::RewardApplier<UnlockPinePackRewardDef> {

@@ -2,7 +2,7 @@
 
 #include "game/analytics/resources.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/shop/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/world/slots/not_enough.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/analytics/offers.h"
 #include "game/live_events/event_def.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/give_window.h"
 

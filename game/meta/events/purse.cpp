@@ -1,6 +1,6 @@
 #include "game/binding/binding.h"
 #include "game/foundation/container.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 
 namespace meta {
 

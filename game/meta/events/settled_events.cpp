@@ -9,7 +9,7 @@
 
 namespace meta {
 
-// A window for each event that has ended and left something; its title is the text event.ID.end.
+// A window for each event that has ended and left something; its title is the text event.ID.end, if there is one.
 struct ShowSettledEventsActionDef : model::ActionDef {
   std::string GetDescription() const override { return "What events have left"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
@@ -17,7 +17,8 @@ struct ShowSettledEventsActionDef : model::ActionDef {
     if (settled.empty()) co_return model::ActionResult::Skipped;
     while (!settled.empty()) {
       auto& [id, rewards] = settled.front();
-      auto window = ui::Make<RewardWindow>(platform::Localize("event." + id + ".end"), rewards);
+      auto key = "event." + id + ".end", title = platform::Localize(key);
+      auto window = ui::Make<RewardWindow>(title == key ? platform::Localize("ui.common.reward") : title, rewards);
       window->NeedToPlayEffect = true;
       window->SetActive(true);
       co_await window->WhenDestroyed();

@@ -3,7 +3,7 @@
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "game/meta/links/deep_links.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/state/testing.h"
 
 namespace meta {

@@ -6,7 +6,7 @@
 #include "game/analytics/resources.h"
 #include "game/meta/main_screen/quest_notifications.h"
 #include "game/meta/main_screen/resource_bar.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/state/state_choice.h"
 #include "game/story/quests/testing.h"
 #include "game/testing.h"

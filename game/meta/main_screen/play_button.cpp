@@ -1,3 +1,4 @@
+#include "game/levels/story_levels.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_controller.h"
 #include "game/meta/main_screen/main_screen.h"
@@ -19,7 +20,10 @@ struct StoryGameScreenComponent : MainScreenComponent {
   }
   bool IsFirstInPlace() const override { return true; }
   void Update() override {
-    NextLevel = Get<library::PineStoryController>().GetNumCompletedLevels() + 1;
+    auto& library = Get<library::PineStoryController>();
+    auto& story = Get<levels::StoryLevelsController>();
+    NextLevel = library.IsEnabled() ? library.GetNumCompletedLevels() + 1
+                                    : story.GetLastCompletedLevelIdx() + (story.IsOver() ? 1 : 2);
     if (auto* progress = Find<painting::LevelsProgressController>())
       if (auto begun = progress->GetLevelIdsInProgress(); !begun.empty()) return Show(begun.back());
     Show("Animals/FoxInTheSnow");

@@ -2,7 +2,7 @@
 
 #include "game/foundation/application_event_provider.h"
 #include "game/meta/main_screen/main_screen.h"
-#include "game/model/generator.h"
+#include "game/model/economy/generator.h"
 #include "game/offers/subscription/timed_buffs.h"
 
 namespace meta {

@@ -10,7 +10,7 @@
 #include "game/meta/letters/remote_push_rewards.h"
 #include "game/meta/settings/settings_window.h"
 #include "game/model/actions.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/platform/device_settings.h"

@@ -3,7 +3,7 @@
 #include "game/foundation/service.h"
 #include "game/library/story_controller.h"
 #include "game/model/actions.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/sections.h"
 #include "game/painting/preview.h"
 #include "game/platform/sharing.h"

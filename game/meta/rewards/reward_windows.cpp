@@ -2,7 +2,7 @@
 
 #include "engine/core/text.h"
 #include "game/foundation/container.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 
 namespace meta {
 
@@ -45,7 +45,7 @@ void RewardWindow::OnCloseButtonClick() {
 }
 
 static std::shared_ptr<Property<int>> Own(const VariableContext<model::ResourceData>& resource,
-                                          Property<int> model::ResourceData::* field) {
+                                          Property<int> model::ResourceData::*field) {
   return {resource.Value(), &(resource.Value().get()->*field)};
 }
 

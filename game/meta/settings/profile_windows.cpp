@@ -5,7 +5,7 @@
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/container.h"
 #include "game/meta/settings/settings_window.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/platform/advertising_id.h"
 #include "game/state/ab_tests.h"
 #include "game/state/profile_deletion.h"
@@ -80,7 +80,8 @@ private:
 };
 REFLECT(UserInfoWindow, ui::Window, Items, Toast, HasToast)
 
-SETTING(180, .Name = "Info", .Icon = "Icons/phone", .Act = [] { ui::Window::Open("UserInfoWindow"); })
+SETTING(
+    180, .Name = "Info", .Icon = "Icons/phone", .Act = [] { ui::Window::Open("UserInfoWindow"); })
 
 // ---- purchases ----
 

@@ -1,6 +1,6 @@
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/platform/localization.h"
 #include "game/world/wardrobe/wardrobe_defs.h"
 

@@ -3,8 +3,8 @@
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
-#include "game/model/resources.h"
+#include "game/model/economy/purchases.h"
+#include "game/model/economy/resources.h"
 #include "game/offers/jar/piggy_bank_windows.h"
 
 namespace offers {

@@ -2,7 +2,7 @@
 
 #include "engine/async/waits.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"
@@ -16,11 +16,11 @@
 namespace offers {
 
 using live_events::EventsController;
-REFLECT(PiggyBankWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, FirstCoins, Cost, OnInfoButtonClick,
+REFLECT(PiggyBankWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, Cost, OnInfoButtonClick,
         OnPurchaseButtonClick, OnCloseButtonClick)
 REFLECT(PiggyBankInfoWindow, ui::Window, Capacity, FillThreshold, OnBackgroundClick)
-REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, FirstCoins, Reward, ShownAmount,
-        HasCoin, OnOpenButtonClick)
+REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, Reward, ShownAmount, HasCoin,
+        OnOpenButtonClick)
 
 PiggyBankWindow::PiggyBankWindow(const std::shared_ptr<CashboxEventData>& of, std::function<void()> onPurchase)
     : Window("UI/PiggyBankWindow/PiggyBankWindow"), JarContext(of), onPurchase(std::move(onPurchase)) {

@@ -9,7 +9,6 @@ struct JarContext {
   std::shared_ptr<Property<int>> Amount;
   std::shared_ptr<Property<std::int64_t>> EndTime;
   int Capacity, FillThreshold;
-  int FirstCoins;  // cover the ground
 
 protected:
   explicit JarContext(const std::shared_ptr<CashboxEventData>& jar)
@@ -17,7 +16,6 @@ protected:
         EndTime(jar, &jar->EndTime),
         Capacity(jar->Def().MaxAmount),
         FillThreshold(jar->Def().MinAmount),
-        FirstCoins(jar->Def().MaxAmount / 10),
         jar(jar) {}
   std::shared_ptr<CashboxEventData> jar;
 };

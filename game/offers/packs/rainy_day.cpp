@@ -6,7 +6,7 @@
 #include "game/library/packs/pack_card.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
 #include "game/state/game_state_controller.h"
 

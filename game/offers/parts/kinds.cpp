@@ -1,6 +1,6 @@
 #include "game/analytics/resources.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
 #include "game/offers/parts/offer_in_parts.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
 
 // Offers of several things, each for nothing or for money: steps that follow each other, or parcels side by side.

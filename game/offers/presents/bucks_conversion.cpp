@@ -1,7 +1,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/actions.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/rewards.h"
 #include "game/model/sections.h"
 #include "game/state/game_state_controller.h"

@@ -4,7 +4,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/state/game_state_controller.h"
 
 namespace offers {

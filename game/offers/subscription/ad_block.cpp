@@ -1,7 +1,7 @@
 #include "game/foundation/application_event_provider.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/restrictions.h"
 #include "game/model/sections.h"
 

@@ -1,6 +1,6 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/offers/subscription/subscription.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/platform/asset_service.h"

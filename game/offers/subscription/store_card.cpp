@@ -1,4 +1,4 @@
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/offers/subscription/subscription_windows.h"
 #include "game/shop/store_window.h"
 

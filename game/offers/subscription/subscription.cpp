@@ -4,7 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/sections.h"
 #include "game/offers/subscription/subscription_windows.h"
 #include "game/state/definitions.h"

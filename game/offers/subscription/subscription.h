@@ -1,9 +1,9 @@
 #pragma once
 #include "game/binding/context.h"
 #include "game/binding/property.h"
-#include "game/model/buffs.h"
+#include "game/model/economy/buffs.h"
+#include "game/model/economy/subscription.h"
 #include "game/model/rewards.h"
-#include "game/model/subscription.h"
 #include "game/offers/subscription/timed_buffs.h"
 #include "game/state/game_state_controller.h"
 

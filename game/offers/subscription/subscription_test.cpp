@@ -5,7 +5,7 @@
 #include "engine/core/testing.h"
 #include "engine/loop.h"
 #include "game/analytics/resources.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/state/testing.h"
 #include "game/world/slots/slots_controller.h"
 

@@ -4,7 +4,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/meta/rewards/reward_windows.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/platform/localization.h"
 #include "game/play/links_controller.h"
 #include "game/shop/confirmations.h"

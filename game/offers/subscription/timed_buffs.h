@@ -5,7 +5,7 @@
 #include "game/binding/property.h"
 #include "game/foundation/time_provider.h"
 #include "game/foundation/time_scheduler.h"
-#include "game/model/buffs.h"
+#include "game/model/economy/buffs.h"
 
 // Buffs that last for a while, such as an hour of endless energy. More time comes on top of what is left.
 namespace offers {

@@ -2,7 +2,7 @@
 
 #include "engine/core/testing.h"
 #include "game/model/actions.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/testing.h"
 #include "game/paint_screen/finish/game_rewards.h"

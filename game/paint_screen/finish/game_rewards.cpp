@@ -1,8 +1,8 @@
 #include "game/paint_screen/finish/game_rewards.h"
 
 #include "game/foundation/container.h"
+#include "game/model/economy/resources.h"
 #include "game/model/levels.h"
-#include "game/model/resources.h"
 #include "game/model/reward_kinds.h"
 #include "game/play/lobby/lobby_controller.h"
 

@@ -4,10 +4,8 @@
 #include "game/foundation/service.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
-#include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/warm_up.h"
-#include "game/play/lobby/lobby_controller.h"
 #include "game/state/game_state_controller.h"
 
 namespace play {
@@ -93,22 +91,6 @@ struct HasAnyDirtyGameBoardRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return Get<GameBoardsController>().HasAnyDirtyBoard(); }
 };
 REFLECT(HasAnyDirtyGameBoardRestrictionDef, model::RestrictionDef)
-
-// Lays the chosen one around the picture, over the plain frame.
-struct BoardAroundPicture : paint_screen::LevelPart {
-  void OnGameEnded(paint_screen::GameEndReason) override {
-    auto* playing = Get<LobbyController>().GetPlayingLevel();
-    auto* board = Get<GameBoardsController>().GetSelectedBoard();
-    if (playing && board) playing->LaunchParams["GameBoardId"] = board->Id;
-  }
-  explicit BoardAroundPicture(paint_screen::Level& level) {
-    auto* board = Get<GameBoardsController>().GetSelectedBoard();
-    auto* frame = level.Screen.Find("Picture/Board/Content/Frame");
-    if (!board || !frame || board->Template.empty()) return;
-    platform::AssetService::GetAssetInstanceSync(board->Template, frame);
-  }
-};
-LEVEL_PART(BoardAroundPicture, 11)
 
 }  // namespace
 }  // namespace play

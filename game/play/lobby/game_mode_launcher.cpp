@@ -1,7 +1,7 @@
 #include "game/play/lobby/game_mode_launcher.h"
 
 #include "game/foundation/container.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/painting/level_saver.h"
 #include "game/painting/levels_progress.h"
 

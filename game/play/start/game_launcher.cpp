@@ -4,7 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/model/subscription.h"
+#include "game/model/economy/subscription.h"
 #include "game/painting/levels_progress.h"
 #include "game/play/shop_controller.h"
 

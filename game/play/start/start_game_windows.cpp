@@ -2,8 +2,8 @@
 
 #include "game/ads/ads_controller.h"
 #include "game/foundation/container.h"
+#include "game/model/economy/subscription.h"
 #include "game/model/reward_kinds.h"
-#include "game/model/subscription.h"
 #include "game/painting/packed_image.h"
 #include "game/painting/preview.h"
 #include "game/painting/segmented_image.h"

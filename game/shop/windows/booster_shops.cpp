@@ -1,10 +1,10 @@
 #include "engine/core/text.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
+#include "game/level_parts/boosters/glitter.h"
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/localization.h"
-#include "game/play/boosters/glitter.h"
 #include "game/play/shop_controller.h"
 #include "game/shop/windows/resource_shops.h"
 #include "game/state/game_state_controller.h"
@@ -101,7 +101,7 @@ struct GlitterShopWindow : ui::Window {
   Collection<PackItem> Items;
   VariableContext<model::ResourceData> Gold;
 
-  GlitterShopWindow(std::shared_ptr<play::GlitterBoosterDef> of, Received received)
+  GlitterShopWindow(std::shared_ptr<level_parts::GlitterBoosterDef> of, Received received)
       : Window("UI/GlitterShopWindow/GlitterShopWindow"),
         Gold(Get<model::ResourcesData>().Gold.Value()),
         def(std::move(of)),
@@ -137,7 +137,7 @@ private:
     if (received) received(pack.Cost, pack.Amount);
     Destroy();
   }
-  static Task<> WatchAd(std::shared_ptr<play::GlitterBoosterDef> def, Received received) {
+  static Task<> WatchAd(std::shared_ptr<level_parts::GlitterBoosterDef> def, Received received) {
     auto view = co_await Get<ads::AdsController>().ShowAd(def->AdsPack.PlacementId);
     if (view.Status != ads::AdStatus::Viewed) co_return;
     int amount = def->AdsPack.Amount;
@@ -146,7 +146,7 @@ private:
     Get<state::GameStateController>().Save("BoosterPurchased", true);
     if (received) received(0, amount);
   }
-  std::shared_ptr<play::GlitterBoosterDef> def;
+  std::shared_ptr<level_parts::GlitterBoosterDef> def;
   Received received;
   bool isBought = false;
 };
@@ -162,7 +162,7 @@ struct BoosterShops : paint_screen::LevelPart {
         Emit(play::BoosterReceived{.Cost = cost, .BoosterType = type, .Amount = amount});
       };
       auto& bombs = Get<model::ShopDef>().BombPacks;
-      auto glitter = std::dynamic_pointer_cast<play::GlitterBoosterDef>(item->Def);
+      auto glitter = std::dynamic_pointer_cast<level_parts::GlitterBoosterDef>(item->Def);
       if (item->Type == BoosterType::Bomb && !bombs.empty()) ui::Make<BombShopWindow>(bombs, received)->SetActive(true);
       else if (glitter && glitter->IsSeveralWaysToBuy) ui::Make<GlitterShopWindow>(glitter, received)->SetActive(true);
       else ui::Make<BuyBoosterWindow>(item->Def, received)->SetActive(true);

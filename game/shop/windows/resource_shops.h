@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/products.h"
+#include "game/model/economy/products.h"
 #include "game/shop/windows/purchase_windows.h"
 
 namespace shop {

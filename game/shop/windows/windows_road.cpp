@@ -1,5 +1,5 @@
 #include "game/foundation/container.h"
-#include "game/model/products.h"
+#include "game/model/economy/products.h"
 #include "game/ui/windows/window_examples.h"
 
 namespace shop {

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/binding/context.h"
 #include "game/foundation/sorted_hash_set.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/rewards.h"
 
 // The story as a list of quests. Each step of one is paid for, mostly with stars, and is a scene in which the player

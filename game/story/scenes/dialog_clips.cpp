@@ -3,7 +3,7 @@
 #include "engine/ui/text.h"
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/variables.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"

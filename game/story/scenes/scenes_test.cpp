@@ -12,7 +12,7 @@
 #include "engine/walking/walk_mesh.h"
 #include "game/foundation/container.h"
 #include "game/meta/rewards/reward_windows.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/variables.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"

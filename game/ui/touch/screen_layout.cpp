@@ -61,6 +61,28 @@ private:
 };
 REFLECT(RectTrasformSizeSwitcher, Component, Axis, TargetSize, Invert, TrueSceneObject, FalseSceneObject)
 
+// Draws its object smaller where the parent is narrower than what stands in it needs. It fills the parent.
+struct ShrinkToFit : Component {
+  float Needs = 0;
+
+  void OnEnable() override { fitted = {}; }
+  void OnLateUpdate() override {
+    Vec2 room = Object().Parent()->Size();
+    if (std::exchange(fitted, room) == room || Needs <= 0) return;
+    float scale = std::min(1.f, room.x / Needs);
+    Anchors anchors = Object().RectAnchors();
+    anchors.Min = anchors.Max = {.5f, .5f};
+    anchors.Position = {};
+    anchors.Size = room / scale;
+    Object().SetRectAnchors(anchors);
+    Object().SetLocalScale({scale, scale, 1});
+  }
+
+private:
+  Vec2 fitted;
+};
+REFLECT(ShrinkToFit, Component, Needs)
+
 struct DisablePlaceholderOnFocus : Component {
   void OnWake() override {
     auto* field = Get<InputField>();

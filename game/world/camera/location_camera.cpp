@@ -21,6 +21,20 @@ struct LocationCameraPositionAutoSaver : Component {
 };
 REFLECT(LocationCameraPositionAutoSaver, Component, Key)
 
+// A finger brings the camera only a little beyond its bounds, ever harder: there the room ends.
+void Resist(CompoundCamera& camera, Vec3 before) {
+  constexpr float Most = .25f;
+  auto* bounds = camera.Get<CameraRectBounds>();
+  if (!bounds) return;
+  Vec3 inside = bounds->ClampLocalPosition(camera.Object().LocalPosition());
+  Vec3 over = camera.Object().LocalPosition() - inside, was = before - bounds->ClampLocalPosition(before);
+  auto resist = [&](float from, float to) {
+    if (std::abs(to) <= std::abs(from)) return to;
+    return std::clamp(from + (to - from) * std::max(0.f, 1 - std::abs(from) / Most), -Most, Most);
+  };
+  camera.Object().SetLocalPosition(inside + Vec3{resist(was.x, over.x), resist(was.y, over.y), resist(was.z, over.z)});
+}
+
 }  // namespace
 
 REFLECT(LocationCamera, Component)
@@ -66,8 +80,10 @@ void LocationCameraController::OnUpdate() {
 void LocationCameraController::OnDrag(PointerEvent& event) {
   if (!IsLive() || touchCount != 1) return;
   auto& camera = *Get<CompoundCamera>();
+  Vec3 before = Object().LocalPosition();
   camera.Move(event.Position, event.Delta * MoveSentivity);
   camera.Tick();
+  Resist(camera, before);
 }
 
 void LocationCameraController::OnScroll(PointerEvent& event) {
@@ -80,9 +96,11 @@ void LocationCameraController::OnScroll(PointerEvent& event) {
 void LocationCameraController::OnPinch(const ui::PinchEventData& event) {
   if (!IsLive() || touchCount < 2) return;
   auto& camera = *Get<CompoundCamera>();
+  Vec3 before = Object().LocalPosition();
   camera.Move(event.Position, -event.DeltaPosition);
   camera.Zoom(event.DeltaZoom * ZoomSentivity, event.Position);
   camera.Tick();
+  Resist(camera, before);
 }
 
 }  // namespace world

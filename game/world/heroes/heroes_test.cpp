@@ -151,6 +151,9 @@ TEST_F(HeroActions, ComeToRestWhenNobodyStirs) {
   Stir();
   Step(1);
   EXPECT_EQ(done, "a.a");
+  Time::Advance(31);
+  Step(1);
+  EXPECT_EQ(done, "a.a.") << "on a machine that draws slowly the way would take minutes";
 }
 
 TEST_F(HeroActions, AreLeftForWhatSomebodyIsCalledTo) {

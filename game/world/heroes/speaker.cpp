@@ -55,10 +55,19 @@ Node& Speaker::Create(const std::string& bubble) {
   return made;
 }
 
+bool Speaker::HearsSomebody() const {
+  return std::ranges::any_of(Scene::All<Speaker>(), [&](auto* other) {
+    return other != this && other->speechBubble && Distance(other->Object().Position(), Object().Position()) < Earshot;
+  });
+}
+
 void Speaker::Speak(const std::string& text, float duration) {
   Clear();
-  if (text.empty() || !IsActive()) return;  // whoever is away is in the middle of a talk there
+  if (text.empty() || !IsActive()) return;   // whoever is away is in the middle of a talk there
+  for (auto* other : Scene::All<Speaker>())  // one voice at a time
+    if (other->speechBubble && Distance(other->Object().Position(), Object().Position()) < Earshot) other->Clear();
   speechBubble = Create("SpeechBubble");
+  speechBubble->Get<WidgetTargetFollower>()->AvoidsFaces = true;
   speechBubble->Get<SpeechBubble>()->Initialize(text);
   DrawLooks(true);
   if (duration > 0) Run(ClearAfter(speechBubble, duration));

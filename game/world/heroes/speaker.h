@@ -14,6 +14,7 @@ struct Speaker : engine::Component {
   void HideDialogBubble();
   void SpawnEmotion(const engine::Asset<engine::Sprite>& sprite, float scale);
   void Clear();
+  bool HearsSomebody() const;  // who is near, and speaks
   void OnDisable() override { Clear(); }
 
 private:

@@ -10,8 +10,12 @@ struct WidgetTargetFollower : engine::Component {
   engine::Ref<engine::Node> target;
   std::optional<engine::Vec3> point;  // of the room, where there is no target
   bool RestrictByScreen = true;
+  bool AvoidsFaces = false;  // lies above those that it would cover
 
   void OnLateUpdate() override;
+
+private:
+  float Above(engine::Vec2 at, const engine::Rect& own, const engine::Node& parent) const;
 };
 
 }  // namespace world

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/world/slots/harvest.h"
 
 // The tree at the stop grows energy, and somebody has to pick it.

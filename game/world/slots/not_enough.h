@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 
 namespace world {
 

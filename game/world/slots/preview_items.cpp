@@ -6,7 +6,7 @@
 #include "engine/motion/animator.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/shop/confirmations.h"
 #include "game/world/rooms/locations.h"
 #include "game/world/slots/effects.h"

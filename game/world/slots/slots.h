@@ -2,7 +2,7 @@
 #include <set>
 
 #include "game/binding/context.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 
 // A slot is a place in a room for one of several things: a sofa, a lamp, a carpet. Here is what can stand there and
 // what the player has; SlotsController buys and installs.

@@ -4,7 +4,7 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
-#include "game/model/subscription.h"
+#include "game/model/economy/subscription.h"
 #include "game/platform/warm_up.h"
 #include "game/world/rooms/locations.h"
 

@@ -5,7 +5,7 @@
 #include "engine/space/world_picture.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/container.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"

@@ -3,7 +3,7 @@
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/container.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"

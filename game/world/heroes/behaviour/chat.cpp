@@ -105,6 +105,11 @@ private:
       if (ui::IsTutorialPlaying() || Motion::Rests(0)) co_return;  // one voice at a time, and none that nobody hears
       HeroView *speaker = args.Hero.Get(), *listener = partner.Get();
       if (line % 2) std::swap(speaker, listener);
+      if (speaker->Speaker->HearsSomebody()) {  // others have the word
+        co_await Delay(.5);
+        --line;
+        continue;
+      }
       speaker->Animator->Set("IsListening", false);
       speaker->Animator->Set("IsTalking", true);
       listener->Animator->Set("IsListening", true);

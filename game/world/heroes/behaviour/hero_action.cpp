@@ -1,6 +1,7 @@
 #include "game/world/heroes/behaviour/hero_action.h"
 
 #include "engine/core/random.h"
+#include "engine/device/input.h"
 #include "engine/motion/motion.h"
 #include "game/foundation/ranges.h"
 #include "game/world/heroes/behaviour/interactions.h"
@@ -121,10 +122,15 @@ private:
 REFLECT(SequenceHeroAction, CompositeHeroAction)
 
 // For ever. When nobody has touched the screen for a while, its part comes to its end and none follows until somebody
-// does: people who go on walking would keep the screen from becoming a still picture.
+// does: people who go on walking would keep the screen from becoming a still picture. Where pictures come slowly a
+// short way takes long, and whoever is still on it after a while stops there.
 struct RepeatHeroAction : CompositeHeroAction {
   void OnEnter() override { Start(parts.empty() ? nullptr : parts[0]); }
   void OnTick() override {
+    constexpr double Arrive = 10;
+    auto* animator = args.Hero ? args.Hero->Animator.Get() : nullptr;
+    bool isSitting = animator && animator->Value("IsSitting") != 0;
+    if (current && !isSitting && Motion::Rests(Input::LastUse() + Arrive)) std::exchange(current, nullptr)->Finish();
     if (!current && !Motion::Rests(0)) Start(parts[0]);
     if (!current && args.Hero && args.Hero->Animator) args.Hero->Animator->Settle();
     CompositeHeroAction::OnTick();

@@ -1,0 +1,211 @@
+#include "engine/async/waits.h"
+#include "engine/core/random.h"
+#include "game/analytics/resources.h"
+#include "game/events/cards/picker.h"
+#include "game/foundation/cheats.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/paint_screen/level.h"
+#include "game/platform/localization.h"
+#include "game/level_parts/extras/extras.h"
+#include "game/play/tool.h"
+#include "game/state/game_state_controller.h"
+#include "game/ui/motion/flight.h"
+
+namespace events {
+namespace {
+
+struct PickerRewardItem : Context {
+  Property<std::string> Icon, AmountText;
+  Property<bool> IsShown{true}, IsTaken;
+  std::function<void()> pick;
+  explicit PickerRewardItem(const model::Reward& reward) { Set(reward); }
+  void Set(const model::Reward& reward) {
+    ui::Given given(reward);
+    Icon = given.Icon;
+    AmountText = given.AmountText.Value();
+  }
+  void OnClick() { pick(); }
+};
+REFLECT(PickerRewardItem, Context, Icon, AmountText, IsShown, IsTaken, OnClick)
+
+// They are shown, turned over and mixed; one is picked, and the others tell what they would have been. The one that is
+// picked is the player's at once, whatever he sees of it.
+struct PickerRewardsWindow : ui::Window {
+  Collection<PickerRewardItem> Items;
+  Property<bool> IsMixing, CanChooseReward, CanCloseWindow;
+  bool IsLast;  // of this pack
+  std::int64_t RestartTime;
+  std::function<void(Vec3 from, const model::RewardDef&)> give;
+
+  PickerRewardsWindow() : Window("UI/PickerRewardsWindow/PickerRewardsWindow") {
+    auto& time = Get<TimeProvider>();
+    for (auto& reward : picker.PrepareRewards()) {
+      auto item = std::make_shared<PickerRewardItem>(reward);
+      item->pick = [this, index = Items.Count()] {
+        if (CanChooseReward) Detach(Pick(std::static_pointer_cast<PickerRewardsWindow>(shared_from_this()), index));
+      };
+      Items.Add(std::move(item));
+    }
+    IsLast = Items.Count() == 1;
+    RestartTime = time.GetUtcTime() + picker.GetTimeToRestart();
+    CanCloseWindow = Items.Count() == 0;
+  }
+  void OnClick() {
+    if (CanCloseWindow) Destroy();
+  }
+  bool OnBackButtonClick() override { return OnClick(), true; }
+
+protected:
+  void OnActivated() override {
+    if (mixing.IsOver() && !CanChooseReward && !CanCloseWindow) mixing = Mix();
+  }
+
+private:
+  Task<> Mix() {
+    if (Items.Count() > 1) {
+      co_await DelayReal(picker.Def.DelayBeforeClosingItems);
+      for (auto item : Items) item->IsShown = false;
+      co_await DelayReal(.4);
+      IsMixing = true;
+      co_await DelayReal(1);
+    }
+    CanChooseReward = true;
+  }
+  static Task<> Pick(std::shared_ptr<PickerRewardsWindow> window, int index) {
+    window->CanChooseReward = false;
+    auto& picker = window->picker;
+    auto picked = window->Items[index];
+    auto reward = picker.TakeRandomReward();
+    picked->Set(reward);
+    window->give(window->PlaceOf(*picked), *reward);
+    Get<state::GameStateController>().Save("PickerReward", true);
+    picked->IsTaken = picked->IsShown = true;
+    co_await DelayReal(picker.Def.DelayBeforeOpenOtherItems);
+    window->CanCloseWindow = true;
+    auto others = picker.PrepareRewards();
+    for (auto i = others.size(); i > 1; --i) std::swap(others[i - 1], others[Random::Range(0, static_cast<int>(i))]);
+    for (auto item : window->Items) {
+      if (item == picked || others.empty()) continue;
+      item->Set(others.back());
+      others.pop_back();
+      co_await DelayReal(Random::Value() * picker.Def.OpeningTimeRange / 3);
+      item->IsShown = true;
+    }
+  }
+  Vec3 PlaceOf(const PickerRewardItem& item) const {
+    if (SceneObject())
+      for (auto* view : SceneObject()->AllBelow<ItemDataContext>())
+        if (view->Context.get() == &item) return ui::MiddleOf(view->Object());
+    return {};
+  }
+  PickerController& picker = Get<PickerController>();
+  Task<> mixing;
+};
+REFLECT(PickerRewardsWindow, ui::Window, Items, IsMixing, CanChooseReward, CanCloseWindow, IsLast, RestartTime, OnClick)
+
+// Bibi's hat beside the picture.
+struct PickerComponent : play::ExtraItem {
+  Property<int> ChargesCount, MaxCharges;
+  Property<bool> IsFullCharged;
+  std::function<void()> explain, open;
+  PickerController& picker = Get<PickerController>();
+  Subscription changes;
+
+  PickerComponent() {
+    MaxCharges = picker.Def.MaximumChargesCount;
+    changes = picker.DataChanged.Subscribe([this] { Update(); });
+    Update();
+  }
+  void Update() {
+    ChargesCount = picker.ChargeCount();
+    IsFullCharged = picker.IsFullCharged();
+  }
+  void OnClick() {
+    if (!IsFullCharged) return explain();
+    if (asking.IsOver()) asking = Ask();
+  }
+
+private:
+  Task<> Ask() {
+    if (co_await picker.ShowAd()) open();
+  }
+  Task<> asking;
+};
+REFLECT(PickerComponent, play::ExtraItem, ChargesCount, MaxCharges, IsFullCharged, OnClick)
+
+struct Spark : model::RewardDef {
+  std::string GetDefaultIconName() const override { return "star"; }
+};
+
+struct CardsBesidePicture : paint_screen::LevelPart {
+  paint_screen::Level& level;
+  PickerController& picker = Get<PickerController>();
+  std::shared_ptr<PickerComponent> item;
+  Ref<Node> view;
+  Subscription applied, changes;
+  bool isFlying = false;
+
+  explicit CardsBesidePicture(paint_screen::Level& level) : level(level) {
+    if (!picker.CanBeStarted()) return;
+    item = std::make_shared<PickerComponent>();
+    view = play::ShowExtra(level, "UI/PickerComponent/PickerComponent", item);
+    item->open = [this] { Open(); };
+    item->explain = [this] {
+      auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.PickerComponent.NotEnoughCharges"));
+      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(*view), ui::HintAlignment::Right, 520, 3));
+    };
+  }
+  ~CardsBesidePicture() override { picker.Stop(); }
+
+  Task<> Start() override {
+    if (!item) co_return;
+    applied = Subscribe([this](const play::ToolApplied& tool) { Charge(tool); });
+    if (picker.Start()) opening = OpenByItself();
+  }
+
+private:
+  // One at a time. A magnifying glass paints nothing.
+  void Charge(const play::ToolApplied& tool) {
+    if (isFlying || !picker.IsEnabled || tool.Segments.empty() || !picker.IsChargeCooldownReceived()) return;
+    isFlying = true;
+    Spark spark;
+    spark.Amount = 1;
+    auto landed = [this, alive = std::weak_ptr(item)](int) {
+      picker.TryToAddCharge();
+      if (alive.lock()) isFlying = false;
+    };
+    ui::FlyReward(tool.ClickPosition, spark, landed, "PickerComponent");
+  }
+  void Open() {
+    auto window = ui::Make<PickerRewardsWindow>();
+    window->give = [this, alive = std::weak_ptr(item)](Vec3 from, const model::RewardDef& reward) {
+      if (alive.lock()) play::GiveBesidePicture(level, from, reward, model::ResourceChangedReason::PickerReward);
+      else Get<model::RewardsController>().Apply(reward, model::ResourceChangedReason::PickerReward);
+    };
+    window->SetActive(true);
+  }
+  Task<> OpenByItself() {
+    co_await Delay(picker.Def.DelayBeforeAutoOpening);
+    Open();
+  }
+  Task<> opening;
+};
+LEVEL_PART(CardsBesidePicture, 29.7)
+
+// ---- for testers ----
+
+std::string Left(const char* command, int seconds, int all) {
+  return Format("{0} ({1})", command, seconds < 1 ? std::string("Ready") : Format("{0}s left / {1}", seconds, all));
+}
+std::vector<Cheat> Commands() {
+  auto& picker = Get<PickerController>();
+  return {
+      {Left("Reset cooldown", picker.GetTimeToRestart(), picker.Def.Cooldown), [&] { picker.ResetCooldown(); }, true},
+      {Left("Reset charge cooldown", picker.GetTimeToCharge(), picker.ChargingCooldown()),
+       [&] { picker.ResetChargeCooldown(); }, true},
+      {"Charge picker immediately", [&] { picker.ChargePickerImmediately(); }, true}};
+}
+[[maybe_unused]] const bool commands = AddCheats(1200, "PICKER", Commands);
+
+}  // namespace
+}  // namespace events

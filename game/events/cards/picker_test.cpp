@@ -1,0 +1,57 @@
+#include "game/events/cards/picker.h"
+
+#include <gtest/gtest.h>
+
+#include "game/live_events/testing.h"
+
+namespace {
+
+using events::PickerController;
+
+const std::string Content = R"({
+  "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Energy"}, {"Type": "Star"}]},
+  "Ads": {"Placements": [{"Id": "Card", "Type": "RewardedVideo"}]},
+  "Picker": {"AdPlacementId": "Card", "CanBeStarted": true, "Cooldown": 1000, "AdsBehaviourCooldown": 5000,
+    "MaximumChargesCount": 2, "FirstChargingTimeMin": 10, "FirstChargingTimeMax": 10, "OtherChargingTimeMin": 20,
+    "OtherChargingTimeMax": 20, "Rewards": [
+      {"Id": 1, "Weight": 1, "DefaultReward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 1}},
+      {"Id": 2, "Weight": 0, "DefaultReward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 2}}]}})";
+
+TEST(Picker, APackHasEachCardOnceAndIsThereAgainAfterAWhile) {
+  live_events::TestEvents game(Content);
+  auto* picker = &Get<PickerController>();
+  EXPECT_TRUE(picker->Start());  // the first cards are free
+  EXPECT_EQ(picker->TakeRandomReward()->Amount, 1);
+  picker->Stop();
+  EXPECT_FALSE(picker->Start());  // the same pack
+  ASSERT_EQ(picker->PrepareRewards().size(), 1u);
+  EXPECT_EQ(picker->TakeRandomReward()->Amount, 2);
+  EXPECT_TRUE(picker->PrepareRewards().empty());
+  EXPECT_FALSE(picker->IsEnabled);
+  EXPECT_THROW(picker->TakeRandomReward(), std::logic_error);
+  game.Pass(1001);
+  EXPECT_TRUE(picker->Start());  // no ad was watched, but only once
+  picker->Stop();
+  game.Pass(1001);
+  EXPECT_FALSE(picker->Start());
+  EXPECT_TRUE(picker->IsFullCharged());
+  EXPECT_EQ(picker->PrepareRewards().size(), 2u);
+}
+
+TEST(Picker, ChargesOnlyWhileAPictureIsOpen) {
+  live_events::TestEvents game(Content);
+  auto& picker = Get<PickerController>();
+  picker.Start();
+  EXPECT_FALSE(picker.IsChargeCooldownReceived());
+  game.Pass(6);
+  picker.Stop();
+  game.Pass(100);
+  picker.Start();
+  EXPECT_FALSE(picker.IsChargeCooldownReceived());
+  game.Pass(5);
+  EXPECT_TRUE(picker.IsChargeCooldownReceived());
+  for (int i = 0; i < 3; ++i) picker.TryToAddCharge();
+  EXPECT_EQ(picker.ChargeCount(), 2);
+}
+
+}  // namespace

@@ -1,0 +1,182 @@
+#include "engine/core/random.h"
+#include "game/ads/ads_controller.h"
+#include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
+#include "game/foundation/events_manager.h"
+#include "game/level_parts/extras/extras.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/reward_kinds.h"
+#include "game/model/sections.h"
+#include "game/paint_screen/level.h"
+#include "game/paint_screen/palette_view.h"
+#include "game/platform/localization.h"
+#include "game/play/lobby/lobby_controller.h"
+#include "game/ui/motion/flight.h"
+
+// A bottle beside the picture: each colour that is finished drops some coins into it. Who has filled it empties it.
+namespace level_parts {
+
+using model::ResourceChangedReason;
+
+struct BottleBoosterDef : play::BoosterDef {
+  std::string PlacementId;
+  int BottleCapacity = 0;
+  int BottleIncMin = 0, BottleIncMax = 0;  // coins for a colour: at least so many, and less than so many
+  int ClaimsWithoutAd = 0;                 // after more, it takes a ticket or an ad
+};
+REFLECT(BottleBoosterDef, play::BoosterDef, PlacementId, BottleCapacity, BottleIncMin, BottleIncMax, ClaimsWithoutAd)
+
+REFLECT(LevelBoostersData, void, CurrentCoins, ClaimsCount)
+SAVED_SECTION(LevelBoostersData, "LevelBoosters", 20)
+
+// What happens to it, for views and whoever else listens.
+struct OnCoinReached : IEvent {};
+REFLECT(OnCoinReached, IEvent)
+struct OnBottleAlreadyFull : IEvent {};  // by these coins
+REFLECT(OnBottleAlreadyFull, IEvent)
+struct OnCoinReachedToFullBottle : IEvent {};  // there is no room for them
+REFLECT(OnCoinReachedToFullBottle, IEvent)
+struct OnCoinRewarded : IEvent {};
+REFLECT(OnCoinRewarded, IEvent)
+
+namespace {
+
+constexpr auto Target = "Bottle/Coins";
+
+struct BottleBoosterItem : ExtraItem {
+  Property<int> CurrentCoins, MaxCoins;
+  Property<bool> IsFull;
+  Property<bool> ShowAd;  // the free ones are used up
+
+  std::shared_ptr<BottleBoosterDef> def;
+  LevelBoostersData& data = Get<LevelBoostersData>();
+  std::function<void(int coins)> pay;
+  std::function<void()> explain;
+  int fills = 0, drops = 0, opened = 0, taken = 0;
+
+  explicit BottleBoosterItem(std::shared_ptr<BottleBoosterDef> of) : def(std::move(of)) {
+    MaxCoins = def->BottleCapacity;
+    Update();
+  }
+
+  void AddCoins(int amount) {
+    bool wasFull = IsFull;
+    data.CurrentCoins = std::min(data.CurrentCoins + amount, MaxCoins.Value());
+    Update();
+    Emit(OnCoinReached());
+    if (!IsFull) {
+      ++drops;
+    } else if (wasFull) {
+      Emit(OnCoinReachedToFullBottle());
+    } else {
+      ++fills;
+      Emit(OnBottleAlreadyFull());
+    }
+  }
+  void Update() {
+    CurrentCoins = data.CurrentCoins;
+    IsFull = CurrentCoins >= MaxCoins;
+    ShowAd = def->ClaimsWithoutAd < data.ClaimsCount;
+  }
+  void EmptyBottle() {
+    ++taken;
+    if (int coins = std::exchange(data.CurrentCoins, 0)) pay(coins);
+    Emit(OnCoinRewarded());
+    Update();
+  }
+  void CountClaim() {
+    ++opened;
+    ++data.ClaimsCount;
+    Update();
+  }
+
+  void OnClick() {
+    if (!IsFull) return explain();
+    if (ShowAd) return Detach(GetRewardForAd());
+    EmptyBottle();
+    CountClaim();
+  }
+  // The ticket, or the ad, comes before the coins.
+  Task<> GetRewardForAd() {
+    if (std::exchange(isAsking, true)) co_return;
+    auto& ads = Get<ads::AdsController>();
+    if (!HasAdTicket) ads.UpdatePlacementShowInfo(def->PlacementId);
+    auto view = co_await ads.UsePlacement(def->PlacementId, ResourceChangedReason::Bottle);
+    isAsking = false;
+    if (view.Status == ads::AdStatus::Viewed) EmptyBottle();
+    if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
+    CountClaim();
+  }
+
+private:
+  bool isAsking = false;
+
+public:
+  Scope scope;
+};
+REFLECT(BottleBoosterItem, ExtraItem, CurrentCoins, MaxCoins, IsFull, ShowAd, OnClick)
+
+model::ResourceRewardDef Coins(int amount) {
+  model::ResourceRewardDef coins;
+  coins.ResourceType = model::ResourceType::Gold;
+  coins.Amount = amount;
+  return coins;
+}
+
+struct CoinBottle : paint_screen::LevelPart {
+  paint_screen::Level& level;
+  std::shared_ptr<BottleBoosterItem> item;
+  Subscription finished;
+
+  explicit CoinBottle(paint_screen::Level& level) : level(level) {
+    auto def = FindExtra<BottleBoosterDef>(play::BoosterType::Bottle);
+    if (!def) return;
+    item = std::make_shared<BottleBoosterItem>(def);
+    auto& view = ShowExtra(level, "UI/Extras/Bottle", item);
+    item->pay = [&](int coins) {
+      GiveBesidePicture(this->level, ui::MiddleOf(view), Coins(coins), ResourceChangedReason::Bottle);
+    };
+    item->explain = [&] {
+      auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.Bottle.Hint"));
+      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(view), ui::HintAlignment::Right, 520, 3));
+    };
+  }
+  ~CoinBottle() override {
+    if (item) item->scope.End();
+  }
+  Task<> Start() override {  // colours that were used up earlier have brought theirs
+    if (item)
+      finished = level.Image.Palette().ItemRemoved.Subscribe([this](auto* color, int) { DropCoins(color->Id); });
+    co_return;
+  }
+  void DropCoins(int colorId) {
+    int coins = Random::Range(item->def->BottleIncMin, std::max(item->def->BottleIncMax, item->def->BottleIncMin + 1));
+    if (level.Image.IsFinished()) return item->AddCoins(coins);
+    auto* cell = level.Palette.Find(colorId);
+    auto from = cell ? ui::MiddleOf(cell->Object()) : level.Image.PaintedSegments().back()->Center();
+    ui::FlyReward(
+        from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
+  }
+  void OnGameEnded(paint_screen::GameEndReason) override {
+    auto count = [this](int BottleBoosterItem::*counter) { return item ? (*item).*counter : 0; };
+    TellAtEnd({{"BottleIsActive", item != nullptr},
+               {"BottleFillCounter", count(&BottleBoosterItem::fills)},
+               {"BottleCoinsCollect", count(&BottleBoosterItem::drops)},
+               {"BottleRewardTakeCounter", count(&BottleBoosterItem::taken)},
+               {"BottleClickOpenCounter", count(&BottleBoosterItem::opened)}});
+  }
+};
+LEVEL_PART(CoinBottle, 29)
+
+Cheat Do(const char* name, void (*act)(BottleBoosterItem& bottle)) {
+  return {name, [act] {
+            auto* level = Get<play::LobbyController>().GetLevel();
+            if (auto item = level ? level->Get<CoinBottle>().item : nullptr) act(*item);
+          }};
+}
+CHEATS(800, "BOTTLE", Do("Bottle: Add 1 Coin", [](auto& bottle) { bottle.AddCoins(1); }),
+       Do("Bottle: Add 10 Coins", [](auto& bottle) { bottle.AddCoins(10); }),
+       Do("Bottle: Force Clear", [](auto& bottle) { bottle.EmptyBottle(); }))
+
+}  // namespace
+}  // namespace level_parts

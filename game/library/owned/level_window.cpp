@@ -1,0 +1,39 @@
+#include "game/library/owned/level_window.h"
+
+#include "game/binding/input_lock.h"
+#include "game/painting/preview.h"
+#include "game/ui/motion/flight.h"
+
+namespace library {
+
+REFLECT(PineLevelWindow, ui::Window, Name, Text, Preview, HandleForegroundClick)
+
+PineLevelWindow::PineLevelWindow(const model::LevelDef& level)
+    : PineLevelWindow(level, "ui.StartGameWindow.Rarity." + EnumName(level.GetRarity())) {}
+PineLevelWindow::PineLevelWindow(const model::LevelDef& level, std::string text)
+    : Window("UI/PineLevelWindow/PineLevelWindow"), Name(level.GetName()), Text(std::move(text)) {
+  Detach(ShowPicture(level));
+}
+
+Task<> PineLevelWindow::Show() {
+  InputLock lock;
+  co_await WhenReady();
+  SetActive(true);
+}
+
+Task<> PineLevelWindow::FlyTo(Node& card) {
+  auto& picture = *SceneObject()->Find("Content/Picture");
+  Tween::Scale(picture, .4f, .5f);
+  Tween::Alpha(*SceneObject()->Find("Content/Around")->Get<CanvasGroup>(), 0, .2f);
+  co_await ui::Fly(picture,
+                   [card = Ref<Node>(card), last = picture.Position()]() mutable {
+                     return last = card ? ui::MiddleOf(*card) : last;
+                   },
+                   {0, 1, 0}, {});
+}
+
+Task<> PineLevelWindow::ShowPicture(model::LevelDef level) {
+  Preview = co_await painting::LoadPreview(std::move(level));
+}
+
+}  // namespace library

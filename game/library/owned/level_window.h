@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/assets/asset.h"
+#include "game/model/levels.h"
+#include "game/ui/windows/window.h"
+
+namespace library {
+
+// Shows a picture that was drawn by lot, large. The player taps it, and it flies to its place.
+struct PineLevelWindow : ui::Window {
+  std::string Name, Text;  // the keys of texts, or their words
+  Property<Asset<Sprite>> Preview;
+  Completion<> Tapped;
+
+  explicit PineLevelWindow(const model::LevelDef& level);  // with its rarity
+  PineLevelWindow(const model::LevelDef& level, std::string text);
+  Task<> Show();
+  void HandleForegroundClick() { Tapped.Complete(); }
+  bool OnBackButtonClick() override { return HandleForegroundClick(), true; }
+  Task<> FlyTo(Node& card);
+
+private:
+  Task<> ShowPicture(model::LevelDef level);
+};
+
+}  // namespace library

@@ -1,0 +1,9 @@
+#pragma once
+#include "game/model/economy/in_app_service.h"
+
+namespace model {
+
+// The question of the simulated store: what it is, what it costs, and whether to buy it.
+Task<bool> AskInStoreWindow(ProductMetadata product);
+
+}  // namespace model

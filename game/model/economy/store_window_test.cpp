@@ -1,0 +1,33 @@
+#include "game/model/economy/store_window.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/async/worker.h"
+#include "game/foundation/container.h"
+#include "game/testing.h"
+
+namespace model {
+
+TEST(StoreWindow, SellsOnlyWhenThePlayerSaysSo) {
+  TestGame game;
+  for (int i = 0; i < 500 && (!Find<InAppsDef>() || Get<InAppsDef>().Products.empty()); ++i) {
+    FinishWorkers();
+    game.Advance(.02);
+  }
+  FinishWorkers();  // the products are there, but one may still be read
+  auto ask = [&](auto answer) {
+    auto asking = AskInStoreWindow({"gold_3", "3.99 €"});
+    game.WaitFor("StoreWindow");
+    game.Advance(1);
+    EXPECT_EQ(game.TextOf("StoreWindow/Product"), "Gold\u00A0×\u00A03,000");
+    EXPECT_EQ(game.TextOf("StoreWindow/Buy"), "3.99 €");
+    answer();
+    game.Advance(1);
+    EXPECT_TRUE(asking.IsOver());
+    return asking.IsOver() && asking.Take();
+  };
+  EXPECT_TRUE(ask([&] { game.Tap("StoreWindow/Buy"); }));
+  EXPECT_FALSE(ask([&] { game.Key("Escape"); }));
+}
+
+}  // namespace model

@@ -13,14 +13,13 @@ using model::ResourceChangedReason;
 
 REFLECT(ExhibitionGeneratorDef, void, StartAmount, Base, PerLevel)
 REFLECT_ENUM(ExhibitionLevelGeneratorAlgorithm, Deterministic, Random)
-REFLECT(ExhibitionChestDef, void, Algorithm, Drop, UniqueLevelsPerDrop, MaxPityTimer, Cost, AdPlacementId,
-        PreviewLevelIds)
+REFLECT(ExhibitionChestDef, void, Algorithm, Drop, UniqueLevelsPerDrop, MaxPityTimer, Cost, AdPlacementId)
 REFLECT(ExhibitionRewardDef, void, Scenario, Reward)
 REFLECT(ExhibitionPaidRewardDef, ExhibitionRewardDef, Cost, Discount)
 REFLECT(ExhibitionRewardsDef, void, Regular, Final)
 REFLECT(ExhibitionAccelerationBoosterDef, void, Multiplier, Duration)
 REFLECT(ExhibitionAdBonusDef, void, AdPlacementId, Score)
-REFLECT(ExhibitionEventDef, live_events::EventDef, Window, FairEventId, Name, LevelCategoryId, Generator, Chest,
+REFLECT(ExhibitionEventDef, live_events::EventDef, Window, FairEventId, LevelCategoryId, Generator, Chest,
         ScoreForRepeat, ScoreForLevel, Rewards, AccelerationBooster, AdBonus)
 REFLECT(ExhibitionEventData, live_events::IEventData, IsStarted, Score, Unapplied, Generated, NumApplies, Visitors,
         AccelerationBoosterEndTime, NumFreeChests, NumBoughtChests, NumOpeningsForGold, NumOpenings, PityTimer,
@@ -85,7 +84,8 @@ void ExhibitionEventData::ApplyScore() {
   Score += come;
   Unapplied = Generated = 0;
   NumApplies += 1;
-  analytics::TrackReceive(Looks, come, ResourceChangedReason::ExhibitionScoreGenerated);
+  analytics::TrackReceive(Looks, come, ResourceChangedReason::ExhibitionScoreGenerated,
+                          AccelerationBoosterEndTime >= 0 ? "1" : "0");
 }
 
 bool ExhibitionEventData::CanBuy(int reward) const {

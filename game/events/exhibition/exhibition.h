@@ -26,7 +26,6 @@ struct ExhibitionChestDef {
   int MaxPityTimer = 0;                  // or by chance, and after so many without a missing one there is one for sure
   std::vector<int> Cost;                 // in gold, one after the other. The last one stays
   std::string AdPlacementId;
-  std::vector<std::string> PreviewLevelIds;
 };
 
 struct ExhibitionRewardDef {
@@ -86,7 +85,7 @@ struct ExhibitionEventData : live_events::IEventData {
 };
 
 struct ExhibitionEventDef : live_events::EventKind<ExhibitionEventData> {
-  std::string Window, FairEventId, Name, LevelCategoryId;  // the view of its page, the market, a text, the pictures
+  std::string Window, FairEventId, LevelCategoryId;  // the view of its page, the market, the set of its pictures
   ExhibitionGeneratorDef Generator;
   ExhibitionChestDef Chest;
   int ScoreForRepeat = 0, ScoreForLevel = 0;  // looks for a picture that hangs already, and for one that was painted

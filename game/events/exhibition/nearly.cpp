@@ -174,26 +174,38 @@ struct OpenAllFreeExhibitionChestsActionDef : model::ActionDef {
 };
 REFLECT(OpenAllFreeExhibitionChestsActionDef, model::ActionDef)
 
+// What looks have become.
+struct ExhibitionConversionWindow : ui::GiveWindow {
+  int Score = 0;
+  explicit ExhibitionConversionWindow(const model::Rewards& left)
+      : GiveWindow("UI/ExhibitionConversionWindow/ExhibitionConversionWindow", left) {
+    for (auto& reward : left)
+      if (reward->GetRewardType() == "Likes") Score += reward->GetAmount();
+  }
+};
+REFLECT(ExhibitionConversionWindow, ui::GiveWindow, Score)
+
+Task<bool> ShowLikes(const std::string& eventId) {
+  return meta::ShowSettled(
+      eventId, [](auto& left) -> std::shared_ptr<ui::Window> { return ui::Make<ExhibitionConversionWindow>(left); });
+}
+
 // The last evening: as long as the market waits, looks can still be spent here. Then they become likes.
 struct TryEndExhibitionActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показывает окно последнего шанса"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto& events = Get<live_events::EventsController>();
     auto run = FindExhibition();
-    if (!run || !run->IsEnded) co_return model::ActionResult::Skipped;
-    if (run->IsUserNotified || !Get<live_events::EventsController>().GetEvent(run->Def().FairEventId))
-      co_await CloseExhibition(run);
-    else run->Def().Open(run);
-    co_return model::ActionResult::Completed;
+    bool isShown = run && run->IsEnded;
+    if (isShown && !run->IsUserNotified && events.GetEvent(run->Def().FairEventId)) run->Def().Open(run);
+    else if (isShown) co_await CloseExhibition(run);
+    // Those that were settled without a market, or when the player left too soon.
+    for (auto& record : events.GetRecordsOfType("ExhibitionEventDef"))
+      if (co_await ShowLikes(record->Id)) isShown = true;
+    co_return isShown ? model::ActionResult::Completed : model::ActionResult::Skipped;
   }
 };
 REFLECT(TryEndExhibitionActionDef, model::ActionDef)
-
-struct ExhibitionConversionWindow : ui::GiveWindow {
-  const int Score;
-  ExhibitionConversionWindow(int score, const model::Rewards& left)
-      : GiveWindow("UI/ExhibitionConversionWindow/ExhibitionConversionWindow", left), Score(score) {}
-};
-REFLECT(ExhibitionConversionWindow, ui::GiveWindow, Score)
 
 // ---- for testers ----
 
@@ -210,12 +222,8 @@ CHEATS(5300, "Exhibition", AddLooks(1000), AddLooks(100000))
 // It is paid and saved first. Who goes before he has seen it sees it when he is back.
 Task<> CloseExhibition(std::shared_ptr<ExhibitionEventData> run) {
   auto& events = Get<live_events::EventsController>();
-  run->CountVisitors();
-  int looks = run->Score + run->UnseenScore();
   events.Finish(run);
-  co_await meta::ShowSettled(run->RecordDef->Id, [looks](auto& left) -> std::shared_ptr<ui::Window> {
-    return ui::Make<ExhibitionConversionWindow>(looks, left);
-  });
+  co_await ShowLikes(run->RecordDef->Id);
   if (auto market = events.GetEvent(run->Def().FairEventId)) market->RecordDef->Event->Open(market);
 }
 

@@ -30,16 +30,17 @@ struct ShowSettledEventsActionDef : model::ActionDef {
 };
 REFLECT(ShowSettledEventsActionDef, model::ActionDef)
 
-Task<> ShowSettled(std::string eventId, std::function<std::shared_ptr<ui::Window>(const model::Rewards&)> make) {
+Task<bool> ShowSettled(std::string eventId, std::function<std::shared_ptr<ui::Window>(const model::Rewards&)> make) {
   auto& settled = Get<live_events::SettledEvents>().Events;
   auto own = [&](auto& event) { return event.DefId == eventId; };
   auto found = std::ranges::find_if(settled, own);
-  if (found == settled.end()) co_return;
+  if (found == settled.end()) co_return false;
   auto window = make(found->Rewards);
   window->SetActive(true);
   co_await window->WhenDestroyed();
   std::erase_if(settled, own);
   Get<state::GameStateController>().Save("EventSettled");
+  co_return true;
 }
 
 }  // namespace meta

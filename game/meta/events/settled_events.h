@@ -8,8 +8,8 @@
 namespace meta {
 
 // Shows in a window of the event's own what it has left; `make` gets it. Once the player has closed that, home says no
-// more of it. Without anything left there is no window.
-engine::Task<> ShowSettled(std::string eventId,
-                           std::function<std::shared_ptr<ui::Window>(const model::Rewards& left)> make);
+// more of it. False: there was nothing to show.
+engine::Task<bool> ShowSettled(std::string eventId,
+                               std::function<std::shared_ptr<ui::Window>(const model::Rewards& left)> make);
 
 }  // namespace meta

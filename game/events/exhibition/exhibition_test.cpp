@@ -61,6 +61,7 @@ struct Exhibition : testing::Test {
   static void Give(std::string_view reward) {
     foundation::Get<model::RewardsController>().Apply(*model::Read<model::RewardDef>(reward),
                                                       model::ResourceChangedReason::InApp);
+    foundation::Get<state::GameStateController>().Save("Bought", true);
   }
   static int Looks() {
     Run().CountVisitors();
@@ -71,10 +72,7 @@ struct Exhibition : testing::Test {
     game.Restart();
     game.Pass(.1);
   }
-  void SetUp() override {
-    game.Pass(1);
-    Run().Start();
-  }
+  void SetUp() override { Run().Start(); }
 };
 
 TEST_F(Exhibition, HasVisitorsWhileNobodyPlays) {

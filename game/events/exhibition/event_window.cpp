@@ -14,6 +14,7 @@
 #include "game/ui/windows/history_window_manager.h"
 #include "game/world/slots/auto_preview_items.h"
 #include "game/world/slots/preview_items.h"
+#include "game/world/slots/slots_controller.h"
 
 namespace events {
 namespace {
@@ -71,17 +72,15 @@ struct ExhibitionEventWindow : meta::EventWindow<ExhibitionEventData> {
     if (def.Rewards.Final.Reward) Add(def.Rewards.Final, ExhibitionEventData::FinalReward, 0, 0);
     Crate->Open = [this] { return ShowCrate(); };
     scored = Event->Score.OnChange.Subscribe([this] { Update(); });  // an ad, a present
-    Event->IsUserNotified = Event->IsEnded;
     Update();
   }
   void Invite() {
     if (inviting.IsOver()) inviting = InviteTram();
   }
   void ShowInfo() { ui::Make<ExhibitionEventInfoWindow>()->SetActive(true); }
-  // After the last evening looks become likes.
   void Leave() {
+    Event->IsUserNotified = Event->IsEnded;
     Destroy();
-    if (Event->IsEnded) Detach(CloseExhibition(Event));
   }
   bool OnBackButtonClick() override { return Leave(), true; }
 
@@ -163,7 +162,8 @@ private:
                  return Buy(run, index);
                }};
     if (!co_await world::PreviewItems(items, std::move(price))) co_return;
-    co_await Comment(prize.Def.Scenario);
+    if (IsInPlace(items)) co_await Comment(prize.Def.Scenario);
+    else co_await Hand(prize.Def);
     if (Event->IsFinalRewardNews) co_await ShowPresent();
   }
   static Task<bool> Buy(std::shared_ptr<ExhibitionEventData> run, int index) {
@@ -182,13 +182,24 @@ private:
     SetActive(true);
   }
 
+  // The story may not have opened its place yet. Then it waits in the storage.
+  static bool IsInPlace(const std::vector<std::string>& items) {
+    return std::ranges::all_of(items, [](auto& id) { return Get<world::SlotsController>().IsInstalled(id); });
+  }
+  static Task<> Hand(const ExhibitionRewardDef& prize) {
+    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{prize.Reward});
+    if (!IsInPlace(FurnitureIn(prize)))
+      window->Message = platform::Localize("ui.ExhibitionEventWindow.RewardNotAvailable");
+    window->SetActive(true);
+    co_await std::exchange(window, nullptr)->WhenDestroyed();
+  }
   Task<> ShowPresent() {
     Event->IsFinalRewardNews = false;
     auto prize = Def<ExhibitionEventDef>().Rewards.Final;
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{prize.Reward});
-    window->SetActive(true);
-    co_await std::exchange(window, nullptr)->WhenDestroyed();
-    co_await world::AutoPreviewItems(FurnitureIn(prize));
+    auto items = FurnitureIn(prize);
+    co_await Hand(prize);
+    if (!IsInPlace(items)) co_return;
+    co_await world::AutoPreviewItems(items);
     co_await Comment(prize.Scenario);
   }
 
@@ -211,9 +222,18 @@ REFLECT(ExhibitionVisitors, Component)
 
 }  // namespace
 
-void ExhibitionEventDef::Open(const std::shared_ptr<live_events::IEventData>&) const {
-  if (!Get<ui::HistoryWindowManager>().GetWindow<ExhibitionEventWindow>())
-    ui::Make<ExhibitionEventWindow>(Window)->SetActive(true);
+void ExhibitionEventDef::Open(const std::shared_ptr<live_events::IEventData>& run) const {
+  Detach(ShowExhibition(std::static_pointer_cast<ExhibitionEventData>(run)));
+}
+
+Task<> ShowExhibition(std::shared_ptr<ExhibitionEventData> run) {
+  std::shared_ptr<ui::Window> window = Get<ui::HistoryWindowManager>().GetWindow<ExhibitionEventWindow>();
+  if (!window) {
+    window = ui::Make<ExhibitionEventWindow>(run->Def().Window);
+    window->SetActive(true);
+  }
+  co_await std::exchange(window, nullptr)->WhenDestroyed();
+  if (run->IsUserNotified && FindExhibition() == run) co_await CloseExhibition(run);
 }
 
 }  // namespace events

@@ -65,7 +65,7 @@ struct ExhibitionEventData : live_events::IEventData {
 
   std::vector<int> TakenRewards;   // in the order of purchase; the present is FinalReward
   bool IsFinalRewardNews = false;  // the player has it, and hasn't seen it yet
-  bool IsUserNotified = false;     // that the exhibition has ended
+  bool IsUserNotified = false;     // … and left its page on the last evening
 
   static constexpr int FinalReward = -1;
 
@@ -121,6 +121,8 @@ std::shared_ptr<ExhibitionEventData> FindExhibition();
 std::shared_ptr<ExhibitionEventData> FindStartedExhibition();
 // What content says of it, also when none is on; null when there is nothing.
 const ExhibitionEventDef* FindExhibitionDef();
+// Its page, until the player has left it; on the last evening also what comes after it.
+Task<> ShowExhibition(std::shared_ptr<ExhibitionEventData> run);
 // After its end: looks become likes, the player sees it, and the market opens.
 Task<> CloseExhibition(std::shared_ptr<ExhibitionEventData> run);
 

@@ -168,7 +168,7 @@ struct OpenAllFreeExhibitionChestsActionDef : model::ActionDef {
     auto run = FindStartedExhibition();
     if (!run || run->NumFreeChests < 1) co_return model::ActionResult::Skipped;
     co_await ShowFreeCrates();
-    run->Def().Open(run);
+    co_await ShowExhibition(run);
     co_return model::ActionResult::Completed;
   }
 };
@@ -196,10 +196,13 @@ struct TryEndExhibitionActionDef : model::ActionDef {
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     auto& events = Get<live_events::EventsController>();
     auto run = FindExhibition();
-    bool isShown = run && run->IsEnded;
-    if (isShown && !run->IsUserNotified && events.GetEvent(run->Def().FairEventId)) run->Def().Open(run);
-    else if (isShown) co_await CloseExhibition(run);
-    // Those that were settled without a market, or when the player left too soon.
+    if (run && run->IsEnded) {
+      bool isOver = run->IsUserNotified || !events.GetEvent(run->Def().FairEventId);
+      co_await (isOver ? CloseExhibition(run) : ShowExhibition(run));
+      co_return model::ActionResult::Completed;
+    }
+    // What was settled without a market, or when the player left too soon.
+    bool isShown = false;
     for (auto& record : events.GetRecordsOfType("ExhibitionEventDef"))
       if (co_await ShowLikes(record->Id)) isShown = true;
     co_return isShown ? model::ActionResult::Completed : model::ActionResult::Skipped;

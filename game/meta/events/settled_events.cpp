@@ -16,13 +16,14 @@ struct ShowSettledEventsActionDef : model::ActionDef {
     auto& settled = Get<live_events::SettledEvents>().Events;
     if (settled.empty()) co_return model::ActionResult::Skipped;
     while (!settled.empty()) {
-      auto& [id, rewards] = settled.front();
+      auto [id, rewards] = settled.front();
       auto key = "event." + id + ".end", title = platform::Localize(key);
       auto window = ui::Make<RewardWindow>(title == key ? platform::Localize("ui.common.reward") : title, rewards);
       window->NeedToPlayEffect = true;
       window->SetActive(true);
       co_await window->WhenDestroyed();
-      settled.erase(settled.begin());
+      auto shown = std::ranges::find(settled, id, &live_events::SettledEvent::DefId);
+      if (shown != settled.end()) settled.erase(shown);
       Get<state::GameStateController>().Save("EventSettled");
     }
     co_return model::ActionResult::Completed;

@@ -2,18 +2,16 @@
 
 #include <gtest/gtest.h>
 
-#include "game/model/testing.h"
+#include "game/state/testing.h"
 
 namespace library {
 namespace {
 
-constexpr auto Definitions = R"({
-  "PineStory": {"StarMode": "ByRarity"},
-  "RewardedLevels": {"Categories": [{"Id": "Attic", "Levels": [
-    {"Id": "Moth", "Size": "S"}, {"Id": "Lamp", "Size": "XL"}, {"Id": "Trunk", "Size": "L"}, {"Id": "Hat", "Size": "M"}]}]}})";
+constexpr auto Sets = R"({"Categories": [{"Id": "Attic", "Levels": [
+  {"Id": "Moth", "Size": "S"}, {"Id": "Lamp", "Size": "XL"}, {"Id": "Trunk", "Size": "L"}, {"Id": "Hat", "Size": "M"}]}]})";
 
-struct OpenSet : testing::Test {
-  model::TestEconomy economy{Definitions};
+struct OpenSet : testing::Test, state::TestState {
+  OpenSet() { Fill(Get<RewardedLevelsDef>(), ParseJson(Sets)); }
   RewardedLevelsController& won() { return Get<RewardedLevelsController>(); }
   std::string Shown(LevelSorting sorting) {
     PictureList list;

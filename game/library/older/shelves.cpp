@@ -140,7 +140,8 @@ private:
   static int TurnOf(const PinePack& pack, const PackCard& card) {
     auto isCompleted = [&pack](auto& level) { return pack.IsCompleted(level.Id); };
     int completed = static_cast<int>(std::ranges::count_if(pack.Levels, isCompleted));
-    int turns[] = {-completed, completed, card.Cents, -card.Cents, !card.IsNew, card.IsNew};
+    int cheap = card.IsOwned ? std::numeric_limits<int>::max() : card.Cents;  // what is paid has no price
+    int turns[] = {-completed, completed, cheap, -card.Cents, !card.IsNew, card.IsNew};
     auto sorting = static_cast<unsigned>(Packs().GetSorting());
     return sorting < std::size(turns) ? turns[sorting] : !card.IsNew;
   }

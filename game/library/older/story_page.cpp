@@ -199,7 +199,6 @@ private:
 struct PineStoryPage : PinePage {
   VariableContext<RandomOfferItem> RandomOffer;
   VariableContext<RandomEventLevelPanel> EventOffer;
-  Property<bool> HasEventOffer;
   Collection<SlotItem> Slots;
   VariableContext<LevelContent> ReplacementLevel;  // drawn, and all slots are full
   Property<bool> HasReplacementLevel;
@@ -264,8 +263,9 @@ private:
   void UpdateEventOffer() {
     auto& isEnabled = Get<PineEventData>().IsOfferEnabled;
     isEnabled = isEnabled || IsPasses(Get<PineEventDef>().OfferRestriction);
-    if (isEnabled) EventOffer = MakeEventOffer(Window);
-    HasEventOffer = isEnabled;
+    auto offer = MakeEventOffer(Window);
+    offer->IsVisible = isEnabled;
+    EventOffer = offer;
   }
 
   std::shared_ptr<LevelContent> MakeLevel(int slot) {
@@ -380,8 +380,8 @@ REFLECT(LeagueContent, Context, Icon, Progress, IsFinal, OnClick)
 REFLECT(SlotItem, Context, Index, Number, IsLocked, HasLevel, HasLeague, IsFree, Level, League)
 REFLECT(RandomOfferItem, Context, Cost, IsForEnergy, HasAdTickets, HasNextLevel, OnTakeButtonClick)
 REFLECT(PineStoryCompletedPage, PicturesPage)
-REFLECT(PineStoryPage, PinePage, RandomOffer, EventOffer, HasEventOffer, Slots, ReplacementLevel, HasReplacementLevel,
-        FlyingLevel, OnRejectTakenLevelButtonClick)
+REFLECT(PineStoryPage, PinePage, RandomOffer, EventOffer, Slots, ReplacementLevel, HasReplacementLevel, FlyingLevel,
+        OnRejectTakenLevelButtonClick)
 
 }  // namespace
 }  // namespace library

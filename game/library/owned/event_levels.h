@@ -66,7 +66,7 @@ private:
 // One picture for gold, and nobody knows which. Its view is UI/RandomEventLevelPanel/RandomEventLevelPanel.
 struct RandomEventLevelPanel : Context {
   int Cost;
-  Property<bool> HasNextLevel;
+  Property<bool> HasNextLevel, IsVisible{true};
   std::function<void(const RewardedLevelDef& level)> OnTake;  // it is paid, won and saved
   RandomEventLevelPanel();
   void HandleTakeClick();

@@ -23,7 +23,7 @@ namespace library {
 
 // ---- a picture by lot ----
 
-REFLECT(RandomEventLevelPanel, Context, Cost, HasNextLevel, HandleTakeClick)
+REFLECT(RandomEventLevelPanel, Context, Cost, HasNextLevel, IsVisible, HandleTakeClick)
 
 RandomEventLevelPanel::RandomEventLevelPanel()
     : Cost(Get<PineEventController>().GetRandomLevelCost()),

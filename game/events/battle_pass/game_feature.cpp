@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/events/battle_pass/battle_pass.h"
 #include "game/level_parts/boosters/search.h"
+#include "game/level_parts/extras/extras.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/boosters_manager.h"
@@ -156,7 +157,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
   void OnGameEnded(GameEndReason reason) override {
     reminding.Stop();
     if (pass)
-      play::TellAtEnd({{"BattlePassScoreTotal", std::int64_t{GetEarnedScore()}},
+      level_parts::TellAtEnd({{"BattlePassScoreTotal", std::int64_t{GetEarnedScore()}},
                        {"BattlePassScoreBooster", std::int64_t{found.TotalBoosterBonus}},
                        {"BattlePassScoreOffer", std::int64_t{found.TotalOfferBonus}}});
     if (!pass || reason != GameEndReason::LevelCompleted) return;

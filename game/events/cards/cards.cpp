@@ -104,7 +104,7 @@ private:
 REFLECT(PickerRewardsWindow, ui::Window, Items, IsMixing, CanChooseReward, CanCloseWindow, IsLast, RestartTime, OnClick)
 
 // Bibi's hat beside the picture.
-struct PickerComponent : play::ExtraItem {
+struct PickerComponent : level_parts::ExtraItem {
   Property<int> ChargesCount, MaxCharges;
   Property<bool> IsFullCharged;
   std::function<void()> explain, open;
@@ -131,7 +131,7 @@ private:
   }
   Task<> asking;
 };
-REFLECT(PickerComponent, play::ExtraItem, ChargesCount, MaxCharges, IsFullCharged, OnClick)
+REFLECT(PickerComponent, level_parts::ExtraItem, ChargesCount, MaxCharges, IsFullCharged, OnClick)
 
 struct Spark : model::RewardDef {
   std::string GetDefaultIconName() const override { return "star"; }
@@ -148,7 +148,7 @@ struct CardsBesidePicture : paint_screen::LevelPart {
   explicit CardsBesidePicture(paint_screen::Level& level) : level(level) {
     if (!picker.CanBeStarted()) return;
     item = std::make_shared<PickerComponent>();
-    view = play::ShowExtra(level, "UI/PickerComponent/PickerComponent", item);
+    view = level_parts::ShowExtra(level, "UI/PickerComponent/PickerComponent", item);
     item->open = [this] { Open(); };
     item->explain = [this] {
       auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.PickerComponent.NotEnoughCharges"));
@@ -179,7 +179,7 @@ private:
   void Open() {
     auto window = ui::Make<PickerRewardsWindow>();
     window->give = [this, alive = std::weak_ptr(item)](Vec3 from, const model::RewardDef& reward) {
-      if (alive.lock()) play::GiveBesidePicture(level, from, reward, model::ResourceChangedReason::PickerReward);
+      if (alive.lock()) level_parts::GiveBesidePicture(level, from, reward, model::ResourceChangedReason::PickerReward);
       else Get<model::RewardsController>().Apply(reward, model::ResourceChangedReason::PickerReward);
     };
     window->SetActive(true);

@@ -34,6 +34,7 @@ struct NoneRewardedLevelVisibilityPolicyDef : RewardedLevelVisibilityPolicyDef {
   bool IsVisible(const std::string&) const override { return false; }
 };
 REFLECT(NoneRewardedLevelVisibilityPolicyDef, RewardedLevelVisibilityPolicyDef)
+RewardedLevelAcquirePolicyDef::~RewardedLevelAcquirePolicyDef() = default;
 struct EmptyRewardedLevelAcquirePolicyDef : RewardedLevelAcquirePolicyDef {};
 REFLECT(EmptyRewardedLevelAcquirePolicyDef, RewardedLevelAcquirePolicyDef)
 
@@ -107,6 +108,9 @@ void Give(const std::string& levelId, model::ResourceChangedReason reason) {
 struct RewardedLevelRewardApplier : model::RewardApplier<RewardedLevelRewardDef> {
   void Apply(const RewardedLevelRewardDef& reward, model::ResourceChangedReason reason) override {
     Give(reward.LevelId, reason);
+  }
+  bool IsAlreadyApplied(const RewardedLevelRewardDef& reward) override {
+    return Get<RewardedLevelsController>().IsAcquired(reward.LevelId);
   }
 };
 REWARD_APPLIER(RewardedLevelRewardApplier)

@@ -117,13 +117,20 @@ private:
     }
     constexpr int PaintersForACow = 3;
     Cows = own ? (Boards.Count() - own->Place) / PaintersForACow : 0;
-    Boards.SelectItem(Boards.IndexOf(own.get()));  // the view scrolls there
+    ScrollToOwn();
+  }
+
+  void ScrollToOwn() {  // the view follows what is selected
+    Boards.SelectItem(-1);
+    Boards.SelectItem(Boards.IndexOf(own.get()));
   }
 
   Task<> Show() {
     bool isOver = Event->IsEnded && Event->IsClosed;
     model::Rewards prizes;
     if (isOver) prizes = Race().Finish();  // before anything is shown of them
+    co_await NextFrame();                  // the boards stand
+    ScrollToOwn();
     if (own && own->Place != Event->Place) {
       co_await ui::ShowInTurn({[this] { return Climb(); }});
       MoveToPlace();  // also when that was too long for the player

@@ -126,7 +126,7 @@ struct CreamEventData : live_events::IEventData {
   // Takes a label and draws what is behind its flaps. Whoever calls gives it.
   std::vector<CreamTicketReward> DrawTicket();
   std::vector<CreamTicketReward> UseTicket();  // … and gives it, too; throws without a label
-  model::Rewards TearAll();                    // all labels that are left: the run has its part, and the caller gives the rest
+  model::Rewards TearAll();  // all labels that are left: the run has its part, and the caller gives the rest
 
   std::vector<CreamMilestoneReward> FindMilestones();  // in boxes that are reached and not open yet
   std::vector<CreamMilestoneReward> TakeMilestones();  // opens them. Whoever calls gives what is in them

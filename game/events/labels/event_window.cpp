@@ -154,7 +154,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
 
 protected:
   void OnActivated() override {
-    if (going.IsOver()) going = GoOn();
+    if (going.IsOver()) going = Arrive();
   }
 
 private:
@@ -180,7 +180,7 @@ private:
     while (Line.Count() < waiting) Line.Add(std::make_shared<CreamLabel>(Event->GetTicket(Line.Count() + unused)));
     HasLabels = InHand.Count() > 0 || waiting > 0;
     CanSkip = Event->TicketsCount >= def.TicketsForSkip && torn >= def.OpenedTicketsForSkip;
-    if (HasLabels && InHand.Count() == 0 && going.IsOver() && IsActive()) TakeNext();
+    if (HasLabels && InHand.Count() == 0 && going.IsOver() && isReady) TakeNext();
   }
   void TakeNext() {
     if (InHand.Count() > 0 || Event->TicketsCount <= 0) return;
@@ -231,10 +231,14 @@ private:
     co_await GoOn();
   }
 
+  Task<> Arrive() {
+    co_await DelayReal(.3);  // no other window opens before this one stands
+    co_await GoOn();
+  }
   // Opens the boxes that are reached, then hands over the next label.
   Task<> GoOn() {
     if (!Event->FindMilestones().empty()) {
-      if (InHand.Count() == 0) co_await DelayReal(.9);  // what flies there has landed
+      co_await DelayReal(.8);  // what flies there has landed
       co_await OpenBoxes();
     }
     if (auto last = Event->TakeFinalReward()) {
@@ -243,6 +247,7 @@ private:
       co_await ShowLast(last);
     }
     if (Event->HasReceivedFinalReward) co_return co_await End();
+    isReady = true;
     ShowScores();
     ShowAds();
     TakeNext();
@@ -319,8 +324,8 @@ private:
     if (!std::exchange(hasOffered, true)) ShowTicketsOffer();
   }
 
-  int torn = 0;  // since the player came
-  bool hasOffered = false;
+  int torn = 0;                              // since the player came
+  bool hasOffered = false, isReady = false;  // all that was news has been shown
   Subscription counted;
   Task<> going;
 };

@@ -9,7 +9,12 @@
 
 namespace meta {
 
-// A window for each event that has ended and left something; its title is the text event.ID.end, if there is one.
+static std::string TextOf(const std::string& eventId, const std::string& what) {
+  auto key = "event." + eventId + "." + what, text = platform::Localize(key);
+  return text == key ? "" : text;
+}
+
+// A window for each event that has ended and left something: its name, and what the text event.ID.end says.
 struct ShowSettledEventsActionDef : model::ActionDef {
   std::string GetDescription() const override { return "What events have left"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
@@ -17,8 +22,9 @@ struct ShowSettledEventsActionDef : model::ActionDef {
     if (settled.empty()) co_return model::ActionResult::Skipped;
     while (!settled.empty()) {
       auto [id, rewards] = settled.front();
-      auto key = "event." + id + ".end", title = platform::Localize(key);
-      auto window = ui::Make<RewardWindow>(title == key ? platform::Localize("ui.common.reward") : title, rewards);
+      auto name = TextOf(id, "name");
+      auto window = ui::Make<RewardWindow>(name.empty() ? platform::Localize("ui.common.reward") : name, rewards);
+      window->Message = TextOf(id, "end");
       window->NeedToPlayEffect = true;
       window->SetActive(true);
       co_await window->WhenDestroyed();

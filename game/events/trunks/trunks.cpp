@@ -163,8 +163,7 @@ void FindAllButOne() {
 template <class Tell>
 auto OfShow(Tell tell) {  // for all reports
   return [=]() -> analytics::EventValue {
-    void* found = Find<live_events::EventsController>() ? FindService(typeid(BoscaController), false) : nullptr;
-    auto* show = static_cast<BoscaController*>(found);  // the last report comes when it has gone
+    auto* show = Find<live_events::EventsController>() ? Find<BoscaController>() : nullptr;
     return std::int64_t{show && show->GetEvent() ? tell(*show) : -1};
   };
 }

@@ -9,5 +9,6 @@ namespace world {
 //
 //   bool isTaken = co_await PreviewClothes({.Hero = HeroType::Builder, .Skin = "Diver"}, Price::InMoney("diver"));
 engine::Task<bool> PreviewClothes(WardrobeLook look, Price price);
+engine::Task<bool> PreviewClothes(WardrobeLook look, std::shared_ptr<PreviewItemsWindow> window);
 
 }  // namespace world

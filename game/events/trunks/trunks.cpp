@@ -163,7 +163,8 @@ void FindAllButOne() {
 template <class Tell>
 auto OfShow(Tell tell) {  // for all reports
   return [=]() -> analytics::EventValue {
-    auto* show = Find<live_events::EventsController>() ? &Get<BoscaController>() : nullptr;
+    void* found = Find<live_events::EventsController>() ? FindService(typeid(BoscaController), false) : nullptr;
+    auto* show = static_cast<BoscaController*>(found);  // the last report comes when it has gone
     return std::int64_t{show && show->GetEvent() ? tell(*show) : -1};
   };
 }

@@ -34,6 +34,7 @@ struct NoneRewardedLevelVisibilityPolicyDef : RewardedLevelVisibilityPolicyDef {
   bool IsVisible(const std::string&) const override { return false; }
 };
 REFLECT(NoneRewardedLevelVisibilityPolicyDef, RewardedLevelVisibilityPolicyDef)
+RewardedLevelAcquirePolicyDef::~RewardedLevelAcquirePolicyDef() = default;
 struct EmptyRewardedLevelAcquirePolicyDef : RewardedLevelAcquirePolicyDef {};
 REFLECT(EmptyRewardedLevelAcquirePolicyDef, RewardedLevelAcquirePolicyDef)
 

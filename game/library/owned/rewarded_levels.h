@@ -24,7 +24,7 @@ struct RewardedLevelVisibilityPolicyDef {
 };
 // How a single one can be bought. Who sells some adds a kind.
 struct RewardedLevelAcquirePolicyDef {
-  virtual ~RewardedLevelAcquirePolicyDef() = default;
+  virtual ~RewardedLevelAcquirePolicyDef() = 0;  // only kinds are made
 };
 
 struct RewardedLevelCategoryDef {

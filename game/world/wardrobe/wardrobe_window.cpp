@@ -13,7 +13,7 @@ using binding::InputLock;
 using enum WardrobeItemState;
 REFLECT(WardrobeTabItem, Context, Type, IsSelected, HasNewItems, OnItemClick)
 REFLECT(WardrobeItem, Context, Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon,
-        WardrobeType, State, CanAcquire, IsNew, IsSelected, IsItemLoaded, Plays, Hint, OnItemClick,
+        HasAcquireIcon, WardrobeType, State, CanAcquire, IsNew, IsSelected, IsItemLoaded, Plays, Hint, OnItemClick,
         OnItemApplyButtonClick, OnItemAcquireButtonClick)
 REFLECT(WardrobeWindow, ui::Window, Tabs, Items, SelectedTab, SelectedItem, ItemName, TabChangedTrigger,
         OnCloseButtonClick)
@@ -32,6 +32,7 @@ WardrobeItem::WardrobeItem(const WardrobeItemDef& item, WardrobeWindow& window)
       DetailedLockedMessage(item.DetailedLockedMessage),
       AcquireText(item.Acquire ? item.Acquire->GetAcquireText() : ""),
       AcquireIcon(item.Acquire ? item.Acquire->GetAcquireIcon() : ""),
+      HasAcquireIcon(!AcquireIcon.empty()),
       WardrobeType(window.SelectedTab->Type),
       Hint(std::make_shared<meta::HelpHint>(item.Acquire ? platform::Localize(item.Acquire->CantAcquireMessage)
                                                          : std::string())),

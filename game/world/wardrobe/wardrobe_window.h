@@ -29,8 +29,9 @@ struct WardrobeTabItem : Context {
 struct WardrobeItem : Context {
   WardrobeItemDef Def;
   std::string Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon;
-  std::string WardrobeType;  // its name
-  Property<int> State;       // a WardrobeItemState
+  bool HasAcquireIcon = false;  // money has none
+  std::string WardrobeType;     // its name
+  Property<int> State;          // a WardrobeItemState
   Property<bool> CanAcquire, IsNew, IsSelected;
   Property<bool> IsItemLoaded;         // it is selected, and on the stage
   Property<std::string> Plays;         // the clip with which it opens

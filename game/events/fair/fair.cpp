@@ -1,0 +1,177 @@
+#include "game/events/fair/fair.h"
+
+#include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/foundation/service.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/events_controller.h"
+#include "game/world/slots/slots_controller.h"
+
+namespace events {
+
+using model::ResourceChangedReason;
+using model::ResourceType;
+
+REFLECT(FairLikeCostDef, void, MinAmount, MaxAmount, Rate)
+REFLECT(FairLikesDef, void, Cost)
+REFLECT(FairRewardedSet, void, SetId, Restriction)
+REFLECT(FairLevelsDef, void, Cost, RewardedSets)
+REFLECT(FairSlotDef, void, ItemId, Cost, Restriction)
+REFLECT(FairSlotsCategoryDef, void, Name, Items)
+REFLECT(FairSlotsDef, void, Categories)
+REFLECT_ENUM(FairRouletteRewardType, Likes50, Likes100, Likes150, Likes200, Level, Decor, SkinMinion)
+REFLECT(FairRouletteRewardDef, void, Type, Quality, Amount)
+REFLECT(FairRouletteDef, void, IsEnabled, Rewards, Tape, AdPlacementId, ProductId)
+REFLECT(FairDef, void, Likes, Levels, Slots, Roulette)
+SECTION(FairDef, "Fair", 92)
+REFLECT(FairEventData, live_events::IEventData, Openings)
+SAVED_EVENTS(FairEventData, "FairEvents", 66)
+REFLECT(FairEventDef, live_events::EventDef, BonusLikesRestriction, BonusLikesAmount, HideTimer, EventName)
+REFLECT(WardrobeFairDef, world::WardrobeItemAcquireDef, Reward, Cost)
+REFLECT_ENUM(FairCategory, Skins, Levels, SlotItems, Minions)
+SERVICE(FairController)
+
+// Sets of pictures that say so are sold at the market.
+struct FairRewardedLevelAcquirePolicyDef : library::RewardedLevelAcquirePolicyDef {};
+REFLECT(FairRewardedLevelAcquirePolicyDef, library::RewardedLevelAcquirePolicyDef)
+
+static library::RewardedLevelsController& Pictures() { return Get<library::RewardedLevelsController>(); }
+static world::SlotsController& Slots() { return Get<world::SlotsController>(); }
+
+float FairLikesDef::GetRate(int likeAmount) const {
+  for (auto& tier : Cost)
+    if (likeAmount >= tier.MinAmount && likeAmount <= tier.MaxAmount) return tier.Rate;
+  throw std::out_of_range("Неверное количество лайков " + std::to_string(likeAmount));
+}
+
+const FairRouletteRewardDef& FairRouletteDef::GetDef(FairRouletteRewardType type) const {
+  auto found = std::ranges::find(Rewards, type, &FairRouletteRewardDef::Type);
+  if (found == Rewards.end()) throw std::out_of_range("The wheel of the fair has no reward " + EnumName(type));
+  return *found;
+}
+
+// ---- the event ----
+
+void FairEventDef::OnEventStarted(live_events::IEventData&) const {
+  if (BonusLikesAmount > 0 && model::IsPasses(BonusLikesRestriction))
+    Get<model::ResourcesController>().Add(ResourceType::Likes, BonusLikesAmount, ResourceChangedReason::FairStartBonus);
+}
+
+// An exhibition that has ended keeps its place at home until its looks have become likes.
+bool FairEventDef::IsAtHome(const live_events::IEventData&) const {
+  auto runs = Get<live_events::EventsController>().GetEvents<live_events::IEventData>();
+  return std::ranges::none_of(runs, [](auto& run) { return run->RecordDef->Kind() == "ExhibitionEventDef"; });
+}
+
+// ---- likes ----
+
+int FairController::GetLikeCost(int likeAmount) const {
+  return static_cast<int>(def.Likes.GetRate(likeAmount) * static_cast<float>(likeAmount));
+}
+
+void FairController::PurchaseLikes(int likeAmount) {
+  if (likeAmount < 1) throw std::invalid_argument("Нельзя купить отрицательное количество лайков");
+  int cost = GetLikeCost(likeAmount);
+  if (cost > 0)
+    resources.Spend(ResourceType::Gold, cost, ResourceChangedReason::FairLikePurchased, std::to_string(likeAmount));
+  resources.Add(ResourceType::Likes, likeAmount, ResourceChangedReason::FairLikePurchased);
+  state.Save("FairLikesPurchased", true);
+}
+
+// ---- goods ----
+
+std::vector<FairGood> FairController::GetGoods(FairCategory category) const {
+  std::vector<FairGood> goods;
+  auto addClothes = [&](const world::WardrobeDef& wardrobe) {
+    for (auto& item : wardrobe.Items)
+      if (auto* price = dynamic_cast<const WardrobeFairDef*>(item.Acquire.get()); price && price->Reward)
+        goods.push_back({category, item.Content->FullName(), "Items/" + item.Content->FullName() + "Banner",
+                         price->Cost, item.Content, price->Reward});
+  };
+  switch (category) {
+    case FairCategory::Skins:
+    case FairCategory::Minions:
+      for (auto& wardrobe : Get<world::WardrobesDef>().Wardrobes)
+        if ((wardrobe.Type == world::WardrobeType::Minion) == (category == FairCategory::Minions)) addClothes(wardrobe);
+      break;
+    case FairCategory::SlotItems:
+      for (auto& shelf : def.Slots.Categories)
+        for (auto& [id, cost, restriction] : shelf.Items)
+          if (auto* item = Slots().GetSlotItemDef(id); item && !item->Cost && model::IsPasses(restriction))
+            goods.push_back({category, id, item->Icon, cost});
+      break;
+    case FairCategory::Levels:
+      for (auto& [id, restriction] : def.Levels.RewardedSets) {
+        auto* set = Pictures().GetCategoryDef(id);
+        if (!set || !dynamic_cast<FairRewardedLevelAcquirePolicyDef*>(set->AcquirePolicy.get())) continue;
+        if (!model::IsPasses(restriction)) continue;
+        for (auto& level : Pictures().GetVisibleLevels(*set))
+          goods.push_back({category, level.Id, level.GetPreview(), def.Levels.Cost});
+      }
+  }
+  return goods;
+}
+
+std::optional<FairGood> FairController::FindGood(FairCategory category, std::string_view id) const {
+  auto goods = GetGoods(category);
+  auto found = std::ranges::find(goods, id, &FairGood::Id);
+  return found == goods.end() ? std::nullopt : std::optional(*found);
+}
+
+bool FairController::IsPurchased(const FairGood& good) const {
+  if (good.Clothes) return good.Clothes->IsAcquired();
+  return good.Category == FairCategory::Levels ? Pictures().IsAcquired(good.Id) : Slots().IsAcquired(good.Id);
+}
+
+bool FairController::CanBeInstalled(const FairGood& good) const {
+  auto* slot = Slots().GetSlotByItemId(good.Id);
+  return slot && slot->IsUnlocked() && Slots().CanBeInstalled(good.Id);
+}
+
+void FairController::Purchase(const FairGood& good) {
+  constexpr ResourceChangedReason reasons[] = {
+      ResourceChangedReason::FairSkinPurchased, ResourceChangedReason::FairLevelPurchased,
+      ResourceChangedReason::FairSlotItemPurchased, ResourceChangedReason::FairMinionPurchased};
+  auto reason = reasons[static_cast<int>(good.Category)];
+  if (IsPurchased(good)) throw std::logic_error("Предмет уже приобретен");
+  resources.Spend(ResourceType::Likes, good.Cost, reason, good.Id);
+  Give(good, reason);
+  state.Save("FairPurchase", true);
+  ProductPurchased(good);
+}
+
+void FairController::Give(const FairGood& good, ResourceChangedReason reason) {
+  if (good.Reward) {
+    Get<model::RewardsController>().Apply(*good.Reward, reason, good.Id);
+  } else if (good.Category == FairCategory::Levels) {
+    Pictures().AcquireLevel(good.Id);
+    analytics::TrackReceive(good.Id, 1, reason);
+  } else {
+    Slots().AcquireItem(good.Id);
+    if (CanBeInstalled(good)) Slots().IntallSlotItem(good.Id);
+  }
+}
+
+// ---- what is new ----
+
+static foundation::KeyValueStorage Seen() { return foundation::KeyValueStorage("fair"); }
+
+bool FairController::IsNew(const FairGood& good) const {
+  auto ids = "," + Seen().GetString(EnumName(good.Category)).value_or("") + ",";
+  return !IsPurchased(good) && ids.find("," + good.Id + ",") == std::string::npos;
+}
+
+void FairController::MarkAsSeen(FairCategory category) {
+  std::string ids;
+  for (auto& good : GetGoods(category)) ids += (ids.empty() ? "" : ",") + good.Id;
+  Seen().SetString(EnumName(category), ids);
+}
+
+namespace {
+
+void AddLikes() { Get<model::ResourcesController>().Add(ResourceType::Likes, 1000, ResourceChangedReason::None); }
+CHEATS(5950, "Fair", {"Add 1000 likes", AddLikes})
+
+}  // namespace
+}  // namespace events

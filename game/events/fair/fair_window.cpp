@@ -1,0 +1,277 @@
+#include "game/ads/ads_controller.h"
+#include "game/analytics/analytics.h"
+#include "game/analytics/resources.h"
+#include "game/events/fair/roulette.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/meta/events/event_window.h"
+#include "game/meta/main_screen/event_button.h"
+#include "game/model/purchases.h"
+#include "game/shop/confirmations.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/history_window_manager.h"
+
+namespace events {
+namespace {
+
+EVENT_BUTTON(FairScreenComponent, FairEventData)
+
+using model::ResourceChangedReason;
+FairController& Fair() { return Get<FairController>(); }
+
+enum class FairOpenResult { None, Successful };
+REFLECT_ENUM(FairOpenResult, None, Successful)
+struct FairOpenEvent {
+  int Count = 0;
+  FairOpenResult Result{};
+  std::string Products;
+};
+REFLECT(FairOpenEvent, void, Count, Result, Products)
+
+// What it is about, and for how long.
+struct FairEventInfoWindow : meta::EventWindow<FairEventData> {
+  const bool IsTimerVisible = !Def<FairEventDef>().HideTimer;
+  FairEventInfoWindow() : EventWindow("UI/FairEventInfoWindow/FairEventInfoWindow") {}
+};
+REFLECT(FairEventInfoWindow, ui::Window, Event, IsTimerVisible)
+
+// ---- the wheel ----
+
+// It only shows: what it will stop at is the player's as soon as it turns.
+struct FairWheel : Context {
+  Collection<ui::Given> Rewards;  // by sector
+  VariableContext<ui::Given> Won;
+  Property<int> RewardIdx{-1};
+  Property<bool> IsSpinning;  // the view says so
+  Property<int> NumSpins;
+  Property<bool> HasAdTickets, IsAdAvailable;
+  Property<std::int64_t> AdAvailableTime;
+  Property<std::string> InAppCost;
+  Property<int> InAppSpins;
+
+  FairWheel() {
+    turns = wheel.NumSpins().OnChange.Subscribe([this] { NumSpins = wheel.NumSpins(); });
+    auto& store = Get<model::InAppsController>();
+    if (auto price = store.GetProductMetadata(wheel.GetDef().ProductId)) InAppCost = price->Price;
+    if (auto* product = store.FindProductById(wheel.GetDef().ProductId); product && !product->Rewards.empty())
+      InAppSpins = product->Rewards[0]->GetAmount();
+  }
+
+  void Update() {
+    if (RewardIdx >= 0) return;
+    wheel.MarkAsSeen();
+    Rewards.Clear();
+    for (auto& reward : wheel.GetRewards()) Rewards.Add(std::make_shared<ui::Given>(wheel.Show(reward)));
+    NumSpins = wheel.NumSpins();
+    auto& ads = Get<ads::AdsController>();
+    HasAdTickets = ads.HasAdTickets();
+    IsAdAvailable = ads.IsAdAvailable(wheel.GetDef().AdPlacementId);
+    AdAvailableTime = ads.GetAdUnlockTime(wheel.GetDef().AdPlacementId);
+  }
+
+  void OnSpinButtonClick() {
+    if (RewardIdx >= 0 || !wheel.CanSpin()) return;
+    int place = wheel.Spin();
+    Won = Rewards[place];
+    RewardIdx = place;
+  }
+  void OnTakeButtonClick() {
+    if (RewardIdx < 0 || IsSpinning) return;
+    RewardIdx = -1;
+    Won = nullptr;
+    Update();
+  }
+  void OnAdButtonClick() { Buy(WatchAd()); }
+  void OnPurchaseButtonClick() { Buy(shop::BuyAndShow(wheel.GetDef().ProductId, shop::PurchaseWindowType::Resource)); }
+
+private:
+  static Task<bool> WatchAd() {
+    auto view = co_await Get<ads::AdsController>().UsePlacement(Get<FairDef>().Roulette.AdPlacementId,
+                                                                ResourceChangedReason::SpinRouletteByAdTicket);
+    co_return view.Status == ads::AdStatus::Viewed;
+  }
+  void Buy(Task<bool> paid) {
+    if (paying.IsOver()) paying = TurnOnce(std::move(paid));
+  }
+  Task<> TurnOnce(Task<bool> paid) {
+    bool isPaid = co_await paid;
+    Update();
+    if (isPaid) OnSpinButtonClick();
+  }
+
+  FairRouletteController& wheel = Get<FairRouletteController>();
+  Subscription turns;
+  Task<> paying;
+
+public:
+  Scope scope;
+};
+REFLECT(FairWheel, Context, Rewards, Won, RewardIdx, IsSpinning, NumSpins, HasAdTickets, IsAdAvailable, AdAvailableTime,
+        InAppCost, InAppSpins, OnSpinButtonClick, OnTakeButtonClick, OnAdButtonClick, OnPurchaseButtonClick)
+
+// ---- the stalls ----
+
+enum class FairPageType { Skins = 0, Decor = 2, Pictures = 3, Roulette = 4, Minions = 5 };  // as the device keeps them
+
+struct FairStallDef {
+  FairPageType Type;
+  const char *Id, *Icon;
+  std::optional<FairCategory> Sells;  // none: there is the wheel
+};
+constexpr FairStallDef stalls[] = {{FairPageType::Skins, "Skins", "Icons/hanger", FairCategory::Skins},
+                                   {FairPageType::Minions, "Animals", "Icons/paw", FairCategory::Minions},
+                                   {FairPageType::Roulette, "Wheel", "Parts/wheel", {}},
+                                   {FairPageType::Decor, "Decor", "Icons/sofa", FairCategory::SlotItems},
+                                   {FairPageType::Pictures, "Pictures", "Icons/frame", FairCategory::Levels}};
+
+struct FairTabItem : Context {
+  const FairStallDef Def;
+  const std::string Id, Icon;
+  const bool IsOther;  // Ona's
+  Property<bool> IsSelected, IsNew;
+  std::function<void()> Click;
+
+  explicit FairTabItem(const FairStallDef& stall, bool isOther)
+      : Def(stall), Id(stall.Id), Icon(stall.Icon), IsOther(isOther) {}
+  void OnClick() { Click(); }
+};
+REFLECT(FairTabItem, Context, Id, Icon, IsOther, IsSelected, IsNew, OnClick)
+
+struct FairItem : Context {
+  const FairGood Good;
+  const std::string Id, Thing;  // roads find it by the first
+  const int Price;
+  Property<bool> IsTaken, IsNew;
+  std::function<void()> Click;
+
+  explicit FairItem(const FairGood& good)
+      : Good(good), Id(good.Id.substr(good.Id.rfind('/') + 1)), Thing(good.Picture), Price(good.Cost) {}
+  void OnClick() { Click(); }
+};
+REFLECT(FairItem, Context, Id, Thing, Price, IsTaken, IsNew, OnClick)
+
+struct FairEventWindow : meta::EventWindow<FairEventData> {
+  const std::string Name = Def<FairEventDef>().EventName;
+  const bool IsTimerVisible = !Def<FairEventDef>().HideTimer;
+  Property<int> Likes{Fair().GetLikes()};
+  Collection<FairTabItem> Stalls;
+  Collection<FairItem> Goods;
+  const std::shared_ptr<FairWheel> Wheel = std::make_shared<FairWheel>();
+  Property<bool> IsAtWheel;
+
+  FairEventWindow() : EventWindow("UI/FairEventWindow/FairEventWindow") {
+    for (auto& stall : stalls) {
+      if (!stall.Sells && !Get<FairRouletteController>().IsEnabled()) continue;
+      auto tab = std::make_shared<FairTabItem>(stall, Stalls.Count() > 2);
+      tab->Click = [this, tab = tab.get()] {
+        if (!tab->IsSelected) GoTo(*tab);
+        else if (IsAtWheel) Wheel->OnSpinButtonClick();
+      };
+      tab->IsNew = HasNews(stall);
+      Stalls.Add(std::move(tab));
+    }
+    bought = Fair().ProductPurchased.Subscribe(
+        [this](const FairGood& good) { products += (products.empty() ? "" : ",") + good.Id; });
+    earned =
+        Get<model::ResourcesController>().GetResource(model::ResourceType::Likes).Amount.OnChange.Subscribe([this] {
+          ShowLikes();
+        });
+    taken = Wheel->RewardIdx.OnChange.Subscribe([this] { ShowLikes(); });
+    GoTo(*StartTab());
+    Event->Openings += 1;
+  }
+  void OnInfoButtonClick() { ui::Make<FairEventInfoWindow>()->SetActive(true); }
+  bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
+  void OnCloseButtonClick() {
+    if (Wheel->IsSpinning) return;
+    Wheel->OnTakeButtonClick();
+    Destroy();
+  }
+
+protected:
+  void OnActivated() override { Update(); }
+  void Dispose() override {
+    analytics::Send(
+        FairOpenEvent{Event->Openings, products.empty() ? FairOpenResult::None : FairOpenResult::Successful, products});
+  }
+
+private:
+  static foundation::KeyValueStorage Kept() { return foundation::KeyValueStorage("fairEventWindow"); }
+
+  static bool HasNews(const FairStallDef& stall) {
+    return stall.Sells &&
+           std::ranges::any_of(Fair().GetGoods(*stall.Sells), [](auto& good) { return Fair().IsNew(good); });
+  }
+  std::shared_ptr<FairTabItem> StartTab() const {
+    auto last = Kept().GetEnum<FairPageType>("LastUsedPage");
+    std::shared_ptr<FairTabItem> start = Stalls[0];
+    for (auto tab : Stalls) {
+      if (tab->IsNew) return tab;
+      if (tab->Def.Type == last) start = tab;
+    }
+    return start;
+  }
+
+  void GoTo(FairTabItem& tab) {
+    if (Wheel->IsSpinning) return;
+    Wheel->OnTakeButtonClick();
+    for (auto other : Stalls) other->IsSelected = other.get() == &tab;
+    Kept().SetEnum("LastUsedPage", tab.Def.Type);
+    IsAtWheel = !tab.Def.Sells;
+    Show(tab.Def.Sells);
+    tab.IsNew = false;
+    Update();
+  }
+
+  // What the player doesn't have comes first.
+  void Show(std::optional<FairCategory> category) {
+    Goods.Clear();
+    if (!category) return;
+    auto goods = Fair().GetGoods(*category);
+    std::ranges::stable_partition(goods, [](auto& good) { return !Fair().IsPurchased(good); });
+    for (auto& good : goods) {
+      auto item = std::make_shared<FairItem>(good);
+      item->IsNew = Fair().IsNew(good);
+      item->Click = [this, index = Goods.Count()] { Choose(index); };
+      Goods.Add(std::move(item));
+    }
+    Fair().MarkAsSeen(*category);
+  }
+  void Update() {
+    for (auto item : Goods) item->IsTaken = Fair().IsPurchased(item->Good);
+    if (IsAtWheel) Wheel->Update();
+    ShowLikes();
+  }
+  void ShowLikes() {  // what the wheel has given is counted when it has been seen
+    if (Wheel->RewardIdx < 0) Likes = Fair().GetLikes();
+  }
+
+  void Choose(int index) {
+    auto& good = Goods[index]->Good;
+    if (good.Category != FairCategory::Levels) {
+      std::vector<FairGood> stall;
+      for (auto item : Goods) stall.push_back(item->Good);
+      return Detach(TryAtFair(std::move(stall), index));
+    }
+    if (Fair().IsPurchased(good)) return library::OpenRewardedLevel(good.Id);
+    if (buying.IsOver()) buying = BuyPicture(good);
+  }
+  Task<> BuyPicture(FairGood picture) {
+    if (co_await BuyAtFair(picture)) ui::SoundManager::PlayEffect("reward-pop-1", ui::SoundChannelType::UI);
+    Update();
+  }
+
+  std::string products;
+  Subscription bought, earned, taken;
+  Task<> buying;
+};
+REFLECT(FairEventWindow, ui::Window, Event, Name, IsTimerVisible, Likes, Stalls, Goods, Wheel, IsAtWheel,
+        OnInfoButtonClick, OnCloseButtonClick)
+
+}  // namespace
+
+void FairEventDef::Open(const std::shared_ptr<live_events::IEventData>&) const {
+  if (!Get<ui::HistoryWindowManager>().GetWindow<FairEventWindow>()) ui::Make<FairEventWindow>()->SetActive(true);
+}
+
+}  // namespace events

@@ -1,0 +1,195 @@
+#include "game/events/fair/roulette.h"
+
+#include <numeric>
+
+#include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
+#include "game/foundation/service.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/reward_kinds.h"
+#include "game/model/show_window.h"
+#include "game/platform/localization.h"
+
+namespace events {
+
+using model::ResourceChangedReason;
+using Kind = FairRouletteRewardType;
+
+REFLECT(FairRouletteReward, void, Category, Id, Amount, Quality)
+REFLECT(FairRouletteData, Context, RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, HasUnseenReward,
+        NumSpins, Seed)
+SAVED_SECTION(FairRouletteData, "Fair", 92)
+SERVICE(FairRouletteController)
+
+constexpr int Kinds = 7;
+constexpr auto Turns = "FairRouletteSpins";
+
+// ---- what is on it ----
+
+static model::Reward Likes(int amount) {
+  auto likes = std::make_shared<model::ResourceRewardDef>();
+  likes->ResourceType = model::ResourceType::Likes;
+  likes->Amount = amount;
+  return likes;
+}
+
+model::Reward FairRouletteController::Show(const FairRouletteReward& reward) const {
+  if (reward.Id.empty()) return Likes(reward.Amount);
+  auto thing = std::make_shared<model::FakeRewardDef>();
+  thing->Amount = 1;
+  if (auto good = fair.FindGood(reward.Category, reward.Id)) thing->Icon = good->Picture;
+  return thing;
+}
+
+// The player has bought something that is on it, or content has changed.
+bool FairRouletteController::IsOutdated() const {
+  return data.GeneratedRewards.size() != def.Tape.size() || data.NextRewardIdx < 0 ||
+         std::ranges::any_of(data.GeneratedRewards, [this](auto& reward) {
+           if (reward.Id.empty()) return false;
+           auto good = fair.FindGood(reward.Category, reward.Id);
+           return !good || fair.IsPurchased(*good);
+         });
+}
+
+const std::vector<FairRouletteReward>& FairRouletteController::GetRewards() {
+  if (!data.HasUnseenReward && IsOutdated()) Draw();
+  return data.GeneratedRewards;
+}
+
+// Once all that can come up has done so as often as it should, a new round begins.
+void FairRouletteController::Fill() {
+  data.RewardPool.resize(Kinds);
+  data.NumTakenRewards.resize(Kinds);
+  auto isLeft = [this](Kind kind) { return data.RewardPool[static_cast<int>(kind)] > 0; };
+  if (std::ranges::any_of(def.Tape, isLeft)) return;
+  std::ranges::fill(data.RewardPool, 0);
+  for (auto& reward : def.Rewards) {
+    int kind = static_cast<int>(reward.Type), last = static_cast<int>(reward.Amount.size()) - 1;
+    if (last >= 0) data.RewardPool[kind] = reward.Amount[std::min(data.NumTakenRewards[kind], last)];
+  }
+}
+
+namespace {
+
+// Goods that are still to be had. None stands on the wheel twice.
+class Prizes {
+public:
+  Prizes(const FairController& fair, foundation::RandomGenerator& random) : fair(fair), random(random) {}
+
+  std::optional<FairGood> Take(FairCategory category) {
+    auto [found, isFirst] = left.try_emplace(category);
+    auto& goods = found->second;
+    if (isFirst) {
+      goods = fair.GetGoods(category);
+      std::erase_if(goods, [this](auto& good) { return fair.IsPurchased(good); });
+    }
+    if (goods.empty()) return {};
+    std::vector<FairGood*> best;  // furniture for which there is room comes first
+    for (auto& good : goods)
+      if (category == FairCategory::SlotItems && fair.CanBeInstalled(good)) best.push_back(&good);
+    FairGood taken = best.empty() ? random.GetRandom(goods) : *random.GetRandom(best);
+    std::erase_if(goods, [&](auto& good) { return good.Id == taken.Id; });
+    return taken;
+  }
+
+private:
+  const FairController& fair;
+  foundation::RandomGenerator& random;
+  std::map<FairCategory, std::vector<FairGood>> left;
+};
+
+}  // namespace
+
+void FairRouletteController::Draw() {
+  Fill();
+  auto& pool = data.RewardPool;
+  auto weight = [&](int kind) { return std::ranges::count(def.Tape, Kind(kind)) > 0 ? std::max(0, pool[kind]) : 0; };
+  Kind drawn{random.GetWeightedRandomIndex(Kinds, weight)};
+  Prizes prizes(fair, random);
+  data.GeneratedRewards.clear();
+  for (auto kind : def.Tape) {
+    if (kind == drawn) data.NextRewardIdx = static_cast<int>(data.GeneratedRewards.size());
+    auto& reward = data.GeneratedRewards.emplace_back();
+    reward.Quality = def.GetDef(kind).Quality;
+    std::optional<FairGood> good;
+    if (kind == Kind::Level) good = prizes.Take(FairCategory::Levels);
+    if (kind == Kind::Decor) good = prizes.Take(FairCategory::SlotItems);
+    if (kind == Kind::SkinMinion) good = prizes.Take(random.Dice(50) ? FairCategory::Skins : FairCategory::Minions);
+    if (good) {
+      reward.Category = good->Category;
+      reward.Id = good->Id;
+    } else {
+      reward.Amount = kind < Kind::Level ? 50 * (static_cast<int>(kind) + 1) : 200;
+    }
+  }
+}
+
+// ---- turns ----
+
+void FairRouletteController::AddSpins(int amount, ResourceChangedReason reason) {
+  if (amount <= 0)
+    throw std::invalid_argument("Попытка добавить неположительное количество спинов: " + std::to_string(amount));
+  data.NumSpins += amount;
+  analytics::TrackReceive(Turns, amount, reason);
+  state.Save("FairRouletteSpins");
+}
+
+int FairRouletteController::Spin() {
+  if (!CanSpin()) throw std::logic_error("[FairRouletteController] Can't spin");
+  GetRewards();
+  auto& reward = Next();
+  if (reward.Id.empty()) Get<model::RewardsController>().Apply(*Show(reward), ResourceChangedReason::FairRouletteSpin);
+  else fair.Give(*fair.FindGood(reward.Category, reward.Id), ResourceChangedReason::FairRouletteSpin);
+  auto kind = def.Tape[data.NextRewardIdx];
+  auto& amounts = def.GetDef(kind).Amount;
+  int &left = data.RewardPool[static_cast<int>(kind)], &taken = data.NumTakenRewards[static_cast<int>(kind)];
+  taken += 1;
+  left = std::max(0, (taken < std::ssize(amounts) ? amounts[taken] : left) - 1);
+  data.NumSpins -= 1;
+  data.HasUnseenReward = true;
+  analytics::TrackSpend(Turns, 1, ResourceChangedReason::FairRouletteSpin);
+  state.Save("FairRouletteSpin", true);
+  return data.NextRewardIdx;
+}
+
+model::Reward FairRouletteController::GetUnseenReward() const {
+  return data.HasUnseenReward && data.NextRewardIdx < std::ssize(data.GeneratedRewards) ? Show(Next()) : nullptr;
+}
+
+void FairRouletteController::MarkAsSeen() {
+  if (!data.HasUnseenReward) return;
+  data.HasUnseenReward = false;
+  Draw();
+  state.Save("FairRouletteSeen");
+}
+
+namespace {
+
+REFLECT(FairRouletteSpinRewardDef, model::RewardDef)
+struct FairRouletteSpinRewardApplier : model::RewardApplier<FairRouletteSpinRewardDef> {
+  void Apply(const FairRouletteSpinRewardDef& reward, ResourceChangedReason reason) override {
+    Get<FairRouletteController>().AddSpins(reward.Amount, reason);
+  }
+};
+REWARD_APPLIER(FairRouletteSpinRewardApplier)
+
+// The game was cut off while the wheel turned. What it would have stopped at is the player's; he is told at home.
+struct ShowFairRouletteRewardActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показать награду рулетки ярмарки, если игру закрыли"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto& wheel = Get<FairRouletteController>();
+    auto reward = wheel.GetUnseenReward();
+    if (!reward) return nullptr;
+    wheel.MarkAsSeen();
+    auto window = ui::Make<meta::RewardWindow>(platform::Localize("event.StopMarket.name"), model::Rewards{reward});
+    window->NeedToPlayEffect = true;
+    return window;
+  }
+};
+REFLECT(ShowFairRouletteRewardActionDef, model::ActionDef)
+
+void AddTurns() { Get<FairRouletteController>().AddSpins(5, ResourceChangedReason::None); }
+CHEATS(5951, "Fair", {"Add 5 turns", AddTurns})
+
+}  // namespace
+}  // namespace events

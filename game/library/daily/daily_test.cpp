@@ -53,6 +53,18 @@ TEST(DailyPictures, StayWhatTheyWereWhenTimePassesAndPicturesCome) {
   EXPECT_GT(same, 150);  // of 212
 }
 
+TEST(DailyPictures, GoOnInAGameThatStaysOpen) {
+  auto open = Library(40), fresh = Library(40);
+  constexpr auto March = January31 + 40 * 24 * 3600;
+  EXPECT_TRUE(AddDailyPictures(open, January31));
+  EXPECT_FALSE(AddDailyPictures(open, January31));
+  EXPECT_TRUE(AddDailyPictures(open, March));
+  AddDailyPictures(fresh, March);
+  auto& added = open.RandomLevels.Pools.back().Levels;
+  EXPECT_EQ(added.size(), 61u);  // of March and April
+  for (auto& day : added) EXPECT_TRUE(fresh.FindLevel(day.Id)) << day.Id;
+}
+
 TEST(DailyPictures, NeedNoMoreThanOnePictureAndMayBeMissing) {
   auto one = Library(1), none = Library(0);
   AddDailyPictures(one, January31);

@@ -125,7 +125,10 @@ void PlayReader::Look(const std::string& at, float floor) {
                                Vec3{1, 1, 1} * 1e6f, Vec3{1, 1, 1} * -1e6f};
   linesInShot = 0;
   if (at == "all" || at == "people" || !cast.room) return;
-  if (cast.where.contains(at)) return Include(shot, cast.where[at]);
+  if (cast.where.contains(at)) {
+    clips[shot.clip].values.insert(clips[shot.clip].values.begin() + 2, {"IsFace", "true"});
+    return Include(shot, cast.where[at]);
+  }
   Node* place = cast.FindPlace(at);
   if (!place) return Error("there is no place " + at + " in " + play.Location);
   Vec3 seen = cast.room->ToLocal(place->Position());
@@ -151,7 +154,7 @@ void PlayReader::Include(Shot& shot, Vec3 at) {
   low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
   high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
   auto& values = clips[shot.clip].values;
-  values.resize(2);
+  std::erase_if(values, [](auto& value) { return value.first == "From" || value.first == "To"; });
   values.insert(values.end(), {{"From", ToText(low)}, {"To", ToText(high)}});
 }
 

@@ -19,12 +19,15 @@ struct CameraBehaviour : TimelineClip {
   std::string Place;
   Vec3 From, To;       // what is to be seen
   float Floor = .27f;  // how high in the picture it begins
+  bool IsFace = false;  // of one person: nearer, if nobody else speaks
 
   void OnPlay() override {
     Node* room = Get<world::LocationManager>().Location();
     auto* home = room ? room->GetBelow<VirtualCamera>() : nullptr;
     if (!home || std::exchange(isSet, true)) return;
-    constexpr float Nearest = .66f, Beside = 1, Above = .4f, Person = 1.8f;
+    bool isNear = IsFace && From.x == To.x && From.z == To.z;
+    if (isNear) Floor = -.12f;
+    const float Nearest = isNear ? .42f : .66f, Beside = 1, Above = .4f, Person = 1.8f;
     Quat turn = home->Object().Rotation();
     Vec3 at = room->ToLocal(home->Object().Position()), ahead = room->DirectionToLocal(turn * Vec3{0, 0, 1});
     float most = -at.z, away = most;
@@ -48,7 +51,7 @@ struct CameraBehaviour : TimelineClip {
 private:
   bool isSet = false;
 };
-REFLECT(CameraBehaviour, TimelineClip, Place, From, To, Floor)
+REFLECT(CameraBehaviour, TimelineClip, Place, From, To, Floor, IsFace)
 
 // The player's own camera goes to where the scene's is, as far as the place lets it: what he has seen last stays in
 // sight when the scene is over.

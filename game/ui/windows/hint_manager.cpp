@@ -34,10 +34,10 @@ void HintView::SetAlignment(HintAlignment alignment, bool isAbove) {
     bubble.Position.x -= aside;
     pointer.Position.x = aside;
   } else if (isAbove) {
-    constexpr float Thing = 104;  // over which it stands now
+    constexpr float Thing = 128;  // over which it stands now
     bubble.Pivot = pointer.Min = {.5f, 0};
     bubble.Position.y += Thing;
-    pointer.Position = {0, -tailOffset};
+    pointer.Position = {0, -tailOffset - 12};
     degrees = -90;
   }
   pointer.Max = pointer.Min;

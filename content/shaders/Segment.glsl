@@ -8,10 +8,12 @@
 #value float _PaintProgress
 #value float _SelectionProgress
 #value float _SparklesProgress
+#value float _Dryness
 #value float _ErrorLerp
 #global float _HatchDrift
 #keyword SPARKLES
 #keyword SPREADS
+#keyword DRIES
 #state rim
 
 // Sizes are those of the interface: 1080 pixels to the height of the screen, which is 10 units of the world.
@@ -63,11 +65,31 @@ float Wobble(vec2 to) {
   return third.y * 0.5 + dot(fifth, vec2(0.289, 0.08)) - dot(eighth, vec2(0.164, 0.115));
 }
 
+#ifdef DRIES
+float Chance(vec2 cell) { return fract(sin(dot(cell, vec2(127.1, 311.7))) * 43758.5453); }
+float Patches(vec2 at) {
+  vec2 cell = floor(at), part = smoothstep(0.0, 1.0, at - cell);
+  return mix(mix(Chance(cell), Chance(cell + vec2(1.0, 0.0)), part.x),
+             mix(Chance(cell + vec2(0.0, 1.0)), Chance(cell + 1.0), part.x), part.y);
+}
+#endif
+
 vec4 Fragment() {
   // Hatching, steady on the screen but for its drift, in stripes.
   float stripes = pixel / (22.6 * Unit), stripe = abs(fract((gl_FragCoord.x - gl_FragCoord.y) * stripes - _HatchDrift) - 0.5);
   float hatch = clamp((stripe - 0.323) / stripes + 0.5, 0.0, 1.0);
-  vec3 result = mix(mix(cardRadius.rgb, inkWobble.rgb, hatch), Line, clamp(place.z, 0.0, 1.0));
+  vec3 card = mix(cardRadius.rgb, inkWobble.rgb, hatch);
+#ifdef DRIES
+  // Wet at first. It dries in patches, and cracks.
+  if (_Dryness > 0.0) {
+    vec2 spot = uv * _UvScale / (46.0 * Unit);
+    float dry = smoothstep(-0.03, 0.03, _Dryness * 1.1 - 0.05 - Patches(spot));
+    float crazing = Patches(spot * 1.3 + 5.0);
+    float crack = 1.0 - smoothstep(0.7, 1.9, abs(crazing - 0.5) / clamp(fwidth(crazing), 0.004, 0.1));
+    card = mix(mix(card, inkWobble.rgb, 0.5), mix(vec3(0.96, 0.89, 0.80), vec3(0.70, 0.58, 0.50), crack), dry);
+  }
+#endif
+  vec3 result = mix(card, Line, clamp(place.z, 0.0, 1.0));
 
 #ifdef SPREADS  // anywhere on the board: each pixel pays for it
   float square = dot(place.xy, place.xy), shorten = inversesqrt(max(square, 1e-8));

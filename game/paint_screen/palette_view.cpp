@@ -97,6 +97,7 @@ void PaletteView::AddCell(const painting::PaletteItem& item, int place) {
   auto& cell = *Instantiate(*Cell->Root, &*Cells).Get<ColorCell>();
   cell.Show(item);
   cell.Get<Button>()->Clicked.Always([this, id = item.Id] {
+    if (IsInTurn) return Shake(palette->SelectedItem()->Id);
     auto* found = Find(id);
     auto place = std::ranges::find_if(cells, [&](auto& other) { return other == found; });
     palette->SelectItem(id);

@@ -30,7 +30,8 @@ private:
 struct PaletteView : Component {
   Ref<Node> Cells, Sheet;
   Asset<Template> Cell;
-  Event<int> Chosen;  // the place in the row, of a colour that the player taps
+  Event<int> Chosen;      // the place in the row, of a colour that the player taps
+  bool IsInTurn = false;  // colours come one after the other: a tap chooses none
 
   void SetPalette(painting::ImagePalette& palette);
   void Shake(int colorId);

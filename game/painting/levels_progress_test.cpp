@@ -63,9 +63,9 @@ TEST(LevelsProgress, IsThatOfThePaintAlsoWhereTheStateHasForgottenIt) {
   auto paint = [](const std::string& id, const std::string& segments) {
     Files::Write("LevelSaves/" + id + "/Image", R"({"SegmentsCount":4,"PaintedSegments":[)" + segments + "]}");
   };
-  paint("Animals/Fox", "0,1,2");
+  paint("Animals/Fox", "1,2,3");
   paint("Animals/Owl", "1");
-  paint("Bear", "0,1,2,3");
+  paint("Bear", "1,2,3,4");
   auto& progress = Get<LevelsProgressController>();
   progress.UpdateLevelProgress(.25f, {.Id = "Animals/Fox"});
   progress.UpdateLevelProgress(.1f, {.Id = "NeverSaved"});

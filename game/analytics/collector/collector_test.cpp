@@ -140,5 +140,22 @@ TEST(Collector, ANoCountsForWhatIsStillOnItsWay) {
   AnalyticsController::SetEnabled(true);
 }
 
+// As the game starts for players: the first reports come before anybody has touched anything.
+TEST(Collector, WhoHasSaidNoIsNotSpokenOfAtTheNextStartEither) {
+  for (bool isAccepted : {false, true}) {
+    Receiver receiver;
+    Collecting player;
+    player.Start(receiver.Address());
+    KeyValueStorage().SetInt("GdprAccepted", isAccepted);
+    player.game.reset();
+    player.game.emplace(TestGameOptions{.View = std::nullopt, .Data = player.data.path});
+    player.game->Tap("Start");
+    player.Until([&] { return receiver.questions > 0 || !isAccepted; });
+    player.game->Advance(60);
+    EXPECT_EQ(receiver.questions > 0, isAccepted);
+    AnalyticsController::SetEnabled(true);
+  }
+}
+
 }  // namespace
 }  // namespace analytics

@@ -58,7 +58,7 @@ struct WindowRewardDef : model::RewardDef {
   std::string Name;  // of the icon
   std::string GetDefaultIconName() const override { return Name; }
 };
-REFLECT(WindowRewardDef, model::RewardDef, Name)
+REFLECT(WindowRewardDef, void, Name)
 
 std::string GroupOf(const model::RewardDef& reward, bool areBoostersOne) {
   if (TypeName(reward) == "OverEnergyRewardDef") return "energy";

@@ -1,3 +1,4 @@
+#include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
 #include "game/events/trunks/bosca.h"
 #include "game/foundation/cheats.h"
@@ -159,6 +160,18 @@ void FindAllButOne() {
   auto* category = run ? owned.GetCategoryDef(run->Def().LevelCategoryId) : nullptr;
   for (int i = 0; category && i + 1 < std::ssize(category->Levels); ++i) owned.AcquireLevel(category->Levels[i].Id);
 }
+template <class Tell>
+auto OfShow(Tell tell) {  // for all reports
+  return [=]() -> analytics::EventValue {
+    auto* show = Find<live_events::EventsController>() ? &Get<BoscaController>() : nullptr;
+    return std::int64_t{show && show->GetEvent() ? tell(*show) : -1};
+  };
+}
+[[maybe_unused]] const bool common[] = {
+    analytics::AddCommonParam(28, "CurrentBoscaPaint",
+                              OfShow([](auto& show) { return show.GetEvent()->Paint.Value(); })),
+    analytics::AddCommonParam(29, "CurrentBoscaScore", OfShow([](auto& show) { return show.GetAppliedScore(); }))};
+
 CHEATS(5900, "Bosca", {"Add 100 paint", [] { Add(100); }}, {"Add 10000 paint", [] { Add(10000); }},
        {"Unlock Levels Cheat", FindAllButOne, true})
 

@@ -109,6 +109,9 @@ struct RewardedLevelRewardApplier : model::RewardApplier<RewardedLevelRewardDef>
   void Apply(const RewardedLevelRewardDef& reward, model::ResourceChangedReason reason) override {
     Give(reward.LevelId, reason);
   }
+  bool IsAlreadyApplied(const RewardedLevelRewardDef& reward) override {
+    return Get<RewardedLevelsController>().IsAcquired(reward.LevelId);
+  }
 };
 REWARD_APPLIER(RewardedLevelRewardApplier)
 

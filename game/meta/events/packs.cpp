@@ -53,7 +53,7 @@ PacksWindow::PacksWindow(std::string view, std::shared_ptr<live_events::IEventDa
     };
     Deals.Add(std::move(pack));
   }
-  if (auto* offer = dynamic_cast<PacksOfferData*>(run.get())) offer->PopupCounter += 1;
+  if (auto* seller = dynamic_cast<ISellsPacks*>(run.get())) seller->PackOpenings() += 1;
   ended = Get<live_events::EventsController>().Tree().EventFinished.Subscribe([this](const auto& event, bool) {
     if (event == run) Destroy();
   });
@@ -70,8 +70,8 @@ Task<> PacksWindow::Buy(std::shared_ptr<PacksWindow> window, std::shared_ptr<Pac
 }
 
 void PacksWindow::Dispose() {
-  auto* offer = dynamic_cast<PacksOfferData*>(run.get());
-  if (offer) analytics::SendOfferView(run->RecordDef->Id, offer->PopupCounter, result);
+  auto* seller = dynamic_cast<ISellsPacks*>(run.get());
+  if (seller) analytics::SendOfferView(run->RecordDef->Id, seller->PackOpenings(), result);
 }
 
 }  // namespace meta

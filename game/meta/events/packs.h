@@ -41,10 +41,17 @@ struct Pack : Context {
 // Pays, and tells how it went. `read`: once the player has seen that it is his.
 Task<bool> BuyPack(std::shared_ptr<Pack> pack, std::function<void()> read = {});
 
-struct PacksOfferData : live_events::IEventData, live_events::IHasNumOpenings {
+// A run that knows how often its packs were looked at, for reports.
+struct ISellsPacks {
+  virtual ~ISellsPacks() = default;
+  virtual Property<int>& PackOpenings() = 0;
+};
+
+struct PacksOfferData : live_events::IEventData, live_events::IHasNumOpenings, ISellsPacks {
   Property<int> PopupCounter;
   using IEventData::IEventData;
   int NumOpenings() const override { return PopupCounter; }
+  Property<int>& PackOpenings() override { return PopupCounter; }
 };
 
 struct PacksWindow : ui::Window {

@@ -22,7 +22,12 @@ static void KeepOn(const WardrobeLook& look) {
 Task<bool> PreviewClothes(WardrobeLook look, Price price) {
   return PreviewClothes(std::move(look), ui::Make<PreviewItemsWindow>(std::move(price)));
 }
-Task<bool> PreviewClothes(WardrobeLook look, std::shared_ptr<PreviewItemsWindow> over) {
+Task<bool> PreviewClothes(WardrobeLook look, std::shared_ptr<PreviewItemsWindow> wanted) {
+  struct Closed {
+    std::shared_ptr<PreviewItemsWindow> window;
+    ~Closed() { window->Destroy(); }
+  } closed{std::move(wanted)};
+  auto& window = *closed.window;
   std::optional<RoomCurtain> curtain(std::in_place);
   co_await curtain->Closed();
   co_await Guard(Get<LocationManager>().ShowViewingLocation());  // later it would take camera and light
@@ -31,11 +36,6 @@ Task<bool> PreviewClothes(WardrobeLook look, std::shared_ptr<PreviewItemsWindow>
   bool isTaken = false;
   {
     DressingRoom room(*view);
-    struct Closed {
-      std::shared_ptr<PreviewItemsWindow> window;
-      ~Closed() { window->Destroy(); }
-    } closed{std::move(over)};
-    auto& window = *closed.window;
     room.Room->Get<WardrobeRoomBehaviour>()->ShowItemPreview(look, {}, true);
     window.SetActive(true);
     co_await window.WhenReady();
@@ -50,6 +50,7 @@ Task<bool> PreviewClothes(WardrobeLook look, std::shared_ptr<PreviewItemsWindow>
     }
     curtain.emplace();
     co_await curtain->Closed();
+    window.Destroy();
   }
   co_await RoomDrawn();
   co_return isTaken;

@@ -1,0 +1,93 @@
+#include "game/events/cabinet/cabinet.h"
+
+#include <gtest/gtest.h>
+
+#include "game/analytics/resources.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/testing.h"
+#include "game/model/testing.h"
+#include "game/state/game_state_controller.h"
+
+namespace events {
+namespace {
+
+const std::string Content = R"({
+  "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Energy"}, {"Type": "Star"}]},
+  "RewardedLevels": {"Categories": [{"Id": "Nearly", "Levels": [{"Id": "A"}, {"Id": "B"}]}]},
+  "Events": {
+    "Schema": {"$Type": "ParallelNodeDef", "Id": "Root", "Children": [{"$Type": "EventNodeDef", "EventId": "Nearly"}]},
+    "Events": [{"Id": "Nearly", "Schedule": {"$Type": "FixedTimeScheduleDef", "Duration": 604800},
+      "LaunchRestriction": [{"$Type": "EventNeverStartedRestrictionDef", "EventId": "Nearly"}],
+      "Event": {"$Type": "CuriosityEventDef", "NumSectors": 3, "NumLevelTickets": 4, "Rewards": [
+        {"Reward": {"$Type": "RewardedLevelRewardDef", "LevelId": "A"}, "Cost": 8, "SectorIdx": 0},
+        {"Reward": {"$Type": "RewardedLevelRewardDef", "LevelId": "B"}, "Cost": 5, "SectorIdx": 1}]}}]}})";
+
+struct Cabinet : testing::Test {
+  live_events::TestEvents game{Content};
+  static int Tickets() { return Get<CuriosityData>().Tickets; }
+  static void Pay(int tickets) {
+    auto reward = model::Read<model::RewardDef>(R"({"$Type": "CuriosityTicketRewardDef"})");
+    reward->Amount = tickets;
+    Get<model::RewardsController>().Apply(*reward, model::ResourceChangedReason::InApp);
+  }
+  void Kill() {
+    game.Pass(.1);
+    game.Restart();
+  }
+};
+
+TEST_F(Cabinet, OpensADrawerADayForWhoLooks) {
+  game.Pass(1);
+  auto run = FindCabinet();
+  ASSERT_TRUE(run);
+  auto begin = run->StartTime;
+  for (auto [view, open] : {std::pair<std::int64_t, int>{-1, 0},
+                            {begin - 1, 0},
+                            {begin, 1},
+                            {begin + 86399, 1},
+                            {begin + 86400, 2},
+                            {begin + 900000, 3}}) {
+    run->LastViewTime = view;
+    EXPECT_EQ(run->GetNumOpenedSectors(), open) << view - begin;
+  }
+  run->RegisterViewTime();  // the clock has gone back
+  EXPECT_EQ(run->GetNumOpenedSectors(), 3);
+}
+
+TEST_F(Cabinet, SellsWhatLiesInOpenDrawersOnce) {
+  game.Pass(1);
+  auto run = FindCabinet();
+  run->RegisterViewTime();
+  Pay(13);
+  EXPECT_FALSE(run->PurchaseReward(1)) << "its drawer is shut";
+  EXPECT_TRUE(run->PurchaseReward(0));
+  EXPECT_EQ(Tickets(), 5);
+  Kill();
+  run = FindCabinet();
+  EXPECT_EQ(Tickets(), 5);
+  EXPECT_TRUE(run->IsRewardPurchased(0));
+  game.Pass(86400);
+  run->RegisterViewTime();
+  EXPECT_TRUE(run->PurchaseReward(1)) << "the last ticket counts, too";
+  EXPECT_EQ(Tickets(), 0);
+}
+
+TEST_F(Cabinet, LeavesTicketsWhenItMovesOn) {
+  game.Pass(1);
+  auto run = FindCabinet();
+  run->IsStarted = true;
+  run->RegisterViewTime();
+  Pay(10);
+  game.Pass(.1);
+  game.Pass(604800);
+  EXPECT_FALSE(FindCabinet());
+  EXPECT_TRUE(Get<CuriosityData>().IsEventEnding);
+  EXPECT_FALSE(run->PurchaseReward(0));
+  Pay(40);  // the store was slow
+  Get<state::GameStateController>().Save("Test");
+  Kill();
+  EXPECT_EQ(Tickets(), 50);
+}
+
+}  // namespace
+}  // namespace events

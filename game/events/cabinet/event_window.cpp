@@ -1,0 +1,255 @@
+#include "engine/async/waits.h"
+#include "game/ads/ads_controller.h"
+#include "game/analytics/resources.h"
+#include "game/events/cabinet/cabinet.h"
+#include "game/library/pine_window.h"
+#include "game/meta/main_screen/event_button.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/show_window.h"
+#include "game/platform/localization.h"
+#include "game/state/game_state_controller.h"
+#include "game/ui/motion/steps.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/history_window_manager.h"
+
+namespace events {
+namespace {
+
+struct CuriosityWindowOpenedEvent {
+  int NumOpenings = 0, TotalNumItems = 0, NumAvailableItems = 0, CurrentDay = 0, TotalNumDays = 0;
+};
+REFLECT(CuriosityWindowOpenedEvent, void, NumOpenings, TotalNumItems, NumAvailableItems, CurrentDay, TotalNumDays)
+
+void ReportOpening(CuriosityEventData& run) {
+  constexpr auto Day = CuriosityEventData::DayInSeconds;
+  auto& rewards = run.Def().Rewards;
+  int open = run.GetNumOpenedSectors();
+  auto available = std::ranges::count_if(rewards, [&](auto& reward) { return reward.SectorIdx < open; });
+  auto now = Get<TimeProvider>().GetUtcTime();
+  run.PopupCounter += 1;
+  analytics::Send(
+      CuriosityWindowOpenedEvent{run.PopupCounter, static_cast<int>(rewards.size()), static_cast<int>(available),
+                                 static_cast<int>((now - run.StartTime) / Day + 1),
+                                 static_cast<int>((run.EndTime - run.StartTime) / Day)},
+      {.Attribution = {.Token = "drawer"}});
+}
+
+// ---- windows that only tell ----
+
+struct CuriosityInfoWindow : meta::EventWindow<CuriosityEventData> {
+  CuriosityInfoWindow() : EventWindow("UI/CuriosityInfoWindow/CuriosityInfoWindow") {}
+};
+REFLECT(CuriosityInfoWindow, ui::Window, Event)
+
+struct CuriosityLastDayWindow : meta::EventWindow<CuriosityEventData> {
+  CuriosityLastDayWindow() : EventWindow("UI/CuriosityLastDayWindow/CuriosityLastDayWindow") {}
+};
+REFLECT(CuriosityLastDayWindow, ui::Window, Event)
+
+// Whichever way it is closed, the cabinet is there then, and opens.
+struct CuriosityStartWindowNew : meta::EventWindow<CuriosityEventData> {
+  CuriosityStartWindowNew() : EventWindow("UI/CuriosityStartWindowNew/CuriosityStartWindow") {}
+
+protected:
+  void Dispose() override {
+    if (Event->IsStarted || Event != FindCabinet()) return;
+    Event->IsStarted = true;
+    Get<state::GameStateController>().Save("CuriosityStarted");
+    Event->Def().Open(Event);
+  }
+};
+REFLECT(CuriosityStartWindowNew, ui::Window, Event)
+
+// ---- the cabinet ----
+
+struct CuriosityDrawer : Context {
+  const std::string Name;
+  const std::int64_t OpenTime;
+  std::string Thing;  // looks out when another one is pulled out
+  Property<bool> IsShut, IsOpen;
+  Collection<Curiosity> Things;
+  VariableContext<ui::HintData> Hint;  // of a shut one
+  std::function<void()> Chosen;
+
+  CuriosityDrawer(const std::shared_ptr<CuriosityEventData>& run, int index)
+      : Name(Format("event.{0}.drawer{1}", run->RecordDef->Id, index + 1)), OpenTime(run->GetSectorOpenTime(index)) {
+    auto& rewards = run->Def().Rewards;
+    for (int i = 0; i < std::ssize(rewards); ++i) {
+      if (rewards[i].SectorIdx != index) continue;
+      Things.Add(std::make_shared<Curiosity>(run, i));
+      if (Thing.empty()) Thing = Things[Things.Count() - 1]->Thing;
+    }
+  }
+  void OnClick() {
+    if (!IsShut) return Chosen();
+    auto left = platform::LocalizeDuration(OpenTime - Get<TimeProvider>().GetUtcTime(), {});
+    Hint = std::make_shared<meta::HelpHint>(Format(platform::Localize("event.CabinetOfNearly.locked"), left));
+  }
+};
+REFLECT(CuriosityDrawer, Context, Name, OpenTime, Thing, IsShut, IsOpen, Things, Hint, OnClick)
+
+struct CuriosityEventWindow : meta::EventWindow<CuriosityEventData>, TicketPurse {
+  Collection<CuriosityDrawer> Drawers;
+  int AdAmount = 0;  // what one of them brings
+  Property<bool> HasAd, HasAdTickets;
+
+  CuriosityEventWindow() : EventWindow("UI/CuriosityEventWindow/CuriosityEventWindow") {
+    int open = Event->GetNumOpenedSectors();
+    for (int i = 0; i < Def<CuriosityEventDef>().NumSectors; ++i) {
+      auto drawer = std::make_shared<CuriosityDrawer>(Event, i);
+      drawer->IsShut = i >= open;
+      drawer->Chosen = [this, i] { PullOut(i); };
+      Drawers.Add(std::move(drawer));
+    }
+    PullOut(open - 1);
+    auto* ad = Get<ads::AdsDef>().GetPlacementDef(AdId());
+    if (ad && !ad->Rewards.empty()) AdAmount = ad->Rewards[0]->GetAmount();
+    Update();
+  }
+  void OnInfoButtonClick() { ui::Make<CuriosityInfoWindow>()->SetActive(true); }
+  void MoreTickets() { Detach(WatchAd()); }
+  void Paint() {
+    library::ShowPineWindow();
+    Destroy();
+  }
+
+protected:
+  void OnActivated() override {
+    Update();
+    if (HasAd) Get<ads::AdsController>().UpdatePlacementShowInfo(AdId());
+    if (looking.IsOver()) looking = Look();
+  }
+
+private:
+  const std::string& AdId() const { return Def<CuriosityEventDef>().TicketsAdPlacementId; }
+  void Update() {
+    auto& ads = Get<ads::AdsController>();
+    HasAd = AdAmount > 0 && ads.IsAdAvailable(AdId());
+    HasAdTickets = ads.HasAdTickets();
+    for (auto drawer : Drawers)
+      for (auto thing : drawer->Things) thing->Update();
+  }
+  void PullOut(int index) {
+    for (int i = 0; i < Drawers.Count(); ++i) Drawers[i]->IsOpen = i == index;
+  }
+
+  // A drawer may also come due while he waits for it.
+  Task<> Look() {
+    ReportOpening(*Event);
+    for (;; co_await DelayReal(1)) {
+      if (!IsActive() || Event != FindCabinet()) continue;
+      if (Event->HasNews()) co_await OpenDrawers();
+      TellOfEnd();
+    }
+  }
+  // All that are due, one after the other.
+  Task<> OpenDrawers() {
+    int before = Event->GetNumOpenedSectors();
+    Event->RegisterViewTime();
+    int open = Event->GetNumOpenedSectors();
+    Get<CuriosityData>().IsTutorialCompleted = true;  // he knows what tickets are for
+    Get<state::GameStateController>().Save("CuriosityDrawerOpened");
+    std::vector<ui::Step> steps;
+    for (int i = before; i < open; ++i) steps.push_back([this, i] { return OpenDrawer(i); });
+    co_await DelayReal(.4);  // until the page is there
+    co_await ui::ShowInTurn(std::move(steps));
+    for (int i = 0; i < open; ++i) Drawers[i]->IsShut = false;
+    PullOut(open - 1);
+  }
+  Task<> OpenDrawer(int index) {
+    Drawers[index]->IsShut = false;
+    PullOut(index);
+    ui::SoundManager::PlayEffect("chest-open", ui::SoundChannelType::UI);
+    co_await DelayReal(.8);
+  }
+
+  // Once, that it is the last day.
+  void TellOfEnd() {
+    auto left = Event->EndTime - Get<TimeProvider>().GetUtcTime();
+    if (Event->IsEndNotificationShown || left >= Def<CuriosityEventDef>().EndNotificationDuration) return;
+    Event->IsEndNotificationShown = true;
+    ui::Make<CuriosityLastDayWindow>()->SetActive(true);
+  }
+
+  Task<> WatchAd() {
+    if (!HasAd) co_return;
+    HasAd = false;
+    co_await Get<ads::AdsController>().UsePlacement(AdId(),
+                                                    model::ResourceChangedReason::GetCuriosityTicketsByAdTickets);
+    Update();
+  }
+
+  Task<> looking;
+};
+REFLECT(CuriosityEventWindow, ui::Window, Event, Tickets, Drawers, AdAmount, HasAd, HasAdTickets, OnTicketsClick,
+        OnInfoButtonClick, MoreTickets, Paint)
+
+// ---- at home ----
+
+struct CuriosityScreenComponent : meta::EventButton<CuriosityEventData> {
+  Property<bool> HasNews;
+  Property<int> Tickets;  // where no news stands
+  explicit CuriosityScreenComponent(std::shared_ptr<CuriosityEventData> run)
+      : EventButton("CuriosityScreenComponent", std::move(run)) {
+    Detach(KeepUpdating());
+  }
+
+private:
+  Task<> KeepUpdating() {
+    for (;; co_await DelayReal(1)) {
+      HasNews = Event->HasNews();
+      Tickets = HasNews ? 0 : Get<CuriosityData>().Tickets.Value();
+    }
+  }
+
+public:
+  Scope scope;
+};
+REFLECT(CuriosityScreenComponent, Context, Id, Event, HasNews, Tickets, OnEventButtonClick)
+[[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
+    [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
+      auto cabinet = std::dynamic_pointer_cast<CuriosityEventData>(run);
+      return cabinet ? std::make_shared<CuriosityScreenComponent>(cabinet) : nullptr;
+    });
+
+struct ShowCuriosityEventWindowActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показать окно ивента Curiosity"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto run = FindCabinet();
+    if (!run) return nullptr;
+    return run->IsStarted ? std::shared_ptr<ui::Window>(ui::Make<CuriosityEventWindow>())
+                          : ui::Make<CuriosityStartWindowNew>();
+  }
+};
+REFLECT(ShowCuriosityEventWindowActionDef, model::ActionDef)
+
+// Tickets that are left stay for the next one.
+struct CuriosityEndedWindow : ui::Window {
+  const int Tickets = Get<CuriosityData>().Tickets;
+  CuriosityEndedWindow() : Window("UI/CuriosityEndedWindow/CuriosityEndedWindow") {}
+
+protected:
+  void Dispose() override {
+    Get<CuriosityData>().IsEventEnding = false;
+    Get<state::GameStateController>().Save("CuriosityFinished");
+  }
+};
+REFLECT(CuriosityEndedWindow, ui::Window, Tickets)
+
+struct ShowCuriosityEndedWindowActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показывает окно завершения ивента Curiosity"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    return Get<CuriosityData>().IsEventEnding ? ui::Make<CuriosityEndedWindow>() : nullptr;
+  }
+};
+REFLECT(ShowCuriosityEndedWindowActionDef, model::ActionDef)
+
+}  // namespace
+
+void CuriosityEventDef::Open(const std::shared_ptr<live_events::IEventData>& run) const {
+  if (!IsStarted(*run)) return ui::Make<CuriosityStartWindowNew>()->SetActive(true);
+  if (!Get<ui::HistoryWindowManager>().GetWindow<CuriosityEventWindow>())
+    ui::Make<CuriosityEventWindow>()->SetActive(true);
+}
+
+}  // namespace events

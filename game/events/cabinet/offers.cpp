@@ -1,0 +1,129 @@
+#include "game/events/cabinet/cabinet.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
+#include "game/model/cooldowns.h"
+#include "game/model/show_window.h"
+#include "game/platform/asset_service.h"
+#include "game/shop/store_window.h"
+#include "game/ui/windows/window_manager.h"
+#include "game/world/wardrobe/wardrobe_window.h"
+
+// The Professor has found tickets in his other coat. Who spends some in the wardrobe sees there how many he has.
+namespace events {
+namespace {
+
+struct CuriosityOfferWindow : meta::PacksWindow {
+  const std::shared_ptr<CuriosityEventData> Run;
+  const bool IsFromHome;
+  explicit CuriosityOfferWindow(const std::shared_ptr<CuriosityEventData>& run, bool isFromHome = false)
+      : PacksWindow("UI/CuriosityOfferWindow/CuriosityOfferWindow", run, run->Def().Offers),
+        Run(run),
+        IsFromHome(isFromHome) {}
+
+protected:
+  void OnBought(const meta::Pack&) override {
+    if (IsFromHome && Run == FindCabinet()) Run->Def().Open(Run);
+  }
+};
+REFLECT(CuriosityOfferWindow, meta::PacksWindow)
+
+struct ShowCuriosityOfferWindowActionDef : model::ShowWindowActionDef {
+  std::string CuriosityWindowCooldown;
+  std::string GetDescription() const override { return "Показать окно CuriosityOfferWindow"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto run = FindCabinet();
+    bool isWanted =
+        run && run->IsStarted && Get<CuriosityData>().IsTutorialCompleted && Get<model::InAppsController>().IsReady();
+    auto& cooldowns = Get<model::CooldownsController>();
+    if (!isWanted || !cooldowns.IsUnlocked(CuriosityWindowCooldown)) return nullptr;
+    cooldowns.UseCooldown(CuriosityWindowCooldown);
+    return ui::Make<CuriosityOfferWindow>(run, true);
+  }
+};
+REFLECT(ShowCuriosityOfferWindowActionDef, model::ActionDef, CuriosityWindowCooldown)
+
+// ---- over the wardrobe ----
+
+struct CuriosityTicketsOverlay : Context, TicketPurse {};
+REFLECT(CuriosityTicketsOverlay, Context, Tickets, OnTicketsClick)
+
+struct CuriosityTicketsResolver : ui::IWindowResolver, Living {
+  void OnWindowVisibilityChanged(ui::Window& window, bool isVisible) override {
+    auto run = FindCabinet();
+    if (!isVisible || !run || !run->IsStarted || typeid(window) != typeid(world::WardrobeWindow)) return;
+    if (!window.SceneObject() || window.SceneObject()->Find("CuriosityTicketsOverlay")) return;
+    auto& view = platform::AssetService::GetAssetInstanceSync("UI/CuriosityTicketsOverlay/CuriosityTicketsOverlay",
+                                                              window.SceneObject());
+    view.Add<ItemDataContext>()->SetContext(std::make_shared<CuriosityTicketsOverlay>());
+  }
+};
+SERVICE(CuriosityTicketsResolver)
+AT(Init, 325, "CuriosityTickets", [] { Get<ui::WindowManager>().AddResolver(Get<CuriosityTicketsResolver>()); })
+
+// ---- in the shop ----
+
+struct CuriosityTicketsStoreElementDef : shop::StoreElementDef {
+  shop::StoreElements GetElements() const override {
+    auto run = FindCabinet();
+    return run && run->IsStarted ? StoreElementDef::GetElements() : shop::StoreElements();
+  }
+};
+REFLECT(CuriosityTicketsStoreElementDef, shop::StoreElementDef)
+struct CuriosityFairStoreElementDef : CuriosityTicketsStoreElementDef {};
+REFLECT(CuriosityFairStoreElementDef, shop::StoreElementDef)
+
+struct CuriosityStoreElement : shop::GlobalStorePageElement {
+  const std::shared_ptr<CuriosityEventData> Event = FindCabinet();
+  using GlobalStorePageElement::GlobalStorePageElement;
+  void UpdateElement() override {
+    if (Event != FindCabinet()) Dispose();
+  }
+};
+
+struct CuriosityTicketsStoreElement : CuriosityStoreElement {
+  Collection<meta::Pack> Deals;
+  explicit CuriosityTicketsStoreElement(const shop::StoreElementData& data) : CuriosityStoreElement(data) {
+    for (auto& def : Event->Def().Offers) {
+      auto pack = std::make_shared<meta::Pack>(def);
+      pack->Bought = [this, pack = pack.get()] { Detach(Buy(pack)); };
+      Deals.Add(std::move(pack));
+    }
+  }
+
+private:
+  Task<> Buy(meta::Pack* pack) {
+    auto product = pack->Def.ProductId;
+    OnIapPurchase(co_await meta::BuyPack(std::static_pointer_cast<meta::Pack>(pack->shared_from_this())), product);
+  }
+};
+REFLECT(CuriosityTicketsStoreElement, shop::GlobalStorePageElement, Event, Deals)
+STORE_ELEMENT(CuriosityTicketsStoreElement)
+
+// What lies in the open drawers. They open at the cabinet only, where the player sees it.
+struct CuriosityEventStoreElement : CuriosityStoreElement {
+  Collection<Curiosity> Things;
+  using CuriosityStoreElement::CuriosityStoreElement;
+  void UpdateElement() override {
+    CuriosityStoreElement::UpdateElement();
+    Things.Clear();
+    for (int i = 0; i < std::ssize(Event->Def().Rewards); ++i)
+      if (Event->IsRewardPresented(i)) Things.Add(std::make_shared<Curiosity>(Event, i));
+  }
+  void OpenCabinet() { Event->Def().Open(Event); }
+};
+REFLECT(CuriosityEventStoreElement, shop::GlobalStorePageElement, Event, Things, OpenCabinet)
+STORE_ELEMENT(CuriosityEventStoreElement)
+
+}  // namespace
+
+TicketPurse::TicketPurse() {
+  auto& tickets = Get<CuriosityData>().Tickets;
+  Tickets = tickets;
+  changed = tickets.OnChange.Subscribe([this, &tickets] { Tickets = tickets; });
+}
+void TicketPurse::OnTicketsClick() {
+  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+  if (auto run = FindCabinet()) ui::Make<CuriosityOfferWindow>(run)->SetActive(true);
+}
+
+}  // namespace events

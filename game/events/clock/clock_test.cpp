@@ -1,0 +1,105 @@
+#include "game/events/clock/clock.h"
+
+#include <gtest/gtest.h>
+
+#include "game/live_events/testing.h"
+#include "game/model/economy/resources.h"
+
+namespace events {
+namespace {
+
+const std::string Content = R"({
+  "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Energy"}, {"Type": "Star"}]},
+  "Duziduvu": {"PityTimer": {"RequiredNumFails": 2, "TimeIncrement": 4, "TimeDecrement": -2, "MinValue": -3, "MaxValue": 6}},
+  "Events": {
+    "Schema": {"$Type": "ParallelNodeDef", "Id": "Root", "Children": [{"$Type": "EventNodeDef", "EventId": "Lesson"}]},
+    "Events": [{"Id": "Lesson", "Schedule": {"$Type": "FixedTimeScheduleDef", "Duration": 50000},
+      "LaunchRestriction": [{"$Type": "EventNeverStartedRestrictionDef", "EventId": "Lesson"}],
+      "Event": {"$Type": "DuziduvuEventDef", "MaxNumCharges": 3, "ChargeRecoveryDuration": 1000,
+        "Episodes": [{"Level": {"Id": "A"}, "IgnorePityTimer": true}, {"Level": {"Id": "B"}}, {"Level": {"Id": "C"}}],
+        "Rewards": [
+          {"LevelIdx": 1, "Reward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 10}},
+          {"LevelIdx": 2, "Reward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 100}}]}}]}})";
+
+struct Clock : testing::Test {
+  live_events::TestEvents game{Content};
+  std::shared_ptr<DuziduvuEventData> run;
+
+  void SetUp() override {
+    game.Pass(1);
+    run = FindClock();
+    ASSERT_TRUE(run);
+  }
+  void Restart() {
+    game.Events().MakeEndless("Lesson");  // which saves
+    game.Pass(.1);
+    game.Restart();
+    run = FindClock();
+    ASSERT_TRUE(run);
+    run->UpdateCharges();
+  }
+  static int Gold() { return Get<model::ResourcesController>().Get(model::ResourceType::Gold); }
+};
+
+TEST_F(Clock, TicketsComeBackByThemselvesAndNoClockTakesThemAway) {
+  EXPECT_EQ(run->NumCharges, 3);
+  EXPECT_EQ(run->NextCharge, -1);
+  run->SetCharges(0);
+  EXPECT_TRUE(run->NeedToShowOffer);
+  game.Pass(999);
+  EXPECT_EQ(run->NumCharges, 0);
+  game.Pass(2);
+  EXPECT_EQ(run->NumCharges, 1) << "by the scheduler";
+  Restart();
+  auto start = run->RestoreStartedTime;
+  game.Pass(1400);
+  run->UpdateCharges();
+  EXPECT_EQ(run->NumCharges, 2);
+  EXPECT_EQ(run->RestoreStartedTime, start + 1000);
+  run->RestoreStartedTime += 5000;  // the clock was ahead
+  run->UpdateCharges();
+  EXPECT_EQ(run->NumCharges, 2);
+  game.Pass(1001);
+  run->UpdateCharges();
+  EXPECT_EQ(run->NumCharges, 3);
+  EXPECT_EQ(run->NextCharge, -1);
+}
+
+TEST_F(Clock, HelpsWhoeverIsLateAndHurriesWhoeverIsnt) {
+  run->EndEpisode(0, false, true);
+  EXPECT_EQ(run->TimerCorrectionFactor, 0) << "the first one is a lesson";
+  run->EndEpisode(0, true, false);
+  for (float expected : {4, 6, 6}) {
+    run->LastLevelFails = 1;
+    run->EndEpisode(1, false, true);
+    EXPECT_EQ(run->TimerCorrectionFactor, expected);
+    EXPECT_EQ(run->LastLevelFails, 0);
+  }
+  run->LastLevelFails = 1;
+  run->EndEpisode(1, false, false);  // left
+  EXPECT_EQ(run->LastLevelFails, 1);
+  EXPECT_EQ(run->TimerCorrectionFactor, 6);
+  run->LastLevelFails = 0;
+  run->EndEpisode(1, true, false);
+  EXPECT_EQ(run->TimerCorrectionFactor, 4);
+}
+
+TEST_F(Clock, PrizesOfPaintedPicturesAreGivenOnceAlsoWhenNobodyOpensThePage) {
+  run->EndEpisode(0, true, false);
+  run->EndEpisode(1, true, false);
+  Restart();
+  EXPECT_EQ(run->CurrentEpisode(), 2);
+  EXPECT_EQ(run->TakeRewards().size(), 1u);
+  EXPECT_TRUE(run->TakeRewards().empty());
+  run->EndEpisode(2, true, false);
+  EXPECT_TRUE(run->IsDone());
+  EXPECT_FALSE(run->CanPlay());
+  int before = Gold();
+  run->EndTime = 0;
+  game.Events().UpdateExisting();
+  EXPECT_FALSE(FindClock());
+  EXPECT_EQ(Gold(), before + 100);
+}
+
+}  // namespace
+}  // namespace events

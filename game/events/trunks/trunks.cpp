@@ -163,7 +163,7 @@ void FindAllButOne() {
 template <class Tell>
 auto OfShow(Tell tell) {  // for all reports
   return [=]() -> analytics::EventValue {
-    auto* show = Find<live_events::EventsController>() ? &Get<BoscaController>() : nullptr;
+    auto* show = Find<live_events::EventsController>() ? Find<BoscaController>() : nullptr;
     return std::int64_t{show && show->GetEvent() ? tell(*show) : -1};
   };
 }

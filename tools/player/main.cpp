@@ -13,6 +13,7 @@
 #include <sstream>
 
 #include "engine/core/console.h"
+#include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "engine/device/input.h"
 #include "engine/device/testing.h"
@@ -89,6 +90,7 @@ const ::Command commands[] = {
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
+    {"luck NUMBER", [](TestGame&, Words& words) { Random::Seed(static_cast<std::uint64_t>(words.Number())); }},
     {"live SECONDS",
      [](TestGame& game, Words& words) {
        constexpr double Stir = 15;  // the game rests when nobody has moved anything for a while

@@ -82,7 +82,7 @@ vec4 Fragment() {
 #ifdef DRIES
   // Wet at first. It dries in patches, and cracks.
   if (_Dryness > 0.0) {
-    vec2 spot = uv * _UvScale / (46.0 * Unit);
+    vec2 spot = uv * max(_UvScale / (46.0 * Unit), 2.6) + 3.7;  // small regions have patches, too
     float dry = smoothstep(-0.03, 0.03, _Dryness * 1.1 - 0.05 - Patches(spot));
     float crazing = Patches(spot * 1.3 + 5.0);
     float crack = 1.0 - smoothstep(0.7, 1.9, abs(crazing - 0.5) / clamp(fwidth(crazing), 0.004, 0.1));

@@ -82,6 +82,18 @@ std::size_t Utf16Length(std::string_view text) {
   return length;
 }
 
+std::string_view FirstUtf16(std::string_view text, std::size_t length) {
+  std::string_view rest = text;
+  while (!rest.empty()) {
+    auto after = rest;
+    std::size_t units = TakeCodePoint(after) > 0xFFFF ? 2 : 1;
+    if (units > length) break;
+    length -= units;
+    rest = after;
+  }
+  return text.substr(0, text.size() - rest.size());
+}
+
 std::string ToUpper(std::string_view text) {
   return Mapped(text, [locale = Unicode()](char32_t c) { return towupper_l(static_cast<wint_t>(c), locale); });
 }

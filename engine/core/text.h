@@ -11,6 +11,7 @@ void AddCodePoint(std::string& text, char32_t codePoint);
 std::size_t CodePoints(std::string_view text);                               // how many
 std::string_view FirstCodePoints(std::string_view text, std::size_t count);  // or all, when there are fewer
 std::size_t Utf16Length(std::string_view text);                              // in 16-bit units
+std::string_view FirstUtf16(std::string_view text, std::size_t length);      // as much as fits, whole characters only
 
 // One character becomes one character, as in any language; ß stays ß.
 std::string ToUpper(std::string_view text);

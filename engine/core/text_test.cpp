@@ -8,6 +8,7 @@ TEST(Texts, AreCountedAndCutByCharacter) {
   std::string text = "aя画🎨!";
   EXPECT_EQ(CodePoints(text), 5u);
   EXPECT_EQ(Utf16Length(text), 6u);
+  EXPECT_EQ(Utf16Length(FirstUtf16(text, 3)), 3u);
   EXPECT_EQ(FirstCodePoints(text, 0), "");
   EXPECT_EQ(FirstCodePoints(text, 2), "aя");
   EXPECT_EQ(FirstCodePoints(text, 4), "aя画🎨");

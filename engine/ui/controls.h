@@ -85,7 +85,7 @@ struct Text;
 struct InputField : Component {
   Ref<engine::Text> Shown, Placeholder;
   Ref<Node> Caret;
-  int Limit = 0;  // in letters; 0 is none
+  int Limit = 0;  // in 16-bit units, as names are measured; 0 is none
   Event<const std::string&> Changed, Submitted;
   Event<> Selected, Deselected;
 

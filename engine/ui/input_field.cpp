@@ -43,7 +43,7 @@ void InputField::Insert(std::string_view typed) {
     if (static_cast<unsigned char>(c) >= ' ') clean += c;
   if (Limit > 0)
     clean = std::string(
-        FirstCodePoints(clean, static_cast<std::size_t>(std::max(0, Limit - static_cast<int>(CodePoints(text))))));
+        FirstUtf16(clean, static_cast<std::size_t>(std::max(0, Limit - static_cast<int>(Utf16Length(text))))));
   text.insert(caret, clean);
   caret += clean.size();
 }

@@ -13,6 +13,7 @@ namespace levels {
 using model::LevelRarity;
 
 SERVICE(LevelsProvider)
+AT(QuitCore, 71, "Pictures", [] { Get<LevelsProvider>().FillPool(); })  // a test may have exchanged all pools
 
 // Among the four of the older library, where pictures are drawn by lot.
 static int GradeOf(const LevelDef& level) {
@@ -22,8 +23,12 @@ static int GradeOf(const LevelDef& level) {
 
 Task<> LevelsProvider::AddPictures() {
   pictures = co_await Load<painting::PictureList>("Pictures");
+  FillPool();
+}
+
+void LevelsProvider::FillPool() {
   auto pool = std::ranges::find_if(def.RandomLevels.Pools, [](auto& pool) { return pool.Levels.empty(); });
-  if (!pictures || pool == def.RandomLevels.Pools.end()) co_return;
+  if (!pictures || pool == def.RandomLevels.Pools.end()) return;
   std::set<std::string_view> known;
   for (auto& other : def.RandomLevels.Pools)
     for (auto& level : other.Levels) known.insert(level.Id);
@@ -41,6 +46,12 @@ Task<> LevelsProvider::AddPictures() {
     else Console::Error("The picture " + picture.Key + " lies in a folder that is no topic");
   }
   pool->Levels = std::move(levels);
+  Forget();
+}
+
+void LevelsProvider::Forget() {
+  thematic.reset(), daily.reset();
+  topics.clear();
 }
 
 const std::vector<Color>& LevelsProvider::GetColors(const std::string& levelId) const {

@@ -22,6 +22,8 @@ public:
   // Those of content/pictures, to the pool without a list: before anybody asks for anything. What lies in Packs and
   // Guests is sold or won, and hangs elsewhere.
   Task<> AddPictures();
+  void FillPool();  // the same, once they are known
+  void Forget();    // what the definitions said before
 
   const std::vector<Color>& GetColors(const std::string& levelId) const;  // some of those with most segments
 

@@ -49,11 +49,16 @@ void LevelElementLogic::ShowLook() {
   auto& data = Model->Data;
   auto& story = Get<PineStoryController>();
   if (View->Title) View->Title->Show(data.Def.GetName());
-  if (View->RequiredEnergy) View->RequiredEnergy->Value = std::to_string(story.GetThematicCommonLevelCost());
+  if (View->RequiredEnergy) {
+    View->RequiredEnergy->Value = std::to_string(story.GetThematicCommonLevelCost());
+    auto& isEndless = Get<model::ResourcesController>().GetResource(model::ResourceType::Energy).IsInfinite;
+    Subscriptions.ListenEvent(
+        isEndless, [this, &isEndless] { View->RequiredEnergy->Object().Parent()->SetActive(!isEndless); }, true);
+  }
   if (View->Amount) View->Amount->Value = Model->Amount;
   if (View->Stars) {
     View->Stars->Value = std::to_string(Model->Stars);
-    View->Stars->Object().Parent()->SetActive(Model->Stars > 0 && !data.IsCompleted);
+    View->Stars->Object().Parent()->SetActive(Model->Stars > 1 && !data.IsCompleted);  // one is what all pay
   }
   if (auto day = ParseDate(data.Def.GetDate(), levels::DayFormat); day && View->Day) {
     View->Day->Value = FormatDate(*day, "%-d");

@@ -37,13 +37,22 @@ private:
   Subscription screens = MakeRoomForPictures(*this);
 };
 
-// Opens a page in a window that is about to be shown, such as the one from which a picture was chosen.
-using PineConfigurator = std::function<void(PineWindowModel& window)>;
+// Opens a page in a window that is about to be shown, such as the one from which a picture was chosen. Older looks
+// have pages of their own: for them it names the page, and the pack or the set that lies open there.
+struct PineConfigurator : std::function<void(PineWindowModel& window)> {
+  PinePageType Page = PinePageType::Thematic;
+  std::string Id;
+
+  PineConfigurator() = default;
+  using function::function;
+  PineConfigurator(PinePageType page, std::string id, function open)
+      : function(std::move(open)), Page(page), Id(std::move(id)) {}
+};
 void ShowPineWindow(PineConfigurator configurator = {});
 // In the one that is open, once the card that was tapped is done with it.
 void GoToPinePage(PineConfigurator page);
 // Older looks, as content may want them: the first that answers true has opened its own.
-inline std::vector<bool (*)()> olderLibraries;
+inline std::vector<bool (*)(const PineConfigurator& place)> olderLibraries;
 
 void MakePineComponents(Collection<PineComponent>& components);
 

@@ -6,6 +6,7 @@
 #include "game/live_events/settled_events.h"
 #include "game/live_events/token_reward.h"
 #include "game/model/economy/purchases.h"
+#include "game/platform/warm_up.h"
 #include "game/state/game_state_controller.h"
 
 namespace live_events {
@@ -74,6 +75,15 @@ void EventsController::Settle(IEventData& data) {
 // Saved at once: an offer that begins anew after each kill would never end.
 AT(Init, 200, "Events", [] { Get<EventsController>().Start(); })
 AT(QuitCore, 100, "Events", [] { Get<EventsController>().Update(); })
+REQUIRED_RESOURCES("Events", [] {
+  std::vector<std::string> needed;
+  for (auto event : Get<EventsController>().GetEvents()) {
+    auto& record = *event->RecordDef;
+    std::ranges::copy(record.RequiredResources, std::back_inserter(needed));
+    std::ranges::copy(record.Event->GetRequiredResources(record), std::back_inserter(needed));
+  }
+  return needed;
+})
 
 void EventsController::Register(const std::string& id, EventLogAction action, std::int64_t time) {
   eventHistory.Register(id, action, time);

@@ -55,7 +55,7 @@ OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
 
   if (auto price = inApps.GetProductMetadata(id)) {
     Cost = price->Price;
-    OriginalCost = model::PriceBefore(*price, Discount);
+    if (Discount > 0) OriginalCost = model::PriceBefore(*price, Discount);
   }
   evData->PopupCounter += 1;
 }

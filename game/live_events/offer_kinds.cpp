@@ -1,38 +1,7 @@
-#include "game/live_events/events_controller.h"
-#include "game/live_events/offer_event.h"
-#include "game/model/economy/purchases.h"
-#include "game/model/show_window.h"
+#include "game/live_events/offer_kind.h"
 
-// Offers that have a kind of their own, so that conditions and older states know them. Each is a line: all else is the
-// same as for others.
 namespace live_events {
 namespace {
-
-// Opens the first one that runs.
-template <class Data>
-struct ShowOfferActionDef : model::ShowWindowActionDef {
-  std::shared_ptr<ui::Window> MakeWindow() const override {
-    auto offer = Get<EventsController>().GetEvent<Data>();
-    return offer && Get<model::InAppsController>().IsReady() ? ui::Make<OfferEventWindow>(offer) : nullptr;
-  }
-};
-
-#define OFFER_KIND(Name, Saved, Place, Show, Description)                           \
-  struct Name##Data : OfferEventData {                                              \
-    using OfferEventData::OfferEventData;                                           \
-  };                                                                                \
-  REFLECT(Name##Data, OfferEventData)                                               \
-  SAVED_EVENTS(Name##Data, Saved, Place)                                            \
-  struct Name##Def : OfferEventDef {                                                \
-    std::shared_ptr<IEventData> NewData(const EventRecord& record) const override { \
-      return std::make_shared<Name##Data>(record);                                  \
-    }                                                                               \
-  };                                                                                \
-  REFLECT(Name##Def, EventDef, ProductId, PopupPeriod, Window, Discount)            \
-  struct Show : ShowOfferActionDef<Name##Data> {                                    \
-    std::string GetDescription() const override { return Description; }             \
-  };                                                                                \
-  REFLECT(Show, model::ActionDef)
 
 OFFER_KIND(StarterPackEvent, "StarterPackEvents", 41, ShowStarterPackEventWindowActionDef,
            "Показать StarterPackEventWindow")

@@ -4,7 +4,7 @@
 
 namespace paint_screen {
 
-REFLECT(BoosterItem, Component, Glow, Left, Button, Lock, Free, Arrow)
+REFLECT(BoosterItem, Component, Glow, Left, Track, Button, Lock, Free, Arrow)
 
 void BoosterItem::Show(std::shared_ptr<play::BoosterDef> def) {
   Def = std::move(def);
@@ -15,6 +15,7 @@ void BoosterItem::Show(std::shared_ptr<play::BoosterDef> def) {
 
 void BoosterItem::SetLeft(float left) {
   Left->Object().SetActive(left > 0);
+  if (Track) Track->SetActive(left > 0);
   Left->Amount = left;
   SetFree(isFree);
 }

@@ -8,6 +8,7 @@ namespace paint_screen {
 struct BoosterItem : Component {
   Ref<Node> Glow;
   Ref<Image> Left;  // how much of it there still is, while it is in use
+  Ref<Node> Track;  // behind that
   Ref<engine::Button> Button;
   Ref<Node> Lock;  // over a locked one; it takes the touches
   Ref<Node> Free;  // over its number, or the offer to buy more

@@ -28,6 +28,10 @@ struct GameLoader : play::IGameLoader {
   Task<bool> LoadGame(const play::PlayingLevelData& playing) override {
     auto def = playing.Level.Def;
     auto ahead = Load<Template>(def.GetImage());  // while the curtain closes
+    using meta::LoadingScreenColor, model::LevelRarity;
+    Get<LoadingScreen>().SetColor(def.GetRarity() == LevelRarity::Rare        ? LoadingScreenColor::Event
+                                  : def.GetRarity() == LevelRarity::Legendary ? LoadingScreenColor::Random
+                                                                              : LoadingScreenColor::Normal);
     co_await Close();
     co_await Clear();
     auto opened = co_await GameScreen::Load(std::move(def));

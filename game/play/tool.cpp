@@ -67,6 +67,18 @@ void BaseTool::Tell(Vec3 at, std::vector<DrawingSegment*> segments) {
   Emit(ToolApplied{.Tool = this, .ClickPosition = at, .Segments = std::move(segments), .IsFirst = isFirst});
 }
 
+void BaseTool::PaintAround(Vec3 at, float radius) {
+  constexpr float Blast = 9;  // how fast it spreads, in the world
+  std::vector<DrawingSegment*> all;
+  for (auto* segment : Image().SegmentsAt(at, WidthOfPicture() * radius))
+    if (!segment->IsPainted)
+      for (auto* member : Image().GroupOf(*segment)) {
+        Image().Paint(*member, at, Distance(member->Center(), at) / Blast);
+        all.push_back(member);
+      }
+  Tell(at, std::move(all));
+}
+
 PaintEventResult PointTool::OnPaint(const PaintTouch& touch) {
   auto* color = Image().Palette().SelectedItem();
   if (touch.Mode == painting::PaintMode::Dragging || !color) return PaintEventResult::Continue;

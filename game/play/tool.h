@@ -70,6 +70,8 @@ protected:
 
   void WaitForTouch();  // of the picture, which alone is lit; one beside it puts the tool away
   bool TryUse();        // pays; false, and it is switched off, when there is none left
+  // All that a disc touches, the nearer the sooner, and tells it.
+  void PaintAround(Vec3 at, float radius);  // in widths of the picture
   int Owned() const { return model ? model->Amount.Value() : 1; }
   void Tell(Vec3 at, std::vector<DrawingSegment*> segments);
 

@@ -82,6 +82,21 @@ StoreElements DailyGiftDef::GetElements() const {
   return {{gift->Id, Priority, ElementTemplate, "DailyElement", nullptr}};
 }
 
+bool IsEnergyFree() {
+  auto& cooldowns = Get<model::CooldownsController>();
+  for (auto& page : Get<GlobalStoreController>().GetStoreElements())
+    for (auto& element : page.Elements) {
+      auto* def = dynamic_cast<const DailyGiftDef*>(element.Def.get());
+      auto gift = def ? def->GetGift() : std::nullopt;
+      if (!gift || !gift->Reward || TypeName(*gift->Reward) != "OverEnergyRewardDef") continue;
+      auto* placement = Get<ads::AdsDef>().GetPlacementDef(def->AdPlacementsId);
+      if (std::ranges::all_of(placement ? placement->Cooldowns : gift->Cooldowns,
+                              [&](auto& id) { return cooldowns.IsUnlocked(id); }))
+        return true;
+    }
+  return false;
+}
+
 DailyElement::DailyElement(const StoreElementData& data)
     : GlobalStorePageElement(data), def(std::dynamic_pointer_cast<const DailyGiftDef>(data.Def)) {
   if (!def) throw std::runtime_error("it is no gift");

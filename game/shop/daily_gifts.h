@@ -17,6 +17,8 @@ struct DailyGiftDef : StoreElementDef {
   virtual std::optional<DailyGift> GetGift() const = 0;  // the one whose turn it is
 };
 
+bool IsEnergyFree();  // one of them, or one for an ad, waits
+
 struct DailyElement : GlobalStorePageElement {
   Property<std::string> RewardIcon;
   Property<int> RewardAmount;

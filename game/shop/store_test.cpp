@@ -51,7 +51,9 @@ struct Store {
     return "";
   }
   std::shared_ptr<DailyElement> Gift(int index) {
-    return std::dynamic_pointer_cast<DailyElement>(window->Pages[0]->Items[index]);
+    for (auto page : window->Pages)
+      if (page->Id == "Daily") return std::dynamic_pointer_cast<DailyElement>(page->Items[index]);
+    return nullptr;
   }
 };
 
@@ -84,7 +86,7 @@ TEST(GlobalStore, WhatIsBrokenCostsOneCardAndTheRefreshGoesOn) {
   EXPECT_GE(updates, 3);
   test.Open();
   EXPECT_EQ(test.Cards(),
-            "DoorstepEnergy AdGiftEnergy GoldBundles EnergyBundles AdTickets Welcome Soup Clothes Subscription NoAds ");
+            "Welcome Soup DoorstepEnergy AdGiftEnergy GoldBundles EnergyBundles AdTickets Clothes Subscription NoAds ");
 }
 
 TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {
@@ -99,12 +101,12 @@ TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {
       << "gold stands before the energy that was asked for";
   test.window->Tabs[0]->OnClick();
   test.game.Advance(1);
-  EXPECT_EQ(test.Tab(), "Daily");
+  EXPECT_EQ(test.Tab(), "Offers");
   EXPECT_FLOAT_EQ(test.window->ScrollPosition.Value()->x, 0);
   test.game.Drag({1700, 500}, {500, 500}, .5);
   test.game.Advance(1);
-  EXPECT_NE(test.Tab(), "Daily") << "the tab follows the finger: " << test.window->ScrollPosition.Value()->x << " "
-                                 << test.window->PagesWidth.Value();
+  EXPECT_NE(test.Tab(), "Offers") << "the tab follows the finger: " << test.window->ScrollPosition.Value()->x << " "
+                                  << test.window->PagesWidth.Value();
   test.Close();
   test.Open("Nowhere/Nothing");
   EXPECT_EQ(test.Tab(), "");

@@ -30,6 +30,20 @@ protected:
 };
 REFLECT(RelativePositionBinding, Binding, Min, Max, DependsOnParent)
 
+// The value is a place along its parent, whatever that one's size is: 0 is its left edge, 1 its right one.
+struct AnchorBinding : ValueBinding<float> {
+  bool FromRight = false;
+
+protected:
+  void OnChange() override {
+    if (!Value()) return;
+    Anchors anchors = Object().RectAnchors();
+    anchors.Min.x = anchors.Max.x = FromRight ? 1 - *Value() : *Value();
+    Object().SetRectAnchors(anchors);
+  }
+};
+REFLECT(AnchorBinding, Binding, FromRight)
+
 // ---- scrolling ----
 
 struct SelectionBinding : Binding {

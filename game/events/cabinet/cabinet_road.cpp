@@ -4,7 +4,7 @@
 namespace events {
 namespace {
 
-const ui::Example<CuriosityEventData> run([] { return FindCabinet(); });
+const ui::WindowExample tickets("CuriosityOfferWindow", [] { TicketPurse().OnTicketsClick(); });
 const ui::WindowExample picture("CuriosityPurchaseLevelWindow", [] { Curiosity(FindCabinet(), 0).OnClick(); });
 const ui::WindowExample thing("CuriosityPurchaseItemWindow", nullptr);
 

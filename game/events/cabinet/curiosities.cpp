@@ -33,18 +33,61 @@ const world::WardrobeItemDef* FindClothes(const std::string& name) {
   return nullptr;
 }
 
+const world::SlotItemDef* FindFurniture(const Run& run, int index) {
+  return Get<world::SlotsController>().GetSlotItemDef(run->Def().Rewards[index].Reward->GetDefaultIconName());
+}
+
 struct CuriosityPurchaseItemWindow : world::PreviewItemsWindow, TicketPurse {
-  std::string Name;           // a key
-  bool IsSlotLocked = false;  // it can't be put up yet
+  const Run run;
+  const int index;
+  const std::string Id;
+  std::string Name;            // a key
+  bool IsSlotLocked = false;   // it can't be put up yet
+  bool CanChangeItem = false;  // there is other furniture in open drawers
+  std::shared_ptr<CuriosityPurchaseItemWindow> Next;
 
   CuriosityPurchaseItemWindow(const Run& run, int index)
-      : PreviewItemsWindow(PriceOf(run, index), "UI/CuriosityPurchaseItemWindow/CuriosityPurchaseItemWindow") {
-    auto id = run->Def().Rewards[index].Reward->GetDefaultIconName();
-    if (auto* clothes = FindClothes(id)) Name = clothes->Name;
-    else Name = "item." + id + ".name", IsSlotLocked = Get<world::SlotsController>().GetUnlockDayIndex(id) >= 0;
+      : PreviewItemsWindow(PriceOf(run, index), "UI/CuriosityPurchaseItemWindow/CuriosityPurchaseItemWindow"),
+        run(run),
+        index(index),
+        Id(run->Def().Rewards[index].Reward->GetDefaultIconName()) {
+    if (auto* clothes = FindClothes(Id)) {
+      Name = clothes->Name;
+    } else {
+      Name = "item." + Id + ".name";
+      IsSlotLocked = Get<world::SlotsController>().GetUnlockDayIndex(Id) >= 0;
+      CanChangeItem = FindNext(1) != index;
+    }
+  }
+  void OnPreviousItemButtonClick() { GoOn(-1); }
+  void OnNextItemButtonClick() { GoOn(1); }
+
+private:
+  int FindNext(int step) const {
+    int count = static_cast<int>(run->Def().Rewards.size()), next = index;
+    do next = (next + step + count) % count;
+    while (next != index && !(run->IsRewardPresented(next) && FindFurniture(run, next)));
+    return next;
+  }
+  // The next window is there before this one goes, so that nothing below comes up.
+  void GoOn(int step) {
+    if (Answer.IsOver()) return;
+    Next = ui::Make<CuriosityPurchaseItemWindow>(run, FindNext(step));
+    Next->SetActive(true);
+    OnCancelButtonClick();
   }
 };
-REFLECT(CuriosityPurchaseItemWindow, world::PreviewItemsWindow, Tickets, OnTicketsClick, Name, IsSlotLocked)
+REFLECT(CuriosityPurchaseItemWindow, world::PreviewItemsWindow, Tickets, OnTicketsClick, Name, IsSlotLocked,
+        CanChangeItem, OnPreviousItemButtonClick, OnNextItemButtonClick)
+
+Task<> TryAtHome(std::shared_ptr<CuriosityPurchaseItemWindow> window) {
+  while (window) {
+    std::vector items{window->Id};
+    co_await world::PreviewItems(std::move(items), window);
+    auto next = window->Next;
+    window = std::move(next);
+  }
+}
 
 // What hangs in the wardrobe is bought there, too, while its drawer is open.
 struct WardrobeCuriosityDef : world::WardrobeItemAcquireDef {
@@ -105,7 +148,7 @@ Curiosity::Curiosity(std::shared_ptr<CuriosityEventData> run, int index)
   auto& reward = *Run->Def().Rewards[index].Reward;
   auto name = reward.GetDefaultIconName();
   if (dynamic_cast<const library::RewardedLevelRewardDef*>(&reward)) Picture = reward.GetPicture();
-  else if (auto* item = Get<world::SlotsController>().GetSlotItemDef(name)) Thing = item->Icon;
+  else if (auto* item = FindFurniture(Run, index)) Thing = item->Icon;
   else if (auto* clothes = FindClothes(name)) Thing = "Items/" + clothes->Content->FullName() + "Banner";
   else throw std::out_of_range("No drawer can hold " + reward.ToString());
   Update();
@@ -119,9 +162,8 @@ void Curiosity::OnClick() {
     return ui::Make<CuriosityPurchaseLevelWindow>(Run, Index, *levels.GetLevelDef(level->LevelId))->SetActive(true);
   }
   auto window = ui::Make<CuriosityPurchaseItemWindow>(Run, Index);
-  auto name = reward.GetDefaultIconName();
-  if (auto* clothes = FindClothes(name)) Detach(world::PreviewClothes(clothes->Content->Look(), std::move(window)));
-  else Detach(world::PreviewItems({name}, std::move(window)));
+  auto* clothes = FindClothes(window->Id);
+  Detach(clothes ? Task<>(world::PreviewClothes(clothes->Content->Look(), window)) : TryAtHome(window));
 }
 
 }  // namespace events

@@ -232,7 +232,7 @@ BoscaOpenChestResult BoscaController::Unpack(BoscaEventData& run, const BoscaChe
   std::vector<meta::ChestPicture> set;
   for (auto& level : levels) set.push_back({level.Id, Owned().IsAcquired(level.Id)});
   for (auto& [id, isAcquired] :
-       meta::DrawPictures(set, count, {run.PityTimer, def.MaxPityTimer, .CountsPictures = true}, random)) {
+       meta::DrawPictures(set, count, {run.PityTimer, def.MaxPityTimer, true}, random)) {
     auto level = std::ranges::find(levels, id, &library::RewardedLevelDef::Id);
     if (isAcquired) {
       result.RefundedLevels.push_back(id);

@@ -3,7 +3,7 @@
 #include "game/events/trunks/bosca.h"
 #include "game/foundation/cheats.h"
 #include "game/library/owned/rewarded_levels.h"
-#include "game/live_events/settled_events.h"
+#include "game/meta/events/settled_events.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/state/game_state_controller.h"
@@ -133,15 +133,10 @@ struct TryFinishBoscaActionDef : model::ActionDef {
     if (context && context->Bag) (*context->Bag)["CategoryId"] = run->Def().LevelCategoryId;
     int paint = run->Paint;
     Get<live_events::EventsController>().Finish(run);
-    auto& settled = Get<live_events::SettledEvents>().Events;
-    auto own = [id = run->RecordDef->Id](auto& event) { return event.DefId == id; };
-    auto found = std::ranges::find_if(settled, own);
-    if (found == settled.end() || paint == 0) co_return model::ActionResult::Completed;
-    auto window = ui::Make<BoscaPaintConversionWindow>(paint, found->Rewards);
-    window->SetActive(true);
-    co_await window->WhenDestroyed();
-    std::erase_if(settled, own);
-    Get<state::GameStateController>().Save("BoscaEventFinished");
+    if (paint > 0)
+      co_await meta::ShowSettled(run->RecordDef->Id, [paint](auto& left) -> std::shared_ptr<ui::Window> {
+        return ui::Make<BoscaPaintConversionWindow>(paint, left);
+      });
     co_return model::ActionResult::Completed;
   }
 };

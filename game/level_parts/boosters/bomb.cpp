@@ -56,14 +56,7 @@ painting::PaintEventResult BombTool::OnPaint(const painting::PaintTouch& touch) 
   } else if (!TryUse()) {
     return painting::PaintEventResult::Break;
   }
-  std::vector<painting::DrawingSegment*> all;
-  for (auto* segment : Image().SegmentsAt(touch.Point, WidthOfPicture() * radius))
-    if (!segment->IsPainted)
-      for (auto* member : Image().GroupOf(*segment)) {
-        Image().Paint(*member, touch.Point, Distance(member->Center(), touch.Point) / Blast);
-        all.push_back(member);
-      }
-  Tell(touch.Point, std::move(all));
+  PaintAround(touch.Point, radius);
   SetEnabled(false);
   return painting::PaintEventResult::Break;
 }

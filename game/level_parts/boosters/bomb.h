@@ -27,7 +27,6 @@ protected:
   painting::PaintEventResult OnPaint(const painting::PaintTouch& touch) override;
 
 private:
-  static constexpr float Blast = 9;  // how fast it spreads, in the world
   void SetCharge(float to);
   Task<> Cool(float step);
   float radius, charge = 0;

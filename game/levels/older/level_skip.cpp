@@ -144,9 +144,9 @@ REFLECT(IsLevelSkipActivatedSeveralLevelsRestrictionDef, model::RestrictionDef, 
 
 // The large button at home leads to the next one.
 [[maybe_unused]] const bool opener = [] {
-  library::olderLibraries.push_back([] {
+  library::olderLibraries.push_back([](const library::PineConfigurator& place) {
     auto& story = Get<StoryLevelsController>();
-    if (Get<library::PineStoryController>().IsEnabled()) return false;
+    if (Get<library::PineStoryController>().IsEnabled() || !place.Id.empty()) return false;
     if (OpenColoringPick()) return true;
     if (story.GetNextPlayingLevelIdx() < 0) return false;
     auto mode = story.CreateMode();

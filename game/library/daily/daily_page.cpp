@@ -4,6 +4,7 @@
 #include "game/foundation/dates.h"
 #include "game/levels/levels_provider.h"
 #include "game/library/daily/daily_game_mode.h"
+#include "game/library/daily/daily_pictures.h"
 #include "game/library/story_controller.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/story/tutorial/tutorial_controller.h"
@@ -19,6 +20,7 @@ constexpr std::size_t MonthLength = 7;  // of "2026.01"
 
 PineDailyPageModel::PineDailyPageModel(std::string day)
     : MvvmElement("UI/PineDailyPage/PineDailyPage"), Day(std::move(day)) {
+  UpdateDailyPictures();
   auto& catalogue = Get<LevelsProvider>();
   if (Day.empty()) Day = catalogue.GetCurrentDateString(true);
   for (auto& month : catalogue.GetDailyAllMonths())

@@ -14,7 +14,8 @@ namespace library {
 
 using model::LevelDef;
 
-AT(Init, 300, "DailyPictures", [] { AddDailyPictures(Get<PineStoryDef>(), Get<TimeProvider>().GetUtcTime()); })
+AT(Init, 300, "DailyPictures", UpdateDailyPictures)
+AT(QuitCore, 72, "DailyPictures", UpdateDailyPictures)
 
 namespace {
 
@@ -41,7 +42,11 @@ LevelDef ForDay(const LevelDef& picture, const std::string& date) {
 
 }  // namespace
 
-void AddDailyPictures(PineStoryDef& def, std::int64_t now) {
+void UpdateDailyPictures() {
+  if (AddDailyPictures(Get<PineStoryDef>(), Get<TimeProvider>().GetUtcTime())) Get<levels::LevelsProvider>().Forget();
+}
+
+bool AddDailyPictures(PineStoryDef& def, std::int64_t now) {
   std::vector<std::pair<std::uint64_t, const LevelDef*>> pictures;
   std::set<std::string> taken;
   for (auto& pool : def.RandomLevels.Pools)
@@ -49,7 +54,7 @@ void AddDailyPictures(PineStoryDef& def, std::int64_t now) {
       if (level.Dates.empty()) pictures.emplace_back(Hash(level.Id), &level);
       else taken.insert(level.GetDate());
     }
-  if (pictures.empty()) return;
+  if (pictures.empty()) return false;
 
   constexpr int Day = 24 * 3600;
   PineRandomPoolDef days;
@@ -68,7 +73,9 @@ void AddDailyPictures(PineStoryDef& def, std::int64_t now) {
       left.pop_back();
     }
   }
+  if (days.Levels.empty()) return false;
   def.RandomLevels.Pools.push_back(std::move(days));
+  return true;
 }
 
 }  // namespace library

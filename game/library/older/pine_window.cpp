@@ -4,6 +4,7 @@
 #include "game/library/older/slot_windows.h"
 #include "game/library/older/slots.h"
 #include "game/library/story_controller.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace library {
 
@@ -61,10 +62,15 @@ bool detail::AddOlderPage(int turn, std::shared_ptr<PinePage> (*make)(PineWindow
 }
 
 [[maybe_unused]] static const bool opener = [] {
-  olderLibraries.push_back([] {
+  olderLibraries.push_back([](const PineConfigurator& place) {
     auto& story = Get<PineStoryController>();
     if (story.IsUI2Enabled() || !story.IsEnabled()) return false;
-    auto open = [] { ui::Make<PineWindow>()->SetActive(true); };
+    if (auto window = Get<ui::WindowManager>().GetWindow<PineWindow>()) return window->GoTo(place), true;
+    auto open = [place] {
+      auto window = ui::Make<PineWindow>();
+      window->GoTo(place);
+      window->SetActive(true);
+    };
     auto* waiting = Get<PineSlotsController>().GetTakenLevel();
     if (!waiting) return open(), true;
     auto question = ui::Make<PineReplacementWindow>("PineReplacementRecoveryWindow", *waiting);
@@ -108,6 +114,12 @@ void PineWindow::GoToPage(PinePageType type) {
   for (auto tab : Tabs)
     if (tab->Page->Type == type) return SetCurrentPage(tab->Page);
   throw std::out_of_range("Page with type " + EnumName(type) + " is not found");
+}
+
+void PineWindow::GoTo(const PineConfigurator& place) {
+  for (auto tab : Tabs)
+    if (tab->Page->Type == place.Page && tab->Page != CurrentPage.Value()) SetCurrentPage(tab->Page);
+  if (!place.Id.empty()) CurrentPage->OpenSet(place.Id);
 }
 
 void PineWindow::SetCurrentPage(std::shared_ptr<PinePage> page) {

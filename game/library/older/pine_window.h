@@ -55,7 +55,8 @@ struct PinePage : Context, IPageContext {
   virtual std::string GetTab() const { return ""; }  // its view; a page without one is shown by another page
   virtual bool IsTabVisible() const { return true; }
   virtual bool IsNew() const { return false; }
-  virtual void OnTabLeft() {}  // or the window was closed on it
+  virtual void OnTabLeft() {}                     // or the window was closed on it
+  virtual void OpenSet(const std::string& id) {}  // a pack or a set that lies there
   virtual void OnActivated() {}
   virtual void OnDeactivated() {}
   virtual void OnWindowActivated() {}
@@ -84,7 +85,10 @@ struct PineWindow : ui::Window {
 
   PineWindow();
   ~PineWindow() override;
+  Task<> Flow;  // what the player sees happen; it ends with the window
+
   void GoToPage(PinePageType type);
+  void GoTo(const PineConfigurator& place);
   void SetCurrentPage(std::shared_ptr<PinePage> page);  // also one without a tab of its own
   void UpdateTabsVisibility();
   void OnSortButtonClick();

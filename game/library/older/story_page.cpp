@@ -3,7 +3,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/analytics/analytics.h"
 #include "game/binding/input_lock.h"
-#include "game/library/older/pine_window.h"
+#include "game/library/older/pictures.h"
 #include "game/library/older/slot_windows.h"
 #include "game/library/older/slots.h"
 #include "game/library/owned/level_window.h"
@@ -61,25 +61,6 @@ play::LevelDataExt DataOf(const model::LevelDef& level) {
 }
 
 // ---- what is to be seen ----
-
-struct LevelContent : Context {
-  const model::LevelDef Def;
-  const std::string Preview = Def.GetPreview(), Name = Def.GetName(), Size = EnumName(Def.GetSize());
-  const int Quality = Def.Quality;
-  const std::string Frame = "Parts/frame" + Grade(), Corners = "Parts/corners" + Grade();
-  const std::string CompletionPercentText = Get<painting::LevelsProgressController>().CompletionPercentText(Def);
-  Property<bool> IsNew, IsSelected;
-  Event<> Clicked, Replaced;
-  explicit LevelContent(const model::LevelDef& def) : Def(def) {}
-  void OnClick() { Clicked(); }
-  void OnReplaceButtonClick() { Replaced(); }
-
-private:
-  std::string Grade() const {
-    constexpr const char* Kinds[] = {"", "-rare", "-epic", "-gold"};
-    return Kinds[std::clamp(Def.Quality, 0, 3)];
-  }
-};
 
 struct LeagueContent : Context {
   std::string Icon, Progress;
@@ -185,18 +166,9 @@ std::set<int> StorySorting(int page) {
 
 // ---- all that is finished ----
 
-struct LevelNavigationItem : Context {
-  const int Number;
-  Event<> Clicked;
-  explicit LevelNavigationItem(int number) : Number(number) {}
-  void OnClick() { Clicked(); }
-};
-
-struct PineStoryCompletedPage : PinePage {
-  Collection<LevelContent> Levels;
-  Collection<LevelNavigationItem> NavigationItems;  // 1, 10, 20 … and the last one
+struct PineStoryCompletedPage : PicturesPage {
   explicit PineStoryCompletedPage(PineWindow& window)
-      : PinePage("UI/PineStoryCompletedPage/PineStoryCompletedPage", PinePageType::Thematic, window) {
+      : PicturesPage("UI/PineStoryCompletedPage/PineStoryCompletedPage", PinePageType::Thematic, window) {
     Fill();
   }
   std::vector<SortingField> GetSortingFields() const override { return StorySortingFields(); }
@@ -212,25 +184,13 @@ private:
   void Fill() {
     std::vector<std::shared_ptr<LevelContent>> levels;
     for (auto* level : Slots().GetCompletedLevels()) {
-      auto& item = *levels.emplace_back(std::make_shared<LevelContent>(*level));
+      auto& item = *levels.emplace_back(std::make_shared<LevelContent>(*level, LevelContent::Completed));
       item.Clicked.Always([def = item.Def] {
         ui::Make<play::StartGameSimpleWindowModel>(std::make_shared<PineStoryReplayGameMode>(def), DataOf(def))
             ->SetActive(true);
       });
     }
-    Levels.SetItems(levels);
-    std::vector<std::shared_ptr<LevelNavigationItem>> numbers;
-    for (int number = 1, count = Levels.Count(); number <= count; ++number)
-      if (number == 1 || number % 10 == 0 || number == count) {
-        auto& item = *numbers.emplace_back(std::make_shared<LevelNavigationItem>(number));
-        item.Clicked.Always([this, number] { GoTo(number); });
-      }
-    NavigationItems.SetItems(numbers);
-  }
-  void GoTo(int number) {
-    auto* view = Window.SceneObject() ? Window.SceneObject()->Find("Page/PineStoryCompletedPage") : nullptr;
-    float part = static_cast<float>(number - 1) / static_cast<float>(std::max(Levels.Count() - 1, 1));
-    if (view) Tween::Scroll(*view->Get<ScrollView>(), {0, 1 - part}, .4f);
+    Pictures->Show(levels);
   }
 };
 
@@ -238,6 +198,7 @@ private:
 
 struct PineStoryPage : PinePage {
   VariableContext<RandomOfferItem> RandomOffer;
+  VariableContext<RandomEventLevelPanel> EventOffer;
   Collection<SlotItem> Slots;
   VariableContext<LevelContent> ReplacementLevel;  // drawn, and all slots are full
   Property<bool> HasReplacementLevel;
@@ -287,6 +248,7 @@ private:
 
   void Refresh() {
     RandomOffer->Update();
+    UpdateEventOffer();
     int owned = library::Slots().GetNumAppliedSlots();
     bool hasLeague = Story().GetNumCompletedLevels() > 0;
     for (auto slot : Slots)
@@ -295,6 +257,15 @@ private:
     auto* taken = library::Slots().GetTakenLevel();
     HasReplacementLevel = taken != nullptr;
     ReplacementLevel = taken ? std::make_shared<LevelContent>(*taken) : nullptr;
+  }
+
+  // Once it is there it stays.
+  void UpdateEventOffer() {
+    auto& isEnabled = Get<PineEventData>().IsOfferEnabled;
+    isEnabled = isEnabled || IsPasses(Get<PineEventDef>().OfferRestriction);
+    auto offer = MakeEventOffer(Window);
+    offer->IsVisible = isEnabled;
+    EventOffer = offer;
   }
 
   std::shared_ptr<LevelContent> MakeLevel(int slot) {
@@ -405,14 +376,11 @@ private:
 };
 OLDER_PINE_PAGE(PineStoryPage, 10)
 
-REFLECT(LevelContent, Context, Preview, Name, Size, Quality, Frame, Corners, CompletionPercentText, IsNew, IsSelected,
-        OnClick, OnReplaceButtonClick)
 REFLECT(LeagueContent, Context, Icon, Progress, IsFinal, OnClick)
 REFLECT(SlotItem, Context, Index, Number, IsLocked, HasLevel, HasLeague, IsFree, Level, League)
 REFLECT(RandomOfferItem, Context, Cost, IsForEnergy, HasAdTickets, HasNextLevel, OnTakeButtonClick)
-REFLECT(LevelNavigationItem, Context, Number, OnClick)
-REFLECT(PineStoryCompletedPage, PinePage, Levels, NavigationItems)
-REFLECT(PineStoryPage, PinePage, RandomOffer, Slots, ReplacementLevel, HasReplacementLevel, FlyingLevel,
+REFLECT(PineStoryCompletedPage, PicturesPage)
+REFLECT(PineStoryPage, PinePage, RandomOffer, EventOffer, Slots, ReplacementLevel, HasReplacementLevel, FlyingLevel,
         OnRejectTakenLevelButtonClick)
 
 }  // namespace

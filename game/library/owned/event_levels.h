@@ -63,6 +63,15 @@ private:
   const live_events::EventsController& events;
 };
 
+// One picture for gold, and nobody knows which. Its view is UI/RandomEventLevelPanel/RandomEventLevelPanel.
+struct RandomEventLevelPanel : Context {
+  int Cost;
+  Property<bool> HasNextLevel, IsVisible{true};
+  std::function<void(const RewardedLevelDef& level)> OnTake;  // it is paid, won and saved
+  RandomEventLevelPanel();
+  void HandleTakeClick();
+};
+
 // Opens the library at a set.
 PineConfigurator AtPineEventCategory(std::string categoryId);
 

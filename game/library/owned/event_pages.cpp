@@ -20,6 +20,30 @@
 #include "game/ui/windows/window_manager.h"
 
 namespace library {
+
+// ---- a picture by lot ----
+
+REFLECT(RandomEventLevelPanel, Context, Cost, HasNextLevel, IsVisible, HandleTakeClick)
+
+RandomEventLevelPanel::RandomEventLevelPanel()
+    : Cost(Get<PineEventController>().GetRandomLevelCost()),
+      HasNextLevel(Get<PineEventController>().HasNextRandomLevel()) {}
+
+static void ShowNoNextLevelHint() {
+  auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.PineEvent.NoNextLevelHint"));
+  Detach(Get<ui::HintManager>().ShowHint(hint, {}, ui::HintAlignment::None));
+}
+
+void RandomEventLevelPanel::HandleTakeClick() {
+  auto& events = Get<PineEventController>();
+  if (!HasNextLevel) return ShowNoNextLevelHint();
+  if (!events.CanTakeRandomLevel()) return play::OpenShop(model::ResourceType::Gold, "CashbackEventWindow");
+  auto& level = events.TakeRandomLevel();
+  Get<state::GameStateController>().Save("PineEventLevelTaken");
+  HasNextLevel = events.HasNextRandomLevel();
+  OnTake(level);
+}
+
 namespace {
 
 enum class EventType { Unknown = 0, BattlePass = 10, Cream = 20, Bosca = 30, Other = 1000 };
@@ -87,31 +111,6 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
   PineCards cards;
   std::shared_ptr<LevelElementModel> head;
 };
-
-// ---- a picture by lot ----
-
-struct RandomEventLevelPanel : Context {
-  int Cost = Get<PineEventController>().GetRandomLevelCost();
-  Property<bool> HasNextLevel{Get<PineEventController>().HasNextRandomLevel()};
-  std::function<void(const RewardedLevelDef&)> OnTake;
-
-  void HandleTakeClick() {
-    auto& events = Get<PineEventController>();
-    if (!HasNextLevel) return ShowHint();
-    if (!events.CanTakeRandomLevel()) return play::OpenShop(model::ResourceType::Gold, "CashbackEventWindow");
-    auto& level = events.TakeRandomLevel();
-    Get<state::GameStateController>().Save("PineEventLevelTaken");
-    HasNextLevel = events.HasNextRandomLevel();
-    OnTake(level);
-  }
-
-private:
-  static void ShowHint() {
-    auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.PineEvent.NoNextLevelHint"));
-    Detach(Get<ui::HintManager>().ShowHint(hint, {}, ui::HintAlignment::None));
-  }
-};
-REFLECT(RandomEventLevelPanel, Context, Cost, HasNextLevel, HandleTakeClick)
 
 // ---- all sets ----
 
@@ -211,9 +210,10 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
 };
 
 PineConfigurator AtCategories(std::string categoryId) {
-  return [categoryId = std::move(categoryId)](PineWindowModel& window) {
+  auto open = [categoryId = std::move(categoryId)](PineWindowModel& window) {
     window.SetCurrentPage(PinePageType::Event, std::make_unique<PineEventCategoriesPageModel>(categoryId));
   };
+  return {PinePageType::Event, "", open};
 }
 
 // ---- after its event ----
@@ -244,10 +244,11 @@ REFLECT(ShowPineEventCategoryWindowActionDef, model::ActionDef)
 }  // namespace
 
 PineConfigurator AtPineEventCategory(std::string categoryId) {
-  return [categoryId = std::move(categoryId)](PineWindowModel& window) {
+  auto open = [categoryId](PineWindowModel& window) {
     if (auto* category = Get<RewardedLevelsController>().GetCategoryDef(categoryId))
       window.SetCurrentPage(PinePageType::Event, std::make_unique<PineEventCategoryPageModel>(*category));
   };
+  return {PinePageType::Event, categoryId, open};
 }
 
 }  // namespace library

@@ -4,6 +4,7 @@
 #include "game/library/owned/start_game_window.h"
 #include "game/library/packs/pine_packs.h"
 #include "game/library/pine_page.h"
+#include "game/library/story_controller.h"
 #include "game/model/economy/purchases.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/windows/window_manager.h"
@@ -15,6 +16,20 @@ static std::vector<MakePackCard>& FirstCards() {
   return cards;
 }
 bool detail::AddPackCard(MakePackCard make) { return FirstCards().push_back(make), true; }
+std::vector<std::shared_ptr<PackCard>> MakeFirstPackCards() {
+  std::vector<std::shared_ptr<PackCard>> cards;
+  for (auto make : FirstCards())
+    if (auto card = make()) cards.push_back(std::move(card));
+  return cards;
+}
+
+REFLECT(SalePack, Context, Card, IsThere, IsSold, IsNone, NextTime)
+SalePack::SalePack(std::shared_ptr<PackCard> card)
+    : Card(std::move(card)),
+      IsThere(Card != nullptr),
+      IsSold(Get<PinePacksController>().IsSalePackPurchased()),
+      IsNone(!IsThere && !IsSold),
+      NextTime(Get<PinePacksController>().GetSaleEndTime()) {}
 
 namespace {
 
@@ -114,14 +129,6 @@ class PackElementLogic : public ui::ViewLogic<ui::ViewFacade, PackElement> {
   }
 };
 
-// The pack of the day, or when there is one again.
-struct SalePack : Context {
-  std::shared_ptr<PackCard> Card;
-  bool IsThere = false, IsSold = false, IsNone = false;
-  std::int64_t NextTime = 0;
-};
-REFLECT(SalePack, Context, Card, IsThere, IsSold, IsNone, NextTime)
-
 struct PinePacksPageView : PinePageView {
   Ref<Node> PackContainer;
 };
@@ -140,12 +147,7 @@ struct PinePacksPageModel : ui::MvvmElement<PinePacksPageLogic> {
     Get<PinePacksController>().UpdateSale();
   }
   static bool IsTabEnabled() { return Get<PinePacksController>().CanBeUnlocked(); }
-  void Dispose() override {
-    PineOfferViewEvent report{.SeenOffers = Opened};
-    for (auto& pack : Get<PinePacksController>().GetDiscoveredPacks())
-      (pack->IsFullyAcquired() ? report.PurchasedOffers : report.AvailableForPurchaseOffers).push_back(pack->Id);
-    analytics::Send(report);
-  }
+  void Dispose() override { ReportPacks(Opened); }
 
 private:
   Subscription changed;
@@ -157,16 +159,12 @@ class PinePacksPageLogic : public ui::ViewLogic<PinePacksPageView, PinePacksPage
     auto& packs = Get<PinePacksController>();
     cells.Set(*View->RecycableCells);
     pool.Set(*View->Pools);
-    auto sale = std::make_shared<SalePack>();
+    std::shared_ptr<PackCard> cheap;
     auto ofTheDay = packs.GetSalePack();
     for (auto& pack : packs.GetDiscoveredPacks())
-      if (pack == ofTheDay) sale->Card = MakeCard(pack);
+      if (pack == ofTheDay) cheap = MakeCard(pack);
       else all.push_back(std::make_shared<PackElement>(pack->Id, MakeCard(pack), pool.GetPool()));
-    sale->IsThere = sale->Card != nullptr;
-    sale->IsSold = packs.IsSalePackPurchased();
-    sale->IsNone = !sale->IsThere && !sale->IsSold;
-    sale->NextTime = packs.GetSaleEndTime();
-    binding::SetItem(*View->PackContainer, sale, 0);
+    binding::SetItem(*View->PackContainer, std::make_shared<SalePack>(cheap), 0);
     CreateTabs();
     Show();
     ScrollTo(Model->SelectedPackId);
@@ -216,8 +214,8 @@ class PinePacksPageLogic : public ui::ViewLogic<PinePacksPageView, PinePacksPage
     };
     std::ranges::stable_sort(all, {}, order);
     ui::RecycableCellsElementModel::Elements elements;
-    for (auto make : FirstCards())
-      if (auto card = make()) elements.push_back(std::make_shared<PackElement>("First", card, pool.GetPool()));
+    for (auto& card : MakeFirstPackCards())
+      elements.push_back(std::make_shared<PackElement>("First", card, pool.GetPool()));
     elements.insert(elements.end(), all.begin(), all.end());
     cells.SetElements(std::move(elements));
   }
@@ -242,15 +240,17 @@ class PinePacksPageLogic : public ui::ViewLogic<PinePacksPageView, PinePacksPage
 }  // namespace
 
 PineConfigurator AtPinePack(PinePackPtr pack) {
-  return [pack = std::move(pack)](PineWindowModel& window) {
+  auto open = [pack](PineWindowModel& window) {
     window.SetCurrentPage(PinePageType::Premium, std::make_unique<PinePackPageModel>(pack));
   };
+  return {PinePageType::Premium, pack->Id, open};
 }
 
 PineConfigurator AtPinePacks(std::string packId) {
-  return [packId = std::move(packId)](PineWindowModel& window) {
+  auto open = [packId = std::move(packId)](PineWindowModel& window) {
     window.SetCurrentPage(PinePageType::Premium, std::make_unique<PinePacksPageModel>(packId));
   };
+  return {PinePageType::Premium, "", open};
 }
 
 void ShowPinePack(std::string_view packId) {
@@ -258,6 +258,24 @@ void ShowPinePack(std::string_view packId) {
   if (!pack) return Console::Error("There is no pack " + std::string(packId));
   if (Get<ui::WindowManager>().GetWindow<PineWindowModel>()) GoToPinePage(AtPinePack(pack));
   else ShowPineWindow(AtPinePack(pack));
+}
+
+void OpenPinePicture(const PinePackPtr& pack, const model::LevelDef& level) {
+  analytics::EventParams params{{"Section", static_cast<int>(PinePageType::Premium)}};
+  auto wayBack = Get<PineStoryController>().IsEnabled() ? AtPinePack(pack) : PineConfigurator();
+  auto mode = std::make_shared<OwnedPictureMode>(*pack, level, wayBack, params);
+  std::vector<LevelDataExt> data{{.Def = level}};
+  LoadProgress(data, *pack);
+  auto type = pack->IsFullyAcquired() ? play::GameLaunchType::Pack : play::GameLaunchType::Free;
+  if (pack->IsAcquired(level.Id)) ui::Make<play::StartGameWindow>(mode, data[0], type)->SetActive(true);
+  else ui::Make<StartGameWithPackWindow>(mode, data[0], pack)->SetActive(true);
+}
+
+void ReportPacks(std::vector<std::string> seen) {
+  PineOfferViewEvent report{.SeenOffers = std::move(seen)};
+  for (auto& pack : Get<PinePacksController>().GetDiscoveredPacks())
+    (pack->IsFullyAcquired() ? report.PurchasedOffers : report.AvailableForPurchaseOffers).push_back(pack->Id);
+  analytics::Send(report);
 }
 
 }  // namespace library

@@ -97,13 +97,25 @@ private:
   PinePackPtrs packs;
 };
 
+// What stands beside the shelf: the pack that is cheap today, or when there is one again.
+struct SalePack : Context {
+  std::shared_ptr<PackCard> Card;
+  bool IsThere = false, IsSold = false, IsNone = false;
+  std::int64_t NextTime = 0;
+  explicit SalePack(std::shared_ptr<PackCard> card);  // null when there is none
+};
+
 // The page of a pack, and that of all of them, with one in sight.
 PineConfigurator AtPinePack(PinePackPtr pack);
 PineConfigurator AtPinePacks(std::string packId = {});
 void ShowPinePack(std::string_view packId);  // opens the library there
+// The window before a picture: to paint it, or to buy its pack.
+void OpenPinePicture(const PinePackPtr& pack, const model::LevelDef& level);
+void ReportPacks(std::vector<std::string> seen);  // when the player leaves the shelf
 
 // A card that stands before all packs, for as long as `make` answers one.
 using MakePackCard = std::shared_ptr<PackCard> (*)();
+std::vector<std::shared_ptr<PackCard>> MakeFirstPackCards();
 
 namespace detail {
 bool AddPacks(int turn, PinePackPtrs (*make)());

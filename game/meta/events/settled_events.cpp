@@ -1,6 +1,7 @@
-#include "game/live_events/settled_events.h"
+#include "game/meta/events/settled_events.h"
 
 #include "game/foundation/container.h"
+#include "game/live_events/settled_events.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/platform/localization.h"
@@ -8,25 +9,45 @@
 
 namespace meta {
 
-// A window for each event that has ended and left something; its title is the text event.ID.end, if there is one.
+static std::string TextOf(const std::string& eventId, const std::string& what) {
+  auto key = "event." + eventId + "." + what, text = platform::Localize(key);
+  return text == key ? "" : text;
+}
+
+// A window for each event that has ended and left something: its name, and what the text event.ID.end says.
 struct ShowSettledEventsActionDef : model::ActionDef {
   std::string GetDescription() const override { return "What events have left"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     auto& settled = Get<live_events::SettledEvents>().Events;
     if (settled.empty()) co_return model::ActionResult::Skipped;
     while (!settled.empty()) {
-      auto& [id, rewards] = settled.front();
-      auto key = "event." + id + ".end", title = platform::Localize(key);
-      auto window = ui::Make<RewardWindow>(title == key ? platform::Localize("ui.common.reward") : title, rewards);
+      auto [id, rewards] = settled.front();
+      auto name = TextOf(id, "name");
+      auto window = ui::Make<RewardWindow>(name.empty() ? platform::Localize("ui.common.reward") : name, rewards);
+      window->Message = TextOf(id, "end");
       window->NeedToPlayEffect = true;
       window->SetActive(true);
       co_await window->WhenDestroyed();
-      settled.erase(settled.begin());
+      auto shown = std::ranges::find(settled, id, &live_events::SettledEvent::DefId);
+      if (shown != settled.end()) settled.erase(shown);
       Get<state::GameStateController>().Save("EventSettled");
     }
     co_return model::ActionResult::Completed;
   }
 };
 REFLECT(ShowSettledEventsActionDef, model::ActionDef)
+
+Task<bool> ShowSettled(std::string eventId, std::function<std::shared_ptr<ui::Window>(const model::Rewards&)> make) {
+  auto& settled = Get<live_events::SettledEvents>().Events;
+  auto own = [&](auto& event) { return event.DefId == eventId; };
+  auto found = std::ranges::find_if(settled, own);
+  if (found == settled.end()) co_return false;
+  auto window = make(found->Rewards);
+  window->SetActive(true);
+  co_await window->WhenDestroyed();
+  std::erase_if(settled, own);
+  Get<state::GameStateController>().Save("EventSettled");
+  co_return true;
+}
 
 }  // namespace meta

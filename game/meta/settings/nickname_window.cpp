@@ -7,6 +7,7 @@
 #include "game/state/social_service_controller.h"
 #include "game/ui/windows/custom_window.h"
 #include "game/ui/windows/input_window.h"
+#include "game/ui/windows/loading_screen.h"
 
 namespace meta {
 namespace {
@@ -30,6 +31,7 @@ REFLECT(NicknameProviderItem, Context, Id, OnClick)
 struct SettingsNicknameWindow : ui::InputWindow {
   PlayerNicknameController& names;
   Collection<NicknameProviderItem> Items;
+  Property<int> MaxLength{names.MaxNicknameLength()};
 
   SettingsNicknameWindow(PlayerNicknameController& names, state::SocialServiceController& accounts)
       : InputWindow(
@@ -58,14 +60,14 @@ struct SettingsNicknameWindow : ui::InputWindow {
 
 private:
   Task<> TakeNameFrom(std::shared_ptr<state::ISocialService> service) {
-    auto name = Trim(co_await service->GetName());
+    auto name = Trim(co_await ui::RunWithLockScreen(service->GetName(), .2, .5));
     if (name.empty())
       ui::Make<ui::MessageWindow>("ui.common.error", "ui.NoNicknameWindow.Message", ui::BannerType::Failture)
           ->SetActive(true);
-    else Input = Trim(FirstCodePoints(name, static_cast<std::size_t>(names.MaxNicknameLength())));
+    else Input = Trim(FirstUtf16(name, static_cast<std::size_t>(names.MaxNicknameLength())));
   }
 };
-REFLECT(SettingsNicknameWindow, ui::InputWindow, Items)
+REFLECT(SettingsNicknameWindow, ui::InputWindow, Items, MaxLength)
 
 SETTING(
     110, .Name = "Nickname", .Icon = "Icons/person", .Act = [] { ui::Window::Open("SettingsNicknameWindow"); },

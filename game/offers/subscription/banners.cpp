@@ -60,7 +60,8 @@ struct BannersInWindows {
     if (TypeName(window) == "SlotSelectorWindow" && Get<model::InAppsController>().IsReady())
       Add(*window.SceneObject(), "SlotBanner", "SlotSelectorWindow");
     auto* start = dynamic_cast<play::StartGameForEnergyWindowModel*>(&window);
-    if (start && Get<SubscriptionDef>().VipSubscriptionEnabled && *start->Energy < start->RequiredEnergy)
+    if (start && Get<SubscriptionDef>().VipSubscriptionEnabled &&
+        !Get<model::ResourcesController>().HasEnough(model::ResourceType::Energy, start->RequiredEnergy))
       Add(*window.SceneObject(), "EnergyBanner", "SubscriptionWindowLevelStartEnergy");
   }
 };

@@ -43,6 +43,12 @@ struct StandsOnCards : meta::IMascotModification {
     canvas = mascot.canvas->Get<Canvas>();
     orderBefore = std::exchange(canvas->Order, 15);
   }
+  void Drop(Vec2 to) {
+    if (!point) return;
+    Tween::Value(*point, at, to, .18f, [point = &*point](Vec2 now) {
+      point->SetRectAnchors({.Min = now, .Max = now, .Size = {}});
+    }).With(Ease::InQuad);
+  }
   void Revert() override {
     if (!point) return;
     point->SetRectAnchors(before);
@@ -61,6 +67,7 @@ struct Finish : LevelPart {
   PaintingScreen& screen;
   std::optional<painting::ReplayRecorder> recorder;
   Ref<FinishStage> stage;
+  std::shared_ptr<StandsOnCards> stands;
   std::shared_ptr<FinishModel> model;
   Subscription finished, leaving;
   double began = 0;
@@ -210,7 +217,8 @@ struct Finish : LevelPart {
   void Cheer(const char* place) {
     if (!stage->IsWide()) return;
     auto& mascot = Get<IMascot>();
-    mascot.ApplyModification(std::make_shared<StandsOnCards>(stage->PlaceFor(place)));
+    stands = std::make_shared<StandsOnCards>(stage->PlaceFor(place));
+    mascot.ApplyModification(stands);
     mascot.Show(MascotAlignment::Right);
     mascot.PlayAnimation(meta::MascotAnimation::Clapping);
   }
@@ -230,6 +238,7 @@ struct Finish : LevelPart {
       }
     stage->Star->SetActive(false);
     stage->Parts->Find("Rewards")->SetActive(false);
+    if (stands) stands->Drop(stage->PlaceFor("Alone"));  // her cards have gone
     bool hasFlown = flying > 0;
     co_await Until([this] { return isHurried || flying == 0; });
     began = Time::Now();

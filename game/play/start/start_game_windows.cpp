@@ -14,8 +14,8 @@ namespace play {
 
 REFLECT(StartGameColor, Context, Color)
 REFLECT(StartGameWindowModel, ui::Window, Name, Rarity, Percent, Preview, Painted, RequiredEnergy, ColorsCount, Rewards,
-        Colors, Energy, HasAd, AdIcon, HasGameBoards, HasDirtyBoards, HandlePlayButtonClick, HandleRestartButtonClick,
-        HandleCloseButtonClick, OnChangeBoardButtonClick)
+        Colors, HasEndlessEnergy, HasAd, AdIcon, HasGameBoards, HasDirtyBoards, HandlePlayButtonClick,
+        HandleRestartButtonClick, HandleCloseButtonClick, OnChangeBoardButtonClick)
 
 REFLECT(StartGameSimpleWindowModel, StartGameWindowModel)
 REFLECT(StartGameContinueWindowModel, StartGameWindowModel)
@@ -43,7 +43,7 @@ StartGameWindowModel::StartGameWindowModel(std::shared_ptr<IGameMode> mode, Leve
   Percent = progress.CompletionPercentText(Data.Def);
   RequiredEnergy = gameModeLauncher.RequiredEnergy();
   auto& energy = Get<model::ResourcesController>().GetResource(model::ResourceType::Energy);
-  Energy = std::shared_ptr<Property<int>>(energy.shared_from_this(), &energy.Amount);
+  HasEndlessEnergy = std::shared_ptr<Property<bool>>(energy.shared_from_this(), &energy.IsInfinite);
   ShowRewards();
   Detach(ShowPicture());
 }
@@ -134,7 +134,7 @@ Task<> StartGameForEnergyWindowModel::PlayEffectAndStartGame() {
   price.ResourceType = model::ResourceType::Energy;
   price.Amount = RequiredEnergy;
   auto* counter = SceneObject()->Find("Energy");
-  if (counter && price.Amount > 0) {
+  if (counter && price.Amount > 0 && !*HasEndlessEnergy) {
     Completion<> landed;
     auto count = [landed, left = price.Amount](int share) mutable {
       if ((left -= share) <= 0) landed.Complete();

@@ -22,9 +22,9 @@ struct StartGameWindowModel : ui::Window {
   Property<float> Painted;
   Property<int> RequiredEnergy, ColorsCount;
   Collection<ui::Given> Rewards;
-  Collection<StartGameColor> Colors;      // some of them
-  std::shared_ptr<Property<int>> Energy;  // what the player has
-  Property<bool> HasAd;                   // one comes before the picture, or a ticket is taken
+  Collection<StartGameColor> Colors;  // some of them
+  std::shared_ptr<Property<bool>> HasEndlessEnergy;
+  Property<bool> HasAd;  // one comes before the picture, or a ticket is taken
   Property<std::string> AdIcon;
   Property<bool> HasGameBoards, HasDirtyBoards;  // frames to choose from; one of them is new
 

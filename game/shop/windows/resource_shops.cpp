@@ -1,6 +1,5 @@
 #include "game/shop/windows/resource_shops.h"
 
-#include "engine/async/waits.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
@@ -9,10 +8,11 @@
 #include "game/model/economy/subscription.h"
 #include "game/play/shop_controller.h"
 #include "game/shop/confirmations.h"
+#include "game/shop/daily_gifts.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/motion/flight.h"
 #include "game/ui/windows/blocking_windows.h"
+#include "game/ui/windows/give_window.h"
 #include "game/ui/windows/history_window_manager.h"
 
 namespace shop {
@@ -72,7 +72,8 @@ void Open(ResourceType wanted, const std::string& location) {
   if (wanted != ResourceType::Energy) throw std::out_of_range("No shop sells " + EnumName(wanted));
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (dynamic_cast<EnergyShopWindow*>(current.get())) return;
-  if (Get<GlobalStoreController>().IsActive()) return OpenStore("EnergyShopWindow", GlobalStoreWindow::Energy);
+  if (Get<GlobalStoreController>().IsActive())
+    return OpenStore("EnergyShopWindow", IsEnergyFree() ? GlobalStoreController::DailyPage : GlobalStoreWindow::Energy);
   ui::Make<EnergyShopWindow>()->SetActive(true);
 }
 [[maybe_unused]] const bool opens = (play::shopOpener = Open, true);
@@ -166,7 +167,7 @@ void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMini
   auto addGold = [&](Collection<PackItem>& row, const model::GoldPackDef& pack, const char* view) {
     add(row, MakePack(pack, view), pack.ProductId);
   };
-  AddSubscription("GoldShopWindow");
+  AddSubscription("SubscriptionWindowStore");
   for (auto* pack : ByPriority(def.GoldPacks, false))
     if (Packs.Count() < maxPacks) addGold(Packs, *pack, "UI/ShopWindow/Items/GoldPackItem");
   for (auto& pack : def.AdTicketPacks)
@@ -200,7 +201,7 @@ void EnergyShopWindow::OnActivated() {
 }
 
 void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
-  if (Get<model::InAppsController>().IsReady()) AddSubscription("EnergyShopWindow");
+  if (Get<model::InAppsController>().IsReady()) AddSubscription("SubscriptionWindowEnergyStore");
   auto& ads = Get<ads::AdsController>();
   if (ads.HasAdTickets() || ads.IsAdAvailable(EnergyPlacement)) {
     bool isLarge = model::HasSubscription();  // it stands where the subscription would
@@ -239,11 +240,9 @@ Task<> EnergyShopWindow::WatchAd() {
   auto view = co_await ads.UsePlacement(EnergyPlacement, model::ResourceChangedReason::GetEnergyByAdTicket);
   if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
   if (view.Status != ads::AdStatus::Viewed) co_return;
-  if (SceneObject())
-    for (auto& reward : view.Rewards) ui::FlyReward(ui::MiddleOf(*SceneObject()), *reward);
   RecreateAllItems();
-  co_await DelayReal(1.5);  // it has landed
   ads.ShowAdTicketOfferWindow();
+  ui::Make<ui::GiveWindow>("UI/AdWatchedWindow/AdWatchedWindow", view.Rewards)->SetActive(true);
 }
 
 }  // namespace shop

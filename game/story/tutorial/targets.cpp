@@ -35,8 +35,8 @@ Targets::Targets(const std::string& called) : name(called), pattern(PatternOf(ca
       [this](auto& element) { std::erase(elements, &element); });
 }
 
-bool Targets::AreSeen() const {
-  return std::ranges::any_of(elements, [](auto* element) { return element->IsActive(); });
+bool Targets::AreSeen() {
+  return std::ranges::any_of(elements, [](auto* element) { return element->IsActive(); }) || Place().has_value();
 }
 
 bool Targets::Means(const painting::DrawingSegment& segment) const {

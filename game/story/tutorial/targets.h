@@ -15,7 +15,7 @@ class Targets {
 public:
   explicit Targets(const std::string& name);
 
-  bool AreSeen() const;
+  bool AreSeen();
   std::optional<Vec3> Place();  // of one that can be touched now, on the plane of the interface
   std::vector<Vec3> Places();   // of all elements that are seen, or else that one
   Subscription WhenTapped(std::function<void()> tapped);  // a region: when it has been painted

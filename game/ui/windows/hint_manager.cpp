@@ -17,7 +17,7 @@ REFLECT(HintManager, Component, backgroundCollider, hintParent, HideHint)
 
 // ---- the bubble ----
 
-void HintView::SetAlignment(HintAlignment alignment) {
+void HintView::SetAlignment(HintAlignment alignment, bool isAbove) {
   if (alignment == HintAlignment::None || !body || !tail) return;
   Anchors bubble = body->RectAnchors(), pointer = tail->RectAnchors();
   float degrees = 90;
@@ -33,6 +33,12 @@ void HintView::SetAlignment(HintAlignment alignment) {
     float aside = grid ? static_cast<float>(grid->Object().ChildCount()) * 90 - 90 : 0;
     bubble.Position.x -= aside;
     pointer.Position.x = aside;
+  } else if (isAbove) {
+    constexpr float Thing = 104;  // over which it stands now
+    bubble.Pivot = pointer.Min = {.5f, 0};
+    bubble.Position.y += Thing;
+    pointer.Position = {0, -tailOffset};
+    degrees = -90;
   }
   pointer.Max = pointer.Min;
   body->SetRectAnchors(bubble);
@@ -103,7 +109,8 @@ Task<> HintManager::ShowHint(std::shared_ptr<HintData> data, Vec3 worldPosition,
   object.Add<ItemDataContext>()->SetContext(data);
   hideAction = std::move(hintHideAction);
   if (preferedWidth > 0) currentHint->SetPreferedWidth(preferedWidth);
-  currentHint->SetAlignment(alignment);
+  constexpr float Lowest = -.75f;  // it hangs below the thing where there is room for it
+  currentHint->SetAlignment(alignment, worldPosition.y < Lowest);
   object.SetPosition(worldPosition);
   Vec3 at = object.LocalPosition();
   object.SetLocalPosition({at.x, at.y, 0});
@@ -168,8 +175,8 @@ struct HintEventHandlerBinding : HintBinding {
   int order = 0;
 
   void OnWake() override {
-    subscription =
-        Container::Get<EventsManager>().Subscribe(eventName, [this](const Value&) { return OnEvent(); }, order);
+    subscription = Container::Get<EventsManager>().Subscribe(
+        eventName, [this](const Value&) { return OnEvent(); }, order);
   }
 
 private:

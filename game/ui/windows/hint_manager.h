@@ -16,7 +16,7 @@ struct HintView : engine::Component {
   engine::Ref<engine::Node> body, tail;
   float tailOffset = 0;
 
-  void SetAlignment(HintAlignment alignment);
+  void SetAlignment(HintAlignment alignment, bool isAbove = false);
   void SetPreferedWidth(float width);
   void HideHint();
   void OnDestroy() override;

@@ -25,17 +25,20 @@ void MagicBoxController::Tick() {
   if (data.RewardIdx >= 0 || def.Variants.empty() || time.GetUtcTime() < data.LastTakeTime + def.Period) return;
   data.RewardIdx = Random::Range(0, static_cast<int>(def.Variants.size()));
 }
-model::Reward MagicBoxController::GetGeneratedReward() const {
+model::Reward MagicBoxController::GetGeneratedReward() {
   if (data.RewardIdx < 0 || def.Variants.empty()) return nullptr;
-  auto& reward = def.Variants[std::min<std::size_t>(data.RewardIdx, def.Variants.size() - 1)];
-  if (reward->Amount == 0) reward->Randomize();
-  return reward;
+  if (!packed) {
+    packed = Clone(*def.Variants[std::min<std::size_t>(data.RewardIdx, def.Variants.size() - 1)]);
+    if (packed->Amount == 0) packed->Randomize();
+  }
+  return packed;
 }
 void MagicBoxController::TakeReward() {
   auto reward = GetGeneratedReward();
   if (!reward) throw std::logic_error("Награда еще не сгенерирована");
   data.LastTakeTime = time.GetUtcTime();
   data.RewardIdx = -1;
+  packed.reset();
   rewards.Apply(*reward, model::ResourceChangedReason::MagicBox);
 }
 

@@ -28,13 +28,14 @@ public:
   MagicBoxController(MagicBoxData& data, MagicBoxDef& def, model::RewardsController& rewards, TimeProvider& time,
                      ApplicationEventProvider& application)
       : Harvest(data, time, application), def(def), rewards(rewards) {}
-  model::Reward GetGeneratedReward() const;
+  model::Reward GetGeneratedReward();
   void TakeReward();  // throws when none waits; saves nothing
   void Tick() override;
 
 private:
   MagicBoxDef& def;
   model::RewardsController& rewards;
+  model::Reward packed;  // of which an amount may have been drawn
 };
 
 }  // namespace world

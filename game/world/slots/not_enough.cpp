@@ -8,9 +8,7 @@ namespace world {
 
 struct NotEnoughWindow : ui::Window {
   int Missing;
-  NotEnoughWindow(const std::string& resource, int missing)
-      : Window("UI/NotEnoughWindow/" + resource), Missing(missing) {}
-  NotEnoughWindow() : NotEnoughWindow("Gold", 0) {}
+  explicit NotEnoughWindow(int missing = 0) : Window("UI/NotEnoughWindow/Gold"), Missing(missing) {}
   void OnShopButtonClick() {
     Destroy();
     play::OpenShop(model::ResourceType::Gold, "SlotSelectorWindow");
@@ -20,7 +18,10 @@ REFLECT(NotEnoughWindow, ui::Window, Missing, OnShopButtonClick)
 
 void ShowNotEnoughResources(model::ResourceType type, int price) {
   int missing = price - Get<model::ResourcesController>().Get(type);
-  if (missing > 0) ui::Make<NotEnoughWindow>(EnumName(type), missing)->SetActive(true);
+  if (missing <= 0) return;
+  if (type != model::ResourceType::Gold)
+    return play::OpenShop(type, "SlotSelectorWindow");  // which says where to get it
+  ui::Make<NotEnoughWindow>(missing)->SetActive(true);
 }
 
 }  // namespace world

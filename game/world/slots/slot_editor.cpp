@@ -29,7 +29,8 @@ REFLECT(SlotEditorBubble, Component)
 static Vec3 PlaceOf(const SlotView& slot) {
   if (auto* own = slot.Get<SlotEditorComponent>()) return slot.Object().ToWorld(own->Offset);
   auto bounds = slot.WorldBounds();
-  return {bounds.Center().x, bounds.max.y + .12f, bounds.min.z};
+  constexpr float Lowest = .45f, Highest = 3.2f;  // in sight and free of counters, also for rugs and curtains
+  return {bounds.Center().x, std::clamp(bounds.max.y + .3f, Lowest, Highest), bounds.min.z - .1f};
 }
 
 void SlotEditorController::Enable() {
@@ -64,6 +65,10 @@ void SlotEditorController::Disable() {
 
 void SlotEditorController::SetBrushVisible(const std::string& slotId, bool isVisible) {
   if (auto found = bubbles.find(slotId); found != bubbles.end() && found->second) found->second->SetActive(isVisible);
+  // While something is tried all others step back, for whoever changes his mind.
+  bool isTrying = std::ranges::any_of(bubbles, [](auto& one) { return one.second && !one.second->IsActiveSelf(); });
+  for (auto& [id, bubble] : bubbles)
+    if (bubble) Tween::Scale(*bubble, isTrying ? .5f : 1.f, .2f);
 }
 
 }  // namespace world

@@ -1,0 +1,233 @@
+#include "engine/async/waits.h"
+#include "game/events/exhibition/exhibition.h"
+#include "game/foundation/cheats.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/meta/events/settled_events.h"
+#include "game/model/actions.h"
+#include "game/model/economy/resources.h"
+#include "game/model/reward_kinds.h"
+#include "game/ui/motion/flight.h"
+#include "game/ui/windows/give_window.h"
+
+// What content says of the exhibition: rewards, conditions, and steps at home.
+namespace events {
+namespace {
+
+using model::ResourceChangedReason;
+
+// ---- rewards ----
+
+REFLECT(ExhibitionScoreRewardDef, model::RewardDef)
+struct ExhibitionScoreRewardApplier : live_events::TokenApplier<ExhibitionScoreRewardDef> {
+  bool CanBeApplied(const ExhibitionScoreRewardDef&) override { return FindStartedExhibition() != nullptr; }
+};
+REWARD_APPLIER(ExhibitionScoreRewardApplier)
+
+void AddGold(int amount, ResourceChangedReason reason) {
+  Get<model::ResourcesController>().Add(model::ResourceType::Gold, amount, reason);
+}
+
+// The store may be slow: whoever gets a crate when all is over gets its price instead.
+REFLECT(ExhibitionChestRewardDef, model::RewardDef)
+struct ExhibitionChestRewardApplier : model::RewardApplier<ExhibitionChestRewardDef> {
+  void Apply(const ExhibitionChestRewardDef& reward, ResourceChangedReason reason) override {
+    if (reward.Amount < 0) throw std::invalid_argument("Нельзя прибавить отрицательное количество сундуков");
+    analytics::TrackReceive("ExhibitionChest", reward.Amount, reason);
+    if (auto run = FindExhibition()) {
+      run->NumFreeChests += reward.Amount;
+      if (reason == ResourceChangedReason::InApp) run->NumBoughtChests += reward.Amount;
+    } else if (auto* def = FindExhibitionDef()) {
+      AddGold(reward.Amount * def->Chest.Cost.at(0), reason);
+    }
+  }
+};
+REWARD_APPLIER(ExhibitionChestRewardApplier)
+
+// … and whoever gets cake then, the looks that it would have brought, as likes.
+struct ExhibitionAccelerationBoosterRewardDef : model::RewardDef {
+  std::string GetRewardType() const override { return "ExhibitionAccelerationBooster"; }
+  std::string GetDefaultIconName() const override { return "cake"; }
+  std::string GetPicture() const override { return "Items/Cake"; }
+};
+REFLECT(ExhibitionAccelerationBoosterRewardDef, model::RewardDef)
+struct ExhibitionAccelerationBoosterRewardApplier : model::RewardApplier<ExhibitionAccelerationBoosterRewardDef> {
+  void Apply(const ExhibitionAccelerationBoosterRewardDef&, ResourceChangedReason reason) override {
+    auto run = FindStartedExhibition();
+    if (run && !run->IsEnded) return run->ServeCake();
+    auto* def = FindExhibitionDef();
+    if (!def) return;
+    auto& [multiplier, duration] = def->AccelerationBooster;
+    int rate = def->Generator.Base + def->Generator.PerLevel * static_cast<int>(def->Category().Levels.size());
+    Get<model::ResourcesController>().Add(model::ResourceType::Likes, rate * (multiplier - 1) * duration / 3600,
+                                          reason);
+  }
+};
+REWARD_APPLIER(ExhibitionAccelerationBoosterRewardApplier)
+
+// Every picture; looks for those that hang already.
+struct ExhibitionAllLevelsRewardDef : model::RewardDef {
+  std::string GetRewardType() const override { return "ExhibitionAllLevels"; }
+  std::string GetDefaultIconName() const override { return "level"; }
+};
+REFLECT(ExhibitionAllLevelsRewardDef, model::RewardDef)
+struct ExhibitionAllLevelsRewardApplier : model::RewardApplier<ExhibitionAllLevelsRewardDef> {
+  void Apply(const ExhibitionAllLevelsRewardDef&, ResourceChangedReason reason) override {
+    auto* def = FindExhibitionDef();
+    if (!def) return;
+    auto missing = def->MissingLevels();
+    int looks = static_cast<int>(def->Category().Levels.size() - missing.size()) * def->ScoreForRepeat;
+    if (auto run = FindExhibition(); run && looks > 0) {
+      run->Score += looks;
+      analytics::TrackReceive("ExhibitionScore", looks, reason);
+    }
+    for (auto& id : missing) {
+      Get<library::RewardedLevelsController>().AcquireLevel(id);
+      analytics::TrackReceive(id, 1, reason);
+    }
+  }
+};
+REWARD_APPLIER(ExhibitionAllLevelsRewardApplier)
+
+// ---- conditions ----
+
+struct IsExhibitionStartedRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return FindStartedExhibition() != nullptr; }
+};
+REFLECT(IsExhibitionStartedRestrictionDef, model::RestrictionDef)
+
+struct HasExhibitionGeneratedOrUnappliedScoreRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override {
+    auto run = FindExhibition();
+    return run && run->UnseenScore() > 0;
+  }
+};
+REFLECT(HasExhibitionGeneratedOrUnappliedScoreRestrictionDef, model::RestrictionDef)
+
+struct HasEnoughExhibitionScoreRestrictionDef : model::RestrictionDef {
+  int RequiredAmount = 0;
+  bool IsPasses() const override {
+    auto run = FindExhibition();
+    return run && run->Score + run->UnseenScore() >= RequiredAmount;
+  }
+};
+REFLECT(HasEnoughExhibitionScoreRestrictionDef, model::RestrictionDef, RequiredAmount)
+
+struct ExhibitionScoreNotAppliedYetRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override {
+    auto run = FindExhibition();
+    return run && run->NumApplies < 1;
+  }
+};
+REFLECT(ExhibitionScoreNotAppliedYetRestrictionDef, model::RestrictionDef)
+
+struct ExhibitionEnoughLevelsLockedRestrictionDef : model::RestrictionDef {
+  int RequiredLevels = 0;
+  bool IsPasses() const override {
+    auto run = FindExhibition();
+    return run && std::ssize(run->Def().MissingLevels()) >= RequiredLevels;
+  }
+};
+REFLECT(ExhibitionEnoughLevelsLockedRestrictionDef, model::RestrictionDef, RequiredLevels)
+
+// ---- at home ----
+
+struct TryStartExhibitionActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Запускает выставку, если ивент есть, но не запущен"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto run = FindExhibition();
+    if (!run || run->IsStarted) co_return model::ActionResult::Skipped;
+    run->Start();
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(TryStartExhibitionActionDef, model::ActionDef)
+
+// What visitors have left since the player was last at home flies to the button.
+struct ShowExhibitionScoreEffectActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показывает заработанные в выставке очки"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto run = FindStartedExhibition();
+    if (run) run->CountVisitors();
+    if (!run || run->Generated == 0) co_return model::ActionResult::Skipped;
+    ExhibitionScoreRewardDef looks;
+    looks.Amount = run->Generated;
+    run->Generated = 0;
+    run->Unapplied += looks.Amount;
+    ui::FlyReward({}, looks);
+    co_await Delay(1.2);
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowExhibitionScoreEffectActionDef, model::ActionDef)
+
+struct OpenAllFreeExhibitionChestsActionDef : model::ActionDef {
+  std::string GetDescription() const override {
+    return "Открывает все бесплатные сундуки, которые есть у пользователя";
+  }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto run = FindStartedExhibition();
+    if (!run || run->NumFreeChests < 1) co_return model::ActionResult::Skipped;
+    co_await ShowFreeCrates();
+    co_await ShowExhibition(run);
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(OpenAllFreeExhibitionChestsActionDef, model::ActionDef)
+
+// What looks have become.
+struct ExhibitionConversionWindow : ui::GiveWindow {
+  int Score = 0;
+  explicit ExhibitionConversionWindow(const model::Rewards& left)
+      : GiveWindow("UI/ExhibitionConversionWindow/ExhibitionConversionWindow", left) {
+    for (auto& reward : left)
+      if (reward->GetRewardType() == "Likes") Score += reward->GetAmount();
+  }
+};
+REFLECT(ExhibitionConversionWindow, ui::GiveWindow, Score)
+
+Task<bool> ShowLikes(const std::string& eventId) {
+  return meta::ShowSettled(
+      eventId, [](auto& left) -> std::shared_ptr<ui::Window> { return ui::Make<ExhibitionConversionWindow>(left); });
+}
+
+// The last evening: as long as the market waits, looks can still be spent here. Then they become likes.
+struct TryEndExhibitionActionDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показывает окно последнего шанса"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto& events = Get<live_events::EventsController>();
+    auto run = FindExhibition();
+    if (run && run->IsEnded) {
+      bool isOver = run->IsUserNotified || !events.GetEvent(run->Def().FairEventId);
+      co_await (isOver ? CloseExhibition(run) : ShowExhibition(run));
+      co_return model::ActionResult::Completed;
+    }
+    // What was settled without a market, or when the player left too soon.
+    bool isShown = false;
+    for (auto& record : events.GetRecordsOfType("ExhibitionEventDef"))
+      if (co_await ShowLikes(record->Id)) isShown = true;
+    co_return isShown ? model::ActionResult::Completed : model::ActionResult::Skipped;
+  }
+};
+REFLECT(TryEndExhibitionActionDef, model::ActionDef)
+
+// ---- for testers ----
+
+Cheat AddLooks(int amount) {
+  return {Format("+ {0} score", amount), [amount] {
+            if (auto run = FindExhibition()) run->Generated += amount;
+            Detach([]() -> Task<> { co_await ShowExhibitionScoreEffectActionDef().Execute(nullptr); }());
+          }};
+}
+CHEATS(5300, "Exhibition", AddLooks(1000), AddLooks(100000))
+
+}  // namespace
+
+// It is paid and saved first. Who goes before he has seen it sees it when he is back.
+Task<> CloseExhibition(std::shared_ptr<ExhibitionEventData> run) {
+  auto& events = Get<live_events::EventsController>();
+  events.Finish(run);
+  co_await ShowLikes(run->RecordDef->Id);
+  if (auto market = events.GetEvent(run->Def().FairEventId)) market->RecordDef->Event->Open(market);
+}
+
+}  // namespace events

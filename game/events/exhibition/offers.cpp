@@ -1,0 +1,70 @@
+#include "game/events/exhibition/exhibition.h"
+#include "game/live_events/offer_kind.h"
+#include "game/meta/events/packs.h"
+
+// Crates from the attic, and free cake.
+namespace events {
+namespace {
+
+OFFER_KIND(ExhibitionBoostOffer, "ExhibitionBoostOffers", 13, ShowExhibitionBoostOfferWindowActionDef,
+           "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition")
+
+struct ExhibitionChestsOfferData : meta::PacksOfferData {
+  using PacksOfferData::PacksOfferData;
+};
+REFLECT(ExhibitionChestsOfferData, meta::PacksOfferData)
+SAVED_EVENTS(ExhibitionChestsOfferData, "ExhibitionChestsOffers", 12)
+
+struct ExhibitionLevelsOfferDef {
+  std::string ProductId;
+  model::Restrictions Restriction;
+};
+REFLECT(ExhibitionLevelsOfferDef, void, ProductId, Restriction)
+
+// Who buys something ends it: then crates are opened, and the page shows what hangs there now.
+struct ExhibitionChestsOfferWindow : meta::PacksWindow {
+  const bool HasLevels;  // the last one is every picture
+  ExhibitionChestsOfferWindow(const std::string& view, std::shared_ptr<ExhibitionChestsOfferData> from,
+                              const std::vector<meta::PackDef>& packs, bool hasLevels)
+      : PacksWindow(view, from, packs), HasLevels(hasLevels), offer(std::move(from)) {}
+
+protected:
+  void OnBought(const meta::Pack&) override { Detach(Show(offer->RecordDef->Id)); }
+
+private:
+  static Task<> Show(std::string offerId) {
+    auto& events = Get<live_events::EventsController>();
+    if (events.GetEvent(offerId)) co_await events.TryCompleteEvent(offerId);
+    co_await ShowFreeCrates();
+    if (auto run = FindStartedExhibition()) run->Def().Open(run);
+  }
+  const std::shared_ptr<ExhibitionChestsOfferData> offer;
+};
+REFLECT(ExhibitionChestsOfferWindow, meta::PacksWindow, HasLevels)
+
+struct ExhibitionChestsOfferDef : meta::PacksOfferDef<ExhibitionChestsOfferData> {
+  std::optional<ExhibitionLevelsOfferDef> LevelsOffer;
+
+  std::shared_ptr<meta::PacksWindow> MakeWindow(
+      const std::shared_ptr<ExhibitionChestsOfferData>& offer) const override {
+    auto packs = Offers;
+    bool hasLevels = LevelsOffer && IsPasses(LevelsOffer->Restriction);
+    if (hasLevels) packs.push_back({.ProductId = LevelsOffer->ProductId});
+    return ui::Make<ExhibitionChestsOfferWindow>(Window, offer, packs, hasLevels);
+  }
+  Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return true; }
+};
+REFLECT(ExhibitionChestsOfferDef, live_events::EventDef, Window, Offers, LevelsOffer)
+
+struct ShowExhibitionChestsOfferWindowActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показывает окно с сундуковым оффером ивента Exhibition"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto offer = Get<live_events::EventsController>().GetEvent<ExhibitionChestsOfferData>();
+    if (!offer || !Get<model::InAppsController>().IsReady()) return nullptr;
+    return dynamic_cast<const ExhibitionChestsOfferDef&>(*offer->RecordDef->Event).MakeWindow(offer);
+  }
+};
+REFLECT(ShowExhibitionChestsOfferWindowActionDef, model::ActionDef)
+
+}  // namespace
+}  // namespace events

@@ -1,0 +1,341 @@
+#include "game/meta/events/event_window.h"
+
+#include "engine/async/waits.h"
+#include "engine/core/text.h"
+#include "game/ads/ads_controller.h"
+#include "game/analytics/resources.h"
+#include "game/events/labels/cream.h"
+#include "game/events/labels/offer.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/library/pine_window.h"
+#include "game/meta/events/event_pictures.h"
+#include "game/meta/main_screen/event_button.h"
+#include "game/meta/rewards/reward_windows.h"
+#include "game/model/resources.h"
+#include "game/play/shop_controller.h"
+#include "game/state/game_state_controller.h"
+#include "game/ui/motion/flight.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/history_window_manager.h"
+#include "game/world/slots/auto_preview_items.h"
+
+namespace events {
+namespace {
+
+EVENT_BUTTON(CreamScreenComponent, CreamEventData)
+
+void Save(const char* reason, bool isImportant = false) { Get<state::GameStateController>().Save(reason, isImportant); }
+
+const library::RewardedLevelCategoryDef* SetOf(const CreamEventData& run) {
+  return Get<library::RewardedLevelsController>().GetCategoryDef(run.Def().LevelCategoryId);
+}
+
+struct CreamFlap : Context {
+  const std::string Kind;  // which paper it is: parlour, garden or things
+  Property<std::string> Icon, Text;
+  Property<int> Rarity;
+  Property<bool> IsTorn, IsTaken;
+  Property<Ref<Node>> Thing;  // from the view: it flies from there
+  CreamTicketReward Behind;
+  std::function<void()> Touched, Torn;
+
+  explicit CreamFlap(const std::string& room) : Kind(room.empty() ? "things" : ToLower(room)) {}
+  void OnTouch() { Touched(); }
+  void OnTear() { Torn(); }
+  void Put(CreamTicketReward reward) {
+    ui::Given given(reward.Reward);
+    Icon = given.Icon;
+    Text = "+" + given.AmountText.Value();
+    Rarity = static_cast<int>(reward.Rarity);
+    Behind = std::move(reward);
+  }
+};
+REFLECT(CreamFlap, Context, Kind, Icon, Text, Rarity, IsTorn, IsTaken, Thing, OnTouch, OnTear)
+
+struct CreamLabel : Context {
+  Collection<CreamFlap> Flaps;
+  Property<bool> IsDone;
+  bool isUsed = false;
+  int taken = 0;  // flaps
+  explicit CreamLabel(const CreamTicketDef& def) {
+    for (auto& slot : def.Slots) Flaps.Add(std::make_shared<CreamFlap>(slot.GetRoom()));
+  }
+};
+REFLECT(CreamLabel, Context, Flaps, IsDone)
+
+struct CreamBox : Context {
+  const float Place;  // on the bar, from 0 to 1
+  Property<bool> IsOpen;
+  explicit CreamBox(float place) : Place(place) {}
+};
+REFLECT(CreamBox, Context, Place, IsOpen)
+
+// How much a room has.
+struct CreamBar : Context {
+  const std::string Id;
+  const int MaxScore;
+  Property<int> Score;
+  Property<bool> HasAd;  // it gets something for one
+  Collection<CreamBox> Boxes;
+
+  explicit CreamBar(const CreamBarDef& def) : Id(def.Id), MaxScore(def.GetMaxScore()) {
+    float sum = 0;
+    for (auto& box : def.Milestones)
+      Boxes.Add(std::make_shared<CreamBox>((sum += static_cast<float>(box.Score)) / static_cast<float>(MaxScore)));
+  }
+  void Show(const CreamProgressBarData& now) {
+    Score = now.Score;
+    for (int i = 0; i < Boxes.Count(); ++i) Boxes[i]->IsOpen = i < now.ClaimedRewards;
+  }
+};
+REFLECT(CreamBar, Context, Id, MaxScore, Score, HasAd, Boxes)
+
+struct CreamInfoWindow : ui::Window {
+  CreamInfoWindow() : Window("UI/CreamInfoWindow/CreamInfoWindow") {}
+};
+REFLECT(CreamInfoWindow, ui::Window)
+
+// What was in the boxes.
+struct CreamLevelsWindow : meta::EventWindow<CreamEventData> {
+  Collection<meta::EventPicture> Pictures;
+  CreamLevelsWindow() : EventWindow("UI/CreamLevelsWindow/CreamLevelsWindow") {
+    meta::ShowEventPictures(Pictures, Event->Def().LevelCategoryId);
+  }
+
+protected:
+  void OnActivated() override { meta::UpdateEventPictures(Pictures); }
+  void Dispose() override {
+    if (auto* set = SetOf(*Event)) Get<library::RewardedLevelsController>().MarkAsSeen(*set);
+  }
+};
+REFLECT(CreamLevelsWindow, ui::Window, Event, Pictures)
+
+// Mr. Ott among his boxes. One label is in the player's hand, the others wait on the line. What is behind a flap is the
+// player's and saved before it can be seen.
+struct CreamEventWindow : meta::EventWindow<CreamEventData> {
+  static constexpr int MostWaiting = 6;
+
+  Collection<CreamBar> Bars;
+  Collection<CreamLabel> InHand, Line;
+  Property<bool> HasLabels, CanSkip, HasTicketAd, HasAdTickets, HasNewPictures;
+  const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
+
+  CreamEventWindow() : EventWindow("UI/CreamEventWindow/CreamEventWindow") {
+    for (auto& bar : Event->Progress().Bars) Bars.Add(std::make_shared<CreamBar>(bar));
+    counted = Event->TicketsCount.OnChange.Subscribe([this] { Hang(); });
+    ShowScores();
+    Hang();
+  }
+
+  void Skip() {
+    if (Event->TicketsCount > 0 && going.IsOver()) going = TearAllAndGoOn();
+  }
+  void BuyLabel() {
+    auto& resources = Get<model::ResourcesController>();
+    if (!resources.HasEnough(model::ResourceType::Gold, Price))
+      return play::OpenShop(model::ResourceType::Gold, "CreamEventWindow");
+    resources.Spend(model::ResourceType::Gold, Price, model::ResourceChangedReason::CreamTicketGold);
+    CreamTicketRewardDef label;
+    label.Amount = 1;
+    Get<model::RewardsController>().Apply(label, model::ResourceChangedReason::CreamTicketGold);
+    Save("CreamTicketGold");
+  }
+  void WatchForLabel() { Detach(WatchAd(Get<CreamDef>().AdPlacementId, "")); }
+  void WatchForScore() {
+    for (auto bar : Bars)
+      if (bar->HasAd) return Detach(WatchAd(Get<CreamDef>().ScoreAd.PlacementId, bar->Id));
+  }
+  void ShowPictures() { ui::Make<CreamLevelsWindow>()->SetActive(true); }
+  void ShowInfo() { ui::Make<CreamInfoWindow>()->SetActive(true); }
+  void Paint() {
+    library::ShowPineWindow();
+    Destroy();
+  }
+
+protected:
+  void OnActivated() override {
+    if (going.IsOver()) going = Arrive();
+  }
+
+private:
+  void ShowScores() {
+    for (auto bar : Bars) bar->Show(Event->Bar(bar->Id));
+    auto* set = SetOf(*Event);
+    HasNewPictures = set && Get<library::RewardedLevelsController>().HasNewLevels(*set);
+  }
+  void ShowAds() {
+    auto& ads = Get<ads::AdsController>();
+    HasTicketAd = ads.IsAdAvailable(Get<CreamDef>().AdPlacementId);
+    HasAdTickets = ads.HasAdTickets();
+    auto room = Event->GetScoreAdBar();
+    for (auto bar : Bars) bar->HasAd = bar->Id == room;
+  }
+
+  // As many labels hang there as the player has.
+  void Hang() {
+    auto& def = Get<CreamDef>();
+    int unused = InHand.Count() > 0 && !InHand[0]->isUsed;
+    int waiting = std::min(Event->TicketsCount - unused, MostWaiting);
+    while (Line.Count() > std::max(waiting, 0)) Line.Remove(Line.Count() - 1);
+    while (Line.Count() < waiting) Line.Add(std::make_shared<CreamLabel>(Event->GetTicket(Line.Count() + unused)));
+    HasLabels = InHand.Count() > 0 || waiting > 0;
+    CanSkip = Event->TicketsCount >= def.TicketsForSkip && torn >= def.OpenedTicketsForSkip;
+    if (HasLabels && InHand.Count() == 0 && going.IsOver() && isReady) TakeNext();
+  }
+  void TakeNext() {
+    if (InHand.Count() > 0 || Event->TicketsCount <= 0) return;
+    auto label = std::make_shared<CreamLabel>(Event->GetTicket());
+    for (int i = 0; i < label->Flaps.Count(); ++i) {
+      label->Flaps[i]->Touched = [this] { Use(*InHand[0]); };
+      label->Flaps[i]->Torn = [this, i] { Detach(Take(InHand[0], InHand[0]->Flaps[i])); };
+    }
+    InHand.Add(std::move(label));
+    Hang();
+  }
+
+  void Use(CreamLabel& label) {
+    if (std::exchange(label.isUsed, true)) return;
+    torn += 1;
+    auto behind = Event->UseTicket();
+    for (int i = 0; i < label.Flaps.Count() && i < std::ssize(behind); ++i) label.Flaps[i]->Put(behind[i]);
+  }
+
+  // It can be looked at, and flies to where it belongs.
+  Task<> Take(std::shared_ptr<CreamLabel> label, std::shared_ptr<CreamFlap> flap) {
+    flap->IsTorn = true;
+    ui::SoundManager::PlayEffect("reward-pop-" + std::to_string(1 + flap->Rarity), ui::SoundChannelType::UI);
+    co_await DelayReal(flap->Rarity > 0 ? .75 : .5);
+    Fly(*flap);
+    flap->IsTaken = true;
+    if (++label->taken < label->Flaps.Count()) co_return;
+    co_await Until([this] { return going.IsOver(); });
+    if (InHand.Count() > 0 && InHand[0] == label) going = PutAway();
+  }
+  void Fly(const CreamFlap& flap) {
+    auto reward = flap.Behind.Reward;
+    if (!reward || !flap.Thing.Value()) return;
+    ui::FlyReward(ui::MiddleOf(*flap.Thing.Value()), *reward, Landing(*reward));
+  }
+  std::function<void(int)> Landing(const model::RewardDef& reward) {
+    for (int i = 0; i < Bars.Count(); ++i)
+      if (Bars[i]->Id == reward.GetGroupId())
+        return [bar = Bars[i], run = Event](int share) {
+          bar->Score = std::min(bar->Score + share, run->Bar(bar->Id).Score);
+        };
+    return {};
+  }
+  Task<> PutAway() {
+    InHand[0]->IsDone = true;
+    co_await DelayReal(.28);
+    InHand.Clear();
+    co_await GoOn();
+  }
+
+  Task<> Arrive() {
+    co_await DelayReal(.3);  // no other window opens before this one stands
+    co_await GoOn();
+  }
+  // Opens the boxes that are reached, then hands over the next label.
+  Task<> GoOn() {
+    if (!Event->FindMilestones().empty()) {
+      co_await DelayReal(.8);  // what flies there has landed
+      co_await OpenBoxes();
+    }
+    if (auto last = Event->TakeFinalReward()) {
+      Get<model::RewardsController>().ApplyAll({last}, model::ResourceChangedReason::CreamFinalReward);
+      Save("CreamFinalReward", true);
+      co_await ShowLast(last);
+    }
+    if (Event->HasReceivedFinalReward) co_return co_await End();
+    isReady = true;
+    ShowScores();
+    ShowAds();
+    TakeNext();
+    Hang();
+    if (!HasLabels) OfferTickets();
+  }
+  Task<> OpenBoxes() {
+    auto boxes = Event->TakeMilestones();
+    for (auto& box : boxes) {
+      auto reason = box.IsLast ? model::ResourceChangedReason::CreamFinalMilestoneRewards
+                               : model::ResourceChangedReason::CreamMilestoneRewards;
+      Get<model::RewardsController>().ApplyAll({box.Reward}, reason, box.BarId);
+    }
+    Save("CreamMilestoneRewards");
+    ShowScores();
+    for (auto& box : boxes)
+      co_await Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", meta::SingleRewards(box.Reward));
+  }
+  Task<> Give(std::string view, model::Rewards things) {
+    auto window = ui::Make<ui::GiveWindow>(std::move(view), things, [this](auto& reward, int share) {
+      if (auto land = Landing(reward)) land(share);
+    });
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+  }
+
+  // All at once.
+  Task<> TearAll() {
+    model::Rewards things;
+    for (auto label : InHand)
+      for (auto flap : label->Flaps)
+        if (flap->Behind.Reward && !flap->IsTorn) things.push_back(flap->Behind.Reward);
+    for (int left = Event->TicketsCount; left > 0; --left)
+      for (auto& one : Event->UseTicket()) things.push_back(one.Reward);
+    InHand.Clear();
+    co_await Give("UI/LeftLuggage/AllTorn", model::Group(things));
+  }
+  Task<> TearAllAndGoOn() {
+    co_await TearAll();
+    co_await GoOn();
+  }
+
+  static Task<> ShowLast(model::Reward last) {
+    auto window = ui::Make<meta::TemplateRewardWindow>("UI/LeftLuggage/FinalRewardTemplate", nullptr);
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    std::vector<std::string> furniture;
+    for (auto* part : model::Unpack({last}))
+      if (TypeName(*part) == "SlotItemRewardDef") furniture.push_back(part->GetDefaultIconName());
+    if (!furniture.empty()) co_await world::AutoPreviewItems(furniture);
+  }
+  // No box is shut. What is still on the line is torn, and Mr. Ott goes home.
+  Task<> End() {
+    if (Event->TicketsCount > 0) co_await TearAll();
+    Detach(Get<live_events::EventsController>().TryCompleteEvent(Event->RecordDef->Id));
+  }
+
+  Task<> WatchAd(std::string placement, std::string room) {
+    HasTicketAd = HasTicketAd && !room.empty();
+    auto view = co_await Get<ads::AdsController>().UsePlacement(
+        placement, room.empty() ? model::ResourceChangedReason::GetCreamTicketByAdTicket
+                                : model::ResourceChangedReason::GetCreamScoreByAdTicket);
+    if (view.Status == ads::AdStatus::Viewed && !room.empty()) {
+      CreamScoreRewardDef score;
+      score.BarId = room;
+      score.Amount = ScoreOfAd;
+      Get<model::RewardsController>().Apply(score, model::ResourceChangedReason::CreamScoreAd);
+      Save("CreamScoreAd");
+    }
+    if (going.IsOver()) going = GoOn();
+  }
+
+  void OfferTickets() {
+    if (!std::exchange(hasOffered, true)) ShowTicketsOffer();
+  }
+
+  int torn = 0;                              // since the player came
+  bool hasOffered = false, isReady = false;  // all that was news has been shown
+  Subscription counted;
+  Task<> going;
+};
+REFLECT(CreamEventWindow, ui::Window, Event, Bars, InHand, Line, HasLabels, CanSkip, HasTicketAd, HasAdTickets,
+        HasNewPictures, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel, WatchForScore, ShowPictures, ShowInfo, Paint)
+
+}  // namespace
+
+void CreamEventDef::Open(const std::shared_ptr<live_events::IEventData>&) const {
+  if (!Get<ui::HistoryWindowManager>().GetWindow<CreamEventWindow>()) ui::Make<CreamEventWindow>()->SetActive(true);
+}
+
+}  // namespace events

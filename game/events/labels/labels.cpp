@@ -1,0 +1,185 @@
+#include "game/analytics/resources.h"
+#include "game/events/labels/cream.h"
+#include "game/foundation/cheats.h"
+#include "game/live_events/events_controller.h"
+#include "game/model/resources.h"
+#include "game/model/show_window.h"
+#include "game/paint_screen/finish/game_rewards.h"
+#include "game/platform/localization.h"
+#include "game/play/lobby/lobby_controller.h"
+#include "game/state/game_state_controller.h"
+#include "game/world/wardrobe/wardrobe_defs.h"
+
+// What content says of Mr. Ott's labels: rewards, conditions, steps at home; and what pictures bring.
+namespace events {
+namespace {
+
+// ---- rewards ----
+
+REFLECT(CreamTicketRewardDef, model::RewardDef)
+struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
+  // Whoever has paid when it was over gets what they cost.
+  void Apply(const CreamTicketRewardDef& reward, model::ResourceChangedReason reason) override {
+    analytics::TrackReceive("CreamTicket", reward.Amount, reason);
+    if (auto run = FindLuggage()) return void(run->TicketsCount += reward.Amount);
+    auto runs = Get<live_events::EventsController>().GetRecordsOfType("CreamEventDef");
+    if (runs.empty()) return;
+    int price = dynamic_cast<const CreamEventDef&>(*runs[0]->Event).TicketPrice;
+    Get<model::ResourcesController>().Add(model::ResourceType::Gold, reward.Amount * price, reason);
+  }
+};
+REWARD_APPLIER(CreamTicketRewardApplier)
+
+REFLECT(CreamScoreRewardDef, model::RewardDef, BarId)
+struct CreamScoreRewardApplier : model::RewardApplier<CreamScoreRewardDef> {
+  void Apply(const CreamScoreRewardDef& reward, model::ResourceChangedReason reason) override {
+    analytics::TrackReceive("CreamScore", reward.Amount, reason, reward.BarId);
+    if (auto run = FindLuggage()) run->AddScore(reward.BarId, reward.Amount);
+  }
+};
+REWARD_APPLIER(CreamScoreRewardApplier)
+
+// A picture brings labels. Those of the story always do, all others once.
+struct CreamGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProvider {
+  bool counts = false;
+  model::Rewards earned;
+
+  explicit CreamGameFeature(paint_screen::Level&) {
+    auto* playing = Get<play::LobbyController>().GetPlayingLevel();
+    if (!playing) return;
+    auto type = playing->Mode->GameModeType();
+    counts =
+        type == "Story" || type == "ColoringPick" || (!playing->IsReplaying && !playing->Mode->IsAlreadyCompleted());
+  }
+  void OnGameEnded(paint_screen::GameEndReason reason) override {
+    auto run = FindLuggage();
+    if (!counts || !run || !run->IsStarted || reason != paint_screen::GameEndReason::LevelCompleted) return;
+    auto labels = std::make_shared<CreamTicketRewardDef>();
+    labels->Amount = run->DrawLevelTickets();
+    if (labels->Amount > 0) earned = {labels};
+    Get<model::RewardsController>().ApplyAll(earned, model::ResourceChangedReason::LevelCompleted);
+  }
+  std::vector<paint_screen::GameRewardItem> GetRewards() override {
+    std::vector<paint_screen::GameRewardItem> items;
+    for (auto& reward : earned) items.push_back(paint_screen::MakeCard(reward));
+    return items;
+  }
+  model::Rewards GetMidgameRewards() override { return earned; }
+};
+LEVEL_PART(CreamGameFeature, 39.2)
+
+// ---- conditions ----
+
+struct CreamTicketsRestrictionDef : model::RestrictionDef {
+  int Amount = 0;
+  bool IsPasses() const override {
+    auto run = FindLuggage();
+    return run && run->TicketsCount >= Amount;
+  }
+};
+REFLECT(CreamTicketsRestrictionDef, model::RestrictionDef, Amount)
+
+struct CreamIsStartedRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override {
+    auto run = FindLuggage();
+    return run && run->IsStarted;
+  }
+};
+REFLECT(CreamIsStartedRestrictionDef, model::RestrictionDef)
+
+struct CreamIsAnyProgressBarFullRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override {
+    auto run = FindLuggage();
+    return run && std::ranges::any_of(run->Progress().Bars, [&](auto& bar) { return run->IsFull(bar.Id); });
+  }
+};
+REFLECT(CreamIsAnyProgressBarFullRestrictionDef, model::RestrictionDef)
+
+struct CreamIsAnyProgressBarClaimedRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override {
+    auto run = FindLuggage();
+    return run && std::ranges::any_of(run->Progress().Bars, [&](auto& bar) {
+             return run->Bar(bar.Id).ClaimedRewards >= std::ssize(bar.Milestones);
+           });
+  }
+};
+REFLECT(CreamIsAnyProgressBarClaimedRestrictionDef, model::RestrictionDef)
+
+struct CreamIsEveryProgressBarFullRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override {
+    auto run = FindLuggage();
+    return run && run->IsEveryBarFull();
+  }
+};
+REFLECT(CreamIsEveryProgressBarFullRestrictionDef, model::RestrictionDef)
+
+// ---- at home ----
+
+// Whichever way it is closed, the event has begun then, and opens.
+struct CreamStartWindow : ui::Window {
+  const std::shared_ptr<CreamEventData> Event = FindLuggage();
+  CreamStartWindow() : Window("UI/CreamStartWindow/CreamStartWindow") {}
+
+protected:
+  void Dispose() override {
+    if (!Event || Event->IsStarted || Event != FindLuggage()) return;
+    Event->IsStarted = true;
+    Get<state::GameStateController>().Save("CreamStarted");
+    Event->Def().Open(Event);
+  }
+};
+REFLECT(CreamStartWindow, ui::Window, Event)
+
+struct ShowCreamStartWindowDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Показать окно старта крим ивента"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto run = FindLuggage();
+    return run && !run->IsStarted ? ui::Make<CreamStartWindow>() : nullptr;
+  }
+};
+REFLECT(ShowCreamStartWindowDef, model::ActionDef)
+
+struct ShowCreamEventWindowDef : model::ActionDef {
+  std::string GetDescription() const override { return "Показать окно крим ивента"; }
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto run = FindLuggage();
+    if (!run || !run->IsStarted) co_return model::ActionResult::Skipped;
+    run->Def().Open(run);
+    co_return model::ActionResult::Completed;
+  }
+};
+REFLECT(ShowCreamEventWindowDef, model::ActionDef)
+
+// Clothes that are in one of the boxes.
+struct WardrobeCreamDef : world::WardrobeItemAcquireDef {
+  std::string ButtonText;
+  std::string GetAcquireText() const override { return platform::Localize(ButtonText); }
+  bool IsDirectAcquire() const override { return false; }
+  Task<bool> Acquire() const override {
+    if (auto run = FindLuggage()) run->Def().Open(run);
+    co_return false;
+  }
+};
+REFLECT(WardrobeCreamDef, world::WardrobeItemAcquireDef, ButtonText)
+
+// ---- for testers ----
+
+Cheat AddTickets(int amount) {
+  return {Format("Add {0} tickets", amount), [amount] {
+            if (auto run = FindLuggage()) run->TicketsCount += amount;
+          }};
+}
+std::vector<Cheat> AddScores() {
+  std::vector<Cheat> all;
+  if (auto run = FindLuggage())
+    for (auto& bar : run->Progress().Bars)
+      for (int amount : {10, 100, 1000})
+        all.push_back({Format("Add {0} score to {1}", amount, bar.Id),
+                       [run, id = bar.Id, amount] { run->AddScore(id, amount); }});
+  return all;
+}
+CHEATS(5600, "Cream", AddTickets(1), AddTickets(10), AddTickets(100))
+[[maybe_unused]] const bool scores = foundation::AddCheats(5601, "Cream", AddScores);
+
+}  // namespace
+}  // namespace events

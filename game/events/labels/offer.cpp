@@ -1,0 +1,95 @@
+#include "game/events/labels/offer.h"
+
+#include "game/events/labels/cream.h"
+#include "game/live_events/events_controller.h"
+#include "game/meta/events/event_window.h"
+#include "game/meta/events/packs.h"
+#include "game/shop/store_window.h"
+
+// More Labels: rolls of them, beside the event and in the shop.
+namespace events {
+namespace {
+
+struct CreamTicketsOfferData : meta::PacksOfferData {
+  std::int64_t LastShowTime = 0;  // by itself
+  using PacksOfferData::PacksOfferData;
+};
+REFLECT(CreamTicketsOfferData, meta::PacksOfferData, LastShowTime)
+SAVED_EVENTS(CreamTicketsOfferData, "CreamTicketsOffers", 59.5)
+
+// Bought once, it is over, and the labels hang there.
+void OnBought(const std::string& offerId) {
+  auto& events = Get<live_events::EventsController>();
+  if (events.GetEvent(offerId)) Detach(events.TryCompleteEvent(offerId));
+  if (auto run = FindLuggage(); run && run->IsStarted) run->Def().Open(run);
+}
+
+struct CreamTicketsOfferWindow : meta::PacksWindow {
+  const std::string offerId;
+  CreamTicketsOfferWindow(std::string view, const std::shared_ptr<CreamTicketsOfferData>& offer,
+                          const std::vector<meta::PackDef>& packs)
+      : PacksWindow(std::move(view), offer, packs), offerId(offer->RecordDef->Id) {}
+
+protected:
+  void OnBought(const meta::Pack&) override { events::OnBought(offerId); }
+};
+REFLECT(CreamTicketsOfferWindow, meta::PacksWindow)
+
+struct CreamTicketsOfferDef : meta::PacksOfferDef<CreamTicketsOfferData> {
+  std::shared_ptr<meta::PacksWindow> MakeWindow(const std::shared_ptr<CreamTicketsOfferData>& offer) const override {
+    return ui::Make<CreamTicketsOfferWindow>(Window, offer, Offers);
+  }
+  Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return true; }
+};
+REFLECT(CreamTicketsOfferDef, live_events::EventDef, Window, Offers)
+
+std::shared_ptr<CreamTicketsOfferData> FindOffer() { return meta::FindEvent<CreamTicketsOfferData>(); }
+
+// ---- in the shop ----
+
+struct CreamOfferStoreElementDef : shop::StoreElementDef {
+  shop::StoreElements GetElements() const override {
+    return FindOffer() ? StoreElementDef::GetElements() : shop::StoreElements();
+  }
+};
+REFLECT(CreamOfferStoreElementDef, shop::StoreElementDef)
+
+struct CreamOfferStoreElement : shop::GlobalStorePageElement {
+  const std::shared_ptr<CreamTicketsOfferData> offer = FindOffer();
+  Collection<meta::Pack> Deals;
+  std::shared_ptr<Property<std::int64_t>> EndTime{offer, &offer->EndTime};
+
+  explicit CreamOfferStoreElement(const shop::StoreElementData& data) : GlobalStorePageElement(data) {
+    CloseStoreWindowOnDispose = true;
+    for (auto& def : dynamic_cast<const CreamTicketsOfferDef&>(*offer->RecordDef->Event).Offers) {
+      auto pack = std::make_shared<meta::Pack>(def);
+      pack->Bought = [this, pack = pack.get()] { Detach(Buy(pack)); };
+      Deals.Add(std::move(pack));
+    }
+  }
+
+private:
+  Task<> Buy(meta::Pack* pack) {
+    auto product = pack->Def.ProductId;
+    bool isBought = co_await meta::BuyPack(std::static_pointer_cast<meta::Pack>(pack->shared_from_this()),
+                                           [id = offer->RecordDef->Id] { OnBought(id); });
+    OnIapPurchase(isBought, product);
+    if (isBought) Dispose();
+  }
+};
+REFLECT(CreamOfferStoreElement, shop::GlobalStorePageElement, Deals, EndTime)
+STORE_ELEMENT(CreamOfferStoreElement)
+
+}  // namespace
+
+void ShowTicketsOffer() {
+  auto offer = FindOffer();
+  auto now = Get<TimeProvider>().GetUtcTime();
+  if (!offer || !Get<model::InAppsController>().IsReady() ||
+      now < offer->LastShowTime + Get<CreamDef>().TimeBetweenOfferShows)
+    return;
+  offer->LastShowTime = now;
+  offer->RecordDef->Event->Open(offer);
+}
+
+}  // namespace events

@@ -1,0 +1,20 @@
+#include "game/events/race/race.h"
+#include "game/meta/rewards/sequental_rewards.h"
+#include "game/ui/windows/window_examples.h"
+#include "tools/player/command.h"
+
+namespace events {
+namespace {
+
+// Whether the leagues server can be reached. The painters of this device keep silent with it.
+const ::Command offline("offline", [](TestGame&, Words&) { ArePaintersThere = false; });
+const ::Command online("online", [](TestGame&, Words&) { ArePaintersThere = true; });
+
+const ui::WindowExample prizes("SequentalRewardWindow", [] {
+  auto& def = *dynamic_cast<CreativeRaceEventDef*>(Get<live_events::EventsDef>().GetRecord("LongFence")->Event.get());
+  ui::Make<meta::SequentalRewardWindow>(meta::SingleRewards(def.BonusRewards[0].Reward), "Items/GoldenPost")
+      ->SetActive(true);
+});
+
+}  // namespace
+}  // namespace events

@@ -1,0 +1,95 @@
+#include "game/foundation/container.h"
+#include "game/library/older/pictures.h"
+#include "game/library/story_controller.h"
+#include "game/meta/dashboard/dashboard_window.h"
+
+// Where there is no library, packs and won pictures stand in the list of quests.
+namespace library {
+namespace {
+
+// ---- one that is open ----
+
+struct PictureSetWindow : ui::Window {
+  const std::shared_ptr<PictureList> Pictures = std::make_shared<PictureList>();
+  explicit PictureSetWindow(PictureSetPtr set)
+      : Window("UI/PictureSetWindow/PictureSetWindow"),
+        set(std::move(set)),
+        bought(Get<PinePacksController>().Changed.Subscribe([this] { Fill(); })) {}
+
+protected:
+  void OnActivated() override { Fill(); }
+  void OnDeactivated() override { set->MarkAsSeen(); }
+
+private:
+  void Fill() {
+    Pictures->Show(set, LevelSorting::None, [this] { Destroy(); });
+  }
+  const PictureSetPtr set;
+  Subscription bought;
+};
+REFLECT(PictureSetWindow, ui::Window, Pictures)
+
+void Open(const PictureSetPtr& set) { ui::Make<PictureSetWindow>(set)->SetActive(true); }
+
+// An offer shows the pack that it is about.
+[[maybe_unused]] const bool opener = [] {
+  olderLibraries.push_back([](const PineConfigurator& place) {
+    if (Get<PineStoryController>().IsEnabled() || place.Id.empty()) return false;
+    if (auto pack = Get<PinePacksController>().GetPack(place.Id)) return Open(MakeSet(pack)), true;
+    auto* won = Get<RewardedLevelsController>().GetCategoryDef(place.Id);
+    if (won) Open(MakeSet(*won));
+    return won != nullptr;
+  });
+  return true;
+}();
+
+// ---- all of them ----
+
+struct ShelfPage : meta::DashboardPage {
+  Collection<PackCard> Cards;
+  using DashboardPage::DashboardPage;
+  virtual std::vector<PictureSetPtr> GetSets() const = 0;
+  bool IsDirty() const override {
+    return std::ranges::any_of(GetSets(), [](auto& set) { return set->MakeCard()->IsNew.Value(); });
+  }
+
+protected:
+  void OnShowing() override {
+    std::vector<std::shared_ptr<PackCard>> cards;
+    int firstNew = -1;
+    for (auto& set : GetSets()) {
+      auto& card = cards.emplace_back(set->MakeCard());
+      card->OnOpen = [set] { Open(set); };
+      if (firstNew < 0 && card->IsNew) firstNew = static_cast<int>(cards.size()) - 1;
+    }
+    Cards.SetItems(cards);
+    Cards.SelectItem(firstNew);
+  }
+};
+REFLECT(ShelfPage, meta::DashboardPage, Cards)
+
+struct StoragePage : ShelfPage {
+  StoragePage() : ShelfPage("UI/DashboardWindow/StoragePage", meta::DashboardPageType::Storage) {}
+  bool IsLocked() const override { return GetSets().empty(); }
+  std::vector<PictureSetPtr> GetSets() const override {  // the player's own first
+    std::vector<PictureSetPtr> own, others;
+    for (auto& pack : Get<PinePacksController>().GetPacks())
+      if (pack->CountAcquired() > 0) own.push_back(MakeSet(pack));
+      else if (IsPasses(pack->Restriction)) others.push_back(MakeSet(pack));
+    own.insert(own.end(), others.begin(), others.end());
+    return own;
+  }
+};
+REFLECT(StoragePage, ShelfPage)
+DASHBOARD_PAGE(StoragePage, 30)
+
+struct CollectionsPage : ShelfPage {
+  CollectionsPage() : ShelfPage("UI/DashboardWindow/CollectionsPage", meta::DashboardPageType::LevelSets) {}
+  bool CanBeShown() const override { return !GetSets().empty(); }
+  std::vector<PictureSetPtr> GetSets() const override { return GetWonSets(); }
+};
+REFLECT(CollectionsPage, ShelfPage)
+DASHBOARD_PAGE(CollectionsPage, 40)
+
+}  // namespace
+}  // namespace library

@@ -1,0 +1,21 @@
+#pragma once
+#include "game/meta/rewards/reward_windows.h"
+
+namespace meta {
+
+// Many presents at once, which the player has already: frames come first, then pictures, then all others. Each tap lets
+// one group fly to where it belongs, and the next one come.
+struct SequentalRewardWindow : ui::GiveWindow {
+  std::string GiftTemplate, Text;  // what they come out of, a picture; a line about it
+  Property<bool> IsOpen;
+
+  SequentalRewardWindow(model::Rewards rewards, std::string giftTemplate, std::string text = {}, OnClose onClose = {});
+  void OnContinueButtonClick();
+  bool OnBackButtonClick() override { return OnContinueButtonClick(), true; }
+
+private:
+  std::vector<model::Rewards> groups;  // that are still to come
+  OnClose onClose;
+};
+
+}  // namespace meta

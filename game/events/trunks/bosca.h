@@ -120,8 +120,7 @@ public:
 private:
   BoscaOpenChestResult Unpack(BoscaEventData& run, const BoscaChestDef& chest);
   const BoscaDef& def;
-  int seed = Random::Range(0, 1 << 30);
-  foundation::RandomGenerator random{[this] { return seed; }, [this](int next) { seed = next; }};
+  foundation::RandomGenerator random{[] { return Random::Range(0, 1 << 30); }, [](int) {}};
 };
 
 // Drops of ink. A product, an ad and each of the event's own pictures bring some.

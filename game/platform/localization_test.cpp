@@ -101,7 +101,7 @@ TEST(Words, HaveRoomInAllViews) {
   TestGame game;
   auto& service = Get<LocalizationService>();
   auto hasWords = [](std::string text) {
-    text = std::regex_replace(text, std::regex(R"(\{\d[^{}]*\}|<[^>]*>|…|×)"), "");
+    text = std::regex_replace(text, std::regex(R"(\{\d[^{}]*\}|<[^>]*>|…|×|−)"), "");
     return std::ranges::any_of(text, [](unsigned char c) { return std::isalpha(c) || c > 127; });
   };
   for (auto& file : Catalogue::OfKind("view")) {

@@ -89,8 +89,8 @@ TEST(Lobby, ReportsTellOfWhatStandsBesideThePictureAlsoWhenNothingDoes) {
   };
   EXPECT_EQ(told("False", "0", "0", "0"), "0");
   for (auto& def : Get<BoostersDef>().Boosters) def->Restriction.clear();
-  EXPECT_EQ(told("True", "0", "60", "71"), "0");
-  EXPECT_EQ(told("True", "0", "60", "71"), "60") << "what was left in the flask";
+  EXPECT_EQ(told("True", "0", "120", "71"), "0");
+  EXPECT_EQ(told("True", "0", "120", "71"), "120") << "what was left in the flask";
 }
 
 TEST(Lobby, EnergyIsPaidOnceForEachPicture) {

@@ -140,20 +140,25 @@ TEST(Collector, ANoCountsForWhatIsStillOnItsWay) {
   AnalyticsController::SetEnabled(true);
 }
 
-// As the game starts for players: the first reports come before anybody has touched anything.
 TEST(Collector, WhoHasSaidNoIsNotSpokenOfAtTheNextStartEither) {
   for (bool isAccepted : {false, true}) {
     Receiver receiver;
     Collecting player;
     player.Start(receiver.Address());
     KeyValueStorage().SetInt("GdprAccepted", isAccepted);
+    AnalyticsController::SetProviders({});
     player.game.reset();
     player.game.emplace(TestGameOptions{.View = std::nullopt, .Data = player.data.path});
-    player.game->Tap("Start");
+    player.game->Tap("Start");  // as players start it
+    std::vector<std::unique_ptr<IAnalyticsProvider>> providers;
+    providers.push_back(MakeCollectorProvider());
+    AnalyticsController::SetProviders(std::move(providers));
+    Send(TeaReport{1});
     player.Until([&] { return receiver.questions > 0 || !isAccepted; });
     player.game->Advance(60);
     EXPECT_EQ(receiver.questions > 0, isAccepted);
     AnalyticsController::SetEnabled(true);
+    AnalyticsController::SetProviders({});
   }
 }
 

@@ -287,7 +287,7 @@ int main(int count, char** arguments) {
     pid_t child = fork();
     if (child == 0) {
       prctl(PR_SET_PDEATHSIG, SIGKILL);
-      alarm(300);  // if the game hangs
+      alarm(900);  // if the game hangs
       std::exit(Play(options));
     }
     waitpid(child, &status, 0);

@@ -28,7 +28,7 @@ SAVED_SECTION(CreativeRaceData, "CreativeRace", 33)
 struct CreativeRaceScoreRewardDef : model::RewardDef {
   std::string GetRewardType() const override { return "CreativeRaceScore"; }
 };
-REFLECT(CreativeRaceScoreRewardDef, void)
+REFLECT(CreativeRaceScoreRewardDef, model::RewardDef)
 
 model::Reward MakePosts(int amount) {
   auto posts = std::make_shared<CreativeRaceScoreRewardDef>();

@@ -90,7 +90,6 @@ struct BattlePassEventDef : live_events::EventKind<BattlePassEventData> {
   std::string ProductId, PromoProductId;  // the golden pass; the other one while its conditions hold
   model::Restrictions PromoProductRestriction;
   std::string UiPath;
-  std::string Background;  // the picture that the launch screen paints
 
   std::string GetGoldenTicketProductId() const;
   std::string CurrencyPath() const { return UiPath + "/Icons/Currency"; }

@@ -22,7 +22,7 @@ REFLECT(BattlePassEventData, live_events::IEventData, IsStarted, LevelIdx, Score
         TakenPremiumRewards, NumIntentsToPurchase, ShowBoosterHint, LevelsSellingStartTime, LevelsPurchased,
         UnlockedClues)
 REFLECT(BattlePassEventDef, live_events::EventDef, Name, Description, BalanceId, RewardsId, ProductId, PromoProductId,
-        PromoProductRestriction, UiPath, Background)
+        PromoProductRestriction, UiPath)
 SAVED_EVENTS(BattlePassEventData, "BattlePassEvents", 20)
 REFLECT(BattlePassOfferData, live_events::IEventData, Openings, IsStarted)
 REFLECT(BattlePassOfferDef, live_events::EventDef, ProductId, ScoreAmount, HasScoreMultiplier, NeedToStart)

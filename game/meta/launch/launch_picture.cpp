@@ -1,4 +1,3 @@
-#include "game/meta/launch/launch_picture.h"
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
 #include "engine/motion/tween.h"
@@ -26,9 +25,7 @@ private:
 
   Task<> Paint() {
     constexpr float EachRegion = .13f;
-    auto ofSeason = LaunchPictureOfSeason::Get ? LaunchPictureOfSeason::Get() : "";
-    auto drawing = co_await Load<Template>(ofSeason.empty() ? Picture : ofSeason);
-    if (!drawing && !ofSeason.empty()) drawing = co_await Load<Template>(Picture);  // content lacks it now
+    auto drawing = co_await Load<Template>(Picture);
     if (!drawing) co_return;
     auto& segmented = *Instantiate(*drawing->Root, &Object(), {.AtOrigin = true}).Get<painting::SegmentedImage>();
     drawing.LetGo();  // much data, and the copy has its own

@@ -1,7 +1,7 @@
 #include "game/events/cabinet/cabinet.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/model/cooldowns.h"
+#include "game/model/economy/cooldowns.h"
 #include "game/model/show_window.h"
 #include "game/platform/asset_service.h"
 #include "game/shop/store_window.h"

@@ -6,7 +6,7 @@
 // Content may name any kind of reward, and whoever has earned or bought it must get it. Those that stand for others go
 // apart into them; new stars and what a picture has brought for the fence are only shown.
 TEST(Rewards, EachKindCanBeGiven) {
-  const std::set<std::string> onlyShown{"NewStarRewardDef", "CreativeRaceScoreRewardDef"};
+  const std::set<std::string_view> onlyShown{"NewStarRewardDef", "CreativeRaceScoreRewardDef"};
   TestGame game;
   game.Advance(1);
   for (auto* kind : TypesBelow(typeid(model::RewardDef))) {

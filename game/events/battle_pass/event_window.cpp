@@ -6,9 +6,11 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/library/pine_window.h"
 #include "game/meta/rewards/reward_windows.h"
+#include "game/model/continual_queue.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"
+#include "game/story/scenes/scenarios.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
@@ -18,8 +20,8 @@
 // The page of the pass: it turns what pictures have brought into levels, light by light, and gives what hangs there.
 namespace events {
 
-REFLECT(BattlePassRewardItem, Context, Icon, Amount, LevelIdx, IsPremium, IsSpecial, IsAchieved, IsTaken, IsLocked,
-        IsPurchasable, IsAvailable, OnClick)
+REFLECT(BattlePassRewardItem, Context, Icon, MiniIcon, Amount, LevelIdx, IsPremium, IsSpecial, IsAchieved, IsTaken,
+        IsLocked, IsPurchasable, IsAvailable, OnClick)
 REFLECT(BattlePassLevelItem, Context, Number, Light, IsPurchasable, LevelPurchaseBounce, PremiumReward, FreeReward)
 REFLECT(NextRewardItem, Context, LevelIdx, Icon, OnClick)
 REFLECT(BattlePassEventWindow, ui::Window, Event, CurrentLevel, NextLevel, CurrentExperience, MaxExperience,
@@ -56,6 +58,7 @@ BattlePassRewardItem::BattlePassRewardItem(model::Reward reward, int levelIdx, b
   if (!RewardDef) return;
   Icon = model::GetIcon(*RewardDef);
   Amount = AmountText(RewardDef);
+  if (HasTag(*RewardDef, "HasMiniReward")) MiniIcon = model::GetDefaultIcon(*RewardDef);
 }
 
 void BattlePassRewardItem::Update() { IsAvailable = IsAchieved && !IsLocked && !IsTaken; }
@@ -151,6 +154,7 @@ Task<> BattlePassEventWindow::Show() {
     isShowing = false;
     co_return;
   }
+  if (co_await PlaySeason()) co_return;
   co_await ShowActivation();
   co_await ShowScore();
   isShowing = false;
@@ -257,6 +261,21 @@ void BattlePassEventWindow::TakeReward(const BattlePassRewardItem& item) {
     Save("BattlePassReward");
   };
   CreateRewardWindow(item, give)->SetActive(true);
+}
+
+// What was found may be the beginning of a scene, for which the page steps aside. False: there is none.
+Task<bool> BattlePassEventWindow::PlaySeason() {
+  auto* scenes = Find<story::ScenariosController>();
+  auto isOfSeason = [](const story::ScenarioDef& scene) { return scene.HasTag("BattlePass"); };
+  if (!scenes || scenes->GetScheduledScenarios(isOfSeason).empty()) co_return false;
+  if (!IsShowScenarioOnTakeReward()) co_return scenes->SkipScheduledScenarios(isOfSeason), false;
+  auto othersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();  // what else is at home
+  SetActive(false);
+  scenes->PlayScheduledScenarios(isOfSeason);
+  co_await Until([scenes] { return !scenes->IsPlaying(); });
+  isShowing = false;
+  SetActive(true);
+  co_return true;
 }
 
 void BattlePassEventWindow::Tell(const char* text) {

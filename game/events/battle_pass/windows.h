@@ -11,6 +11,7 @@ using ui::Window;
 
 int GetBattlePassVersion();  // 90 of "BattlePass90Event"; 0 for one without a number
 bool IsUI2();
+bool IsShowScenarioOnTakeReward();                // the season's scenes
 std::string LayoutPath(const std::string& view);  // with UI1 at its end, if the running pass wants that
 
 bool CanPreviewRewards();
@@ -20,6 +21,7 @@ void PreviewBattlePassRewards();  // what is open comes back afterwards
 struct BattlePassRewardItem : Context {
   const model::Reward RewardDef;
   std::string Icon, Amount;
+  std::string MiniIcon;  // what comes with it, if it has the tag HasMiniReward
   int LevelIdx;
   bool IsPremium, IsSpecial;
   Property<bool> IsAchieved, IsTaken, IsLocked, IsPurchasable;
@@ -119,6 +121,7 @@ private:
   bool TakeNext();
   void OnBattlePassRewardClick(BattlePassRewardItem& item);
   void TakeReward(const BattlePassRewardItem& item);
+  Task<bool> PlaySeason();
   void Light(int level, int score);
   void UpdateItems();
   void UpdateNextReward();
@@ -143,6 +146,7 @@ std::shared_ptr<Window> CreatePurchaseWindow();
 std::shared_ptr<Window> ShowBattlePassPurchaseWindow();  // null: the store can't be reached, and the player knows
 
 std::shared_ptr<Window> CreateInfoWindow();
+std::shared_ptr<Window> CreatePremiumInfoWindow(bool showOpenButton);
 
 // Shows a present, and gives it when it closes.
 std::shared_ptr<Window> CreateRewardWindow(const BattlePassRewardItem& item, std::function<void()> give);

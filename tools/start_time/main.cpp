@@ -11,8 +11,8 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
-#include <thread>
 
+#include "engine/async/worker.h"
 #include "engine/device/window.h"
 #include "engine/loop.h"
 #include "engine/render/camera.h"
@@ -55,8 +55,8 @@ std::array<double, 3> Memory() {
 
 void Play(double seconds) {
   for (int i = 0; i < seconds * 60; ++i) {
+    FinishWorkers();  // else what is there after so many frames depends on what else the machine does
     Loop::Step(1 / 60.f);
-    std::this_thread::sleep_for(std::chrono::milliseconds(4));  // workers take part
   }
 }
 

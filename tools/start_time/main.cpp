@@ -17,6 +17,7 @@
 #include "engine/loop.h"
 #include "engine/render/camera.h"
 #include "engine/render/player.h"
+#include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/startup/game.h"
@@ -96,6 +97,7 @@ int main(int count, char** arguments) {
     story::Tell();
     Find<meta::LaunchScreen>()->OnStartButtonClick();
     Play(5);
+    while (!WorldPicture::Find().IsKept()) Play(.1);  // for some frames it needs twice as much
     auto home = Memory();
     for (int i = 0; i < 3; ++i) std::cout << home[i] - bare[i] << ' ';
     std::cout << std::endl;

@@ -48,20 +48,25 @@ struct ColorTesterModel : Context {
   void EndEarlier() { MoveEnd(-1); }
   void EndLater() { MoveEnd(1); }
 
-  // All else in the file stays as it is.
+  // All else in the file stays as it is, also its layout.
   void WriteCascadeDef() {
     std::ifstream file(Source);
-    if (!file) return Tell(std::string("There is no ") + Source + " here");
-    auto json = ParseJson(std::string(std::istreambuf_iterator(file), {}));
-    auto& palettes = json.as_object()["Palettes"].as_array();
-    for (std::size_t i = 0; i < std::min(palettes.size(), def.Palettes.size()); ++i) {
-      palettes[i].as_object()["FromHue"] = def.Palettes[i].FromHue;
-      palettes[i].as_object()["ToHue"] = def.Palettes[i].ToHue;
-    }
+    std::string text(std::istreambuf_iterator(file), {});
+    std::size_t at = 0;
+    auto put = [&](std::string_view name, int hue) {
+      constexpr auto Digits = "0123456789";
+      at = text.find_first_of(Digits, text.find(name, at));
+      if (at == text.npos) return false;
+      text.replace(at, text.find_first_not_of(Digits, at) - at, std::to_string(hue));
+      return true;
+    };
+    for (auto& range : def.Palettes)
+      if (!put("\"FromHue\"", range.FromHue) || !put("\"ToHue\"", range.ToHue))
+        return Tell(std::string(Source) + " is not there, or has other ranges");
+
     auto unfinished = std::string(Source) + "~";
     std::error_code error;
-    if (std::ofstream out(unfinished); out << Write(json, true) << '\n' && out.flush())
-      std::filesystem::rename(unfinished, Source, error);
+    if (std::ofstream out(unfinished); out << text && out.flush()) std::filesystem::rename(unfinished, Source, error);
     else error = std::make_error_code(std::errc::io_error);
     Tell(error ? "It can't be written: " + error.message() : "Cascade json updated");
   }

@@ -11,7 +11,7 @@ namespace library {
 REFLECT(LevelContent, Context, Preview, Name, Size, Quality, Frame, Corners, CompletionPercentText, IsCompleted,
         IsLocked, IsNew, IsSelected, OnClick, OnReplaceButtonClick)
 REFLECT(PictureList::Number, Context, Value, OnClick)
-REFLECT(PictureList, Context, Levels, Numbers, Head, HasHead)
+REFLECT(PictureList, Context, Levels, Numbers, Head, HasHead, RowsAbove)
 REFLECT(PicturesPage, PinePage, Pictures)
 
 // ---- one ----
@@ -107,6 +107,7 @@ void PictureList::Show(const std::vector<std::shared_ptr<LevelContent>>& levels)
       });
       Numbers.Add(item);
     }
+  RowsAbove = HasHead || Numbers.Count() > 0 ? 1 : 0;
 }
 
 void PictureList::Show(const PictureSetPtr& set, LevelSorting sorting, std::function<void()> goBack) {

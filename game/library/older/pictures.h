@@ -53,6 +53,7 @@ struct PictureList : Context {
   Collection<Number> Numbers;
   VariableContext<PackCard> Head;  // of the set that they belong to
   Property<bool> HasHead;
+  Property<int> RowsAbove;  // 1 when there is a head, or numbers
 
   void Show(const std::vector<std::shared_ptr<LevelContent>>& levels);
   void Show(const PictureSetPtr& set, LevelSorting sorting, std::function<void()> goBack);

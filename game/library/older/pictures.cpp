@@ -4,6 +4,7 @@
 #include "game/foundation/container.h"
 #include "game/library/owned/start_game_window.h"
 #include "game/library/story_controller.h"
+#include "game/live_events/event_def.h"
 #include "game/painting/levels_progress.h"
 
 namespace library {
@@ -48,7 +49,11 @@ struct PackSet : PictureSet {
   bool IsCompleted(const std::string& levelId) const override { return pack->IsCompleted(levelId); }
   bool IsNew(const std::string& levelId) const override { return Get<PinePacksController>().IsLevelNew(levelId); }
   void MarkAsSeen() const override { Get<PinePacksController>().MarkPackAsSeen(*pack); }
-  void Open(const model::LevelDef& level) const override { OpenPinePicture(pack, level); }
+  void Open(const model::LevelDef& level) const override {
+    auto offer = pack->IsAcquired(level.Id) || Get<PineStoryController>().IsEnabled() ? nullptr : pack->GetOffer();
+    if (offer) offer->RecordDef->Event->Open(offer);
+    else OpenPinePicture(pack, level);
+  }
 };
 
 struct WonSet : PictureSet {

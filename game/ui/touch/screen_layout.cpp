@@ -87,6 +87,24 @@ private:
 };
 REFLECT(ShrinkToFit, Component, Needs, Rows)
 
+// On a row or a column: what stands in it moves closer together where its spacing leaves too little room.
+struct CloserToFit : Component {
+  void OnUpdate() override {
+    auto& line = *Get<LineLayout>();
+    if (!usual) usual = line.Spacing;
+    int along = line.Axis();
+    line.Spacing = 0;
+    float things = line.Preferred(along);
+    line.Spacing = 1;
+    float gaps = line.Preferred(along) - things;
+    line.Spacing = gaps > 0 ? std::min(*usual, (Object().Size()[along] - things) / gaps) : *usual;
+  }
+
+private:
+  std::optional<float> usual;
+};
+REFLECT(CloserToFit, Component)
+
 struct DisablePlaceholderOnFocus : Component {
   void OnWake() override {
     auto* field = Get<InputField>();

@@ -1,4 +1,5 @@
 #include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/service.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
@@ -44,6 +45,10 @@ struct ShowBucksConversionWindowTaskDef : model::ActionDef {
   }
 };
 REFLECT(ShowBucksConversionWindowTaskDef, model::ActionDef)
+
+CHEATS(2100, "UI",
+       {"Show BucksConversionWindow",
+        [] { ui::Make<BucksConversionWindow>(15040, Get<BucksConversionDef>().Rewards)->SetActive(true); }, true})
 
 }  // namespace
 }  // namespace offers

@@ -2,7 +2,7 @@
 #include "game/events/labels/cream.h"
 #include "game/foundation/cheats.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/platform/localization.h"

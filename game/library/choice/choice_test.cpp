@@ -2,7 +2,7 @@
 
 #include "game/library/choice/choice_offer.h"
 #include "game/library/packs/pine_packs.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
 
 namespace library {

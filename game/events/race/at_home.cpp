@@ -154,6 +154,13 @@ struct ShowCreativeRaceScoreEarnedDef : model::ActionDef {
 };
 REFLECT(ShowCreativeRaceScoreEarnedDef, model::ActionDef)
 
+// Then its page opens by itself.
+bool HasReachedMilestone(const CreativeRaceEventData& race) {
+  auto& defs = Get<CreativeRaceDefs>();
+  return race.IsRegistered() && std::ssize(race.Leaderboard) >= defs.MinPlayersForMilestones &&
+         defs.GetNextMilestone(race.TopSeenPlace) >= race.Place;
+}
+
 struct CreativeRacePlaceChanged : foundation::IEvent {
   int OldPlace = 0, NewPlace = 0, PlaceChange = 0;
 };
@@ -173,7 +180,7 @@ struct ShowCreativeRacePlaceChangeDef : model::ActionDef {
       }});
     race->ItemSeenPlace = now;
     auto* button = ui::TweenTarget::Get(Button);
-    if (now < before && button && now < std::ssize(race->Leaderboard))
+    if (now < before && button && now < std::ssize(race->Leaderboard) && !HasReachedMilestone(*race))
       Detach(Get<ui::HintManager>().ShowHint(
           std::make_shared<meta::HelpHint>(
               Format(platform::Localize("event.LongFence.up"), race->Leaderboard[now].nickname)),
@@ -197,11 +204,6 @@ bool IsRegistered(const CreativeRaceEventData& race) { return race.IsRegistered(
 bool IsEnding(const CreativeRaceEventData& race) { return race.IsEnded; }
 bool HasClimbed(const CreativeRaceEventData& race) {
   return race.IsRegistered() && race.Place < race.LeaderboardSeenPlace;
-}
-bool HasReachedMilestone(const CreativeRaceEventData& race) {
-  auto& defs = Get<CreativeRaceDefs>();
-  return race.IsRegistered() && std::ssize(race.Leaderboard) >= defs.MinPlayersForMilestones &&
-         defs.GetNextMilestone(race.TopSeenPlace) >= race.Place;
 }
 
 struct CreativeRaceIsRegisteredRestrictionDef : RaceRestrictionDef<IsRegistered> {};

@@ -23,8 +23,9 @@ REFLECT(BattlePassRewardItem, Context, Icon, Amount, LevelIdx, IsPremium, IsSpec
 REFLECT(BattlePassLevelItem, Context, Number, Light, IsPurchasable, PremiumReward, FreeReward)
 REFLECT(BattlePassEventWindow, ui::Window, Event, CurrentLevel, CurrentExperience, MaxExperience, IsActivated,
         IsCompleted, Experience, Levels, Place, IsLevelsSellingShown, IsLevelsSellingStarted, SellLevelsAmount,
-        LevelsSellingPrice, LevelsSellingEndTime, OnActivateButtonClick, OnInfoButtonClick, OnPlayButtonClick,
-        OnLevelSellingClick, OnLevelSellingCloseClick, OnLevelSellingPurchaseClick)
+        LevelsSellingPrice, LevelsSellingEndTime, CanPreview, OnActivateButtonClick, OnInfoButtonClick,
+        OnLookRewardButtonClick, OnPlayButtonClick, OnLevelSellingClick, OnLevelSellingCloseClick,
+        OnLevelSellingPurchaseClick)
 
 // A level was reached, and its lanterns are lit.
 struct BattlePassLevelChanged : IEvent {
@@ -214,6 +215,7 @@ void BattlePassEventWindow::OnActivateButtonClick() {
   else ShowBattlePassPurchaseWindow();
 }
 void BattlePassEventWindow::OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
+void BattlePassEventWindow::OnLookRewardButtonClick() { PreviewBattlePassRewards(); }
 void BattlePassEventWindow::OnPlayButtonClick() {
   Destroy();
   library::ShowPineWindow({});

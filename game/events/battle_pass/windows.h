@@ -13,6 +13,9 @@ int GetBattlePassVersion();  // 90 of "BattlePass90Event"; 0 for one without a n
 bool IsUI2();
 std::string LayoutPath(const std::string& view);  // with UI1 at its end, if the running pass wants that
 
+bool CanPreviewRewards();
+void PreviewBattlePassRewards();  // what is open comes back afterwards
+
 // One present of the track.
 struct BattlePassRewardItem : Context {
   const model::Reward RewardDef;
@@ -42,6 +45,7 @@ struct BattlePassEventWindow : meta::EventWindow<BattlePassEventData> {
   Property<std::string> Experience;  // "4/20"
   Collection<BattlePassLevelItem> Levels;
   Property<std::optional<Vec2>> Place;  // of the levels that are in sight
+  bool CanPreview = CanPreviewRewards();
 
   // Levels for gold
   Property<bool> IsLevelsSellingShown, IsLevelsSellingStarted;  // started: those levels are marked
@@ -51,6 +55,7 @@ struct BattlePassEventWindow : meta::EventWindow<BattlePassEventData> {
   explicit BattlePassEventWindow(std::optional<int> focus = {});
   void OnActivateButtonClick();
   void OnInfoButtonClick();
+  void OnLookRewardButtonClick();
   void OnPlayButtonClick();
   void OnLevelSellingClick();
   void OnLevelSellingCloseClick();
@@ -90,6 +95,7 @@ std::shared_ptr<Window> CreatePurchaseWindow();
 std::shared_ptr<Window> ShowBattlePassPurchaseWindow();  // null: the store can't be reached, and the player knows
 
 std::shared_ptr<Window> CreateInfoWindow();
+
 // Shows a present, and gives it when it closes.
 std::shared_ptr<Window> CreateRewardWindow(const BattlePassRewardItem& item, std::function<void()> give);
 

@@ -7,6 +7,7 @@
 #include "game/model/economy/resources.h"
 #include "game/model/reward_kinds.h"
 #include "game/ui/motion/flight.h"
+#include "game/ui/motion/steps.h"
 #include "game/ui/windows/give_window.h"
 
 // What content says of the exhibition: rewards, conditions, and steps at home.
@@ -48,6 +49,7 @@ struct ExhibitionAccelerationBoosterRewardDef : model::RewardDef {
   std::string GetRewardType() const override { return "ExhibitionAccelerationBooster"; }
   std::string GetDefaultIconName() const override { return "cake"; }
   std::string GetPicture() const override { return "Items/Cake"; }
+  std::string GetRewardEffectTarget() const override { return "ExhibitionScreenComponent/Cake"; }
 };
 REFLECT(ExhibitionAccelerationBoosterRewardDef, model::RewardDef)
 struct ExhibitionAccelerationBoosterRewardApplier : model::RewardApplier<ExhibitionAccelerationBoosterRewardDef> {
@@ -142,6 +144,11 @@ struct TryStartExhibitionActionDef : model::ActionDef {
 };
 REFLECT(TryStartExhibitionActionDef, model::ActionDef)
 
+struct ExhibitionScoreEarned : IEvent {
+  int Delta = 0, OldScore = 0, NewScore = 0;
+};
+REFLECT(ExhibitionScoreEarned, IEvent, Delta, OldScore, NewScore)
+
 // What visitors have left since the player was last at home flies to the button.
 struct ShowExhibitionScoreEffectActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показывает заработанные в выставке очки"; }
@@ -154,7 +161,10 @@ struct ShowExhibitionScoreEffectActionDef : model::ActionDef {
     run->Generated = 0;
     run->Unapplied += looks.Amount;
     ui::FlyReward({}, looks);
-    co_await Delay(1.2);
+    co_await Delay(.8);
+    Emit(ExhibitionScoreEarned{
+        .Delta = looks.Amount, .OldScore = run->Unapplied - looks.Amount, .NewScore = run->Unapplied});
+    co_await Delay(.4);
     co_return model::ActionResult::Completed;
   }
 };
@@ -174,7 +184,12 @@ struct OpenAllFreeExhibitionChestsActionDef : model::ActionDef {
 };
 REFLECT(OpenAllFreeExhibitionChestsActionDef, model::ActionDef)
 
-// What looks have become.
+struct ExhibitionScoreConverting : IEvent {
+  int NewLikesAmount = 0, DeltaLikes = 0;
+};
+REFLECT(ExhibitionScoreConverting, IEvent, NewLikesAmount, DeltaLikes)
+
+// What looks have become. They are the player's already, and fly ahead to the market, which comes next.
 struct ExhibitionConversionWindow : ui::GiveWindow {
   int Score = 0;
   explicit ExhibitionConversionWindow(const model::Rewards& left)
@@ -182,8 +197,23 @@ struct ExhibitionConversionWindow : ui::GiveWindow {
     for (auto& reward : left)
       if (reward->GetRewardType() == "Likes") Score += reward->GetAmount();
   }
+  void Convert() {
+    if (converting.IsOver()) converting = FlyAhead();
+  }
+  bool OnBackButtonClick() override { return Convert(), true; }
+
+private:
+  Task<> FlyAhead() {
+    int likes = Get<model::ResourcesController>().Get(model::ResourceType::Likes);
+    ExhibitionScoreConverting message{.NewLikesAmount = likes, .DeltaLikes = Score};
+    for (int i = Rewards.Count() - 1; i >= 0; --i)
+      if (Rewards[i]->Reward->GetRewardType() == "Likes") Rewards.Remove(i);
+    if (Score > 0) co_await ui::ShowInTurn({[message] { return Emit(message); }});
+    Collect();  // the rest
+  }
+  Task<> converting;
 };
-REFLECT(ExhibitionConversionWindow, ui::GiveWindow, Score)
+REFLECT(ExhibitionConversionWindow, ui::GiveWindow, Score, Convert)
 
 Task<bool> ShowLikes(const std::string& eventId) {
   return meta::ShowSettled(

@@ -99,18 +99,26 @@ std::vector<FairGood> FairController::GetGoods(FairCategory category) const {
       for (auto& shelf : def.Slots.Categories)
         for (auto& [id, cost, restriction] : shelf.Items)
           if (auto* item = Slots().GetSlotItemDef(id); item && !item->Cost && model::IsPasses(restriction))
-            goods.push_back({category, id, item->Icon, cost});
+            goods.push_back({category, id, item->Icon, cost, nullptr, nullptr, shelf.Name});
       break;
     case FairCategory::Levels:
-      for (auto& [id, restriction] : def.Levels.RewardedSets) {
-        auto* set = Pictures().GetCategoryDef(id);
-        if (!set || !dynamic_cast<FairRewardedLevelAcquirePolicyDef*>(set->AcquirePolicy.get())) continue;
-        if (!model::IsPasses(restriction)) continue;
-        for (auto& level : Pictures().GetVisibleLevels(*set))
-          goods.push_back({category, level.Id, level.GetPreview(), def.Levels.Cost});
-      }
+      for (auto& set : GetPictureSets()) std::ranges::copy(set.Pictures, std::back_inserter(goods));
   }
   return goods;
+}
+
+std::vector<FairPictureSet> FairController::GetPictureSets() const {
+  std::vector<FairPictureSet> sets;
+  for (auto& [id, restriction] : def.Levels.RewardedSets) {
+    auto* set = Pictures().GetCategoryDef(id);
+    if (!set || !dynamic_cast<FairRewardedLevelAcquirePolicyDef*>(set->AcquirePolicy.get())) continue;
+    if (!model::IsPasses(restriction)) continue;
+    FairPictureSet forSale{id, set->Name, set->Icon, {}};
+    for (auto& level : Pictures().GetVisibleLevels(*set))
+      forSale.Pictures.push_back({FairCategory::Levels, level.Id, level.GetPreview(), def.Levels.Cost});
+    if (!forSale.Pictures.empty()) sets.push_back(std::move(forSale));
+  }
+  return sets;
 }
 
 std::optional<FairGood> FairController::FindGood(FairCategory category, std::string_view id) const {

@@ -196,6 +196,15 @@ struct BattlePassScoreRewardDef : model::RewardDef {
   std::string GetGroupId() const override { return "BattlePassScore"; }
 };
 
+// Another reward, and something of which the season's scenes know.
+struct BattlePassClueRewardDef : model::RewardDef {
+  std::string Id, Name;
+  model::Reward SecondReward;
+  int GetAmount() const override { return SecondReward ? SecondReward->GetAmount() : 0; }
+  std::string GetDefaultIconName() const override { return SecondReward ? SecondReward->GetDefaultIconName() : ""; }
+  bool IsTimeReward() const override { return SecondReward && SecondReward->IsTimeReward(); }
+};
+
 template <class List, class T>
 bool Contains(const List& list, const T& item) {
   return std::ranges::find(list, item) != std::ranges::end(list);

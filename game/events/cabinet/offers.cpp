@@ -95,18 +95,21 @@ REFLECT(CuriosityTicketsStoreElement, shop::GlobalStorePageElement, Event, Deals
 STORE_ELEMENT(CuriosityTicketsStoreElement)
 
 // What lies in the open drawers. They open at the cabinet only, where the player sees it.
-struct CuriosityEventStoreElement : CuriosityStoreElement {
+struct CuriosityEventStoreElement : CuriosityStoreElement, TicketPurse {
   Collection<Curiosity> Things;
+  Property<bool> HasNews;  // a drawer is due
   using CuriosityStoreElement::CuriosityStoreElement;
   void UpdateElement() override {
     CuriosityStoreElement::UpdateElement();
+    HasNews = Event->HasNews();
     Things.Clear();
     for (int i = 0; i < std::ssize(Event->Def().Rewards); ++i)
       if (Event->IsRewardPresented(i)) Things.Add(std::make_shared<Curiosity>(Event, i));
   }
   void OpenCabinet() { Event->Def().Open(Event); }
 };
-REFLECT(CuriosityEventStoreElement, shop::GlobalStorePageElement, Event, Things, OpenCabinet)
+REFLECT(CuriosityEventStoreElement, shop::GlobalStorePageElement, Event, Tickets, OnTicketsClick, Things, HasNews,
+        OpenCabinet)
 STORE_ELEMENT(CuriosityEventStoreElement)
 
 }  // namespace

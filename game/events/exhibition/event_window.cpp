@@ -1,19 +1,16 @@
 #include "game/meta/events/event_window.h"
 
 #include "engine/async/waits.h"
-#include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
-#include "game/events/exhibition/exhibition.h"
+#include "game/events/exhibition/tram.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenario_player.h"
-#include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
-#include "game/ui/motion/tween_target.h"
 #include "game/ui/windows/history_window_manager.h"
 #include "game/world/slots/auto_preview_items.h"
 #include "game/world/slots/preview_items.h"
@@ -42,56 +39,6 @@ struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {
   ExhibitionChestInfoWindow() : EventWindow("UI/ExhibitionChestInfoWindow/ExhibitionChestInfoWindow") {}
 };
 REFLECT(ExhibitionChestInfoWindow, ui::Window, Event)
-
-// Asks the whole tram in, for an ad. It comes up by itself once, and again after the player has done so.
-struct ExhibitionAdBonusPanel : Context {
-  const std::shared_ptr<ExhibitionEventData> Run;
-  const int Bonus = Run->Def().AdBonus.Score;
-  Property<bool> IsVisible, IsAvailable, HasAdTickets;
-  Property<std::int64_t> UnlockTime;
-
-  explicit ExhibitionAdBonusPanel(std::shared_ptr<ExhibitionEventData> run) : Run(std::move(run)) { Update(); }
-  void Update() {
-    IsAvailable = !Run->IsEnded && Ads().IsAdAvailable(AdId());
-    HasAdTickets = Ads().HasAdTickets();
-    UnlockTime = Ads().GetAdUnlockTime(AdId());
-  }
-  void SetVisible(bool isVisible) {
-    if (IsVisible == isVisible) return;
-    Update();
-    if (isVisible && IsAvailable) {
-      Run->NumAdBonusViews += 1;
-      Ads().UpdatePlacementShowInfo(AdId());
-    }
-    IsVisible = isVisible;
-  }
-  bool IsWorthAReminder() const { return IsAvailable && Run->NumAdBonusViews == 0 && !ui::IsTutorialPlaying(); }
-  void OnCloseButtonClick() { SetVisible(false); }
-  void OnWatchButtonClick() {
-    if (inviting.IsOver()) inviting = Invite();
-  }
-
-private:
-  static ads::AdsController& Ads() { return Get<ads::AdsController>(); }
-  const std::string& AdId() const { return Run->Def().AdBonus.AdPlacementId; }
-  Task<> Invite() {
-    using enum model::ResourceChangedReason;
-    auto view = co_await Ads().UsePlacement(AdId(), ExhibitionAdBonusUsed);
-    if (view.Status == ads::AdStatus::Viewed) {
-      ExhibitionScoreRewardDef looks;
-      looks.Amount = Bonus;
-      Get<model::RewardsController>().Apply(looks, ExhibitionAdBonusUsed);
-      Run->NumAdBonusViews = 0;
-      Get<state::GameStateController>().Save("ExhibitionAdBonus");
-      if (auto* tram = ui::TweenTarget::Get("ExhibitionEventWindow/Tram")) ui::FlyReward(ui::MiddleOf(*tram), looks);
-      SetVisible(false);
-    }
-    Update();
-  }
-  Task<> inviting;
-};
-REFLECT(ExhibitionAdBonusPanel, Context, Bonus, IsVisible, IsAvailable, HasAdTickets, UnlockTime, OnCloseButtonClick,
-        OnWatchButtonClick)
 
 // ---- what its views hear ----
 
@@ -140,11 +87,33 @@ struct ExhibitionPrize : Context {
 };
 REFLECT(ExhibitionPrize, Context, Id, Thing, Discount, IsFinal, IsReady, IsTaken, Text, OnClick)
 
+// Over a prize that stands in its room. Its place may still have to open.
+struct ExhibitionPreviewItemsWindow : world::PreviewItemsWindow {
+  const int Looks;
+  std::string Left;  // how many prizes the present still waits for
+  bool IsSlotLocked = false;
+  std::string SlotUnlockDay;  // none: nobody knows
+
+  ExhibitionPreviewItemsWindow(const ExhibitionPrize& prize, int looks, const std::vector<std::string>& items,
+                               world::Price price)
+      : PreviewItemsWindow(std::move(price), "UI/ExhibitionPreviewItemsWindow/ExhibitionPreviewItemsWindow"),
+        Looks(looks),
+        Left(prize.IsFinal && !prize.IsTaken ? prize.Text.Value() : "") {
+    int day = -1;
+    for (auto& id : items) day = std::max(day, Get<world::SlotsController>().GetUnlockDayIndex(id));
+    IsSlotLocked = day >= 0;
+    if (IsSlotLocked && day < std::numeric_limits<int>::max())
+      SlotUnlockDay = Format(platform::Localize("ui.common.day"), day + 1);
+  }
+};
+REFLECT(ExhibitionPreviewItemsWindow, world::PreviewItemsWindow, Looks, Left, IsSlotLocked, SlotUnlockDay)
+
 // The exhibition. Looks that have come meanwhile fly to the others whenever it is seen.
 struct ExhibitionEventWindow : meta::EventWindow<ExhibitionEventData> {
   Property<int> Looks, Rate;
   Property<std::int64_t> CakeEndTime;
   Collection<meta::EventPicture> Pictures;
+  Property<std::optional<Vec2>> Sight;  // of their wall
   Collection<ExhibitionPrize> Prizes;
   std::shared_ptr<meta::ChestPrice> Crate = std::make_shared<meta::ChestPrice>();
   Property<std::string> InCrate;  // a picture that looks out of it
@@ -182,12 +151,20 @@ protected:
     meta::UpdateEventPictures(Pictures);
     Update();
     if (Event->IsFinalRewardNews && showing.IsOver()) showing = ShowPresent();
-    reminding = RemindOfTram();
+    telling = ShowNews();
   }
 
 private:
-  Task<> RemindOfTram() {
-    co_await DelayReal(2);  // all that has come has been seen
+  // What is new hangs in sight. Once all that has come has been seen, there is time for the tram.
+  Task<> ShowNews() {
+    co_await DelayReal(.6);
+    constexpr int Columns = 6;
+    for (int i = 0; i < Pictures.Count(); ++i)
+      if (Pictures[i]->IsNew) {
+        Sight = Vec2{static_cast<float>(i % Columns) / (Columns - 1), 0};
+        break;
+      }
+    co_await DelayReal(1.4);
     if (IsActive() && showing.IsOver() && AdBonus->IsWorthAReminder()) AdBonus->SetVisible(true);
   }
 
@@ -251,7 +228,8 @@ private:
       price = {.Text = prize.Text, .Icon = "Icons/look", .Pay = [run = Event, index = prize.Index] {
                  return Buy(run, index);
                }};
-    if (!co_await world::PreviewItems(items, std::move(price))) co_return;
+    auto window = ui::Make<ExhibitionPreviewItemsWindow>(prize, Event->Score, items, std::move(price));
+    if (!co_await world::PreviewItems(items, std::exchange(window, nullptr))) co_return;
     if (IsInPlace(items)) co_await Comment(prize.Def.Scenario);
     else co_await Hand(prize.Def);
     co_await MoveToFront(prize);
@@ -319,10 +297,10 @@ private:
 
   int flying = 0;  // looks on their way
   Subscription scored;
-  Task<> showing, reminding;
+  Task<> showing, telling;
 };
-REFLECT(ExhibitionEventWindow, ui::Window, Event, Looks, Rate, CakeEndTime, Pictures, Prizes, Crate, InCrate, AdBonus,
-        Invite, ShowInfo, ShowScoreInfo, ShowChestInfo, Leave)
+REFLECT(ExhibitionEventWindow, ui::Window, Event, Looks, Rate, CakeEndTime, Pictures, Sight, Prizes, Crate, InCrate,
+        AdBonus, Invite, ShowInfo, ShowScoreInfo, ShowChestInfo, Leave)
 
 // In the room of the page: one more of them for each hundred looks.
 struct ExhibitionVisitors : Component {

@@ -62,10 +62,14 @@ REFLECT(LikeCloudTweenNode, ui::TweenNode, EffectTemplate, StartPoint, EndPoint)
 
 // Looks fly from home to their page.
 struct ShowExhibitionLikeEffectTweenNode : LikeCloudTweenNode {
+  std::string AmountField = "Delta";  // of the message
   float InstantiateWindowDelay = 1;
-  Task<> Play(ui::TweenArgs args) override { return Fly(args.GetInt("Delta"), InstantiateWindowDelay); }
+  Task<> Play(ui::TweenArgs args) override {
+    int amount = args.GetInt(AmountField);
+    return amount > 0 ? Fly(amount, InstantiateWindowDelay) : Task<>();
+  }
 };
-REFLECT(ShowExhibitionLikeEffectTweenNode, LikeCloudTweenNode, InstantiateWindowDelay)
+REFLECT(ShowExhibitionLikeEffectTweenNode, LikeCloudTweenNode, AmountField, InstantiateWindowDelay)
 
 // … and become likes, which fly on to the market.
 struct ShowExhibitionConversionEffectTweenNode : LikeCloudTweenNode {

@@ -1,14 +1,18 @@
 #include "engine/async/waits.h"
 #include "game/events/exhibition/exhibition.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/settled_events.h"
 #include "game/model/actions.h"
+#include "game/model/continual_queue.h"
 #include "game/model/economy/resources.h"
 #include "game/model/reward_kinds.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/windows/give_window.h"
+#include "game/ui/windows/history_window_manager.h"
 
 // What content says of the exhibition: rewards, conditions, and steps at home.
 namespace events {
@@ -169,6 +173,28 @@ struct ShowExhibitionScoreEffectActionDef : model::ActionDef {
   }
 };
 REFLECT(ShowExhibitionScoreEffectActionDef, model::ActionDef)
+
+// The queue at home tells it once. After that, whoever comes back from a window sees what has come since.
+class ExhibitionWindowWatcher {
+public:
+  ExhibitionWindowWatcher(ui::HistoryWindowManager& history, model::ContinualQueueController& queue)
+      : history(history), queue(queue) {
+    for (auto* event : {&history.HistoryCleared, &history.ScreenChanged})
+      subscriptions.push_back(event->Subscribe([this] { Update(); }));
+  }
+
+private:
+  void Update() {
+    bool isHome = !history.GetCurrentWindow() && dynamic_cast<model::IMainScreen*>(history.GetCurrentScreen().get());
+    if (isHome && queue.IsCompleted()) Detach(Show());
+  }
+  static Task<> Show() { co_await ShowExhibitionScoreEffectActionDef().Execute(nullptr); }
+  ui::HistoryWindowManager& history;
+  model::ContinualQueueController& queue;
+  std::vector<Subscription> subscriptions;
+};
+SERVICE(ExhibitionWindowWatcher)
+AT(Init, 327, "ExhibitionWindowWatcher", [] { Get<ExhibitionWindowWatcher>(); })
 
 struct OpenAllFreeExhibitionChestsActionDef : model::ActionDef {
   std::string GetDescription() const override {

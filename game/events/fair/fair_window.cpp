@@ -7,6 +7,7 @@
 #include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/model/economy/purchases.h"
+#include "game/painting/levels_progress.h"
 #include "game/shop/confirmations.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -30,10 +31,17 @@ REFLECT(FairOpenEvent, void, Count, Result, Products)
 
 // ---- the wheel ----
 
+struct FairPrize : ui::Given {
+  const int Quality;  // how rare it is
+  explicit FairPrize(const FairRouletteReward& reward)
+      : Given(Get<FairRouletteController>().Show(reward)), Quality(reward.Quality) {}
+};
+REFLECT(FairPrize, ui::Given, Quality)
+
 // It only shows: what it will stop at is the player's as soon as it turns.
 struct FairWheel : Context {
-  Collection<ui::Given> Rewards;  // by sector
-  VariableContext<ui::Given> Won;
+  Collection<FairPrize> Rewards;  // by sector
+  VariableContext<FairPrize> Won;
   Property<int> RewardIdx{-1};
   Property<bool> IsSpinning;  // the view says so
   Property<int> NumSpins;
@@ -54,7 +62,7 @@ struct FairWheel : Context {
     if (RewardIdx >= 0) return;
     wheel.MarkAsSeen();
     Rewards.Clear();
-    for (auto& reward : wheel.GetRewards()) Rewards.Add(std::make_shared<ui::Given>(wheel.Show(reward)));
+    for (auto& reward : wheel.GetRewards()) Rewards.Add(std::make_shared<FairPrize>(reward));
     NumSpins = wheel.NumSpins();
     auto& ads = Get<ads::AdsController>();
     HasAdTickets = ads.HasAdTickets();
@@ -136,13 +144,21 @@ struct FairItem : Context {
   const int Price;
   std::string Sign;  // above the first of a shelf
   Property<bool> IsTaken, IsNew;
+  Property<std::string> Progress;  // of a picture that is being painted
   std::function<void()> Click;
 
   explicit FairItem(const FairGood& good)
       : Good(good), Id(good.Id.substr(good.Id.rfind('/') + 1)), Thing(good.Picture), Price(good.Cost) {}
+  void Update() {
+    IsTaken = Fair().IsPurchased(Good);
+    if (!IsTaken || Good.Category != FairCategory::Levels) return;
+    auto& progress = Get<painting::LevelsProgressController>();
+    auto& level = *Get<library::RewardedLevelsController>().GetLevelDef(Good.Id);
+    Progress = progress.IsLevelInProgress(level) ? progress.CompletionPercentText(level) : "";
+  }
   void OnClick() { Click(); }
 };
-REFLECT(FairItem, Context, Id, Thing, Price, Sign, IsTaken, IsNew, OnClick)
+REFLECT(FairItem, Context, Id, Thing, Price, Sign, IsTaken, IsNew, Progress, OnClick)
 
 // A pile of pictures. A tap looks through it.
 struct FairSetItem : Context {
@@ -281,7 +297,7 @@ private:
     }
   }
   void Update() {
-    for (auto item : Goods) item->IsTaken = Fair().IsPurchased(item->Good);
+    for (auto item : Goods) item->Update();
     if (IsAtWheel) Wheel->Update();
     ShowLikes();
   }

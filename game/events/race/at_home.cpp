@@ -60,6 +60,7 @@ struct ShowCreativeRaceNoRewardWindowDef : model::ShowWindowActionDef {
 REFLECT(ShowCreativeRaceNoRewardWindowDef, model::ActionDef)
 
 constexpr auto Button = "CreativeRace/Posts";
+constexpr float HalfButton = .75f;  // in the world: what is said stands beside it
 
 // What pictures have brought flies to the race's button.
 struct ShowCreativeRaceScoreEarnedDef : model::ActionDef {
@@ -111,7 +112,7 @@ struct ShowCreativeRacePlaceChangeDef : model::ActionDef {
       Detach(Get<ui::HintManager>().ShowHint(
           std::make_shared<meta::HelpHint>(
               Format(platform::Localize("event.LongFence.up"), race->Leaderboard[now].nickname)),
-          ui::MiddleOf(*button), ui::HintAlignment::Right, 520, 3));
+          ui::MiddleOf(*button) - Vec3(HalfButton, 0, 0), ui::HintAlignment::Right, 520, 3));
     co_return model::ActionResult::Completed;
   }
 };

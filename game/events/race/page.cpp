@@ -90,7 +90,7 @@ private:
     board->Score = user.score;
     board->Share = static_cast<float>(user.score) / static_cast<float>(most);
     board->Prize = Get<CreativeRaceDefs>().GetPrize(place);
-    board->RewardHint = std::make_shared<meta::RewardHint>(Race().GetRewards(*Event, place));
+    board->RewardHint = TellPrizes(*Event, place);
     if (board->IsOwn) board->changeName = [this] { Detach(AskForName("SettingsNicknameWindow")); };
     return board;
   }

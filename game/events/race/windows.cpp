@@ -1,8 +1,7 @@
 #include "engine/core/format.h"
-#include "game/events/race/race.h"
+#include "game/events/race/boards.h"
 #include "game/library/pine_window.h"
 #include "game/meta/events/event_window.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/meta/settings/nickname_window.h"
 #include "game/play/boards/game_boards.h"
 
@@ -46,10 +45,10 @@ REFLECT(CreativeRaceStartWindow, ui::Window, Event, BoardPreview, Paint)
 struct RacePrize : Context {
   std::string Places, Icon;
   std::shared_ptr<meta::RewardHint> RewardHint;  // all of it
-  RacePrize(int from, int to, std::string icon, const model::Rewards& rewards)
+  RacePrize(const CreativeRaceEventData& race, int from, int to)
       : Places(from == to ? std::to_string(to) : Format("{0}–{1}", from, to)),
-        Icon(std::move(icon)),
-        RewardHint(std::make_shared<meta::RewardHint>(rewards)) {}
+        Icon(Get<CreativeRaceDefs>().GetPrize(to)),
+        RewardHint(TellPrizes(race, to)) {}
 };
 REFLECT(RacePrize, Context, Places, Icon, RewardHint)
 
@@ -57,14 +56,11 @@ struct CreativeRaceInfoWindow : meta::EventWindow<CreativeRaceEventData> {
   Collection<RacePrize> Prizes;
 
   CreativeRaceInfoWindow() : EventWindow("UI/CreativeRaceInfoWindow/CreativeRaceInfoWindow") {
-    auto& defs = Get<CreativeRaceDefs>();
     int from = 1;
-    for (auto& tier : defs.RewardTiers) {
-      int to = tier.LowestPlace;
-      if (auto icon = defs.GetPrize(to); !icon.empty())
-        Prizes.Add(std::make_shared<RacePrize>(from, to, std::move(icon),
-                                               Get<CreativeRaceController>().GetRewards(*Event, to)));
-      from = to + 1;
+    for (auto& tier : Get<CreativeRaceDefs>().RewardTiers) {
+      auto prize = std::make_shared<RacePrize>(*Event, from, tier.LowestPlace);
+      if (!prize->Icon.empty()) Prizes.Add(std::move(prize));
+      from = tier.LowestPlace + 1;
     }
   }
 };

@@ -2,7 +2,7 @@
 #include "game/events/over_wardrobe.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/model/cooldowns.h"
+#include "game/model/economy/cooldowns.h"
 #include "game/model/show_window.h"
 #include "game/shop/store_window.h"
 

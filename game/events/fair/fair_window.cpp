@@ -7,7 +7,7 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/painting/levels_progress.h"
 #include "game/shop/confirmations.h"
 #include "game/ui/sound/sound_manager.h"

@@ -1,7 +1,7 @@
 #include "game/analytics/resources.h"
 #include "game/events/fair/fair.h"
 #include "game/foundation/container.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/world/dressing/preview_clothes.h"

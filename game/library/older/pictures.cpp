@@ -21,11 +21,16 @@ static std::string KindOf(const model::LevelDef& level, LevelContent::State stat
   return state == LevelContent::Completed ? "-gold" : Grades[std::clamp(level.Quality, 0, 3)];
 }
 
+static std::string PercentOf(const model::LevelDef& level) {
+  auto& progress = Get<painting::LevelsProgressController>();
+  return progress.IsLevelInProgress(level) ? progress.CompletionPercentText(level) : "";
+}
+
 LevelContent::LevelContent(const model::LevelDef& def, State state)
     : Def(def),
       Frame("Parts/frame" + KindOf(def, state)),
       Corners("Parts/corners" + KindOf(def, state)),
-      CompletionPercentText(state == Open ? Get<painting::LevelsProgressController>().CompletionPercentText(def) : ""),
+      CompletionPercentText(state == Open ? PercentOf(def) : ""),
       IsCompleted(state == Completed),
       IsLocked(state == Locked) {}
 

@@ -4,7 +4,6 @@
 
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
-#include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 
 namespace library {
@@ -13,9 +12,6 @@ using analytics::ResourceChangedReason;
 using model::LevelDef;
 
 SERVICE(PineSlotsController)
-AT(Init, 301, "PineSlots", [] {
-  if (!Get<PineStoryController>().IsUI2Enabled()) Get<PineSlotsController>().FitToLeague();
-})
 
 // ---- drawing ----
 

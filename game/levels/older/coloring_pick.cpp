@@ -15,6 +15,7 @@
 #include "game/model/actions.h"
 #include "game/model/sections.h"
 #include "game/play/start/start_game_windows.h"
+#include "game/state/user_status.h"
 #include "game/ui/windows/window.h"
 
 // For a while the player chooses freely among some pictures, in place of those that follow each other.
@@ -22,6 +23,10 @@ namespace levels {
 
 REFLECT(ColoringPickData, void, StartedLevels, CompletedLevels, IsActive)
 SAVED_SECTION(ColoringPickData, "ColoringPick", 27)
+[[maybe_unused]] static const bool told = state::TellOfPlayer("ColoringPickCompletedLevels", [] {
+  auto* data = Find<ColoringPickData>();
+  return data ? static_cast<int>(data->CompletedLevels.size()) : 0;
+});
 
 namespace {
 

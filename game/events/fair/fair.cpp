@@ -6,6 +6,7 @@
 #include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/events_controller.h"
+#include "game/meta/events/event_window.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace events {
@@ -33,7 +34,23 @@ REFLECT_ENUM(FairCategory, Skins, Levels, SlotItems, Minions)
 SERVICE(FairController)
 
 // Sets of pictures that say so are sold at the market.
-struct FairRewardedLevelAcquirePolicyDef : library::RewardedLevelAcquirePolicyDef {};
+struct FairRewardedLevelAcquirePolicyDef : library::RewardedLevelAcquirePolicyDef {
+  static std::optional<FairGood> Find(const std::string& levelId) {
+    return Get<FairController>().FindGood(FairCategory::Levels, levelId);
+  }
+  bool CanBePurchased(const std::string& levelId) const override {
+    return meta::FindEvent<FairEventData>() && Find(levelId);
+  }
+  std::string GetCostText(const std::string& levelId) const override {
+    auto good = Find(levelId);
+    return good ? std::to_string(good->Cost) : "";
+  }
+  std::string GetCostIcon() const override { return "Icons/likes"; }
+  Task<bool> Purchase(std::string levelId) const override {
+    if (!CanBePurchased(levelId)) throw std::logic_error("Level can't be purchased");
+    co_return co_await BuyAtFair(*Find(levelId));
+  }
+};
 REFLECT(FairRewardedLevelAcquirePolicyDef, library::RewardedLevelAcquirePolicyDef)
 
 static library::RewardedLevelsController& Pictures() { return Get<library::RewardedLevelsController>(); }

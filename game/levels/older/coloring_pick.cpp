@@ -14,6 +14,7 @@
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
+#include "game/platform/warm_up.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/state/user_status.h"
 #include "game/ui/windows/window.h"
@@ -55,6 +56,12 @@ bool IsEnabled() {
   auto& def = Get<ColoringPickDef>();
   return def.IsFeatureAvailable && Count() > 0 && IsPasses(def.Restrictions);
 }
+
+REQUIRED_RESOURCES("ColoringPick", []() -> std::vector<std::string> {
+  if (!Data().IsActive && !IsEnabled()) return {};
+  return {"UI/ColoringPickWindow/ColoringPickWindow", "UI/ColoringPickEndInfoWindow/ColoringPickEndInfoWindow",
+          Get<ColoringPickDef>().Info.StartBanner};
+})
 
 // What was swapped for one of them hangs in its place: nobody has painted that yet.
 model::LevelDef LevelAt(int index) {

@@ -85,11 +85,18 @@ struct BattlePassEventData : live_events::IEventData {
   model::Rewards TakeAllRewards();  // marks what is due as taken, and answers it
 };
 
+// Its things and people, in the room where they will be.
+struct PreviewSceneDef {
+  std::string SlotId, Prefab;
+};
+
 struct BattlePassEventDef : live_events::EventKind<BattlePassEventData> {
   std::string Name, Description, BalanceId, RewardsId;
   std::string ProductId, PromoProductId;  // the golden pass; the other one while its conditions hold
   model::Restrictions PromoProductRestriction;
   std::string UiPath;
+  std::string Background;                       // the picture that the launch screen paints
+  std::optional<PreviewSceneDef> PreviewScene;  // none: only its first piece of furniture can be looked at
 
   std::string GetGoldenTicketProductId() const;
   std::string CurrencyPath() const { return UiPath + "/Icons/Currency"; }
@@ -125,6 +132,9 @@ struct BattlePassOfferDef : live_events::EventKind<BattlePassOfferData> {
   }
   void Open(const std::shared_ptr<live_events::IEventData>&) const override;
 };
+
+// For the next launch screens, which are there before any season is known.
+void SaveBackgrounds();
 
 enum class BattlePassActionType { LevelOpened, RewardTaken, BattlePassStarted, BattlePassFinished, TicketPurchased };
 void TellBattlePassAction(int levelIdx, BattlePassActionType action);
@@ -184,6 +194,15 @@ struct BattlePassScoreRewardDef : model::RewardDef {
   std::string GetRewardType() const override { return "BattlePassScore"; }
   std::string GetDefaultIconName() const override { return "lantern"; }
   std::string GetGroupId() const override { return "BattlePassScore"; }
+};
+
+// Another reward, and something of which the season's scenes know.
+struct BattlePassClueRewardDef : model::RewardDef {
+  std::string Id, Name;
+  model::Reward SecondReward;
+  int GetAmount() const override { return SecondReward ? SecondReward->GetAmount() : 0; }
+  std::string GetDefaultIconName() const override { return SecondReward ? SecondReward->GetDefaultIconName() : ""; }
+  bool IsTimeReward() const override { return SecondReward && SecondReward->IsTimeReward(); }
 };
 
 template <class List, class T>

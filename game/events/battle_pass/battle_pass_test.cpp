@@ -8,6 +8,7 @@
 #include "engine/core/json.h"
 #include "game/live_events/settled_events.h"
 #include "game/live_events/testing.h"
+#include "game/meta/launch/launch_picture.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
 #include "game/state/game_state_controller.h"
@@ -162,6 +163,36 @@ TEST_F(BattlePass, LevelsCanBeBought) {
   EXPECT_EQ(Gold(), before - 1);
   EXPECT_EQ(Pass().ReachableLevel(), 3);
   EXPECT_THROW(Pass().PurchaseLevels(), std::logic_error);
+}
+
+// Both seasons are known long before they begin, and the game may be started at any time.
+TEST(BattlePassBackground, IsPaintedFromTheFirstDayOfItsSeason) {
+  constexpr auto Begin = live_events::TestEvents::Begin;
+  auto season = [](const std::string& id, std::int64_t start) {
+    return R"({"Id": ")" + id + R"(", "Schedule": {"$Type": "ForkScheduleDef", "Schedules": [
+      {"$Type": "FixedStartWithTimeScheduleDef", "Duration": 9, "StartTime": )" +
+           std::to_string(start) + R"(}]},
+      "Event": {"$Type": "BattlePassEventDef", "Background": ")" +
+           id + R"("}})";
+  };
+  auto content = [](const std::string& seasons) { return R"({"Events": {"Events": [)" + seasons + "]}}"; };
+  auto autumn = season("Autumn", Begin + 100), winter = season("Winter", Begin + 300);
+  auto painted = [] {
+    auto now = meta::LaunchPictureOfSeason::Get();
+    SaveBackgrounds();
+    return now;
+  };
+  live_events::TestEvents game{content(autumn)};
+  EXPECT_EQ(painted(), "");
+  EXPECT_EQ(painted(), "") << "it hasn't begun";
+  game.Pass(150);
+  EXPECT_EQ(painted(), "Autumn");
+  game.Restart(content(autumn + "," + winter));
+  painted();
+  EXPECT_EQ(painted(), "Autumn") << "winter hasn't begun";
+  game.Pass(200);
+  EXPECT_EQ(painted(), "Winter");
+  EXPECT_EQ(painted(), "Winter") << "the older season doesn't come back";
 }
 
 // With the pictures and the season that the game brings: who pays nothing and comes twice a day lights the last

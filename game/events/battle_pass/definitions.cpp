@@ -21,8 +21,9 @@ REFLECT(BattlePassEventData, live_events::IEventData, IsStarted, LevelIdx, Score
         IsActivated, IsActivatedChanged, HasOfferScoreMultiplier, NumCompletedLevels, TakenFreeRewards,
         TakenPremiumRewards, NumIntentsToPurchase, ShowBoosterHint, LevelsSellingStartTime, LevelsPurchased,
         UnlockedClues)
+REFLECT(PreviewSceneDef, void, SlotId, Prefab)
 REFLECT(BattlePassEventDef, live_events::EventDef, Name, Description, BalanceId, RewardsId, ProductId, PromoProductId,
-        PromoProductRestriction, UiPath)
+        PromoProductRestriction, UiPath, Background, PreviewScene)
 SAVED_EVENTS(BattlePassEventData, "BattlePassEvents", 20)
 REFLECT(BattlePassOfferData, live_events::IEventData, Openings, IsStarted)
 REFLECT(BattlePassOfferDef, live_events::EventDef, ProductId, ScoreAmount, HasScoreMultiplier, NeedToStart)

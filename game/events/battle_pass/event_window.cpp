@@ -6,9 +6,11 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/library/pine_window.h"
 #include "game/meta/rewards/reward_windows.h"
+#include "game/model/continual_queue.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"
+#include "game/story/scenes/scenarios.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
@@ -18,20 +20,26 @@
 // The page of the pass: it turns what pictures have brought into levels, light by light, and gives what hangs there.
 namespace events {
 
-REFLECT(BattlePassRewardItem, Context, Icon, Amount, LevelIdx, IsPremium, IsSpecial, IsAchieved, IsTaken, IsLocked,
-        IsPurchasable, IsAvailable, OnClick)
-REFLECT(BattlePassLevelItem, Context, Number, Light, IsPurchasable, PremiumReward, FreeReward)
-REFLECT(BattlePassEventWindow, ui::Window, Event, CurrentLevel, CurrentExperience, MaxExperience, IsActivated,
-        IsCompleted, Experience, Levels, Place, IsLevelsSellingShown, IsLevelsSellingStarted, SellLevelsAmount,
-        LevelsSellingPrice, LevelsSellingEndTime, OnActivateButtonClick, OnInfoButtonClick, OnPlayButtonClick,
-        OnLevelSellingClick, OnLevelSellingCloseClick, OnLevelSellingPurchaseClick)
+REFLECT(BattlePassRewardItem, Context, Icon, MiniIcon, Amount, LevelIdx, IsPremium, IsSpecial, IsAchieved, IsTaken,
+        IsLocked, IsPurchasable, IsAvailable, OnClick)
+REFLECT(BattlePassLevelItem, Context, Number, Light, IsPurchasable, LevelPurchaseBounce, PremiumReward, FreeReward)
+REFLECT(NextRewardItem, Context, LevelIdx, Icon, OnClick)
+REFLECT(BattlePassEventWindow, ui::Window, Event, CurrentLevel, NextLevel, CurrentExperience, MaxExperience,
+        IsActivated, IsCompleted, Experience, Levels, Place, IsLevelsSellingShown, IsLevelsSellingStarted,
+        SellLevelsAmount, LevelsSellingPrice, LevelsSellingStartTime, LevelsSellingEndTime, NextReward, HasNextReward,
+        OfferScoreMultiplier, CanPreview, OnActivateButtonClick, OnInfoButtonClick, OnLookRewardButtonClick,
+        OnPlayButtonClick, OnLevelSellingClick, OnLevelSellingCloseClick, OnLevelSellingPurchaseClick)
 
-// A level was reached, and its lanterns are lit.
-struct BattlePassLevelChanged : IEvent {
-  int OldCurrentLevel = 0, NewCurrentLevel = 0;
-  bool IsLastLevel = false;
-};
-REFLECT(BattlePassLevelChanged, IEvent, OldCurrentLevel, NewCurrentLevel, IsLastLevel)
+REFLECT(BattlePassActivated, IEvent)
+REFLECT(BattlePassExperienceChanged, IEvent, OldExperience, NewExperience, MaxExperience, UnappliedExperience,
+        CurrencyIcon)
+REFLECT(BattlePassLevelChanged, IEvent, OldCurrentLevel, OldExperience, OldMaxExperience, NewCurrentLevel, NewNextLevel,
+        NewExperience, NewMaxExperience, MaxLevel, IsLastLevel, UnappliedExperience, CurrencyIcon,
+        IsExperiencePurchased)
+REFLECT(BattlePassLevelSellingEvent, IEvent, OldCurrentLevel, NewCurrentLevel)
+REFLECT(BattlePassLevelSellingStarted, BattlePassLevelSellingEvent)
+REFLECT(BattlePassLevelSellingCanceled, BattlePassLevelSellingEvent)
+REFLECT(BattlePassLevelSellingSuccess, BattlePassLevelSellingEvent)
 
 static void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
 static Task<> PlayLesson(std::string id) {
@@ -44,13 +52,13 @@ static std::string AmountText(const model::Reward& reward) {
   if (reward->GetAmount() <= 1 && !reward->IsTimeReward()) return "";
   return ui::Given(reward).AmountText;
 }
-static Task<> Pause(double seconds) { co_await DelayReal(seconds); }
 
 BattlePassRewardItem::BattlePassRewardItem(model::Reward reward, int levelIdx, bool isPremium)
     : RewardDef(std::move(reward)), LevelIdx(levelIdx), IsPremium(isPremium), IsSpecial(events::IsSpecial(RewardDef)) {
   if (!RewardDef) return;
   Icon = model::GetIcon(*RewardDef);
   Amount = AmountText(RewardDef);
+  if (HasTag(*RewardDef, "HasMiniReward")) MiniIcon = model::GetDefaultIcon(*RewardDef);
 }
 
 void BattlePassRewardItem::Update() { IsAvailable = IsAchieved && !IsLocked && !IsTaken; }
@@ -58,6 +66,7 @@ void BattlePassRewardItem::Update() { IsAvailable = IsAchieved && !IsLocked && !
 BattlePassEventWindow::BattlePassEventWindow(std::optional<int> focus)
     : EventWindow(LayoutPath("BattlePassEventWindow/BattlePassEventWindow")),
       IsActivated(Event->IsActivated && !Event->IsActivatedChanged),
+      OfferScoreMultiplier(Event->Balance().OfferScoreMultiplier),
       focus(focus) {
   for (auto& level : Event->Rewards()) {
     auto item = std::make_shared<BattlePassLevelItem>(level.Level);
@@ -74,6 +83,7 @@ void BattlePassEventWindow::Light(int level, int score) {
   int last = Levels.Count() - 1;
   auto& needed = Event->Balance().LevelScore;
   CurrentLevel = level;
+  NextLevel = std::min(level + 1, last);
   IsCompleted = level >= last;
   MaxExperience = needed.at(std::min(level + 1, last));
   CurrentExperience = IsCompleted ? MaxExperience.Value() : score;
@@ -104,6 +114,28 @@ void BattlePassEventWindow::UpdateItems() {
       item->IsLocked = item->IsPremium && !IsActivated;
       item->Update();
     }
+  UpdateNextReward();
+}
+
+// The first one ahead; once there is none, the last that is still to be taken.
+int BattlePassEventWindow::GetNextRewardLevelIdx() const {
+  int left = -1;
+  for (auto level : Levels)
+    for (auto& item : {level->PremiumReward, level->FreeReward}) {
+      if (!item->IsSpecial) continue;
+      if (level->Number > CurrentLevel) return level->Number;
+      if (!item->IsTaken) left = level->Number;
+    }
+  return left;
+}
+void BattlePassEventWindow::UpdateNextReward() {
+  int index = GetNextRewardLevelIdx();
+  if (NextReward && NextReward->LevelIdx == index) return;
+  HasNextReward = index >= 0;
+  if (!HasNextReward) return void(NextReward = nullptr);
+  auto& level = *Levels[index];
+  auto& item = level.PremiumReward->IsSpecial ? level.PremiumReward : level.FreeReward;
+  NextReward = std::make_shared<NextRewardItem>(index, item->Icon, [this, index] { GoTo(index); });
 }
 
 // ---- what has happened since the last look ----
@@ -122,6 +154,7 @@ Task<> BattlePassEventWindow::Show() {
     isShowing = false;
     co_return;
   }
+  if (co_await PlaySeason()) co_return;
   co_await ShowActivation();
   co_await ShowScore();
   isShowing = false;
@@ -131,28 +164,58 @@ Task<> BattlePassEventWindow::Show() {
   TryShowLevelsSelling();
 }
 
+static BattlePassLevels All(const Collection<BattlePassLevelItem>& levels) {
+  BattlePassLevels all;
+  for (int i = 0; i < levels.Count(); ++i) all.push_back(levels[i]);
+  return all;
+}
+
 Task<> BattlePassEventWindow::ShowActivation() {
   if (!Event->IsActivated || !Event->IsActivatedChanged) co_return;
   Event->IsActivatedChanged = false;
   Save("BattlePassActivated");
+  co_await ui::ShowInTurn({[this] { return Emit(BattlePassActivated{.Levels = All(Levels)}); }});
   IsActivated = true;
   UpdateItems();
-  co_await ui::ShowInTurn({[] { return Pause(.8f); }});
 }
 
 // All of it is the player's and saved before he sees it.
 Task<> BattlePassEventWindow::ShowScore() {
-  int from = Event->LevelIdx;
+  int from = Event->LevelIdx, before = Event->Score, last = Levels.Count() - 1;
   if (!Event->ApplyScore()) co_return;
   Save("BattlePassScore");
+  auto& needed = Event->Balance().LevelScore;
+  auto icon = Event->Def().CurrencyPath();
+  int to = Event->LevelIdx, rest = to == last ? needed[last] : Event->Score.Value();
+  bool isPurchased = std::exchange(hasPurchasedLevels, false);
   std::vector<ui::Step> steps;
-  for (int level = from + 1; level <= Event->LevelIdx; ++level)
-    steps.push_back([this, level] {
-      Light(level, 0);
-      GoTo(level);
-      Emit(BattlePassLevelChanged{
-          .OldCurrentLevel = level - 1, .NewCurrentLevel = level, .IsLastLevel = level + 1 == Levels.Count()});
-      return Pause(.55f);
+  for (int level = from + 1; level <= to; ++level) {
+    BattlePassLevelChanged change{.OldCurrentLevel = level - 1,
+                                  .OldExperience = level == from + 1 ? before : 0,
+                                  .OldMaxExperience = needed[level],
+                                  .NewCurrentLevel = level,
+                                  .NewNextLevel = std::min(level + 1, last),
+                                  .NewExperience = level == to ? rest : 0,
+                                  .NewMaxExperience = needed[std::min(level + 1, last)],
+                                  .MaxLevel = last,
+                                  .IsLastLevel = level == last,
+                                  .CurrencyIcon = icon,
+                                  .IsExperiencePurchased = isPurchased};
+    change.UnappliedExperience = change.OldMaxExperience - change.OldExperience;
+    steps.push_back([this, change]() -> Task<> {
+      GoTo(change.NewCurrentLevel);
+      co_await Emit(change);
+      Light(change.NewCurrentLevel, change.IsLastLevel ? 0 : change.NewExperience);
+      co_await DelayReal(.25);
+    });
+  }
+  if (to == from)
+    steps.push_back([=] {
+      return Emit(BattlePassExperienceChanged{.OldExperience = before,
+                                              .NewExperience = rest,
+                                              .MaxExperience = needed[from + 1],
+                                              .UnappliedExperience = rest - before,
+                                              .CurrencyIcon = icon});
     });
   co_await ui::ShowInTurn(std::move(steps));
   Light(Event->LevelIdx, Event->Score);
@@ -200,6 +263,21 @@ void BattlePassEventWindow::TakeReward(const BattlePassRewardItem& item) {
   CreateRewardWindow(item, give)->SetActive(true);
 }
 
+// What was found may be the beginning of a scene, for which the page steps aside. False: there is none.
+Task<bool> BattlePassEventWindow::PlaySeason() {
+  auto* scenes = Find<story::ScenariosController>();
+  auto isOfSeason = [](const story::ScenarioDef& scene) { return scene.HasTag("BattlePass"); };
+  if (!scenes || scenes->GetScheduledScenarios(isOfSeason).empty()) co_return false;
+  if (!IsShowScenarioOnTakeReward()) co_return scenes->SkipScheduledScenarios(isOfSeason), false;
+  auto othersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();  // what else is at home
+  SetActive(false);
+  scenes->PlayScheduledScenarios(isOfSeason);
+  co_await Until([scenes] { return !scenes->IsPlaying(); });
+  isShowing = false;
+  SetActive(true);
+  co_return true;
+}
+
 void BattlePassEventWindow::Tell(const char* text) {
   auto hint = std::make_shared<meta::HelpHint>(platform::Localize(text));
   auto place = Vec3();
@@ -214,6 +292,7 @@ void BattlePassEventWindow::OnActivateButtonClick() {
   else ShowBattlePassPurchaseWindow();
 }
 void BattlePassEventWindow::OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
+void BattlePassEventWindow::OnLookRewardButtonClick() { PreviewBattlePassRewards(); }
 void BattlePassEventWindow::OnPlayButtonClick() {
   Destroy();
   library::ShowPineWindow({});
@@ -230,6 +309,7 @@ void BattlePassEventWindow::TryShowLevelsSelling() {
   controller.ActivateLevelsSelling();
   SellLevelsAmount = controller.LevelsForSale();
   LevelsSellingPrice = controller.PriceOfLevels();
+  LevelsSellingStartTime = Event->LevelsSellingStartTime;
   LevelsSellingEndTime = controller.LevelsSellingEndTime();
   IsLevelsSellingShown = controller.IsLevelsSellingAvailable() && SellLevelsAmount > 0 &&
                          LevelsSellingEndTime >= Get<TimeProvider>().GetUtcTime();
@@ -245,18 +325,37 @@ void BattlePassEventWindow::CloseLevelsSelling() {
   IsLevelsSellingShown = false;
   MarkLevelsForSale(false);
 }
-void BattlePassEventWindow::OnLevelSellingClick() { MarkLevelsForSale(true); }
-void BattlePassEventWindow::OnLevelSellingCloseClick() { MarkLevelsForSale(false); }
+
+template <class T>
+Task<> BattlePassEventWindow::ShowSale(int sold) {
+  T sale;
+  sale.OldCurrentLevel = CurrentLevel;
+  sale.NewCurrentLevel = CurrentLevel + sold;
+  sale.Levels = All(Levels);
+  GoTo(sale.NewCurrentLevel);
+  co_await ui::ShowInTurn({[&] { return Emit(sale); }});
+  MarkLevelsForSale(std::same_as<T, BattlePassLevelSellingStarted>);
+}
+void BattlePassEventWindow::OnLevelSellingClick() {
+  if (!isShowing) Detach(ShowSale<BattlePassLevelSellingStarted>(SellLevelsAmount));
+}
+void BattlePassEventWindow::OnLevelSellingCloseClick() {
+  if (!isShowing) Detach(ShowSale<BattlePassLevelSellingCanceled>(SellLevelsAmount));
+}
 
 void BattlePassEventWindow::OnLevelSellingPurchaseClick() {
   if (isShowing || !IsLevelsSellingStarted) return;
   if (!Get<model::ResourcesController>().HasEnough(model::ResourceType::Gold, LevelsSellingPrice))
     return play::OpenShop(model::ResourceType::Gold, "BattlePassEventWindow");
-  controller.PurchaseLevels();
+  int sold = controller.PurchaseLevels();
   Save("BattlePassLevels");
+  isShowing = hasPurchasedLevels = true;
+  Detach(ShowPurchase(sold));
+}
+Task<> BattlePassEventWindow::ShowPurchase(int sold) {
+  co_await ShowSale<BattlePassLevelSellingSuccess>(sold);
   CloseLevelsSelling();
-  isShowing = true;
-  Detach(Show());
+  co_await Show();
 }
 
 // ---- the way home behind it ----

@@ -158,8 +158,8 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     reminding.Stop();
     if (pass)
       level_parts::TellAtEnd({{"BattlePassScoreTotal", std::int64_t{GetEarnedScore()}},
-                       {"BattlePassScoreBooster", std::int64_t{found.TotalBoosterBonus}},
-                       {"BattlePassScoreOffer", std::int64_t{found.TotalOfferBonus}}});
+                              {"BattlePassScoreBooster", std::int64_t{found.TotalBoosterBonus}},
+                              {"BattlePassScoreOffer", std::int64_t{found.TotalOfferBonus}}});
     if (!pass || reason != GameEndReason::LevelCompleted) return;
     if (GetEarnedScore() > 0) Get<model::RewardsController>().Apply(*Earned(), ResourceChangedReason::LevelCompleted);
     controller.MoveNextLevel();

@@ -35,6 +35,7 @@ struct GoldenPass {
   int BonusScoreAmount = 0, ScoreMultiplier = 1;
   bool HasScoreMultiplier = false;
   std::shared_ptr<Property<std::int64_t>> EndTime;
+  bool CanPreview = CanPreviewRewards();
   Collection<ui::Given> Rewards;
 
   // Unlocked: only what the player gets at once.
@@ -59,6 +60,9 @@ struct GoldenPass {
     for (auto& reward : summary) Rewards.Add(std::make_shared<ui::Given>(reward));
   }
 
+  void OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
+  void OnLookRewardButtonClick() { PreviewBattlePassRewards(); }
+
   bool IsForSale() const {
     auto isRunning = [](auto& run) { return Get<live_events::EventsController>().GetEvent(run->RecordDef->Id) == run; };
     return isRunning(Event) && !Event->IsActivated && (!offer || isRunning(offer));
@@ -81,7 +85,6 @@ struct BattlePassPurchaseWindow : Window, GoldenPass {
     else ++Event->NumIntentsToPurchase;
   }
   void OnBuyButtonClick() { Detach(Buy()); }
-  void OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
 
 protected:
   void Dispose() override {
@@ -108,7 +111,7 @@ private:
   REFLECT(Name, BattlePassPurchaseWindow)
 
 REFLECT(BattlePassPurchaseWindow, ui::Window, Event, Cost, BonusScoreAmount, ScoreMultiplier, HasScoreMultiplier,
-        EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
+        EndTime, CanPreview, Rewards, OnBuyButtonClick, OnInfoButtonClick, OnLookRewardButtonClick)
 GOLDEN_PASS_WINDOW(BattlePassRewardsPurchaseWindow)
 GOLDEN_PASS_WINDOW(BattlePassOfferWindow)
 GOLDEN_PASS_WINDOW(BattlePassRewardsOfferWindow)
@@ -125,7 +128,6 @@ struct BattlePassOfferStoreElement : shop::GlobalStorePageElement, GoldenPass {
     if (IsForSale()) Detach(Buy());
     else Dispose();
   }
-  void OnInfoButtonClick() { CreateInfoWindow()->SetActive(true); }
 
 protected:
   BattlePassOfferStoreElement(const shop::StoreElementData& data, std::shared_ptr<BattlePassOfferData> offer,
@@ -143,7 +145,7 @@ private:
   }
 };
 REFLECT(BattlePassOfferStoreElement, shop::GlobalStorePageElement, Cost, BonusScoreAmount, ScoreMultiplier,
-        HasScoreMultiplier, EndTime, Rewards, OnBuyButtonClick, OnInfoButtonClick)
+        HasScoreMultiplier, EndTime, CanPreview, Rewards, OnBuyButtonClick, OnInfoButtonClick, OnLookRewardButtonClick)
 STORE_ELEMENT(BattlePassOfferStoreElement)
 
 struct BattlePassStoreElement : BattlePassOfferStoreElement {

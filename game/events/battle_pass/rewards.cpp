@@ -8,6 +8,7 @@
 namespace events {
 
 REFLECT(BattlePassScoreRewardDef, model::RewardDef, AddSilently)
+REFLECT(BattlePassClueRewardDef, model::RewardDef, Id, Name, SecondReward)
 
 namespace {
 
@@ -33,16 +34,6 @@ struct ActivateBattlePassRewardApplier : model::RewardApplier<ActivateBattlePass
   }
 };
 REWARD_APPLIER(ActivateBattlePassRewardApplier)
-
-// Another reward, and something of which the season's scenes know.
-struct BattlePassClueRewardDef : model::RewardDef {
-  std::string Id, Name;
-  model::Reward SecondReward;
-  int GetAmount() const override { return SecondReward ? SecondReward->GetAmount() : 0; }
-  std::string GetDefaultIconName() const override { return SecondReward ? SecondReward->GetDefaultIconName() : ""; }
-  bool IsTimeReward() const override { return SecondReward && SecondReward->IsTimeReward(); }
-};
-REFLECT(BattlePassClueRewardDef, model::RewardDef, Id, Name, SecondReward)
 
 struct BattlePassClueRewardApplier : model::RewardApplier<BattlePassClueRewardDef> {
   void Apply(const BattlePassClueRewardDef& reward, ResourceChangedReason reason) override {

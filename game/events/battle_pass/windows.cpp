@@ -1,6 +1,7 @@
 #include "game/events/battle_pass/windows.h"
 
 #include "game/library/owned/rewarded_levels.h"
+#include "game/library/pine_window.h"
 #include "game/live_events/events_controller.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
@@ -26,6 +27,10 @@ bool IsUI2() {
   constexpr int LastOfFirstLayout = 72;
   int version = GetBattlePassVersion();
   return version == 0 || version > LastOfFirstLayout;
+}
+bool IsShowScenarioOnTakeReward() {
+  int version = GetBattlePassVersion();  // two seasons had their scenes at times of their own
+  return version == 81 || (version != 80 && Get<BattlePassDef>().IsShowScenarioOnTakeReward);
 }
 std::string LayoutPath(const std::string& view) { return IsUI2() ? view : view + "UI1"; }
 
@@ -62,6 +67,24 @@ struct BattlePassInfoWindow : BattlePassNewsWindow {
 };
 REFLECT(BattlePassInfoWindow, ui::Window, Event, Name, Description)
 
+// What the golden row is good for. With the button it leads to the pictures that hang there.
+struct BattlePassPremiumInfoWindow : BattlePassNewsWindow {
+  Property<bool> ShowOpenButton;
+  BattlePassPremiumInfoWindow() : BattlePassNewsWindow("BattlePassPremiumInfoWindow/BattlePassPremiumInfoWindow") {}
+  void OnOpenButtonClick() {
+    Destroy();
+    library::ShowPineWindow({library::PinePageType::Event, Event->RecordDef->Id,
+                             [](auto& window) { window.GoToPage(library::PinePageType::Event); }});
+  }
+};
+REFLECT(BattlePassPremiumInfoWindow, ui::Window, Event, Name, Description, ShowOpenButton, OnOpenButtonClick)
+
+// Lessons open it in a picture.
+struct BattlePassBoosterHintWindow : BattlePassNewsWindow {
+  BattlePassBoosterHintWindow() : BattlePassNewsWindow("BattlePassBoosterHintWindow/BattlePassBoosterHintWindow") {}
+};
+REFLECT(BattlePassBoosterHintWindow, ui::Window, Event, Name, Description)
+
 struct BattlePassComingEndWindow : BattlePassNewsWindow {
   BattlePassComingEndWindow() : BattlePassNewsWindow("BattlePassComingEndWindow/BattlePassComingEndWindow") {}
 };
@@ -94,8 +117,14 @@ struct BattlePassPictureRewardWindow : BattlePassRewardWindow {  // the picture,
 };
 REFLECT(BattlePassPictureRewardWindow, BattlePassRewardWindow)
 
+struct BattlePassClueRewardWindow : BattlePassRewardWindow {  // something to read, with a present beside it
+  std::string Name;
+  using BattlePassRewardWindow::BattlePassRewardWindow;
+};
+REFLECT(BattlePassClueRewardWindow, BattlePassRewardWindow, Name)
+
 template <class T>
-std::shared_ptr<Window> MakeRewardWindow(const model::Rewards& rewards, std::string icon, std::function<void()> give) {
+std::shared_ptr<T> MakeRewardWindow(const model::Rewards& rewards, std::string icon, std::function<void()> give) {
   auto name = ShortName(typeid(T));
   name = name.substr(name.rfind(':') + 1);
   return ui::Make<T>(name + "/" + name, rewards, std::move(icon), std::move(give));
@@ -104,9 +133,15 @@ std::shared_ptr<Window> MakeRewardWindow(const model::Rewards& rewards, std::str
 }  // namespace
 
 std::shared_ptr<Window> CreateRewardWindow(const BattlePassRewardItem& item, std::function<void()> give) {
+  auto* clue = dynamic_cast<BattlePassClueRewardDef*>(item.RewardDef.get());
   model::Rewards parts;
-  for (auto* part : model::Unpack({item.RewardDef})) parts.emplace_back(Clone(*part));
+  for (auto* part : model::Unpack({clue ? clue->SecondReward : item.RewardDef})) parts.emplace_back(Clone(*part));
   if (item.IsSpecial) return MakeRewardWindow<BattlePassSpecialRewardWindow>(parts, item.Icon, std::move(give));
+  if (clue) {
+    auto window = MakeRewardWindow<BattlePassClueRewardWindow>(parts, item.Icon, std::move(give));
+    window->Name = platform::Localize(clue->Name);
+    return window;
+  }
   if (auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(item.RewardDef.get());
       picture && Get<BattlePassDef>().ShowPictureImprovements) {
     auto* level = Get<library::RewardedLevelsController>().GetLevelDef(picture->LevelId);
@@ -122,6 +157,11 @@ void OpenEventWindow() {
 }
 std::shared_ptr<Window> CreateStartWindow() { return ui::Make<BattlePassStartWindow>(); }
 std::shared_ptr<Window> CreateInfoWindow() { return ui::Make<BattlePassInfoWindow>(); }
+std::shared_ptr<Window> CreatePremiumInfoWindow(bool showOpenButton) {
+  auto window = ui::Make<BattlePassPremiumInfoWindow>();
+  window->ShowOpenButton = showOpenButton;
+  return window;
+}
 std::shared_ptr<Window> CreateBattlePassComingEndWindow() {
   return IsUI2() ? ui::Make<BattlePassComingEndWindow>() : nullptr;
 }

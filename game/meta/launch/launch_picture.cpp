@@ -1,3 +1,4 @@
+#include "game/meta/launch/launch_picture.h"
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
 #include "engine/motion/tween.h"
@@ -25,7 +26,9 @@ private:
 
   Task<> Paint() {
     constexpr float EachRegion = .13f;
-    auto drawing = co_await Load<Template>(Picture);
+    auto ofSeason = LaunchPictureOfSeason::Get ? LaunchPictureOfSeason::Get() : "";
+    auto drawing = co_await Load<Template>(ofSeason.empty() ? Picture : ofSeason);
+    if (!drawing && !ofSeason.empty()) drawing = co_await Load<Template>(Picture);  // content lacks it now
     if (!drawing) co_return;
     auto& segmented = *Instantiate(*drawing->Root, &Object(), {.AtOrigin = true}).Get<painting::SegmentedImage>();
     drawing.LetGo();  // much data, and the copy has its own

@@ -145,7 +145,11 @@ void SlotsViewController::RefreshLight() {
 Task<> SlotsViewController::RefreshLightSoon() {
   co_await NextFrame();
   isLightStale = false;
-  if (auto* light = room ? room->Get<RoomLight>() : nullptr) light->Refresh();
+  auto* light = room ? room->Get<RoomLight>() : nullptr;
+  // There is one light at a time. Another room that is looked at meanwhile gives it back when it goes.
+  bool isSeen =
+      std::ranges::none_of(Scene::All<RoomLight>(), [&](auto* other) { return other != light && other->IsActive(); });
+  if (light && isSeen) light->Refresh();
   if (auto* floor = room ? room->Get<WalkMesh>() : nullptr) floor->Refresh();
 }
 

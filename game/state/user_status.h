@@ -1,7 +1,8 @@
 #pragma once
 #include <functional>
+#include <string>
 
-#include "game/analytics/analytics.h"
+#include "engine/core/ordered_map.h"
 
 // What a feature knows of the player, told with each new session:
 //

@@ -209,6 +209,8 @@ template <class List, class T>
 bool Contains(const List& list, const T& item) {
   return std::ranges::find(list, item) != std::ranges::end(list);
 }
+// What it is worth without the season: of a clue only the present that comes with it.
+const model::Reward& WithoutClue(const model::Reward& reward);
 // By the name of its kind, for what lies in other folders.
 bool Is(const model::Reward& reward, std::string_view kind);
 // Shown apart, in a window of its own.

@@ -51,6 +51,10 @@ std::vector<BattlePassRewardDef> BattlePassDef::GetRewards(const std::string& re
   return levels;
 }
 
+const model::Reward& WithoutClue(const model::Reward& reward) {
+  auto* clue = dynamic_cast<BattlePassClueRewardDef*>(reward.get());
+  return clue ? clue->SecondReward : reward;
+}
 bool Is(const model::Reward& reward, std::string_view kind) { return reward && TypeName(*reward) == kind; }
 bool IsSpecial(const model::Reward& reward) { return reward && HasTag(*reward, "SpecialReward"); }
 

@@ -305,7 +305,7 @@ void BattlePassEventWindow::Dispose() {
 // ---- levels for gold ----
 
 void BattlePassEventWindow::TryShowLevelsSelling() {
-  if (ui::IsTutorialPlaying()) return;
+  if (ui::IsTutorialPlaying() || controller.GetEvent() != Event) return;  // the season may just have ended
   controller.ActivateLevelsSelling();
   SellLevelsAmount = controller.LevelsForSale();
   LevelsSellingPrice = controller.PriceOfLevels();

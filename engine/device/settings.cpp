@@ -9,6 +9,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/console.h"
 #include "engine/device/setting_keys.h"
+#include "engine/device/settings_copy.h"
 
 namespace engine {
 namespace {
@@ -18,7 +19,8 @@ constexpr int TidyAbove = 500, WaitAbove = 5000;
 
 enum Query { Write, Read, Remove, Clear, QueryCount };
 constexpr const char* texts[QueryCount] = {
-    "INSERT INTO settings VALUES(?1, ?2) ON CONFLICT(key) DO UPDATE SET value = excluded.value",
+    ("INSERT INTO settings VALUES(?1, ?2, ?3, seal(?1, ?2, ?3)) ON CONFLICT(key)"
+     " DO UPDATE SET value = excluded.value, turn = excluded.turn, seal = excluded.seal"),
     "SELECT value FROM settings WHERE key = ?1",
     "DELETE FROM settings WHERE key = ?1",
     "DELETE FROM settings",
@@ -29,6 +31,8 @@ sqlite3* database = nullptr;
 sqlite3_stmt* queries[QueryCount] = {};
 std::atomic<bool> checkpointing = false;
 bool wereDamaged = false;
+SettingsCopy copy;
+sqlite3_int64 turn = 0;  // of the last write
 
 // Writing goes on meanwhile, which is why this has a connection of its own.
 void Checkpoint(const std::string& file) {
@@ -44,8 +48,10 @@ void Checkpoint(const std::string& file) {
 int AfterWrite(void*, sqlite3*, const char*, int pages) {
   if (pages > WaitAbove) {
     checkpointing.wait(true);
+    copy.Finish();  // while it reads, the log can't begin anew
     sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
   }
+  copy.Follow();
   if (pages < TidyAbove || checkpointing.exchange(true)) return SQLITE_OK;
   RunOnWorker([file = file] {
     Checkpoint(file);
@@ -56,6 +62,7 @@ int AfterWrite(void*, sqlite3*, const char*, int pages) {
 }
 
 void Disconnect() {
+  copy.Close();
   for (auto& query : queries) sqlite3_finalize(std::exchange(query, nullptr));
   sqlite3_close(std::exchange(database, nullptr));
 }
@@ -65,21 +72,21 @@ int Connect(const char* name, bool isAlone = false) {
   if (result != SQLITE_OK) return result;
   sqlite3_busy_timeout(database, 1000);
   if (isAlone) sqlite3_exec(database, "PRAGMA locking_mode = EXCLUSIVE", nullptr, nullptr, nullptr);
-  result = sqlite3_exec(database,
-                        "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA secure_delete = OFF;"
-                        "CREATE TABLE IF NOT EXISTS settings(key TEXT PRIMARY KEY NOT NULL, value)",
+  result = sqlite3_exec(database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA secure_delete = OFF",
                         nullptr, nullptr, nullptr);
+  if (result == SQLITE_OK) result = sqlite3_exec(database, SettingsTable, nullptr, nullptr, nullptr);
   if (result != SQLITE_OK) return result;
-  bool whole = false;
-  result = sqlite3_exec(
-      database, "PRAGMA quick_check(1)",
-      [](void* whole, int, char** answer, char**) {
-        *static_cast<bool*>(whole) = std::string_view(answer[0] ? answer[0] : "") == "ok";
-        return 0;
-      },
-      &whole, nullptr);
+  result = CheckSettings(database);
   if (result != SQLITE_OK) return result;
-  if (!whole) return SQLITE_CORRUPT;
+  AddSeal(database);
+  // Files of older versions have no seals.
+  if (sqlite3_exec(database, "SELECT turn, seal FROM settings LIMIT 0", nullptr, nullptr, nullptr) != SQLITE_OK) {
+    result = sqlite3_exec(database,
+                          "BEGIN; ALTER TABLE settings ADD COLUMN turn INTEGER;"
+                          "ALTER TABLE settings ADD COLUMN seal INTEGER; COMMIT",
+                          nullptr, nullptr, nullptr);
+    if (result != SQLITE_OK) return result;
+  }
   for (int query = 0; query < QueryCount; ++query) {
     result = sqlite3_prepare_v3(database, texts[query], -1, SQLITE_PREPARE_PERSISTENT, &queries[query], nullptr);
     if (result != SQLITE_OK) return result;
@@ -108,7 +115,9 @@ public:
   explicit Rescue(const std::string& from) {
     sqlite3_open_v2(from.c_str(), &damaged, SQLITE_OPEN_READONLY, nullptr);
     sqlite3_db_config(damaged, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-    sqlite3_prepare_v2(database, "INSERT OR IGNORE INTO settings VALUES(?1, ?2)", -1, &insert, nullptr);
+    sqlite3_prepare_v2(database, "INSERT OR IGNORE INTO settings VALUES(?1, ?2, ?3, ?4)", -1, &insert, nullptr);
+    bool hasSeals = sqlite3_exec(damaged, "SELECT turn, seal FROM settings LIMIT 0", nullptr, nullptr, nullptr) == 0;
+    columns = hasSeals ? "key, value, turn, seal" : "key, value, NULL, NULL";
   }
   Rescue(const Rescue&) = delete;
   ~Rescue() {
@@ -132,14 +141,14 @@ public:
 private:
   bool Copy(const char* which) {  // false: it ended at something damaged
     sqlite3_stmt* rows = nullptr;
-    auto text = "SELECT key, value, rowid FROM settings NOT INDEXED " + std::string(which);
+    auto text = "SELECT " + std::string(columns) + ", rowid FROM settings NOT INDEXED " + which;
     int result = sqlite3_prepare_v2(damaged, text.c_str(), -1, &rows, nullptr);
     while (result == SQLITE_OK || result == SQLITE_ROW) {
       result = sqlite3_step(rows);
       if (result != SQLITE_ROW) break;
-      last = sqlite3_column_int64(rows, 2);
+      last = sqlite3_column_int64(rows, 4);
       if (sqlite3_column_type(rows, 0) != SQLITE_TEXT) continue;
-      for (int place : {0, 1}) sqlite3_bind_value(insert, place + 1, sqlite3_column_value(rows, place));
+      for (int place : {0, 1, 2, 3}) sqlite3_bind_value(insert, place + 1, sqlite3_column_value(rows, place));
       if (sqlite3_step(insert) == SQLITE_DONE) count += sqlite3_changes(database);
       sqlite3_reset(insert);
     }
@@ -148,6 +157,7 @@ private:
   }
   sqlite3* damaged = nullptr;
   sqlite3_stmt* insert = nullptr;
+  const char* columns = "";
   sqlite3_int64 last = 0;  // row that was read
   int count = 0;
 };
@@ -168,10 +178,25 @@ void ReadOnly() {
     sqlite3_bind_text(attach, 1, from.c_str(), -1, SQLITE_STATIC);
     sqlite3_step(attach);
     sqlite3_finalize(attach);
-    int result = sqlite3_exec(database, "INSERT INTO settings SELECT * FROM kept.settings", nullptr, nullptr, nullptr);
+    int result = sqlite3_exec(database, "INSERT INTO settings(key, value) SELECT key, value FROM kept.settings",
+                              nullptr, nullptr, nullptr);
     sqlite3_exec(database, "DETACH kept", nullptr, nullptr, nullptr);
     if (result == SQLITE_OK) return;
   }
+}
+
+// What has no good seal by now is kept as it is: whoever reads it has to judge.
+void Seal() {
+  sqlite3_exec(database,
+               "UPDATE settings SET turn = 0, seal = seal(key, value, 0) WHERE seal IS NOT seal(key, value, turn)",
+               nullptr, nullptr, nullptr);
+  sqlite3_exec(
+      database, "SELECT max(turn) FROM settings",
+      [](void*, int, char** answer, char**) {
+        turn = answer[0] ? std::atoll(answer[0]) : 0;
+        return 0;
+      },
+      nullptr, nullptr);
 }
 
 class Row {
@@ -189,6 +214,7 @@ public:
     sqlite3_bind_text64(statement, place, text.data() ? text.data() : "", text.size(), SQLITE_STATIC, SQLITE_UTF8);
   }
   bool Run(std::string_view what) {
+    if (statement == queries[Write]) sqlite3_bind_int64(statement, 3, ++turn);
     if (sqlite3_step(statement) == SQLITE_DONE) return !file.empty();
     Console::Error("The setting " + std::string(what) + " can't be written: " + sqlite3_errmsg(database));
     return false;
@@ -220,12 +246,17 @@ bool Settings::Open(const std::filesystem::path& folder) {
     if (wereDamaged && result == SQLITE_OK)
       Console::Important("Settings that could still be read: " + std::to_string(Rescue(aside).Run()));
   }
-  if (result == SQLITE_OK) return true;
+  if (result == SQLITE_OK) {
+    wereDamaged &= !copy.Open(folder / "settings-copy.db", file);
+    Seal();
+    copy.Follow();
+    return true;
+  }
   std::string reason = sqlite3_errmsg(database);
   Disconnect();
   // On a full disk there is no room for what several connections share. One alone reads all, and writes again as soon
   // as there is room.
-  if (Connect(file.c_str(), true) == SQLITE_OK) return true;
+  if (Connect(file.c_str(), true) == SQLITE_OK) return Seal(), true;
   Disconnect();
   Console::Error("The settings in " + folder.string() + " can't be opened: " + reason);
   Connect(":memory:");
@@ -278,8 +309,17 @@ std::optional<std::string> Settings::GetText(std::string_view key) {
 }
 
 bool Settings::Has(std::string_view key) { return Row(Read, key).Type(key) != 0; }
-bool Settings::Delete(std::string_view key) { return Row(Remove, key).Run(key); }
-bool Settings::DeleteAll() { return Row(Clear, {}).Run("table"); }
+// The copy would bring it back if the game were killed now.
+bool Settings::Delete(std::string_view key) {
+  bool isGone = Row(Remove, key).Run(key);
+  copy.Finish();
+  return isGone;
+}
+bool Settings::DeleteAll() {
+  bool areGone = Row(Clear, {}).Run("table");
+  copy.Finish();
+  return areGone;
+}
 
 std::vector<std::string> SettingKeys() {
   std::vector<std::string> keys;

@@ -1,10 +1,12 @@
 #include "engine/device/settings.h"
 
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 
 #include <cmath>
 #include <fstream>
 
+#include "engine/async/worker.h"
 #include "engine/core/testing.h"
 #include "engine/device/testing.h"
 
@@ -15,9 +17,14 @@ namespace {
 struct SettingsFile : testing::Test {
   TempFolder folder;
   std::filesystem::path file = folder.path / "settings.db";
+  std::filesystem::path copy = folder.path / "settings-copy.db";
   SettingsFile() { Settings::Open(folder.path); }
   ~SettingsFile() override { Settings::Close(); }
 };
+
+void Damage(const std::filesystem::path& file, std::streamoff at, std::size_t size = 1) {
+  std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << std::string(size, '#');
+}
 
 }  // namespace
 
@@ -48,11 +55,61 @@ TEST_F(SettingsFile, KeepsEachKindOfValueAndKnowsWhatWasNeverSet) {
   EXPECT_FALSE(Settings::Has("zero"));
 }
 
+// Wherever a byte is damaged, in either file and while the game ran or after it, all is there.
+TEST_F(SettingsFile, OneDamagedByteCostsNothing) {
+  for (int i = 0; i < 20; ++i) Settings::SetText("key" + std::to_string(i), std::string(100, 'x'));
+  Settings::SetText("state", std::string(10'000, 'x'));
+  Settings::SetInt("number", 12'345);
+  Settings::SetText("state", std::string(10'000, 'y'));
+  TempFolder killed, ended;
+  FinishWorkers();
+  std::filesystem::copy(folder.path, killed.path);
+  Settings::Close();
+  std::filesystem::copy(folder.path, ended.path);
+
+  for (auto* from : {&killed, &ended})
+    for (auto& entry : std::filesystem::directory_iterator(from->path)) {
+      auto name = entry.path().filename().string();
+      if (name.ends_with("-shm")) continue;
+      auto size = static_cast<int>(entry.file_size());
+      for (int at = 0; at < size; at += at < 200 ? 5 : std::max(1, size / 60)) {
+        SCOPED_TRACE(name + " " + std::to_string(at));
+        std::filesystem::remove_all(folder.path);
+        std::filesystem::copy(from->path, folder.path);
+        Damage(folder.path / name, at);
+        ASSERT_TRUE(Settings::Open(folder.path));
+        EXPECT_FALSE(Settings::WereDamaged());
+        EXPECT_TRUE(Settings::GetText("state") == std::string(10'000, 'y'));
+        EXPECT_EQ(Settings::GetInt("number"), 12'345);
+        for (int i = 0; i < 20; ++i) EXPECT_EQ(Settings::GetText("key" + std::to_string(i)), std::string(100, 'x'));
+        Settings::Close();
+        if (std::filesystem::exists(file.string() + ".broken-1")) ExpectLog("The settings are damaged");
+      }
+    }
+}
+
+TEST_F(SettingsFile, OfAnOlderVersionAreReadAndCopied) {
+  Settings::Close();
+  for (auto& path : {file, copy}) std::filesystem::remove(path);
+  sqlite3* old = nullptr;
+  sqlite3_open(file.c_str(), &old);
+  sqlite3_exec(old, "CREATE TABLE settings(key TEXT PRIMARY KEY NOT NULL, value); INSERT INTO settings VALUES('a', 7)",
+               nullptr, nullptr, nullptr);
+  sqlite3_close(old);
+  Settings::Open(folder.path);
+  EXPECT_EQ(Settings::GetInt("a"), 7);
+  Settings::Close();
+  std::filesystem::remove(file);
+  Settings::Open(folder.path);
+  EXPECT_EQ(Settings::GetInt("a"), 7);
+}
+
 TEST_F(SettingsFile, ABrokenFileIsKeptAsideAndANewOneBegun) {
   for (std::streamoff damaged : {0, 4096}) {  // the whole file, or a page in the middle
     for (int i = 0; i < 200; ++i) Settings::SetText("key" + std::to_string(i), std::string(100, 'x'));
     Settings::Close();
-    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(damaged) << std::string(4096, '#');
+    Damage(file, damaged, 4096);
+    std::filesystem::remove(copy);
     ExpectLog("The settings are damaged");
     EXPECT_TRUE(Settings::Open(folder.path));
     EXPECT_FALSE(Settings::Has("key1"));

@@ -139,10 +139,8 @@ engine::Color Texture::Pixel(int x, int y) {
   return {at[0] / 255.f, at[1] / 255.f, at[2] / 255.f, at[3] / 255.f};
 }
 
-RenderTexture::RenderTexture(Int2 size, int depthBits) : Texture(size), hasDepth(depthBits > 0) {
-  pixels.clear();
-  changedTo = {};
-}
+// Its pixels lie on the card only, so none are made here.
+RenderTexture::RenderTexture(Int2 whole, int depthBits) : Texture(Int2()), hasDepth(depthBits > 0) { size = whole; }
 
 std::shared_ptr<RenderTexture> RenderTexture::WithDepth(Int2 size) {
   auto texture = std::make_shared<RenderTexture>(size);

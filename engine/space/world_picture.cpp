@@ -69,23 +69,24 @@ void WorldPicture::Paint(Camera& eye) {
 // From what was drawn to what is shown: sky, air, shade where things meet, lines around what can be bought.
 void WorldPicture::Develop(const Camera& eye, const char* way, const std::shared_ptr<RenderTexture>& from,
                            RenderTexture& to, PixelRect part) {
-  auto material = LoadNow<Material>(way);
+  Material material = *LoadNow<Material>(way);  // a copy: the images go with it
   auto& place = eye.Object();
   float up = std::tan(eye.FieldOfView * ToRadians / 2);
   float aspect = static_cast<float>(to.Size().x) / static_cast<float>(to.Size().y);
-  auto set = [&](const char* name, Vec3 v, float w) { material->Set(name, Vec4{v.x, v.y, v.z, w}); };
+  auto set = [&](const char* name, Vec3 v, float w) { material.Set(name, Vec4{v.x, v.y, v.z, w}); };
   set("_Eye", place.Position(), eye.Near);
   set("_Right", place.DirectionToWorld({1, 0, 0}) * (up * aspect), eye.Far);
   set("_Up", place.DirectionToWorld({0, 1, 0}) * up, 0);
   set("_Ahead", place.DirectionToWorld({0, 0, 1}), 0);
-  material->Set("_Depth", from->Depth());
-  material->Set("_Shade", std::shared_ptr<Texture>(shade));
-  DrawOver(to, *material, from, part);
+  material.Set("_Depth", from->Depth());
+  material.Set("_Shade", std::shared_ptr<Texture>(shade));
+  DrawOver(to, material, from, part);
 }
 
 bool WorldPicture::DrawRoom(const Camera& eye) {
   DrawList& list = Prepare(*room, eye, *coarse);
   if (Player::IsStale(list)) {
+    fine = next = shade = nullptr, depth = nullptr;  // of what it was
     Player::Play(list);
     Develop(eye, "RoomAir", coarse, *kept);
     step = 0;

@@ -10,6 +10,7 @@
 #include "engine/scene/callbacks.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "game/binding/testing.h"
 #include "game/binding/values/boolean_binding.h"
@@ -312,6 +313,20 @@ TEST_F(Bindings, BarsShowWhereAValueStands) {
   EXPECT_EQ(fill("Slow"), 2);
   EXPECT_TRUE(size->IsActive());
   EXPECT_FLOAT_EQ(size->Size().x, 200);
+}
+
+TEST_F(Bindings, RowsGiveRoomAsTheModelSays) {
+  day->Count = 3;
+  Node& view = Show(day, R"(<ColumnLayout/> <LayoutGroupPaddingBinding Path="Count" Type="Top" Multiplier="1.5"/>
+      <Object Name="Tab"> <LayoutElement Preferred="10,20"/> <BoolPreferedWidthBinding Path="IsOpen" TrueValue="200" FalseValue="80"/> </Object>)");
+  auto top = [&] { return view.Get<ColumnLayout>()->Padding.Top; };
+  auto size = [&] { return view.Find("Tab")->Get<LayoutElement>()->Preferred; };
+  EXPECT_EQ(top(), 4) << "halves go to the even number";
+  EXPECT_EQ(size(), Vec2(80, 20));
+  day->Count = 5;
+  day->IsOpen = true;
+  EXPECT_EQ(top(), 8);
+  EXPECT_EQ(size(), Vec2(200, 20));
 }
 
 TEST_F(Bindings, NumbersCountToTheNewestValue) {

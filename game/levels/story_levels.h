@@ -24,6 +24,7 @@ class StoryLevelsController {
 public:
   StoryLevelsController(StoryLevelsDef& def, StoryLevelsSave& data) : def(def), data(data) {}
   std::function<const model::LevelDef*(int index)> Replacement;  // set by who exchanges pictures; null: it is as it was
+  Property<bool> IsFreeChoice;  // set by who lets the player choose for a while: none of them is the next one
 
   bool IsOver() const { return data.LastCompletedLevelIdx + 1 >= std::ssize(def.Levels); }
   int GetLastCompletedLevelIdx() const { return data.LastCompletedLevelIdx; }

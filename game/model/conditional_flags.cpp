@@ -1,6 +1,7 @@
 #include "game/model/conditional_flags.h"
 
 #include "game/foundation/service.h"
+#include "game/model/section_files.h"
 #include "game/model/sections.h"
 
 namespace model {
@@ -9,6 +10,7 @@ SERVICE(ConditionalFlagsController)
 REFLECT(ConditionalFlagDef, void, Id, Restriction, Tags)
 REFLECT(ConditionalFlagsDef, void, Flags)
 SECTION(ConditionalFlagsDef, "ConditionalFlags", 59)
+SECTION_FILES(.Section = "ConditionalFlags", .Folder = "flagdefs", .Keys = {{"Flags", "Id"}})
 
 std::vector<std::string> ConditionalFlagsController::GetFlags() const {
   std::vector<std::string> on;

@@ -152,12 +152,13 @@ TEST_F(GameState, OfTheDayBeforeTakesThePlaceOfOneThatCannotBeRead) {
       {"the settings", "The settings are damaged",
        [&] {
          Settings::Close();
-         std::ofstream(folder.path / "settings.db") << std::string(10'000, '#');
+         for (auto name : {"settings.db", "settings-copy.db"})
+           std::ofstream(folder.path / name) << std::string(10'000, '#');
        }},
       {"their file", "is lost",
        [&] {
          Settings::Close();
-         std::filesystem::remove(folder.path / "settings.db");
+         for (auto name : {"settings.db", "settings-copy.db"}) std::filesystem::remove(folder.path / name);
        }},
   };
   for (auto& [what, log, damage] : cases) {
@@ -172,6 +173,18 @@ TEST_F(GameState, OfTheDayBeforeTakesThePlaceOfOneThatCannotBeRead) {
     EXPECT_EQ(problems, Problems{StateProblemType::Unreadable});
     EXPECT_EQ(ParseJson(Stored()).at("TestPurse").at("Coins"), 8);
   }
+}
+
+TEST_F(GameState, IsAllThereWhenTheSettingsAreDamaged) {
+  Purse().Coins = 7;
+  Controller().Save("Played");
+  Advance(0);
+  End(true);
+  std::ofstream(folder.path / "settings.db") << std::string(10'000, '#');
+  ExpectLog("The settings are damaged");
+  Start();
+  EXPECT_EQ(Purse().Coins, 7);
+  EXPECT_TRUE(problems.empty());
 }
 
 TEST_F(GameState, RepeatsFilesThatTheDeviceDidNotTake) {

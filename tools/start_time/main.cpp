@@ -11,12 +11,13 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
-#include <thread>
 
+#include "engine/async/worker.h"
 #include "engine/device/window.h"
 #include "engine/loop.h"
 #include "engine/render/camera.h"
 #include "engine/render/player.h"
+#include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/startup/game.h"
@@ -55,8 +56,8 @@ std::array<double, 3> Memory() {
 
 void Play(double seconds) {
   for (int i = 0; i < seconds * 60; ++i) {
+    FinishWorkers();  // else what is there after so many frames depends on what else the machine does
     Loop::Step(1 / 60.f);
-    std::this_thread::sleep_for(std::chrono::milliseconds(4));  // workers take part
   }
 }
 
@@ -96,6 +97,7 @@ int main(int count, char** arguments) {
     story::Tell();
     Find<meta::LaunchScreen>()->OnStartButtonClick();
     Play(5);
+    while (!WorldPicture::Find().IsKept()) Play(.1);  // for some frames it needs twice as much
     auto home = Memory();
     for (int i = 0; i < 3; ++i) std::cout << home[i] - bare[i] << ' ';
     std::cout << std::endl;

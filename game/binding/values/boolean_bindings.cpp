@@ -30,6 +30,13 @@ struct BoolActiveBinding : BooleanBinding {
 };
 REFLECT(BoolActiveBinding, BooleanBinding)
 
+// How wide it wants to be in its row.
+struct BoolPreferedWidthBinding : BooleanBinding {
+  float TrueValue = 0, FalseValue = 0;
+  void ApplyNewValue(bool value) override { Own<LayoutElement>().Preferred.x = value ? TrueValue : FalseValue; }
+};
+REFLECT(BoolPreferedWidthBinding, BooleanBinding, TrueValue, FalseValue)
+
 // Shows its object for three seconds.
 struct BoolActiveBindingDelayed : BooleanBinding {
   float delay = 0;

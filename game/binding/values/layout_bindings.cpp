@@ -44,6 +44,23 @@ protected:
 };
 REFLECT(AnchorBinding, Binding, FromRight)
 
+// How much room a row, column or grid leaves at one of its sides: so much for each of what is counted.
+enum class PaddingType { Left, Right, Top, Bottom };
+REFLECT_ENUM(PaddingType, Left, Right, Top, Bottom)
+struct LayoutGroupPaddingBinding : ValueBinding<int> {
+  PaddingType Type{};
+  float Multiplier = 1, Offset = 0;
+
+protected:
+  void OnChange() override {
+    if (!Value()) return;
+    auto& padding = Own<LayoutGroup>().Padding;
+    int* sides[] = {&padding.Left, &padding.Right, &padding.Top, &padding.Bottom};
+    *sides[static_cast<int>(Type)] = ToInt(std::nearbyint(Multiplier * static_cast<float>(*Value()) + Offset));
+  }
+};
+REFLECT(LayoutGroupPaddingBinding, Binding, Type, Multiplier, Offset)
+
 // ---- scrolling ----
 
 struct SelectionBinding : Binding {

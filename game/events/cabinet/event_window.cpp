@@ -8,6 +8,7 @@
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
+#include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -139,6 +140,7 @@ private:
     for (;; co_await DelayReal(1)) {
       if (!IsActive() || Event != FindCabinet()) continue;
       if (Event->HasNews()) co_await OpenDrawers();
+      co_await Teach();
       TellOfEnd();
     }
   }
@@ -147,7 +149,6 @@ private:
     int before = Event->GetNumOpenedSectors();
     Event->RegisterViewTime();
     int open = Event->GetNumOpenedSectors();
-    Get<CuriosityData>().IsTutorialCompleted = true;  // he knows what tickets are for
     Get<state::GameStateController>().Save("CuriosityDrawerOpened");
     std::vector<ui::Step> steps;
     for (int i = before; i < open; ++i) steps.push_back([this, i] { return OpenDrawer(i); });
@@ -161,6 +162,16 @@ private:
     PullOut(index);
     ui::SoundManager::PlayEffect("chest-open", ui::SoundChannelType::UI);
     co_await DelayReal(.8);
+  }
+
+  // Once, what tickets are for. Who has some knows it.
+  Task<> Teach() {
+    auto& data = Get<CuriosityData>();
+    if (data.IsTutorialCompleted) co_return;
+    auto* lessons = Find<ui::TutorialController>();
+    if (lessons && data.Tickets == 0) co_await lessons->Play("CuriosityStartTutorial");
+    data.IsTutorialCompleted = true;
+    Get<state::GameStateController>().Save("CuriosityTutorial");
   }
 
   // Once, that it is the last day.

@@ -1,12 +1,10 @@
 #include "game/events/cabinet/cabinet.h"
+#include "game/events/over_wardrobe.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/model/cooldowns.h"
+#include "game/model/economy/cooldowns.h"
 #include "game/model/show_window.h"
-#include "game/platform/asset_service.h"
 #include "game/shop/store_window.h"
-#include "game/ui/windows/window_manager.h"
-#include "game/world/wardrobe/wardrobe_window.h"
 
 // The Professor has found tickets in his other coat. Who spends some in the wardrobe sees there how many he has.
 namespace events {
@@ -47,14 +45,11 @@ REFLECT(ShowCuriosityOfferWindowActionDef, model::ActionDef, CuriosityWindowCool
 struct CuriosityTicketsOverlay : Context, TicketPurse {};
 REFLECT(CuriosityTicketsOverlay, Context, Tickets, OnTicketsClick)
 
-struct CuriosityTicketsResolver : ui::IWindowResolver, Living {
-  void OnWindowVisibilityChanged(ui::Window& window, bool isVisible) override {
+struct CuriosityTicketsResolver : OverWardrobe {
+  CuriosityTicketsResolver() : OverWardrobe("CuriosityTicketsOverlay") {}
+  std::shared_ptr<Context> MakeModel() const override {
     auto run = FindCabinet();
-    if (!isVisible || !run || !run->IsStarted || typeid(window) != typeid(world::WardrobeWindow)) return;
-    if (!window.SceneObject() || window.SceneObject()->Find("CuriosityTicketsOverlay")) return;
-    auto& view = platform::AssetService::GetAssetInstanceSync("UI/CuriosityTicketsOverlay/CuriosityTicketsOverlay",
-                                                              window.SceneObject());
-    view.Add<ItemDataContext>()->SetContext(std::make_shared<CuriosityTicketsOverlay>());
+    return run && run->IsStarted ? std::make_shared<CuriosityTicketsOverlay>() : nullptr;
   }
 };
 SERVICE(CuriosityTicketsResolver)
@@ -100,18 +95,21 @@ REFLECT(CuriosityTicketsStoreElement, shop::GlobalStorePageElement, Event, Deals
 STORE_ELEMENT(CuriosityTicketsStoreElement)
 
 // What lies in the open drawers. They open at the cabinet only, where the player sees it.
-struct CuriosityEventStoreElement : CuriosityStoreElement {
+struct CuriosityEventStoreElement : CuriosityStoreElement, TicketPurse {
   Collection<Curiosity> Things;
+  Property<bool> HasNews;  // a drawer is due
   using CuriosityStoreElement::CuriosityStoreElement;
   void UpdateElement() override {
     CuriosityStoreElement::UpdateElement();
+    HasNews = Event->HasNews();
     Things.Clear();
     for (int i = 0; i < std::ssize(Event->Def().Rewards); ++i)
       if (Event->IsRewardPresented(i)) Things.Add(std::make_shared<Curiosity>(Event, i));
   }
   void OpenCabinet() { Event->Def().Open(Event); }
 };
-REFLECT(CuriosityEventStoreElement, shop::GlobalStorePageElement, Event, Things, OpenCabinet)
+REFLECT(CuriosityEventStoreElement, shop::GlobalStorePageElement, Event, Tickets, OnTicketsClick, Things, HasNews,
+        OpenCabinet)
 STORE_ELEMENT(CuriosityEventStoreElement)
 
 }  // namespace

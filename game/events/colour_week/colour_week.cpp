@@ -25,24 +25,28 @@ std::string_view NameOf(ColorPalette palette) {
   return names[static_cast<int>(palette)];
 }
 
-ColorPalette CascadeDef::DefineColorPalette(const engine::Color& color) const {
+HueColor HueColor::Of(const engine::Color& color) {
   float most = std::max({color.r, color.g, color.b}), span = most - std::min({color.r, color.g, color.b});
   float turn = 0;  // in sixths
   if (span > 0)
     turn = most == color.r   ? (color.g - color.b) / span + (color.g < color.b ? 6.f : 0.f)
            : most == color.g ? (color.b - color.r) / span + 2
                              : (color.r - color.g) / span + 4;
-  int hue = static_cast<int>(turn * 60) % 360;
-  int saturation = most > 0 ? static_cast<int>(span / most * 100) : 0, brightness = static_cast<int>(most * 100);
+  return {static_cast<int>(turn * 60) % 360, most > 0 ? static_cast<int>(span / most * 100) : 0,
+          static_cast<int>(most * 100)};
+}
+
+ColorPalette CascadeDef::FamilyOf(const HueColor& color) const {
   for (auto& palette : Palettes) {
-    if (hue < palette.FromHue || hue > palette.ToHue) continue;
+    if (color.Hue < palette.FromHue || color.Hue > palette.ToHue) continue;
     auto at = [&](int from, int to) {
-      float share = static_cast<float>(hue - palette.FromHue) / static_cast<float>(palette.ToHue - palette.FromHue);
+      float share =
+          static_cast<float>(color.Hue - palette.FromHue) / static_cast<float>(palette.ToHue - palette.FromHue);
       return static_cast<float>(from) + static_cast<float>(to - from) * share;
     };
-    float x = (static_cast<float>(saturation) - at(palette.StartCenterX, palette.EndCenterX)) /
+    float x = (static_cast<float>(color.Saturation) - at(palette.StartCenterX, palette.EndCenterX)) /
               at(palette.StartRadiusX, palette.EndRadiusX);
-    float y = (static_cast<float>(brightness) - at(palette.StartCenterY, palette.EndCenterY)) /
+    float y = (static_cast<float>(color.Brightness) - at(palette.StartCenterY, palette.EndCenterY)) /
               at(palette.StartRadiusY, palette.EndRadiusY);
     if (x * x + y * y <= 1) return palette.Color;
   }

@@ -9,6 +9,11 @@ namespace events {
 enum class ColorPalette { None, Red, Green, Blue, Purple, Orange, Yellow };
 std::string_view NameOf(ColorPalette palette);
 
+struct HueColor {
+  int Hue = 0, Saturation = 0, Brightness = 0;  // in whole degrees and percent
+  static HueColor Of(const engine::Color& color);
+};
+
 // What belongs to a colour: in each hue from one to the other an ellipse of saturation (x) and brightness (y), both in
 // percent, that slides from the first to the last.
 struct PaletteDef {
@@ -26,7 +31,8 @@ struct CascadeDef {
   std::vector<PaletteDef> Palettes;  // the first that fits is the one
   OrderedMap<std::string, std::vector<CascadeStageDef>> Stages;
 
-  ColorPalette DefineColorPalette(const engine::Color& color) const;
+  ColorPalette FamilyOf(const HueColor& color) const;
+  ColorPalette DefineColorPalette(const engine::Color& color) const { return FamilyOf(HueColor::Of(color)); }
 };
 
 struct CascadeEventData : live_events::IEventData {

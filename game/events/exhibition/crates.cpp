@@ -75,7 +75,8 @@ void Tell(const ExhibitionEventData& run, const ExhibitionChestResult& result, i
   using enum ResourceChangedReason;
   auto number = std::to_string(run.NumOpenings);
   analytics::Send(ExhibitionChestOpenedEvent{static_cast<int>(result.NewLevels.size()), result.TotalRefund, way,
-                                             run.NumOpenings, run.RecordDef->Id});
+                                             run.NumOpenings, run.RecordDef->Id},
+                  {.Attribution = {.Token = "crates"}});
   for (auto& id : result.NewLevels) analytics::TrackReceive(id, 1, ExhibitionChestOpened, number);
   analytics::TrackReceive("ExhibitionScore", result.TotalRefund, ExhibitionChestOpened, number);
 }

@@ -1,9 +1,8 @@
 #include "game/meta/events/event_window.h"
 
 #include "engine/async/waits.h"
-#include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
-#include "game/events/exhibition/exhibition.h"
+#include "game/events/exhibition/tram.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/meta/rewards/reward_windows.h"
@@ -11,6 +10,7 @@
 #include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/ui/motion/flight.h"
+#include "game/ui/motion/steps.h"
 #include "game/ui/windows/history_window_manager.h"
 #include "game/world/slots/auto_preview_items.h"
 #include "game/world/slots/preview_items.h"
@@ -26,6 +26,38 @@ struct ExhibitionEventInfoWindow : meta::EventWindow<ExhibitionEventData> {
   ExhibitionEventInfoWindow() : EventWindow("UI/ExhibitionEventInfoWindow/ExhibitionEventInfoWindow") {}
 };
 REFLECT(ExhibitionEventInfoWindow, ui::Window, Event)
+
+// Where they come from …
+struct ExhibitionScoreInfoWindow : meta::EventWindow<ExhibitionEventData> {
+  const int Rate = Event->ScorePerHour();
+  ExhibitionScoreInfoWindow() : EventWindow("UI/ExhibitionScoreInfoWindow/ExhibitionScoreInfoWindow") {}
+};
+REFLECT(ExhibitionScoreInfoWindow, ui::Window, Event, Rate)
+
+// … and what is in a crate.
+struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {
+  ExhibitionChestInfoWindow() : EventWindow("UI/ExhibitionChestInfoWindow/ExhibitionChestInfoWindow") {}
+};
+REFLECT(ExhibitionChestInfoWindow, ui::Window, Event)
+
+// ---- what its views hear ----
+
+struct ExhibitionScoreApplied : IEvent {
+  int Delta = 0, OldScore = 0, NewScore = 0;
+};
+REFLECT(ExhibitionScoreApplied, IEvent, Delta, OldScore, NewScore)
+struct ExhibitionGeneratorSpeedChanged : IEvent {
+  int OldSpeed = 0, NewSpeed = 0, Delta = 0;
+};
+REFLECT(ExhibitionGeneratorSpeedChanged, IEvent, OldSpeed, NewSpeed, Delta)
+struct ExhibitionRegularRewardPurchased : IEvent {
+  int RewardIndex = 0, OldOrderIndex = 0, NewOrderIndex = 0, NumPurchasedRewards = 0, TotalNumRewards = 0;
+  bool IsLast = false;
+};
+REFLECT(ExhibitionRegularRewardPurchased, IEvent, RewardIndex, OldOrderIndex, NewOrderIndex, NumPurchasedRewards,
+        TotalNumRewards, IsLast)
+
+// ---- the page ----
 
 std::vector<std::string> FurnitureIn(const ExhibitionRewardDef& prize) {
   std::vector<std::string> items;
@@ -55,45 +87,87 @@ struct ExhibitionPrize : Context {
 };
 REFLECT(ExhibitionPrize, Context, Id, Thing, Discount, IsFinal, IsReady, IsTaken, Text, OnClick)
 
+// Over a prize that stands in its room. Its place may still have to open.
+struct ExhibitionPreviewItemsWindow : world::PreviewItemsWindow {
+  const int Looks;
+  std::string Left;  // how many prizes the present still waits for
+  bool IsSlotLocked = false;
+  std::string SlotUnlockDay;  // none: nobody knows
+
+  ExhibitionPreviewItemsWindow(const ExhibitionPrize& prize, int looks, const std::vector<std::string>& items,
+                               world::Price price)
+      : PreviewItemsWindow(std::move(price), "UI/ExhibitionPreviewItemsWindow/ExhibitionPreviewItemsWindow"),
+        Looks(looks),
+        Left(prize.IsFinal && !prize.IsTaken ? prize.Text.Value() : "") {
+    int day = -1;
+    for (auto& id : items) day = std::max(day, Get<world::SlotsController>().GetUnlockDayIndex(id));
+    IsSlotLocked = day >= 0;
+    if (IsSlotLocked && day < std::numeric_limits<int>::max())
+      SlotUnlockDay = Format(platform::Localize("ui.common.day"), day + 1);
+  }
+};
+REFLECT(ExhibitionPreviewItemsWindow, world::PreviewItemsWindow, Looks, Left, IsSlotLocked, SlotUnlockDay)
+
 // The exhibition. Looks that have come meanwhile fly to the others whenever it is seen.
 struct ExhibitionEventWindow : meta::EventWindow<ExhibitionEventData> {
   Property<int> Looks, Rate;
-  Property<bool> HasInvitation;
   Property<std::int64_t> CakeEndTime;
   Collection<meta::EventPicture> Pictures;
+  Property<std::optional<Vec2>> Sight;  // of their wall
   Collection<ExhibitionPrize> Prizes;
   std::shared_ptr<meta::ChestPrice> Crate = std::make_shared<meta::ChestPrice>();
-  const int Bonus = Def<ExhibitionEventDef>().AdBonus.Score;
+  Property<std::string> InCrate;  // a picture that looks out of it
+  const std::shared_ptr<ExhibitionAdBonusPanel> AdBonus = std::make_shared<ExhibitionAdBonusPanel>(Event);
 
   explicit ExhibitionEventWindow(const std::string& view) : EventWindow(view) {
     auto& def = Def<ExhibitionEventDef>();
     meta::ShowEventPictures(Pictures, def.LevelCategoryId);
-    for (int i = 0; auto& prize : def.Rewards.Regular) Add(prize, i++, prize.Cost, prize.Discount);
+    for (int i : Order(CountBought()))
+      Add(def.Rewards.Regular[i], i, def.Rewards.Regular[i].Cost, def.Rewards.Regular[i].Discount);
     if (def.Rewards.Final.Reward) Add(def.Rewards.Final, ExhibitionEventData::FinalReward, 0, 0);
     Crate->Open = [this] { return ShowCrate(); };
     scored = Event->Score.OnChange.Subscribe([this] { Update(); });  // an ad, a present
     Update();
   }
-  void Invite() {
-    if (inviting.IsOver()) inviting = InviteTram();
-  }
+  void Invite() { AdBonus->SetVisible(!AdBonus->IsVisible); }
   void ShowInfo() { ui::Make<ExhibitionEventInfoWindow>()->SetActive(true); }
+  void ShowScoreInfo() { ui::Make<ExhibitionScoreInfoWindow>()->SetActive(true); }
+  void ShowChestInfo() { ui::Make<ExhibitionChestInfoWindow>()->SetActive(true); }
   void Leave() {
     Event->IsUserNotified = Event->IsEnded;
     Destroy();
   }
-  bool OnBackButtonClick() override { return Leave(), true; }
+  bool OnBackButtonClick() override {
+    if (AdBonus->IsVisible) AdBonus->SetVisible(false);
+    else Leave();
+    return true;
+  }
 
 protected:
   void OnActivated() override {
+    AdBonus->SetVisible(false);
     Event->CountVisitors();
     if (int come = Event->UnseenScore(); come > 0) Detach(Collect(come));
     meta::UpdateEventPictures(Pictures);
     Update();
     if (Event->IsFinalRewardNews && showing.IsOver()) showing = ShowPresent();
+    telling = ShowNews();
   }
 
 private:
+  // What is new hangs in sight. Once all that has come has been seen, there is time for the tram.
+  Task<> ShowNews() {
+    co_await DelayReal(.6);
+    constexpr int Columns = 6;
+    for (int i = 0; i < Pictures.Count(); ++i)
+      if (Pictures[i]->IsNew) {
+        Sight = Vec2{static_cast<float>(i % Columns) / (Columns - 1), 0};
+        break;
+      }
+    co_await DelayReal(1.4);
+    if (IsActive() && showing.IsOver() && AdBonus->IsWorthAReminder()) AdBonus->SetVisible(true);
+  }
+
   void Add(const ExhibitionRewardDef& def, int index, int price, int discount) {
     auto prize = std::make_shared<ExhibitionPrize>(def, index, price, discount);
     prize->Click = [this, prize = prize.get()] {
@@ -104,7 +178,6 @@ private:
 
   void Update() {
     auto& def = Def<ExhibitionEventDef>();
-    auto& ads = Get<ads::AdsController>();
     Looks = Event->Score - flying;
     CakeEndTime = Event->AccelerationBoosterEndTime;
     Rate = Event->ScorePerHour() * (CakeEndTime > 0 ? def.AccelerationBooster.Multiplier : 1);
@@ -115,40 +188,34 @@ private:
       prize->Text = prize->IsFinal ? Format("{0}/{1}", std::min(taken, all), all) : Format("{0:N0}", prize->Price);
     }
     Crate->Update(GetCrateCost(*Event), Event->NumFreeChests);
-    HasInvitation = !Event->IsEnded && ads.IsAdAvailable(def.AdBonus.AdPlacementId);
-    if (HasInvitation) ads.UpdatePlacementShowInfo(def.AdBonus.AdPlacementId);
+    auto missing = def.MissingLevels();
+    auto looksOut =
+        std::ranges::find_if(def.Chest.PreviewLevelIds, [&](auto& id) { return std::ranges::count(missing, id) > 0; });
+    InCrate = looksOut == def.Chest.PreviewLevelIds.end() ? "" : *looksOut;
+    AdBonus->Update();
   }
 
-  // Looks fly from the people to the others. The player has them by then.
+  // Those that wait at the button at home are on their way already; the others fly from the people. The player has all
+  // of them by then.
   Task<> Collect(int come) {
     flying += come;
+    ExhibitionScoreRewardDef looks;
+    looks.Amount = Event->Generated;
     Event->ApplyScore();
     co_await DelayReal(.4);  // the page has come
-    ExhibitionScoreRewardDef looks;
-    looks.Amount = come;
-    ui::FlyReward({-3.5f, -4, 0}, looks);
+    if (looks.Amount > 0) ui::FlyReward({-3.5f, -4, 0}, looks);
     co_await DelayReal(.8);
     flying -= come;
     Update();
   }
 
   Task<> ShowCrate() {
+    int before = Event->ScorePerHour();
     co_await events::ShowCrate(Crate->Way());
     Update();
-  }
-
-  Task<> InviteTram() {
-    auto run = Event;
-    using enum model::ResourceChangedReason;
-    auto view =
-        co_await Get<ads::AdsController>().UsePlacement(run->Def().AdBonus.AdPlacementId, ExhibitionAdBonusUsed);
-    if (view.Status == ads::AdStatus::Viewed) {
-      ExhibitionScoreRewardDef looks;
-      looks.Amount = Bonus;
-      Get<model::RewardsController>().Apply(looks, ExhibitionAdBonusUsed);
-      Get<state::GameStateController>().Save("ExhibitionAdBonus");
-    }
-    Update();
+    int now = Event->ScorePerHour();
+    if (now != before)
+      co_await Emit(ExhibitionGeneratorSpeedChanged{.OldSpeed = before, .NewSpeed = now, .Delta = now - before});
   }
 
   // ---- a prize in the room ----
@@ -161,15 +228,40 @@ private:
       price = {.Text = prize.Text, .Icon = "Icons/look", .Pay = [run = Event, index = prize.Index] {
                  return Buy(run, index);
                }};
-    if (!co_await world::PreviewItems(items, std::move(price))) co_return;
+    auto window = ui::Make<ExhibitionPreviewItemsWindow>(prize, Event->Score, items, std::move(price));
+    if (!co_await world::PreviewItems(items, std::exchange(window, nullptr))) co_return;
     if (IsInPlace(items)) co_await Comment(prize.Def.Scenario);
     else co_await Hand(prize.Def);
+    co_await MoveToFront(prize);
     if (Event->IsFinalRewardNews) co_await ShowPresent();
   }
   static Task<bool> Buy(std::shared_ptr<ExhibitionEventData> run, int index) {
     if (run->CanBuy(index)) co_return run->Buy(index), true;
     if (FindExhibition() == run) ui::Make<ExhibitionEventInfoWindow>()->SetActive(true);
     co_return false;
+  }
+
+  // Those of the player stand in front, as he has bought them.
+  int CountBought() const {
+    return static_cast<int>(Event->TakenRewards.size()) - Event->IsTaken(ExhibitionEventData::FinalReward);
+  }
+  std::vector<int> Order(int bought) const {
+    std::vector<int> order(Event->TakenRewards.begin(), Event->TakenRewards.begin() + bought);
+    for (int i = 0; i < std::ssize(Def<ExhibitionEventDef>().Rewards.Regular); ++i)
+      if (std::ranges::count(order, i) == 0) order.push_back(i);
+    return order;
+  }
+  Task<> MoveToFront(const ExhibitionPrize& prize) {
+    int bought = CountBought(), all = static_cast<int>(Def<ExhibitionEventDef>().Rewards.Regular.size());
+    auto before = Order(bought - 1);
+    int place = static_cast<int>(std::ranges::find(before, prize.Index) - before.begin());
+    ExhibitionRegularRewardPurchased message{.RewardIndex = prize.Index,
+                                             .OldOrderIndex = place,
+                                             .NewOrderIndex = bought - 1,
+                                             .NumPurchasedRewards = bought,
+                                             .TotalNumRewards = all,
+                                             .IsLast = bought == all};
+    co_await ui::ShowInTurn({[message] { return Emit(message); }});
   }
 
   // Somebody always has something to say about it.
@@ -205,10 +297,10 @@ private:
 
   int flying = 0;  // looks on their way
   Subscription scored;
-  Task<> inviting, showing;
+  Task<> showing, telling;
 };
-REFLECT(ExhibitionEventWindow, ui::Window, Event, Looks, Rate, HasInvitation, CakeEndTime, Pictures, Prizes, Crate,
-        Bonus, Invite, ShowInfo, Leave)
+REFLECT(ExhibitionEventWindow, ui::Window, Event, Looks, Rate, CakeEndTime, Pictures, Sight, Prizes, Crate, InCrate,
+        AdBonus, Invite, ShowInfo, ShowScoreInfo, ShowChestInfo, Leave)
 
 // In the room of the page: one more of them for each hundred looks.
 struct ExhibitionVisitors : Component {
@@ -222,13 +314,21 @@ REFLECT(ExhibitionVisitors, Component)
 
 }  // namespace
 
+// Looks that wait at the button fly on to the page.
+static Task<> OpenFromHome(std::shared_ptr<ExhibitionEventData> run) {
+  if (int come = run->Unapplied; come > 0) {
+    ExhibitionScoreApplied message{.Delta = come, .OldScore = run->Score, .NewScore = run->Score + come};
+    co_await ui::ShowInTurn({[message] { return Emit(message); }});
+  }
+  co_await ShowExhibition(std::move(run));
+}
 void ExhibitionEventDef::Open(const std::shared_ptr<live_events::IEventData>& run) const {
-  Detach(ShowExhibition(std::static_pointer_cast<ExhibitionEventData>(run)));
+  Detach(OpenFromHome(std::static_pointer_cast<ExhibitionEventData>(run)));
 }
 
 Task<> ShowExhibition(std::shared_ptr<ExhibitionEventData> run) {
   std::shared_ptr<ui::Window> window = Get<ui::HistoryWindowManager>().GetWindow<ExhibitionEventWindow>();
-  if (!window) {
+  if (!window || window->IsDestroyed()) {  // one may still be on its way out
     window = ui::Make<ExhibitionEventWindow>(run->Def().Window);
     window->SetActive(true);
   }

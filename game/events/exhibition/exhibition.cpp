@@ -13,7 +13,8 @@ using model::ResourceChangedReason;
 
 REFLECT(ExhibitionGeneratorDef, void, StartAmount, Base, PerLevel)
 REFLECT_ENUM(ExhibitionLevelGeneratorAlgorithm, Deterministic, Random)
-REFLECT(ExhibitionChestDef, void, Algorithm, Drop, UniqueLevelsPerDrop, MaxPityTimer, Cost, AdPlacementId)
+REFLECT(ExhibitionChestDef, void, Algorithm, Drop, UniqueLevelsPerDrop, MaxPityTimer, Cost, AdPlacementId,
+        PreviewLevelIds)
 REFLECT(ExhibitionRewardDef, void, Scenario, Reward)
 REFLECT(ExhibitionPaidRewardDef, ExhibitionRewardDef, Cost, Discount)
 REFLECT(ExhibitionRewardsDef, void, Regular, Final)
@@ -22,8 +23,8 @@ REFLECT(ExhibitionAdBonusDef, void, AdPlacementId, Score)
 REFLECT(ExhibitionEventDef, live_events::EventDef, Window, FairEventId, LevelCategoryId, Generator, Chest,
         ScoreForRepeat, ScoreForLevel, Rewards, AccelerationBooster, AdBonus)
 REFLECT(ExhibitionEventData, live_events::IEventData, IsStarted, Score, Unapplied, Generated, NumApplies, Visitors,
-        AccelerationBoosterEndTime, NumFreeChests, NumBoughtChests, NumOpeningsForGold, NumOpenings, PityTimer,
-        TakenRewards, IsFinalRewardNews, IsUserNotified)
+        AccelerationBoosterEndTime, NumAdBonusViews, NumFreeChests, NumBoughtChests, NumOpeningsForGold, NumOpenings,
+        PityTimer, TakenRewards, IsFinalRewardNews, IsUserNotified)
 SAVED_EVENTS(ExhibitionEventData, "ExhibitionEvents", 11)
 
 namespace {
@@ -65,17 +66,17 @@ void ExhibitionEventData::CountVisitors() {
   auto now = Get<TimeProvider>().GetUtcTime();
   if (EndTime >= 0) now = std::min<std::int64_t>(now, EndTime);
   int rate = ScorePerHour(), came = 0;
-  if (AccelerationBoosterEndTime >= 0) {
-    came = Visitors.Count(std::min(now, AccelerationBoosterEndTime), rate * Def().AccelerationBooster.Multiplier);
-    if (now >= AccelerationBoosterEndTime) AccelerationBoosterEndTime = -1;
+  if (std::int64_t end = AccelerationBoosterEndTime; end >= 0) {
+    came = Visitors.Count(std::min(now, end), rate * Def().AccelerationBooster.Multiplier);
+    if (now >= end) AccelerationBoosterEndTime = -1;
   }
   Generated += came + Visitors.Count(now, rate);
 }
 
 void ExhibitionEventData::ServeCake() {
   CountVisitors();
-  AccelerationBoosterEndTime =
-      std::max(Get<TimeProvider>().GetUtcTime(), AccelerationBoosterEndTime) + Def().AccelerationBooster.Duration;
+  AccelerationBoosterEndTime = std::max(Get<TimeProvider>().GetUtcTime(), AccelerationBoosterEndTime.Value()) +
+                               Def().AccelerationBooster.Duration;
 }
 
 void ExhibitionEventData::ApplyScore() {

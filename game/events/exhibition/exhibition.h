@@ -26,6 +26,7 @@ struct ExhibitionChestDef {
   int MaxPityTimer = 0;                  // or by chance, and after so many without a missing one there is one for sure
   std::vector<int> Cost;                 // in gold, one after the other. The last one stays
   std::string AdPlacementId;
+  std::vector<std::string> PreviewLevelIds;  // that look out of it, as long as the player lacks them
 };
 
 struct ExhibitionRewardDef {
@@ -57,7 +58,8 @@ struct ExhibitionEventData : live_events::IEventData {
   Property<int> Generated;  // … that nobody has seen yet
   int NumApplies = 0;
   foundation::CameSince Visitors;
-  std::int64_t AccelerationBoosterEndTime = -1;  // of the cake; -1: there is none
+  Property<std::int64_t> AccelerationBoosterEndTime{-1};  // of the cake; -1: there is none
+  int NumAdBonusViews = 0;                                // how often the tram could have been asked in, and wasn't
 
   Property<int> NumFreeChests;
   int NumBoughtChests = 0;  // of them, for money

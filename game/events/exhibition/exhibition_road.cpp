@@ -12,6 +12,7 @@ const ui::Example<ExhibitionChestResult> result([] {
 const ui::WindowExample page("ExhibitionEventWindow", [] {
   if (auto run = FindExhibition()) run->Def().Open(run);
 });
+const ui::WindowExample prize("ExhibitionPreviewItemsWindow", nullptr);
 const ui::WindowExample crates("ExhibitionChestsOfferWindow", [] {
   auto& events = Get<live_events::EventsController>();
   events.RunAnyway("CratesFromTheAttic");

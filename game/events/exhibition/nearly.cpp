@@ -1,13 +1,18 @@
 #include "engine/async/waits.h"
 #include "game/events/exhibition/exhibition.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/settled_events.h"
 #include "game/model/actions.h"
+#include "game/model/continual_queue.h"
 #include "game/model/economy/resources.h"
 #include "game/model/reward_kinds.h"
 #include "game/ui/motion/flight.h"
+#include "game/ui/motion/steps.h"
 #include "game/ui/windows/give_window.h"
+#include "game/ui/windows/history_window_manager.h"
 
 // What content says of the exhibition: rewards, conditions, and steps at home.
 namespace events {
@@ -48,6 +53,7 @@ struct ExhibitionAccelerationBoosterRewardDef : model::RewardDef {
   std::string GetRewardType() const override { return "ExhibitionAccelerationBooster"; }
   std::string GetDefaultIconName() const override { return "cake"; }
   std::string GetPicture() const override { return "Items/Cake"; }
+  std::string GetRewardEffectTarget() const override { return "ExhibitionScreenComponent/Cake"; }
 };
 REFLECT(ExhibitionAccelerationBoosterRewardDef, model::RewardDef)
 struct ExhibitionAccelerationBoosterRewardApplier : model::RewardApplier<ExhibitionAccelerationBoosterRewardDef> {
@@ -142,6 +148,11 @@ struct TryStartExhibitionActionDef : model::ActionDef {
 };
 REFLECT(TryStartExhibitionActionDef, model::ActionDef)
 
+struct ExhibitionScoreEarned : IEvent {
+  int Delta = 0, OldScore = 0, NewScore = 0;
+};
+REFLECT(ExhibitionScoreEarned, IEvent, Delta, OldScore, NewScore)
+
 // What visitors have left since the player was last at home flies to the button.
 struct ShowExhibitionScoreEffectActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показывает заработанные в выставке очки"; }
@@ -154,11 +165,36 @@ struct ShowExhibitionScoreEffectActionDef : model::ActionDef {
     run->Generated = 0;
     run->Unapplied += looks.Amount;
     ui::FlyReward({}, looks);
-    co_await Delay(1.2);
+    co_await Delay(.8);
+    Emit(ExhibitionScoreEarned{
+        .Delta = looks.Amount, .OldScore = run->Unapplied - looks.Amount, .NewScore = run->Unapplied});
+    co_await Delay(.4);
     co_return model::ActionResult::Completed;
   }
 };
 REFLECT(ShowExhibitionScoreEffectActionDef, model::ActionDef)
+
+// The queue at home tells it once. After that, whoever comes back from a window sees what has come since.
+class ExhibitionWindowWatcher {
+public:
+  ExhibitionWindowWatcher(ui::HistoryWindowManager& history, model::ContinualQueueController& queue)
+      : history(history), queue(queue) {
+    for (auto* event : {&history.HistoryCleared, &history.ScreenChanged})
+      subscriptions.push_back(event->Subscribe([this] { Update(); }));
+  }
+
+private:
+  void Update() {
+    bool isHome = !history.GetCurrentWindow() && dynamic_cast<model::IMainScreen*>(history.GetCurrentScreen().get());
+    if (isHome && queue.IsCompleted()) Detach(Show());
+  }
+  static Task<> Show() { co_await ShowExhibitionScoreEffectActionDef().Execute(nullptr); }
+  ui::HistoryWindowManager& history;
+  model::ContinualQueueController& queue;
+  std::vector<Subscription> subscriptions;
+};
+SERVICE(ExhibitionWindowWatcher)
+AT(Init, 327, "ExhibitionWindowWatcher", [] { Get<ExhibitionWindowWatcher>(); })
 
 struct OpenAllFreeExhibitionChestsActionDef : model::ActionDef {
   std::string GetDescription() const override {
@@ -174,7 +210,12 @@ struct OpenAllFreeExhibitionChestsActionDef : model::ActionDef {
 };
 REFLECT(OpenAllFreeExhibitionChestsActionDef, model::ActionDef)
 
-// What looks have become.
+struct ExhibitionScoreConverting : IEvent {
+  int NewLikesAmount = 0, DeltaLikes = 0;
+};
+REFLECT(ExhibitionScoreConverting, IEvent, NewLikesAmount, DeltaLikes)
+
+// What looks have become. They are the player's already, and fly ahead to the market, which comes next.
 struct ExhibitionConversionWindow : ui::GiveWindow {
   int Score = 0;
   explicit ExhibitionConversionWindow(const model::Rewards& left)
@@ -182,8 +223,23 @@ struct ExhibitionConversionWindow : ui::GiveWindow {
     for (auto& reward : left)
       if (reward->GetRewardType() == "Likes") Score += reward->GetAmount();
   }
+  void Convert() {
+    if (converting.IsOver()) converting = FlyAhead();
+  }
+  bool OnBackButtonClick() override { return Convert(), true; }
+
+private:
+  Task<> FlyAhead() {
+    int likes = Get<model::ResourcesController>().Get(model::ResourceType::Likes);
+    ExhibitionScoreConverting message{.NewLikesAmount = likes, .DeltaLikes = Score};
+    for (int i = Rewards.Count() - 1; i >= 0; --i)
+      if (Rewards[i]->Reward->GetRewardType() == "Likes") Rewards.Remove(i);
+    if (Score > 0) co_await ui::ShowInTurn({[message] { return Emit(message); }});
+    Collect();  // the rest
+  }
+  Task<> converting;
 };
-REFLECT(ExhibitionConversionWindow, ui::GiveWindow, Score)
+REFLECT(ExhibitionConversionWindow, ui::GiveWindow, Score, Convert)
 
 Task<bool> ShowLikes(const std::string& eventId) {
   return meta::ShowSettled(

@@ -1,3 +1,4 @@
+#include "engine/async/waits.h"
 #include "game/events/exhibition/exhibition.h"
 #include "game/live_events/offer_kind.h"
 #include "game/meta/events/packs.h"
@@ -21,24 +22,45 @@ struct ExhibitionLevelsOfferDef {
 };
 REFLECT(ExhibitionLevelsOfferDef, void, ProductId, Restriction)
 
+struct ExhibitionLevelsOfferPurchased : IEvent {
+  int NumLikes = 0, NumLevels = 0, OldNumLikes = 0, NewNumLikes = 0;
+};
+REFLECT(ExhibitionLevelsOfferPurchased, IEvent, NumLikes, NumLevels, OldNumLikes, NewNumLikes)
+
 // Who buys something ends it: then crates are opened, and the page shows what hangs there now.
 struct ExhibitionChestsOfferWindow : meta::PacksWindow {
   const bool HasLevels;  // the last one is every picture
   ExhibitionChestsOfferWindow(const std::string& view, std::shared_ptr<ExhibitionChestsOfferData> from,
                               const std::vector<meta::PackDef>& packs, bool hasLevels)
-      : PacksWindow(view, from, packs), HasLevels(hasLevels), offer(std::move(from)) {}
+      : PacksWindow(view, from, packs), HasLevels(hasLevels), offer(std::move(from)) {
+    if (auto run = FindExhibition()) looks = run->Score, missing = CountMissing(*run);
+  }
 
 protected:
-  void OnBought(const meta::Pack&) override { Detach(Show(offer->RecordDef->Id)); }
+  void OnBought(const meta::Pack& pack) override {
+    ExhibitionLevelsOfferPurchased news;
+    if (auto run = FindExhibition(); run && HasLevels && &pack == Deals[Deals.Count() - 1].get())
+      news = {.NumLikes = run->Score - looks,
+              .NumLevels = missing - CountMissing(*run),
+              .OldNumLikes = looks,
+              .NewNumLikes = run->Score};
+    Detach(Show(offer->RecordDef->Id, news));
+  }
 
 private:
-  static Task<> Show(std::string offerId) {
+  static int CountMissing(const ExhibitionEventData& run) { return static_cast<int>(run.Def().MissingLevels().size()); }
+  static Task<> Show(std::string offerId, ExhibitionLevelsOfferPurchased news) {
     auto& events = Get<live_events::EventsController>();
     if (events.GetEvent(offerId)) co_await events.TryCompleteEvent(offerId);
     co_await ShowFreeCrates();
-    if (auto run = FindStartedExhibition()) run->Def().Open(run);
+    auto run = FindStartedExhibition();
+    if (!run) co_return;
+    run->Def().Open(run);
+    co_await DelayReal(.5);  // the page is there
+    if (news.NumLevels > 0) co_await Emit(news);
   }
   const std::shared_ptr<ExhibitionChestsOfferData> offer;
+  int looks = 0, missing = 0;  // before
 };
 REFLECT(ExhibitionChestsOfferWindow, meta::PacksWindow, HasLevels)
 

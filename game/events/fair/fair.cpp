@@ -6,6 +6,7 @@
 #include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/events_controller.h"
+#include "game/meta/events/event_window.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace events {
@@ -33,7 +34,23 @@ REFLECT_ENUM(FairCategory, Skins, Levels, SlotItems, Minions)
 SERVICE(FairController)
 
 // Sets of pictures that say so are sold at the market.
-struct FairRewardedLevelAcquirePolicyDef : library::RewardedLevelAcquirePolicyDef {};
+struct FairRewardedLevelAcquirePolicyDef : library::RewardedLevelAcquirePolicyDef {
+  static std::optional<FairGood> Find(const std::string& levelId) {
+    return Get<FairController>().FindGood(FairCategory::Levels, levelId);
+  }
+  bool CanBePurchased(const std::string& levelId) const override {
+    return meta::FindEvent<FairEventData>() && Find(levelId);
+  }
+  std::string GetCostText(const std::string& levelId) const override {
+    auto good = Find(levelId);
+    return good ? std::to_string(good->Cost) : "";
+  }
+  std::string GetCostIcon() const override { return "Icons/likes"; }
+  Task<bool> Purchase(std::string levelId) const override {
+    if (!CanBePurchased(levelId)) throw std::logic_error("Level can't be purchased");
+    co_return co_await BuyAtFair(*Find(levelId));
+  }
+};
 REFLECT(FairRewardedLevelAcquirePolicyDef, library::RewardedLevelAcquirePolicyDef)
 
 static library::RewardedLevelsController& Pictures() { return Get<library::RewardedLevelsController>(); }
@@ -99,18 +116,26 @@ std::vector<FairGood> FairController::GetGoods(FairCategory category) const {
       for (auto& shelf : def.Slots.Categories)
         for (auto& [id, cost, restriction] : shelf.Items)
           if (auto* item = Slots().GetSlotItemDef(id); item && !item->Cost && model::IsPasses(restriction))
-            goods.push_back({category, id, item->Icon, cost});
+            goods.push_back({category, id, item->Icon, cost, nullptr, nullptr, shelf.Name});
       break;
     case FairCategory::Levels:
-      for (auto& [id, restriction] : def.Levels.RewardedSets) {
-        auto* set = Pictures().GetCategoryDef(id);
-        if (!set || !dynamic_cast<FairRewardedLevelAcquirePolicyDef*>(set->AcquirePolicy.get())) continue;
-        if (!model::IsPasses(restriction)) continue;
-        for (auto& level : Pictures().GetVisibleLevels(*set))
-          goods.push_back({category, level.Id, level.GetPreview(), def.Levels.Cost});
-      }
+      for (auto& set : GetPictureSets()) std::ranges::copy(set.Pictures, std::back_inserter(goods));
   }
   return goods;
+}
+
+std::vector<FairPictureSet> FairController::GetPictureSets() const {
+  std::vector<FairPictureSet> sets;
+  for (auto& [id, restriction] : def.Levels.RewardedSets) {
+    auto* set = Pictures().GetCategoryDef(id);
+    if (!set || !dynamic_cast<FairRewardedLevelAcquirePolicyDef*>(set->AcquirePolicy.get())) continue;
+    if (!model::IsPasses(restriction)) continue;
+    FairPictureSet forSale{id, set->Name, set->Icon, {}};
+    for (auto& level : Pictures().GetVisibleLevels(*set))
+      forSale.Pictures.push_back({FairCategory::Levels, level.Id, level.GetPreview(), def.Levels.Cost});
+    if (!forSale.Pictures.empty()) sets.push_back(std::move(forSale));
+  }
+  return sets;
 }
 
 std::optional<FairGood> FairController::FindGood(FairCategory category, std::string_view id) const {

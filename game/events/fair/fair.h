@@ -96,6 +96,12 @@ struct FairGood {
   int Cost = 0;                                            // in likes
   std::shared_ptr<world::WardrobeItemContentDef> Clothes;  // or a pet
   model::Reward Reward;                                    // that gives them
+  std::string Shelf;                                       // of furniture: the key of what is written above it
+};
+
+struct FairPictureSet {
+  std::string Id, Name, Banner;  // the name is the key of a text
+  std::vector<FairGood> Pictures;
 };
 
 class FairController {
@@ -111,6 +117,7 @@ public:
   void PurchaseLikes(int likeAmount);     // throws without enough gold
 
   std::vector<FairGood> GetGoods(FairCategory category) const;                         // as things are now
+  std::vector<FairPictureSet> GetPictureSets() const;                                  // … pictures set by set
   std::optional<FairGood> FindGood(FairCategory category, std::string_view id) const;  // none: not for sale any more
   bool IsPurchased(const FairGood& good) const;
   bool CanBeInstalled(const FairGood& good) const;  // furniture, at once
@@ -127,6 +134,16 @@ private:
   const FairDef& def;
   model::ResourcesController& resources;
   state::GameStateController& state;
+};
+
+// How many likes the player has, wherever he spends them. A tap says what they are for.
+struct LikesPurse {
+  Property<int> Likes;
+  LikesPurse();
+  void OnLikesClick();
+
+private:
+  Subscription changed;
 };
 
 // Sells the likes that are missing, if any. Whether there are enough then.

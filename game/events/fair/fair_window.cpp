@@ -6,7 +6,8 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
+#include "game/painting/levels_progress.h"
 #include "game/shop/confirmations.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -28,19 +29,19 @@ struct FairOpenEvent {
 };
 REFLECT(FairOpenEvent, void, Count, Result, Products)
 
-// What it is about, and for how long.
-struct FairEventInfoWindow : meta::EventWindow<FairEventData> {
-  const bool IsTimerVisible = !Def<FairEventDef>().HideTimer;
-  FairEventInfoWindow() : EventWindow("UI/FairEventInfoWindow/FairEventInfoWindow") {}
-};
-REFLECT(FairEventInfoWindow, ui::Window, Event, IsTimerVisible)
-
 // ---- the wheel ----
+
+struct FairPrize : ui::Given {
+  const int Quality;  // how rare it is
+  explicit FairPrize(const FairRouletteReward& reward)
+      : Given(Get<FairRouletteController>().Show(reward)), Quality(reward.Quality) {}
+};
+REFLECT(FairPrize, ui::Given, Quality)
 
 // It only shows: what it will stop at is the player's as soon as it turns.
 struct FairWheel : Context {
-  Collection<ui::Given> Rewards;  // by sector
-  VariableContext<ui::Given> Won;
+  Collection<FairPrize> Rewards;  // by sector
+  VariableContext<FairPrize> Won;
   Property<int> RewardIdx{-1};
   Property<bool> IsSpinning;  // the view says so
   Property<int> NumSpins;
@@ -61,7 +62,7 @@ struct FairWheel : Context {
     if (RewardIdx >= 0) return;
     wheel.MarkAsSeen();
     Rewards.Clear();
-    for (auto& reward : wheel.GetRewards()) Rewards.Add(std::make_shared<ui::Given>(wheel.Show(reward)));
+    for (auto& reward : wheel.GetRewards()) Rewards.Add(std::make_shared<FairPrize>(reward));
     NumSpins = wheel.NumSpins();
     auto& ads = Get<ads::AdsController>();
     HasAdTickets = ads.HasAdTickets();
@@ -141,20 +142,47 @@ struct FairItem : Context {
   const FairGood Good;
   const std::string Id, Thing;  // roads find it by the first
   const int Price;
+  std::string Sign;  // above the first of a shelf
   Property<bool> IsTaken, IsNew;
+  Property<std::string> Progress;  // of a picture that is being painted
   std::function<void()> Click;
 
   explicit FairItem(const FairGood& good)
       : Good(good), Id(good.Id.substr(good.Id.rfind('/') + 1)), Thing(good.Picture), Price(good.Cost) {}
+  void Update() {
+    IsTaken = Fair().IsPurchased(Good);
+    if (!IsTaken || Good.Category != FairCategory::Levels) return;
+    auto& progress = Get<painting::LevelsProgressController>();
+    auto& level = *Get<library::RewardedLevelsController>().GetLevelDef(Good.Id);
+    Progress = progress.IsLevelInProgress(level) ? progress.CompletionPercentText(level) : "";
+  }
   void OnClick() { Click(); }
 };
-REFLECT(FairItem, Context, Id, Thing, Price, IsTaken, IsNew, OnClick)
+REFLECT(FairItem, Context, Id, Thing, Price, Sign, IsTaken, IsNew, Progress, OnClick)
+
+// A pile of pictures. A tap looks through it.
+struct FairSetItem : Context {
+  const std::string Id, Name, Banner, Count;
+  const bool IsSoldOut, IsNew;
+  std::function<void()> Click;
+
+  FairSetItem(const FairPictureSet& set, int owned)
+      : Id(set.Id),
+        Name(set.Name),
+        Banner(set.Banner),
+        Count(Format("{0}/{1}", owned, std::ssize(set.Pictures))),
+        IsSoldOut(owned == std::ssize(set.Pictures)),
+        IsNew(std::ranges::any_of(set.Pictures, [](auto& picture) { return Fair().IsNew(picture); })) {}
+  void OnClick() { Click(); }
+};
+REFLECT(FairSetItem, Context, Id, Name, Banner, Count, IsSoldOut, IsNew, OnClick)
 
 struct FairEventWindow : meta::EventWindow<FairEventData> {
   const std::string Name = Def<FairEventDef>().EventName;
   const bool IsTimerVisible = !Def<FairEventDef>().HideTimer;
   Property<int> Likes{Fair().GetLikes()};
   Collection<FairTabItem> Stalls;
+  Collection<FairSetItem> Sets;  // those of pictures, until one is chosen
   Collection<FairItem> Goods;
   const std::shared_ptr<FairWheel> Wheel = std::make_shared<FairWheel>();
   Property<bool> IsAtWheel;
@@ -180,10 +208,11 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
     GoTo(*StartTab());
     Event->Openings += 1;
   }
-  void OnInfoButtonClick() { ui::Make<FairEventInfoWindow>()->SetActive(true); }
+  void OnInfoButtonClick() { LikesPurse().OnLikesClick(); }
   bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
   void OnCloseButtonClick() {
     if (Wheel->IsSpinning) return;
+    if (IsInSet) return ShowPictures();
     Wheel->OnTakeButtonClick();
     Destroy();
   }
@@ -192,7 +221,8 @@ protected:
   void OnActivated() override { Update(); }
   void Dispose() override {
     analytics::Send(
-        FairOpenEvent{Event->Openings, products.empty() ? FairOpenResult::None : FairOpenResult::Successful, products});
+        FairOpenEvent{Event->Openings, products.empty() ? FairOpenResult::None : FairOpenResult::Successful, products},
+        {.Attribution = {.Token = "stalls"}});
   }
 
 private:
@@ -223,22 +253,51 @@ private:
     Update();
   }
 
-  // What the player doesn't have comes first.
   void Show(std::optional<FairCategory> category) {
+    if (!category) Clear();
+    else if (category == FairCategory::Levels) ShowPictures();
+    else ShowGoods(Fair().GetGoods(*category));
+    if (category) Fair().MarkAsSeen(*category);
+  }
+  void Clear() {
+    IsInSet = false;
+    Sets.Clear();
     Goods.Clear();
-    if (!category) return;
-    auto goods = Fair().GetGoods(*category);
-    std::ranges::stable_partition(goods, [](auto& good) { return !Fair().IsPurchased(good); });
+  }
+  // A single set needs no choice.
+  void ShowPictures() {
+    auto sets = Fair().GetPictureSets();
+    if (sets.size() < 2) return ShowGoods(Fair().GetGoods(FairCategory::Levels));
+    Clear();
+    for (auto& set : sets) {
+      auto owned = std::ranges::count_if(set.Pictures, [](auto& picture) { return Fair().IsPurchased(picture); });
+      auto item = std::make_shared<FairSetItem>(set, static_cast<int>(owned));
+      item->Click = [this, pictures = set.Pictures] {
+        ShowGoods(pictures);
+        IsInSet = true;
+        Update();
+      };
+      Sets.Add(std::move(item));
+    }
+  }
+  // What the player doesn't have comes first on its shelf.
+  void ShowGoods(std::vector<FairGood> goods) {
+    Clear();
+    for (auto from = goods.begin(); from != goods.end();) {
+      auto to = std::ranges::find_if(from, goods.end(), [&](auto& good) { return good.Shelf != from->Shelf; });
+      std::stable_partition(from, to, [](auto& good) { return !Fair().IsPurchased(good); });
+      from = to;
+    }
     for (auto& good : goods) {
       auto item = std::make_shared<FairItem>(good);
+      if (Goods.Count() == 0 || Goods[Goods.Count() - 1]->Good.Shelf != good.Shelf) item->Sign = good.Shelf;
       item->IsNew = Fair().IsNew(good);
       item->Click = [this, index = Goods.Count()] { Choose(index); };
       Goods.Add(std::move(item));
     }
-    Fair().MarkAsSeen(*category);
   }
   void Update() {
-    for (auto item : Goods) item->IsTaken = Fair().IsPurchased(item->Good);
+    for (auto item : Goods) item->Update();
     if (IsAtWheel) Wheel->Update();
     ShowLikes();
   }
@@ -261,11 +320,12 @@ private:
     Update();
   }
 
+  bool IsInSet = false;
   std::string products;
   Subscription bought, earned, taken;
   Task<> buying;
 };
-REFLECT(FairEventWindow, ui::Window, Event, Name, IsTimerVisible, Likes, Stalls, Goods, Wheel, IsAtWheel,
+REFLECT(FairEventWindow, ui::Window, Event, Name, IsTimerVisible, Likes, Stalls, Sets, Goods, Wheel, IsAtWheel,
         OnInfoButtonClick, OnCloseButtonClick)
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "game/analytics/resources.h"
 #include "game/events/fair/fair.h"
 #include "game/foundation/container.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/world/dressing/preview_clothes.h"
@@ -36,20 +36,16 @@ world::Price PriceOf(const FairGood& good) {
 }
 
 // Over a good that is being tried. The twins have something to say about each.
-struct FairPurchaseItemWindow : world::PreviewItemsWindow {
+struct FairPurchaseItemWindow : world::PreviewItemsWindow, LikesPurse {
   const std::string Says;
   const bool CanGoPrevious, CanGoNext;
-  Property<int> Likes{Fair().GetLikes()};
   int Step = 0;  // to a neighbour
 
   FairPurchaseItemWindow(const FairGood& good, bool canGoPrevious, bool canGoNext)
       : PreviewItemsWindow(PriceOf(good), "UI/FairPurchaseItemWindow/FairPurchaseItemWindow"),
         Says(RemarkOn(good)),
         CanGoPrevious(canGoPrevious),
-        CanGoNext(canGoNext) {
-    auto& likes = Get<model::ResourcesController>().GetResource(model::ResourceType::Likes).Amount;
-    changed = likes.OnChange.Subscribe([this] { Likes = Fair().GetLikes(); });
-  }
+        CanGoNext(canGoNext) {}
   void OnPreviousSlotButtonClick() { GoOn(-1); }
   void OnNextSlotButtonClick() { GoOn(1); }
 
@@ -63,7 +59,6 @@ private:
     Step = step;
     OnCancelButtonClick();
   }
-  Subscription changed;
 };
 REFLECT(FairPurchaseItemWindow, world::PreviewItemsWindow, Says, CanGoPrevious, CanGoNext, Likes,
         OnPreviousSlotButtonClick, OnNextSlotButtonClick)

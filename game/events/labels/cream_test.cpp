@@ -6,7 +6,7 @@
 
 #include "engine/core/random.h"
 #include "game/live_events/testing.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/testing.h"
 
 namespace events {

@@ -11,7 +11,7 @@
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/meta/rewards/reward_windows.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"

@@ -2,7 +2,7 @@
 #include "game/events/labels/cream.h"
 #include "game/foundation/cheats.h"
 #include "game/live_events/events_controller.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/platform/localization.h"
@@ -42,12 +42,13 @@ REWARD_APPLIER(CreamScoreRewardApplier)
 // A picture brings labels. Those of the story always do, all others once.
 struct CreamGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProvider {
   bool counts = false;
+  std::string type;  // of the game
   model::Rewards earned;
 
   explicit CreamGameFeature(paint_screen::Level&) {
     auto* playing = Get<play::LobbyController>().GetPlayingLevel();
     if (!playing) return;
-    auto type = playing->Mode->GameModeType();
+    type = playing->Mode->GameModeType();
     counts =
         type == "Story" || type == "ColoringPick" || (!playing->IsReplaying && !playing->Mode->IsAlreadyCompleted());
   }
@@ -57,7 +58,7 @@ struct CreamGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProv
     auto labels = std::make_shared<CreamTicketRewardDef>();
     labels->Amount = run->DrawLevelTickets();
     if (labels->Amount > 0) earned = {labels};
-    Get<model::RewardsController>().ApplyAll(earned, model::ResourceChangedReason::LevelCompleted);
+    Get<model::RewardsController>().ApplyAll(earned, model::ResourceChangedReason::LevelCompleted, type);
   }
   std::vector<paint_screen::GameRewardItem> GetRewards() override {
     std::vector<paint_screen::GameRewardItem> items;

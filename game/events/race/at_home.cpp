@@ -3,12 +3,14 @@
 #include "engine/core/random.h"
 #include "game/events/race/race.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/events_manager.h"
 #include "game/foundation/list_utils.h"
 #include "game/library/pine_window.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/meta/rewards/reward_windows.h"
+#include "game/meta/settings/nickname_window.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
@@ -28,19 +30,61 @@ EVENT_BUTTON(CreativeRaceEventItem, CreativeRaceEventData)
 
 // ---- windows ----
 
+struct CreativeRaceNovicePromotionWindow : ui::Window {
+  std::string Text;
+  explicit CreativeRaceNovicePromotionWindow(std::string text = "event.LongFence.promoted")
+      : Window("UI/CreativeRaceNovicePromotionWindow/CreativeRaceNovicePromotionWindow"), Text(std::move(text)) {}
+};
+REFLECT(CreativeRaceNovicePromotionWindow, ui::Window, Text)
+
 struct CreativeRaceStartWindow : meta::EventWindow<CreativeRaceEventData> {
+  bool isFirstWithRegulars = false;
+
   CreativeRaceStartWindow() : EventWindow("UI/CreativeRaceStartWindow/CreativeRaceStartWindow") {}
   void Paint() {
     library::ShowPineWindow();
     Destroy();
   }
+
+protected:
+  void OnActivated() override {
+    if (std::exchange(isFirstWithRegulars, false))
+      ui::Make<CreativeRaceNovicePromotionWindow>("event.LongFence.regulars")->SetActive(true);
+  }
 };
 REFLECT(CreativeRaceStartWindow, ui::Window, Event, Paint)
 
-struct CreativeRaceInfoWindow : meta::EventWindow<CreativeRaceEventData> {
-  CreativeRaceInfoWindow() : EventWindow("UI/CreativeRaceInfoWindow/CreativeRaceInfoWindow") {}
+// What a place brings, or several.
+struct RacePrize : Context {
+  std::string Places, Icon;
+  std::shared_ptr<meta::RewardHint> RewardHint;  // all of it
+  RacePrize(int from, int to, std::string icon, const model::Rewards& rewards)
+      : Places(from == to ? std::to_string(to) : Format("{0}–{1}", from, to)),
+        Icon(std::move(icon)),
+        RewardHint(std::make_shared<meta::RewardHint>(rewards)) {}
 };
-REFLECT(CreativeRaceInfoWindow, ui::Window, Event)
+REFLECT(RacePrize, Context, Places, Icon, RewardHint)
+
+struct CreativeRaceInfoWindow : meta::EventWindow<CreativeRaceEventData> {
+  Collection<RacePrize> Prizes;
+
+  CreativeRaceInfoWindow() : EventWindow("UI/CreativeRaceInfoWindow/CreativeRaceInfoWindow") {
+    auto& defs = Get<CreativeRaceDefs>();
+    int from = 1;
+    for (auto& tier : defs.RewardTiers) {
+      int to = tier.LowestPlace;
+      if (auto icon = defs.GetPrize(to); !icon.empty())
+        Prizes.Add(std::make_shared<RacePrize>(from, to, std::move(icon), Race().GetRewards(*Event, to)));
+      from = to + 1;
+    }
+  }
+};
+REFLECT(CreativeRaceInfoWindow, ui::Window, Event, Prizes)
+
+struct CreativeRaceNicknameWindow : meta::NicknameWindow {
+  CreativeRaceNicknameWindow() : NicknameWindow("UI/CreativeRaceNicknameWindow/CreativeRaceNicknameWindow") {}
+};
+REFLECT(CreativeRaceNicknameWindow, meta::NicknameWindow)
 
 struct CreativeRaceNoInternetWindow : ui::Window {
   CreativeRaceNoInternetWindow() : Window("UI/CreativeRaceNoInternetWindow/CreativeRaceNoInternetWindow") {}
@@ -62,7 +106,9 @@ struct ShowCreativeRaceStartWindowDef : model::ShowWindowActionDef {
     if (!race || race->IsStarted || race->IsEnded) return nullptr;
     race->IsStarted = true;
     Get<state::GameStateController>().Save("CreativeRaceStarted");
-    return ui::Make<CreativeRaceStartWindow>();
+    auto window = ui::Make<CreativeRaceStartWindow>();
+    window->isFirstWithRegulars = !race->IsNovice() && Get<CreativeRaceData>().WasLastRaceNovice;
+    return window;
   }
 };
 REFLECT(ShowCreativeRaceStartWindowDef, model::ActionDef)
@@ -108,7 +154,12 @@ struct ShowCreativeRaceScoreEarnedDef : model::ActionDef {
 };
 REFLECT(ShowCreativeRaceScoreEarnedDef, model::ActionDef)
 
-// A climb is told, with the name of who was overtaken. Nobody hears of a fall.
+struct CreativeRacePlaceChanged : foundation::IEvent {
+  int OldPlace = 0, NewPlace = 0, PlaceChange = 0;
+};
+REFLECT(CreativeRacePlaceChanged, foundation::IEvent, OldPlace, NewPlace, PlaceChange)
+
+// A climb is counted on the button and told, with the name of who was overtaken. Nobody hears of a fall.
 struct ShowCreativeRacePlaceChangeDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать смену места в лидерборде творческих гонок"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
@@ -116,6 +167,10 @@ struct ShowCreativeRacePlaceChangeDef : model::ActionDef {
     if (!race || !race->IsActive() || !race->IsRegistered() || race->Place == race->ItemSeenPlace)
       co_return model::ActionResult::Skipped;
     int before = race->ItemSeenPlace, now = race->Place;
+    if (now < before)
+      co_await ui::ShowInTurn({[=] {
+        return Emit(CreativeRacePlaceChanged{.OldPlace = before, .NewPlace = now, .PlaceChange = before - now});
+      }});
     race->ItemSeenPlace = now;
     auto* button = ui::TweenTarget::Get(Button);
     if (now < before && button && now < std::ssize(race->Leaderboard))

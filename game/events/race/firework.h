@@ -48,4 +48,7 @@ private:
   std::vector<Subscription> subscriptions;
 };
 
+void SetOff(Node& parent, Vec3 at, float size);       // all its colours, in the world
+void ShowIncrease(Node& parent, Vec3 at, int count);  // "+2"
+
 }  // namespace events

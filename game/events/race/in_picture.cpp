@@ -1,10 +1,8 @@
 #include "engine/async/waits.h"
-#include "engine/core/random.h"
 #include "engine/device/device.h"
 #include "engine/motion/tween.h"
-#include "engine/ui/text.h"
 #include "game/events/race/firework.h"
-#include "game/foundation/effect_manager.h"
+#include "game/foundation/events_manager.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/effects.h"
@@ -12,7 +10,9 @@
 #include "game/paint_screen/panels.h"
 #include "game/paint_screen/saving.h"
 #include "game/platform/localization.h"
+#include "game/ui/elements/hud.h"
 #include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/motion/tween_target.h"
 #include "game/ui/sound/sound_manager.h"
 
 // The rocket's button, and what the picture brings to the fence.
@@ -29,32 +29,16 @@ struct CreativeRaceGameFeatureSave {
 REFLECT(CreativeRaceGameFeatureSave, void, EventId, Amount, CurrentStep, Statistics)
 
 struct FireworkBoosterScreenComponent : Context {
-  Property<float> Progress, BoostedProgress;  // of the next rocket, from 0 to 1
+  Property<float> Progress, BoostedProgress;  // in bars: each full one brings rockets
   Property<int> Count, IncreaseAmount;
 };
 REFLECT(FireworkBoosterScreenComponent, Context, Progress, BoostedProgress, Count, IncreaseAmount)
 
-// "+2" over the button.
-struct FireworkIncreaseEffect : foundation::Effect {
-  Ref<Text> countText;
-  void Play(Node& parent, Vec3 at, int count) {
-    constexpr float Rise = .9f, Seconds = .9f;
-    Object().SetParent(&parent);
-    Object().SetPosition(at);
-    countText->Value = "+" + std::to_string(count);
-    Object().SetLocalScale({0, 0, 1});
-    Tween::Scale(Object(), 1, .2f).With(Ease::OutBack);
-    Tween::MoveInWorld(Object(), at + Vec3(0, Rise, 0), Seconds);
-    Unspawn(Seconds);
-  }
+// Rockets are left over, and go up.
+struct FireworkGameOverShown : foundation::IEvent {
+  int TotalCount = 0, EffectsCount = 0;
 };
-REFLECT(FireworkIncreaseEffect, foundation::Effect, countText)
-
-void SetOff(Level& level, Vec3 at, float size) {
-  constexpr engine::Color Colors[] = {{1, .75f, .18f}, {.93f, .29f, .45f}, {.18f, .7f, .96f}, {.49f, .35f, .86f}};
-  for (auto color : Colors) paint_screen::TouchEffect::Play(level.Effects, at, color, size += .35f);
-  ui::SoundManager::PlayEffect("bomb", ui::SoundChannelType::Gameplay);
-}
+REFLECT(FireworkGameOverShown, foundation::IEvent, TotalCount, EffectsCount)
 
 struct CreativeRaceGameFeature : paint_screen::LevelPart,
                                  paint_screen::IGameRewardProvider,
@@ -93,7 +77,7 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
     item->Object().Add<ItemDataContext>()->SetContext(button);
     tool->WaitsForTouch.Always([this, def](bool waits) { level.Hint.SetHint(waits ? def->Hint : ""); });
     tool->WhenUsed([this](const play::ToolApplied& used) {
-      SetOff(level, used.ClickPosition, 2);
+      SetOff(level.Effects, used.ClickPosition, 2);
       Device::Haptic(HapticStrength::Heavy);
       Tween::Punch(*level.Controller.Scaler->Object().Parent(), {6, 12, 0}, .35f, 4);
     });
@@ -107,19 +91,25 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
   }
 
   void Update() {
-    auto full = static_cast<float>(tool->CurrentStep());
-    button->Progress = std::clamp(tool->Progress - full, 0.f, 1.f);
-    button->BoostedProgress = std::clamp(tool->BoostedProgress - full, 0.f, 1.f);
+    button->Progress = tool->Progress;
+    button->BoostedProgress = tool->BoostedProgress;
     button->Count = std::max(0, tool->GetResult().FireworkCount - flying);
     button->IncreaseAmount = tool->GetIncreaseAmount();
     if (item) item->Button->Interactable = button->Count > 0;
   }
 
+  // They come out of the bar one after the other.
   Task<> Charge(int charges) {
-    constexpr float Flight = .35f;
+    constexpr float Interval = .08f, Flight = .35f;
     flying += charges;
-    if (auto* effect = foundation::EffectManager::Get<FireworkIncreaseEffect>("FireworkIncreaseEffect"))
-      effect->Play(level.Effects, item->Object().Position(), charges);
+    for (int i = 0; i < charges; ++i) {
+      if (auto* bar = ui::TweenTarget::Get("FireworkProgress/Charge"))
+        paint_screen::FlyFromToEffect::Play(
+            "FireworkChargedEffect", level.Effects, ui::MiddleOf(*bar), [to = item->Object().Position()] { return to; },
+            Color(1, 1, 1));
+      co_await Delay(Interval);
+    }
+    ShowIncrease(level.Effects, item->Object().Position(), charges);
     ui::SoundManager::PlayEffect("reward-pop-1", ui::SoundChannelType::Gameplay);
     co_await Delay(Flight);
     flying -= charges;
@@ -153,16 +143,18 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
     if (!race || reason != GameEndReason::LevelCompleted || std::exchange(isEnded, true)) return;
     auto result = Result();
     controller.ApplyGameResult(*race, result);
-    Detach(SetOffAll(result.FireworkCount));
+    Detach(SetOffAll(result.FireworkCount, item->Object().Position()));
   }
-  // What is left of them is for the eyes.
-  Task<> SetOffAll(int count) {
-    constexpr float Width = 5, Height = 3;  // around the middle, in the world
-    Vec3 middle = level.Screen.Position();
-    for (int i = 0; i < std::min(count, MostEffects); ++i) {
-      SetOff(level, middle + Vec3(Random::Range(-Width, Width), Random::Range(-Height, Height), 0), 1);
-      co_await Delay(.14f);
-    }
+  // What is left of them is for the eyes, and goes on when the picture has gone.
+  static Task<> SetOffAll(int count, Vec3 from) {
+    if (count <= 0) co_return;
+    auto view = LoadNow<Template>("UI/FireworkGameOverWindow/FireworkGameOverWindow");
+    auto& parent = ui::HUD::GetFlights();
+    Ref<Node> shown = Instantiate(*view->Root, &parent);
+    constexpr float Edge = 1.2f;  // the button may be on its way out already
+    shown->SetPosition({std::max(from.x, Edge - parent.Size().x * parent.WorldScale().x / 2), from.y});
+    co_await Emit(FireworkGameOverShown{.TotalCount = count, .EffectsCount = std::min(count, MostEffects)});
+    if (shown) shown->Destroy();
   }
 
   std::vector<paint_screen::GameRewardItem> GetRewards() override {

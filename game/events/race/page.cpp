@@ -1,12 +1,13 @@
 #include "engine/async/waits.h"
 #include "engine/core/format.h"
-#include "game/events/race/race.h"
+#include "game/events/race/boards.h"
 #include "game/foundation/list_utils.h"
 #include "game/library/pine_window.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/rewards/sequental_rewards.h"
 #include "game/meta/settings/nickname.h"
+#include "game/model/conditional_flags.h"
 #include "game/platform/localization.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/windows/custom_window.h"
@@ -17,8 +18,6 @@ namespace events {
 
 namespace {
 
-using Users = std::vector<CreativeRaceUser>;
-
 CreativeRaceController& Race() { return Get<CreativeRaceController>(); }
 
 std::string HeadOf(const CreativeRaceUser& user) {
@@ -26,25 +25,13 @@ std::string HeadOf(const CreativeRaceUser& user) {
   return std::string("Heads/") + Heads[std::hash<std::string>()(user.id) % std::size(Heads)];
 }
 
-struct LeaderboardItem : Context {
-  std::string Head, Name;
-  bool IsOwn = false;
-  Property<int> Place, Score;
-  Property<float> Share;  // of the highest one
-  Property<std::string> Prize;
-  std::shared_ptr<meta::RewardHint> RewardHint;  // what the place brings
-  std::function<void()> changeName;              // of one's own
-  void ChangeName() {
-    if (changeName) changeName();
-  }
-};
-REFLECT(LeaderboardItem, Context, Head, Name, IsOwn, Place, Score, Share, Prize, RewardHint, ChangeName)
-
 struct CreativeRaceEventWindow : meta::EventWindow<CreativeRaceEventData> {
   Property<int> Cows;  // who look at the player's board: the more, the further it is to the front
   Property<float> Way;
   Property<bool> IsRegistered;
   Collection<LeaderboardItem> Boards;
+  VariableContext<LeaderboardItem> PlayerItem;
+  Property<bool> PlayerItemIsAbove, PlayerItemIsBelow;  // it is out of sight, towards the first or the last place
 
   CreativeRaceEventWindow() : EventWindow("UI/CreativeRaceEventWindow/CreativeRaceEventWindow") {
     auto now = static_cast<double>(Get<TimeProvider>().GetUtcTime()), end = static_cast<double>(Event->EndTime);
@@ -60,94 +47,114 @@ struct CreativeRaceEventWindow : meta::EventWindow<CreativeRaceEventData> {
     Destroy();
   }
   void ShowInfo() { ui::Window::Open("CreativeRaceInfoWindow"); }
+  void ShowOwn() { Show(PlayerItem.Value()); }
   void OnStartGiftButtonClick() {
     if (!Event->IsRegistered() && signing.IsOver()) signing = SignUp();
   }
 
 protected:
   void OnActivated() override {
-    if (Event->IsRegistered() && !std::exchange(isShown, true)) Detach(Show());
+    if (Event->IsRegistered() && signing.IsOver() && !std::exchange(isShown, true)) Detach(ShowNews());
   }
 
 private:
+  bool IsOver() const { return Event->IsEnded && Event->IsClosed; }
+
   // As it was when the player saw it last; what is new comes before his eyes.
   void Refresh() {
     IsRegistered = Event->IsRegistered();
     Boards.Clear();
-    own = nullptr;
+    former = nullptr;
     auto& users = Event->Leaderboard;
-    int place = FirstIndex(users, [](auto& user) { return user.id == Race().GetId(); });
-    for (int i = 0; i < std::ssize(users); ++i) {
-      auto board = std::make_shared<LeaderboardItem>();
-      board->IsOwn = i == place;
-      board->Head = board->IsOwn ? "Heads/Mira" : HeadOf(users[i]);
-      board->Name = board->IsOwn ? Get<meta::PlayerNicknameController>().GetNickname() : users[i].nickname;
-      board->Score = users[i].score;
-      board->RewardHint = std::make_shared<meta::RewardHint>(Race().GetRewards(*Event, i + 1));
-      if (board->IsOwn) {
-        own = board;
-        own->changeName = [this] { Detach(AskForName()); };
-      }
-      Boards.Add(board);
-    }
-    if (own && Event->Place < Event->LeaderboardSeenPlace) {
-      auto before = std::ranges::find(Event->SeenLeaderboard, Race().GetId(), &CreativeRaceUser::id);
-      if (before != Event->SeenLeaderboard.end()) own->Score = before->score;
-      MoveOwn(Event->LeaderboardSeenPlace - 1);
-    }
-    Rank();
+    for (int i = 0; i < std::ssize(users); ++i) Boards.Add(MakeBoard(users[i], i + 1));
+    auto own = std::ranges::find(users, Race().GetId(), &CreativeRaceUser::id);
+    PlayerItem = own == users.end() ? nullptr : Boards[static_cast<int>(own - users.begin())];
+    if (PlayerItem && Event->Place < Event->LeaderboardSeenPlace && !IsOver()) PutWhereHeStood();
+
+    constexpr int PaintersForACow = 3;
+    Cows = PlayerItem ? (Boards.Count() - PlayerItem->Place) / PaintersForACow : 0;
+    Show(former ? former : PlayerItem.Value());
     Event->UnappliedScore = 0;
     Event->MarkAsSeen();
     if (std::ssize(users) >= Get<CreativeRaceDefs>().MinPlayersForMilestones)
       Event->TopSeenPlace =
           Event->TopSeenPlace > 0 ? std::min(Event->TopSeenPlace, Event->Place.Value()) : Event->Place.Value();
   }
-  void MoveOwn(int to) {
-    Boards.Remove(own);
-    Boards.Insert(std::clamp(to, 0, Boards.Count()), own);
+  std::shared_ptr<LeaderboardItem> MakeBoard(const CreativeRaceUser& user, int place) {
+    int most = std::max(1, std::ranges::max(Event->Leaderboard, {}, &CreativeRaceUser::score).score);
+    auto board = std::make_shared<LeaderboardItem>();
+    board->IsOwn = user.id == Race().GetId();
+    board->Head = board->IsOwn ? "Heads/Mira" : HeadOf(user);
+    board->Name = board->IsOwn ? Get<meta::PlayerNicknameController>().GetNickname() : user.nickname;
+    board->Place = place;
+    board->Score = user.score;
+    board->Share = static_cast<float>(user.score) / static_cast<float>(most);
+    board->Prize = Get<CreativeRaceDefs>().GetPrize(place);
+    board->RewardHint = std::make_shared<meta::RewardHint>(Race().GetRewards(*Event, place));
+    if (board->IsOwn) board->changeName = [this] { Detach(AskForName("SettingsNicknameWindow")); };
+    return board;
   }
-  void Rank() {
-    auto& defs = Get<CreativeRaceDefs>();
-    int most = 1;
-    for (auto board : Boards) most = std::max(most, board->Score.Value());
-    for (int i = 0; i < Boards.Count(); ++i) {
-      Boards[i]->Place = i + 1;
-      Boards[i]->Share = static_cast<float>(Boards[i]->Score) / static_cast<float>(most);
-      Boards[i]->Prize = defs.GetPrize(i + 1);
-    }
-    constexpr int PaintersForACow = 3;
-    Cows = own ? (Boards.Count() - own->Place) / PaintersForACow : 0;
-    ScrollToOwn();
+  // Behind those whom he has overtaken since. His new board is still to come.
+  void PutWhereHeStood() {
+    auto before = std::ranges::find(Event->SeenLeaderboard, Race().GetId(), &CreativeRaceUser::id);
+    if (before == Event->SeenLeaderboard.end()) return;
+    former = MakeBoard(*before, -1);
+    PlayerItem->IsHidden = true;
+    Boards.Insert(std::min(Event->LeaderboardSeenPlace, Boards.Count()), former);
   }
 
-  void ScrollToOwn() {  // the view follows what is selected
+  void Show(const std::shared_ptr<LeaderboardItem>& board) {  // the view follows what is selected
     Boards.SelectItem(-1);
-    Boards.SelectItem(Boards.IndexOf(own.get()));
+    Boards.SelectItem(Boards.IndexOf(board.get()));
   }
 
-  Task<> Show() {
-    bool isOver = Event->IsEnded && Event->IsClosed;
+  Task<> ShowNews() {
+    bool isOver = IsOver();
     model::Rewards prizes;
     if (isOver) prizes = Race().Finish();  // before anything is shown of them
     co_await NextFrame();                  // the boards stand
-    ScrollToOwn();
-    if (own && own->Place != Event->Place) {
-      co_await ui::ShowInTurn({[this] { return Climb(); }});
-      MoveToPlace();  // also when that was too long for the player
+    Show(former ? former : PlayerItem.Value());
+    if (former) {
+      co_await ui::ShowInTurn({[] { return Wait(.6); }, [this] { return Climb(); }});
+      former->IsHidden = true;
+      PlayerItem->IsHidden = false;
+      co_await ui::ShowInTurn({[] { return Wait(.4); }});
+      Boards.Remove(std::exchange(former, nullptr));
+      ShowOwn();
     }
-    if (isOver) co_await Give(std::move(prizes));
+    if (!isOver) co_return;
+    if (PlayerItem) co_await ui::ShowInTurn({[this] { return TellFinish(); }});
+    co_await Give(std::move(prizes));
   }
+  static Task<> Wait(double seconds) { co_await DelayReal(seconds); }
   Task<> Climb() {
-    constexpr float Before = .5f, After = .7f;  // seconds
-    co_await Delay(Before);
-    MoveToPlace();
-    co_await Delay(After);
+    int from = Boards.IndexOf(former.get()), to = Boards.IndexOf(PlayerItem.Value().get());
+    return Emit(CreativeRaceLeaderboardPlaceChanged{.OldPlayerIndex = from,
+                                                    .NewPlayerIndex = to,
+                                                    .IndexChange = from - to,
+                                                    .ItemsCount = Boards.Count() - 1,
+                                                    .NewScore = PlayerItem->Score,
+                                                    .ScoreDiff = PlayerItem->Score - former->Score});
   }
-  void MoveToPlace() {
-    if (own->Place == Event->Place) return;
-    own->Score = Event->Score;
-    MoveOwn(Event->Place - 1);
-    Rank();
+  Task<> TellFinish() {
+    int last = Boards.Count() - 1, own = Boards.IndexOf(PlayerItem.Value().get());
+    return Emit(CreativeRaceFinished{.IndexChange = last - own,
+                                     .PlayerIndex = own,
+                                     .ItemsCount = Boards.Count(),
+                                     .HasRewards = !PlayerItem->Prize->empty()});
+  }
+  // Who has just signed up sees the fence grow to its end, and then his own board.
+  Task<> ShowFence() {
+    CreativeRaceRegistered message;
+    for (auto board : Boards) {
+      board->IsHidden = true;
+      message.Items.push_back(board);
+    }
+    message.PlayerIndex = Boards.IndexOf(PlayerItem.Value().get());
+    message.ItemsCount = Boards.Count();
+    co_await ui::ShowInTurn({[message] { return Emit(message); }});
+    for (auto board : Boards) board->IsHidden = false;
+    ShowOwn();
   }
 
   Task<> Give(model::Rewards prizes) {
@@ -162,19 +169,22 @@ private:
       window->SetActive(true);
       co_await window->WhenDestroyed();
       Race().MarkAsShown(*Event);
+      bool isStillNovice = std::ranges::count(Get<model::ConditionalFlagsController>().GetFlags(), "IsNovice") > 0;
+      if (Event->IsNovice() && !isStillNovice) ui::Window::Open("CreativeRaceNovicePromotionWindow");
     }
     Destroy();
   }
 
   // ---- who comes for the first time ----
 
-  Task<> AskForName() {
-    if (auto window = ui::Window::Open("SettingsNicknameWindow")) co_await window->WhenDestroyed();
-    if (own) Refresh();
+  Task<> AskForName(const char* asks) {
+    if (auto window = ui::Window::Open(asks)) co_await window->WhenDestroyed();
+    if (PlayerItem) Refresh();
   }
   Task<> SignUp() {
+    constexpr auto Asks = "CreativeRaceNicknameWindow";
     auto& names = Get<meta::PlayerNicknameController>();
-    if (!names.HasNickname()) co_await AskForName();
+    if (!names.HasNickname()) co_await AskForName(Asks);
     if (!names.HasNickname()) co_return;
     auto result = co_await ui::RunWithLockScreen(Race().RegisterPlayer(), .2, .5);
     if (result == SigningUp::NoAnswer) co_return ui::Window::Open("CreativeRaceNoInternetWindow"), void();
@@ -183,22 +193,23 @@ private:
           ui::Make<ui::MessageWindow>("event.LongFence.name", "event.LongFence.taken", ui::BannerType::Failture);
       window->SetActive(true);
       co_await window->WhenDestroyed();
-      co_return co_await AskForName();
+      co_return co_await AskForName(Asks);
     }
     auto gift = ui::Make<ui::GiveWindow>("UI/CreativeRaceRegisterRewardWindow/CreativeRaceRegisterRewardWindow",
                                          meta::SingleRewards(Get<CreativeRaceDefs>().RegisterReward));
     gift->SetActive(true);
     co_await gift->WhenDestroyed();
+    isShown = true;
     Refresh();
-    if (!std::exchange(isShown, true)) co_await Show();
+    co_await ShowFence();
   }
 
-  std::shared_ptr<LeaderboardItem> own;
+  std::shared_ptr<LeaderboardItem> former;  // where the player's board stood when he saw it last
   bool isShown = false;
   Task<> signing;
 };
-REFLECT(CreativeRaceEventWindow, ui::Window, Event, Cows, Way, IsRegistered, Boards, Paint, ShowInfo,
-        OnStartGiftButtonClick)
+REFLECT(CreativeRaceEventWindow, ui::Window, Event, Cows, Way, IsRegistered, Boards, PlayerItem, PlayerItemIsAbove,
+        PlayerItemIsBelow, Paint, ShowInfo, ShowOwn, OnStartGiftButtonClick)
 
 }  // namespace
 }  // namespace events

@@ -17,6 +17,7 @@ struct PaintersSeason {
   std::int64_t Start = 0;
   std::string Player, Nickname;  // who has signed up
   bool IsJoined = false;
+  bool IsForNovices = false;  // others take their time there
   int Score = 0;
 
   std::int64_t End() const { return Start + Length; }
@@ -24,7 +25,7 @@ struct PaintersSeason {
 struct PaintersBook {
   std::vector<PaintersSeason> Seasons;  // a few, for who comes late for a prize
 };
-REFLECT(PaintersSeason, void, Id, Start, Player, Nickname, IsJoined, Score)
+REFLECT(PaintersSeason, void, Id, Start, Player, Nickname, IsJoined, IsForNovices, Score)
 REFLECT(PaintersBook, void, Seasons)
 
 KeyValueStorage Kept() { return KeyValueStorage("Painters"); }
@@ -48,7 +49,9 @@ double DaysOfPainting(std::int64_t utc) {
 }
 
 JsonArray Rank(const PaintersSeason& season, std::int64_t now) {
-  constexpr int League = 1, LeastPosts = 4, MostPosts = 6;  // of a picture
+  constexpr int LeastPosts = 4, MostPosts = 6;  // of a picture
+  int league = season.IsForNovices ? 0 : 1;
+  double pace = season.IsForNovices ? .6 : 1;
   auto names = Get<CreativeRaceDefs>().Painters;
   std::mt19937 random(static_cast<unsigned>(season.Id));
   std::ranges::shuffle(names, random);
@@ -59,11 +62,11 @@ JsonArray Rank(const PaintersSeason& season, std::int64_t now) {
   for (std::size_t i = 0; i < std::min(names.size(), std::size(Paces)); ++i) {
     std::minstd_rand posts(static_cast<unsigned>(season.Id * 100 + static_cast<int>(i) + 1));
     int score = 0;
-    for (int pictures = static_cast<int>(days * Paces[i]); pictures > 0; --pictures)
+    for (int pictures = static_cast<int>(days * pace * Paces[i]); pictures > 0; --pictures)
       score += LeastPosts + static_cast<int>(posts() % (MostPosts - LeastPosts + 1));
-    users.push_back({"painter-" + std::to_string(i), names[i], room, League, score});
+    users.push_back({"painter-" + std::to_string(i), names[i], room, league, score});
   }
-  if (season.IsJoined) users.push_back({season.Player, season.Nickname, room, League, season.Score});
+  if (season.IsJoined) users.push_back({season.Player, season.Nickname, room, league, season.Score});
   std::ranges::stable_sort(users, std::greater(), &CreativeRaceUser::score);
   JsonArray rows;
   for (auto& user : users) rows.push_back(ToJson(user));
@@ -102,6 +105,7 @@ std::string AskPainters(const std::string& endPoint, const NameValues& fields) {
   if (endPoint == "registration") {
     if (season->Id != seasons.back().Id) return answer(WrongSeason, seasons.back());
     season->IsJoined = true;
+    season->IsForNovices = field("ab_group").find("IsNovice") != std::string::npos;
     season->Player = field("id");
   }
   if (!season->IsJoined || season->Player != field("id")) return answer(UserError, *season);

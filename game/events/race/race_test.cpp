@@ -10,7 +10,7 @@
 #include "engine/device/device.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/live_events/testing.h"
-#include "game/model/resources.h"
+#include "game/model/economy/resources.h"
 
 namespace events {
 namespace {

@@ -6,6 +6,7 @@
 #include "game/meta/events/settled_events.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
+#include "game/play/booster_model.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/give_window.h"
 
@@ -155,6 +156,15 @@ void FindAllButOne() {
   auto* category = run ? owned.GetCategoryDef(run->Def().LevelCategoryId) : nullptr;
   for (int i = 0; category && i + 1 < std::ssize(category->Levels); ++i) owned.AcquireLevel(category->Levels[i].Id);
 }
+void ShowPaintConversion() {
+  auto gold = std::make_shared<model::ResourceRewardDef>();
+  gold->ResourceType = model::ResourceType::Gold;
+  gold->Amount = 100;
+  auto brushes = std::make_shared<play::BoosterRewardDef>();
+  brushes->BoosterType = play::BoosterType::Brush;
+  brushes->Amount = 300;
+  ui::Make<BoscaPaintConversionWindow>(15040, model::Rewards{gold, brushes})->SetActive(true);
+}
 template <class Tell>
 auto OfShow(Tell tell) {  // for all reports
   return [=]() -> analytics::EventValue {
@@ -169,7 +179,7 @@ auto OfShow(Tell tell) {  // for all reports
     analytics::AddCommonParam(29, "CurrentBoscaScore", OfShow([](auto& show) { return show.GetAppliedScore(); }))};
 
 CHEATS(5900, "Bosca", {"Add 100 paint", [] { Add(100); }}, {"Add 10000 paint", [] { Add(10000); }},
-       {"Unlock Levels Cheat", FindAllButOne, true})
+       {"Unlock Levels Cheat", FindAllButOne, true}, {"Show PaintConversionWindow", ShowPaintConversion, true})
 
 }  // namespace
 }  // namespace events

@@ -1,16 +1,20 @@
 #include <numeric>
 
+#include "engine/async/waits.h"
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/key_value_storage.h"
+#include "game/foundation/moments.h"
 #include "game/foundation/random_utils.h"
 #include "game/foundation/service.h"
 #include "game/levels/older/level_skip.h"
+#include "game/library/older/pictures.h"
 #include "game/library/story_controller.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
+#include "game/platform/warm_up.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/ui/windows/window.h"
 
@@ -36,6 +40,10 @@ struct ColoringPickDef {
 REFLECT(ColoringPickInfoDef, void, StartBanner, StartMessage, ButtonChangeTime)
 REFLECT(ColoringPickDef, void, IsFeatureAvailable, Restrictions, Reward, RequiredEnergy, Info)
 SECTION(ColoringPickDef, "ColoringPick", 10)
+AT(Init, 304, "ColoringPick", [] {
+  Get<StoryLevelsController>().IsFreeChoice =
+      Get<ColoringPickData>().IsActive && Get<ColoringPickDef>().IsFeatureAvailable;
+})
 
 ColoringPickData& Data() { return Get<ColoringPickData>(); }
 int Count() { return static_cast<int>(Get<StoryLevelsSkipDef>().Levels.size()); }
@@ -43,6 +51,12 @@ bool IsEnabled() {
   auto& def = Get<ColoringPickDef>();
   return def.IsFeatureAvailable && Count() > 0 && IsPasses(def.Restrictions);
 }
+
+REQUIRED_RESOURCES("ColoringPick", []() -> std::vector<std::string> {
+  if (!Data().IsActive && !IsEnabled()) return {};
+  return {"UI/ColoringPickWindow/ColoringPickWindow", "UI/ColoringPickEndInfoWindow/ColoringPickEndInfoWindow",
+          Get<ColoringPickDef>().Info.StartBanner};
+})
 
 // What was swapped for one of them hangs in its place: nobody has painted that yet.
 model::LevelDef LevelAt(int index) {
@@ -107,39 +121,37 @@ struct ColoringPickGameMode : play::IGameMode {
   }
 };
 
-struct PickItem : Context {
-  const int Index;
-  const model::LevelDef Def = LevelAt(Index);
-  const std::string Preview = Def.GetPreview(), Name = Def.GetName();
-  const bool IsCompleted = Data().IsCompleted(Index);
-  explicit PickItem(int index) : Index(index) {}
-  void OnPlayButtonClick() {
-    auto mode = std::make_shared<ColoringPickGameMode>(Index);
-    ui::Make<play::StartGameForEnergyWindowModel>(mode, play::LevelDataExt{.Def = Def})->SetActive(true);
-  }
-};
-REFLECT(PickItem, Context, Preview, Name, IsCompleted, OnPlayButtonClick)
-
 struct ColoringPickWindow : ui::Window {
-  Collection<PickItem> Levels;
+  const std::shared_ptr<library::PictureList> Pictures = std::make_shared<library::PictureList>();
   ColoringPickWindow() : Window("UI/ColoringPickWindow/ColoringPickWindow") {}
   void OnRandomButtonClick() {
     int left = 0;
-    for (auto level : Levels) left += level->IsCompleted ? 0 : 1;
-    Levels[Random::Range(0, left > 0 ? left : Levels.Count())]->OnPlayButtonClick();
+    for (auto level : Pictures->Levels) left += level->IsCompleted ? 0 : 1;
+    Pictures->Levels[Random::Range(0, left > 0 ? left : Pictures->Levels.Count())]->OnClick();
   }
 
 protected:
   void OnActivated() override {  // unfinished ones first, then those that are done, in the order of that
-    std::vector<std::shared_ptr<PickItem>> items;
+    std::vector<std::shared_ptr<library::LevelContent>> items;
     for (int index : Order())
-      if (!Data().IsCompleted(index)) items.push_back(std::make_shared<PickItem>(index));
+      if (!Data().IsCompleted(index)) items.push_back(MakeItem(index));
     for (int index : Data().CompletedLevels)
-      if (index >= 0 && index < Count()) items.push_back(std::make_shared<PickItem>(index));
-    Levels.SetItems(items);
+      if (index >= 0 && index < Count()) items.push_back(MakeItem(index));
+    Pictures->Show(items);
+  }
+
+private:
+  static std::shared_ptr<library::LevelContent> MakeItem(int index) {
+    using enum library::LevelContent::State;
+    auto item = std::make_shared<library::LevelContent>(LevelAt(index), Data().IsCompleted(index) ? Completed : Open);
+    item->Clicked.Always([index, def = item->Def] {
+      auto mode = std::make_shared<ColoringPickGameMode>(index);
+      ui::Make<play::StartGameForEnergyWindowModel>(mode, play::LevelDataExt{.Def = def})->SetActive(true);
+    });
+    return item;
   }
 };
-REFLECT(ColoringPickWindow, ui::Window, Levels, OnRandomButtonClick)
+REFLECT(ColoringPickWindow, ui::Window, Pictures, OnRandomButtonClick)
 
 struct ColoringPickEndInfoWindow : ui::Window {
   ColoringPickEndInfoWindow() : Window("UI/ColoringPickEndInfoWindow/ColoringPickEndInfoWindow") {}
@@ -162,8 +174,10 @@ REFLECT(IsEveryColoringPickLevelCompletedRestrictionDef, model::RestrictionDef)
 Task<model::ActionResult> Change(std::shared_ptr<ui::Window> window, bool isActive) {
   window->SetActive(true);
   co_await window->WhenDestroyed();
-  Data().IsActive = isActive;
+  InputLock lock;  // while the large button at home becomes another one
+  Get<StoryLevelsController>().IsFreeChoice = Data().IsActive = isActive;
   Get<state::GameStateController>().Save("ColoringPick");
+  co_await Delay(Get<ColoringPickDef>().Info.ButtonChangeTime);
   co_return model::ActionResult::Completed;
 }
 struct ShowColoringPickStartActionDef : model::ActionDef {

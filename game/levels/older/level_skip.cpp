@@ -83,18 +83,20 @@ AT(QuitCore, 145, "StoryLevelsSkip", [] { Skip().sequentialSkips = 0; })
 
 struct StoryLevelsSkipWindow : ui::Window {
   const int Cost = Skip().GetSkipCost();
+  VariableContext<model::ResourceData> Gold{Get<model::ResourcesData>().Gold.Value()};
   StoryLevelsSkipWindow() : Window("UI/StoryLevelsSkipWindow/StoryLevelsSkipWindow") {}
+  void OnGoldResourceClick() { play::OpenShop(model::ResourceType::Gold, "LevelSkipWindow"); }
   void OnPurchaseButtonClick() {
     auto* playing = Get<play::LobbyController>().GetPlayingLevel();
     if (playing && Skip().SkipLevel(playing->Level.Idx)) {
       paint_screen::SkipGame();
       Destroy();
     } else {
-      play::OpenShop(model::ResourceType::Gold, "LevelSkipWindow");
+      OnGoldResourceClick();
     }
   }
 };
-REFLECT(StoryLevelsSkipWindow, ui::Window, Cost, OnPurchaseButtonClick)
+REFLECT(StoryLevelsSkipWindow, ui::Window, Cost, Gold, OnGoldResourceClick, OnPurchaseButtonClick)
 
 struct SkipItem : Context {
   Property<bool> IsVisible;

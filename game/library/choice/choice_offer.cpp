@@ -24,14 +24,16 @@ SERVICE(ChoiceOfferController)
 
 static bool Has(const std::vector<std::string>& ids, const std::string& id) { return std::ranges::count(ids, id) > 0; }
 
+bool SelectedLevelsData::IsAcquired(const std::string& levelId) const {
+  return std::ranges::any_of(AcquiredOffers, [&](auto& offer) { return Has(offer.AcquiredLevelIds, levelId); });
+}
+
 std::vector<model::LevelDef> ChoiceOfferController::GetLevelsPool() const {
   std::vector<model::LevelDef> pool;
   auto* category = levels.GetCategoryDef(def.LevelCategoryId);
   if (!category) return pool;
   for (auto& level : category->Levels) {
-    bool isTaken = levels.IsAcquired(level.Id) || std::ranges::any_of(selected.AcquiredOffers, [&](auto& offer) {
-                     return Has(offer.AcquiredLevelIds, level.Id);
-                   });
+    bool isTaken = levels.IsAcquired(level.Id) || selected.IsAcquired(level.Id);
     if (!isTaken && IsPasses(level.VisibilityRestriction)) FillIn(pool.emplace_back(level));
   }
   return pool;
@@ -113,6 +115,24 @@ struct HasEnoughLevelsToStartRestrictionDef : model::RestrictionDef {
   }
 };
 REFLECT(HasEnoughLevelsToStartRestrictionDef, model::RestrictionDef)
+
+// Whoever has chosen paints first; a small pack to its end.
+struct HasCompletedLevelsRestrictionDef : model::RestrictionDef {
+  static constexpr std::size_t LevelCountToPass = 7;
+  bool IsPasses() const override {
+    auto& offers = Get<SelectedLevelsData>().AcquiredOffers;
+    return offers.empty() ||
+           offers.back().CompletedLevelIds.size() >= std::min(LevelCountToPass, offers.back().AcquiredLevelIds.size());
+  }
+};
+REFLECT(HasCompletedLevelsRestrictionDef, model::RestrictionDef)
+
+// What hangs in a chosen pack isn't shown a second time among the set that it is from.
+struct NoSelectedLevelsRewardedLevelVisibilityPolicyDef : RewardedLevelVisibilityPolicyDef {
+  bool IsVisible(const std::string& levelId) const override { return !Get<SelectedLevelsData>().IsAcquired(levelId); }
+  bool NeedAcquiredCheck() const override { return true; }
+};
+REFLECT(NoSelectedLevelsRewardedLevelVisibilityPolicyDef, RewardedLevelVisibilityPolicyDef)
 
 CHEATS(1460, "PINE", {"Choice Offer Available Pictures", [] {
                         auto& offer = Get<ChoiceOfferController>();

@@ -32,6 +32,7 @@ struct SelectedOffer {
 struct SelectedLevelsData {
   std::vector<SelectedOffer> AcquiredOffers;
   std::vector<std::string> LowPriorityIds;  // once passed over: they come last
+  bool IsAcquired(const std::string& levelId) const;
 };
 
 class ChoiceOfferController {

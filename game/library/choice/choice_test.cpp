@@ -2,7 +2,7 @@
 
 #include "game/library/choice/choice_offer.h"
 #include "game/library/packs/pine_packs.h"
-#include "game/model/purchases.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
 
 namespace library {
@@ -13,11 +13,12 @@ TEST(ChoiceOffer, GivesWhatWasChosenAndOffersTheOthersLast) {
   for (char id = 'A'; id < 'M'; ++id) levels += std::string(levels.empty() ? "" : ",") + R"({"Id": ")" + id + "\"}";
   model::TestEconomy economy(R"({
     "ChoiceOffer": {"IsEnabled": true, "LevelCategoryId": "Pairs", "ProductId": "pairs", "CooldownId": "Pairs",
-      "OfferLevelsAmount": 6, "Schedule": {"$Type": "PeriodicScheduleDef", "Period": 1000, "Duration": 900}},
+      "OfferLevelsAmount": 6, "Restrictions": [{"$Type": "HasCompletedLevelsRestrictionDef"}], "Schedule": {"$Type": "PeriodicScheduleDef", "Period": 1000, "Duration": 900}},
     "Cooldowns": {"Cooldowns": {"Pairs": {"Count": 1, "Reload": 100}}},
     "InApps": {"Products": [{"Id": "pairs", "Cost": 199, "Sku": {"Android": ["pairs"]},
       "Rewards": [{"$Type": "ChoiceOfferRewardDef"}]}]},
-    "RewardedLevels": {"Categories": [{"Id": "Pairs", "Levels": [)" + levels + "]}]}}");
+    "RewardedLevels": {"Categories": [{"Id": "Pairs", "Levels": [)" +
+                             levels + "]}]}}");
   auto offer = []() -> ChoiceOfferController& { return Get<ChoiceOfferController>(); };
   std::set<std::string> chosen, passed;
   for (int time = 0; time < 3; ++time) {
@@ -42,7 +43,9 @@ TEST(ChoiceOffer, GivesWhatWasChosenAndOffersTheOthersLast) {
     auto pack = Get<PinePacksController>().GetPack(std::to_string(time));
     ASSERT_TRUE(pack && pack->IsFullyAcquired());
     EXPECT_EQ(pack->Levels[2].Id, ids[2]);
-    EXPECT_FALSE(offer().CanShowOffer());
+    economy.Advance(1000);
+    EXPECT_FALSE(offer().CanShowOffer());  // until the pictures are painted
+    for (auto& level : pack->Levels) pack->SetCompleted(level.Id);
   }
   EXPECT_EQ(offer().GetLevelsPool().size(), 3u);
 }

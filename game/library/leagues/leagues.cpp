@@ -1,3 +1,4 @@
+#include "engine/async/waits.h"
 #include "game/foundation/container.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_controller.h"
@@ -59,6 +60,8 @@ PINE_COMPONENT(PineLeagueComponent, 20)
 struct PineLeagueChangedWindow : ui::Window {
   std::string OldLeagueIcon, NewLeagueIcon, Name, Message;
   int OldNumSlots, NewNumSlots;
+  const bool HasNewSlots = !Story().IsUI2Enabled() && NewNumSlots > OldNumSlots;  // only the older library has them
+  Property<int> NumSlots;                                                          // runs from the one to the other
 
   PineLeagueChangedWindow(const PineLeagueDef& old, const PineLeagueDef& now)
       : Window("UI/PineLeagueChangedWindow/PineLeagueChangedWindow"),
@@ -67,12 +70,23 @@ struct PineLeagueChangedWindow : ui::Window {
         Name(now.Name),
         Message(now.Message),
         OldNumSlots(old.NumSlots),
-        NewNumSlots(now.NumSlots) {}
+        NewNumSlots(now.NumSlots),
+        NumSlots(old.NumSlots) {}
   void OnOkButtonClick() { Destroy(); }
   void OnCloseButtonClick() { Destroy(); }
+
+protected:
+  void OnActivated() override { counting = Count(); }
+
+private:
+  Task<> counting;
+  Task<> Count() {
+    co_await Delay(1);
+    NumSlots = NewNumSlots;
+  }
 };
 REFLECT(PineLeagueChangedWindow, ui::Window, OldLeagueIcon, NewLeagueIcon, Name, Message, OldNumSlots, NewNumSlots,
-        OnOkButtonClick, OnCloseButtonClick)
+        HasNewSlots, NumSlots, OnOkButtonClick, OnCloseButtonClick)
 
 struct ShowPineLeagueChangedWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показывает переход в следующую лигу"; }

@@ -4,14 +4,15 @@
 #include "game/foundation/container.h"
 #include "game/library/owned/start_game_window.h"
 #include "game/library/story_controller.h"
+#include "game/live_events/event_def.h"
 #include "game/painting/levels_progress.h"
 
 namespace library {
 
 REFLECT(LevelContent, Context, Preview, Name, Size, Quality, Frame, Corners, CompletionPercentText, IsCompleted,
-        IsLocked, IsNew, IsSelected, OnClick, OnReplaceButtonClick)
+        IsLocked, IsNew, IsSelected, CostText, CostIcon, ShowEffect, OnClick, OnReplaceButtonClick)
 REFLECT(PictureList::Number, Context, Value, OnClick)
-REFLECT(PictureList, Context, Levels, Numbers, Head, HasHead)
+REFLECT(PictureList, Context, Levels, Numbers, Head, HasHead, RowsAbove)
 REFLECT(PicturesPage, PinePage, Pictures)
 
 // ---- one ----
@@ -21,11 +22,16 @@ static std::string KindOf(const model::LevelDef& level, LevelContent::State stat
   return state == LevelContent::Completed ? "-gold" : Grades[std::clamp(level.Quality, 0, 3)];
 }
 
+static std::string PercentOf(const model::LevelDef& level) {
+  auto& progress = Get<painting::LevelsProgressController>();
+  return progress.IsLevelInProgress(level) ? progress.CompletionPercentText(level) : "";
+}
+
 LevelContent::LevelContent(const model::LevelDef& def, State state)
     : Def(def),
       Frame("Parts/frame" + KindOf(def, state)),
       Corners("Parts/corners" + KindOf(def, state)),
-      CompletionPercentText(state == Open ? Get<painting::LevelsProgressController>().CompletionPercentText(def) : ""),
+      CompletionPercentText(state == Open ? PercentOf(def) : ""),
       IsCompleted(state == Completed),
       IsLocked(state == Locked) {}
 
@@ -43,7 +49,11 @@ struct PackSet : PictureSet {
   bool IsCompleted(const std::string& levelId) const override { return pack->IsCompleted(levelId); }
   bool IsNew(const std::string& levelId) const override { return Get<PinePacksController>().IsLevelNew(levelId); }
   void MarkAsSeen() const override { Get<PinePacksController>().MarkPackAsSeen(*pack); }
-  void Open(const model::LevelDef& level) const override { OpenPinePicture(pack, level); }
+  void Open(const model::LevelDef& level) const override {
+    auto offer = pack->IsAcquired(level.Id) || Get<PineStoryController>().IsEnabled() ? nullptr : pack->GetOffer();
+    if (offer) offer->RecordDef->Event->Open(offer);
+    else OpenPinePicture(pack, level);
+  }
 };
 
 struct WonSet : PictureSet {
@@ -68,6 +78,7 @@ struct WonSet : PictureSet {
   bool IsCompleted(const std::string& levelId) const override { return Won().IsCompleted(levelId); }
   bool IsNew(const std::string& levelId) const override { return Won().IsNew(levelId); }
   void MarkAsSeen() const override { Won().MarkAsSeen(set); }
+  const RewardedLevelAcquirePolicyDef* SoldBy() const override { return set.AcquirePolicy.get(); }
   void Open(const model::LevelDef& level) const override {
     if (!IsAcquired(level.Id)) return;
     if (!Get<PineStoryController>().IsEnabled()) return OpenRewardedLevel(level.Id);
@@ -102,6 +113,15 @@ void PictureList::Show(const std::vector<std::shared_ptr<LevelContent>>& levels)
       });
       Numbers.Add(item);
     }
+  RowsAbove = HasHead || Numbers.Count() > 0 ? 1 : 0;
+}
+
+Task<> PictureList::Buy(PictureSetPtr set, std::shared_ptr<LevelContent> level) {
+  if (!co_await set->SoldBy()->Purchase(level->Def.Id)) co_return;
+  level->IsLocked = !set->IsAcquired(level->Def.Id);
+  level->CostText = "";
+  level->ShowEffect = true;
+  if (Head) Head->Count = set->MakeCard()->Count.Value();
 }
 
 void PictureList::Show(const PictureSetPtr& set, LevelSorting sorting, std::function<void()> goBack) {
@@ -116,12 +136,19 @@ void PictureList::Show(const PictureSetPtr& set, LevelSorting sorting, std::func
                                             : LevelContent::Open;
     auto& level = *levels.emplace_back(std::make_shared<LevelContent>(def, state));
     level.IsNew = set->IsNew(def.Id);
-    level.Clicked.Always([set, def] { set->Open(def); });
+    level.Clicked.Always([this, set, level = &level] {
+      if (level->CostText->empty()) set->Open(level->Def);
+      else if (buying.IsOver()) buying = Buy(set, std::static_pointer_cast<LevelContent>(level->shared_from_this()));
+    });
+    if (auto* shop = set->SoldBy(); shop && level.IsLocked && shop->CanBePurchased(def.Id)) {
+      level.CostText = shop->GetCostText(def.Id);
+      level.CostIcon = shop->GetCostIcon();
+    }
   }
   auto turn = [sorting](auto& level) {
     int size = static_cast<int>(level->Def.GetSize());
     int turns[] = {level->IsCompleted, !level->IsCompleted, -size, size, !level->IsNew, level->IsNew};
-    return std::pair(level->IsLocked, turns[static_cast<int>(sorting)]);
+    return std::pair(level->IsLocked.Value(), turns[static_cast<int>(sorting)]);
   };
   if (sorting != LevelSorting::None) std::ranges::stable_sort(levels, {}, turn);
   Show(levels);

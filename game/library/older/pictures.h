@@ -11,8 +11,10 @@ struct LevelContent : Context {
   const std::string Preview = Def.GetPreview(), Name = Def.GetName(), Size = EnumName(Def.GetSize());
   const int Quality = Def.Quality;
   const std::string Frame, Corners, CompletionPercentText;
-  const bool IsCompleted, IsLocked;
-  Property<bool> IsNew, IsSelected;
+  const bool IsCompleted;
+  Property<bool> IsLocked, IsNew, IsSelected;
+  Property<std::string> CostText, CostIcon;  // it can be bought alone
+  Property<bool> ShowEffect;                 // it was
   Event<> Clicked, Replaced;
 
   enum State { Open, Completed, Locked };  // by it or by its grade it has its frame
@@ -31,7 +33,8 @@ struct PictureSet {
   virtual bool IsCompleted(const std::string& levelId) const = 0;
   virtual bool IsNew(const std::string& levelId) const = 0;
   virtual void MarkAsSeen() const = 0;
-  virtual void Open(const model::LevelDef& level) const = 0;  // to paint it, or to buy it
+  virtual void Open(const model::LevelDef& level) const = 0;  // to paint it, or to buy the whole
+  virtual const RewardedLevelAcquirePolicyDef* SoldBy() const { return nullptr; }  // one by one
 };
 using PictureSetPtr = std::shared_ptr<const PictureSet>;
 PictureSetPtr MakeSet(PinePackPtr pack);
@@ -53,9 +56,14 @@ struct PictureList : Context {
   Collection<Number> Numbers;
   VariableContext<PackCard> Head;  // of the set that they belong to
   Property<bool> HasHead;
+  Property<int> RowsAbove;  // 1 when there is a head, or numbers
 
   void Show(const std::vector<std::shared_ptr<LevelContent>>& levels);
   void Show(const PictureSetPtr& set, LevelSorting sorting, std::function<void()> goBack);
+
+private:
+  Task<> buying;
+  Task<> Buy(PictureSetPtr set, std::shared_ptr<LevelContent> level);
 };
 
 struct PicturesPage : PinePage {

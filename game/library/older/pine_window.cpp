@@ -1,6 +1,8 @@
 #include "game/library/older/pine_window.h"
 
+#include "engine/async/waits.h"
 #include "game/foundation/container.h"
+#include "game/foundation/events_manager.h"
 #include "game/library/older/slot_windows.h"
 #include "game/library/older/slots.h"
 #include "game/library/story_controller.h"
@@ -12,7 +14,8 @@ REFLECT(SortingPopup::ButtonItem, Context, Name, IsSelected, OnClick)
 REFLECT(SortingPopup::SectionItem, Context, Name, Buttons)
 REFLECT(SortingPopup, Context, Sections, IsVisible, OnBackgroundClick)
 REFLECT(PinePage, Context, Type)
-REFLECT(PineTabItem, Context, IsSelected, IsVisible, IsNew, OnClick)
+REFLECT(PineTabUnlocked, IEvent, TabId)
+REFLECT(PineTabItem, Context, IsSelected, IsVisible, IsContentVisible, IsNew, OnClick)
 REFLECT(PineWindow, ui::Window, Resources, Tabs, CurrentPage, Components, SortingPopup, IsTitleVisible, IsSortable,
         OnSortButtonClick)
 
@@ -88,6 +91,7 @@ PineWindow::PineWindow()
     : Window("UI/PineWindowUI1/PineWindow"),
       Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())),
       SortingPopup(std::make_shared<library::SortingPopup>()) {
+  Get<PineSlotsController>().FitToLeague();
   for (auto& [turn, make] : Listed()) {
     auto tab = std::make_shared<PineTabItem>(make(*this));
     tab->Clicked.Always([this, type = tab->Page->Type] { GoToPage(type); });
@@ -107,7 +111,21 @@ PineWindow::~PineWindow() {
 }
 
 void PineWindow::UpdateTabsVisibility() {
-  for (auto tab : Tabs) tab->IsVisible = tab->Page->IsTabVisible();
+  for (auto tab : Tabs) {
+    tab->IsVisible = tab->Page->IsTabVisible();
+    tab->IsContentVisible = tab->Page->IsUnlocked();
+  }
+}
+
+Task<> PineWindow::UnlockTabs() {
+  for (auto tab : Tabs) {
+    if (!tab->IsVisible || tab->IsContentVisible) continue;
+    co_await Delay(.5f);
+    co_await Emit(PineTabUnlocked{.TabId = EnumName(tab->Page->Type)});
+    tab->Page->Unlock();
+    tab->IsContentVisible = true;
+    tab->IsNew = !tab->IsSelected && tab->Page->IsNew();
+  }
 }
 
 void PineWindow::GoToPage(PinePageType type) {
@@ -151,6 +169,7 @@ void PineWindow::OnSortButtonClick() {
 void PineWindow::OnActivated() {
   CurrentPage->OnWindowActivated();
   UpdateTabsVisibility();
+  if (unlocking.IsOver()) unlocking = UnlockTabs();
 }
 
 }  // namespace library

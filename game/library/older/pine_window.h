@@ -54,6 +54,8 @@ struct PinePage : Context, IPageContext {
       : IPageContext(std::move(view)), Type(type), Window(window) {}
   virtual std::string GetTab() const { return ""; }  // its view; a page without one is shown by another page
   virtual bool IsTabVisible() const { return true; }
+  virtual bool IsUnlocked() const { return true; }  // else its tab opens before the player's eyes
+  virtual void Unlock() {}
   virtual bool IsNew() const { return false; }
   virtual void OnTabLeft() {}                     // or the window was closed on it
   virtual void OpenSet(const std::string& id) {}  // a pack or a set that lies there
@@ -65,9 +67,14 @@ struct PinePage : Context, IPageContext {
   virtual void ChangeSorting(bool isEnabled, int optionId) {}
 };
 
+// A tab is about to open. Views show it.
+struct PineTabUnlocked : IEvent {
+  std::string TabId;
+};
+
 struct PineTabItem : Context, IPageContext {
   const std::shared_ptr<PinePage> Page;
-  Property<bool> IsSelected, IsVisible, IsNew;
+  Property<bool> IsSelected, IsVisible, IsContentVisible, IsNew;
   Event<> Clicked;
   explicit PineTabItem(std::shared_ptr<PinePage> page) : IPageContext(page->GetTab()), Page(std::move(page)) {}
   void OnClick() {
@@ -98,6 +105,8 @@ protected:
 
 private:
   void UpdateSorting();
+  Task<> UnlockTabs();
+  Task<> unlocking;
   Subscription sorting, screens = MakeRoomForPictures(*this);
 };
 

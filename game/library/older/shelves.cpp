@@ -82,6 +82,8 @@ struct PinePacksPage : PineShelfPage {
       : PineShelfPage("UI/PinePacksPage/PinePacksPage", PinePageType::Premium, window) {}
   std::string GetTab() const override { return "UI/PineWindowUI1/TabItemPremium"; }
   bool IsTabVisible() const override { return Packs().CanBeUnlocked(); }
+  bool IsUnlocked() const override { return Get<PinePacksData>().IsUnlocked; }
+  void Unlock() override { Packs().UnlockFeature(); }
   std::vector<PictureSetPtr> GetSets() const override {
     std::vector<PictureSetPtr> sets;
     for (auto& pack : Packs().GetDiscoveredPacks()) sets.push_back(MakeSet(pack));

@@ -4,7 +4,6 @@
 
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
-#include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 
 namespace library {
@@ -13,9 +12,6 @@ using analytics::ResourceChangedReason;
 using model::LevelDef;
 
 SERVICE(PineSlotsController)
-AT(Init, 301, "PineSlots", [] {
-  if (!Get<PineStoryController>().IsUI2Enabled()) Get<PineSlotsController>().FitToLeague();
-})
 
 // ---- drawing ----
 
@@ -168,7 +164,10 @@ void PineSlotsController::FitToLeague() {
     data.LastUsedIdx = def.InitialState.LastUsedIdx;
   }
   if (data.CurrentLeagueIdx < 0 || data.CurrentLeagueIdx >= std::ssize(def.Leagues)) return;
-  auto wanted = static_cast<std::size_t>(std::max(def.Leagues[data.CurrentLeagueIdx].NumSlots, 0));
+  // Those that came with a league and nobody has seen yet open before the player's eyes.
+  int most = std::max(def.Leagues[data.CurrentLeagueIdx].NumSlots, 0), had = std::min(GetNumAppliedSlots(), most);
+  int seen = std::max(most - std::max(data.NumUnappliedSlots, 0), def.Leagues[0].NumSlots);
+  auto wanted = static_cast<std::size_t>(std::clamp(seen, had, most));
   for (auto slot = wanted; slot < data.Slots->size(); ++slot) Replace((*data.Slots)[slot]);
   data.Slots->resize(wanted);
 }

@@ -86,5 +86,24 @@ TEST_F(OlderLibrary, KeepsWhatWaitsAndChangesPlaces) {
   EXPECT_EQ(InSlots(), "C,");
 }
 
+// They open one after the other where he looks; whoever comes from the newer library has as many unseen ones as
+// leagues.
+TEST_F(OlderLibrary, LeavesNewSlotsForThePlayerToSee) {
+  struct {
+    std::size_t had;
+    int unseen, league;
+    std::size_t slots;
+  } cases[] = {{2, 0, 0, 2}, {2, 2, 1, 2}, {4, 0, 1, 4}, {0, 6, 1, 2}, {4, 0, 0, 2}};
+  for (auto [had, unseen, league, slots] : cases) {
+    Data().Slots->assign(had, "");
+    Data().NumUnappliedSlots = unseen;
+    Data().CurrentLeagueIdx = league;
+    Slots().FitToLeague();
+    EXPECT_EQ(Data().Slots->size(), slots) << had << " " << unseen << " " << league;
+    Get<PineStoryController>().ApplyUnappliedSlots();
+    EXPECT_EQ(Data().Slots->size(), league ? 4u : 2u);
+  }
+}
+
 }  // namespace
 }  // namespace library

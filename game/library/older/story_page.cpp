@@ -1,5 +1,4 @@
 #include "engine/async/waits.h"
-#include "engine/ui/controls.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/analytics.h"
 #include "game/binding/input_lock.h"
@@ -13,7 +12,7 @@
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/play/start/start_game_windows.h"
-#include "game/ui/motion/flight.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 // The first page of the older library: pictures that were drawn, in the slots of the player's league.
 namespace library {
@@ -77,31 +76,36 @@ struct LeagueContent : Context {
 
 struct SlotItem : Context {
   const int Index, Number;
-  Property<bool> IsLocked{true}, HasLevel, HasLeague, IsFree;
+  Property<bool> IsLocked{true}, ShowLock{true}, HasLevel, HasLeague, IsFree;
   VariableContext<LevelContent> Level;
   VariableContext<LeagueContent> League;
   explicit SlotItem(int index) : Index(index), Number(index + 1) {}
   void SetLeague(std::shared_ptr<LeagueContent> league) {
     League = league;
     HasLeague = league != nullptr;
+    ShowLock = IsLocked && !(league && league->IsFinal);
   }
   void SetLevel(std::shared_ptr<LevelContent> level) {
     Level = level;
-    SetLeague(nullptr);
     IsLocked = false;
+    SetLeague(nullptr);
     HasLevel = level != nullptr;
     IsFree = !level;
+  }
+  void OnClick() {
+    if (IsLocked && Story().GetNumCompletedLevels() > 0) ui::Window::Open("PineLeagueWindow");
   }
 };
 
 struct RandomOfferItem : Context {
   RandomLevelConditions conditions{};
   Property<int> Cost;
-  Property<bool> IsForEnergy, HasAdTickets, HasNextLevel;
+  Property<bool> IsForEnergy, CanTake, HasAdTickets, HasNextLevel;
   Event<> Taken;
   void Update() {
     conditions = Slots().GetRandomLevelConditions();
     IsForEnergy = conditions == RandomLevelConditions::Energy;
+    CanTake = Slots().CanTakeRandomLevel(conditions);
     HasAdTickets = Get<ads::AdsController>().HasAdTickets();
     HasNextLevel = Slots().HasAvailableRandomLevels();
     Cost = Slots().GetRandomLevelCost();
@@ -123,6 +127,7 @@ struct PineStorySlotLevelPlaced : IEvent {
 struct PineStoryLevelReplacing : IEvent {};
 struct PineStoryLevelRemoving : IEvent {
   int SlotIdx = 0;
+  std::string TargetId = std::to_string(SlotIdx);
 };
 struct PineStoryLevelReplaced : IEvent {
   int SlotIdx = 0;
@@ -130,17 +135,20 @@ struct PineStoryLevelReplaced : IEvent {
 };
 struct PineSlotUnlocking : IEvent {
   int SlotIdx = 0;
+  std::string TargetId = std::to_string(SlotIdx);
 };
 struct PineLeagueChanged : IEvent {
   int FirstLockedSlotIdx = 0;
 };
+struct EventOfferEnabled : IEvent {};  // it is about to open, for good
 REFLECT(PineStorySlotLevelTaken, IEvent, LevelId)
 REFLECT(PineStorySlotLevelPlaced, IEvent, SlotIdx)
 REFLECT(PineStoryLevelReplacing, IEvent)
-REFLECT(PineStoryLevelRemoving, IEvent, SlotIdx)
+REFLECT(PineStoryLevelRemoving, IEvent, SlotIdx, TargetId)
 REFLECT(PineStoryLevelReplaced, IEvent, SlotIdx, LevelId)
-REFLECT(PineSlotUnlocking, IEvent, SlotIdx)
+REFLECT(PineSlotUnlocking, IEvent, SlotIdx, TargetId)
 REFLECT(PineLeagueChanged, IEvent, FirstLockedSlotIdx)
+REFLECT(EventOfferEnabled, IEvent)
 
 struct PineSlotsStatusChanged {
   int AvailableSlots = 0, FreeSlots = 0, FullSlots = 0;
@@ -199,15 +207,15 @@ private:
 struct PineStoryPage : PinePage {
   VariableContext<RandomOfferItem> RandomOffer;
   VariableContext<RandomEventLevelPanel> EventOffer;
+  Property<bool> IsEventOfferOpen, IsEventOfferSelected;  // else it is the other one
   Collection<SlotItem> Slots;
   VariableContext<LevelContent> ReplacementLevel;  // drawn, and all slots are full
-  Property<bool> HasReplacementLevel;
-  VariableContext<LevelContent> FlyingLevel;  // on its way from one place to another
+  Property<bool> HasReplacementLevel, IsPreviewVisible;
 
   explicit PineStoryPage(PineWindow& window)
       : PinePage("UI/PineStoryPage/PineStoryPage", PinePageType::Thematic, window),
         RandomOffer(std::make_shared<RandomOfferItem>()) {
-    RandomOffer->Taken.Always([this] { flow.Start(Draw()); });
+    RandomOffer->Taken.Always([this] { flow = Draw(); });
     for (int slot = 0; slot <= library::Slots().GetTotalNumSlots(); ++slot) Slots.Add(std::make_shared<SlotItem>(slot));
     Refresh();
   }
@@ -215,11 +223,16 @@ struct PineStoryPage : PinePage {
   bool IsNew() const override { return !Get<PineStoryData>().NewLevels.empty(); }
   void OnTabLeft() override { Get<PineStoryData>().NewLevels.clear(); }
 
-  void OnActivated() override { Refresh(), Report("OnActivated"); }
+  void OnActivated() override {
+    Refresh();
+    IsEventOfferSelected = EventOffer->IsVisible && !RandomOffer->CanTake;
+    Report("OnActivated");
+  }
   void OnDeactivated() override { Report("OnDeactivated"); }
   void OnWindowActivated() override {
     Refresh();
-    if (Story().GetNumUnappliedSlots() > 0) flow.Start(Unlock());
+    if (Story().GetNumUnappliedSlots() > 0) flow = UnlockSlots();
+    if (EventOffer->IsVisible && !IsEventOfferOpen && opening.IsOver()) opening = OpenEventOffer();
   }
   std::vector<SortingField> GetSortingFields() const override { return StorySortingFields(); }
   std::set<int> GetSorting() const override { return StorySorting(Incompleted); }
@@ -230,21 +243,20 @@ struct PineStoryPage : PinePage {
     Refresh();
   }
 
+  void OnRandomOfferClick() { IsEventOfferSelected = false; }
+  void OnEventOfferClick() { IsEventOfferSelected = true; }
   void OnRejectTakenLevelButtonClick() {
-    auto* taken = library::Slots().GetTakenLevel();
-    if (taken)
-      Ask("PineReplacementAbortWindow", *taken, [this] {
-        library::Slots().Reject();
-        Refresh();
-      });
+    library::Slots().Reject();
+    Refresh();
+  }
+  void OnBlockColliderClick() {  // beside what can be chosen
+    if (auto* taken = library::Slots().GetTakenLevel())
+      Ask("PineReplacementAbortWindow", *taken, [this] { OnRejectTakenLevelButtonClick(); });
   }
 
 private:
   Subscription answered;
-  struct Flow {
-    Task<> task;
-    void Start(Task<> next) { task = std::move(next); }
-  } flow;
+  Task<> flow, opening;
 
   void Refresh() {
     RandomOffer->Update();
@@ -255,17 +267,22 @@ private:
       if (slot->Index < owned) slot->SetLevel(MakeLevel(slot->Index));
       else if (hasLeague && slot->Index == owned) slot->SetLeague(std::make_shared<LeagueContent>());
     auto* taken = library::Slots().GetTakenLevel();
-    HasReplacementLevel = taken != nullptr;
     ReplacementLevel = taken ? std::make_shared<LevelContent>(*taken) : nullptr;
+    HasReplacementLevel = IsPreviewVisible = taken != nullptr;
+    for (auto slot : Slots)
+      if (taken && slot->Level) return Select(*slot->Level.Value());
   }
 
-  // Once it is there it stays.
   void UpdateEventOffer() {
-    auto& isEnabled = Get<PineEventData>().IsOfferEnabled;
-    isEnabled = isEnabled || IsPasses(Get<PineEventDef>().OfferRestriction);
+    IsEventOfferOpen = Get<PineEventData>().IsOfferEnabled;
     auto offer = MakeEventOffer(Window);
-    offer->IsVisible = isEnabled;
+    offer->IsVisible = IsEventOfferOpen || IsPasses(Get<PineEventDef>().OfferRestriction);
     EventOffer = offer;
+  }
+  Task<> OpenEventOffer() {
+    co_await Delay(.4f);
+    co_await Emit(EventOfferEnabled());
+    IsEventOfferOpen = Get<PineEventData>().IsOfferEnabled = true;
   }
 
   std::shared_ptr<LevelContent> MakeLevel(int slot) {
@@ -274,9 +291,8 @@ private:
     auto level = std::make_shared<LevelContent>(*def);
     level->IsNew = library::Slots().IsLevelNew(def->Id);
     level->Clicked.Always([this, slot, level = level.get()] { HasReplacementLevel ? Select(*level) : Play(slot); });
-    level->Replaced.Always([this, slot, def = *def] {
-      Ask("PineReplacementConfirmWindow", def, [this, slot] { flow.Start(Replace(slot)); });
-    });
+    level->Replaced.Always(
+        [this, slot, def = *def] { Ask("PineReplacementConfirmWindow", def, [this, slot] { flow = Replace(slot); }); });
     return level;
   }
   void Select(LevelContent& level) {
@@ -290,7 +306,7 @@ private:
   }
 
   Task<> Draw() {
-    if (RandomOffer->IsForEnergy && !library::Slots().CanTakeRandomLevel(RandomLevelConditions::Energy))
+    if (RandomOffer->IsForEnergy && !RandomOffer->CanTake)
       co_return play::OpenShop(model::ResourceType::Energy, "StoryPinePage");
     auto lock = std::make_unique<InputLock>();
     if (!co_await library::Slots().TakeRandomLevel(RandomOffer->conditions)) co_return;
@@ -299,22 +315,19 @@ private:
     auto free = library::Slots().GetFreeSlotIndex();
     if (free) library::Slots().Confirm(*free);
 
-    auto& grades = Story().GetDef().RandomLevels.Qualities;
-    bool hasGrade = drawn.Quality >= 0 && drawn.Quality < std::ssize(grades);
-    auto window = ui::Make<PineLevelWindow>(drawn, hasGrade ? grades[drawn.Quality].Name : "");
+    auto* grade = Story().GetQualityDef(drawn.Quality);
+    auto window = ui::Make<PineLevelWindow>(drawn, grade ? grade->Name : "");
     co_await window->Show();
     co_await Emit(PineStorySlotLevelTaken{.LevelId = drawn.Id});
     lock = nullptr;
     co_await window->Tapped;
     lock = std::make_unique<InputLock>();
-    if (free) {
-      co_await Emit(PineStorySlotLevelPlaced{.SlotIdx = *free});
-      if (auto* cell = Find(Cell(*free))) co_await window->FlyTo(*cell);
-    } else {
-      co_await Emit(PineStoryLevelReplacing());
-    }
+    window->LeavePicture();
+    if (free) co_await Emit(PineStorySlotLevelPlaced{.SlotIdx = *free});
+    else co_await Emit(PineStoryLevelReplacing());
     window->Destroy();
     Refresh();
+    if (!free) Detach(Get<ui::TutorialController>().Play("PineStoryReplaceTutorial"));
   }
 
   void Ask(const char* question, const model::LevelDef& about, std::function<void()> ifYes) {
@@ -327,45 +340,32 @@ private:
 
   Task<> Replace(int slot) {
     InputLock lock;
-    auto arriving = *library::Slots().GetTakenLevel();
+    auto arriving = library::Slots().GetTakenLevel()->Id;
     library::Slots().Confirm(slot);
-    co_await Emit(PineStoryLevelRemoving{.SlotIdx = slot});
-    if (auto* leaving = Find(Cell(slot) + "/Level")) co_await Tween::Scale(*leaving, 0, .2f);
-    co_await Emit(PineStoryLevelReplaced{.SlotIdx = slot, .LevelId = arriving.Id});
-    co_await Carry(arriving, "Rows/Replacement/Shown", Cell(slot));
-    if (auto* place = Find(Cell(slot) + "/Level")) place->SetLocalScale({1, 1, 1});
+    co_await All(Remove(slot), Bring(arriving, slot));
     Refresh();
   }
+  Task<> Remove(int slot) {
+    co_await Emit(PineStoryLevelRemoving{.SlotIdx = slot});
+    Slots[slot]->SetLevel(nullptr);
+  }
+  Task<> Bring(std::string levelId, int slot) {
+    co_await DelayReal(.6f);
+    IsPreviewVisible = false;
+    co_await Emit(PineStoryLevelReplaced{.SlotIdx = slot, .LevelId = levelId});
+  }
 
-  Task<> Unlock() {
+  Task<> UnlockSlots() {
     InputLock lock;
-    int first = library::Slots().GetNumAppliedSlots();
-    Story().ApplyUnappliedSlots();
-    Refresh();
-    int owned = library::Slots().GetNumAppliedSlots();
+    co_await Delay(.5f);
+    int first = library::Slots().GetNumAppliedSlots(), owned = first + Story().GetNumUnappliedSlots();
     for (int slot = first; slot < owned; ++slot) {
       co_await Emit(PineSlotUnlocking{.SlotIdx = slot});
-      if (auto* cell = Find(Cell(slot))) Tween::Punch(*cell, {0, 0, 6}, .4f, 3);
-      co_await Delay(.12f);
+      Slots[slot]->SetLevel(nullptr);
     }
+    Story().ApplyUnappliedSlots();
+    Refresh();
     co_await Emit(PineLeagueChanged{.FirstLockedSlotIdx = owned});
-  }
-
-  static std::string Cell(int slot) { return "Rows/Cards/" + std::to_string(slot); }
-  Node* Find(const std::string& path) const {
-    return Window.SceneObject() ? Window.SceneObject()->Find("Page/PineStoryPage/" + path) : nullptr;
-  }
-
-  // A copy of the picture flies above all others.
-  Task<> Carry(model::LevelDef level, std::string from, std::string to) {
-    Ref<Node> start = Find(from), end = Find(to), copy = Find("Flying");
-    if (!start || !end || !copy) co_return;
-    FlyingLevel = std::make_shared<LevelContent>(level);
-    copy->SetPosition(ui::MiddleOf(*start));
-    copy->SetActive(true);
-    auto target = [end, last = copy->Position()]() mutable { return last = end ? ui::MiddleOf(*end) : last; };
-    co_await ui::Fly(*copy, target, {0, 1, 0}, {});
-    if (copy) copy->SetActive(false);
   }
 
   void Report(const char* source) const {
@@ -377,11 +377,12 @@ private:
 OLDER_PINE_PAGE(PineStoryPage, 10)
 
 REFLECT(LeagueContent, Context, Icon, Progress, IsFinal, OnClick)
-REFLECT(SlotItem, Context, Index, Number, IsLocked, HasLevel, HasLeague, IsFree, Level, League)
-REFLECT(RandomOfferItem, Context, Cost, IsForEnergy, HasAdTickets, HasNextLevel, OnTakeButtonClick)
+REFLECT(SlotItem, Context, Index, Number, IsLocked, ShowLock, HasLevel, HasLeague, IsFree, Level, League, OnClick)
+REFLECT(RandomOfferItem, Context, Cost, IsForEnergy, CanTake, HasAdTickets, HasNextLevel, OnTakeButtonClick)
 REFLECT(PineStoryCompletedPage, PicturesPage)
-REFLECT(PineStoryPage, PinePage, RandomOffer, EventOffer, Slots, ReplacementLevel, HasReplacementLevel, FlyingLevel,
-        OnRejectTakenLevelButtonClick)
+REFLECT(PineStoryPage, PinePage, RandomOffer, EventOffer, IsEventOfferOpen, IsEventOfferSelected, Slots,
+        ReplacementLevel, HasReplacementLevel, IsPreviewVisible, OnRandomOfferClick, OnEventOfferClick,
+        OnRejectTakenLevelButtonClick, OnBlockColliderClick)
 
 }  // namespace
 }  // namespace library

@@ -21,15 +21,15 @@ Task<> PineLevelWindow::Show() {
   SetActive(true);
 }
 
+void PineLevelWindow::LeavePicture() {
+  Tween::Alpha(*SceneObject()->Find("Content/Around")->Get<CanvasGroup>(), 0, .2f);
+}
+
 Task<> PineLevelWindow::FlyTo(Node& card) {
   auto& picture = *SceneObject()->Find("Content/Picture");
+  LeavePicture();
   Tween::Scale(picture, .4f, .5f);
-  Tween::Alpha(*SceneObject()->Find("Content/Around")->Get<CanvasGroup>(), 0, .2f);
-  co_await ui::Fly(picture,
-                   [card = Ref<Node>(card), last = picture.Position()]() mutable {
-                     return last = card ? ui::MiddleOf(*card) : last;
-                   },
-                   {0, 1, 0}, {});
+  co_await ui::Fly(picture, card, {0, 1, 0}, {});
 }
 
 Task<> PineLevelWindow::ShowPicture(model::LevelDef level) {

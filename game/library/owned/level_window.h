@@ -16,6 +16,7 @@ struct PineLevelWindow : ui::Window {
   Task<> Show();
   void HandleForegroundClick() { Tapped.Complete(); }
   bool OnBackButtonClick() override { return HandleForegroundClick(), true; }
+  void LeavePicture();  // all around it fades
   Task<> FlyTo(Node& card);
 
 private:

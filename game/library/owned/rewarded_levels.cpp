@@ -34,8 +34,12 @@ struct NoneRewardedLevelVisibilityPolicyDef : RewardedLevelVisibilityPolicyDef {
   bool IsVisible(const std::string&) const override { return false; }
 };
 REFLECT(NoneRewardedLevelVisibilityPolicyDef, RewardedLevelVisibilityPolicyDef)
-RewardedLevelAcquirePolicyDef::~RewardedLevelAcquirePolicyDef() = default;
-struct EmptyRewardedLevelAcquirePolicyDef : RewardedLevelAcquirePolicyDef {};
+struct EmptyRewardedLevelAcquirePolicyDef : RewardedLevelAcquirePolicyDef {
+  bool CanBePurchased(const std::string&) const override { return false; }
+  std::string GetCostText(const std::string&) const override { return ""; }
+  std::string GetCostIcon() const override { return ""; }
+  Task<bool> Purchase(std::string) const override { co_return false; }
+};
 REFLECT(EmptyRewardedLevelAcquirePolicyDef, RewardedLevelAcquirePolicyDef)
 
 using Category = RewardedLevelCategoryDef;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/async/task.h"
 #include "game/library/owned/owned_pictures.h"
 
 // Pictures that are won one by one, in sets: a file in content/definitions/rewardedleveldefs/ adds one. Events,
@@ -24,7 +25,11 @@ struct RewardedLevelVisibilityPolicyDef {
 };
 // How a single one can be bought. Who sells some adds a kind.
 struct RewardedLevelAcquirePolicyDef {
-  virtual ~RewardedLevelAcquirePolicyDef() = 0;  // only kinds are made
+  virtual ~RewardedLevelAcquirePolicyDef() = default;
+  virtual bool CanBePurchased(const std::string& levelId) const = 0;  // now
+  virtual std::string GetCostText(const std::string& levelId) const = 0;
+  virtual std::string GetCostIcon() const = 0;
+  virtual Task<bool> Purchase(std::string levelId) const = 0;  // whether it is the player's
 };
 
 struct RewardedLevelCategoryDef {

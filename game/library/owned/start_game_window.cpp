@@ -10,6 +10,7 @@
 #include "game/platform/localization.h"
 #include "game/play/sharing_controller.h"
 #include "game/play/shop_controller.h"
+#include "game/shop/confirmations.h"
 #include "game/state/game_state_controller.h"
 
 namespace play {
@@ -58,12 +59,18 @@ struct BuyNoAdsWindow : ui::Window {
         def(std::move(of)),
         onSuccess(std::move(onSuccess)) {}
   void OnBuyClick() {
-    auto& shop = Get<ShopController>();
+    using enum model::ResourceChangedReason;
+    auto& resources = Get<model::ResourcesController>();
     if (!onSuccess) return;  // it closes, and a second finger was quick
-    if (!shop.CanPurchaseBooster(*def)) return OpenShop(model::ResourceType::Gold, "BuyNoAdsWindow");
-    shop.PurchaseBooster(*def);
+    if (!resources.HasEnough(model::ResourceType::Gold, Cost))
+      return OpenShop(model::ResourceType::Gold, "BuyNoAdsWindow");
+    resources.Spend(model::ResourceType::Gold, Cost, BoosterPurchased);
+    analytics::TrackReceive(def->Id, 1, BoosterPurchased);  // the pack, and what is in it
+    def->Owned().Add(Amount);
+    analytics::TrackReceive(EnumName(def->Type), Amount, BoosterBought);
     Get<state::GameStateController>().Save("BoosterPurchased", true);
     std::exchange(onSuccess, nullptr)();
+    shop::CreatePurchaseSucceedWindow(shop::PurchaseWindowType::Default, {})->SetActive(true);
     Destroy();
   }
 

@@ -4,6 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/binding/input_lock.h"
 #include "game/library/packs/multi_level_packs.h"
+#include "game/live_events/editions.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
@@ -21,6 +22,7 @@ REFLECT(MultiLevelPackOfferStepDef, void, Banner, ProductId)
 REFLECT(MultiLevelPackOfferData, IEventData, PopupCounter)
 REFLECT(MultiLevelPackOfferDef, live_events::EventDef, PackId, Window, Steps)
 SAVED_EVENTS(MultiLevelPackOfferData, "MultiLevelPackOffers", 15)
+EVENT_EDITIONS(.Key = "multilevelpackoffers")
 REFLECT(PackStepItem, Context, Idx, LevelsCount, Banner, Cost, IsFree, IsOpen, IsClaimed, IsShown, OnPreviewButtonClick,
         OnPurchaseButtonClick)
 REFLECT(PreviewItem, Context, Image, Name)

@@ -40,11 +40,11 @@ static void AddOnce(std::vector<std::string>& ids, const std::string& id) {
 int PinePack::CountAcquired() const {
   return static_cast<int>(std::ranges::count_if(Levels, [this](auto& level) { return IsAcquired(level.Id); }));
 }
-bool PinePack::HasOffer() const {
+std::shared_ptr<live_events::IEventData> PinePack::GetOffer() const {
   for (auto event : Get<live_events::EventsController>().GetEvents())
     if (auto* offer = dynamic_cast<const IPackOffer*>(event->RecordDef->Event.get()); offer && offer->GetPackId() == Id)
-      return true;
-  return false;
+      return event;
+  return nullptr;
 }
 void PinePack::CompleteLevel(const std::string& levelId) {
   Get<PineStoryController>().LevelCompleting();

@@ -3,6 +3,10 @@
 #include "game/library/owned/owned_pictures.h"
 #include "game/library/packs/pack_card.h"
 
+namespace live_events {
+struct IEventData;
+}
+
 // The shelf of packs in the library: what players know of, what is new, and which one is cheap today. Whoever has
 // packs, bought whole, door by door or chosen, puts them there:
 //
@@ -22,7 +26,8 @@ struct PinePack : OwnedPictures {
   virtual bool IsAcquired(const std::string& levelId) const = 0;
   virtual void SetCompleted(const std::string& levelId) = 0;
   virtual std::string GetProductId(bool hasDiscount) const { return ""; }  // none: it isn't sold
-  bool HasOffer() const;                                                   // it has a discount already
+  std::shared_ptr<live_events::IEventData> GetOffer() const;               // that gives it a discount already
+  bool HasOffer() const { return GetOffer() != nullptr; }
   int CountAcquired() const;
   bool IsFullyAcquired() const { return CountAcquired() == std::ssize(Levels); }
 

@@ -12,10 +12,12 @@ namespace meta {
 // Leads to the pictures, and shows the one that waits to be finished.
 struct StoryGameScreenComponent : MainScreenComponent {
   Property<std::string> Preview;
-  Property<int> NextLevel;  // how many pictures it will have been
+  Property<int> NextLevel;        // how many pictures it will have been
+  Property<bool> IsColoringPick;  // without the library, while he may choose: then there is no next one
 
   explicit StoryGameScreenComponent(const MainScreenComponentsDef& def)
-      : MainScreenComponent(def.StoryGameScreenComponent.PrefabPath) {
+      : MainScreenComponent(def.StoryGameScreenComponent.PrefabPath),
+        changed(Get<levels::StoryLevelsController>().IsFreeChoice.OnChange.Subscribe([this] { Update(); })) {
     Update();
   }
   bool IsFirstInPlace() const override { return true; }
@@ -24,6 +26,9 @@ struct StoryGameScreenComponent : MainScreenComponent {
     auto& story = Get<levels::StoryLevelsController>();
     NextLevel = library.IsEnabled() ? library.GetNumCompletedLevels() + 1
                                     : story.GetLastCompletedLevelIdx() + (story.IsOver() ? 1 : 2);
+    IsColoringPick = !library.IsEnabled() && story.IsFreeChoice;
+    int next = story.GetNextPlayingLevelIdx();
+    if (!library.IsEnabled() && next >= 0) return Show(story.GetLevel(next).Id);
     if (auto* progress = Find<painting::LevelsProgressController>())
       if (auto begun = progress->GetLevelIdsInProgress(); !begun.empty()) return Show(begun.back());
     Show("Animals/FoxInTheSnow");
@@ -32,8 +37,9 @@ struct StoryGameScreenComponent : MainScreenComponent {
 
 private:
   void Show(const std::string& picture) { Preview = painting::PreviewName(picture); }
+  Subscription changed;
 };
-REFLECT(StoryGameScreenComponent, Context, Preview, NextLevel, OnClick)
+REFLECT(StoryGameScreenComponent, Context, Preview, NextLevel, IsColoringPick, OnClick)
 MAIN_SCREEN(StoryGameScreenComponent, BottomRight, 80)
 
 }  // namespace meta

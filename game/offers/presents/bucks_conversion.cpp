@@ -1,8 +1,9 @@
 #include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/service.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
-#include "game/model/rewards.h"
+#include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/give_window.h"
@@ -44,6 +45,20 @@ struct ShowBucksConversionWindowTaskDef : model::ActionDef {
   }
 };
 REFLECT(ShowBucksConversionWindowTaskDef, model::ActionDef)
+
+model::Reward Sample(model::ResourceType type, int amount) {
+  auto reward = std::make_shared<model::ResourceRewardDef>();
+  reward->ResourceType = type;
+  reward->Amount = amount;
+  return reward;
+}
+CHEATS(2100, "UI",
+       {"Show BucksConversionWindow",
+        [] {
+          model::Rewards samples{Sample(model::ResourceType::Gold, 3500), Sample(model::ResourceType::Energy, 100)};
+          ui::Make<BucksConversionWindow>(15040, samples)->SetActive(true);
+        },
+        true})
 
 }  // namespace
 }  // namespace offers

@@ -4,6 +4,7 @@
 #include "game/model/reward_kinds.h"
 #include "game/offers/receipts/cashback.h"
 #include "game/play/shop_controller.h"
+#include "game/shop/price_mark.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/window.h"
@@ -87,7 +88,10 @@ AT(Bought, 10, "Cashback", []() -> Task<> {
   co_await std::exchange(window, nullptr)->WhenDestroyed();
 })
 
-// Clothes that are bought say so, too, while it runs.
+// Whatever is bought says so while it runs; clothes in their own way.
+[[maybe_unused]] const auto& mark = shop::priceMarks.emplace_back(
+    [] { return Get<CashbackController>().GetEvent() ? "UI/CashbackIcons/CashbackInAppIcon" : ""; });
+
 struct CashbackWardrobeIconAcquireDef : world::WardrobeItemAcquireDef {
   std::shared_ptr<world::WardrobeItemAcquireDef> Child;
   std::string GetAcquireText() const override { return Child->GetAcquireText(); }

@@ -9,10 +9,12 @@ namespace paint_screen {
 // What live events add to each picture. It is promised when the picture opens, and kept when an event ends meanwhile.
 struct EventRewards : LevelPart, IGameRewardProvider {
   model::Rewards rewards;
+  std::string modeType;
 
   explicit EventRewards(Level&) {
     auto* playing = Get<play::LobbyController>().GetPlayingLevel();
     if (!playing) return;
+    modeType = playing->Mode->GameModeType();
     auto& picture = playing->Level.Def;
     bool isNew = !playing->IsReplaying && !playing->Mode->IsAlreadyCompleted();
     SeededRandom luck(std::hash<std::string>()(picture.Id));  // opened again, it promises the same
@@ -22,7 +24,7 @@ struct EventRewards : LevelPart, IGameRewardProvider {
   }
   void OnGameEnded(GameEndReason reason) override {
     if (reason == GameEndReason::LevelCompleted)
-      Get<model::RewardsController>().ApplyAll(rewards, model::ResourceChangedReason::LevelCompleted);
+      Get<model::RewardsController>().ApplyAll(rewards, model::ResourceChangedReason::LevelCompleted, modeType);
   }
   std::vector<GameRewardItem> GetRewards() override {
     std::vector<GameRewardItem> items;

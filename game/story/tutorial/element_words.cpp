@@ -12,6 +12,7 @@
 #include "game/story/tutorial/targets.h"
 #include "game/ui/elements/highlighter.h"
 #include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/motion/scroll_to.h"
 #include "game/ui/windows/history_window_manager.h"
 
 // Words about what is on the screen: fingers, elements, light.
@@ -146,14 +147,7 @@ const LessonWord scrollTo("scroll to Element ? Seconds", [](LessonCall call) -> 
   auto* element = Get<ui::ElementManager>().FindElement(call.Get(0));
   auto* view = element ? element->Object().GetAbove<ScrollView>() : nullptr;
   if (!view || !view->Content) co_return;
-  Rect content = view->Content->LocalRect();
-  Vec2 at = view->Content->ToLocal(element->Object().Position());
-  Vec2 part = view->PartInSight(), to;
-  for (int axis : {0, 1}) {
-    float share = (at[axis] - (axis ? content.y : content.x)) / std::max(1.f, axis ? content.height : content.width);
-    to[axis] = part[axis] < 1 ? std::clamp((share - part[axis] / 2) / (1 - part[axis]), 0.f, 1.f) : 0;
-  }
-  co_await Scroll(*view, to, call.Get<float>(1, ScrollSeconds));
+  co_await Scroll(*view, ui::PositionFor(element->Object(), *view), call.Get<float>(1, ScrollSeconds));
 });
 
 // ---- light ----

@@ -23,6 +23,11 @@ Tween Fly(Node& what, std::function<Vec3()> target, Vec3 side, const FlightPath&
   return Tween::Value(what, 0.f, 1.f, path.Seconds, std::move(place)).With(Ease::Linear);
 }
 
+Tween Fly(Node& what, Node& target, Vec3 side, const FlightPath& path) {
+  auto place = [to = Ref<Node>(target), last = MiddleOf(target)]() mutable { return last = to ? MiddleOf(*to) : last; };
+  return Fly(what, std::move(place), side, path);
+}
+
 Task<> ResourceFlowEffect::Play(int amount, Node& target, Landed landed) {
   Ref<Node> to = target;
   int count = std::min(std::abs(amount), maxParticles);

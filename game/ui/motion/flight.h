@@ -19,6 +19,8 @@ struct FlightPath {
 };
 // The target may move. Ends silently with what flies.
 engine::Tween Fly(engine::Node& what, std::function<engine::Vec3()> target, engine::Vec3 side, const FlightPath& path);
+engine::Tween Fly(engine::Node& what, engine::Node& target, engine::Vec3 side,
+                  const FlightPath& path);  // to its middle
 
 // An amount as a stream of icons: they burst out of their place, fly off one after the other, and each brings its
 // share. On the root of a view, which goes when all have landed.

@@ -64,12 +64,16 @@ REFLECT(RectTrasformSizeSwitcher, Component, Axis, TargetSize, Invert, TrueScene
 // Draws its object smaller where the parent is narrower than what stands in it needs. It fills the parent.
 struct ShrinkToFit : Component {
   float Needs = 0;
+  std::vector<Ref<Node>> Rows;  // side by side, beyond that
 
   void OnEnable() override { fitted = {}; }
   void OnLateUpdate() override {
     Vec2 room = Object().Parent()->Size();
-    if (std::exchange(fitted, room) == room || Needs <= 0) return;
-    float scale = std::min(1.f, room.x / Needs);
+    float needs = Needs;
+    for (auto& row : Rows)
+      if (row) needs += PreferredSize(*row, 0);
+    if (std::exchange(fitted, {room, needs}) == std::pair(room, needs) || needs <= 0) return;
+    float scale = std::min(1.f, room.x / needs);
     Anchors anchors = Object().RectAnchors();
     anchors.Min = anchors.Max = {.5f, .5f};
     anchors.Position = {};
@@ -79,9 +83,27 @@ struct ShrinkToFit : Component {
   }
 
 private:
-  Vec2 fitted;
+  std::pair<Vec2, float> fitted;
 };
-REFLECT(ShrinkToFit, Component, Needs)
+REFLECT(ShrinkToFit, Component, Needs, Rows)
+
+// On a row or a column: what stands in it moves closer together where its spacing leaves too little room.
+struct CloserToFit : Component {
+  void OnUpdate() override {
+    auto& line = *Get<LineLayout>();
+    if (!usual) usual = line.Spacing;
+    int along = line.Axis();
+    line.Spacing = 0;
+    float things = line.Preferred(along);
+    line.Spacing = 1;
+    float gaps = line.Preferred(along) - things;
+    line.Spacing = gaps > 0 ? std::min(*usual, (Object().Size()[along] - things) / gaps) : *usual;
+  }
+
+private:
+  std::optional<float> usual;
+};
+REFLECT(CloserToFit, Component)
 
 struct DisablePlaceholderOnFocus : Component {
   void OnWake() override {

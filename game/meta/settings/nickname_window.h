@@ -1,0 +1,29 @@
+#pragma once
+#include "game/foundation/container.h"
+#include "game/meta/settings/nickname.h"
+#include "game/platform/social_service.h"
+#include "game/ui/windows/input_window.h"
+
+namespace meta {
+
+// An account that may know the player's name.
+struct NicknameProviderItem : Context {
+  std::string Id;
+  Event<> Clicked;
+  void OnClick() { Clicked(); }
+};
+
+// Asks for the player's name. Each place that does has a view of its own.
+struct NicknameWindow : ui::InputWindow {
+  PlayerNicknameController& names = Get<PlayerNicknameController>();
+  Collection<NicknameProviderItem> Items;
+  Property<int> MaxLength{names.MaxNicknameLength()};
+
+  explicit NicknameWindow(std::string view);
+  bool OnBackButtonClick() override;  // leaving is agreeing, unless the name is none
+
+private:
+  Task<> TakeNameFrom(std::shared_ptr<platform::ISocialService> service);
+};
+
+}  // namespace meta

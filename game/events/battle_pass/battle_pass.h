@@ -96,6 +96,7 @@ struct BattlePassEventDef : live_events::EventKind<BattlePassEventData> {
   model::Restrictions PromoProductRestriction;
   std::string UiPath;
   std::string Background;                       // the picture that the launch screen paints
+  std::string SkinPreviewSlotId;                // older definitions have it; it says nothing
   std::optional<PreviewSceneDef> PreviewScene;  // none: only its first piece of furniture can be looked at
 
   std::string GetGoldenTicketProductId() const;
@@ -107,6 +108,7 @@ struct BattlePassEventDef : live_events::EventKind<BattlePassEventData> {
   void Open(const std::shared_ptr<live_events::IEventData>&) const override;
   model::Rewards Settle(live_events::IEventData& eventData) const override;
   void OnEventStarted(live_events::IEventData& eventData) const override;
+  std::vector<std::string> GetRequiredResources(const live_events::EventRecordDef& record) const override;
 };
 
 // Sells the golden pass with something on top, for a few days.

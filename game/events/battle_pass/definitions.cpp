@@ -23,7 +23,7 @@ REFLECT(BattlePassEventData, live_events::IEventData, IsStarted, LevelIdx, Score
         UnlockedClues)
 REFLECT(PreviewSceneDef, void, SlotId, Prefab)
 REFLECT(BattlePassEventDef, live_events::EventDef, Name, Description, BalanceId, RewardsId, ProductId, PromoProductId,
-        PromoProductRestriction, UiPath, Background, PreviewScene)
+        PromoProductRestriction, UiPath, Background, SkinPreviewSlotId, PreviewScene)
 SAVED_EVENTS(BattlePassEventData, "BattlePassEvents", 20)
 REFLECT(BattlePassOfferData, live_events::IEventData, Openings, IsStarted)
 REFLECT(BattlePassOfferDef, live_events::EventDef, ProductId, ScoreAmount, HasScoreMultiplier, NeedToStart)

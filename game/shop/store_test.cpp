@@ -121,7 +121,7 @@ TEST(GlobalStore, GiftsComeOneAfterTheOtherAndNeverTwice) {
   auto gift = test.Gift(0);
   for (int i = 0; i < 2; ++i) gift->OnGetClick();
   gift->OnAdClick();
-  EXPECT_EQ(resources.Get(model::ResourceType::Energy), energy + 20);
+  EXPECT_EQ(resources.Get(model::ResourceType::Energy), energy + 30);
   EXPECT_TRUE(gift->IsAcquired);
   test.game.Away(3 * 3600 + 2);
   test.game.Advance(2);  // the shop stays open
@@ -130,7 +130,7 @@ TEST(GlobalStore, GiftsComeOneAfterTheOtherAndNeverTwice) {
   EXPECT_EQ(resources.Get(model::ResourceType::Gold), gold + 30);
   test.game.Away(20 * 3600);  // the next day begins with the first one
   test.game.Advance(2);
-  EXPECT_EQ(gift->RewardAmount, 20);
+  EXPECT_EQ(gift->RewardAmount, 30);
   EXPECT_FALSE(gift->IsAcquired);
 }
 

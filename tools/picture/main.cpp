@@ -18,7 +18,7 @@ using namespace painting;
 
 namespace {
 
-constexpr int Version = 7;  // to be raised when drawings give other pictures than before
+constexpr int Version = 8;  // to be raised when drawings give other pictures than before
 
 constexpr const char* Usage = R"(usage: picture IN.svg OUT.picture   makes a picture
        picture IN.svg OUT.png [ZOOM [X,Y]]   shows it unpainted and painted; 0,0 is its upper left corner, 1,1 the
@@ -188,7 +188,7 @@ bool Build(const fs::path& folder, const fs::path& target) {
         WriteFile(target / "pictures" / (import.Info.Key + ending), text);
       };
       write(".xml", ToView(import));
-      write(".png", DrawPreview(import.Image));
+      write(".png", DrawPreview(import.Image, import.Info.Key));
       write(".picture", ToFile(import.Image));  // the last: it tells that all are there
     }
     std::lock_guard lock(mutex);

@@ -1,5 +1,7 @@
 #include "tools/picture/preview.h"
 
+#include <numeric>
+
 #include "tools/picture/drawing.h"
 #include "tools/picture/small_png.h"
 
@@ -43,8 +45,10 @@ const std::vector<std::uint16_t>& FindRegions(const PackedSegmentedImage2& image
   return regions;
 }
 
-// How much of each pixel the wet bristles have touched.
-std::vector<float> BrushStroke() {
+// How much of each pixel the wet bristles have touched. There are three ways to draw the stroke: upwards, downwards, and
+// upwards again, but steeper.
+constexpr int Ways = 3;
+std::vector<float> BrushStroke(int way) {
   constexpr int Starts[] = {125, 60, 30, 45, 20, 75, 55, 150}, Ends[] = {645, 700, 675, 750, 725, 770, 710, 665};
   constexpr int Steps = 500;
   constexpr float Radius = 16.5f;
@@ -55,6 +59,13 @@ std::vector<float> BrushStroke() {
       auto start = static_cast<float>(Starts[bristle]), end = static_cast<float>(Ends[bristle]);
       Vec2 at = Vec2{start, 310 + lower} * (s * s * s) + Vec2{start + 225, 265 + lower} * (3 * s * s * t) +
                 Vec2{end - 250, 120 + lower} * (3 * s * t * t) + Vec2{end, 135 + lower} * (t * t * t);
+      if (way == 1) at.x = Width - at.x;
+      if (way == 2) {
+        constexpr Vec2 Middle{Width / 2, Height / 2};
+        constexpr float Cos = .95f, Sin = .31f;
+        at -= Middle;
+        at = Middle + Vec2{Cos * at.x + Sin * at.y, Cos * at.y - Sin * at.x};
+      }
       for (int y = std::max(0, ToInt(at.y - Radius - 1)); y < std::min<int>(Height, ToInt(at.y + Radius + 2)); ++y)
         for (int x = std::max(0, ToInt(at.x - Radius - 1)); x < std::min<int>(Width, ToInt(at.x + Radius + 2)); ++x) {
           float away = Distance(at, Vec2{static_cast<float>(x) + .5f, static_cast<float>(y) + .5f});
@@ -67,8 +78,9 @@ std::vector<float> BrushStroke() {
 
 }  // namespace
 
-std::string DrawPreview(const PackedSegmentedImage2& image) {
-  static const auto brush = BrushStroke();
+std::string DrawPreview(const PackedSegmentedImage2& image, const std::string& name) {
+  static const std::vector<float> brushes[Ways] = {BrushStroke(0), BrushStroke(1), BrushStroke(2)};
+  auto& brush = brushes[std::accumulate(name.begin(), name.end(), 0) % Ways];  // the same each time
   constexpr Vec3 Paper{.996f, .996f, .976f}, Ink{.557f, .51f, .651f};
   auto& regions = FindRegions(image);
   struct Tones {

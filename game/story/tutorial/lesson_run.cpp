@@ -121,11 +121,12 @@ Node& LessonRun::Stage() {
 // nothing which can be painted is hidden.
 static void Fit(meta::Mascot& mascot, const paint_screen::Level* level) {
   constexpr float Width = 640, Margin = 44, Letters = 32, Usual = .6f;  // of her, to the frame; on the screen
+  constexpr float Edge = 22;                                            // beside her bubble, left and right
   float scale = Usual, halfBubble = 400, left = 180;                    // the latter two in her own units
   if (level) {
     float room = (mascot.canvas->Size().x - level->Controller.Scaler->Object().Size().x) / 2 - Margin;
     scale = std::clamp(room / Width, .35f, Usual);
-    halfBubble = left = room / 2 / scale - 16;
+    halfBubble = left = (room / 2 - Edge) / scale;
     auto place = mascot.leftMascotPoint->RectAnchors();
     place.Position.x = room / 2;
     mascot.leftMascotPoint->SetRectAnchors(place);

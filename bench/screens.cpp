@@ -101,7 +101,7 @@ BENCHMARK(PictureScreen)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()
 
 void EventScreen(benchmark::State& state) {
   auto open = [](TestGame& game) { game.Advance(3); };
-  Frames(state, {.View = "Gallery/EventPages/LeftLuggage"}, open, Nothing);
+  Frames(state, {.View = "UI/LeftLuggage/Page"}, open, Nothing);
 }
 BENCHMARK(EventScreen)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(60);
 

@@ -6,15 +6,46 @@ namespace engine {
 
 REFLECT(Body, MeshRenderer, Mesh, Solids, Texture, Casts)
 
+namespace {
+
+// Solids beside the empty mesh that they will fill: in a room lie some sixty things that wait to be bought.
+struct Unbuilt {
+  SolidList solids;
+  void operator()(Mesh* mesh) const { delete mesh; }
+};
+
+bool IsSwitchedOff(const Node* node) {
+  while (node && node->IsActiveSelf()) node = node->Parent();
+  return node != nullptr;
+}
+
+}  // namespace
+
 void Body::Prepare() {
-  Mesh = BuildSolids(std::exchange(Solids, {}));
+  auto solids = std::exchange(Solids, {});
+  if (IsSwitchedOff(&Object())) Mesh = {new engine::Mesh, Unbuilt{std::move(solids)}};
+  else Mesh = BuildSolids(solids);
   if (Texture) Texture->Repeat = true;
   Mesh->texture = Texture;
   if (!Material) Material = LoadNow<engine::Material>("Room");
 }
 
+void Body::Refresh() {
+  if (Mesh && Mesh->vertices.empty()) Finish();
+  MeshRenderer::Refresh();
+}
+
+void Body::Finish() {
+  auto* unbuilt = std::get_deleter<Unbuilt>(Mesh);
+  if (!unbuilt || unbuilt->solids.empty()) return;
+  auto built = BuildSolids(std::exchange(unbuilt->solids, {}));
+  Mesh->vertices.swap(built->vertices), Mesh->triangles.swap(built->triangles);
+  Mesh->Changed();
+}
+
 void Body::OnWake() {
-  if (!Mesh) Prepare();                       // made by code
+  if (!Mesh) Prepare();  // made by code
+  Finish();
   Object().Add<MeshCollider>()->Mesh = Mesh;  // touches find it by its surface
 }
 

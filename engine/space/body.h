@@ -12,6 +12,8 @@ struct Body : MeshRenderer, Prepared {
 
   void Prepare() override;
   void OnWake() override;
+  void Refresh() override;
+  void Finish();  // what a template switches off is built when somebody sees or measures it
 };
 
 }  // namespace engine

@@ -120,17 +120,12 @@ bool WorldPicture::DrawRoom(const Camera& eye) {
   return true;
 }
 
-// A rectangle around all of them, in steps, so that it seldom changes its size.
-static PixelRect Around(const std::vector<PixelRect>& parts, Int2 size) {
+// Room for the largest of them, in steps, so that it seldom changes.
+static Int2 RoomFor(const std::vector<PixelRect>& parts, Int2 most) {
   constexpr int Step = 256;
-  int left = size.x, low = size.y, right = 0, top = 0;
-  for (auto& part : parts) {
-    left = std::min(left, part.x), low = std::min(low, part.y);
-    right = std::max(right, part.x + part.width), top = std::max(top, part.y + part.height);
-  }
-  left = left / Step * Step, low = low / Step * Step;
-  right = std::min(size.x, (right + Step - 1) / Step * Step), top = std::min(size.y, (top + Step - 1) / Step * Step);
-  return {left, low, right - left, top - low};
+  Int2 room;
+  for (auto& part : parts) room = {std::max(room.x, part.width), std::max(room.y, part.height)};
+  return {std::min(most.x, (room.x + Step) / Step * Step), std::min(most.y, (room.y + Step) / Step * Step)};
 }
 
 bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
@@ -146,23 +141,24 @@ bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
   list.size = {usual.size.x * smoothing, usual.size.y * smoothing};
   list.pixel /= static_cast<float>(smoothing);
   covered = Drawing::Covered(*people);
-  auto all = Around(covered, list.size);
-  if (covered.empty()) crowd = nullptr;
-  else if (Int2 size{all.width, all.height}; !crowd || crowd->Size() != size)
-    crowd = std::make_shared<RenderTexture>(size);
-  for (auto& part : covered) Player::Clear(*crowd, all, IsKept() ? *depth : *coarse->Depth(), list.size, part);
+  Int2 room = RoomFor(covered, list.size);
+  if (covered.empty()) crowd = nullptr, list.played = NewChange();
+  else if (!crowd || crowd->Size() != room) crowd = std::make_shared<RenderTexture>(room);
   list.target = crowd.get();
-  list.corner = {-all.x, -all.y};
-  if (crowd) Player::Play(list);
-  else list.played = NewChange();
-  static_cast<DrawView&>(list) = usual;
-
-  PixelRect place{all.x / smoothing, all.y / smoothing, all.width / smoothing, all.height / smoothing};
+  // One after the other in the same place: people stand far apart, and all between them would cost memory.
   for (auto& part : covered) {
-    int left = part.x / smoothing, low = part.y / smoothing;
-    part = {left, low, (part.x + part.width) / smoothing - left, (part.y + part.height) / smoothing - low};
-    DrawOver(*frame, *plain, crowd, part, place);
+    int left = std::min(part.x, list.size.x - room.x) / smoothing,
+        low = std::min(part.y, list.size.y - room.y) / smoothing;
+    PixelRect all{left * smoothing, low * smoothing, room.x, room.y};
+    Player::Clear(*crowd, all, IsKept() ? *depth : *coarse->Depth(), list.size, part);
+    list.corner = {-all.x, -all.y};
+    list.part = {part.x - all.x, part.y - all.y, part.width, part.height};
+    Player::Play(list);
+    int x = part.x / smoothing, y = part.y / smoothing;
+    part = {x, y, (part.x + part.width) / smoothing - x, (part.y + part.height) / smoothing - y};
+    DrawOver(*frame, *plain, crowd, part, {left, low, room.x / smoothing, room.y / smoothing});
   }
+  static_cast<DrawView&>(list) = usual;
   return true;
 }
 

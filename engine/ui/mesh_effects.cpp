@@ -195,6 +195,16 @@ struct RadiusEffect : EffectOf<Corners> {
 };
 REFLECT(RadiusEffect, MeshEffect, Raduis)
 
+// Of a frame whose middle is empty: all those pixels need not be drawn.
+struct HollowEffect : MeshEffect {
+  void Change(Geometry& geometry) override {
+    constexpr int Middle = 4 * 6;
+    if (geometry.triangles.size() == 54)
+      geometry.triangles.erase(geometry.triangles.begin() + Middle, geometry.triangles.begin() + Middle + 6);
+  }
+};
+REFLECT(HollowEffect, MeshEffect)
+
 // ---- what follows the group above ----
 
 struct SetShaderFloatOnCanvasChange : Component {

@@ -91,6 +91,20 @@ TEST(MeshEffects, GiveFramesOtherBorders) {
   }
 }
 
+TEST(MeshEffects, LeaveTheMiddleOfAFrameOut) {
+  auto isInside = [](const Geometry& geometry) {
+    for (std::size_t i = 0; i < geometry.triangles.size(); i += 3) {
+      Vec3 middle;
+      for (std::size_t corner : {i, i + 1, i + 2}) middle += geometry.vertices[geometry.triangles[corner]].position / 3;
+      if (std::abs(middle.x) < 80 && std::abs(middle.y) < 30) return true;  // beyond these are the borders
+    }
+    return false;
+  };
+  EXPECT_TRUE(isInside(Built("", true)));
+  EXPECT_FALSE(isInside(Built("<HollowEffect/>", true)));
+  EXPECT_EQ(Built("<HollowEffect/>", true).triangles.size(), 48u);
+}
+
 TEST(MeshEffects, SomeFollowTheGroupAbove) {
   auto view = ParseTemplate(R"(<Object> <CanvasGroup/>
     <Object Name="Watch"> <TurnOffWhenAlphaLessThreshold Target="../Shown"/> </Object> <Object Name="Shown"/> </Object>)",

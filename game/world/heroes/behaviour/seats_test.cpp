@@ -24,6 +24,7 @@ struct Solid {
     node.EachBelow(
         [&](Node& part) {
           for (auto* body : part.GetAll<Body>()) {
+            body->Finish();
             auto& mesh = *body->Mesh;
             for (std::size_t i = 0; i < mesh.triangles.size(); ++i) {
               if (i % 3 == 0) triangles.emplace_back();

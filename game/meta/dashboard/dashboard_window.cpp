@@ -19,7 +19,8 @@ namespace meta {
 REFLECT_ENUM(DashboardPageType, Quests, Levels, Storage, LevelSets)
 REFLECT(DashboardPage, Context, Type, IsVisible)
 REFLECT(DashboardTab, Context, Page, Hint, IsSelected, IsLocked, IsDirty, OnClick)
-REFLECT(DashboardWindow, ui::Window, Pages, Tabs, CurrentPage, IsLevelsButtonVisible, Gold, Star, OnLevelsButtonClick)
+REFLECT(DashboardWindow, ui::Window, Pages, Tabs, CurrentPage, Title, IsLevelsButtonVisible, Gold, Star,
+        OnLevelsButtonClick)
 
 namespace {
 
@@ -89,6 +90,8 @@ void DashboardWindow::SetCurrentPage(std::shared_ptr<DashboardPage> page) {
   if (CurrentPage.Value() == page) return;
   if (CurrentPage) CurrentPage->SetVisible(false);
   CurrentPage = page;
+  bool hasName = page && page->Type != DashboardPageType::Levels;
+  Title = platform::Localize(hasName ? "ui.dashboard.tab." + EnumName(page->Type) : "ui.PineWindow.Title");
   if (page && IsActive()) page->SetVisible(true);
   for (auto tab : Tabs) tab->IsSelected = tab->Page.Value() == page;
 }

@@ -47,6 +47,7 @@ struct DashboardWindow : ui::Window {
   Collection<DashboardPage> Pages;
   Collection<DashboardTab> Tabs;  // none where there is nothing to choose
   VariableContext<DashboardPage> CurrentPage;
+  Property<std::string> Title;  // of the page
   Property<bool> IsLevelsButtonVisible;
   VariableContext<model::ResourceData> Gold, Star;
 

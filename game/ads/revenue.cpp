@@ -22,6 +22,22 @@ struct AdRevenue1DayEvent {
 };
 REFLECT(AdRevenue1DayEvent, void, revenue)
 
+// What an ad is called there, and by those who attribute players.
+struct AdNames {
+  std::string Format, Type;
+};
+AdNames NamesOf(AdType type) {
+  switch (type) {
+    case AdType::Interstitial: return {"Interstitial", "interstitial"};
+    case AdType::RewardedVideo: return {"RewardedVideo", "rewarded"};
+    case AdType::Banner: return {"Banner", "banner"};
+    case AdType::AudioIcon: return {"AudioBanner", "audio_banner"};
+    case AdType::Immersive: return {"ImmersiveBanner", "Immersive"};
+    case AdType::AppOpen: return {"AppOpen", "app_open"};
+  }
+  return {};
+}
+
 class AdRevenueController {
 public:
   explicit AdRevenueController(AdsData& ads, TimeProvider& time) : ads(ads), time(time) {
@@ -39,11 +55,12 @@ private:
     kept.SetBool("IsCompleted", true);
   }
   void Track(const AdPaid& ad) {
-    analytics::Attribution worth{.Revenue = ad.Revenue, .CurrencyCode = ad.Currency};
-    worth.PartnerParams["ad_type"] = EnumName(ad.Type);
+    auto names = NamesOf(ad.Type);
+    analytics::Attribution worth{.Token = "ad_revenue", .Revenue = ad.Revenue, .CurrencyCode = ad.Currency};
+    worth.PartnerParams["ad_type"] = names.Type;
     worth.PartnerParams["ad_paid_views_interstitial"] = std::int64_t{ads.NumViewedInterstitial};
     worth.PartnerParams["ad_paid_views_rewarded"] = std::int64_t{ads.NumViewedRewardedVideo};
-    analytics::Send(AdRevenueEvent{ad.Platform, ad.Network, ad.Placement, EnumName(ad.Type), ad.Revenue, ad.Currency},
+    analytics::Send(AdRevenueEvent{ad.Platform, ad.Network, ad.Placement, names.Format, ad.Revenue, ad.Currency},
                     {.Id = "ad_impression", .WithCommonParams = false, .Attribution = std::move(worth)});
     Update();
     if (isFirstDay && (ad.Type == AdType::Interstitial || ad.Type == AdType::RewardedVideo))

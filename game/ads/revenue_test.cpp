@@ -11,6 +11,11 @@ namespace {
 
 struct Paid : analytics::IAnalyticsProvider {
   inline static std::string told;
+  inline static std::string worth;
+  void Attribute(const analytics::Attribution& ad, const analytics::EventParams& params) override {
+    worth +=
+        analytics::TextOf(*ad.PartnerParams.Find("ad_type")) + "/" + analytics::TextOf(*params.Find("ad_format")) + " ";
+  }
   void SendEvent(const std::string& id, const analytics::EventParams& params) override {
     for (auto* name : {"value", "revenue"})
       if (auto* value = params.Find(name)) told += id + " " + analytics::TextOf(*value) + "\n";
@@ -33,6 +38,7 @@ TEST(AdRevenue, IsToldAdByAdAndOnceForTheFirstDay) {
   EXPECT_EQ(Paid::told,
             "ad_impression 0.5\nad_impression 4\nad_impression 0.25\n"
             "ad_impression 2\nad_revenue_1_day 0.75\nad_impression 2\n");
+  EXPECT_TRUE(Paid::worth.starts_with("interstitial/Interstitial banner/Banner rewarded/RewardedVideo "));
 }
 
 }  // namespace

@@ -115,6 +115,8 @@ void AnalyticsController::SetEnabled(bool isEnabled) {
     for (auto& provider : theProviders) provider->Forget();
 }
 
+bool AnalyticsController::IsEnabled() { return enabled; }
+
 std::optional<EventValue> GetCommonParam(std::string_view name) {
   for (auto& [place, param] : CommonParams())
     if (param.name == name) return param.value();

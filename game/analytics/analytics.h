@@ -62,6 +62,7 @@ struct AnalyticsController {
   static void SetProviders(std::vector<std::unique_ptr<IAnalyticsProvider>> providers);
   static std::vector<std::string> ProviderIds();  // of those that have one
   static void SetEnabled(bool isEnabled);
+  static bool IsEnabled();  // else nobody else is told who plays, either
 };
 
 template <class Event>

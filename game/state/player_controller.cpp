@@ -4,6 +4,7 @@
 #include "game/analytics/analytics.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/state/user_status.h"
 
 namespace state {
 
@@ -38,7 +39,9 @@ void PlayerController::StartSession() {
   if (playerData.FirstLaunchUtcTime == 0) playerData.FirstLaunchUtcTime = now;
   playerData.StartSessionTime = now;
   playerData.SessionNumber = ToInt(playerData.SessionNumber + 1.);  // counters of a damaged state stop at their ends
-  analytics::Send(UserStatusEvent{playerData.CurrentSessionDuration});
+  analytics::EventParams more;
+  for (auto& [name, value] : toldOfPlayer) more[name] = std::int64_t{value()};
+  analytics::Send(UserStatusEvent{playerData.CurrentSessionDuration}, {.More = std::move(more)});
   playerData.CurrentSessionDuration = 0;
   playerData.IsInSession = true;
   SessionStarted();
@@ -64,7 +67,7 @@ int PlayerController::GetTimeFromFirstLaunch() const {
 // ---- what every report tells ----
 
 namespace {
-template <int PlayerSave::* Value>
+template <int PlayerSave::*Value>
 analytics::EventValue Tell() {
   auto* player = Find<PlayerData>();
   if (!player) return "";

@@ -52,6 +52,7 @@ private:
     platform::RequestManager server(KeyValueStorage("Servers").GetString("Predictions").value_or(""));
     auto& def = Get<PredictionsDef>();
     int now = static_cast<int>(Get<TimeProvider>().GetUtcTime());
+    if (!analytics::AnalyticsController::IsEnabled()) co_return;
     if (!server.HasAddress() || kept.GetInt("IsCompleted") == 1) co_return;
     auto installed = kept.GetInt("InstallTime"), last = kept.GetInt("LastRetryTime");
     if (!installed) co_return void(kept.SetInt("InstallTime", now));

@@ -2,6 +2,7 @@
 
 #include "engine/device/device.h"
 #include "engine/net/request.h"
+#include "game/analytics/analytics.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/platform/advertising_id.h"
@@ -24,7 +25,8 @@ static std::string Address() { return KeyValueStorage("Servers").GetString("Segm
 
 Task<> SegmentationController::Update() {
   int current = data.LastSegmentId;
-  if (bool isForced = data.IsForced; platform::RequestManager(Address()).HasAddress()) {
+  bool mayAsk = analytics::AnalyticsController::IsEnabled() && platform::RequestManager(Address()).HasAddress();
+  if (bool isForced = data.IsForced; mayAsk) {
     constexpr int Patience = 1;  // second
     co_await Any(Ask(), [](double seconds) -> Task<> { co_await DelayReal(seconds); }(Patience));
     if (!isForced) current = data.LastSegmentId;

@@ -6,6 +6,7 @@
 #include "engine/net/request.h"
 #include "game/analytics/collector/session.h"
 #include "game/foundation/key_value_storage.h"
+#include "game/foundation/moments.h"
 #include "game/platform/advertising_id.h"
 #include "game/platform/request_manager.h"
 
@@ -58,6 +59,11 @@ std::string LineOf(const EventData& event) {
   line["publisher_parameters"] = std::move(told);
   return Write(Json(std::move(line)));
 }
+
+// It is there before all who have something to tell, so that it also hears how they end.
+AT(Connect, 1, "Collector", [] {
+  if (AnalyticsController::IsEnabled() && !Address().empty()) Get<Collector>();
+})
 
 }  // namespace
 

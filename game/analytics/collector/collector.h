@@ -16,6 +16,7 @@ public:
   static constexpr std::size_t BatchSize = 40;
 
   Collector(AnalyticsSession& session, ApplicationEventProvider& application);
+  ~Collector() { outbox.Save(); }  // others tell that the game ends, too
   void Add(const std::string& id, const EventParams& params);
   void Forget() { outbox.Clear(); }  // the player doesn't want it
   const Outbox& GetOutbox() const { return outbox; }

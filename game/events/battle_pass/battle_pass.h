@@ -96,6 +96,7 @@ struct BattlePassEventDef : live_events::EventKind<BattlePassEventData> {
   model::Restrictions PromoProductRestriction;
   std::string UiPath;
   std::string Background;                       // the picture that the launch screen paints
+  std::string SkinPreviewSlotId;                // older definitions have it; it says nothing
   std::optional<PreviewSceneDef> PreviewScene;  // none: only its first piece of furniture can be looked at
 
   std::string GetGoldenTicketProductId() const;
@@ -107,6 +108,7 @@ struct BattlePassEventDef : live_events::EventKind<BattlePassEventData> {
   void Open(const std::shared_ptr<live_events::IEventData>&) const override;
   model::Rewards Settle(live_events::IEventData& eventData) const override;
   void OnEventStarted(live_events::IEventData& eventData) const override;
+  std::vector<std::string> GetRequiredResources(const live_events::EventRecordDef& record) const override;
 };
 
 // Sells the golden pass with something on top, for a few days.
@@ -209,6 +211,8 @@ template <class List, class T>
 bool Contains(const List& list, const T& item) {
   return std::ranges::find(list, item) != std::ranges::end(list);
 }
+// What it is worth without the season: of a clue only the present that comes with it.
+const model::Reward& WithoutClue(const model::Reward& reward);
 // By the name of its kind, for what lies in other folders.
 bool Is(const model::Reward& reward, std::string_view kind);
 // Shown apart, in a window of its own.

@@ -110,6 +110,17 @@ TEST_F(BattlePass, PresentsAreGivenOnce) {
   EXPECT_EQ(Gold(), before + 10);
 }
 
+TEST_F(BattlePass, ACluesPresentIsGivenWithIt) {
+  BattlePassClueRewardDef clue;
+  clue.Id = "List";
+  clue.SecondReward = Get<BattlePassDef>().GetRewards("First")[2].FreeReward;
+  EXPECT_EQ(clue.GetAmount(), 100);
+  Get<model::RewardsController>().Apply(clue, {});
+  SaveAndKill();
+  EXPECT_EQ(Gold(), before + 100);
+  EXPECT_EQ(Pass().GetEvent()->UnlockedClues, std::vector<std::string>{"List"});
+}
+
 // What was earned and not taken, also what no page has turned into levels yet.
 TEST_F(BattlePass, TheEndOfTheSeasonGivesWhatIsLeft) {
   Pass().AddScore(150, false);

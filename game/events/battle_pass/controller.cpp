@@ -137,7 +137,8 @@ model::Rewards BattlePassEventData::TakeAllRewards() {
     for (bool isPremium : {false, true}) {
       if (IsTaken(i, isPremium) || (isPremium && !IsActivated)) continue;
       MarkTaken(i, isPremium);
-      if (auto& reward = isPremium ? levels[i].PremiumReward : levels[i].FreeReward) due.push_back(reward);
+      auto& level = levels[i];
+      if (auto& reward = WithoutClue(isPremium ? level.PremiumReward : level.FreeReward)) due.push_back(reward);
     }
   return due;
 }
@@ -155,7 +156,7 @@ model::Rewards BattlePassController::GetUnlockedPremiumRewards(int extraScore) c
   int level = event->CalculateNextState(extraScore).LevelIdx;
   for (auto& one : event->Rewards())
     if (one.Level <= level)
-      for (auto* part : model::Unpack({one.PremiumReward})) unlocked.push_back(Clone(*part));
+      for (auto* part : model::Unpack({WithoutClue(one.PremiumReward)})) unlocked.push_back(Clone(*part));
   return model::Group(unlocked);
 }
 
@@ -210,7 +211,7 @@ bool BattlePassController::GiveLate() {
   if (!pass) return false;
   model::Rewards late;
   for (auto& level : def.GetRewards(pass->RewardsId))
-    if (level.Level <= last.LevelIdx && level.PremiumReward) late.push_back(level.PremiumReward);
+    if (auto& reward = WithoutClue(level.PremiumReward); reward && level.Level <= last.LevelIdx) late.push_back(reward);
   rewards.ApplyAll(late, ResourceChangedReason::BattlePass, "prem");
   Get<live_events::SettledEvents>().Events.push_back({last.DefId, late});
   return true;

@@ -23,7 +23,7 @@ REFLECT(BattlePassEventData, live_events::IEventData, IsStarted, LevelIdx, Score
         UnlockedClues)
 REFLECT(PreviewSceneDef, void, SlotId, Prefab)
 REFLECT(BattlePassEventDef, live_events::EventDef, Name, Description, BalanceId, RewardsId, ProductId, PromoProductId,
-        PromoProductRestriction, UiPath, Background, PreviewScene)
+        PromoProductRestriction, UiPath, Background, SkinPreviewSlotId, PreviewScene)
 SAVED_EVENTS(BattlePassEventData, "BattlePassEvents", 20)
 REFLECT(BattlePassOfferData, live_events::IEventData, Openings, IsStarted)
 REFLECT(BattlePassOfferDef, live_events::EventDef, ProductId, ScoreAmount, HasScoreMultiplier, NeedToStart)
@@ -51,6 +51,10 @@ std::vector<BattlePassRewardDef> BattlePassDef::GetRewards(const std::string& re
   return levels;
 }
 
+const model::Reward& WithoutClue(const model::Reward& reward) {
+  auto* clue = dynamic_cast<BattlePassClueRewardDef*>(reward.get());
+  return clue ? clue->SecondReward : reward;
+}
 bool Is(const model::Reward& reward, std::string_view kind) { return reward && TypeName(*reward) == kind; }
 bool IsSpecial(const model::Reward& reward) { return reward && HasTag(*reward, "SpecialReward"); }
 

@@ -267,7 +267,9 @@ void BattlePassEventWindow::TakeReward(const BattlePassRewardItem& item) {
 Task<bool> BattlePassEventWindow::PlaySeason() {
   auto* scenes = Find<story::ScenariosController>();
   auto isOfSeason = [](const story::ScenarioDef& scene) { return scene.HasTag("BattlePass"); };
-  if (!scenes || scenes->GetScheduledScenarios(isOfSeason).empty()) co_return false;
+  auto scheduled = scenes ? scenes->GetScheduledScenarios(isOfSeason) : std::vector<const story::ScenarioDef*>();
+  // One that could not be played waits for the next visit.
+  if (scheduled.empty() || std::exchange(lastScene, scheduled.front()->Id) == scheduled.front()->Id) co_return false;
   if (!IsShowScenarioOnTakeReward()) co_return scenes->SkipScheduledScenarios(isOfSeason), false;
   auto othersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();  // what else is at home
   SetActive(false);
@@ -305,7 +307,7 @@ void BattlePassEventWindow::Dispose() {
 // ---- levels for gold ----
 
 void BattlePassEventWindow::TryShowLevelsSelling() {
-  if (ui::IsTutorialPlaying()) return;
+  if (ui::IsTutorialPlaying() || controller.GetEvent() != Event) return;  // the season may just have ended
   controller.ActivateLevelsSelling();
   SellLevelsAmount = controller.LevelsForSale();
   LevelsSellingPrice = controller.PriceOfLevels();

@@ -40,6 +40,13 @@ struct BattlePassBoosterBonus : Context {
 };
 REFLECT(BattlePassBoosterBonus, Context, Icon, Times, Reminder)
 
+// At the end of a picture: how many there are, and what has made them more.
+struct BattlePassGameRewardItem : ui::Given {
+  int BoosterAmount = 0, Multiplier = 1;  // found by helpers; by the offer
+  explicit BattlePassGameRewardItem(const model::Reward& score) : Given(score, "UI/LanternSeason/Found") {}
+};
+REFLECT(BattlePassGameRewardItem, ui::Given, BoosterAmount, Multiplier)
+
 namespace {
 
 using paint_screen::Level, paint_screen::GameEndReason;
@@ -181,7 +188,10 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
 
   std::vector<paint_screen::GameRewardItem> GetRewards() override {
     if (!pass || GetEarnedScore() <= 0) return {};
-    return {paint_screen::MakeCard(Earned())};
+    auto card = std::make_shared<BattlePassGameRewardItem>(Earned());
+    if (pass->Balance().ShowBoosterImprovements) card->BoosterAmount = found.TotalBoosterBonus;
+    card->Multiplier = OfferMultiplier();
+    return {card};
   }
   model::Rewards GetMidgameRewards() override {
     return pass && GetEarnedScore() > 0 ? model::Rewards{Earned()} : model::Rewards();

@@ -53,7 +53,7 @@ struct GoldenPass {
     model::Rewards all;
     if (isUnlocked) all = Pass().GetUnlockedPremiumRewards(BonusScoreAmount);
     else
-      for (auto& level : Event->Rewards()) all.push_back(level.PremiumReward);
+      for (auto& level : Event->Rewards()) all.push_back(WithoutClue(level.PremiumReward));
     constexpr std::size_t Room = 8;
     auto summary = Summary(all, false);
     if (summary.size() > Room) summary = Summary(all, true);

@@ -135,7 +135,7 @@ std::shared_ptr<T> MakeRewardWindow(const model::Rewards& rewards, std::string i
 std::shared_ptr<Window> CreateRewardWindow(const BattlePassRewardItem& item, std::function<void()> give) {
   auto* clue = dynamic_cast<BattlePassClueRewardDef*>(item.RewardDef.get());
   model::Rewards parts;
-  for (auto* part : model::Unpack({clue ? clue->SecondReward : item.RewardDef})) parts.emplace_back(Clone(*part));
+  for (auto* part : model::Unpack({WithoutClue(item.RewardDef)})) parts.emplace_back(Clone(*part));
   if (item.IsSpecial) return MakeRewardWindow<BattlePassSpecialRewardWindow>(parts, item.Icon, std::move(give));
   if (clue) {
     auto window = MakeRewardWindow<BattlePassClueRewardWindow>(parts, item.Icon, std::move(give));

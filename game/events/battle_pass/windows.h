@@ -114,6 +114,7 @@ private:
   BattlePassController& controller = Get<BattlePassController>();
   std::optional<int> focus;
   bool isShowing = false, hasPurchasedLevels = false;
+  std::string lastScene;
 
   Task<> Show();
   Task<> ShowActivation();

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/meta/events/event_window.h"
 #include "game/meta/events/packs.h"
+#include "game/ui/windows/hint_manager.h"
 
 // Professor Ploom's cabinet opens a drawer a day. What lies in it is for brass tickets, which new pictures bring.
 namespace events {
@@ -87,6 +88,19 @@ struct Curiosity : Context {
   Curiosity(std::shared_ptr<CuriosityEventData> run, int index);
   void Update() { IsTaken = Run->IsRewardPurchased(Index); }
   void OnClick();  // it is tried or painted, and bought there
+};
+
+struct CuriosityDrawer : Context {
+  const std::string Name;  // the key of a text
+  const std::int64_t OpenTime;
+  std::string Thing;  // looks out when another one is pulled out
+  Property<bool> IsShut, IsOpen;
+  Collection<Curiosity> Things;
+  VariableContext<ui::HintData> Hint;  // of a shut one
+  std::function<void()> Chosen;
+
+  CuriosityDrawer(const std::shared_ptr<CuriosityEventData>& run, int index);
+  void OnClick();
 };
 
 // How many tickets the player has, wherever he spends them. A tap is for more.

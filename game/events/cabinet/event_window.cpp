@@ -63,32 +63,6 @@ REFLECT(CuriosityStartWindowNew, ui::Window, Event)
 
 // ---- the cabinet ----
 
-struct CuriosityDrawer : Context {
-  const std::string Name;
-  const std::int64_t OpenTime;
-  std::string Thing;  // looks out when another one is pulled out
-  Property<bool> IsShut, IsOpen;
-  Collection<Curiosity> Things;
-  VariableContext<ui::HintData> Hint;  // of a shut one
-  std::function<void()> Chosen;
-
-  CuriosityDrawer(const std::shared_ptr<CuriosityEventData>& run, int index)
-      : Name(Format("event.{0}.drawer{1}", run->RecordDef->Id, index + 1)), OpenTime(run->GetSectorOpenTime(index)) {
-    auto& rewards = run->Def().Rewards;
-    for (int i = 0; i < std::ssize(rewards); ++i) {
-      if (rewards[i].SectorIdx != index) continue;
-      Things.Add(std::make_shared<Curiosity>(run, i));
-      if (Thing.empty()) Thing = Things[Things.Count() - 1]->Thing;
-    }
-  }
-  void OnClick() {
-    if (!IsShut) return Chosen();
-    auto left = platform::LocalizeDuration(OpenTime - Get<TimeProvider>().GetUtcTime(), {});
-    Hint = std::make_shared<meta::HelpHint>(Format(platform::Localize("event.CabinetOfNearly.locked"), left));
-  }
-};
-REFLECT(CuriosityDrawer, Context, Name, OpenTime, Thing, IsShut, IsOpen, Things, Hint, OnClick)
-
 struct CuriosityEventWindow : meta::EventWindow<CuriosityEventData>, TicketPurse {
   Collection<CuriosityDrawer> Drawers;
   int AdAmount = 0;  // what one of them brings
@@ -256,6 +230,24 @@ struct ShowCuriosityEndedWindowActionDef : model::ShowWindowActionDef {
 REFLECT(ShowCuriosityEndedWindowActionDef, model::ActionDef)
 
 }  // namespace
+
+REFLECT(CuriosityDrawer, Context, Name, OpenTime, Thing, IsShut, IsOpen, Things, Hint, OnClick)
+
+CuriosityDrawer::CuriosityDrawer(const std::shared_ptr<CuriosityEventData>& run, int index)
+    : Name(Format("event.{0}.drawer{1}", run->RecordDef->Id, index + 1)), OpenTime(run->GetSectorOpenTime(index)) {
+  auto& rewards = run->Def().Rewards;
+  for (int i = 0; i < std::ssize(rewards); ++i) {
+    if (rewards[i].SectorIdx != index) continue;
+    Things.Add(std::make_shared<Curiosity>(run, i));
+    if (Thing.empty()) Thing = Things[Things.Count() - 1]->Thing;
+  }
+}
+
+void CuriosityDrawer::OnClick() {
+  if (!IsShut) return Chosen();
+  auto left = platform::LocalizeDuration(OpenTime - Get<TimeProvider>().GetUtcTime(), {});
+  Hint = std::make_shared<meta::HelpHint>(Format(platform::Localize("event.CabinetOfNearly.locked"), left));
+}
 
 void CuriosityEventDef::Open(const std::shared_ptr<live_events::IEventData>& run) const {
   if (!IsStarted(*run)) return ui::Make<CuriosityStartWindowNew>()->SetActive(true);

@@ -97,18 +97,22 @@ STORE_ELEMENT(CuriosityTicketsStoreElement)
 // What lies in the open drawers. They open at the cabinet only, where the player sees it.
 struct CuriosityEventStoreElement : CuriosityStoreElement, TicketPurse {
   Collection<Curiosity> Things;
-  Property<bool> HasNews;  // a drawer is due
+  VariableContext<CuriosityDrawer> Next;  // that opens; none: all are open
+  Property<bool> HasNews;                 // it is due
   using CuriosityStoreElement::CuriosityStoreElement;
   void UpdateElement() override {
     CuriosityStoreElement::UpdateElement();
     HasNews = Event->HasNews();
+    int open = Event->GetNumOpenedSectors();
+    Next = open < Event->Def().NumSectors ? std::make_shared<CuriosityDrawer>(Event, open) : nullptr;
+    if (Next) Next->IsShut = true;
     Things.Clear();
     for (int i = 0; i < std::ssize(Event->Def().Rewards); ++i)
       if (Event->IsRewardPresented(i)) Things.Add(std::make_shared<Curiosity>(Event, i));
   }
   void OpenCabinet() { Event->Def().Open(Event); }
 };
-REFLECT(CuriosityEventStoreElement, shop::GlobalStorePageElement, Event, Tickets, OnTicketsClick, Things, HasNews,
+REFLECT(CuriosityEventStoreElement, shop::GlobalStorePageElement, Event, Tickets, OnTicketsClick, Things, Next, HasNews,
         OpenCabinet)
 STORE_ELEMENT(CuriosityEventStoreElement)
 

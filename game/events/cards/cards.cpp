@@ -3,10 +3,11 @@
 #include "game/analytics/resources.h"
 #include "game/events/cards/picker.h"
 #include "game/foundation/cheats.h"
+#include "game/level_parts/boosters/glitter.h"
+#include "game/level_parts/extras/extras.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/localization.h"
-#include "game/level_parts/extras/extras.h"
 #include "game/play/tool.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
@@ -164,9 +165,11 @@ struct CardsBesidePicture : paint_screen::LevelPart {
   }
 
 private:
-  // One at a time. A magnifying glass paints nothing.
+  // One at a time. A magnifying glass paints nothing, and glitter not much.
   void Charge(const play::ToolApplied& tool) {
-    if (isFlying || !picker.IsEnabled || tool.Segments.empty() || !picker.IsChargeCooldownReceived()) return;
+    if (isFlying || dynamic_cast<const level_parts::GlitterTool*>(tool.Tool) || !picker.IsEnabled ||
+        tool.Segments.empty() || !picker.IsChargeCooldownReceived())
+      return;
     isFlying = true;
     Spark spark;
     spark.Amount = 1;

@@ -1,9 +1,11 @@
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
+#include "engine/device/device.h"
 #include "game/binding/input_lock.h"
 #include "game/events/clock/clock.h"
 #include "game/level_parts/boosters/search.h"
 #include "game/paint_screen/boosters_manager.h"
+#include "game/paint_screen/effects.h"
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/palette_view.h"
 #include "game/paint_screen/saving.h"
@@ -62,7 +64,9 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
     Globals::SetKeyword("DRIES", true);
     level.Palette.IsInTurn = true;
     subscriptions.push_back(palette.ItemRemoved.Subscribe([this](auto* item, int) {
-      if (item->Id == colorId) Stop();
+      if (item->Id != colorId) return;
+      if (view && state != DuziduvuState::Idle) Cheer(item->Color);
+      Stop();
     }));
     subscriptions.push_back(palette.SelectedItemChanged.Subscribe([this](auto* item) { Choose(*item); }));
     subscriptions.push_back(level.Controller.OnAnyActionEvent.Subscribe([this] {
@@ -74,6 +78,10 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
     }));
     subscriptions.push_back(Subscribe([this](const play::ToolApplied& event) {
       isSearching = isSearching || dynamic_cast<level_parts::SearchTool*>(event.Tool);
+      if (view && state == DuziduvuState::Active && left < full && !event.Segments.empty())
+        paint_screen::FlyFromToEffect::Play(
+            "SegmentPaintedEffect", level.Effects, event.ClickPosition, [to = view->Position()] { return to; },
+            event.Segments[0]->Segment->Color);
     }));
     subscriptions.push_back(Subscribe([this](const play::ToolDeactivated&) { isSearching = false; }));
     if (auto* chosen = palette.SelectedItem()) Choose(*chosen);
@@ -115,6 +123,12 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
       view->SetSiblingIndex(0);
     }
     Show();
+  }
+  // A colour was quicker than its paint.
+  void Cheer(engine::Color color) {
+    paint_screen::TouchEffect::Play(level.Effects, view->Position(), color, 2);
+    ui::SoundManager::PlayEffect("star-2", ui::SoundChannelType::Gameplay);
+    Device::Haptic(HapticStrength::Medium);
   }
   void Stop() {
     if (state == DuziduvuState::Idle) return;

@@ -1,12 +1,14 @@
 #include "engine/async/waits.h"
+#include "engine/core/format.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/offers.h"
 #include "game/analytics/resources.h"
-#include "game/binding/input_lock.h"
 #include "game/events/clock/clock.h"
+#include "game/foundation/events_manager.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/purchases.h"
+#include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/play/start/game_launcher.h"
@@ -96,7 +98,8 @@ struct TramStop : Context {
   const DuziduvuEpisodeDef Def;
   const int Number;
   const std::string Name, Picture;
-  std::string Prize;  // a picture of it
+  std::string Prize;               // a picture of it
+  Property<std::string> Progress;  // "35%" of a picture that was left
   Property<bool> IsDone, IsNow;
   std::function<void()> Click;
 
@@ -104,7 +107,12 @@ struct TramStop : Context {
       : Def(def), Number(number), Name(def.Name), Picture(def.Picture) {}
   void OnClick() { Click(); }
 };
-REFLECT(TramStop, Context, Number, Name, Picture, Prize, IsDone, IsNow, OnClick)
+REFLECT(TramStop, Context, Number, Name, Picture, Prize, Progress, IsDone, IsNow, OnClick)
+
+struct DuziduvuChargesDecreased : foundation::IEvent {
+  int NumCharges = 0, CurrentEpisodeIdx = 0;
+};
+REFLECT(DuziduvuChargesDecreased, foundation::IEvent, NumCharges, CurrentEpisodeIdx)
 
 struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
   static constexpr auto ChargeAd = "DuziduvuCharge", SearchAd = "DuziduvuSearch";
@@ -162,7 +170,10 @@ private:
     for (int i = 0; i < Stops.Count(); ++i) {
       Stops[i]->IsDone = i < to;
       Stops[i]->IsNow = i == to;
+      float part = Get<painting::LevelsProgressController>().GetCompletionPercent(Stops[i]->Def.Level);
+      Stops[i]->Progress = i == to && part > 0 && part < 1 ? Format("{0}%", static_cast<int>(part * 100)) : "";
     }
+    Stops.SelectItem(std::min(to, Stops.Count() - 1));
     Says = Stops[std::min(to, Stops.Count() - 1)]->Def.Description;
   }
   void Choose(const TramStop& stop) {
@@ -172,10 +183,10 @@ private:
 
   Task<> Start() {
     if (!Event->IsInfiniteChargeActive) {  // a ticket is punched
-      binding::InputLock lock;
       Tickets -= 1;
       ui::SoundManager::PlayEffect("letter-open", ui::SoundChannelType::UI);
-      co_await DelayReal(.45);
+      DuziduvuChargesDecreased message{.NumCharges = Event->NumCharges, .CurrentEpisodeIdx = Event->CurrentEpisode()};
+      co_await ui::ShowInTurn({[message] { return Emit(message); }});
     }
     Get<play::GameLauncher>().StartGame(play::GameModeLauncher(std::make_shared<DuziduvuGameMode>(Event)));
   }

@@ -63,12 +63,25 @@ REFLECT(CascadeEventWindow, ui::Window, Event, Found, Most, Stages, Paint, ShowI
 // ---- at home ----
 
 struct CascadeScreenComponent : meta::EventButton<CascadeEventData> {
+  Property<int> MaxScore;        // of the present stage
+  Property<std::string> Reward;  // that it will bring: a picture
+
   explicit CascadeScreenComponent(const std::shared_ptr<CascadeEventData>& week)
       : EventButton("CascadeScreenComponent", week) {
     TemplatePath = ViewOf(Id, week.get());
+    nextStage = week->CurrentStage.OnChange.Subscribe([this] { ShowStage(); });
+    ShowStage();
   }
+
+private:
+  void ShowStage() {
+    bool isLast = Event->CurrentStage + 1 >= std::ssize(Event->Stages());
+    MaxScore = Event->Stage().ScoreRequired;
+    Reward = isLast ? "Icons/gift" : ui::Given(Event->Stage().Reward).Icon;
+  }
+  Subscription nextStage;
 };
-REFLECT(CascadeScreenComponent, Context, Id, Event, OnEventButtonClick)
+REFLECT(CascadeScreenComponent, Context, Id, Event, MaxScore, Reward, OnEventButtonClick)
 [[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
     [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
       auto week = std::dynamic_pointer_cast<CascadeEventData>(run);

@@ -122,7 +122,7 @@ struct ExhibitionEventWindow : meta::EventWindow<ExhibitionEventData> {
   explicit ExhibitionEventWindow(const std::string& view) : EventWindow(view) {
     auto& def = Def<ExhibitionEventDef>();
     meta::ShowEventPictures(Pictures, def.LevelCategoryId);
-    for (int i : Order(CountBought()))
+    for (int i : Order(Bought()))
       Add(def.Rewards.Regular[i], i, def.Rewards.Regular[i].Cost, def.Rewards.Regular[i].Discount);
     if (def.Rewards.Final.Reward) Add(def.Rewards.Final, ExhibitionEventData::FinalReward, 0, 0);
     Crate->Open = [this] { return ShowCrate(); };
@@ -158,10 +158,10 @@ private:
   // What is new hangs in sight. Once all that has come has been seen, there is time for the tram.
   Task<> ShowNews() {
     co_await DelayReal(.6);
-    constexpr int Columns = 6;
+    constexpr int Columns = 6, InSight = 4;  // of them, while nobody has scrolled
     for (int i = 0; i < Pictures.Count(); ++i)
       if (Pictures[i]->IsNew) {
-        Sight = Vec2{static_cast<float>(i % Columns) / (Columns - 1), 0};
+        Sight = Vec2{std::max(0.f, static_cast<float>(i % Columns - InSight + 1) / (Columns - InSight)), 0};
         break;
       }
     co_await DelayReal(1.4);
@@ -242,25 +242,29 @@ private:
   }
 
   // Those of the player stand in front, as he has bought them.
-  int CountBought() const {
-    return static_cast<int>(Event->TakenRewards.size()) - Event->IsTaken(ExhibitionEventData::FinalReward);
+  int CountAll() const { return static_cast<int>(Def<ExhibitionEventDef>().Rewards.Regular.size()); }
+  std::vector<int> Bought() const {
+    auto bought = Event->TakenRewards;
+    std::erase_if(bought, [all = CountAll()](int i) { return i < 0 || i >= all; });
+    return bought;
   }
-  std::vector<int> Order(int bought) const {
-    std::vector<int> order(Event->TakenRewards.begin(), Event->TakenRewards.begin() + bought);
-    for (int i = 0; i < std::ssize(Def<ExhibitionEventDef>().Rewards.Regular); ++i)
-      if (std::ranges::count(order, i) == 0) order.push_back(i);
-    return order;
+  std::vector<int> Order(std::vector<int> bought) const {
+    for (int i = 0; i < CountAll(); ++i)
+      if (std::ranges::count(bought, i) == 0) bought.push_back(i);
+    return bought;
   }
   Task<> MoveToFront(const ExhibitionPrize& prize) {
-    int bought = CountBought(), all = static_cast<int>(Def<ExhibitionEventDef>().Rewards.Regular.size());
-    auto before = Order(bought - 1);
-    int place = static_cast<int>(std::ranges::find(before, prize.Index) - before.begin());
-    ExhibitionRegularRewardPurchased message{.RewardIndex = prize.Index,
-                                             .OldOrderIndex = place,
-                                             .NewOrderIndex = bought - 1,
-                                             .NumPurchasedRewards = bought,
-                                             .TotalNumRewards = all,
-                                             .IsLast = bought == all};
+    auto bought = Bought();
+    int place = static_cast<int>(bought.size()) - 1;
+    bought.pop_back();
+    auto before = Order(std::move(bought));
+    ExhibitionRegularRewardPurchased message{
+        .RewardIndex = prize.Index,
+        .OldOrderIndex = static_cast<int>(std::ranges::find(before, prize.Index) - before.begin()),
+        .NewOrderIndex = place,
+        .NumPurchasedRewards = place + 1,
+        .TotalNumRewards = CountAll(),
+        .IsLast = place + 1 == CountAll()};
     co_await ui::ShowInTurn({[message] { return Emit(message); }});
   }
 

@@ -40,22 +40,25 @@ bool ExhibitionAdBonusPanel::IsWorthAReminder() const {
 }
 
 void ExhibitionAdBonusPanel::OnWatchButtonClick() {
-  if (inviting.IsOver()) inviting = Invite();
+  if (!isInviting) Detach(Invite(std::static_pointer_cast<ExhibitionAdBonusPanel>(shared_from_this())));
 }
 
-Task<> ExhibitionAdBonusPanel::Invite() {
+// Who has watched has the looks, also when the page has gone meanwhile.
+Task<> ExhibitionAdBonusPanel::Invite(std::shared_ptr<ExhibitionAdBonusPanel> panel) {
   using enum model::ResourceChangedReason;
-  auto view = co_await Ads().UsePlacement(AdOf(*Run), ExhibitionAdBonusUsed);
+  panel->isInviting = true;
+  auto view = co_await Ads().UsePlacement(AdOf(*panel->Run), ExhibitionAdBonusUsed);
+  panel->isInviting = false;
   if (view.Status == ads::AdStatus::Viewed) {
     ExhibitionScoreRewardDef looks;
-    looks.Amount = Bonus;
+    looks.Amount = panel->Bonus;
     Get<model::RewardsController>().Apply(looks, ExhibitionAdBonusUsed);
-    Run->NumAdBonusViews = 0;
+    panel->Run->NumAdBonusViews = 0;
     Get<state::GameStateController>().Save("ExhibitionAdBonus");
     if (auto* tram = ui::TweenTarget::Get("ExhibitionEventWindow/Tram")) ui::FlyReward(ui::MiddleOf(*tram), looks);
-    SetVisible(false);
+    panel->SetVisible(false);
   }
-  Update();
+  panel->Update();
 }
 
 }  // namespace events

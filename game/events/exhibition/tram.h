@@ -18,8 +18,8 @@ struct ExhibitionAdBonusPanel : Context {
   void OnWatchButtonClick();
 
 private:
-  Task<> Invite();
-  Task<> inviting;
+  static Task<> Invite(std::shared_ptr<ExhibitionAdBonusPanel> panel);
+  bool isInviting = false;
 };
 
 }  // namespace events

@@ -1,3 +1,4 @@
+#include "engine/async/waits.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
@@ -173,7 +174,10 @@ struct FairSetItem : Context {
         Count(Format("{0}/{1}", owned, std::ssize(set.Pictures))),
         IsSoldOut(owned == std::ssize(set.Pictures)),
         IsNew(std::ranges::any_of(set.Pictures, [](auto& picture) { return Fair().IsNew(picture); })) {}
-  void OnClick() { Click(); }
+  void OnClick() {
+    auto click = Click;  // what it shows takes the place of this one
+    click();
+  }
 };
 REFLECT(FairSetItem, Context, Id, Name, Banner, Count, IsSoldOut, IsNew, OnClick)
 
@@ -186,6 +190,7 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
   Collection<FairItem> Goods;
   const std::shared_ptr<FairWheel> Wheel = std::make_shared<FairWheel>();
   Property<bool> IsAtWheel;
+  Property<std::optional<Vec2>> ScrollPosition;  // of the goods
 
   FairEventWindow() : EventWindow("UI/FairEventWindow/FairEventWindow") {
     for (auto& stall : stalls) {
@@ -220,6 +225,7 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
 protected:
   void OnActivated() override { Update(); }
   void Dispose() override {
+    KeepPlace();
     analytics::Send(
         FairOpenEvent{Event->Openings, products.empty() ? FairOpenResult::None : FairOpenResult::Successful, products},
         {.Attribution = {.Token = "stalls"}});
@@ -245,12 +251,25 @@ private:
   void GoTo(FairTabItem& tab) {
     if (Wheel->IsSpinning) return;
     Wheel->OnTakeButtonClick();
+    KeepPlace();
     for (auto other : Stalls) other->IsSelected = other.get() == &tab;
     Kept().SetEnum("LastUsedPage", tab.Def.Type);
     IsAtWheel = !tab.Def.Sells;
     Show(tab.Def.Sells);
+    looking = FindPlace(std::string("Scroll") + tab.Def.Id, tab.IsNew);
     tab.IsNew = false;
     Update();
+  }
+
+  // A stall is as the player has left it, unless there is something new.
+  void KeepPlace() {
+    if (auto& at = ScrollPosition.Value(); at && !place.empty()) Kept().SetDouble(place, at->y);
+    place.clear();
+  }
+  Task<> FindPlace(std::string key, bool hasNews) {
+    for (int i = 0; i < 2; ++i) co_await NextFrame();  // goods take their places
+    place = std::move(key);
+    ScrollPosition = Vec2{0, hasNews ? 1 : static_cast<float>(Kept().GetDouble(place).value_or(1))};
   }
 
   void Show(std::optional<FairCategory> category) {
@@ -321,12 +340,12 @@ private:
   }
 
   bool IsInSet = false;
-  std::string products;
+  std::string products, place;
   Subscription bought, earned, taken;
-  Task<> buying;
+  Task<> buying, looking;
 };
-REFLECT(FairEventWindow, ui::Window, Event, Name, IsTimerVisible, Likes, Stalls, Sets, Goods, Wheel, IsAtWheel,
-        OnInfoButtonClick, OnCloseButtonClick)
+REFLECT(FairEventWindow, ui::Window, Event, Name, IsTimerVisible, Likes, Stalls, Sets, Goods, ScrollPosition, Wheel,
+        IsAtWheel, OnInfoButtonClick, OnCloseButtonClick)
 
 }  // namespace
 

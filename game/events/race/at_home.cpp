@@ -5,12 +5,9 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/events_manager.h"
 #include "game/foundation/list_utils.h"
-#include "game/library/pine_window.h"
 #include "game/live_events/events_controller.h"
-#include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/meta/rewards/reward_windows.h"
-#include "game/meta/settings/nickname_window.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
@@ -20,82 +17,13 @@
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/windows/custom_window.h"
 
-// The race away from its page: its button, the windows that say one thing, steps at home, conditions, commands.
+// The race away from its windows: its button, steps at home, conditions, commands.
 namespace events {
 namespace {
 
 CreativeRaceController& Race() { return Get<CreativeRaceController>(); }
 
 EVENT_BUTTON(CreativeRaceEventItem, CreativeRaceEventData)
-
-// ---- windows ----
-
-struct CreativeRaceNovicePromotionWindow : ui::Window {
-  std::string Text;
-  explicit CreativeRaceNovicePromotionWindow(std::string text = "event.LongFence.promoted")
-      : Window("UI/CreativeRaceNovicePromotionWindow/CreativeRaceNovicePromotionWindow"), Text(std::move(text)) {}
-};
-REFLECT(CreativeRaceNovicePromotionWindow, ui::Window, Text)
-
-struct CreativeRaceStartWindow : meta::EventWindow<CreativeRaceEventData> {
-  bool isFirstWithRegulars = false;
-
-  CreativeRaceStartWindow() : EventWindow("UI/CreativeRaceStartWindow/CreativeRaceStartWindow") {}
-  void Paint() {
-    library::ShowPineWindow();
-    Destroy();
-  }
-
-protected:
-  void OnActivated() override {
-    if (std::exchange(isFirstWithRegulars, false))
-      ui::Make<CreativeRaceNovicePromotionWindow>("event.LongFence.regulars")->SetActive(true);
-  }
-};
-REFLECT(CreativeRaceStartWindow, ui::Window, Event, Paint)
-
-// What a place brings, or several.
-struct RacePrize : Context {
-  std::string Places, Icon;
-  std::shared_ptr<meta::RewardHint> RewardHint;  // all of it
-  RacePrize(int from, int to, std::string icon, const model::Rewards& rewards)
-      : Places(from == to ? std::to_string(to) : Format("{0}–{1}", from, to)),
-        Icon(std::move(icon)),
-        RewardHint(std::make_shared<meta::RewardHint>(rewards)) {}
-};
-REFLECT(RacePrize, Context, Places, Icon, RewardHint)
-
-struct CreativeRaceInfoWindow : meta::EventWindow<CreativeRaceEventData> {
-  Collection<RacePrize> Prizes;
-
-  CreativeRaceInfoWindow() : EventWindow("UI/CreativeRaceInfoWindow/CreativeRaceInfoWindow") {
-    auto& defs = Get<CreativeRaceDefs>();
-    int from = 1;
-    for (auto& tier : defs.RewardTiers) {
-      int to = tier.LowestPlace;
-      if (auto icon = defs.GetPrize(to); !icon.empty())
-        Prizes.Add(std::make_shared<RacePrize>(from, to, std::move(icon), Race().GetRewards(*Event, to)));
-      from = to + 1;
-    }
-  }
-};
-REFLECT(CreativeRaceInfoWindow, ui::Window, Event, Prizes)
-
-struct CreativeRaceNicknameWindow : meta::NicknameWindow {
-  CreativeRaceNicknameWindow() : NicknameWindow("UI/CreativeRaceNicknameWindow/CreativeRaceNicknameWindow") {}
-};
-REFLECT(CreativeRaceNicknameWindow, meta::NicknameWindow)
-
-struct CreativeRaceNoInternetWindow : ui::Window {
-  CreativeRaceNoInternetWindow() : Window("UI/CreativeRaceNoInternetWindow/CreativeRaceNoInternetWindow") {}
-};
-REFLECT(CreativeRaceNoInternetWindow, ui::Window)
-
-// The server hasn't closed the season yet, or can't be asked.
-struct CreativeRaceNoRewardWindow : ui::Window {
-  CreativeRaceNoRewardWindow() : Window("UI/CreativeRaceNoRewardWindow/CreativeRaceNoRewardWindow") {}
-};
-REFLECT(CreativeRaceNoRewardWindow, ui::Window)
 
 // ---- steps ----
 
@@ -104,10 +32,9 @@ struct ShowCreativeRaceStartWindowDef : model::ShowWindowActionDef {
   std::shared_ptr<ui::Window> MakeWindow() const override {
     auto race = Race().GetEvent();
     if (!race || race->IsStarted || race->IsEnded) return nullptr;
+    auto window = ui::Window::Open("CreativeRaceStartWindow");
     race->IsStarted = true;
     Get<state::GameStateController>().Save("CreativeRaceStarted");
-    auto window = ui::Make<CreativeRaceStartWindow>();
-    window->isFirstWithRegulars = !race->IsNovice() && Get<CreativeRaceData>().WasLastRaceNovice;
     return window;
   }
 };
@@ -127,12 +54,13 @@ struct ShowCreativeRaceNoRewardWindowDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показать окно творческих гонок о том, что награда ещё в пути"; }
   std::shared_ptr<ui::Window> MakeWindow() const override {
     auto race = Race().GetEvent();
-    return race && race->IsEnded && !race->IsClosed ? ui::Make<CreativeRaceNoRewardWindow>() : nullptr;
+    return race && race->IsEnded && !race->IsClosed ? ui::Window::Open("CreativeRaceNoRewardWindow") : nullptr;
   }
 };
 REFLECT(ShowCreativeRaceNoRewardWindowDef, model::ActionDef)
 
 constexpr auto Button = "CreativeRace/Posts";
+constexpr float HalfButton = .75f;  // in the world: what is said stands beside it
 
 // What pictures have brought flies to the race's button.
 struct ShowCreativeRaceScoreEarnedDef : model::ActionDef {
@@ -154,6 +82,13 @@ struct ShowCreativeRaceScoreEarnedDef : model::ActionDef {
 };
 REFLECT(ShowCreativeRaceScoreEarnedDef, model::ActionDef)
 
+// Then its page opens by itself.
+bool HasReachedMilestone(const CreativeRaceEventData& race) {
+  auto& defs = Get<CreativeRaceDefs>();
+  return race.IsRegistered() && std::ssize(race.Leaderboard) >= defs.MinPlayersForMilestones &&
+         defs.GetNextMilestone(race.TopSeenPlace) >= race.Place;
+}
+
 struct CreativeRacePlaceChanged : foundation::IEvent {
   int OldPlace = 0, NewPlace = 0, PlaceChange = 0;
 };
@@ -173,11 +108,11 @@ struct ShowCreativeRacePlaceChangeDef : model::ActionDef {
       }});
     race->ItemSeenPlace = now;
     auto* button = ui::TweenTarget::Get(Button);
-    if (now < before && button && now < std::ssize(race->Leaderboard))
+    if (now < before && button && now < std::ssize(race->Leaderboard) && !HasReachedMilestone(*race))
       Detach(Get<ui::HintManager>().ShowHint(
           std::make_shared<meta::HelpHint>(
               Format(platform::Localize("event.LongFence.up"), race->Leaderboard[now].nickname)),
-          ui::MiddleOf(*button), ui::HintAlignment::Right, 520, 3));
+          ui::MiddleOf(*button) - Vec3(HalfButton, 0, 0), ui::HintAlignment::Right, 520, 3));
     co_return model::ActionResult::Completed;
   }
 };
@@ -197,11 +132,6 @@ bool IsRegistered(const CreativeRaceEventData& race) { return race.IsRegistered(
 bool IsEnding(const CreativeRaceEventData& race) { return race.IsEnded; }
 bool HasClimbed(const CreativeRaceEventData& race) {
   return race.IsRegistered() && race.Place < race.LeaderboardSeenPlace;
-}
-bool HasReachedMilestone(const CreativeRaceEventData& race) {
-  auto& defs = Get<CreativeRaceDefs>();
-  return race.IsRegistered() && std::ssize(race.Leaderboard) >= defs.MinPlayersForMilestones &&
-         defs.GetNextMilestone(race.TopSeenPlace) >= race.Place;
 }
 
 struct CreativeRaceIsRegisteredRestrictionDef : RaceRestrictionDef<IsRegistered> {};

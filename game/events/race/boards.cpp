@@ -1,6 +1,7 @@
 #include "game/events/race/boards.h"
 
 #include "engine/async/waits.h"
+#include "game/library/owned/rewarded_levels.h"
 #include "game/ui/tween_nodes/tween_node.h"
 
 namespace events {
@@ -12,6 +13,21 @@ REFLECT(CreativeRaceRegistered, CreativeRaceItemsEvent)
 REFLECT(CreativeRaceLeaderboardPlaceChanged, foundation::IEvent, OldPlayerIndex, NewPlayerIndex, IndexChange,
         ItemsCount, NewScore, ScoreDiff)
 REFLECT(CreativeRaceFinished, foundation::IEvent, IndexChange, PlayerIndex, ItemsCount, HasRewards)
+
+std::shared_ptr<meta::RewardHint> TellPrizes(const CreativeRaceEventData& race, int place) {
+  model::Rewards prizes;
+  model::RewardDef* pictures = nullptr;
+  for (auto& prize : Get<CreativeRaceController>().GetRewards(race, place)) {
+    bool isPicture = dynamic_cast<library::RewardedLevelRewardDef*>(prize.get());
+    if (isPicture && pictures) {
+      pictures->Amount += 1;
+      continue;
+    }
+    if (isPicture) pictures = prize.get();
+    prizes.push_back(prize);
+  }
+  return std::make_shared<meta::RewardHint>(prizes);
+}
 
 namespace {
 

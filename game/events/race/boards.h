@@ -34,4 +34,7 @@ struct CreativeRaceFinished : foundation::IEvent {
   bool HasRewards = false;
 };
 
+// All that a place brings; several pictures are one thing of which there are some.
+std::shared_ptr<meta::RewardHint> TellPrizes(const CreativeRaceEventData& race, int place);
+
 }  // namespace events

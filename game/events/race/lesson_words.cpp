@@ -10,14 +10,20 @@ namespace {
 
 using story::LessonCall, story::LessonWord;
 
-FireworkTool& Rocket() {
+FireworkTool* FindRocket() {
   auto* level = Get<play::LobbyController>().GetLevel();
   auto* item = level ? level->Boosters.Get(play::BoosterType::Firework) : nullptr;
-  if (!item) throw std::logic_error("Бустер фейереверк недоступен");
-  return dynamic_cast<FireworkTool&>(*item->Tool);
+  return item ? dynamic_cast<FireworkTool*>(item->Tool) : nullptr;
+}
+FireworkTool& Rocket() {
+  if (auto* rocket = FindRocket()) return *rocket;
+  throw std::logic_error("Бустер фейереверк недоступен");
 }
 
-const LessonWord holds("rocket holds", [](LessonCall) { return Rocket().LockCooling(); });
+const LessonWord holds("rocket holds", [](LessonCall) {
+  auto* rocket = FindRocket();
+  return rocket ? rocket->LockCooling() : Subscription();
+});
 const LessonWord helped("rocket helped", [](LessonCall) -> Task<> {
   auto isOver = std::make_shared<bool>();
   auto heard = Rocket().BoosterIncremented.Subscribe([isOver] { *isOver = true; });

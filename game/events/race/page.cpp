@@ -73,7 +73,7 @@ private:
 
     constexpr int PaintersForACow = 3;
     Cows = PlayerItem ? (Boards.Count() - PlayerItem->Place) / PaintersForACow : 0;
-    Show(former ? former : PlayerItem.Value());
+    ShowFirst();
     Event->UnappliedScore = 0;
     Event->MarkAsSeen();
     if (std::ssize(users) >= Get<CreativeRaceDefs>().MinPlayersForMilestones)
@@ -90,7 +90,7 @@ private:
     board->Score = user.score;
     board->Share = static_cast<float>(user.score) / static_cast<float>(most);
     board->Prize = Get<CreativeRaceDefs>().GetPrize(place);
-    board->RewardHint = std::make_shared<meta::RewardHint>(Race().GetRewards(*Event, place));
+    board->RewardHint = TellPrizes(*Event, place);
     if (board->IsOwn) board->changeName = [this] { Detach(AskForName("SettingsNicknameWindow")); };
     return board;
   }
@@ -103,6 +103,11 @@ private:
     Boards.Insert(std::min(Event->LeaderboardSeenPlace, Boards.Count()), former);
   }
 
+  // At the end the judges come from the far end.
+  void ShowFirst() {
+    if (IsOver() && Boards.Count() > 0) Show(Boards[Boards.Count() - 1]);
+    else Show(former ? former : PlayerItem.Value());
+  }
   void Show(const std::shared_ptr<LeaderboardItem>& board) {  // the view follows what is selected
     Boards.SelectItem(-1);
     Boards.SelectItem(Boards.IndexOf(board.get()));
@@ -113,7 +118,7 @@ private:
     model::Rewards prizes;
     if (isOver) prizes = Race().Finish();  // before anything is shown of them
     co_await NextFrame();                  // the boards stand
-    Show(former ? former : PlayerItem.Value());
+    ShowFirst();
     if (former) {
       co_await ui::ShowInTurn({[] { return Wait(.6); }, [this] { return Climb(); }});
       former->IsHidden = true;
@@ -123,7 +128,8 @@ private:
       ShowOwn();
     }
     if (!isOver) co_return;
-    if (PlayerItem) co_await ui::ShowInTurn({[this] { return TellFinish(); }});
+    if (PlayerItem)
+      co_await ui::ShowInTurn({[] { return Wait(.6); }, [this] { return TellFinish(); }, [] { return Wait(.6); }});
     co_await Give(std::move(prizes));
   }
   static Task<> Wait(double seconds) { co_await DelayReal(seconds); }

@@ -16,6 +16,7 @@
 #include "game/model/sections.h"
 #include "game/platform/warm_up.h"
 #include "game/play/start/start_game_windows.h"
+#include "game/state/user_status.h"
 #include "game/ui/windows/window.h"
 
 // For a while the player chooses freely among some pictures, in place of those that follow each other.
@@ -23,6 +24,10 @@ namespace levels {
 
 REFLECT(ColoringPickData, void, StartedLevels, CompletedLevels, IsActive)
 SAVED_SECTION(ColoringPickData, "ColoringPick", 27)
+[[maybe_unused]] static const bool told = state::TellOfPlayer("ColoringPickCompletedLevels", [] {
+  auto* data = Find<ColoringPickData>();
+  return data ? static_cast<int>(data->CompletedLevels.size()) : 0;
+});
 
 namespace {
 

@@ -11,6 +11,7 @@
 #include "game/play/shop_controller.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/state/game_state_controller.h"
+#include "game/state/user_status.h"
 
 // Without the library the story's pictures are painted one after the other. Who doesn't like one may exchange it for
 // gold, as long as little of it is painted.
@@ -24,6 +25,10 @@ REFLECT(StoryLevelsSkipSave, void, LastUsedLevelIdx, SkippedLevels, NumAttempts,
 SAVED_SECTION(StoryLevelsSkipSave, "StoryLevelsSkip", 28)
 
 SERVICE(StoryLevelsSkipController)
+[[maybe_unused]] static const bool told = state::TellOfPlayer("LevelsSkipUsedLevels", [] {
+  auto* data = Find<StoryLevelsSkipSave>();
+  return data ? data->LastUsedLevelIdx + 1 : 0;
+});
 
 const model::LevelDef* StoryLevelsSkipController::GetNextLevel() const {
   int next = GetNextLevelIdx();

@@ -86,6 +86,27 @@ TEST_F(OlderLibrary, KeepsWhatWaitsAndChangesPlaces) {
   EXPECT_EQ(InSlots(), "C,");
 }
 
+TEST_F(OlderLibrary, ConditionsAskWhatLiesInSlots) {
+  Draw(), Slots().Confirm(1);
+  struct {
+    const char* condition;
+    bool passes;
+  } cases[] = {{R"({"$Type": "PineStoryHasEnoughLevelsRestrictionDef", "RequiredAmount": 1})", true},
+               {R"({"$Type": "PineStoryHasEnoughLevelsRestrictionDef", "RequiredAmount": 2})", false},
+               {R"({"$Type": "PineStoryHasFreeSlotsRestrictionDef"})", true},
+               {R"({"$Type": "PineStoryHasEmptySlotRestrictionDef", "Slot": 0})", true},
+               {R"({"$Type": "PineStoryHasEmptySlotRestrictionDef", "Slot": 1})", false},
+               {R"({"$Type": "PineStoryHasSpecificLevelRestrictionDef", "SlotIdx": 1, "LevelId": "A"})", true},
+               {R"({"$Type": "PineStoryHasSpecificLevelRestrictionDef", "SlotIdx": 9, "LevelId": "A"})", false},
+               {R"({"$Type": "PineStoryCanTakeLevelRestrictionDef", "Conditions": "Energy"})", true},
+               {R"({"$Type": "PineStoryCanTakeLevelRestrictionDef", "Conditions": "Ad"})", false}};
+  for (auto [condition, passes] : cases) {
+    std::shared_ptr<model::RestrictionDef> one;
+    Fill(one, ParseJson(condition));
+    EXPECT_EQ(one->IsPasses(), passes) << condition;
+  }
+}
+
 // They open one after the other where he looks; whoever comes from the newer library has as many unseen ones as
 // leagues.
 TEST_F(OlderLibrary, LeavesNewSlotsForThePlayerToSee) {

@@ -1,6 +1,7 @@
 #include "engine/device/device.h"
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/random_utils.h"
 #include "game/foundation/service.h"
@@ -49,8 +50,10 @@ struct SoftUpdateController {
   bool IsActualVersion() const { return ParseVersion(Device::Version()) >= ParseVersion(Def.ActualVersion); }
   bool CanTakeReward() const { return Data.NeedToIssueReward && IsActualVersion(); }
   void Update() {
-    IsEnabled = !IsActualVersion() || Data.NeedToIssueReward;
-    if (!IsEnabled) return;
+    if (!IsActualVersion() || Data.NeedToIssueReward) ForceStart();
+  }
+  void ForceStart() {
+    IsEnabled = true;
     if (!IsActualVersion()) Data.NeedToIssueReward = false;  // he went there, and has not updated
     if (Data.RewardID < 0 || Data.RewardID >= std::ssize(Def.RewardsVariants))
       Data.RewardID = foundation::GetWeightedRandomIndex(static_cast<int>(Def.RewardsVariants.size()),
@@ -124,6 +127,15 @@ struct ShowSoftUpdateWindowActionDef : model::ActionDef {
   }
 };
 REFLECT(ShowSoftUpdateWindowActionDef, model::ActionDef)
+
+void SimulateUpdate() {
+  auto& update = Get<SoftUpdateController>();
+  update.Data.NeedToIssueReward = true;
+  update.ForceStart();
+  ui::Window::Open("SoftUpdateRewardsWindow");
+}
+CHEATS(1300, "SOFT UPDATE", {"Force Start", [] { Get<SoftUpdateController>().ForceStart(); }, true},
+       {"Simulate Update", SimulateUpdate, true})
 
 }  // namespace
 }  // namespace offers

@@ -1,10 +1,12 @@
 #include "engine/async/waits.h"
+#include "game/analytics/resources.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/moments.h"
 #include "game/model/reward_kinds.h"
 #include "game/offers/receipts/cashback.h"
 #include "game/play/shop_controller.h"
 #include "game/shop/price_mark.h"
+#include "game/story/tutorial/lesson_word.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/window.h"
@@ -45,6 +47,7 @@ struct CashbackEventWindow : ui::Window, Ladder {
       : Window("UI/CashbackEventWindow/CashbackEventWindow"), Ladder(data) {
     Show(data->LastTakenRewardIdx + 1);
   }
+  void OnActivated() override { Show(data->LastTakenRewardIdx + 1); }
   void OnCloseButtonClick() { Destroy(); }
   void OnGoldShopButtonClick() {
     Destroy();
@@ -87,6 +90,15 @@ AT(Bought, 10, "Cashback", []() -> Task<> {
   window->SetActive(true);
   co_await std::exchange(window, nullptr)->WhenDestroyed();
 })
+
+// Somebody else has bought something for the player. It counts like all he buys.
+const story::LessonWord receipt("receipt for Gold", [](story::LessonCall call) {
+  if (!Get<CashbackController>().GetEvent()) return;
+  Get<model::ResourcesController>().Add(model::ResourceType::Gold, call.Get<int>(0),
+                                        model::ResourceChangedReason::Tutorial);
+  Get<CashbackController>().TryUnlockNextReward();
+  Detach(Reach(foundation::Moment::Bought));
+});
 
 // Whatever is bought says so while it runs; clothes in their own way.
 [[maybe_unused]] const auto& mark = shop::priceMarks.emplace_back(

@@ -74,7 +74,8 @@ void GameLauncher::SendStartGameEvent(const GameModeLauncher& launcher, const st
   auto& mode = *launcher.GetGameMode();
   auto& def = mode.GetDef();
   float painted = Get<painting::LevelsProgressController>().GetCompletionPercent(def);
-  for (auto& [name, value] : launcher.GetEventParams()) more[name] = value;
+  for (auto& [name, value] : launcher.GetEventParams())
+    if (!more.Find(name)) more[name] = value;
   analytics::Send(StartGameInteractionEvent{.LevelId = def.Id,
                                             .LevelSize = def.GetSize(),
                                             .LevelQuality = def.Quality,

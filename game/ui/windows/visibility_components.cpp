@@ -2,11 +2,14 @@
 
 #include "engine/async/waits.h"
 #include "engine/ui/graphic.h"
+#include "game/ui/motion/flight.h"
+#include "game/ui/motion/tween_target.h"
+#include "game/ui/tween_nodes/tween_node.h"
 
 namespace ui {
 
 REFLECT(DoubleAnimationVisibilityComponent, Component, ShowingClip, HidingClip, ShowingSound, HidingSound, ChannelType,
-        animation, DontDeactivate)
+        animation, DontDeactivate, FoldingTarget, FoldingClip, Body, FoldingDuration)
 REFLECT(AnimationVisibilityComponent, Component, ClipName, ShowingSpeed, HiddingSpeed, animation)
 REFLECT(AnimatorVisibilityComponent, Component, animator, SetVisibilityState)
 REFLECT(TweenVisibilityComponent, Component, HiddenOffset, HiddenAlpha, Duration)
@@ -37,8 +40,11 @@ void DoubleAnimationVisibilityComponent::SetVisible(bool isVisible, VisibilityOp
   StopTasks();
   state = Moving(isVisible);
   SoundManager::PlayEffect(isVisible ? ShowingSound : HidingSound, ChannelType);
+  bool isLast = !isVisible && Has(options, VisibilityOptions::Destroying);
+  Node* target = isLast && Body && !FoldingTarget.empty() ? TweenTarget::Get(FoldingTarget) : nullptr;
+  if (target) FoldInto(*target);
   Completion<> clip;
-  const std::string& name = isVisible ? ShowingClip : HidingClip;
+  const std::string& name = isVisible ? ShowingClip : target ? FoldingClip : HidingClip;
   if (auto* found = animation ? animation->Find(name) : nullptr) {
     found->Speed = 1;
     animation->Rewind(name);
@@ -47,6 +53,16 @@ void DoubleAnimationVisibilityComponent::SetVisible(bool isVisible, VisibilityOp
     clip.Complete();
   }
   Run(Finish(clip, isVisible));
+}
+
+void DoubleAnimationVisibilityComponent::FoldInto(Node& target) {
+  Tween::Scale(*Body, .1f, FoldingDuration).With(Ease::InCubic).InRealTime();
+  Tween::MoveInWorld(*Body, MiddleOf(target), FoldingDuration)
+      .With(Ease::InOutCubic)
+      .InRealTime()
+      .OnEnd([target = Ref<Node>(target)] {
+        if (target) TweenTaskUtils::DOBounce(*target);
+      });
 }
 
 Task<> DoubleAnimationVisibilityComponent::Finish(Completion<> clip, bool isVisible) {

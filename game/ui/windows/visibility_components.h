@@ -17,11 +17,17 @@ struct DoubleAnimationVisibilityComponent : engine::Component, IVisibilityCompon
   engine::Ref<engine::ClipPlayer> animation;  // none: the one beside it
   bool DontDeactivate = false;                // when it is hidden
 
+  // A window that closes for good may fold into what has opened it: the tween target of that name, if it is there.
+  std::string FoldingTarget, FoldingClip = "Folding";
+  engine::Ref<engine::Node> Body;  // that folds
+  float FoldingDuration = .2f;
+
   VisibilityState State() const override { return state; }
   void SetVisible(bool isVisible, VisibilityOptions options) override;
   void OnDisable() override;
 
 private:
+  void FoldInto(engine::Node& target);
   engine::Task<> Finish(engine::Completion<> clip, bool isVisible);
   VisibilityState state = VisibilityState::Hidden;
 };

@@ -46,4 +46,24 @@ TEST_F(VisibilityTest, EveryKindComesToRest) {
   }
 }
 
+TEST_F(VisibilityTest, PagesFoldIntoTheirButtonOnlyWhenTheyClose) {
+  Node& all = *Show(nullptr, R"(<Object Rect="center 900x100">
+    <Object Name="Button" Rect="center 400,0 10x10"> <TweenTarget id="Home/Tea"/> </Object>
+    <Object Name="Page" Rect="center 100x100"> <DoubleAnimationVisibilityComponent FoldingTarget="Home/Tea" Body="Content"/>
+      <ClipPlayer PlayOnEnable="false"> <Clip Name="Showing" Length="0.1"/> <Clip Name="Hiding" Length="0.3"/> <Clip Name="Folding" Length="0.3"/> </ClipPlayer>
+      <Object Name="Content" Rect="center 100x100"/> </Object> </Object>)")
+                   .Child(0);
+  Node &page = *all.Find("Page"), &content = *page.Find("Content"), &button = *all.Find("Button");
+  auto hide = [&](VisibilityOptions options) {
+    page.SetActive(true);
+    page.Get<IVisibilityComponent>()->SetVisible(false, options);
+    Wait(.5f);
+    return Distance(content.Position(), button.Position());
+  };
+  float far = Distance(content.Position(), button.Position());
+  EXPECT_FLOAT_EQ(hide(VisibilityOptions::None), far) << "it comes back";
+  EXPECT_NEAR(hide(VisibilityOptions::Destroying), 0, far * .01f);
+  EXPECT_EQ(page.Get<IVisibilityComponent>()->State(), VisibilityState::Hidden);
+}
+
 }  // namespace ui

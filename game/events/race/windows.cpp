@@ -1,0 +1,86 @@
+#include "engine/core/format.h"
+#include "game/events/race/boards.h"
+#include "game/library/pine_window.h"
+#include "game/meta/events/event_window.h"
+#include "game/meta/settings/nickname_window.h"
+#include "game/play/boards/game_boards.h"
+
+// The race's small windows; its page is the fence.
+namespace events {
+namespace {
+
+struct CreativeRaceNovicePromotionWindow : ui::Window {
+  std::string Text;
+  explicit CreativeRaceNovicePromotionWindow(std::string text = "event.LongFence.promoted")
+      : Window("UI/CreativeRaceNovicePromotionWindow/CreativeRaceNovicePromotionWindow"), Text(std::move(text)) {}
+};
+REFLECT(CreativeRaceNovicePromotionWindow, ui::Window, Text)
+
+struct CreativeRaceStartWindow : meta::EventWindow<CreativeRaceEventData> {
+  std::string BoardPreview;  // the best frame that can be won
+
+  CreativeRaceStartWindow() : EventWindow("UI/CreativeRaceStartWindow/CreativeRaceStartWindow") {
+    for (auto& bonus : Event->Def().BonusRewards)
+      for (auto* reward : model::Unpack({bonus.Reward}))
+        if (auto* frame = dynamic_cast<const play::GameBoardRewardDef*>(reward); frame && BoardPreview.empty())
+          if (auto* board = Get<play::GameBoardsController>().GetBoard(frame->BoardId)) BoardPreview = board->Banner;
+  }
+  void Paint() {
+    library::ShowPineWindow();
+    Destroy();
+  }
+
+protected:
+  void OnActivated() override {
+    if (std::exchange(isFirstWithRegulars, false))
+      ui::Make<CreativeRaceNovicePromotionWindow>("event.LongFence.regulars")->SetActive(true);
+  }
+
+private:
+  bool isFirstWithRegulars = !Event->IsStarted && !Event->IsNovice() && Get<CreativeRaceData>().WasLastRaceNovice;
+};
+REFLECT(CreativeRaceStartWindow, ui::Window, Event, BoardPreview, Paint)
+
+// What a place brings, or several.
+struct RacePrize : Context {
+  std::string Places, Icon;
+  std::shared_ptr<meta::RewardHint> RewardHint;  // all of it
+  RacePrize(const CreativeRaceEventData& race, int from, int to)
+      : Places(from == to ? std::to_string(to) : Format("{0}–{1}", from, to)),
+        Icon(Get<CreativeRaceDefs>().GetPrize(to)),
+        RewardHint(TellPrizes(race, to)) {}
+};
+REFLECT(RacePrize, Context, Places, Icon, RewardHint)
+
+struct CreativeRaceInfoWindow : meta::EventWindow<CreativeRaceEventData> {
+  Collection<RacePrize> Prizes;
+
+  CreativeRaceInfoWindow() : EventWindow("UI/CreativeRaceInfoWindow/CreativeRaceInfoWindow") {
+    int from = 1;
+    for (auto& tier : Get<CreativeRaceDefs>().RewardTiers) {
+      auto prize = std::make_shared<RacePrize>(*Event, from, tier.LowestPlace);
+      if (!prize->Icon.empty()) Prizes.Add(std::move(prize));
+      from = tier.LowestPlace + 1;
+    }
+  }
+};
+REFLECT(CreativeRaceInfoWindow, ui::Window, Event, Prizes)
+
+struct CreativeRaceNicknameWindow : meta::NicknameWindow {
+  CreativeRaceNicknameWindow() : NicknameWindow("UI/CreativeRaceNicknameWindow/CreativeRaceNicknameWindow") {}
+};
+REFLECT(CreativeRaceNicknameWindow, meta::NicknameWindow)
+
+struct CreativeRaceNoInternetWindow : ui::Window {
+  CreativeRaceNoInternetWindow() : Window("UI/CreativeRaceNoInternetWindow/CreativeRaceNoInternetWindow") {}
+};
+REFLECT(CreativeRaceNoInternetWindow, ui::Window)
+
+// The server hasn't closed the season yet, or can't be asked.
+struct CreativeRaceNoRewardWindow : ui::Window {
+  CreativeRaceNoRewardWindow() : Window("UI/CreativeRaceNoRewardWindow/CreativeRaceNoRewardWindow") {}
+};
+REFLECT(CreativeRaceNoRewardWindow, ui::Window)
+
+}  // namespace
+}  // namespace events

@@ -11,7 +11,7 @@ def stroke(points, width):
 
 
 picture.add('mist', ground((-100, 420), (300, 340), (800, 420), (1300, 330), (1700, 420)))
-for x, width in [(60, 150), (1530, 160)]:
+for x, width in [(60, 150), (1560, 200)]:
     picture.add('wood', polygon((x - width / 2, 1000), (x - width * .36, -10), (x + width * .36, -10), (x + width / 2, 1000)))
 picture.add('far grass', ground((-100, 860), (300, 820), (800, 860), (1300, 810), (1700, 860)))
 picture.add('grass', ground((-100, 980), (300, 950), (800, 990), (1300, 940), (1700, 980)))
@@ -57,9 +57,9 @@ picture.add('dark red', ellipse(480, 378, 24, 19))
 sill(480, 410, 216)
 # second floor: a ladybird
 window(798, 290, 122, 'blue')
-picture.add('dark', ellipse(798, 254, 56, 48))
+picture.add('dark', ellipse(798, 264, 56, 48))
 picture.add('red', ellipse(798, 356, 84, 80))
-picture.add('cream', ellipse(774, 246, 18), ellipse(822, 246, 18))
+picture.add('cream', ellipse(774, 252, 18), ellipse(822, 252, 18))
 picture.add('dark', ellipse(760, 334, 22), ellipse(836, 334, 22))
 sill(798, 370, 216)
 # third floor: somebody is always on the way out
@@ -98,7 +98,7 @@ for x, y, colour in [(1030, 704, 'blue'), (1120, 720, 'pink'), (1208, 722, 'red'
     picture.add(colour, grow(polygon((x - 18, y), (x + 18, y), (x + 18, y + 66), (x + 38, y + 76), (x + 34, y + 98), (x - 18, y + 98)), 9))
 
 picture.add('dark grass', ground((-100, 1110), (300, 1080), (800, 1130), (1300, 1080), (1700, 1110)))
-picture.add('shade', ellipse(792, 1152, 120, 34))
-for x, y, colour in [(130, 1090, 'gold'), (370, 1120, 'pink'), (1100, 1134, 'cream'), (1300, 1090, 'gold'), (1500, 1120, 'pink')]:
-    picture.add(colour, *(petal(x, y, 62, 50, a, .64) for a in range(-90, 270, 72)))
-    picture.add('orange', ellipse(x, y, 25))
+picture.add('shade', ellipse(792, 1144, 120, 32))
+for x, y, colour in [(130, 1090, 'gold'), (370, 1104, 'pink'), (1090, 1104, 'cream'), (1290, 1084, 'gold'), (1490, 1104, 'pink')]:
+    picture.add(colour, *(petal(x, y, 70, 58, a, .64) for a in range(-90, 270, 72)))
+    picture.add('orange', ellipse(x, y, 24))

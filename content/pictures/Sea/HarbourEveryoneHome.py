@@ -16,7 +16,7 @@ picture.add('glow', ellipse(1190, 560, 330))
 picture.add('sun', ellipse(1190, 560, 210))
 picture.add('cream', cloud(1130, 150, 290), *(star(x, y, 36) for x, y in [(110, 80), (720, 70), (1420, 70)]))
 picture.add('light sea', rectangle(900, 620, 800, 200))
-picture.add('hill', blob((-200, 900), (-100, 400), (160, 270), (400, 210), (640, 270), (800, 400), (910, 580), (960, 900)))
+picture.add('hill', blob((-300, 900), (-240, 300), (100, 224), (400, 200), (640, 270), (800, 400), (910, 580), (960, 900)))
 
 # the church keeps the time
 picture.add('cream', rectangle(330, 150, 140, 300))
@@ -26,27 +26,27 @@ for x, y, length in [(110, 400, 180), (240, 350, 170), (640, 400, 210), (850, 60
     picture.add_halves('light tree', 'tree', petal(x, y, length, length * .56, -90, .42), x, 0)
 
 
-def house(x, base, width, height, wall, roof, gable, light, door=''):
-    """Somebody is in, behind every window that is lit."""
+def house(x, base, width, height, wall, roof, gable, floors, door=''):
+    """Somebody is in, behind every window."""
     top, middle = base - height, x + width / 2
     picture.add(wall, rectangle(x, top, width, height))
     picture.add(roof, polygon((x - 12, top + 10), (middle, top - 84), (x + width + 12, top + 10)) if gable else
                 polygon((x - 12, top + 10), (x + 26, top - 62), (x + width - 26, top - 62), (x + width + 12, top + 10)))
-    for k, lit in enumerate(light):
+    for k in range(2 * floors):
         left, y = x + width * (.28 if k % 2 == 0 else .72) - 29, top + 32 + k // 2 * 104
         if door and k == 3:
             picture.add(door, rectangle(left - 4, y + 6, 66, 140) | ellipse(left + 29, y + 8, 33))
         else:
-            picture.add('light' if lit == 'y' else 'ink', rectangle(left, y, 58, 66, 6))
+            picture.add('light', rectangle(left, y, 58, 66, 6))
 
 
-for x, base, wall, roof, gable, light in [
-        (-70, 570, 'teal', 'brick', True, 'yy'), (150, 560, 'rose', 'slate', False, 'yy'), (360, 560, 'yellow', 'roof', True, 'yy'), (570, 570, 'blue', 'brick', False, 'yy')]:
-    house(x, base, 190, 194, wall, roof, gable, light)
-for x, width, height, wall, roof, gable, light, door in [
-        (-110, 270, 220, 'yellow', 'roof', False, 'yyyy', 'teal'), (160, 200, 240, 'cream', 'brick', True, 'yyyy', 'blue'), (360, 210, 220, 'teal', 'slate', False, 'yyyy', 'cream'),
-        (570, 200, 240, 'rose', 'roof', True, 'yyyy', 'slate'), (770, 200, 210, 'cream', 'brick', False, 'yyyy', 'teal')]:
-    house(x, 770, width, height, wall, roof, gable, light, door)
+for x, width, wall, roof, gable in [
+        (-100, 250, 'teal', 'brick', True), (150, 210, 'rose', 'slate', False), (360, 210, 'yellow', 'roof', True), (570, 190, 'blue', 'brick', False)]:
+    house(x, 564, width, 194, wall, roof, gable, 1)
+for x, width, height, wall, roof, gable, door in [
+        (-110, 270, 220, 'yellow', 'roof', False, 'teal'), (160, 200, 240, 'cream', 'brick', True, 'blue'), (360, 210, 220, 'teal', 'slate', False, 'cream'),
+        (570, 200, 240, 'rose', 'roof', True, 'slate'), (770, 200, 210, 'cream', 'brick', False, 'teal')]:
+    house(x, 770, width, height, wall, roof, gable, 2, door)
 
 # the quay, its light, and who counted them in
 picture.add('stone', rectangle(-10, 766, 1640, 60))
@@ -57,7 +57,7 @@ picture.add('brick', tower & rectangle(1300, 470, 300, 80), tower & rectangle(13
 picture.add('light', rectangle(1424, 300, 92, 90))
 picture.add('slate', rectangle(1390, 374, 160, 40, 8), polygon((1396, 310), (1470, 216), (1544, 310)))
 cat = Drawing()
-cat.add('ink', stroke([(26, -10), (62, -12), (72, -46)], 15), blob((-32, 0), (-28, -46), (0, -66), (28, -42), (36, 0)),
+cat.add('ink', stroke([(26, -10), (62, -12), (72, -46)], 15), blob((-34, 0), (-32, -44), (-22, -76), (8, -76), (28, -42), (36, 0)),
         ellipse(-8, -80, 27, 25), polygon((-34, -82), (-32, -122), (-6, -100)), polygon((18, -82), (16, -122), (-10, -100)))
 picture.place(cat, 1180, 772, 2)
 
@@ -79,7 +79,7 @@ def trawler(x, y, size, colour, stripe, cabin, roof, flip=False):
     boat.add('ink', rectangle(-64, -186, 46, 70, 6))
     boat.add(cabin, rectangle(-86, -116, 160, 110, 8))
     boat.add(roof, rectangle(-104, -140, 196, 34, 10))
-    boat.add('light', rectangle(-68, -96, 54, 50, 6), rectangle(2, -96, 54, 50, 6))
+    boat.add('light', rectangle(-56, -94, 100, 44, 8))
     hull(boat, colour, stripe)
     picture.place(boat, x, y, size, 0, flip)
 

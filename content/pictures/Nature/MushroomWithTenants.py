@@ -88,17 +88,17 @@ snail = Drawing()
 snail.add('orange', *(stroke([(-96, -20), (-132 + d, -92)], 22) | ellipse(-132 + d, -94, 21) for d in (0, 60)))
 snail.add('orange', stroke([(120, 64), (20, 64), (-60, 54), (-92, -10)], 66))
 snail.add('pink', ellipse(34, -18, 92))
-snail.add('dark red', ellipse(30, -12, 62))
-snail.add('pink', ellipse(32, -8, 32))
+snail.add('dark red', ellipse(32, -14, 57))
+snail.add('pink', ellipse(32, -12, 26))
 snail.add('dark', ellipse(-98, -8, 17, 19))
 picture.place(snail, 424, 768)
 picture.add('brown', rectangle(250, 850, 380, 44, 12))
 
 for x, y, colour in [(1030, 704, 'blue'), (1120, 720, 'pink'), (1208, 722, 'red')]:
-    picture.add(colour, grow(polygon((x - 18, y), (x + 18, y), (x + 18, y + 66), (x + 38, y + 76), (x + 34, y + 98), (x - 18, y + 98)), 9))
+    picture.add(colour, grow(polygon((x - 18, y), (x + 18, y), (x + 18, y + 66), (x + 30, y + 74), (x + 28, y + 98), (x - 18, y + 98)), 9))
 
 picture.add('dark grass', ground((-100, 1110), (300, 1080), (800, 1130), (1300, 1080), (1700, 1110)))
 picture.add('shade', ellipse(792, 1144, 120, 32))
-for x, y, colour in [(130, 1090, 'gold'), (370, 1104, 'pink'), (1090, 1104, 'cream'), (1290, 1084, 'gold'), (1490, 1104, 'pink')]:
+for x, y, colour in [(130, 1090, 'gold'), (370, 1104, 'pink'), (1316, 1100, 'cream'), (1500, 1090, 'gold')]:
     picture.add(colour, *(petal(x, y, 70, 58, a, .64) for a in range(-90, 270, 72)))
     picture.add('orange', ellipse(x, y, 24))

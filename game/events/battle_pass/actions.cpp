@@ -98,6 +98,8 @@ struct ProcessBattlePassDeeplinkActionDef : model::ActionDef {
     auto& link = Get<meta::DeepLinksService>().ActiveLink;
     auto event = Pass().GetEvent();
     if (!link || link->GetValue("battlepass") != "1" || !event) co_return ActionResult::Skipped;
+    if (event->IsStarted && !CanBuy()) co_return ActionResult::Skipped;
+    link->Params["battlepass"] = "followed";  // else it would come again after each picture
     if (!event->IsStarted) {
       if (!TutorialId.empty()) co_await Get<ui::TutorialController>().Play(TutorialId);
       co_return co_await ShowBattlePassStartWindowActionDef().Execute(context);

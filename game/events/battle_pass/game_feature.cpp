@@ -2,6 +2,7 @@
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
 #include "game/events/battle_pass/battle_pass.h"
+#include "game/foundation/events_manager.h"
 #include "game/level_parts/boosters/search.h"
 #include "game/level_parts/extras/extras.h"
 #include "game/live_events/events_controller.h"
@@ -32,6 +33,10 @@ struct BattlePassGameFeatureSave {
 REFLECT(BattlePassSegmentSave, void, Id, Sc, Op)
 REFLECT(BattlePassGameFeatureSave, void, EventId, TotalBaseScore, TotalBoosterBonus, TotalOfferBonus,
         BattlePassSegments)
+
+// For lessons and views.
+struct BoosterHintShown : IEvent {};
+REFLECT(BoosterHintShown, IEvent)
 
 // Beside a helper that finds more.
 struct BattlePassBoosterBonus : Context {
@@ -67,6 +72,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
   std::optional<paint_screen::Finds> finds;
   BattlePassGameFeatureSave found;
   bool isInitialized = false;
+  bool isHintOwed = false;  // a lesson came first: it comes in the next picture, whatever the player finds out himself
   Ref<painting::DrawingSegment> searched;  // what the magnifying glass has shown last
   std::shared_ptr<BattlePassBoosterBonus> bonus = std::make_shared<BattlePassBoosterBonus>();
   Task<> reminding;
@@ -144,7 +150,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     int booster = BoosterMultiplier(applied), offer = OfferMultiplier();
     if (booster * offer == 0) return;
     if (booster > 1) {
-      pass->ShowBoosterHint = false;  // they know
+      if (!isHintOwed) pass->ShowBoosterHint = false;  // they know
       Remind(controller.GetDef().BoosterReminderFrequency);
     }
     for (auto* segment : applied.Segments) {
@@ -213,8 +219,10 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     bool isWanted = controller.ShouldShowBoosterHint();
     pass->ShowBoosterHint = true;  // in the next picture
     auto* item = level.Boosters.Get(BoosterType::Brush);
-    if (!isWanted || !item || ui::IsTutorialPlaying()) co_return;
+    isHintOwed = isWanted && ui::IsTutorialPlaying();
+    if (!isWanted || !item || isHintOwed) co_return;
     co_await Delay(.5f);
+    Emit(BoosterHintShown{});
     auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.BattlePassBoosterHint.Hint"));
     Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(item->Object()), ui::HintAlignment::Left, 520,
                                            3));

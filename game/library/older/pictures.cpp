@@ -117,7 +117,9 @@ void PictureList::Show(const std::vector<std::shared_ptr<LevelContent>>& levels)
 }
 
 Task<> PictureList::Buy(PictureSetPtr set, std::shared_ptr<LevelContent> level) {
-  if (!co_await set->SoldBy()->Purchase(level->Def.Id)) co_return;
+  auto& shop = *set->SoldBy();
+  if (!shop.CanBePurchased(level->Def.Id)) co_return void(level->CostText = "");  // it has closed meanwhile
+  if (!co_await shop.Purchase(level->Def.Id)) co_return;
   level->IsLocked = !set->IsAcquired(level->Def.Id);
   level->CostText = "";
   level->ShowEffect = true;

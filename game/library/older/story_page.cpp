@@ -291,8 +291,9 @@ private:
     auto level = std::make_shared<LevelContent>(*def);
     level->IsNew = library::Slots().IsLevelNew(def->Id);
     level->Clicked.Always([this, slot, level = level.get()] { HasReplacementLevel ? Select(*level) : Play(slot); });
-    level->Replaced.Always(
-        [this, slot, def = *def] { Ask("PineReplacementConfirmWindow", def, [this, slot] { flow = Replace(slot); }); });
+    level->Replaced.Always([this, slot, def = *def] {
+      Ask("PineReplacementConfirmWindow", def, [this, slot] { flow = Replace(slot); });
+    });
     return level;
   }
   void Select(LevelContent& level) {

@@ -108,10 +108,12 @@ struct ViewCheck {
     for (auto& field : type->fields)
       EachText(*field.type, field.In(dynamic_cast<void*>(&component)), field.name,
                [&](std::string_view name, const std::string& text) {
-                 static constexpr std::string_view views[] = {"view"};
+                 static constexpr std::string_view views[] = {"view"}, textures[] = {"texture"};
                  if (text.empty()) return;
                  if (name.ends_with("Template") && !Catalogue::Find(views, text))
                    Report(component, std::string(name) + ": there is no view " + text);
+                 if (name == "Texture" && !Catalogue::Find(textures, text))
+                   Report(component, "there is no texture " + text);
                  if (words.IsMissing(text)) Report(component, std::string(name) + ": there is no text " + text);
                });
   }

@@ -19,14 +19,23 @@ bool IsSwitchedOff(const Node* node) {
   return node != nullptr;
 }
 
+std::shared_ptr<Texture> Read(const std::string& key) {
+  if (key.empty()) return nullptr;
+  auto texture = LoadNow<Texture>(key);
+  if (texture) texture->Repeat = true;
+  return texture;
+}
+
 }  // namespace
 
 void Body::Prepare() {
   auto solids = std::exchange(Solids, {});
-  if (IsSwitchedOff(&Object())) Mesh = {new engine::Mesh, Unbuilt{std::move(solids)}};
-  else Mesh = BuildSolids(solids);
-  if (Texture) Texture->Repeat = true;
-  Mesh->texture = Texture;
+  if (IsSwitchedOff(&Object())) {
+    Mesh = {new engine::Mesh, Unbuilt{std::move(solids)}};
+  } else {
+    Mesh = BuildSolids(solids);
+    Mesh->texture = Read(Texture);
+  }
   if (!Material) Material = LoadNow<engine::Material>("Room");
 }
 
@@ -40,6 +49,7 @@ void Body::Finish() {
   if (!unbuilt || unbuilt->solids.empty()) return;
   auto built = BuildSolids(std::exchange(unbuilt->solids, {}));
   Mesh->vertices.swap(built->vertices), Mesh->triangles.swap(built->triangles);
+  Mesh->texture = Read(Texture);
   Mesh->Changed();
 }
 
@@ -47,6 +57,11 @@ void Body::OnWake() {
   if (!Mesh) Prepare();  // made by code
   Finish();
   Object().Add<MeshCollider>()->Mesh = Mesh;  // touches find it by its surface
+}
+
+void LoadTextures(const Node& things, std::vector<AssetOperation>& held) {
+  for (auto* body : things.AllBelow<Body>(true))
+    if (!body->Texture.empty()) held.push_back(Load<Texture>(body->Texture));
 }
 
 }  // namespace engine

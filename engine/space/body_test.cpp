@@ -65,6 +65,26 @@ TEST_F(Bodies, AreClosedAndAsLargeAsTheirSolids) {
   }
 }
 
+TEST_F(Bodies, ThatWaitToBeSeenAreReadThen) {
+  auto root = ParseTemplate(R"(<Object><Object Name="Rug" Active="false">
+      <Body Texture="Textures/rug"><Sheet Right="1,0,0" Up="0,0,1"/></Body></Object></Object>)",
+                            "test");
+  root->Find("Rug")->Get<Body>()->Prepare();
+  auto &rug = *Instantiate(*root).Find("Rug"), &other = *Instantiate(*root).Find("Rug");
+  auto& mesh = *rug.Get<Body>()->Mesh;
+  std::vector<AssetOperation> held;
+  LoadTextures(rug, held);
+  EXPECT_EQ(held.size(), 1u);
+  EXPECT_TRUE(mesh.vertices.empty() && !mesh.texture);
+  rug.SetActive(true);  // the worker may still be at it
+  EXPECT_FALSE(mesh.vertices.empty());
+  ASSERT_TRUE(mesh.texture);
+  EXPECT_TRUE(mesh.texture->Repeat);
+  held.clear();
+  EXPECT_EQ(LoadNow<Texture>("Textures/rug").Get(), mesh.texture.get());  // one for all
+  EXPECT_EQ(other.Get<Body>()->Mesh.get(), &mesh);
+}
+
 TEST_F(Bodies, OfATemplateAreBuiltOnceAndTakeColoursFromWhoeverUsesIt) {
   auto tea = LoadNow<Template>("Furniture/HomeTea");
   ASSERT_TRUE(tea);

@@ -26,6 +26,8 @@ static void ShowWall(bool isNeeded) {
 
 Task<> LocationManager::Load(std::string wanted) {
   if (location || isLoading) throw std::logic_error("Локация уже загружена");
+  auto viewed = Get<LocationsController>().GetViewingLocation();
+  std::vector<AssetOperation> textures;
   {
     struct Loading {
       bool& flag;
@@ -34,10 +36,11 @@ Task<> LocationManager::Load(std::string wanted) {
     auto view = co_await engine::Load<Template>(wanted);
     ShowWall(!view);
     if (!view) throw std::runtime_error("[LocationManager] we cant get " + wanted);
+    textures = Get<SlotsViewController>().LoadTextures(*view->Root, viewed);
+    for (auto& texture : textures) co_await texture;
     location = &Instantiate(*view->Root, nullptr, {.Position = WorldPlace});
   }
   path = std::move(wanted);
-  auto viewed = Get<LocationsController>().GetViewingLocation();
   Get<SlotsViewController>().Activate(*location, viewed);
   co_await Get<DecorViewController>().Activate(*location, viewed);
   if (!location) co_return;

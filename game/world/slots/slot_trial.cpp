@@ -1,6 +1,7 @@
 #include "game/world/slots/slot_trial.h"
 
 #include "engine/scene/scene.h"
+#include "engine/space/body.h"
 #include "game/foundation/container.h"
 #include "game/world/slots/slot_editor.h"
 #include "game/world/slots/slots_view_controller.h"
@@ -10,7 +11,8 @@ namespace world {
 SlotTrial::SlotTrial(const std::vector<std::string>& slotIds, bool autoFocus) {
   auto& editor = Get<SlotEditorController>();
   for (auto& id : slotIds) {
-    views.emplace_back(Get<SlotsViewController>().GetSlotView(id));
+    auto& view = views.emplace_back(Get<SlotsViewController>().GetSlotView(id));
+    if (view) LoadTextures(view->Object(), textures);
     editor.SetBrushVisible(id, false);
   }
   if (autoFocus) Focus(0);

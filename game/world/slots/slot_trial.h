@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/asset.h"
 #include "game/world/camera/slot_cameras.h"
 #include "game/world/rooms/scene_visibility.h"
 #include "game/world/slots/slot_view.h"
@@ -18,6 +19,7 @@ public:
 
 private:
   std::vector<Ref<SlotView>> views;
+  std::vector<AssetOperation> textures;  // of all that can be tried
   Undisturbed undisturbed;
   std::optional<FocusCameraCommand> focus;
 };

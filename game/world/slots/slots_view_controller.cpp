@@ -4,6 +4,7 @@
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
+#include "engine/space/body.h"
 #include "engine/space/room_light.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/foundation/scene_utils.h"
@@ -38,16 +39,31 @@ REFLECT(TouchProgressMenu, ui::Window, Progress)
 
 SlotsViewController::~SlotsViewController() = default;
 
+static Node* PlaceOf(const SlotDef& slot, const Node& room) {
+  Node* place = nullptr;  // others may have its name, too: the spot before it
+  room.EachBelow([&](Node& node) {
+    if (!place && node.Name == slot.Id && node.Find(slot.DefaultItemId)) place = &node;
+  });
+  return place;
+}
+
+std::vector<AssetOperation> SlotsViewController::LoadTextures(const Node& shown, const std::string& locationId) {
+  std::vector<AssetOperation> textures;
+  for (auto& slot : def.Slots) {
+    if (slot.Location != locationId) continue;
+    std::string installed = data.GetSlot(slot.Id)->ItemId;
+    auto* place = installed.empty() ? nullptr : PlaceOf(slot, shown);
+    if (auto* item = place ? place->Find(installed) : nullptr) engine::LoadTextures(*item, textures);
+  }
+  return textures;
+}
+
 void SlotsViewController::Activate(Node& shown, const std::string& locationId) {
   Deactivate();
   room = &shown;
   for (auto& slot : def.Slots) {
     if (slot.Location != locationId) continue;
-    Node* place = nullptr;  // others may have its name, too: the spot before it
-    shown.EachBelow([&](Node& node) {
-      if (!place && node.Name == slot.Id && node.Find(slot.DefaultItemId)) place = &node;
-    });
-    if (place) Bind(*place, *data.GetSlot(slot.Id));
+    if (auto* place = PlaceOf(slot, shown)) Bind(*place, *data.GetSlot(slot.Id));
     else Console::Error("Unknown slot " + slot.Id);
   }
   Get<CreepingPaint>().Update();

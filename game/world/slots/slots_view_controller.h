@@ -18,6 +18,8 @@ public:
   SlotsViewController(SlotsDef& def, SlotsData& data) : def(def), data(data) {}
   ~SlotsViewController();
 
+  // Workers begin to read what will be seen in a room: else activating it waits for that. Held until then.
+  std::vector<engine::AssetOperation> LoadTextures(const engine::Node& room, const std::string& locationId);
   void Activate(engine::Node& room, const std::string& locationId);
   void Deactivate();
   SlotView* GetSlotView(const std::string& slotId) const;

@@ -32,6 +32,7 @@ std::vector<DrawingSegment*> DrawingImageController::SegmentsBelow(Vec3 point) c
   if (reach < Fingertip)
     for (auto* segment : Image->SegmentsAt(point, Fingertip))
       if (!std::ranges::count(near, segment)) near.push_back(segment);
+  std::erase_if(near, [this](auto* segment) { return IsLocked.Ask(std::identity(), *segment).value_or(false); });
   return near;
 }
 

@@ -23,6 +23,7 @@ struct DrawingImageController : Component, ui::IPinchEventHandler {
   Event<PaintEventResult(PaintTouch)> OnPaintEvent;
   Event<> OnAnyActionEvent;
   Event<bool> OnStroke;  // in Dragging: a finger begins to paint, or has lifted
+  Event<bool(const DrawingSegment&)> IsLocked;  // no finger reaches what anybody says true of
 
   void SetPaintsByDragging(bool paints) { paintsByDragging = paints; }
 

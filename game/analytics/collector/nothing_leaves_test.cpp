@@ -68,6 +68,11 @@ struct Told : IAnalyticsProvider {
   void SendEvent(const std::string& id, const EventParams&) override { all.push_back(id); }
 };
 
+template <class Test>
+void Wait(TestGame& game, Test test) {
+  for (int i = 0; i < 600 && !test(); ++i) game.Advance(.1);
+  if (!test()) throw std::runtime_error("a picture neither opens nor closes");
+}
 void Paint(TestGame& game) {
   auto& lobby = Get<play::LobbyController>();
   auto next = std::ranges::find_if(Get<levels::LevelsProvider>().GetAllThematicLevels(), [](auto& level) {
@@ -76,10 +81,10 @@ void Paint(TestGame& game) {
   });
   auto mode = std::make_shared<library::PineThematicGameMode>(next->Def, library::ThematicPlace{});
   lobby.StartGame(play::GameModeLauncher(mode));
-  while (!lobby.GetLevel()) game.Advance(.1);
+  Wait(game, [&] { return lobby.GetLevel(); });
   paint_screen::FinishGame(*lobby.GetLevel());
   paint_screen::AbortGame();
-  while (lobby.IsInGame() || game.Find("Curtains")) game.Advance(.1);
+  Wait(game, [&] { return !lobby.IsInGame() && !game.Find("Curtains"); });
 }
 
 struct Player {
@@ -143,7 +148,7 @@ TEST(Collector, HearsEachReportOnceAndInOrder) {
   player.game->Away(3600);
   player.outside.isDown = false;
   Paint(*player.game);
-  for (int i = 0; i < 400 && player.outside.Reports().size() < player.told.size(); ++i) {
+  for (int i = 0; i < 2000 && player.outside.Reports().size() < player.told.size(); ++i) {
     player.game->Advance(.5);
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
   }

@@ -69,6 +69,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
   Level& level;
   BattlePassController& controller = Get<BattlePassController>();
   std::shared_ptr<BattlePassEventData> pass;  // null: this picture has nothing to do with it
+  std::string modeType;
   std::optional<paint_screen::Finds> finds;
   BattlePassGameFeatureSave found;
   bool isInitialized = false;
@@ -82,6 +83,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     auto* mode = Get<play::LobbyController>().GetGameMode();
     if (!mode || !controller.IsActive() || !IsBattlePassGameMode(*mode)) return;
     pass = controller.GetEvent();
+    modeType = mode->GameModeType();
     finds.emplace(level, pass->Def().CurrencyPath());
     level.Get<paint_screen::Saving>().Saver.RegisterFeatureSaver(*this);
     subscriptions.push_back(Get<live_events::EventsController>().Tree().EventFinishing.Subscribe(
@@ -174,7 +176,8 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
                               {"BattlePassScoreBooster", std::int64_t{found.TotalBoosterBonus}},
                               {"BattlePassScoreOffer", std::int64_t{found.TotalOfferBonus}}});
     if (!pass || reason != GameEndReason::LevelCompleted) return;
-    if (GetEarnedScore() > 0) Get<model::RewardsController>().Apply(*Earned(), ResourceChangedReason::LevelCompleted);
+    if (GetEarnedScore() > 0)
+      Get<model::RewardsController>().Apply(*Earned(), ResourceChangedReason::LevelCompleted, modeType);
     controller.MoveNextLevel();
   }
   std::shared_ptr<BattlePassScoreRewardDef> Earned() const {

@@ -3,6 +3,7 @@
 #include "game/paint_screen/finds.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/palette_view.h"
+#include "game/play/lobby/lobby_controller.h"
 
 namespace events {
 namespace {
@@ -54,7 +55,9 @@ struct CascadeGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardPr
         std::ranges::count(week->CompletedLevels, level.Def.Id) > 0)
       return;
     week->CompleteLevel(level.Def.Id, totalPoints);
-    Get<model::RewardsController>().ApplyAll(GetMidgameRewards(), model::ResourceChangedReason::LevelCompleted);
+    auto* mode = Get<play::LobbyController>().GetGameMode();
+    Get<model::RewardsController>().ApplyAll(GetMidgameRewards(), model::ResourceChangedReason::LevelCompleted,
+                                             mode ? mode->GameModeType() : "");
   }
   model::Rewards GetMidgameRewards() override {
     if (totalPoints == 0) return {};

@@ -1,6 +1,7 @@
 #include "game/events/exhibition/exhibition.h"
 
 #include "engine/async/waits.h"
+#include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_window.h"
@@ -173,6 +174,11 @@ model::Rewards ExhibitionEventDef::Settle(live_events::IEventData& data) const {
 }
 
 std::shared_ptr<ExhibitionEventData> FindExhibition() { return meta::FindEvent<ExhibitionEventData>(); }
+
+[[maybe_unused]] static const bool common = analytics::AddCommonParam(27, "CurrentExhibitionScore", [] {
+  auto run = FindExhibition();
+  return std::int64_t{run ? run->Score.Value() : -1};
+});
 std::shared_ptr<ExhibitionEventData> FindStartedExhibition() {
   auto run = FindExhibition();
   return run && run->IsStarted ? run : nullptr;

@@ -25,9 +25,12 @@ REFLECT(StoryLevelsSkipSave, void, LastUsedLevelIdx, SkippedLevels, NumAttempts,
 SAVED_SECTION(StoryLevelsSkipSave, "StoryLevelsSkip", 28)
 
 SERVICE(StoryLevelsSkipController)
+static int CountUsed(const StoryLevelsSkipSave& data) {
+  return std::clamp(data.LastUsedLevelIdx, -1, std::numeric_limits<int>::max() - 1) + 1;  // a saved number may be any
+}
 [[maybe_unused]] static const bool told = state::TellOfPlayer("LevelsSkipUsedLevels", [] {
   auto* data = Find<StoryLevelsSkipSave>();
-  return data ? data->LastUsedLevelIdx + 1 : 0;
+  return data ? CountUsed(*data) : 0;
 });
 
 const model::LevelDef* StoryLevelsSkipController::GetNextLevel() const {
@@ -36,9 +39,9 @@ const model::LevelDef* StoryLevelsSkipController::GetNextLevel() const {
 }
 
 int StoryLevelsSkipController::GetNextLevelIdx() const {
-  int next = data.LastUsedLevelIdx + 1;
+  int next = CountUsed(data);
   while (picks.IsStarted(next)) ++next;
-  return std::max(next, 0);
+  return next;
 }
 
 // The last entry counts: an exchanged picture may be exchanged again.

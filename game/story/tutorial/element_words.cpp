@@ -79,6 +79,7 @@ Subscription WithEach(const std::string& name, Each begin) {
 }
 
 const LessonWord lock("lock Element", [](LessonCall call) {
+  if (auto regions = LockRegions(call.Get(0))) return regions;
   return WithEach(call.Get(0), [](ui::BehaviourElement& element) { return element.Locks.Hold(); });
 });
 
@@ -190,8 +191,8 @@ Task<> PointFrom(Node& stage, std::string name, HintAlignment side, float distan
 }
 
 struct Both : Subscription::Slot {
-  Subscription light, finger, leads;
-  void End() override { light.End(), finger.End(), leads.End(); }
+  Subscription light, finger, leads, regions;
+  void End() override { light.End(), finger.End(), leads.End(), regions.End(); }
 };
 
 Subscription Light(LessonCall& call, bool isOnly) {
@@ -200,6 +201,7 @@ Subscription Light(LessonCall& call, bool isOnly) {
   if (isOnly) beside = [] {};
   if (call.Get("Dark", true)) both->light = ui::Highlight(PatternOf(call.Get(0)), beside);
   if (isOnly) both->leads = Get<ui::TutorialController>().Leads.Hold();
+  if (isOnly) both->regions = LockRegions(call.Get(0), true);
   if (call.More.contains("Arrow"))
     both->finger = While(PointFrom(call.Run.Stage(), call.Get(0), call.Get("Arrow", HintAlignment::Top),
                                    call.Get("ArrowDistance", 80.f)));

@@ -114,4 +114,11 @@ Subscription Targets::WhenTapped(std::function<void()> tapped) {
   return Subscription(listening);
 }
 
+Subscription LockRegions(const std::string& name, bool others) {
+  auto* level = name.starts_with("Segment") ? OpenLevel() : nullptr;
+  if (!level) return {};
+  return level->Controller.IsLocked.Subscribe(
+      [targets = std::make_shared<Targets>(name), others](auto& segment) { return targets->Means(segment) != others; });
+}
+
 }  // namespace story

@@ -20,8 +20,9 @@ public:
   std::vector<Vec3> Places();   // of all elements that are seen, or else that one
   Subscription WhenTapped(std::function<void()> tapped);  // a region: when it has been painted
 
-private:
   bool Means(const painting::DrawingSegment& segment) const;
+
+private:
   painting::DrawingSegment* FindRegion();
   std::string name;
   std::regex pattern;
@@ -29,5 +30,8 @@ private:
   Subscription group;
   Ref<painting::DrawingSegment> region;  // that was pointed at last
 };
+
+// Regions that nobody can paint meanwhile: those of that name, or all others.
+Subscription LockRegions(const std::string& name, bool others = false);
 
 }  // namespace story

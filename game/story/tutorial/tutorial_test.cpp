@@ -204,6 +204,40 @@ static Asset<Lesson> Script(const std::vector<std::vector<std::string>>& lines) 
   return lesson;
 }
 
+TEST_F(Lessons, LetOnlyThatBePaintedWhichTheyMean) {
+  Tell(1);
+  OpenPicture();
+  auto& image = Level()->Image;
+  std::vector<painting::DrawingSegment*> regions;
+  for (auto* segment : image.Segments())
+    if (segment->ColorId == image.Palette().SelectedItem()->Id) regions.push_back(segment);
+  ASSERT_GE(regions.size(), 3u);
+  auto touch = [&](painting::DrawingSegment& region) {
+    Vec2 at = Camera::Main()->WorldToScreen(region.Segment->Text->Object().Position());
+    game->Tap(Vec2{at.x, 1080 - at.y});
+    return region.IsPainted;
+  };
+  auto lasts = [](const std::string& word, const painting::DrawingSegment& region) {
+    auto lesson = Script({{word, "Segment/" + std::to_string(region.Id)}});
+    lesson->States[0].Lines.back().After = 60;
+    return lesson;
+  };
+  {
+    LessonRun run(lasts("lock", *regions[0]), {});
+    auto playing = run.Play("Only");
+    game->Advance(.1);
+    EXPECT_FALSE(touch(*regions[0]));
+  }
+  {
+    LessonRun run(lasts("only", *regions[0]), {});
+    auto playing = run.Play("Only");
+    game->Advance(.1);
+    EXPECT_FALSE(touch(*regions[1]));
+    EXPECT_TRUE(touch(*regions[0]));
+  }
+  EXPECT_TRUE(touch(*regions[1]));
+}
+
 TEST_F(Lessons, HideThingsAsLongAsTheyLastAndGroupsUntilTheyAreShownAgain) {
   std::map<std::string, Node*> things;
   auto comes = [&](const std::string& id) {

@@ -153,8 +153,10 @@ BENCHMARK(DrawBoard)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Us
 // Exactly what the board draws, strips along the outlines included, but placed beforehand as Segment.glsl does it.
 PlainDraw Plainly(Stage& stage) {
   auto& list = stage.camera->Prepare(stage.target.get());
-  std::vector<Vertex> vertices;
-  for (auto& [vertex, row] : Stores().vertices.all) {
+  auto& store = Stores().vertices;
+  std::vector<Vertex> vertices(store.size);
+  auto add = [&](const CardVertex& from, Vertex& placed) {
+    auto& [vertex, row] = from;
     auto* lines = &Stores().rows.texels[row * RowStore::Texels];
     auto place = [&](Vec3 at, float whole) {
       auto along = [&](const Vec4& line) { return line.x * at.x + line.y * at.y + line.z * at.z + line.w * whole; };
@@ -162,11 +164,13 @@ PlainDraw Plainly(Stage& stage) {
     };
     Vec3 away = place({vertex.normal.x, vertex.normal.y, 0}, 0);
     float size = Length(place({1, 0, 0}, 0)), outwards = vertex.normal.z < .5f ? -1.75f * 10 / 1080 : list.pixel;
-    Vertex& placed = vertices.emplace_back(vertex);
+    placed = vertex;
     placed.position = place(vertex.position, 1);
     if (size > 0)
       placed.position += away * (std::min(1.f, 4 * size / std::max(Length(away), .0001f)) * outwards / size);
-  }
+  };
+  for (auto& [first, part] : store.fresh)
+    for (std::size_t i = 0; i < part.size(); ++i) add(part[i], vertices[first + i]);
   return PlainDraw(vertices, list.indices, list.camera);
 }
 
@@ -174,6 +178,7 @@ void DrawPlainly(benchmark::State& state) {
   Stage stage;
   stage.camera->Render(*stage.target);  // makes it current
   stage.PaintRest();
+  ++Stores().vertices.losses;  // all are made once more, and stay here until they are drawn
   Loop::Step(1e-6f, false);
   auto plain = Plainly(stage);
   for (auto _ : state) plain.Draw();

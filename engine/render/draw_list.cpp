@@ -13,29 +13,26 @@ CardVertex* VertexStore::Write(Place& place, std::uint32_t count) {
   if (count > place.room) {
     Free(place);
     place.room = std::bit_ceil(std::max(count, 4u));
-    std::size_t size = std::countr_zero(place.room), from = size;  // the smallest that is free and large enough
+    std::size_t fitting = std::countr_zero(place.room), from = fitting;  // the smallest that is free and large enough
     while (free[from].empty())
       if (++from == std::size(free)) {  // there is none
-        Place more{static_cast<std::uint32_t>(all.size()), 1 << 14};
-        all.reserve(all.size() + more.room);  // no more than that
-        all.resize(all.size() + more.room);
+        Place more{size, 1 << 14};
+        size += more.room;
         Free(more);
-        from = size;
+        from = fitting;
       }
     place.first = free[from].extract(free[from].begin()).value();
-    while (from-- > size) free[from].insert(place.first + (1u << from));
+    while (from-- > fitting) free[from].insert(place.first + (1u << from));
   }
-  if (count) {
-    constexpr std::size_t Most = 1000;  // they gather while nothing is drawn
-    if (changed.size() >= Most) changed.assign(1, {0, static_cast<std::uint32_t>(all.size())});
-    if (!changed.empty() && changed.back().second == place.first) changed.back().second = place.first + count;
-    else changed.emplace_back(place.first, place.first + count);
-  }
-  return all.data() + place.first;
+  if (!count) return nullptr;
+  auto& vertices = fresh[place.first];
+  vertices.resize(count);
+  return vertices.data();
 }
 
 void VertexStore::Free(Place& place) {
   if (!place.room) return;
+  fresh.erase(place.first);
   while (free[std::countr_zero(place.room)].erase(place.first ^ place.room)) {
     place.first &= ~place.room;
     place.room *= 2;

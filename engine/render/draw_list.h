@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <set>
 #include <vector>
@@ -19,14 +20,15 @@ struct CardVertex {
   std::uint32_t row;  // of its renderer
 };
 
-// The triangles of all renderers share one buffer.
+// The triangles of all renderers share one buffer on the card. Here they lie only until it has them.
 class VertexStore {
 public:
   struct Place {
     std::uint32_t first = 0, room = 0;
   };
-  std::vector<CardVertex> all;
-  std::vector<std::pair<std::uint32_t, std::uint32_t>> changed;  // from, to
+  std::map<std::uint32_t, std::vector<CardVertex>> fresh;  // what the card lacks, by its first place
+  std::uint32_t size = 0;                                  // of the buffer
+  std::uint32_t losses = 1;  // how often the card has lost all: who wrote before the last time has to write anew
 
   CardVertex* Write(Place& place, std::uint32_t count);
   void Free(Place& place);

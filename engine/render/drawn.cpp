@@ -1,7 +1,5 @@
 #include "engine/render/drawn.h"
 
-#include <cstring>
-
 #include "engine/render/texture.h"
 #include "engine/scene/node.h"
 
@@ -71,6 +69,7 @@ void Renderer::Drawn::Build(Renderer& renderer) {
   for (auto& vertex : geometry.vertices) drawn.local.Add(vertex.position);
   drawn.texture = std::move(geometry.texture);
   drawn.nodeVersion = drawn.valuesVersion = 0;
+  drawn.losses = stores.vertices.losses;
 
   std::size_t parts = geometry.parts.size() + 1;
   if (parts != drawn.pieces.size()) drawn.changed = NewChange(), ++changes;
@@ -114,13 +113,10 @@ void Renderer::Drawn::Build(Renderer& renderer) {
     }
     auto first = piece.place.first;
     CardVertex* to = stores.vertices.Write(piece.place, static_cast<std::uint32_t>(vertices.size()));
-    bool same = true;
-    for (auto& vertex : vertices) {
-      CardVertex next{vertex, static_cast<std::uint32_t>(piece.row)};
-      same = same && std::memcmp(to, &next, sizeof next) == 0;
-      *to++ = next;
-    }
-    if (!same) drawn.changed = NewChange();
+    std::string_view written(reinterpret_cast<const char*>(to), vertices.size() * sizeof(CardVertex));
+    for (auto& vertex : vertices) *to++ = {vertex, static_cast<std::uint32_t>(piece.row)};
+    std::size_t content = std::hash<std::string_view>()(written);
+    if (std::exchange(piece.content, content) != content) drawn.changed = NewChange();
     if (piece.place.first == first && std::ranges::equal(piece.triangles, triangles)) continue;
     piece.triangles.assign(triangles.begin(), triangles.end());
     drawn.changed = NewChange();
@@ -184,7 +180,8 @@ void Renderer::Drawn::Update(Renderer& renderer, const Vec4& clip) {
     LogCurrentException(renderer.Object().Path() + ": " + TypeName(renderer) + ".Refresh");
   }
   auto& drawn = *renderer.drawn;
-  auto& rows = Stores().rows;
+  auto& [vertices, rows] = Stores();
+  if (drawn.losses != vertices.losses) renderer.Rebuild();
   for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
     auto* material = renderer.MaterialOf(static_cast<int>(i));
     auto& piece = drawn.pieces[i];

@@ -7,6 +7,7 @@ namespace engine {
 struct Piece {
   int row = -1;
   VertexStore::Place place;
+  std::size_t content = 0;  // a hash of its corners
   std::vector<std::uint16_t> triangles;
   std::shared_ptr<const Shader> shader;  // none: not drawn
   std::uint32_t materialVersion = 0;
@@ -25,6 +26,7 @@ struct Renderer::Drawn {
   std::shared_ptr<Texture> texture;  // that came with its triangles
   Bounds local = Bounds::Nothing(), world = Bounds::Nothing();
   std::uint32_t nodeVersion = 0, valuesVersion = 0, texturesVersion = 0;
+  std::uint32_t losses = 0;  // of the card, when its triangles were made
   Color writtenTint{-1, -1, -1, -1};
   Vec4 clip{1, 1, 0, 0};
   Change changed = 0;        // the last of what lies on the card for it

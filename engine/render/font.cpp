@@ -8,6 +8,7 @@
 #include "engine/assets/catalogue.h"
 #include "engine/async/worker.h"
 #include "engine/core/time.h"
+#include "engine/render/player.h"
 
 namespace engine {
 namespace {
@@ -193,8 +194,14 @@ struct Page {
     return true;
   }
 };
+void Renew(Page& page) {
+  std::uint32_t next = page.version + 1;
+  page = {};
+  page.version = next;
+}
 Page& ThePage() {
   static Page page;
+  if (Player::IsLost(*page.texture)) Renew(page);
   return page;
 }
 
@@ -212,11 +219,7 @@ const std::shared_ptr<Texture>& GlyphPage::Texture() {
 
 std::uint32_t GlyphPage::Version() {
   Page& page = ThePage();
-  if (page.fullSince >= 0 && page.fullSince != Time::Frame()) {
-    std::uint32_t next = page.version + 1;
-    page = {};
-    page.version = next;
-  }
+  if (page.fullSince >= 0 && page.fullSince != Time::Frame()) Renew(page);
   return page.version;
 }
 

@@ -11,14 +11,19 @@ struct Sheet {
   DrawList list;
   VertexStore::Place place;
   int row = Stores().rows.Take();
+  std::uint32_t losses = 0;
 
   Sheet() {
+    const Vec4 start[] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {-1e9f, -1e9f, 1e9f, 1e9f}, {1, 1, 1, 1}};
+    Stores().rows.Write(row, 0, start, RowStore::Values);
+  }
+  void Write() {
+    if (std::exchange(losses, Stores().vertices.losses) == Stores().vertices.losses) return;
     auto* corner = Stores().vertices.Write(place, 4);
     for (Vec2 at : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}})
       *corner++ = {{at * 2 - Vec2{1, 1}, at}, static_cast<std::uint32_t>(row)};
+    list.indices.clear();
     for (std::uint32_t i : {0, 1, 2, 2, 3, 0}) list.indices.push_back(place.first + i);
-    const Vec4 start[] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {-1e9f, -1e9f, 1e9f, 1e9f}, {1, 1, 1, 1}};
-    Stores().rows.Write(row, 0, start, RowStore::Values);
   }
 };
 
@@ -27,6 +32,7 @@ struct Sheet {
 void DrawOver(RenderTexture& to, const Material& material, const std::shared_ptr<Texture>& main, PixelRect part,
               PixelRect place) {
   static auto* sheet = new Sheet;
+  sheet->Write();
   auto& shader = *material.Shader;
   std::array<Vec4, RowStore::Texels - RowStore::Values> texels{};
   float* floats = &texels[0].x;

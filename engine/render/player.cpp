@@ -168,25 +168,36 @@ void Player::Tidy() {
     }
 }
 
+// For the triangles of all renderers. Those that lie on the card move there.
+static void MakeRoom(std::size_t vertices) {
+  GLuint larger = 0;
+  glGenBuffers(1, &larger);
+  glBindBuffer(GL_ARRAY_BUFFER, larger);
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices * sizeof(CardVertex)), nullptr, GL_DYNAMIC_DRAW);
+  if (card.vertices) {
+    glBindBuffer(GL_COPY_READ_BUFFER, card.vertices);
+    glCopyBufferSubData(GL_COPY_READ_BUFFER, GL_ARRAY_BUFFER, 0, 0,
+                        static_cast<GLsizeiptr>(card.vertexRoom * sizeof(CardVertex)));
+    glDeleteBuffers(1, &card.vertices);
+  }
+  card.vertices = larger, card.vertexRoom = vertices;
+  auto attribute = [](int index, int size, GLenum type, bool unit, std::size_t at) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(index, size, type, unit, sizeof(CardVertex), reinterpret_cast<void*>(at));
+  };
+  attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, position));
+  attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, uv));
+  attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+  attribute(3, 3, GL_FLOAT, false, offsetof(Vertex, normal));
+  glEnableVertexAttribArray(4);
+  glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(CardVertex), reinterpret_cast<void*>(offsetof(CardVertex, row)));
+}
+
 void Player::Begin() {
   if (!card.corners) {
     glGenVertexArrays(1, &card.corners);
-    glGenBuffers(1, &card.vertices);
     glGenTextures(1, &card.rows);
     glGenTextures(1, &card.white);
-    glBindVertexArray(card.corners);
-    glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
-    auto attribute = [](int index, int size, GLenum type, bool unit, std::size_t at) {
-      glEnableVertexAttribArray(index);
-      glVertexAttribPointer(index, size, type, unit, sizeof(CardVertex), reinterpret_cast<void*>(at));
-    };
-    attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, position));
-    attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, uv));
-    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
-    attribute(3, 3, GL_FLOAT, false, offsetof(Vertex, normal));
-    glEnableVertexAttribArray(4);
-    glVertexAttribIPointer(4, 1, GL_UNSIGNED_INT, sizeof(CardVertex),
-                           reinterpret_cast<void*>(offsetof(CardVertex, row)));
     glBindTexture(GL_TEXTURE_2D, card.white);
     const std::uint32_t white = 0xFFFFFFFF;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &white);
@@ -196,17 +207,12 @@ void Player::Begin() {
   Tidy();
 
   auto& [vertices, rows] = Stores();
+  if (vertices.size > card.vertexRoom) MakeRoom(vertices.size);
   glBindBuffer(GL_ARRAY_BUFFER, card.vertices);
-  if (vertices.all.size() > card.vertexRoom) {
-    card.vertexRoom = vertices.all.capacity();
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(card.vertexRoom * sizeof(CardVertex)), nullptr,
-                 GL_DYNAMIC_DRAW);
-    vertices.changed.assign(1, {0, static_cast<std::uint32_t>(vertices.all.size())});
-  }
-  for (auto [from, to] : vertices.changed)
-    glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(from * sizeof(CardVertex)),
-                    static_cast<GLsizeiptr>((to - from) * sizeof(CardVertex)), &vertices.all[from]);
-  vertices.changed.clear();
+  for (auto& [first, part] : vertices.fresh)
+    glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(first * sizeof(CardVertex)),
+                    static_cast<GLsizeiptr>(part.size() * sizeof(CardVertex)), part.data());
+  vertices.fresh.clear();
 
   constexpr int Width = RowStore::Texels * RowStore::RowsPerLine;
   glActiveTexture(GL_TEXTURE0 + Shader::Variant::RowsUnit);
@@ -377,10 +383,24 @@ void Player::Forget() { forgotten = NewChange(); }
 
 void Player::ReadBack(Texture& texture) {
   texture.pixels.resize(static_cast<std::size_t>(texture.size.x) * texture.size.y * texture.format);
-  if (!isOpen || !texture.onCard) return;
+  if (!isOpen || !texture.onCard || texture.format != Texture::Color) return;
   ReadFrom(texture);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glReadPixels(0, 0, texture.size.x, texture.size.y, GL_RGBA, GL_UNSIGNED_BYTE, texture.pixels.data());
+}
+
+bool Player::IsLost(const Texture& texture) {
+  return texture.pixels.empty() && !texture.given && !(isOpen && texture.onCard);
+}
+
+bool Player::Write(Texture& texture, Int2 at, Int2 size, const std::uint8_t* from) {
+  if (!isOpen || !texture.onCard || !texture.pixels.empty() || texture.Mipmaps) return false;
+  auto [kept, given, type] = FormatOf(texture);
+  glActiveTexture(GL_TEXTURE0 + Shader::Variant::MainUnit);
+  glBindTexture(GL_TEXTURE_2D, texture.onCard.Id());
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, at.x, at.y, size.x, size.y, given, type, from);
+  return true;
 }
 
 void Player::Copy(Texture& from, RenderTexture& to) {
@@ -442,6 +462,7 @@ void Player::Release(RenderTexture& image) {
 void Player::Open() {
   CardObject::ForgetAll();
   card = {};
+  ++Stores().vertices.losses;
   isOpen = true;
   Forget();
 }

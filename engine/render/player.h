@@ -18,6 +18,9 @@ struct Player {
   static std::vector<PixelRect> ChangedSince(const Texture& texture, Change then);
   static void Forget();  // what was drawn is lost: every list is stale
   static void ReadBack(Texture& texture);
+  static bool IsLost(const Texture& texture);  // it lay on the card only, and that has forgotten it
+  // Changes a part of what lies on the card only; false when it doesn't.
+  static bool Write(Texture& texture, Int2 at, Int2 size, const std::uint8_t* from);
   static void Copy(Texture& from, RenderTexture& to);
   static void CopyToWindow(RenderTexture& from);                       // of the same size
   static void Copy(Texture& from, RenderTexture& to, PixelRect part);  // of images of the same size

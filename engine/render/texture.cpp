@@ -24,7 +24,7 @@ std::atomic<int> lastId = 0;
 }
 
 Texture::Texture(Int2 size, Format format, std::vector<std::uint8_t> from)
-    : size(size), format(format), id(++lastId), pixels(std::move(from)), changedTo(size), keep(format == Distance) {
+    : size(size), format(format), id(++lastId), pixels(std::move(from)), changedTo(size), keep(false) {
   pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
 }
 
@@ -121,11 +121,12 @@ void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) 
   if (at.x < 0 || at.y < 0 || part.x < 0 || part.y < 0 || end.x > size.x || end.y > size.y ||
       from.size() < row * part.y)
     throw std::out_of_range("pixels outside a texture");
+  changed = NewChange();
+  if (!given && Player::Write(*this, at, part, from.data())) return;
   Pixels();
   smaller.clear();
   given = nullptr;
-  changed = NewChange();
-  keep = true;  // who changes a part will change others
+  keep = Mipmaps > 0;  // who changes a part will change others, and they are made from all of it
   for (int y = 0; y < part.y; ++y)
     std::memcpy(&pixels[(static_cast<std::size_t>(at.y + y) * size.x + at.x) * format], from.data() + row * y, row);
   if (changedFrom.x >= changedTo.x || changedFrom.y >= changedTo.y) changedFrom = at, changedTo = end;

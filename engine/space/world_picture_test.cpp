@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/async/worker.h"
 #include "engine/audio/audio.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
@@ -54,6 +55,7 @@ protected:
   void Pass(int frames) {
     for (int i = 0; i < frames; ++i) {
       picture->Want();
+      FinishWorkers();  // shadows come from there, and with them the room is drawn anew
       Loop::Step(.02f);
     }
   }

@@ -94,6 +94,26 @@ TEST_F(ShownTexts, WhatIsNotItsOwnComesFromTheStyle) {
   Draw();
 }
 
+TEST_F(ShownTexts, WhatLiesOnlyOnTheCardIsThereAgainAfterItsLoss) {
+  text->Style = "Title";
+  text->Size = 800;  // 8 units high
+  auto middle = [&](const char* letter) {
+    text->Value = letter;
+    camera->Render(image);
+    return image.Pixel(50, 50);
+  };
+  for (int context = 0; context < 2; ++context) {
+    Player::Open();
+    EXPECT_EQ(middle("l"), Color::White());
+    EXPECT_EQ(middle("I"), Color::White()) << "it comes to a page that has left main memory";
+    EXPECT_EQ(middle("."), Color(0, 0, 0, 1));
+    EXPECT_EQ(middle("I"), Color::White());
+  }
+  Player::Open();
+  camera->Render(image);
+  EXPECT_EQ(image.Pixel(50, 50), Color::White()) << "nothing has changed but the card";
+}
+
 TEST_F(ShownTexts, LettersCoverTheirOutlineWhichIsHeavierBelow) {
   text->Value = "l";  // an upright stroke with round ends
   text->Style = "Title";

@@ -32,6 +32,9 @@ float PauseAfter(double lastMoved) {
   return Time::Real() - std::max({lastMoved, Input::LastUse(), Motion::LastStart()}) > Patience ? Pause : 0;
 }
 
+// One heap for all threads: with pieces of its own for each, home would take 25 MB more.
+[[maybe_unused]] const int heaps = mallopt(M_ARENA_MAX, 1);
+
 using Clock = std::chrono::steady_clock;
 Clock::time_point hurryUntil;
 

@@ -1,25 +1,20 @@
 #include "engine/net/request.h"
 
 #include <gtest/gtest.h>
-#include <httplib.h>
-
-#include <thread>
 
 #include "engine/async/worker.h"
 #include "engine/core/console.h"
+#include "engine/net/testing.h"
 
 using namespace engine;
 
 namespace {
 
 struct Requests : testing::Test {
-  httplib::Server server;
-  std::thread thread;
-  std::string root;
+  TestServer server;
+  const std::string& root = server.address;
 
   Requests() {
-    server.set_keep_alive_max_count(1);  // or its end would wait for the clients
-    server.set_tcp_nodelay(true);
     server.Get("/hello", [](auto&, auto& response) {
       response.set_header("X-First", "  one ");
       response.set_content("hello", "text/plain");
@@ -32,13 +27,7 @@ struct Requests : testing::Test {
                                request.get_header_value("X-Two") + "|" + request.body,
                            "text/plain");
     });
-    root = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
-    thread = std::thread([this] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();
-  }
-  ~Requests() override {
-    server.stop();
-    thread.join();
+    server.Open();
   }
 
   static Response Send(const Request& request) {
@@ -60,35 +49,35 @@ struct Requests : testing::Test {
 }  // namespace
 
 TEST_F(Requests, AreAnswered) {
-  auto response = Send({root + "/hello"});
+  auto response = Send({root + "hello"});
   EXPECT_EQ(response.result, Response::Ok);
   EXPECT_EQ(response.status, 200);
   EXPECT_EQ(response.body, "hello");
   EXPECT_EQ(response.Header("x-fIRST"), "one");
   EXPECT_EQ(response.Header("X-None"), "");
 
-  response = Send({.url = root + "/hello", .method = Request::Head});
+  response = Send({.url = root + "hello", .method = Request::Head});
   EXPECT_EQ(response.status, 200);
   EXPECT_EQ(response.Header("content-length"), "5");
   EXPECT_EQ(response.body, "");
 }
 
 TEST_F(Requests, PostFormsAndBytes) {
-  auto response = Send({.url = root + "/echo",
+  auto response = Send({.url = root + "echo",
                         .method = Request::Post,
                         .headers = {{"X-Two", "a\r\nX-Evil: b"}},
                         .fields = {{"z", "1 & ü=%"}, {"a", ""}}});
   EXPECT_EQ(response.body, "application/x-www-form-urlencoded||a  X-Evil: b|z=1%20%26%20%C3%BC%3D%25&a=");
   std::string bytes("\0\x1f\xff", 3);
-  EXPECT_EQ(Send({.url = root + "/echo", .method = Request::Post, .body = bytes}).body,
+  EXPECT_EQ(Send({.url = root + "echo", .method = Request::Post, .body = bytes}).body,
             "application/octet-stream|||" + bytes);
   EXPECT_EQ(
-      Send({.url = root + "/echo", .method = Request::Post, .headers = {{"content-type", "a/b"}}, .body = "x"}).body,
+      Send({.url = root + "echo", .method = Request::Post, .headers = {{"content-type", "a/b"}}, .body = "x"}).body,
       "a/b|||x");
 }
 
 TEST_F(Requests, TellWhatWentWrong) {
-  auto response = Send({root + "/nowhere"});
+  auto response = Send({root + "nowhere"});
   EXPECT_EQ(response.result, Response::ProtocolError);
   EXPECT_EQ(response.status, 404);
   EXPECT_NE(response.Header("content-length"), "");
@@ -99,14 +88,14 @@ TEST_F(Requests, TellWhatWentWrong) {
     EXPECT_EQ(response.status, 0);
     EXPECT_NE(response.error, "");
   }
-  EXPECT_EQ(Send({.url = root + "/slow", .timeLimit = 1}).result, Response::ConnectionError);
+  EXPECT_EQ(Send({.url = root + "slow", .timeLimit = 1}).result, Response::ConnectionError);
 }
 
 TEST_F(Requests, FollowRedirectsUnlessTheCallerWantsThem) {
-  auto response = Send({root + "/moved"});
+  auto response = Send({root + "moved"});
   EXPECT_EQ(response.body, "hello");
   EXPECT_EQ(response.Header("Location"), "");
-  response = Send({.url = root + "/moved", .followRedirects = false});
+  response = Send({.url = root + "moved", .followRedirects = false});
   EXPECT_EQ(response.status, 301);
   EXPECT_EQ(response.Header("Location"), "/hello");
 }
@@ -115,7 +104,7 @@ TEST_F(Requests, TellTheirProgressAndNoSecrets) {
   std::string log;
   auto listening = Console::Written().Subscribe([&](const LogEntry& entry) { log += entry.text; });
   std::int64_t last = 0, whole = 0;
-  Request request{root + "/big?token=secret"};
+  Request request{root + "big?token=secret"};
   request.progress = [&](std::int64_t loaded, std::int64_t total) {
     EXPECT_GE(loaded, last);
     last = loaded;

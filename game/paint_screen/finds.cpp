@@ -31,6 +31,9 @@ private:
 };
 REFLECT(FindMark, Component, Icon)
 
+struct HoldsFind : Component {};  // on the region, also when the find has gone
+REFLECT(HoldsFind, Component)
+
 // "+2" pops up where it was found, stays long enough to be read, and flies to its counter.
 struct FindEffect : foundation::Effect {
   Ref<Image> Icon;
@@ -73,8 +76,10 @@ void Finds::Hang(painting::DrawingSegment& segment) {
   node.Get<FindMark>()->Icon->Sprite = LoadNow<Sprite>(icon);
   node.Get<FindMark>()->Segment = segment;
   marks[&segment] = node;
+  if (!WasIn(segment)) segment.Object().Add<HoldsFind>();
   Counter();
 }
+bool Finds::WasIn(const painting::DrawingSegment& segment) { return segment.Get<HoldsFind>(); }
 
 void Finds::Take(painting::DrawingSegment& segment, int amount, const std::string& effect) {
   if (auto mark = marks.extract(&segment); mark && mark.mapped()) mark.mapped()->Destroy();

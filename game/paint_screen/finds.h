@@ -29,6 +29,7 @@ public:
   void Take(painting::DrawingSegment& segment, int amount, const std::string& effect = "Find");
   void Show(int amount);
   void Clear();  // the event is over: nothing glows any more
+  static bool WasIn(const painting::DrawingSegment& segment);  // something hangs there, or did until it was painted
 
 private:
   Node& Counter();

@@ -8,9 +8,11 @@
 #include "engine/render/camera.h"
 #include "engine/render/shader.h"
 #include "engine/scene/scene.h"
+#include "game/paint_screen/finds.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/painting/level_saver.h"
 #include "game/painting/levels_progress.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/state/state_choice.h"
 #include "game/story/quests/testing.h"
 #include "game/testing.h"
@@ -107,6 +109,17 @@ TEST(PaintingScreen, WhatIsFoundLiesBesidePanelsAndNotBesideAWall) {
     EXPECT_EQ(std::clamp(at.y, 245.f, 895.f), at.y);
     for (float side : {270.f, 1650.f}) EXPECT_LT(std::abs(test.PictureAt({side, 540}).x), 401);
   }
+}
+
+TEST(PaintingScreen, ARegionKnowsThatSomethingWasFoundInIt) {
+  Screened test;
+  auto segments = test.screen.Image().Segments();
+  Finds finds(*Get<play::LobbyController>().GetLevel(), "Icons/gold");
+  finds.Hang(*segments[0]);
+  finds.Take(*segments[0], 1);
+  test.game.Advance(.1);
+  EXPECT_TRUE(Finds::WasIn(*segments[0]));
+  EXPECT_FALSE(Finds::WasIn(*segments[1]));
 }
 
 TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {

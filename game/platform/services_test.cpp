@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <cstring>
-#include <thread>
 
 #include "engine/async/worker.h"
 #include "engine/core/codec.h"
@@ -10,6 +8,7 @@
 #include "engine/core/time.h"
 #include "engine/device/files.h"
 #include "engine/device/settings.h"
+#include "engine/net/testing.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/time_provider.h"
 #include "game/model/testing.h"
@@ -34,31 +33,27 @@ struct Player {  // the player's folder, with a setting in it
 };
 
 TEST(NetworkTime, CountsForTheGameAlsoFromAPageThatRefuses) {
-  httplib::Server server;
-  server.set_keep_alive_max_count(1);
+  TestServer server;
   server.Get("/closed", [](auto&, auto& response) {
     response.status = 503;
     response.set_header("Date", "Mon, 01 Mar 2027 12:00:00 GMT");
   });
   server.Get("/odd", [](auto&, auto& response) { response.set_header("Date", "Mon, 01 Mar 2027 12:00:00 +0000"); });
-  auto root = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
-  std::thread thread([&] { server.listen_after_bind(); });
-  while (!server.is_running()) std::this_thread::yield();
+  server.Open();
+  auto& root = server.address;
   {
-    Player player("Servers", "Time", root + "/odd " + root + "/closed");
+    Player player("Servers", "Time", root + "odd " + root + "closed");
     TestGame game({.View = std::nullopt, .Data = player.folder.path});
     game.WaitFor("LaunchScreen/Start");
     EXPECT_NEAR(static_cast<double>(Get<TimeProvider>().GetUtcTime()), 1803902400, 15);
   }
   {
     ExpectLog("[NO INTERNET]");
-    Player player("Servers", "Time", root + "/odd");
+    Player player("Servers", "Time", root + "odd");
     TestGame game({.View = std::nullopt, .Data = player.folder.path});
     game.WaitFor("NoInternetWindow");
     game.Expect("NoInternetWindow/Code", "STT");
   }
-  server.stop();
-  thread.join();
 }
 
 TEST(NetworkTime, AClockTurnedForwardBringsNothingEarly) {

@@ -1,14 +1,12 @@
 #include "game/state/cloud_state_saver.h"
 
 #include <gtest/gtest.h>
-#include <httplib.h>
-
-#include <thread>
 
 #include "engine/async/worker.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/device/testing.h"
+#include "engine/net/testing.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
 #include "game/model/rewards.h"
@@ -34,8 +32,6 @@ public:
   std::atomic<int> saves = 0;
 
   Server() {
-    server.set_keep_alive_max_count(1);
-    server.set_tcp_nodelay(true);
     server.Post("/(load|save|resolve|delete)", [this](const httplib::Request& request, httplib::Response& response) {
       while (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
       if (isDeaf) return void(response.status = 503);
@@ -43,20 +39,12 @@ public:
       if (losesWord) response.status = 502;
       response.set_content(says.empty() ? Write(Json(answer)) : says, "application/json");
     });
-    port = server.bind_to_any_port("127.0.0.1");
-    thread = std::thread([this] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();
+    server.Open();
   }
-  ~Server() {
-    server.stop();
-    thread.join();
-  }
-  std::string Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
+  const std::string& Address() const { return server.address; }
 
 private:
-  httplib::Server server;
-  std::thread thread;
-  int port = 0;
+  TestServer server;
 
   JsonObject Answer(const std::string& what, const httplib::Request& request) {
     auto field = [&](const char* name) { return request.get_param_value(name); };

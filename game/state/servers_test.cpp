@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
-
-#include <thread>
 
 #include "engine/device/files.h"
 #include "engine/device/testing.h"
+#include "engine/net/testing.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/model/economy/generator.h"
@@ -20,25 +18,17 @@ struct Oracle {
   std::string says;
 
   Oracle() {
-    server.set_keep_alive_max_count(1);
     server.Post("/.*", [this](const httplib::Request&, httplib::Response& response) {
       ++asked;
       std::this_thread::sleep_for(std::chrono::milliseconds(delay));
       response.set_content(says, "application/json");
     });
-    port = server.bind_to_any_port("127.0.0.1");
-    thread = std::thread([this] { server.listen_after_bind(); });
+    server.Open();
   }
-  ~Oracle() {
-    server.stop();
-    thread.join();
-  }
-  std::string Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
+  const std::string& Address() const { return server.address; }
 
 private:
-  httplib::Server server;
-  std::thread thread;
-  int port = 0;
+  TestServer server;
 };
 
 struct Told : analytics::IAnalyticsProvider {

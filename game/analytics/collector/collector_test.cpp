@@ -1,14 +1,13 @@
 #include "game/analytics/collector/collector.h"
 
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <mutex>
 #include <set>
-#include <thread>
 
 #include "engine/core/testing.h"
 #include "engine/device/testing.h"
+#include "engine/net/testing.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/testing.h"
 
@@ -27,7 +26,6 @@ struct Receiver {
   std::string movedTo;
 
   Receiver() {
-    server.set_keep_alive_max_count(1);
     server.Post("/.*", [this](const httplib::Request& request, httplib::Response& response) {
       ++questions;
       response.status = request.path == "/moved" ? 200 : says.load();
@@ -42,28 +40,19 @@ struct Receiver {
         cups += std::stoi(std::string(report.at("publisher_parameters").at("Cups").as_string()));
       }
     });
-    port = server.bind_to_any_port("127.0.0.1");
-    thread = std::thread([this] { server.listen_after_bind(); });
+    server.Open();
   }
-  ~Receiver() {
-    server.stop();
-    thread.join();
-  }
-  std::string Address(const std::string& path = "/v1/events") const {
-    return "http://127.0.0.1:" + std::to_string(port) + path;
-  }
+  std::string Address(const std::string& path = "v1/events") const { return server.address + path; }
   int Cups() {
     std::lock_guard lock(mutex);
     return cups;
   }
 
 private:
-  httplib::Server server;
-  std::thread thread;
-  int port = 0;
   std::mutex mutex;
   std::set<std::string> seen;
   int cups = 0;
+  TestServer server;
 };
 
 struct Collecting {
@@ -117,7 +106,7 @@ TEST(Collector, WhatIsRefusedBlocksNobody) {
 TEST(Collector, FollowsAServerThatHasMoved) {
   Receiver receiver;
   receiver.says = 301;
-  receiver.movedTo = receiver.Address("/moved");
+  receiver.movedTo = receiver.Address("moved");
   Collecting player;
   player.Start(receiver.Address());
   Send(TeaReport{1});

@@ -1,13 +1,12 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
 
 #include <mutex>
 #include <set>
-#include <thread>
 
 #include "engine/core/json.h"
 #include "engine/device/settings.h"
 #include "engine/device/testing.h"
+#include "engine/net/testing.h"
 #include "engine/scene/scene.h"
 #include "game/analytics/collector/collector.h"
 #include "game/foundation/key_value_storage.h"
@@ -28,7 +27,6 @@ struct Outside {
   std::atomic<int> heard = 0;
 
   Outside() {
-    server.set_keep_alive_max_count(1);
     server.Post("/.*", [this](const httplib::Request& request, httplib::Response& response) {
       ++heard;
       if (isDown) return void(response.status = 503);
@@ -40,26 +38,19 @@ struct Outside {
           reports.emplace_back(report.at("event_name").as_string());
       }
     });
-    port = server.bind_to_any_port("127.0.0.1");
-    thread = std::thread([this] { server.listen_after_bind(); });
+    server.Open();
   }
-  ~Outside() {
-    server.stop();
-    thread.join();
-  }
-  std::string Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
+  const std::string& Address() const { return server.address; }
   std::vector<std::string> Reports() {
     std::lock_guard lock(mutex);
     return reports;
   }
 
 private:
-  httplib::Server server;
-  std::thread thread;
-  int port = 0;
   std::mutex mutex;
   std::set<std::string> seen;
   std::vector<std::string> reports;
+  TestServer server;
 };
 
 struct Told : IAnalyticsProvider {

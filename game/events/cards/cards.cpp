@@ -6,7 +6,7 @@
 #include "game/level_parts/boosters/glitter.h"
 #include "game/level_parts/extras/extras.h"
 #include "game/meta/rewards/reward_windows.h"
-#include "game/paint_screen/level.h"
+#include "game/paint_screen/finds.h"
 #include "game/platform/localization.h"
 #include "game/play/tool.h"
 #include "game/state/game_state_controller.h"
@@ -165,10 +165,11 @@ struct CardsBesidePicture : paint_screen::LevelPart {
   }
 
 private:
-  // One at a time. A magnifying glass paints nothing, and glitter not much.
+  static bool IsFind(const painting::DrawingSegment* segment) { return paint_screen::Finds::WasIn(*segment); }
+  // One at a time. A magnifying glass paints nothing, and glitter not much; where something was found, that is enough.
   void Charge(const play::ToolApplied& tool) {
     if (isFlying || dynamic_cast<const level_parts::GlitterTool*>(tool.Tool) || !picker.IsEnabled ||
-        tool.Segments.empty() || !picker.IsChargeCooldownReceived())
+        tool.Segments.empty() || std::ranges::any_of(tool.Segments, IsFind) || !picker.IsChargeCooldownReceived())
       return;
     isFlying = true;
     Spark spark;

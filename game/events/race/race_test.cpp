@@ -1,13 +1,11 @@
 #include "game/events/race/race.h"
 
 #include <gtest/gtest.h>
-#include <httplib.h>
-
-#include <thread>
 
 #include "engine/core/codec.h"
 #include "engine/core/testing.h"
 #include "engine/device/device.h"
+#include "engine/net/testing.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/live_events/testing.h"
 #include "game/model/economy/resources.h"
@@ -143,8 +141,6 @@ public:
   bool hasKeysRight = true;
 
   LeaguesServer() {
-    server.set_keep_alive_max_count(1);
-    server.set_tcp_nodelay(true);
     server.Post("/(config|registration|save|load)",
                 [this](const httplib::Request& request, httplib::Response& response) {
                   ++asked;
@@ -152,16 +148,10 @@ public:
                   if (isDeaf) return void(response.status = 503);
                   response.set_content(says.empty() ? Answer(request.matches[1], request) : says, "application/json");
                 });
-    port = server.bind_to_any_port("127.0.0.1");
-    thread = std::thread([this] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();
+    server.Open();
   }
-  ~LeaguesServer() {
-    isSilent = false;
-    server.stop();
-    thread.join();
-  }
-  std::string Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
+  ~LeaguesServer() { isSilent = false; }
+  const std::string& Address() const { return server.address; }
   static std::string Season(int id, int days) {
     auto start = (live_events::TestEvents::Begin - Day) * 1000;
     return Format(R"("season": {{"id": {0}, "start_time_ms": {1}, "finish_time_ms": {2}}})", id, std::to_string(start),
@@ -169,9 +159,8 @@ public:
   }
 
 private:
-  httplib::Server server;
-  std::thread thread;
-  int port = 0, score = 0;
+  int score = 0;
+  TestServer server;
 
   std::string Answer(const std::string& what, const httplib::Request& request) {
     auto field = [&](const char* name) { return request.get_param_value(name); };

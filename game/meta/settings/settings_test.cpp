@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
-
-#include <thread>
 
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "engine/device/setting_keys.h"
 #include "engine/device/testing.h"
+#include "engine/net/testing.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/meta/settings/nickname.h"
 #include "game/state/cloud_state_saver.h"
@@ -123,14 +121,11 @@ TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
 
 // One other progress, under the name Mira.
 struct OtherDevice {
-  httplib::Server server;
-  std::thread thread;
-  std::string address;
   std::atomic<int> deleted = 0;
   std::atomic<bool> isDeaf = false;
+  TestServer server;
 
   OtherDevice() {
-    server.set_keep_alive_max_count(1);
     server.Post("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
       if (isDeaf) return void(response.status = 503);
       std::string what = request.matches[1], answer = R"({"status":3})";
@@ -142,13 +137,7 @@ struct OtherDevice {
       if (what == "delete") ++deleted, answer = R"({"status":4})";
       response.set_content(answer, "application/json");
     });
-    address = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1")) + "/";
-    thread = std::thread([this] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();
-  }
-  ~OtherDevice() {
-    server.stop();
-    thread.join();
+    server.Open();
   }
 };
 
@@ -156,7 +145,7 @@ TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
   OtherDevice other;
   TempFolder folder;
   Settings::Open(folder.path);
-  KeyValueStorage("Servers").SetString("UserState", other.address);
+  KeyValueStorage("Servers").SetString("UserState", other.server.address);
   Settings::Close();
   TestGame game({.View = std::nullopt, .Data = folder.path});
   GoHome(game);

@@ -7,6 +7,7 @@
 #include "game/live_events/token_reward.h"
 #include "game/model/economy/purchases.h"
 #include "game/platform/warm_up.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/state/game_state_controller.h"
 
 namespace live_events {
@@ -138,7 +139,9 @@ void EventsController::Update() {
   eventTree.Update(AreOn);
   UpdateTimers();
 }
+// What an event has promised for the picture that is open is kept: it ends when the player leaves that.
 void EventsController::UpdateExisting() {
+  if (Get<play::LobbyController>().GetPlayingLevel()) return;
   MendTimes();
   eventTree.Update(false);
   UpdateTimers();

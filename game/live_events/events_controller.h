@@ -33,6 +33,18 @@ public:
   void Finish(const std::shared_ptr<IEventData>& run);  // … who has opened all of it
 
   std::shared_ptr<IEventData> GetEvent(std::string_view eventId) const { return eventTree.Get(eventId); }
+  // Older versions set aside a run that had ended. It waits for the player here, as others do.
+  template <class Save>
+  void AddEnded(const Save& save) {
+    using Data = typename Save::Data;
+    auto record = GetRecord(save.DefId);
+    auto run = record && record->Event ? std::dynamic_pointer_cast<Data>(record->Event->NewData(record)) : nullptr;
+    if (!run) return;
+    run->Restore(save);
+    run->EndTime = save.EndTime;
+    run->IsEnded = true;
+    Ended.Add(std::move(run));
+  }
   Collection<IEventData>& GetEvents() { return eventTree.Events; }
   template <class T>
   std::vector<std::shared_ptr<T>> GetEvents() const {

@@ -151,7 +151,8 @@ private:
   // Once, that it is the last day.
   void TellOfEnd() {
     auto left = Event->EndTime - Get<TimeProvider>().GetUtcTime();
-    if (Event->IsEndNotificationShown || left >= Def<CuriosityEventDef>().EndNotificationDuration) return;
+    if (Event->EndTime < 0 || Event->IsEndNotificationShown) return;
+    if (left >= Def<CuriosityEventDef>().EndNotificationDuration) return;
     Event->IsEndNotificationShown = true;
     ui::Make<CuriosityLastDayWindow>()->SetActive(true);
   }

@@ -128,7 +128,8 @@ struct PickerComponent : level_parts::ExtraItem {
 
 private:
   Task<> Ask() {
-    if (co_await picker.ShowAd()) open();
+    if (!picker.IsAdAvailable()) ui::Window::Open("NoAdsWindow");
+    else if (co_await picker.ShowAd()) open();
   }
   Task<> asking;
 };
@@ -153,7 +154,8 @@ struct CardsBesidePicture : paint_screen::LevelPart {
     item->open = [this] { Open(); };
     item->explain = [this] {
       auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.PickerComponent.NotEnoughCharges"));
-      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(*view), ui::HintAlignment::Right, 520, 3));
+      auto beside = ui::MiddleOf(*view) + Vec3(.6f, 0, 0);
+      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), beside, ui::HintAlignment::Left, 520, 3));
     };
   }
   ~CardsBesidePicture() override { picker.Stop(); }
@@ -161,6 +163,9 @@ struct CardsBesidePicture : paint_screen::LevelPart {
   Task<> Start() override {
     if (!item) co_return;
     applied = Subscribe([this](const play::ToolApplied& tool) { Charge(tool); });
+    changes = picker.DataChanged.Subscribe([this] {
+      if (picker.IsCompleted() && view) view->Destroy();
+    });
     if (picker.Start()) opening = OpenByItself();
   }
 

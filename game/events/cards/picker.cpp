@@ -95,6 +95,8 @@ void PickerController::ChargePickerImmediately() {
   DataChanged();
 }
 
+bool PickerController::IsAdAvailable() const { return Get<ads::AdsController>().IsAdAvailable(Def.AdPlacementId); }
+
 Task<bool> PickerController::ShowAd() {
   if (!CanContinue() && CanBeStarted()) StartPack();
   auto view = co_await Get<ads::AdsController>().UsePlacement(Def.AdPlacementId, ResourceChangedReason::PickerReward);

@@ -48,7 +48,8 @@ public:
   PickerController(const PickerDef& def, PickerData& data, TimeProvider& time) : Def(def), data(data), time(time) {}
   const PickerDef& Def;
   Event<> DataChanged;
-  bool IsEnabled = false;  // a picture is open
+  bool IsEnabled = false;                                // a picture is open
+  bool IsCompleted() const { return data.IsCompleted; }  // all cards are taken
 
   bool CanBeStarted();  // now, with a new pack or the last one
   bool Start();         // true: the cards lie there by themselves
@@ -59,6 +60,7 @@ public:
   bool IsChargeCooldownReceived() const { return Now() - data.LastChargingTime >= data.ChargingCooldown; }
   void TryToAddCharge();
   void ChargePickerImmediately();
+  bool IsAdAvailable() const;
   Task<bool> ShowAd();  // for the cards
 
   std::vector<model::Reward> PrepareRewards() const;  // of the cards that are left

@@ -17,6 +17,8 @@ REFLECT(CascadeDef, void, IsEnabled, Palettes, Stages)
 SECTION(CascadeDef, "Cascade", 80)
 REFLECT(CascadeEventData, live_events::IEventData, IsStarted, CurrentStage, CurrentScore, RewardedStages, ShownScore,
         CompletedLevels)
+REFLECT(CascadeEventSave, live_events::EventSave, IsStarted, CurrentStage, CurrentScore, RewardedStages, ShownScore,
+        CompletedLevels)
 SAVED_EVENTS(CascadeEventData, "CascadeEvents", 21)
 EVENT_EDITIONS(.Key = "cascade", .Tag = "Cascade{0}Event")
 
@@ -95,6 +97,18 @@ const std::vector<CascadeStageDef>& CascadeEventData::Stages() const {
   auto* stages = Get<CascadeDef>().Stages.Find(DefOf(*this).Stage);
   if (!stages || stages->empty()) throw std::out_of_range("Cascade has no stages " + DefOf(*this).Stage);
   return *stages;
+}
+
+CascadeEventSave CascadeEventData::Save() const {
+  return {{}, IsStarted, CurrentStage, CurrentScore, RewardedStages.Value(), ShownScore.Value(), CompletedLevels};
+}
+void CascadeEventData::Restore(const CascadeEventSave& save) {
+  IsStarted = save.IsStarted;
+  CurrentStage = std::clamp(save.CurrentStage, 0, static_cast<int>(Stages().size()) - 1);
+  CurrentScore = save.CurrentScore;
+  RewardedStages = save.RewardedStages.value_or(FilledStages());
+  ShownScore = save.ShownScore.value_or(Score());
+  CompletedLevels = save.CompletedLevels;
 }
 
 int CascadeEventData::Score() const {

@@ -35,6 +35,12 @@ struct CascadeDef {
   ColorPalette DefineColorPalette(const engine::Color& color) const { return FamilyOf(HueColor::Of(color)); }
 };
 
+struct CascadeEventSave : live_events::EventSave {  // as it is stored
+  bool IsStarted = false;
+  int CurrentStage = 0, CurrentScore = 0;
+  std::optional<int> RewardedStages, ShownScore;  // older versions gave and showed all at once
+  std::vector<std::string> CompletedLevels;
+};
 struct CascadeEventData : live_events::IEventData {
   Property<bool> IsStarted;  // the player knows of it: from then on pictures count
   Property<int> CurrentStage, CurrentScore;
@@ -43,6 +49,8 @@ struct CascadeEventData : live_events::IEventData {
   int extraPoints = 0;                       // by a tester, for the next picture
 
   using IEventData::IEventData;
+  CascadeEventSave Save() const;
+  void Restore(const CascadeEventSave& save);
   ColorPalette Palette() const;
   const std::vector<CascadeStageDef>& Stages() const;
   const CascadeStageDef& Stage() const { return Stages()[CurrentStage]; }

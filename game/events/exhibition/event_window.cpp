@@ -152,6 +152,7 @@ protected:
     Update();
     if (Event->IsFinalRewardNews && showing.IsOver()) showing = ShowPresent();
     telling = ShowNews();
+    waiting = WaitForAds();
   }
 
 private:
@@ -166,6 +167,16 @@ private:
       }
     co_await DelayReal(1.4);
     if (IsActive() && showing.IsOver() && AdBonus->IsWorthAReminder()) AdBonus->SetVisible(true);
+  }
+
+  Task<> WaitForAds() {
+    while (true) {
+      co_await DelayReal(1);
+      auto unlocks = Crate->AdAvailableTime.Value();
+      if (unlocks >= 0 && unlocks <= Get<TimeProvider>().GetUtcTime())
+        Crate->Update(GetCrateCost(*Event), Event->NumFreeChests);
+      AdBonus->Update();
+    }
   }
 
   void Add(const ExhibitionRewardDef& def, int index, int price, int discount) {
@@ -301,7 +312,7 @@ private:
 
   int flying = 0;  // looks on their way
   Subscription scored;
-  Task<> showing, telling;
+  Task<> showing, telling, waiting;
 };
 REFLECT(ExhibitionEventWindow, ui::Window, Event, Looks, Rate, CakeEndTime, Pictures, Sight, Prizes, Crate, InCrate,
         AdBonus, Invite, ShowInfo, ShowScoreInfo, ShowChestInfo, Leave)

@@ -26,14 +26,40 @@ REFLECT(ExhibitionEventDef, live_events::EventDef, Window, FairEventId, LevelCat
 REFLECT(ExhibitionEventData, live_events::IEventData, IsStarted, Score, Unapplied, Generated, NumApplies, Visitors,
         AccelerationBoosterEndTime, NumAdBonusViews, NumFreeChests, NumBoughtChests, NumOpeningsForGold, NumOpenings,
         PityTimer, TakenRewards, IsFinalRewardNews, IsUserNotified)
+REFLECT(ExhibitionScoreSave, void, Value, Unapplied, Generated, LastGenTime, NumApplies, Rest)
+REFLECT(ExhibitionChestSave, void, Amount, InAppAmount, NumOpeningsForGold, NumFailedAttemptsToViewAd, NumOpenings,
+        PityTimer)
+REFLECT(ExhibitionEventSave, live_events::EventSave, IsStarted, Score, Chest, TakenRewards, RecentlyTakenRewards,
+        AccelerationBoosterEndTime, NumAdBonusViews, IsFinalRewardNews, IsUserNotified)
 SAVED_EVENTS(ExhibitionEventData, "ExhibitionEvents", 11)
+
+// What older versions kept of one that had ended.
+struct ExhibitionEndingSave {
+  ExhibitionEventSave Event;
+  bool IsUserNotified = false;
+};
+struct ExhibitionSave {
+  std::vector<ExhibitionEndingSave> Ending;
+};
+REFLECT(ExhibitionEndingSave, void, Event, IsUserNotified)
+REFLECT(ExhibitionSave, void, Ending)
+struct EndedExhibitions {
+  ExhibitionSave Save() const { return {}; }
+  void Restore(ExhibitionSave save) {
+    for (auto& [event, isUserNotified] : save.Ending) {
+      event.IsUserNotified = isUserNotified;
+      Get<live_events::EventsController>().AddEnded(event);
+    }
+  }
+};
+SAVED_SECTION(EndedExhibitions, "Exhibition", 44)
 
 namespace {
 
 constexpr auto Looks = "ExhibitionScore";
 
 live_events::EventsController& Events() { return Get<live_events::EventsController>(); }
-void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
+void Keep(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
 
 std::shared_ptr<model::ResourceRewardDef> Resource(model::ResourceType type, int amount) {
   auto reward = std::make_shared<model::ResourceRewardDef>();
@@ -50,11 +76,42 @@ const ExhibitionEventDef& ExhibitionEventData::Def() const {
   return dynamic_cast<const ExhibitionEventDef&>(*RecordDef->Event);
 }
 
+ExhibitionEventSave ExhibitionEventData::Save() const {
+  ExhibitionEventSave save;
+  save.IsStarted = IsStarted;
+  save.Score = {Score, Unapplied, Generated, Visitors.Until, NumApplies, Visitors.Rest};
+  save.Chest = {NumFreeChests, NumBoughtChests, NumOpeningsForGold, 0, NumOpenings, PityTimer};
+  save.TakenRewards = TakenRewards;
+  save.AccelerationBoosterEndTime = AccelerationBoosterEndTime;
+  save.NumAdBonusViews = NumAdBonusViews;
+  save.IsFinalRewardNews = IsFinalRewardNews;
+  save.IsUserNotified = IsUserNotified;
+  return save;
+}
+void ExhibitionEventData::Restore(const ExhibitionEventSave& save) {
+  IsStarted = save.IsStarted;
+  Score = save.Score.Value;
+  Unapplied = save.Score.Unapplied;
+  Generated = save.Score.Generated;
+  Visitors = {save.Score.LastGenTime, save.Score.Rest};
+  NumApplies = save.Score.NumApplies;
+  NumFreeChests = save.Chest.Amount;
+  NumBoughtChests = save.Chest.InAppAmount;
+  NumOpeningsForGold = save.Chest.NumOpeningsForGold;
+  NumOpenings = save.Chest.NumOpenings;
+  PityTimer = save.Chest.PityTimer;
+  TakenRewards = save.TakenRewards;
+  AccelerationBoosterEndTime = save.AccelerationBoosterEndTime;
+  NumAdBonusViews = save.NumAdBonusViews;
+  IsFinalRewardNews = save.IsFinalRewardNews;
+  IsUserNotified = save.IsUserNotified;
+}
+
 void ExhibitionEventData::Start() {
   if (IsStarted) throw std::logic_error("Ивент уже начат");
   IsStarted = true;
   CountVisitors();
-  Save("ExhibitionStarted");
+  Keep("ExhibitionStarted");
 }
 
 int ExhibitionEventData::ScorePerHour() const {
@@ -112,7 +169,7 @@ void ExhibitionEventData::Buy(int reward) {
     IsFinalRewardNews = true;
     take(FinalReward, Def().Rewards.Final);
   }
-  Save("ExhibitionRewardTaken");
+  Keep("ExhibitionRewardTaken");
 }
 
 // ---- the event ----

@@ -49,6 +49,28 @@ struct ExhibitionAdBonusDef {
   int Score = 0;
 };
 
+// As it is stored.
+struct ExhibitionScoreSave {
+  int Value = 0, Unapplied = 0, Generated = 0;
+  std::int64_t LastGenTime = 0;
+  int NumApplies = 0;
+  std::int64_t Rest = 0;
+};
+struct ExhibitionChestSave {
+  int Amount = 0, InAppAmount = 0, NumOpeningsForGold = 0, NumFailedAttemptsToViewAd = 0, NumOpenings = 0,
+      PityTimer = 0;
+};
+struct ExhibitionEventSave : live_events::EventSave {
+  using Data = struct ExhibitionEventData;
+  bool IsStarted = false;
+  ExhibitionScoreSave Score;
+  ExhibitionChestSave Chest;
+  std::vector<int> TakenRewards, RecentlyTakenRewards;
+  std::int64_t AccelerationBoosterEndTime = -1;
+  int NumAdBonusViews = 0;
+  bool IsFinalRewardNews = false, IsUserNotified = false;
+};
+
 // A run. What has come goes to the purse in two steps, so that the player sees it come: it flies to the button at home,
 // and from there to the page.
 struct ExhibitionEventData : live_events::IEventData {
@@ -73,6 +95,8 @@ struct ExhibitionEventData : live_events::IEventData {
 
   using IEventData::IEventData;
   const struct ExhibitionEventDef& Def() const;
+  ExhibitionEventSave Save() const;
+  void Restore(const ExhibitionEventSave& save);
 
   void Start();
   void CountVisitors();  // up to now, or to the end

@@ -6,6 +6,7 @@
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
+#include "game/ui/windows/custom_window.h"
 
 namespace events {
 
@@ -39,6 +40,12 @@ bool ExhibitionAdBonusPanel::IsWorthAReminder() const {
   return IsAvailable && Run->NumAdBonusViews == 0 && !ui::IsTutorialPlaying();
 }
 
+void TellOfNoAd() {
+  ui::Make<ui::MessageWindow>("ui.ExhibitionEventWindow.AdNotAvailable.Title",
+                              "ui.ExhibitionEventWindow.AdNotAvailable.Message", ui::BannerType::Failture)
+      ->SetActive(true);
+}
+
 void ExhibitionAdBonusPanel::OnWatchButtonClick() {
   if (!isInviting) Detach(Invite(std::static_pointer_cast<ExhibitionAdBonusPanel>(shared_from_this())));
 }
@@ -57,6 +64,8 @@ Task<> ExhibitionAdBonusPanel::Invite(std::shared_ptr<ExhibitionAdBonusPanel> pa
     Get<state::GameStateController>().Save("ExhibitionAdBonus");
     if (auto* tram = ui::TweenTarget::Get("ExhibitionEventWindow/Tram")) ui::FlyReward(ui::MiddleOf(*tram), looks);
     panel->SetVisible(false);
+  } else if (view.Status == ads::AdStatus::Failed) {
+    TellOfNoAd();
   }
   panel->Update();
 }

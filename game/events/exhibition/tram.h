@@ -22,4 +22,6 @@ private:
   bool isInviting = false;
 };
 
+void TellOfNoAd();  // nobody has one to show, or it broke
+
 }  // namespace events

@@ -27,6 +27,7 @@ REFLECT(FairRouletteDef, void, IsEnabled, Rewards, Tape, AdPlacementId, ProductI
 REFLECT(FairDef, void, Likes, Levels, Slots, Roulette)
 SECTION(FairDef, "Fair", 92)
 REFLECT(FairEventData, live_events::IEventData, Openings)
+REFLECT(FairEventSave, live_events::EventSave, NumOpenings)
 SAVED_EVENTS(FairEventData, "FairEvents", 66)
 REFLECT(FairEventDef, live_events::EventDef, BonusLikesRestriction, BonusLikesAmount, HideTimer, EventName)
 REFLECT(WardrobeFairDef, world::WardrobeItemAcquireDef, Reward, Cost)

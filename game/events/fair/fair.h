@@ -60,8 +60,13 @@ struct FairDef {
   FairRouletteDef Roulette;
 };
 
+struct FairEventSave : live_events::EventSave {  // as it is stored
+  int NumOpenings = 0;
+};
 struct FairEventData : live_events::IEventData, live_events::IHasNumOpenings {
   Property<int> Openings;
+  FairEventSave Save() const { return {{}, Openings}; }
+  void Restore(const FairEventSave& save) { Openings = save.NumOpenings; }
   using IEventData::IEventData;
   int NumOpenings() const override { return Openings; }
 };

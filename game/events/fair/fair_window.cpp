@@ -65,6 +65,9 @@ struct FairWheel : Context {
     Rewards.Clear();
     for (auto& reward : wheel.GetRewards()) Rewards.Add(std::make_shared<FairPrize>(reward));
     NumSpins = wheel.NumSpins();
+    UpdateAd();
+  }
+  void UpdateAd() {
     auto& ads = Get<ads::AdsController>();
     HasAdTickets = ads.HasAdTickets();
     IsAdAvailable = ads.IsAdAvailable(wheel.GetDef().AdPlacementId);
@@ -223,7 +226,10 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
   }
 
 protected:
-  void OnActivated() override { Update(); }
+  void OnActivated() override {
+    Update();
+    waiting = WaitForAds();
+  }
   void Dispose() override {
     KeepPlace();
     analytics::Send(
@@ -320,6 +326,12 @@ private:
     if (IsAtWheel) Wheel->Update();
     ShowLikes();
   }
+  Task<> WaitForAds() {
+    while (true) {
+      co_await DelayReal(1);
+      Wheel->UpdateAd();
+    }
+  }
   void ShowLikes() {  // what the wheel has given is counted when it has been seen
     if (Wheel->RewardIdx < 0) Likes = Fair().GetLikes();
   }
@@ -342,7 +354,7 @@ private:
   bool IsInSet = false;
   std::string products, place;
   Subscription bought, earned, taken;
-  Task<> buying, looking;
+  Task<> buying, looking, waiting;
 };
 REFLECT(FairEventWindow, ui::Window, Event, Name, IsTimerVisible, Likes, Stalls, Sets, Goods, ScrollPosition, Wheel,
         IsAtWheel, OnInfoButtonClick, OnCloseButtonClick)

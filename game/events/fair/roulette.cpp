@@ -18,11 +18,29 @@ using Kind = FairRouletteRewardType;
 REFLECT(FairRouletteReward, void, Category, Id, Amount, Quality)
 REFLECT(FairRouletteData, Context, RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, HasUnseenReward,
         NumSpins, Seed)
+REFLECT(FairRouletteSave, void, RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, HasUnappliedReward,
+        HasUnseenReward, NumSpins, Seed)
+REFLECT(FairSave, void, Roulette)
 SAVED_SECTION(FairRouletteData, "Fair", 92)
 SERVICE(FairRouletteController)
 
 constexpr int Kinds = 7;
 constexpr auto Turns = "FairRouletteSpins";
+
+FairSave FairRouletteData::Save() const {
+  return {{RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, false, HasUnseenReward, NumSpins, Seed}};
+}
+// What an older version hasn't given yet is turned for once more.
+void FairRouletteData::Restore(const FairSave& save) {
+  auto& wheel = save.Roulette;
+  RewardPool = wheel.RewardPool;
+  NumTakenRewards = wheel.NumTakenRewards;
+  GeneratedRewards = wheel.GeneratedRewards;
+  NextRewardIdx = wheel.HasUnappliedReward ? -1 : wheel.NextRewardIdx;
+  HasUnseenReward = wheel.HasUnseenReward;
+  NumSpins = wheel.NumSpins + wheel.HasUnappliedReward;
+  Seed = wheel.Seed;
+}
 
 // ---- what is on it ----
 

@@ -13,6 +13,19 @@ struct FairRouletteReward {
   int Quality = 0;  // how rare it looks
 };
 
+// As it is stored.
+struct FairRouletteSave {
+  std::vector<int> RewardPool, NumTakenRewards;
+  std::vector<FairRouletteReward> GeneratedRewards;
+  int NextRewardIdx = -1;
+  bool HasUnappliedReward = false;  // an older version hasn't given it yet
+  bool HasUnseenReward = false;
+  int NumSpins = 0, Seed = 0;
+};
+struct FairSave {
+  FairRouletteSave Roulette;
+};
+
 struct FairRouletteData : Context {
   std::vector<int> RewardPool;                       // how often each kind is still to come in this round
   std::vector<int> NumTakenRewards;                  // … and was won in all
@@ -21,6 +34,9 @@ struct FairRouletteData : Context {
   bool HasUnseenReward = false;                      // what it has stopped at is the player's; he hasn't seen it yet
   Property<int> NumSpins;                            // turns that are paid
   int Seed = 0;
+
+  FairSave Save() const;
+  void Restore(const FairSave& save);
 };
 
 class FairRouletteController {

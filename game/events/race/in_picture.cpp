@@ -14,6 +14,7 @@
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/history_window_manager.h"
 
 // The rocket's button, and what the picture brings to the fence.
 namespace events {
@@ -21,12 +22,15 @@ namespace {
 
 using paint_screen::GameEndReason, paint_screen::Level;
 
-struct CreativeRaceGameFeatureSave {
-  std::string EventId;
+struct FireworkToolSave {
   int Amount = 0, CurrentStep = 0;  // rockets, full bars
-  CreativeRaceStatistics Statistics;
 };
-REFLECT(CreativeRaceGameFeatureSave, void, EventId, Amount, CurrentStep, Statistics)
+struct CreativeRaceGameFeatureSave : CreativeRaceStatistics {
+  std::string EventId;
+  FireworkToolSave Firework;
+};
+REFLECT(FireworkToolSave, void, Amount, CurrentStep)
+REFLECT(CreativeRaceGameFeatureSave, CreativeRaceStatistics, EventId, Firework)
 
 struct FireworkBoosterScreenComponent : Context {
   Property<float> Progress, BoostedProgress;  // in bars: each full one brings rockets
@@ -124,11 +128,13 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
   Task<> TellOfBoosters() {
     bool isWanted = race->ShowBoosterHint && IsPasses(Get<CreativeRaceDefs>().BoosterHintRestriction);
     race->ShowBoosterHint = true;  // in the next picture
-    co_await Delay(.6f);
+    co_await Delay(1);             // Bibi's cards may come by themselves
     auto& hints = Get<ui::HintManager>();
-    if (!isWanted || !item || ui::IsTutorialPlaying() || hints.IsVisible()) co_return;
+    bool isBusy = ui::IsTutorialPlaying() || hints.IsVisible() || Get<ui::HistoryWindowManager>().GetCurrentWindow();
+    if (!isWanted || !item || isBusy) co_return;
     auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.CreativeRaceBoosterHint.Hint"));
-    Detach(hints.ShowHint(std::move(hint), item->Object().Position(), ui::HintAlignment::Right, 520, 3));
+    auto beside = item->Object().Position() + Vec3(.6f, 0, 0);
+    Detach(hints.ShowHint(std::move(hint), beside, ui::HintAlignment::Left, 520, 3));
   }
 
   // ---- the end ----
@@ -168,7 +174,7 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
   std::string FeatureName() const override { return "CreativeRace"; }
   std::string Save() override {
     auto result = Result();
-    return Write(CreativeRaceGameFeatureSave{race->RecordDef->Id, result.FireworkCount, tool->CurrentStep(), result});
+    return Write(CreativeRaceGameFeatureSave{result, race->RecordDef->Id, {result.FireworkCount, tool->CurrentStep()}});
   }
   void Restore(const std::optional<std::string>& data) override {
     if (!data) return;
@@ -178,7 +184,7 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
     } catch (const std::exception& error) {  // the picture matters more
       return Console::Log("[CreativeRace] can't be read: " + std::string(error.what()));
     }
-    if (save.EventId == race->RecordDef->Id) tool->Restore(save.Amount, save.CurrentStep, save.Statistics);
+    if (save.EventId == race->RecordDef->Id) tool->Restore(save.Firework.Amount, save.Firework.CurrentStep, save);
   }
 };
 LEVEL_PART(CreativeRaceGameFeature, 39.2)

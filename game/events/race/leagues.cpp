@@ -180,7 +180,8 @@ Task<std::optional<T>> CreativeRaceServerController::Send(std::string endPoint, 
 // The server says when the race is on. One that answers about an old season doesn't bring that back.
 void CreativeRaceServerController::ApplyCreativeRaceEventPatch(const CreativeRaceEventPatch& season) {
   auto start = season.start_time_ms / 1000, finish = season.finish_time_ms / 1000;
-  if (start < 0 || finish <= start || finish < lastFinish) return;
+  if (start < 0 || finish <= start) return;
+  if (finish < lastFinish && season.id != data.LastSeasonId) return;
   auto has = [](int id) {
     return [id](auto& record) {
       auto* def = record ? dynamic_cast<const CreativeRaceEventDef*>(record->Event.get()) : nullptr;

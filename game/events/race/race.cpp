@@ -20,9 +20,13 @@ REFLECT(CreativeRaceGameResult, CreativeRaceStatistics, Score)
 REFLECT(CreativeRaceEventData, live_events::IEventData, IsStarted, IsClosed, Score, UnappliedScore, Room, LeagueId,
         SeasonId, IsBanned, Flags, Place, ItemSeenPlace, LeaderboardSeenPlace, TopSeenPlace, Leaderboard,
         SeenLeaderboard, EventStepsEarned, Unreported, ShowBoosterHint)
+REFLECT(CreativeRaceEventSave, live_events::EventSave, Score, UnappliedScore, IsStarted, IsClosed, Room, LeagueId,
+        SeasonId, IsBanned, Flags, TopSeenPlace, Place, LeaderboardSeenPlace, ItemSeenPlace, Leaderboard,
+        SeenLeaderboard, EventStepsEarned, TotalStepsEarned, StepsEarned, BarIncrements, CoolingsCount, TimeSpent,
+        PainterPictures, UsedBoosters, FireworkCount, ShowBoosterHint)
 SAVED_EVENTS(CreativeRaceEventData, "CreativeRaceEvents", 25)
 REFLECT(CreativeRaceEventDef, live_events::EventDef, Id, BonusRewards)
-REFLECT(CreativeRaceData, void, Uid, LastSeasonId, FinishedEventsCount, WasLastRaceNovice)
+REFLECT(CreativeRaceSave, void, Uid, LastSeasonId, FinishedEventsCount, WasLastRaceNovice, EndedEvents)
 SAVED_SECTION(CreativeRaceData, "CreativeRace", 33)
 
 struct CreativeRaceScoreRewardDef : model::RewardDef {
@@ -111,6 +115,64 @@ int CreativeRaceStatistics::CountOf(play::BoosterType type) const {
 }
 
 // ---- one race ----
+
+CreativeRaceEventSave CreativeRaceEventData::Save() const {
+  auto& left = Unreported;
+  return {{},
+          Score,
+          UnappliedScore,
+          IsStarted,
+          IsClosed,
+          Room,
+          LeagueId,
+          SeasonId,
+          IsBanned,
+          Flags,
+          TopSeenPlace,
+          Place,
+          LeaderboardSeenPlace,
+          ItemSeenPlace,
+          Leaderboard,
+          SeenLeaderboard,
+          EventStepsEarned,
+          left.TotalStepsEarned,
+          left.StepsEarned,
+          left.BarIncrements,
+          left.CoolingsCount,
+          left.TimeSpent,
+          left.PaintedPictures,
+          left.UsedBoosters,
+          left.FireworkCount,
+          ShowBoosterHint};
+}
+void CreativeRaceEventData::Restore(const CreativeRaceEventSave& save) {
+  IsStarted = save.IsStarted;
+  IsClosed = save.IsClosed;
+  Score = save.Score;
+  UnappliedScore = save.UnappliedScore;
+  Room = save.Room;
+  LeagueId = save.LeagueId;
+  SeasonId = save.SeasonId;
+  IsBanned = save.IsBanned;
+  Flags = save.Flags;
+  Place = save.Place;
+  ItemSeenPlace = save.ItemSeenPlace;
+  LeaderboardSeenPlace = save.LeaderboardSeenPlace;
+  TopSeenPlace = save.TopSeenPlace;
+  Leaderboard = save.Leaderboard;
+  SeenLeaderboard = save.SeenLeaderboard;
+  EventStepsEarned = save.EventStepsEarned;
+  Unreported = {save.TotalStepsEarned, save.StepsEarned, save.BarIncrements,   save.CoolingsCount,
+                save.FireworkCount,    save.TimeSpent,   save.PainterPictures, save.UsedBoosters};
+  ShowBoosterHint = save.ShowBoosterHint;
+}
+void CreativeRaceData::Restore(const CreativeRaceSave& save) {
+  Uid = save.Uid;
+  LastSeasonId = save.LastSeasonId;
+  FinishedEventsCount = save.FinishedEventsCount;
+  WasLastRaceNovice = save.WasLastRaceNovice;
+  for (auto& race : save.EndedEvents) Get<live_events::EventsController>().AddEnded(race);
+}
 
 const CreativeRaceEventDef& CreativeRaceEventData::Def() const {
   return dynamic_cast<const CreativeRaceEventDef&>(*RecordDef->Event);

@@ -68,6 +68,25 @@ struct CreativeRaceGameResult : CreativeRaceStatistics {
   int Score = 0;
 };
 
+// As it is stored.
+struct CreativeRaceEventSave : live_events::EventSave {
+  using Data = struct CreativeRaceEventData;
+  int Score = 0, UnappliedScore = 0;
+  bool IsStarted = false, IsClosed = false;
+  std::string Room;
+  int LeagueId = -1, SeasonId = -1;
+  bool IsBanned = false;
+  std::vector<std::string> Flags;
+  int TopSeenPlace = 0, Place = 0, LeaderboardSeenPlace = 0, ItemSeenPlace = 0;
+  std::vector<CreativeRaceUser> Leaderboard, SeenLeaderboard;
+  int EventStepsEarned = 0, TotalStepsEarned = 0;
+  std::vector<int> StepsEarned, BarIncrements;
+  int CoolingsCount = 0, TimeSpent = 0, PainterPictures = 0;
+  std::vector<UsedBooster> UsedBoosters;
+  int FireworkCount = 0;
+  bool ShowBoosterHint = true;
+};
+
 struct CreativeRaceEventData : live_events::IEventData {
   Property<bool> IsStarted;    // the player has read what it is about: from then on pictures count
   bool IsClosed = false;       // the order is final
@@ -87,6 +106,8 @@ struct CreativeRaceEventData : live_events::IEventData {
 
   using IEventData::IEventData;
   const struct CreativeRaceEventDef& Def() const;
+  CreativeRaceEventSave Save() const;
+  void Restore(const CreativeRaceEventSave& save);
   bool IsRegistered() const { return !Room->empty(); }
   bool IsActive() const { return IsStarted && !IsClosed && !IsEnded; }
   bool IsNovice() const;
@@ -118,11 +139,20 @@ struct CreativeRaceEventDef : live_events::EventKind<CreativeRaceEventData> {
 };
 
 // What outlives a race.
+struct CreativeRaceSave {
+  std::string Uid;
+  int LastSeasonId = 0, FinishedEventsCount = 0;
+  bool WasLastRaceNovice = false;
+  std::vector<CreativeRaceEventSave> EndedEvents;  // of older versions
+};
 struct CreativeRaceData {
   std::string Uid;  // who the player is for the leagues server, in place of his own id
   int LastSeasonId = 0;
   int FinishedEventsCount = 0;
   bool WasLastRaceNovice = false;
+
+  CreativeRaceSave Save() const { return {Uid, LastSeasonId, FinishedEventsCount, WasLastRaceNovice, {}}; }
+  void Restore(const CreativeRaceSave& save);
 };
 
 model::Reward MakePosts(int amount);  // as players see them; nobody gives them

@@ -43,6 +43,13 @@ struct PinataStepRewardDef {
 };
 REFLECT(PinataStepRewardDef, void, EventPointAmount, FunnelStep, Rewards)
 
+struct PinataEventSave : live_events::EventSave {  // as it is stored
+  using Data = struct PinataEventData;
+  bool IsStarted = false;
+  std::vector<std::optional<bool>> IsReceivedReward;  // for each pinata
+  int CandyCount = 0, LastShownCandyCount = 0, FlownCandyCount = 0;
+  std::vector<std::string> CompletedLevels;
+};
 struct PinataEventData : live_events::IEventData {
   Property<bool> IsStarted;  // the player knows of it
   Property<int> CandyCount, LastShownCandyCount;
@@ -68,14 +75,41 @@ struct PinataEventData : live_events::IEventData {
     for (auto& step : Steps())
       if (before < step.EventPointAmount && step.EventPointAmount <= CandyCount) funnel.RegisterStep(step.FunnelStep);
   }
+  PinataEventSave Save() const {
+    std::vector<std::optional<bool>> opened(Steps().size(), false);
+    std::fill_n(opened.begin(), std::min<std::size_t>(OpenedPinatas, opened.size()), true);
+    return {{}, IsStarted, opened, CandyCount, LastShownCandyCount, FlownCandyCount, CompletedLevels};
+  }
+  void Restore(const PinataEventSave& save) {
+    IsStarted = save.IsStarted;
+    OpenedPinatas = static_cast<int>(std::ranges::count(save.IsReceivedReward, std::optional(true)));
+    CandyCount = save.CandyCount;
+    LastShownCandyCount = save.LastShownCandyCount;
+    FlownCandyCount = std::max(save.FlownCandyCount, save.LastShownCandyCount);
+    CompletedLevels = save.CompletedLevels;
+  }
   const model::Rewards& TakePinata() {
     OpenedPinatas += 1;
     return Steps()[OpenedPinatas - 1].Rewards;
   }
 };
+REFLECT(PinataEventSave, live_events::EventSave, IsStarted, IsReceivedReward, CandyCount, LastShownCandyCount,
+        FlownCandyCount, CompletedLevels)
 REFLECT(PinataEventData, live_events::IEventData, IsStarted, CandyCount, LastShownCandyCount, FlownCandyCount,
         OpenedPinatas, CompletedLevels)
 SAVED_EVENTS(PinataEventData, "PinataEvents", 22)
+
+struct PinataSave {
+  std::vector<PinataEventSave> EndedEvents;  // of older versions
+};
+REFLECT(PinataSave, void, EndedEvents)
+struct EndedParties {
+  PinataSave Save() const { return {}; }
+  void Restore(const PinataSave& save) {
+    for (auto& party : save.EndedEvents) Get<live_events::EventsController>().AddEnded(party);
+  }
+};
+SAVED_SECTION(EndedParties, "Pinata", 56)
 
 struct PinataCandyRewardDef : live_events::TokenRewardDef<&PinataEventData::CandyCount> {
   std::string LevelId;  // of the picture that brings them
@@ -168,7 +202,10 @@ struct PinataEventWindow : meta::EventWindow<PinataEventData> {
 protected:
   // Whoever leaves after the party leaves nothing on its rope.
   void Dispose() override {
-    if (isOver) Get<live_events::EventsController>().Finish(Event);
+    auto& events = Get<live_events::EventsController>();
+    if (isOver) events.Finish(Event);
+    else if (Event->OpenedPinatas >= Pinatas.Count() && events.GetEvent(Event->RecordDef->Id) == Event)
+      Detach(events.TryCompleteEvent(Event->RecordDef->Id));
   }
 
 private:

@@ -138,7 +138,8 @@ struct CoinBottle : paint_screen::LevelPart {
     };
     item->explain = [&] {
       auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.Bottle.Hint"));
-      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(view), ui::HintAlignment::Right, 520, 3));
+      auto beside = ui::MiddleOf(view) + Vec3(.6f, 0, 0);
+      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), beside, ui::HintAlignment::Left, 520, 3));
     };
   }
   ~CoinBottle() override {

@@ -51,8 +51,12 @@ std::string Describe(const Request& request) {
   return text;
 }
 
+constexpr std::size_t LongestBody = 64 << 20;  // a server that never ends must not fill the memory
+
 std::size_t TakeBody(char* data, std::size_t, std::size_t size, void* transfer) {
-  static_cast<Transfer*>(transfer)->response.body.append(data, size);
+  auto& body = static_cast<Transfer*>(transfer)->response.body;
+  if (body.size() + size > LongestBody) return 0;
+  body.append(data, size);
   return size;
 }
 

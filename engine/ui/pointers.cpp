@@ -14,6 +14,7 @@ constexpr double DoubleClickTime = .3;
 
 struct System {
   bool enabled = true;
+  bool hasClicked = false;  // a button, in this frame: what it opens takes touches from the next one on
   int dragThreshold = 10;
   Ref<Node> selected, background;
   Event<Node*> selectionChanged;
@@ -92,6 +93,7 @@ void PassUp(Node& from, unsigned hook, void (Component::*call)(PointerEvent&), P
 }
 
 void Pointers::Process() {
+  system_.hasClicked = false;
   auto touches = Input::Touches();
   for (auto& touch : touches) {
     if (!system_.enabled) return;  // by what the one before did
@@ -186,7 +188,7 @@ void Pointers::Release(PointerEvent& event) {
   Send(event.Pressed, hook::OnPointerUp, &Component::OnPointerUp, event);
   if (event.MayClick && event.Pressed && event.Pressed == FindHandler(hit, hook::OnPointerClick)) {
     auto* button = event.Pressed->Get<Button>();
-    if (!button || button->IsInteractable())
+    if (!button || (button->IsInteractable() && !std::exchange(system_.hasClicked, true)))
       Send(event.Pressed, hook::OnPointerClick, &Component::OnPointerClick, event);
   } else if (event.Dragging) Send(FindHandler(hit, hook::OnDrop), hook::OnDrop, &Component::OnDrop, event);
   if (event.Dragging) Send(event.Dragged, hook::OnEndDrag, &Component::OnEndDrag, event);

@@ -1,5 +1,6 @@
 #include "game/play/tool.h"
 
+#include "game/state/game_state_controller.h"
 #include "game/ui/elements/highlighter.h"
 
 namespace play {
@@ -59,6 +60,7 @@ bool BaseTool::TryUse() {
   }
   model->Add(-1);
   Emit(BoosterUsed{.BoosterType = model->Type});
+  if (auto* state = Find<state::GameStateController>()) state->Save("BoosterUsed");  // as what it paints is
   return true;
 }
 

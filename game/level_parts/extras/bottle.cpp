@@ -11,6 +11,7 @@
 #include "game/paint_screen/palette_view.h"
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 
 // A bottle beside the picture: each colour that is finished drops some coins into it. Who has filled it empties it.
@@ -62,6 +63,7 @@ struct BottleBoosterItem : ExtraItem {
   void AddCoins(int amount) {
     bool wasFull = IsFull;
     data.CurrentCoins = std::min(data.CurrentCoins + amount, MaxCoins.Value());
+    Save();
     Update();
     Emit(OnCoinReached());
     if (!IsFull) {
@@ -81,6 +83,7 @@ struct BottleBoosterItem : ExtraItem {
   void EmptyBottle() {
     ++taken;
     if (int coins = std::exchange(data.CurrentCoins, 0)) pay(coins);
+    Save();
     Emit(OnCoinRewarded());
     Update();
   }
@@ -109,6 +112,11 @@ struct BottleBoosterItem : ExtraItem {
   }
 
 private:
+  // A colour is finished only once: what it brings must not get lost with the game.
+  static void Save() {
+    if (auto* state = Find<state::GameStateController>()) state->Save("Bottle");
+  }
+
   bool isAsking = false;
 
 public:
@@ -155,11 +163,10 @@ struct CoinBottle : paint_screen::LevelPart {
     if (level.Image.IsFinished()) return item->AddCoins(coins);
     auto* cell = level.Palette.Find(colorId);
     auto from = cell ? ui::MiddleOf(cell->Object()) : level.Image.PaintedSegments().back()->Center();
-    ui::FlyReward(
-        from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
+    ui::FlyReward(from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    auto count = [this](int BottleBoosterItem::*counter) { return item ? (*item).*counter : 0; };
+    auto count = [this](int BottleBoosterItem::* counter) { return item ? (*item).*counter : 0; };
     TellAtEnd({{"BottleIsActive", item != nullptr},
                {"BottleFillCounter", count(&BottleBoosterItem::fills)},
                {"BottleCoinsCollect", count(&BottleBoosterItem::drops)},

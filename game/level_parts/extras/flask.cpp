@@ -10,6 +10,7 @@
 #include "game/play/lobby/lobby_controller.h"
 #include "game/play/shop_controller.h"
 #include "game/play/tool.h"
+#include "game/state/game_state_controller.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -127,6 +128,7 @@ struct FlaskItem : ExtraItem {
     resources.Spend(ResourceType::Gold, RefillPrice, ResourceChangedReason::Flask);
     ++filledByGold;
     Refill("fill_by_gold");
+    if (auto* state = Find<state::GameStateController>()) state->Save("Flask");
   }
   void OnPlacementViewClick() { Detach(UsePlacement()); }
   Task<> UsePlacement() {

@@ -11,7 +11,7 @@
 #include "game/foundation/container.h"
 #include "game/model/sections.h"
 
-// For those who choose colours: which of them count in which week. `build/dev/vantorell --view Gallery/Colours` shows
+// For those who choose colours: which of them count in which week. `./run --view Gallery/Colours` shows
 // it, changes where a family begins and ends, and writes that into the project.
 namespace events {
 namespace {

@@ -8,9 +8,9 @@
 // before it, and nobody includes the last ones.
 TEST(House, ArrowsPointDown) {
   const std::vector<std::string> order = {
-      "foundation", "binding",  "platform", "ui",           "model",       "state",   "analytics", "live_events",
-      "ads",        "painting", "play",     "paint_screen", "level_parts", "world",   "story",     "meta",
-      "library",    "levels",   "shop",     "offers",       "events",      "gallery", "startup",   "cheats"};
+      "foundation", "binding",  "platform", "ui",           "analytics",   "model",   "state",   "live_events",
+      "ads",        "painting", "play",     "paint_screen", "level_parts", "world",   "story",   "meta",
+      "library",    "levels",   "shop",     "offers",       "events",      "gallery", "startup", "cheats"};
   auto placeOf = [&](const std::string& folder) { return std::ranges::find(order, folder) - order.begin(); };
   const std::regex include("#include \"(engine|game)/(?:([a-z_]+)/)?[^\"]*\"");
   int files = 0;

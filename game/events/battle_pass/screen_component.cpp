@@ -34,11 +34,7 @@ private:
 };
 REFLECT(BattlePassScreenComponent, Context, Id, Event, OnEventButtonClick, HasUnclaimedRewards, CurrentSpecialReward)
 
-[[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
-    [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
-      auto pass = std::dynamic_pointer_cast<BattlePassEventData>(run);
-      return pass ? std::make_shared<BattlePassScreenComponent>(std::move(pass)) : nullptr;
-    });
+EVENT_BUTTON_OF(BattlePassScreenComponent, BattlePassEventData)
 
 }  // namespace
 }  // namespace events

@@ -192,11 +192,7 @@ public:
   Scope scope;
 };
 REFLECT(CuriosityScreenComponent, Context, Id, Event, HasNews, Tickets, OnEventButtonClick)
-[[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
-    [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
-      auto cabinet = std::dynamic_pointer_cast<CuriosityEventData>(run);
-      return cabinet ? std::make_shared<CuriosityScreenComponent>(cabinet) : nullptr;
-    });
+EVENT_BUTTON_OF(CuriosityScreenComponent, CuriosityEventData)
 
 struct ShowCuriosityEventWindowActionDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показать окно ивента Curiosity"; }

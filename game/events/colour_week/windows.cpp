@@ -82,11 +82,7 @@ private:
   Subscription nextStage;
 };
 REFLECT(CascadeScreenComponent, Context, Id, Event, MaxScore, Reward, OnEventButtonClick)
-[[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
-    [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
-      auto week = std::dynamic_pointer_cast<CascadeEventData>(run);
-      return week ? std::make_shared<CascadeScreenComponent>(week) : nullptr;
-    });
+EVENT_BUTTON_OF(CascadeScreenComponent, CascadeEventData)
 
 struct ShowCascadeStartWindowDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показать окно старта каскадного ивента"; }

@@ -256,11 +256,7 @@ struct PinataEventItem : meta::EventButton<PinataEventData> {
   }
 };
 REFLECT(PinataEventItem, Context, Id, Event, Sweets, CanOpenPinata, OnEventButtonClick)
-[[maybe_unused]] const auto& button = meta::EventButtons().emplace_back(
-    [](const std::shared_ptr<live_events::IEventData>& run) -> std::shared_ptr<Context> {
-      auto party = std::dynamic_pointer_cast<PinataEventData>(run);
-      return party ? std::make_shared<PinataEventItem>(party) : nullptr;
-    });
+EVENT_BUTTON_OF(PinataEventItem, PinataEventData)
 
 struct ShowPinataStartWindowDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показать окно старта пиньята эвента"; }

@@ -9,6 +9,8 @@
 // and its view, UI/TeaScreenComponent/TeaScreenComponent, says what it shows of the run:
 //
 //   <Use Template="UI/MainScreen/EventButton" Model="TeaScreenComponent" Icon="Items/Teapot" Count="Event.Cups"/>
+//
+// A button that tells more than the run does is a struct of its own below EventButton; EVENT_BUTTON_OF adds it.
 namespace meta {
 
 template <std::derived_from<live_events::IEventData> Data>
@@ -25,11 +27,14 @@ std::vector<MakeEventButton>& EventButtons();  // each answers null for runs of 
 
 }  // namespace meta
 
-#define EVENT_BUTTON(Name, Data)                                                                                   \
-  struct Name : ::meta::EventButton<Data> {                                                                        \
-    explicit Name(std::shared_ptr<Data> run) : EventButton(#Name, std::move(run)) {}                               \
-  };                                                                                                               \
-  REFLECT(Name, Context, Id, Event, OnEventButtonClick)                                                            \
+#define EVENT_BUTTON(Name, Data)                                                     \
+  struct Name : ::meta::EventButton<Data> {                                          \
+    explicit Name(std::shared_ptr<Data> run) : EventButton(#Name, std::move(run)) {} \
+  };                                                                                 \
+  REFLECT(Name, Context, Id, Event, OnEventButtonClick)                              \
+  EVENT_BUTTON_OF(Name, Data)
+
+#define EVENT_BUTTON_OF(Name, Data)                                                                                \
   [[maybe_unused]] static const auto& ENGINE_JOIN(eventButton, __COUNTER__) = ::meta::EventButtons().emplace_back( \
       [](const std::shared_ptr<::live_events::IEventData>& run) -> std::shared_ptr<::binding::Context> {           \
         auto data = std::dynamic_pointer_cast<Data>(run);                                                          \

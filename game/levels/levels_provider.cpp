@@ -7,6 +7,7 @@
 #include "game/foundation/service.h"
 #include "game/levels/story_levels.h"
 #include "game/painting/preview.h"
+#include "game/platform/localization.h"
 
 namespace levels {
 
@@ -35,12 +36,14 @@ void LevelsProvider::FillPool() {
   for (auto& level : Get<StoryLevelsDef>().Levels)
     if (level.Preview) known.insert(level.Id);  // it has a place of its own; of the others the story has but the id
   std::vector<LevelDef> levels;
+  auto& words = Get<platform::LocalizationService>();
   for (auto& picture : pictures->Pictures) {
     if (known.contains(picture.Key) || picture.Topic == "Packs" || picture.Topic == "Guests") continue;
     auto& level = levels.emplace_back(LevelDef{
         .Id = picture.Key, .Preview = painting::PreviewName(picture.Key), .SegmentsCount = picture.SegmentsCount});
     if (auto rarity = EnumValueOf(typeid(LevelRarity), picture.Rarity))
       level.Rarity = static_cast<LevelRarity>(*rarity);
+    if (!words.GetLocalization(level.GetName())) level.Name = picture.Title;  // a new drawing has no words yet
     level.Quality = GradeOf(level);
     if (auto topic = EnumValueOf(typeid(LevelTopic), picture.Topic)) level.Topics = {static_cast<LevelTopic>(*topic)};
     else Console::Error("The picture " + picture.Key + " lies in a folder that is no topic");

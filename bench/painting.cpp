@@ -212,6 +212,8 @@ BENCHMARK(PanBoard)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Use
 
 void PanPlainly(benchmark::State& state) {
   PaintedStage stage;
+  ++Stores().vertices.losses;  // else they lie on the card only, and nothing would be drawn
+  Loop::Step(1e-6f, false);
   auto plain = Plainly(stage);
   for (auto _ : state) plain.Draw();
 }

@@ -1,9 +1,23 @@
 #include "engine/render/texture.h"
 
+#include <zlib.h>
+
 #include <atomic>
 #include <bit>
+#include <cstdlib>
 #include <cstring>
 
+// The library's own packing makes PNG files a third larger.
+static unsigned char* PackPng(unsigned char* data, int count, int* packed, int) {
+  uLongf size = compressBound(static_cast<uLong>(count));
+  auto* to = static_cast<unsigned char*>(std::malloc(size));
+  if (!to || compress2(to, &size, data, static_cast<uLong>(count), Z_DEFAULT_COMPRESSION) != Z_OK)
+    return std::free(to), nullptr;
+  *packed = static_cast<int>(size);
+  return to;
+}
+
+#define STBIW_ZLIB_COMPRESS PackPng
 #define STB_IMAGE_IMPLEMENTATION
 #define STB_IMAGE_STATIC
 #define STBI_ONLY_PNG

@@ -12,6 +12,7 @@
 #include "game/model/values.h"
 #include "game/platform/connection.h"
 #include "game/platform/developer_arguments.h"
+#include "game/platform/release_settings.h"
 
 namespace platform {
 
@@ -20,7 +21,7 @@ SERVICE(LocationService)
 namespace {
 
 KeyValueStorage Kept() { return KeyValueStorage("WebLocationService"); }
-std::string Address() { return KeyValueStorage("Servers").GetString("Location").value_or(""); }
+std::string Address() { return ReleaseSetting("Servers.Location"); }
 
 struct LocationResponse {
   std::string countryCode;

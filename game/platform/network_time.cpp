@@ -12,6 +12,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/time_provider.h"
 #include "game/platform/connection.h"
+#include "game/platform/release_settings.h"
 
 namespace platform {
 namespace {
@@ -62,7 +63,7 @@ std::int64_t DeviceTime() {
 // The setting "Servers.Time" has the pages, with spaces between them. Without any the device has to be believed.
 // Who tests the game moves its clock by the setting "DebugTimeShift", in seconds.
 AT(Connect, 20, "Time", []() -> Task<> {
-  std::istringstream setting(KeyValueStorage("Servers").GetString("Time").value_or(""));
+  std::istringstream setting(ReleaseSetting("Servers.Time"));
   std::vector<std::string> pages(std::istream_iterator<std::string>(setting), {});
   std::optional<std::int64_t> time;
   if (pages.empty()) time = DeviceTime();

@@ -7,6 +7,7 @@ RequestManager::RequestManager(std::string url) {
   if (url.empty() || begins("https://") || begins("http://127.0.0.1:") || begins("http://localhost:"))
     baseUrl = std::move(url);
   else Console::Error("The server's address must begin with https://, so it is not used: " + url);
+  if (HasAddress() && !baseUrl.ends_with('/')) baseUrl += '/';
 }
 
 Completion<Response> RequestManager::Post(const std::string& endPoint, NameValues fields, int timeout) const {

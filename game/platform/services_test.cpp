@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "engine/assets/catalogue.h"
 #include "engine/async/worker.h"
 #include "engine/core/codec.h"
 #include "engine/core/testing.h"
@@ -16,6 +17,7 @@
 #include "game/platform/advertising_id.h"
 #include "game/platform/location_service.h"
 #include "game/platform/network_time.h"
+#include "game/platform/release_settings.h"
 #include "game/platform/remote_push.h"
 #include "game/platform/support_service.h"
 #include "game/testing.h"
@@ -31,6 +33,19 @@ struct Player {  // the player's folder, with a setting in it
     Settings::Close();
   }
 };
+
+TEST(ReleaseSettings, ComeWithTheGameUnlessTheDeviceHasItsOwn) {
+  TempFolder folder;
+  std::ofstream(folder.path / "index.txt") << "record\tRelease\tRelease.json\n";
+  std::ofstream(folder.path / "Release.json") << R"({"Servers.Time": "there", "Links.Site": "there"})";
+  Catalogue::Open(folder.path);
+  Settings::Open(folder.path);
+  KeyValueStorage("Links").SetString("Site", "here");
+  EXPECT_EQ(ReleaseSetting("Servers.Time"), "there");
+  EXPECT_EQ(ReleaseSetting("Links.Site"), "here");
+  EXPECT_EQ(ReleaseSetting("Links.Store"), "");
+  Settings::Close();
+}
 
 TEST(NetworkTime, CountsForTheGameAlsoFromAPageThatRefuses) {
   TestServer server;

@@ -7,13 +7,13 @@
 #include "engine/device/files.h"
 #include "game/foundation/dates.h"
 #include "game/foundation/file_log_writer.h"
-#include "game/foundation/key_value_storage.h"
 #include "game/foundation/service.h"
 #include "game/foundation/time_provider.h"
 #include "game/foundation/web_browser.h"
 #include "game/model/economy/purchases.h"
 #include "game/platform/advertising_id.h"
 #include "game/platform/localization.h"
+#include "game/platform/release_settings.h"
 #include "game/platform/request_manager.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/player_data.h"
@@ -57,7 +57,7 @@ namespace {
 
 constexpr std::string_view Mailbox = "mailto:";
 
-std::string Address() { return KeyValueStorage("Servers").GetString("Support").value_or(""); }
+std::string Address() { return ReleaseSetting("Servers.Support"); }
 
 std::string State() {
   constexpr std::size_t Most = 65000;

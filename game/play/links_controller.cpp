@@ -1,7 +1,7 @@
 #include "game/play/links_controller.h"
 
-#include "game/foundation/key_value_storage.h"
 #include "game/foundation/service.h"
+#include "game/platform/release_settings.h"
 
 namespace play {
 
@@ -12,7 +12,7 @@ void LinksController::OpenPage(const std::string& page) {
 }
 
 void LinksController::Open(const std::string& link, const std::string& before, const std::string& after) {
-  auto address = KeyValueStorage("Links").GetString(link).value_or("");
+  auto address = platform::ReleaseSetting("Links." + link);
   if (!address.empty()) browser.Open(before + address + after);
 }
 

@@ -100,7 +100,7 @@ TEST(Start, DoesNotWaitForAServerThatNeverAnswers) {
   SilentServer server;
   TempFolder folder;
   Settings::Open(folder.path);
-  KeyValueStorage("Servers").SetString("UserState", "http://127.0.0.1:" + std::to_string(server.port) + "/");
+  KeyValueStorage("Servers").SetString("UserState", "http://127.0.0.1:" + std::to_string(server.port));
   Settings::Close();
   TestGame game({.View = std::nullopt, .Data = folder.path});
   Start(game);

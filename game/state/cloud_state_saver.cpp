@@ -6,12 +6,13 @@
 #include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/foundation/service.h"
+#include "game/platform/release_settings.h"
 
 namespace state {
 
 // The address of the server stands in the setting "Servers.UserState": without it all stays on the device.
 SERVICE(CloudStateSaver, [] {
-  platform::RequestManager server(KeyValueStorage("Servers").GetString("UserState").value_or(""));
+  platform::RequestManager server(platform::ReleaseSetting("Servers.UserState"));
   return std::make_shared<CloudStateSaver>(UserStateServer(std::move(server)));
 })
 

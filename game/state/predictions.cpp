@@ -4,6 +4,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/time_provider.h"
+#include "game/platform/release_settings.h"
 #include "game/platform/request_manager.h"
 
 // Some days after the first start a server may know what kind of player this will be. Those who attribute players are
@@ -49,7 +50,7 @@ public:
 
 private:
   Task<> Execute() {
-    platform::RequestManager server(KeyValueStorage("Servers").GetString("Predictions").value_or(""));
+    platform::RequestManager server(platform::ReleaseSetting("Servers.Predictions"));
     auto& def = Get<PredictionsDef>();
     int now = static_cast<int>(Get<TimeProvider>().GetUtcTime());
     if (!analytics::AnalyticsController::IsEnabled()) co_return;

@@ -5,6 +5,7 @@
 #include "engine/device/setting_keys.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/platform/release_settings.h"
 
 namespace state {
 
@@ -25,7 +26,7 @@ Task<> Finish() {
   if (text.empty()) co_return;
   UserIdentifier user;
   Fill(user, ParseJson(text));
-  UserStateServer server(platform::RequestManager(KeyValueStorage("Servers").GetString("UserState").value_or("")));
+  UserStateServer server(platform::RequestManager(platform::ReleaseSetting("Servers.UserState")));
   if (IsDone(co_await server.Delete(std::move(user)))) Unfinished().SetString("user", "");
 }
 // Before the server is asked for the player's state.

@@ -3,9 +3,9 @@
 #include "engine/device/device.h"
 #include "engine/net/request.h"
 #include "game/analytics/analytics.h"
-#include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/platform/advertising_id.h"
+#include "game/platform/release_settings.h"
 #include "game/platform/request_manager.h"
 #include "game/state/cloud_state_saver.h"
 
@@ -21,7 +21,10 @@ SAVED_SECTION(SegmentationData, "Segmentation", 32)
 
 AT(Init, 145, "Segmentation", [] { return Get<SegmentationController>().Update(); })
 
-static std::string Address() { return KeyValueStorage("Servers").GetString("Segmentation").value_or(""); }
+static std::string Address() {
+  auto address = platform::ReleaseSetting("Servers.Segmentation");
+  return address.empty() || address.ends_with('/') ? address : address + '/';
+}
 
 Task<> SegmentationController::Update() {
   int current = data.LastSegmentId;
@@ -42,7 +45,7 @@ Task<> SegmentationController::Ask() {
   JsonObject who{{"adid", Device::Id()},
                  {"cspid", Get<CloudStateSaver>().User().Id.value_or("")},
                  {"idfa_gps_adid", Get<platform::AdvertisingIdProvider>().GetId().OkOrEmpty()}};
-  auto token = KeyValueStorage("Segmentation").GetString("AccessToken").value_or("");
+  auto token = platform::ReleaseSetting("Servers.SegmentationKey");
   auto response = co_await Request{.url = Address() + "v1/player_segment/get",
                                    .method = Request::Post,
                                    .headers = {{"accept", "application/json"},

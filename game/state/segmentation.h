@@ -22,7 +22,7 @@ struct SegmentationData {
   bool IsDefined = false, IsForced = false;  // testers chose it
 };
 
-// Asks at the address in the setting "Servers.Segmentation", with the key in "Segmentation.AccessToken"; without one
+// Asks at the address in the setting "Servers.Segmentation", with the key in "Servers.SegmentationKey"; without one
 // nobody is asked. What comes later than after a second counts from the next start on.
 class SegmentationController {
 public:

@@ -5,6 +5,7 @@
 #include "engine/net/testing.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/key_value_storage.h"
+#include "game/levels/levels_provider.h"
 #include "game/model/economy/generator.h"
 #include "game/state/segmentation.h"
 #include "game/testing.h"
@@ -56,15 +57,19 @@ TEST(Segments, WhatDiffersIsSetAndRemembered) {
   Oracle oracle;
   oracle.says = R"({"segment_id": 4})";
   TempFolder data;
-  Set(data, "Segmentation", oracle.Address());
+  Set(data, "Segmentation", oracle.Address().substr(0, oracle.Address().size() - 1));  // without the last "/"
   Files::Open(data.path);
-  Files::Write("RemoteConfig.json", R"({"Segmentations_Segmentations":
-    "[{\"Id\": \"Pace\", \"Groups\": [{\"Id\": 4, \"Overrides\": {\"Generator.Period\": \"60\"}}]}]"})");
+  Files::Write("RemoteConfig.json",
+               R"({"Segmentations_Segmentations":
+    "[{\"Id\": \"Pace\", \"Groups\": [{\"Id\": 4, \"Overrides\": {\"Generator.Period\": \"60\", )"
+               R"(\"PineStory.RandomLevels\": \"{\\\"Pools\\\": [{\\\"Behaviour\\\": \\\"Random\\\"}]}\"}}]}]"})");
   for (bool isSilent : {false, true}) {
     oracle.delay = isSilent ? 300 : 0;
     TestGame game({.Data = data.path});
     Let(game, [] { return Find<model::GeneratorDef>() && Get<model::GeneratorDef>().Period == 60; });
     EXPECT_EQ(Get<model::GeneratorDef>().Period, 60) << isSilent;
+    game.Advance(1);
+    EXPECT_FALSE(Get<levels::LevelsProvider>().GetAllThematicLevels().empty()) << "the library still has its pictures";
   }
 }
 

@@ -8,6 +8,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/platform/advertising_id.h"
+#include "game/platform/release_settings.h"
 #include "game/platform/request_manager.h"
 
 namespace analytics {
@@ -18,7 +19,7 @@ namespace {
 
 constexpr auto Version = "1.0.27", MovedTo = "kg-analytics-sdk-url";  // as the server knows them
 
-std::string Address() { return KeyValueStorage("Servers").GetString("Analytics").value_or(""); }
+std::string Address() { return platform::ReleaseSetting("Servers.Analytics"); }
 bool IsSafe(const std::string& url) { return platform::RequestManager(url).HasAddress(); }
 std::int64_t Now() { return static_cast<std::int64_t>(Time::UtcExact() * 1000); }
 
@@ -37,7 +38,7 @@ std::string LineOf(const EventData& event) {
   for (auto& [key, value] : event.parameters) told[key] = value;
   JsonObject line{{"activity_kind", "event"},
                   {"adid", Device::Id()},
-                  {"app_token", KeyValueStorage("Analytics").GetString("AppToken").value_or("")},
+                  {"app_token", platform::ReleaseSetting("Servers.AnalyticsKey")},
                   {"app_id", Device::ApplicationId()},
                   {"app_name", Device::ApplicationId()},
                   {"app_version", Device::Version()},

@@ -4,7 +4,6 @@
 #include "engine/device/device.h"
 #include "game/events/race/race.h"
 #include "game/foundation/cheats.h"
-#include "game/foundation/key_value_storage.h"
 #include "game/foundation/list_utils.h"
 #include "game/levels/story_levels.h"
 #include "game/live_events/events_controller.h"
@@ -12,6 +11,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/model/economy/resources.h"
 #include "game/platform/developer_arguments.h"
+#include "game/platform/release_settings.h"
 #include "game/state/ab_tests.h"
 #include "game/state/cloud_state_saver.h"
 
@@ -29,8 +29,6 @@ namespace {
 using play::BoosterType;
 
 constexpr int QuickTimeout = 1, UsualTimeout = -1;  // in seconds; the second is the request's own
-
-KeyValueStorage Settings() { return KeyValueStorage("Servers"); }
 
 std::string GetAbGroups(const std::vector<std::string>& flags) {
   auto groups = Get<state::AbTestsController>().GetAbGroupsWithTag("CreativeRaceServer");
@@ -87,14 +85,14 @@ std::string GetKey(const std::string& id, const JsonObject& meta) {
     text += Signed.substr(to, 1);
     from = to + 1;
   }
-  return ToBase64(HmacSha1(Settings().GetString("LeaguesKey").value_or(""), text));
+  return ToBase64(HmacSha1(platform::ReleaseSetting("Servers.LeaguesKey"), text));
 }
 
 }  // namespace
 
 std::string CreativeRaceServerController::GetRequestUrl() {
   auto other = platform::AppArgs::Get("--creativeRaceServer");
-  return other && !other->empty() ? *other : Settings().GetString("Leagues").value_or("");
+  return other && !other->empty() ? *other : platform::ReleaseSetting("Servers.Leagues");
 }
 
 std::string CreativeRaceServerController::GetId() const {

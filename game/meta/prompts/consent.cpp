@@ -3,6 +3,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/meta/settings/settings_window.h"
+#include "game/platform/release_settings.h"
 #include "game/play/links_controller.h"
 #include "game/state/state_choice.h"
 #include "game/ui/windows/window.h"
@@ -18,7 +19,7 @@ AT(Connect, 0, "Consent", [] { analytics::AnalyticsController::SetEnabled(IsAcce
 
 struct GdprWindow : ui::Window {
   bool IsGiven = IsAccepted();
-  bool HasPages = !KeyValueStorage("Links").GetString("Site").value_or("").empty();
+  bool HasPages = !platform::ReleaseSetting("Links.Site").empty();
 
   GdprWindow() : Window("UI/GdprWindow/GdprWindow") {}
   void OnTermsOfUseButtonClick() { Get<play::LinksController>().OpenTermsOfUse(); }

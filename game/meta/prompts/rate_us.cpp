@@ -3,6 +3,7 @@
 #include "game/meta/settings/settings_window.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
+#include "game/platform/release_settings.h"
 #include "game/play/links_controller.h"
 #include "game/play/lobby/game_mode.h"
 #include "game/ui/windows/window.h"
@@ -40,7 +41,7 @@ private:
 SERVICE(RateUsController)
 SETTING(
     150, .Name = "Rate", .Icon = "Icons/star", .Act = [] { Get<RateUsController>().RateUp(); },
-    .IsThere = [] { return !KeyValueStorage("Links").GetString("Store").value_or("").empty(); })
+    .IsThere = [] { return !platform::ReleaseSetting("Links.Store").empty(); })
 
 struct RateUsWindow : ui::Window {
   RateUsWindow() : Window("UI/RateUsWindow/RateUsWindow") {}

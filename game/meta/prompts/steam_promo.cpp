@@ -1,11 +1,11 @@
 #include "game/analytics/funnel.h"
-#include "game/foundation/key_value_storage.h"
 #include "game/foundation/service.h"
 #include "game/library/story_controller.h"
 #include "game/model/actions.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/sections.h"
 #include "game/painting/preview.h"
+#include "game/platform/release_settings.h"
 #include "game/platform/sharing.h"
 #include "game/play/links_controller.h"
 #include "game/ui/windows/window.h"
@@ -28,7 +28,7 @@ struct SteamPromoData {
 REFLECT(SteamPromoData, void, Complete)
 SAVED_SECTION(SteamPromoData, "SteamPromo", 73)
 
-std::string PageAddress() { return KeyValueStorage("Links").GetString("DesktopStore").value_or(""); }
+std::string PageAddress() { return platform::ReleaseSetting("Links.DesktopStore"); }
 
 struct SteamPromoWindow : ui::Window {
   Property<Asset<Sprite>> ShareIcon;  // the player's last picture

@@ -1,8 +1,8 @@
 #include "game/ui/windows/blocking_windows.h"
 
 #include "engine/device/device.h"
-#include "game/foundation/key_value_storage.h"
 #include "game/foundation/web_browser.h"
+#include "game/platform/release_settings.h"
 #include "game/state/state_choice.h"
 
 namespace ui {
@@ -31,7 +31,7 @@ bool NoInternetWindow::OnBackButtonClick() {
 ForceUpdateWindow::ForceUpdateWindow(bool canBeClosed, std::string message)
     : Window("UI/ForceUpdateWindow/ForceUpdateWindow"),
       Message(std::move(message)),
-      store(KeyValueStorage("Links").GetString("Store").value_or("")),
+      store(platform::ReleaseSetting("Links.Store")),
       canBeClosed(canBeClosed) {
   HasStore = !store.empty();
   CanLeave = canBeClosed || !HasStore;

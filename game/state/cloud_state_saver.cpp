@@ -12,6 +12,10 @@ namespace state {
 
 // The address of the server stands in the setting "Servers.UserState": without it all stays on the device.
 SERVICE(CloudStateSaver, [] {
+  // The first versions kept the state under another name.
+  KeyValueStorage all;
+  if (auto old = all.GetString("state"); old && !all.GetString("stateSaver.localState"))
+    if (all.SetString("stateSaver.localState", *old)) Settings::Delete("state");
   platform::RequestManager server(platform::ReleaseSetting("Servers.UserState"));
   return std::make_shared<CloudStateSaver>(UserStateServer(std::move(server)));
 })

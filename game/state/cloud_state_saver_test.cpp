@@ -8,10 +8,13 @@
 #include "engine/device/testing.h"
 #include "engine/net/testing.h"
 #include "game/model/actions.h"
+#include "game/model/continual_queue.h"
 #include "game/model/economy/resources.h"
 #include "game/model/rewards.h"
 #include "game/state/support_gift.h"
 #include "game/state/testing.h"
+#include "game/story/quests/testing.h"
+#include "game/testing.h"
 
 namespace state {
 namespace {
@@ -343,6 +346,40 @@ TEST(SupportGifts, AreGivenOnce) {
   ExpectLog("Support has sent no reward");
   game.Restart();
   EXPECT_EQ(take(), 305);
+}
+
+// What the server has for a player waits at home: a gift, and later what he has done on another device.
+TEST(UserStateServers, AreHeardAtHome) {
+  Server server;
+  auto& profile = server.profiles["player1"];
+  profile = {.state = R"({"Version":40,"Resources":{"Resources":[{"Type":1,"Amount":5}]}})",
+             .patch = R"({"$Type":"ResourceRewardDef","ResourceType":1,"Amount":100})",
+             .timestamp = 7};
+  TempFolder data;
+  Settings::Open(data.path);
+  KeyValueStorage("stateSaver").SetString("userIdentifier", R"({"Id":"player1"})");
+  KeyValueStorage("Servers").SetString("UserState", server.Address());
+  Settings::Close();
+  TestGame game({.View = std::nullopt, .Data = data.path});
+  auto until = [&](const std::function<bool()>& isDone) {
+    for (int i = 0; i < 2000 && !isDone(); ++i) {
+      game.Advance(.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(isDone());
+  };
+  game.WaitFor("LaunchScreen/Start");
+  story::Tell();
+  game.Tap("LaunchScreen/Start");
+  until([&] { return game.Find("RewardWindow"); });
+  until([&] { return profile.patch.empty(); });
+  game.Find("RewardWindow")->Destroy();
+
+  profile.timestamp = 99;
+  Get<GameStateController>().Save("Test", true);
+  until([] { return Get<CloudStateSaver>().GetStatus() == StateSaverStatus::NeedToResolve; });
+  Get<model::ContinualQueueWatcher>().Restart();
+  game.WaitFor("ChooseGameStateWindow");
 }
 
 TEST(UserStateServers, AreAskedOnlyWithEncryption) {

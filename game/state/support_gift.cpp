@@ -1,12 +1,11 @@
 #include "game/state/support_gift.h"
 
 #include "game/analytics/resources.h"
-#include "game/foundation/moments.h"
+#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/rewards.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/windows/custom_window.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace state {
@@ -48,10 +47,14 @@ Task<bool> TakeSupportGift() {
     }
     if (!reward) co_return false;
     gift.Taken = hash;
-    Get<model::RewardsController>().ApplyAll({reward}, analytics::ResourceChangedReason::ApplyingPatch);
+    auto parts = meta::SingleRewards(reward);
+    Get<model::RewardsController>().ApplyAll(parts, analytics::ResourceChangedReason::ApplyingPatch);
     co_await Get<GameStateController>().SaveAndWait("RemotePushRewardsApplied");
-    if (Find<ui::WindowManager>())
-      ui::Make<ui::MessageWindow>(platform::Localize("ui.common.reward"), model::InWords({reward}))->SetActive(true);
+    if (Find<ui::WindowManager>() && !parts.empty()) {
+      auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), parts);
+      window->NeedToPlayEffect = true;
+      window->SetActive(true);
+    }
   }
   if (!co_await saver.ConfirmPatches()) co_return true;  // asked again another time
   gift.Taken.clear();
@@ -66,7 +69,5 @@ struct ShowSupportRewardsActionDef : model::ActionDef {
   }
 };
 REFLECT(ShowSupportRewardsActionDef, model::ActionDef)
-
-AT(Init, 910, "SupportGift", TakeSupportGift)
 
 }  // namespace state

@@ -3,6 +3,7 @@
 #include "game/foundation/container.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/state/profile_deletion.h"
 
 namespace paint_screen {
 
@@ -11,7 +12,10 @@ static void ForgetPreview(const model::LevelDef& level) {  // whoever shows it n
 }
 
 Saving::Saving(Level& level) : Saver(level.Def, level.Image), level(level) {
-  subscriptions.push_back(level.MustSave.Subscribe([this] { Saver.SaveLevel(); }));
+  subscriptions.push_back(level.MustSave.Subscribe([this] {
+    auto* deletion = Find<state::ProfileDeletion>();
+    if (!deletion || !deletion->HasBegun()) Saver.SaveLevel();  // nothing of the player comes back
+  }));
   painted = level.Image.OnFragmentPainted.Subscribe([this](auto*) {
     isPainted = true;
     ForgetPreview(this->level.Def);

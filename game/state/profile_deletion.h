@@ -12,6 +12,7 @@ public:
 
   Task<> Delete();
   void ResetPlayerData();  // only here
+  bool HasBegun() const { return static_cast<bool>(lock); }
 
 private:
   AutoSaver& autoSaver;

@@ -2,6 +2,7 @@
 #include <iostream>
 
 #include "engine/render/texture.h"
+#include "game/foundation/key_value_storage.h"
 #include "game/platform/support_service.h"
 #include "game/ui/windows/window_examples.h"
 #include "tools/player/command.h"
@@ -18,6 +19,11 @@ const ::Command decode("decode FILE", [](TestGame&, Words& words) {
   std::string report{std::istreambuf_iterator<char>(file), {}};
   while (report.ends_with('\n')) report.pop_back();
   std::cout << DecodeReport(report) << "\n";
+});
+
+const ::Command release("release NAME VALUE", [](TestGame&, Words& words) {
+  auto name = words.Next();
+  KeyValueStorage().SetString(name, words.Rest());
 });
 
 }  // namespace

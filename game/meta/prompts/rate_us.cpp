@@ -1,6 +1,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/service.h"
 #include "game/meta/settings/settings_window.h"
+#include "game/meta/settings/support_window.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
 #include "game/platform/release_settings.h"
@@ -21,15 +22,17 @@ SECTION(RateUsDef, "RateUs", 14)
 class RateUsController {
 public:
   RateUsController(RateUsDef& def, play::LinksController& links) : def(def), links(links) {}
-  bool NeedToForceShowWindow() const { return !IsAppRated() && IsPasses(def.Restriction); }
+  bool NeedToForceShowWindow() const { return HasStore() && !IsAppRated() && IsPasses(def.Restriction); }
   void RateUp() {
     SetRated();
     links.OpenStore();
   }
   void RateDown() {
     SetRated();
-    links.MailFeedback();
+    if (platform::ReleaseSetting("Links.Mail").empty()) OpenSupport();
+    else links.MailFeedback();
   }
+  static bool HasStore() { return !platform::ReleaseSetting("Links.Store").empty(); }
 
 private:
   static constexpr auto Key = "IsAppRated";
@@ -41,7 +44,7 @@ private:
 SERVICE(RateUsController)
 SETTING(
     150, .Name = "Rate", .Icon = "Icons/star", .Act = [] { Get<RateUsController>().RateUp(); },
-    .IsThere = [] { return !platform::ReleaseSetting("Links.Store").empty(); })
+    .IsThere = &RateUsController::HasStore)
 
 struct RateUsWindow : ui::Window {
   RateUsWindow() : Window("UI/RateUsWindow/RateUsWindow") {}

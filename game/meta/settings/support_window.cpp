@@ -1,3 +1,5 @@
+#include "game/meta/settings/support_window.h"
+
 #include "game/foundation/container.h"
 #include "game/meta/settings/settings_window.h"
 #include "game/platform/support_service.h"
@@ -30,6 +32,8 @@ private:
 };
 REFLECT(SupportWindow, ui::InputWindow)
 
+}  // namespace
+
 // Nobody can answer without an address; it is asked for once.
 void OpenSupport() {
   if (platform::SupportService::OpenMail()) return;
@@ -41,6 +45,8 @@ void OpenSupport() {
     ui::Window::Open("SupportWindow");
   })->SetActive(true);
 }
+
+namespace {
 
 struct OpenSupportOnClick : Component {
   void OnPointerClick(PointerEvent&) override { OpenSupport(); }

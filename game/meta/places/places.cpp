@@ -85,13 +85,12 @@ struct LocationScreenComponent : MainScreenComponent {
   void OnDetailsButtonClick() { ui::Make<ChangeLocationWindow>()->SetActive(true); }
 
 private:
-  // From home to the last place that the story has opened, from any other one home.
+  // From home to the last place that is open, from any other one home.
   static const world::LocationDef* GetTarget() {
     auto& locations = Get<world::LocationsController>();
     auto& all = locations.GetLocations();
-    auto isOpened = [](auto& def) { return !def.Restriction.empty() && IsPasses(def.Restriction); };
-    auto furthest = std::ranges::find_if(all.rbegin(), all.rend(), isOpened);
-    if (all.empty() || furthest == all.rend()) return nullptr;
+    auto furthest = std::ranges::find_if(all.rbegin(), all.rend(), [](auto& def) { return IsPasses(def.Restriction); });
+    if (furthest == all.rend() || &*furthest == &all.front()) return nullptr;
     return locations.GetCurrentLocation() == all.front().Id ? &*furthest : &all.front();
   }
 };

@@ -1,7 +1,8 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/actions.h"
-#include "game/model/rewards.h"
+#include "game/model/economy/resources.h"
+#include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/give_window.h"
@@ -43,7 +44,7 @@ struct CompensationWindow : ui::GiveWindow {
   CompensationWindow() : CompensationWindow(FindDue() ? *FindDue() : CompensationDef()) {}
   void OnClose() {
     if (IsObtained(Def.Id)) return;
-    Get<model::RewardsController>().ApplyAll(Def.Rewards, analytics::ResourceChangedReason::Compensation);
+    for (auto* part : model::Unpack(Def.Rewards)) Give(*part);
     Get<CompensationsData>().Obtained.push_back(Def.Id);
     Get<state::GameStateController>().Save("CompensationTaken", true);
     Collect();
@@ -51,6 +52,14 @@ struct CompensationWindow : ui::GiveWindow {
   bool OnBackButtonClick() override { return OnClose(), true; }
 
 private:
+  // Energy also when the player has all that he can hold: it is given back.
+  static void Give(const model::RewardDef& part) {
+    using enum analytics::ResourceChangedReason;
+    auto* resource = dynamic_cast<const model::ResourceRewardDef*>(&part);
+    if (resource && resource->ResourceType == model::ResourceType::Energy)
+      Get<model::ResourcesController>().Add(model::ResourceType::Energy, part.GetAmount(), Compensation, true);
+    else Get<model::RewardsController>().ApplyAll({Clone(part)}, Compensation);
+  }
   explicit CompensationWindow(const CompensationDef& def)
       : GiveWindow("UI/CompensationWindow/CompensationWindow", model::Group(Copies(def))), Def(def) {}
   static model::Rewards Copies(const CompensationDef& def) {

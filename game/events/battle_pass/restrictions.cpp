@@ -1,6 +1,7 @@
 #include "game/events/battle_pass/battle_pass.h"
 #include "game/foundation/time_provider.h"
 #include "game/library/owned/rewarded_levels.h"
+#include "game/meta/links/deep_links.h"
 
 // Conditions about the running pass. Those about levels count what is earned and not shown yet, too.
 namespace events {
@@ -119,6 +120,16 @@ struct IsBattlePassOfferStartedDef : model::RestrictionDef {
   bool IsPasses() const override { return Pass().GetEvent() && Pass().GetOffer(); }
 };
 REFLECT(IsBattlePassOfferStartedDef, model::RestrictionDef, DaysBeforeEnd)
+
+// ---- for promotions that last as long as it does ----
+
+struct BattlepassExpirationTimeDef : meta::ExpirationTimeDef {
+  std::int64_t GetExpirationTime() const override {
+    auto event = Pass().GetEvent();
+    return event ? event->EndTime.Value() : 0;
+  }
+};
+REFLECT(BattlepassExpirationTimeDef, meta::ExpirationTimeDef)
 
 }  // namespace
 }  // namespace events

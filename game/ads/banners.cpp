@@ -29,6 +29,11 @@ struct AdBannerViewEvent {
 };
 REFLECT(AdBannerViewEvent, void, Type, PlacementId, Counter, Status)
 
+void ReportClick(AdType type, const std::string& placement) {
+  auto& view = Get<AdsData>().GetPlacementData(placement);
+  analytics::Send(AdBannerViewEvent{type, placement, ++view.Counter, "Click"});
+}
+
 Vec2 AnchorOf(AdBannerPosition position) {
   switch (position) {
     case AdBannerPosition::TopLeft: return {0, 1};
@@ -71,7 +76,11 @@ void Poster::Hide() {
 }
 
 struct BannerPoster : Component {
-  void OnPointerClick(PointerEvent&) override { Container::Get<BannerProvider>().BannerClicked(); }
+  void OnPointerClick(PointerEvent&) override {
+    auto& banners = Container::Get<BannerProvider>();
+    ReportClick(AdType::Banner, banners.CurrentBanner());
+    banners.BannerClicked();
+  }
 };
 REFLECT(BannerPoster, Component)
 
@@ -119,10 +128,7 @@ void ImmersiveBanner::OnEnable() {  // a view that is shown alone has no player
 void ImmersiveBanner::OnDisable() {
   if (auto* provider = Container::Find<ImmersiveBannerProvider>()) provider->UnregisterBannerPlacement(*this);
 }
-void ImmersiveBanner::OnPointerClick(PointerEvent&) {
-  auto& view = Container::Get<AdsData>().GetPlacementData(Placement);
-  analytics::Send(AdBannerViewEvent{AdType::Immersive, Placement, ++view.Counter, "Click"});
-}
+void ImmersiveBanner::OnPointerClick(PointerEvent&) { ReportClick(AdType::Immersive, Placement); }
 
 void ImmersiveBannerProvider::RegisterBannerPlacement(ImmersiveBanner& banner) {
   if (!std::ranges::count(banners, &banner)) banners.push_back(&banner);

@@ -82,7 +82,7 @@ struct SoftUpdateRewardsWindow : ui::GiveWindow {
 
   SoftUpdateRewardsWindow()
       : GiveWindow("UI/SoftUpdateRewardsWindow/SoftUpdateRewardsWindow", Get<SoftUpdateController>().Rewards()) {
-    analytics::Send(SoftUpdateEvent(), {.WithCommonParams = false});
+    analytics::Send(SoftUpdateEvent(), {.Id = "soft_udate_window", .WithCommonParams = false});  // as it is known
   }
   void OnUpdateButtonClick() {
     Get<SoftUpdateController>().Data.NeedToIssueReward = true;

@@ -1,5 +1,8 @@
 #include "engine/core/codec.h"
 #include "engine/core/text.h"
+#include "engine/device/device.h"
+#include "engine/ui/graphic.h"
+#include "game/ads/ad_provider.h"
 #include "game/analytics/analytics.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/application_event_provider.h"
@@ -81,12 +84,15 @@ REFLECT(CheatWindow, ui::Window, Categories, FilteredItems, Filter)
 
 // Over all else, for as long as the game runs: the way into the menu, the game's own time, and what it says of itself.
 struct DebugOverlay : ui::Window {
-  Property<std::string> Clock, Log;
-  Property<bool> HasLog;
+  Property<std::string> Clock, State, Log;
+  Property<bool> HasLog, IsForMarketing;
 
   DebugOverlay(ApplicationEventProvider& application, TimeProvider& time) : Window("UI/DebugOverlay/DebugOverlay") {
-    listening.push_back(
-        application.ApplicationTick.Subscribe([&] { Clock = FormatDate(time.GetUtcTime(), "%d/%m/%y\n%H:%M:%S"); }));
+    listening.push_back(application.ApplicationTick.Subscribe([&] {
+      Clock = FormatDate(time.GetUtcTime(), "%d/%m/%y\n%H:%M:%S");
+      State = std::string(Device::Version()) + "\nAds: " + (Get<ads::AdProvider>().IsOff ? "Off" : "On");
+      IsForMarketing = Get<CheatsData>().IsForMarketing;
+    }));
     listening.push_back(Console::Written().Subscribe([this](const LogEntry& entry) {
       constexpr std::size_t Most = 14;
       lines.push_back(entry.text.substr(0, entry.text.find('\n')));
@@ -98,6 +104,13 @@ struct DebugOverlay : ui::Window {
     HasLog = !HasLog;
     Show();
   }
+  // For films: the interface can't be seen, though it still works, or can be seen again.
+  void OnFilmClick() {
+    auto& interface = Get<ui::WindowManager>().Parent();
+    auto* group = interface.Get<CanvasGroup>();
+    if (!group) group = interface.Add<CanvasGroup>();
+    group->Alpha = group->Alpha > 0 ? 0.f : 1.f;
+  }
 
 private:
   void Show() {
@@ -108,7 +121,7 @@ private:
   std::deque<std::string> lines;
   std::vector<Subscription> listening;
 };
-REFLECT(DebugOverlay, ui::Window, Clock, Log, HasLog)
+REFLECT(DebugOverlay, ui::Window, Clock, State, Log, HasLog, IsForMarketing, OnFilmClick)
 
 std::shared_ptr<DebugOverlay> Overlay() { return Get<ui::WindowManager>().GetWindow<DebugOverlay>(); }
 void ShowOverlay() {

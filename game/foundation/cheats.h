@@ -20,7 +20,8 @@ struct Cheat {
 };
 
 struct CheatsData {
-  bool HasUsedCheats = false;  // in this run; races tell it with the score
+  bool HasUsedCheats = false;   // in this run; races tell it with the score
+  bool IsForMarketing = false;  // films are made: nothing is dimmed, and the camera stays where it was put
 };
 
 std::vector<Cheat> GetCheats();

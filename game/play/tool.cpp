@@ -1,5 +1,6 @@
 #include "game/play/tool.h"
 
+#include "game/foundation/cheats.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/elements/highlighter.h"
 
@@ -29,13 +30,15 @@ void BaseTool::SetEnabled(bool to) {
 }
 
 void BaseTool::WaitForTouch() {
-  highlight = ui::Highlight("ImagePlacement/Quad|Segment.*|ProgressItem.*|BoosterItem/.*|BonusItem/.*|Hint",
-                            [this] { SetEnabled(false); });
+  waits = true;
+  if (!Get<CheatsData>().IsForMarketing)
+    highlight = ui::Highlight("ImagePlacement/Quad|Segment.*|ProgressItem.*|BoosterItem/.*|BonusItem/.*|Hint",
+                              [this] { SetEnabled(false); });
   WaitsForTouch(true);
 }
 
 void BaseTool::EndWait() {
-  if (!highlight) return;
+  if (!std::exchange(waits, false)) return;
   highlight.End();
   WaitsForTouch(false);
 }

@@ -79,6 +79,7 @@ protected:
   BoosterData* model;
 
 private:
+  bool waits = false;  // for a touch
   Subscription touches, highlight, applied;
   bool enabled = false, isUsed = false;
 

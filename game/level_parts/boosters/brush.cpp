@@ -1,4 +1,5 @@
 #include "engine/device/device.h"
+#include "game/foundation/cheats.h"
 #include "game/paint_screen/effects.h"
 #include "game/paint_screen/level.h"
 #include "game/play/tool.h"
@@ -54,7 +55,7 @@ void BrushTool::OnEnabled() {
   left = segmentCount = def.GetSegmentCount(static_cast<int>(Image().Segments().size()));
   controller->SetPaintsByDragging(true);
   Scaler().SetLocked(true);
-  Scaler().FocusOut(.5f);
+  if (!Get<CheatsData>().IsForMarketing) Scaler().FocusOut(.5f);
   ProgressChanged(1.f);
 }
 

@@ -106,7 +106,8 @@ void VipSubscriptionModel::Dispose() {
 
 Task<ActionResult> ShowDailySubscriptionRewards() {
   auto& subscription = Get<SubscriptionController>();
-  auto rewards = subscription.HasSubscription() ? subscription.TryAccrueDailyReward() : model::Rewards();
+  bool brings = subscription.HasSubscription() && subscription.GetVariant();  // testers may have one of no kind
+  auto rewards = brings ? subscription.TryAccrueDailyReward() : model::Rewards();
   if (rewards.empty()) co_return ActionResult::Skipped;
   auto window = ui::Make<meta::RewardWindow>(Localize("ui.common.subscriptionreward"), rewards);
   window->NeedToPlayEffect = true;

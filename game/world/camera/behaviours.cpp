@@ -1,4 +1,5 @@
 #include "engine/space/collider.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/ranges.h"
 #include "game/world/camera/location_camera.h"
 
@@ -199,6 +200,7 @@ void CameraRectBounds::OnTick() {
 }
 
 void CameraAutoUnzoom::OnTick() {
+  if (Container::Get<CheatsData>().IsForMarketing) return;
   calm += Time::Delta();
   if (unzooms || calm < Delay) return;
   unzooms = true;

@@ -2,6 +2,7 @@
 
 #include "engine/scene/scene.h"
 #include "engine/space/body.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/container.h"
 #include "game/world/slots/slot_editor.h"
 #include "game/world/slots/slots_view_controller.h"
@@ -15,7 +16,7 @@ SlotTrial::SlotTrial(const std::vector<std::string>& slotIds, bool autoFocus) {
     if (view) LoadTextures(view->Object(), textures);
     editor.SetBrushVisible(id, false);
   }
-  if (autoFocus) Focus(0);
+  if (autoFocus && !Get<CheatsData>().IsForMarketing) Focus(0);
 }
 void SlotTrial::Focus(std::size_t index) {
   auto* camera = Scene::First<LocationCamera>();

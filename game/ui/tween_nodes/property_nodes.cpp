@@ -241,9 +241,15 @@ struct SetTextTweenNode : TweenNode {
   Ref<Text> text;
   Task<> Play(TweenArgs arg) override {
     if (delay > 0) co_await Delay(delay);
-    std::vector<std::string> values;
-    for (auto& field : fields) values.push_back(arg.GetString(field));
-    Need(text).Value = FormatAll(format, std::vector<FormatArgument>(values.begin(), values.end()));
+    std::deque<std::string> texts;  // what the values point to
+    std::vector<FormatArgument> values;
+    for (auto& field : fields) {
+      auto kind = arg.GetField(field).type->kind;
+      if (kind == ValueType::Int || kind == ValueType::Long) values.emplace_back(std::int64_t{arg.GetInt(field)});
+      else if (kind == ValueType::Float) values.emplace_back(arg.GetFloat(field));
+      else values.emplace_back(std::string_view(texts.emplace_back(arg.GetString(field))));
+    }
+    Need(text).Value = FormatAll(format, values);
   }
 };
 REFLECT(SetTextTweenNode, TweenNode, delay, fields, format, text)

@@ -23,6 +23,12 @@ struct VariableBinding : Component {
 
 protected:
   std::optional<std::string> Value() const { return Data().GetVariable(Variable); }
+  int Number() const {  // 0 for what is no whole one
+    auto text = Value().value_or("");
+    int number = 0;
+    auto* end = text.data() + text.size();
+    return std::from_chars(text.data(), end, number).ptr == end ? number : 0;
+  }
   virtual void Apply() {}
 
 private:
@@ -59,7 +65,7 @@ REFLECT(VariableBoolMaterialBinding, VariableBoolBinding, Target, TrueMaterial, 
 struct VariableHourActiveBinding : VariableBinding {
   int Start = 0, End = 24;
   void Apply() override {
-    int hour = std::atoi(Value().value_or("").c_str());
+    int hour = Number();
     bool within = hour >= 0 && hour <= 24;
     Object().SetActive(End >= Start ? Start <= hour && hour <= End : within && (hour >= Start || hour <= End));
   }
@@ -71,7 +77,7 @@ struct VariableHourAmbientColorBinding : VariableBinding {
   Gradient DailyGradient;  // from 0, which is midnight, to 1
   float MaxLightIntensity = 5;
   void Apply() override {
-    auto hour = static_cast<float>(std::clamp(std::atoi(Value().value_or("").c_str()), 0, 24));
+    auto hour = static_cast<float>(std::clamp(Number(), 0, 24));
     if (auto* light = Get<RoomLight>()) light->SetAmbientColor(DailyGradient.At(hour / 24), MaxLightIntensity);
   }
 };

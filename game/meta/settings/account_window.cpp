@@ -69,6 +69,7 @@ private:
     if (SelectedItem && SelectedItem->SocialServiceId == id) {
       Get<state::SocialServiceController>().SignOut();
       Get<state::GameStateController>().Save("LoginCleared", true);
+      Detach(state::CheckRemoteState());
     } else {
       Detach(Connect(id));
     }

@@ -5,6 +5,7 @@
 #include "engine/device/device.h"
 #include "engine/net/request.h"
 #include "game/analytics/collector/session.h"
+#include "game/foundation/decorated_logger.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/platform/advertising_id.h"
@@ -18,6 +19,8 @@ SERVICE(Collector)
 namespace {
 
 constexpr auto Version = "1.0.27", MovedTo = "kg-analytics-sdk-url";  // as the server knows them
+
+const DecoratedLogger logger("[Analytics]");
 
 std::string Address() { return platform::ReleaseSetting("Servers.Analytics"); }
 bool IsSafe(const std::string& url) { return platform::RequestManager(url).HasAddress(); }
@@ -95,7 +98,7 @@ Task<> Collector::Deliver() {
     auto batch = outbox.First(BatchSize);
     auto answer = batch.empty() || Address().empty() ? Answer::Taken : co_await Send(batch);
     pause = answer == Answer::None ? std::min(pause * 2, LongestPause) : BatchInterval;
-    if (answer == Answer::Refused) Console::Important("The collector refuses these reports: they are dropped");
+    if (answer == Answer::Refused) logger.Print("The server refuses these reports: they are dropped");
     if (answer != Answer::None) outbox.Remove(batch);
     outbox.Save();
   }

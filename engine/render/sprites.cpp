@@ -58,9 +58,8 @@ struct Sheet {
     }
   }
 
-  std::shared_ptr<Texture> Page(int number) {
+  std::shared_ptr<Texture> Page(int number, const fs::path& path) {
     if (auto page = pages[number].lock()) return page;
-    auto path = file.parent_path() / "pages" / std::to_string(number);
     std::int32_t head[3] = {};  // width, height, smaller copies
     std::ifstream(path, std::ios::binary).read(reinterpret_cast<char*>(head), sizeof head);
     auto [width, height, mipmaps] = head;
@@ -89,11 +88,12 @@ std::shared_ptr<Sprite> ReadSprite(const ContentFile& file) {
   }
   static Sheet sheet;
   std::lock_guard lock(sheet.mutex);
-  sheet.Read(file.path);
+  auto list = Catalogue::Find(std::array{std::string_view("text")}, "Sprites");
+  sheet.Read(list ? list->path : "");
   auto found = sheet.places.find(file.key);
   if (found == sheet.places.end()) throw std::runtime_error(file.key + " was not baked");
   auto& [number, rect, scale, borders, pivot] = found->second;
-  auto page = sheet.Page(number);
+  auto page = sheet.Page(number, file.path);
   auto sprite = std::make_shared<Sprite>();
   sprite->Place = {rect.x, static_cast<float>(page->Size().y) - rect.y - rect.height, rect.width, rect.height};
   sprite->Texture = std::move(page);

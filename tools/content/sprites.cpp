@@ -244,5 +244,9 @@ void BuildSprites(const fs::path& art, const fs::path& target, Index& index) {
     WriteFile(target / "sprites.txt", text.str());
     WriteFile(target / "baked.txt", names.str());
   }
-  for (auto& sprite : sprites) index["sprite\t" + sprite.key] = "sprites.txt";
+  index["text\tSprites"] = "sprites.txt";
+  std::ifstream places(target / "sprites.txt");
+  for (std::string key, page, rest; std::getline(places, key, '\t') && std::getline(places, page, '\t');
+       std::getline(places, rest))
+    index["sprite\t" + key] = "pages/" + page;
 }

@@ -11,6 +11,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/codec.h"
 #include "engine/core/console.h"
+#include "engine/net/fetch_file.h"
 
 namespace engine {
 namespace {
@@ -18,6 +19,9 @@ namespace {
 // Made and destroyed on the main thread; the network's thread fills it in between.
 struct Transfer {
   Request request;
+  std::size_t most = 64 << 20;             // bytes of an answer: a server that never ends must not fill the memory
+  int silenceLimit = 0;                    // seconds without a byte; 0 for none
+  std::function<void(Response)> answered;  // instead of the completion, on the network's thread
   Completion<Response> completion;
   Response response;
   std::string body;
@@ -51,11 +55,10 @@ std::string Describe(const Request& request) {
   return text;
 }
 
-constexpr std::size_t LongestBody = 64 << 20;  // a server that never ends must not fill the memory
-
-std::size_t TakeBody(char* data, std::size_t, std::size_t size, void* transfer) {
-  auto& body = static_cast<Transfer*>(transfer)->response.body;
-  if (body.size() + size > LongestBody) return 0;
+std::size_t TakeBody(char* data, std::size_t, std::size_t size, void* to) {
+  auto& transfer = *static_cast<Transfer*>(to);
+  auto& body = transfer.response.body;
+  if (body.size() + size > transfer.most) return 0;  // that ends it
   body.append(data, size);
   return size;
 }
@@ -96,6 +99,11 @@ void SetUp(Transfer& transfer) {
   set(CURLOPT_FOLLOWLOCATION, request.followRedirects ? 1L : 0L);
   set(CURLOPT_MAXREDIRS, 20L);
   set(CURLOPT_TIMEOUT, static_cast<long>(request.timeLimit));
+  if (transfer.silenceLimit) {
+    set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(transfer.silenceLimit));
+    set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(transfer.silenceLimit));
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+  }
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_QUICK_EXIT, 1L);  // the end of the program does not wait for a name server
   set(CURLOPT_ERRORBUFFER, transfer.error);
@@ -205,7 +213,9 @@ private:
     curl_multi_remove_handle(multi, curl);
     std::erase(running, transfer);
     Finish(*transfer, code);
-    Post([done = std::shared_ptr<Transfer>(transfer)] {
+    std::shared_ptr<Transfer> done(transfer);
+    if (done->answered) return done->answered(std::move(done->response));
+    Post([done = std::move(done)] {
       auto& response = done->response;
       std::string text = Describe(done->request) + ": ";
       text += response.result == Response::Ok ? std::to_string(response.status) : response.error;
@@ -223,14 +233,25 @@ std::string_view Response::Header(std::string_view name) const {
   return {};
 }
 
-Completion<Response> Request::Send() const {
+static void Start(std::unique_ptr<Transfer> transfer) {
   static Network network;
+  SetUp(*transfer);
+  network.Start(transfer.release());
+}
+
+Completion<Response> Request::Send() const {
   auto transfer = std::make_unique<Transfer>();
   transfer->request = *this;
-  SetUp(*transfer);
   auto completion = transfer->completion;
-  network.Start(transfer.release());
+  Start(std::move(transfer));
   return completion;
+}
+
+void FetchFile(const std::string& url, std::size_t most, int silenceLimit, std::function<void(Response)> answered) {
+  auto transfer = std::make_unique<Transfer>();
+  transfer->request = {.url = url, .timeLimit = 0};
+  transfer->most = most, transfer->silenceLimit = silenceLimit, transfer->answered = std::move(answered);
+  Start(std::move(transfer));
 }
 
 bool IsNetworkUp() {

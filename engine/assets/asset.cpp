@@ -5,6 +5,7 @@
 #include <thread>
 #include <typeindex>
 
+#include "engine/assets/content_server.h"
 #include "engine/async/waits.h"
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
@@ -101,8 +102,11 @@ void Run(const AssetRef& entry) {
     decode = std::move(job->second.decode);
   }
   try {
+    ContentServer::Fetch(entry->file.path);
     entry->value = decode(entry->file);
     if (!entry->value) throw std::runtime_error("it can't be read");
+  } catch (const Stopped&) {
+    entry->error = std::current_exception();  // the game ends, and what it needed is still on its way
   } catch (const std::exception& error) {
     entry->error = std::make_exception_ptr(std::runtime_error(entry->file.path + ": " + error.what()));
   }

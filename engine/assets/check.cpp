@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/assets/needs.h"
 #include "engine/core/json.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/timeline.h"
@@ -164,6 +165,10 @@ void CheckContent(const std::function<void(Node&, const TemplateNotes&)>& more) 
       } catch (const std::exception& error) {
         Console::Error(file.path + ": " + error.what());
       }
+  for (auto& file : Catalogue::OfKind("label"))
+    for (auto& name : NamesIn(file.Read()))
+      if (FilesOf(name).empty() && Catalogue::Files(name).empty())
+        Console::Error(file.path + ": there is no content " + name);
   Names styles = CheckStyles();
   Words words;
   for (auto& file : Catalogue::OfKind("view")) {

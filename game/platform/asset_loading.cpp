@@ -3,6 +3,7 @@
 #include "engine/assets/catalogue.h"
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
+#include "engine/render/texture.h"
 #include "game/foundation/service.h"
 
 namespace platform {
@@ -11,7 +12,7 @@ SERVICE(LoadAddressablesQueueManager)
 
 namespace {
 
-Task<> LoadOne(std::string key, DownloadSizeUpdate update) {
+Task<> LoadOne(std::string key, DownloadSizeUpdate update, bool isAwaited) {
   constexpr int Attempts = 4;
   auto& connection = Get<ConnectionManager>();
   if (connection.IsStopped()) co_return Console::Error("[AssetService] we dont have internet connection");
@@ -22,6 +23,7 @@ Task<> LoadOne(std::string key, DownloadSizeUpdate update) {
     if (download.Status() != AssetStatus::Failed) co_return;  // an unknown key has nothing to load
     if (attempt == Attempts) {
       auto error = Console::Describe(download.Error());
+      if (!isAwaited) co_return Console::Important("[AssetService] " + key + " comes later: " + error);
       Console::Error("[AssetService] Downloading error: " + error);
       connection.ReportFail(error);
       co_return;
@@ -32,41 +34,50 @@ Task<> LoadOne(std::string key, DownloadSizeUpdate update) {
 
 }  // namespace
 
-Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update) {
+Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update, bool isAwaited) {
   struct Size {
     std::int64_t loaded = 0, total = 0;
   };
   std::vector<Size> sizes(keys.size());
   std::vector<Task<>> downloads;
   for (std::size_t i = 0; i < keys.size(); ++i)
-    downloads.push_back(LoadOne(keys[i], [&sizes, &update, i](std::int64_t loaded, std::int64_t total) {
-      sizes[i] = {loaded, total};
-      Size all;
-      for (auto& size : sizes) all.loaded += size.loaded, all.total += size.total;
-      if (update && all.total > 0) update(all.loaded, all.total);
-    }));
+    downloads.push_back(LoadOne(
+        keys[i],
+        [&sizes, &update, i](std::int64_t loaded, std::int64_t total) {
+          sizes[i] = {loaded, total};
+          Size all;
+          for (auto& size : sizes) all.loaded += size.loaded, all.total += size.total;
+          if (update && all.total > 0) update(all.loaded, all.total);
+        },
+        isAwaited));
   co_await All(std::move(downloads));
 }
 
 namespace {
-struct WarmViews {  // else they would be unloaded again before anybody asks for them
+struct WarmAssets {  // else they would be unloaded again before anybody asks for them
   std::vector<Asset<Template>> Views;
+  std::vector<Asset<Sprite>> Sprites;
 };
 }  // namespace
-SERVICE(WarmViews)
+SERVICE(WarmAssets)
 
 Task<> WarmUpAssets(std::string label) {
-  std::vector<Loading<Template>> loads;
-  for (auto& file : Catalogue::Files(label)) loads.push_back(Load<Template>(file.key));
-  for (auto& load : loads)
-    if (auto view = co_await load) Get<WarmViews>().Views.push_back(std::move(view));
+  std::vector<Loading<Template>> views;
+  std::vector<Loading<Sprite>> sprites;
+  for (auto& file : Catalogue::Files(label))
+    if (file.kind == "view") views.push_back(Load<Template>(file.key));
+    else if (file.kind == "sprite") sprites.push_back(Load<Sprite>(file.key));
+  for (auto& load : views)
+    if (auto view = co_await load) Get<WarmAssets>().Views.push_back(std::move(view));
+  for (auto& load : sprites)
+    if (auto sprite = co_await load) Get<WarmAssets>().Sprites.push_back(std::move(sprite));
 }
 
 void LoadAddressablesQueueManager::AddWarmUpToQueue(std::string label) {
   Add([label = std::move(label)] { return WarmUpAssets(label); });
 }
 void LoadAddressablesQueueManager::AddLoadRemoteToQueue(std::vector<std::string> keys) {
-  Add([keys = std::move(keys)] { return LoadRemote(keys); });
+  Add([keys = std::move(keys)] { return LoadRemote(keys, {}, false); });
 }
 
 void LoadAddressablesQueueManager::Add(std::function<Task<>()> job) {

@@ -1,23 +1,22 @@
 #pragma once
 #include <deque>
 
-#include "engine/assets/asset.h"
+#include "engine/assets/content_server.h"
 #include "engine/async/task.h"
 #include "game/platform/connection.h"
 
-// Content that is fetched before it is needed, by keys of assets or by labels. All of it comes with the game today, so
-// that downloads are over at once.
+// Content that is fetched before it is needed, by keys of assets or by labels.
 namespace platform {
 
 using DownloadSizeUpdate = std::function<void(std::int64_t loaded, std::int64_t total)>;
 
-// Onto the device. It always ends: what fails four times is reported to the connection manager.
-Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update = {});
-// Into memory: all views of a label, which open without a wait from then on.
+// Onto the device. It always ends: what fails four times is reported to the connection manager, if anybody waits.
+Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update = {}, bool isAwaited = true);
+// Into memory: all views and sprites of a label, which are there without a wait from then on.
 Task<> WarmUpAssets(std::string label);
 
 namespace detail {
-inline AssetOperation (*download)(std::string_view keyOrLabel) = &engine::Download;  // tests put another one here
+inline Downloading (*download)(std::string_view keyOrLabel) = &ContentServer::Download;  // tests put another one here
 }
 
 // What is not urgent, one job after the other.

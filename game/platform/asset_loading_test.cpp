@@ -23,11 +23,11 @@ struct AssetLoading : testing::Test {
       auto entry = std::make_shared<engine::detail::AssetEntry>();
       entry->status = ++calls <= failures ? AssetStatus::Failed : AssetStatus::InvalidKey;
       if (entry->status == AssetStatus::Failed) entry->error = std::make_exception_ptr(std::runtime_error("no route"));
-      return AssetOperation(entry);
+      return Downloading(entry);
     };
   }
   ~AssetLoading() override {
-    detail::download = &engine::Download;
+    detail::download = &ContentServer::Download;
     Scene::Clear();
     Container::Clear();
   }

@@ -214,11 +214,11 @@ TEST(Start, FetchesWhatTheWorldNeeds) {
   wanted.clear();
   platform::detail::download = [](std::string_view key) {
     wanted.emplace(key);
-    return Download(key);
+    return ContentServer::Download(key);
   };
   Detach(Reach(Moment::QuitCore));
   game.Advance(.5);
-  platform::detail::download = &Download;
+  platform::detail::download = &ContentServer::Download;
   for (auto* key : {"Rooms/Home", "Furniture/HomeSofaWhite", "People/Mira", "Scenes/Arrival", "Rooms/Wardrobe"})
     EXPECT_TRUE(wanted.contains(key)) << key;
   EXPECT_FALSE(wanted.contains("Furniture/KitchenStoveWhite"));

@@ -31,7 +31,8 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"scenes", "play", "Scenes/"},
                       {"lessons", "lesson", "Lessons/"},
                       {"films", "film", "Films/"},
-                      {"materials", "material", ""}};
+                      {"materials", "material", ""},
+                      {"labels", "label", ""}};
 
 // They come from the system's packages.
 const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};

@@ -1,0 +1,60 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/asset.h"
+#include "engine/assets/file_list.h"
+
+namespace engine {
+
+// What the device lacks of something, on its way.
+class Downloading : public AssetOperation {
+public:
+  struct Bytes {
+    std::atomic<std::int64_t> loaded = 0, total = 0;
+  };
+  explicit Downloading(detail::AssetRef entry, std::shared_ptr<const Bytes> bytes = std::make_shared<Bytes>())
+      : AssetOperation(std::move(entry)), bytes(std::move(bytes)) {}
+
+  std::int64_t LoadedBytes() const { return bytes->loaded; }
+  std::int64_t TotalBytes() const { return bytes->total; }  // 0: the device lacked nothing
+
+private:
+  std::shared_ptr<const Bytes> bytes;
+};
+
+// Where content comes from that the device lacks: any server of files, with what `publish` has written. There
+// newest.txt names the list of all files, and each file lies packed under its hash. What comes lies in the folder
+// "Content" of the player's. A file that was on its way when the program ended is fetched anew.
+struct ContentServer {
+  // Opens the catalogue, with the newest list that has come. Only this machine may be asked without encryption. Without
+  // an address all content is that of the folder `installed`.
+  static void Open(const std::string& installed, std::string address);
+  static void Close();  // nobody waits for anything any more
+  static bool IsOpen();
+
+  // A key or label, with all that it needs. Over at once when there is no server.
+  static Downloading Download(std::string_view keyOrLabel);
+  // Looks for a newer list, and fetches what has to be there with it: all texts, and what the device had in an older
+  // version. True: it counts from the next Open on. Throws when nobody answers, or something is wrong; then all stays.
+  static Task<bool> Update(std::function<void(std::int64_t loaded, std::int64_t total)> progress);
+
+  static std::filesystem::path Folder();
+  static std::vector<std::string> Names();  // of the files that have come: hash and name
+  static std::int64_t Size();               // of all of them, in bytes
+  // Deletes what nobody has used for so many seconds, and then the longest unused, until no more bytes are left than
+  // that. The texts of the catalogue in use stay.
+  static void Trim(std::int64_t most, std::int64_t lifetime);
+
+  // ---- for whoever reads content ----
+  // Waits until a file is here, if it is one that comes from the server; throws when it doesn't come. Any thread. A
+  // frame doesn't wait long: the file is there the next time.
+  static void Fetch(const std::string& path);
+  static std::shared_ptr<const FileList> ListOf(const std::string& installed);  // null without a server
+};
+
+}  // namespace engine

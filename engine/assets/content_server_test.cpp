@@ -1,0 +1,224 @@
+#include "engine/assets/content_server.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/assets/asset.h"
+#include "engine/assets/publish.h"
+#include "engine/async/worker.h"
+#include "engine/core/testing.h"
+#include "engine/device/files.h"
+#include "engine/device/testing.h"
+#include "engine/loop.h"
+#include "engine/net/testing.h"
+
+using namespace engine;
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string ReadAll(const fs::path& path) { return ContentFile{"", "", path}.Read(); }
+
+// A game whose installation brings texts only, and a server that may lie, die or say nothing.
+struct ContentFromAfar : testing::Test {
+  TempFolder content, shared, installed, data;
+  std::mutex mutex;
+  std::map<std::string, int> asked;
+  std::function<void(const std::string& name, httplib::Response&)> spoil;
+  std::map<std::string, std::string> files;  // of the newest version
+  FileList list;
+  TestServer server;
+
+  ContentFromAfar() {
+    server.Get("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
+      std::string name = request.matches[1];
+      std::function<void(const std::string&, httplib::Response&)> change;
+      {
+        std::lock_guard lock(mutex);
+        ++asked[name];
+        change = spoil;
+      }
+      std::error_code error;
+      if (fs::exists(shared.path / name, error)) response.set_content(ReadAll(shared.path / name), "text/plain");
+      else response.status = 404;
+      if (change) change(name, response);
+    });
+    server.Open();
+    Files::Open(data.path);
+    files = {{"view\tHome\thome.xml", R"(<Object Picture="Cat" Sound="Meow"/>)"},
+             {"view\tShop\tshop.xml", R"(<Object/>)"},
+             {"texture\tCat\tcat.png", std::string(5000, 'c')},
+             {"sound\tMeow\tmeow.ogg", "meow"},
+             {"text\tWords\twords.txt", "old"}};
+    PublishAll();
+    Install(content.path, list, installed.path, server.address);
+    Start();
+  }
+  ~ContentFromAfar() override {
+    EndRun();
+    FinishWorkers();
+    ContentServer::Open("build/content", "");
+  }
+  void PublishAll() {
+    std::ofstream index(content.path / "index.txt");
+    for (auto& [line, text] : files) {
+      index << line << '\n';
+      std::ofstream(content.path / line.substr(line.rfind('\t') + 1)) << text;
+    }
+    index.close();
+    list = Publish(content.path, shared.path);
+  }
+  void Start() const { ContentServer::Open(installed.path, server.address); }
+  void Spoil(decltype(spoil) how) {
+    std::lock_guard lock(mutex);
+    spoil = std::move(how);
+  }
+  int Asked(const std::string& path) {
+    std::lock_guard lock(mutex);
+    return asked[list.files.at(path).hash];
+  }
+  static std::string Get(const char* kind, const char* key) {
+    try {
+      return Catalogue::Find(std::array{std::string_view(kind)}, key).value().Read();
+    } catch (const std::exception& error) {
+      return error.what();
+    }
+  }
+  static void Finish(const auto& operation) {
+    for (int i = 0; i < 3000 && !operation.IsOver(); ++i) {
+      Loop::Step(.01f, false);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(operation.IsOver());
+  }
+  static std::string Update() {
+    auto update = ContentServer::Update({});
+    update.Own();
+    Finish(update);
+    try {
+      return update.Take() ? "new" : "nothing new";
+    } catch (const std::exception& error) {
+      return error.what();
+    }
+  }
+};
+
+TEST_F(ContentFromAfar, ComesWhenItIsNeededAndStays) {
+  EXPECT_FALSE(fs::exists(installed.path / "cat.png"));
+  EXPECT_EQ(Get("view", "Shop"), "<Object/>");
+  auto download = ContentServer::Download("Home");
+  Finish(download);
+  EXPECT_EQ(download.Status(), AssetStatus::Done);
+  EXPECT_EQ(download.TotalBytes(), list.files.at("cat.png").packed + list.files.at("meow.ogg").packed);
+  EXPECT_EQ(download.LoadedBytes(), download.TotalBytes());
+  EXPECT_EQ(Get("texture", "Cat"), std::string(5000, 'c'));
+  EXPECT_EQ(Asked("cat.png"), 1);
+  Start();
+  EXPECT_EQ(Get("sound", "Meow"), "meow");
+  EXPECT_EQ(Asked("meow.ogg"), 1);
+
+  ContentServer::Trim(0, 1000);
+  EXPECT_EQ(ContentServer::Size(), 0);
+  EXPECT_EQ(Get("sound", "Meow"), "meow");  // the load itself fetches it
+  EXPECT_EQ(Asked("meow.ogg"), 2);
+}
+
+TEST_F(ContentFromAfar, IsRefusedWhenItIsNotWhatWasAnnounced) {
+  auto cat = list.files.at("cat.png").hash;
+  struct {
+    const char* error;
+    std::function<void(httplib::Response&)> spoil;
+  } cases[] = {
+      {"cat.png: status 404", [](auto& response) { response.status = 404; }},
+      {"cat.png: ", [](auto& response) { response.body[response.body.size() / 2] ^= 1; }},
+      {"cat.png: ", [](auto& response) { response.body.resize(response.body.size() / 2); }},
+      {"more came than was announced", [](auto& response) { response.body += std::string(1 << 20, 'x'); }},
+      {"cat.png: it is not what was announced",
+       [&](auto& response) { response.body = ReadAll(shared.path / list.files.at("meow.ogg").hash); }},
+  };
+  for (auto& [error, how] : cases) {
+    Spoil([&](auto& name, auto& response) {
+      if (name == cat) how(response);
+    });
+    auto said = Get("texture", "Cat");
+    EXPECT_NE(said.find(error), said.npos) << said << " for " << error;
+    EXPECT_EQ(ContentServer::Size(), 0);
+  }
+  Spoil({});
+  {
+    ExpectLog("cat.png");
+    FullDisk full;
+    EXPECT_NE(Get("texture", "Cat").find("can't be kept"), std::string::npos);
+  }
+  EXPECT_EQ(Get("texture", "Cat").size(), 5000);
+}
+
+TEST_F(ContentFromAfar, IsTakenInWholeOrNotAtAll) {
+  EXPECT_EQ(Update(), "nothing new");
+  files["text\tWords\twords.txt"] = "new";
+  files["text\tMore\tmore.txt"] = "more";
+  files["texture\tDog\tdog.png"] = "dog";
+  PublishAll();
+  auto more = list.files.at("more.txt").hash;
+  Spoil([&](auto& name, auto& response) {
+    if (name == more) response.status = 500;
+  });
+  EXPECT_EQ(Update(), list.files.at("more.txt").Name("more.txt") + ": status 500");
+  Start();  // as after a kill
+  EXPECT_EQ(Get("text", "Words"), "old");
+  Spoil({});
+  EXPECT_EQ(Update(), "new");
+  EXPECT_EQ(Asked("words.txt"), 1);  // the first try had it
+  EXPECT_EQ(Get("text", "Words"), "old");
+  Start();
+  EXPECT_EQ(Get("text", "Words") + Get("text", "More"), "newmore");
+  EXPECT_EQ(Asked("dog.png"), 0);
+  EXPECT_EQ(Get("texture", "Dog"), "dog");
+  EXPECT_EQ(Update(), "nothing new");
+
+  // What can't be read is not used, and the game goes on with its own.
+  files["nonsense"] = "";
+  PublishAll();
+  EXPECT_EQ(Update(), "new");
+  ExpectLog("no file in \"nonsense\"");
+  Start();
+  EXPECT_EQ(Get("text", "Words"), "old");
+  files.erase("nonsense");
+
+  // A newer installation counts more than what an older one has fetched.
+  files["text\tWords\twords.txt"] = "newest";
+  PublishAll();
+  Install(content.path, list, installed.path, server.address);
+  Start();
+  EXPECT_EQ(Get("text", "Words"), "newest");
+}
+
+TEST_F(ContentFromAfar, HasNoListThatLies) {
+  auto newest = ReadAll(shared.path / "newest.txt");
+  for (std::string lie : {"", "list.txt\t10\t10\n", "list.txt\t-1\t10\t0123456789abcdef0123456789abcdef\n",
+                          "list.txt\t10\t10\t../../../../../../etc/passwd/..\n"}) {
+    Spoil([&](auto& name, auto& response) {
+      if (name == "newest.txt") response.body = lie;
+    });
+    EXPECT_NE(Update(), "nothing new") << lie;
+    EXPECT_EQ(ContentServer::Size(), 0);
+  }
+  FileList::Entry entry{std::string(32, 'a')};
+  for (auto* path : {"../a", "/a", "a/../../b", "a/.."})
+    EXPECT_ANY_THROW(FileList::Parse(std::string(path) + "\t1\t1\t" + entry.hash + "\n")) << path;
+  EXPECT_EQ(entry.Name("../../a b/../.bashrc"), entry.hash + "..bashrc");
+  EXPECT_EQ(entry.Name("x/.."), entry.hash + "...");
+}
+
+TEST_F(ContentFromAfar, IsNotWaitedForWhenNobodyAnswers) {
+  Spoil([](auto&, auto&) { std::this_thread::sleep_for(std::chrono::seconds(6)); });
+  auto start = std::chrono::steady_clock::now();
+  EXPECT_NE(Get("texture", "Cat"), "");
+  EXPECT_NE(Get("sound", "Meow"), "");
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+  Spoil({});
+}
+
+}  // namespace

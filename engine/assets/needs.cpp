@@ -1,0 +1,41 @@
+#include "engine/assets/needs.h"
+
+#include <array>
+#include <set>
+
+namespace engine {
+
+std::vector<ContentFile> FilesOf(std::string_view key) {
+  constexpr std::string_view kinds[] = {"view", "sprite", "texture", "sound", "picture",
+                                        "clip", "record", "film",    "play",  "material"};
+  std::vector<ContentFile> files;
+  for (auto& kind : kinds)
+    if (auto file = Catalogue::Find({&kind, 1}, key)) files.push_back(std::move(*file));
+  return files;
+}
+
+std::vector<ContentFile> FilesNeededFor(std::string_view keyOrLabel) {
+  constexpr std::string_view texts[] = {"view", "clip", "record", "material"};
+  auto files = Catalogue::Files(keyOrLabel);
+  std::set<std::string> keys;
+  auto add = [&](std::string_view key) {
+    if (keys.emplace(key).second) std::ranges::move(FilesOf(key), std::back_inserter(files));
+  };
+  add(keyOrLabel);
+  for (std::size_t i = 0; i < files.size(); ++i)
+    if (std::ranges::count(texts, files[i].kind))
+      for (auto& key : NamesIn(files[i].Read())) add(key);
+  return files;
+}
+
+std::vector<std::string> NamesIn(std::string_view text) {
+  std::vector<std::string> names;
+  for (;;) {
+    auto from = text.find('"'), to = from == text.npos ? from : text.find('"', from + 1);
+    if (to == text.npos) return names;
+    names.emplace_back(text.substr(from + 1, to - from - 1));
+    text.remove_prefix(to + 1);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/catalogue.h"
+
+namespace engine {
+
+std::vector<ContentFile> FilesOf(std::string_view key);  // of all kinds
+// Those of a key or label, and whatever their texts name.
+std::vector<ContentFile> FilesNeededFor(std::string_view keyOrLabel);
+
+// All that stands between quotation marks.
+std::vector<std::string> NamesIn(std::string_view text);
+
+}  // namespace engine

@@ -79,7 +79,9 @@ TEST(Start, GoesOnWithoutWhatIsBroken) {
   } cases[] = {
       {"definitions/Shop.json", "{\"GoldPacks\": [", {"parsing def Shop"}},
       {"definitions/Buffs.json", "{\"Buffs\": 7}", {"problem with def Buffs"}},
-      {"views/UI/MainScreen/MainScreen.xml", "<Object", {"MainScreen.xml:1", "is no view"}},
+      {"views/UI/MainScreen/MainScreen.xml",  // warmed up first, and tried anew when it is shown
+       "<Object",
+       {"MainScreen.xml:1", "is no view", "MainScreen.xml:1", "is no view"}},
       {"views/Settings/SoundManager.xml", "", {"SoundManager.xml:1", "is no view", "we dont have addressable"}},
       {"words/Events.csv", "a,b,c\n", {"Events.csv"}},
       {"pictures/Birds/BlossomAndBlue.xml", "<Object", {"BlossomAndBlue.xml:1", "is no view"}},

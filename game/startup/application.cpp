@@ -14,6 +14,7 @@
 #include "game/library/pine_window.h"
 #include "game/live_events/editions.h"
 #include "game/meta/launch/launch_screen.h"
+#include "game/meta/launch/loading_screen.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/common.h"
 #include "game/platform/asset_service.h"
@@ -23,6 +24,7 @@
 #include "game/platform/localization.h"
 #include "game/platform/warm_up.h"
 #include "game/play/settings_controller.h"
+#include "game/startup/content.h"
 #include "game/startup/game.h"
 #include "game/state/definitions.h"
 #include "game/state/definitions_remote.h"
@@ -64,7 +66,7 @@ const Application::Step Application::chain[] = {
     {9, "SetupUIState", 0, &Application::SetupInterface, true},
     {20, "InitLaunchScreenState", 0, &Application::InitLaunchScreen},
     {33, "SetupConfigRemoteService", 0, &Application::LoadRemoteConfig},
-    {32, "UpdateCatalogsState", 0},  // all content comes with the game
+    {32, "UpdateCatalogsState", 0, &Application::UpdateCatalogs},
     {10, "SetupConfigAndTimeProvider", 0},
     {31, "LoadSplitDefsState", .1f},  // their files are read with the others
     {28, "LoadEventsState", .15f, &Application::LoadEvents},
@@ -191,6 +193,13 @@ Task<> Application::InitLaunchScreen() {
 
 Task<> Application::LoadRemoteConfig() { co_await Container::Get<state::RemoteConfigService>().TryLoad(); }
 
+Task<> Application::UpdateCatalogs() {
+  if (!co_await UpdateContent()) co_return;
+  Container::Get<state::Definitions>() = state::Definitions();  // they are read anew
+  Container::Get<platform::LocalizationService>().Load();
+  if (auto* launch = FindLaunchScreen()) launch->SetProgressText("");
+}
+
 Task<> Application::LoadEvents() {
   live_events::PatchEditions(Container::Get<state::Definitions>());
   co_return;
@@ -254,14 +263,28 @@ AT(Init, 80, "VersionCompatibility", []() -> Task<> {
 AT(Init, 140, "Saving", [] { savingLock = {}; })
 
 AT(Init, 220, "RequiredResources", []() -> Task<> {
-  auto download = Get<platform::WarmUpHelper>().DownloadRequiredResources();
-  if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await download;  // a new player is not held back
-  else Detach(std::move(download));
+  auto& warmUp = Get<platform::WarmUpHelper>();
+  auto show = [](std::int64_t loaded, std::int64_t total) {
+    if (auto* launch = FindLaunchScreen())
+      loaded < total ? launch->OnDownLoad(loaded, total) : launch->SetProgressText("");
+  };
+  if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await warmUp.DownloadRequiredResources(show);
+  else Detach(warmUp.DownloadRequiredResources({}, false));  // a new player is not held back
   Reached("RequiredResourcesLoaded");
 })
 
-// The story may need more after a picture.
-AT(QuitCore, 150, "RequiredResources", [] { return Get<platform::WarmUpHelper>().DownloadRequiredResources(); })
+// The story may need more after a picture. Whoever has to wait for it sees how far it is.
+AT(QuitCore, 150, "RequiredResources", []() -> Task<> {
+  auto& screen = Get<meta::LazyLoadingLocationScreen>();
+  bool isShown = false;
+  co_await Get<platform::WarmUpHelper>().DownloadRequiredResources([&](auto loaded, auto total) {
+    if (!std::exchange(isShown, true)) screen.SetActive(true);
+    screen.SetProgress(loaded, total);
+  });
+  if (!isShown) co_return;
+  co_await Delay(1);
+  screen.SetActive(false);
+})
 
 AT(Init, 320, "MainScreen", []() -> Task<> {
   if (!FindLaunchScreen()) co_return;                                    // it lies before it

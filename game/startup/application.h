@@ -28,6 +28,7 @@ private:
   Task<> SetupInterface();
   Task<> InitLaunchScreen();
   Task<> LoadRemoteConfig();
+  Task<> UpdateCatalogs();
   Task<> LoadEvents();
   Task<> WarmUp();
   Task<> Connect();

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/assets/content_server.h"
 #include "engine/async/worker.h"
 #include "engine/device/files.h"
 #include "engine/device/settings.h"
@@ -19,6 +20,7 @@
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/startup/application.h"
+#include "game/startup/content.h"
 #include "game/ui/elements/elements.h"
 #include "game/ui/elements/view_logic.h"
 #include "game/ui/touch/input_module.h"
@@ -96,6 +98,7 @@ void Game::Open(const GameOptions& options) {
   std::string data = options.Data.empty() ? DataFolder() : options.Data;
   Files::Open(data);
   Settings::Open(data);
+  OpenContent(options.Content);
   canvas->Parent()->Add<Application>();
 }
 
@@ -104,6 +107,7 @@ void Game::Restart() {
   Scene::Reload([view = ShownView()] {
     Container::Clear();
     UnloadUnused();
+    OpenContentAnew();
     OpenInterface();
     shown = view == "MainScreen" ? "LaunchScreen" : view;
     canvas->Parent()->Add<Application>();
@@ -146,6 +150,7 @@ void Game::Reload(const std::string& content) {
 }
 
 void Game::Close() {
+  ContentServer::Close();
   Scene::Clear();
   Container::Clear();
   FinishWorkers();

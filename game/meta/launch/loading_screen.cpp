@@ -116,7 +116,8 @@ void LazyLoadingLocationScreen::SetActive(bool to) {
   offersWait = to && offers ? offers->IsBusy.Hold() : Subscription();
   auto& curtain = Get<LoadingScreen>();
   if (to) keepsCurtain = curtain.IsOpening();
-  if (keepsCurtain) return curtain.SetState(to ? LoadingScreenState::Visible : LoadingScreenState::Hidden);
+  if (keepsCurtain) curtain.SetState(to ? LoadingScreenState::Visible : LoadingScreenState::Hidden);
+  if (keepsCurtain && (to || !screen)) return;
   ending.Stop();
   if (to && (!screen || screen->IsDestroyed())) screen = ui::Make<LoadingLocationScreen>();
   screen->SetActive(to);
@@ -140,6 +141,10 @@ void LazyLoadingLocationScreen::SetProgress(std::int64_t loadedBytes, std::int64
 }
 
 void LazyLoadingLocationScreen::SetProgress(float progress) {
+  if (keepsCurtain && isActive && !screen) {  // a mere curtain can't say it
+    screen = ui::Make<LoadingLocationScreen>();
+    screen->SetActive(true);
+  }
   if (!screen) return;
   screen->Percent = static_cast<int>(std::nearbyint(progress * 100));
   screen->HasPercent = true;

@@ -65,6 +65,23 @@ TEST(LoadingScreen, HidesTheChangeOfPlaces) {
   EXPECT_FALSE(game.Find("LoadingLocationScreen"));
 }
 
+// The curtain around a picture stays closed for it.
+TEST(LoadingScreen, SaysHowMuchOfADownloadIsThereAfterAPicture) {
+  TestGame game;
+  Get<LoadingScreen>().SetState(LoadingScreenState::Visible);
+  game.Advance(1);
+  Get<LoadingScreen>().SetState(LoadingScreenState::Hidden);
+  game.Advance(.02);
+  auto& screen = Get<LazyLoadingLocationScreen>();
+  screen.SetActive(true);
+  screen.SetProgress(512, 1024);
+  game.Advance(1);
+  game.Expect("Percent", "50%");
+  screen.SetActive(false);
+  game.Advance(3);
+  EXPECT_FALSE(game.Find("LoadingLocationScreen") || game.Find("Curtains"));
+}
+
 TEST(LaunchScreen, LetsNobodyInBeforeItIsReady) {
   TestGame game;
   game.Advance(.1);

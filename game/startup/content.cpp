@@ -1,0 +1,96 @@
+#include "game/startup/content.h"
+
+#include <charconv>
+#include <filesystem>
+
+#include "engine/assets/asset.h"
+#include "engine/assets/content_server.h"
+#include "engine/async/waits.h"
+#include "engine/core/json.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/meta/launch/launch_screen.h"
+#include "game/model/sections.h"
+#include "game/state/definitions_remote.h"
+
+namespace startup {
+
+// Whether there may be newer content for this version of the game. Values from afar say so, too.
+struct CatalogVersionDef {
+  int CurrentVersion = 0;  // of the content that this game can read
+  int ActualVersion = 0;   // of that which the server has
+  int MinorVersion = 0;    // 0: nothing new. Odd: players see a percentage; even: kilobytes
+  bool NeedToUpdate() const { return CurrentVersion == ActualVersion && MinorVersion > 0; }
+};
+REFLECT(CatalogVersionDef, void, CurrentVersion, ActualVersion, MinorVersion)
+SECTION(CatalogVersionDef, "CatalogVersion", 86)
+
+namespace {
+
+constexpr double TimeLimit = 10;
+std::string folder;
+
+CatalogVersionDef ReadVersion() {
+  CatalogVersionDef version;
+  auto document = LoadNow<Json>("Defs/CatalogVersion");
+  if (!document) return version;
+  Fill(version, *document);
+  auto patch = [](int& number, const char* key) {
+    auto value = Get<state::RemoteConfigService>().GetValue(key).value_or("");
+    if (value.empty()) return;
+    number = 0;
+    std::from_chars(value.data(), value.data() + value.size(), number);
+  };
+  patch(version.ActualVersion, "_catalogversion_actual_version");
+  patch(version.MinorVersion, "_catalogversion_minor_version");
+  return version;
+}
+
+Task<> Update(bool inPercent, Completion<bool> isNewer) {
+  auto show = [inPercent](std::int64_t loaded, std::int64_t total) {
+    auto* launch = Find<meta::LaunchScreen>();
+    if (!launch || launch->IsDestroyed() || launch->IsReady || total == 0) return;
+    if (inPercent) launch->SetProgressText(static_cast<float>(loaded) / static_cast<float>(total));
+    else launch->OnDownLoad(loaded, total);
+  };
+  Console::Log("[CatalogsUpdater] Check For Catalog Updates.");
+  try {
+    bool isNew = co_await ContentServer::Update(show);
+    Console::Log(isNew ? "[CatalogsUpdater] Catalogs updated successfully."
+                       : "[CatalogsUpdater] No catalog updates found.");
+    isNewer.Complete(isNew);
+  } catch (const std::exception& error) {  // the game goes on with what it has
+    Console::Important("[CatalogsUpdater] Failed to update catalogs: " + std::string(error.what()));
+    isNewer.Complete(false);
+  }
+}
+
+Task<> Wait(double seconds) { co_await DelayReal(seconds); }
+Task<> WaitFor(Completion<bool> answer) { co_await answer; }
+
+}  // namespace
+
+void OpenContent(const std::string& installed) {
+  folder = installed;
+  auto address = KeyValueStorage("Servers").GetString("Content").value_or("");
+  if (auto file = installed + "/server.txt"; address.empty() && std::filesystem::exists(file))
+    address = ContentFile{"", "", file}.Read();
+  if (!address.empty() || ContentServer::IsOpen()) ContentServer::Open(installed, address);
+}
+
+void OpenContentAnew() {
+  if (ContentServer::IsOpen()) OpenContent(std::string(folder));
+}
+
+Task<bool> UpdateContent() {
+  if (!ContentServer::IsOpen()) co_return false;
+  auto version = ReadVersion();
+  if (!version.NeedToUpdate()) co_return false;
+  Completion<bool> isNewer;
+  Detach(Update(version.MinorVersion % 2, isNewer));
+  co_await Any(WaitFor(isNewer), Wait(TimeLimit));
+  if (!isNewer.IsOver() || !isNewer.Take()) co_return false;
+  OpenContentAnew();
+  co_return true;
+}
+
+}  // namespace startup

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/assets/publish.h"
+#include "engine/core/testing.h"
+#include "engine/device/settings.h"
+#include "engine/device/testing.h"
+#include "engine/net/testing.h"
+#include "game/foundation/key_value_storage.h"
+#include "game/model/economy/generator.h"
+#include "game/platform/localization.h"
+#include "game/startup/game.h"
+#include "game/testing.h"
+
+namespace startup {
+namespace {
+
+// A season that was sent to the players of a game: two of its files differ.
+struct Season {
+  TempFolder content, shared, data;
+  std::atomic<bool> isSilent = false;
+  TestServer server;
+
+  Season() {
+    Add("index.txt", ContentFile{"", "", "build/content/index.txt"}.Read());
+    Add("definitions/Generator.json", R"({"Period": 77})");
+    auto words = ContentFile{"", "", "build/content/words/Words.csv"}.Read();
+    words.replace(words.find(",Loading,"), 9, ",A season,");
+    Add("words/Words.csv", words);
+    engine::Publish(content.path, {"index.txt", "definitions/Generator.json", "words/Words.csv"}, shared.path);
+    server.set_mount_point("/", shared.path);
+    server.set_pre_routing_handler([this](auto&, auto&) {
+      while (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      return httplib::Server::HandlerResponse::Unhandled;
+    });
+    server.Open();
+    Settings::Open(data.path);
+    KeyValueStorage("Servers").SetString("Content", server.address);
+    Settings::Close();
+  }
+  ~Season() { isSilent = false; }
+  void Add(const std::string& path, const std::string& text) const {
+    std::filesystem::create_directories((content.path / path).parent_path());
+    std::ofstream(content.path / path) << text;
+  }
+  void Start(TestGame& game) const {  // the network takes real time
+    for (int i = 0; i < 2000 && !game.Find("LaunchScreen/Start"); ++i) {
+      game.Advance(.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    game.Tap("LaunchScreen/Start");
+    for (int i = 0; i < 20 && !Game::IsStarted(); ++i) game.Advance(.1);
+    ASSERT_TRUE(Game::IsStarted()) << game.Tree();
+  }
+};
+
+TEST(ContentUpdate, CountsAtOnceAndStaysWithoutTheServer) {
+  Season season;
+  for (bool isThere : {true, false}) {
+    if (!isThere) season.server.stop();
+    TestGame game({.View = std::nullopt, .Data = season.data.path});
+    season.Start(game);
+    EXPECT_EQ(Get<model::GeneratorDef>().Period, 77);
+    EXPECT_EQ(platform::Localize("ui.common.loading"), "A season");
+  }
+}
+
+TEST(ContentUpdate, IsNotWaitedFor) {
+  Season season;
+  season.isSilent = true;
+  TestGame game({.View = std::nullopt, .Data = season.data.path});
+  season.Start(game);
+  EXPECT_NE(Get<model::GeneratorDef>().Period, 77);
+}
+
+}  // namespace
+}  // namespace startup

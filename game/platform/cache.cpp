@@ -1,5 +1,7 @@
 #include "game/platform/cache.h"
 
+#include "engine/assets/content_server.h"
+#include "engine/async/worker.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
 
@@ -13,6 +15,14 @@ SECTION(CacheDef, "Cache", 53)
 void CacheController::Initialize() {
   if (def.MaxSize >= 0) maxSize = def.MaxSize;
   if (def.Lifetime >= 0) lifetime = def.Lifetime;
+  Trim();
+}
+
+std::int64_t CacheController::GetSize() const { return ContentServer::Size(); }
+void CacheController::Clear() { ContentServer::Trim(0, 0); }
+void CacheController::Trim() const {
+  if (ContentServer::IsOpen())
+    RunOnWorker([most = maxSize, lifetime = lifetime] { ContentServer::Trim(most, lifetime); });
 }
 
 }  // namespace platform

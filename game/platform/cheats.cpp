@@ -1,6 +1,7 @@
 #include "game/foundation/cheats.h"
 
 #include "engine/assets/asset.h"
+#include "engine/assets/content_server.h"
 #include "engine/core/text.h"
 #include "engine/device/device.h"
 #include "game/foundation/key_value_storage.h"
@@ -48,14 +49,26 @@ CHEATS(5200, "LANGUAGE", CheatsFor(Get<LocalizationService>().SupportedLanguages
        }))
 
 constexpr int Megabyte = 1 << 20, Day = 86400;
-CHEATS(5400, "CACHE",
+void PrintFiles() {
+  std::map<std::string, int> versions;
+  for (auto& name : ContentServer::Names()) ++versions[name.substr(name.find('.') + 1)];
+  auto text = Format("Bundles count: {0}\n", versions.size());
+  for (auto& [name, count] : versions) text += Format("{0} hash versions count: {1}\n", name, count);
+  Console::Log(text);
+}
+
+CHEATS(5400, "CACHE", {"Clear Cache", [] { Get<CacheController>().Clear(); }, true},
        {"Show Cache Info",
         [] {
           auto& cache = Get<CacheController>();
           Say("Cache Info", Format("Size: {0} mb\nMaxSize: {1} mb\nLifetime: {2} days\n", cache.GetSize() / Megabyte,
                                    cache.GetMaxSize() / Megabyte, cache.GetLifetime() / Day));
         },
-        true})
+        true},
+       {"Clear Bundles Cache", [] { Get<CacheController>().Clear(); }, true},
+       {"Print Cache Bundles Info",
+        [] { Console::Log(Format("Total count:{0}{1}\n", 1, ContentServer::Folder().string())); }, true},
+       {"Print All Asset Bundles Info", PrintFiles, true})
 CHEATS(5410, "CACHE", CheatsFor(std::vector{1, 100, 200, 300, 500}, [](int size) {
          return Cheat{Format("Set Cache Size {0} mb", size),
                       [size] { Get<CacheController>().SetMaxSize(std::int64_t{size} * Megabyte); }, true};

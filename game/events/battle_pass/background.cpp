@@ -4,6 +4,7 @@
 #include "game/foundation/time_provider.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/launch/launch_picture.h"
+#include "game/platform/asset_loading.h"
 
 // The launch screen paints the picture of the season that is on, from its first day; until then that of the one before.
 namespace events {
@@ -41,6 +42,10 @@ std::string BackgroundNow() {
 void SaveBackgrounds() {
   for (auto& record : Get<live_events::EventsController>().GetRecordsOfType("BattlePassEventDef"))
     SaveBackground(*record);
+  std::vector<std::string> pictures;  // the next start shows one before it can fetch any
+  for (auto* name : {Current, Previous})
+    if (auto picture = KeyValueStorage().GetString(name).value_or(""); !picture.empty()) pictures.push_back(picture);
+  Get<platform::LoadAddressablesQueueManager>().AddLoadRemoteToQueue(std::move(pictures));
 }
 AT(Init, 201, "BattlePassBackground", SaveBackgrounds)
 

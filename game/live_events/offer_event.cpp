@@ -70,7 +70,8 @@ Task<> OfferEventWindow::Purchase() {
   bool isBought = co_await events.TryCompleteEvent(id);
   auto product = evData->Def().GetProductId();
   offerViewResult = isBought ? OfferViewResult::Successful(product) : OfferViewResult::Failed(product);
-  shop::TellOfPurchase(isBought, product, shop::PurchaseWindowType::Default);
+  using enum shop::PurchaseWindowType;
+  shop::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default);
   if (isBought) Destroy();
 }
 

@@ -48,6 +48,7 @@ struct OfferEventWindow : ui::Window, OfferContents {
   void OnCloseButtonClick() { Destroy(); }
 
 protected:
+  bool isShownOnCards = true;  // what is in it, once it is bought
   void Dispose() override;
 
 private:

@@ -77,7 +77,7 @@ TEST(OfferEvents, AreSoldInTheirWindow) {
     EXPECT_TRUE(game.Find("LostProperty/Buy"));  // it stays open
     game.Tap("LostProperty/Buy");
     game.Tap("StoreWindow/Buy");
-    game.WaitFor("PurchaseSucceedWindow");
+    game.WaitFor("RewardedPurchaseSuccessWindow/Rewards/2");
     game.Advance(1);
     EXPECT_FALSE(game.Find("LostProperty"));
     for (auto& record : Get<EventsDef>().Events) {

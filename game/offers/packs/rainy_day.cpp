@@ -62,6 +62,7 @@ struct PackFlashSalesEventWindow : live_events::OfferEventWindow {
   Property<std::string> LookedAt;
 
   explicit PackFlashSalesEventWindow(const std::shared_ptr<PackFlashSalesEventData>& sale) : OfferEventWindow(sale) {
+    isShownOnCards = false;  // the packs are there to see before
     for (auto& id : PacksOf(*sale)) {
       auto* pack = Get<LevelPacksController>().GetPackDef(id);
       if (!pack) continue;

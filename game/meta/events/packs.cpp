@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/resources.h"
+#include "game/platform/localization.h"
 #include "game/shop/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/world/slots/not_enough.h"
@@ -10,11 +11,11 @@
 namespace meta {
 
 REFLECT(PackDef, void, ProductId, Gold, Rewards, Discount, Banner, Description)
-REFLECT(Pack, Context, Rewards, Price, OldPrice, Gold, IsOpen, IsDone, Buy)
+REFLECT(Pack, Context, Icon, Text, Rewards, Price, OldPrice, Gold, IsOpen, IsDone, Buy)
 REFLECT(PacksOfferData, live_events::IEventData, PopupCounter)
 REFLECT(PacksWindow, ui::Window, Deals, EndTime)
 
-Pack::Pack(const PackDef& def) : Def(def), Gold(def.Gold) {
+Pack::Pack(const PackDef& def) : Def(def), Text(platform::Localize(def.Description)), Gold(def.Gold) {
   auto& inApps = Get<model::InAppsController>();
   auto* product = inApps.FindProductById(def.ProductId);
   for (auto& reward : product ? product->Rewards : def.Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));

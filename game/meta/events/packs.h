@@ -28,6 +28,7 @@ struct PackDef {
 // What a Deal shows.
 struct Pack : Context {
   const PackDef Def;
+  const std::string Icon = Def.Banner, Text;
   Collection<ui::Given> Rewards;
   std::string Price, OldPrice;
   int Gold;

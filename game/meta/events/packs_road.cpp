@@ -11,8 +11,8 @@ const ui::WindowExample packs("PacksWindow", [] {
   auto rewards = [](auto product) { return Get<model::InAppsController>().FindProductById(product)->Rewards; };
   events.RunAnyway("MoreLabels");
   ui::Make<PacksWindow>("UI/LeftLuggage/MoreLabels", events.GetEvent("MoreLabels"),
-                        std::vector<PackDef>{{.Gold = 40, .Rewards = rewards("labels_1")},
-                                             {.Gold = 9000, .Rewards = rewards("labels_2")}})
+                        std::vector<PackDef>{{.Gold = 40, .Rewards = rewards("labels_1"), .Banner = "Icons/label"},
+                                             {.Gold = 9000, .Rewards = rewards("labels_2"), .Banner = "Icons/label"}})
       ->SetActive(true);
 });
 const ui::WindowExample chest("ChestWindow", nullptr);

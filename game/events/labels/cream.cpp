@@ -7,6 +7,8 @@
 #include "game/live_events/editions.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
+#include "game/model/section_files.h"
+#include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
 
 namespace events {
@@ -35,6 +37,7 @@ REFLECT(CreamEventData, live_events::IEventData, IsStarted, TicketsCount, Ticket
 SAVED_EVENTS(CreamEventData, "CreamEvents", 59)
 REFLECT(CreamEventDef, live_events::EventDef, ProgressDefId, LevelCategoryId, StartTicketsCount, TicketPrice,
         LevelTicket)
+SECTION_FILES(.Section = "Cream", .Whole = "ProgressConfigs.")
 EVENT_EDITIONS(.Key = "cream", .Tag = "Cream{0}Event")
 
 namespace {
@@ -111,6 +114,9 @@ const CreamEventDef& CreamEventData::Def() const { return dynamic_cast<const Cre
 const CreamProgressDef& CreamEventData::Progress() const {
   if (auto* progress = Get<CreamDef>().ProgressConfigs.Find(Def().ProgressDefId)) return *progress;
   throw std::out_of_range("[Cream] There are no boxes " + Def().ProgressDefId);
+}
+std::string CreamEventData::TextOf(const std::string& what) const {
+  return platform::Localize("event." + RecordDef->Id + "." + what);
 }
 
 CreamProgressBarData& CreamEventData::Bar(const std::string& id) {

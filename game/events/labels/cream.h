@@ -58,6 +58,8 @@ struct CreamBarDef {
   std::vector<CreamMilestoneDef> Milestones;
   int GetMaxScore() const;
 };
+// What an edition is about. It also brings its words (TextOf), for each new room Icons/Rewards/ROOM and the paper
+// LeftLuggage/flap-, mark- and rest-ROOM, and for furniture in the last box a view: UI/EVENT/FinalRewardTemplate.
 struct CreamProgressDef {
   std::vector<CreamBarDef> Bars;
   model::Reward FinalReward;
@@ -116,6 +118,7 @@ struct CreamEventData : live_events::IEventData {
   using IEventData::IEventData;
   const struct CreamEventDef& Def() const;
   const CreamProgressDef& Progress() const;
+  std::string TextOf(const std::string& what) const;  // "event.LeftLuggage.name", "start", "info", and of each room
 
   CreamProgressBarData& Bar(const std::string& id);
   void AddScore(const std::string& id, int amount);

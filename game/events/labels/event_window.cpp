@@ -72,13 +72,13 @@ REFLECT(CreamBox, Context, Place, IsOpen)
 
 // How much a room has.
 struct CreamBar : Context {
-  const std::string Id;
+  const std::string Id, Name;
   const int MaxScore;
   Property<int> Score;
-  Property<bool> HasAd;  // it gets something for one
   Collection<CreamBox> Boxes;
 
-  explicit CreamBar(const CreamBarDef& def) : Id(def.Id), MaxScore(def.GetMaxScore()) {
+  CreamBar(const CreamEventData& run, const CreamBarDef& def)
+      : Id(def.Id), Name(run.TextOf(def.Id)), MaxScore(def.GetMaxScore()) {
     float sum = 0;
     for (auto& box : def.Milestones)
       Boxes.Add(std::make_shared<CreamBox>((sum += static_cast<float>(box.Score)) / static_cast<float>(MaxScore)));
@@ -88,15 +88,20 @@ struct CreamBar : Context {
     for (int i = 0; i < Boxes.Count(); ++i) Boxes[i]->IsOpen = i < now.ClaimedRewards;
   }
 };
-REFLECT(CreamBar, Context, Id, MaxScore, Score, HasAd, Boxes)
+REFLECT(CreamBar, Context, Id, Name, MaxScore, Score, Boxes)
 
-struct CreamInfoWindow : ui::Window {
-  CreamInfoWindow() : Window("UI/CreamInfoWindow/CreamInfoWindow") {}
+struct CreamInfoWindow : meta::EventWindow<CreamEventData> {
+  const std::string Name = Event->TextOf("name"), Text = Event->TextOf("info");
+  Collection<CreamBar> Bars;
+  CreamInfoWindow() : EventWindow("UI/CreamInfoWindow/CreamInfoWindow") {
+    for (auto& bar : Event->Progress().Bars) Bars.Add(std::make_shared<CreamBar>(*Event, bar));
+  }
 };
-REFLECT(CreamInfoWindow, ui::Window)
+REFLECT(CreamInfoWindow, ui::Window, Event, Name, Text, Bars)
 
 // What was in the boxes.
 struct CreamLevelsWindow : meta::EventWindow<CreamEventData> {
+  const std::string Name = Event->TextOf("name");
   Collection<meta::EventPicture> Pictures;
   CreamLevelsWindow() : EventWindow("UI/CreamLevelsWindow/CreamLevelsWindow") {
     meta::ShowEventPictures(Pictures, Event->Def().LevelCategoryId);
@@ -108,20 +113,27 @@ protected:
     if (auto* set = SetOf(*Event)) Get<library::RewardedLevelsController>().MarkAsSeen(*set);
   }
 };
-REFLECT(CreamLevelsWindow, ui::Window, Event, Pictures)
+REFLECT(CreamLevelsWindow, ui::Window, Event, Name, Pictures)
 
 // Mr. Ott among his boxes. One label is in the player's hand, the others wait on the line. What is behind a flap is the
 // player's and saved before it can be seen.
 struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   static constexpr int MostWaiting = 6;
 
-  Collection<CreamBar> Bars;
+  const std::string Name = Event->TextOf("name"), Prize = PrizeOf(*Event);
+  Collection<CreamBar> Bars, Left, Right;  // all rooms, and those on either side of the prize
+  Property<std::string> AdRoom;            // which gets something for an ad; none: ""
   Collection<CreamLabel> InHand, Line;
   Property<bool> HasLabels, CanSkip, HasTicketAd, HasAdTickets, HasNewPictures;
   const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
 
   CreamEventWindow() : EventWindow("UI/CreamEventWindow/CreamEventWindow") {
-    for (auto& bar : Event->Progress().Bars) Bars.Add(std::make_shared<CreamBar>(bar));
+    auto& rooms = Event->Progress().Bars;
+    for (auto& room : rooms) {
+      auto bar = std::make_shared<CreamBar>(*Event, room);
+      (Bars.Count() < (std::ssize(rooms) + 1) / 2 ? Left : Right).Add(bar);
+      Bars.Add(std::move(bar));
+    }
     counted = Event->TicketsCount.OnChange.Subscribe([this] { Hang(); });
     ShowScores();
     Hang();
@@ -142,8 +154,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   }
   void WatchForLabel() { Detach(WatchAd(Get<CreamDef>().AdPlacementId, "")); }
   void WatchForScore() {
-    for (auto bar : Bars)
-      if (bar->HasAd) return Detach(WatchAd(Get<CreamDef>().ScoreAd.PlacementId, bar->Id));
+    if (!AdRoom.Value().empty()) Detach(WatchAd(Get<CreamDef>().ScoreAd.PlacementId, AdRoom));
   }
   void ShowPictures() { ui::Make<CreamLevelsWindow>()->SetActive(true); }
   void ShowInfo() { ui::Make<CreamInfoWindow>()->SetActive(true); }
@@ -158,6 +169,10 @@ protected:
   }
 
 private:
+  static std::string PrizeOf(const CreamEventData& run) {
+    auto parts = model::Unpack({run.Progress().FinalReward});
+    return parts.empty() ? "" : GetIcon(*parts[0]);
+  }
   void ShowScores() {
     for (auto bar : Bars) bar->Show(Event->Bar(bar->Id));
     auto* set = SetOf(*Event);
@@ -167,8 +182,7 @@ private:
     auto& ads = Get<ads::AdsController>();
     HasTicketAd = ads.IsAdAvailable(Get<CreamDef>().AdPlacementId);
     HasAdTickets = ads.HasAdTickets();
-    auto room = Event->GetScoreAdBar();
-    for (auto bar : Bars) bar->HasAd = bar->Id == room;
+    AdRoom = Event->GetScoreAdBar();
   }
 
   // As many labels hang there as the player has.
@@ -263,8 +277,10 @@ private:
     }
     Save("CreamMilestoneRewards");
     ShowScores();
-    for (auto& box : boxes)
-      co_await Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", meta::SingleRewards(box.Reward));
+    for (auto& box : boxes) co_await GiveBox(box.Reward);
+  }
+  Task<> GiveBox(model::Reward reward) {
+    return Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", meta::SingleRewards(reward));
   }
   Task<> Give(std::string view, model::Rewards things) {
     auto window = ui::Make<ui::GiveWindow>(std::move(view), things, [this](auto& reward, int share) {
@@ -290,14 +306,16 @@ private:
     co_await GoOn();
   }
 
-  static Task<> ShowLast(model::Reward last) {
-    auto window = ui::Make<meta::TemplateRewardWindow>("UI/LeftLuggage/FinalRewardTemplate", nullptr);
-    window->SetActive(true);
-    co_await window->WhenDestroyed();
+  // Furniture has a view of its own, and is put up while the player looks on.
+  Task<> ShowLast(model::Reward last) {
     std::vector<std::string> furniture;
     for (auto* part : model::Unpack({last}))
       if (TypeName(*part) == "SlotItemRewardDef") furniture.push_back(part->GetDefaultIconName());
-    if (!furniture.empty()) co_await world::AutoPreviewItems(furniture);
+    if (furniture.empty()) co_return co_await GiveBox(last);
+    auto window = ui::Make<meta::TemplateRewardWindow>("UI/" + Event->RecordDef->Id + "/FinalRewardTemplate", nullptr);
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    co_await world::AutoPreviewItems(furniture);
   }
   // No box is shut. What is still on the line is torn, and Mr. Ott goes home.
   Task<> End() {
@@ -329,8 +347,9 @@ private:
   Subscription counted;
   Task<> going;
 };
-REFLECT(CreamEventWindow, ui::Window, Event, Bars, InHand, Line, HasLabels, CanSkip, HasTicketAd, HasAdTickets,
-        HasNewPictures, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel, WatchForScore, ShowPictures, ShowInfo, Paint)
+REFLECT(CreamEventWindow, ui::Window, Event, Name, Prize, Left, Right, AdRoom, InHand, Line, HasLabels, CanSkip,
+        HasTicketAd, HasAdTickets, HasNewPictures, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel, WatchForScore,
+        ShowPictures, ShowInfo, Paint)
 
 }  // namespace
 

@@ -119,6 +119,7 @@ REFLECT(CreamIsEveryProgressBarFullRestrictionDef, model::RestrictionDef)
 // Whichever way it is closed, the event has begun then, and opens.
 struct CreamStartWindow : ui::Window {
   const std::shared_ptr<CreamEventData> Event = FindLuggage();
+  const std::string Name = Event ? Event->TextOf("name") : "", Text = Event ? Event->TextOf("start") : "";
   CreamStartWindow() : Window("UI/CreamStartWindow/CreamStartWindow") {}
 
 protected:
@@ -129,7 +130,7 @@ protected:
     Event->Def().Open(Event);
   }
 };
-REFLECT(CreamStartWindow, ui::Window, Event)
+REFLECT(CreamStartWindow, ui::Window, Event, Name, Text)
 
 struct ShowCreamStartWindowDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показать окно старта крим ивента"; }

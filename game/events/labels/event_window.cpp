@@ -14,6 +14,7 @@
 #include "game/model/economy/resources.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"
+#include "game/story/tutorial/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -320,7 +321,12 @@ private:
   // No box is shut. What is still on the line is torn, and Mr. Ott goes home.
   Task<> End() {
     if (Event->TicketsCount > 0) co_await TearAll();
-    Detach(Get<live_events::EventsController>().TryCompleteEvent(Event->RecordDef->Id));
+    Detach(Leave(Event->RecordDef->Id));
+  }
+  static Task<> Leave(std::string id) {  // which closes this window
+    bool isOver = co_await Get<live_events::EventsController>().TryCompleteEvent(id);
+    auto& farewell = Get<CreamDef>().FinalRewardEventEndFsm;
+    if (isOver && !farewell.empty()) co_await Get<story::TutorialController>().PlayFsm(farewell);
   }
 
   Task<> WatchAd(std::string placement, std::string room) {
@@ -339,7 +345,7 @@ private:
   }
 
   void OfferTickets() {
-    if (!std::exchange(hasOffered, true)) ShowTicketsOffer();
+    if (!ui::IsTutorialPlaying() && !std::exchange(hasOffered, true)) ShowTicketsOffer();
   }
 
   int torn = 0;                              // since the player came

@@ -8,6 +8,7 @@
 #include "game/meta/main_screen/event_button.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/ui/motion/scroll_to.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -46,14 +47,24 @@ struct BoscaChestItem : Context {
 };
 REFLECT(BoscaChestItem, Context, Id, Skin, Drop, Hint, Price)
 
+// One for each picture, along the edge of the stage.
+struct BoscaLamp : Context, IPageContext {
+  Property<bool> IsLit;
+  BoscaLamp() : IPageContext("UI/ThirtyYears/Lamp") {}
+};
+REFLECT(BoscaLamp, Context, IsLit)
+
 // What waits after so many pictures. A tap shows what it is.
-struct BoscaPrizeItem : Context {
+struct BoscaPrizeItem : Context, IPageContext {
   const meta::TrackStepDef Def;
   const std::string Icon, Text;
   Property<bool> IsTaken;
 
   explicit BoscaPrizeItem(const meta::TrackStepDef& step)
-      : Def(step), Icon(GetIcon(*First(step.Reward))), Text(TextOf(*First(step.Reward))) {}
+      : IPageContext("UI/ThirtyYears/Prize"),
+        Def(step),
+        Icon(GetIcon(*First(step.Reward))),
+        Text(TextOf(*First(step.Reward))) {}
   void OnClick() {
     if (auto items = ItemsIn(Def.Reward); !items.empty()) return Detach(world::PreviewItems(items, world::Price()));
   }
@@ -74,9 +85,12 @@ REFLECT(BoscaPaintInfoWindow, ui::Window)
 // The stage. Whenever it is seen again, it catches up with what has happened elsewhere: cards turn over, lamps go on.
 // The player has all of it by then.
 struct BoscaEventWindow : meta::EventWindow<BoscaEventData> {
+  const std::string Name = platform::Localize("event." + Event->RecordDef->Id + ".name");
   Collection<BoscaChestItem> Chests;
   Collection<meta::EventPicture> Levels;
+  Collection<BoscaLamp> Lamps;
   Collection<BoscaPrizeItem> Rewards;
+  Collection<Context> Lights;  // both: each prize after as many lamps as it takes
   Property<int> Score{Bosca().GetAppliedScore()}, Paint{Event->Paint - Event->UnappliedPaint};
   Property<bool> HasPaintAd, HasAdTickets;
 
@@ -84,8 +98,14 @@ struct BoscaEventWindow : meta::EventWindow<BoscaEventData> {
     for (auto& chest : Get<BoscaDef>().Chests) Chests.Add(std::make_shared<BoscaChestItem>(chest));
     for (auto& step : Def<BoscaEventDef>().Rewards) Rewards.Add(std::make_shared<BoscaPrizeItem>(step));
     ShowEventPictures(Levels, Def<BoscaEventDef>().LevelCategoryId, [this](auto& missing) { Buy(missing); });
+    for (auto prize : Rewards) {
+      AddLamps(prize->Def.Score);
+      Lights.Add(prize);
+    }
+    AddLamps(Levels.Count());
     painted = Event->Paint.OnChange.Subscribe([this] { Update(); });  // an ad, a present
     Update();
+    waiting = WaitForAds();
   }
   void OnPaintClick() { ui::Make<BoscaPaintInfoWindow>()->SetActive(true); }
   void OnPaintAdClick() { Detach(WatchPaintAd()); }
@@ -101,6 +121,12 @@ protected:
   }
 
 private:
+  void AddLamps(int upTo) {
+    while (Lamps.Count() < std::min(upTo, Levels.Count())) {
+      Lamps.Add(std::make_shared<BoscaLamp>());
+      Lights.Add(Lamps[Lamps.Count() - 1]);
+    }
+  }
   void Update() {
     auto& ads = Get<ads::AdsController>();
     UpdateEventPictures(Levels);
@@ -110,13 +136,27 @@ private:
       picture->Cost = Bosca().GetLevelCost(picture->Def);
       picture->CanAcquire = !picture->IsFound && Event->Paint >= picture->Cost;
     }
-    for (auto chest : Chests)
-      chest->Price->Update(Get<BoscaDef>().GetChestById(chest->Id).GetCost(),
-                           Event->GetOrCreateChest(chest->Id).Amount);
+    for (auto chest : Chests) Update(*chest);
     for (auto prize : Rewards) prize->IsTaken = Score >= prize->Def.Score;
+    for (int i = 0; i < Lamps.Count(); ++i) Lamps[i]->IsLit = i < Score;
     Paint = Event->Paint - Event->UnappliedPaint;
     HasPaintAd = ads.IsAdAvailable(Get<BoscaDef>().PaintAdPlacementId);
     HasAdTickets = ads.HasAdTickets();
+  }
+
+  void Update(BoscaChestItem& chest) {
+    chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount);
+  }
+  // An ad may be there again while the page stays open.
+  Task<> WaitForAds() {
+    while (true) {
+      co_await DelayReal(1);
+      for (auto chest : Chests) {
+        auto unlocks = chest->Price->AdAvailableTime.Value();
+        bool isNews = unlocks >= 0 && unlocks <= Get<TimeProvider>().GetUtcTime();
+        if (isNews && chest->Price->Way() == meta::ChestConditions::Gold) Update(*chest);
+      }
+    }
   }
 
   Task<> CatchUp() {
@@ -137,12 +177,20 @@ private:
   Task<> TurnOver(int place) {
     std::erase(Event->RecentlyUnpackedLevels, place);
     if (place >= Levels.Count()) co_return;  // content has fewer by now
+    BringIntoSight(*Levels[place]);
     Levels[place]->IsFound = true;
     ui::SoundManager::PlayEffect("reward-pop-" + std::to_string(1 + place % 4), ui::SoundChannelType::UI);
     co_await DelayReal(.28);
   }
+  void BringIntoSight(const meta::EventPicture& picture) {
+    auto* table = SceneObject() ? SceneObject()->GetBelow<ScrollView>() : nullptr;
+    if (!table) return;
+    for (auto* card : table->Object().AllBelow<ItemDataContext>())
+      if (card->Context.get() == &picture) table->SetPosition(ui::PositionFor(card->Object(), *table));
+  }
   Task<> LightLamp() {
     Score += 1;
+    if (Score <= Lamps.Count()) Lamps[Score - 1]->IsLit = true;
     ui::SoundManager::PlayEffect("star-1", ui::SoundChannelType::UI);
     co_await DelayReal(.22);
   }
@@ -178,9 +226,9 @@ private:
   }
 
   Subscription painted;
-  Task<> catchingUp;
+  Task<> catchingUp, waiting;
 };
-REFLECT(BoscaEventWindow, ui::Window, Event, Chests, Levels, Rewards, Score, Paint, HasPaintAd, HasAdTickets,
+REFLECT(BoscaEventWindow, ui::Window, Event, Name, Chests, Levels, Lights, Score, Paint, HasPaintAd, HasAdTickets,
         OnPaintClick, OnPaintAdClick)
 
 }  // namespace

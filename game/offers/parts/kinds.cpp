@@ -40,6 +40,7 @@ struct MultiStepPackOfferDef : PartsOfferDef {
     return parts;
   }
   ResourceChangedReason Reason() const override { return ResourceChangedReason::FreeMultiStepPackOfferStep; }
+  bool GoesOn() const override { return true; }
 };
 REFLECT(MultiStepPackOfferDef, EventDef, Window, RewardWindow, Steps)
 

@@ -1,5 +1,6 @@
 #include "game/offers/parts/offer_in_parts.h"
 
+#include "engine/async/waits.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
@@ -142,8 +143,17 @@ Task<> PartsOfferWindow::Take(int index) {
   if (!co_await Obtain(index)) co_return;
   SetActive(false);
   co_await Guard(ShowTaken(data->Def().Parts()[index]));
-  if (data->IsCompleted() || !IsRunning(*data)) Destroy();
-  else SetActive(true);
+  if (data->IsCompleted() || !IsRunning(*data)) co_return Destroy();
+  SetActive(true);
+  if (data->Def().GoesOn()) next = GoOn();
+}
+
+// Unless the player is quicker, or looks at something else.
+Task<> PartsOfferWindow::GoOn() {
+  co_await DelayReal(2.5);
+  co_await Until([this] { return IsActive(); });
+  for (int i = 0; i < Steps.Count(); ++i)
+    if (Steps[i]->IsCurrent && Steps[i]->IsFree) co_return Detach(Take(i));
 }
 
 // What stands in the room is shown there, all else on cards.

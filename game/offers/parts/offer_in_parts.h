@@ -38,6 +38,7 @@ struct PartsOfferDef : live_events::EventDef {
 
   virtual std::vector<OfferPart> Parts() const = 0;
   virtual model::ResourceChangedReason Reason() const = 0;  // of what is free
+  virtual bool GoesOn() const { return false; }             // after one part, a free one comes by itself
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> data) const override;
   void Open(const std::shared_ptr<IEventData>& data) const override;
 };
@@ -73,6 +74,8 @@ private:
   Task<> Take(int index);
   Task<> Look(int index);
   Task<> ShowTaken(OfferPart part);
+  Task<> GoOn();
+  Task<> next;
 };
 
 // Opens the first one that runs, or the one that is named.

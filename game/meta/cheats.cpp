@@ -3,7 +3,7 @@
 #include "game/meta/launch/loading_screen.h"
 #include "game/meta/letters/announces.h"
 #include "game/meta/prompts/local_notifications.h"
-#include "game/meta/rewards/reward_windows.h"
+#include "game/meta/rewards/sequental_rewards.h"
 #include "game/model/continual_queue.h"
 #include "game/model/reward_kinds.h"
 #include "game/play/booster_model.h"
@@ -32,7 +32,8 @@ CHEATS(2400, "UI", Show("ShowAskNotificationsWindow", [] { ui::Window::Open("Ask
        Show("ShowAdWatchedWindow",
             [] { ui::Make<ui::GiveWindow>("UI/AdWatchedWindow/AdWatchedWindow", Samples())->SetActive(true); }),
        Show("ShowLetterWindow", [] { ui::Make<LetterWindow>(nullptr, "Rewards", Samples())->SetActive(true); }),
-       Show("ShowRewardWindow", [] { ui::Make<RewardWindow>("Reward", Samples())->SetActive(true); }),
+       Show("ShowRewardWindow",
+            [] { ui::Make<SequentalRewardWindow>(Samples(), "Icons/chest", "Reward")->SetActive(true); }),
        Show("ShowDayRewardWindow", [] { ui::Make<DayRewardWindow>("Reward", Samples())->SetActive(true); }))
 CHEATS(2590, "UI",
        {Get<LoadingScreen>().View() == LoadingScreen::Fade ? "Curtain around pictures" : "Fade around pictures", [] {

@@ -170,8 +170,9 @@ private:
     auto text = place == 1 ? platform::Localize("event.LongFence.first")
                            : Format(platform::Localize("event.LongFence.other"), place);
     if (!prizes.empty()) {
-      auto window = ui::Make<meta::SequentalRewardWindow>(
-          std::move(prizes), gift.empty() ? defs.ConsolationPrizeTemplate : gift, std::move(text));
+      auto window =
+          ui::Make<meta::SequentalRewardWindow>(std::move(prizes), gift.empty() ? defs.ConsolationPrizeTemplate : gift,
+                                                platform::Localize("event.LongFence.name"), std::move(text));
       window->SetActive(true);
       co_await window->WhenDestroyed();
       Race().MarkAsShown(*Event);

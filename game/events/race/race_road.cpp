@@ -20,7 +20,8 @@ const ui::WindowExample info("CreativeRaceInfoWindow", [] { OpenInRace("Creative
 const ui::WindowExample page("CreativeRaceEventWindow", [] { OpenInRace("CreativeRaceEventWindow"); });
 const ui::WindowExample prizes("SequentalRewardWindow", [] {
   auto& def = *dynamic_cast<CreativeRaceEventDef*>(Get<live_events::EventsDef>().GetRecord("LongFence")->Event.get());
-  ui::Make<meta::SequentalRewardWindow>(meta::SingleRewards(def.BonusRewards[0].Reward), "Items/GoldenPost")
+  ui::Make<meta::SequentalRewardWindow>(meta::SingleRewards(def.BonusRewards[0].Reward), "Items/GoldenPost",
+                                        "The Long Fence")
       ->SetActive(true);
 });
 

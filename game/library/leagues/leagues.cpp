@@ -2,7 +2,7 @@
 #include "game/foundation/container.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_controller.h"
-#include "game/meta/rewards/reward_windows.h"
+#include "game/meta/rewards/sequental_rewards.h"
 #include "game/model/actions.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
@@ -101,9 +101,8 @@ struct ShowPineLeagueChangedWindowActionDef : model::ActionDef {
     Get<state::GameStateController>().Save("PineLeagueChanged");
     std::erase_if(given, [](auto& reward) { return model::HasTag(*reward, "Hidden"); });
     if (given.empty()) co_return model::ActionResult::Completed;
-    auto rewards = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), given);
-    rewards->NeedToPlayEffect = true;
-    rewards->SetActive(true);
+    auto& lid = story.GetLeagueDef(old + 1)->Icon;
+    ui::Make<meta::SequentalRewardWindow>(given, lid, platform::Localize("ui.common.reward"))->SetActive(true);
     co_return model::ActionResult::Completed;
   }
 };

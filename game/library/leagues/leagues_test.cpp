@@ -34,13 +34,13 @@ TEST(Leagues, ChangeWhenThePlayerHasSeenItAndGiveWhatIsNotHidden) {
   game.WaitFor("PineLeagueChangedWindow");
   EXPECT_EQ(story.GetCurrentLeagueIdx(), 0);
   game.Tap("PineLeagueChangedWindow/Take");
-  game.WaitFor("RewardWindow");
+  game.WaitFor("SequentalRewardWindow");
   EXPECT_TRUE(changing.IsOver());
   EXPECT_EQ(story.GetCurrentLeagueIdx(), 1);
   EXPECT_EQ(Get<model::ResourcesController>().Get(model::ResourceType::Gold), before + 35);
-  game.Tap("RewardWindow/Take");
+  game.Tap("SequentalRewardWindow/Take");
   game.Advance(.5);
-  EXPECT_EQ(game.TextOf("RewardWindow/Rewards"), "+30");
+  EXPECT_EQ(game.TextOf("SequentalRewardWindow/Rewards"), "+30");
 }
 
 }  // namespace

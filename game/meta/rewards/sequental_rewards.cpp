@@ -7,7 +7,7 @@
 
 namespace meta {
 
-REFLECT(SequentalRewardWindow, ui::GiveWindow, GiftTemplate, Text, IsOpen, OnContinueButtonClick)
+REFLECT(SequentalRewardWindow, ui::GiveWindow, GiftTemplate, Title, Text, IsOpen, OnContinueButtonClick)
 
 namespace {
 
@@ -36,10 +36,11 @@ std::shared_ptr<ui::Given> CardOf(const model::Reward& reward) {
 
 }  // namespace
 
-SequentalRewardWindow::SequentalRewardWindow(model::Rewards rewards, std::string giftTemplate, std::string text,
-                                             OnClose onClose)
+SequentalRewardWindow::SequentalRewardWindow(model::Rewards rewards, std::string giftTemplate, std::string title,
+                                             std::string text, OnClose onClose)
     : GiveWindow("UI/CreativeRaceRewardWindow/SequentalRewardWindow", {}),
       GiftTemplate(std::move(giftTemplate)),
+      Title(std::move(title)),
       Text(std::move(text)),
       onClose(std::move(onClose)) {
   for (int turn = 0; turn < Last; ++turn) {

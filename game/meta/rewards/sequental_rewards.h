@@ -6,10 +6,11 @@ namespace meta {
 // Many presents at once, which the player has already: frames come first, then pictures, then all others. Each tap lets
 // one group fly to where it belongs, and the next one come.
 struct SequentalRewardWindow : ui::GiveWindow {
-  std::string GiftTemplate, Text;  // what they come out of, a picture; a line about it
+  std::string GiftTemplate, Title, Text;  // what they come out of, a picture; whose they are; a line about it
   Property<bool> IsOpen;
 
-  SequentalRewardWindow(model::Rewards rewards, std::string giftTemplate, std::string text = {}, OnClose onClose = {});
+  SequentalRewardWindow(model::Rewards rewards, std::string giftTemplate, std::string title, std::string text = {},
+                        OnClose onClose = {});
   void OnContinueButtonClick();
   bool OnBackButtonClick() override { return OnContinueButtonClick(), true; }
 

@@ -91,19 +91,30 @@ struct ProductCardDef : CardDef {
 };
 REFLECT(ProductCardDef, CardDef, ProductId)
 
+struct MultiDecorOfferSave : live_events::EventSave {  // as it is stored
+  int PopupCounter = 0, LastTakenCardIdx = -1, NumOpenings = 0;
+};
+REFLECT(MultiDecorOfferSave, live_events::EventSave, PopupCounter, LastTakenCardIdx, NumOpenings)
 struct MultiDecorOfferData : PartsOfferData {
   Property<int> LastTakenCardIdx{-1};
+  int TimesAsked = 0;  // whether to open by itself
   using PartsOfferData::PartsOfferData;
   bool IsTaken(int index) const override { return index <= LastTakenCardIdx; }
   bool IsOpen(int index) const override { return index == LastTakenCardIdx + 1; }
   void Take(int index) override { LastTakenCardIdx = index; }
+  MultiDecorOfferSave Save() const { return {{}, TimesAsked, LastTakenCardIdx, PopupCounter}; }
+  void Restore(const MultiDecorOfferSave& save) {
+    TimesAsked = save.PopupCounter;
+    LastTakenCardIdx = save.LastTakenCardIdx;
+    PopupCounter = save.NumOpenings;
+  }
 };
 REFLECT(MultiDecorOfferData, IEventData, PopupCounter, LastTakenCardIdx)
 SAVED_EVENTS(MultiDecorOfferData, "MultiDecorOffers", 5)
 
 struct MultiDecorOfferDef : PartsOfferDef {
   std::vector<std::shared_ptr<CardDef>> Cards;
-  int PopupPeriod = 0;
+  int PopupPeriod = 0;  // it opens by itself every so many times when it could; 0: to those who haven't seen it
 
   std::shared_ptr<IEventData> NewData(const EventRecord& record) const override {
     return std::make_shared<MultiDecorOfferData>(record);
@@ -129,6 +140,10 @@ REFLECT(MultiDecorOfferDef, EventDef, Window, PopupPeriod, Cards)
 
 struct ShowMultiDecorOfferWindowActionDef : ShowPartsOfferActionDef<MultiDecorOfferData> {
   std::string GetDescription() const override { return "Показать MultiDecor оффер"; }
+  bool IsItsTurn(MultiDecorOfferData& offer) const override {
+    int period = dynamic_cast<const MultiDecorOfferDef&>(offer.Def()).PopupPeriod, before = offer.TimesAsked++;
+    return period == 0 ? offer.PopupCounter == 0 : before % period == 0;
+  }
 };
 REFLECT(ShowMultiDecorOfferWindowActionDef, model::ActionDef, EventId)
 

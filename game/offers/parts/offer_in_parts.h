@@ -85,8 +85,10 @@ struct ShowPartsOfferActionDef : model::ShowWindowActionDef {
   std::shared_ptr<ui::Window> MakeWindow() const override {
     auto& events = Get<live_events::EventsController>();
     auto offer = EventId.empty() ? events.GetEvent<Data>() : std::dynamic_pointer_cast<Data>(events.GetEvent(EventId));
-    return offer && Get<model::InAppsController>().IsReady() ? ui::Make<PartsOfferWindow>(offer) : nullptr;
+    bool canOpen = offer && Get<model::InAppsController>().IsReady() && IsItsTurn(*offer);
+    return canOpen ? ui::Make<PartsOfferWindow>(offer) : nullptr;
   }
+  virtual bool IsItsTurn(Data&) const { return true; }
 };
 
 }  // namespace offers

@@ -77,6 +77,8 @@ struct IHasNumOpenings {
   virtual ~IHasNumOpenings() = default;
   virtual int NumOpenings() const = 0;  // of its window
 };
+// Below data whose PopupCounter is stored as NumOpenings.
+struct StoresNumOpenings {};
 struct IHasStartTime {
   virtual ~IHasStartTime() = default;
   virtual std::int64_t StartTime() const = 0;
@@ -150,8 +152,9 @@ struct RestoredEvents {
 };
 
 // A run as it is stored: which event it is of, and all that its data list.
-template <class Data>
+template <class Run>
 struct SavedRun : EventSave {
+  using Data = Run;
   model::LiveRecord Record{typeid(Data)};
 };
 template <class Data>
@@ -171,8 +174,11 @@ void RestoreRun(Data& data, const Save& save) {
 }
 
 template <class Data>
+using RunSave = decltype(SaveRun(std::declval<const Data&>()));
+
+template <class Data>
 bool AddSavedEvents(const char* name, double place) {
-  using Saves = std::vector<decltype(SaveRun(std::declval<const Data&>()))>;
+  using Saves = std::vector<RunSave<Data>>;
   static const char* const listName = name;
   auto list = model::detail::Describe<Saves>(name, place);
   list.value = &valueType<Saves>;
@@ -206,6 +212,8 @@ bool AddSavedEvents(const char* name, double place) {
 
 }  // namespace detail
 
+using detail::RunSave;  // as a run of such data is stored
+
 }  // namespace live_events
 
 template <class Data>
@@ -219,7 +227,10 @@ struct engine::ValueTypeFor<live_events::detail::SavedRun<Data>> {
       if (index == 0) return {"DefId", &valueType<std::string>, &save->DefId};
       if (index == 1) return {"EndTime", &valueType<std::int64_t>, &save->EndTime};
       if (index == 2) return {"IsEnded", &valueType<bool>, &save->IsEnded};
-      return save->Record.At(index - 1);  // its first two are those of IEventData
+      auto member = save->Record.At(index - 1);  // its first two are those of IEventData
+      if (std::is_base_of_v<live_events::StoresNumOpenings, Data> && member.name == "PopupCounter")
+        member.name = "NumOpenings";
+      return member;
     }
   };
 };

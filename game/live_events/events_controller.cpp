@@ -117,6 +117,8 @@ void EventsController::Restore(const EventsSave& save) {
 }
 
 void EventsController::Start() {
+  for (int i = Ended.Count(); i-- > 0;)
+    if (auto run = Ended[i]; !run->RecordDef->Event->WaitsForPlayer(*run)) Finish(run);
   purchasesRestored = Get<model::InAppsController>().PurchasesRestored.Subscribe([this] { UpdateExisting(); });
   UpdateExisting();  // what has ended meanwhile makes room for others
   Update();

@@ -40,7 +40,7 @@ public:
     auto record = GetRecord(save.DefId);
     auto run = record && record->Event ? std::dynamic_pointer_cast<Data>(record->Event->NewData(record)) : nullptr;
     if (!run) return;
-    run->Restore(save);
+    detail::RestoreRun(*run, save);
     run->EndTime = save.EndTime;
     run->IsEnded = true;
     Ended.Add(std::move(run));
@@ -84,6 +84,19 @@ private:
 
 public:
   Scope scope;
+};
+
+// Where older versions set aside a run that had ended:
+//
+//   struct TeaSave { std::vector<RunSave<TeaEventData>> EndedEvents; };
+//   REFLECT(TeaSave, void, EndedEvents)
+//   SAVED_SECTION(EndedRuns<TeaSave>, "Tea", 70)
+template <class Section>
+struct EndedRuns {
+  Section Save() const { return {}; }
+  void Restore(const Section& section) {
+    for (auto& run : section.EndedEvents) Get<EventsController>().AddEnded(run);
+  }
 };
 
 }  // namespace live_events

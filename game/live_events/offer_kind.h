@@ -8,6 +8,8 @@
 // feature that it belongs to: all else is the same as for others.
 //
 //   OFFER_KIND(TeaOffer, "TeaOffers", 70, ShowTeaOfferActionDef, "The tea offer")
+//
+// What follows stands below its data, such as StoresNumOpenings.
 namespace live_events {
 
 // Opens the first one that runs.
@@ -21,8 +23,8 @@ struct ShowOfferActionDef : model::ShowWindowActionDef {
 
 }  // namespace live_events
 
-#define OFFER_KIND(Name, Saved, Place, Show, Description)                                                     \
-  struct Name##Data : live_events::OfferEventData {                                                           \
+#define OFFER_KIND(Name, Saved, Place, Show, Description, ...)                                                \
+  struct Name##Data : live_events::OfferEventData __VA_OPT__(, ) __VA_ARGS__ {                                \
     using OfferEventData::OfferEventData;                                                                     \
   };                                                                                                          \
   REFLECT(Name##Data, live_events::OfferEventData)                                                            \

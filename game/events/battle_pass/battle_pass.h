@@ -112,12 +112,12 @@ struct BattlePassEventDef : live_events::EventKind<BattlePassEventData> {
 };
 
 // Sells the golden pass with something on top, for a few days.
-struct BattlePassOfferData : live_events::IEventData, live_events::IHasNumOpenings {
-  int Openings = 0;
+struct BattlePassOfferData : live_events::IEventData, live_events::IHasNumOpenings, live_events::StoresNumOpenings {
+  int PopupCounter = 0;
   Property<bool> IsStarted;  // the player knows of it
   using IEventData::IEventData;
   const struct BattlePassOfferDef& Def() const;
-  int NumOpenings() const override { return Openings; }
+  int NumOpenings() const override { return PopupCounter; }
 };
 struct BattlePassOfferDef : live_events::EventKind<BattlePassOfferData> {
   std::string ProductId;

@@ -81,7 +81,7 @@ struct GoldenPass {
 struct BattlePassPurchaseWindow : Window, GoldenPass {
   BattlePassPurchaseWindow(std::string view, std::shared_ptr<BattlePassOfferData> offer, bool isUnlocked)
       : Window(std::move(view)), GoldenPass(std::move(offer), isUnlocked) {
-    if (this->offer) ++this->offer->Openings;
+    if (this->offer) ++this->offer->PopupCounter;
     else ++Event->NumIntentsToPurchase;
   }
   void OnBuyButtonClick() { Detach(Buy()); }
@@ -89,7 +89,7 @@ struct BattlePassPurchaseWindow : Window, GoldenPass {
 protected:
   void Dispose() override {
     auto& id = offer ? offer->RecordDef->Id : Event->RecordDef->Id;
-    analytics::SendOfferView(id, offer ? offer->Openings : Event->NumIntentsToPurchase, result);
+    analytics::SendOfferView(id, offer ? offer->PopupCounter : Event->NumIntentsToPurchase, result);
   }
 
 private:

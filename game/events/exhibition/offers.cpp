@@ -8,9 +8,9 @@ namespace events {
 namespace {
 
 OFFER_KIND(ExhibitionBoostOffer, "ExhibitionBoostOffers", 13, ShowExhibitionBoostOfferWindowActionDef,
-           "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition")
+           "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition", live_events::StoresNumOpenings)
 
-struct ExhibitionChestsOfferData : meta::PacksOfferData {
+struct ExhibitionChestsOfferData : meta::PacksOfferData, live_events::StoresNumOpenings {
   using PacksOfferData::PacksOfferData;
 };
 REFLECT(ExhibitionChestsOfferData, meta::PacksOfferData)

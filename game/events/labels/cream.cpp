@@ -35,6 +35,11 @@ REFLECT(CreamBonusRewardData, void, Id, Count)
 REFLECT(CreamEventData, live_events::IEventData, IsStarted, TicketsCount, TicketsOpened, HasReceivedFinalReward,
         ProgressBars, BonusRewards, LastScoreAdBarId, LastScoreAdResetTime, LevelTicketExtraChance)
 SAVED_EVENTS(CreamEventData, "CreamEvents", 59)
+struct CreamSave {
+  std::vector<live_events::RunSave<CreamEventData>> EndedEvents;
+};
+REFLECT(CreamSave, void, EndedEvents)
+SAVED_SECTION(live_events::EndedRuns<CreamSave>, "Cream", 58.5)
 REFLECT(CreamEventDef, live_events::EventDef, ProgressDefId, LevelCategoryId, StartTicketsCount, TicketPrice,
         LevelTicket)
 SECTION_FILES(.Section = "Cream", .Whole = "ProgressConfigs.")

@@ -10,7 +10,7 @@
 namespace events {
 namespace {
 
-struct CreamTicketsOfferData : meta::PacksOfferData {
+struct CreamTicketsOfferData : meta::PacksOfferData, live_events::StoresNumOpenings {
   std::int64_t LastShowTime = 0;  // by itself
   using PacksOfferData::PacksOfferData;
 };

@@ -23,6 +23,11 @@ REFLECT(BoscaChestData, void, DefId, Amount, LuckyBoxExtraChance)
 REFLECT(BoscaEventData, live_events::IEventData, IsStarted, Paint, Chests, NumFreeChests, PityTimer,
         UnappliedDeltaScore, RecentlyUnpackedLevels)
 SAVED_EVENTS(BoscaEventData, "BoscaEvents", 61)
+struct BoscaSave {
+  std::vector<live_events::RunSave<BoscaEventData>> EndedEvents;
+};
+REFLECT(BoscaSave, void, EndedEvents)
+SAVED_SECTION(live_events::EndedRuns<BoscaSave>, "Bosca", 58.7)
 REFLECT(BoscaEventDef, live_events::EventDef, LevelCategoryId, StartRewards, Rewards)
 EVENT_EDITIONS(.Key = "bosca", .Tag = "Bosca{0}Event")
 SERVICE(BoscaController)

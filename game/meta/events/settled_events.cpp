@@ -22,8 +22,10 @@ struct ShowSettledEventsActionDef : model::ActionDef {
     if (settled.empty()) co_return model::ActionResult::Skipped;
     while (!settled.empty()) {
       auto [id, rewards] = settled.front();
+      model::Rewards things;  // a box may have held several
+      for (auto* thing : model::Unpack(rewards)) things.push_back(Clone(*thing));
       auto name = TextOf(id, "name");
-      auto window = ui::Make<RewardWindow>(name.empty() ? platform::Localize("ui.common.reward") : name, rewards);
+      auto window = ui::Make<RewardWindow>(name.empty() ? platform::Localize("ui.common.reward") : name, things);
       window->Message = TextOf(id, "end");
       window->NeedToPlayEffect = true;
       window->SetActive(true);

@@ -21,7 +21,7 @@ using model::ResourceChangedReason;
 constexpr std::size_t NumPacksInOffer = 3;
 constexpr const char* PackTag = "FlashSales2022";
 
-struct PackFlashSalesEventData : live_events::OfferEventData {
+struct PackFlashSalesEventData : live_events::OfferEventData, live_events::StoresNumOpenings {
   std::vector<std::string> LevelPacks;
   using OfferEventData::OfferEventData;
 };

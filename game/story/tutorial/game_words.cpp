@@ -122,6 +122,7 @@ const LessonWord openThemes("open themes", [](LessonCall) {
 // "run ShowNewBooster BoosterType=Brush Amount=2": whatever the queue between pictures can do.
 const LessonWord run("run Action", [](LessonCall call) -> Task<> {
   auto* type = FindType<model::ActionDef>(call.Get(0) + "ActionDef");
+  if (!type) type = FindType<model::ActionDef>(call.Get(0) + "Def");
   if (!type || !type->make) throw std::runtime_error("there is no action " + call.Get(0));
   model::Action action(static_cast<model::ActionDef*>(MakeAs(*type, typeid(model::ActionDef))));
   for (auto& [name, value] : call.More) {

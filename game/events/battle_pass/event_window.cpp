@@ -243,7 +243,8 @@ void BattlePassEventWindow::OnBattlePassRewardClick(BattlePassRewardItem& item) 
   if (item.IsTaken) {
     auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(item.RewardDef.get());
     if (picture) return library::OpenRewardedLevel(picture->LevelId);
-    return Tell("ui.BattlePassEventWindow.TakenHint");
+    if (!HasTag(*item.RewardDef, "HideTakenHint")) Tell("ui.BattlePassEventWindow.TakenHint");
+    return;
   }
   // Furniture can be looked at in its place before.
   if (Is(item.RewardDef, "SlotItemRewardDef"))

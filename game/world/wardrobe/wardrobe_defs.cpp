@@ -23,6 +23,9 @@ REFLECT(WardrobeItemDef, void, Id, Content, Name, LockedMessage, DetailedLockedM
 REFLECT(WardrobeDef, void, Type, Items)
 REFLECT(WardrobesDef, void, Restriction, Wardrobes)
 SECTION(WardrobesDef, "Wardrobe", 39)
+// A new edition of an event replaces what it names again.
+SECTION_FILES(.Section = "Wardrobe", .Keys = {{"Wardrobes", "Type"}, {"Wardrobes.Array.Items", "Id"}},
+              .Whole = "Wardrobes.Array.Items.Array")
 SECTION_FILES(.Section = "Wardrobe", .Folder = "wardrobeitemdefs", .Keys = {{"Wardrobes", "Type"}})
 
 std::optional<WardrobeType> GetWardrobeType(HeroType hero) {

@@ -22,6 +22,15 @@ model::Rewards Samples() {
   brushes->Amount = 300;
   return {gold, brushes};
 }
+model::Rewards SamplesOfAllTurns() {
+  auto all = Samples();
+  for (auto* more : {R"({"$Type": "RewardedLevelRewardDef", "LevelId": "Guests/HatBoxNoHat"})",
+                     R"({"$Type": "RewardedLevelRewardDef", "LevelId": "Guests/FortyKeysOneDoor"})",
+                     R"({"$Type": "GameBoardRewardDef", "BoardId": "GoldenPost"})",
+                     R"({"$Type": "FakeRewardDef", "Banner": "Icons/Rewards/every-tram"})"})
+    FillValue(valueType<model::Reward>, &all.emplace_back(), ParseJson(more));
+  return all;
+}
 Cheat Show(const char* name, void (*show)()) { return {name, show, true}; }
 
 CHEATS(1600, "META", Show("Show Announces", [] {
@@ -33,7 +42,7 @@ CHEATS(2400, "UI", Show("ShowAskNotificationsWindow", [] { ui::Window::Open("Ask
             [] { ui::Make<ui::GiveWindow>("UI/AdWatchedWindow/AdWatchedWindow", Samples())->SetActive(true); }),
        Show("ShowLetterWindow", [] { ui::Make<LetterWindow>(nullptr, "Rewards", Samples())->SetActive(true); }),
        Show("ShowRewardWindow",
-            [] { ui::Make<SequentalRewardWindow>(Samples(), "Icons/chest", "Reward")->SetActive(true); }),
+            [] { ui::Make<SequentalRewardWindow>(SamplesOfAllTurns(), "Icons/chest", "Reward")->SetActive(true); }),
        Show("ShowDayRewardWindow", [] { ui::Make<DayRewardWindow>("Reward", Samples())->SetActive(true); }))
 CHEATS(2590, "UI",
        {Get<LoadingScreen>().View() == LoadingScreen::Fade ? "Curtain around pictures" : "Fade around pictures", [] {

@@ -13,7 +13,10 @@ namespace story {
 using model::ResourceChangedReason, model::ResourceType;
 
 SERVICE(QuestsController)
-AT(Init, 195, "Quests", [] { Get<QuestsController>().UpdateNewQuests(); })
+AT(Init, 195, "Quests", [] {
+  Get<library::IStarsNeeds>();  // pictures heed it from now on
+  Get<QuestsController>().UpdateNewQuests();
+})
 AT(QuitCore, 140, "Quests", [] { Get<QuestsController>().UpdateNewQuests(); })
 
 enum class QuestStatus { Started, Finished };

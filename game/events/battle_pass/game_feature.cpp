@@ -13,6 +13,7 @@
 #include "game/paint_screen/saving.h"
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/play/start/start_game_windows.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
 
@@ -63,6 +64,32 @@ bool IsBattlePassGameMode(const play::IGameMode& mode) {
   return type == "Story" || type == "ColoringPick" || !mode.IsAlreadyCompleted();
 }
 
+std::shared_ptr<BattlePassScoreRewardDef> MakeScore(const BattlePassEventData& pass, int amount) {
+  auto score = std::make_shared<BattlePassScoreRewardDef>();
+  score->Amount = amount;
+  score->Icon = pass.Def().CurrencyPath();
+  return score;
+}
+
+// A picture has as much as is its turn, as far as its regions hold that.
+int CountScoreRegions(const BattlePassBalanceDef& balance, int regions) {
+  return std::min(std::max(1, static_cast<int>(balance.PercentOfScoreSegments * static_cast<float>(regions))), regions);
+}
+int GetScoreOfPicture(const BattlePassEventData& pass, int regions) {
+  auto& balance = pass.Balance();
+  if (balance.ScorePerPicture.empty()) return 0;
+  int count = CountScoreRegions(balance, regions);
+  int total = balance.ScorePerPicture[pass.NumCompletedLevels % balance.ScorePerPicture.size()];
+  return std::max(std::min(total, count * balance.MaxScorePerSegment), count * balance.MinScorePerSegment);
+}
+[[maybe_unused]] const auto& promised =
+    play::picturePromises.emplace_back([](const play::IGameMode& mode) -> model::Rewards {
+      auto& controller = Get<BattlePassController>();
+      if (!controller.IsActive() || !IsBattlePassGameMode(mode)) return {};
+      int score = GetScoreOfPicture(*controller.GetEvent(), mode.GetDef().SegmentsCount);
+      return score > 0 ? model::Rewards{MakeScore(*controller.GetEvent(), score)} : model::Rewards();
+    });
+
 struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProvider, painting::IGameFeatureSaver {
   static constexpr float InitialReminderTime = 2;
 
@@ -108,11 +135,10 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     auto& balance = pass->Balance();
     auto segments = level.Image.Segments();
     if (segments.empty() || balance.ScorePerPicture.empty()) return;
-    int total = balance.ScorePerPicture[pass->NumCompletedLevels % balance.ScorePerPicture.size()];
-    int count = std::max(1, static_cast<int>(balance.PercentOfScoreSegments * static_cast<float>(segments.size())));
+    int count = CountScoreRegions(balance, static_cast<int>(segments.size()));
     int range = balance.MaxScorePerSegment - balance.MinScorePerSegment;
-    int spare = std::min(range * count, std::max(0, total - count * balance.MinScorePerSegment));
-    for (int i = 0; i < std::min(count, static_cast<int>(segments.size())); ++i) {
+    int spare = GetScoreOfPicture(*pass, static_cast<int>(segments.size())) - count * balance.MinScorePerSegment;
+    for (int i = 0; i < count; ++i) {
       std::swap(segments[i], segments[Random::Range(i, static_cast<int>(segments.size()))]);
       int extra = spare > 0 ? Random::Range(0, std::min(range + 1, spare)) : 0;
       spare -= extra;
@@ -180,12 +206,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
       Get<model::RewardsController>().Apply(*Earned(), ResourceChangedReason::LevelCompleted, modeType);
     controller.MoveNextLevel();
   }
-  std::shared_ptr<BattlePassScoreRewardDef> Earned() const {
-    auto score = std::make_shared<BattlePassScoreRewardDef>();
-    score->Amount = GetEarnedScore();
-    score->Icon = pass->Def().CurrencyPath();
-    return score;
-  }
+  std::shared_ptr<BattlePassScoreRewardDef> Earned() const { return MakeScore(*pass, GetEarnedScore()); }
   // Nobody can finish the picture in time: what was found counts now.
   void OnEventFinishing(const std::shared_ptr<live_events::IEventData>& event) {
     if (event != pass) return;

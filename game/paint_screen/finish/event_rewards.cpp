@@ -3,8 +3,20 @@
 #include "game/live_events/events_controller.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/play/start/start_game_windows.h"
 
 namespace paint_screen {
+
+static model::Rewards GetEventRewards(const model::LevelDef& picture, bool isNew) {
+  model::Rewards rewards;
+  SeededRandom luck(std::hash<std::string>()(picture.Id));  // looked at again, it promises the same
+  for (auto event : Get<live_events::EventsController>().GetEvents())
+    for (auto& reward : event->RecordDef->Event->GetPictureRewards(*event, picture, isNew))
+      rewards.emplace_back(Clone(*reward))->Randomize();
+  return rewards;
+}
+[[maybe_unused]] static const auto& promised = play::picturePromises.emplace_back(
+    [](const play::IGameMode& mode) { return GetEventRewards(mode.GetDef(), !mode.IsAlreadyCompleted()); });
 
 // What live events add to each picture. It is promised when the picture opens, and kept when an event ends meanwhile.
 struct EventRewards : LevelPart, IGameRewardProvider {
@@ -15,12 +27,7 @@ struct EventRewards : LevelPart, IGameRewardProvider {
     auto* playing = Get<play::LobbyController>().GetPlayingLevel();
     if (!playing) return;
     modeType = playing->Mode->GameModeType();
-    auto& picture = playing->Level.Def;
-    bool isNew = !playing->IsReplaying && !playing->Mode->IsAlreadyCompleted();
-    SeededRandom luck(std::hash<std::string>()(picture.Id));  // opened again, it promises the same
-    for (auto event : Get<live_events::EventsController>().GetEvents())
-      for (auto& reward : event->RecordDef->Event->GetPictureRewards(*event, picture, isNew))
-        rewards.emplace_back(Clone(*reward))->Randomize();
+    rewards = GetEventRewards(playing->Level.Def, !playing->IsReplaying && !playing->Mode->IsAlreadyCompleted());
   }
   void OnGameEnded(GameEndReason reason) override {
     if (reason == GameEndReason::LevelCompleted)

@@ -10,6 +10,9 @@
 //   Make<StartGameForEnergyWindowModel>(mode, data)->SetActive(true);
 namespace play {
 
+// What a picture brings beside what its mode says. Whoever adds something tells it from his own file.
+inline std::vector<model::Rewards (*)(const IGameMode& mode)> picturePromises;
+
 struct StartGameColor : Context {
   Property<engine::Color> Color;
 };

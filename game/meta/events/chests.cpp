@@ -1,8 +1,10 @@
 #include "game/meta/events/chests.h"
 
 #include "engine/async/waits.h"
+#include "engine/core/format.h"
 #include "engine/core/time.h"
 #include "game/ads/ads_controller.h"
+#include "game/platform/localization.h"
 #include "game/ui/motion/flight.h"
 
 namespace meta {
@@ -60,6 +62,30 @@ void ChestPrice::Update(const ChestCost& cost, int free) {
                                                                 : Ad;
   Conditions = static_cast<int>(way);
   if (way == Ad || way == AdTicket) ads.UpdatePlacementShowInfo(cost.AdPlacementId);
+}
+
+// Before most of the player's gold goes.
+struct ChestQuestionWindow : ui::Window {
+  const std::string Text;
+  bool IsAccepted = false;
+  ChestQuestionWindow(int cost, int gold)
+      : Window("UI/Events/ChestQuestion"), Text(Format(platform::Localize("ui.ChestQuestion.Text"), cost, gold)) {}
+  void OnAcceptButtonClick() {
+    IsAccepted = true;
+    Destroy();
+  }
+};
+REFLECT(ChestQuestionWindow, ui::Window, Text, OnAcceptButtonClick)
+
+Task<> ChestPrice::AskAndOpen() {
+  int gold = Get<model::ResourcesController>().Get(model::ResourceType::Gold);
+  if (Way() == ChestConditions::Gold && Cost <= gold && Cost > gold / 2) {
+    auto question = ui::Make<ChestQuestionWindow>(Cost, gold);
+    question->SetActive(true);
+    co_await question->WhenDestroyed();
+    if (!question->IsAccepted) co_return;
+  }
+  co_await Open();
 }
 
 Task<std::optional<ChestError>> PayForChest(ChestConditions way, ChestCost cost, int& free) {

@@ -48,10 +48,11 @@ struct ChestPrice : Context {
   void Update(const ChestCost& cost, int free);
   ChestConditions Way() const { return static_cast<ChestConditions>(Conditions.Value()); }
   void OnClick() {
-    if (opening.IsOver()) opening = Open();  // a second finger pays nothing
+    if (opening.IsOver()) opening = AskAndOpen();  // a second finger pays nothing
   }
 
 private:
+  Task<> AskAndOpen();
   Task<> opening;
 };
 

@@ -1,3 +1,4 @@
+#include "game/levels/levels_provider.h"
 #include "game/levels/story_levels.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_controller.h"
@@ -31,12 +32,23 @@ struct StoryGameScreenComponent : MainScreenComponent {
     if (!library.IsEnabled() && next >= 0) return Show(story.GetLevel(next).Id);
     if (auto* progress = Find<painting::LevelsProgressController>())
       if (auto begun = progress->GetLevelIdsInProgress(); !begun.empty()) return Show(begun.back());
-    Show("Animals/FoxInTheSnow");
+    ShowNext();
   }
   void OnClick() { library::ShowPineWindow(); }
 
 private:
   void Show(const std::string& picture) { Preview = painting::PreviewName(picture); }
+  // One that is still to be painted, and another one each time.
+  void ShowNext() {
+    constexpr int Step = 37;  // on to another topic
+    auto& story = Get<library::PineStoryController>();
+    auto& all = Get<levels::LevelsProvider>().GetAllThematicLevels();
+    for (std::size_t i = 0; i < all.size(); ++i) {
+      auto& level = all[(NextLevel * Step + i) % all.size()].Def;
+      if (!story.IsLevelCompleted(level.Id)) return Show(level.Id);
+    }
+    Show("Animals/FoxInTheSnow");
+  }
   Subscription changed;
 };
 REFLECT(StoryGameScreenComponent, Context, Preview, NextLevel, IsColoringPick, OnClick)

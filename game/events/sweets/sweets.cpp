@@ -171,16 +171,17 @@ REFLECT(PinataEventRunningRestrictionDef, model::RestrictionDef)
 struct Pinata : Context {
   static constexpr int MostCracks = 5, Blows = 3;
   Property<int> Cracks;
-  Property<bool> IsBroken;
+  Property<bool> IsReady, IsBroken;  // ready: it waits for a blow
   Collection<ui::Given> Gifts;
   std::function<void()> Hit;
   int blows = 0;
   void OnClick() { Hit(); }
 };
-REFLECT(Pinata, Context, Cracks, IsBroken, Gifts, OnClick)
+REFLECT(Pinata, Context, Cracks, IsReady, IsBroken, Gifts, OnClick)
 
 struct PinataEventWindow : meta::EventWindow<PinataEventData> {
   Property<int> Plates;  // how full the table is, two for each plate
+  Property<bool> CanHit;
   Property<std::string> Text;
   Collection<Pinata> Pinatas;
 
@@ -213,16 +214,17 @@ private:
   void Update() {
     int from = Event->LastGoal(), way = std::max(Event->NextGoal() - from, 1);
     int come = std::clamp(Event->CandyCount - from, 0, way);
+    CanHit = Event->CanOpenPinata();
     for (int i = 0; i < Pinatas.Count(); ++i) {
       Pinatas[i]->IsBroken = i < Event->OpenedPinatas;
+      Pinatas[i]->IsReady = CanHit && i == Event->OpenedPinatas;
       Pinatas[i]->Cracks = i == Event->OpenedPinatas ? come * Pinata::MostCracks / way : 0;
     }
     bool isAllOpen = Event->OpenedPinatas >= Pinatas.Count();
     Plates = isAllOpen ? 0 : come * 20 / way;
     Text = isAllOpen ? platform::Localize("ui.pinata.complete.descr")
-           : Event->CanOpenPinata()
-               ? platform::Localize(Event->IsEnded ? "ui.pinata.complete.reward.descr" : "ui.pinata.reward.descr")
-               : Format(platform::Localize("ui.pinata.descr"), way - come);
+           : CanHit  ? platform::Localize(Event->IsEnded ? "ui.pinata.complete.reward.descr" : "ui.pinata.reward.descr")
+                     : Format(platform::Localize("ui.pinata.descr"), way - come);
   }
   void Hit(int index) {
     if (index != Event->OpenedPinatas || !Event->CanOpenPinata()) return;
@@ -236,7 +238,7 @@ private:
     ui::Make<ui::GiveWindow>("UI/PinataRewardWindow/PinataRewardWindow", rewards)->SetActive(true);
   }
 };
-REFLECT(PinataEventWindow, ui::Window, Event, Plates, Text, Pinatas, Paint)
+REFLECT(PinataEventWindow, ui::Window, Event, Plates, CanHit, Text, Pinatas, Paint)
 
 // ---- at home ----
 

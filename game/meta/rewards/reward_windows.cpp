@@ -1,6 +1,5 @@
 #include "game/meta/rewards/reward_windows.h"
 
-#include "engine/core/text.h"
 #include "game/foundation/container.h"
 #include "game/model/economy/resources.h"
 
@@ -34,7 +33,7 @@ static ui::GiveWindow::Landed Whole(std::shared_ptr<RewardWindow::Landed> ended)
 RewardWindow::RewardWindow(const std::string& title, const model::Rewards& rewards, OnClose onClose, std::string view,
                            std::shared_ptr<Landed> ended)
     : GiveWindow(std::move(view), rewards, Whole(ended)),
-      Title(ToUpper(title)),
+      Title(title),
       OnEffectMoveEnded(std::move(ended)),
       onClose(std::move(onClose)) {}
 
@@ -45,7 +44,7 @@ void RewardWindow::OnCloseButtonClick() {
 }
 
 static std::shared_ptr<Property<int>> Own(const VariableContext<model::ResourceData>& resource,
-                                          Property<int> model::ResourceData::*field) {
+                                          Property<int> model::ResourceData::* field) {
   return {resource.Value(), &(resource.Value().get()->*field)};
 }
 

@@ -26,7 +26,10 @@ GameCheckResult GameModeLauncher::Check() const {
 LevelData GameModeLauncher::StartGame() {
   auto& def = mode->GetDef();
   auto saved = IsContinuingGame() ? std::nullopt : painting::LevelSaver::Read(def.Id);
-  if (saved && (startsAnew || (saved->IsFinished() && mode->IsAlreadyCompleted()))) painting::LevelSaver::Clear(def);
+  // A full one whose end is still to come would go on. This one was paid for, maybe in another mode. Authors, who open
+  // a picture by its name, see it as it is.
+  bool isOver = saved && saved->IsFinished() && mode->GameModeType() != "Cheat";
+  if (saved && (startsAnew || isOver)) painting::LevelSaver::Clear(def);
   return mode->StartGame();
 }
 

@@ -149,6 +149,7 @@ TEST(Lobby, AFinishedPictureBringsItsRewardOnceHoweverThePlayerLeaves) {
     EXPECT_FALSE(test.Controller().IsInGame()) << wait;
     EXPECT_EQ(test.Has(ResourceType::Gold), gold + 50) << wait;
     EXPECT_FALSE(GameModeLauncher(test.mode).IsContinuingGame()) << wait;
+    EXPECT_TRUE(test.Open().Image().PaintedSegments().empty()) << "another mode brings it again: it is a new one there";
   }
 }
 

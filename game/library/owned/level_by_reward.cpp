@@ -59,7 +59,7 @@ struct LevelByRewardOverlay : PineComponent {
   explicit LevelByRewardOverlay(model::CooldownsController& cooldowns)
       : PineComponent("UI/LevelByRewardOverlay/LevelByRewardOverlay") {
     auto& def = Def();
-    if (!def.IsFeatureEnabled) return;
+    if (!def.IsFeatureEnabled || !Get<PineStoryController>().IsUI2Enabled()) return;  // older looks have no page for it
     if (cooldowns.IsUnlocked(def.DurationCooldownId)) {
       if (!IsPasses(def.Restriction) || !cooldowns.IsUnlocked(def.StartCooldownId)) return;
       cooldowns.UseCooldown(def.StartCooldownId);

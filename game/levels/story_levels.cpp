@@ -26,6 +26,7 @@ struct StoryLevelsGameMode : play::IGameMode, play::IRerollingGameMode {
   StoryLevelsGameMode(int index, model::LevelDef def) : index(index), def(std::move(def)) {}
   std::string GameModeType() const override { return "Story"; }
   const model::LevelDef& GetDef() const override { return def; }
+  bool NeedToShowAd() const override { return true; }
   bool IsMainMode() const override { return true; }
   int RequiredEnergy() const override { return def.RequiredEnergy; }
   model::Rewards GetExpectedRewards() const override { return Get<StoryLevelsController>().CalculateRewards(def); }
@@ -52,6 +53,7 @@ struct ReplayStoryGameMode : play::IGameMode {
   ReplayStoryGameMode(int index, model::LevelDef def) : index(index), def(std::move(def)) {}
   std::string GameModeType() const override { return "ReplayStory"; }
   const model::LevelDef& GetDef() const override { return def; }
+  bool NeedToShowAd() const override { return true; }
   bool IsAlreadyCompleted() const override { return true; }
   int RequiredEnergy() const override { return def.RequiredEnergy; }
   model::Rewards GetExpectedRewards() const override {

@@ -10,12 +10,12 @@
 #include "game/foundation/service.h"
 #include "game/levels/older/level_skip.h"
 #include "game/library/older/pictures.h"
+#include "game/library/owned/start_game_window.h"
 #include "game/library/story_controller.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
 #include "game/platform/warm_up.h"
-#include "game/play/start/start_game_windows.h"
 #include "game/state/user_status.h"
 #include "game/ui/windows/window.h"
 
@@ -149,10 +149,8 @@ private:
   static std::shared_ptr<library::LevelContent> MakeItem(int index) {
     using enum library::LevelContent::State;
     auto item = std::make_shared<library::LevelContent>(LevelAt(index), Data().IsCompleted(index) ? Completed : Open);
-    item->Clicked.Always([index, def = item->Def] {
-      auto mode = std::make_shared<ColoringPickGameMode>(index);
-      ui::Make<play::StartGameForEnergyWindowModel>(mode, play::LevelDataExt{.Def = def})->SetActive(true);
-    });
+    item->Clicked.Always(
+        [index] { ui::Make<play::StartGameWindow>(std::make_shared<ColoringPickGameMode>(index))->SetActive(true); });
     return item;
   }
 };

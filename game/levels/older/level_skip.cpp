@@ -2,6 +2,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/library/owned/start_game_window.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_controller.h"
 #include "game/model/sections.h"
@@ -9,7 +10,6 @@
 #include "game/paint_screen/level.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/play/shop_controller.h"
-#include "game/play/start/start_game_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/user_status.h"
 
@@ -159,8 +159,7 @@ REFLECT(IsLevelSkipActivatedSeveralLevelsRestrictionDef, model::RestrictionDef, 
     if (Get<library::PineStoryController>().IsEnabled() || !place.Id.empty()) return false;
     if (OpenColoringPick()) return true;
     if (story.GetNextPlayingLevelIdx() < 0) return false;
-    auto mode = story.CreateMode();
-    ui::Make<play::StartGameForEnergyWindowModel>(mode, play::LevelDataExt{.Def = mode->GetDef()})->SetActive(true);
+    ui::Make<play::StartGameWindow>(story.CreateMode())->SetActive(true);
     return true;
   });
   return true;

@@ -1,6 +1,6 @@
 #include "game/levels/story_levels.h"
+#include "game/library/owned/start_game_window.h"
 #include "game/meta/dashboard/dashboard_window.h"
-#include "game/play/start/start_game_windows.h"
 
 // All pictures of the story's line in a long row: what is painted, what comes next, and how much is still to come.
 namespace levels {
@@ -23,8 +23,7 @@ struct StoryLevelItem : Context {
   }
   void OnPlayButtonClick() {
     if (IsLocked) return;
-    auto mode = Get<StoryLevelsController>().CreateMode(LevelIdx);
-    ui::Make<play::StartGameForEnergyWindowModel>(mode, play::LevelDataExt{.Def = mode->GetDef()})->SetActive(true);
+    ui::Make<play::StartGameWindow>(Get<StoryLevelsController>().CreateMode(LevelIdx))->SetActive(true);
   }
 };
 REFLECT(StoryLevelItem, Context, Number, Name, Preview, IsCompleted, IsCurrent, IsLocked, OnPlayButtonClick)

@@ -6,12 +6,12 @@
 #include "game/library/older/slot_windows.h"
 #include "game/library/older/slots.h"
 #include "game/library/owned/level_window.h"
+#include "game/library/owned/start_game_window.h"
 #include "game/library/pine_game_mode.h"
 #include "game/library/pine_page.h"
 #include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
-#include "game/play/start/start_game_windows.h"
 #include "game/ui/elements/tutorial_controller.h"
 
 // The first page of the older library: pictures that were drawn, in the slots of the player's league.
@@ -52,12 +52,6 @@ protected:
   PinePageType Page() const override { return PinePageType::Thematic; }
   PineConfigurator WayBack(bool) override { return {}; }
 };
-
-play::LevelDataExt DataOf(const model::LevelDef& level) {
-  std::vector<play::LevelDataExt> data{{.Def = level}};
-  LoadProgress(data);
-  return data[0];
-}
 
 // ---- what is to be seen ----
 
@@ -194,8 +188,7 @@ private:
     for (auto* level : Slots().GetCompletedLevels()) {
       auto& item = *levels.emplace_back(std::make_shared<LevelContent>(*level, LevelContent::Completed));
       item.Clicked.Always([def = item.Def] {
-        ui::Make<play::StartGameSimpleWindowModel>(std::make_shared<PineStoryReplayGameMode>(def), DataOf(def))
-            ->SetActive(true);
+        ui::Make<play::StartGameWindow>(std::make_shared<PineStoryReplayGameMode>(def))->SetActive(true);
       });
     }
     Pictures->Show(levels);
@@ -291,9 +284,8 @@ private:
     auto level = std::make_shared<LevelContent>(*def);
     level->IsNew = library::Slots().IsLevelNew(def->Id);
     level->Clicked.Always([this, slot, level = level.get()] { HasReplacementLevel ? Select(*level) : Play(slot); });
-    level->Replaced.Always([this, slot, def = *def] {
-      Ask("PineReplacementConfirmWindow", def, [this, slot] { flow = Replace(slot); });
-    });
+    level->Replaced.Always(
+        [this, slot, def = *def] { Ask("PineReplacementConfirmWindow", def, [this, slot] { flow = Replace(slot); }); });
     return level;
   }
   void Select(LevelContent& level) {
@@ -303,7 +295,7 @@ private:
   void Play(int slot) {
     auto mode = std::make_shared<PineStoryGameMode>(slot);
     library::Slots().MarkLevelAsSeen(mode->GetDef().Id);
-    ui::Make<play::StartGameSimpleWindowModel>(mode, DataOf(mode->GetDef()))->SetActive(true);
+    ui::Make<play::StartGameWindow>(mode)->SetActive(true);
   }
 
   Task<> Draw() {

@@ -140,6 +140,7 @@ void StartGameWindow::OnActivated() {
 
 Task<> StartGameWindow::ShowAdAndStart() {
   if (std::exchange(isStarting, true)) co_return;
+  co_await FlyEnergy();
   if (quiet && quiet->IsSelected) gameModeLauncher.Preboosters.insert(BoosterType::NoAds);
   if (HasAd) co_await ads::ShowAdTask(Get<LobbyDef>().StartLevelPlacementId);
   gameLauncher.StartGame(gameModeLauncher);

@@ -199,6 +199,8 @@ TEST(Lobby, WithoutEnergyItsShopOpensAndNothingHappens) {
   test.game.Advance(.5);
   Get<model::ResourcesController>().Add(ResourceType::Energy, 5, {});
   test.game.Tap("StartGameWindow/Start");
+  test.game.Advance(.3);
+  EXPECT_TRUE(test.game.Find("RewardFlow")) << "the player sees what goes";
   test.game.WaitFor("PaintingScreen");
   EXPECT_EQ(test.Has(ResourceType::Energy), 2);
 }

@@ -9,6 +9,7 @@
 #include "game/painting/segmented_image.h"
 #include "game/play/boards/game_boards_window.h"
 #include "game/ui/motion/flight.h"
+#include "game/ui/motion/tween_target.h"
 
 namespace play {
 
@@ -106,6 +107,20 @@ void StartGameWindowModel::HandleRestartButtonClick() {
   RestartGame();
 }
 
+Task<> StartGameWindowModel::FlyEnergy() {
+  auto* counter = ui::TweenTarget::Get("StartGameWindow/ResourceBar/EnergyIcon");
+  if (!counter || RequiredEnergy < 1 || *HasEndlessEnergy) co_return;
+  model::ResourceRewardDef price;
+  price.ResourceType = model::ResourceType::Energy;
+  price.Amount = RequiredEnergy;
+  Completion<> landed;
+  auto count = [landed, left = price.Amount](int share) mutable {
+    if ((left -= share) <= 0) landed.Complete();
+  };
+  ui::FlyReward(ui::MiddleOf(*counter), price, count, "StartGameWindow/EnergyIcon");
+  co_await landed;
+}
+
 void StartGameWindowModel::HandleCloseButtonClick() {
   gameLauncher.SendStartGameEvent(gameModeLauncher, "window_close");
   Destroy();
@@ -132,18 +147,7 @@ void StartGameForEnergyWindowModel::HandlePlayButtonClick() {
 // Only a show: the energy is taken when the picture starts. Whoever closes the window meanwhile keeps it.
 Task<> StartGameForEnergyWindowModel::PlayEffectAndStartGame() {
   isPaying = true;
-  model::ResourceRewardDef price;
-  price.ResourceType = model::ResourceType::Energy;
-  price.Amount = RequiredEnergy;
-  auto* counter = SceneObject()->Find("Energy");
-  if (counter && price.Amount > 0 && !*HasEndlessEnergy) {
-    Completion<> landed;
-    auto count = [landed, left = price.Amount](int share) mutable {
-      if ((left -= share) <= 0) landed.Complete();
-    };
-    ui::FlyReward(ui::MiddleOf(*counter), price, count, "StartGameWindow/EnergyIcon");
-    co_await landed;
-  }
+  co_await FlyEnergy();
   isPaying = false;
   StartGameWindowModel::HandlePlayButtonClick();
 }

@@ -43,6 +43,7 @@ protected:
   virtual void StartGame() { gameLauncher.StartGame(gameModeLauncher); }
   virtual void RestartGame() { gameLauncher.RestartGame(gameModeLauncher); }
   void OfferAd(const std::string& placementId);
+  Task<> FlyEnergy();  // from the player's counter to the button
   GameLauncher& gameLauncher;
   GameModeLauncher gameModeLauncher;
 

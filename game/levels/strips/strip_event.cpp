@@ -82,7 +82,9 @@ struct LevelStripUnlockWindow : ui::Window {
   Collection<DayItem> Days;
 
   explicit LevelStripUnlockWindow(std::string id)
-      : Window("UI/LevelStripUnlockWindow/LevelStripUnlockWindow"), Name(StripOf(id).Name), stripId(std::move(id)) {
+      : Window("UI/LevelStripUnlockWindow/LevelStripUnlockWindow"),
+        Name(platform::Localize(StripOf(id).Name)),
+        stripId(std::move(id)) {
     auto& strip = StripOf(stripId);
     for (int i = 0; i < std::ssize(strip.Levels); ++i) {
       auto day = std::make_shared<DayItem>(strip, i);
@@ -96,7 +98,7 @@ private:
   void Unlock(int day) {
     auto& strips = Get<LevelStripsController>();
     if (strips.IsDayUnlocked(stripId, day)) return;
-    if (!strips.CanUnlockDay(stripId, day)) return ui::Make<LevelStripLevelLockedWindow>(day + 1)->SetActive(true);
+    if (!strips.CanUnlockDay(stripId, day)) return OpenLockedDay(stripId, day);
     auto reward = strips.UnlockDay(stripId, day);
     strips.KeepEvents();  // after the last one its way in goes
     Get<state::GameStateController>().Save("LevelStripDayUnlocked", true);
@@ -165,6 +167,12 @@ struct ShowLevelStripEventWindowActionDef : model::ShowWindowActionDef {
 REFLECT(ShowLevelStripEventWindowActionDef, model::ActionDef)
 
 }  // namespace
+
+void OpenLockedDay(const std::string& stripId, int dayIdx) {
+  if (Get<LevelStripsController>().CanUnlockDay(stripId, dayIdx))
+    ui::Make<LevelStripUnlockWindow>(stripId)->SetActive(true);
+  else ui::Make<LevelStripLevelLockedWindow>(dayIdx + 1)->SetActive(true);
+}
 
 void LevelStripEventDef::Open(const std::shared_ptr<live_events::IEventData>& data) const {
   if (Get<LevelStripsController>().GetStripData(LevelStripId))

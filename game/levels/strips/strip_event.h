@@ -16,4 +16,7 @@ struct LevelStripEventDef : live_events::EventKind<LevelStripEventData> {
   void Open(const std::shared_ptr<live_events::IEventData>& data) const override;
 };
 
+// A page that isn't open yet was tapped: where it can be opened, or that it is too early.
+void OpenLockedDay(const std::string& stripId, int dayIdx);
+
 }  // namespace levels

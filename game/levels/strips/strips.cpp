@@ -158,9 +158,15 @@ struct StripPinePack : library::PinePack {
   std::string GameModeType() const override { return "LevelStrip"; }
   model::Reward GetReward() const override { return Get<LevelStripsDef>().Reward; }
   model::ResourceChangedReason GetReason() const override { return model::ResourceChangedReason::LevelCompleted; }
+  int DayOf(const std::string& levelId) const {
+    return static_cast<int>(std::ranges::find(Levels, levelId, &model::LevelDef::Id) - Levels.begin());
+  }
   bool IsAcquired(const std::string& levelId) const override {
-    auto day = std::ranges::find(Levels, levelId, &model::LevelDef::Id) - Levels.begin();
-    return Get<LevelStripsController>().IsDayUnlocked(Id, static_cast<int>(day));
+    return Get<LevelStripsController>().IsDayUnlocked(Id, DayOf(levelId));
+  }
+  bool ExplainLocked(const model::LevelDef& level) const override {
+    OpenLockedDay(Id, DayOf(level.Id));
+    return true;
   }
   bool IsCompleted(const std::string& levelId) const override {
     auto* strip = Get<LevelStripsController>().GetStripData(Id);

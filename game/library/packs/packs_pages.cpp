@@ -97,7 +97,13 @@ class PinePackPageLogic : public ui::ViewLogic<PinePackPageView, PinePackPageMod
 
   // What was bought is free of ads for good.
   std::shared_ptr<LevelElementModel> CreateCard(const LevelDataExt& data, const PinePackPtr& pack) {
-    if (!pack->IsAcquired(data.Def.Id)) return cards.Create<StartGameWithPackWindow>("Locked", data, pack);
+    if (!pack->IsAcquired(data.Def.Id)) {
+      auto locked = cards.Create<StartGameWithPackWindow>("Locked", data, pack);
+      locked->OnClick = [pack, buy = locked->OnClick](LevelElementModel& card) {
+        if (!pack->ExplainLocked(card.Data.Def)) buy(card);
+      };
+      return locked;
+    }
     auto known = cards.CreateKnown(data);
     if (known && !pack->IsFullyAcquired()) return known;
     auto look = data.InProgress ? "Free" : data.IsCompleted ? "Painted" : "New";
@@ -268,7 +274,7 @@ void OpenPinePicture(const PinePackPtr& pack, const model::LevelDef& level) {
   LoadProgress(data, *pack);
   auto type = pack->IsFullyAcquired() ? play::GameLaunchType::Pack : play::GameLaunchType::Free;
   if (pack->IsAcquired(level.Id)) ui::Make<play::StartGameWindow>(mode, data[0], type)->SetActive(true);
-  else ui::Make<StartGameWithPackWindow>(mode, data[0], pack)->SetActive(true);
+  else if (!pack->ExplainLocked(level)) ui::Make<StartGameWithPackWindow>(mode, data[0], pack)->SetActive(true);
 }
 
 void ReportPacks(std::vector<std::string> seen) {

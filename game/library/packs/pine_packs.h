@@ -26,7 +26,9 @@ struct PinePack : OwnedPictures {
   virtual bool IsAcquired(const std::string& levelId) const = 0;
   virtual void SetCompleted(const std::string& levelId) = 0;
   virtual std::string GetProductId(bool hasDiscount) const { return ""; }  // none: it isn't sold
-  std::shared_ptr<live_events::IEventData> GetOffer() const;               // that gives it a discount already
+  // A picture that the player doesn't have was tapped: says how he gets it. False: he buys the pack.
+  virtual bool ExplainLocked(const model::LevelDef& level) const { return false; }
+  std::shared_ptr<live_events::IEventData> GetOffer() const;  // that gives it a discount already
   bool HasOffer() const { return GetOffer() != nullptr; }
   int CountAcquired() const;
   bool IsFullyAcquired() const { return CountAcquired() == std::ssize(Levels); }

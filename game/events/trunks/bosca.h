@@ -123,6 +123,9 @@ private:
   foundation::RandomGenerator random{[] { return Random::Range(0, 1 << 30); }, [](int) {}};
 };
 
+// What all pictures of the running event bring, with how many are found: "3/12". None when no event runs.
+std::vector<std::shared_ptr<Context>> MakeGreatPrize();
+
 // Drops of ink. A product, an ad and each of the event's own pictures bring some.
 struct BoscaPaintRewardDef : live_events::TokenRewardDef<&BoscaEventData::Paint> {
   std::string GetRewardType() const override { return "BoscaPaint"; }

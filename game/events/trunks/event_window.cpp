@@ -57,7 +57,7 @@ REFLECT(BoscaLamp, Context, IsLit)
 // What waits after so many pictures. A tap shows what it is.
 struct BoscaPrizeItem : Context, IPageContext {
   const meta::TrackStepDef Def;
-  const std::string Icon, Text;
+  std::string Icon, Text;
   Property<bool> IsTaken;
 
   explicit BoscaPrizeItem(const meta::TrackStepDef& step)
@@ -232,6 +232,14 @@ REFLECT(BoscaEventWindow, ui::Window, Event, Name, Chests, Levels, Lights, Score
         OnPaintClick, OnPaintAdClick)
 
 }  // namespace
+
+std::vector<std::shared_ptr<Context>> MakeGreatPrize() {
+  auto run = Bosca().GetEvent();
+  if (!run || run->Def().Rewards.empty()) return {};
+  auto prize = std::make_shared<BoscaPrizeItem>(run->Def().Rewards.back());
+  prize->Text = std::to_string(Bosca().GetAppliedScore()) + "/" + std::to_string(Bosca().GetMaxScore());
+  return {prize};
+}
 
 void BoscaEventDef::Open(const std::shared_ptr<live_events::IEventData>&) const {
   if (!Get<ui::HistoryWindowManager>().GetWindow<BoscaEventWindow>()) ui::Make<BoscaEventWindow>()->SetActive(true);

@@ -28,19 +28,18 @@ struct BoscaOfferEventData : meta::PacksOfferData {
 REFLECT(BoscaOfferEventData, meta::PacksOfferData)
 SAVED_EVENTS(BoscaOfferEventData, "BoscaOffers", 62)
 
-// How far the player is from the great prize.
-struct Progress {
-  int MaxScore = Bosca().GetMaxScore();
-  Property<int> RemainingScore{MaxScore - Bosca().GetAppliedScore()};
-};
-
-struct BoscaOfferEventWindow : meta::PacksWindow, Progress {
-  using PacksWindow::PacksWindow;
+struct BoscaOfferEventWindow : meta::PacksWindow {
+  Collection<Context> GreatPrize;
+  BoscaOfferEventWindow(const std::string& view, const std::shared_ptr<BoscaOfferEventData>& offer,
+                        const std::vector<meta::PackDef>& packs)
+      : PacksWindow(view, offer, packs) {
+    GreatPrize.SetItems(MakeGreatPrize());
+  }
 
 protected:
   void OnBought(const meta::Pack& pack) override { Detach(OpenBought(ChestIn(pack))); }
 };
-REFLECT(BoscaOfferEventWindow, meta::PacksWindow, MaxScore, RemainingScore)
+REFLECT(BoscaOfferEventWindow, meta::PacksWindow, GreatPrize)
 
 struct BoscaOfferEventDef : meta::PacksOfferDef<BoscaOfferEventData> {
   BoscaOfferEventDef() { Window = "UI/BoscaOfferEventWindow/BoscaOfferEventWindow"; }
@@ -77,13 +76,15 @@ struct BoscaOfferStoreElementDef : shop::StoreElementDef {
 };
 REFLECT(BoscaOfferStoreElementDef, shop::StoreElementDef)
 
-struct BoscaOfferStoreElement : shop::GlobalStorePageElement, Progress {
+struct BoscaOfferStoreElement : shop::GlobalStorePageElement {
   Collection<meta::Pack> Deals;
+  Collection<Context> GreatPrize;
   std::shared_ptr<Property<std::int64_t>> EndTime;
 
   explicit BoscaOfferStoreElement(const shop::StoreElementData& data) : GlobalStorePageElement(data) {
     auto offer = FindOffer();
     EndTime = {offer, &offer->EndTime};
+    GreatPrize.SetItems(MakeGreatPrize());
     for (auto& def : DefOf(*offer).Offers) {
       auto pack = std::make_shared<meta::Pack>(def);
       pack->Bought = [this, pack = pack.get()] { Detach(Buy(pack)); };
@@ -91,8 +92,8 @@ struct BoscaOfferStoreElement : shop::GlobalStorePageElement, Progress {
     }
   }
   void UpdateElement() override {
-    RemainingScore = MaxScore - Bosca().GetAppliedScore();
-    if (RemainingScore < 1 || !FindOffer()) Dispose();
+    GreatPrize.SetItems(MakeGreatPrize());
+    if (Bosca().GetAppliedScore() >= Bosca().GetMaxScore() || !FindOffer()) Dispose();
   }
 
 private:
@@ -104,7 +105,7 @@ private:
     OnIapPurchase(isBought, product);
   }
 };
-REFLECT(BoscaOfferStoreElement, shop::GlobalStorePageElement, Deals, EndTime, MaxScore, RemainingScore)
+REFLECT(BoscaOfferStoreElement, shop::GlobalStorePageElement, Deals, EndTime, GreatPrize)
 STORE_ELEMENT(BoscaOfferStoreElement)
 
 }  // namespace

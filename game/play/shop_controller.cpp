@@ -10,8 +10,7 @@ using model::ResourceChangedReason, model::ResourceType;
 
 SERVICE(ShopController)
 
-BoosterPack ShopController::PurchaseBooster(const BoosterDef& booster) {
-  auto pack = booster.GoldPack;
+BoosterPack ShopController::PurchaseBooster(const BoosterDef& booster, BoosterPack pack) {
   if (!HasGold(pack.Cost)) throw std::runtime_error("Недостаточно голды для покупки бустера");
   resources.Spend(ResourceType::Gold, pack.Cost, ResourceChangedReason::BoosterPurchased, booster.Id);
   boosters.GetBooster(booster.Type).Add(pack.Amount);

@@ -12,7 +12,8 @@ public:
       : boosters(boosters), resources(resources), rewards(rewards) {}
 
   bool CanPurchaseBooster(const BoosterDef& booster) const { return HasGold(booster.GoldPack.Cost); }
-  BoosterPack PurchaseBooster(const BoosterDef& booster);  // throws without enough gold
+  BoosterPack PurchaseBooster(const BoosterDef& booster) { return PurchaseBooster(booster, booster.GoldPack); }
+  BoosterPack PurchaseBooster(const BoosterDef& booster, BoosterPack pack);  // throws without enough gold
   bool CanPurchasePack(const model::GenericPackDef& pack) const { return HasGold(pack.Cost); }
   void PurchasePack(const model::GenericPackDef& pack);  // throws, too
 

@@ -8,7 +8,7 @@ namespace play {
 
 REFLECT(ToolApplied, IEvent, ClickPosition, IsFirst)
 REFLECT(ToolDeactivated, IEvent)
-REFLECT(BoosterUsed, IEvent, BoosterType)
+REFLECT(BoosterUsed, IEvent, BoosterType, IsFromPainting)
 REFLECT(BoosterAnimationStarted, IEvent, BoosterType)
 REFLECT(BoosterAnimationEnded, IEvent, BoosterType)
 REFLECT(BombCharged, IEvent, IsUsed)

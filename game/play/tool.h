@@ -21,6 +21,7 @@ struct ToolDeactivated : IEvent {  // what a search has found is no longer shown
 };
 struct BoosterUsed : IEvent {
   play::BoosterType BoosterType{};
+  bool IsFromPainting = false;  // it was offered on the way, and cost none that the player has
 };
 struct BoosterAnimationStarted : IEvent {  // what it does goes on by itself, until the other one comes
   play::BoosterType BoosterType{};

@@ -50,7 +50,10 @@ Task<> BombTool::Cool(float step) {
 }
 
 painting::PaintEventResult BombTool::OnPaint(const painting::PaintTouch& touch) {
-  if (Owned() < 1 && charge >= 1) {
+  if (std::exchange(isArmed, false)) {
+    SetCharge(0);
+    Emit(play::BoosterUsed{.BoosterType = play::BoosterType::Bomb, .IsFromPainting = true});
+  } else if (Owned() < 1 && charge >= 1) {
     SetCharge(0);
     Emit(play::BombCharged{.IsUsed = true});
   } else if (!TryUse()) {

@@ -19,7 +19,10 @@ class BombTool : public play::BaseTool {
 public:
   BombTool(painting::DrawingImageController& controller, const BombBoosterDef& def);
   bool CanEnable() const override { return charge >= 1 || play::BaseTool::CanEnable(); }
-  void Arm() { SetCharge(1); }
+  void Arm() {  // the next one costs nothing, whatever the player has
+    isArmed = true;
+    SetCharge(1);
+  }
   Event<const play::ToolApplied&> Charging;  // by this touch
 
 protected:
@@ -30,6 +33,7 @@ private:
   void SetCharge(float to);
   Task<> Cool(float step);
   float radius, charge = 0;
+  bool isArmed = false;
   Subscription painted, received;
 
 public:

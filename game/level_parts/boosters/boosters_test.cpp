@@ -54,6 +54,8 @@ TEST(ChargedBomb, IsOfferedOnTheWayAndArmedByAnAd) {
   bomb->ProgressActivation = {.1f, .9f};
   bomb->ActivationTime = 5;
   bomb->UseAdPlacement = "Flask";
+  auto& owned = Get<play::BoostersData>().GetBooster(play::BoosterType::Bomb).Amount;
+  owned = 2;
   auto& image = test.Open();  // of 71 regions
   auto paint = [&](std::size_t upTo) {
     for (auto& segment : image.Segments())
@@ -71,7 +73,7 @@ TEST(ChargedBomb, IsOfferedOnTheWayAndArmedByAnAd) {
   test.game.Tap(Vec2{960, 500});
   test.game.Advance(.5);
   EXPECT_GT(image.PaintedSegments().size(), 9u);
-  EXPECT_EQ(Get<play::BoostersData>().GetBooster(play::BoosterType::Bomb).Amount, 0);
+  EXPECT_EQ(owned, 2);
   EXPECT_TRUE(test.game.Find("Progress/Way/Marker")) << "there is another one";
 
   paint(64);
@@ -116,7 +118,7 @@ TEST(Glitter, PaintsAndTakesBackAndSellsMoreWhenThereIsNone) {
   test.game.Tap("Glitter");
   tap(Vec2{700, 700});
   EXPECT_EQ(painted(), 2u);
-  test.game.Tap("GlitterShopWindow/1/Buy");
+  test.game.Tap("GlitterShopWindow/2/Buy");
   test.game.Tap("EditorAdWindow/View");
   test.game.Advance(1);
   EXPECT_EQ(owned, 1);

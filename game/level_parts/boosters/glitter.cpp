@@ -7,8 +7,9 @@
 
 namespace level_parts {
 
-REFLECT(GlitterBoosterDef::AdPack, void, PlacementId, Amount)
-REFLECT(GlitterBoosterDef, play::BoosterDef, NumCharges, IsSeveralWaysToBuy, AdsPack)
+REFLECT(GlitterBoosterDef::LargePack, void, Amount, Cost, Banner)
+REFLECT(GlitterBoosterDef::AdPack, void, PlacementId, Banner, Amount)
+REFLECT(GlitterBoosterDef, play::BoosterDef, NumCharges, IsSeveralWaysToBuy, GoldPackExtended, AdsPack)
 
 std::unique_ptr<play::BaseTool> GlitterBoosterDef::MakeTool(paint_screen::Level& level) const {
   auto tool = std::make_unique<GlitterTool>(level.Controller, *this);

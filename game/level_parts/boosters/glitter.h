@@ -4,12 +4,17 @@
 namespace level_parts {
 
 struct GlitterBoosterDef : play::BoosterDef {
+  struct LargePack {
+    int Amount = 0, Cost = 0;  // in gold; none: there is only the small one
+    std::string Banner;
+  };
   struct AdPack {
-    std::string PlacementId;
+    std::string PlacementId, Banner;
     int Amount = 1;
   };
   int NumCharges = 1;  // regions that one of them is enough for
   bool IsSeveralWaysToBuy = false;
+  LargePack GoldPackExtended;
   AdPack AdsPack;  // the other way
   std::unique_ptr<play::BaseTool> MakeTool(paint_screen::Level& level) const override;
 };

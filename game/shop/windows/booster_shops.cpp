@@ -96,7 +96,7 @@ private:
 };
 REFLECT(BombShopWindow, ui::Window, Items, Gold, OnGoldResourceClick)
 
-// Glitter is to be had for gold, or for an ad.
+// Glitter is to be had for gold, a little or more of it, or for an ad.
 struct GlitterShopWindow : ui::Window {
   Collection<PackItem> Items;
   VariableContext<model::ResourceData> Gold;
@@ -106,38 +106,48 @@ struct GlitterShopWindow : ui::Window {
         Gold(Get<model::ResourcesData>().Gold.Value()),
         def(std::move(of)),
         received(std::move(received)) {
-    Add("UI/ShopWindow/Items/GenericPackItem", def->GoldPack.Amount, [this] { Purchase(); }).Cost =
-        std::to_string(def->GoldPack.Cost);
-    if (Get<ads::AdsController>().IsAdAvailable(def->AdsPack.PlacementId))
-      Add("UI/ShopWindow/Items/AdPackItem", def->AdsPack.Amount, [this] {
-        Detach(WatchAd(def, this->received));
-        Destroy();
-      });
+    AddForGold(def->GoldPack, "");
+    if (auto& large = def->GoldPackExtended; large.Amount > 0) AddForGold({large.Amount, large.Cost}, large.Banner);
+    if (!IsAdAvailable()) return;
+    auto& ad = Add("UI/ShopWindow/Items/AdPackItem", def->AdsPack.Amount, def->AdsPack.Banner);
+    ad.Click = [this, &ad] { WatchAd(ad); };
   }
   void OnGoldResourceClick() { OfferGold("GlitterShopWindow"); }
 
 private:
-  PackItem& Add(const char* view, int amount, std::function<void()> click) {
+  PackItem& Add(const char* view, int amount, const std::string& banner) {
     auto item = std::make_shared<PackItem>(view);
     item->Name = def->Name;
-    item->Banner = def->Icon;
+    item->Banner = banner.empty() ? def->Icon : banner;
     item->Amount = amount;
-    item->Click = [this, click = std::move(click)] {
-      if (!isBought) click();
-    };
     Items.Add(item);
     return *item;
   }
-  void Purchase() {
-    auto& shop = Get<play::ShopController>();
-    if (!shop.CanPurchaseBooster(*def)) return OnGoldResourceClick();
+  void AddForGold(play::BoosterPack pack, const std::string& banner) {
+    auto& item = Add("UI/ShopWindow/Items/GenericPackItem", pack.Amount, banner);
+    item.Cost = std::to_string(pack.Cost);
+    item.Click = [this, pack] { Purchase(pack); };
+  }
+  void Purchase(play::BoosterPack pack) {
+    if (isBought) return;
+    if (!Get<model::ResourcesController>().HasEnough(model::ResourceType::Gold, pack.Cost))
+      return OnGoldResourceClick();
     isBought = true;
-    auto pack = shop.PurchaseBooster(*def);
+    Get<play::ShopController>().PurchaseBooster(*def, pack);
     Get<state::GameStateController>().Save("BoosterPurchased", true);
     if (received) received(pack.Cost, pack.Amount);
     Destroy();
   }
-  static Task<> WatchAd(std::shared_ptr<level_parts::GlitterBoosterDef> def, Received received) {
+  bool IsAdAvailable() const { return Get<ads::AdsController>().IsAdAvailable(def->AdsPack.PlacementId); }
+  void WatchAd(PackItem& item) {
+    if (isBought) return;
+    item.IsAvailable = IsAdAvailable();
+    if (!item.IsAvailable) return;
+    isBought = true;
+    Detach(ShowAd(def, received));
+    Destroy();
+  }
+  static Task<> ShowAd(std::shared_ptr<level_parts::GlitterBoosterDef> def, Received received) {
     auto view = co_await Get<ads::AdsController>().ShowAd(def->AdsPack.PlacementId);
     if (view.Status != ads::AdStatus::Viewed) co_return;
     int amount = def->AdsPack.Amount;

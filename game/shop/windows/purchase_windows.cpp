@@ -11,7 +11,8 @@ namespace shop {
 REFLECT(PurchaseSucceedWindow, ui::Window)
 REFLECT(PurchaseFailedWindow, ui::Window)
 REFLECT(SimpleBonusItem, Context, Icon, Value)
-REFLECT(PackItem, Context, Name, Banner, Description, Cost, Amount, Bonuses, IsMostPopular, HasBestPrice, OnClick)
+REFLECT(PackItem, Context, Name, Banner, Description, Cost, Amount, Bonuses, IsMostPopular, HasBestPrice, IsAvailable,
+        OnClick)
 
 PurchaseSucceedWindow::PurchaseSucceedWindow(std::function<void()> onClose, std::string view)
     : Window(std::move(view)), onClose(std::move(onClose)) {}

@@ -32,6 +32,7 @@ struct PackItem : Context, IPageContext {
   int Amount = 0;
   Collection<SimpleBonusItem> Bonuses;
   bool IsMostPopular = false, HasBestPrice = false;
+  Property<bool> IsAvailable{true};  // an ad may be gone by the time it is tapped
   std::function<void()> Click;
 
   using IPageContext::IPageContext;

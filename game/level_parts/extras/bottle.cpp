@@ -163,7 +163,10 @@ struct CoinBottle : paint_screen::LevelPart {
     if (level.Image.IsFinished()) return item->AddCoins(coins);
     auto* cell = level.Palette.Find(colorId);
     auto from = cell ? ui::MiddleOf(cell->Object()) : level.Image.PaintedSegments().back()->Center();
-    ui::FlyReward(from, Coins(coins), [item = item](int share) { item->AddCoins(share); }, Target);
+    auto landed = [item = item, coins, left = coins](int share) mutable {
+      if ((left -= share) <= 0) item->AddCoins(coins);
+    };
+    ui::FlyReward(from, Coins(coins), landed, Target);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
     auto count = [this](int BottleBoosterItem::* counter) { return item ? (*item).*counter : 0; };

@@ -53,7 +53,10 @@ void GiveBesidePicture(paint_screen::Level& level, Vec3 from, const model::Rewar
                                     .MiliSecBefore = 1100,
                                     .MiliSecAfter = 900});
   }
-  Get<model::RewardsController>().Apply(reward, reason);
+  // Also above what the player can hold: he gets what he was shown.
+  if (auto* resource = dynamic_cast<const model::ResourceRewardDef*>(&reward))
+    Get<model::ResourcesController>().Add(resource->ResourceType, resource->Amount, reason, true);
+  else Get<model::RewardsController>().Apply(reward, reason);
 }
 
 struct ExtraEvent {};  // all that it tells is given with it

@@ -68,7 +68,8 @@ void OpenStore(const std::string& location, const char* place, std::vector<std::
 
 void Open(ResourceType wanted, const std::string& location) {
   if (wanted == ResourceType::Gold) return OfferGold(location);
-  if (wanted == ResourceType::Star) return void(ui::Window::Open("StarInfoWindow"));  // only pictures bring them
+  if (wanted == ResourceType::Star) return void(ui::Window::Open("StarInfoWindow"));         // only pictures bring them
+  if (wanted == ResourceType::Paint) return void(ui::Window::Open("BoscaPaintInfoWindow"));  // only an event does
   if (wanted != ResourceType::Energy) throw std::out_of_range("No shop sells " + EnumName(wanted));
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (dynamic_cast<EnergyShopWindow*>(current.get())) return;

@@ -77,7 +77,7 @@ Json WriteLevel(const LevelDef& level);  // as short as it can be
 struct LevelsProgressDef {
   bool IsEnabled = false;  // what was painted stays for the next time
   Restrictions Restriction;
-  bool ContinueWithAd = false;
+  bool ContinueWithAd = false;  // in the older looks whoever goes on watches an ad, or takes a ticket
 };
 
 }  // namespace model

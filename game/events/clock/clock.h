@@ -104,6 +104,7 @@ struct DuziduvuGameMode : play::IGameMode {
   std::string GameModeType() const override { return "Duziduvu"; }
   const model::LevelDef& GetDef() const override { return Episode().Level; }
   bool NeedToShowAd() const override { return true; }
+  bool NeedAdToContinue() const override { return true; }
   model::Rewards GetExpectedRewards() const override { return rewards; }
   play::LevelData StartGame() override;
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override;

@@ -99,6 +99,7 @@ struct ColoringPickGameMode : play::IGameMode {
   std::string GameModeType() const override { return "ColoringPick"; }
   const model::LevelDef& GetDef() const override { return def; }
   bool NeedToShowAd() const override { return true; }
+  bool NeedAdToContinue() const override { return true; }
   bool IsAlreadyCompleted() const override { return Data().IsCompleted(index); }
   bool IsMainMode() const override { return true; }
   int RequiredEnergy() const override { return Get<ColoringPickDef>().RequiredEnergy; }

@@ -129,6 +129,8 @@ StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt d
       switched = quiet->IsSelected.OnChange.Subscribe([this] { HasAd = !quiet->IsSelected; });
       Panels.Add(quiet);
     }
+  continuesWithAd = IsBegun && Mode().NeedAdToContinue() && Get<painting::LevelsProgressController>().ContinueWithAd();
+  if (continuesWithAd) OfferAd(StartGameContinueWindowModel::AdPlacementId);
   for (auto& make : startGamePanels)
     if (auto panel = make(*this)) Panels.Add(panel);
 }
@@ -136,6 +138,11 @@ StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt d
 void StartGameWindow::OnActivated() {
   StartGameWindowModel::OnActivated();
   if (quiet) quiet->IsSelected = quiet->IsSelected && *quiet->Amount > 0;
+}
+
+void StartGameWindow::StartGame() {
+  if (continuesWithAd) gameLauncher.StartGameWithAd(gameModeLauncher, StartGameContinueWindowModel::AdPlacementId);
+  else Detach(ShowAdAndStart());
 }
 
 Task<> StartGameWindow::ShowAdAndStart() {
@@ -185,6 +192,13 @@ struct HasEnoughBoostersRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return Get<BoostersData>().GetBooster(BoosterType).Amount >= RequiredAmount; }
 };
 REFLECT(HasEnoughBoostersRestrictionDef, model::RestrictionDef, BoosterType, RequiredAmount)
+
+// For content that older layouts of the painting screen once had.
+struct IsCoreLayoutRestrictionDef : model::RestrictionDef {
+  play::BoosterType BoosterType{};
+  bool IsPasses() const override { return false; }
+};
+REFLECT(IsCoreLayoutRestrictionDef, model::RestrictionDef, BoosterType)
 
 struct IsBoosterAvailableRestrictionDef : model::RestrictionDef {
   play::BoosterType BoosterType{};

@@ -35,21 +35,20 @@ struct StartGameWindow : StartGameWindowModel {
 
   explicit StartGameWindow(const std::shared_ptr<IGameMode>& mode)
       : StartGameWindow(mode, LevelDataExt{.Def = mode->GetDef()}) {}
-  StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt data,
-                  GameLaunchType launchType = GameLaunchType::Free);
+  StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt data, GameLaunchType launchType = GameLaunchType::Free);
   const IGameMode& Mode() const { return *gameModeLauncher.GetGameMode(); }
   void OnSharingButtonClick();
 
 protected:
   void OnActivated() override;
-  void StartGame() override { Detach(ShowAdAndStart()); }
+  void StartGame() override;
 
 private:
   Task<> ShowAdAndStart();
   Task<> Share();
   std::shared_ptr<Prebooster> quiet;  // null when no ad comes
   Subscription switched;
-  bool isStarting = false, isSharing = false;
+  bool isStarting = false, isSharing = false, continuesWithAd = false;
 };
 
 }  // namespace play

@@ -37,6 +37,7 @@ struct IGameMode {
   virtual const model::LevelDef& GetDef() const = 0;
   virtual std::string GetName() const { return GetDef().GetName(); }  // the key of a text, or its words
   virtual bool NeedToShowAd() const { return false; }                 // before it starts
+  virtual bool NeedAdToContinue() const { return false; }             // if content wants one from whoever goes on
   virtual bool IsAlreadyCompleted() const { return false; }           // it is painted again
   virtual bool IsMainMode() const { return false; }
   virtual int RequiredEnergy() const { return 0; }                            // to begin it; nobody pays again to go on

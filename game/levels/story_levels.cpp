@@ -2,11 +2,14 @@
 
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/pseudo_random_sequence_generator.h"
 #include "game/foundation/service.h"
-#include "game/library/story_def.h"
+#include "game/library/story_controller.h"
 #include "game/model/sections.h"
+#include "game/state/game_state_controller.h"
+#include "game/state/player_controller.h"
 
 namespace levels {
 
@@ -27,6 +30,7 @@ struct StoryLevelsGameMode : play::IGameMode, play::IRerollingGameMode {
   std::string GameModeType() const override { return "Story"; }
   const model::LevelDef& GetDef() const override { return def; }
   bool NeedToShowAd() const override { return true; }
+  bool NeedAdToContinue() const override { return true; }
   bool IsMainMode() const override { return true; }
   int RequiredEnergy() const override { return def.RequiredEnergy; }
   model::Rewards GetExpectedRewards() const override { return Get<StoryLevelsController>().CalculateRewards(def); }
@@ -42,6 +46,7 @@ struct StoryLevelsGameMode : play::IGameMode, play::IRerollingGameMode {
     result->Rewards = GetExpectedRewards();
     Get<model::RewardsController>().ApplyAll(result->Rewards, model::ResourceChangedReason::LevelCompleted);
     Get<StoryLevelsController>().MoveNext();
+    library::TellProgress(index + 1, Get<state::PlayerController>().GetTimeFromFirstLaunch());
     return result;
   }
 };
@@ -54,6 +59,7 @@ struct ReplayStoryGameMode : play::IGameMode {
   std::string GameModeType() const override { return "ReplayStory"; }
   const model::LevelDef& GetDef() const override { return def; }
   bool NeedToShowAd() const override { return true; }
+  bool NeedAdToContinue() const override { return true; }
   bool IsAlreadyCompleted() const override { return true; }
   int RequiredEnergy() const override { return def.RequiredEnergy; }
   model::Rewards GetExpectedRewards() const override {
@@ -122,5 +128,13 @@ void StoryLevelsController::UpdateNextRandomLevel() {
     data.IsNextRandomLevelNew = true;
   }
 }
+
+// As if the player had painted it.
+CHEATS(210, "FAVORITES", {"Move next level", [] {
+                            auto& story = Get<StoryLevelsController>();
+                            if (story.GetNextPlayingLevelIdx() < 0) return;
+                            story.CreateMode()->EndGame(true);
+                            Get<state::GameStateController>().Save("LevelCompleted");
+                          }})
 
 }  // namespace levels

@@ -34,7 +34,7 @@ REFLECT(LevelUp18Within48HoursEvent, void)
 struct LevelUp200Event {};
 REFLECT(LevelUp200Event, void)
 
-static void TellProgress(int levels, int secondsSinceFirstLaunch) {
+void TellProgress(int levels, int secondsSinceFirstLaunch) {
   analytics::Send(LevelUpEvent{.NewLevelIdx = levels});
   if (levels == 18 && secondsSinceFirstLaunch <= 48 * 3600)
     analytics::Send(LevelUp18Within48HoursEvent{}, {.WithCommonParams = false});

@@ -38,6 +38,9 @@ struct IStarsNeeds {
   virtual int CalculateTotalNeededStars() const = 0;
 };
 
+// Tells reports how far the player has come.
+void TellProgress(int levels, int secondsSinceFirstLaunch);
+
 // Which pictures of the library are finished, from whatever page, and what that brings. It never saves: whoever ends a
 // picture does.
 class PineStoryController {

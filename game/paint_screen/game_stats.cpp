@@ -33,7 +33,8 @@ struct StatsCollector : LevelPart, painting::IGameFeatureSaver {
     subscriptions.push_back(Subscribe([this](const play::BoosterUsed& used) {
       Spend(EnumName(used.BoosterType) + "Booster", 1);
       auto* playing = Get<play::LobbyController>().GetPlayingLevel();
-      analytics::TrackSpend(EnumName(used.BoosterType), 1, analytics::ResourceChangedReason::BoosterUsed, {},
+      using enum analytics::ResourceChangedReason;
+      analytics::TrackSpend(EnumName(used.BoosterType), 1, used.IsFromPainting ? LevelProgress : BoosterUsed, {},
                             playing ? playing->LaunchParams : analytics::EventParams{});
     }));
     subscriptions.push_back(Subscribe(
@@ -83,13 +84,21 @@ LEVEL_PART(StatsCollector, 45)
 
 }  // namespace
 
-play::GameStats StatsOf(const Level& level) {
+static StatsCollector* CollectorOf(const Level& level) {
   for (auto& part : level.Parts)
-    if (auto* collector = dynamic_cast<StatsCollector*>(part.get())) {
-      collector->CountTime();
-      return collector->stats;
-    }
-  return {};
+    if (auto* collector = dynamic_cast<StatsCollector*>(part.get())) return collector;
+  return nullptr;
+}
+
+play::GameStats StatsOf(const Level& level) {
+  auto* collector = CollectorOf(level);
+  if (!collector) return {};
+  collector->CountTime();
+  return collector->stats;
+}
+
+void CountEarned(const Level& level, const std::string& name, int amount) {
+  if (auto* collector = CollectorOf(level); collector && amount > 0) collector->Earn(name, amount);
 }
 
 }  // namespace paint_screen

@@ -5,5 +5,7 @@
 namespace paint_screen {
 
 play::GameStats StatsOf(const Level& level);
+// The player has got something on the way, as "BattlePassScoreTotal". Reports tell it with the picture.
+void CountEarned(const Level& level, const std::string& name, int amount);
 
 }  // namespace paint_screen

@@ -41,7 +41,19 @@ Task<> SegmentationController::Update() {
   }
 }
 
+// False when it says so itself. One that can't be reached is asked all the same.
+static Task<bool> IsWell() {
+  auto response = co_await Request{.url = Address() + "v1/health-check"}.Send();
+  if (response.result != Response::Ok) co_return true;
+  try {
+    co_return ParseJson(response.body).at("status").as_string() == "Ok";
+  } catch (const std::exception&) {
+    co_return true;
+  }
+}
+
 Task<> SegmentationController::Ask() {
+  if (!co_await IsWell()) co_return;
   JsonObject who{{"adid", Device::Id()},
                  {"cspid", Get<CloudStateSaver>().User().Id.value_or("")},
                  {"idfa_gps_adid", Get<platform::AdvertisingIdProvider>().GetId().OkOrEmpty()}};

@@ -74,9 +74,11 @@ AT(Connect, 1, "Collector", [] {
 std::unique_ptr<IAnalyticsProvider> MakeCollectorProvider() { return std::make_unique<CollectorProvider>(); }
 
 Collector::Collector(AnalyticsSession& session, ApplicationEventProvider& application) : session(session) {
-  auto save = [this] { outbox.Save(); };
-  leaving.push_back(application.ApplicationPaused.Subscribe([save](bool) { save(); }));
-  leaving.push_back(application.ApplicationQuit.Subscribe(save));
+  leaving.push_back(application.ApplicationPaused.Subscribe([this](bool isPaused) {
+    outbox.Save();
+    isLeaving = isPaused;
+  }));
+  leaving.push_back(application.ApplicationQuit.Subscribe([this] { outbox.Save(); }));
   Detach(Deliver());
 }
 
@@ -94,7 +96,9 @@ void Collector::Add(const std::string& id, const EventParams& params) {
 
 Task<> Collector::Deliver() {
   for (int pause = BatchInterval;;) {
-    co_await DelayReal(pause);
+    // Whoever leaves may never come back: all that waits goes at once.
+    double due = Time::Real() + pause;
+    co_await Until([&] { return Time::Real() >= due || (isLeaving && pause == BatchInterval && !outbox.IsEmpty()); });
     auto batch = outbox.First(BatchSize);
     auto answer = batch.empty() || Address().empty() ? Answer::Taken : co_await Send(batch);
     pause = answer == Answer::None ? std::min(pause * 2, LongestPause) : BatchInterval;

@@ -28,6 +28,7 @@ private:
 
   AnalyticsSession& session;
   Outbox outbox;
+  bool isLeaving = false;
   std::vector<Subscription> leaving;
 
 public:

@@ -4,12 +4,12 @@
 #include "game/events/battle_pass/battle_pass.h"
 #include "game/foundation/events_manager.h"
 #include "game/level_parts/boosters/search.h"
-#include "game/level_parts/extras/extras.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/finds.h"
 #include "game/paint_screen/finish/game_rewards.h"
+#include "game/paint_screen/game_stats.h"
 #include "game/paint_screen/saving.h"
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
@@ -187,9 +187,13 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
       bool isMore = booster > 1 && pass->Balance().ShowBoosterImprovements;
       finds->Take(*segment, booster * offer * hung->Sc,
                   isMore ? "BattlePassBoosterScoreEffect" : "BattlePassScoreEffect");
+      int byBooster = (booster - 1) * hung->Sc, byOffer = booster * hung->Sc * (offer - 1);
       found.TotalBaseScore += hung->Sc;
-      found.TotalBoosterBonus += (booster - 1) * hung->Sc;
-      found.TotalOfferBonus += booster * hung->Sc * (offer - 1);
+      found.TotalBoosterBonus += byBooster;
+      found.TotalOfferBonus += byOffer;
+      paint_screen::CountEarned(level, "BattlePassScoreTotal", hung->Sc);
+      paint_screen::CountEarned(level, "BattlePassScoreBooster", byBooster);
+      paint_screen::CountEarned(level, "BattlePassScoreOffer", byOffer);
     }
   }
 
@@ -197,10 +201,6 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
 
   void OnGameEnded(GameEndReason reason) override {
     reminding.Stop();
-    if (pass)
-      level_parts::TellAtEnd({{"BattlePassScoreTotal", std::int64_t{GetEarnedScore()}},
-                              {"BattlePassScoreBooster", std::int64_t{found.TotalBoosterBonus}},
-                              {"BattlePassScoreOffer", std::int64_t{found.TotalOfferBonus}}});
     if (!pass || reason != GameEndReason::LevelCompleted) return;
     if (GetEarnedScore() > 0)
       Get<model::RewardsController>().Apply(*Earned(), ResourceChangedReason::LevelCompleted, modeType);

@@ -6,7 +6,9 @@
 #include "game/level_parts/boosters/glitter.h"
 #include "game/level_parts/extras/extras.h"
 #include "game/meta/rewards/reward_windows.h"
+#include "game/model/reward_kinds.h"
 #include "game/paint_screen/finds.h"
+#include "game/paint_screen/game_stats.h"
 #include "game/platform/localization.h"
 #include "game/play/tool.h"
 #include "game/state/game_state_controller.h"
@@ -188,8 +190,13 @@ private:
   void Open() {
     auto window = ui::Make<PickerRewardsWindow>();
     window->give = [this, alive = std::weak_ptr(item)](Vec3 from, const model::RewardDef& reward) {
-      if (alive.lock()) level_parts::GiveBesidePicture(level, from, reward, model::ResourceChangedReason::PickerReward);
-      else Get<model::RewardsController>().Apply(reward, model::ResourceChangedReason::PickerReward);
+      if (!alive.lock())
+        return Get<model::RewardsController>().Apply(reward, model::ResourceChangedReason::PickerReward);
+      level_parts::GiveBesidePicture(level, from, reward, model::ResourceChangedReason::PickerReward);
+      if (auto* resource = dynamic_cast<const model::ResourceRewardDef*>(&reward))
+        paint_screen::CountEarned(level, EnumName(resource->ResourceType) + "Resource", resource->Amount);
+      else if (auto* booster = dynamic_cast<const play::BoosterRewardDef*>(&reward))
+        paint_screen::CountEarned(level, EnumName(booster->BoosterType) + "Booster", booster->Amount);
     };
     window->SetActive(true);
   }

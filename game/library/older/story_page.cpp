@@ -27,6 +27,7 @@ struct PineStoryGameMode : PineGameMode {
   const int slot;
   explicit PineStoryGameMode(int slot) : PineGameMode(*Slots().GetSlotLevel(slot)), slot(slot) {}
   std::string GameModeType() const override { return "PineStory"; }
+  bool NeedAdToContinue() const override { return true; }
   bool IsMainMode() const override { return true; }
   play::LevelData StartGame() override {
     auto data = PineGameMode::StartGame();
@@ -52,6 +53,21 @@ protected:
   PinePageType Page() const override { return PinePageType::Thematic; }
   PineConfigurator WayBack(bool) override { return {}; }
 };
+
+// In the window before one of them: how good and how large it is.
+struct PineStoryStartGameWindowPanel : play::StartGamePanel {
+  std::string QualityName, Size;
+  explicit PineStoryStartGameWindowPanel(const model::LevelDef& level)
+      : StartGamePanel("UI/StartGameWindowUI1/Grade"), Size(EnumName(level.GetSize())) {
+    if (auto* grade = Story().GetQualityDef(level.Quality)) QualityName = grade->Name;
+  }
+};
+REFLECT(PineStoryStartGameWindowPanel, play::StartGamePanel, QualityName, Size)
+[[maybe_unused]] const auto& panel = play::startGamePanels.emplace_back([](auto& window) {
+  auto& mode = window.Mode();
+  bool isDrawn = mode.GameModeType() == "PineStory" && mode.IsMainMode();
+  return isDrawn && !window.HasAd ? std::make_shared<PineStoryStartGameWindowPanel>(mode.GetDef()) : nullptr;
+});
 
 // ---- what is to be seen ----
 
@@ -309,7 +325,8 @@ private:
     if (free) library::Slots().Confirm(*free);
 
     auto* grade = Story().GetQualityDef(drawn.Quality);
-    auto window = ui::Make<PineLevelWindow>(drawn, grade ? grade->Name : "");
+    auto window = ui::Make<PineLevelWindow>(drawn, grade ? grade->Name : "", grade ? grade->Message : "",
+                                            Story().CalculateStarsReward(drawn));
     co_await window->Show();
     co_await Emit(PineStorySlotLevelTaken{.LevelId = drawn.Id});
     lock = nullptr;

@@ -6,12 +6,17 @@
 
 namespace library {
 
-REFLECT(PineLevelWindow, ui::Window, Name, Text, Preview, HandleForegroundClick)
+REFLECT(PineLevelWindow, ui::Window, Name, Text, Message, Size, Stars, Preview, HandleForegroundClick)
 
 PineLevelWindow::PineLevelWindow(const model::LevelDef& level)
     : PineLevelWindow(level, "ui.StartGameWindow.Rarity." + EnumName(level.GetRarity())) {}
-PineLevelWindow::PineLevelWindow(const model::LevelDef& level, std::string text)
-    : Window("UI/PineLevelWindow/PineLevelWindow"), Name(level.GetName()), Text(std::move(text)) {
+PineLevelWindow::PineLevelWindow(const model::LevelDef& level, std::string text, std::string message, int stars)
+    : Window("UI/PineLevelWindow/PineLevelWindow"),
+      Name(level.GetName()),
+      Text(std::move(text)),
+      Message(std::move(message)),
+      Size(EnumName(level.GetSize())),
+      Stars(stars) {
   Detach(ShowPicture(level));
 }
 

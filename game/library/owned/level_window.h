@@ -7,12 +7,14 @@ namespace library {
 
 // Shows a picture that was drawn by lot, large. The player taps it, and it flies to its place.
 struct PineLevelWindow : ui::Window {
-  std::string Name, Text;  // the keys of texts, or their words
+  std::string Name, Text, Message;  // the keys of texts, or their words
+  std::string Size;                 // S, M, L or XL
+  int Stars = 0;                    // that it brings
   Property<Asset<Sprite>> Preview;
   Completion<> Tapped;
 
   explicit PineLevelWindow(const model::LevelDef& level);  // with its rarity
-  PineLevelWindow(const model::LevelDef& level, std::string text);
+  PineLevelWindow(const model::LevelDef& level, std::string text, std::string message = {}, int stars = 0);
   Task<> Show();
   void HandleForegroundClick() { Tapped.Complete(); }
   bool OnBackButtonClick() override { return HandleForegroundClick(), true; }

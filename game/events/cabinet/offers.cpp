@@ -60,12 +60,17 @@ AT(Init, 325, "CuriosityTickets", [] { Get<ui::WindowManager>().AddResolver(Get<
 struct CuriosityTicketsStoreElementDef : shop::StoreElementDef {
   shop::StoreElements GetElements() const override {
     auto run = FindCabinet();
-    return run && run->IsStarted ? StoreElementDef::GetElements() : shop::StoreElements();
+    if (!run || !run->IsStarted) return {};
+    auto elements = StoreElementDef::GetElements();
+    elements[0].ElementTemplate = GetWindowTemplate(run->RecordDef->Id);
+    return elements;
   }
 };
 REFLECT(CuriosityTicketsStoreElementDef, shop::StoreElementDef)
 struct CuriosityFairStoreElementDef : CuriosityTicketsStoreElementDef {};
 REFLECT(CuriosityFairStoreElementDef, shop::StoreElementDef)
+struct DailyTicketStoreElementDef : CuriosityTicketsStoreElementDef {};
+REFLECT(DailyTicketStoreElementDef, shop::StoreElementDef)
 
 struct CuriosityStoreElement : shop::GlobalStorePageElement {
   const std::shared_ptr<CuriosityEventData> Event = FindCabinet();

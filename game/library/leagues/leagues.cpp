@@ -1,5 +1,6 @@
 #include "engine/async/waits.h"
 #include "game/foundation/container.h"
+#include "game/library/packs/pine_packs.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_controller.h"
 #include "game/meta/rewards/sequental_rewards.h"
@@ -99,7 +100,10 @@ struct ShowPineLeagueChangedWindowActionDef : model::ActionDef {
     co_await window->WhenDestroyed();
     auto given = story.MoveToNextLeague();
     Get<state::GameStateController>().Save("PineLeagueChanged");
-    std::erase_if(given, [](auto& reward) { return model::HasTag(*reward, "Hidden"); });
+    bool hasPacks = Get<PinePacksData>().IsUnlocked;  // then nobody is told that there are some
+    std::erase_if(given, [hasPacks](auto& reward) {
+      return model::HasTag(*reward, "Hidden") || (hasPacks && model::HasTag(*reward, "PinePacks"));
+    });
     if (given.empty()) co_return model::ActionResult::Completed;
     auto& lid = story.GetLeagueDef(old + 1)->Icon;
     ui::Make<meta::SequentalRewardWindow>(given, lid, platform::Localize("ui.common.reward"))->SetActive(true);

@@ -94,8 +94,11 @@ PictureSetPtr MakeSet(PinePackPtr pack) { return std::make_shared<PackSet>(std::
 PictureSetPtr MakeSet(const RewardedLevelCategoryDef& won) { return std::make_shared<WonSet>(won); }
 
 std::vector<PictureSetPtr> GetWonSets() {
+  auto& events = Get<PineEventController>();
+  auto won = events.GetAcquiredCategories();
+  std::ranges::stable_sort(won, std::greater(), [&](auto* set) { return events.GetAcquisitionTime(*set); });
   std::vector<PictureSetPtr> sets;
-  for (auto* set : Get<PineEventController>().GetAcquiredCategories()) sets.push_back(MakeSet(*set));
+  for (auto* set : won) sets.push_back(MakeSet(*set));
   return sets;
 }
 

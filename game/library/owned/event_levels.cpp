@@ -105,6 +105,12 @@ const RewardedLevelDef& PineEventController::TakeRandomLevel() {
   return *level;
 }
 
+std::int64_t PineEventController::GetAcquisitionTime(const Category& category) const {
+  auto all = ";" + data.CategoryAcquisitionTime, key = ";" + category.Id + "=";
+  auto found = all.find(key);
+  return found == all.npos ? GetStartTime(category) : std::atoll(all.c_str() + found + key.size());
+}
+
 namespace {
 
 struct PineEventHasAcquiredCategoriesRestrictionDef : model::RestrictionDef {

@@ -41,6 +41,7 @@ public:
 
   bool IsTabEnabled() const;                                   // nobody looks in vain for a picture that he has won
   std::vector<const Category*> GetAcquiredCategories() const;  // the latest first
+  std::int64_t GetAcquisitionTime(const Category& category) const;  // when the first of its pictures was drawn
 
   int GetRandomLevelCost() const { return def.Cost; }
   bool CanTakeRandomLevel() const { return resources.HasEnough(model::ResourceType::Gold, def.Cost); }

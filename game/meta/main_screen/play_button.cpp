@@ -7,6 +7,7 @@
 #include "game/painting/levels_progress.h"
 #include "game/painting/packed_image.h"
 #include "game/painting/preview.h"
+#include "game/ui/elements/tutorial_controller.h"
 
 namespace meta {
 
@@ -34,7 +35,10 @@ struct StoryGameScreenComponent : MainScreenComponent {
       if (auto begun = progress->GetLevelIdsInProgress(); !begun.empty()) return Show(begun.back());
     ShowNext();
   }
-  void OnClick() { library::ShowPineWindow(); }
+  void OnClick() {
+    auto* lessons = Find<ui::TutorialController>();
+    if (!lessons || !lessons->PlayBefore("StartGameCommand")) library::ShowPineWindow();
+  }
 
 private:
   void Show(const std::string& picture) { Preview = painting::PreviewName(picture); }

@@ -93,6 +93,14 @@ Task<> TutorialController::Play(std::string id) {
   co_await Until([this] { return !IsPlaying(); });
 }
 
+bool TutorialController::PlayBefore(const std::string& tag) {
+  if (!AreOn || IsPlaying()) return false;
+  TryPlayAnyTutorial([&](auto& tutorial, auto& lesson) {
+    return std::ranges::count(tutorial.Tags, tag) > 0 || std::ranges::count(lesson.Tags, tag) > 0;
+  });
+  return IsPlaying();
+}
+
 // ---- playing ----
 
 Task<> TutorialController::Run(TutorialDef tutorial, Asset<Lesson> lesson, Variables variables) {

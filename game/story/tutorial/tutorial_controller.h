@@ -37,6 +37,7 @@ public:
   // counts.
   void Announce(const std::string& moment, const Variables& variables = {});
   Task<> Play(std::string id) override;
+  bool PlayBefore(const std::string& tag) override;
   bool IsNewcomer() const override { return AreOn && !def.Newcomer.empty() && IsPasses(def.Newcomer); }
 
   LessonRun* GetRun() { return run ? &*run : nullptr; }

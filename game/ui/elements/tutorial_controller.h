@@ -16,6 +16,8 @@ struct TutorialController {
   virtual bool IsNewcomer() const { return false; }  // then nobody sells him anything yet
   // Over when it has ended, or at once when it isn't the time for it.
   virtual Task<> Play(std::string id) { co_return; }
+  // The player is about to do something for which there may be a lesson with such a tag. True: it plays instead.
+  virtual bool PlayBefore(const std::string& tag) { return false; }
 };
 
 // For those who are there without lessons, too, as in a view that is drawn alone.

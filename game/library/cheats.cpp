@@ -1,25 +1,34 @@
 #include "game/foundation/cheats.h"
 
 #include "game/levels/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/older/slots.h"
 #include "game/library/streak/streak.h"
 
 namespace library {
 namespace {
 
-// As if the player had painted the next picture that costs energy.
+// In a slot of the older library, else the next one that costs energy. Empty when there is none.
+std::string TakeNext() {
+  auto& story = Get<PineStoryController>();
+  auto& slots = Get<PineSlotsController>();
+  for (int slot = 0; !story.IsUI2Enabled() && slot < slots.GetNumAppliedSlots(); ++slot)
+    if (auto* waiting = slots.GetSlotLevel(slot)) return slots.Clear(slot), waiting->Id;
+  for (auto& level : Get<levels::LevelsProvider>().GetAllThematicLevels())
+    if (level.Def.GetRarity() == model::LevelRarity::Common && !story.IsLevelCompleted(level.Def.Id))
+      return level.Def.Id;
+  return "";
+}
+// As if the player had painted it.
 bool MoveNext() {
   auto& story = Get<PineStoryController>();
-  for (auto& level : Get<levels::LevelsProvider>().GetAllThematicLevels()) {
-    if (level.Def.GetRarity() != model::LevelRarity::Common || story.IsLevelCompleted(level.Def.Id)) continue;
-    story.CompleteLevel(level.Def.Id);
-    if (story.WillLeagueChange()) {
-      story.MoveToNextLeague();
-      story.ApplyUnappliedSlots();
-    }
-    return true;
+  auto next = TakeNext();
+  if (next.empty()) return false;
+  story.CompleteLevel(next);
+  if (story.WillLeagueChange()) {
+    story.MoveToNextLeague();
+    story.ApplyUnappliedSlots();
   }
-  return false;
+  return true;
 }
 void Save() { Get<state::GameStateController>().Save("LevelCompleted"); }
 

@@ -90,6 +90,19 @@ TEST(Collector, NothingIsLostWhileNobodyListens) {
   EXPECT_TRUE(player.Until([&] { return receiver.Cups() == 15 && Get<Collector>().GetOutbox().IsEmpty(); }));
 }
 
+TEST(Collector, WhoeverLeavesHasToldAllOfIt) {
+  Receiver receiver;
+  Collecting player;
+  player.Start(receiver.Address());
+  for (int cups = 0; cups < 50; ++cups) Send(TeaReport{1});  // more than one batch
+  Get<ApplicationEventProvider>().ApplicationPaused(true);
+  for (int i = 0; i < 100 && receiver.Cups() < 50; ++i) {  // two seconds of the game's; the network takes real time
+    player.game->Advance(.02);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  }
+  EXPECT_EQ(receiver.Cups(), 50);
+}
+
 TEST(Collector, WhatIsRefusedBlocksNobody) {
   Receiver receiver;
   receiver.says = 400;

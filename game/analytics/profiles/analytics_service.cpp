@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/async/worker.h"
+#include "game/analytics/profiles/device_facts.h"
 #include "game/foundation/key_value_storage.h"
 
 namespace analytics {
@@ -94,6 +95,7 @@ EventParams AnalyticsService::ValuesOf(const EventProfile& profile, const EventP
     for (auto& name : names) {
       if (all.Find(name)) continue;
       auto value = GetCommonParam(name);
+      if (!value) value = GetDeviceFact(name);
       if (auto* own = values.Find(name); own && !value) value = *own;
       auto problem = "Can't resolve parameter: " + name + " for event: " + profile.eventId;
       if (!value && !events.suppressExceptions) throw std::invalid_argument(problem);

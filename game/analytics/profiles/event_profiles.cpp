@@ -1,7 +1,7 @@
 #include "game/analytics/profiles/event_profiles.h"
 
 #include "engine/core/codec.h"
-#include "game/analytics/analytics.h"
+#include "game/analytics/profiles/device_facts.h"
 #include "game/foundation/csv.h"
 
 namespace analytics {
@@ -60,7 +60,7 @@ EventsContainer ReadEventTables(std::string_view archive) {
     funnel->funnelSteps.push_back({row[1], row[2]});
   }
   for (auto& row : table("ObservableParameters.csv", 1))
-    if (!GetCommonParam(row[0]))
+    if (!GetCommonParam(row[0]) && !GetDeviceFact(row[0]))
       Console::Warning("The game doesn't tell " + row[0] + " by itself: whoever sends a report must");
   return all;
 }

@@ -151,7 +151,8 @@ Task<bool> PineSlotsController::TakeRandomLevel(RandomLevelConditions conditions
   auto id = generator.GenerateLevel();
   analytics::TrackReceive(id, 1,
                           conditions == Energy ? ResourceChangedReason::PineStoryLevelTakenByEnergy
-                                               : ResourceChangedReason::PineStoryLevelTakenByAd);
+                                               : ResourceChangedReason::PineStoryLevelTakenByAd,
+                          std::to_string(GetTakenLevel()->Quality));
   state.Save("PineLevelTaken");
   co_return true;
 }

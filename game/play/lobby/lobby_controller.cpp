@@ -112,9 +112,16 @@ void LobbyController::ReloadGame(const GameStats& stats) {
   auto* mode = dynamic_cast<IRerollingGameMode*>(old.Mode.get());
   if (!mode) throw std::logic_error("Игра не поддерживает реролл");
   SendLevelEnd(old, std::nullopt, stats);
+  auto& progress = Get<painting::LevelsProgressController>();
+  bool isPaid = progress.IsLevelInProgress(old.Level.Def);
   painting::LevelSaver::Clear(old.Level.Def);
   auto playing = std::make_shared<PlayingLevelData>();
   playing->Level = mode->RerollGame();
+  auto& next = playing->Level.Def;
+  auto saved = painting::LevelSaver::Read(next.Id);
+  bool isFinished = saved && saved->IsFinished() && !progress.IsLevelInProgress(next);
+  if (isFinished) painting::LevelSaver::Clear(next);  // elsewhere: here it is a new one
+  if (isPaid) progress.UpdateLevelProgress(0, next);  // whoever leaves now doesn't pay again
   playing->Mode = old.Mode;
   playing->IsReplaying = old.IsReplaying;
   playing->Core = old.Core;

@@ -132,9 +132,11 @@ TEST(Lobby, ASkippedPictureMakesRoomForAnother) {
   test.game.Advance(3);
   EXPECT_EQ(test.Controller().GetLevel()->Def.Id, "Nature/NewButterfly");
   EXPECT_FALSE(painting::LevelSaver::Read(Fox));
-  EXPECT_TRUE(Get<painting::LevelsProgressController>().GetLevelIdsInProgress().empty());
   test.Leave();
   EXPECT_FALSE(test.Controller().IsInGame());
+  EXPECT_EQ(Get<painting::LevelsProgressController>().GetLevelIdsInProgress(),
+            std::vector<std::string>{"Nature/NewButterfly"})
+      << "it is paid for";
 }
 
 TEST(Lobby, AFinishedPictureBringsItsRewardOnceHoweverThePlayerLeaves) {

@@ -99,8 +99,7 @@ void AddIcons(const fs::path& source, Index& index) {
   // What people hold, and what stands on a stage.
   if (auto props = source / "props"; fs::exists(props))
     for (auto& entry : fs::recursive_directory_iterator(props))
-      if (auto name = entry.path().stem().string(); entry.path().extension() == ".xml")
-        add("Items/" + name, name);
+      if (auto name = entry.path().stem().string(); entry.path().extension() == ".xml") add("Items/" + name, name);
   // Clothes and pets, also as rewards.
   for (auto& wardrobe : DefinitionFiles(source, "Wardrobe", "wardrobeitemdefs")) {
     auto definition = boost::json::parse(ReadFile(wardrobe));
@@ -112,6 +111,13 @@ void AddIcons(const fs::path& source, Index& index) {
         if (content.contains("Hero")) name = std::string(content.at("Hero").as_string()) + name + "Skin";
         add("Items/" + name + "Banner", name), add("Icons/Rewards/" + name, name);
       }
+  }
+  // Whoever comes to stay is a reward, too.
+  auto heroes = boost::json::parse(ReadFile(source / "definitions/Heroes.json"));
+  for (auto& hero : heroes.at("Heroes").as_array()) {
+    std::string id(hero.at("Id").as_string());
+    std::ranges::transform(id, id.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    add("Icons/Rewards/" + id, fs::path(std::string(hero.at("PreviewTemplate").as_string())).filename().string());
   }
 }
 

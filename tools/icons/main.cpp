@@ -242,8 +242,12 @@ void DrawAll(const fs::path& content, const fs::path& out) {
   }
   std::map<std::string, std::string> people;
   auto heroes = ParseJson(ReadFile(content / "definitions/Heroes.json"));
-  for (auto& hero : heroes.at("Heroes").as_array())
-    people[std::string(hero.at("Id").as_string())] = hero.at("PreviewTemplate").as_string();
+  for (auto& hero : heroes.at("Heroes").as_array()) {
+    std::string person(hero.at("PreviewTemplate").as_string());
+    people[std::string(hero.at("Id").as_string())] = person;
+    auto name = fs::path(person).filename().string();
+    want({person, "", {300, 400}, {5, -16, 0}}, "people/" + name, name);
+  }
   for (auto& file : DefinitionFiles(content, "Wardrobe", "wardrobeitemdefs")) {
     auto definition = ParseJson(ReadFile(file));
     for (auto& wardrobe : definition.at("Wardrobes").as_array())

@@ -191,15 +191,20 @@ Task<> PointFrom(Node& stage, std::string name, HintAlignment side, float distan
 }
 
 struct Both : Subscription::Slot {
-  Subscription light, finger, leads, regions;
-  void End() override { light.End(), finger.End(), leads.End(), regions.End(); }
+  Subscription light, lifted, finger, leads, regions;
+  void End() override { light.End(), lifted.End(), finger.End(), leads.End(), regions.End(); }
 };
 
 Subscription Light(LessonCall& call, bool isOnly) {
   auto both = std::make_shared<Both>();
   std::function<void()> beside;
   if (isOnly) beside = [] {};
-  if (call.Get("Dark", true)) both->light = ui::Highlight(PatternOf(call.Get(0)), beside);
+  if (call.Get("Dark", true)) {
+    both->light = ui::Highlight(PatternOf(call.Get(0)), beside);
+    auto lifted = LiftRegions(call.Get(0));
+    if (!lifted) lifted = LiftThing(call.Get(0));
+    if (lifted) both->lifted = ui::Darken(std::move(lifted));
+  }
   if (isOnly) both->leads = Get<ui::TutorialController>().Leads.Hold();
   if (isOnly) both->regions = LockRegions(call.Get(0), true);
   if (call.More.contains("Arrow"))

@@ -3,11 +3,14 @@
 #include <ranges>
 
 #include "engine/render/camera.h"
+#include "engine/render/canvas.h"
 #include "engine/ui/controls.h"
 #include "game/foundation/container.h"
 #include "game/paint_screen/level.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/story/plays/places.h"
+#include "game/story/tutorial/lesson_word.h"
+#include "game/ui/elements/highlighter.h"
 #include "game/ui/motion/flight.h"
 #include "game/world/rooms/location_manager.h"
 
@@ -75,14 +78,18 @@ std::optional<Vec3> Targets::Place() {
   if (auto* found = FindRegion()) return found->Segment->Text->Object().Position();
   for (auto* element : elements)
     if (element->IsActive()) return ui::MiddleOf(element->Object());
+  if (auto* thing = FindThing()) return world::OnScreen(MiddleOfThing(*thing));
+  return std::nullopt;
+}
+
+Node* Targets::FindThing() const {
   constexpr std::string_view Slot = "Slot/";
   for (auto part : std::views::split(name, '|')) {
     std::string one(part.begin(), part.end());
     auto* room = one.starts_with(Slot) ? Get<world::LocationManager>().Location() : nullptr;
-    if (auto* thing = room ? FindPlace(*room, one.substr(Slot.size())) : nullptr)
-      return world::OnScreen(MiddleOfThing(*thing));
+    if (auto* thing = room ? FindPlace(*room, one.substr(Slot.size())) : nullptr) return thing;
   }
-  return std::nullopt;
+  return nullptr;
 }
 
 std::vector<Vec3> Targets::Places() {
@@ -119,6 +126,24 @@ Subscription LockRegions(const std::string& name, bool others) {
   if (!level) return {};
   return level->Controller.IsLocked.Subscribe(
       [targets = std::make_shared<Targets>(name), others](auto& segment) { return targets->Means(segment) != others; });
+}
+
+Subscription LiftRegions(const std::string& name) {
+  auto* level = name.starts_with("Segment") ? OpenLevel() : nullptr;
+  if (!level) return {};
+  Targets targets(name);
+  std::vector<Ref<CanvasOrder>> lifted;
+  for (auto* segment : level->Image.Segments())
+    if (!segment->IsPainted && targets.Means(*segment)) {
+      auto& canvas = *lifted.emplace_back(segment->Object().Add<CanvasOrder>());
+      canvas.OwnOrder = true;
+      canvas.Order = ui::OrderAboveDark();
+    }
+  if (lifted.empty()) return {};
+  return Afterwards([lifted] {
+    for (auto& canvas : lifted)
+      if (canvas) canvas->DestroyNow();
+  });
 }
 
 }  // namespace story

@@ -21,6 +21,7 @@ public:
   Subscription WhenTapped(std::function<void()> tapped);  // a region: when it has been painted
 
   bool Means(const painting::DrawingSegment& segment) const;
+  Node* FindThing() const;  // of the room; null when it means none
 
 private:
   painting::DrawingSegment* FindRegion();
@@ -33,5 +34,9 @@ private:
 
 // Regions that nobody can paint meanwhile: those of that name, or all others.
 Subscription LockRegions(const std::string& name, bool others = false);
+
+// What is no element of the interface is drawn above the dark, too. Nothing, when there is none of that name.
+Subscription LiftRegions(const std::string& name);
+Subscription LiftThing(const std::string& name);
 
 }  // namespace story

@@ -204,6 +204,13 @@ static Asset<Lesson> Script(const std::vector<std::vector<std::string>>& lines) 
   return lesson;
 }
 
+static bool IsAboveDark(const painting::DrawingSegment& region) {
+  for (auto* seen : Camera::Main()->FrontToBack())
+    if (seen == region.Segment->Shape.Get()) return true;
+    else if (seen->Get<ui::HighlighterFadeScreen>()) return false;
+  return false;
+}
+
 TEST_F(Lessons, LetOnlyThatBePaintedWhichTheyMean) {
   Tell(1);
   OpenPicture();
@@ -232,6 +239,8 @@ TEST_F(Lessons, LetOnlyThatBePaintedWhichTheyMean) {
     LessonRun run(lasts("only", *regions[0]), {});
     auto playing = run.Play("Only");
     game->Advance(.1);
+    EXPECT_TRUE(IsAboveDark(*regions[0]));
+    EXPECT_FALSE(IsAboveDark(*regions[1]));
     EXPECT_FALSE(touch(*regions[1]));
     EXPECT_TRUE(touch(*regions[0]));
   }

@@ -24,7 +24,7 @@ void HighlighterFadeScreen::SetVisible(bool visible) {
   tween.Kill();
   if (!image) return;  // the game ends
   if (visible) Object().SetActive(true);
-  tween = Tween::Alpha(*image, visible ? .6f : 0, 1);
+  tween = Tween::Alpha(*image, visible ? Most : 0, 1);
   if (visible) return;
   tween.OnEnd([this] {
     ending.clear();
@@ -32,13 +32,17 @@ void HighlighterFadeScreen::SetVisible(bool visible) {
   });
 }
 
+int OrderAboveDark() {
+  auto* screen = Find<HighlighterFadeScreen>();
+  return screen ? screen->Get<Canvas>()->Order + 1 : 0;
+}
+
 // Any part of the interface. While it is highlighted, it has a canvas above the fade screen.
 struct UIElement : BehaviourElement {
   void SetHighlighted(bool highlighted) override {
     holders += highlighted ? 1 : -1;
     if (holders != (highlighted ? 1 : 0) || Object().IsDead()) return;
-    auto* screen = Container::Find<HighlighterFadeScreen>();
-    int above = screen ? screen->Get<Canvas>()->Order + 1 : 0;
+    int above = OrderAboveDark();
     auto* canvas = Get<Canvas>();
     if (highlighted && !canvas) {
       int order = 0;
@@ -119,6 +123,13 @@ Subscription Highlight(const std::string& regexp, std::function<void()> onTouchB
   };
   lit->elements = Get<ElementManager>().RegisterGroup(regexp, light,
                                                       [](BehaviourElement& element) { element.SetHighlighted(false); });
+  return Subscription(lit);
+}
+
+Subscription Darken(Subscription lifted) {
+  auto lit = std::make_shared<Lit>();
+  lit->elements = std::move(lifted);
+  lit->dark = Get<HighlighterFadeScreen>().Use();
   return Subscription(lit);
 }
 

@@ -13,10 +13,12 @@ struct HighlighterFadeScreen : engine::Component {
   engine::Subscription Use() { return uses.Hold(); }
   engine::Subscription Block() { return blocks.Hold(); }  // it takes all touches
   void EndWhenLight(engine::Subscription what) { ending.push_back(std::move(what)); }
+  float Darkness() const { return image->Color.a / Most; }  // from 0 to 1: it comes and goes slowly
   void OnWake() override;
   void OnPointerClick(engine::PointerEvent&) override { Touched(); }
 
 private:
+  static constexpr float Most = .6f;
   void SetVisible(bool visible);
   foundation::StackableBool uses, blocks;
   engine::Tween tween;
@@ -26,5 +28,9 @@ private:
 // Until it ends, only elements whose id the expression matches are lit. With `onTouchBeside` nothing else can be
 // touched: it is called instead. While there is none, it stays light.
 [[nodiscard]] engine::Subscription Highlight(const std::string& regexp, std::function<void()> onTouchBeside = {});
+
+// For what is no element of the interface: it is drawn in a canvas of that order until it is light again.
+int OrderAboveDark();
+[[nodiscard]] engine::Subscription Darken(engine::Subscription lifted);
 
 }  // namespace ui

@@ -193,10 +193,13 @@ AT(Prepare, 72, "FirstPicture", [] {
 
 AT(StartCore, 15, "Lessons", [] { Get<TutorialController>().Announce("PictureOpens"); })
 
-// "> tutorial HoldTutorial" in a scene.
+// "> tutorial HoldTutorial" in a scene; "> tutorial" is any that fits.
 struct CheckTutorialBehaviour : TimelineClip {
   std::string Id;
-  void OnPlay() override { Get<TutorialController>().TryPlaySpecificTutorial(Id); }
+  void OnPlay() override {
+    auto& tutorials = Get<TutorialController>();
+    Id.empty() ? tutorials.TryPlayAnyTutorial() : tutorials.TryPlaySpecificTutorial(Id);
+  }
 };
 REFLECT(CheckTutorialBehaviour, TimelineClip, Id)
 

@@ -155,8 +155,12 @@ void HeroesController::SetAi(bool isEnabled) {
 }
 
 void HeroesController::SetEnabled(bool isEnabled, const std::vector<HeroView*>& exceptions) {
+  auto location = locations.GetViewingLocation();
   Each([&](HeroView& view) {
-    if (!std::ranges::count(exceptions, &view)) view.Object().SetActive(isEnabled);
+    if (std::ranges::count(exceptions, &view)) return;
+    auto* hero = GetHeroDef(view.Type);
+    bool isLeaving = hero && !LivesIn(*hero, location);  // still here from the last place
+    view.Object().SetActive(isEnabled && !isLeaving);
   });
 }
 

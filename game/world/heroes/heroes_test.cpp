@@ -76,6 +76,8 @@ TEST(Heroes, KeepTheirPlaceInEachLocation) {
   mira->Object().SetLocalPosition({1, 0, 2});
   Detach(Get<LocationsController>().ChangeLocation("Stop"));
   heroes.SavePositions();  // before anybody has been placed there: these are still those of home
+  heroes.SetEnabled(true);
+  EXPECT_FALSE(heroes.GetHeroView(HeroType::Builder)->Object().IsActive());  // he goes in a moment
   heroes.UpdateVisibility(false);
   heroes.RestorePositions();
   game.Advance(1);
@@ -196,7 +198,8 @@ TEST_F(HeroActions, HideNobodyFromThePlayer) {
   auto guest = ParseTemplate("<Object><Agent/><HeroView/></Object>", "test");
   Instantiate(*guest).SetPosition({2, 0, 1});
   auto hero = ParseTemplate(R"(<Object><HeroView/><HeroBlackboard/><HeroAgent rootAction="."/>
-      <GeneratePointInNeighborVolumeHeroAction positionVariable="there"/></Object>)", "test");
+      <GeneratePointInNeighborVolumeHeroAction positionVariable="there"/></Object>)",
+                            "test");
   for (int i = 0; i < 30; ++i) {
     Vec3 there = Instantiate(*hero).Get<HeroBlackboard>()->Get<Vec3>("there");
     EXPECT_NE(there.x, 0);

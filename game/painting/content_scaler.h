@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/tween.h"
 #include "engine/scene/node.h"
+#include "game/foundation/stackable_bool.h"
 
 namespace painting {
 
@@ -14,6 +15,7 @@ struct FloatRange {
 struct ContentScaler : Component {
   FloatRange SoftRange{1, 6};    // of the scales in which it rests
   FloatRange HardRange{.6f, 9};  // of those that fingers can reach
+  foundation::StackableBool StaysNear;
 
   void Pinch(Vec2 middle, Vec2 moved, float scale);
   void Wheel(Vec2 at, float times);  // larger
@@ -24,8 +26,10 @@ struct ContentScaler : Component {
 
   // Without a scale it keeps its own. Can be awaited.
   Tween FocusOn(Vec3 world, std::optional<float> scale, float seconds);
-  Tween FocusOut(float seconds) { return FocusOut({}, SoftRange.Min, seconds); }  // the whole picture
-  Tween FocusOut(Vec2 position, float scale, float seconds);                      // from its place in the middle
+  Tween FocusOut(float seconds) {  // the whole picture, unless somebody wants it to stay near
+    return StaysNear ? Tween() : FocusOut({}, SoftRange.Min, seconds);
+  }
+  Tween FocusOut(Vec2 position, float scale, float seconds);  // from its place in the middle
   float CurrentScale() const { return Object().LocalScale().x; }
   Vec2 Home() const { return home; }  // within its parent, from where positions are measured
   bool IsLocked() const { return locked; }

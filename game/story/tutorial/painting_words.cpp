@@ -149,6 +149,9 @@ const LessonWord unfocus("unfocus", [](LessonCall call) -> Task<> {
   co_await scaler.FocusOut({}, call.Get("Scale", 1.f) * scaler.SoftRange.Min, call.Get("Seconds", .5f));
 });
 
+// A brush or a bucket doesn't bring the whole picture back meanwhile.
+const LessonWord staysNear("stays near", [](LessonCall) { return Picture().Controller.Scaler->StaysNear.Hold(); });
+
 const LessonWord largest("largest >Region", [](LessonCall call) {
   const DrawingSegment* best = nullptr;
   for (auto* segment : Picture().Image.Segments())

@@ -300,6 +300,27 @@ TEST_F(Lessons, SayItBesideEachThingOfThatName) {
   EXPECT_EQ(bubbles(), 0u);
 }
 
+TEST_F(Lessons, KeepThePictureNear) {
+  Tell(1);
+  OpenPicture();
+  auto& scaler = *Level()->Controller.Scaler;
+  scaler.FocusOn({}, 3, .1f);
+  game->Advance(.5);
+  float near = scaler.CurrentScale();
+  auto lesson = Script({{"stays", "near"}});
+  lesson->States[0].Lines.back().After = 60;
+  {
+    LessonRun run(lesson, {});
+    auto playing = run.Play("Only");
+    scaler.FocusOut(.1f);
+    game->Advance(.5);
+    EXPECT_EQ(scaler.CurrentScale(), near);
+  }
+  scaler.FocusOut(.1f);
+  game->Advance(.5);
+  EXPECT_LT(scaler.CurrentScale(), near);
+}
+
 TEST_F(Lessons, PutFilmsAwayWhenTheyAreLeft) {
   LessonRun run(Script({{"play", "clip", "Gallery/Film"}}), {});
   auto playing = run.Play();

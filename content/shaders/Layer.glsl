@@ -1,3 +1,4 @@
-// A part of the interface that was drawn before, as large as the screen.
+// A picture that was drawn before, as large as the screen.
+#value float _Opacity 1
 #fragment
-vec4 Fragment() { return texelFetch(main_[0], ivec2(gl_FragCoord.xy), 0); }
+vec4 Fragment() { return texelFetch(main_[0], ivec2(gl_FragCoord.xy), 0) * _Opacity; }

@@ -146,7 +146,7 @@ vec4 Fragment() {
   ivec2 at = ivec2(gl_FragCoord.xy);
   vec4 drawn = texelFetch(main_[0], at, 0);
   float beside = texelFetch(main_[0], min(at + 1, textureSize(main_[0], 0) - 1), 0).a, z = texelFetch(_Depth, at, 0).r;
-  vec3 c = z < 1.0 ? drawn.rgb : Sky();
+  vec3 c = z < 1.0 ? drawn.rgb * 0.96 : Sky();  // about as dark as the fine picture is by its soft shade
   return vec4(mix(c, vec3(0.557, 0.51, 0.651), step(0.3, abs(beside - drawn.a))), 1.0);
 }
 #endif

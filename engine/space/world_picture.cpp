@@ -50,6 +50,7 @@ void WorldPicture::Fit() {
   effects = {};
   covered.clear();
   image = frame;
+  step = 0;
 }
 
 DrawList& WorldPicture::Prepare(Camera& part, const Camera& eye, RenderTexture& target) {
@@ -83,17 +84,27 @@ void WorldPicture::Develop(const Camera& eye, const char* way, const std::shared
   DrawOver(to, material, from, part);
 }
 
+// Cameras that come to rest may still move by a hair.
+static bool IsSame(const Matrix& a, const Matrix& b) {
+  return std::ranges::equal(a.m, b.m, [](float x, float y) { return std::abs(x - y) < .01f; });
+}
+
 bool WorldPicture::DrawRoom(const Camera& eye) {
   DrawList& list = Prepare(*room, eye, *coarse);
   if (Player::IsStale(list)) {
+    // What hardly changes is seen once it is fine: the plain picture of all the room for that long would be a flash.
+    // Whatever has come or gone is seen at once, as it may have been among the people until now.
+    bool isLittle = IsKept() && !list.changed && IsSame(list.camera, seen) && Player::LastLoss() < list.played;
     fine = next = shade = nullptr, depth = nullptr;  // of what it was
     Player::Play(list);
-    Develop(eye, "RoomAir", coarse, *kept);
+    if (!isLittle) Develop(eye, "RoomAir", coarse, *kept);
     step = 0;
+    seen = list.camera;
     drawnAt = Time::Frame();
-    return true;
+    return !isLittle;
   }
-  if (step == Steps || Time::Frame() < drawnAt + Patience) return false;
+  if (IsKept()) return next && ShowNext();
+  if (Time::Frame() < drawnAt + Patience) return false;
   if (step == 0) {
     Int2 size = frame->Size();
     fine = RenderTexture::WithDepth({size.x * Smoothing(), size.y * Smoothing()});
@@ -114,9 +125,23 @@ bool WorldPicture::DrawRoom(const Camera& eye) {
     Develop(eye, stage == 1 ? "RoomShade" : "RoomAirFine", fine, to, part);
   }
   if (step < Steps) return false;
-  kept = next;
-  fine = next = shade = nullptr;  // together they are as large as all else
+  fine = shade = nullptr;  // together they are as large as all else
   Player::Release(*coarse);
+  shown = 0;
+  return ShowNext();
+}
+
+bool WorldPicture::ShowNext() {
+  constexpr float Seconds = .25f;
+  float part = Time::Delta() / (Seconds - shown);  // of what is still missing
+  shown += Time::Delta();
+  if (part >= 1) {
+    kept = std::exchange(next, nullptr);
+  } else {
+    Material layer("Layer");
+    layer.Set("_Opacity", part);
+    DrawOver(*kept, layer, next);
+  }
   return true;
 }
 

@@ -10,7 +10,7 @@ constexpr int PeopleLayer = 8;            // what moves while the room rests
 
 // The picture of a room, as the camera beside it sees it. While the camera and the room rest, the room is kept as a
 // fine picture, and only what is on the people's layer is drawn in each frame, hidden where the room is nearer. While
-// they move, all is drawn in a plainer way.
+// they move, all is drawn in a plainer way; the fine picture then comes over it softly.
 struct WorldPicture : Component, CameraPainter {
   int Layers = 0xFF;  // of the room
 
@@ -40,11 +40,14 @@ private:
   std::vector<PixelRect> covered;  // by people
   std::vector<std::uint32_t> effectVersions;
   int step = 0;
+  Matrix seen;      // by the camera, when the room was drawn
+  float shown = 0;  // seconds since the fine picture began to come over what was seen before
   std::int64_t drawnAt = 0, wantedAt = 0;
 
   void Fit();
   DrawList& Prepare(Camera& part, const Camera& eye, RenderTexture& target);
   bool DrawRoom(const Camera& eye);
+  bool ShowNext();
   bool DrawPeople(const Camera& eye, bool roomChanged);
   void Develop(const Camera& eye, const char* way, const std::shared_ptr<RenderTexture>& from, RenderTexture& to,
                PixelRect part = {});

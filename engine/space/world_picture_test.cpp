@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/async/worker.h"
 #include "engine/audio/audio.h"
 #include "engine/core/testing.h"
@@ -102,6 +104,22 @@ TEST_F(WorldPictures, PeopleMoveBehindWhatWasKept) {
   EXPECT_FALSE(picture->IsKept());
   EXPECT_TRUE(IsRed(At(50, 32)));
   EXPECT_TRUE(IsGreen(At(8, 32)));
+}
+
+TEST_F(WorldPictures, BecomeFineSoftlyAndStaySo) {
+  Wall({0, 0, 5}, {9, 9, 0}, Red);
+  std::set<float> seen;
+  for (int i = 0; i < 60; ++i) {
+    Pass(1);
+    seen.insert(At(32, 32).r);
+  }
+  EXPECT_GT(seen.size(), 3u);
+  float fine = At(32, 32).r;
+  picture->Object().SetPosition({0, 0, .0001f});  // as a camera that comes to rest
+  for (int i = 0; i < 60; ++i) {
+    Pass(1);
+    EXPECT_NEAR(At(32, 32).r, fine, .01f);
+  }
 }
 
 TEST_F(WorldPictures, EffectsComeOneAfterTheOther) {

@@ -1,16 +1,13 @@
 #include "engine/device/device.h"
-#include "game/ui/windows/custom_window.h"
+#include "game/ui/windows/window.h"
 
 namespace meta {
 
 // The back key at home.
-struct ExitGameWindow : ui::CustomWindow {
-  ExitGameWindow() : CustomWindow("ui.ExitCoreWindow.Title", "ui.ExitGameWindow.Message") {
-    IsClosable = true;
-    AddButton("ui.common.no", [this] { Destroy(); });
-    AddButton("ui.common.yes", [] { Device::Quit(); });
-  }
+struct ExitGameWindow : ui::Window {
+  ExitGameWindow() : Window("UI/ExitGameWindow/ExitGameWindow") {}
+  void OnYesButtonClick() { Device::Quit(); }
 };
-REFLECT(ExitGameWindow, ui::CustomWindow)
+REFLECT(ExitGameWindow, ui::Window, OnYesButtonClick)
 
 }  // namespace meta

@@ -179,11 +179,12 @@ private:
     auto* set = SetOf(*Event);
     HasNewPictures = set && Get<library::RewardedLevelsController>().HasNewLevels(*set);
   }
+  // One at a time: points for a room, or a label for whoever has none left.
   void ShowAds() {
     auto& ads = Get<ads::AdsController>();
-    HasTicketAd = ads.IsAdAvailable(Get<CreamDef>().AdPlacementId);
+    HasTicketAd = !HasLabels && ads.IsAdAvailable(Get<CreamDef>().AdPlacementId);
     HasAdTickets = ads.HasAdTickets();
-    AdRoom = Event->GetScoreAdBar();
+    AdRoom = HasTicketAd ? std::string() : Event->GetScoreAdBar();
   }
 
   // As many labels hang there as the player has.
@@ -264,9 +265,9 @@ private:
     if (Event->HasReceivedFinalReward) co_return co_await End();
     isReady = true;
     ShowScores();
-    ShowAds();
     TakeNext();
     Hang();
+    ShowAds();
     if (!HasLabels) OfferTickets();
   }
   Task<> OpenBoxes() {

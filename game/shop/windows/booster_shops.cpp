@@ -72,7 +72,7 @@ struct BombShopWindow : ui::Window {
       auto item = std::make_shared<PackItem>("UI/ShopWindow/Items/GenericPackItem");
       item->Name = pack.Name;
       item->Banner = pack.Banner;
-      item->Cost = std::to_string(pack.Cost);
+      item->Cost = Format("{0:N0}", pack.Cost);
       item->Amount = BombsIn(pack);
       item->Click = [this, pack] { Purchase(pack); };
       Items.Add(item);
@@ -125,7 +125,7 @@ private:
   }
   void AddForGold(play::BoosterPack pack, const std::string& banner) {
     auto& item = Add("UI/ShopWindow/Items/GenericPackItem", pack.Amount, banner);
-    item.Cost = std::to_string(pack.Cost);
+    item.Cost = Format("{0:N0}", pack.Cost);
     item.Click = [this, pack] { Purchase(pack); };
   }
   void Purchase(play::BoosterPack pack) {

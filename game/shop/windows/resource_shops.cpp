@@ -95,7 +95,7 @@ std::shared_ptr<PackItem> MakePack(const model::EnergyPackDef& pack, const std::
   item->Name = pack.Name;
   item->Banner = pack.Banner;
   item->Description = pack.Description;
-  item->Cost = std::to_string(pack.Cost);
+  item->Cost = Format("{0:N0}", pack.Cost);
   if (!pack.Rewards.empty()) item->Amount = pack.Rewards[0]->GetAmount();
   return item;
 }

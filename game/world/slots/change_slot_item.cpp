@@ -24,7 +24,7 @@ Task<bool> ChangeSlotItemCommand::Execute() {
   for (std::size_t i = 0; i < chosen.size(); ++i) {
     if (controller.IsInstalled(chosen[i])) continue;
     controller.IntallSlotItem(chosen[i]);
-    if (auto* view = trial.View(i)) view->PlayBuildingEffect();
+    trial.PlayBuildingEffect(i);
   }
   co_return true;
 }

@@ -63,12 +63,15 @@ void SlotEditorController::Disable() {
     if (bubble) Tween::Scale(*bubble, 0, .2f).OnEnd([bubble = bubble] { bubble->Destroy(); });
 }
 
-void SlotEditorController::SetBrushVisible(const std::string& slotId, bool isVisible) {
-  if (auto found = bubbles.find(slotId); found != bubbles.end() && found->second) found->second->SetActive(isVisible);
+void SlotEditorController::SetBrushVisible(const std::string& slotId, bool isVisible, float delay) {
+  if (auto found = bubbles.find(slotId); found != bubbles.end() && found->second) {
+    found->second->SetActive(isVisible);
+    if (delay > 0) found->second->SetLocalScale({});
+  }
   // While something is tried all others step back, for whoever changes his mind.
   bool isTrying = std::ranges::any_of(bubbles, [](auto& one) { return one.second && !one.second->IsActiveSelf(); });
   for (auto& [id, bubble] : bubbles)
-    if (bubble) Tween::Scale(*bubble, isTrying ? .5f : 1.f, .2f);
+    if (bubble) Tween::Scale(*bubble, isTrying ? .5f : 1.f, .2f).After(delay);
 }
 
 }  // namespace world

@@ -11,7 +11,8 @@ public:
   void Enable();
   void Disable();
   bool IsEnabled() const { return isEnabled; }
-  void SetBrushVisible(const std::string& slotId, bool isVisible);  // it would hide what is being tried
+  // It would hide what is being tried, and what is still wet.
+  void SetBrushVisible(const std::string& slotId, bool isVisible, float delay = 0);
 
 private:
   bool isEnabled = false;

@@ -35,7 +35,8 @@ SlotTrial::~SlotTrial() {
     if (view) {
       view->AbortPreviewEffects();
       view->SetInstalled();
-      Get<SlotEditorController>().SetBrushVisible(view->Slot().Id, true);
+      constexpr float Drying = 1.2f;
+      Get<SlotEditorController>().SetBrushVisible(view->Slot().Id, true, isWet ? Drying : 0);
     }
 }
 void SlotTrial::Show(const std::vector<std::string>& itemIds) {
@@ -47,8 +48,12 @@ void SlotTrial::Show(const std::vector<std::string>& itemIds) {
     }
 }
 void SlotTrial::PlayBuildingEffects() {
-  for (auto& view : views)
-    if (view) view->PlayBuildingEffect();
+  for (std::size_t i = 0; i < views.size(); ++i) PlayBuildingEffect(i);
+}
+void SlotTrial::PlayBuildingEffect(std::size_t index) {
+  if (!views[index]) return;
+  views[index]->PlayBuildingEffect();
+  isWet = true;
 }
 
 }  // namespace world

@@ -13,6 +13,7 @@ public:
   ~SlotTrial();
   void Show(const std::vector<std::string>& itemIds);  // one for each slot
   void PlayBuildingEffects();
+  void PlayBuildingEffect(std::size_t index);
   void Focus(std::size_t index);  // looks at this one from near
   bool IsFocused() const { return focus.has_value(); }
   SlotView* View(std::size_t index) const { return views[index].Get(); }
@@ -22,6 +23,7 @@ private:
   std::vector<AssetOperation> textures;  // of all that can be tried
   Undisturbed undisturbed;
   std::optional<FocusCameraCommand> focus;
+  bool isWet = false;
 };
 
 }  // namespace world

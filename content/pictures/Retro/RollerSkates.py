@@ -31,4 +31,20 @@ for x in (-140, 160):
     skate.add('gold', ellipse(x, 226, 34))
 skate.add('red', ellipse(290, 176, 44, 38))
 picture.place(skate, 1070, 600, .92, 0, True)
+
+mouse = Drawing()
+for x in (-84, 84):
+    mouse.add('sole', ellipse(x, -200, 62))
+    mouse.add('shade', ellipse(x, -200, 34))
+mouse.add('sole', blob((-84, 90), (-124, -70), (-100, -150), (0, -190), (100, -150), (124, -70), (84, 90)))
+mouse.add('tile', ellipse(26, -62, 58, 42))
+mouse.add('red', ellipse(40, -88, 22))
+for x in (-34, 62):
+    mouse.add('boot', ellipse(x, -132, 27))
+    mouse.add('dark tile', ellipse(x + 8, -132, 17))
+picture.place(mouse, 440, 350, 1, -4)
 picture.place(skate, 560, 790, 1.08, -4)
+reins = Drawing()
+reins.add('gold', ribbon([(0, 0), (36, 30), (56, 84)], [22, 22, 22]))
+reins.add('sole', ellipse(-96, 2, 34, 30), ellipse(0, 0, 34, 30))
+picture.place(reins, 486, 372, 1, 0)

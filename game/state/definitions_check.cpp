@@ -169,7 +169,8 @@ void CheckDefinitions() {
   for (auto& ids : AllIds()) known[ids.member];
   for (auto& file : Catalogue::OfKind("definition")) try {
       std::string section(SectionOf(file));
-      if (section.empty()) continue;
+      bool isEdition = section.empty();  // the feature that reads it knows; others may name what it brings
+      if (isEdition) section = file.Name();
       auto text = file.Read();
       auto document = ParseJson(text);
       if (!document.is_object()) throw std::runtime_error("expected an object");
@@ -180,7 +181,7 @@ void CheckDefinitions() {
         if (list && list->is_object())
           for (auto& [id, item] : list->get_object()) known[ids.member].insert(std::string(id));
       }
-      files.emplace_back(file.path, std::move(text), std::move(section));
+      if (!isEdition) files.emplace_back(file.path, std::move(text), std::move(section));
     } catch (const std::exception& error) {
       Console::Error(file.path + ": " + error.what());
     }

@@ -85,6 +85,9 @@ void LevelElementLogic::ShowLook() {
                                                                  : "";
     View->Frame->Sprite = LoadNow<Sprite>("Parts/frame" + kind);
     View->Corners->Sprite = LoadNow<Sprite>("Parts/corners" + kind);
+    Color ink = kind == "-epic" ? Color::White() : Color{.184f, .137f, .314f};  // violet is dark
+    if (View->Title) View->Title->Get<Text>()->Color = ink;
+    if (View->RequiredEnergy) View->RequiredEnergy->Color = ink;
   }
 }
 

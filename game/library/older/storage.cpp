@@ -71,7 +71,7 @@ REFLECT(ShelfPage, meta::DashboardPage, Cards)
 struct StoragePage : ShelfPage {
   StoragePage() : ShelfPage("UI/DashboardWindow/StoragePage", meta::DashboardPageType::Storage) {}
   bool IsLocked() const override { return GetSets().empty(); }
-  std::vector<PictureSetPtr> GetSets() const override {  // the player's own first
+  std::vector<PictureSetPtr> GetSets() const override {  // the player's own first, also once one is bought here
     std::vector<PictureSetPtr> own, others;
     for (auto& pack : Get<PinePacksController>().GetPacks())
       if (pack->CountAcquired() > 0) own.push_back(MakeSet(pack));
@@ -79,6 +79,9 @@ struct StoragePage : ShelfPage {
     own.insert(own.end(), others.begin(), others.end());
     return own;
   }
+
+private:
+  const Subscription bought = Get<PinePacksController>().Changed.Subscribe([this] { OnShowing(); });
 };
 REFLECT(StoragePage, ShelfPage)
 DASHBOARD_PAGE(StoragePage, 30)

@@ -205,7 +205,7 @@ protected:
   void Dispose() override {
     auto& events = Get<live_events::EventsController>();
     if (isOver) events.Finish(Event);
-    else if (Event->OpenedPinatas >= Pinatas.Count() && events.GetEvent(Event->RecordDef->Id) == Event)
+    else if (Event->OpenedPinatas >= Pinatas.Count() && events.IsRunning(*Event))
       Detach(events.TryCompleteEvent(Event->RecordDef->Id));
   }
 

@@ -6,7 +6,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/ui/windows/blocking_windows.h"
 
 namespace live_events {
@@ -70,8 +70,8 @@ Task<> OfferEventWindow::Purchase() {
   bool isBought = co_await events.TryCompleteEvent(id);
   auto product = evData->Def().GetProductId();
   offerViewResult = isBought ? OfferViewResult::Successful(product) : OfferViewResult::Failed(product);
-  using enum shop::PurchaseWindowType;
-  shop::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default);
+  using enum rewards::PurchaseWindowType;
+  rewards::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default);
   if (isBought) Destroy();
 }
 

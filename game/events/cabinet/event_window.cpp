@@ -4,9 +4,9 @@
 #include "game/events/cabinet/cabinet.h"
 #include "game/library/pine_window.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/elements/tutorial_controller.h"
 #include "game/ui/motion/steps.h"
@@ -243,7 +243,7 @@ CuriosityDrawer::CuriosityDrawer(const std::shared_ptr<CuriosityEventData>& run,
 void CuriosityDrawer::OnClick() {
   if (!IsShut) return Chosen();
   auto left = platform::LocalizeDuration(OpenTime - Get<TimeProvider>().GetUtcTime(), {});
-  Hint = std::make_shared<meta::HelpHint>(Format(platform::Localize("event.CabinetOfNearly.locked"), left));
+  Hint = std::make_shared<rewards::HelpHint>(Format(platform::Localize("event.CabinetOfNearly.locked"), left));
 }
 
 void CuriosityEventDef::Open(const std::shared_ptr<live_events::IEventData>& run) const {

@@ -6,13 +6,13 @@
 #include "game/events/clock/clock.h"
 #include "game/foundation/events_manager.h"
 #include "game/meta/events/event_window.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/purchases.h"
 #include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/play/start/game_launcher.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
@@ -83,7 +83,7 @@ protected:
 private:
   static Task<> Buy(std::shared_ptr<DuziduvuChargeOfferWindow> window) {
     if (window->Event->IsInfiniteChargeActive) co_return window->Destroy();  // a second finger was quick
-    bool isBought = co_await shop::BuyProduct(window->ProductId, shop::PurchaseWindowType::Default);
+    bool isBought = co_await rewards::BuyProduct(window->ProductId, rewards::PurchaseWindowType::Default);
     window->result = isBought ? analytics::OfferViewResult::Successful(window->ProductId)
                               : analytics::OfferViewResult::Failed(window->ProductId);
     if (isBought) window->Destroy();
@@ -215,7 +215,7 @@ private:
   static Task<> Hand(model::Rewards prizes) {
     model::Rewards singles;
     for (auto* part : model::Unpack(prizes)) singles.push_back(Clone(*part));
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), singles);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), singles);
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     co_await window->WhenDestroyed();
@@ -229,7 +229,7 @@ private:
     Update();
     if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
     if (view.Status != ads::AdStatus::Viewed) co_return;
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), view.Rewards);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), view.Rewards);
     window->NeedToPlayEffect = true;
     window->SetActive(true);
   }

@@ -5,8 +5,8 @@
 #include "game/events/exhibition/tram.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/ui/motion/flight.h"
@@ -294,7 +294,7 @@ private:
     return std::ranges::all_of(items, [](auto& id) { return Get<world::SlotsController>().IsInstalled(id); });
   }
   static Task<> Hand(const ExhibitionRewardDef& prize) {
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{prize.Reward});
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{prize.Reward});
     if (!IsInPlace(FurnitureIn(prize)))
       window->Message = platform::Localize("ui.ExhibitionEventWindow.RewardNotAvailable");
     window->SetActive(true);

@@ -44,7 +44,7 @@ REFLECT(CreativeRaceStartWindow, ui::Window, Event, BoardPreview, Paint)
 // What a place brings, or several.
 struct RacePrize : Context {
   std::string Places, Icon;
-  std::shared_ptr<meta::RewardHint> RewardHint;  // all of it
+  std::shared_ptr<rewards::RewardHint> RewardHint;  // all of it
   RacePrize(const CreativeRaceEventData& race, int from, int to)
       : Places(from == to ? std::to_string(to) : Format("{0}–{1}", from, to)),
         Icon(Get<CreativeRaceDefs>().GetPrize(to)),

@@ -12,10 +12,10 @@
 #include "game/library/older/pictures.h"
 #include "game/library/owned/start_game_window.h"
 #include "game/library/story_controller.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
 #include "game/platform/warm_up.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/user_status.h"
 #include "game/ui/windows/window.h"
 
@@ -190,7 +190,7 @@ struct ShowColoringPickStartActionDef : model::ActionDef {
     if (Data().IsActive || !IsEnabled()) co_return model::ActionResult::Skipped;
     auto& info = Get<ColoringPickDef>().Info;
     auto banner = co_await Load<Sprite>(info.StartBanner);
-    co_return co_await Change(ui::Make<meta::LetterWindow>(banner, info.StartMessage, model::Rewards()), true);
+    co_return co_await Change(ui::Make<rewards::LetterWindow>(banner, info.StartMessage, model::Rewards()), true);
   }
 };
 REFLECT(ShowColoringPickStartActionDef, model::ActionDef)

@@ -5,12 +5,12 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/blocking_windows.h"
 
@@ -102,7 +102,8 @@ private:
     auto reward = strips.UnlockDay(stripId, day);
     strips.KeepEvents();  // after the last one its way in goes
     Get<state::GameStateController>().Save("LevelStripDayUnlocked", true);
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), meta::SingleRewards(reward));
+    auto window =
+        ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(reward));
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     Destroy();
@@ -128,7 +129,7 @@ struct LevelStripEventWindow : ui::Window {
     if (auto* product = inApps.FindProductById(DefOf(*offer).ProductId))
       for (auto& reward : product->Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
     auto& strip = StripOf(DefOf(*offer).LevelStripId);
-    for (auto& part : meta::SingleRewards(strip.Reward)) {
+    for (auto& part : rewards::SingleRewards(strip.Reward)) {
       part->Amount *= static_cast<int>(strip.Levels.size());
       Rewards.Add(std::make_shared<ui::Given>(part));
     }
@@ -146,7 +147,7 @@ private:
   Task<> Purchase() {
     auto def = DefOf(*offer);
     auto open = [id = def.LevelStripId] { ui::Make<LevelStripUnlockWindow>(id)->SetActive(true); };
-    IsPurchased = co_await shop::BuyProduct(def.ProductId, shop::PurchaseWindowType::Default, open);
+    IsPurchased = co_await rewards::BuyProduct(def.ProductId, rewards::PurchaseWindowType::Default, open);
     using analytics::OfferViewResult;
     result = IsPurchased ? OfferViewResult::Successful(def.ProductId) : OfferViewResult::Failed(def.ProductId);
     if (IsPurchased) Destroy();

@@ -10,7 +10,7 @@
 #include "game/platform/localization.h"
 #include "game/play/sharing_controller.h"
 #include "game/play/shop_controller.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 
 namespace play {
@@ -70,7 +70,7 @@ struct BuyNoAdsWindow : ui::Window {
     analytics::TrackReceive(EnumName(def->Type), Amount, BoosterBought);
     Get<state::GameStateController>().Save("BoosterPurchased", true);
     std::exchange(onSuccess, nullptr)();
-    shop::CreatePurchaseSucceedWindow(shop::PurchaseWindowType::Default, {})->SetActive(true);
+    rewards::CreatePurchaseSucceedWindow(rewards::PurchaseWindowType::Default, {})->SetActive(true);
     Destroy();
   }
 

@@ -6,7 +6,7 @@
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/ui/elements/hud.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/moving_effect.h"
@@ -33,11 +33,11 @@ Task<> PiggyBankWindow::Purchase() {
   auto& id = jar->RecordDef->Id;
   if (!jar->CanBePurchased() || Get<model::InAppsController>().IsProcessing) co_return;
   if (events.GetEvent(id) != jar) co_return Destroy();  // it was put away meanwhile
-  if (!co_await events.TryCompleteEvent(id)) co_return ui::Make<shop::PurchaseFailedWindow>()->SetActive(true);
+  if (!co_await events.TryCompleteEvent(id)) co_return ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
   auto gold = std::make_shared<model::ResourceRewardDef>();
   gold->ResourceType = model::ResourceType::Gold;
   gold->Amount = jar->Amount;
-  shop::CreatePurchaseSucceedWindow(shop::PurchaseWindowType::PiggyBank, {gold})->SetActive(true);
+  rewards::CreatePurchaseSucceedWindow(rewards::PurchaseWindowType::PiggyBank, {gold})->SetActive(true);
   if (onPurchase) onPurchase();
   Destroy();
 }

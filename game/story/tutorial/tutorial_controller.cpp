@@ -8,10 +8,10 @@
 #include "game/levels/story_levels.h"
 #include "game/library/story_controller.h"
 #include "game/meta/launch/launch_screen.h"
-#include "game/meta/launch/loading_screen.h"
 #include "game/model/actions.h"
 #include "game/model/continual_queue.h"
 #include "game/model/sections.h"
+#include "game/play/loading_screen.h"
 #include "game/story/scenes/clips.h"
 #include "game/ui/windows/back_button.h"
 #include "game/ui/windows/hint_manager.h"
@@ -165,7 +165,7 @@ static Task<> CloseCurtain() {
     auto* launch = Find<meta::LaunchScreen>();
     return !launch || launch->IsDestroyed() || !launch->IsActive();
   });
-  Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Visible);
+  Get<play::LoadingScreen>().SetState(play::LoadingScreenState::Visible);
 }
 // Until it is finished: whoever knows already how one paints, and has left, goes on with it.
 static bool BeginsInPicture() {
@@ -183,8 +183,8 @@ static Task<> OpenPicture() {
 AT(Prepare, 72, "FirstPicture", [] {
   if (!ui::TutorialController::AreOn) return;
   bool begins = BeginsInPicture();  // progress from elsewhere may have come meanwhile
-  using enum meta::LoadingScreenState;
-  Get<meta::LoadingScreen>().SetState(begins ? Visible : Hidden);
+  using enum play::LoadingScreenState;
+  Get<play::LoadingScreen>().SetState(begins ? Visible : Hidden);
   if (!begins) return;
   auto& tutorials = Get<TutorialController>();
   tutorials.TryPlaySpecificTutorial(First);

@@ -5,7 +5,7 @@
 #include "game/painting/packed_image.h"
 #include "game/play/lobby/game_mode.h"
 
-namespace levels {
+namespace library {
 
 using model::LevelDef;
 using model::LevelTopic;
@@ -55,4 +55,4 @@ public:
   Scope scope;
 };
 
-}  // namespace levels
+}  // namespace library

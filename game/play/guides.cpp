@@ -1,4 +1,4 @@
-#include "game/meta/guides/guides.h"
+#include "game/play/guides.h"
 
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
@@ -10,7 +10,7 @@
 #include "game/platform/asset_service.h"
 #include "game/ui/elements/tutorial_controller.h"
 
-namespace meta {
+namespace play {
 
 REFLECT(GuideDef, void, Id, Restriction, InactiveTime)
 REFLECT(GuidesDef, void, Guides)
@@ -93,4 +93,4 @@ bool GuidesController::Show(Waiting& guide) const {
   return true;
 }
 
-}  // namespace meta
+}  // namespace play

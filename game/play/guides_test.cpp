@@ -1,4 +1,4 @@
-#include "game/meta/guides/guides.h"
+#include "game/play/guides.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@
 #include "game/testing.h"
 #include "game/ui/elements/tutorial_controller.h"
 
-namespace meta {
+namespace play {
 namespace {
 
 struct Guides : testing::Test {
@@ -70,4 +70,4 @@ TEST_F(Guides, StayAwayFromTutorialsAndFromThoseTheyAreNotFor) {
 }
 
 }  // namespace
-}  // namespace meta
+}  // namespace play

@@ -10,7 +10,7 @@
 //   auto window = ui::Make<RewardWindow>(Localize("ui.common.reward"), rewards);
 //   window->NeedToPlayEffect = true;                     its icons fly to where they belong
 //   window->SetActive(true);
-namespace meta {
+namespace rewards {
 
 model::Rewards SingleRewards(const model::Reward& reward);  // copies of those that can be given now
 
@@ -75,4 +75,4 @@ struct RewardHint : ui::HintData {
   explicit RewardHint(const model::Rewards& rewards);
 };
 
-}  // namespace meta
+}  // namespace rewards

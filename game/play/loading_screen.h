@@ -4,7 +4,7 @@
 #include "game/ui/windows/window.h"
 
 // What hides the screen while the game works behind it.
-namespace meta {
+namespace play {
 
 enum class LoadingScreenState { Hidden = 0, SemiVisible = 1, Visible = 2 };
 enum class LoadingScreenColor { Normal = 0, Event = 1, Random = 2 };
@@ -92,4 +92,4 @@ public:
   engine::Scope scope;
 };
 
-}  // namespace meta
+}  // namespace play

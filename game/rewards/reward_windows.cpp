@@ -1,9 +1,9 @@
-#include "game/meta/rewards/reward_windows.h"
+#include "game/rewards/reward_windows.h"
 
 #include "game/foundation/container.h"
 #include "game/model/economy/resources.h"
 
-namespace meta {
+namespace rewards {
 
 REFLECT(RewardWindow, ui::GiveWindow, Title, Message, IsUnpacked, NeedToPlayEffect, OnUnpackButtonClick,
         OnCloseButtonClick)
@@ -77,4 +77,4 @@ RewardHint::RewardHint(const model::Rewards& rewards) : HintData("UI/RewardHint/
   for (auto& reward : rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
 }
 
-}  // namespace meta
+}  // namespace rewards

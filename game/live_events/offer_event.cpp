@@ -6,7 +6,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 
 namespace live_events {
 
@@ -63,8 +63,8 @@ Task<> OfferEventWindow::Purchase() {
   if (!IsRunning()) co_return Destroy();  // its time has run out meanwhile
   auto product = evData->Def().GetProductId();
   bool isBought = Tell(co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id), product);
-  using enum shop::PurchaseWindowType;
-  shop::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default);
+  using enum rewards::PurchaseWindowType;
+  rewards::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default);
   if (isBought) Destroy();
 }
 

@@ -15,7 +15,7 @@ struct SalesData : IEventData, IHasNumOpenings {
 
 // Closes when the time of its run is over, but not while the player is at the store, and reports what came of it:
 //
-//   if (Tell(co_await shop::BuyProduct(productId, type), productId)) Destroy();
+//   if (Tell(co_await rewards::BuyProduct(productId, type), productId)) Destroy();
 struct SalesWindow : ui::Window {
   const std::shared_ptr<Property<std::int64_t>> EndTime;  // the run's own
 

@@ -4,9 +4,9 @@
 #include "game/live_events/offer_event.h"
 #include "game/meta/main_screen/event_bar.h"
 #include "game/model/economy/purchases.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/store_window.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 // Offers that are there for a while. The shop has a card for each; home has room for the one that ends first.
 namespace shop {
@@ -54,7 +54,7 @@ private:
     auto productId = evData->Def().GetProductId();
     bool isBought = co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id);
     OnIapPurchase(isBought, productId);
-    TellOfPurchase(isBought, productId, PurchaseWindowType::Resource);
+    rewards::TellOfPurchase(isBought, productId, rewards::PurchaseWindowType::Resource);
     if (isBought) Dispose();
   }
 };

@@ -1,7 +1,7 @@
 #include "game/foundation/list_utils.h"
 #include "game/model/economy/purchases.h"
 #include "game/play/shop_controller.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
 
@@ -71,7 +71,7 @@ struct GoldStoreElement : ResourcesStoreElement {
 
 private:
   Task<> Purchase(model::GoldPackDef pack, Ref<PackItem> item) {
-    bool isBought = co_await BuyProduct(pack.ProductId, PurchaseWindowType::Resource);
+    bool isBought = co_await rewards::BuyProduct(pack.ProductId, rewards::PurchaseWindowType::Resource);
     OnIapPurchase(isBought, pack.ProductId);
     if (IsForSale(pack) || !item) co_return;
     for (auto* row : {&Packs, &MiniPacks})
@@ -105,7 +105,7 @@ private:
     }
     shop.PurchasePack(pack);
     Get<state::GameStateController>().Save("EnergyPurchased", true);
-    CreatePurchaseSucceedWindow(PurchaseWindowType::Resource, pack.Rewards)->SetActive(true);
+    rewards::CreatePurchaseSucceedWindow(rewards::PurchaseWindowType::Resource, pack.Rewards)->SetActive(true);
   }
 };
 REFLECT(EnergyStoreElement, ResourcesStoreElement)

@@ -2,7 +2,7 @@
 #include "game/events/battle_pass/windows.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/store_window.h"
 
 // The golden pass for sale: in four windows, which differ in what they list, and on two cards in the shop.
@@ -73,7 +73,7 @@ struct GoldenPass {
                           : co_await Get<model::InAppsController>().Purchase(productId);
     if (auto event = Pass().GetEvent(); isBought && event)
       TellBattlePassAction(event->LevelIdx, BattlePassActionType::TicketPurchased);
-    shop::TellOfPurchase(isBought, productId, shop::PurchaseWindowType::Default, OpenEventWindow);
+    rewards::TellOfPurchase(isBought, productId, rewards::PurchaseWindowType::Default, OpenEventWindow);
     co_return isBought;
   }
 };

@@ -6,13 +6,13 @@
 #include "game/foundation/events_manager.h"
 #include "game/live_events/sales.h"
 #include "game/meta/events/event_window.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/purchases.h"
 #include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/play/start/game_launcher.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
@@ -39,8 +39,6 @@ void LookAt(const model::Reward& reward) {
 
 // Whichever way it is closed, the lesson has begun then, and its page opens.
 struct DuziduvuEventStartWindow : meta::EventWindow<DuziduvuEventData> {
-  DuziduvuEventStartWindow() : EventWindow("UI/DuziduvuEventStartWindow/DuziduvuEventStartWindow") {}
-
 protected:
   void Dispose() override {
     if (Event->IsStarted || FindClock() != Event) return;
@@ -52,7 +50,6 @@ protected:
 REFLECT(DuziduvuEventStartWindow, ui::Window, Event)
 
 struct DuziduvuInfoWindow : meta::EventWindow<DuziduvuEventData> {
-  DuziduvuInfoWindow() : EventWindow("UI/DuziduvuInfoWindow/DuziduvuInfoWindow") {}
   void OnLookButtonClick() {
     Destroy();
     LookAt(Event->Def().Rewards.back().Reward);
@@ -69,9 +66,7 @@ struct DuziduvuChargeOfferWindow : live_events::SalesWindow {
   Collection<ui::Given> Rewards;
 
   explicit DuziduvuChargeOfferWindow(const std::shared_ptr<DuziduvuEventData>& run)
-      : SalesWindow("UI/DuziduvuChargeOfferWindow/DuziduvuChargeOfferWindow", run, ++run->NumOfferOpenings,
-                    "DuziduvuChargeOffer"),
-        Event(run) {
+      : SalesWindow("", run, ++run->NumOfferOpenings, "DuziduvuChargeOffer"), Event(run) {
     auto& inApps = Get<model::InAppsController>();
     if (auto price = inApps.GetProductMetadata(ProductId)) Cost = price->Price;
     if (auto* product = inApps.FindProductById(ProductId))
@@ -82,7 +77,7 @@ struct DuziduvuChargeOfferWindow : live_events::SalesWindow {
 private:
   static Task<> Buy(std::shared_ptr<DuziduvuChargeOfferWindow> window) {
     if (window->Event->IsInfiniteChargeActive) co_return window->Destroy();  // a second finger was quick
-    bool isBought = co_await shop::BuyProduct(window->ProductId, shop::PurchaseWindowType::Default);
+    bool isBought = co_await rewards::BuyProduct(window->ProductId, rewards::PurchaseWindowType::Default);
     if (window->Tell(isBought, window->ProductId)) window->Destroy();
   }
 };
@@ -119,7 +114,7 @@ struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
   Property<bool> HasChargeAd, HasSearchAd, HasAdTicket, HasOffer;
   Collection<TramStop> Stops;
 
-  DuziduvuEventWindow() : EventWindow("UI/DuziduvuEventWindow/DuziduvuEventWindow") {
+  DuziduvuEventWindow() {
     for (auto& episode : Event->Def().Episodes) {
       auto stop = std::make_shared<TramStop>(episode, Stops.Count() + 1);
       stop->Click = [this, stop = stop.get()] { Choose(*stop); };
@@ -211,7 +206,7 @@ private:
   static Task<> Hand(model::Rewards prizes) {
     model::Rewards singles;
     for (auto* part : model::Unpack(prizes)) singles.push_back(Clone(*part));
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), singles);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), singles);
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     co_await window->WhenDestroyed();
@@ -225,7 +220,7 @@ private:
     Update();
     if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
     if (view.Status != ads::AdStatus::Viewed) co_return;
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), view.Rewards);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), view.Rewards);
     window->NeedToPlayEffect = true;
     window->SetActive(true);
   }
@@ -258,8 +253,7 @@ struct DuziduvuTimeIsUpWindow : ui::Window {
   DuziduvuTimeIsUpEvent Report;
 
   explicit DuziduvuTimeIsUpWindow(const DuziduvuEventData& run)
-      : Window("UI/DuziduvuTimeIsUpWindow/DuziduvuTimeIsUpWindow"),
-        Place(std::clamp(run.LastLevelFails, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
+      : Place(std::clamp(run.LastLevelFails, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
         Pack(Get<DuziduvuDef>().TimePacks.at(Place)),
         Cost(Pack.Cost) {
     Report.FailNumber = run.LastLevelFails;
@@ -286,9 +280,7 @@ protected:
 };
 REFLECT(DuziduvuTimeIsUpWindow, ui::Window, Cost, Rewards, OnPurchaseButtonClick)
 
-struct DuziduvuGameOverWindow : ui::Window {
-  DuziduvuGameOverWindow() : Window("UI/DuziduvuGameOverWindow/DuziduvuGameOverWindow") {}
-};
+struct DuziduvuGameOverWindow : ui::Window {};
 REFLECT(DuziduvuGameOverWindow, ui::Window)
 
 }  // namespace

@@ -5,9 +5,9 @@
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 // Each colour has views of its own, such as Red/UI/CascadeEventWindow: a line that names the colour.

@@ -5,10 +5,10 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/cheats.h"
 #include "game/foundation/service.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 
 namespace events {
 
@@ -62,11 +62,13 @@ model::Reward FairRouletteController::Show(const FairRouletteReward& reward) con
 // The player has bought something that is on it, or content has changed.
 bool FairRouletteController::IsOutdated() const {
   return data.GeneratedRewards.size() != def.Tape.size() || data.NextRewardIdx < 0 ||
-         std::ranges::any_of(data.GeneratedRewards, [this](auto& reward) {
-           if (reward.Id.empty()) return false;
-           auto good = fair.FindGood(reward.Category, reward.Id);
-           return !good || fair.IsPurchased(*good);
-         });
+         std::ranges::any_of(
+             data.GeneratedRewards,
+             [this](auto& reward) {
+               if (reward.Id.empty()) return false;
+               auto good = fair.FindGood(reward.Category, reward.Id);
+               return !good || fair.IsPurchased(*good);
+             });
 }
 
 const std::vector<FairRouletteReward>& FairRouletteController::GetRewards() {
@@ -199,7 +201,7 @@ struct ShowFairRouletteRewardActionDef : model::ShowWindowActionDef {
     auto reward = wheel.GetUnseenReward();
     if (!reward) return nullptr;
     wheel.MarkAsSeen();
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("event.StopMarket.name"), model::Rewards{reward});
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("event.StopMarket.name"), model::Rewards{reward});
     window->NeedToPlayEffect = true;
     return window;
   }

@@ -4,12 +4,12 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 namespace levels {
@@ -41,8 +41,7 @@ int GoldIn(const model::Reward& reward) {
 
 struct LevelStripLevelLockedWindow : ui::Window {
   Property<int> DayNumber;
-  explicit LevelStripLevelLockedWindow(int day)
-      : Window("UI/LevelStripLevelLockedWindow/LevelStripLevelLockedWindow"), DayNumber(day) {}
+  explicit LevelStripLevelLockedWindow(int day) : DayNumber(day) {}
   void OnOkButtonClick() { Destroy(); }
 };
 REFLECT(LevelStripLevelLockedWindow, ui::Window, DayNumber, OnOkButtonClick)
@@ -79,10 +78,7 @@ struct LevelStripUnlockWindow : ui::Window {
   std::string Name;
   Collection<DayItem> Days;
 
-  explicit LevelStripUnlockWindow(std::string id)
-      : Window("UI/LevelStripUnlockWindow/LevelStripUnlockWindow"),
-        Name(platform::Localize(StripOf(id).Name)),
-        stripId(std::move(id)) {
+  explicit LevelStripUnlockWindow(std::string id) : Name(platform::Localize(StripOf(id).Name)), stripId(std::move(id)) {
     auto& strip = StripOf(stripId);
     for (int i = 0; i < std::ssize(strip.Levels); ++i) {
       auto day = std::make_shared<DayItem>(strip, i);
@@ -100,7 +96,8 @@ private:
     auto reward = strips.UnlockDay(stripId, day);
     strips.KeepEvents();  // after the last one its way in goes
     Get<state::GameStateController>().Save("LevelStripDayUnlocked", true);
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), meta::SingleRewards(reward));
+    auto window =
+        ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(reward));
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     Destroy();
@@ -125,7 +122,7 @@ struct LevelStripEventWindow : live_events::SalesWindow {
     if (auto* product = inApps.FindProductById(DefOf(*offer).ProductId))
       for (auto& reward : product->Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
     auto& strip = StripOf(DefOf(*offer).LevelStripId);
-    for (auto& part : meta::SingleRewards(strip.Reward)) {
+    for (auto& part : rewards::SingleRewards(strip.Reward)) {
       part->Amount *= static_cast<int>(strip.Levels.size());
       Rewards.Add(std::make_shared<ui::Given>(part));
     }
@@ -140,7 +137,7 @@ private:
     auto def = DefOf(*offer);
     auto open = [id = def.LevelStripId] { ui::Make<LevelStripUnlockWindow>(id)->SetActive(true); };
     IsPurchased =
-        Tell(co_await shop::BuyProduct(def.ProductId, shop::PurchaseWindowType::Default, open), def.ProductId);
+        Tell(co_await rewards::BuyProduct(def.ProductId, rewards::PurchaseWindowType::Default, open), def.ProductId);
     if (IsPurchased) Destroy();
   }
   Offer offer;

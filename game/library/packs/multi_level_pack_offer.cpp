@@ -8,7 +8,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
@@ -139,7 +139,7 @@ Task<bool> MultiLevelPackOfferWindow::Pay(int index) {
     Get<state::GameStateController>().Save("MultiLevelPackOfferStep", true);
     co_return true;
   }
-  bool isBought = Tell(co_await shop::BuyProduct(productId, shop::PurchaseWindowType::Default), productId);
+  bool isBought = Tell(co_await rewards::BuyProduct(productId, rewards::PurchaseWindowType::Default), productId);
   if (Report) Report(isBought, productId);
   co_return isBought;
 }

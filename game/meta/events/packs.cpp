@@ -4,7 +4,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/resources.h"
 #include "game/platform/localization.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/world/slots/not_enough.h"
 
@@ -35,10 +35,10 @@ static bool BuyForGold(const PackDef& pack) {
 }
 
 Task<bool> BuyPack(std::shared_ptr<Pack> pack, std::function<void()> read) {
-  using enum shop::PurchaseWindowType;
-  if (pack->Gold == 0) co_return co_await shop::BuyProduct(pack->Def.ProductId, Default, std::move(read));
+  using enum rewards::PurchaseWindowType;
+  if (pack->Gold == 0) co_return co_await rewards::BuyProduct(pack->Def.ProductId, Default, std::move(read));
   if (!BuyForGold(pack->Def)) co_return false;
-  shop::CreatePurchaseSucceedWindow(Default, pack->Def.Rewards, std::move(read))->SetActive(true);
+  rewards::CreatePurchaseSucceedWindow(Default, pack->Def.Rewards, std::move(read))->SetActive(true);
   co_return true;
 }
 

@@ -2,9 +2,9 @@
 
 #include "game/foundation/container.h"
 #include "game/live_events/settled_events.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 namespace meta {
@@ -25,7 +25,8 @@ struct ShowSettledEventsActionDef : model::ActionDef {
       model::Rewards things;  // a box may have held several
       for (auto* thing : model::Unpack(rewards)) things.push_back(Clone(*thing));
       auto name = TextOf(id, "name");
-      auto window = ui::Make<RewardWindow>(name.empty() ? platform::Localize("ui.common.reward") : name, things);
+      auto window =
+          ui::Make<rewards::RewardWindow>(name.empty() ? platform::Localize("ui.common.reward") : name, things);
       window->Message = TextOf(id, "end");
       window->NeedToPlayEffect = true;
       window->SetActive(true);

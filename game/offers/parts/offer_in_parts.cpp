@@ -5,7 +5,7 @@
 #include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
-#include "game/shop/windows/purchase_windows.h"
+#include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/ui/windows/give_window.h"
@@ -121,7 +121,7 @@ Task<bool> PartsOfferWindow::Obtain(int index) {
     bool isBought = Tell(co_await inApps.Purchase(part.ProductId), part.ProductId);
     isTaking = false;
     if (!isBought) {
-      ui::Make<shop::PurchaseFailedWindow>()->SetActive(true);
+      ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
       co_return false;
     }
   }

@@ -7,7 +7,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/model/economy/subscription.h"
 #include "game/play/shop_controller.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/daily_gifts.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
@@ -22,6 +22,10 @@ REFLECT_ENUM(BankOpenResult, None, PaymentSuccessful, PaymentFailed)
 REFLECT(BankOpenEvent, void, Result, Location, PurchasedProducts, Duration, StartPage, StartProductId)
 struct HiddenShopScreenOpenEvent {};
 REFLECT(HiddenShopScreenOpenEvent, void)
+
+REFLECT(SimpleBonusItem, Context, Icon, Value)
+REFLECT(PackItem, Context, Name, Banner, Description, Cost, Amount, Bonuses, IsMostPopular, HasBestPrice, IsAvailable,
+        OnClick)
 
 REFLECT(ShopWindow, ui::Window, Packs, MiniPacks, AdTicketPacks, LastPacks, IsExpanded, Gold, Energy)
 REFLECT(GoldShopWindow, ShopWindow)
@@ -180,7 +184,7 @@ void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMini
 }
 
 Task<> GoldShopWindow::Purchase(std::string productId) {
-  hadFailedPurchase |= !co_await BuyProduct(std::move(productId), PurchaseWindowType::Default);
+  hadFailedPurchase |= !co_await rewards::BuyProduct(std::move(productId), rewards::PurchaseWindowType::Default);
 }
 
 void GoldShopWindow::Dispose() {
@@ -231,7 +235,7 @@ void EnergyShopWindow::Purchase(const model::EnergyPackDef& pack) {
   if (!shop.CanPurchasePack(pack)) return OfferGold("EnergyShopWindow");
   shop.PurchasePack(pack);
   Get<state::GameStateController>().Save("EnergyPurchased", true);
-  ui::Make<PurchaseSucceedWindow>()->SetActive(true);
+  ui::Make<rewards::PurchaseSucceedWindow>()->SetActive(true);
 }
 
 Task<> EnergyShopWindow::WatchAd() {

@@ -34,6 +34,7 @@ struct GiveWindow : Window {
 
   Collection<Given> Rewards;
 
+  explicit GiveWindow(const std::vector<GivenReward>& rewards) : GiveWindow(std::string(), rewards) {}
   GiveWindow(std::string view, const std::vector<GivenReward>& rewards, Landed landed = {});
   void Collect();
 

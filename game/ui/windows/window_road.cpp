@@ -2,6 +2,7 @@
 #include <iostream>
 #include <set>
 
+#include "engine/assets/catalogue.h"
 #include "engine/render/camera.h"
 #include "game/ui/windows/window_examples.h"
 #include "game/ui/windows/window_manager.h"
@@ -39,7 +40,14 @@ private:
   static inline ServiceFinder own = findService;
 };
 
-// False for one whose view is named by whoever opens it.
+// Others stand on it, and it has no view of its own.
+bool IsGround(const TypeInfo& type) {
+  auto name = std::string(type.name);
+  constexpr std::string_view Views[] = {"view"};
+  return !TypesBelow(*type.type).empty() && !Catalogue::Find(Views, "UI/" + name + "/" + name);
+}
+
+// False for one whose view is named by whoever opens it, or by the classes below.
 bool Open(const std::string& name) {
   auto example = WindowExample::All().find(name);
   if (example != WindowExample::All().end()) return example->second(), true;
@@ -47,7 +55,7 @@ bool Open(const std::string& name) {
   if (!type || !type->make) throw std::runtime_error("there is no window " + name);
   WithExamples examples;
   std::shared_ptr<Window> window(static_cast<Window*>(MakeAs(*type, typeid(Window))));
-  if (window->Path().find(Something) != std::string::npos) return false;
+  if (window->Path().find(Something) != std::string::npos || (window->Path().empty() && IsGround(*type))) return false;
   Window::Open(window);
   return true;
 }

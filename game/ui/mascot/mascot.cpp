@@ -1,11 +1,11 @@
-#include "game/meta/mascot/mascot.h"
+#include "game/ui/mascot/mascot.h"
 
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
 
-namespace meta {
+namespace ui {
 
 REFLECT_ENUM(MascotAlignment, Left, Center, Right)
 REFLECT_ENUM(MascotAnimation, Clapping)
@@ -201,4 +201,4 @@ void PositionMascotModification::Revert() {
   if (point) Tween::MoveAnchored(*point, {before, point->RectAnchors().Position.y}, .1f);
 }
 
-}  // namespace meta
+}  // namespace ui

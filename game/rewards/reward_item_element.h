@@ -7,9 +7,9 @@ namespace model {
 struct RewardDef;
 }
 
-namespace ui {
+namespace rewards {
 
-struct RewardItemElementView : ViewFacade {
+struct RewardItemElementView : ui::ViewFacade {
   engine::Ref<engine::Image> Icon;
   engine::Ref<engine::Text> Amount;
 };
@@ -17,14 +17,14 @@ struct RewardItemElementView : ViewFacade {
 class RewardItemElementLogic;
 
 // One reward: its icon and how much of it.
-class RewardItemElementModel : public MvvmElement<RewardItemElementLogic> {
+class RewardItemElementModel : public ui::MvvmElement<RewardItemElementLogic> {
 public:
   const std::shared_ptr<model::RewardDef> Reward;
   RewardItemElementModel(std::shared_ptr<model::RewardDef> reward, std::string path)
       : MvvmElement(std::move(path)), Reward(std::move(reward)) {}
 };
 
-class RewardItemElementLogic : public ViewLogic<RewardItemElementView, RewardItemElementModel> {
+class RewardItemElementLogic : public ui::ViewLogic<RewardItemElementView, RewardItemElementModel> {
 public:
   int GetAmount() const;
 
@@ -33,4 +33,4 @@ private:
   LatestLoad<engine::Sprite> icon;  // what comes after this has ended comes to nothing
 };
 
-}  // namespace ui
+}  // namespace rewards

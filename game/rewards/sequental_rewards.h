@@ -1,7 +1,7 @@
 #pragma once
-#include "game/meta/rewards/reward_windows.h"
+#include "game/rewards/reward_windows.h"
 
-namespace meta {
+namespace rewards {
 
 // Many presents at once, which the player has already: frames come first, then pictures, then all others. Each tap lets
 // one group fly to where it belongs, and the next one come.
@@ -19,4 +19,4 @@ private:
   OnClose onClose;
 };
 
-}  // namespace meta
+}  // namespace rewards

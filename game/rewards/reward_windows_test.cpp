@@ -1,11 +1,11 @@
-#include "game/meta/rewards/reward_windows.h"
+#include "game/rewards/reward_windows.h"
 
 #include <gtest/gtest.h>
 
 #include "game/model/reward_kinds.h"
 #include "game/testing.h"
 
-namespace meta {
+namespace rewards {
 
 TEST(RewardWindow, IsOpenedThenClosedAndItsIconsLand) {
   TestGame game({.View = "Gallery/Flights"});  // has counters to fly to
@@ -34,4 +34,4 @@ TEST(RewardWindow, IsOpenedThenClosedAndItsIconsLand) {
   EXPECT_TRUE(std::ranges::count(landed, gold.get()) && std::ranges::count(landed, energy.get()));
 }
 
-}  // namespace meta
+}  // namespace rewards

@@ -1,4 +1,4 @@
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 
 #include <set>
 
@@ -9,7 +9,7 @@
 #include "game/painting/preview.h"
 #include "game/platform/localization.h"
 
-namespace levels {
+namespace library {
 
 using model::LevelRarity;
 
@@ -24,7 +24,7 @@ static int GradeOf(const LevelDef& level) {
 }
 
 Task<> LevelsProvider::AddPictures() {
-  pictures = co_await Load<painting::PictureList>("Pictures");
+  pictures = co_await Load<painting::PictureIndex>("Pictures");
   FillPool();
 }
 
@@ -34,7 +34,7 @@ void LevelsProvider::FillPool() {
   std::set<std::string_view> known;
   for (auto& other : def.RandomLevels.Pools)
     for (auto& level : other.Levels) known.insert(level.Id);
-  for (auto& level : Get<StoryLevelsDef>().Levels)
+  for (auto& level : Get<levels::StoryLevelsDef>().Levels)
     if (level.Preview) known.insert(level.Id);  // it has a place of its own; of the others the story has but the id
   std::vector<LevelDef> levels;
   auto& words = Get<platform::LocalizationService>();
@@ -151,4 +151,4 @@ std::vector<std::string> LevelsProvider::GetDailyAllMonths() {
   return {months.begin(), months.end()};
 }
 
-}  // namespace levels
+}  // namespace library

@@ -10,7 +10,7 @@
 //   auto window = ui::Make<RewardWindow>(Localize("ui.common.reward"), rewards);
 //   window->NeedToPlayEffect = true;                     its icons fly to where they belong
 //   window->SetActive(true);
-namespace meta {
+namespace rewards {
 
 model::Rewards SingleRewards(const model::Reward& reward);  // copies of those that can be given now
 
@@ -24,8 +24,7 @@ struct RewardWindow : ui::GiveWindow {
   std::shared_ptr<Landed> OnEffectMoveEnded;  // all of a reward has landed
 
   explicit RewardWindow(const std::string& title, const model::Rewards& rewards, OnClose onClose = {},
-                        std::string view = "UI/RewardWindow/RewardWindow",
-                        std::shared_ptr<Landed> ended = std::make_shared<Landed>());
+                        std::string view = {}, std::shared_ptr<Landed> ended = std::make_shared<Landed>());
   void OnUnpackButtonClick() { IsUnpacked = true; }
   virtual void OnCloseButtonClick();
 
@@ -75,4 +74,4 @@ struct RewardHint : ui::HintData {
   explicit RewardHint(const model::Rewards& rewards);
 };
 
-}  // namespace meta
+}  // namespace rewards

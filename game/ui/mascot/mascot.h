@@ -4,7 +4,7 @@
 #include "engine/ui/text.h"
 #include "game/foundation/ranges.h"
 
-namespace meta {
+namespace ui {
 
 enum class MascotAlignment { Left = -1, Center = 0, Right = 1 };
 enum class MascotAnimation { Clapping };
@@ -140,4 +140,4 @@ private:
   engine::Tween moving;
 };
 
-}  // namespace meta
+}  // namespace ui

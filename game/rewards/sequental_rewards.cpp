@@ -1,11 +1,11 @@
-#include "game/meta/rewards/sequental_rewards.h"
+#include "game/rewards/sequental_rewards.h"
 
 #include "game/foundation/container.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/model/reward_kinds.h"
 #include "game/play/boards/game_boards.h"
 
-namespace meta {
+namespace rewards {
 
 REFLECT(SequentalRewardWindow, ui::GiveWindow, GiftTemplate, Title, Text, IsOpen, OnContinueButtonClick)
 
@@ -63,4 +63,4 @@ void SequentalRewardWindow::OnContinueButtonClick() {
   groups.erase(groups.begin());
 }
 
-}  // namespace meta
+}  // namespace rewards

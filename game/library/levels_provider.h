@@ -5,7 +5,7 @@
 #include "game/painting/packed_image.h"
 #include "game/play/lobby/game_mode.h"
 
-namespace levels {
+namespace library {
 
 using model::LevelDef;
 using model::LevelTopic;
@@ -47,7 +47,7 @@ private:
   Levels Collect(Condition isWanted) const;
   library::PineStoryDef& def;
   TimeProvider& time;
-  Asset<painting::PictureList> pictures;
+  Asset<painting::PictureIndex> pictures;
   std::optional<Levels> thematic, daily;
   std::map<LevelTopic, Levels> topics;
 
@@ -55,4 +55,4 @@ public:
   Scope scope;
 };
 
-}  // namespace levels
+}  // namespace library

@@ -1,11 +1,11 @@
-#include "game/ui/elements/reward_item_element.h"
+#include "game/rewards/reward_item_element.h"
 
 #include "engine/core/convert.h"
 #include "game/model/rewards.h"
 
-namespace ui {
+namespace rewards {
 
-REFLECT(RewardItemElementView, ViewFacade, Icon, Amount)
+REFLECT(RewardItemElementView, ui::ViewFacade, Icon, Amount)
 
 int RewardItemElementLogic::GetAmount() const {
   auto& reward = *Model->Reward;
@@ -21,4 +21,4 @@ void RewardItemElementLogic::InitializeInternal() {
   });
 }
 
-}  // namespace ui
+}  // namespace rewards

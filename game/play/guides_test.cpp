@@ -1,4 +1,4 @@
-#include "game/meta/guides/guides.h"
+#include "game/play/guides.h"
 
 #include <gtest/gtest.h>
 
@@ -7,9 +7,9 @@
 #include "game/foundation/container.h"
 #include "game/startup/game.h"
 #include "game/testing.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
-namespace meta {
+namespace play {
 namespace {
 
 struct Guides : testing::Test {
@@ -55,7 +55,7 @@ TEST_F(Guides, WaitUntilTheButtonIsFree) {
 }
 
 TEST_F(Guides, StayAwayFromTutorialsAndFromThoseTheyAreNotFor) {
-  auto& tutorial = Get<ui::TutorialController>();
+  auto& tutorial = Get<ui::ITutorialController>();
   auto playing = tutorial.Playing.Hold();
   Show();
   EXPECT_FALSE(IsSeenAfter(8));
@@ -70,4 +70,4 @@ TEST_F(Guides, StayAwayFromTutorialsAndFromThoseTheyAreNotFor) {
 }
 
 }  // namespace
-}  // namespace meta
+}  // namespace play

@@ -1,4 +1,4 @@
-#include "game/meta/mascot/mascot.h"
+#include "game/ui/mascot/mascot.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 #include "game/testing.h"
 #include "game/ui/motion/flight.h"
 
-using namespace meta;
+using namespace ui;
 
 namespace {
 Mascot* Seen() { return Scene::First<Mascot>(); }

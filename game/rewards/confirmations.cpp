@@ -1,16 +1,24 @@
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 
-namespace shop {
+namespace rewards {
 
+REFLECT(PurchaseSucceedWindow, ui::Window)
+REFLECT(PurchaseFailedWindow, ui::Window)
 REFLECT(RewardedPurchaseSuccessWindow, ui::GiveWindow, OnOkButtonClick)
 REFLECT(PiggyBankPurchaseSuccessWindow, PurchaseSucceedWindow, Amount)
 REFLECT(SkinPurchaseSuccessWindow, PurchaseSucceedWindow)
 REFLECT(SubscriptionPurchaseSuccessWindow, PurchaseSucceedWindow)
+
+PurchaseSucceedWindow::PurchaseSucceedWindow(std::function<void()> onClose, std::string view)
+    : Window(std::move(view)), onClose(std::move(onClose)) {}
+void PurchaseSucceedWindow::Dispose() {
+  if (auto call = std::exchange(onClose, nullptr)) call();
+}
 
 RewardedPurchaseSuccessWindow::RewardedPurchaseSuccessWindow(const model::Rewards& rewards,
                                                              std::function<void()> onClose)
@@ -64,4 +72,4 @@ void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowT
   CreatePurchaseSucceedWindow(type, product ? product->Rewards : model::Rewards(), std::move(onClose))->SetActive(true);
 }
 
-}  // namespace shop
+}  // namespace rewards

@@ -1,4 +1,4 @@
-#include "game/ui/elements/hud_bars.h"
+#include "game/rewards/hud_bars.h"
 
 #include <gtest/gtest.h>
 
@@ -6,6 +6,8 @@
 #include "game/model/reward_kinds.h"
 #include "game/model/testing.h"
 #include "game/play/booster_model.h"
+
+using namespace rewards;
 
 namespace {
 
@@ -26,7 +28,7 @@ TEST(HudBars, CountUpWhatTheyAreMeantFor) {
   auto bombs = RewardOf<play::BoosterRewardDef>(2);
   bombs.BoosterType = play::BoosterType::Bomb;
 
-  ui::GameResourcesPanel panel;
+  GameResourcesPanel panel;
   panel.AddRewardBar(&gold);
   panel.AddRewardBar(&bombs);
   auto goldBar = panel.Bars[0], bombBar = panel.Bars[1];
@@ -36,13 +38,13 @@ TEST(HudBars, CountUpWhatTheyAreMeantFor) {
 
   std::string trace;
   auto shown = goldBar->Amount.OnChange.Subscribe([&] { trace += std::to_string(goldBar->Amount) + " "; });
-  auto begun = Subscribe([&](const ui::OnResourceBar::Enabled&) { trace += "begins "; });
-  auto counted = Subscribe([&](const ui::OnResourceBar::ChangingFinished& event) { trace += event.UnitType + " "; });
-  auto ended = Subscribe([&](const ui::OnResourceBar::Disabled&) { trace += "ends "; });
+  auto begun = Subscribe([&](const OnResourceBar::Enabled&) { trace += "begins "; });
+  auto counted = Subscribe([&](const OnResourceBar::ChangingFinished& event) { trace += event.UnitType + " "; });
+  auto ended = Subscribe([&](const OnResourceBar::Disabled&) { trace += "ends "; });
   auto wait = [](double seconds) {
     for (; seconds > 0; seconds -= .02) Loop::Step(.02, false);
   };
-  Emit(ui::OnResourceRewardingRun{
+  Emit(OnResourceRewardingRun{
       .UnitType = "Gold", .Amount = 5, .MiliSecPerUnit = 100, .MiliSecBefore = 500, .MiliSecAfter = 500});
   economy.Resources().Add(model::ResourceType::Gold, 5, {});
   EXPECT_EQ(trace, "begins ");

@@ -4,7 +4,7 @@
 #include "game/ui/windows/window.h"
 
 // What hides the screen while the game works behind it.
-namespace meta {
+namespace play {
 
 enum class LoadingScreenState { Hidden = 0, SemiVisible = 1, Visible = 2 };
 enum class LoadingScreenColor { Normal = 0, Event = 1, Random = 2 };
@@ -65,7 +65,6 @@ public:
 struct LoadingLocationScreen : ui::Window {
   Property<int> Percent;
   Property<bool> HasPercent;  // only while something is downloaded
-  LoadingLocationScreen() : Window("UI/LoadingLocationScreen/LoadingLocationScreen") {}
 };
 
 class LazyLoadingLocationScreen {
@@ -92,4 +91,4 @@ public:
   engine::Scope scope;
 };
 
-}  // namespace meta
+}  // namespace play

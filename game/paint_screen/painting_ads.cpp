@@ -2,19 +2,20 @@
 #include "game/ads/banner_show_cycle.h"
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
-#include "game/meta/mascot/mascot.h"
 #include "game/paint_screen/level.h"
 #include "game/paint_screen/palette_view.h"
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
+#include "game/ui/mascot/mascot.h"
 #include "game/ui/windows/history_window_manager.h"
 
 // Banners beside a picture that is being painted, as content allows them.
-namespace ads {
+namespace paint_screen {
 namespace {
 
-using paint_screen::GameEndReason, paint_screen::Level, paint_screen::LevelPart;
+using ads::AdBannerPosition, ads::AudioBannerProvider, ads::BannerProvider, ads::BannerShowCycleController;
+using ads::ShowAdTask, ads::ShowAudioAd, ads::UpdateBanners;
 
 struct CoreAds : LevelPart {
   Level& level;
@@ -27,7 +28,7 @@ struct CoreAds : LevelPart {
                                                  level.Panel("LeftItems").Parent());
     listening.push_back(Get<BannerProvider>().BannerStateChanged.Subscribe([this] { MakeRoom(); }));
     listening.push_back(Get<ui::HistoryWindowManager>().HistoryChanged.Subscribe(UpdateBanners));
-    if (auto* tutorials = Find<ui::TutorialController>())
+    if (auto* tutorials = Find<ui::ITutorialController>())
       listening.push_back(tutorials->Playing.OnChange().Subscribe([](bool) { UpdateBanners(); }));
     listening.push_back(Get<BannerShowCycleController>().CycleChanged.Subscribe(UpdateBanners));
     listening.push_back(level.Image.OnFragmentPainted.Subscribe([this](auto*) {
@@ -51,8 +52,8 @@ struct CoreAds : LevelPart {
     auto& banners = Get<BannerProvider>();
     if (!banners.IsBannerVisible() || banners.GetBannerPosition() != AdBannerPosition::BottomLeft) return;
     if (std::exchange(hasRoom, true)) return;
-    Get<meta::IMascot>().ApplyModification(
-        std::make_shared<meta::PositionMascotModification>(meta::MascotAlignment::Left, Aside));
+    Get<ui::IMascot>().ApplyModification(
+        std::make_shared<ui::PositionMascotModification>(ui::MascotAlignment::Left, Aside));
     auto& palette = level.Palette.Object();
     float share = banners.GetBannerSize().x / palette.Parent()->Size().x;
     Tween::Value(palette, 0.f, share, .3f, [&palette](float part) {
@@ -63,7 +64,7 @@ struct CoreAds : LevelPart {
   }
   void OnGameEnded(GameEndReason) override {
     UpdateBanners();
-    if (std::exchange(hasRoom, false)) Get<meta::IMascot>().RemoveModifications();
+    if (std::exchange(hasRoom, false)) Get<ui::IMascot>().RemoveModifications();
   }
 };
 LEVEL_PART(CoreAds, 56)
@@ -88,4 +89,4 @@ LEVEL_PART(CoreAudioAds, 57)
 AT(QuitCore, 1, "Ad after a picture", [] { return ShowAdTask(Get<play::LobbyDef>().EndLevelPlacementId); })
 
 }  // namespace
-}  // namespace ads
+}  // namespace paint_screen

@@ -1,10 +1,9 @@
 #pragma once
 #include "game/model/rewards.h"
-#include "game/shop/windows/purchase_windows.h"
 #include "game/ui/windows/give_window.h"
 
 // What the player sees after a purchase. By then all of it is his: windows only show.
-namespace shop {
+namespace rewards {
 
 enum class PurchaseWindowType { Default, Resource, PiggyBank, Decore, Skin, Subscription };
 
@@ -21,6 +20,19 @@ Task<bool> BuyAndShow(std::string productId, PurchaseWindowType type);
 // The second half of it, for what is bought in another way.
 void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,
                     std::function<void()> onClose = {});
+
+// Says thanks, and goes by itself.
+struct PurchaseSucceedWindow : ui::Window {
+  explicit PurchaseSucceedWindow(std::function<void()> onClose = {}, std::string view = {});
+
+protected:
+  void Dispose() override;
+
+private:
+  std::function<void()> onClose;
+};
+
+struct PurchaseFailedWindow : ui::Window {};
 
 // A card for each reward; from there they fly to where they belong.
 struct RewardedPurchaseSuccessWindow : ui::GiveWindow {
@@ -49,4 +61,4 @@ struct SubscriptionPurchaseSuccessWindow : PurchaseSucceedWindow {
       : PurchaseSucceedWindow(std::move(onClose), "UI/InAppConfirmation/SubscriptionPurchaseSucceedWindow") {}
 };
 
-}  // namespace shop
+}  // namespace rewards

@@ -1,4 +1,4 @@
-#include "game/meta/guides/guides.h"
+#include "game/play/guides.h"
 
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
@@ -8,9 +8,9 @@
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
 #include "game/platform/asset_service.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
-namespace meta {
+namespace play {
 
 REFLECT(GuideDef, void, Id, Restriction, InactiveTime)
 REFLECT(GuidesDef, void, Guides)
@@ -93,4 +93,4 @@ bool GuidesController::Show(Waiting& guide) const {
   return true;
 }
 
-}  // namespace meta
+}  // namespace play

@@ -1,7 +1,7 @@
-#include "game/meta/rewards/reward_windows.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/windows/window_examples.h"
 
-namespace meta {
+namespace rewards {
 namespace {
 
 const ui::Example<Asset<Sprite>> picture([] { return LoadNow<Sprite>("LaunchScreen/mira"); });
@@ -10,4 +10,4 @@ const ui::WindowExample thing("TemplateRewardWindow", [] {
 });
 
 }  // namespace
-}  // namespace meta
+}  // namespace rewards

@@ -1,4 +1,4 @@
-#include "game/meta/launch/loading_screen.h"
+#include "game/play/loading_screen.h"
 
 #include "engine/async/waits.h"
 #include "engine/ui/graphic.h"
@@ -10,7 +10,7 @@
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/window_manager.h"
 
-namespace meta {
+namespace play {
 
 REFLECT(LoadingScreenView, Component)
 REFLECT(CurtainsLoadingScreenView, LoadingScreenView, Left, Right, Middle, EasyColor, HardColor, RandomLevelColor)
@@ -168,4 +168,4 @@ struct NoLoadingScreenRestrictionDef : model::RestrictionDef {
 };
 REFLECT(NoLoadingScreenRestrictionDef, model::RestrictionDef)
 
-}  // namespace meta
+}  // namespace play

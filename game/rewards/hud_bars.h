@@ -11,7 +11,7 @@ struct RewardDef;
 //   panel.AddRewardBar(reward);
 //   Emit(OnResourceRewardingRun{.UnitType = "Gold", .Amount = 5, .MiliSecPerUnit = 100, …});
 //   Get<RewardsController>().Apply(reward, reason);
-namespace ui {
+namespace rewards {
 
 // Units are currencies and boosters, by their names.
 struct OnResourceRewardingRun : IEvent {
@@ -49,4 +49,4 @@ private:
   engine::Subscription disabled;
 };
 
-}  // namespace ui
+}  // namespace rewards

@@ -1,11 +1,11 @@
-#include "game/ui/elements/hud_bars.h"
+#include "game/rewards/hud_bars.h"
 
 #include "engine/core/text.h"
 #include "engine/core/time.h"
 #include "game/model/reward_kinds.h"
 #include "game/play/booster_model.h"
 
-namespace ui {
+namespace rewards {
 
 using Enabled = OnResourceBar::Enabled;
 using ChangingFinished = OnResourceBar::ChangingFinished;
@@ -92,4 +92,4 @@ GameResourcesPanel::GameResourcesPanel() : IPageContext("UI/GameResourcesPanel")
   disabled = Subscribe([this](const Disabled&) { Bars.Clear(); }, 1);
 }
 
-}  // namespace ui
+}  // namespace rewards

@@ -7,7 +7,7 @@
 
 // A finger on a button for whoever has touched nothing for a while. A view marks the button with a GuideView; when it
 // is shown stands in content/definitions/Guides.json, by its id.
-namespace meta {
+namespace play {
 
 struct GuideDef {
   std::string Id;
@@ -56,4 +56,4 @@ private:
   bool Show(Waiting& guide) const;  // false: it is not for him any more
 };
 
-}  // namespace meta
+}  // namespace play

@@ -1,9 +1,9 @@
-#include "game/meta/rewards/reward_windows.h"
+#include "game/rewards/reward_windows.h"
 
 #include "game/foundation/container.h"
 #include "game/model/economy/resources.h"
 
-namespace meta {
+namespace rewards {
 
 REFLECT(RewardWindow, ui::GiveWindow, Title, Message, IsUnpacked, NeedToPlayEffect, OnUnpackButtonClick,
         OnCloseButtonClick)
@@ -49,7 +49,7 @@ static std::shared_ptr<Property<int>> Own(const VariableContext<model::ResourceD
 }
 
 DayRewardWindow::DayRewardWindow(const std::string& title, const model::Rewards& rewards, OnClose onClose)
-    : RewardWindow(title, rewards, std::move(onClose), "UI/DayRewardWindow/DayRewardWindow") {
+    : RewardWindow(title, rewards, std::move(onClose)) {
   auto& resources = Get<model::ResourcesData>();
   GoldAmount = Own(resources.Gold, &model::ResourceData::Amount);
   EnergyAmount = Own(resources.Energy, &model::ResourceData::Amount);
@@ -58,10 +58,7 @@ DayRewardWindow::DayRewardWindow(const std::string& title, const model::Rewards&
 }
 
 LetterWindow::LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose)
-    : GiveWindow("UI/LetterWindow/LetterWindow", rewards),
-      Image(std::move(image)),
-      Text(std::move(text)),
-      onClose(std::move(onClose)) {}
+    : GiveWindow(rewards), Image(std::move(image)), Text(std::move(text)), onClose(std::move(onClose)) {}
 
 void LetterWindow::OnCloseButtonClick() {
   if (auto call = std::exchange(onClose, nullptr)) call();
@@ -77,4 +74,4 @@ RewardHint::RewardHint(const model::Rewards& rewards) : HintData("UI/RewardHint/
   for (auto& reward : rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
 }
 
-}  // namespace meta
+}  // namespace rewards

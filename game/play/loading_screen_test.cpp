@@ -1,4 +1,4 @@
-#include "game/meta/launch/loading_screen.h"
+#include "game/play/loading_screen.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +9,7 @@
 #include "game/model/continual_queue.h"
 #include "game/testing.h"
 
-namespace meta {
+namespace play {
 
 TEST(LoadingScreen, ClosesAndOpensOnceHoweverOftenItIsAsked) {
   TestGame game;
@@ -85,7 +85,7 @@ TEST(LoadingScreen, SaysHowMuchOfADownloadIsThereAfterAPicture) {
 TEST(LaunchScreen, LetsNobodyInBeforeItIsReady) {
   TestGame game;
   game.Advance(.1);
-  auto launch = ui::Make<LaunchScreen>();
+  auto launch = ui::Make<meta::LaunchScreen>();
   launch->SetActive(true);
   launch->SetProgress(.95f);
   launch->SetProgressText(.425f);
@@ -101,4 +101,4 @@ TEST(LaunchScreen, LetsNobodyInBeforeItIsReady) {
   EXPECT_TRUE(launch->WhenLeft().IsOver());
 }
 
-}  // namespace meta
+}  // namespace play

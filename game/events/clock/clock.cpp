@@ -97,8 +97,10 @@ model::Rewards DuziduvuEventData::TakeRewards() {
 float DuziduvuEventData::TimeFor(int regions) const {
   auto& def = Get<DuziduvuDef>();
   auto& episode = Def().Episodes[std::min<std::size_t>(CurrentEpisode(), Def().Episodes.size() - 1)];
+  constexpr float Least = 5;  // whoever is good still has to find the regions
   float seconds = def.Pace.Seconds + def.Pace.PerRegion * static_cast<float>(regions);
-  return seconds * episode.Time * def.TimerMultiplier + (episode.IgnorePityTimer ? 0 : TimerCorrectionFactor);
+  seconds *= episode.Time * def.TimerMultiplier;
+  return std::max(Least, seconds + (episode.IgnorePityTimer ? 0 : TimerCorrectionFactor));
 }
 
 std::shared_ptr<DuziduvuEventData> FindClock() { return meta::FindEvent<DuziduvuEventData>(); }

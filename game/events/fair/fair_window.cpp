@@ -39,6 +39,11 @@ struct FairPrize : ui::Given {
 };
 REFLECT(FairPrize, ui::Given, Quality)
 
+struct FairRouletteSpun : IEvent {
+  int RewardIdx = 0;  // where it will stop
+};
+REFLECT(FairRouletteSpun, IEvent, RewardIdx)
+
 // It only shows: what it will stop at is the player's as soon as it turns.
 struct FairWheel : Context {
   Collection<FairPrize> Rewards;  // by sector
@@ -79,6 +84,7 @@ struct FairWheel : Context {
     int place = wheel.Spin();
     Won = Rewards[place];
     RewardIdx = place;
+    Detach(Emit(FairRouletteSpun{.RewardIdx = place}));
   }
   void OnTakeButtonClick() {
     if (RewardIdx < 0 || IsSpinning) return;
@@ -133,6 +139,7 @@ struct FairTabItem : Context {
   const FairStallDef Def;
   const std::string Id, Icon;
   const bool IsOther;  // Ona's
+  const bool IsWheel = !Def.Sells;
   Property<bool> IsSelected, IsNew;
   std::function<void()> Click;
 
@@ -140,7 +147,7 @@ struct FairTabItem : Context {
       : Def(stall), Id(stall.Id), Icon(stall.Icon), IsOther(isOther) {}
   void OnClick() { Click(); }
 };
-REFLECT(FairTabItem, Context, Id, Icon, IsOther, IsSelected, IsNew, OnClick)
+REFLECT(FairTabItem, Context, Id, Icon, IsOther, IsWheel, IsSelected, IsNew, OnClick)
 
 struct FairItem : Context {
   const FairGood Good;

@@ -112,6 +112,8 @@ struct CreamEventData : live_events::IEventData {
   bool HasReceivedFinalReward = false;
   std::vector<CreamProgressBarData> ProgressBars;
   std::vector<CreamBonusRewardData> BonusRewards;
+  int BonusRewardsCount = 0;                  // in all
+  Property<std::string> LastReceivedPicture;  // from a box; none yet: ""
   std::string LastScoreAdBarId;
   std::int64_t LastScoreAdResetTime = 0;
   int LevelTicketExtraChance = 0;

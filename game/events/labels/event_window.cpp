@@ -116,6 +116,11 @@ protected:
 };
 REFLECT(CreamLevelsWindow, ui::Window, Event, Name, Pictures)
 
+struct CreamPicturesReceived : IEvent {  // they are among the others now
+  int Count = 0;
+};
+REFLECT(CreamPicturesReceived, IEvent, Count)
+
 // Mr. Ott among his boxes. One label is in the player's hand, the others wait on the line. What is behind a flap is the
 // player's and saved before it can be seen.
 struct CreamEventWindow : meta::EventWindow<CreamEventData> {
@@ -126,6 +131,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   Property<std::string> AdRoom;            // which gets something for an ad; none: ""
   Collection<CreamLabel> InHand, Line;
   Property<bool> HasLabels, CanSkip, HasTicketAd, HasAdTickets, HasNewPictures;
+  Property<std::string> LastPicture;  // what the one from the last box looks like
   const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
 
   CreamEventWindow() : EventWindow("UI/CreamEventWindow/CreamEventWindow") {
@@ -178,6 +184,9 @@ private:
     for (auto bar : Bars) bar->Show(Event->Bar(bar->Id));
     auto* set = SetOf(*Event);
     HasNewPictures = set && Get<library::RewardedLevelsController>().HasNewLevels(*set);
+    library::RewardedLevelRewardDef last;
+    last.LevelId = Event->LastReceivedPicture.Value();
+    LastPicture = last.LevelId.empty() ? "" : last.GetPicture();
   }
   // One at a time: points for a room, or a label for whoever has none left.
   void ShowAds() {
@@ -280,6 +289,13 @@ private:
     Save("CreamMilestoneRewards");
     ShowScores();
     for (auto& box : boxes) co_await GiveBox(box.Reward);
+    auto pictures = std::ranges::count_if(boxes, [](auto& box) { return HasPicture(box.Reward); });
+    if (pictures > 0) Detach(Emit(CreamPicturesReceived{.Count = static_cast<int>(pictures)}));
+  }
+  static bool HasPicture(const model::Reward& reward) {
+    return std::ranges::any_of(model::Unpack({reward}), [](auto* part) {
+      return dynamic_cast<const library::RewardedLevelRewardDef*>(part) != nullptr;
+    });
   }
   Task<> GiveBox(model::Reward reward) {
     return Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", meta::SingleRewards(reward));
@@ -355,8 +371,8 @@ private:
   Task<> going;
 };
 REFLECT(CreamEventWindow, ui::Window, Event, Name, Prize, Left, Right, AdRoom, InHand, Line, HasLabels, CanSkip,
-        HasTicketAd, HasAdTickets, HasNewPictures, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel, WatchForScore,
-        ShowPictures, ShowInfo, Paint)
+        HasTicketAd, HasAdTickets, HasNewPictures, LastPicture, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel,
+        WatchForScore, ShowPictures, ShowInfo, Paint)
 
 }  // namespace
 

@@ -8,13 +8,18 @@ namespace binding {
 
 // The label of what is in sight is selected, and the row of labels stands so that it can be read.
 struct NavigationBarBinding : GridBinding {
-  Ref<ScrollView> inputScroll;
+  Ref<ScrollView> inputScroll;  // none: the one in which it stands
   float elasticity = .1f;  // the seconds that it lags behind
 
+  void OnStart() override {
+    GridBinding::OnStart();
+    if (!inputScroll) inputScroll = Object().GetAbove<ScrollView>();
+  }
   void OnEnable() override { velocity = 0; }
   void OnLateUpdate() override {
     if (!inputScroll || !collection || collection->Count() == 0) return;
-    float to = ConvertScrollPosition(inputScroll->Position().x);
+    Vec2 at = inputScroll->Position();
+    float to = ConvertScrollPosition(inputScroll->Horizontal ? at.x : 1 - at.y);
     auto anchors = Object().RectAnchors();
     if (std::abs(anchors.Pivot.x - to) < .0005f) return;
     anchors.Pivot = {SmoothDamp(anchors.Pivot.x, to, velocity, elasticity, Time::Delta()), .5f};
@@ -37,7 +42,9 @@ private:
     if (!view || Object().Size().x <= 0) return 0;
     Rect row = Object().LocalRect(), place = view->LocalRect();
     float begin = view->LocalPosition().x + place.x - row.x;
-    return Clamp01((begin + place.width * (way > 0 ? Clamp01((at - from) / way) : 0)) / row.width);
+    float part = (begin + place.width * (way > 0 ? Clamp01((at - from) / way) : 0)) / row.width;
+    float half = std::min(.5f, Object().Parent()->Size().x / row.width / 2);  // what is in sight, on either side of it
+    return std::clamp(part, half, 1 - half);
   }
   int selected = -1;
   float velocity = 0;

@@ -95,7 +95,9 @@ model::Rewards DuziduvuEventData::TakeRewards() {
 
 float DuziduvuEventData::TimeFor(float seconds) const {
   auto& episode = Def().Episodes[std::min<std::size_t>(CurrentEpisode(), Def().Episodes.size() - 1)];
-  return seconds * Get<DuziduvuDef>().TimerMultiplier + (episode.IgnorePityTimer ? 0 : TimerCorrectionFactor);
+  constexpr float Least = 5;  // whoever is good still has to find the regions
+  seconds *= Get<DuziduvuDef>().TimerMultiplier;
+  return std::max(Least, seconds + (episode.IgnorePityTimer ? 0 : TimerCorrectionFactor));
 }
 
 std::shared_ptr<DuziduvuEventData> FindClock() { return meta::FindEvent<DuziduvuEventData>(); }

@@ -127,8 +127,8 @@ protected:
 
 private:
   void UpdatePrice() {
-    Again->Update(GetCrateCost(*run), run->NumFreeChests);
-    HasAgain = run->NumFreeChests > 0 || !run->Def().MissingLevels().empty();
+    Again->Update(GetCrateCost(*run), run->NumFreeChests, *run);
+    HasAgain = run->NumFreeChests > 0 || (!run->IsEnded && !run->Def().MissingLevels().empty());
   }
   Task<> OpenNext() {
     auto result = co_await TryOpenCrate(run, Again->Way());
@@ -161,6 +161,8 @@ void NoteMissingAd(ExhibitionEventData& run) {
 }
 
 Task<ExhibitionChestResult> OpenCrate(std::shared_ptr<ExhibitionEventData> run, ChestConditions way) {
+  if (run->IsEnded && way != ChestConditions::Free)
+    co_return ExhibitionChestResult{.Error = meta::ChestError::NoFreeChests};
   auto cost = GetCrateCost(*run);
   int free = run->NumFreeChests;
   auto error = co_await meta::PayForChest(way, cost, free);

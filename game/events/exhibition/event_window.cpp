@@ -180,7 +180,7 @@ private:
       co_await DelayReal(1);
       auto unlocks = Crate->AdAvailableTime.Value();
       if (unlocks >= 0 && unlocks <= Get<TimeProvider>().GetUtcTime())
-        Crate->Update(GetCrateCost(*Event), Event->NumFreeChests);
+        Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, *Event);
       AdBonus->Update();
     }
   }
@@ -204,7 +204,7 @@ private:
       prize->IsReady = Event->CanBuy(prize->Index);
       prize->Text = prize->IsFinal ? Format("{0}/{1}", std::min(taken, all), all) : Format("{0:N0}", prize->Price);
     }
-    Crate->Update(GetCrateCost(*Event), Event->NumFreeChests);
+    Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, *Event);
     auto missing = def.MissingLevels();
     auto looksOut =
         std::ranges::find_if(def.Chest.PreviewLevelIds, [&](auto& id) { return std::ranges::count(missing, id) > 0; });

@@ -218,6 +218,8 @@ void BoscaController::AddFreeChest(const std::string& chestId, int amount, Resou
 Task<BoscaOpenChestResult> BoscaController::OpenChest(std::string chestId, meta::ChestConditions way) {
   auto run = GetEvent();
   if (!run) throw std::logic_error("Ивент не создан");
+  if (run->IsEnded && way != meta::ChestConditions::Free)
+    co_return BoscaOpenChestResult{.Error = meta::ChestError::NoFreeChests};
   auto cost = def.GetChestById(chestId).GetCost();
   auto error = co_await meta::PayForChest(way, cost, run->GetOrCreateChest(chestId).Amount);
   if (error) co_return BoscaOpenChestResult{.Error = error};

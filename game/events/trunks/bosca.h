@@ -88,7 +88,7 @@ struct BoscaEventDef : live_events::EventKind<BoscaEventData> {
 
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return false; }
   void Open(const std::shared_ptr<live_events::IEventData>& run) const override;
-  bool IsAtHome(const live_events::IEventData& run) const override { return IsStarted(run); }
+  bool IsAtHome(const live_events::IEventData& run) const override { return IsStarted(run) && !run.IsEnded; }
   bool WaitsForPlayer(const live_events::IEventData& run) const override { return IsStarted(run); }
   model::Rewards Settle(live_events::IEventData& run) const override;
 

@@ -155,7 +155,8 @@ private:
   }
 
   void Update(BoscaChestItem& chest) {
-    chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount);
+    chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount,
+                        *Event);
   }
   // An ad may be there again while the page stays open.
   Task<> WaitForAds() {

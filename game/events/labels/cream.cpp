@@ -28,7 +28,7 @@ REFLECT(CreamBarDef, void, Id, Milestones)
 REFLECT(CreamProgressDef, void, Bars, FinalReward)
 REFLECT(CreamScoreAdDef, void, PlacementId, RewardAmount, ResetTime)
 REFLECT(CreamDef, void, AdPlacementId, ScoreAd, TicketsForSkip, OpenedTicketsForSkip, TimeBetweenOfferShows,
-        FinalRewardEventEndFsm, ScoreRarities, Ticket, CompletedTicket, StartTickets, BonusRewards, ProgressConfigs)
+        EventEndFsm, FinalRewardFsm, FinalRewardEventEndFsm, ScoreRarities, Ticket, CompletedTicket, StartTickets, BonusRewards, ProgressConfigs)
 SECTION(CreamDef, "Cream", 89)
 REFLECT(CreamLevelTicketDef, void, Amount, BaseChance, ExtraChanceStart, ExtraChanceStep)
 REFLECT(CreamProgressBarData, void, Id, Score, ClaimedRewards)

@@ -342,8 +342,8 @@ private:
   }
   static Task<> Leave(std::string id) {  // which closes this window
     bool isOver = co_await Get<live_events::EventsController>().TryCompleteEvent(id);
-    auto& farewell = Get<CreamDef>().FinalRewardEventEndFsm;
-    if (isOver && !farewell.empty()) co_await Get<story::TutorialController>().PlayFsm(farewell);
+    auto& farewell = isOver ? Get<CreamDef>().FinalRewardEventEndFsm : Get<CreamDef>().FinalRewardFsm;
+    if (!farewell.empty()) co_await Get<story::TutorialController>().PlayFsm(farewell);
   }
 
   Task<> WatchAd(std::string placement, std::string room) {

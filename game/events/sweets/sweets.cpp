@@ -223,13 +223,9 @@ struct PinataStartRewardsWindow : ui::Window {
   }
   void OnCollectStartRewardsClick() {
     if (IsDestroyed()) return;
-    for (auto* card : SceneObject()->AllBelow<ItemDataContext>()) {
-      auto prize = std::dynamic_pointer_cast<PinataPrize>(card->Context);
-      if (!prize) continue;
-      auto flying = Clone(*prize->Reward);
-      if (!flying->GetPicture().empty()) flying->Icon = "Icons/frame";  // a whole picture is too much to see
-      ui::FlyReward(ui::MiddleOf(card->Object()), *flying, {}, Format("Pinata/{0}", prize->Pinata));
-    }
+    for (auto* card : SceneObject()->AllBelow<ItemDataContext>())
+      if (auto prize = std::dynamic_pointer_cast<PinataPrize>(card->Context))
+        ui::FlyReward(ui::MiddleOf(card->Object()), *prize->Reward, {}, Format("Pinata/{0}", prize->Pinata));
     Detach(Emit(PinataStartRewardPreview{}));
     Destroy();
   }

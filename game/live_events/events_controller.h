@@ -42,7 +42,6 @@ public:
     auto run = record && record->Event ? std::dynamic_pointer_cast<Data>(record->Event->NewData(record)) : nullptr;
     if (!run) return;
     detail::RestoreRun(*run, save);
-    run->EndTime = save.EndTime;
     run->IsEnded = true;
     Ended.Add(std::move(run));
   }

@@ -25,7 +25,6 @@ bool AddCuriosityTickets(int amount, model::ResourceChangedReason reason);
 struct CuriosityEventData : live_events::IEventData {
   static constexpr std::int64_t DayInSeconds = 86400;
 
-  std::int64_t StartTime = 0;
   std::int64_t LastViewTime = -1;  // drawers open while the player looks on
   Property<bool> IsStarted;        // he has read what it is about
   int PopupCounter = 0;            // how often he has looked in

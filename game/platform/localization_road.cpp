@@ -19,6 +19,7 @@ const ::Command all("languages", [](TestGame& game, Words& words) {
   auto& service = Get<LocalizationService>();
   auto before = service.CurrentLanguage();
   std::string faults;
+  game.Advance(.5);  // what has just opened may still be on its way in
   for (auto language : service.SupportedLanguages()) {
     service.SetLanguage(language);
     game.Advance(.02);

@@ -29,12 +29,15 @@ struct Shown {
 
   explicit Shown(Graphic& graphic)
       : graphic(&graphic), text(dynamic_cast<Text*>(&graphic)), clip{-1e5f, -1e5f, 2e5f, 2e5f} {
+    Node* canvas = nullptr;
     for (auto* above = &graphic.Object(); above; above = above->Parent()) {
       if (auto* mask = above->Get<ClipArea>(); mask && mask->IsActive()) clip = Common(clip, AreaOf(*above));
       if (!window && above->Get<WindowView>()) window = above;
       if (!button && above->Get<Button>()) button = above;
       if (!list && above->Get<ScrollView>()) list = above;
+      if (above->Get<CanvasOrder>()) canvas = above;
     }
+    if (!window) window = canvas;
     auto bounds = graphic.WorldBounds();
     box = Common({bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y}, clip);
     if (text) FindLetters();
@@ -94,32 +97,36 @@ bool IsStroke(const Graphic& graphic) {
   return image && image->Sprite.Key() == "Parts/struck";
 }
 
-// What has opened later may cover what lies below, and lists run on below their frame.
+// What has opened later may cover what lies below, as may what flies, is said or announced; lists run on below their
+// frame.
 bool IsMeant(const Shown& front, const Shown& back) {
   if (back.list && !front.graphic->Object().IsBelow(*back.list)) return true;
-  if (!front.window || front.window == back.window) return false;
-  return !back.window || front.window->Parent() != back.window->Parent() ||
+  if (front.window == back.window) return false;
+  auto* view = front.window->Get<WindowView>();
+  return !view || view->Behaviour == WindowBehaviour::None || front.window->Parent() != back.window->Parent() ||
          front.window->SiblingIndex() > back.window->SiblingIndex();
 }
 
 // All are the topmost first.
 bool Touches(std::vector<Shown>& all, std::size_t text, std::size_t other) {
-  auto isSeen = [&](Vec2 point) {  // below the text its own paper may hide the other
-    if (!all[other].IsSolidAt(point)) return false;
-    for (auto between = text + 1; between < other; ++between)
-      if (all[between].box.Contains(point) && all[between].IsSolidAt(point)) return false;
-    return true;
+  auto isHidden = [&](Vec2 point, std::size_t from, std::size_t to) {
+    for (; from < to; ++from)
+      if (all[from].box.Contains(point) && all[from].IsSolidAt(point)) return true;
+    return false;
   };
   for (auto& letter : all[text].letters) {
     Rect around{letter.x - Apart, letter.y - Apart, letter.width + 2 * Apart, letter.height + 2 * Apart};
     if (!around.Overlaps(all[other].box)) continue;
-    if (all[other].text) {
-      if (std::ranges::any_of(all[other].letters, [&](auto& its) { return letter.Overlaps(its); })) return true;
-      continue;
-    }
-    for (float x : {0.f, .5f, 1.f})
-      for (float y : {0.f, .5f, 1.f})
-        if (isSeen(around.Min() + around.Size() * Vec2{x, y})) return true;
+    bool touches = false;
+    if (all[other].text)
+      touches = std::ranges::any_of(all[other].letters, [&](auto& its) { return letter.Overlaps(its); });
+    else
+      for (float x : {0.f, .5f, 1.f})
+        for (float y : {0.f, .5f, 1.f}) {
+          Vec2 point = around.Min() + around.Size() * Vec2{x, y};
+          touches |= all[other].IsSolidAt(point) && !isHidden(point, text + 1, other);  // by the text's own paper
+        }
+    if (touches && !isHidden(letter.Center(), 0, std::min(text, other))) return true;  // by another window
   }
   return false;
 }
@@ -131,8 +138,8 @@ const ::Command apart("apart", [](TestGame&, ::Words&) {
   std::vector<Shown> all;  // the topmost first
   for (auto* renderer : camera.FrontToBack())
     if (auto* graphic = dynamic_cast<Graphic*>(renderer);
-        graphic && graphic->IsVisible() && graphic->Object().HasRect() && !dynamic_cast<HitArea*>(graphic) &&
-        !dynamic_cast<RawImage*>(graphic) && !IsStroke(*graphic))
+        graphic && graphic->IsVisible() && graphic->Object().GetAbove<CanvasOrder>() &&
+        !dynamic_cast<HitArea*>(graphic) && !dynamic_cast<RawImage*>(graphic) && !IsStroke(*graphic))
       if (Shown shown(*graphic); shown.box.width > 0 && shown.box.height > 0 && shown.Alpha() >= Solid)
         all.push_back(std::move(shown));
 

@@ -111,10 +111,10 @@ const ::Command all("windows FILE.png [PART]", [](TestGame& game, ::Words& words
     if (name.find(part) == name.npos) continue;
     try {
       if (!Open(name)) continue;
-      do game.Advance(.5);
+      do game.Advance(.1);
       while (game.Find("Curtains"));
-      ::Command::All().at("fingers").run(game, words);
       ::Command::All().at("languages").run(game, words);
+      ::Command::All().at("fingers").run(game, words);
     } catch (const std::exception& error) {
       faults += "\n" + name + ": " + error.what();
     }

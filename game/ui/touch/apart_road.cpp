@@ -138,7 +138,7 @@ const ::Command apart("apart", [](TestGame&, ::Words&) {
   std::vector<Shown> all;  // the topmost first
   for (auto* renderer : camera.FrontToBack())
     if (auto* graphic = dynamic_cast<Graphic*>(renderer);
-        graphic && graphic->IsVisible() && graphic->Object().GetAbove<CanvasOrder>() &&
+        graphic && graphic->IsVisible() && graphic->Object().HasRect() && graphic->Object().GetAbove<CanvasOrder>() &&
         !dynamic_cast<HitArea*>(graphic) && !dynamic_cast<RawImage*>(graphic) && !IsStroke(*graphic))
       if (Shown shown(*graphic); shown.box.width > 0 && shown.box.height > 0 && shown.Alpha() >= Solid)
         all.push_back(std::move(shown));

@@ -102,6 +102,8 @@ bool Sight::CanStand(Vec3 at) const {
   Vec3 there = place.ToWorld(at);
   if (!Walking::Nearest(there, .1f)) return false;
   if (!From) return true;
+  if (Walking::IsShutIn(there)) return false;
+  if (Walking::IsShutIn(place.ToWorld(*From))) return true;  // he is lifted out
   auto way = Walking::Way(place.ToWorld(*From), there);
   return !way.empty() && Distance(way.back(), there) < .2f;
 }

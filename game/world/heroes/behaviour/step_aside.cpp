@@ -3,6 +3,7 @@
 #include "engine/device/input.h"
 #include "engine/motion/motion.h"
 #include "engine/motion/tween.h"
+#include "engine/walking/walk_mesh.h"
 #include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/sight.h"
@@ -24,7 +25,7 @@ struct StepAsideHeroAction : HeroAction {
     if (hidden < 1) return;
     there = PlaceInSight(Object(), here);
     if (HiddenAt(Object(), there) > hidden - .5f) return;  // nowhere is better
-    if (IsLate()) Object().SetPosition(there);
+    if (IsLate() || Walking::IsShutIn(here)) Object().SetPosition(there);
     else life->Do(*this);
   }
   void OnEnter() override { Do(Go()); }

@@ -55,7 +55,8 @@ const LessonWord off("mascot off", [](LessonCall) { Get<meta::IMascot>().Hide();
 const LessonWord shifts("mascot shifts Left Center Right", [](LessonCall call) {
   for (int i : {0, 1, 2})
     Get<meta::IMascot>().ApplyModification(
-        std::make_shared<meta::PositionMascotModification>(meta::MascotAlignment(i - 1), call.Get<float>(i)));
+        std::make_shared<meta::PositionMascotModification>(meta::MascotAlignment(i - 1), call.Get<float>(i),
+                                                           call.Get("Down", 0.f)));
   return Afterwards([] {
     if (auto* mascot = Find<meta::IMascot>()) mascot->RemoveModifications();
   });

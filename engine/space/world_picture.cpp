@@ -12,6 +12,7 @@ namespace engine {
 
 REFLECT(WorldPicture, Component, Layers)
 REFLECT(CameraMaterialPostEffect, Component, Material)
+REFLECT(CameraWireframe, Component)
 
 WorldPicture& WorldPicture::Find() {
   if (auto* found = Scene::First<WorldPicture>()) return *found;
@@ -56,6 +57,7 @@ void WorldPicture::Fit() {
 DrawList& WorldPicture::Prepare(Camera& part, const Camera& eye, RenderTexture& target) {
   part.Orthographic = eye.Orthographic, part.Size = eye.Size, part.FieldOfView = eye.FieldOfView;
   part.Near = eye.Near, part.Far = eye.Far, part.Aspect = eye.Aspect;
+  part.Wireframe = eye.Wireframe;
   return part.Prepare(&target);
 }
 

@@ -138,11 +138,12 @@ void End(const TransferRef& transfer, const std::string& error) {
   for (auto& batch : finished) Finish(batch);
 }
 
-// With the lock held.
+// With the lock held. What somebody waits for comes before what was only asked for ahead.
 TransferRef Begin(State& state, const Wanted& file, bool isUrgent) {
   auto& known = state.transfers[file.path];
-  if (known) return known;
-  auto transfer = known = std::make_shared<Transfer>(Transfer{file});
+  if (known && !(isUrgent && std::erase(state.waiting, known))) return known;  // it has begun, or has its place
+  if (!known) known = std::make_shared<Transfer>(Transfer{file});
+  auto transfer = known;
   state.waiting.insert(isUrgent ? state.waiting.begin() : state.waiting.end(), transfer);
   BeginNext(state);
   return transfer;

@@ -1,8 +1,13 @@
 #include "engine/assets/content_server.h"
 
+#include <fcntl.h>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <fstream>
+#include <numeric>
+#include <set>
 
 #include "engine/assets/asset.h"
 #include "engine/assets/publish.h"
@@ -123,6 +128,34 @@ TEST_F(ContentFromAfar, ComesWhenItIsNeededAndStays) {
   EXPECT_EQ(ContentServer::Size(), 0);
   EXPECT_EQ(Get("sound", "Meow"), "meow");  // the load itself fetches it
   EXPECT_EQ(Asked("meow.ogg"), 2);
+}
+
+TEST_F(ContentFromAfar, GoesWhenNobodyHasUsedItForLongest) {
+  const std::pair<const char*, int> daysUnused[] = {{"Fox", 3}, {"Dog", 1}, {"Hen", 5}, {"Owl", 2}};
+  for (auto& [key, days] : daysUnused) files[fmt::format("texture\t{0}\t{0}.png", key)] = std::string(1000, *key);
+  files["text\tWords\twords.txt"] = "new";
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  for (auto& [key, days] : daysUnused) {
+    ASSERT_EQ(Get("texture", key).size(), 1000u);
+    auto name = std::string(key) + ".png";
+    timespec times[] = {{std::time(nullptr) - days * 86400L, 0}, {0, UTIME_OMIT}};
+    ASSERT_EQ(utimensat(AT_FDCWD, (ContentServer::Folder() / list.files.at(name).Name(name)).c_str(), times, 0), 0);
+  }
+  struct {
+    int bytesLess;
+    double days;
+    const char* left;
+  } cases[] = {{0, 9, "Dog Fox Hen Owl "}, {1, 9, "Dog Fox Owl "}, {0, 2.5, "Dog Owl "}, {1001, 9, ""}};
+  for (auto& [bytesLess, days, left] : cases) {
+    ContentServer::Trim(ContentServer::Size() - bytesLess, static_cast<std::int64_t>(days * 86400));
+    std::set<std::string> names;
+    for (auto& name : ContentServer::Names())
+      if (name.ends_with(".png")) names.insert(name.substr(name.find('.') + 1, 3) + " ");
+    EXPECT_EQ(std::accumulate(names.begin(), names.end(), std::string()), left);
+  }
+  EXPECT_EQ(Get("text", "Words"), "new");  // the game can't begin without
 }
 
 TEST_F(ContentFromAfar, IsRefusedWhenItIsNotWhatWasAnnounced) {

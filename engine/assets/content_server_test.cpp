@@ -17,6 +17,7 @@
 #include "engine/device/testing.h"
 #include "engine/loop.h"
 #include "engine/net/testing.h"
+#include "engine/render/text_layout.h"
 
 using namespace engine;
 
@@ -70,7 +71,9 @@ struct ContentFromAfar : testing::Test {
     std::ofstream index(content.path / "index.txt");
     for (auto& [line, text] : files) {
       index << line << '\n';
-      std::ofstream(content.path / line.substr(line.rfind('\t') + 1)) << text;
+      auto path = content.path / line.substr(line.rfind('\t') + 1);
+      fs::create_directories(path.parent_path());
+      std::ofstream(path) << text;
     }
     index.close();
     list = Publish(content.path, shared.path);
@@ -156,6 +159,29 @@ TEST_F(ContentFromAfar, GoesWhenNobodyHasUsedItForLongest) {
     EXPECT_EQ(std::accumulate(names.begin(), names.end(), std::string()), left);
   }
   EXPECT_EQ(Get("text", "Words"), "new");  // the game can't begin without
+}
+
+TEST_F(ContentFromAfar, HasTheSignsThatANameNeeds) {
+  Catalogue::Open("build/content");
+  auto part = Catalogue::Find(std::array{std::string_view("font")}, "Signs/9F").value().Read();
+  TextLayout layout;
+  layout.Set("龙", {});  // the game's own texts have it
+  files["font\tSigns/9F\tfonts/Signs/9F.otf"] = part;
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  auto isReadable = [&] {
+    layout.Set("龘龙", {});
+    layout.Arrange({}, {});
+    return layout.IsReadable();
+  };
+  auto version = TextLayout::Version();
+  EXPECT_FALSE(isReadable());
+  for (int i = 0; i < 3000 && TextLayout::Version() == version; ++i) {
+    Loop::Step(.01f, false);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_TRUE(isReadable());
 }
 
 TEST_F(ContentFromAfar, IsRefusedWhenItIsNotWhatWasAnnounced) {

@@ -12,6 +12,7 @@
 #include "engine/assets/asset.h"
 #include "engine/assets/publish.h"
 #include "engine/async/worker.h"
+#include "engine/core/codec.h"
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "engine/device/testing.h"
@@ -264,6 +265,13 @@ TEST_F(ContentFromAfar, HasNoListThatLies) {
     EXPECT_NE(Update(), "nothing new") << lie;
     EXPECT_EQ(ContentServer::Size(), 0);
   }
+  std::string climbing = "../../climber.txt\t4\t24\t" + list.files.at("meow.ogg").hash + "\n", packed = Gzip(climbing);
+  std::ofstream(shared.path / FileList::Hash(climbing)) << packed;
+  Spoil([&](auto& name, auto& response) {
+    if (name == "newest.txt")
+      response.body = fmt::format("list.txt\t{}\t{}\t{}\n", climbing.size(), packed.size(), FileList::Hash(climbing));
+  });
+  EXPECT_EQ(Update(), "the list leads out of its folder: ../../climber.txt");
   FileList::Entry entry{std::string(32, 'a')};
   for (auto* path : {"../a", "/a", "a/../../b", "a/.."})
     EXPECT_ANY_THROW(FileList::Parse(std::string(path) + "\t1\t1\t" + entry.hash + "\n")) << path;

@@ -16,6 +16,12 @@ struct IPinchEventHandler {
   virtual void OnPinch(const PinchEventData& event) = 0;
 };
 
+// How far a finger may slip before it drags, in pixels of a screen with 160 to the inch.
+struct DragThresholdUtil {
+  static void Set(int value);
+  static int Get();
+};
+
 // The game's pointers know pinches, too.
 struct InputModule : Pointers {
   void Process() override;

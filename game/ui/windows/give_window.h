@@ -34,11 +34,11 @@ struct GiveWindow : Window {
 
   Collection<Given> Rewards;
 
-  explicit GiveWindow(const std::vector<GivenReward>& rewards) : GiveWindow(std::string(), rewards) {}
   GiveWindow(std::string view, const std::vector<GivenReward>& rewards, Landed landed = {});
   void Collect();
 
 protected:
+  explicit GiveWindow(const std::vector<GivenReward>& rewards) : GiveWindow(std::string(), rewards) {}
   void Fly();  // all that has a card now
 
 private:

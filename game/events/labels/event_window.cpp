@@ -299,9 +299,11 @@ private:
     return Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", rewards::SingleRewards(reward));
   }
   Task<> Give(std::string view, model::Rewards things) {
-    auto window = ui::Make<ui::GiveWindow>(std::move(view), things, [this](auto& reward, int share) {
-      if (auto land = Landing(reward)) land(share);
-    });
+    auto window =
+        ui::Make<ui::GiveWindow>(std::move(view), things, [this, self = weak_from_this()](auto& reward, int share) {
+          if (self.expired()) return;  // the last things land after the page has closed
+          if (auto land = Landing(reward)) land(share);
+        });
     window->SetActive(true);
     co_await window->WhenDestroyed();
   }

@@ -96,8 +96,10 @@ struct StripsModel : binding::Context {
   Collection<Chapter> Chapters;
   Property<float> Part{.4f};  // how far a finger has come
   Property<std::string> Page{"Common"}, View{"Tick"}, Set{"Icons"}, Icon{"star"};
+  Property<int> Openings;
+  void OnOpen() { Openings += 1; }
 };
-REFLECT(StripsModel, Context, Ring, Days, Chapters, Part, Page, View, Set, Icon)
+REFLECT(StripsModel, Context, Ring, Days, Chapters, Part, Page, View, Set, Icon, Openings, OnOpen)
 
 struct StripsPage : DataContext {
   void OnWake() override {

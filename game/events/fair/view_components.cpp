@@ -17,6 +17,7 @@ struct SpinTweenNode : ui::TweenNode {
 
   Task<> Play(ui::TweenArgs arg) override {
     auto& ring = ui::Need(ListView);
+    while (ring.GetTapeSize() <= 0) co_await NextFrame();  // it was just shown
     float from = ring.GetContentPosition();
     float to = -ring.GetBlockSize() * arg.GetFloat(IndexField) - ring.GetTapeSize() * static_cast<float>(NumLoops);
     co_await Tween::Value(ring, from, to, Duration, [&ring](float at) { ring.SetContentPosition(at); }).With(Curve);

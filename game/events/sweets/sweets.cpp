@@ -208,13 +208,12 @@ struct PinataPrize : ui::Given {
 REFLECT(PinataPrize, ui::Given, OnClick)
 
 // The first look at all prizes, before they are hidden: each flies into its pinata.
-struct PinataStartRewardsWindow : ui::Window {
+struct PinataStartRewardsWindow : meta::EventWindow<PinataEventData> {
   Collection<PinataPrize> StartRewards;
 
-  explicit PinataStartRewardsWindow(const PinataEventData& party)
-      : Window("UI/PinataStartRewardsWindow/PinataStartRewardsWindow") {
+  PinataStartRewardsWindow() : EventWindow("UI/PinataStartRewardsWindow/PinataStartRewardsWindow") {
     std::vector<std::shared_ptr<PinataPrize>> prizes;
-    for (int pinata = 0; auto& step : party.Steps()) {
+    for (int pinata = 0; auto& step : Event->Steps()) {
       for (auto& reward : step.Rewards) prizes.push_back(std::make_shared<PinataPrize>(reward, pinata));
       ++pinata;
     }
@@ -276,7 +275,7 @@ struct PinataEventWindow : meta::EventWindow<PinataEventData> {
 
 protected:
   void OnActivated() override {
-    if (std::exchange(isFirst, false)) ui::Make<PinataStartRewardsWindow>(*Event)->SetActive(true);
+    if (std::exchange(isFirst, false)) ui::Make<PinataStartRewardsWindow>()->SetActive(true);
   }
   // Whoever leaves after the party leaves nothing on its rope.
   void Dispose() override {

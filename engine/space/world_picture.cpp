@@ -163,7 +163,7 @@ bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
   else
     for (auto& part : covered) Player::Copy(*kept, *frame, part);
 
-  int smoothing = Smoothing();
+  int smoothing = IsKept() ? Smoothing() : 1;  // while the picture moves nobody sees how fine its edges are
   DrawView usual = list;
   list.size = {usual.size.x * smoothing, usual.size.y * smoothing};
   list.pixel /= static_cast<float>(smoothing);

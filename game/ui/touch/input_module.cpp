@@ -1,7 +1,7 @@
 #include "game/ui/touch/input_module.h"
 
+#include "engine/core/convert.h"
 #include "engine/core/format.h"
-#include "engine/device/input.h"
 #include "engine/device/window.h"
 #include "game/foundation/vector_utils.h"
 
@@ -18,6 +18,12 @@ void DragThresholdUtil::Set(int value) {
   int pixels = std::max(value, ToInt(dense * static_cast<float>(value) / 160));
   EventSystem::SetDragThreshold(pixels);
   Console::Log(Format("pixelDragThreshold: [ {0} ], screen DPI: [ {1} ], newValue: [ {2} ]", value, dense, pixels));
+}
+
+std::string ToFullString(const Touch& touch) {
+  constexpr const char* Phases[] = {"Began", "Moved", "Stationary", "Ended", "Canceled"};
+  return Format("[fingerId={0}, position={1}, deltaPosition={2}, tapCount={3}, phase={4}]", touch.Id,
+                ToText(touch.Position), ToText(touch.Delta), touch.TapCount, Phases[static_cast<int>(touch.Phase)]);
 }
 
 void InputModule::Process() {

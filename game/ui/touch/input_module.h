@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/device/input.h"
 #include "engine/ui/pointers.h"
 
 namespace ui {
@@ -21,6 +22,8 @@ struct DragThresholdUtil {
   static void Set(int value);
   static int Get();
 };
+
+std::string ToFullString(const Touch& touch);  // all that is known of a finger
 
 // The game's pointers know pinches, too.
 struct InputModule : Pointers {

@@ -4,6 +4,7 @@
 #include "engine/core/format.h"
 #include "engine/core/random.h"
 #include "engine/render/camera.h"
+#include "engine/scene/scene.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "game/binding/lists/recycable.h"
@@ -125,6 +126,27 @@ struct DisablePlaceholderOnFocus : Component {
 REFLECT(DisablePlaceholderOnFocus, Component)
 
 // ---- in the world ----
+
+// Hangs a view before the camera with that tag, as large as all that it sees, in units of the interface.
+struct InstallCamera : Component {
+  std::string CameraTag;
+  void OnWake() override {
+    Node* eye = Scene::FindByTag(CameraTag);
+    auto* camera = eye ? eye->Get<Camera>() : nullptr;
+    if (!camera) return;
+    constexpr float ScreenHeight = 1080;
+    float away = camera->Near + (camera->Far - camera->Near) * .01f;
+    float half = camera->Orthographic ? camera->Size : away * std::tan(camera->FieldOfView / 2 * ToRadians);
+    Vec2 pixels(static_cast<float>(camera->PixelSize().x), static_cast<float>(camera->PixelSize().y));
+    Node& view = Object();
+    view.SetParent(eye, Placement::KeepLocal);
+    view.SetRectAnchors({.Size = {ScreenHeight * pixels.x / pixels.y, ScreenHeight}});
+    view.SetLocalPosition({0, 0, away});
+    view.SetLocalRotation({});
+    view.SetLocalScale(Vec3(1, 1, 1) * (2 * half / ScreenHeight));
+  }
+};
+REFLECT(InstallCamera, Component, CameraTag)
 
 struct Billboard : Component {
   Vec3 Rotation;

@@ -55,6 +55,25 @@ struct MeshSerializer : Component {
 };
 REFLECT(MeshSerializer, Component, vertices, normals, uv, colors, triangles)
 
+// Leads a point to the corner of a mesh that is nearest to something.
+struct TestClosest : Component {
+  Ref<Node> m_target, m_point;
+  Ref<MeshRenderer> m_collider;
+  float m_distance = 0;  // is read
+
+  void OnUpdate() override {
+    if (!m_target || !m_point || !m_collider || !m_collider->Mesh) return;
+    auto to = m_target->Position();
+    auto away = [&](const Vertex& vertex) { return Distance(m_collider->Object().ToWorld(vertex.position), to); };
+    auto& corners = m_collider->Mesh->vertices;
+    auto nearest = std::ranges::min_element(corners, {}, away);
+    if (nearest == corners.end()) return;
+    m_point->SetPosition(m_collider->Object().ToWorld(nearest->position));
+    m_distance = away(*nearest);
+  }
+};
+REFLECT(TestClosest, Component, m_target, m_point, m_collider, m_distance)
+
 // ---- paint and colours that a material shows: values of the renderer beside them, for views that call them ----
 
 struct StrokePaintEffect : Component {

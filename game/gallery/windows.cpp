@@ -70,7 +70,6 @@ REFLECT(NewsWindow, ui::Window)
 struct SketchWindow : ui::Window {
   Property<int> Lines{3};
   Property<std::string> Colour{"teal"};
-  SketchWindow() : Window("UI/SketchWindow/SketchWindow") {}
   void DrawLine() { Lines += 1; }
 };
 REFLECT(SketchWindow, ui::Window, Lines, Colour, DrawLine)

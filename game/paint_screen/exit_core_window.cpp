@@ -12,7 +12,7 @@ REFLECT(ExitCoreWindow, ui::Window, EnergyCost, CanUseLevelProgress, IsPaidAgain
         OnContinueButtonClick, OnExitButtonClick)
 
 ExitCoreWindow::ExitCoreWindow(std::function<void()> onContinue, std::function<void()> onExit)
-    : Window("UI/ExitCoreWindow/ExitCoreWindow"), onContinue(std::move(onContinue)), onExit(std::move(onExit)) {
+    : onContinue(std::move(onContinue)), onExit(std::move(onExit)) {
   auto* mode = Get<play::LobbyController>().GetGameMode();
   EnergyCost = mode ? mode->RequiredEnergy() : 0;
   CanUseLevelProgress = Get<painting::LevelsProgressController>().CanUseLevelProgress() && !ui::IsTutorialPlaying();

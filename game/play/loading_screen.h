@@ -65,7 +65,6 @@ public:
 struct LoadingLocationScreen : ui::Window {
   Property<int> Percent;
   Property<bool> HasPercent;  // only while something is downloaded
-  LoadingLocationScreen() : Window("UI/LoadingLocationScreen/LoadingLocationScreen") {}
 };
 
 class LazyLoadingLocationScreen {

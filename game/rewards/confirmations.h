@@ -23,8 +23,7 @@ void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowT
 
 // Says thanks, and goes by itself.
 struct PurchaseSucceedWindow : ui::Window {
-  explicit PurchaseSucceedWindow(std::function<void()> onClose = {},
-                                 std::string view = "UI/PurchaseSucceedWindow/PurchaseSucceedWindow");
+  explicit PurchaseSucceedWindow(std::function<void()> onClose = {}, std::string view = {});
 
 protected:
   void Dispose() override;
@@ -33,9 +32,7 @@ private:
   std::function<void()> onClose;
 };
 
-struct PurchaseFailedWindow : ui::Window {
-  PurchaseFailedWindow() : Window("UI/PurchaseFailedWindow/PurchaseFailedWindow") {}
-};
+struct PurchaseFailedWindow : ui::Window {};
 
 // A card for each reward; from there they fly to where they belong.
 struct RewardedPurchaseSuccessWindow : ui::GiveWindow {

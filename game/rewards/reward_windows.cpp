@@ -49,7 +49,7 @@ static std::shared_ptr<Property<int>> Own(const VariableContext<model::ResourceD
 }
 
 DayRewardWindow::DayRewardWindow(const std::string& title, const model::Rewards& rewards, OnClose onClose)
-    : RewardWindow(title, rewards, std::move(onClose), "UI/DayRewardWindow/DayRewardWindow") {
+    : RewardWindow(title, rewards, std::move(onClose)) {
   auto& resources = Get<model::ResourcesData>();
   GoldAmount = Own(resources.Gold, &model::ResourceData::Amount);
   EnergyAmount = Own(resources.Energy, &model::ResourceData::Amount);
@@ -58,10 +58,7 @@ DayRewardWindow::DayRewardWindow(const std::string& title, const model::Rewards&
 }
 
 LetterWindow::LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose)
-    : GiveWindow("UI/LetterWindow/LetterWindow", rewards),
-      Image(std::move(image)),
-      Text(std::move(text)),
-      onClose(std::move(onClose)) {}
+    : GiveWindow(rewards), Image(std::move(image)), Text(std::move(text)), onClose(std::move(onClose)) {}
 
 void LetterWindow::OnCloseButtonClick() {
   if (auto call = std::exchange(onClose, nullptr)) call();

@@ -24,8 +24,7 @@ struct RewardWindow : ui::GiveWindow {
   std::shared_ptr<Landed> OnEffectMoveEnded;  // all of a reward has landed
 
   explicit RewardWindow(const std::string& title, const model::Rewards& rewards, OnClose onClose = {},
-                        std::string view = "UI/RewardWindow/RewardWindow",
-                        std::shared_ptr<Landed> ended = std::make_shared<Landed>());
+                        std::string view = {}, std::shared_ptr<Landed> ended = std::make_shared<Landed>());
   void OnUnpackButtonClick() { IsUnpacked = true; }
   virtual void OnCloseButtonClick();
 

@@ -75,10 +75,7 @@ void GlobalStoreTabItem::SetSelected(bool isSelected) {
 }
 
 GlobalStoreWindow::GlobalStoreWindow(std::string location, std::string path, std::vector<std::string> filter)
-    : Window("UI/GlobalStoreWindow/GlobalStoreWindow"),
-      start(std::move(path)),
-      visit{.Location = std::move(location)},
-      openTime(Get<TimeProvider>().GetUtcTime()) {
+    : start(std::move(path)), visit{.Location = std::move(location)}, openTime(Get<TimeProvider>().GetUtcTime()) {
   auto& resources = Get<model::ResourcesData>();
   GoldData = resources.Gold.Value();
   EnergyData = resources.Energy.Value();

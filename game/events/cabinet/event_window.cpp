@@ -37,14 +37,10 @@ void ReportOpening(CuriosityEventData& run) {
 
 // ---- windows that only tell ----
 
-struct CuriosityInfoWindow : meta::EventWindow<CuriosityEventData> {
-  CuriosityInfoWindow() : EventWindow("UI/CuriosityInfoWindow/CuriosityInfoWindow") {}
-};
+struct CuriosityInfoWindow : meta::EventWindow<CuriosityEventData> {};
 REFLECT(CuriosityInfoWindow, ui::Window, Event)
 
-struct CuriosityLastDayWindow : meta::EventWindow<CuriosityEventData> {
-  CuriosityLastDayWindow() : EventWindow("UI/CuriosityLastDayWindow/CuriosityLastDayWindow") {}
-};
+struct CuriosityLastDayWindow : meta::EventWindow<CuriosityEventData> {};
 REFLECT(CuriosityLastDayWindow, ui::Window, Event)
 
 // Whichever way it is closed, the cabinet is there then, and opens.
@@ -68,7 +64,7 @@ struct CuriosityEventWindow : meta::EventWindow<CuriosityEventData>, TicketPurse
   int AdAmount = 0;  // what one of them brings
   Property<bool> HasAd, HasAdTickets;
 
-  CuriosityEventWindow() : EventWindow("UI/CuriosityEventWindow/CuriosityEventWindow") {
+  CuriosityEventWindow() {
     int open = Event->GetNumOpenedSectors();
     for (int i = 0; i < Def<CuriosityEventDef>().NumSectors; ++i) {
       auto drawer = std::make_shared<CuriosityDrawer>(Event, i);
@@ -208,7 +204,6 @@ REFLECT(ShowCuriosityEventWindowActionDef, model::ActionDef)
 // Tickets that are left stay for the next one.
 struct CuriosityEndedWindow : ui::Window {
   const int Tickets = Get<CuriosityData>().Tickets;
-  CuriosityEndedWindow() : Window("UI/CuriosityEndedWindow/CuriosityEndedWindow") {}
 
 protected:
   void Dispose() override {

@@ -40,7 +40,7 @@ struct PickerRewardsWindow : ui::Window {
   std::int64_t RestartTime;
   std::function<void(Vec3 from, const model::RewardDef&)> give;
 
-  PickerRewardsWindow() : Window("UI/PickerRewardsWindow/PickerRewardsWindow") {
+  PickerRewardsWindow() {
     auto& time = Get<TimeProvider>();
     for (auto& reward : picker.PrepareRewards()) {
       auto item = std::make_shared<PickerRewardItem>(reward);

@@ -40,8 +40,6 @@ void LookAt(const model::Reward& reward) {
 
 // Whichever way it is closed, the lesson has begun then, and its page opens.
 struct DuziduvuEventStartWindow : meta::EventWindow<DuziduvuEventData> {
-  DuziduvuEventStartWindow() : EventWindow("UI/DuziduvuEventStartWindow/DuziduvuEventStartWindow") {}
-
 protected:
   void Dispose() override {
     if (Event->IsStarted || FindClock() != Event) return;
@@ -53,7 +51,6 @@ protected:
 REFLECT(DuziduvuEventStartWindow, ui::Window, Event)
 
 struct DuziduvuInfoWindow : meta::EventWindow<DuziduvuEventData> {
-  DuziduvuInfoWindow() : EventWindow("UI/DuziduvuInfoWindow/DuziduvuInfoWindow") {}
   void OnLookButtonClick() {
     Destroy();
     LookAt(Event->Def().Rewards.back().Reward);
@@ -68,7 +65,7 @@ struct DuziduvuChargeOfferWindow : meta::EventWindow<DuziduvuEventData> {
   std::string Cost;
   Collection<ui::Given> Rewards;
 
-  DuziduvuChargeOfferWindow() : EventWindow("UI/DuziduvuChargeOfferWindow/DuziduvuChargeOfferWindow") {
+  DuziduvuChargeOfferWindow() {
     auto& inApps = Get<model::InAppsController>();
     if (auto price = inApps.GetProductMetadata(ProductId)) Cost = price->Price;
     if (auto* product = inApps.FindProductById(ProductId))
@@ -123,7 +120,7 @@ struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
   Property<bool> HasChargeAd, HasSearchAd, HasAdTicket, HasOffer;
   Collection<TramStop> Stops;
 
-  DuziduvuEventWindow() : EventWindow("UI/DuziduvuEventWindow/DuziduvuEventWindow") {
+  DuziduvuEventWindow() {
     for (auto& episode : Event->Def().Episodes) {
       auto stop = std::make_shared<TramStop>(episode, Stops.Count() + 1);
       stop->Click = [this, stop = stop.get()] { Choose(*stop); };
@@ -262,8 +259,7 @@ struct DuziduvuTimeIsUpWindow : ui::Window {
   DuziduvuTimeIsUpEvent Report;
 
   explicit DuziduvuTimeIsUpWindow(const DuziduvuEventData& run)
-      : Window("UI/DuziduvuTimeIsUpWindow/DuziduvuTimeIsUpWindow"),
-        Place(std::clamp(run.LastLevelFails, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
+      : Place(std::clamp(run.LastLevelFails, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
         Pack(Get<DuziduvuDef>().TimePacks.at(Place)),
         Cost(Pack.Cost) {
     Report.FailNumber = run.LastLevelFails;
@@ -290,9 +286,7 @@ protected:
 };
 REFLECT(DuziduvuTimeIsUpWindow, ui::Window, Cost, Rewards, OnPurchaseButtonClick)
 
-struct DuziduvuGameOverWindow : ui::Window {
-  DuziduvuGameOverWindow() : Window("UI/DuziduvuGameOverWindow/DuziduvuGameOverWindow") {}
-};
+struct DuziduvuGameOverWindow : ui::Window {};
 REFLECT(DuziduvuGameOverWindow, ui::Window)
 
 }  // namespace

@@ -22,22 +22,17 @@ namespace {
 EVENT_BUTTON(ExhibitionScreenComponent, ExhibitionEventData)
 
 // How one gets looks, and what for.
-struct ExhibitionEventInfoWindow : meta::EventWindow<ExhibitionEventData> {
-  ExhibitionEventInfoWindow() : EventWindow("UI/ExhibitionEventInfoWindow/ExhibitionEventInfoWindow") {}
-};
+struct ExhibitionEventInfoWindow : meta::EventWindow<ExhibitionEventData> {};
 REFLECT(ExhibitionEventInfoWindow, ui::Window, Event)
 
 // Where they come from …
 struct ExhibitionScoreInfoWindow : meta::EventWindow<ExhibitionEventData> {
   const int Rate = Event->ScorePerHour();
-  ExhibitionScoreInfoWindow() : EventWindow("UI/ExhibitionScoreInfoWindow/ExhibitionScoreInfoWindow") {}
 };
 REFLECT(ExhibitionScoreInfoWindow, ui::Window, Event, Rate)
 
 // … and what is in a crate.
-struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {
-  ExhibitionChestInfoWindow() : EventWindow("UI/ExhibitionChestInfoWindow/ExhibitionChestInfoWindow") {}
-};
+struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {};
 REFLECT(ExhibitionChestInfoWindow, ui::Window, Event)
 
 // ---- what its views hear ----
@@ -96,7 +91,7 @@ struct ExhibitionPreviewItemsWindow : world::PreviewItemsWindow {
 
   ExhibitionPreviewItemsWindow(const ExhibitionPrize& prize, int looks, const std::vector<std::string>& items,
                                world::Price price)
-      : PreviewItemsWindow(std::move(price), "UI/ExhibitionPreviewItemsWindow/ExhibitionPreviewItemsWindow"),
+      : PreviewItemsWindow(std::move(price)),
         Looks(looks),
         Left(prize.IsFinal && !prize.IsTaken ? prize.Text.Value() : "") {
     int day = -1;

@@ -197,7 +197,7 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
   Property<bool> IsAtWheel;
   Property<std::optional<Vec2>> ScrollPosition;  // of the goods
 
-  FairEventWindow() : EventWindow("UI/FairEventWindow/FairEventWindow") {
+  FairEventWindow() {
     for (auto& stall : stalls) {
       if (!stall.Sells && !Get<FairRouletteController>().IsEnabled()) continue;
       auto tab = std::make_shared<FairTabItem>(stall, Stalls.Count() > 2);

@@ -10,7 +10,6 @@ namespace {
 
 struct FairEventInfoWindow : meta::EventWindow<FairEventData> {
   const bool IsTimerVisible = !Def<FairEventDef>().HideTimer;
-  FairEventInfoWindow() : EventWindow("UI/FairEventInfoWindow/FairEventInfoWindow") {}
 };
 REFLECT(FairEventInfoWindow, ui::Window, Event, IsTimerVisible)
 

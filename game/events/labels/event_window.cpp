@@ -94,7 +94,7 @@ REFLECT(CreamBar, Context, Id, Name, MaxScore, Score, Boxes)
 struct CreamInfoWindow : meta::EventWindow<CreamEventData> {
   const std::string Name = Event->TextOf("name"), Text = Event->TextOf("info");
   Collection<CreamBar> Bars;
-  CreamInfoWindow() : EventWindow("UI/CreamInfoWindow/CreamInfoWindow") {
+  CreamInfoWindow() {
     for (auto& bar : Event->Progress().Bars) Bars.Add(std::make_shared<CreamBar>(*Event, bar));
   }
 };
@@ -104,9 +104,7 @@ REFLECT(CreamInfoWindow, ui::Window, Event, Name, Text, Bars)
 struct CreamLevelsWindow : meta::EventWindow<CreamEventData> {
   const std::string Name = Event->TextOf("name");
   Collection<meta::EventPicture> Pictures;
-  CreamLevelsWindow() : EventWindow("UI/CreamLevelsWindow/CreamLevelsWindow") {
-    meta::ShowEventPictures(Pictures, Event->Def().LevelCategoryId);
-  }
+  CreamLevelsWindow() { meta::ShowEventPictures(Pictures, Event->Def().LevelCategoryId); }
 
 protected:
   void OnActivated() override { meta::UpdateEventPictures(Pictures); }
@@ -128,7 +126,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   Property<bool> HasLabels, CanSkip, HasTicketAd, HasAdTickets, HasNewPictures;
   const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
 
-  CreamEventWindow() : EventWindow("UI/CreamEventWindow/CreamEventWindow") {
+  CreamEventWindow() {
     auto& rooms = Event->Progress().Bars;
     for (auto& room : rooms) {
       auto bar = std::make_shared<CreamBar>(*Event, room);

@@ -33,7 +33,7 @@ struct CreativeRaceEventWindow : meta::EventWindow<CreativeRaceEventData> {
   VariableContext<LeaderboardItem> PlayerItem;
   Property<bool> PlayerItemIsAbove, PlayerItemIsBelow;  // it is out of sight, towards the first or the last place
 
-  CreativeRaceEventWindow() : EventWindow("UI/CreativeRaceEventWindow/CreativeRaceEventWindow") {
+  CreativeRaceEventWindow() {
     auto now = static_cast<double>(Get<TimeProvider>().GetUtcTime()), end = static_cast<double>(Event->EndTime);
     auto start =
         static_cast<double>(Get<live_events::EventsController>().History().GetLastStartedTime(Event->RecordDef->Id));

@@ -77,9 +77,7 @@ private:
 };
 REFLECT(BoscaPrizeItem, Context, Icon, Text, IsTaken, OnClick)
 
-struct BoscaPaintInfoWindow : ui::Window {
-  BoscaPaintInfoWindow() : Window("UI/BoscaPaintInfoWindow/BoscaPaintInfoWindow") {}
-};
+struct BoscaPaintInfoWindow : ui::Window {};
 REFLECT(BoscaPaintInfoWindow, ui::Window)
 
 // The stage. Whenever it is seen again, it catches up with what has happened elsewhere: cards turn over, lamps go on.
@@ -94,7 +92,7 @@ struct BoscaEventWindow : meta::EventWindow<BoscaEventData> {
   Property<int> Score{Bosca().GetAppliedScore()}, Paint{Event->Paint - Event->UnappliedPaint};
   Property<bool> HasPaintAd, HasAdTickets;
 
-  BoscaEventWindow() : EventWindow("UI/BoscaEventWindow/BoscaEventWindow") {
+  BoscaEventWindow() {
     for (auto& chest : Get<BoscaDef>().Chests) Chests.Add(std::make_shared<BoscaChestItem>(chest));
     for (auto& step : Def<BoscaEventDef>().Rewards) Rewards.Add(std::make_shared<BoscaPrizeItem>(step));
     ShowEventPictures(Levels, Def<BoscaEventDef>().LevelCategoryId, [this](auto& missing) { Buy(missing); });

@@ -75,7 +75,6 @@ REFLECT(BoscaHasEnoughLevelsRestrictionDef, model::RestrictionDef, RequiredAmoun
 // Whichever way it is closed, the event has begun then, and opens.
 struct BoscaStartWindow : ui::Window {
   const std::shared_ptr<BoscaEventData> Event = Bosca().GetEvent();
-  BoscaStartWindow() : Window("UI/BoscaStartWindow/BoscaStartWindow") {}
 
 protected:
   void Dispose() override {
@@ -120,8 +119,7 @@ REFLECT(OpenAllFreeBoscaChestsActionDef, model::ActionDef)
 // What the ink has become. It is the player's already.
 struct BoscaPaintConversionWindow : ui::GiveWindow {
   const int Paint;
-  BoscaPaintConversionWindow(int paint, const model::Rewards& rewards)
-      : GiveWindow("UI/BoscaPaintConversionWindow/BoscaPaintConversionWindow", rewards), Paint(paint) {}
+  BoscaPaintConversionWindow(int paint, const model::Rewards& rewards) : GiveWindow(rewards), Paint(paint) {}
 };
 REFLECT(BoscaPaintConversionWindow, ui::GiveWindow, Paint)
 

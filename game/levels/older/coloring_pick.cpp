@@ -129,7 +129,6 @@ struct ColoringPickGameMode : play::IGameMode {
 
 struct ColoringPickWindow : ui::Window {
   const std::shared_ptr<library::PictureList> Pictures = std::make_shared<library::PictureList>();
-  ColoringPickWindow() : Window("UI/ColoringPickWindow/ColoringPickWindow") {}
   void OnRandomButtonClick() {
     int left = 0;
     for (auto level : Pictures->Levels) left += level->IsCompleted ? 0 : 1;
@@ -157,9 +156,7 @@ private:
 };
 REFLECT(ColoringPickWindow, ui::Window, Pictures, OnRandomButtonClick)
 
-struct ColoringPickEndInfoWindow : ui::Window {
-  ColoringPickEndInfoWindow() : Window("UI/ColoringPickEndInfoWindow/ColoringPickEndInfoWindow") {}
-};
+struct ColoringPickEndInfoWindow : ui::Window {};
 REFLECT(ColoringPickEndInfoWindow, ui::Window)
 
 struct IsColoringPickEnabledRestrictionDef : model::RestrictionDef {

@@ -92,7 +92,6 @@ AT(QuitCore, 145, "StoryLevelsSkip", [] { Skip().sequentialSkips = 0; })
 struct StoryLevelsSkipWindow : ui::Window {
   const int Cost = Skip().GetSkipCost();
   VariableContext<model::ResourceData> Gold{Get<model::ResourcesData>().Gold.Value()};
-  StoryLevelsSkipWindow() : Window("UI/StoryLevelsSkipWindow/StoryLevelsSkipWindow") {}
   void OnGoldResourceClick() { play::OpenShop(model::ResourceType::Gold, "LevelSkipWindow"); }
   void OnPurchaseButtonClick() {
     auto* playing = Get<play::LobbyController>().GetPlayingLevel();

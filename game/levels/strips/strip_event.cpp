@@ -43,8 +43,7 @@ int GoldIn(const model::Reward& reward) {
 
 struct LevelStripLevelLockedWindow : ui::Window {
   Property<int> DayNumber;
-  explicit LevelStripLevelLockedWindow(int day)
-      : Window("UI/LevelStripLevelLockedWindow/LevelStripLevelLockedWindow"), DayNumber(day) {}
+  explicit LevelStripLevelLockedWindow(int day) : DayNumber(day) {}
   void OnOkButtonClick() { Destroy(); }
 };
 REFLECT(LevelStripLevelLockedWindow, ui::Window, DayNumber, OnOkButtonClick)
@@ -81,10 +80,7 @@ struct LevelStripUnlockWindow : ui::Window {
   std::string Name;
   Collection<DayItem> Days;
 
-  explicit LevelStripUnlockWindow(std::string id)
-      : Window("UI/LevelStripUnlockWindow/LevelStripUnlockWindow"),
-        Name(platform::Localize(StripOf(id).Name)),
-        stripId(std::move(id)) {
+  explicit LevelStripUnlockWindow(std::string id) : Name(platform::Localize(StripOf(id).Name)), stripId(std::move(id)) {
     auto& strip = StripOf(stripId);
     for (int i = 0; i < std::ssize(strip.Levels); ++i) {
       auto day = std::make_shared<DayItem>(strip, i);

@@ -45,7 +45,7 @@ struct ChoiceOfferEventWindow : ui::Window {
   Collection<PictureItem> SelectedPictures;
   std::string Cost, OriginalCost;
 
-  ChoiceOfferEventWindow() : Window("UI/ChoiceOfferEventWindow/ChoiceOfferEventWindow") {
+  ChoiceOfferEventWindow() {
     auto& def = offer.Def();
     if (auto price = Get<model::InAppsController>().GetProductMetadata(def.ProductId)) {
       Cost = price->Price;

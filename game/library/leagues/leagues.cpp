@@ -37,7 +37,6 @@ struct LeagueProgress {
 };
 
 struct PineLeagueWindow : ui::Window, LeagueProgress {
-  PineLeagueWindow() : Window("UI/PineLeagueWindow/PineLeagueWindow") {}
   void OnCloseButtonClick() { Destroy(); }
 
 protected:
@@ -65,8 +64,7 @@ struct PineLeagueChangedWindow : ui::Window {
   Property<int> NumSlots;                                                         // runs from the one to the other
 
   PineLeagueChangedWindow(const PineLeagueDef& old, const PineLeagueDef& now)
-      : Window("UI/PineLeagueChangedWindow/PineLeagueChangedWindow"),
-        OldLeagueIcon(old.Icon),
+      : OldLeagueIcon(old.Icon),
         NewLeagueIcon(now.Icon),
         Name(now.Name),
         Message(now.Message),

@@ -58,9 +58,7 @@ DashboardWindow::DashboardWindow(std::optional<DashboardPageType> startingPage)
 
 DashboardWindow::DashboardWindow(const std::vector<std::shared_ptr<DashboardPage>>& pages,
                                  std::optional<DashboardPageType> startingPage)
-    : Window("UI/DashboardWindow/DashboardWindow"),
-      Gold(Get<model::ResourcesData>().Gold.Value()),
-      Star(Get<model::ResourcesData>().Star.Value()) {
+    : Gold(Get<model::ResourcesData>().Gold.Value()), Star(Get<model::ResourcesData>().Star.Value()) {
   std::vector<std::shared_ptr<DashboardTab>> tabs;
   for (auto& page : pages) {
     Pages.Add(page);

@@ -36,9 +36,7 @@ static std::string NextLine() {  // never the same twice running
   return platform::Localize(lines[line]);
 }
 
-LaunchScreen::LaunchScreen() : Window("UI/LaunchScreen/LaunchScreen"), ProgressText(NextLine()) {
-  Container::Register(*this);
-}
+LaunchScreen::LaunchScreen() : ProgressText(NextLine()) { Container::Register(*this); }
 
 void LaunchScreen::SetProgress(float progress) {
   Progress = progress;

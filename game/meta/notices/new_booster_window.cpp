@@ -12,7 +12,7 @@ REFLECT(NewBoosterWindow, ui::GiveWindow, Name, Description, Icon, Amount)
 
 NewBoosterWindow::NewBoosterWindow(const play::BoosterDef& booster,
                                    const std::shared_ptr<play::BoosterRewardDef>& given)
-    : GiveWindow("UI/NewBoosterWindow/NewBoosterWindow", {given}),
+    : GiveWindow(model::Rewards{given}),
       Name(ToUpper(platform::Localize(booster.Name))),
       Description(platform::Localize(booster.Description)),
       Icon(booster.Icon),

@@ -31,7 +31,6 @@ REFLECT(LocationItem, Context, Id, Name, Icon, IsNew, IsCurrent, IsLocked, IsSel
 
 struct ChangeLocationWindow : ui::Window {
   Collection<LocationItem> Items;
-  ChangeLocationWindow() : Window("UI/ChangeLocationWindow/ChangeLocationWindow") {}
 
 protected:
   void OnActivated() override {

@@ -157,7 +157,6 @@ struct SpecificTimeDef : model::IntDef {
 REFLECT(SpecificTimeDef, model::IntDef, Time)
 
 struct AskNotificationsWindow : ui::Window {
-  AskNotificationsWindow() : Window("UI/AskNotificationsWindow/AskNotificationsWindow") {}
   void OnOkButtonClick() {
     Destroy();
     Get<RemotePushController>().SetEnabled(true);

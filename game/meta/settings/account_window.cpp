@@ -24,9 +24,7 @@ struct SocialServiceItem : Context {
 };
 REFLECT(SocialServiceItem, Context, SocialServiceId, IsSelected, OnClick)
 
-struct SocialServiceConnectedWindow : ui::Window {
-  SocialServiceConnectedWindow() : Window("UI/SocialServiceConnectedWindow/SocialServiceConnectedWindow") {}
-};
+struct SocialServiceConnectedWindow : ui::Window {};
 REFLECT(SocialServiceConnectedWindow, ui::Window)
 
 Task<> Connect(std::string id) {
@@ -51,8 +49,7 @@ struct SocialServiceStatusWindow : ui::Window {
   VariableContext<SocialServiceItem> SelectedItem;
   Property<bool> HasSelectedItem;
 
-  explicit SocialServiceStatusWindow(state::SocialServiceController& accounts)
-      : Window("UI/SocialServiceStatusWindow/SocialServiceStatusWindow") {
+  explicit SocialServiceStatusWindow(state::SocialServiceController& accounts) {
     for (auto& service : accounts.GetSocialServices()) {
       auto item = std::make_shared<SocialServiceItem>();
       item->SocialServiceId = service->Id;

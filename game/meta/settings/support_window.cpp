@@ -14,8 +14,7 @@ namespace {
 
 // A letter to those who help. It stays open, and keeps its words, until it has gone.
 struct SupportWindow : ui::InputWindow {
-  SupportWindow()
-      : InputWindow("UI/SupportWindow/SupportWindow", [](auto& text) { return !ui::Trim(text).empty(); }, {}) {}
+  SupportWindow() : InputWindow([](auto& text) { return !ui::Trim(text).empty(); }, {}) {}
   void OnDoneButtonClick() override {
     if (IsValid) Detach(Send());
   }

@@ -20,8 +20,7 @@ REFLECT(RouletteIconItem, Context, Icon)
 REFLECT(RouletteButton, Context, IsVisible, Icons, OnClick)
 
 RouletteWindow::RouletteWindow(OnClose onClose)
-    : Window("UI/RouletteWindow/RouletteWindow"),
-      HasAdTickets(Get<ads::AdsController>().HasAdTickets()),
+    : HasAdTickets(Get<ads::AdsController>().HasAdTickets()),
       controller(Get<RouletteController>()),
       onClose(std::move(onClose)) {
   for (auto& reward : controller.PrepareRewards()) Rewards.Add(std::make_shared<ui::Given>(reward));

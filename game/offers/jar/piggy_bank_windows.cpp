@@ -23,7 +23,7 @@ REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThre
         OnOpenButtonClick)
 
 PiggyBankWindow::PiggyBankWindow(const std::shared_ptr<CashboxEventData>& of, std::function<void()> onPurchase)
-    : Window("UI/PiggyBankWindow/PiggyBankWindow"), JarContext(of), onPurchase(std::move(onPurchase)) {
+    : JarContext(of), onPurchase(std::move(onPurchase)) {
   if (auto price = Get<model::InAppsController>().GetProductMetadata(jar->Def().ProductId)) Cost = price->Price;
 }
 void PiggyBankWindow::OnInfoButtonClick() { ui::Make<PiggyBankInfoWindow>(jar)->SetActive(true); }
@@ -42,14 +42,10 @@ Task<> PiggyBankWindow::Purchase() {
   Destroy();
 }
 
-PiggyBankInfoWindow::PiggyBankInfoWindow(const std::shared_ptr<CashboxEventData>& of)
-    : Window("UI/PiggyBankInfoWindow/PiggyBankInfoWindow"), JarContext(of) {}
+PiggyBankInfoWindow::PiggyBankInfoWindow(const std::shared_ptr<CashboxEventData>& of) : JarContext(of) {}
 
 PiggyBankGameOverWindow::PiggyBankGameOverWindow(const std::shared_ptr<CashboxEventData>& of, const model::Reward& coin)
-    : Window("UI/PiggyBankGameOverWindow/PiggyBankGameOverWindow"),
-      JarContext(of),
-      Reward(coin->GetAmount()),
-      ShownAmount(jar->PreviousAmount.Value()) {}
+    : JarContext(of), Reward(coin->GetAmount()), ShownAmount(jar->PreviousAmount.Value()) {}
 void PiggyBankGameOverWindow::OnOpenButtonClick() {
   if (!IsDestroyed()) ui::Make<PiggyBankWindow>(jar, [this] { Destroy(); })->SetActive(true);
 }

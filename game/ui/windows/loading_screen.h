@@ -8,8 +8,6 @@ namespace ui {
 
 // Keeps the player from touching anything, the back key too, and says that it goes on.
 struct LockScreen : Window {
-  LockScreen() : Window("UI/LockScreen/LockScreen") {}
-
 protected:
   void OnActivated() override { lock.emplace(); }
   void OnDeactivated() override { lock.reset(); }

@@ -39,8 +39,9 @@ private:
   static inline ServiceFinder own = findService;
 };
 
-// False for one whose view is named by whoever opens it.
+// False for one whose view is named by whoever opens it, or derives from it.
 bool Open(const std::string& name) {
+  if (name == "InputWindow" || name == "NicknameWindow") return false;
   auto example = WindowExample::All().find(name);
   if (example != WindowExample::All().end()) return example->second(), true;
   auto* type = FindType<Window>(name);

@@ -54,9 +54,8 @@ Price Price::Of(std::vector<std::string> items) {
 
 // ---- the choice ----
 
-PreviewItemsWindow::PreviewItemsWindow(Price wanted, std::string view)
-    : Window(std::move(view)),
-      Cost(wanted.Text),
+PreviewItemsWindow::PreviewItemsWindow(Price wanted)
+    : Cost(wanted.Text),
       ResourceIcon(wanted.Icon),
       HasCost(!Cost.empty()),
       HasIcon(!ResourceIcon.empty()),

@@ -29,7 +29,7 @@ struct PreviewItemsWindow : ui::Window {
   Collection<TriedItem> Items;
   engine::Event<int> Selected;
 
-  explicit PreviewItemsWindow(Price price, std::string view = "UI/PreviewItemsWindow/PreviewItemsWindow");
+  explicit PreviewItemsWindow(Price price);
   void SetItems(const std::vector<std::string>& itemIds);
   void OnCancelButtonClick();
   void OnConfirmButtonClick();

@@ -8,7 +8,7 @@
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/hint_manager.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 // One window of each kind. Gallery/Windows opens them.
 namespace gallery {

@@ -24,7 +24,7 @@ static int GradeOf(const LevelDef& level) {
 }
 
 Task<> LevelsProvider::AddPictures() {
-  pictures = co_await Load<painting::PictureList>("Pictures");
+  pictures = co_await Load<painting::PictureIndex>("Pictures");
   FillPool();
 }
 

@@ -47,7 +47,7 @@ private:
   Levels Collect(Condition isWanted) const;
   library::PineStoryDef& def;
   TimeProvider& time;
-  Asset<painting::PictureList> pictures;
+  Asset<painting::PictureIndex> pictures;
   std::optional<Levels> thematic, daily;
   std::map<LevelTopic, Levels> topics;
 

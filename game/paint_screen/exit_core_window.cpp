@@ -4,7 +4,7 @@
 #include "game/paint_screen/saving.h"
 #include "game/painting/levels_progress.h"
 #include "game/play/lobby/lobby_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace paint_screen {
 

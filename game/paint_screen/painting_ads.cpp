@@ -6,7 +6,7 @@
 #include "game/paint_screen/palette_view.h"
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/mascot/mascot.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -28,7 +28,7 @@ struct CoreAds : LevelPart {
                                                  level.Panel("LeftItems").Parent());
     listening.push_back(Get<BannerProvider>().BannerStateChanged.Subscribe([this] { MakeRoom(); }));
     listening.push_back(Get<ui::HistoryWindowManager>().HistoryChanged.Subscribe(UpdateBanners));
-    if (auto* tutorials = Find<ui::TutorialController>())
+    if (auto* tutorials = Find<ui::ITutorialController>())
       listening.push_back(tutorials->Playing.OnChange().Subscribe([](bool) { UpdateBanners(); }));
     listening.push_back(Get<BannerShowCycleController>().CycleChanged.Subscribe(UpdateBanners));
     listening.push_back(level.Image.OnFragmentPainted.Subscribe([this](auto*) {

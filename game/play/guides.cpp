@@ -8,7 +8,7 @@
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
 #include "game/platform/asset_service.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace play {
 

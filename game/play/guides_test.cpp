@@ -7,7 +7,7 @@
 #include "game/foundation/container.h"
 #include "game/startup/game.h"
 #include "game/testing.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace play {
 namespace {
@@ -55,7 +55,7 @@ TEST_F(Guides, WaitUntilTheButtonIsFree) {
 }
 
 TEST_F(Guides, StayAwayFromTutorialsAndFromThoseTheyAreNotFor) {
-  auto& tutorial = Get<ui::TutorialController>();
+  auto& tutorial = Get<ui::ITutorialController>();
   auto playing = tutorial.Playing.Hold();
   Show();
   EXPECT_FALSE(IsSeenAfter(8));

@@ -6,7 +6,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/rewards/confirmations.h"
 #include "game/shop/store_window.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 // Offers that are there for a while. The shop has a card for each; home has room for the one that ends first.
 namespace shop {

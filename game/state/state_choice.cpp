@@ -7,7 +7,7 @@
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 namespace state {
 

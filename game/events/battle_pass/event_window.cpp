@@ -11,7 +11,7 @@
 #include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenarios.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -43,7 +43,7 @@ REFLECT(BattlePassLevelSellingSuccess, BattlePassLevelSellingEvent)
 
 static void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
 static Task<> PlayLesson(std::string id) {
-  if (auto* lessons = Find<ui::TutorialController>()) co_await lessons->Play(id);
+  if (auto* lessons = Find<ui::ITutorialController>()) co_await lessons->Play(id);
 }
 
 // ---- what hangs there ----

@@ -14,7 +14,7 @@
 #include "game/play/lobby/lobby_controller.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/rewards/reward_windows.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 
 // The score of the pass hangs in some regions of each picture. Who paints one has found it, and gets it with the

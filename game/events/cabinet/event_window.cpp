@@ -8,7 +8,7 @@
 #include "game/platform/localization.h"
 #include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -138,7 +138,7 @@ private:
   Task<> Teach() {
     auto& data = Get<CuriosityData>();
     if (data.IsTutorialCompleted) co_return;
-    auto* lessons = Find<ui::TutorialController>();
+    auto* lessons = Find<ui::ITutorialController>();
     if (lessons && data.Tickets == 0) co_await lessons->Play("CuriosityStartTutorial");
     data.IsTutorialCompleted = true;
     Get<state::GameStateController>().Save("CuriosityTutorial");

@@ -11,7 +11,7 @@
 #include "game/platform/localization.h"
 #include "game/rewards/reward_windows.h"
 #include "game/ui/elements/hud.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"

@@ -11,7 +11,7 @@
 #include "game/rewards/sequental_rewards.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/windows/custom_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 // The fence itself: a board for each painter, as high as what he has painted.
 namespace events {

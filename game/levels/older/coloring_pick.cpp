@@ -149,8 +149,9 @@ private:
   static std::shared_ptr<library::LevelContent> MakeItem(int index) {
     using enum library::LevelContent::State;
     auto item = std::make_shared<library::LevelContent>(LevelAt(index), Data().IsCompleted(index) ? Completed : Open);
-    item->Clicked.Always(
-        [index] { ui::Make<play::StartGameWindow>(std::make_shared<ColoringPickGameMode>(index))->SetActive(true); });
+    item->Clicked.Always([index] {
+      ui::Make<library::StartGameWindow>(std::make_shared<ColoringPickGameMode>(index))->SetActive(true);
+    });
     return item;
   }
 };

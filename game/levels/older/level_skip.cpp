@@ -158,7 +158,7 @@ REFLECT(IsLevelSkipActivatedSeveralLevelsRestrictionDef, model::RestrictionDef, 
     if (Get<library::PineStoryController>().IsEnabled() || !place.Id.empty()) return false;
     if (OpenColoringPick()) return true;
     if (story.GetNextPlayingLevelIdx() < 0) return false;
-    ui::Make<play::StartGameWindow>(story.CreateMode())->SetActive(true);
+    ui::Make<library::StartGameWindow>(story.CreateMode())->SetActive(true);
     return true;
   });
   return true;

@@ -7,7 +7,7 @@
 #include "game/platform/localization.h"
 #include "game/rewards/sequental_rewards.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 // What the player sees of the leagues: which one it is, how far the next one is, and what comes with it.
 namespace library {
@@ -40,7 +40,7 @@ struct PineLeagueWindow : ui::Window, LeagueProgress {
   void OnCloseButtonClick() { Destroy(); }
 
 protected:
-  void OnActivated() override { Detach(Get<ui::TutorialController>().Play("PineStoryLeagueTutorial")); }
+  void OnActivated() override { Detach(Get<ui::ITutorialController>().Play("PineStoryLeagueTutorial")); }
 };
 REFLECT(PineLeagueWindow, ui::Window, CurrentLeagueIcon, Name, Message, NextLeagueIcon, IsFinal, CompletedLevels,
         MaxLevels, OnCloseButtonClick)

@@ -97,7 +97,7 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
     LoadProgress(levels, owned);
     cards.Show(levels, [this](auto& data) {
       auto known = cards.CreateKnown(data);
-      return known ? known : cards.Create<play::StartGameWindow>("New", data);
+      return known ? known : cards.Create<StartGameWindow>("New", data);
     });
     head =
         cards.Create("Head", CardOf(Model->Category), [](auto& card) { GoToPinePage(AtCategories(card.Data.Def.Id)); });

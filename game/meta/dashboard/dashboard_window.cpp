@@ -11,7 +11,7 @@
 #include "game/story/quests/quest_player.h"
 #include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/scenario_player.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace meta {

@@ -7,7 +7,7 @@
 #include "game/painting/levels_progress.h"
 #include "game/painting/packed_image.h"
 #include "game/painting/preview.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace meta {
 
@@ -36,7 +36,7 @@ struct StoryGameScreenComponent : MainScreenComponent {
     ShowNext();
   }
   void OnClick() {
-    auto* lessons = Find<ui::TutorialController>();
+    auto* lessons = Find<ui::ITutorialController>();
     if (!lessons || !lessons->PlayBefore("StartGameCommand")) library::ShowPineWindow();
   }
 

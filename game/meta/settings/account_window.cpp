@@ -6,7 +6,7 @@
 #include "game/state/social_service_controller.h"
 #include "game/state/state_choice.h"
 #include "game/ui/windows/custom_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 // The account under which the player's progress is kept.
 namespace meta {

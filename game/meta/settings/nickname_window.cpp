@@ -5,7 +5,7 @@
 #include "game/state/game_state_controller.h"
 #include "game/state/social_service_controller.h"
 #include "game/ui/windows/custom_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 namespace meta {
 

@@ -10,7 +10,7 @@
 #include "game/state/ab_tests.h"
 #include "game/state/profile_deletion.h"
 #include "game/ui/windows/custom_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 namespace meta {
 namespace {

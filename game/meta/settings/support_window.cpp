@@ -7,7 +7,7 @@
 #include "game/state/player_data.h"
 #include "game/ui/windows/custom_window.h"
 #include "game/ui/windows/input_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 namespace meta {
 namespace {

@@ -119,7 +119,7 @@ Task<ActionResult> ShowDailySubscriptionRewards() {
 namespace {
 
 template <class OfferWindow>
-struct ShowOfferActionDef : model::ActionDef {
+struct ShowSubscriptionOfferDef : model::ActionDef {
   Task<ActionResult> Execute(model::ActionContext*) override {
     if (!Get<model::InAppsController>().IsReady() || model::HasSubscription()) co_return ActionResult::Skipped;
     auto window = ui::Make<OfferWindow>(Source());
@@ -130,13 +130,13 @@ struct ShowOfferActionDef : model::ActionDef {
   virtual std::string Source() const = 0;
 };
 
-struct ShowSubscriptionWindowActionDef : ShowOfferActionDef<SubscriptionWindow> {
+struct ShowSubscriptionWindowActionDef : ShowSubscriptionOfferDef<SubscriptionWindow> {
   std::string GetDescription() const override { return "Показать окно подписки"; }
   std::string Source() const override { return "Initialization"; }
 };
 REFLECT(ShowSubscriptionWindowActionDef, model::ActionDef)
 
-struct ShowVipSubscriptionWindowActionDef : ShowOfferActionDef<VipSubscriptionModel> {
+struct ShowVipSubscriptionWindowActionDef : ShowSubscriptionOfferDef<VipSubscriptionModel> {
   std::string GetDescription() const override { return "Показать окно VIP-подписки"; }
   std::string Source() const override { return "SubscriptionWindow"; }
 };

@@ -128,7 +128,7 @@ struct Appearances {
 SERVICE(Appearances)
 
 AT(Prepare, 73, "LessonMoments", [] {
-  if (!ui::TutorialController::AreOn) return;
+  if (!ui::ITutorialController::AreOn) return;
   Get<HomeMoments>();
   Get<Appearances>();
 })

@@ -6,13 +6,13 @@
 namespace ui {
 
 // Whether a lesson is being played: then others keep quiet, and no picture is saved.
-struct TutorialController {
+struct ITutorialController {
   static inline bool AreOn = true;  // else none begins by itself: for players of tests that are about something else
   StackableBool Playing;
   StackableBool Leads;  // the player may press only what it points at
   bool IsPlaying() const { return static_cast<bool>(Playing); }
 
-  virtual ~TutorialController() = default;
+  virtual ~ITutorialController() = default;
   virtual bool IsNewcomer() const { return false; }  // then nobody sells him anything yet
   // Over when it has ended, or at once when it isn't the time for it.
   virtual Task<> Play(std::string id) { co_return; }
@@ -22,11 +22,11 @@ struct TutorialController {
 
 // For those who are there without lessons, too, as in a view that is drawn alone.
 inline bool IsTutorialPlaying() {
-  auto* lessons = foundation::Find<TutorialController>();
+  auto* lessons = foundation::Find<ITutorialController>();
   return lessons && lessons->IsPlaying();
 }
 inline bool IsNewcomer() {
-  auto* lessons = foundation::Find<TutorialController>();
+  auto* lessons = foundation::Find<ITutorialController>();
   return lessons && lessons->IsNewcomer();
 }
 

@@ -28,8 +28,7 @@ struct EditorAdWindow : ui::Window {
   std::string AdType, Placement;
   AdStatus result = AdStatus::Aborted;  // also when the back key closes it
 
-  EditorAdWindow(ads::AdType type, std::string placement)
-      : Window("UI/EditorAdWindow/EditorAdWindow"), AdType(EnumName(type)), Placement(std::move(placement)) {}
+  EditorAdWindow(ads::AdType type, std::string placement) : AdType(EnumName(type)), Placement(std::move(placement)) {}
   void OnViewButtonClick() { Close(AdStatus::Viewed); }
   void OnAbortButtonClick() { Close(AdStatus::Aborted); }
   void OnFailButtonClick() { Close(AdStatus::Failed); }

@@ -3,14 +3,14 @@
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/events_manager.h"
 #include "game/model/rewards.h"
+#include "game/rewards/reward_item_element.h"
 #include "game/ui/elements/mvvm_window.h"
 #include "game/ui/elements/recycable_cells_element.h"
-#include "game/ui/elements/reward_item_element.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/elements/view_binding.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/hint_manager.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 // One window of each kind. Gallery/Windows opens them.
 namespace gallery {
@@ -78,7 +78,6 @@ REFLECT(CardWindow, ui::Window)
 struct SketchWindow : ui::Window {
   Property<int> Lines{3};
   Property<std::string> Colour{"teal"};
-  SketchWindow() : Window("UI/SketchWindow/SketchWindow") {}
   void DrawLine() { Lines += 1; }
 };
 REFLECT(SketchWindow, ui::Window, Lines, Colour, DrawLine)
@@ -199,7 +198,7 @@ class ParcelLogic : public ui::ViewLogic<ParcelView, ParcelWindow> {
       {"$Type": "StarRewardDef", "Amount": 3, "Icon": "Icons/star"}])"));
     for (auto& reward : rewards) {
       auto& item = *items.emplace_back(
-          std::make_unique<ui::RewardItemElementModel>(reward, "Gallery/ParcelWindow/RewardItemElement"));
+          std::make_unique<rewards::RewardItemElementModel>(reward, "Gallery/ParcelWindow/RewardItemElement"));
       item.Create(*View->Rewards);
     }
     Subscriptions.ListenEvent(*View->Take, [this] {
@@ -214,7 +213,7 @@ class ParcelLogic : public ui::ViewLogic<ParcelView, ParcelWindow> {
   void DeInitializeInternal() override {
     for (auto& item : items) item->Destroy();
   }
-  std::vector<std::unique_ptr<ui::RewardItemElementModel>> items;
+  std::vector<std::unique_ptr<rewards::RewardItemElementModel>> items;
 };
 
 // ---- the page ----

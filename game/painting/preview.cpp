@@ -16,7 +16,7 @@ constexpr int Layer = 30;  // nobody else looks there
 
 model::LevelDef LevelOf(const std::string& picture) {
   model::LevelDef level{.Id = picture, .Preview = PreviewName(picture)};
-  if (auto list = LoadNow<PictureList>("Pictures"))
+  if (auto list = LoadNow<PictureIndex>("Pictures"))
     for (auto& info : list->Pictures)
       if (info.Key == picture) level.SegmentsCount = info.SegmentsCount;
   return level;

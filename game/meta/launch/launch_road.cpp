@@ -1,10 +1,10 @@
-#include "game/meta/launch/loading_screen.h"
+#include "game/play/loading_screen.h"
 #include "game/ui/windows/window_examples.h"
 
 namespace {
 
 Task<> Travel() {
-  auto& way = Get<meta::LazyLoadingLocationScreen>();
+  auto& way = Get<play::LazyLoadingLocationScreen>();
   way.SetActive(true);
   co_await way.WhenClosed();
   way.SetProgress(.6f);

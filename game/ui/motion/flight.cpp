@@ -77,7 +77,8 @@ void FlyReward(Vec3 from, const model::RewardDef& reward, ResourceFlowEffect::La
     return;
   }
   auto& flow = *Instantiate(*view->Root, &HUD::GetFlights(), {.Position = from}).Get<ResourceFlowEffect>();
-  flow.Icon->Sprite = LoadNow<Sprite>(model::GetIcon(reward));
+  auto& icon = flow.Icon->Sprite = LoadNow<Sprite>(model::GetIcon(reward));
+  if (!icon) icon = LoadNow<Sprite>(model::GetDefaultIcon(reward));  // of a picture that was won
   if (reward.IsTimeReward()) flow.maxParticles = 1;
   Detach(flow.Play(reward.GetAmount(), *target, std::move(landed)));
 }

@@ -88,8 +88,11 @@ private:
 };
 REFLECT(ShrinkToFit, Component, Needs, Rows)
 
-// On a row or a column: what stands in it moves closer together where its spacing leaves too little room.
+// On a row or a column: what stands in it moves closer together where its spacing leaves too little room. Where even
+// Least leaves too little, all of it is drawn smaller.
 struct CloserToFit : Component {
+  float Least = 0;  // as much as sticks out between two
+
   void OnUpdate() override {
     auto& line = *Get<LineLayout>();
     if (!usual) usual = line.Spacing;
@@ -98,13 +101,16 @@ struct CloserToFit : Component {
     float things = line.Preferred(along);
     line.Spacing = 1;
     float gaps = line.Preferred(along) - things;
-    line.Spacing = gaps > 0 ? std::min(*usual, (Object().Size()[along] - things) / gaps) : *usual;
+    float room = Object().Size()[along];
+    line.Spacing = gaps > 0 ? std::clamp((room - things) / gaps, std::min(Least, *usual), *usual) : *usual;
+    float scale = std::min(1.f, room / std::max(1.f, things + gaps * line.Spacing));
+    Object().SetLocalScale({scale, scale, 1});
   }
 
 private:
   std::optional<float> usual;
 };
-REFLECT(CloserToFit, Component)
+REFLECT(CloserToFit, Component, Least)
 
 struct DisablePlaceholderOnFocus : Component {
   void OnWake() override {

@@ -62,7 +62,7 @@ struct OpenWindowOnClick : Component {
 REFLECT(OpenWindowOnClick, Component, Window)
 
 Task<> Window::Load(std::shared_ptr<Window> window) {
-  if (window->path.empty()) co_return;
+  if (auto name = TypeName(*window); window->path.empty()) window->path = "UI/" + name + "/" + name;
   bool fails = false;
   try {
     auto& manager = Get<WindowManager>();

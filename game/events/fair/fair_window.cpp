@@ -215,8 +215,8 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
   Collection<FairTabItem> Stalls;
   Collection<FairSetItem> Sets;  // those of pictures, until one is chosen
   Collection<FairItem> Goods;
-  Collection<FairSign> Signs;    // where there is a choice of shelves, or a long row of piles
-  Property<int> BelowShelves;    // the room that signs take there
+  Collection<FairSign> Signs;  // where there is a choice of shelves, or a long row of piles
+  Property<int> BelowShelves;  // the room that signs take there
   const std::shared_ptr<FairWheel> Wheel = std::make_shared<FairWheel>();
   Property<bool> IsAtWheel;
   Property<std::optional<Vec2>> ScrollPosition;  // of the goods

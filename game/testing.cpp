@@ -28,6 +28,7 @@ constexpr float FrameTime = 1 / 60.f;
 constexpr double Patience = 2, TapTime = .05, BetweenTaps = .31;  // any sooner, and two taps would be a double one
 
 void Frame() {
+  if (TestGame::Luck) Random::Seed(*TestGame::Luck);
   FinishWorkers();  // game time must not run away from them
   Loop::Step(FrameTime, false);
 }
@@ -287,9 +288,9 @@ void TestGame::Press(Vec2 point, double seconds) {
   lastPress = Time::Real();
   Finger(InputEvent::TouchDown, point);
   Advance(seconds);
-  if (auto luck = std::exchange(Luck, {})) Random::Seed(*luck);
   Finger(InputEvent::TouchUp, point);
   Frame();
+  Luck.reset();
 }
 
 void TestGame::Tap(const Target& target) { Press(Reach(target), TapTime); }

@@ -137,7 +137,11 @@ in vec4 snow;
 #endif
 
 vec4 Fragment() {
+#ifdef MOVES
+  vec4 paper = Main(_Part.xy + uv * _Part.zw);
+#else
   vec4 paper = Main(uv);
+#endif
   if (paper.a < 0.5) discard;  // letters
 #ifdef FADES
   if (fract(52.98 * fract(dot(floor(gl_FragCoord.xy), vec2(0.0671, 0.00584)))) >= _Alpha) discard;

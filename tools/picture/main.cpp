@@ -162,7 +162,7 @@ bool PrintBalance(const fs::path& path) {
 }
 
 // What drawings have left behind that are gone, or were built by an older program.
-void RemoveOthers(const PictureList& list, const fs::path& folder) {
+void RemoveOthers(const PictureIndex& list, const fs::path& folder) {
   std::set<fs::path> known;
   for (auto& picture : list.Pictures)
     for (auto ending : {".picture", ".xml", ".png"}) known.insert(folder / (picture.Key + ending));
@@ -174,7 +174,7 @@ void RemoveOthers(const PictureList& list, const fs::path& folder) {
 
 bool Build(const fs::path& folder, const fs::path& target) {
   auto listFile = target / "pictures.json";
-  PictureList old, now{Version};
+  PictureIndex old, now{Version};
   if (fs::exists(listFile)) Fill(old, ParseJson(ReadFile(listFile)));
   std::vector<fs::path> changed;
   for (auto& drawing : FindDrawings(folder)) {

@@ -94,7 +94,8 @@ REFLECT(ImageEnumBinding, PropertyBinding, Variants, DefaultSprite, NativeSize)
 
 // ---- sprites by name, loaded while the view goes on ----
 
-// A hidden view holds none and loads the one of then when it is shown again.
+// Nothing is drawn until it is there: it may still lie on a server. A hidden view holds none and loads the one of then
+// when it is shown again.
 struct ImageBundleBinding : ValueBinding<std::string> {
   std::string IsLoadedPath;  // a flag of the model that this writes
   bool NativeSize = false;
@@ -128,7 +129,7 @@ protected:
     StopLoading();
     isShown = false;
     assetName = name;
-    if (!DontReleaseSpriteBeforeLoading) Own<Image>().Sprite = nullptr;
+    if (!DontReleaseSpriteBeforeLoading) Show(nullptr);
     if (name.empty()) Tell(false);
     else Begin();
   }
@@ -144,13 +145,17 @@ protected:
     auto& sprites = Container::Get<painting::SpriteAssetProvider>();
     auto wanted = DontUseOverride ? sprites.GetSpriteNoOverride(*assetName) : sprites.GetSprite(*assetName);
     load.Start(std::move(wanted), [this](const Asset<Sprite>& sprite) {
-      auto& image = Own<Image>();
-      image.Sprite = sprite;
+      Show(sprite);
       isShown = static_cast<bool>(sprite);
       if (!sprite) Console::ErrorOnce("There's no bundle for asset " + *assetName);
-      else if (NativeSize) image.SetNativeSize();
+      else if (NativeSize) Own<Image>().SetNativeSize();
       Tell(isShown);
     });
+  }
+  void Show(const Asset<Sprite>& sprite) {
+    auto& image = Own<Image>();
+    image.Sprite = sprite;
+    image.SetEnabled(static_cast<bool>(sprite));
   }
   void Tell(bool loaded) {
     if (NotLoadedGraphic) NotLoadedGraphic->Color.a = loaded ? 0.f : 1.f;

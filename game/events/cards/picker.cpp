@@ -5,7 +5,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace events {
 

@@ -108,8 +108,8 @@ Task<std::optional<ExhibitionChestResult>> TryOpenCrate(std::shared_ptr<Exhibiti
 
 struct OpenChestWindow : meta::ChestWindow {
   OpenChestWindow(std::shared_ptr<ExhibitionEventData> from, const ExhibitionChestResult& result)
-      : ChestWindow("UI/OpenChestWindow/OpenChestWindow", platform::Localize("event.Nearly.open"), "Crate",
-                    std::make_shared<ExhibitionScoreRewardDef>(), CardsOf(result, from->Def().ScoreForRepeat)),
+      : ChestWindow(platform::Localize("event.Nearly.open"), "Crate", std::make_shared<ExhibitionScoreRewardDef>(),
+                    CardsOf(result, from->Def().ScoreForRepeat)),
         run(std::move(from)) {
     Again->Open = [this] { return OpenNext(); };
     UpdatePrice();

@@ -5,8 +5,8 @@
 #include "game/events/exhibition/tram.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/ui/motion/flight.h"
@@ -32,14 +32,11 @@ REFLECT(ExhibitionEventInfoWindow, ui::Window, Event, Name)
 struct ExhibitionScoreInfoWindow : meta::EventWindow<ExhibitionEventData> {
   const std::string Name = platform::Localize(Event->Def().Name);
   const int Rate = Event->ScorePerHour();
-  ExhibitionScoreInfoWindow() : EventWindow("UI/ExhibitionScoreInfoWindow/ExhibitionScoreInfoWindow") {}
 };
 REFLECT(ExhibitionScoreInfoWindow, ui::Window, Event, Name, Rate)
 
 // … and what is in a crate.
-struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {
-  ExhibitionChestInfoWindow() : EventWindow("UI/ExhibitionChestInfoWindow/ExhibitionChestInfoWindow") {}
-};
+struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {};
 REFLECT(ExhibitionChestInfoWindow, ui::Window, Event)
 
 // ---- what its views hear ----
@@ -98,7 +95,7 @@ struct ExhibitionPreviewItemsWindow : world::PreviewItemsWindow {
 
   ExhibitionPreviewItemsWindow(const ExhibitionPrize& prize, int looks, const std::vector<std::string>& items,
                                world::Price price)
-      : PreviewItemsWindow(std::move(price), "UI/ExhibitionPreviewItemsWindow/ExhibitionPreviewItemsWindow"),
+      : PreviewItemsWindow(std::move(price)),
         Looks(looks),
         Left(prize.IsFinal && !prize.IsTaken ? prize.Text.Value() : "") {
     int day = -1;
@@ -312,7 +309,7 @@ private:
     return std::ranges::all_of(items, [](auto& id) { return Get<world::SlotsController>().IsInstalled(id); });
   }
   static Task<> Hand(const ExhibitionRewardDef& prize) {
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{prize.Reward});
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{prize.Reward});
     if (!IsInPlace(FurnitureIn(prize)))
       window->Message = platform::Localize("ui.ExhibitionEventWindow.RewardNotAvailable");
     window->SetActive(true);

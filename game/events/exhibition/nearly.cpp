@@ -207,8 +207,7 @@ REFLECT(ExhibitionScoreConverting, IEvent, NewLikesAmount, DeltaLikes)
 // What looks have become. They are the player's already, and fly ahead to the market, which comes next.
 struct ExhibitionConversionWindow : ui::GiveWindow {
   int Score = 0;
-  explicit ExhibitionConversionWindow(const model::Rewards& left)
-      : GiveWindow("UI/ExhibitionConversionWindow/ExhibitionConversionWindow", left) {
+  explicit ExhibitionConversionWindow(const model::Rewards& left) : GiveWindow(left) {
     for (auto& reward : left)
       if (reward->GetRewardType() == "Likes") Score += reward->GetAmount();
   }

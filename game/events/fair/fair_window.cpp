@@ -10,7 +10,7 @@
 #include "game/meta/main_screen/event_button.h"
 #include "game/model/economy/purchases.h"
 #include "game/painting/levels_progress.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/ui/motion/scroll_to.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -95,7 +95,9 @@ struct FairWheel : Context {
     Update();
   }
   void OnAdButtonClick() { Buy(WatchAd()); }
-  void OnPurchaseButtonClick() { Buy(shop::BuyAndShow(wheel.GetDef().ProductId, shop::PurchaseWindowType::Resource)); }
+  void OnPurchaseButtonClick() {
+    Buy(rewards::BuyAndShow(wheel.GetDef().ProductId, rewards::PurchaseWindowType::Resource));
+  }
 
 private:
   static Task<bool> WatchAd() {
@@ -221,7 +223,7 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
   Property<bool> IsAtWheel;
   Property<std::optional<Vec2>> ScrollPosition;  // of the goods
 
-  FairEventWindow() : EventWindow("UI/FairEventWindow/FairEventWindow") {
+  FairEventWindow() {
     for (auto& stall : stalls) {
       if (!stall.Sells && !Get<FairRouletteController>().IsEnabled()) continue;
       auto tab = std::make_shared<FairTabItem>(stall, Stalls.Count() > 2);

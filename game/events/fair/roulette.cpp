@@ -6,10 +6,10 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 
 namespace events {
 
@@ -236,7 +236,7 @@ struct ShowFairRouletteRewardActionDef : model::ShowWindowActionDef {
     auto reward = wheel.GetUnseenReward();
     if (!reward) return nullptr;
     wheel.MarkAsSeen();
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("event.StopMarket.name"), model::Rewards{reward});
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("event.StopMarket.name"), model::Rewards{reward});
     window->NeedToPlayEffect = true;
     return window;
   }

@@ -10,9 +10,9 @@
 #include "game/library/pine_window.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/resources.h"
 #include "game/play/shop_controller.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/tutorial/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
@@ -94,7 +94,7 @@ REFLECT(CreamBar, Context, Id, Name, MaxScore, Score, Boxes)
 struct CreamInfoWindow : meta::EventWindow<CreamEventData> {
   const std::string Name = Event->TextOf("name"), Text = Event->TextOf("info");
   Collection<CreamBar> Bars;
-  CreamInfoWindow() : EventWindow("UI/CreamInfoWindow/CreamInfoWindow") {
+  CreamInfoWindow() {
     for (auto& bar : Event->Progress().Bars) Bars.Add(std::make_shared<CreamBar>(*Event, bar));
   }
 };
@@ -104,9 +104,7 @@ REFLECT(CreamInfoWindow, ui::Window, Event, Name, Text, Bars)
 struct CreamLevelsWindow : meta::EventWindow<CreamEventData> {
   const std::string Name = Event->TextOf("name");
   Collection<meta::EventPicture> Pictures;
-  CreamLevelsWindow() : EventWindow("UI/CreamLevelsWindow/CreamLevelsWindow") {
-    meta::ShowEventPictures(Pictures, Event->Def().LevelCategoryId);
-  }
+  CreamLevelsWindow() { meta::ShowEventPictures(Pictures, Event->Def().LevelCategoryId); }
 
 protected:
   void OnActivated() override { meta::UpdateEventPictures(Pictures); }
@@ -135,7 +133,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   Property<std::string> PicturesProgress;  // "1/6" were found
   const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
 
-  CreamEventWindow() : EventWindow("UI/CreamEventWindow/CreamEventWindow") {
+  CreamEventWindow() {
     auto& rooms = Event->Progress().Bars;
     for (auto& room : rooms) {
       auto bar = std::make_shared<CreamBar>(*Event, room);
@@ -301,12 +299,14 @@ private:
     });
   }
   Task<> GiveBox(model::Reward reward) {
-    return Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", meta::SingleRewards(reward));
+    return Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", rewards::SingleRewards(reward));
   }
   Task<> Give(std::string view, model::Rewards things) {
-    auto window = ui::Make<ui::GiveWindow>(std::move(view), things, [this](auto& reward, int share) {
-      if (auto land = Landing(reward)) land(share);
-    });
+    auto window =
+        ui::Make<ui::GiveWindow>(std::move(view), things, [this, self = weak_from_this()](auto& reward, int share) {
+          if (self.expired()) return;  // the last things land after the page has closed
+          if (auto land = Landing(reward)) land(share);
+        });
     window->SetActive(true);
     co_await window->WhenDestroyed();
   }
@@ -333,7 +333,8 @@ private:
     for (auto* part : model::Unpack({last}))
       if (TypeName(*part) == "SlotItemRewardDef") furniture.push_back(part->GetDefaultIconName());
     if (furniture.empty()) co_return co_await GiveBox(last);
-    auto window = ui::Make<meta::TemplateRewardWindow>("UI/" + Event->RecordDef->Id + "/FinalRewardTemplate", nullptr);
+    auto window =
+        ui::Make<rewards::TemplateRewardWindow>("UI/" + Event->RecordDef->Id + "/FinalRewardTemplate", nullptr);
     window->SetActive(true);
     co_await window->WhenDestroyed();
     co_await world::AutoPreviewItems(furniture);

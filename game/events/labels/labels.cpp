@@ -123,7 +123,6 @@ REFLECT(CreamIsEveryProgressBarFullRestrictionDef, model::RestrictionDef)
 struct CreamStartWindow : ui::Window {
   const std::shared_ptr<CreamEventData> Event = FindLuggage();
   const std::string Name = Event ? Event->TextOf("name") : "", Text = Event ? Event->TextOf("start") : "";
-  CreamStartWindow() : Window("UI/CreamStartWindow/CreamStartWindow") {}
 
 protected:
   void Dispose() override {

@@ -10,9 +10,9 @@
 #include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/meta/main_screen/home_watcher.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/elements/hud.h"
 #include "game/ui/motion/flight.h"
@@ -112,7 +112,7 @@ struct ShowCreativeRacePlaceChangeDef : model::ActionDef {
     auto* button = ui::TweenTarget::Get(Button);
     if (now < before && button && now < std::ssize(race->Leaderboard) && !HasReachedMilestone(*race))
       Detach(Get<ui::HintManager>().ShowHint(
-          std::make_shared<meta::HelpHint>(
+          std::make_shared<rewards::HelpHint>(
               Format(platform::Localize("event.LongFence.up"), race->Leaderboard[now].nickname)),
           ui::MiddleOf(*button) - Vec3(HalfButton, 0, 0), ui::HintAlignment::Right, 520, 3));
     co_return model::ActionResult::Completed;

@@ -8,12 +8,12 @@
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/levels.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
 #include "game/play/booster_model.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/hint_manager.h"
@@ -173,13 +173,13 @@ REFLECT(PinataEventRunningRestrictionDef, model::RestrictionDef)
 // ---- the page ----
 
 // In a bubble over a pinata: what hangs in it.
-struct PinataRewardTooltip : meta::RewardHint {
+struct PinataRewardTooltip : rewards::RewardHint {
   std::string Says;
   explicit PinataRewardTooltip(const PinataStepRewardDef& step) : RewardHint(step.Rewards), Says(step.Says) {
     Path = "UI/PinataProgressWindow/BubbleWindow";
   }
 };
-REFLECT(PinataRewardTooltip, meta::RewardHint, Says)
+REFLECT(PinataRewardTooltip, rewards::RewardHint, Says)
 
 // The picture in one of them, large, until the player taps it.
 Task<> LookAt(std::string levelId) {
@@ -281,7 +281,7 @@ protected:
   void Dispose() override {
     auto& events = Get<live_events::EventsController>();
     if (isOver) events.Finish(Event);
-    else if (Event->OpenedPinatas >= Pinatas.Count() && events.GetEvent(Event->RecordDef->Id) == Event)
+    else if (Event->OpenedPinatas >= Pinatas.Count() && events.IsRunning(*Event))
       Detach(events.TryCompleteEvent(Event->RecordDef->Id));
   }
 

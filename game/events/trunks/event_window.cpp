@@ -6,8 +6,8 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/motion/scroll_to.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
@@ -41,7 +41,7 @@ struct BoscaChestItem : Context {
       : Id(chest.Id),
         Skin(chest.ItemSkin),
         Drop(chest.Drop),
-        Hint(std::make_shared<meta::HelpHint>(platform::Localize(chest.Description))) {
+        Hint(std::make_shared<rewards::HelpHint>(platform::Localize(chest.Description))) {
     Price->Open = [this] { return ShowBoscaChest(Id, Price->Way()); };
   }
 };
@@ -116,7 +116,7 @@ struct BoscaEventWindow : meta::EventWindow<BoscaEventData> {
   Property<int> Score{Bosca().GetAppliedScore()}, Paint{Event->Paint - Event->UnappliedPaint};
   Property<bool> HasPaintAd, HasAdTickets;
 
-  BoscaEventWindow() : EventWindow("UI/BoscaEventWindow/BoscaEventWindow") {
+  BoscaEventWindow() {
     for (auto& chest : Get<BoscaDef>().Chests) Chests.Add(std::make_shared<BoscaChestItem>(chest));
     for (auto& step : Def<BoscaEventDef>().Rewards) Rewards.Add(std::make_shared<BoscaPrizeItem>(step));
     ShowEventPictures(Levels, Def<BoscaEventDef>().LevelCategoryId, [this](auto& missing) { Buy(missing); });
@@ -233,12 +233,13 @@ private:
   static Task<> Hand(model::Reward prize) {
     auto items = ItemsIn(prize);
     if (items.empty()) {
-      auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), meta::SingleRewards(prize));
+      auto window =
+          ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(prize));
       window->NeedToPlayEffect = true;
       window->SetActive(true);
       co_await window->WhenDestroyed();
     } else {
-      auto window = ui::Make<meta::TemplateRewardWindow>("BoscaTemplateRewards/" + items[0], nullptr);
+      auto window = ui::Make<rewards::TemplateRewardWindow>("BoscaTemplateRewards/" + items[0], nullptr);
       window->SetActive(true);
       co_await window->WhenDestroyed();
       co_await world::AutoPreviewItems(items);

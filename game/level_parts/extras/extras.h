@@ -4,7 +4,7 @@
 #include "game/binding/property.h"
 #include "game/model/rewards.h"
 #include "game/play/booster_model.h"
-#include "game/ui/elements/hud_bars.h"
+#include "game/rewards/hud_bars.h"
 
 // What flask, gift and bottle have in common: they stand beside the picture, and a ticket or an ad helps.
 namespace level_parts {

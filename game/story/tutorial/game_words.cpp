@@ -5,7 +5,6 @@
 #include "game/levels/story_levels.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
-#include "game/meta/launch/loading_screen.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
@@ -13,6 +12,7 @@
 #include "game/model/variables.h"
 #include "game/platform/asset_service.h"
 #include "game/play/booster_model.h"
+#include "game/play/loading_screen.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/story/quests/quest_player.h"
 #include "game/story/scenes/scenario_player.h"
@@ -78,7 +78,7 @@ Task<> StartPicture(std::function<std::shared_ptr<play::IGameMode>()> mode) {
     co_await Until([&] { return isStarted || !lobby.IsInGame(); });
     if (!isStarted) throw std::runtime_error("the picture can't be shown");
   } catch (...) {
-    Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Hidden);  // then the player is at home
+    Get<play::LoadingScreen>().SetState(play::LoadingScreenState::Hidden);  // then the player is at home
     throw;
   }
 }

@@ -2,7 +2,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/controls.h"
 #include "game/foundation/key_value_storage.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace ui {
 

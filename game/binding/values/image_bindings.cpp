@@ -5,6 +5,7 @@
 #include "engine/ui/mesh_effects.h"
 #include "game/binding/binding.h"
 #include "game/binding/values/latest_load.h"
+#include "game/binding/values/string_arguments.h"
 #include "game/binding/values/variants.h"
 #include "game/foundation/container.h"
 #include "game/painting/sprite_asset_provider.h"
@@ -226,5 +227,30 @@ private:
   LatestLoad<Sprite> load;
 };
 REFLECT(ImageStringBinding, Binding, Format, NativeSize)
+
+// The same for a name of several values. What can't be loaded shows nothing.
+struct ImageMultiStringBinding : MultiStringBinding {
+  bool NativeSize = false;
+
+protected:
+  void Unbind() override {
+    MultiStringBinding::Unbind();
+    load.Stop();
+    if (auto* image = Get<Image>()) image->Sprite = nullptr;
+  }
+  void OnChange() override {
+    auto name = Compose();
+    load.Start(name, [this, name](const Asset<Sprite>& sprite) {
+      auto& image = Own<Image>();
+      image.Sprite = sprite;
+      if (!sprite) Console::Warning("There is no sprite " + name);
+      else if (NativeSize) image.SetNativeSize();
+    });
+  }
+
+private:
+  LatestLoad<Sprite> load;
+};
+REFLECT(ImageMultiStringBinding, MultiStringBinding, NativeSize)
 
 }  // namespace binding

@@ -4,7 +4,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/platform/asset_loading.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace meta {
 

@@ -1,24 +1,19 @@
 #include "engine/async/waits.h"
 #include "engine/audio/audio.h"
 #include "engine/core/convert.h"
-#include "engine/core/format.h"
 #include "engine/core/path.h"
 #include "engine/core/text.h"
 #include "engine/scene/callbacks.h"
 #include "engine/ui/text.h"
-#include "game/binding/binding.h"
+#include "game/binding/values/string_arguments.h"
 #include "game/foundation/container.h"
 #include "game/platform/localization.h"
 
 // Values as words.
 namespace binding {
 
-struct StringArgument {
-  std::string Path;
-  bool Localize = false;  // the value is the key of a text
-  std::shared_ptr<AnyProperty> property;
-};
 REFLECT(StringArgument, void, Path, Localize)
+REFLECT(MultiStringBinding, BaseBinding, Arguments, Format)
 
 //   <TextBinding Path="Count"/>
 //   <TextBinding Format="{0}/{1}"> <Argument Path="Count"/> <Argument Path="Most"/> </TextBinding>

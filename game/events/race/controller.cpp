@@ -8,9 +8,9 @@
 #include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/settled_events.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/conditional_flags.h"
 #include "game/model/continual_queue.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 namespace events {
@@ -74,7 +74,7 @@ Task<SigningUp> CreativeRaceController::RegisterPlayer() {
   }
   Apply(*answer, race, told, toldScore);
   if (race->IsRegistered()) {
-    Get<model::RewardsController>().ApplyAll(meta::SingleRewards(defs.RegisterReward),
+    Get<model::RewardsController>().ApplyAll(rewards::SingleRewards(defs.RegisterReward),
                                              ResourceChangedReason::CreativeRaceRegistration);
     analytics::Send(ContestStartedEvent{race->LeagueId, race->Room, static_cast<int>(race->Leaderboard.size())});
   }
@@ -152,11 +152,11 @@ model::Rewards CreativeRaceController::GetRewards(const CreativeRaceEventData& r
   model::Rewards all;
   for (auto& bonus : race.Def().BonusRewards)
     if (place >= 1 && bonus.LowestPlace >= place) {
-      all = meta::SingleRewards(bonus.Reward);
+      all = rewards::SingleRewards(bonus.Reward);
       break;
     }
   if (auto* tier = defs.GetRewardTier(place))
-    std::ranges::move(meta::SingleRewards(tier->Reward), std::back_inserter(all));
+    std::ranges::move(rewards::SingleRewards(tier->Reward), std::back_inserter(all));
   return all;
 }
 

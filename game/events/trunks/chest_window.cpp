@@ -28,8 +28,8 @@ meta::ChestCards CardsOf(const BoscaOpenChestResult& result) {
 
 struct BoscaOpenChestWindow : meta::ChestWindow {
   BoscaOpenChestWindow(const BoscaChestDef& chest, const BoscaOpenChestResult& result)
-      : ChestWindow("UI/BoscaOpenChestWindow/BoscaOpenChestWindow", platform::Localize(chest.Name), chest.OpenSkin,
-                    std::make_shared<BoscaPaintRewardDef>(), CardsOf(result)),
+      : ChestWindow(platform::Localize(chest.Name), chest.OpenSkin, std::make_shared<BoscaPaintRewardDef>(),
+                    CardsOf(result)),
         chestId(chest.Id) {
     Again->Open = [this] { return OpenNext(); };
     UpdatePrice();

@@ -75,7 +75,6 @@ REFLECT(BoscaHasEnoughLevelsRestrictionDef, model::RestrictionDef, RequiredAmoun
 // Whichever way it is closed, the event has begun then, and opens.
 struct BoscaStartWindow : ui::Window {
   const std::shared_ptr<BoscaEventData> Event = Bosca().GetEvent();
-  BoscaStartWindow() : Window("UI/BoscaStartWindow/BoscaStartWindow") {}
 
 protected:
   void Dispose() override {

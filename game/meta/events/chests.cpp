@@ -110,9 +110,8 @@ Task<std::optional<ChestError>> PayForChest(ChestConditions way, ChestCost cost,
 
 // ---- how it is opened ----
 
-ChestWindow::ChestWindow(const std::string& view, std::string title, std::string skin, model::Reward refund,
-                         ChestCards cards)
-    : Window(view), Title(std::move(title)), Skin(std::move(skin)), refund(std::move(refund)) {
+ChestWindow::ChestWindow(std::string title, std::string skin, model::Reward refund, ChestCards cards)
+    : Title(std::move(title)), Skin(std::move(skin)), refund(std::move(refund)) {
   Fill(std::move(cards));
 }
 

@@ -85,7 +85,7 @@ struct ChestWindow : ui::Window {
   std::shared_ptr<ChestPrice> Again = std::make_shared<ChestPrice>();
 
   // `refund`: what comes back for a picture, of any amount.
-  ChestWindow(const std::string& view, std::string title, std::string skin, model::Reward refund, ChestCards cards);
+  ChestWindow(std::string title, std::string skin, model::Reward refund, ChestCards cards);
   void OnBackgroundClick();  // a tap anywhere
   void OnSkipButtonClick();  // all that is left, at once
   bool OnBackButtonClick() override { return OnBackgroundClick(), true; }

@@ -5,6 +5,7 @@
 #include "game/live_events/settled_events.h"
 #include "game/model/actions.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 namespace meta {

@@ -80,8 +80,7 @@ struct SoftUpdateRewardsWindow : ui::GiveWindow {
   const bool IsActualVersion = Get<SoftUpdateController>().CanTakeReward();
   const std::string Description = Words(IsActualVersion);
 
-  SoftUpdateRewardsWindow()
-      : GiveWindow("UI/SoftUpdateRewardsWindow/SoftUpdateRewardsWindow", Get<SoftUpdateController>().Rewards()) {
+  SoftUpdateRewardsWindow() : GiveWindow(Get<SoftUpdateController>().Rewards()) {
     analytics::Send(SoftUpdateEvent(), {.Id = "soft_udate_window", .WithCommonParams = false});  // as it is known
   }
   void OnUpdateButtonClick() {

@@ -73,8 +73,7 @@ REFLECT(PreviewSkinGoldPurchaseDef, WardrobeItemAcquireDef, Reward, Price)
 
 // ---- the choice ----
 
-PreviewSkinWindow::PreviewSkinWindow(const SkinPreviewDef& of)
-    : Window("UI/PreviewSkinWindow/PreviewSkinWindow"), IsPurchasePreview(of.IsPurchasable), preview(of) {
+PreviewSkinWindow::PreviewSkinWindow(const SkinPreviewDef& of) : IsPurchasePreview(of.IsPurchasable), preview(of) {
   for (auto& skin : preview.Skins) {
     auto item = std::make_shared<PreviewSkinItem>();
     item->Def = skin;

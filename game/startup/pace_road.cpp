@@ -3,8 +3,8 @@
 #include <iostream>
 
 #include "game/binding/input_lock.h"
-#include "game/levels/levels_provider.h"
 #include "game/library/daily/daily_game_mode.h"
+#include "game/library/levels_provider.h"
 #include "game/library/owned/event_levels.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
@@ -177,7 +177,7 @@ private:
 
   // The picture of the day, then what was won, then the small ones; when none is left, one of a past event for gold.
   void Paint() {
-    auto& pool = Get<levels::LevelsProvider>();
+    auto& pool = Get<library::LevelsProvider>();
     auto& story = Get<library::PineStoryController>();
     auto& won = Get<library::RewardedLevelsController>();
     auto today = pool.GetCurrentDateString(true);
@@ -278,7 +278,7 @@ private:
 
   void Print() {
     std::map<LevelRarity, int> left;
-    for (auto& level : Get<levels::LevelsProvider>().GetAllThematicLevels())
+    for (auto& level : Get<library::LevelsProvider>().GetAllThematicLevels())
       left[level.Def.GetRarity()] += !Get<library::PineStoryController>().IsLevelCompleted(level.Def.Id);
     std::cout << fmt::format("| {} | {} | {} / {} / {} | {} | {} | {} | {} |\n", day, painted,
                              left[LevelRarity::Common], left[LevelRarity::Rare], left[LevelRarity::Legendary],

@@ -46,6 +46,8 @@ struct TestGameOptions {
 //   EXPECT_EQ(game.TextOf("Gold"), "90");
 class TestGame {
 public:
+  static inline float FrameTime = 1 / 60.f;  // who plays for weeks takes longer ones
+
   explicit TestGame(TestGameOptions options = {});
   TestGame(const TestGame&) = delete;
   ~TestGame();

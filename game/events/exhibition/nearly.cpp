@@ -194,7 +194,7 @@ private:
   std::vector<Subscription> subscriptions;
 };
 SERVICE(ExhibitionWindowWatcher)
-AT(Init, 327, "ExhibitionWindowWatcher", [] { Get<ExhibitionWindowWatcher>(); })
+AT(Init, After("MainScreen"), "ExhibitionWindowWatcher", [] { Get<ExhibitionWindowWatcher>(); })
 
 struct OpenAllFreeExhibitionChestsActionDef : model::ActionDef {
   std::string GetDescription() const override {

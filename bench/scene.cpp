@@ -45,14 +45,20 @@ void FrameOf10000Objects(benchmark::State& state) {
 }
 BENCHMARK(FrameOf10000Objects)->Unit(benchmark::kMicrosecond);
 
-Task<> Wait() { co_await Delay(1e9); }
-
+// In each frame a hundred of them have waited long enough, and begin anew.
 void FrameOf100000WaitingTasks(benchmark::State& state) {
-  for (int i = 0; i < 100'000; ++i) Detach(Wait());
+  constexpr int Count = 100'000, DueInAFrame = 100;
+  constexpr float Frame = 1 / 64.f;
+  int woken = 0;
+  auto wait = [&woken](double first) -> Task<> {
+    for (co_await Delay(first);; co_await Delay(Frame * Count / DueInAFrame)) ++woken;
+  };
+  for (int i = 0; i < Count; ++i) Detach(wait(Frame * (i / DueInAFrame + 1)));
   for (auto _ : state) {
-    Time::Advance(0);
+    Time::Advance(Frame);
     RunTasks();
   }
+  state.counters["woken"] = benchmark::Counter(woken, benchmark::Counter::kAvgIterations);
   EndRun();
 }
 BENCHMARK(FrameOf100000WaitingTasks)->Unit(benchmark::kMicrosecond);

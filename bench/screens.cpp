@@ -17,6 +17,7 @@
 #include "game/painting/segmented_image.h"
 #include "game/startup/game.h"
 #include "game/story/quests/testing.h"
+#include "game/story/scenes/scenario_player.h"
 #include "game/testing.h"
 
 namespace {
@@ -63,6 +64,17 @@ void GoHome(TestGame& game) {
 
 void HomeScreen(benchmark::State& state) { Frames(state, {.View = std::nullopt}, GoHome, Nothing); }
 BENCHMARK(HomeScreen)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(60);
+
+// Four people stand near while the camera goes to the table.
+void SceneScreen(benchmark::State& state) {
+  auto open = [](TestGame& game) {
+    GoHome(game);
+    Get<story::ScenarioPlayer>().Play("Scenes/Breakfast", [](bool) {});
+    game.Advance(.5);
+  };
+  Frames(state, {.View = std::nullopt}, open, Nothing);
+}
+BENCHMARK(SceneScreen)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(40);
 
 void LibraryScreen(benchmark::State& state) {
   library::PinePageView* page = nullptr;

@@ -287,6 +287,7 @@ void TestGame::Press(Vec2 point, double seconds) {
   lastPress = Time::Real();
   Finger(InputEvent::TouchDown, point);
   Advance(seconds);
+  if (auto luck = std::exchange(Luck, {})) Random::Seed(*luck);
   Finger(InputEvent::TouchUp, point);
   Frame();
 }

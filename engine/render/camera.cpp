@@ -32,6 +32,7 @@ DrawList& Camera::Prepare(RenderTexture* target) {
   from.clearColor = Clear == Colors;
   from.clearDepth = Clear != Nothing;
   from.background = Background;
+  from.wireframe = Wireframe;
   if (DrawView& last = view->list; last != from) {
     last = from;
     view->list.change = NewChange();

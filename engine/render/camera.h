@@ -40,6 +40,7 @@ struct Camera : Component {
   int Depth = 0;     // the lower, the earlier
   Clearing Clear = Colors;
   Color Background{0, 0, 0, 1};
+  bool Wireframe = false;                            // draws only the edges of triangles
   int Layers = -1;                                   // one bit each
   int BelowOrder = std::numeric_limits<int>::max();  // leaves out canvases of this order and above
   int FromOrder = std::numeric_limits<int>::min();   // leaves out those below this one: something covers them

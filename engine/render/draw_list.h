@@ -93,6 +93,7 @@ struct DrawView {
   PixelRect part;                   // nothing else is touched; empty: all of it
   bool clearColor = false, clearDepth = false;
   Color background;
+  bool wireframe = false;  // only the edges of all triangles
   bool operator==(const DrawView&) const = default;
 };
 

@@ -264,6 +264,13 @@ void Player::DrawInto(RenderTexture& target, PixelRect part) {
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
 }
 
+static std::vector<std::uint32_t> EdgesOf(const std::vector<std::uint32_t>& triangles) {
+  std::vector<std::uint32_t> edges;
+  for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
+    for (int corner : {0, 1, 1, 2, 2, 0}) edges.push_back(triangles[i + corner]);
+  return edges;
+}
+
 void Player::Play(DrawList& list) {
   if (!isOpen) return;
   Begin();
@@ -293,9 +300,12 @@ void Player::Play(DrawList& list) {
     list.changed = true;
   }
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, list.onCard.Id());
-  if (std::exchange(list.changed, false))
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.indices.size() * 4), list.indices.data(),
-                 GL_DYNAMIC_DRAW);
+  auto fill = [](const std::vector<std::uint32_t>& with) {
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(with.size() * 4), with.data(), GL_DYNAMIC_DRAW);
+  };
+  if (list.wireframe) fill(EdgesOf(list.indices));
+  else if (list.changed) fill(list.indices);
+  list.changed = list.wireframe;
 
   glFrontFace(GL_CW);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -341,8 +351,9 @@ void Player::Play(DrawList& list) {
     set(GL_STENCIL_TEST, state.mark || state.outside);
     if (state.outside) glStencilFunc(GL_NOTEQUAL, state.outside, 0xFF), glStencilMask(0);
     else glStencilFunc(GL_ALWAYS, state.mark, 0xFF), glStencilMask(0xFF);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(call.count), GL_UNSIGNED_INT,
-                   reinterpret_cast<void*>(static_cast<std::uintptr_t>(call.first) * 4));
+    std::uint32_t each = list.wireframe ? 2 : 1;
+    glDrawElements(list.wireframe ? GL_LINES : GL_TRIANGLES, static_cast<GLsizei>(call.count * each), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(static_cast<std::uintptr_t>(call.first) * each * 4));
   }
 }
 

@@ -12,6 +12,7 @@ namespace engine {
 
 REFLECT(WorldPicture, Component, Layers)
 REFLECT(CameraMaterialPostEffect, Component, Material)
+REFLECT(CameraWireframe, Component)
 
 WorldPicture& WorldPicture::Find() {
   if (auto* found = Scene::First<WorldPicture>()) return *found;
@@ -56,6 +57,7 @@ void WorldPicture::Fit() {
 DrawList& WorldPicture::Prepare(Camera& part, const Camera& eye, RenderTexture& target) {
   part.Orthographic = eye.Orthographic, part.Size = eye.Size, part.FieldOfView = eye.FieldOfView;
   part.Near = eye.Near, part.Far = eye.Far, part.Aspect = eye.Aspect;
+  part.Wireframe = eye.Wireframe;
   return part.Prepare(&target);
 }
 
@@ -161,7 +163,7 @@ bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
   else
     for (auto& part : covered) Player::Copy(*kept, *frame, part);
 
-  int smoothing = Smoothing();
+  int smoothing = IsKept() ? Smoothing() : 1;  // while the picture moves nobody sees how fine its edges are
   DrawView usual = list;
   list.size = {usual.size.x * smoothing, usual.size.y * smoothing};
   list.pixel /= static_cast<float>(smoothing);

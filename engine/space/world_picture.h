@@ -59,4 +59,10 @@ struct CameraMaterialPostEffect : Component {
   Asset<engine::Material> Material;
 };
 
+// The camera beside it draws only the edges of triangles.
+struct CameraWireframe : Component {
+  void OnEnable() override { Get<Camera>()->Wireframe = true; }
+  void OnDisable() override { Get<Camera>()->Wireframe = false; }
+};
+
 }  // namespace engine

@@ -2,9 +2,9 @@
 
 #include "engine/assets/template.h"
 #include "engine/device/window.h"
-#include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
+#include "game/foundation/screenshot.h"
 #include "game/painting/packed_image.h"
 #include "game/painting/sprite_asset_provider.h"
 
@@ -51,16 +51,13 @@ std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<Dr
   auto& camera = *eye.Add<Camera>();
   camera.SetEnabled(false);
   camera.Size = 5;
-  camera.Layers = 1 << Layer;
   if (auto over = overlay.empty() ? nullptr : LoadNow<Template>(overlay))
     Instantiate(*over->Root, &eye, {.AtOrigin = true}).SetLocalPosition({0, 0, 10});
   eye.SetLayer(Layer);
   node.SetLayer(Layer);
   float scale = 10 / image.GetSize().y;
   node.SetLocalScale({scale, scale, 1});
-  auto target = std::make_shared<RenderTexture>(size, 0);
-  camera.Render(*target);
-  return target;
+  return TakeScreenshot(camera, 1 << Layer, size, 0);
 }
 
 std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& picture, std::string_view overlay) {

@@ -7,6 +7,7 @@
 #include "game/foundation/service.h"
 #include "game/model/continual_queue.h"
 #include "game/model/restrictions.h"
+#include "game/painting/picture_completion.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -148,6 +149,9 @@ void LazyLoadingLocationScreen::SetProgress(float progress) {
   if (!screen) return;
   screen->Percent = static_cast<int>(std::nearbyint(progress * 100));
   screen->HasPercent = true;
+  auto* view = screen->SceneObject();
+  auto* picture = view ? view->GetBelow<painting::IPictureCompletionProgressHelper>(true) : nullptr;
+  if (picture) picture->Initialize();
 }
 
 // The places change behind it.

@@ -89,12 +89,12 @@ TEST(LaunchScreen, LetsNobodyInBeforeItIsReady) {
   launch->SetActive(true);
   launch->SetProgress(.95f);
   launch->SetProgressText(.425f);
-  game.Expect("Line", "Loading 42.5%");
+  game.Expect("Line", "Carrying the new things in… 42.5%");
   launch->OnStartButtonClick();
   EXPECT_FALSE(launch->IsDestroyed());
   launch->OnDownLoad(1536, 10240);
   launch->OnDownLoad(9999, 10240);  // one a frame is enough
-  game.Expect("Line", "Loading  1 KB / 10 KB");
+  game.Expect("Line", "Carrying the new things in…  1 KB / 10 KB");
   launch->SetProgress(1);
   game.Tap("Start");
   game.Advance(1);

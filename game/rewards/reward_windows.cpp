@@ -1,5 +1,6 @@
 #include "game/rewards/reward_windows.h"
 
+#include "engine/core/text.h"
 #include "game/foundation/container.h"
 #include "game/model/economy/resources.h"
 
@@ -33,7 +34,7 @@ static ui::GiveWindow::Landed Whole(std::shared_ptr<RewardWindow::Landed> ended)
 RewardWindow::RewardWindow(const std::string& title, const model::Rewards& rewards, OnClose onClose, std::string view,
                            std::shared_ptr<Landed> ended)
     : GiveWindow(std::move(view), rewards, Whole(ended)),
-      Title(title),
+      Title(ToUpper(title)),
       OnEffectMoveEnded(std::move(ended)),
       onClose(std::move(onClose)) {}
 

@@ -21,7 +21,7 @@ TEST(RewardWindow, IsOpenedThenClosedAndItsIconsLand) {
     landed.push_back(&reward);
   });
   window->SetActive(true);
-  game.Expect("RewardWindow/Title", "For you");
+  game.Expect("RewardWindow/Title/Text", "FOR YOU");
   window->OnCloseButtonClick();
   EXPECT_EQ(closed, 0);
   game.Tap("Packed/Take");

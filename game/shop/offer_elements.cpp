@@ -32,9 +32,13 @@ struct WeekendPackStoreElementDef : StoreElementDef {
 REFLECT(WeekendPackStoreElementDef, StoreElementDef, Tag)
 
 struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferContents {
+  const std::shared_ptr<Property<std::int64_t>> EndTime{evData, &evData->EndTime};  // the offer's own
+
   explicit OfferEventStoreElement(const StoreElementData& data)
       : GlobalStorePageElement(data),
-        OfferContents(dynamic_cast<const WeekendPackStoreElementDef&>(*data.Def).FindOffer()) {}
+        OfferContents(dynamic_cast<const WeekendPackStoreElementDef&>(*data.Def).FindOffer()) {
+    evData->PopupCounter += 1;
+  }
   void UpdateElement() override {
     if (!IsRunning()) Dispose();
   }
@@ -44,7 +48,7 @@ struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferConten
   }
 
 private:
-  bool IsRunning() const { return Get<EventsController>().GetEvent(evData->RecordDef->Id) == evData; }
+  bool IsRunning() const { return Get<EventsController>().IsRunning(*evData); }
   Task<> Purchase() {
     if (Get<model::InAppsController>().IsProcessing) co_return;
     auto productId = evData->Def().GetProductId();

@@ -4,7 +4,6 @@
 #include "game/rewards/confirmations.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/windows/blocking_windows.h"
 
 // Gold and tickets for money, energy for gold: large packs in one row, small ones in another.
 namespace shop {
@@ -99,7 +98,7 @@ private:
   void Purchase(const model::EnergyPackDef& pack) {
     auto& shop = Get<play::ShopController>();
     if (!shop.CanPurchasePack(pack)) {
-      if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+      if (!model::ReachStore()) return;
       ui::Make<GlobalStorePurchaseFailedWindow>()->SetActive(true);
       if (Store) Store->GoToPage(GlobalStoreWindow::Gold);
       return;

@@ -2,6 +2,7 @@
 
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/scene.h"
+#include "engine/space/world_picture.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_view.h"
@@ -96,7 +97,12 @@ void ShowFloors() {
     for (auto& vertex : floor.Mesh->vertices) vertex.color = PackColor({.11f, .7f, .67f, .6f});
   }
 }
-CHEATS(4710, "LOCATIONS", {"Show where people walk", ShowFloors})
+void ShowEdges() {
+  auto& eye = WorldPicture::Find().Object();
+  if (auto* shown = eye.Get<CameraWireframe>()) shown->DestroyNow();
+  else eye.Add<CameraWireframe>();
+}
+CHEATS(4710, "LOCATIONS", {"Show where people walk", ShowFloors}, {"Show the edges of bodies", ShowEdges})
 CHEATS(4700, "LOCATIONS", CheatsFor(Get<LocationsDef>().Locations, [](auto& place) {
          return Cheat{"Change location to " + place.Id, [id = place.Id] {
                         for (auto& location : Get<LocationsDef>().Locations) location.Restriction.clear();

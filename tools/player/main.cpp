@@ -92,7 +92,11 @@ const ::Command commands[] = {
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
-    {"luck NUMBER", [](TestGame&, Words& words) { Random::Seed(static_cast<std::uint64_t>(words.Number())); }},
+    {"luck NUMBER",
+     [](TestGame& game, Words& words) {
+       game.Luck = static_cast<std::uint64_t>(words.Number());
+       Random::Seed(*game.Luck);
+     }},
     {"live SECONDS",
      [](TestGame& game, Words& words) {
        constexpr double Stir = 15;  // the game rests when nobody has moved anything for a while
@@ -131,6 +135,7 @@ const ::Command commands[] = {
     {"fault TEXT", [](TestGame&, Words& words) { words.Rest(); }},  // see Announced
     {"lessons", [](TestGame&, Words&) {}},                          // see Play
     {"events", [](TestGame&, Words&) {}},
+    {"size WIDTHxHEIGHT", [](TestGame&, Words& words) { words.Rest(); }},
     {"reload",
      [](TestGame& game, Words&) {
        startup::Game::Reload("build/content");
@@ -185,6 +190,15 @@ std::vector<std::string> Announced(const std::vector<std::string>& lines) {
   return faults;
 }
 
+Int2 ParseSize(const std::string& text) {
+  Int2 size;
+  char by = 0;
+  std::istringstream in(text);
+  if (!(in >> size.x >> by >> size.y) || by != 'x' || size.x < 1 || size.y < 1)
+    throw std::runtime_error("--size takes pixels as 1440x1080");
+  return size;
+}
+
 // Answers the exit code of the child.
 int Play(Options options) {
   std::mutex lock;
@@ -207,6 +221,8 @@ int Play(Options options) {
     announced = Announced(lines);
     options.game.Lessons = std::ranges::count(lines, "lessons") > 0;
     options.game.Events = std::ranges::count(lines, "events") > 0;
+    for (auto& one : lines)
+      if (one.starts_with("size ")) options.game.Size = ParseSize(one.substr(5));
     game = std::make_unique<TestGame>(options.game);
     check();
     while (progress->line < lines.size()) {
@@ -241,15 +257,6 @@ double ParseDate(const std::string& text) {
   in >> std::get_time(&time, "%Y-%m-%dT%H:%M");
   if (!in) throw std::runtime_error("--date takes a day as 2026-01-15, also with a time as 2026-01-15T18:30");
   return static_cast<double>(timegm(&time));
-}
-
-Int2 ParseSize(const std::string& text) {
-  Int2 size;
-  char by = 0;
-  std::istringstream in(text);
-  if (!(in >> size.x >> by >> size.y) || by != 'x' || size.x < 1 || size.y < 1)
-    throw std::runtime_error("--size takes pixels as 1440x1080");
-  return size;
 }
 
 int Usage() {

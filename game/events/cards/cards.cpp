@@ -152,12 +152,20 @@ struct CardsBesidePicture : paint_screen::LevelPart {
   explicit CardsBesidePicture(paint_screen::Level& level) : level(level) {
     if (!picker.CanBeStarted()) return;
     item = std::make_shared<PickerComponent>();
-    view = level_parts::ShowExtra(level, "UI/PickerComponent/PickerComponent", item);
+    struct Place {
+      std::string_view Panel;
+      Vec3 Beside;  // where it explains itself
+      ui::HintAlignment Side;
+    };
+    static constexpr Place Places[] = {{"RightItems", {-.6f, 0, 0}, ui::HintAlignment::Right},
+                                       {"LeftItems", {.6f, 0, 0}, ui::HintAlignment::Left},
+                                       {"TopRightItems", {0, -.6f, 0}, ui::HintAlignment::Top}};
+    auto& place = Places[static_cast<int>(picker.Def.Layout)];
+    view = level_parts::ShowExtra(level, "UI/PickerComponent/PickerComponent", item, place.Panel);
     item->open = [this] { Open(); };
-    item->explain = [this] {
+    item->explain = [this, &place] {
       auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.PickerComponent.NotEnoughCharges"));
-      auto beside = ui::MiddleOf(*view) + Vec3(.6f, 0, 0);
-      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), beside, ui::HintAlignment::Left, 520, 3));
+      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(*view) + place.Beside, place.Side, 520, 3));
     };
   }
   ~CardsBesidePicture() override { picker.Stop(); }

@@ -1,10 +1,10 @@
 #include "engine/async/waits.h"
 #include "engine/core/format.h"
 #include "game/ads/ads_controller.h"
-#include "game/analytics/offers.h"
 #include "game/analytics/resources.h"
 #include "game/events/clock/clock.h"
 #include "game/foundation/events_manager.h"
+#include "game/live_events/sales.h"
 #include "game/meta/events/event_window.h"
 #include "game/model/economy/purchases.h"
 #include "game/painting/levels_progress.h"
@@ -16,7 +16,6 @@
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
-#include "game/ui/windows/blocking_windows.h"
 #include "game/world/slots/auto_preview_items.h"
 #include "game/world/slots/preview_items.h"
 
@@ -60,34 +59,29 @@ REFLECT(DuziduvuInfoWindow, ui::Window, Event, OnLookButtonClick)
 
 // ---- every tram ----
 
-struct DuziduvuChargeOfferWindow : meta::EventWindow<DuziduvuEventData> {
+struct DuziduvuChargeOfferWindow : live_events::SalesWindow {
+  const std::shared_ptr<DuziduvuEventData> Event;
   const std::string ProductId = Get<DuziduvuDef>().ChargeOffer.ProductId;
   std::string Cost;
   Collection<ui::Given> Rewards;
 
-  DuziduvuChargeOfferWindow() {
+  explicit DuziduvuChargeOfferWindow(const std::shared_ptr<DuziduvuEventData>& run)
+      : SalesWindow("", run, ++run->NumOfferOpenings, "DuziduvuChargeOffer"), Event(run) {
     auto& inApps = Get<model::InAppsController>();
     if (auto price = inApps.GetProductMetadata(ProductId)) Cost = price->Price;
     if (auto* product = inApps.FindProductById(ProductId))
       for (auto& reward : product->Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
-    Event->NumOfferOpenings += 1;
   }
   void OnPurchaseButtonClick() { Detach(Buy(std::static_pointer_cast<DuziduvuChargeOfferWindow>(shared_from_this()))); }
-
-protected:
-  void Dispose() override { analytics::SendOfferView("DuziduvuChargeOffer", Event->NumOfferOpenings, result); }
 
 private:
   static Task<> Buy(std::shared_ptr<DuziduvuChargeOfferWindow> window) {
     if (window->Event->IsInfiniteChargeActive) co_return window->Destroy();  // a second finger was quick
     bool isBought = co_await rewards::BuyProduct(window->ProductId, rewards::PurchaseWindowType::Default);
-    window->result = isBought ? analytics::OfferViewResult::Successful(window->ProductId)
-                              : analytics::OfferViewResult::Failed(window->ProductId);
-    if (isBought) window->Destroy();
+    if (window->Tell(isBought, window->ProductId)) window->Destroy();
   }
-  analytics::OfferViewResult result;
 };
-REFLECT(DuziduvuChargeOfferWindow, ui::Window, Event, Cost, Rewards, OnPurchaseButtonClick)
+REFLECT(DuziduvuChargeOfferWindow, live_events::SalesWindow, Event, Cost, Rewards, OnPurchaseButtonClick)
 
 // ---- the page ----
 
@@ -139,8 +133,8 @@ struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
   }
   void ShowInfo() { ui::Make<DuziduvuInfoWindow>()->SetActive(true); }
   void OnOfferClick() {
+    if (!model::ReachStore()) return;
     if (auto offer = MakeDuziduvuOffer()) offer->SetActive(true);
-    else ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
   }
   void OnChargeAdClick() { Detach(Watch(ChargeAd)); }
   void OnSearchAdClick() { Detach(Watch(SearchAd)); }
@@ -296,7 +290,7 @@ std::shared_ptr<ui::Window> MakeDuziduvuStartWindow() { return ui::Make<Duziduvu
 std::shared_ptr<ui::Window> MakeDuziduvuOffer() {
   auto run = FindClock();
   bool isOpen = run && !run->IsInfiniteChargeActive && Get<model::InAppsController>().IsReady();
-  return isOpen ? ui::Make<DuziduvuChargeOfferWindow>() : nullptr;
+  return isOpen ? ui::Make<DuziduvuChargeOfferWindow>(run) : nullptr;
 }
 
 Task<bool> AskForMoreTime(std::shared_ptr<DuziduvuEventData> run, std::string levelId, int levelIdx, int colorId) {

@@ -142,8 +142,7 @@ struct ShowCascadeRewardDef : model::ActionDef {
     window->SetActive(true);
     co_await window->WhenDestroyed();
     auto& events = Get<live_events::EventsController>();
-    if (week->IsFull() && events.GetEvent(week->RecordDef->Id) == week)
-      co_await events.TryCompleteEvent(week->RecordDef->Id);
+    if (week->IsFull() && events.IsRunning(*week)) co_await events.TryCompleteEvent(week->RecordDef->Id);
     co_return model::ActionResult::Completed;
   }
 };

@@ -114,6 +114,11 @@ protected:
 };
 REFLECT(CreamLevelsWindow, ui::Window, Event, Name, Pictures)
 
+struct CreamPicturesReceived : IEvent {  // they are among the others now
+  int Count = 0;
+};
+REFLECT(CreamPicturesReceived, IEvent, Count)
+
 // Mr. Ott among his boxes. One label is in the player's hand, the others wait on the line. What is behind a flap is the
 // player's and saved before it can be seen.
 struct CreamEventWindow : meta::EventWindow<CreamEventData> {
@@ -124,6 +129,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   Property<std::string> AdRoom;            // which gets something for an ad; none: ""
   Collection<CreamLabel> InHand, Line;
   Property<bool> HasLabels, CanSkip, HasTicketAd, HasAdTickets, HasNewPictures;
+  Property<std::string> LastPicture;  // what the one from the last box looks like
   const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
 
   CreamEventWindow() {
@@ -176,6 +182,9 @@ private:
     for (auto bar : Bars) bar->Show(Event->Bar(bar->Id));
     auto* set = SetOf(*Event);
     HasNewPictures = set && Get<library::RewardedLevelsController>().HasNewLevels(*set);
+    library::RewardedLevelRewardDef last;
+    last.LevelId = Event->LastReceivedPicture.Value();
+    LastPicture = last.LevelId.empty() ? "" : last.GetPicture();
   }
   // One at a time: points for a room, or a label for whoever has none left.
   void ShowAds() {
@@ -278,14 +287,23 @@ private:
     Save("CreamMilestoneRewards");
     ShowScores();
     for (auto& box : boxes) co_await GiveBox(box.Reward);
+    auto pictures = std::ranges::count_if(boxes, [](auto& box) { return HasPicture(box.Reward); });
+    if (pictures > 0) Detach(Emit(CreamPicturesReceived{.Count = static_cast<int>(pictures)}));
+  }
+  static bool HasPicture(const model::Reward& reward) {
+    return std::ranges::any_of(model::Unpack({reward}), [](auto* part) {
+      return dynamic_cast<const library::RewardedLevelRewardDef*>(part) != nullptr;
+    });
   }
   Task<> GiveBox(model::Reward reward) {
     return Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", rewards::SingleRewards(reward));
   }
   Task<> Give(std::string view, model::Rewards things) {
-    auto window = ui::Make<ui::GiveWindow>(std::move(view), things, [this](auto& reward, int share) {
-      if (auto land = Landing(reward)) land(share);
-    });
+    auto window =
+        ui::Make<ui::GiveWindow>(std::move(view), things, [this, self = weak_from_this()](auto& reward, int share) {
+          if (self.expired()) return;  // the last things land after the page has closed
+          if (auto land = Landing(reward)) land(share);
+        });
     window->SetActive(true);
     co_await window->WhenDestroyed();
   }
@@ -325,8 +343,8 @@ private:
   }
   static Task<> Leave(std::string id) {  // which closes this window
     bool isOver = co_await Get<live_events::EventsController>().TryCompleteEvent(id);
-    auto& farewell = Get<CreamDef>().FinalRewardEventEndFsm;
-    if (isOver && !farewell.empty()) co_await Get<story::TutorialController>().PlayFsm(farewell);
+    auto& farewell = isOver ? Get<CreamDef>().FinalRewardEventEndFsm : Get<CreamDef>().FinalRewardFsm;
+    if (!farewell.empty()) co_await Get<story::TutorialController>().PlayFsm(farewell);
   }
 
   Task<> WatchAd(std::string placement, std::string room) {
@@ -354,8 +372,8 @@ private:
   Task<> going;
 };
 REFLECT(CreamEventWindow, ui::Window, Event, Name, Prize, Left, Right, AdRoom, InHand, Line, HasLabels, CanSkip,
-        HasTicketAd, HasAdTickets, HasNewPictures, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel, WatchForScore,
-        ShowPictures, ShowInfo, Paint)
+        HasTicketAd, HasAdTickets, HasNewPictures, LastPicture, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel,
+        WatchForScore, ShowPictures, ShowInfo, Paint)
 
 }  // namespace
 

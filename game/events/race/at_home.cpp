@@ -5,8 +5,11 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/events_manager.h"
 #include "game/foundation/list_utils.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/event_button.h"
+#include "game/meta/main_screen/home_watcher.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
 #include "game/rewards/reward_windows.h"
@@ -116,6 +119,19 @@ struct ShowCreativeRacePlaceChangeDef : model::ActionDef {
   }
 };
 REFLECT(ShowCreativeRacePlaceChangeDef, model::ActionDef)
+
+// Who comes back from a window finds his place on the button. A climb waits until it can be told.
+struct CreativeRaceWindowWatcher : meta::HomeWatcher {
+  using HomeWatcher::HomeWatcher;
+  void OnHome(bool isIdle) override {
+    auto race = Race().GetEvent();
+    if (!race || !race->IsRegistered()) return;
+    if (isIdle || race->Place > race->ItemSeenPlace) race->ItemSeenPlace = race->Place.Value();
+    if (isIdle) Detach(Race().UpdateEventState());
+  }
+};
+SERVICE(CreativeRaceWindowWatcher)
+AT(Init, After("MainScreen"), "CreativeRaceWindowWatcher", [] { Get<CreativeRaceWindowWatcher>(); })
 
 // ---- conditions ----
 

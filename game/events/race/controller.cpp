@@ -164,10 +164,9 @@ model::Rewards CreativeRaceController::Finish() {
   auto race = GetEvent();
   if (!race || !race->IsEnded) throw std::logic_error("Ивент не находится в состоянии завершения");
   auto rewards = GetRewards(*race, race->Place);
-  Get<model::RewardsController>().ApplyAll(rewards, ResourceChangedReason::CreativeRaceFinished,
-                                           std::to_string(race->Place));
+  live_events::GiveAtEnd(race->RecordDef->Id, rewards, ResourceChangedReason::CreativeRaceFinished,
+                         std::to_string(race->Place));
   analytics::Send(ContestFinishedEvent{race->LeagueId, race->Place, race->Score});
-  if (!rewards.empty()) Get<live_events::SettledEvents>().Events.push_back({race->RecordDef->Id, rewards});
   Events().Finish(race);
   Save("CreativeRaceFinished");
   return rewards;

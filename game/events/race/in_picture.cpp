@@ -109,8 +109,8 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
     for (int i = 0; i < charges; ++i) {
       if (auto* bar = ui::TweenTarget::Get("FireworkProgress/Charge"))
         paint_screen::FlyFromToEffect::Play(
-            "FireworkChargedEffect", level.Effects, ui::MiddleOf(*bar), [to = item->Object().Position()] { return to; },
-            Color(1, 1, 1));
+            race->IsNovice() ? "NoviceFireworkChargedEffect" : "FireworkChargedEffect", level.Effects,
+            ui::MiddleOf(*bar), [to = item->Object().Position()] { return to; }, Color(1, 1, 1));
       co_await Delay(Interval);
     }
     ShowIncrease(level.Effects, item->Object().Position(), charges);

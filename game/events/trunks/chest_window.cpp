@@ -48,8 +48,10 @@ protected:
 private:
   void UpdatePrice() {
     auto run = Bosca().GetEvent();
-    if (run) Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount);
-    HasAgain = run && (Again->NumFreeChests > 0 || Bosca().GetNumAcquiredLevels() < Bosca().GetMaxScore());
+    if (run)
+      Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount, *run);
+    bool isMissing = Bosca().GetNumAcquiredLevels() < Bosca().GetMaxScore();
+    HasAgain = run && (Again->NumFreeChests > 0 || (isMissing && !run->IsEnded));
   }
   Task<> OpenNext() {
     auto result = co_await OpenBoscaChest(chestId, Again->Way());

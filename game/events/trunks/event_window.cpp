@@ -77,7 +77,19 @@ private:
 };
 REFLECT(BoscaPrizeItem, Context, Icon, Text, IsTaken, OnClick)
 
-struct BoscaPaintInfoWindow : ui::Window {};
+// What the page's view answers.
+struct BoscaPaintIncreased : IEvent {
+  int Delta = 0, OldAmount = 0, NewAmount = 0;
+};
+REFLECT(BoscaPaintIncreased, IEvent, Delta, OldAmount, NewAmount)
+struct BoscaRewardTaken : IEvent {
+  bool IsFinal = false;  // all lamps are lit
+};
+REFLECT(BoscaRewardTaken, IEvent, IsFinal)
+
+struct BoscaPaintInfoWindow : ui::Window {
+  BoscaPaintInfoWindow() : Window("UI/BoscaPaintInfoWindow/BoscaPaintInfoWindow") {}
+};
 REFLECT(BoscaPaintInfoWindow, ui::Window)
 
 // The stage. Whenever it is seen again, it catches up with what has happened elsewhere: cards turn over, lamps go on.
@@ -143,7 +155,8 @@ private:
   }
 
   void Update(BoscaChestItem& chest) {
-    chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount);
+    chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount,
+                        *Event);
   }
   // An ad may be there again while the page stays open.
   Task<> WaitForAds() {
@@ -160,7 +173,7 @@ private:
   Task<> CatchUp() {
     std::vector<ui::Step> steps;
     for (int place : Event->RecentlyUnpackedLevels) steps.push_back([this, place] { return TurnOver(place); });
-    Event->UnappliedPaint = 0;
+    TellOfPaint(std::exchange(Event->UnappliedPaint, 0));
     if (!steps.empty()) co_await ui::ShowInTurn(std::move(steps));
     Update();
     for (int next = Bosca().GetNextMilestone(); next >= 0; next = Bosca().GetNextMilestone()) {
@@ -169,8 +182,13 @@ private:
       co_await ui::ShowInTurn(std::move(steps));
       Score = next;
       Update();
+      Detach(Emit(BoscaRewardTaken{.IsFinal = next >= Bosca().GetMaxScore()}));
       for (auto& prize : prizes) co_await Hand(prize);
     }
+  }
+  void TellOfPaint(int come) {
+    if (come > 0)
+      Detach(Emit(BoscaPaintIncreased{.Delta = come, .OldAmount = Event->Paint - come, .NewAmount = Event->Paint}));
   }
   Task<> TurnOver(int place) {
     std::erase(Event->RecentlyUnpackedLevels, place);
@@ -219,8 +237,10 @@ private:
   Task<> WatchPaintAd() {
     if (!HasPaintAd) co_return;
     HasPaintAd = false;
+    int before = Event->Paint;
     co_await Get<ads::AdsController>().UsePlacement(Get<BoscaDef>().PaintAdPlacementId,
                                                     model::ResourceChangedReason::BoscaChestPurchaseByAdTicket);
+    TellOfPaint(Event->Paint - before);
     Update();
   }
 

@@ -19,8 +19,9 @@ ExtraItem::ExtraItem() {
   update();
 }
 
-Node& ShowExtra(paint_screen::Level& level, const std::string& view, const std::shared_ptr<ExtraItem>& item) {
-  auto& node = level.AddItem("LeftItems", view);
+Node& ShowExtra(paint_screen::Level& level, const std::string& view, const std::shared_ptr<ExtraItem>& item,
+                std::string_view panel) {
+  auto& node = level.AddItem(panel, view);
   node.Add<ItemDataContext>()->SetContext(item);
   return node;
 }

@@ -23,8 +23,9 @@ private:
   Subscription tickets;
 };
 
-// Makes its view, in the column at the left of the picture.
-Node& ShowExtra(paint_screen::Level& level, const std::string& view, const std::shared_ptr<ExtraItem>& item);
+// Makes its view, in the column at the left of the picture or on another panel.
+Node& ShowExtra(paint_screen::Level& level, const std::string& view, const std::shared_ptr<ExtraItem>& item,
+                std::string_view panel = "LeftItems");
 
 // The definition of an extra if the player may have it now, else null.
 template <class Def>

@@ -115,7 +115,7 @@ private:
     co_await Get<state::GameStateController>().SaveAndWait("ChoiceOfferSelected");
     auto productId = offer.Def().ProductId;
     bool isBought = co_await rewards::BuyProduct(productId, rewards::PurchaseWindowType::Default);
-    result = isBought ? OfferViewResult::Successful(productId) : OfferViewResult::Failed(productId);
+    result = OfferViewResult::Of(isBought, productId);
     if (!isBought) co_return;
     ShowPinePack(std::to_string(Get<SelectedLevelsData>().AcquiredOffers.size() - 1));
     Destroy();

@@ -228,6 +228,9 @@ struct ShowPineEventCategoryWindowActionDef : model::ActionDef {
     int owned = category ? Get<RewardedLevelsController>().GetNumAcquiredLevels(*category) : 0;
     if (owned == 0) co_return model::ActionResult::Skipped;
     auto card = CardOf(*category);
+    auto found = std::ranges::find_if(category->Levels,
+                                      [](auto& level) { return Get<RewardedLevelsController>().IsAcquired(level.Id); });
+    card.Def.Preview = found->GetPreview();  // one of his
     auto text = Format(platform::Localize("ui.PineEvent.HangsHere"), owned, std::ssize(category->Levels));
     auto window = ui::Make<PineLevelWindow>(card.Def, text);
     window->SetActive(true);

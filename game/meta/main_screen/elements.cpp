@@ -8,7 +8,7 @@
 namespace meta {
 
 REFLECT_ENUM(MainScreenElementType, None, Gold, Energy, Star, Settings, Play, Quests, Other, Bucks, All)
-REFLECT(MainScreenElement, Component, Type)
+REFLECT(MainScreenElement, ui::CoversRoom, Type)
 REFLECT(MainScreenDialogComponent, Component, RequiredElements, ForbidedElements)
 SERVICE(MainScreenElementManager)
 

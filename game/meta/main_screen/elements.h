@@ -2,6 +2,7 @@
 #include <set>
 
 #include "game/binding/values/visibility.h"
+#include "game/ui/elements/hud.h"
 #include "game/ui/windows/window_manager.h"
 
 // Which parts of the main screen are in sight: a window over it may ask for some and hide others.
@@ -30,7 +31,7 @@ constexpr MainScreenElementType Without(MainScreenElementType all, MainScreenEle
 }
 
 // On any object of the main screen that comes and goes with its type.
-struct MainScreenElement : engine::Component {
+struct MainScreenElement : ui::CoversRoom {
   MainScreenElementType Type{};
 
   void SetVisible(bool isVisible);  // it comes a moment later, so that quick changes don't make it flicker

@@ -27,7 +27,7 @@ struct SoftUpdateDef {
   std::string ActualVersion;  // the newest in the store
   std::vector<SoftUpdateRewardDef> RewardsVariants;
   OrderedMap<std::string, std::string> UpdateDescriptions, SuccessUpdateDescriptions;  // by language
-  std::string DefaultUpdateDescription, DefaultSuccessUpdateDescription;
+  std::string DefaultUpdateDescription, DefaultSuccessUpdateDescription;  // for all others, or the keys of texts
 };
 REFLECT(SoftUpdateRewardDef, void, Weight, Rewards)
 REFLECT(SoftUpdateDef, void, ActualVersion, RewardsVariants, UpdateDescriptions, SuccessUpdateDescriptions,
@@ -101,7 +101,7 @@ private:
     auto& words = isThere ? def.SuccessUpdateDescriptions : def.UpdateDescriptions;
     auto* own = words.Find(EnumName(Get<platform::LocalizationService>().CurrentLanguage()));
     if (own && !own->empty()) return *own;
-    return isThere ? def.DefaultSuccessUpdateDescription : def.DefaultUpdateDescription;
+    return platform::Localize(isThere ? def.DefaultSuccessUpdateDescription : def.DefaultUpdateDescription);
   }
 };
 REFLECT(SoftUpdateRewardsWindow, ui::GiveWindow, IsActualVersion, Description, OnUpdateButtonClick,

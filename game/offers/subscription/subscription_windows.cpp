@@ -47,12 +47,12 @@ void SubscriptionOfferWindow::ShowPrice(const SubscriptionDurationDef& duration)
 Task<> SubscriptionOfferWindow::Subscribe() {
   auto& inApps = Get<model::InAppsController>();
   if (inApps.IsProcessing) co_return;
-  if (!co_await inApps.Purchase(productId, placement)) {
-    result = OfferViewResult::Failed(productId);
+  bool isBought = co_await inApps.Purchase(productId, placement);
+  result = OfferViewResult::Of(isBought, productId);
+  if (!isBought) {
     ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
     co_return;
   }
-  result = OfferViewResult::Successful(productId);
   Destroy();
   auto daily = bringsDailyReward ? [] { Detach(ShowDailySubscriptionRewards()); } : std::function<void()>();
   ui::Make<rewards::SubscriptionPurchaseSuccessWindow>(daily)->SetActive(true);

@@ -11,7 +11,6 @@
 #include "game/shop/daily_gifts.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/give_window.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -66,8 +65,7 @@ std::shared_ptr<PackItem> MakeProduct(const Pack& pack, const std::string& view)
 void OpenStore(const std::string& location, const char* place, std::vector<std::string> pages = {}) {
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (auto* store = dynamic_cast<GlobalStoreWindow*>(current.get())) return store->GoToPage(place);
-  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
-  ui::Make<GlobalStoreWindow>(location, place, std::move(pages))->SetActive(true);
+  if (model::ReachStore()) ui::Make<GlobalStoreWindow>(location, place, std::move(pages))->SetActive(true);
 }
 
 void Open(ResourceType wanted, const std::string& location) {
@@ -117,7 +115,7 @@ void OfferGold(const std::string& location) {
     return OpenStore("GoldShopWindow", GlobalStoreWindow::Gold,
                      isPainting ? std::vector<std::string>{"Resources"} : std::vector<std::string>());
   }
-  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+  if (!model::ReachStore()) return;
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (!dynamic_cast<GoldShopWindow*>(current.get())) ui::Make<GoldShopWindow>(location)->SetActive(true);
 }

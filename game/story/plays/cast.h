@@ -5,6 +5,7 @@
 #include "engine/scene/node.h"
 #include "game/story/plays/mistakes.h"
 #include "game/story/plays/play.h"
+#include "game/world/heroes/sight.h"
 
 namespace story {
 
@@ -16,7 +17,6 @@ struct Cast {
   Mistakes& mistakes;
   std::map<std::string, Vec3> where{};          // each person
   std::map<std::string, std::string> places{};  // and what the place is called
-  Vec3 eye{0, 2, -10};                          // of the audience
 
   Cast(const Play& play, Node* room, Mistakes& mistakes);
 
@@ -27,25 +27,19 @@ struct Cast {
 
   Node* FindPlace(const std::string& what) const;
   Vec3 PlaceOf(const std::string& what);
-  Vec3 Beside(const std::string& who, const std::string& what);  // where there is room for him
-  std::string SeatOf(const std::string& what, bool lies) const;  // the first free one there
-  bool CanStand(const std::string& who) const;                   // where he is
+  Vec3 Beside(const std::string& who, const std::string& what);      // where there is room for him
+  std::string SeatOf(const std::string& what, bool lies) const;      // the first free one there
+  Vec3 Eye() const { return sight ? sight->Eye : Vec3{0, 2, -10}; }  // of the audience
+  bool CanStand(const std::string& who) const;                       // where he is
   float WayLength(Vec3 from, Vec3 to) const;
 
   enum class Doing { Nothing, Telling, Something };
   float Facing(const std::string& who, Doing doing) const;
 
 private:
-  bool hasFloor = false;
-  std::optional<Vec3> chosen;     // the thing that the player is going to choose
-  std::vector<Bounds> furniture;  // behind which one can't be seen
-
-  void FindFurniture();
-  float Across(Vec3 at) const { return (at.x - eye.x) * -eye.z / (at.z - eye.z); }  // where the audience sees it
-  float Crowding(Vec3 at, bool isSmall, Vec3 other, bool isOtherSmall) const;
-  float Covering(const Bounds& thing, Vec3 at, bool isSmall) const;
-  bool IsFloor(Vec3 at) const;
-  Vec3 Free(const std::string& who, Vec3 at) const;
+  std::optional<world::Sight> sight;
+  bool HasFloor() const { return sight && sight->HasFloor; }
+  Vec3 Free(const std::string& who, Vec3 at);
 };
 
 }  // namespace story

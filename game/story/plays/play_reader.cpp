@@ -148,7 +148,7 @@ void PlayReader::Include(Vec3 at) {
 void PlayReader::Include(Shot& shot, Vec3 at) {
   constexpr float Back = 2.2f;
   if (!Cast::IsThere(at)) return;
-  Vec3 eye = cast.eye;
+  Vec3 eye = cast.Eye();
   if (at.z > Back) at.x = eye.x + (at.x - eye.x) * (Back - eye.z) / (at.z - eye.z), at.z = Back;  // through a window
   auto &low = shot.low, &high = shot.high;
   low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
@@ -174,6 +174,9 @@ void PlayReader::Say(const std::string& text) {
     mood = said.substr(1, end - 1), said = said.substr(end + 2);
     if (!Moods.contains(mood)) Error("there is no mood " + mood);
   }
+  constexpr std::string_view Aside = " (aside)";
+  bool isAside = who.ends_with(Aside);
+  if (isAside) who.resize(who.size() - Aside.size());
   auto second = who.find(" and ");  // "Odile and Emil": one bubble for both
   std::string first = who.substr(0, second), other = second == who.npos ? "" : who.substr(second + 5);
   for (auto& one : {first, other})
@@ -194,6 +197,7 @@ void PlayReader::Say(const std::string& text) {
   }
   Add("Dialog " + first, "Dialog",
       {{"Key", key}, {"Message", said}, {"Speaker", first}, {"Other", other}, {"Mood", mood}}, length);
+  if (isAside) clips.back().values.emplace_back("HideBubble", "true");
   now = busy = now + length;
 }
 
@@ -217,6 +221,7 @@ void PlayReader::Ask(const std::string& text) {
     std::string speaker;
     if (!clips.empty() && clips.back().kind == "Dialog") {
       values = clips.back().values, speaker = clips.back().track;
+      std::erase_if(values, [](auto& value) { return value.first == "HideBubble"; });  // a question has none
       now = busy = clips.back().from;
       clips.pop_back();
     } else {

@@ -75,10 +75,11 @@ void LookAt(Face& face, Node* at) {
 }
 
 // Whoever speaks shows his mood until somebody else does. The others look at him, and he at whoever spoke before.
-void Speak(Node* hero, const std::string& mood, bool speaks) {
+void Speak(Node* hero, const std::string& mood, bool speaks, bool hidesBubble = false) {
   static Ref<Node> last;
   auto* speaker = hero ? hero->Get<world::Speaker>() : nullptr;
-  if (speaker && speaker->speechPoint) speaks ? speaker->ShowDialogBubble() : speaker->HideDialogBubble();
+  if (speaker && speaker->speechPoint && !hidesBubble)
+    speaks ? speaker->ShowDialogBubble() : speaker->HideDialogBubble();
   if (!speaks || !hero) return;
   Node* head = speaker && speaker->speechPoint ? speaker->speechPoint->Parent() : hero;
   for (auto* face : Scene::All<Face>()) {
@@ -103,15 +104,16 @@ void React(const std::string& speaker, Node* hero, int emoji) {
 
 struct DialogBehaviour : TimelineClip {
   std::string Key, Message, Speaker, Other, Mood;
+  bool HideBubble = false;  // the one above his head
 
   void OnPlay() override {
     if (std::exchange(inited, true)) return;
     isTalking = true;
-    Speak(Bound(), Mood, true);
+    Speak(Bound(), Mood, true, HideBubble);
     NpcDialogWindow::Show({Translate(Key, Message)}, AuthorOf(Speaker, Other, Bound()), [this, alive = Ref(Player())] {
       if (!alive) return;
       isTalking = false;
-      Speak(Bound(), Mood, false);
+      Speak(Bound(), Mood, false, HideBubble);
       if (std::exchange(waits, false)) Player().Play();
     });
   }
@@ -125,7 +127,7 @@ struct DialogBehaviour : TimelineClip {
 private:
   bool inited = false, isTalking = false, waits = false;
 };
-REFLECT(DialogBehaviour, TimelineClip, Key, Message, Speaker, Other, Mood)
+REFLECT(DialogBehaviour, TimelineClip, Key, Message, Speaker, Other, Mood, HideBubble)
 
 // ---- questions ----
 

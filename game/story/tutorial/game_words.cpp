@@ -9,6 +9,7 @@
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
 #include "game/model/economy/subscription.h"
+#include "game/model/variables.h"
 #include "game/platform/asset_service.h"
 #include "game/play/booster_model.h"
 #include "game/play/loading_screen.h"
@@ -46,6 +47,14 @@ const LessonWord allowAd("allow ad Placement",
                          [](LessonCall call) { Get<ads::AdsController>().ClearLimitation(call.Get(0)); });
 const LessonWord pauseAd("pause ad Placement",
                          [](LessonCall call) { Get<ads::AdsController>().SetLimitation(call.Get(0)); });
+
+// Texts quote them, and they outlive the lesson: "if player Cat is Tom -> Purrs".
+const LessonWord isPlayers("if player Variable is Value", [](LessonCall call) -> Task<> {
+  if (Get<model::VariablesController>().GetVariable(call.Get(0)) != call.Get(2)) co_await Completion<>();  // never
+});
+const LessonWord setPlayers("set player Variable Value", [](LessonCall call) {
+  Get<model::VariablesController>().SetVariable(call.Get(0), call.Get(1));
+});
 
 // ---- pictures and scenes ----
 

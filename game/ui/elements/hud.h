@@ -31,4 +31,10 @@ private:
   static inline engine::Ref<FreeArea> now;
 };
 
+// On what lies before a room and stays there: whoever lives in it doesn't stand behind that.
+struct CoversRoom : engine::Component {
+  // Where all of them are, as parts of the screen from 0 to 1. While a window is open, where they will be again.
+  static const std::vector<engine::Rect>& Places();
+};
+
 }  // namespace ui

@@ -192,13 +192,13 @@ void OverridableMascot::RemoveModifications() {
 void PositionMascotModification::Apply(Mascot& mascot) {
   point = mascot.GetMascotPoint(alignment);
   Vec2 at = point->RectAnchors().Position;
-  before = at.x;
-  moving = Tween::MoveAnchored(*point, {at.x + offset, at.y}, .1f);
+  before = at;
+  moving = Tween::MoveAnchored(*point, {at.x + offset, at.y - down}, .1f);
 }
 
 void PositionMascotModification::Revert() {
   moving.Kill();
-  if (point) Tween::MoveAnchored(*point, {before, point->RectAnchors().Position.y}, .1f);
+  if (point) Tween::MoveAnchored(*point, before, .1f);
 }
 
 }  // namespace ui

@@ -129,13 +129,15 @@ private:
 // Moves one of the places aside, as when something else stands there.
 class PositionMascotModification : public IMascotModification {
 public:
-  PositionMascotModification(MascotAlignment alignment, float offset) : alignment(alignment), offset(offset) {}
+  PositionMascotModification(MascotAlignment alignment, float offset, float down = 0)
+      : alignment(alignment), offset(offset), down(down) {}
   void Apply(Mascot& mascot) override;
   void Revert() override;
 
 private:
   MascotAlignment alignment;
-  float offset, before = 0;
+  float offset, down;
+  engine::Vec2 before;
   engine::Ref<engine::Node> point;
   engine::Tween moving;
 };

@@ -56,6 +56,14 @@ private:
 };
 REFLECT(ClickButtonAnimatorState, StateBehaviour, IsOnEnter, Name)
 
+// Calls the command that the animator's view has for its animation.
+struct FireAnimationEventOnExit : StateBehaviour {
+  void OnLeave(Animator& animator) override {
+    if (auto* binding = animator.Get<OnAnimationEventBinding>()) binding->OnAnimationEvent();
+  }
+};
+REFLECT(FireAnimationEventOnExit, StateBehaviour)
+
 // ---- sounds ----
 
 struct SoundState : StateBehaviour {

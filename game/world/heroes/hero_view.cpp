@@ -8,6 +8,7 @@
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/nav_mesh_utils.h"
+#include "game/world/heroes/sight.h"
 
 namespace world {
 
@@ -44,24 +45,28 @@ Task<> HeroView::StandOnFloor() {
   co_await NextFrame();  // a room that has just come begins to look for its floor then
   co_await Until([] { return !Walking::IsBeingBuilt(); });
   if (!Object().IsActive() || !Agent) co_return;
-  bool isLost = isNew || Walking::IsShutIn(Object().Position());  // a scene may have left him behind the furniture
-  if (!isLost && Agent->IsOnMesh()) {                             // somebody may have passed by when he left
-    if (!Agent->HasPath()) Object().SetPosition(Agent->FreePlace(Object().Position()));
+  auto& volumes = Container::Get<HeroVolumeManager>();
+  // Beside the volumes others pass by. A scene may have left him there, or behind the furniture.
+  auto isBeside = [&](Vec3 at) { return Walking::IsShutIn(at) || (volumes.HasVolumes() && !volumes.GetVolume(at)); };
+  bool isLost = isNew || isBeside(Object().Position());
+  if (!isLost && Agent->IsOnMesh()) {  // somebody may have passed by when he left
+    if (!Agent->HasPath()) Object().SetPosition(PlaceInSight(Object(), Object().Position()));
     co_return;
   }
   // Who has never been here is in the middle of something when the player comes, not at the edge.
   auto here = Object().Position();
-  auto somewhere = isLost ? Container::Get<HeroVolumeManager>().GetRandomPoint() : std::nullopt;
+  auto somewhere = isLost ? volumes.GetRandomPoint() : std::nullopt;
   for (int tries = 0; somewhere; ++tries) {
     somewhere = GetPointWithRadiusInBounds(*somewhere, .4f);  // not all of a volume is floor
-    if (tries == 9 || !Walking::IsShutIn(*somewhere)) break;
-    somewhere = Container::Get<HeroVolumeManager>().GetRandomPoint();
+    if (tries == 9 || !isBeside(*somewhere)) break;
+    somewhere = volumes.GetRandomPoint();
   }
   auto edge = Walking::ClosestEdge(here);
   if (somewhere) {
-    Agent->Warp(Agent->FreePlace(*somewhere));
+    Agent->Warp(*somewhere);
+    Object().SetPosition(PlaceInSight(Object(), *somewhere));
     Object().SetLocalRotation(Quat::Euler({0, 180, 0}));
-  } else if (edge) Object().SetPosition(Agent->FreePlace(edge->Point));
+  } else if (edge) Object().SetPosition(PlaceInSight(Object(), edge->Point));
   else Object().SetLocalPosition({0, 0, -4});
   Object().SetActive(false);  // its behaviour begins anew
   Object().SetActive(true);

@@ -1,9 +1,12 @@
 #include "engine/assets/template.h"
+#include "engine/device/input.h"
 #include "engine/scene/scene.h"
 #include "engine/space/camera_rig.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/sight.h"
+#include "game/world/minions/minions.h"
 #include "game/world/slots/slot_view.h"
 #include "tools/player/command.h"
 
@@ -31,6 +34,26 @@ const ::Command standing("standing", [](TestGame&, Words&) {
   if (!Scene::First<HeroView>()) throw std::runtime_error("nobody is at home");
 });
 
+// The player watches for so long, and nobody stays hidden for longer than a talk lasts: by a button, a piece of
+// furniture or somebody else. Without a number: nobody is hidden now.
+const ::Command seen("seen [SECONDS]", [](TestGame& game, Words& words) {
+  int watched = static_cast<int>(words.Number(0)), most = watched > 0 ? 12 : 0;
+  std::map<Node*, int> hidden;  // for how many seconds
+  for (int left = std::max(watched, 1); left > 0; --left) {
+    for (auto* agent : Scene::All<Agent>()) {
+      auto& node = agent->Object();
+      if (!node.Get<HeroAgent>() && !node.Get<MinionView>()) continue;  // he passes by
+      int& seconds = hidden[&node];
+      seconds = !agent->HasPath() && HiddenNow(node) > 1.5f ? seconds + 1 : 0;
+      auto* hero = node.Get<HeroView>();
+      if (seconds > most) throw std::runtime_error((hero ? hero->GetName() : node.Name) + " can't be seen");
+    }
+    if (watched == 0) return;
+    Input::Push({InputEvent::MouseMove, {1, 1}});
+    game.Advance(1);
+  }
+});
+
 // What everybody does.
 const ::Command people("people", [](TestGame&, Words&) {
   for (auto* hero : Scene::All<HeroView>()) {
@@ -40,7 +63,8 @@ const ::Command people("people", [](TestGame&, Words&) {
       if (hero->Animator->Value(state)) does += std::string(" ") + (state + 2);
     if (auto* life = hero->Get<HeroAgent>(); !life || !life->IsActive()) does += " led";
     if (hero->InteractingItem) does += " for " + hero->InteractingItem->Name;
-    std::printf("%s %.1f %.1f %.1f%s\n", hero->GetName().c_str(), at.x, at.y, at.z, does.c_str());
+    float hidden = HiddenNow(hero->Object());
+    std::printf("%s %.1f %.1f %.1f%s, %.1f hidden\n", hero->GetName().c_str(), at.x, at.y, at.z, does.c_str(), hidden);
   }
 });
 

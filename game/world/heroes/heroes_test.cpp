@@ -4,6 +4,7 @@
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/device/input.h"
+#include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/model/testing.h"
@@ -14,6 +15,7 @@
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/heroes_controller.h"
+#include "game/world/heroes/sight.h"
 #include "game/world/minions/minions.h"
 #include "game/world/rooms/locations.h"
 
@@ -193,17 +195,53 @@ TEST_F(HeroActions, LeaveNothingBehind) {
   EXPECT_EQ(done, "");
 }
 
-TEST_F(HeroActions, HideNobodyFromThePlayer) {
-  Instantiate(*ParseTemplate(R"(<Object><BoxCollider Size="8,1,2"/><Trigger/><HeroVolume/></Object>)", "test"));
-  auto guest = ParseTemplate("<Object><Agent/><HeroView/></Object>", "test");
-  Instantiate(*guest).SetPosition({2, 0, 1});
-  auto hero = ParseTemplate(R"(<Object><HeroView/><HeroBlackboard/><HeroAgent rootAction="."/>
+// A floor, which the player sees from the front, and a button before its left half.
+struct PeopleInSight : HeroActions {
+  Node& place = Instantiate(*ParseTemplate(R"(<Object><WalkMesh From="-4,0,-2" To="4,2,2"/>
+      <Body><Sheet At="-4,0,-2" Right="8,0,0" Up="0,0,4" Faces="0,1,0"/></Body>
+      <Object Position="0,2.4,-10.4" Rotation="4,0,0"><Object><VirtualCamera/></Object></Object>
+      <Object Name="Floor"><BoxCollider Size="7,1,3.6"/><Trigger/><HeroVolume/></Object></Object>)",
+                                           "test"));
+  PeopleInSight() {
+    place.Get<WalkMesh>()->RefreshNow();
+    Scene::Root().AddChild("Interface").Add<Camera>();
+    Instantiate(*ParseTemplate(R"(<Object Rect="center 10x10"><CoversRoom/>
+        <Object Rect="center -4,-3 8x4"><Image/></Object></Object>)",
+                               "test"));
+  }
+  Node& Bring(Vec3 to, float radius = .3f) {
+    auto& guest = Instantiate(*ParseTemplate("<Object><Agent/><HeroView/><HeroBlackboard/></Object>", "test"));
+    guest.Get<Agent>()->Radius = radius;
+    guest.SetPosition(to);
+    return guest;
+  }
+};
+
+TEST_F(PeopleInSight, StayWhereNothingHidesThemAndTheyHideNobody) {
+  auto& sitter = Bring({2, .5f, 1});
+  auto& guest = Bring({2, 0, -1});
+  EXPECT_GT(HiddenNow(guest), 1) << "he stands before the other one";
+  EXPECT_GT(HiddenNow(sitter), 1);
+  for (float x = -3.5f; x < 4; x += .5f)
+    for (float z : {-1.5f, 0.f, 1.5f}) {
+      Vec3 there = PlaceInSight(guest, {x, 0, z});
+      EXPECT_LT(HiddenAt(guest, there), 1) << x << " " << z;
+      EXPECT_TRUE(Walking::Nearest(there, .1f));
+    }
+  EXPECT_GT(HiddenAt(guest, {-2, 0, -1}), 1) << "behind the button";
+  sitter.Get<Agent>()->SetDestination({0, 0, -1});
+  EXPECT_GT(HiddenAt(guest, {0, 0, -1}), 1) << "where somebody is going to stand";
+}
+
+TEST_F(PeopleInSight, WanderOnlyThere) {
+  Bring({2, 0, 1});
+  auto life = ParseTemplate(R"(<Object><Agent/><HeroView/><HeroBlackboard/><HeroAgent rootAction="."/>
       <GeneratePointInNeighborVolumeHeroAction positionVariable="there"/></Object>)",
                             "test");
-  for (int i = 0; i < 30; ++i) {
-    Vec3 there = Instantiate(*hero).Get<HeroBlackboard>()->Get<Vec3>("there");
-    EXPECT_NE(there.x, 0);
-    EXPECT_GE(std::abs(there.x - 2), .75f);
+  for (int i = 0; i < 20; ++i) {
+    auto& hero = Instantiate(*life);
+    EXPECT_LT(HiddenAt(hero, hero.Get<HeroBlackboard>()->Get<Vec3>("there")), 1);
+    hero.DestroyNow();
   }
 }
 

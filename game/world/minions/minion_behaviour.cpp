@@ -1,5 +1,7 @@
 #include "engine/core/random.h"
+#include "engine/core/time.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/motion.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
@@ -7,6 +9,7 @@
 #include "game/story/tutorial/lesson_word.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/nav_mesh_utils.h"
+#include "game/world/heroes/sight.h"
 #include "game/world/minions/minions.h"
 #include "game/world/rooms/location_manager.h"
 
@@ -16,10 +19,10 @@ namespace {
 constexpr float TELEPORT_DISTANCE_DELTA = 1;  // an owner who gets further in one frame has jumped
 constexpr Vec3 HidePoint{0, 0, -1000};
 
-// Walks after its owner, and rests near him.
+// Walks after its owner, and rests near him where it is seen.
 struct MinionBehaviour : Component {
   float TeleportDistance = .8f;                      // so far behind him it appears
-  float TargetDistance = .75f, WalkDistance = 1.3f;  // it stops below the one and sets out above the other
+  float TargetDistance = .75f, WalkDistance = 1.3f;  // it rests at the one, and sets out above the other
   Ref<Node> CalledTo;                                // it goes there instead, and stays
 
   bool IsEnabled() const { return agent && agent->IsEnabled(); }
@@ -46,12 +49,13 @@ struct MinionBehaviour : Component {
     if (Distance(lastTargetPosition, target->Position()) > TELEPORT_DISTANCE_DELTA) return WarpToTarget();
     lastTargetPosition = target->Position();
     if (!IsEnabled()) return;
-    auto floor = Walking::Nearest(CalledTo ? CalledTo->Position() : lastTargetPosition, 2);  // he may sit
+    auto* owner = target->Get<Agent>();
+    Vec3 wish = owner && owner->HasPath() ? owner->Destination() : lastTargetPosition;
+    auto floor = Walking::Nearest(CalledTo ? CalledTo->Position() : wish, 2);  // he may sit
     if (!floor) return;
-    float far = Distance(*floor, Object().Position());
-    if (far >= (CalledTo ? .3f : WalkDistance)) StartWalking();
-    else if (far < (CalledTo ? .15f : TargetDistance)) StopWalking();
-    if (isWalking && (!agent->HasPath() || Distance(agent->Destination(), *floor) > .2f)) agent->SetDestination(*floor);
+    bool isFar = Distance(*floor, Object().Position()) >= (CalledTo ? .3f : WalkDistance);
+    if (isFar && Distance(*floor, followed) > .2f) Follow(*floor);
+    else if (!isWalking && !CalledTo && IsHidden()) Follow(*floor);
     if (isWalking && !agent->HasPath()) StopWalking();
     if (auto* animator = Get<Animator>(); animator && !isWalking) animator->Settle();
   }
@@ -59,8 +63,9 @@ struct MinionBehaviour : Component {
 private:
   Ref<Agent> agent;
   Ref<MinionView> view;
-  Vec3 lastTargetPosition;
+  Vec3 lastTargetPosition, followed;  // the latter is where it has gone, or is going
   bool isWalking = false;
+  double looksAgain = 0;
 
   void WarpToTarget() {
     Node* target = view->Target.Get();
@@ -68,12 +73,23 @@ private:
     Vec3 ahead = target->DirectionToWorld({0, 0, 1});
     lastTargetPosition = target->Position();
     agent->Warp(GetClosestPointOnRadius(lastTargetPosition, {-ahead.x, -ahead.z}, TeleportDistance));
+    Object().SetPosition(PlaceInSight(Object(), Object().Position()));
     Object().SetRotation(Quat::Euler({0, YawTo(lastTargetPosition - Object().Position()), 0}));
     StopWalking();
   }
-  void StartWalking() { SetWalking(true); }
+  void Follow(Vec3 to) {
+    followed = to;
+    Vec3 here = Object().Position(), beside = to + Normalized(here - to) * TargetDistance;
+    Vec3 goal = CalledTo ? to : PlaceInSight(Object(), beside);
+    if (Distance(goal, here) > .1f) SetWalking(agent->SetDestination(goal));
+  }
+  bool IsHidden() {
+    if (Time::Now() < looksAgain || Motion::Rests(0)) return false;
+    looksAgain = Time::Now() + 1;
+    return HiddenNow(Object()) >= 1;
+  }
   void StopWalking() {
-    if (agent) agent->ResetPath();
+    if (agent && agent->HasPath()) agent->ResetPath(), followed = HidePoint;
     SetWalking(false);
   }
   void SetWalking(bool walks) {

@@ -127,7 +127,8 @@ static void Install(const std::vector<std::string>& itemIds) {
 
 static Task<bool> Try(std::vector<std::string> itemIds, std::vector<std::string> slotIds,
                       std::shared_ptr<PreviewItemsWindow> window) {
-  SlotTrial trial(slotIds, true);
+  SlotTrial trial(slotIds, window->Camera.empty());
+  if (!window->Camera.empty()) trial.LookFrom(window->Camera);
   auto selecting = window->Selected.Subscribe([&](int index) { trial.Focus(index); });
   {
     InputLock lock;

@@ -2,6 +2,7 @@
 
 #include "engine/core/random.h"
 #include "engine/motion/tween.h"
+#include "engine/render/mesh_renderer.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
 #include "game/world/heroes/heroes_controller.h"
@@ -17,8 +18,14 @@ struct SlotEditorComponent : Component {
 };
 REFLECT(SlotEditorComponent, Component, Offset)
 
+// With a picture of what may stand there, so that nobody takes the lamp's for the sofa's.
 struct SlotEditorBubble : Component {
   std::string slotId;
+  Task<> Show(std::string icon) {
+    auto sprite = co_await Load<Sprite>(icon);
+    auto* picture = Object().Find("Picture");
+    if (picture) picture->Get<SpriteRenderer>()->Sprite = sprite;
+  }
   void OnPointerClick(PointerEvent&) override {
     auto& slots = Container::Get<SlotsViewController>();
     if (auto* view = slots.GetSlotView(slotId)) slots.SelectSlotItem(*view);
@@ -45,7 +52,9 @@ void SlotEditorController::Enable() {
     Node& bubble = platform::AssetService::GetAssetInstanceSync("Furniture/SlotEditorBubble", slot->Object().Parent());
     bubble.Name = slot->Slot().Id + "Brush";
     bubble.SetPosition(PlaceOf(*slot));
-    bubble.Add<SlotEditorBubble>()->slotId = slot->Slot().Id;
+    auto& brush = *bubble.Add<SlotEditorBubble>();
+    brush.slotId = slot->Slot().Id;
+    if (auto& items = slot->Slot().Def().Items; !items.empty()) brush.Run(brush.Show(items.front().Icon));
     bubble.SetLayer(SlotBubbleLayer);
     bubble.SetRotation({});
     bubble.SetLocalScale({});

@@ -5,8 +5,10 @@
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/ui/elements/tutorial_state.h"
+#include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/sight.h"
 
 namespace world {
 namespace {
@@ -54,7 +56,8 @@ private:
     for (auto* hero : Scene::All<HeroView>()) {
       if (hero == args.Hero || !hero->Get<HeroAgent>() || hero->InteractingItem || far(hero) > 12) continue;
       if (std::ranges::count(Busy(), hero, &Ref<HeroView>::Get) || std::ranges::count(Busy(), args.Hero)) continue;
-      if (!nearest || far(hero) < far(nearest)) nearest = hero;
+      if (nearest && far(hero) >= far(nearest)) continue;
+      if (HiddenNow(hero->Object()) < 1) nearest = hero;  // else he has to step aside first
     }
     return nearest;
   }
@@ -65,15 +68,16 @@ private:
     Vec3 way = Normalized(to.Object().Position() - hero.Object().Position()) - Vec3{0, 0, .7f};
     if (!Sits(hero)) Tween::Turn(hero.Object(), Quat::Euler({0, YawTo(way), 0}), .25f);
   }
-  // Beside him, so that nobody hides the other.
+  // Beside him, where everybody is seen.
   Vec3 Beside(const HeroView& other) const {
-    Vec3 there = other.Object().Position(), best = there;
+    auto& self = args.Hero->Object();
+    Vec3 there = other.Agent && other.Agent->HasPath() ? other.Agent->Destination() : other.Object().Position();
+    Vec3 best = there;
     float least = std::numeric_limits<float>::max();
-    for (float side : {-1.f, 1.f}) {
-      auto place = Walking::Nearest({there.x + side * 1.15f, args.Hero->Object().Position().y, there.z - .1f}, .6f);
-      if (!place || std::abs(place->x - there.x) < .7f) continue;
-      float far = Distance(*place, args.Hero->Object().Position()) + (IsCrowded(*args.Hero, *place) ? 5 : 0);
-      if (far < least) least = far, best = *place;
+    for (float side : {-1.15f, 1.15f}) {
+      Vec3 place = PlaceInSight(self, there + Vec3{side, 0, -.1f});
+      float cost = Distance(place, self.Position()) + 3 * Distance(place, there) + 2 * HiddenAt(self, place);
+      if (cost < least) least = cost, best = place;
     }
     return best;
   }
@@ -82,14 +86,13 @@ private:
     auto& agent = *args.Hero->Agent;
     agent.IsStopped = false;
     for (double next = 0; !IsAlone(); co_await NextFrame()) {
-      Vec3 there = Beside(*partner);
-      if (Distance(agent.Object().Position(), there) < .15f) break;
       if (Time::Now() >= next) {
         next = Time::Now() + .5;
-        if (!agent.SetDestination(there)) co_return;
+        if (!agent.SetDestination(Beside(*partner))) co_return;
       }
-      if (!agent.HasPath()) break;
-      args.Hero->Animator->Set("IsWalking", true);
+      bool isThere = !agent.HasPath() || Distance(agent.Object().Position(), agent.Destination()) < .15f;
+      if (isThere && (!partner->Agent || !partner->Agent->HasPath())) break;
+      args.Hero->Animator->Set("IsWalking", !isThere);
     }
     agent.ResetPath();
     args.Hero->Animator->Set("IsWalking", false);

@@ -6,6 +6,7 @@
 #include "game/foundation/ranges.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/sight.h"
 
 namespace world {
 
@@ -125,7 +126,9 @@ REFLECT(SequenceHeroAction, CompositeHeroAction)
 // does: people who go on walking would keep the screen from becoming a still picture. Where pictures come slowly a
 // short way takes long, and whoever is still on it after a while stops there.
 struct RepeatHeroAction : CompositeHeroAction {
-  void OnEnter() override { Start(parts.empty() ? nullptr : parts[0]); }
+  void OnEnter() override {
+    if (parts.empty() || !Motion::Rests(0)) Start(parts.empty() ? nullptr : parts[0]);
+  }
   void OnTick() override {
     constexpr double Arrive = 10;
     auto* animator = args.Hero ? args.Hero->Animator.Get() : nullptr;
@@ -181,11 +184,12 @@ struct ParallelHeroAction : CompositeHeroAction {
 };
 REFLECT(ParallelHeroAction, CompositeHeroAction)
 
-// Something that can be done in the room just now.
+// Something that can be done in the room just now, and seen.
 struct SlotInteractionHeroAction : HeroAction {
   void OnEnter() override {
     auto* interaction = Container::Get<HeroInteractionManager>().GetRandomInteraction(args.Hero->Type);
     if (!interaction || !interaction->Action()) return Finish();
+    if (HiddenAt(args.Hero->Object(), interaction->Position()) >= 1) return Finish();
     action = interaction->Action();
     action->Initialize(args);
     action->Run();

@@ -7,6 +7,7 @@
 #include "game/foundation/service.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/nav_mesh_utils.h"
+#include "game/world/heroes/sight.h"
 
 namespace world {
 
@@ -164,14 +165,6 @@ REFLECT(HeroHeroInteraction, HeroInteraction, passiveHero, target)
 
 // ---- where to go next ----
 
-bool IsCrowded(const HeroView& hero, Vec3 place) {
-  return std::ranges::any_of(Scene::All<HeroView>(), [&](auto* other) {
-    if (other == &hero || !other->Agent) return false;
-    Vec3 there = other->Agent->HasPath() ? other->Agent->Destination() : other->Object().Position();
-    return std::abs(there.x - place.x) < .75f;
-  });
-}
-
 // To the volume beside that in which he stands.
 struct GeneratePointInNeighborVolumeHeroAction : HeroAction {
   std::string positionVariable, rotationVariable;
@@ -182,13 +175,9 @@ struct GeneratePointInNeighborVolumeHeroAction : HeroAction {
     auto* volume = volumes.GetVolume(here);
     auto beside = volume ? volumes.GetNeighbours(volume->index) : std::vector<HeroVolume*>();
     auto* chosen = GetRandom(beside);
-    Vec3 there = here;
-    if (auto* next = chosen ? *chosen : volumes.GetNearestVolume(here))
-      for (int attempt = 0; attempt < 8; ++attempt) {
-        there = GetPointWithRadiusInBounds(PointIn(next->GetBounds()), .5f);
-        if (!IsCrowded(*args.Hero, there)) break;
-      }
-    args.Blackboard->Set(positionVariable, there);
+    auto* next = chosen ? *chosen : volumes.GetNearestVolume(here);
+    Vec3 there = next ? GetPointWithRadiusInBounds(PointIn(next->GetBounds()), .5f) : here;
+    args.Blackboard->Set(positionVariable, PlaceInSight(args.Hero->Object(), there));
     args.Blackboard->Remote(rotationVariable);
     Finish();
   }
@@ -214,12 +203,15 @@ private:
       Console::Error("[GeneratePointInHabitatHeroAction] There is no any habitat for hero " + EnumName(type));
       return here;
     }
-    while (attempts--) {
+    auto& hero = args.Hero->Object();
+    Vec3 best = habitats.GetRandomHabitat(type)->GetRandomPoint();
+    for (float least = HiddenAt(hero, best); attempts-- && least > 0;) {
       auto turn = Quat::Euler({0, static_cast<float>(Random::Range(0, 360)), 0});
       Vec3 point = here + turn * Vec3{0, 0, radius};
-      if (habitats.IsInsideOfHabitat(type, point)) return point;
+      float hidden = habitats.IsInsideOfHabitat(type, point) ? HiddenAt(hero, point) : least;
+      if (hidden < least) least = hidden, best = point;
     }
-    return habitats.GetRandomHabitat(type)->GetRandomPoint();
+    return best;
   }
 };
 REFLECT(GeneratePointInHabitatHeroAction, HeroAction, radius, positionVariable, rotationVariable)

@@ -86,8 +86,4 @@ struct HeroInteraction : engine::Component, IHeroInteraction {
   void OnDisable() override;
 };
 
-// Players look into a place from its front: somebody would stand there before or behind another one, who stays there or
-// is on his way.
-bool IsCrowded(const HeroView& hero, engine::Vec3 place);
-
 }  // namespace world

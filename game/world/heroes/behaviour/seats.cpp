@@ -10,6 +10,7 @@
 #include "game/foundation/ranges.h"
 #include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/sight.h"
 
 namespace world {
 namespace {
@@ -103,8 +104,14 @@ private:
     if (!HasSeats(Object()))
       for (auto* place : Scene::All<WalkMesh>())
         std::ranges::copy(FreeSeats(place->Object()), std::back_inserter(free));
-    auto* chosen = GetRandom(free);
-    return chosen ? *chosen : nullptr;
+    if (free.empty()) return nullptr;
+    // Where he hides nobody, and nobody him. Who is called to a thing comes in any case.
+    std::map<Node*, float> hidden;
+    float least = std::numeric_limits<float>::max();
+    for (auto* one : free) least = std::min(least, hidden[one] = HiddenAt(args.Hero->Object(), one->Position()));
+    if (least > 2 && !HasSeats(Object())) return nullptr;
+    std::erase_if(free, [&](auto* one) { return hidden[one] > least + .5f; });
+    return *GetRandom(free);
   }
   // In an arc, while the clip brings him up or down.
   Task<> Jump(Vec3 to) {

@@ -223,7 +223,7 @@ Task<> ShowAdTask(std::string placementId) {
   if (ads.IsAdAvailable(placementId)) co_await ads.ShowAd(placementId);
 }
 
-AT(Prepare, 10, "Ads at the start", [] { return ShowAdTask("ColdStart"); })
+AT(Prepare, After("Tracking"), "Ads at the start", [] { return ShowAdTask("ColdStart"); })
 
 namespace {
 
@@ -243,7 +243,7 @@ struct AdOnReturn {
   Scope scope;
 };
 SERVICE(AdOnReturn)
-AT(Prepare, 11, "Ads on return", [] { Get<AdOnReturn>(); })
+AT(Prepare, After("Ads at the start"), "Ads on return", [] { Get<AdOnReturn>(); })
 
 struct AdViewedRecentlyRestrictionDef : model::RestrictionDef {
   std::string AdPlacementId;

@@ -168,8 +168,8 @@ bool ShowAudioAd(std::string_view id) {
   return banner && Get<AudioBannerProvider>().ShowAudioAd(*banner);
 }
 
-AT(Init, 330, "Banners", UpdateBanners)
-AT(QuitCore, 20, "Banners", UpdateBanners)
+AT(Init, After("MainScreen"), "Banners", UpdateBanners)
+AT(QuitCore, "Banners", UpdateBanners)
 
 struct UpdateBannerActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Обновить состояние банера"; }

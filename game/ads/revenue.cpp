@@ -75,6 +75,6 @@ private:
   Subscription paid;
 };
 SERVICE(AdRevenueController)
-AT(Init, 300, "AdRevenue", [] { Get<AdRevenueController>(); })
+AT(Init, "AdRevenue", [] { Get<AdRevenueController>(); })
 
 }  // namespace ads

@@ -127,7 +127,7 @@ std::shared_ptr<DebugOverlay> Overlay() { return Get<ui::WindowManager>().GetWin
 void ShowOverlay() {
   if (!Overlay()) ui::Window::Open("DebugOverlay");
 }
-AT(Init, 310, "Testers", [] {
+AT(Init, "Testers", [] {
   if (platform::AppArgs::GetBool("--showCheats")) ShowOverlay();
 })
 CHEATS(2800, "UI", {"HideDebugUI", [] {

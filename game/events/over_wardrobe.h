@@ -10,7 +10,7 @@ namespace events {
 //
 //   struct TicketsOverWardrobe : OverWardrobe { … };
 //   SERVICE(TicketsOverWardrobe)
-//   AT(Init, 325, "Tickets", [] { Get<ui::WindowManager>().AddResolver(Get<TicketsOverWardrobe>()); })
+//   AT(Init, After("MainScreen"), "Tickets", [] { Get<ui::WindowManager>().AddResolver(Get<TicketsOverWardrobe>()); })
 struct OverWardrobe : ui::IWindowResolver, Living {
   const std::string Name;  // of its view: UI/Name/Name
   explicit OverWardrobe(std::string name) : Name(std::move(name)) {}

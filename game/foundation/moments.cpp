@@ -13,8 +13,8 @@ struct Step {
   detail::MomentStep call;
 };
 
-std::multimap<int, Step>& StepsOf(Moment moment) {
-  static std::map<Moment, std::multimap<int, Step>> steps;
+Lineup<Step>& StepsOf(Moment moment) {
+  static std::map<Moment, Lineup<Step>> steps;
   return steps[moment];
 }
 
@@ -34,13 +34,12 @@ Task<> Run(const Step& step, const std::any& about) {
 
 }  // namespace
 
-bool detail::AddStep(Moment moment, int place, const char* name, MomentStep step) {
-  StepsOf(moment).emplace(place, Step{name, std::move(step)});
-  return true;
+bool detail::AddStep(Moment moment, Place place, const char* name, MomentStep step) {
+  return StepsOf(moment).Add(name, place, {name, std::move(step)});
 }
 
 Task<> Reach(Moment moment, std::any about) {
-  for (auto& [place, step] : StepsOf(moment)) co_await Run(step, about);
+  for (auto& step : StepsOf(moment).All()) co_await Run(step, about);
 }
 
 }  // namespace foundation

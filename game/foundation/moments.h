@@ -4,11 +4,13 @@
 #include <type_traits>
 
 #include "engine/async/task.h"
+#include "game/foundation/lineup.h"
 
 // What features do at certain moments of the game, one after the other. One line adds a step, from the feature's own
-// file, with its place in the order; it may be a task, and the next one waits for it:
+// file; it may be a task, and the next one waits for it. Where the order matters, it says so: see lineup.h.
 //
-//   AT(Init, 200, "Events", [] { Get<EventsController>().Update(); })
+//   AT(Init, "Flask", [] { Get<LobbyController>().OnGameStarting.Always(…); })
+//   AT(Init, After("Quests"), "Events", [] { Get<EventsController>().Update(); })
 //
 // A step that fails is logged, and the others go on. One that takes a const std::any& gets what the moment is about.
 namespace foundation {
@@ -29,10 +31,10 @@ engine::Task<> Reach(Moment moment, std::any about = {});
 
 namespace detail {
 using MomentStep = std::function<engine::Task<>(const std::any& about)>;
-bool AddStep(Moment moment, int place, const char* name, MomentStep step);
+bool AddStep(Moment moment, Place place, const char* name, MomentStep step);
 
 template <class Step>
-bool ListStep(Moment moment, int place, const char* name, Step step) {
+bool ListStep(Moment moment, Place place, const char* name, Step step) {
   return AddStep(moment, place, name, [step](const std::any& about) -> engine::Task<> {
     auto call = [&] {
       if constexpr (std::invocable<const Step&, const std::any&>) return step(about);
@@ -42,10 +44,15 @@ bool ListStep(Moment moment, int place, const char* name, Step step) {
     else return call();
   });
 }
+template <class Step>
+bool ListStep(Moment moment, const char* name, Step step) {
+  return ListStep(moment, Place(), name, std::move(step));
+}
 }  // namespace detail
 
 }  // namespace foundation
 
-#define AT(When, Place, Name, ...)                                          \
+// When, its place if that matters, its name, and what it does.
+#define AT(When, ...)                                                       \
   [[maybe_unused]] static const bool ENGINE_JOIN(momentStep, __COUNTER__) = \
-      ::foundation::detail::ListStep(::foundation::Moment::When, Place, Name, __VA_ARGS__);
+      ::foundation::detail::ListStep(::foundation::Moment::When, __VA_ARGS__);

@@ -7,17 +7,17 @@
 namespace foundation {
 namespace {
 
-TEST(Moments, RunTheirStepsByPlace) {
+TEST(Moments, RunTheirStepsInTurn) {
   constexpr Moment Fairytale{100};  // the game has none
   static std::string calls;
   static Completion<> loaded;
-  detail::ListStep(Fairytale, 20, "LoadFairy", []() -> Task<> {
+  detail::ListStep(Fairytale, After("CallFairy"), "LoadFairy", []() -> Task<> {
     co_await loaded;
     calls += "loaded ";
   });
-  detail::ListStep(Fairytale, 30, "DressFairy", [] { throw std::runtime_error("no dress"); });
-  detail::ListStep(Fairytale, 40, "ShowFairy", [] { calls += "shown "; });
-  detail::ListStep(Fairytale, 10, "CallFairy",
+  detail::ListStep(Fairytale, After("LoadFairy"), "DressFairy", [] { throw std::runtime_error("no dress"); });
+  detail::ListStep(Fairytale, "ShowFairy", [] { calls += "shown "; });
+  detail::ListStep(Fairytale, BeforeAll, "CallFairy",
                    [](const std::any& name) { calls += std::any_cast<const char*>(name) + std::string(" called "); });
 
   auto run = Reach(Fairytale, "Ina");

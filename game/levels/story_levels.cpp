@@ -19,7 +19,7 @@ SECTION(StoryLevelsDef, "StoryLevels", 4)
 REFLECT(StoryLevelsSave, void, LastCompletedLevelIdx, NextRandomLevelIdx, IsNextRandomLevelNew, RandomState)
 SAVED_SECTION(StoryLevelsSave, "StoryLevels", 5)
 SERVICE(StoryLevelsController)
-AT(Init, 303, "StoryLevels", [] { Get<StoryLevelsController>().UpdateNextRandomLevel(); })
+AT(Init, "StoryLevels", [] { Get<StoryLevelsController>().UpdateNextRandomLevel(); })
 
 namespace {
 struct StoryLevelsGameMode : play::IGameMode, play::IRerollingGameMode {

@@ -14,8 +14,10 @@ namespace library {
 using model::LevelRarity;
 
 SERVICE(LevelsProvider)
-AT(Init, 146, "Pictures", [] { Get<LevelsProvider>().FillPool(); })     // groups and segments change rules before
-AT(QuitCore, 71, "Pictures", [] { Get<LevelsProvider>().FillPool(); })  // a test may have exchanged all pools
+AT(Init, After("Segmentation"), "Pictures",
+   [] { Get<LevelsProvider>().FillPool(); })  // groups and segments change rules before
+AT(QuitCore, After("AbTests"), "Pictures",
+   [] { Get<LevelsProvider>().FillPool(); })  // a test may have exchanged all pools
 
 // Among the four of the older library, where pictures are drawn by lot.
 static int GradeOf(const LevelDef& level) {

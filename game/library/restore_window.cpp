@@ -30,7 +30,7 @@ struct PineRestoreWindowActionDef : model::ActionDef {
 REFLECT(PineRestoreWindowActionDef, model::ActionDef)
 
 // Without a home there is nowhere to wait.
-AT(QuitCore, 261, "Library", [](const std::any& about) {
+AT(QuitCore, After("ContinualQueue"), "Library", [](const std::any& about) {
   if (auto result = ResultOf(about); result && !CurrentScreen()) ShowPineWindow(result->PineConfigurator);
 })
 

@@ -17,7 +17,7 @@ using model::LevelDef;
 using model::Rewards;
 
 SERVICE(PineStoryController)
-AT(Init, 300, "PineStory", [] { Get<PineStoryController>().Initialize(); })
+AT(Init, "PineStory", [] { Get<PineStoryController>().Initialize(); })
 
 REFLECT_ENUM(PineSorting, None, BigFirst, SmallFirst, NewFirst, OldFirst)
 REFLECT(PineStorySave, void, Migrated, NewStarsBalance, LastUsedIdx, CompletedLevels, Slots, SlotsSorting,

@@ -88,8 +88,8 @@ void EventsController::Settle(IEventData& data) {
 }
 
 // Saved at once: an offer that begins anew after each kill would never end.
-AT(Init, 200, "Events", [] { Get<EventsController>().Start(); })
-AT(QuitCore, 100, "Events", [] { Get<EventsController>().Update(); })
+AT(Init, After("QuestPlayer"), "Events", [] { Get<EventsController>().Start(); })
+AT(QuitCore, After("Pictures"), "Events", [] { Get<EventsController>().Update(); })
 REQUIRED_RESOURCES("Events", [] {
   std::vector<std::string> needed;
   for (auto event : Get<EventsController>().GetEvents()) {

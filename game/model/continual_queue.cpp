@@ -14,10 +14,11 @@ namespace model {
 
 SERVICE(ContinualQueueController)
 SERVICE(ContinualQueueWatcher)
-AT(Prepare, 80, "ContinualQueue", [] { Get<ContinualQueueWatcher>().Activate(); })
-AT(StartCore, 10, "ContinualQueue", [] { Get<ContinualQueueWatcher>().Deactivate(); })
-AT(QuitCore, 50, "ContinualQueueReset", [] { Get<ContinualQueueController>().Reset(); })
-AT(QuitCore, 260, "ContinualQueue", [](const std::any& result) { Get<ContinualQueueWatcher>().Activate(result); })
+AT(Prepare, AfterAll, "ContinualQueue", [] { Get<ContinualQueueWatcher>().Activate(); })
+AT(StartCore, "ContinualQueue", [] { Get<ContinualQueueWatcher>().Deactivate(); })
+AT(QuitCore, After("Curtain"), "ContinualQueueReset", [] { Get<ContinualQueueController>().Reset(); })
+AT(QuitCore, After("StashedWindows"), "ContinualQueue",
+   [](const std::any& result) { Get<ContinualQueueWatcher>().Activate(result); })
 
 REFLECT(ContinualActionDef, void, Id, Action, Irritability, AlwaysRun)
 REFLECT(ContinualQueueDef, void, MaxIrritability, Queue)

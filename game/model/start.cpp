@@ -22,8 +22,8 @@ void Start() {
 
 static void UpdateAvailability() { Get<ResourcesController>().UpdateAvailability(); }
 
-AT(Init, 190, "Model", Start)
-AT(QuitCore, 230, "ResourceAvailability", UpdateAvailability)
-AT(QuestCompleted, 20, "ResourceAvailability", UpdateAvailability)
+AT(Init, After("LevelsProgress"), "Model", Start)
+AT(QuitCore, "ResourceAvailability", UpdateAvailability)
+AT(QuestCompleted, BeforeAll, "ResourceAvailability", UpdateAvailability)
 
 }  // namespace model

@@ -75,7 +75,7 @@ SERVICE(GameLoader)
 SERVICE(play::IGameLoader, [] { return static_cast<play::IGameLoader*>(&Get<GameLoader>()); })
 
 // After the room is there again.
-AT(QuitCore, 20, "Curtain", [] {
+AT(QuitCore, After("Location"), "Curtain", [] {
   if (!Get<play::LobbyController>().IsInGame()) Get<GameLoader>().Open();
 })
 

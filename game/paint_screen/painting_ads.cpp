@@ -86,7 +86,8 @@ struct CoreAudioAds : LevelPart {
 LEVEL_PART(CoreAudioAds, 57)
 
 // After a picture, also after one that was left: behind the curtain, before the player is back.
-AT(QuitCore, 1, "Ad after a picture", [] { return ShowAdTask(Get<play::LobbyDef>().EndLevelPlacementId); })
+AT(QuitCore, Before("Location"), "Ad after a picture",
+   [] { return ShowAdTask(Get<play::LobbyDef>().EndLevelPlacementId); })
 
 }  // namespace
 }  // namespace paint_screen

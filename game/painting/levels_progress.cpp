@@ -13,7 +13,8 @@
 
 namespace painting {
 
-AT(Init, 180, "LevelsProgress", [] { Get<LevelsProgressController>().Refresh(); })  // pictures tell it how far they are
+AT(Init, After("Pictures"), "LevelsProgress",
+   [] { Get<LevelsProgressController>().Refresh(); })  // pictures tell it how far they are
 SERVICE(LevelsProgressController, [] {
   auto levels = std::shared_ptr<LevelsProgressController>(Create<LevelsProgressController>());
   levels->LevelProgressRemoved.Always(

@@ -21,7 +21,7 @@ void AdvertisingIdProvider::RefreshId() {
   IdChanged();
 }
 
-AT(Connect, 40, "AdvertisingId", [] {
+AT(Connect, "AdvertisingId", [] {
   auto& provider = Get<AdvertisingIdProvider>();
   provider.RefreshId();
   if (auto id = provider.GetId().OkOrEmpty(); !id.empty()) Get<state::CloudStateSaver>().SetIdfa(id);

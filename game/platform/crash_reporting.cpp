@@ -71,8 +71,8 @@ void CrashReportingController::Write() const {
   Copy(std::string("Version: ") + Device::Version() + "\nUser: " + userId + "\nIdfa: " + idfa + "\n", head);
 }
 
-AT(Connect, 1, "CrashReporting", [] { Get<CrashReportingController>().Initialize(); })
-AT(Init, 160, "ConfigureCrashReporting", [] {
+AT(Connect, After("Consent"), "CrashReporting", [] { Get<CrashReportingController>().Initialize(); })
+AT(Init, "ConfigureCrashReporting", [] {
   auto& reports = Get<CrashReportingController>();
   reports.SetIdfa(Get<AdvertisingIdProvider>().GetId().OkOrEmpty());
   reports.SetUserId(Get<state::CloudStateSaver>().User().Id.value_or(""));

@@ -64,7 +64,7 @@ Task<bool> LocationService::RefreshLocation() {
   co_return false;
 }
 
-AT(Connect, 30, "Country", []() -> Task<> {
+AT(Connect, After("TimeSynchronized"), "Country", []() -> Task<> {
   auto& location = Get<LocationService>();
   if (auto code = AppArgs::Get("--countryCode")) location.SetCountryCode(*code);
   if (!co_await location.RefreshLocation()) Get<ConnectionManager>().ReportFail("LOC");

@@ -62,7 +62,7 @@ std::int64_t DeviceTime() {
 
 // The setting "Servers.Time" has the pages, with spaces between them. Without any the device has to be believed.
 // Who tests the game moves its clock by the setting "DebugTimeShift", in seconds.
-AT(Connect, 20, "Time", []() -> Task<> {
+AT(Connect, After("Consent"), "Time", []() -> Task<> {
   std::istringstream setting(ReleaseSetting("Servers.Time"));
   std::vector<std::string> pages(std::istream_iterator<std::string>(setting), {});
   std::optional<std::int64_t> time;

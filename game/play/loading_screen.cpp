@@ -155,13 +155,13 @@ void LazyLoadingLocationScreen::SetProgress(float progress) {
 }
 
 // The places change behind it.
-AT(LocationChanged, 5, "Curtain", []() -> Task<> {
+AT(LocationChanged, BeforeAll, "Curtain", []() -> Task<> {
   if (!Find<ui::WindowManager>()) co_return;  // nobody looks
   auto& screen = Get<LazyLoadingLocationScreen>();
   screen.SetActive(true);
   co_await screen.WhenClosed();
 })
-AT(LocationChanged, 95, "CurtainOpens", []() -> Task<> {
+AT(LocationChanged, AfterAll, "CurtainOpens", []() -> Task<> {
   co_await Delay(.1);
   co_await Until([] { return !Walking::IsBeingBuilt(); });  // people find their places
   Get<LazyLoadingLocationScreen>().SetActive(false);

@@ -113,7 +113,7 @@ private:
   Subscription updates;
 };
 SERVICE(NearOfferItem)
-AT(Init, 301, "NearOffer", [] { Get<NearOfferItem>(); })
+AT(Init, "NearOffer", [] { Get<NearOfferItem>(); })
 
 [[maybe_unused]] const bool oneAtHome = (
     meta::EventBarComponent::HasItem =

@@ -20,7 +20,7 @@ REFLECT(GlobalStoreData, void, LastElements, NewElements, LastDailyStoreElements
         LastAdDailyRewardStoreElement)
 SAVED_SECTION(GlobalStoreData, "GlobalStore", 74)
 SERVICE(GlobalStoreController)
-AT(Init, 300, "GlobalStore", [] { Get<GlobalStoreController>().Initialize(); })
+AT(Init, "GlobalStore", [] { Get<GlobalStoreController>().Initialize(); })
 REQUIRED_RESOURCES("GlobalStore", [] { return Get<GlobalStoreController>().GetRequiredResources(); })
 
 // Always there.

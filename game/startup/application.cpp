@@ -216,7 +216,7 @@ Task<> Application::Connect() {
   co_await Any(Reach(Moment::Connect), AfterReal(10));
 }
 
-AT(Connect, 21, "TimeSynchronized", [] {
+AT(Connect, After("Time"), "TimeSynchronized", [] {
   if (!Get<platform::ConnectionManager>().IsStopped()) Reached("TimeSynchronized");
 })
 
@@ -244,7 +244,7 @@ Task<> Application::InitCore() { co_await Reach(Moment::Init); }
 
 // A computer that shows this window can draw the rest, too. Testers play one that can't by the setting
 // "Device.IsSupported".
-AT(Init, 70, "DeviceCompatibility", []() -> Task<> {
+AT(Init, BeforeAll, "DeviceCompatibility", []() -> Task<> {
   if (!KeyValueStorage("Device").GetBool("IsSupported").value_or(true)) {
     ui::Make<ui::UnsupportedDeviceWindow>()->SetActive(true);
     co_await Stay();
@@ -252,7 +252,7 @@ AT(Init, 70, "DeviceCompatibility", []() -> Task<> {
   Reached("DeviceCompatibilityChecked");
 })
 
-AT(Init, 80, "VersionCompatibility", []() -> Task<> {
+AT(Init, After("DeviceCompatibility"), "VersionCompatibility", []() -> Task<> {
   if (ParseVersion(Device::Version()) < ParseVersion(Get<model::CommonDef>().CompatibleVersion)) {
     ui::Make<ui::ForceUpdateWindow>()->SetActive(true);
     co_await Stay();
@@ -260,9 +260,9 @@ AT(Init, 80, "VersionCompatibility", []() -> Task<> {
   Reached("VersionCompatibilityChecked");
 })
 
-AT(Init, 140, "Saving", [] { savingLock = {}; })
+AT(Init, After("VersionCompatibility"), "Saving", [] { savingLock = {}; })
 
-AT(Init, 220, "RequiredResources", []() -> Task<> {
+AT(Init, After("Lobby"), "RequiredResources", []() -> Task<> {
   auto& warmUp = Get<platform::WarmUpHelper>();
   auto show = [](std::int64_t loaded, std::int64_t total) {
     if (auto* launch = FindLaunchScreen())
@@ -274,7 +274,7 @@ AT(Init, 220, "RequiredResources", []() -> Task<> {
 })
 
 // The story may need more after a picture. Whoever has to wait for it sees how far it is.
-AT(QuitCore, 150, "RequiredResources", []() -> Task<> {
+AT(QuitCore, After("Quests"), "RequiredResources", []() -> Task<> {
   auto& screen = Get<play::LazyLoadingLocationScreen>();
   bool isShown = false;
   co_await Get<platform::WarmUpHelper>().DownloadRequiredResources([&](auto loaded, auto total) {
@@ -286,7 +286,7 @@ AT(QuitCore, 150, "RequiredResources", []() -> Task<> {
   screen.SetActive(false);
 })
 
-AT(Init, 320, "MainScreen", []() -> Task<> {
+AT(Init, AfterAll, "MainScreen", []() -> Task<> {
   if (!FindLaunchScreen()) co_return;                                    // it lies before it
   bool isThere = !!co_await Load<Template>("UI/MainScreen/MainScreen");  // else the player can paint all the same
   if (!FindLaunchScreen()) co_return;                                    // something else is shown in its place
@@ -294,7 +294,7 @@ AT(Init, 320, "MainScreen", []() -> Task<> {
   else library::ShowPineWindow();
 })
 
-AT(Init, 350, "WarmUp", [] { return Get<platform::WarmUpHelper>().WarmUpImmediatelyWaitReady(); })
+AT(Init, After("MainScreen"), "WarmUp", [] { return Get<platform::WarmUpHelper>().WarmUpImmediatelyWaitReady(); })
 
 Task<> Application::PrepareCore() {
   Reached("LoadingCompleted");

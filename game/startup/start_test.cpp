@@ -131,7 +131,7 @@ TEST(Start, OffersToBeginAnewWhenItFails) {
 }
 
 bool isOffline = false;
-AT(Connect, 1, "TestConnection", [] {
+AT(Connect, After("Consent"), "TestConnection", [] {
   if (isOffline) Get<platform::ConnectionManager>().ReportFail("STT");
 })
 

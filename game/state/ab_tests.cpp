@@ -12,7 +12,7 @@
 namespace state {
 
 SERVICE(AbTestsController)
-AT(QuitCore, 70, "AbTests", [] { Get<AbTestsController>().Update(); })
+AT(QuitCore, After("ContinualQueueReset"), "AbTests", [] { Get<AbTestsController>().Update(); })
 
 REFLECT(AbGroupDef, void, Name, Weight, IsDisabled, Overrides, LocalizationOverrides)
 REFLECT(AbTestDef, void, Id, Restriction, Chance, Groups, Tags)

@@ -24,10 +24,10 @@ static void Update() {
   isTracked = true;
   Get<GameStateController>().Save("InGameTimeTarget");
 }
-AT(Init, 150, "PlayTimeTarget", [] {
+AT(Init, "PlayTimeTarget", [] {
   Get<PlayerController>().SessionStarted.Always(Update);
   Update();
 })
-AT(QuitCore, 200, "PlayTimeTarget", Update)
+AT(QuitCore, "PlayTimeTarget", Update)
 
 }  // namespace state

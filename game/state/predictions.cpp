@@ -76,6 +76,6 @@ private:
   Task<> asking;
 };
 SERVICE(PredictionsController)
-AT(Init, 920, "Predictions", [] { Get<PredictionsController>().Ask(); })
+AT(Init, After("RemoteState"), "Predictions", [] { Get<PredictionsController>().Ask(); })
 
 }  // namespace state

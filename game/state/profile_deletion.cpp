@@ -30,7 +30,7 @@ Task<> Finish() {
   if (IsDone(co_await server.Delete(std::move(user)))) Unfinished().SetString("user", "");
 }
 // Before the server is asked for the player's state.
-AT(Connect, 5, "ProfileDeletion", Finish)
+AT(Connect, After("Consent"), "ProfileDeletion", Finish)
 
 }  // namespace
 

@@ -19,7 +19,7 @@ SECTION(SegmentationsDef, "Segmentations", 30.5)
 REFLECT(SegmentationData, void, LastSegmentId, IsDefined, IsForced)
 SAVED_SECTION(SegmentationData, "Segmentation", 32)
 
-AT(Init, 145, "Segmentation", [] { return Get<SegmentationController>().Update(); })
+AT(Init, After("Saving"), "Segmentation", [] { return Get<SegmentationController>().Update(); })
 
 static std::string Address() {
   auto address = platform::ReleaseSetting("Servers.Segmentation");

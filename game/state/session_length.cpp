@@ -41,7 +41,7 @@ struct SessionLengthController {
   Scope scope;
 };
 SERVICE(SessionLengthController)
-AT(Init, 151, "SessionLength", [] {
+AT(Init, "SessionLength", [] {
   if (Get<SessionLengthDef>().TimeOut > 0) Get<SessionLengthController>();
 })
 

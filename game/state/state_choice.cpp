@@ -104,6 +104,6 @@ struct CheckRemoteStateActionDef : model::ActionDef {
 };
 REFLECT(CheckRemoteStateActionDef, model::ActionDef)
 
-AT(Init, 900, "RemoteState", CheckRemoteState)
+AT(Init, After("WarmUp"), "RemoteState", CheckRemoteState)
 
 }  // namespace state

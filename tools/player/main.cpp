@@ -40,6 +40,8 @@ void GoOn() {
 
 struct Farewell {};
 
+void Run(TestGame& game, std::string_view line);
+
 const ::Command commands[] = {
     {"wait NAME [SECONDS]",
      [](TestGame& game, Words& words) {
@@ -143,6 +145,11 @@ const ::Command commands[] = {
        game.Advance(.02);
      }},
     {"restart", [](TestGame&, Words&) { throw Farewell(); }},
+    {"quiet",
+     [](TestGame& game, Words&) {
+       Run(game, "remote ContinualQueue_MaxIrritability 0");
+       throw Farewell();
+     }},
     {"kill",
      [](TestGame&, Words&) {
        GoOn();

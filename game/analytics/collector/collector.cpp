@@ -65,7 +65,7 @@ std::string LineOf(const EventData& event) {
 }
 
 // It is there before all who have something to tell, so that it also hears how they end.
-AT(Connect, 1, "Collector", [] {
+AT(Connect, After("Consent"), "Collector", [] {
   if (AnalyticsController::IsEnabled() && !Address().empty()) Get<Collector>();
 })
 

@@ -47,6 +47,6 @@ void SaveBackgrounds() {
     if (auto picture = KeyValueStorage().GetString(name).value_or(""); !picture.empty()) pictures.push_back(picture);
   Get<platform::LoadAddressablesQueueManager>().AddLoadRemoteToQueue(std::move(pictures));
 }
-AT(Init, 201, "BattlePassBackground", SaveBackgrounds)
+AT(Init, After("Events"), "BattlePassBackground", SaveBackgrounds)
 
 }  // namespace events

@@ -53,7 +53,8 @@ struct CuriosityTicketsResolver : OverWardrobe {
   }
 };
 SERVICE(CuriosityTicketsResolver)
-AT(Init, 325, "CuriosityTickets", [] { Get<ui::WindowManager>().AddResolver(Get<CuriosityTicketsResolver>()); })
+AT(Init, After("MainScreen"), "CuriosityTickets",
+   [] { Get<ui::WindowManager>().AddResolver(Get<CuriosityTicketsResolver>()); })
 
 // ---- in the shop ----
 

@@ -183,7 +183,7 @@ struct ExhibitionWindowWatcher : meta::HomeWatcher {
   static Task<> Show() { co_await ShowExhibitionScoreEffectActionDef().Execute(nullptr); }
 };
 SERVICE(ExhibitionWindowWatcher)
-AT(Init, 327, "ExhibitionWindowWatcher", [] { Get<ExhibitionWindowWatcher>(); })
+AT(Init, After("MainScreen"), "ExhibitionWindowWatcher", [] { Get<ExhibitionWindowWatcher>(); })
 
 struct OpenAllFreeExhibitionChestsActionDef : model::ActionDef {
   std::string GetDescription() const override {

@@ -40,7 +40,7 @@ struct LikesOverlayResolver : OverWardrobe {
   }
 };
 SERVICE(LikesOverlayResolver)
-AT(Init, 325, "LikesOverlay", [] { Get<ui::WindowManager>().AddResolver(Get<LikesOverlayResolver>()); })
+AT(Init, After("MainScreen"), "LikesOverlay", [] { Get<ui::WindowManager>().AddResolver(Get<LikesOverlayResolver>()); })
 
 }  // namespace
 

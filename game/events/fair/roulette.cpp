@@ -189,7 +189,7 @@ void FairRouletteController::GiveUnappliedReward() {
   data.HasUnseenReward = true;
   state.Save("FairRouletteSpin", true);
 }
-AT(Init, 190, "FairRoulette", [] { Get<FairRouletteController>().GiveUnappliedReward(); })
+AT(Init, Before("Events"), "FairRoulette", [] { Get<FairRouletteController>().GiveUnappliedReward(); })
 
 int FairRouletteController::Spin() {
   if (!CanSpin()) throw std::logic_error("[FairRouletteController] Can't spin");

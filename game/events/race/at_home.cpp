@@ -131,7 +131,7 @@ struct CreativeRaceWindowWatcher : meta::HomeWatcher {
   }
 };
 SERVICE(CreativeRaceWindowWatcher)
-AT(Init, 328, "CreativeRaceWindowWatcher", [] { Get<CreativeRaceWindowWatcher>(); })
+AT(Init, After("MainScreen"), "CreativeRaceWindowWatcher", [] { Get<CreativeRaceWindowWatcher>(); })
 
 // ---- conditions ----
 

@@ -39,8 +39,8 @@ live_events::EventsController& Events() { return Get<live_events::EventsControll
 KeyValueStorage Kept() { return KeyValueStorage("creativeRaceConfig"); }
 
 // Before others look which events begin. A server that thinks about it brings the race a picture later.
-AT(Init, 190, "Leagues", [] { Detach(Get<CreativeRaceController>().TryPatchCreativeRaceConfig()); })
-AT(QuitCore, 90, "Leagues", [] {
+AT(Init, Before("Events"), "Leagues", [] { Detach(Get<CreativeRaceController>().TryPatchCreativeRaceConfig()); })
+AT(QuitCore, Before("Events"), "Leagues", [] {
   auto race = Get<CreativeRaceController>().GetEvent();
   if (!race || race->EndTime <= Now()) Detach(Get<CreativeRaceController>().TryPatchCreativeRaceConfig());
 })

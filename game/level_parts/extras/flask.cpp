@@ -223,7 +223,7 @@ Cheat Change(const char* name, int (*change)(int amount)) {
 CHEATS(6600, "FLASK", Change("Empty Flask", [](int) { return 0; }),
        Change("Minus Ten", [](int amount) { return amount - 10; }))
 
-AT(Init, 206, "Flask", [] {  // how much paint the player comes with
+AT(Init, "Flask", [] {  // how much paint the player comes with
   Get<play::LobbyController>().OnGameStarting.Always(
       [](play::PlayingLevelData* playing) { playing->LaunchParams["paint_remains"] = Get<FlaskData>().Amount; });
 })

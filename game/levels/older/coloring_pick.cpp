@@ -45,7 +45,7 @@ struct ColoringPickDef {
 REFLECT(ColoringPickInfoDef, void, StartBanner, StartMessage, ButtonChangeTime)
 REFLECT(ColoringPickDef, void, IsFeatureAvailable, Restrictions, Reward, RequiredEnergy, Info)
 SECTION(ColoringPickDef, "ColoringPick", 10)
-AT(Init, 304, "ColoringPick", [] {
+AT(Init, "ColoringPick", [] {
   Get<StoryLevelsController>().IsFreeChoice =
       Get<ColoringPickData>().IsActive && Get<ColoringPickDef>().IsFeatureAvailable;
 })

@@ -85,9 +85,9 @@ namespace {
 
 StoryLevelsSkipController& Skip() { return Get<StoryLevelsSkipController>(); }
 
-AT(Init, 302, "StoryLevelsSkip",
+AT(Init, Before("StoryLevels"), "StoryLevelsSkip",
    [] { Get<StoryLevelsController>().Replacement = [](int index) { return Skip().GetReplacingLevel(index); }; })
-AT(QuitCore, 145, "StoryLevelsSkip", [] { Skip().sequentialSkips = 0; })
+AT(QuitCore, "StoryLevelsSkip", [] { Skip().sequentialSkips = 0; })
 
 struct StoryLevelsSkipWindow : ui::Window {
   const int Cost = Skip().GetSkipCost();

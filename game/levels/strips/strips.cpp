@@ -17,7 +17,7 @@ REFLECT(LevelStripData, void, DefId, AcquireTime, UnlockedDays, CompletedLevels)
 REFLECT(LevelStripsData, void, Strips)
 SAVED_SECTION(LevelStripsData, "LevelStrips", 33)
 SERVICE(LevelStripsController)
-AT(Init, 199, "LevelStrips", [] { Get<LevelStripsController>().KeepEvents(); })
+AT(Init, Before("Events"), "LevelStrips", [] { Get<LevelStripsController>().KeepEvents(); })
 
 constexpr std::int64_t Day = 86400;
 

@@ -14,8 +14,8 @@ namespace library {
 
 using model::LevelDef;
 
-AT(Init, 300, "DailyPictures", UpdateDailyPictures)
-AT(QuitCore, 72, "DailyPictures", UpdateDailyPictures)
+AT(Init, "DailyPictures", UpdateDailyPictures)
+AT(QuitCore, After("Pictures"), "DailyPictures", UpdateDailyPictures)
 
 namespace {
 

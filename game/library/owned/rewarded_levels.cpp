@@ -21,7 +21,7 @@ SECTION_FILES(.Section = "RewardedLevels", .Folder = "rewardedleveldefs", .Keys 
 REFLECT(RewardedLevelsData, void, AcquiredLevelIds, CompletedLevelIds, NewLevelIds)
 SAVED_SECTION(RewardedLevelsData, "RewardedLevels", 46)
 SERVICE(RewardedLevelsController)
-AT(Init, 300, "RewardedLevels", [] {
+AT(Init, "RewardedLevels", [] {
   for (auto& category : Get<RewardedLevelsDef>().Categories)
     for (auto& level : category.Levels) FillIn(level);
 })

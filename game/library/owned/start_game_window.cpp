@@ -40,7 +40,7 @@ struct QuietPicturesData {
 REFLECT(QuietPicturesData, void, LevelIds)
 SAVED_SECTION(QuietPicturesData, "QuietPictures", 19.5)
 
-AT(Init, 206, "QuietPictures", [] {
+AT(Init, "QuietPictures", [] {
   Get<LobbyController>().OnGameStarting.Always([](PlayingLevelData* playing) {
     auto& quiet = Get<QuietPicturesData>();
     auto& id = playing->Level.Def.Id;

@@ -15,7 +15,7 @@ SECTION(PinePacksDef, "PinePacks", 71)
 REFLECT(PinePacksData, void, IsUnlocked, DiscoveredPacks, SalePackId, SaleStartTime, NewLevels, NewPacks, SortingType)
 SAVED_SECTION(PinePacksData, "PinePacks", 64)
 SERVICE(PinePacksController)
-AT(Init, 301, "PinePacks", [] { Get<PinePacksController>().Initialize(); })
+AT(Init, After("PineStory"), "PinePacks", [] { Get<PinePacksController>().Initialize(); })
 
 struct Source {
   int turn;

@@ -14,7 +14,7 @@ SECTION(PineStrikeDef, "PineStrike", 69)
 REFLECT(PineStrikeSave, void, CurrentStageIdx, NumCompletedLevels, UnappliedStages)
 SAVED_SECTION(PineStrikeData, "PineStrike", 62)
 SERVICE(PineStrikeController)
-AT(Init, 302, "PineStrike", [] { Get<PineStrikeController>(); })
+AT(Init, "PineStrike", [] { Get<PineStrikeController>(); })
 
 const StageDef* PineStrikeDef::GetStage(int index) const {
   int starts = static_cast<int>(StartStages.size());

@@ -121,7 +121,7 @@ REFLECT(DashboardScreenComponent, Context, IsDirty, OnQuestsButtonClick)
 MAIN_SCREEN(DashboardScreenComponent, BottomLeft, 70)
 
 // After a scene the player sees what comes next.
-AT(QuestCompleted, 50, "QuestsWindow", []() -> Task<> {
+AT(QuestCompleted, AfterAll, "QuestsWindow", []() -> Task<> {
   auto isBusy = [] {
     return ui::IsTutorialPlaying() || Get<story::ScenarioPlayer>().IsPlaying() || Get<story::QuestPlayer>().IsPlaying();
   };

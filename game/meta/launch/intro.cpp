@@ -42,7 +42,7 @@ struct PlayIntroActionDef : model::ActionDef {
 REFLECT(PlayIntroActionDef, model::ActionDef)
 
 // Before the first lesson.
-AT(Prepare, 60, "Intro", []() -> Task<> {
+AT(Prepare, "Intro", []() -> Task<> {
   PlayIntroActionDef intro;
   co_await intro.Execute(nullptr);
 })

@@ -18,7 +18,7 @@ namespace meta {
 SERVICE(RemotePushController)
 REFLECT(RemotePushData, void, IsEnabled, Given)
 SAVED_SECTION(RemotePushData, "RemotePush", 7)
-AT(Init, 183, "RemotePush", [] { Get<RemotePushController>().Initialize(); })
+AT(Init, "RemotePush", [] { Get<RemotePushController>().Initialize(); })
 
 static void CheckPart(const model::Reward& part) {
   static const std::map<std::string, int, std::less<>> most = {

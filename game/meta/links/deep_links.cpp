@@ -37,7 +37,7 @@ void ReportOnboarding() {
   Console::Log("[Deeplink] Key: onboarding, Value " + type);
 }
 
-AT(Init, 130, "DeepLinks", [] {
+AT(Init, Before("Saving"), "DeepLinks", [] {
   Get<DeepLinksController>().Initialize();
   ReportOnboarding();
 })

@@ -18,7 +18,7 @@ static std::shared_ptr<Context> NewButton(const std::shared_ptr<live_events::IEv
 }
 
 // Home shows them with its first frame.
-AT(Init, 319, "EventComponents", []() -> Task<> {
+AT(Init, Before("MainScreen"), "EventComponents", []() -> Task<> {
   if (ui::IsNewcomer()) co_return;
   std::vector<std::string> views;
   for (auto event : Get<live_events::EventsController>().GetEvents()) {

@@ -10,7 +10,7 @@ namespace meta {
 //
 //   struct TeaWatcher : HomeWatcher { using HomeWatcher::HomeWatcher; void OnHome(bool isIdle) override { … } };
 //   SERVICE(TeaWatcher)
-//   AT(Init, 330, "TeaWatcher", [] { Get<TeaWatcher>(); })
+//   AT(Init, After("MainScreen"), "TeaWatcher", [] { Get<TeaWatcher>(); })
 class HomeWatcher {
 public:
   HomeWatcher(ui::HistoryWindowManager& history, model::ContinualQueueController& queue);

@@ -15,7 +15,7 @@ namespace {
 constexpr auto Accepted = "GdprAccepted";  // 0 once the player has taken it back
 bool IsAccepted() { return KeyValueStorage().GetBool(Accepted).value_or(true); }
 
-AT(Connect, 0, "Consent", [] { analytics::AnalyticsController::SetEnabled(IsAccepted()); })
+AT(Connect, BeforeAll, "Consent", [] { analytics::AnalyticsController::SetEnabled(IsAccepted()); })
 
 struct GdprWindow : ui::Window {
   bool IsGiven = IsAccepted();

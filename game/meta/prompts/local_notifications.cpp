@@ -33,11 +33,11 @@ namespace {
 
 LocalNotificationsController& Reminders() { return Get<LocalNotificationsController>(); }
 
-AT(Init, 210, "Notifications", [] {
+AT(Init, "Notifications", [] {
   Reminders().Initialize();
   if (Reminders().CanAskOnStart()) Reminders().SetEnabled(true);
 })
-AT(QuitCore, 120, "Notifications", [] { Reminders().RefreshNotifications(); })
+AT(QuitCore, "Notifications", [] { Reminders().RefreshNotifications(); })
 
 void Switch() {
   bool toOn = !Reminders().IsEnabled();

@@ -62,16 +62,17 @@ Task<> Ask(bool isWanted, const model::Restrictions& restrictions) {
 
 void Register() { Get<analytics::FunnelController>().RegisterStep("IdfaAsked"); }
 
-AT(Connect, 41, "Tracking", [] {
+AT(Connect, After("AdvertisingId"), "Tracking", [] {
   if (Status() == TrackingStatus::NoQuestion) Register();  // it counts as answered
 })
-AT(Prepare, 9, "Tracking", []() -> Task<> {
+AT(Prepare, BeforeAll, "Tracking", []() -> Task<> {
   auto& def = Get<IdfaDef>();
   if (Status() == TrackingStatus::NoQuestion) co_return;
   co_await Ask(def.ShowOnStart, def.ShowOnStartRestrictions);
   Register();
 })
-AT(StartCore, 16, "Tracking", [] { return Ask(Get<IdfaDef>().ShowOnPlay, Get<IdfaDef>().ShowOnPlayRestrictions); })
+AT(StartCore, After("Lessons"), "Tracking",
+   [] { return Ask(Get<IdfaDef>().ShowOnPlay, Get<IdfaDef>().ShowOnPlayRestrictions); })
 
 CHEATS(3530, "DEV",
        {"Ask about tracking at the next start",

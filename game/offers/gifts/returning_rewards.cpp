@@ -17,7 +17,7 @@ REFLECT(ReturningRewardsDef, void, IsFeatureEnabled, Rewards)
 SECTION(ReturningRewardsDef, "ReturningRewards", 61)
 REFLECT(ReturningRewardsData, void, LastTimestamp, ReceivedRewards)
 SAVED_SECTION(ReturningRewardsData, "ReturningRewards", 54)
-AT(QuitCore, 110, "ReturningRewards", [] { Get<ReturningRewardsController>().UpdateTimestamp(); })
+AT(QuitCore, "ReturningRewards", [] { Get<ReturningRewardsController>().UpdateTimestamp(); })
 
 bool ReturningRewardsController::IsReceived(const ReturningRewardDef& reward) const {
   return reward.IsOneTime && std::ranges::count(data.ReceivedRewards, reward.Id) > 0;

@@ -116,7 +116,7 @@ private:
   Subscription acquired;
 };
 SERVICE(PackFlashSalesLevelPacksWatcher)
-AT(Init, 302, "PackFlashSales", [] { Get<PackFlashSalesLevelPacksWatcher>(); })
+AT(Init, "PackFlashSales", [] { Get<PackFlashSalesLevelPacksWatcher>(); })
 
 struct PackFlashSalesRewardDef : model::RewardDef {
   std::string GetDefaultIconName() const override { return "level"; }

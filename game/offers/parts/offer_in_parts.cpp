@@ -68,7 +68,7 @@ private:
   Subscription applied;
 };
 SERVICE(BoughtParts)
-AT(Init, 189, "BoughtParts", [] { Get<BoughtParts>(); })
+AT(Init, Before("Model"), "BoughtParts", [] { Get<BoughtParts>(); })
 
 }  // namespace
 

@@ -71,7 +71,7 @@ struct SoftUpdateController {
   }
 };
 SERVICE(SoftUpdateController)
-AT(Init, 315, "SoftUpdate", [] { Get<SoftUpdateController>().Update(); })
+AT(Init, "SoftUpdate", [] { Get<SoftUpdateController>().Update(); })
 
 struct SoftUpdateEvent {};
 REFLECT(SoftUpdateEvent, void)

@@ -62,7 +62,7 @@ private:
   Subscription applied;
 };
 SERVICE(CashbackGameRewardAppliedWatcher)
-AT(Init, 302, "Cashback", [] { Get<CashbackGameRewardAppliedWatcher>(); })
+AT(Init, "Cashback", [] { Get<CashbackGameRewardAppliedWatcher>(); })
 
 struct IsCashbackUsedRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return Get<CashbackController>().IsUsed(); }

@@ -81,7 +81,7 @@ private:
 };
 REFLECT(CashbackPurchaseSucceedWindow, ui::Window, EndTime, Rewards, NumTakenRewards, TotalNumRewards, OnOkButtonClick)
 
-AT(Bought, 10, "Cashback", []() -> Task<> {
+AT(Bought, "Cashback", []() -> Task<> {
   auto data = Get<CashbackController>().TakeNews();
   if (!data) co_return;
   auto window = ui::Make<CashbackPurchaseSucceedWindow>(data);

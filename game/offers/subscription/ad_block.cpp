@@ -52,7 +52,7 @@ private:
   bool isAdBlocked = false;
 };
 SERVICE(InAppAdBlockController)
-AT(Init, 300, "InAppAdBlock", [] { Get<InAppAdBlockController>(); })
+AT(Init, "InAppAdBlock", [] { Get<InAppAdBlockController>(); })
 
 struct IsAdNotBlockedByInAppRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return !Get<InAppAdBlockController>().IsAdBlocked(); }

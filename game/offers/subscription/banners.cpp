@@ -66,7 +66,7 @@ struct BannersInWindows {
   }
 };
 SERVICE(BannersInWindows)
-AT(Init, 336, "SubscriptionBanners", [] { Get<BannersInWindows>(); })
+AT(Init, After("MainScreen"), "SubscriptionBanners", [] { Get<BannersInWindows>(); })
 
 }  // namespace
 }  // namespace offers

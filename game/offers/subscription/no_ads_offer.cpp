@@ -75,7 +75,7 @@ public:
   Scope scope;
 };
 SERVICE(NoAdsController)
-AT(Init, 335, "NoAdsOffer", [] { Get<NoAdsController>(); })
+AT(Init, After("MainScreen"), "NoAdsOffer", [] { Get<NoAdsController>(); })
 
 struct ShowNoAdsOfferActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать окно оффера для но адс подписки"; }

@@ -147,7 +147,7 @@ private:
   Subscription told;
 };
 SERVICE(SubscriptionApplier)
-AT(Init, 189, "Subscription", [] { Get<SubscriptionApplier>(); })  // the store tells right after
+AT(Init, Before("Model"), "Subscription", [] { Get<SubscriptionApplier>(); })  // the store tells right after
 
 struct HasSubscriptionRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return model::HasSubscription(); }

@@ -12,9 +12,9 @@ SERVICE(TimedBuffsController)
 REFLECT(TimedBuffSave, void, Id, EndTime)
 REFLECT(TimedBuffsSave, void, Buffs)
 SAVED_SECTION(TimedBuffsData, "TimedBuffs", 27)
-AT(Init, 185, "TimedBuffs",
+AT(Init, Before("Model"), "TimedBuffs",
    [] { Get<TimedBuffsController>().UpdateBuffs(); })  // before those that are left begin again
-AT(QuitCore, 90, "TimedBuffs", [] { Get<TimedBuffsController>().UpdateBuffs(); })
+AT(QuitCore, "TimedBuffs", [] { Get<TimedBuffsController>().UpdateBuffs(); })
 
 TimedBuffsSave TimedBuffsData::Save() const {
   TimedBuffsSave save;

@@ -16,7 +16,7 @@ namespace play {
 using model::ResourceType, model::ResourceChangedReason;
 
 SERVICE(LobbyController)
-AT(Init, 205, "Lobby", [] { Get<LobbyController>(); })  // from now on pictures can be played
+AT(Init, After("Events"), "Lobby", [] { Get<LobbyController>(); })  // from now on pictures can be played
 REFLECT(LobbyDef, void, StartLevelPlacementId, EndLevelPlacementId)
 SECTION(LobbyDef, "Lobby", 73)
 REFLECT(PlayingLevelData, Context, NumPlayedRoulettes)

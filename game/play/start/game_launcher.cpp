@@ -89,7 +89,7 @@ void GameLauncher::SendStartGameEvent(const GameModeLauncher& launcher, const st
                   {.More = std::move(more)});
 }
 
-AT(QuitCore, 250, "StashedWindows", [] {
+AT(QuitCore, AfterAll, "StashedWindows", [] {
   auto& windows = Get<ui::HistoryWindowManager>();
   if (windows.History() < 1) windows.UnstashHistory();
   else windows.DestroyStash();

@@ -43,8 +43,8 @@ static void CacheNextQuests() {
               if (!item.IsHidden) keys.insert("Furniture/" + item.Id);
   if (!keys.empty()) Get<platform::LoadAddressablesQueueManager>().AddLoadRemoteToQueue({keys.begin(), keys.end()});
 }
-AT(Init, 290, "NextQuests", CacheNextQuests)
-AT(QuitCore, 220, "NextQuests", CacheNextQuests)
-AT(QuestCompleted, 35, "NextQuests", CacheNextQuests)
+AT(Init, "NextQuests", CacheNextQuests)
+AT(QuitCore, After("Wardrobe"), "NextQuests", CacheNextQuests)
+AT(QuestCompleted, "NextQuests", CacheNextQuests)
 
 }  // namespace story

@@ -17,12 +17,12 @@
 namespace story {
 
 SERVICE(QuestPlayer)
-AT(Init, 196, "QuestPlayer", [] { Get<QuestPlayer>(); })
-AT(QuestCompleted, 30, "Decors", [] { Get<world::DecorsController>().UpdateDecors(); })
-AT(QuestCompleted, 40, "Heroes", [] { Get<world::HeroesController>().UpdateVisibility(true); })
+AT(Init, After("Quests"), "QuestPlayer", [] { Get<QuestPlayer>(); })
+AT(QuestCompleted, "Decors", [] { Get<world::DecorsController>().UpdateDecors(); })
+AT(QuestCompleted, "Heroes", [] { Get<world::HeroesController>().UpdateVisibility(true); })
 
 // A place that has opened since the last scene is shown before the next one, which may be there.
-AT(QuestStarted, 10, "NewPlaces", []() -> Task<> {
+AT(QuestStarted, "NewPlaces", []() -> Task<> {
   if (Get<world::LocationsController>().GetNewUnexploredLocations().empty()) co_return;
   co_await Get<ui::WindowManager>().WaitUntilWindowsProgressDone();
   if (auto window = ui::Window::Open("ChangeLocationWindow")) co_await window->WhenDestroyed();

@@ -13,11 +13,11 @@ namespace story {
 using model::ResourceChangedReason, model::ResourceType;
 
 SERVICE(QuestsController)
-AT(Init, 195, "Quests", [] {
+AT(Init, After("Model"), "Quests", [] {
   Get<library::IStarsNeeds>();  // pictures heed it from now on
   Get<QuestsController>().UpdateNewQuests();
 })
-AT(QuitCore, 140, "Quests", [] { Get<QuestsController>().UpdateNewQuests(); })
+AT(QuitCore, After("Events"), "Quests", [] { Get<QuestsController>().UpdateNewQuests(); })
 
 enum class QuestStatus { Started, Finished };
 REFLECT_ENUM(QuestStatus, Started, Finished)

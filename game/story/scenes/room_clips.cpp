@@ -17,8 +17,8 @@ namespace story {
 // Shows all of the room, or comes nearer to a part of it. People stand above what they say.
 struct CameraBehaviour : TimelineClip {
   std::string Place;
-  Vec3 From, To;       // what is to be seen
-  float Floor = .27f;  // how high in the picture it begins
+  Vec3 From, To;        // what is to be seen
+  float Floor = .27f;   // how high in the picture it begins
   bool IsFace = false;  // of one person: nearer, if nobody else speaks
 
   void OnPlay() override {
@@ -102,6 +102,6 @@ struct RoomHours {
   }
 };
 SERVICE(RoomHours)
-AT(Init, 249, "RoomHours", [] { Get<RoomHours>(); })
+AT(Init, Before("Location"), "RoomHours", [] { Get<RoomHours>(); })
 
 }  // namespace story

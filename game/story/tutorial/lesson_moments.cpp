@@ -127,7 +127,7 @@ struct Appearances {
 };
 SERVICE(Appearances)
 
-AT(Prepare, 73, "LessonMoments", [] {
+AT(Prepare, After("FirstPicture"), "LessonMoments", [] {
   if (!ui::ITutorialController::AreOn) return;
   Get<HomeMoments>();
   Get<Appearances>();

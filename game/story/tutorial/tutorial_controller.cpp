@@ -154,7 +154,8 @@ Task<> TutorialController::PlayFsm(std::string path) {
 
 // ---- when they begin ----
 
-AT(Init, 230, "Lessons", [] { Get<ui::ITutorialController>(); })  // others look for it from now on
+AT(Init, After("RequiredResources"), "Lessons",
+   [] { Get<ui::ITutorialController>(); })  // others look for it from now on
 
 // A new player comes from the launch screen straight into a picture: the curtain closes over the one and opens on the
 // other.
@@ -173,14 +174,14 @@ static bool BeginsInPicture() {
   return ui::ITutorialController::AreOn && !story.IsOver() && story.GetNextPlayingLevelIdx() == 0 &&
          Get<library::PineStoryController>().GetNumCompletedLevels() == 0;
 }
-AT(Init, 345, "FirstPicture", [] {
+AT(Init, After("MainScreen"), "FirstPicture", [] {
   if (BeginsInPicture() && Find<meta::LaunchScreen>()) Detach(CloseCurtain());
 })
 static Task<> OpenPicture() {
   auto othersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();  // nobody greets him at home on the way
   co_await Get<TutorialController>().PlayFsm("Lessons/FirstPicture");
 }
-AT(Prepare, 72, "FirstPicture", [] {
+AT(Prepare, After("DressingGame"), "FirstPicture", [] {
   if (!ui::ITutorialController::AreOn) return;
   bool begins = BeginsInPicture();  // progress from elsewhere may have come meanwhile
   using enum play::LoadingScreenState;
@@ -191,7 +192,7 @@ AT(Prepare, 72, "FirstPicture", [] {
   if (!tutorials.IsPlaying()) Detach(OpenPicture());
 })
 
-AT(StartCore, 15, "Lessons", [] { Get<TutorialController>().Announce("PictureOpens"); })
+AT(StartCore, AfterAll, "Lessons", [] { Get<TutorialController>().Announce("PictureOpens"); })
 
 // "> tutorial HoldTutorial" in a scene; "> tutorial" is any that fits.
 struct CheckTutorialBehaviour : TimelineClip {

@@ -102,7 +102,7 @@ struct MiniGame01ActionDef : model::ActionDef {
 REFLECT(MiniGame01ActionDef, model::ActionDef)
 
 // Before the first picture, which begins by itself.
-AT(Prepare, 70, "DressingGame", [] { return OfferMiniGame(); })
+AT(Prepare, After("Intro"), "DressingGame", [] { return OfferMiniGame(); })
 
 // Wanda, who stands beside her: "onlooker says "Too late for that."".
 static const story::LessonWord says("onlooker says Words", [](story::LessonCall call) {

@@ -25,9 +25,9 @@ REQUIRED_RESOURCES("Heroes", [] {
   for (auto* hero : Get<HeroesController>().GetAvailableHeroes()) keys.push_back(hero->Template);
   return keys;
 })
-AT(Init, 240, "Heroes", [] { Get<HeroesController>().EnableVisibility(); })
-AT(QuitCore, 160, "Heroes", [] { Get<HeroesController>().SetAi(true); })
-AT(StartCore, 10, "Heroes", [] { Get<HeroesController>().SavePositions(); })
+AT(Init, After("Lessons"), "Heroes", [] { Get<HeroesController>().EnableVisibility(); })
+AT(QuitCore, After("RequiredResources"), "Heroes", [] { Get<HeroesController>().SetAi(true); })
+AT(StartCore, "Heroes", [] { Get<HeroesController>().SavePositions(); })
 
 HeroesController::HeroesController(HeroesData& data, HeroesDef& def, LocationsController& locations,
                                    HeroSkinsController& skins)

@@ -25,9 +25,9 @@ REQUIRED_RESOURCES("Minion", []() -> std::vector<std::string> {
   if (auto* minion = Get<MinionsController>().GetSelectedMinion()) return {minion->Template};
   return {};
 })
-AT(Init, 241, "Minions", [] { Get<MinionsViewController>().Activate(); })
-AT(StartCore, 11, "Minions", [] { Get<MinionsViewController>().Deactivate(); })
-AT(QuitCore, 170, "Minions", [] { Get<MinionsViewController>().Activate(); })
+AT(Init, After("Heroes"), "Minions", [] { Get<MinionsViewController>().Activate(); })
+AT(StartCore, "Minions", [] { Get<MinionsViewController>().Deactivate(); })
+AT(QuitCore, After("Heroes"), "Minions", [] { Get<MinionsViewController>().Activate(); })
 
 void MinionsData::Restore(const MinionsSave& save) {
   SelectedMinion = save.SelectedMinion;

@@ -59,7 +59,7 @@ REQUIRED_RESOURCES("Decors", [] {
     keys.push_back(decor->Template);
   return keys;
 })
-AT(Init, 251, "Decors", [] { Get<DecorsController>().UpdateDecors(); })
-AT(QuitCore, 180, "Decors", [] { Get<DecorsController>().UpdateDecors(); })
+AT(Init, After("Location"), "Decors", [] { Get<DecorsController>().UpdateDecors(); })
+AT(QuitCore, After("Minions"), "Decors", [] { Get<DecorsController>().UpdateDecors(); })
 
 }  // namespace world

@@ -72,9 +72,9 @@ Task<> LocationManager::ShowViewingLocation() {
   co_await Load(wanted->Template);
 }
 
-AT(Init, 250, "Location", [] { Detach(Get<LocationManager>().ShowViewingLocation()); })
-AT(QuitCore, 10, "Location", [] { return Get<LocationManager>().ShowViewingLocation(); })
-AT(LocationChanged, 10, "Location", [] { return Get<LocationManager>().ShowViewingLocation(); })
+AT(Init, After("Minions"), "Location", [] { Detach(Get<LocationManager>().ShowViewingLocation()); })
+AT(QuitCore, BeforeAll, "Location", [] { return Get<LocationManager>().ShowViewingLocation(); })
+AT(LocationChanged, "Location", [] { return Get<LocationManager>().ShowViewingLocation(); })
 
 REFLECT(WorldView, Component)
 

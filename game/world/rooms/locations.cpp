@@ -89,7 +89,7 @@ Task<> PreviewLocationCommand::Abort() {
 }
 
 // A place may have left the game since the player was there.
-AT(Init, 1, "Locations", [] {
+AT(Init, BeforeAll, "Locations", [] {
   auto& data = Get<LocationsData>();
   auto& def = Get<LocationsDef>();
   if (!def.GetLocation(data.CurrentLocation) && def.GetLocation("Home")) data.CurrentLocation = "Home";

@@ -31,6 +31,6 @@ void SnowController::Initialize() {
   Globals::Set("_SnowRimPower", settings->SnowRimPower);
 }
 
-AT(Connect, 45, "Snow", [] { Get<SnowController>().Initialize(); })
+AT(Connect, "Snow", [] { Get<SnowController>().Initialize(); })
 
 }  // namespace world

@@ -40,6 +40,6 @@ struct EnergyGeneratorComponentDef : HarvestComponentDef<EnergyTreeController> {
 };
 REFLECT(EnergyGeneratorComponentDef, SlotItemComponentDef)
 
-AT(Init, 181, "EnergyTree", [] { Get<EnergyTreeController>().Initialize(); })
+AT(Init, Before("Model"), "EnergyTree", [] { Get<EnergyTreeController>().Initialize(); })
 
 }  // namespace world

@@ -32,7 +32,7 @@ struct PictureHanger {
   }
 };
 SERVICE(PictureHanger)
-AT(Init, 206, "FinishedPictures", [] { Get<PictureHanger>(); })
+AT(Init, "FinishedPictures", [] { Get<PictureHanger>(); })
 
 // On the sheet of a frame. Until enough is finished, it shows what it came with, or nothing.
 struct FinishedPicture : painting::TextureBundleSetter {

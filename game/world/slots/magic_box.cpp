@@ -47,6 +47,6 @@ struct RewardGeneratorComponentDef : HarvestComponentDef<MagicBoxController> {
 };
 REFLECT(RewardGeneratorComponentDef, SlotItemComponentDef)
 
-AT(Init, 182, "MagicBox", [] { Get<MagicBoxController>().Initialize(); })
+AT(Init, Before("Model"), "MagicBox", [] { Get<MagicBoxController>().Initialize(); })
 
 }  // namespace world

@@ -16,13 +16,13 @@ SAVED_SECTION(WardrobesData, "Wardrobe", 36)
 SERVICE(WardrobeController)
 
 // What was offered for a coat may be over now.
-AT(Init, 261, "SkinOffers", [] {
+AT(Init, "SkinOffers", [] {
   Get<HeroSkinsController>().SkinAcquired.Always(
       [](HeroType, const std::string&) { Get<live_events::EventsController>().UpdateExisting(); });
 })
-AT(Init, 262, "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })
+AT(Init, After("Decors"), "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })
 REQUIRED_RESOURCES("Wardrobe", [] { return Get<WardrobeController>().GetRequiredResources(); })
-AT(QuitCore, 190, "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })
+AT(QuitCore, After("Decors"), "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })
 
 namespace {
 

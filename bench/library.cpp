@@ -24,7 +24,7 @@
 #include "game/paint_screen/level.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/startup/game.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace {
@@ -47,7 +47,7 @@ struct Library {
     Player::Close();  // an earlier benchmark's
     Window::Close();
     std::filesystem::remove_all("/tmp/vantorell-benchmark");
-    ui::TutorialController::AreOn = false;
+    ui::ITutorialController::AreOn = false;
     startup::Game::Open(
         {.Data = "/tmp/vantorell-benchmark", .Size = {1920, 1080}, .Draws = false, .View = "Gallery/Windows"});
     Pass(30);

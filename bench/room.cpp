@@ -19,7 +19,7 @@
 #include "game/startup/game.h"
 #include "game/story/quests/testing.h"
 #include "game/testing.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/world/rooms/location_manager.h"
 #include "game/world/rooms/scene_visibility.h"
 
@@ -31,7 +31,7 @@ void Room(benchmark::State& state, const char* view, void (*move)(float)) {
   Player::Close();  // an earlier benchmark's
   Window::Close();
   std::filesystem::remove_all("/tmp/vantorell-benchmark");
-  ui::TutorialController::AreOn = false;  // else the first picture is opened above the room
+  ui::ITutorialController::AreOn = false;  // else the first picture is opened above the room
   startup::Game::Open({.Data = "/tmp/vantorell-benchmark", .Size = {1920, 1080}, .Visible = false, .View = view});
   auto pass = [](int frames) {
     for (; frames > 0; --frames) FinishWorkers(), Loop::Step(.05f);

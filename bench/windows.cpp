@@ -22,7 +22,6 @@ struct LargeWindow : ui::Window {
   Property<int> Count{7};
   Property<std::string> Name{"Star"};
   Property<bool> IsOpen{true};
-  LargeWindow() : Window("UI/LargeWindow/LargeWindow") {}
 };
 REFLECT(LargeWindow, ui::Window, Count, Name, IsOpen)
 

@@ -14,7 +14,7 @@
 #include "engine/loop.h"
 #include "game/meta/links/deep_links_service.h"
 #include "game/startup/game.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace {
 
@@ -67,7 +67,7 @@ int main(int count, char** arguments) {
     return link.empty();
   }
   try {
-    ui::TutorialController::AreOn = !options.View;  // who looks at one view wants to see it, not the first lesson
+    ui::ITutorialController::AreOn = !options.View;  // who looks at one view wants to see it, not the first lesson
     startup::Game::Open(options);
   } catch (const std::exception& error) {  // no way to draw, or no content
     return Window::Say("Vantorell", "Vantorell can't run on this device: " + std::string(error.what())), 1;

@@ -17,7 +17,7 @@
 #include "engine/ui/text.h"
 #include "game/live_events/events_controller.h"
 #include "game/startup/game.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 struct TestGame::Folder : TempFolder {};
 
@@ -207,7 +207,7 @@ TestGame::TestGame(TestGameOptions options) {
   Time::SetUtc(options.Utc);
   Time::Advance(static_cast<float>(options.Passed));
   Random::Seed(options.Seed);
-  ui::TutorialController::AreOn = options.Lessons;
+  ui::ITutorialController::AreOn = options.Lessons;
   live_events::EventsController::AreOn = options.Events;
   startup::Game::Open(
       {.Data = options.Data, .Content = options.Content, .Size = Size, .Draws = false, .View = options.View});
@@ -287,6 +287,7 @@ void TestGame::Press(Vec2 point, double seconds) {
   lastPress = Time::Real();
   Finger(InputEvent::TouchDown, point);
   Advance(seconds);
+  if (auto luck = std::exchange(Luck, {})) Random::Seed(*luck);
   Finger(InputEvent::TouchUp, point);
   Frame();
 }

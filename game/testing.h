@@ -56,6 +56,7 @@ public:
   Node* Find(std::string_view name) const;       // null when it can't be seen
   Node& WaitFor(std::string_view name, double seconds = 10);
 
+  std::optional<std::uint64_t> Luck;  // of what the next touch brings, whatever others have drawn before
   void Tap(const Target& target);
   void DoubleTap(const Target& target);
   void Hold(const Target& target, double seconds = 1);

@@ -137,7 +137,11 @@ in vec4 snow;
 #endif
 
 vec4 Fragment() {
+#ifdef MOVES
+  vec4 paper = Main(_Part.xy + uv * _Part.zw);
+#else
   vec4 paper = Main(uv);
+#endif
   if (paper.a < 0.5) discard;  // letters
 #ifdef FADES
   if (fract(52.98 * fract(dot(floor(gl_FragCoord.xy), vec2(0.0671, 0.00584)))) >= _Alpha) discard;
@@ -155,5 +159,9 @@ vec4 Fragment() {
   vec3 c = own * light.rgb;
   c += gloss * light.a * _SunColor.rgb;
   c = mix(c, own * 1.05, glow);
+#ifdef CHOSEN
+  float way = (world.y - _Chosen.x) / max(_Chosen.y - _Chosen.x, 0.01) - _Frame * 1.8 + 0.4;
+  c += _ChosenColor.rgb * _ChosenColor.a * (0.55 * exp(-16.0 * way * way) + 0.12 * sin(3.14159 * _Frame));
+#endif
   return vec4(sqrt(clamp(c / (1.0 + max(max(c.r, c.g), c.b) * 0.16) * _RoomTone.x, 0.0, 1.0)), mark);
 }

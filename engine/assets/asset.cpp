@@ -239,12 +239,6 @@ Task<> UnloadForgotten() {
   while (UnloadOne(state, before)) co_await NextFrame();
 }
 
-AssetOperation Download(std::string_view) {
-  auto nothing = std::make_shared<AssetEntry>();
-  nothing->status = AssetStatus::Done;
-  return AssetOperation(nothing);
-}
-
 Event<std::exception_ptr>& AssetFailed() {
   static Event<std::exception_ptr> failed;
   return failed;

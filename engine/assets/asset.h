@@ -73,10 +73,6 @@ public:
 
   AssetStatus Status() const { return entry->status; }
   std::exception_ptr Error() const { return Status() == AssetStatus::Failed ? entry->error : nullptr; }
-  // Of the download. All content is local, so there is none.
-  float Fraction() const { return 1; }
-  std::int64_t LoadedBytes() const { return 0; }
-  std::int64_t TotalBytes() const { return 0; }
 
   bool IsOver() const { return Status() != AssetStatus::Loading; }
   void Wait(detail::Waiter& waiter) const { entry->completion.Wait(waiter); }
@@ -103,7 +99,6 @@ template <class T>
 Asset<T> LoadNow(std::string_view key) {
   return Loading<T>(detail::LoadInside(typeid(T), &detail::NewRecord<T>, key)).Take();
 }
-AssetOperation Download(std::string_view keyOrLabel);  // over at once
 
 // Drops what stays though nobody holds it.
 void UnloadUnused();

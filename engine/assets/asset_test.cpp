@@ -1,4 +1,4 @@
-#include "engine/assets/asset.h"
+#include "engine/assets/content_server.h"
 
 #include <gtest/gtest.h>
 
@@ -104,7 +104,7 @@ TEST_F(Assets, HaveLabels) {
   EXPECT_EQ(names("defs/inappdefs"), "Defs/inappdefs/Gold=Gold ");
   EXPECT_EQ(names("Localization") + names("localization"), "German=German German=German ");
   EXPECT_EQ(names("nothing") + names("") + names("def"), "");
-  EXPECT_EQ(Download("nothing").Status(), AssetStatus::Done);
+  EXPECT_EQ(ContentServer::Download("nothing").Status(), AssetStatus::Done);
 }
 
 TEST_F(Assets, AreLoadedOnceWhenLoadsMeet) {

@@ -24,8 +24,9 @@ using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
 constexpr int AtOnce = 6;
-constexpr auto Silence = 5s;  // without a byte: nobody is there
-constexpr auto Pause = 20s;   // before such a server is asked again, or another frame waits
+constexpr auto Silence = 5s;               // without a byte: nobody is there
+constexpr auto Pause = 20s;                // before such a server is asked again, or another frame waits
+constexpr std::uintmax_t Room = 64 << 20;  // that stays free on the device: the player's progress needs it
 
 struct Wanted {
   std::string path;
@@ -89,6 +90,14 @@ std::string Keep(const Wanted& file, const Response& response) try {
   return error.what();
 }
 
+// Why nothing can come now; empty when it can. With the lock held.
+std::string WhyNot(const State& state) {
+  if (Clock::now() < state.silentUntil) return "nobody answers at " + state.address;
+  std::error_code error;
+  auto disk = fs::space(Files::Folder(), error);
+  return error || disk.available >= Room ? "" : "the device is full";
+}
+
 void Finish(const BatchRef& batch) {
   auto& operation = batch->operation;
   if (!batch->error.empty()) operation->error = std::make_exception_ptr(std::runtime_error(batch->error));
@@ -138,11 +147,12 @@ void End(const TransferRef& transfer, const std::string& error) {
   for (auto& batch : finished) Finish(batch);
 }
 
-// With the lock held.
+// With the lock held. What somebody waits for comes before what was only asked for ahead.
 TransferRef Begin(State& state, const Wanted& file, bool isUrgent) {
   auto& known = state.transfers[file.path];
-  if (known) return known;
-  auto transfer = known = std::make_shared<Transfer>(Transfer{file});
+  if (known && !(isUrgent && std::erase(state.waiting, known))) return known;  // it has begun, or has its place
+  if (!known) known = std::make_shared<Transfer>(Transfer{file});
+  auto transfer = known;
   state.waiting.insert(isUrgent ? state.waiting.begin() : state.waiting.end(), transfer);
   BeginNext(state);
   return transfer;
@@ -154,10 +164,8 @@ void FetchAll(const std::vector<Wanted>& files, const BatchRef& batch) {
     std::lock_guard lock(state.mutex);
     for (auto& file : files) {
       if (IsHere(file.path, file.entry)) continue;
-      if (Clock::now() < state.silentUntil) {
-        batch->error = "nobody answers at " + state.address;
-        break;
-      }
+      batch->error = WhyNot(state);
+      if (!batch->error.empty()) break;
       auto bytes = state.transfers.contains(file.path) ? 0 : file.entry.packed;  // else somebody counts them already
       batch->bytes->total += bytes;
       Begin(state, file, false)->batches.emplace_back(batch, bytes);
@@ -278,7 +286,7 @@ void ContentServer::Fetch(const std::string& path) {
   auto file = state.afar.find(path);
   if (file == state.afar.end() || IsHere(path, file->second)) return;
   if (state.isClosing) throw Stopped();
-  if (Clock::now() < state.silentUntil) throw std::runtime_error("nobody answers at " + state.address);
+  if (auto why = WhyNot(state); !why.empty()) throw std::runtime_error(why);
   auto transfer = Begin(state, {path, file->second}, true);
   bool isFrame = IsMainThread();
   auto patience = !isFrame ? 20s : Clock::now() < state.impatientUntil ? 0s : 2s;

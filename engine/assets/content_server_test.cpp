@@ -1,17 +1,24 @@
 #include "engine/assets/content_server.h"
 
+#include <fcntl.h>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <fstream>
+#include <numeric>
+#include <set>
 
 #include "engine/assets/asset.h"
 #include "engine/assets/publish.h"
 #include "engine/async/worker.h"
+#include "engine/core/codec.h"
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "engine/device/testing.h"
 #include "engine/loop.h"
 #include "engine/net/testing.h"
+#include "engine/render/text_layout.h"
 
 using namespace engine;
 
@@ -65,7 +72,9 @@ struct ContentFromAfar : testing::Test {
     std::ofstream index(content.path / "index.txt");
     for (auto& [line, text] : files) {
       index << line << '\n';
-      std::ofstream(content.path / line.substr(line.rfind('\t') + 1)) << text;
+      auto path = content.path / line.substr(line.rfind('\t') + 1);
+      fs::create_directories(path.parent_path());
+      std::ofstream(path) << text;
     }
     index.close();
     list = Publish(content.path, shared.path);
@@ -123,6 +132,57 @@ TEST_F(ContentFromAfar, ComesWhenItIsNeededAndStays) {
   EXPECT_EQ(ContentServer::Size(), 0);
   EXPECT_EQ(Get("sound", "Meow"), "meow");  // the load itself fetches it
   EXPECT_EQ(Asked("meow.ogg"), 2);
+}
+
+TEST_F(ContentFromAfar, GoesWhenNobodyHasUsedItForLongest) {
+  const std::pair<const char*, int> daysUnused[] = {{"Fox", 3}, {"Dog", 1}, {"Hen", 5}, {"Owl", 2}};
+  for (auto& [key, days] : daysUnused) files[fmt::format("texture\t{0}\t{0}.png", key)] = std::string(1000, *key);
+  files["text\tWords\twords.txt"] = "new";
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  for (auto& [key, days] : daysUnused) {
+    ASSERT_EQ(Get("texture", key).size(), 1000u);
+    auto name = std::string(key) + ".png";
+    timespec times[] = {{std::time(nullptr) - days * 86400L, 0}, {0, UTIME_OMIT}};
+    ASSERT_EQ(utimensat(AT_FDCWD, (ContentServer::Folder() / list.files.at(name).Name(name)).c_str(), times, 0), 0);
+  }
+  struct {
+    int bytesLess;
+    double days;
+    const char* left;
+  } cases[] = {{0, 9, "Dog Fox Hen Owl "}, {1, 9, "Dog Fox Owl "}, {0, 2.5, "Dog Owl "}, {1001, 9, ""}};
+  for (auto& [bytesLess, days, left] : cases) {
+    ContentServer::Trim(ContentServer::Size() - bytesLess, static_cast<std::int64_t>(days * 86400));
+    std::set<std::string> names;
+    for (auto& name : ContentServer::Names())
+      if (name.ends_with(".png")) names.insert(name.substr(name.find('.') + 1, 3) + " ");
+    EXPECT_EQ(std::accumulate(names.begin(), names.end(), std::string()), left);
+  }
+  EXPECT_EQ(Get("text", "Words"), "new");  // the game can't begin without
+}
+
+TEST_F(ContentFromAfar, HasTheSignsThatANameNeeds) {
+  Catalogue::Open("build/content");
+  auto part = Catalogue::Find(std::array{std::string_view("font")}, "Signs/9F").value().Read();
+  TextLayout layout;
+  layout.Set("龙", {});  // the game's own texts have it
+  files["font\tSigns/9F\tfonts/Signs/9F.otf"] = part;
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  auto isReadable = [&] {
+    layout.Set("龘龙", {});
+    layout.Arrange({}, {});
+    return layout.IsReadable();
+  };
+  auto version = TextLayout::Version();
+  EXPECT_FALSE(isReadable());
+  for (int i = 0; i < 3000 && TextLayout::Version() == version; ++i) {
+    Loop::Step(.01f, false);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_TRUE(isReadable());
 }
 
 TEST_F(ContentFromAfar, IsRefusedWhenItIsNotWhatWasAnnounced) {
@@ -205,6 +265,13 @@ TEST_F(ContentFromAfar, HasNoListThatLies) {
     EXPECT_NE(Update(), "nothing new") << lie;
     EXPECT_EQ(ContentServer::Size(), 0);
   }
+  std::string climbing = "../../climber.txt\t4\t24\t" + list.files.at("meow.ogg").hash + "\n", packed = Gzip(climbing);
+  std::ofstream(shared.path / FileList::Hash(climbing)) << packed;
+  Spoil([&](auto& name, auto& response) {
+    if (name == "newest.txt")
+      response.body = fmt::format("list.txt\t{}\t{}\t{}\n", climbing.size(), packed.size(), FileList::Hash(climbing));
+  });
+  EXPECT_EQ(Update(), "the list leads out of its folder: ../../climber.txt");
   FileList::Entry entry{std::string(32, 'a')};
   for (auto* path : {"../a", "/a", "a/../../b", "a/.."})
     EXPECT_ANY_THROW(FileList::Parse(std::string(path) + "\t1\t1\t" + entry.hash + "\n")) << path;

@@ -89,7 +89,8 @@ std::string FileList::Hash(std::string_view content) { return Md5(content); }
 
 bool FileList::IsLarge(std::string_view path) {
   constexpr std::string_view endings[] = {".png", ".ogg", ".picture", ".mjpeg"};
-  return path.starts_with("pages/") || std::ranges::any_of(endings, [&](auto end) { return path.ends_with(end); });
+  return path.starts_with("pages/") || path.starts_with("fonts/Signs/") ||
+         std::ranges::any_of(endings, [&](auto end) { return path.ends_with(end); });
 }
 
 }  // namespace engine

@@ -30,7 +30,8 @@ struct FileList {
 
   static bool IsInside(std::string_view path);        // else it leads out of its folder
   static std::string Hash(std::string_view content);  // 32 hexadecimal digits
-  // Pictures and sounds are fetched when they are needed. Texts, and the fonts they are written in, come with the list.
+  // Pictures, sounds and rare signs are fetched when they are needed. Texts, and the fonts they are written in, come
+  // with the list.
   static bool IsLarge(std::string_view path);
 };
 

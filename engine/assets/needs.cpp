@@ -6,8 +6,8 @@
 namespace engine {
 
 std::vector<ContentFile> FilesOf(std::string_view key) {
-  constexpr std::string_view kinds[] = {"view", "sprite", "texture", "sound", "picture",
-                                        "clip", "record", "film",    "play",  "material"};
+  constexpr std::string_view kinds[] = {"view",   "sprite", "texture", "sound",    "picture", "clip",
+                                        "record", "film",   "play",    "material", "font"};
   std::vector<ContentFile> files;
   for (auto& kind : kinds)
     if (auto file = Catalogue::Find({&kind, 1}, key)) files.push_back(std::move(*file));

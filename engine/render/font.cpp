@@ -1,11 +1,13 @@
 #include "engine/render/font.h"
 
+#include <fmt/format.h>
 #include <hb-ot.h>
 
 #include <atomic>
 #include <thread>
 
-#include "engine/assets/catalogue.h"
+#include "engine/assets/content_server.h"
+#include "engine/async/waits.h"
 #include "engine/async/worker.h"
 #include "engine/core/time.h"
 #include "engine/render/player.h"
@@ -230,9 +232,39 @@ const Font& Font::Named(std::string_view name) {
   return *found->second;
 }
 
-const Font& Font::Fallback() {
-  static const Font& font = Named("NotoSansCJK-Bold");
-  return font;
+static std::uint32_t fontVersion = 1;
+std::uint32_t Font::Version() { return fontVersion; }
+
+// A part of the rare signs.
+struct RareSigns {
+  std::string key;
+  const Font* font = nullptr;  // null until it is there
+  Task<> coming;
+
+  Task<> Bring() {
+    auto download = ContentServer::Download(key);
+    bool isHere = download.IsOver();
+    co_await download;
+    if (download.Status() == AssetStatus::Done) {
+      font = &Font::Named(key);
+      if (!isHere) ++fontVersion;
+      co_return;
+    }
+    Console::Important("Names lack signs, for the font " + key + " can't come: " + Console::Describe(download.Error()));
+    co_await DelayReal(60);
+    ++fontVersion;  // whoever still needs it asks again
+  }
+};
+
+const Font& Font::Eastern(char32_t sign) {
+  static const Font& common = Named("Signs");
+  if (common.Has(sign)) return common;
+  static auto& rare = *new std::map<char32_t, RareSigns>;  // for ever
+  auto& part = rare[sign >> 8];
+  part.key = fmt::format("Signs/{:X}", sign >> 8);
+  if (!part.font && part.coming.IsOver() && Catalogue::Find(std::array{std::string_view("font")}, part.key))
+    part.coming = part.Bring();
+  return part.font ? *part.font : common;
 }
 
 const Font& Font::For(std::u32string_view text) const {
@@ -241,13 +273,11 @@ const Font& Font::For(std::u32string_view text) const {
   return cursive && std::ranges::any_of(text, isCyrillic) ? upright : *this;
 }
 
-Font::Font(std::string_view name) : cursive(name.starts_with("Comfortaa")) {
+Font::Font(std::string_view name) : eastern(name.starts_with("Signs")), cursive(name.starts_with("Comfortaa")) {
   auto found = Catalogue::Find(std::array{std::string_view("font")}, name);
   hb_blob_t* file = hb_blob_create_from_file(found ? found->path.c_str() : "");
   if (!hb_blob_get_length(file)) Console::Error("The font " + std::string(name) + " is missing");
-  // Of a collection the face for simplified Chinese. Any of them draws the other forms, too, when it is told the
-  // language.
-  hb_face_t* face = hb_face_create(file, hb_face_count(file) > 1 ? 2 : 0);
+  hb_face_t* face = hb_face_create(file, 0);
   shaper = hb_font_create(face);
   hb_face_destroy(face);
   hb_blob_destroy(file);
@@ -255,7 +285,6 @@ Font::Font(std::string_view name) : cursive(name.starts_with("Comfortaa")) {
   for (char32_t i = 0; i < 10; ++i) hb_font_get_nominal_glyph(shaper, '0' + i, &digits[i]);
   hb_font_extents_t extents{};
   hb_font_get_h_extents(shaper, &extents);
-  eastern = Has(U'中');
   middle = eastern ? .38f : static_cast<float>(extents.ascender + extents.descender) / 2 / Em;
 }
 

@@ -24,14 +24,17 @@ class Font {
 public:
   // By its key, the name of its file without the ending.
   static const Font& Named(std::string_view name);
-  // Has what the others lack: Chinese, Japanese and Korean.
-  static const Font& Fallback();
+  // Chinese, Japanese and Korean, and whatever else the others lack. What no text of the game's own needs lies in fonts
+  // of its own, perhaps still on a server: it comes by itself, and Version tells that texts have to be set again.
+  static const Font& Eastern(char32_t sign);
+  static std::uint32_t Version();
   // This one, or another where this one has only cursive Cyrillic, in which д reads as g: the whole text changes.
   const Font& For(std::u32string_view text) const;
 
   bool Has(char32_t character) const;
   GlyphPlace Place(std::uint32_t glyph) const;  // puts it on the page when it is not there
   float Middle() const { return middle; }       // of a line, above its baseline
+  bool IsEastern() const { return eastern; }
   hb_font_t* Shaper() const { return shaper; }
 
   static constexpr int Em = 1 << 14;  // in the shaper's units

@@ -50,15 +50,15 @@ TEST_F(Fonts, OverlappingShapesLeaveNoSeam) {
 }
 
 TEST_F(Fonts, AFullPageIsBegunAnewInTheNextFrame) {
-  const Font& font = Font::Fallback();
+  const Font& font = Font::Named("Signs");
   std::uint32_t version = GlyphPage::Version(), first = GlyphOf(font, U'一');
-  char32_t character = U'一';
-  while (font.Place(GlyphOf(font, character)).scale > 0 && character < U'一' + 5000) ++character;
-  EXPECT_GT(character, U'一' + 500);
+  std::uint32_t glyph = first;
+  while (font.Place(glyph).scale > 0 && glyph < first + 5000) ++glyph;
+  EXPECT_GT(glyph, first + 500);
   EXPECT_GT(font.Place(first).scale, 0);  // stays for the rest of this frame
   EXPECT_EQ(GlyphPage::Version(), version);
   Time::Advance(.02f);
   EXPECT_NE(GlyphPage::Version(), version);
-  EXPECT_GT(font.Place(GlyphOf(font, character)).scale, 0);
+  EXPECT_GT(font.Place(glyph).scale, 0);
   Time::Reset();
 }

@@ -17,7 +17,6 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Place {
-  int page = 0;
   Rect rect;  // from the upper left corner
   float scale = 1;
   std::array<float, 4> borders{};
@@ -38,7 +37,7 @@ struct Sheet {
   fs::path file;
   fs::file_time_type written;
   std::unordered_map<std::string, Place> places;
-  std::map<int, std::weak_ptr<Texture>> pages;
+  std::map<std::string, std::weak_ptr<Texture>> pages;  // by their files
 
   void Read(const fs::path& from) {
     auto time = fs::last_write_time(from);
@@ -50,16 +49,16 @@ struct Sheet {
       auto tab = line.find('\t');
       if (tab == line.npos) continue;
       Place& place = places[line.substr(0, tab)];
-      std::istringstream numbers(line.substr(tab));
+      std::istringstream numbers(line.substr(line.find('\t', tab + 1)));  // behind the name of the page
       auto& rect = place.rect;
-      numbers >> place.page >> rect.x >> rect.y >> rect.width >> rect.height >> place.scale;
+      numbers >> rect.x >> rect.y >> rect.width >> rect.height >> place.scale;
       for (float& border : place.borders) numbers >> border;
       numbers >> place.pivot.x >> place.pivot.y;
     }
   }
 
-  std::shared_ptr<Texture> Page(int number, const fs::path& path) {
-    if (auto page = pages[number].lock()) return page;
+  std::shared_ptr<Texture> Page(const std::string& path) {
+    if (auto page = pages[path].lock()) return page;
     std::int32_t head[3] = {};  // width, height, smaller copies
     std::ifstream(path, std::ios::binary).read(reinterpret_cast<char*>(head), sizeof head);
     auto [width, height, mipmaps] = head;
@@ -67,9 +66,9 @@ struct Sheet {
     for (int level = 0; level <= mipmaps && level < 16; ++level)
       length += std::size_t{4} * (width >> level) * (height >> level);
     if (width <= 0 || height <= 0 || width > 8192 || height > 8192 || fs::file_size(path) != length)
-      throw std::runtime_error(path.string() + " is no page");
+      throw std::runtime_error(path + " is no page");
     auto page = Texture::From({width, height}, mipmaps, Map(path, length, sizeof head));
-    pages[number] = page;
+    pages[path] = page;
     return page;
   }
 };
@@ -92,8 +91,8 @@ std::shared_ptr<Sprite> ReadSprite(const ContentFile& file) {
   sheet.Read(list ? list->path : "");
   auto found = sheet.places.find(file.key);
   if (found == sheet.places.end()) throw std::runtime_error(file.key + " was not baked");
-  auto& [number, rect, scale, borders, pivot] = found->second;
-  auto page = sheet.Page(number, file.path);
+  auto& [rect, scale, borders, pivot] = found->second;
+  auto page = sheet.Page(file.path);
   auto sprite = std::make_shared<Sprite>();
   sprite->Place = {rect.x, static_cast<float>(page->Size().y) - rect.y - rect.height, rect.width, rect.height};
   sprite->Texture = std::move(page);

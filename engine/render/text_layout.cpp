@@ -134,10 +134,10 @@ bool IsShared(char32_t c) { return c == 0xB7 || (c >= 0x2010 && c <= 0x2027); }
 
 std::vector<const Font*> FontsOf(std::u32string_view text, const Font& font) {
   std::vector<const Font*> fonts;
-  for (char32_t c : text) fonts.push_back(IsSpace(c) || (!IsIdeograph(c) && font.Has(c)) ? &font : &Font::Fallback());
+  for (char32_t c : text) fonts.push_back(IsSpace(c) || (!IsIdeograph(c) && font.Has(c)) ? &font : &Font::Eastern(c));
   auto eastern = [&](std::size_t i) { return i < text.size() && IsIdeograph(text[i]); };
   for (std::size_t i = 0; i < text.size(); ++i)
-    if (IsShared(text[i]) && (eastern(i - 1) || eastern(i + 1))) fonts[i] = &Font::Fallback();
+    if (IsShared(text[i]) && (eastern(i - 1) || eastern(i + 1))) fonts[i] = &Font::Eastern(text[i]);
   return fonts;
 }
 
@@ -148,7 +148,7 @@ void TextLayout::SetLanguage(std::string_view tag) {
   if (std::exchange(language, next) != next) ++version;
 }
 
-std::uint32_t TextLayout::Version() { return version; }
+std::uint32_t TextLayout::Version() { return version + Font::Version(); }
 
 void TextLayout::Set(std::string_view from, const TextFormat& as) {
   format = as;
@@ -170,7 +170,7 @@ void TextLayout::Set(std::string_view from, const TextFormat& as) {
                              static_cast<int>(text.size()), static_cast<unsigned>(start),
                              static_cast<int>(end - start));
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
-    if (fonts[start] == &Font::Fallback()) hb_buffer_set_script(buffer, HB_SCRIPT_HAN);
+    if (fonts[start]->IsEastern()) hb_buffer_set_script(buffer, HB_SCRIPT_HAN);
     hb_buffer_set_language(buffer, own);
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(fonts[start]->Shaper(), buffer, nullptr, 0);

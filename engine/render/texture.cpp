@@ -150,7 +150,8 @@ void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) 
 
 engine::Color Texture::Pixel(int x, int y) {
   if (x < 0 || y < 0 || x >= size.x || y >= size.y || format != Color) return engine::Color::Clear();
-  const std::uint8_t* at = &Pixels()[(static_cast<std::size_t>(y) * size.x + x) * format];
+  const std::uint8_t* all = pixels.empty() && given ? given.get() : Pixels().data();
+  const std::uint8_t* at = all + (static_cast<std::size_t>(y) * size.x + x) * format;
   return {at[0] / 255.f, at[1] / 255.f, at[2] / 255.f, at[3] / 255.f};
 }
 

@@ -6,7 +6,7 @@
 namespace engine {
 
 REFLECT(Button, Component, Interactable, OnClick)
-REFLECT(Slider, Component, Fill, Handle, Value, Least, Most, OnValue)
+REFLECT(Slider, Component, Fill, Handle, Value, Least, Most, OnValue, SetValue)
 
 bool Button::IsInteractable() const {
   auto* group = CanvasGroup::Above(Object());

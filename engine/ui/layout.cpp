@@ -111,11 +111,14 @@ void GridLayout::Place() {
   Vec2 whole = Object().Size(), step = (CellSize + Spacing) * scale;
   int columns = ColumnCount(), count = static_cast<int>(children.size()), rows = (count + columns - 1) / columns;
   Vec2 used = Vec2(static_cast<float>(std::min(columns, count)), static_cast<float>(rows)) * step - Spacing * scale;
+  // In the middle a row that isn't full stands in the middle, too.
+  int missing = ChildAlign == Align::Center && rows > 1 ? rows * columns - count : 0;
   for (int i = 0; i < count; ++i) {
     Node& child = *children[i].node;
     if (Give > 0) child.SetLocalScale({scale, scale, 1});
     for (int axis : {0, 1}) {
       float place = static_cast<float>(axis == 0 ? i % columns : i / columns);
+      if (axis == 0 && i / columns == rows - 1) place += static_cast<float>(missing) * .5f;
       float pivot = axis == 0 ? child.RectAnchors().Pivot.x : 1 - child.RectAnchors().Pivot.y;
       float from = Start(axis, used[axis], whole[axis]) + place * step[axis] + CellSize[axis] * (scale - 1) * pivot;
       Put(child, axis, from, CellSize[axis], whole[axis]);

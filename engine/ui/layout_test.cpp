@@ -57,8 +57,12 @@ TEST_F(Layouts, PlaceTheirChildren) {
       {R"(<ColumnLayout ChildAlign="Right"/>)", 2, "250,50 250,30 "},
       {R"(<GridLayout CellSize="90,30" Spacing="10,5"/>)", 4, "0,70 100,70 200,70 0,35 "},
       {R"(<GridLayout CellSize="90,30" Columns="2" ChildAlign="Bottom"/>)", 3, "60,30 150,30 60,0 "},
+      {R"(<GridLayout CellSize="90,30" Columns="2" ChildAlign="Center"/>)", 3, "60,50 150,50 105,20 "},
       // Drawn at 75: their own corners lie a little outside.
       {R"(<GridLayout CellSize="80,20" Give="0.1"/>)", 5, "-2,80 72,80 147,80 222,80 -2,61 "},
+      {R"(<FittingGrid CellSize="90,60" Spacing="10,10" ChildAlign="Center"/>)", 5,
+       "28,46 105,46 181,46 66,-6 143,-6 "},
+      {R"(<FittingGrid CellSize="100,20" Spacing="50,0" Most="1.2" ChildAlign="Center"/>)", 2, "10,40 190,40 "},
       {R"(<RowLayout Enabled="false"/>)", 2, "125,40 125,40 "},
   };
   for (auto& [group, boxes, places] : cases)

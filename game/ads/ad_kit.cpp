@@ -20,8 +20,9 @@ public:
     if (shown->Show == AdProgress::Failed) co_return AdResult{AdStatus::Failed};
     bool isPaid = type == AdType::RewardedVideo;
     if (double end = Time::Real() + Grace; isPaid)
-      co_await Until([&] { return shown->IsRewarded || Time::Real() >= end; });
-    co_return AdResult{isPaid && !shown->IsRewarded ? AdStatus::Aborted : AdStatus::Viewed, shown->NumClicks};
+      co_await Until([&] { return shown->Reward != AdProgress::Waiting || Time::Real() >= end; });
+    bool isSeen = isPaid ? shown->Reward == AdProgress::Done : shown->Reward != AdProgress::Failed;
+    co_return AdResult{isSeen ? AdStatus::Viewed : AdStatus::Aborted, shown->NumClicks};
   }
 
 private:

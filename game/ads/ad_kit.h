@@ -3,14 +3,15 @@
 
 #include "game/ads/ad_provider.h"
 
-// Where real ads come from: a kit for phones implements this, in a folder of its own, and is given to UseAdKit.
+// Where ads come from: a kit for phones implements this, in a folder of its own, and is given to UseAdKit. The
+// desktop's is a window in which the player says how the ad ends.
 namespace ads {
 
 // How one ad is getting on. The kit writes into it, from any thread, and nothing more is needed.
 struct AdProgress {
   enum State { Waiting, Done, Failed };
   std::atomic<State> Load = Waiting, Show = Waiting;  // Show is done when it was closed
-  std::atomic<bool> IsRewarded = false;               // may come a little later than the end
+  std::atomic<State> Reward = Waiting;                // may be known a little later than the end, or never
   std::atomic<int> NumClicks = 0;
 };
 

@@ -20,7 +20,7 @@ struct PretendedKit : IAdKit {
   void Show(AdType, const std::string&, std::shared_ptr<AdProgress> progress) override {
     progress->NumClicks = 2;
     progress->Show = canShow ? AdProgress::Done : AdProgress::Failed;
-    if (pays) progress->IsRewarded = true;
+    if (pays) progress->Reward = AdProgress::Done;
   }
 };
 

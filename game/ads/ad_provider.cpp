@@ -1,5 +1,6 @@
 #include "game/ads/ad_provider.h"
 
+#include "game/ads/ad_kit.h"
 #include "game/foundation/service.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -25,34 +26,41 @@ namespace {
 
 struct EditorAdWindow : ui::Window {
   std::string AdType, Placement;
-  AdResult result{AdStatus::Aborted};  // also when the back key closes it
+  AdStatus result = AdStatus::Aborted;  // also when the back key closes it
 
-  EditorAdWindow(ads::AdType type, std::string placement)
-      : Window("UI/EditorAdWindow/EditorAdWindow"), AdType(EnumName(type)), Placement(std::move(placement)) {}
+  EditorAdWindow(ads::AdType type, std::string placement) : AdType(EnumName(type)), Placement(std::move(placement)) {}
   void OnViewButtonClick() { Close(AdStatus::Viewed); }
   void OnAbortButtonClick() { Close(AdStatus::Aborted); }
   void OnFailButtonClick() { Close(AdStatus::Failed); }
 
 private:
   void Close(AdStatus status) {
-    result.Status = status;
+    result = status;
     Destroy();
   }
 };
 REFLECT(EditorAdWindow, ui::Window, AdType, Placement, OnViewButtonClick, OnAbortButtonClick, OnFailButtonClick)
 
-Task<AdResult> PlayInWindow(AdType type, std::string placement) {
-  auto window = ui::Make<EditorAdWindow>(type, std::move(placement));
-  window->SetActive(true);
-  co_await window->WhenDestroyed();
-  co_return window->result;
-}
+struct EditorAds : IAdKit {
+  void Load(AdType, std::shared_ptr<AdProgress> progress) override { progress->Load = AdProgress::Done; }
+  void Show(AdType type, const std::string& placement, std::shared_ptr<AdProgress> progress) override {
+    Detach(Play(ui::Make<EditorAdWindow>(type, placement), std::move(progress)));
+  }
+
+private:
+  static Task<> Play(std::shared_ptr<EditorAdWindow> window, std::shared_ptr<AdProgress> progress) {
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+    progress->Reward = window->result == AdStatus::Viewed ? AdProgress::Done : AdProgress::Failed;
+    progress->Show = window->result == AdStatus::Failed ? AdProgress::Failed : AdProgress::Done;
+  }
+};
 
 }  // namespace
 
 SERVICE(AdProvider, [] {
   auto provider = std::make_shared<AdProvider>();
-  if (Find<ui::WindowManager>()) provider->Play = PlayInWindow;
+  if (Find<ui::WindowManager>()) UseAdKit(*provider, std::make_shared<EditorAds>());
   return provider;
 })
 

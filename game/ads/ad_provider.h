@@ -12,7 +12,7 @@ struct AdResult {
   int NumClicks = 0;
 };
 
-// Who fills the screen with an ad. On the desktop it is a window in which the player says how the ad ends.
+// Who fills the screen with an ad: see ad_kit.h.
 class AdProvider {
 public:
   // Shows one and answers how it ended. Without it there are no ads.

@@ -9,8 +9,9 @@ enum class OfferViewResultType { None, Successful, Failed };
 struct OfferViewResult {
   OfferViewResultType Type{};
   std::string ProductId;
-  static OfferViewResult Successful(std::string productId) { return {OfferViewResultType::Successful, productId}; }
-  static OfferViewResult Failed(std::string productId) { return {OfferViewResultType::Failed, productId}; }
+  static OfferViewResult Of(bool isBought, std::string productId) {
+    return {isBought ? OfferViewResultType::Successful : OfferViewResultType::Failed, std::move(productId)};
+  }
 };
 
 // Sent when the window has gone. Only offers of chosen pictures have a pool of them; `more` is what only

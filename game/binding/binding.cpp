@@ -1,9 +1,10 @@
-#include "game/binding/binding.h"
+#include "game/binding/model_context.h"
 
 namespace binding {
 
 REFLECT(DataContext, Component)
 REFLECT(ItemDataContext, DataContext)
+REFLECT(ModelDataContext, ItemDataContext)
 REFLECT(MasterPath, Component, Path)
 REFLECT(BaseBinding, Component)
 REFLECT(Binding, BaseBinding, Path)

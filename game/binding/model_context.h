@@ -22,4 +22,11 @@ private:
   std::shared_ptr<IModelContextProvider> provider;
 };
 
+// On the root of a view of such a model.
+struct ModelDataContext : ItemDataContext {
+  void SetContext(std::shared_ptr<IModelContextProvider> provider, bool includeInactive = false) {
+    ItemDataContext::SetContext(std::make_shared<ModelContext>(std::move(provider)), includeInactive);
+  }
+};
+
 }  // namespace binding

@@ -32,7 +32,7 @@ struct CheatWindow : ui::Window {
   Collection<CheatItem> Categories{true}, FilteredItems;
   Property<std::string> Filter;
 
-  CheatWindow() : Window("UI/CheatWindow/CheatWindow") {
+  CheatWindow() {
     for (auto& cheat : GetCheats())
       for (auto& tag : cheat.Tags) {
         if (std::ranges::any_of(Categories.BaseItems(), [&](auto& item) { return NameOf(item) == tag; })) continue;
@@ -87,7 +87,7 @@ struct DebugOverlay : ui::Window {
   Property<std::string> Clock, State, Log;
   Property<bool> HasLog, IsForMarketing;
 
-  DebugOverlay(ApplicationEventProvider& application, TimeProvider& time) : Window("UI/DebugOverlay/DebugOverlay") {
+  DebugOverlay(ApplicationEventProvider& application, TimeProvider& time) {
     listening.push_back(application.ApplicationTick.Subscribe([&] {
       Clock = FormatDate(time.GetUtcTime(), "%d/%m/%y\n%H:%M:%S");
       State = std::string(Device::Version()) + "\nAds: " + (Get<ads::AdProvider>().IsOff ? "Off" : "On");

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/testing.h"
+#include "game/foundation/byte_arrays.h"
 
 using namespace foundation;
 
@@ -14,6 +15,9 @@ TEST(KeyValueStorages, KeepTheirKeysApart) {
   EXPECT_TRUE(seen.SetString("sofa", "red") && fair.SetInt("count", 2) && all.SetInt("count", -1));
   EXPECT_TRUE(fair.SetEnum("mode", Mode::Auto) && fair.SetBool("open", false) && fair.SetDouble("price", .1));
   EXPECT_EQ(all.GetString("Fair.Seen.sofa"), "red");
+  EXPECT_TRUE(SetByteArray(fair, "picture", std::string_view("\0\xFF\n", 3)));
+  EXPECT_EQ(GetByteArray(fair, "picture"), std::string("\0\xFF\n", 3));
+  EXPECT_EQ(GetByteArray(fair, "drawing"), std::nullopt);
   EXPECT_EQ(fair.GetInt("count"), 2);
   EXPECT_EQ(fair.GetEnum<Mode>("mode"), Mode::Auto);
   EXPECT_EQ(fair.GetDouble("price"), .1);

@@ -14,7 +14,7 @@ struct GalleryBar : Component {
     for (auto& file : Catalogue::Files("views/Gallery")) {
       Node& link = Instantiate(*Link, &Object());
       link.Name = file.Name();
-      link.Get<Text>()->Value = "  " + link.Name + "  ";
+      link.Get<Text>()->Value = link.Name;
       link.SetActive(true);
       opened.push_back(link.Get<Button>()->Clicked.Subscribe([this, key = file.key] { Open(key); }));
     }

@@ -1,7 +1,7 @@
 #include "engine/async/waits.h"
 #include "engine/ui/graphic.h"
 #include "game/model/reward_kinds.h"
-#include "game/ui/elements/hud_bars.h"
+#include "game/rewards/hud_bars.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/sound/sound_manager.h"
@@ -12,7 +12,7 @@ namespace {
 
 struct FlightsModel : Context {
   Property<int> Energy{84}, Gold{2480}, Stars{37}, Boosters{2};
-  Collection<ui::GameResourcesPanel> TopMidItems;
+  Collection<rewards::GameResourcesPanel> TopMidItems;
 
   Property<int>& CounterOf(const model::RewardDef& reward) {
     auto target = model::GetEffectTarget(reward);
@@ -31,7 +31,7 @@ struct FlightsPage : DataContext {
   model::Rewards ChestRewards, GiftRewards;
 
   void OnWake() override { Context = model; }
-  void OnStart() override { model->TopMidItems.Add(std::make_shared<ui::GameResourcesPanel>()); }
+  void OnStart() override { model->TopMidItems.Add(std::make_shared<rewards::GameResourcesPanel>()); }
 
   void TakeChest() {
     if (!open.IsOver()) return;
@@ -52,11 +52,11 @@ struct FlightsPage : DataContext {
     auto& reward = *GiftRewards[gifts++ % GiftRewards.size()];
     panel.AddRewardBar(&reward);
     ui::FlyReward(ui::MiddleOf(Gift->Object()), reward, {}, panel.Bars[0]->TargetId);
-    Emit(ui::OnResourceRewardingRun{.UnitType = reward.GetRewardType(),
-                                    .Amount = reward.Amount,
-                                    .MiliSecPerUnit = 45,
-                                    .MiliSecBefore = 700,
-                                    .MiliSecAfter = 700});
+    Emit(rewards::OnResourceRewardingRun{.UnitType = reward.GetRewardType(),
+                                         .Amount = reward.Amount,
+                                         .MiliSecPerUnit = 45,
+                                         .MiliSecBefore = 700,
+                                         .MiliSecAfter = 700});
   }
 
 private:

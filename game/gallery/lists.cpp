@@ -1,5 +1,7 @@
 #include "engine/async/waits.h"
 #include "game/binding/lists/collection_binding.h"
+#include "game/binding/lists/navigation_bar.h"
+#include "game/foundation/events_manager.h"
 
 namespace gallery {
 namespace {
@@ -68,6 +70,65 @@ private:
   }
 };
 REFLECT(ListsPage, DataContext)
+
+// ---- long strips ----
+
+// Says to which of its things a ring turns, and how full a bar gets.
+struct RingTurned : IEvent {
+  int Index = 0;
+  float Before = 0, After = 0;  // parts of the whole
+};
+REFLECT(RingTurned, IEvent, Index, Before, After)
+
+struct Chapter : binding::Context, binding::INavigationItem {
+  const std::string Name;
+  const int First, Last;
+  Property<bool> IsSelected;
+  Chapter(std::string name, int first, int last) : Name(std::move(name)), First(first), Last(last) {}
+  int StartIndex() const override { return First; }
+  int EndIndex() const override { return Last; }
+  void SetSelected(bool isSelected) override { IsSelected = isSelected; }
+};
+REFLECT(Chapter, Context, Name, IsSelected)
+
+struct StripsModel : binding::Context {
+  Collection<Thing> Ring, Days;
+  Collection<Chapter> Chapters;
+  Property<float> Part{.4f};  // how far a finger has come
+  Property<std::string> Page{"Common"}, View{"Tick"}, Set{"Icons"}, Icon{"star"};
+  Property<int> Openings;
+  void OnOpen() { Openings += 1; }
+};
+REFLECT(StripsModel, Context, Ring, Days, Chapters, Part, Page, View, Set, Icon, Openings, OnOpen)
+
+struct StripsPage : DataContext {
+  void OnWake() override {
+    for (int i = 0; i < 7; ++i) model->Ring.Add(std::make_shared<Thing>(i));
+    for (int i = 0; i < 31; ++i) model->Days.Add(std::make_shared<Thing>(i));
+    constexpr std::pair<const char*, int> weeks[] = {
+        {"Before", 3}, {"First week", 10}, {"Second week", 17}, {"Third week", 24}, {"After", 30}};
+    for (int from = 0; auto& [name, to] : weeks)
+      model->Chapters.Add(std::make_shared<Chapter>(name, std::exchange(from, to + 1), to));
+    Context = model;
+  }
+  void OnStart() override { Run(Live()); }
+
+private:
+  std::shared_ptr<StripsModel> model = std::make_shared<StripsModel>();
+
+  Task<> Live() {
+    float before = 0;
+    for (int turn = 3;; turn += 3) {
+      co_await Delay(.5f);
+      float after = static_cast<float>(turn % 7) / 6;
+      Detach(Emit(RingTurned{.Index = turn % 7, .Before = std::exchange(before, after), .After = after}));
+      model->View = turn % 2 ? "Tick" : "Lock";
+      model->Icon = kinds[turn % std::size(kinds)].icon;
+      co_await Delay(4);
+    }
+  }
+};
+REFLECT(StripsPage, DataContext)
 
 }  // namespace
 }  // namespace gallery

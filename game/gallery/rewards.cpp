@@ -1,6 +1,6 @@
 #include "game/foundation/container.h"
-#include "game/meta/launch/loading_screen.h"
-#include "game/meta/rewards/reward_windows.h"
+#include "game/play/loading_screen.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/motion/flight.h"
 
 namespace gallery {
@@ -11,20 +11,22 @@ struct RewardsPage : Component {
   Ref<Node> Hints;
 
   void OpenRewards() {
-    auto window = ui::Make<meta::RewardWindow>("For you", Given);
+    auto window = ui::Make<rewards::RewardWindow>("For you", Given);
     window->Message = "You were away. We kept you a plate.";
     window->NeedToPlayEffect = true;
     window->SetActive(true);
   }
-  void OpenDay() { ui::Make<meta::DayRewardWindow>("Day one", Given)->SetActive(true); }
+  void OpenDay() { ui::Make<rewards::DayRewardWindow>("Day one", Given)->SetActive(true); }
   void OpenLetter() {
-    ui::Make<meta::LetterWindow>(LoadNow<Sprite>("LaunchScreen/mira"),
-                                 "The kettle sang all morning. Nobody knew the words, so everybody hummed.", Given)
+    ui::Make<rewards::LetterWindow>(LoadNow<Sprite>("LaunchScreen/mira"),
+                                    "The kettle sang all morning. Nobody knew the words, so everybody hummed.", Given)
         ->SetActive(true);
   }
-  void OpenThing() { ui::Make<meta::TemplateRewardWindow>("UI/Common/FinishedPictureCard", nullptr)->SetActive(true); }
-  void ShowHelp() { ShowHint(std::make_shared<meta::HelpHint>("Stars come with finished pictures.")); }
-  void ShowContents() { ShowHint(std::make_shared<meta::RewardHint>(Given)); }
+  void OpenThing() {
+    ui::Make<rewards::TemplateRewardWindow>("UI/Common/FinishedPictureCard", nullptr)->SetActive(true);
+  }
+  void ShowHelp() { ShowHint(std::make_shared<rewards::HelpHint>("Stars come with finished pictures.")); }
+  void ShowContents() { ShowHint(std::make_shared<rewards::RewardHint>(Given)); }
   void CloseCurtain() { Run(Curtain()); }
 
 private:
@@ -32,9 +34,9 @@ private:
     Detach(Container::Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(*Hints), ui::HintAlignment::Top));
   }
   Task<> Curtain() {
-    auto& curtain = Container::Get<meta::LoadingScreen>();
+    auto& curtain = Container::Get<play::LoadingScreen>();
     for (auto state :
-         {meta::LoadingScreenState::SemiVisible, meta::LoadingScreenState::Visible, meta::LoadingScreenState::Hidden}) {
+         {play::LoadingScreenState::SemiVisible, play::LoadingScreenState::Visible, play::LoadingScreenState::Hidden}) {
       curtain.SetState(state);
       co_await Delay(1.5);
     }

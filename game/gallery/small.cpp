@@ -1,6 +1,5 @@
 #include "engine/assets/catalogue.h"
 #include "engine/core/time.h"
-#include "engine/render/mesh_renderer.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/binding/model_context.h"
 #include "game/binding/values/line.h"
@@ -76,27 +75,10 @@ struct Letters : binding::IModelContextProvider {
     return std::make_shared<Property<int>>(static_cast<int>(path.size()));
   }
 };
-struct LettersContext : DataContext {
-  void OnWake() override { Context = std::make_shared<binding::ModelContext>(std::make_shared<Letters>()); }
+struct LettersContext : binding::ModelDataContext {
+  void OnWake() override { SetContext(std::make_shared<Letters>()); }
 };
-REFLECT(LettersContext, DataContext)
-
-// Four sides of a roof, seen from above.
-struct Gem : Component {
-  void OnWake() override {
-    auto mesh = std::make_shared<Mesh>();
-    constexpr Vec3 Corners[] = {{-60, -60, 0}, {-60, 60, 0}, {60, 60, 0}, {60, -60, 0}};
-    for (int side = 0; side < 4; ++side) {
-      float light = 1 - .14f * static_cast<float>(side);
-      for (Vec3 corner : {Vec3(), Corners[side], Corners[(side + 1) % 4]}) {
-        mesh->triangles.push_back(static_cast<std::uint16_t>(mesh->vertices.size()));
-        mesh->vertices.push_back({.position = corner, .color = PackColor({light, light, light, 1})});
-      }
-    }
-    Get<MeshRenderer>()->Mesh = mesh;
-  }
-};
-REFLECT(Gem, Component)
+REFLECT(LettersContext, binding::ModelDataContext)
 
 // A bead on a line, to and fro.
 struct Bead : Component {

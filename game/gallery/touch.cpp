@@ -2,6 +2,7 @@
 #include "engine/render/camera.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "game/ui/touch/input_module.h"
 
 // What the page of touches needs.
 namespace gallery {
@@ -33,6 +34,16 @@ struct FollowsFinger : Component {
   void OnEndDrag(PointerEvent&) override { Get<Image>()->TakesTouches = true; }
 };
 REFLECT(FollowsFinger, Component)
+
+// Names each finger on the screen.
+struct ShowsTouches : Component {
+  void OnUpdate() override {
+    std::string all;
+    for (auto& touch : Input::Touches()) all += ui::ToFullString(touch) + "\n";
+    Get<Text>()->Value = all;
+  }
+};
+REFLECT(ShowsTouches, Component)
 
 struct CountsDrops : Component {
   Ref<Text> Shown;

@@ -1,14 +1,16 @@
 #include "engine/core/json.h"
 #include "engine/motion/clip.h"
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/events_manager.h"
 #include "game/model/rewards.h"
+#include "game/rewards/reward_item_element.h"
 #include "game/ui/elements/mvvm_window.h"
 #include "game/ui/elements/recycable_cells_element.h"
-#include "game/ui/elements/reward_item_element.h"
 #include "game/ui/elements/tab_items.h"
+#include "game/ui/elements/view_binding.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/hint_manager.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 // One window of each kind. Gallery/Windows opens them.
 namespace gallery {
@@ -66,11 +68,16 @@ private:
 };
 REFLECT(NewsWindow, ui::Window)
 
+// Its view does the same without a line of code, and the back key can't hurry it.
+struct CardWindow : ui::Window {
+  CardWindow() : Window("Gallery/CardWindow/CardWindow") {}
+};
+REFLECT(CardWindow, ui::Window)
+
 // Nobody has drawn a view for it.
 struct SketchWindow : ui::Window {
   Property<int> Lines{3};
   Property<std::string> Colour{"teal"};
-  SketchWindow() : Window("UI/SketchWindow/SketchWindow") {}
   void DrawLine() { Lines += 1; }
 };
 REFLECT(SketchWindow, ui::Window, Lines, Colour, DrawLine)
@@ -93,22 +100,27 @@ REFLECT(BubbleWindow, ui::Window)
 struct ShellView : ui::ViewFacade {
   Ref<Text> Name, Number;
   Ref<Image> Icon;
+  Ref<ui::ColorVariantsHolder> Colours;  // what the view makes of each kind
+  Ref<ui::ImageVariantsHolder> Pictures;
 };
-REFLECT(ShellView, ui::ViewFacade, Name, Number, Icon)
+REFLECT(ShellView, ui::ViewFacade, Name, Number, Icon, Colours, Pictures)
 
 class ShellLogic;
 struct Shell : ui::MvvmElement<ShellLogic> {
-  const char* icon;
+  const char* name;
   int number;
-  Shell(std::shared_ptr<ui::ViewPool> pool, const char* icon, int number)
-      : MvvmElement(std::move(pool)), icon(icon), number(number) {}
+  Property<int> Kind;
+  Shell(std::shared_ptr<ui::ViewPool> pool, const char* name, int kind, int number)
+      : MvvmElement(std::move(pool)), name(name), number(number), Kind(kind) {}
 };
 class ShellLogic : public ui::ViewLogic<ShellView, Shell> {
   void InitializeInternal() override {
-    View->Icon->Sprite = LoadNow<Sprite>(std::string("Icons/") + Model->icon);
-    View->Name->Value = Model->icon;
+    icon = ui::ImageBinding(*View->Icon, View->Pictures->Variants).Follow(Model->Kind);
+    colour = ui::ColorBinding(*View->Name, View->Colours->Variants).Follow(Model->Kind);
+    View->Name->Value = Model->name;
     View->Number->Value = std::to_string(Model->number);
   }
+  std::unique_ptr<ui::ViewBinding<int>> icon, colour;
 };
 
 struct CollectionView : ui::ViewFacade {
@@ -149,7 +161,8 @@ class CollectionLogic : public ui::ViewLogic<CollectionView, CollectionWindow> {
     scroller.ScrollTo(0);
     ui::RecycableCellsElementModel::Elements shells;
     const char* name = icon == "star" ? "star" : icon == "gift" ? "gift" : "lantern";
-    for (int i = 1; i <= 500; ++i) shells.push_back(std::make_shared<Shell>(pool.GetPool(), name, i));
+    int kind = icon == "star" ? 1 : icon == "gift" ? 2 : 0;
+    for (int i = 1; i <= 500; ++i) shells.push_back(std::make_shared<Shell>(pool.GetPool(), name, kind, i));
     cells.SetElements(std::move(shells));
   }
 
@@ -185,7 +198,7 @@ class ParcelLogic : public ui::ViewLogic<ParcelView, ParcelWindow> {
       {"$Type": "StarRewardDef", "Amount": 3, "Icon": "Icons/star"}])"));
     for (auto& reward : rewards) {
       auto& item = *items.emplace_back(
-          std::make_unique<ui::RewardItemElementModel>(reward, "Gallery/ParcelWindow/RewardItemElement"));
+          std::make_unique<rewards::RewardItemElementModel>(reward, "Gallery/ParcelWindow/RewardItemElement"));
       item.Create(*View->Rewards);
     }
     Subscriptions.ListenEvent(*View->Take, [this] {
@@ -200,10 +213,13 @@ class ParcelLogic : public ui::ViewLogic<ParcelView, ParcelWindow> {
   void DeInitializeInternal() override {
     for (auto& item : items) item->Destroy();
   }
-  std::vector<std::unique_ptr<ui::RewardItemElementModel>> items;
+  std::vector<std::unique_ptr<rewards::RewardItemElementModel>> items;
 };
 
 // ---- the page ----
+
+struct HintWanted : IEvent {};
+REFLECT(HintWanted, IEvent)
 
 struct WindowsModel : Context {
   Property<int> Gold, Stars;
@@ -212,6 +228,8 @@ struct WindowsModel : Context {
   void OpenTea() { Open<TeaWindow>(); }
   void OpenGarden() { Open<GardenScreen>(); }
   void OpenNews() { Open<NewsWindow>(); }
+  void OpenCard() { Open<CardWindow>(); }
+  void WantHint() { Emit(HintWanted()); }
   void OpenSketch() { Open<SketchWindow>(); }
   void OpenBubble() { Open<BubbleWindow>(); }
   void OpenCollection() { Open<CollectionWindow>(); }
@@ -235,8 +253,8 @@ private:
     throw std::runtime_error("The kettle is empty");
   }
 };
-REFLECT(WindowsModel, Context, Gold, Stars, Hint, OpenTea, OpenGarden, OpenNews, OpenSketch, OpenBubble, OpenCollection,
-        OpenParcel, Work, Fail)
+REFLECT(WindowsModel, Context, Gold, Stars, Hint, OpenTea, OpenGarden, OpenNews, OpenCard, WantHint, OpenSketch,
+        OpenBubble, OpenCollection, OpenParcel, Work, Fail)
 
 struct WindowsPage : DataContext {
   void OnWake() override { Context = std::make_shared<WindowsModel>(); }

@@ -1,6 +1,6 @@
 #include "game/foundation/cheats.h"
 
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/library/older/slots.h"
 #include "game/library/streak/streak.h"
 
@@ -13,7 +13,7 @@ std::string TakeNext() {
   auto& slots = Get<PineSlotsController>();
   for (int slot = 0; !story.IsUI2Enabled() && slot < slots.GetNumAppliedSlots(); ++slot)
     if (auto* waiting = slots.GetSlotLevel(slot)) return slots.Clear(slot), waiting->Id;
-  for (auto& level : Get<levels::LevelsProvider>().GetAllThematicLevels())
+  for (auto& level : Get<LevelsProvider>().GetAllThematicLevels())
     if (level.Def.GetRarity() == model::LevelRarity::Common && !story.IsLevelCompleted(level.Def.Id))
       return level.Def.Id;
   return "";

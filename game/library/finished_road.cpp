@@ -1,5 +1,5 @@
 #include "game/foundation/container.h"
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "tools/player/command.h"
 
@@ -8,7 +8,7 @@ static const ::Command finished("finished N", [](TestGame& game, Words& words) {
   while (!Find<library::PineStoryData>()) game.Advance(.1);
   auto& completed = Get<library::PineStoryData>().CompletedLevels;
   auto wanted = std::stoul(words.Next());
-  for (auto& level : Get<levels::LevelsProvider>().GetAllThematicLevels())
+  for (auto& level : Get<library::LevelsProvider>().GetAllThematicLevels())
     if (completed.size() < wanted && level.Def.GetRarity() == model::LevelRarity::Common &&
         !level.Def.Id.starts_with("Animals"))
       completed.push_back(level.Def.Id);

@@ -2,11 +2,11 @@
 
 #include "game/foundation/container.h"
 #include "game/foundation/dates.h"
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/windows/hint_manager.h"
 
 namespace library {
@@ -22,7 +22,7 @@ LevelElementModel::LevelElementModel(LevelDataExt data, std::shared_ptr<ui::View
 void LevelElementModel::ShowHint(const std::string& text) const {
   auto& pivot = dynamic_cast<LevelElementView&>(*View()).HintPivot;
   if (!pivot) return;
-  Detach(Get<ui::HintManager>().ShowHint(std::make_shared<meta::HelpHint>(text), pivot->Position(),
+  Detach(Get<ui::HintManager>().ShowHint(std::make_shared<rewards::HelpHint>(text), pivot->Position(),
                                          ui::HintAlignment::Top));
 }
 
@@ -31,7 +31,7 @@ void LevelElementLogic::InitializeInternal() {
   View->Object().Name = id.substr(id.rfind('/') + 1);
   Subscriptions.ListenEvent(*View->LevelButton, [this] { Model->OnClick(*Model); });
   if (!Model->Guide.empty()) {
-    guide = View->LevelButton->Object().Add<meta::GuideView>();
+    guide = View->LevelButton->Object().Add<play::GuideView>();
     guide->Id = Model->Guide;
   }
   ShowLook();
@@ -60,7 +60,7 @@ void LevelElementLogic::ShowLook() {
     View->Stars->Value = std::to_string(Model->Stars);
     View->Stars->Object().Parent()->SetActive(Model->Stars > 1 && !data.IsCompleted);  // one is what all pay
   }
-  if (auto day = ParseDate(data.Def.GetDate(), levels::DayFormat); day && View->Day) {
+  if (auto day = ParseDate(data.Def.GetDate(), DayFormat); day && View->Day) {
     View->Day->Value = FormatDate(*day, "%-d");
     View->Month->Show("ui.Months." + FormatDate(*day, "%B"));
   }
@@ -72,7 +72,7 @@ void LevelElementLogic::ShowLook() {
     View->PercentText->Value = painting::PercentText(View->Bar->Amount);
   }
   if (View->Drops) {
-    auto& colors = Get<levels::LevelsProvider>().GetColors(data.Def.GetImage());
+    auto& colors = Get<LevelsProvider>().GetColors(data.Def.GetImage());
     for (int i = 0; auto* drop = View->Drops->Child(i); ++i) {
       drop->SetActive(i < std::ssize(colors));
       if (i < std::ssize(colors)) drop->Find("Paint")->Get<Image>()->Color = colors[i];

@@ -2,8 +2,8 @@
 #include "engine/core/format.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/graphic.h"
-#include "game/meta/guides/guides.h"
 #include "game/platform/localized_views.h"
+#include "game/play/guides.h"
 #include "game/play/lobby/game_mode.h"
 #include "game/ui/elements/mvvm_element.h"
 
@@ -54,7 +54,7 @@ class LevelElementLogic : public ui::LockableViewLogic<LevelElementView, LevelEl
   void ShowLook();
   Task<> ShowPreview();
   Tween fade;
-  Ref<meta::GuideView> guide;
+  Ref<play::GuideView> guide;
 };
 
 }  // namespace library

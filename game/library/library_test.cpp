@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/model/economy/subscription.h"
@@ -150,18 +150,17 @@ TEST(LevelsProvider, MixesRaritiesAndKeepsFinishedPicturesForLast) {
     return LevelDataExt{.Def = {.SegmentsCount = segments, .Rarity = rarity}, .IsCompleted = isCompleted};
   };
   auto strange = static_cast<LevelRarity>(15);
-  levels::Levels levels{level(50, Common, true), level(300, Common), level(100, Common),
-                        level(7, strange),       level(200, Common), level(400, Common),
-                        level(700, Rare),        level(600, Rare),   level(500, Rare)};
+  Levels levels{level(50, Common, true), level(300, Common), level(100, Common), level(7, strange), level(200, Common),
+                level(400, Common),      level(700, Rare),   level(600, Rare),   level(500, Rare)};
   std::string order;
-  for (auto& sorted : levels::LevelsProvider::SortThematicLevels(levels))
+  for (auto& sorted : LevelsProvider::SortThematicLevels(levels))
     order += std::to_string(sorted.Def.SegmentsCount) + " ";
   EXPECT_EQ(order, "100 200 300 500 600 700 400 50 7 ");
 }
 
 TEST(LevelsProvider, KnowsTopicsDaysAndLocks) {
   model::TestEconomy economy(Definitions);  // 15 January 2026, 10:00
-  auto& catalogue = Get<levels::LevelsProvider>();
+  auto& catalogue = Get<LevelsProvider>();
   auto& story = Get<PineStoryController>();
   ASSERT_EQ(catalogue.GetLevelsByTopic(LevelTopic::Birds).size(), 1u);  // by the first topic alone
   EXPECT_TRUE(catalogue.GetLevelsByTopic(LevelTopic::Space).empty());

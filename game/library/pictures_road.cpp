@@ -1,4 +1,4 @@
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/paint_screen/game_commands.h"
@@ -9,7 +9,7 @@
 static const ::Command pictures("pictures N", [](TestGame& game, Words& words) {
   auto& lobby = Get<play::LobbyController>();
   for (int left = ToInt(words.Number()); left > 0; --left) {
-    auto levels = Get<levels::LevelsProvider>().GetAllThematicLevels();
+    auto levels = Get<library::LevelsProvider>().GetAllThematicLevels();
     auto next = std::ranges::find_if(levels, [](auto& level) {
       return level.Def.GetRarity() == model::LevelRarity::Common &&
              !Get<library::PineStoryController>().IsLevelCompleted(level.Def.Id);

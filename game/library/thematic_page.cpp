@@ -1,7 +1,7 @@
 #include "game/library/thematic_page.h"
 
 #include "game/foundation/container.h"
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/model/economy/subscription.h"
@@ -26,11 +26,11 @@ void PineThematicPageModel::GoToTopic(LevelTopic topic) {
 }
 
 void PineThematicPageModel::LoadLevels() {
-  Levels = Get<levels::LevelsProvider>().GetLevelsByTopic(Place.Topic);
+  Levels = Get<LevelsProvider>().GetLevelsByTopic(Place.Topic);
   LoadProgress(Levels);
   auto isJustFinished = [&](auto& level) { return std::ranges::count(Place.Finished, level.Def.Id) > 0; };
   for (auto& level : Levels) level.IsCompleted = level.IsCompleted && !isJustFinished(level);
-  Levels = levels::LevelsProvider::SortThematicLevels(std::move(Levels));
+  Levels = LevelsProvider::SortThematicLevels(std::move(Levels));
   Levels.resize(std::min(Levels.size(), MostLevels));
   LoadProgress(Levels);
 }
@@ -88,7 +88,7 @@ std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const Level
     return cards.Create<play::StartGameForSubscriptionWindowModel>("Subscription", data);
   if (auto known = cards.CreateKnown(data)) return known;
   int minLevel = 0;
-  if (!Get<levels::LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
+  if (!Get<LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
     return cards.Create("Lock", data, [minLevel](auto& cell) { cell.ViewHint(minLevel); });
   if (data.Def.GetRarity() == LevelRarity::Common) {
     auto cell = cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/live_events/settled_events.h"
 #include "game/live_events/testing.h"
 #include "game/model/reward_kinds.h"
 
@@ -19,7 +20,7 @@ struct ParcelEventDef : EventKind<ParcelEventData> {
     auto gold = std::make_shared<model::ResourceRewardDef>();
     gold->ResourceType = model::ResourceType::Gold;
     gold->Amount = static_cast<ParcelEventData&>(run).Parcels;
-    return {gold};
+    return {gold, gold};
   }
 };
 REFLECT(ParcelEventData, IEventData, Parcels)
@@ -47,8 +48,12 @@ TEST(EndedEvents, WaitForThePlayerAndAreSettledOnce) {
   game.Events().Finish(run());
   game.Pass(.1);
   game.Restart();
-  EXPECT_EQ(gold(), before + 3);
+  EXPECT_EQ(gold(), before + 6);
   EXPECT_EQ(run()->Parcels, 0);
+  auto& settled = Get<SettledEvents>().Events;
+  ASSERT_EQ(settled.size(), 1u);
+  ASSERT_EQ(settled[0].Rewards.size(), 1u) << "the player sees it on one card";
+  EXPECT_EQ(settled[0].Rewards[0]->GetAmount(), 6);
 }
 
 }  // namespace

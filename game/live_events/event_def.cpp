@@ -6,11 +6,11 @@
 
 namespace live_events {
 
-REFLECT(EventSave, void, DefId, EndTime, IsEnded)
+REFLECT(EventSave, void, DefId, EndTime, StartTime, IsEnded)
 
 REFLECT(ScheduleDef, void)
 REFLECT(EventDef, void)
-REFLECT(IEventData, Context, EndTime, IsEnded)
+REFLECT(IEventData, Context, EndTime, StartTime, IsEnded)
 REFLECT(EventRecordDef, void, Id, Schedule, LaunchRestriction, LivingRestriction, PendingRestriction, Icon, Tags,
         RequiredResources, IsTracking, Event)
 REFLECT(EventsDef, void, Schema, Events)
@@ -28,6 +28,7 @@ std::shared_ptr<IEventData> EventDef::CreateEvent(std::int64_t currentTime, cons
                                                   const std::optional<ScheduleResult>& schedule) const {
   auto data = NewData(record);
   data->EndTime = schedule ? currentTime + schedule->TimeToEnd : -1;
+  data->StartTime = currentTime;
   return data;
 }
 

@@ -63,14 +63,15 @@ using EventRecord = std::shared_ptr<EventRecordDef>;
 struct IEventData : Context {
   const EventRecord RecordDef;
   Property<std::int64_t> EndTime{-1};  // the last second; -1 when it is endless
+  std::int64_t StartTime = 0;          // 0: nobody knows
   Property<bool> IsEnded;              // it only waits for the player
 
   explicit IEventData(EventRecord record) : RecordDef(std::move(record)) {}
 };
-// Below records that differ from their data. Which event a run is of and when it ends is saved for all kinds.
+// Below records that differ from their data. Which event a run is of, and when, is saved for all kinds.
 struct EventSave {
   std::string DefId;
-  std::int64_t EndTime = 0;
+  std::int64_t EndTime = 0, StartTime = 0;
   bool IsEnded = false;
 };
 struct IHasNumOpenings {
@@ -79,10 +80,6 @@ struct IHasNumOpenings {
 };
 // Below data whose PopupCounter is stored as NumOpenings.
 struct StoresNumOpenings {};
-struct IHasStartTime {
-  virtual ~IHasStartTime() = default;
-  virtual std::int64_t StartTime() const = 0;
-};
 
 struct EventDef {
   virtual ~EventDef() = default;
@@ -171,6 +168,9 @@ template <class Data, class Save>
 void RestoreRun(Data& data, const Save& save) {
   if constexpr (requires { data.Restore(save); }) data.Restore(save);
   else save.Record.Give(&data);
+  data.EndTime = save.EndTime;
+  data.StartTime = save.StartTime;
+  data.IsEnded = save.IsEnded;
 }
 
 template <class Data>
@@ -188,6 +188,7 @@ bool AddSavedEvents(const char* name, double place) {
         auto& save = static_cast<Saves*>(saves)->emplace_back(SaveRun(*data));
         save.DefId = data->RecordDef->Id;
         save.EndTime = data->EndTime;
+        save.StartTime = data->StartTime;
         save.IsEnded = data->IsEnded;
       }
   };
@@ -197,8 +198,6 @@ bool AddSavedEvents(const char* name, double place) {
       auto event = all.Make(save.DefId);
       if (auto* data = dynamic_cast<Data*>(event.get())) {
         RestoreRun(*data, save);
-        data->EndTime = save.EndTime;
-        data->IsEnded = save.IsEnded;
         all.events.push_back(std::move(event));
       } else if (event) {
         Console::Error("The saved event " + save.DefId + " is now one of another kind");
@@ -226,8 +225,9 @@ struct engine::ValueTypeFor<live_events::detail::SavedRun<Data>> {
       auto* save = const_cast<T*>(static_cast<const T*>(run));
       if (index == 0) return {"DefId", &valueType<std::string>, &save->DefId};
       if (index == 1) return {"EndTime", &valueType<std::int64_t>, &save->EndTime};
-      if (index == 2) return {"IsEnded", &valueType<bool>, &save->IsEnded};
-      auto member = save->Record.At(index - 1);  // its first two are those of IEventData
+      if (index == 2) return {"StartTime", &valueType<std::int64_t>, &save->StartTime};
+      if (index == 3) return {"IsEnded", &valueType<bool>, &save->IsEnded};
+      auto member = save->Record.At(index - 1);  // its first three are those of IEventData
       if (std::is_base_of_v<live_events::StoresNumOpenings, Data> && member.name == "PopupCounter")
         member.name = "NumOpenings";
       return member;

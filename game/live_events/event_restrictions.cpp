@@ -150,8 +150,8 @@ struct EventTypeTimePassedSinceStartRestrictionDef : RestrictionDef {
   std::string EventType;
   int Time = 0;
   bool IsPasses() const override {
-    auto* event = dynamic_cast<IHasStartTime*>(Events().GetEventOfType(EventType).get());
-    return event && Since(event->StartTime()) >= Time;
+    auto event = Events().GetEventOfType(EventType);
+    return event && event->StartTime > 0 && Since(event->StartTime) >= Time;
   }
 };
 REFLECT(EventTypeTimePassedSinceStartRestrictionDef, RestrictionDef, EventType, Time)

@@ -54,6 +54,23 @@ REFLECT(SettledEvent, void, DefId, Rewards)
 REFLECT(SettledEvents, void, Events)
 SAVED_SECTION(SettledEvents, "SettledEvents", 12.6)
 
+// What a reward stands for may change with it: the player sees what it was when he got it.
+void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::ResourceChangedReason reason,
+               const std::string& params) {
+  auto& events = Get<SettledEvents>().Events;
+  auto own = std::ranges::find(events, eventId, &SettledEvent::DefId);
+  auto given = own == events.end() ? model::Rewards() : own->Rewards;
+  auto give = [&](const model::RewardDef& part) {
+    given.push_back(Clone(part));
+    Get<model::RewardsController>().ApplyAll({given.back()}, reason, params);
+  };
+  for (auto& reward : left)
+    if (reward) reward->Unpack(give);
+  if (given.empty()) return;
+  if (own == events.end()) own = events.insert(own, {eventId, {}});
+  own->Rewards = model::Group(given);
+}
+
 void EventsController::Finish(const std::shared_ptr<IEventData>& run) {
   if (!Ended.Remove(run)) return;
   Settle(*run);
@@ -64,10 +81,7 @@ void EventsController::Finish(const std::shared_ptr<IEventData>& run) {
 void EventsController::Settle(IEventData& data) {
   try {
     auto& id = data.RecordDef->Id;
-    auto left = data.RecordDef->Event->Settle(data);
-    if (left.empty()) return;
-    Get<model::RewardsController>().ApplyAll(left, model::ResourceChangedReason::StoryEventCompleted, id);
-    Get<SettledEvents>().Events.push_back({id, std::move(left)});
+    GiveAtEnd(id, data.RecordDef->Event->Settle(data), model::ResourceChangedReason::StoryEventCompleted, id);
   } catch (...) {
     LogCurrentException(data.RecordDef->Id);
   }

@@ -33,6 +33,7 @@ public:
   void Finish(const std::shared_ptr<IEventData>& run);  // … who has opened all of it
 
   std::shared_ptr<IEventData> GetEvent(std::string_view eventId) const { return eventTree.Get(eventId); }
+  bool IsRunning(const IEventData& run) const { return GetEvent(run.RecordDef->Id).get() == &run; }
   // Older versions set aside a run that had ended. It waits for the player here, as others do.
   template <class Save>
   void AddEnded(const Save& save) {
@@ -41,7 +42,6 @@ public:
     auto run = record && record->Event ? std::dynamic_pointer_cast<Data>(record->Event->NewData(record)) : nullptr;
     if (!run) return;
     detail::RestoreRun(*run, save);
-    run->EndTime = save.EndTime;
     run->IsEnded = true;
     Ended.Add(std::move(run));
   }

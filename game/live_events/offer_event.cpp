@@ -6,17 +6,14 @@
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
-#include "game/shop/confirmations.h"
-#include "game/ui/windows/blocking_windows.h"
+#include "game/rewards/confirmations.h"
 
 namespace live_events {
 
-using analytics::OfferViewResult;
-
-REFLECT(OfferEventData, IEventData, PopupCounter)
+REFLECT(OfferEventData, SalesData)
 REFLECT(OfferEventDef, EventDef, ProductId, PopupPeriod, Window, Discount)
-REFLECT(OfferEventWindow, ui::Window, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward, MainReward,
-        Discount, Cost, OriginalCost, EndTime, OnPurchaseButtonClick, OnCloseButtonClick)
+REFLECT(OfferEventWindow, SalesWindow, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward, MainReward,
+        Discount, Cost, OriginalCost, OnPurchaseButtonClick, OnCloseButtonClick)
 SAVED_EVENTS(OfferEventData, "OfferEvents", 2)
 
 const OfferEventDef& OfferEventData::Def() const { return dynamic_cast<const OfferEventDef&>(*RecordDef->Event); }
@@ -25,12 +22,12 @@ Task<bool> OfferEventDef::TryCompleteEvent(std::shared_ptr<IEventData>) const {
   return Get<model::InAppsController>().Purchase(GetProductId());
 }
 void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
-  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
-  ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
+  if (model::ReachStore())
+    ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
 }
 
 OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
-    : Discount(offer->Def().GetDiscount()), EndTime(offer, &offer->EndTime), evData(std::move(offer)) {
+    : Discount(offer->Def().GetDiscount()), evData(std::move(offer)) {
   auto id = evData->Def().GetProductId();
   auto& inApps = Get<model::InAppsController>();
   auto* product = inApps.FindProductById(id);
@@ -57,26 +54,18 @@ OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
     Cost = price->Price;
     if (Discount > 0) OriginalCost = model::PriceBefore(*price, Discount);
   }
-  evData->PopupCounter += 1;
 }
 
 OfferEventWindow::OfferEventWindow(const std::shared_ptr<OfferEventData>& offer)
-    : Window(offer->Def().GetWindow()), OfferContents(offer) {}
+    : SalesWindow(offer->Def().GetWindow(), offer), OfferContents(offer) {}
 
 Task<> OfferEventWindow::Purchase() {
-  auto& events = Get<EventsController>();
-  auto& id = evData->RecordDef->Id;
-  if (!events.GetEvent(id)) co_return Destroy();  // its time has run out meanwhile
-  bool isBought = co_await events.TryCompleteEvent(id);
+  if (!IsRunning()) co_return Destroy();  // its time has run out meanwhile
   auto product = evData->Def().GetProductId();
-  offerViewResult = isBought ? OfferViewResult::Successful(product) : OfferViewResult::Failed(product);
-  using enum shop::PurchaseWindowType;
-  shop::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default);
+  bool isBought = Tell(co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id), product);
+  using enum rewards::PurchaseWindowType;
+  rewards::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default);
   if (isBought) Destroy();
-}
-
-void OfferEventWindow::Dispose() {
-  analytics::SendOfferView(evData->RecordDef->Id, evData->PopupCounter, offerViewResult);
 }
 
 // Opens the first offer that has the tag.

@@ -1,18 +1,14 @@
 #pragma once
-#include "game/analytics/offers.h"
-#include "game/live_events/event_def.h"
+#include "game/live_events/sales.h"
 #include "game/model/rewards.h"
 #include "game/ui/windows/give_window.h"
 
 // One product for a while, at a better price. Who buys it ends it.
 namespace live_events {
 
-struct OfferEventData : IEventData, IHasNumOpenings {
-  Property<int> PopupCounter;  // how often its window was opened
-
-  using IEventData::IEventData;
+struct OfferEventData : SalesData {
+  using SalesData::SalesData;
   const struct OfferEventDef& Def() const;
-  int NumOpenings() const override { return PopupCounter; }
 };
 
 struct OfferEventDef : EventKind<OfferEventData> {
@@ -29,12 +25,11 @@ struct OfferEventDef : EventKind<OfferEventData> {
   void Open(const std::shared_ptr<IEventData>& eventData) const override;
 };
 
-// What is in an offer, and what it costs: for its window, and its card in the shop. To make one counts as showing it.
+// What is in an offer, and what it costs: for its window, and its card in the shop.
 struct OfferContents {
   Collection<ui::Given> Rewards, MinorRewards, BoosterRewards;
   Property<int> GoldReward, EnergyReward, MainReward, Discount;
   Property<std::string> Cost, OriginalCost;
-  std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own
 
   explicit OfferContents(std::shared_ptr<OfferEventData> offer);
 
@@ -42,18 +37,16 @@ protected:
   std::shared_ptr<OfferEventData> evData;
 };
 
-struct OfferEventWindow : ui::Window, OfferContents {
+struct OfferEventWindow : SalesWindow, OfferContents {
   explicit OfferEventWindow(const std::shared_ptr<OfferEventData>& offer);
   void OnPurchaseButtonClick() { Detach(Purchase()); }
   void OnCloseButtonClick() { Destroy(); }
 
 protected:
   bool isShownOnCards = true;  // what is in it, once it is bought
-  void Dispose() override;
 
 private:
   Task<> Purchase();
-  analytics::OfferViewResult offerViewResult;
 };
 
 }  // namespace live_events

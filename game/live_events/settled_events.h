@@ -6,10 +6,14 @@ namespace live_events {
 
 struct SettledEvent {
   std::string DefId;
-  model::Rewards Rewards;
+  model::Rewards Rewards;  // single ones, like things added up
 };
 struct SettledEvents {
   std::vector<SettledEvent> Events;
 };
+
+// Gives it, for home to show. Whoever calls saves.
+void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::ResourceChangedReason reason,
+               const std::string& params);
 
 }  // namespace live_events

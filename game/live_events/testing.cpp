@@ -23,9 +23,7 @@ struct GuestEventDef : EventKind<GuestEventData> {
   std::shared_ptr<IEventData> CreateEvent(std::int64_t currentTime, const EventRecord& record,
                                           const std::optional<ScheduleResult>& schedule) const override {
     if (IsBroken) throw std::runtime_error("the guest has missed the tram");
-    auto data = EventDef::CreateEvent(currentTime, record, schedule);
-    static_cast<GuestEventData&>(*data).start = currentTime;
-    return data;
+    return EventDef::CreateEvent(currentTime, record, schedule);
   }
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const override {
     co_await NextFrame();

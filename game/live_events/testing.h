@@ -12,11 +12,9 @@ inline std::string trace;
 struct GuestEventSave : EventSave {
   int Cups = 0;
 };
-struct GuestEventData : IEventData, IHasStartTime {
+struct GuestEventData : IEventData {
   int Cups = 0;
-  std::int64_t start = 0;
   using IEventData::IEventData;
-  std::int64_t StartTime() const override { return start; }
   GuestEventSave Save() const { return {{}, Cups}; }
   void Restore(const GuestEventSave& save) { Cups = save.Cups; }
 };

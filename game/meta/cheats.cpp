@@ -1,12 +1,12 @@
 #include "game/foundation/cheats.h"
 
-#include "game/meta/launch/loading_screen.h"
 #include "game/meta/letters/announces.h"
 #include "game/meta/prompts/local_notifications.h"
-#include "game/meta/rewards/sequental_rewards.h"
 #include "game/model/continual_queue.h"
 #include "game/model/reward_kinds.h"
 #include "game/play/booster_model.h"
+#include "game/play/loading_screen.h"
+#include "game/rewards/sequental_rewards.h"
 #include "game/ui/windows/input_window.h"
 
 // Windows with something in them that nobody gets, letters, reminders.
@@ -40,14 +40,20 @@ CHEATS(1600, "META", Show("Show Announces", [] {
 CHEATS(2400, "UI", Show("ShowAskNotificationsWindow", [] { ui::Window::Open("AskNotificationsWindow"); }),
        Show("ShowAdWatchedWindow",
             [] { ui::Make<ui::GiveWindow>("UI/AdWatchedWindow/AdWatchedWindow", Samples())->SetActive(true); }),
-       Show("ShowLetterWindow", [] { ui::Make<LetterWindow>(nullptr, "Rewards", Samples())->SetActive(true); }),
+       Show("ShowLetterWindow",
+            [] { ui::Make<rewards::LetterWindow>(nullptr, "Rewards", Samples())->SetActive(true); }),
        Show("ShowRewardWindow",
-            [] { ui::Make<SequentalRewardWindow>(SamplesOfAllTurns(), "Icons/chest", "Reward")->SetActive(true); }),
-       Show("ShowDayRewardWindow", [] { ui::Make<DayRewardWindow>("Reward", Samples())->SetActive(true); }))
+            [] {
+              ui::Make<rewards::SequentalRewardWindow>(SamplesOfAllTurns(), "Icons/chest", "Reward")->SetActive(true);
+            }),
+       Show("ShowDayRewardWindow", [] { ui::Make<rewards::DayRewardWindow>("Reward", Samples())->SetActive(true); }))
 CHEATS(2590, "UI",
-       {Get<LoadingScreen>().View() == LoadingScreen::Fade ? "Curtain around pictures" : "Fade around pictures", [] {
-          auto& screen = Get<LoadingScreen>();
-          screen.SetView(screen.View() == LoadingScreen::Fade ? LoadingScreen::Curtains : LoadingScreen::Fade);
+       {Get<play::LoadingScreen>().View() == play::LoadingScreen::Fade ? "Curtain around pictures"
+                                                                       : "Fade around pictures",
+        [] {
+          auto& screen = Get<play::LoadingScreen>();
+          screen.SetView(screen.View() == play::LoadingScreen::Fade ? play::LoadingScreen::Curtains
+                                                                    : play::LoadingScreen::Fade);
         }})
 CHEATS(2600, "UI", Show("ShowInputNameWindow", [] {
          ui::Make<ui::InputNameWindow>([](std::string name) { Console::Log("New name: " + name); })->SetActive(true);

@@ -7,7 +7,7 @@
 #include "game/foundation/service.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/windows/history_window_manager.h"
 
 namespace model {
@@ -70,7 +70,7 @@ Task<bool> ContinualQueueController::RunNextAction() {
 
 ContinualQueueWatcher::ContinualQueueWatcher(ContinualQueueController& continualQueueController,
                                              ui::HistoryWindowManager& historyWindowManager,
-                                             ui::TutorialController* tutorialController,
+                                             ui::ITutorialController* tutorialController,
                                              ApplicationEventProvider& application)
     : continualQueueController(continualQueueController),
       historyWindowManager(historyWindowManager),

@@ -8,7 +8,7 @@ struct ApplicationEventProvider;
 }
 namespace ui {
 class HistoryWindowManager;
-struct TutorialController;
+struct ITutorialController;
 }  // namespace ui
 
 // What players find at home: gifts, letters, questions, offers, in the order of content/definitions/
@@ -62,7 +62,7 @@ public:
   StackableBool IsBusy;
 
   ContinualQueueWatcher(ContinualQueueController& continualQueueController,
-                        ui::HistoryWindowManager& historyWindowManager, ui::TutorialController* tutorialController,
+                        ui::HistoryWindowManager& historyWindowManager, ui::ITutorialController* tutorialController,
                         foundation::ApplicationEventProvider& application);
   void Activate(std::any args = {});
   void Deactivate() { isActive = false; }
@@ -77,7 +77,7 @@ private:
 
   ContinualQueueController& continualQueueController;
   ui::HistoryWindowManager& historyWindowManager;
-  ui::TutorialController* tutorialController;
+  ui::ITutorialController* tutorialController;
   bool isActive = false;
   std::any args;  // of this pass, until the first action can run
   double pausedAt = 0;

@@ -6,7 +6,7 @@
 #include "game/foundation/application_event_provider.h"
 #include "game/model/testing.h"
 #include "game/testing.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace model {
@@ -101,7 +101,7 @@ TEST(ContinualQueue, GoesOnWhenThePlayerIdlesOnTheMainScreen) {
   Get<ContinualQueueWatcher>().Deactivate();
   ContinualQueueDef def{0, {Chore("A"), Chore("Wait"), Chore("B"), Chore("C")}};
   ContinualQueueController queue(def);
-  ui::TutorialController tutorial;
+  ui::ITutorialController tutorial;
   ContinualQueueWatcher watcher(queue, Get<ui::HistoryWindowManager>(), &tutorial, Get<ApplicationEventProvider>());
   done.clear();
   auto expect = [&](const char* all) {

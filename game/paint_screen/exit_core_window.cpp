@@ -4,7 +4,7 @@
 #include "game/paint_screen/saving.h"
 #include "game/painting/levels_progress.h"
 #include "game/play/lobby/lobby_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace paint_screen {
 
@@ -12,7 +12,7 @@ REFLECT(ExitCoreWindow, ui::Window, EnergyCost, CanUseLevelProgress, IsPaidAgain
         OnContinueButtonClick, OnExitButtonClick)
 
 ExitCoreWindow::ExitCoreWindow(std::function<void()> onContinue, std::function<void()> onExit)
-    : Window("UI/ExitCoreWindow/ExitCoreWindow"), onContinue(std::move(onContinue)), onExit(std::move(onExit)) {
+    : onContinue(std::move(onContinue)), onExit(std::move(onExit)) {
   auto* mode = Get<play::LobbyController>().GetGameMode();
   EnergyCost = mode ? mode->RequiredEnergy() : 0;
   CanUseLevelProgress = Get<painting::LevelsProgressController>().CanUseLevelProgress() && !ui::IsTutorialPlaying();

@@ -2,16 +2,16 @@
 #include "engine/core/time.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/meta/launch/loading_screen.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/paint_screen/painting_screen.h"
+#include "game/play/loading_screen.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/windows/back_button.h"
 
 namespace paint_screen {
 namespace {
 
-using meta::LoadingScreen, meta::LoadingScreenState;
+using play::LoadingScreen, play::LoadingScreenState;
 
 // Changes the page behind the curtain. One picture at a time: the one before has gone before the next one comes.
 struct GameLoader : play::IGameLoader {
@@ -28,7 +28,7 @@ struct GameLoader : play::IGameLoader {
   Task<bool> LoadGame(const play::PlayingLevelData& playing) override {
     auto def = playing.Level.Def;
     auto ahead = Load<Template>(def.GetImage());  // while the curtain closes
-    using meta::LoadingScreenColor, model::LevelRarity;
+    using play::LoadingScreenColor, model::LevelRarity;
     Get<LoadingScreen>().SetColor(def.GetRarity() == LevelRarity::Rare        ? LoadingScreenColor::Event
                                   : def.GetRarity() == LevelRarity::Legendary ? LoadingScreenColor::Random
                                                                               : LoadingScreenColor::Normal);

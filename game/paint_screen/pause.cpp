@@ -27,7 +27,7 @@ struct PauseWindow : ui::Window {
   Property<float> Painted;
   Property<std::string> Percent;
 
-  explicit PauseWindow(model::LevelDef def, float painted) : Window("UI/PauseWindow/PauseWindow") {
+  explicit PauseWindow(model::LevelDef def, float painted) {
     Settings = std::static_pointer_cast<state::SettingsData>(controller.Data.shared_from_this());
     Painted = painted;
     Percent = painting::PercentText(painted);

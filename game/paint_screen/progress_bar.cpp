@@ -3,13 +3,13 @@
 #include "engine/core/format.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/controls.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/hint_at.h"
 #include "game/paint_screen/saving.h"
 #include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/rewards/reward_windows.h"
 
 namespace paint_screen {
 
@@ -54,13 +54,14 @@ struct Progress : LevelPart {
     auto& image = level.Image;
     auto text =
         Format(platform::Localize("ui.core.progress.tooltip"), image.PaintedSegments().size(), image.Segments().size());
-    ShowHintAt("CoreProgress/Hint", std::make_shared<meta::HelpHint>(text), ui::HintAlignment::Bottom, 400);
+    ShowHintAt("CoreProgress/Hint", std::make_shared<rewards::HelpHint>(text), ui::HintAlignment::Bottom, 400);
   }
 
   void TellRewards() {
     auto rewards = level.Get<MidGameRewardProvider>().GetRewards();
     if (rewards.empty()) return;
-    ShowHintAt("CoreProgress/RewardHint", std::make_shared<meta::RewardHint>(rewards), ui::HintAlignment::Bottom, 600);
+    ShowHintAt("CoreProgress/RewardHint", std::make_shared<rewards::RewardHint>(rewards), ui::HintAlignment::Bottom,
+               600);
   }
 };
 LEVEL_PART(Progress, 33)

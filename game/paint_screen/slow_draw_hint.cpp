@@ -1,10 +1,10 @@
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/hint_at.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/localization.h"
 #include "game/play/booster_model.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/windows/history_window_manager.h"
 
 namespace paint_screen {
@@ -30,7 +30,7 @@ struct SlowDrawHint : LevelPart {
       return Time::Now() - began >= std::max(Period, earned) && !Get<ui::HistoryWindowManager>().GetCurrentWindow();
     });
     if (image.IsFinished()) co_return;
-    auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.core.boosters.tooltip"));
+    auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.core.boosters.tooltip"));
     ShowHintAt("Booster/Hint", std::move(hint), ui::HintAlignment::Right, 600);
   }
 };

@@ -1,14 +1,10 @@
 #pragma once
 #include "engine/motion/tween.h"
 #include "engine/scene/node.h"
+#include "game/foundation/ranges.h"
 #include "game/foundation/stackable_bool.h"
 
 namespace painting {
-
-struct FloatRange {
-  float Min = 0, Max = 1;
-  float Clamp(float value) const { return std::clamp(value, Min, Max); }
-};
 
 // Zooms and pans its object within that of its parent. What a finger or the pointer holds stays under it; what is let
 // go outside the ranges springs back. Points are pixels of the screen.

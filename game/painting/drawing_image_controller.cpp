@@ -79,14 +79,10 @@ void DrawingImageController::Unpress() {
 void DrawingImageController::OnPointerClick(PointerEvent& event) {
   OnAnyActionEvent();
   if (event.Dragging || severalFingers || Input::Touches().size() > 1 || strokes) return;
-  bool isSecond = Time::Real() - lastTap < DoubleTapTime && Distance(event.Position, lastTapAt) < DoubleTapDistance;
-  if (SendPaintEvent(event.Position, PaintMode::Click, isSecond)) {
-    lastTap = -1;
-    return;
-  }
-  lastTap = isSecond ? -1 : Time::Real();
-  lastTapAt = event.Position;
+  bool isSecond = taps.Next(event.Position, DoubleTapTime, DoubleTapDistance);
+  if (SendPaintEvent(event.Position, PaintMode::Click, isSecond)) return taps.Forget();
   if (!isSecond || !Image) return;
+  taps.Forget();
   bool isWhole = Scaler->CurrentScale() < Scaler->SoftRange.Min * 1.3f;
   if (isWhole) Scaler->FocusOn(BoardPoint(event.Position), DoubleTapZoom, .35f);
   else Scaler->FocusOut(.35f);

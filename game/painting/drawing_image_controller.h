@@ -2,6 +2,7 @@
 #include "game/painting/content_scaler.h"
 #include "game/painting/drawing_image.h"
 #include "game/ui/touch/input_module.h"
+#include "game/ui/touch/tap_detectors.h"
 
 namespace painting {
 
@@ -22,7 +23,7 @@ struct DrawingImageController : Component, ui::IPinchEventHandler {
   Ref<DrawingImage> Image;
   Event<PaintEventResult(PaintTouch)> OnPaintEvent;
   Event<> OnAnyActionEvent;
-  Event<bool> OnStroke;  // in Dragging: a finger begins to paint, or has lifted
+  Event<bool> OnStroke;                         // in Dragging: a finger begins to paint, or has lifted
   Event<bool(const DrawingSegment&)> IsLocked;  // no finger reaches what anybody says true of
 
   void SetPaintsByDragging(bool paints) { paintsByDragging = paints; }
@@ -44,8 +45,7 @@ private:
   DrawingSegment* FindChosen(Vec3 point) const;  // which the point tool would paint there; or null
   Ref<DrawingSegment> pressed;
   double pressedAt = -1;
-  double lastTap = -1;  // which painted nothing: a second one zooms
-  Vec2 lastTapAt;
+  ui::DoubleTap taps;  // which painted nothing: a second one zooms
   bool paintsByDragging = false, severalFingers = false;
   bool strokes = false;  // this finger paints by dragging, also when the brush has run dry on the way
   bool isHeard = false;

@@ -8,7 +8,7 @@
 #include "game/model/game_def.h"
 #include "game/painting/levels_progress.h"
 #include "game/state/file_wish.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace painting {
 
@@ -37,7 +37,7 @@ LevelSaver::LevelSaver(model::LevelDef def, DrawingImage& of)
   Locks.OnChange().Always([this](bool isLocked) {
     if (!isLocked) Remember();
   });
-  if (auto* tutorial = Container::Find<ui::TutorialController>())
+  if (auto* tutorial = Container::Find<ui::ITutorialController>())
     subscriptions.push_back(tutorial->Playing.OnChange().Subscribe([this](bool isPlaying) {
       if (!isPlaying && saved != changes) SaveByWorker();  // at once: the next lesson may follow
     }));

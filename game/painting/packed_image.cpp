@@ -141,6 +141,6 @@ REFLECT(SegmentsGroupData, void, id, paletteId, segments)
 REFLECT(UnitedSegmentsData, void, Segments)
 REFLECT(PackedSegmentedImage2, void, Segments, Palettes, Groups, colors, UnitedSegmentsData)
 REFLECT(PictureInfo, void, Key, Title, Topic, Rarity, Size, SegmentsCount, Colors)
-REFLECT(PictureList, void, Version, Pictures)
+REFLECT(PictureIndex, void, Version, Pictures)
 
 }  // namespace painting

@@ -63,7 +63,7 @@ struct PictureInfo {
   int SegmentsCount = 0;
   std::vector<Color> Colors;  // some of those with most segments
 };
-struct PictureList {
+struct PictureIndex {
   int Version = 0;  // of the program that has built them
   std::vector<PictureInfo> Pictures;
 };

@@ -3,6 +3,7 @@
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
+#include "game/foundation/scene_utils.h"
 #include "game/foundation/time_provider.h"
 
 namespace painting {
@@ -41,6 +42,8 @@ void PictureCompletionProgressBinding::Initialize() {
   Vec2 size{static_cast<float>(Screen::Size().x), static_cast<float>(Screen::Size().y)};
   Vec3 from, to;
   if (!camera || !camera->PointOn(picture, {}, from) || !camera->PointOn(picture, size, to)) return;
+  Rect whole = GetWorldRect(picture);  // a small one is painted from its own middle
+  if (Length(whole.Size()) < Distance(from, to)) from = whole.Min(), to = whole.Max();
   center = Vec2(from + to) / 2;
   radius = Distance(Vec2(from), Vec2(to)) / 2;
   if (value > 0) ApplyNewValue(value);

@@ -2,9 +2,9 @@
 
 #include "engine/assets/template.h"
 #include "engine/device/window.h"
-#include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
+#include "game/foundation/screenshot.h"
 #include "game/painting/packed_image.h"
 #include "game/painting/sprite_asset_provider.h"
 
@@ -16,7 +16,7 @@ constexpr int Layer = 30;  // nobody else looks there
 
 model::LevelDef LevelOf(const std::string& picture) {
   model::LevelDef level{.Id = picture, .Preview = PreviewName(picture)};
-  if (auto list = LoadNow<PictureList>("Pictures"))
+  if (auto list = LoadNow<PictureIndex>("Pictures"))
     for (auto& info : list->Pictures)
       if (info.Key == picture) level.SegmentsCount = info.SegmentsCount;
   return level;
@@ -51,16 +51,13 @@ std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<Dr
   auto& camera = *eye.Add<Camera>();
   camera.SetEnabled(false);
   camera.Size = 5;
-  camera.Layers = 1 << Layer;
   if (auto over = overlay.empty() ? nullptr : LoadNow<Template>(overlay))
     Instantiate(*over->Root, &eye, {.AtOrigin = true}).SetLocalPosition({0, 0, 10});
   eye.SetLayer(Layer);
   node.SetLayer(Layer);
   float scale = 10 / image.GetSize().y;
   node.SetLocalScale({scale, scale, 1});
-  auto target = std::make_shared<RenderTexture>(size, 0);
-  camera.Render(*target);
-  return target;
+  return TakeScreenshot(camera, 1 << Layer, size, 0);
 }
 
 std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& picture, std::string_view overlay) {

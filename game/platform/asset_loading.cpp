@@ -1,6 +1,6 @@
 #include "game/platform/asset_loading.h"
 
-#include "engine/assets/catalogue.h"
+#include "engine/assets/needs.h"
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
 #include "engine/render/texture.h"
@@ -61,16 +61,23 @@ struct WarmAssets {  // else they would be unloaded again before anybody asks fo
 }  // namespace
 SERVICE(WarmAssets)
 
-Task<> WarmUpAssets(std::string label) {
+static Task<> WarmUp(std::vector<ContentFile> files) {
   std::vector<Loading<Template>> views;
   std::vector<Loading<Sprite>> sprites;
-  for (auto& file : Catalogue::Files(label))
+  for (auto& file : files)
     if (file.kind == "view") views.push_back(Load<Template>(file.key));
     else if (file.kind == "sprite") sprites.push_back(Load<Sprite>(file.key));
   for (auto& load : views)
     if (auto view = co_await load) Get<WarmAssets>().Views.push_back(std::move(view));
   for (auto& load : sprites)
     if (auto sprite = co_await load) Get<WarmAssets>().Sprites.push_back(std::move(sprite));
+}
+
+Task<> WarmUpAssets(std::string label) { return WarmUp(Catalogue::Files(label)); }
+Task<> WarmUpAssets(std::vector<std::string> keys) {
+  std::vector<ContentFile> files;
+  for (auto& key : keys) std::ranges::move(FilesOf(key), std::back_inserter(files));
+  return WarmUp(std::move(files));
 }
 
 void LoadAddressablesQueueManager::AddWarmUpToQueue(std::string label) {

@@ -12,8 +12,9 @@ using DownloadSizeUpdate = std::function<void(std::int64_t loaded, std::int64_t 
 
 // Onto the device. It always ends: what fails four times is reported to the connection manager, if anybody waits.
 Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update = {}, bool isAwaited = true);
-// Into memory: all views and sprites of a label, which are there without a wait from then on.
+// Into memory: all views and sprites of a label, or of these keys, which are there without a wait from then on.
 Task<> WarmUpAssets(std::string label);
+Task<> WarmUpAssets(std::vector<std::string> keys);
 
 namespace detail {
 inline Downloading (*download)(std::string_view keyOrLabel) = &ContentServer::Download;  // tests put another one here

@@ -18,7 +18,6 @@ struct DeviceSettingsWindow : ui::Window {
   bool HasTracking = Get<DeviceSettingsProvider>().Tracking() != TrackingStatus::NoQuestion;
   Property<bool> AllowsTracking = Get<DeviceSettingsProvider>().Tracking() == TrackingStatus::Accepted;
 
-  DeviceSettingsWindow() : Window("UI/DeviceSettingsWindow/DeviceSettingsWindow") {}
   void OnNotificationsButtonClick() {
     AllowsNotifications = !AllowsNotifications;
     Kept().SetBool("AllowsNotifications", AllowsNotifications);

@@ -15,16 +15,22 @@ const ::Command change("language NAME", [](TestGame& game, Words& words) {
   Get<LocalizationService>().Choose(static_cast<Language>(*value));
 });
 
-const ::Command all("languages", [](TestGame& game, Words&) {
+const ::Command all("languages", [](TestGame& game, Words& words) {
   auto& service = Get<LocalizationService>();
   auto before = service.CurrentLanguage();
   std::string faults;
+  game.Advance(.5);  // what has just opened may still be on its way in
   for (auto language : service.SupportedLanguages()) {
     service.SetLanguage(language);
     game.Advance(.02);
     for (auto* text : Scene::All<Text>())
       if (text->IsActive() && !text->IsReadable())
         faults += "\n" + EnumName(language) + ": " + text->Object().Path() + " \"" + text->Value + "\"";
+    try {
+      ::Command::All().at("apart").run(game, words);
+    } catch (const std::exception& error) {
+      faults += "\n" + EnumName(language) + ": " + error.what();
+    }
   }
   service.SetLanguage(before);
   if (!faults.empty()) throw std::runtime_error("texts that are cut off, or lack letters:" + faults);

@@ -16,8 +16,7 @@ struct ShareWindow : ui::Window {
   Property<std::string> Text;
   Property<bool> IsCopied;
 
-  ShareWindow(std::shared_ptr<Texture> picture, std::string text)
-      : Window("UI/ShareWindow/ShareWindow"), Text(std::move(text)) {
+  ShareWindow(std::shared_ptr<Texture> picture, std::string text) : Text(std::move(text)) {
     Rect all{0, 0, static_cast<float>(picture->Size().x), static_cast<float>(picture->Size().y)};
     Picture = Asset<Sprite>(std::make_shared<Sprite>(std::move(picture), all));
   }

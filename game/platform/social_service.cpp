@@ -9,9 +9,7 @@ namespace {
 
 struct SignInWindow : ui::InputWindow {
   explicit SignInWindow(OnDone onDone)
-      : InputWindow(
-            "UI/SignInWindow/SignInWindow", [](auto& name) { return CodePoints(ui::Trim(name)) >= 2; },
-            std::move(onDone)) {}
+      : InputWindow([](auto& name) { return CodePoints(ui::Trim(name)) >= 2; }, std::move(onDone)) {}
 };
 REFLECT(SignInWindow, ui::InputWindow)
 

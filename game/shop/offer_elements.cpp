@@ -4,9 +4,9 @@
 #include "game/live_events/offer_event.h"
 #include "game/meta/main_screen/event_bar.h"
 #include "game/model/economy/purchases.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/store_window.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 // Offers that are there for a while. The shop has a card for each; home has room for the one that ends first.
 namespace shop {
@@ -32,9 +32,13 @@ struct WeekendPackStoreElementDef : StoreElementDef {
 REFLECT(WeekendPackStoreElementDef, StoreElementDef, Tag)
 
 struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferContents {
+  const std::shared_ptr<Property<std::int64_t>> EndTime{evData, &evData->EndTime};  // the offer's own
+
   explicit OfferEventStoreElement(const StoreElementData& data)
       : GlobalStorePageElement(data),
-        OfferContents(dynamic_cast<const WeekendPackStoreElementDef&>(*data.Def).FindOffer()) {}
+        OfferContents(dynamic_cast<const WeekendPackStoreElementDef&>(*data.Def).FindOffer()) {
+    evData->PopupCounter += 1;
+  }
   void UpdateElement() override {
     if (!IsRunning()) Dispose();
   }
@@ -44,13 +48,13 @@ struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferConten
   }
 
 private:
-  bool IsRunning() const { return Get<EventsController>().GetEvent(evData->RecordDef->Id) == evData; }
+  bool IsRunning() const { return Get<EventsController>().IsRunning(*evData); }
   Task<> Purchase() {
     if (Get<model::InAppsController>().IsProcessing) co_return;
     auto productId = evData->Def().GetProductId();
     bool isBought = co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id);
     OnIapPurchase(isBought, productId);
-    TellOfPurchase(isBought, productId, PurchaseWindowType::Resource);
+    rewards::TellOfPurchase(isBought, productId, rewards::PurchaseWindowType::Resource);
     if (isBought) Dispose();
   }
 };

@@ -1,10 +1,9 @@
 #include "game/foundation/list_utils.h"
 #include "game/model/economy/purchases.h"
 #include "game/play/shop_controller.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/windows/blocking_windows.h"
 
 // Gold and tickets for money, energy for gold: large packs in one row, small ones in another.
 namespace shop {
@@ -72,7 +71,7 @@ struct GoldStoreElement : ResourcesStoreElement {
 
 private:
   Task<> Purchase(model::GoldPackDef pack, Ref<PackItem> item) {
-    bool isBought = co_await BuyProduct(pack.ProductId, PurchaseWindowType::Resource);
+    bool isBought = co_await rewards::BuyProduct(pack.ProductId, rewards::PurchaseWindowType::Resource);
     OnIapPurchase(isBought, pack.ProductId);
     if (IsForSale(pack) || !item) co_return;
     for (auto* row : {&Packs, &MiniPacks})
@@ -99,14 +98,14 @@ private:
   void Purchase(const model::EnergyPackDef& pack) {
     auto& shop = Get<play::ShopController>();
     if (!shop.CanPurchasePack(pack)) {
-      if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+      if (!model::ReachStore()) return;
       ui::Make<GlobalStorePurchaseFailedWindow>()->SetActive(true);
       if (Store) Store->GoToPage(GlobalStoreWindow::Gold);
       return;
     }
     shop.PurchasePack(pack);
     Get<state::GameStateController>().Save("EnergyPurchased", true);
-    CreatePurchaseSucceedWindow(PurchaseWindowType::Resource, pack.Rewards)->SetActive(true);
+    rewards::CreatePurchaseSucceedWindow(rewards::PurchaseWindowType::Resource, pack.Rewards)->SetActive(true);
   }
 };
 REFLECT(EnergyStoreElement, ResourcesStoreElement)

@@ -5,7 +5,6 @@
 #include "game/analytics/analytics.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/economy/purchases.h"
-#include "game/ui/windows/blocking_windows.h"
 
 namespace shop {
 
@@ -37,8 +36,7 @@ struct GlobalStoreItem : meta::MainScreenComponent {
         IsActive(store.IsActive()),
         updates(store.OnElementsUpdates.Subscribe([this] { Show(); })) {}
   void OnClick() {
-    if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
-    ui::Make<GlobalStoreWindow>("MainScreen")->SetActive(true);
+    if (model::ReachStore()) ui::Make<GlobalStoreWindow>("MainScreen")->SetActive(true);
   }
 
 private:
@@ -75,10 +73,7 @@ void GlobalStoreTabItem::SetSelected(bool isSelected) {
 }
 
 GlobalStoreWindow::GlobalStoreWindow(std::string location, std::string path, std::vector<std::string> filter)
-    : Window("UI/GlobalStoreWindow/GlobalStoreWindow"),
-      start(std::move(path)),
-      visit{.Location = std::move(location)},
-      openTime(Get<TimeProvider>().GetUtcTime()) {
+    : start(std::move(path)), visit{.Location = std::move(location)}, openTime(Get<TimeProvider>().GetUtcTime()) {
   auto& resources = Get<model::ResourcesData>();
   GoldData = resources.Gold.Value();
   EnergyData = resources.Energy.Value();

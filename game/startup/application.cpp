@@ -10,11 +10,10 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/version.h"
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/library/pine_window.h"
 #include "game/live_events/editions.h"
 #include "game/meta/launch/launch_screen.h"
-#include "game/meta/launch/loading_screen.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/common.h"
 #include "game/platform/asset_service.h"
@@ -23,6 +22,7 @@
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localization.h"
 #include "game/platform/warm_up.h"
+#include "game/play/loading_screen.h"
 #include "game/play/settings_controller.h"
 #include "game/startup/content.h"
 #include "game/startup/game.h"
@@ -224,7 +224,7 @@ Task<> Application::LoadDefs() {
   auto definitions = std::make_shared<model::GameDef>();
   co_await Container::Get<state::Definitions>().Load(*definitions);
   Container::Register(std::move(definitions));
-  co_await Container::Get<levels::LevelsProvider>().AddPictures();  // older states speak of them
+  co_await Container::Get<library::LevelsProvider>().AddPictures();  // older states speak of them
   Reached("DefsLoaded");
 }
 
@@ -275,7 +275,7 @@ AT(Init, 220, "RequiredResources", []() -> Task<> {
 
 // The story may need more after a picture. Whoever has to wait for it sees how far it is.
 AT(QuitCore, 150, "RequiredResources", []() -> Task<> {
-  auto& screen = Get<meta::LazyLoadingLocationScreen>();
+  auto& screen = Get<play::LazyLoadingLocationScreen>();
   bool isShown = false;
   co_await Get<platform::WarmUpHelper>().DownloadRequiredResources([&](auto loaded, auto total) {
     if (!std::exchange(isShown, true)) screen.SetActive(true);

@@ -90,7 +90,7 @@ void Game::Open(const GameOptions& options) {
   }
   if (options.Draws) KeptPrograms::Open(OwnFolder("XDG_CACHE_HOME", "/.cache") + "/shaders");
   Screen::SetSize(options.Draws ? Window::Size() : options.Size);
-  if (options.Draws) EventSystem::SetDragThreshold(ToInt(10 * std::max(1.f, Window::Dpi() / 160)));
+  if (options.Draws) ui::DragThresholdUtil::Set(10);
   OpenInterface();
   shown = options.View.value_or("LaunchScreen");
   if (options.Draws && !options.View) ShowSplash();

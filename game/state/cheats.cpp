@@ -9,6 +9,7 @@
 #include "game/foundation/time_provider.h"
 #include "game/state/ab_tests.h"
 #include "game/state/profile_deletion.h"
+#include "game/state/segmentation.h"
 #include "game/state/state_choice.h"
 #include "game/ui/windows/custom_window.h"
 
@@ -47,15 +48,18 @@ CHEATS(4800, "AB_TESTS",
         },
         true})
 
+void AskToRestart() {
+  auto window = ui::Make<ui::CustomWindow>("AbTestsController", "All ok. Application will be restarted");
+  window->AddButton("Ok", [] { Device::Quit(); });
+  window->SetActive(true);
+}
 void SetGroup(const std::string& test, const std::string& group) {
   try {
     Get<AbTestsController>().SetAbGroup(test, group);
   } catch (const std::exception& error) {
     return Say(error.what());
   }
-  auto window = ui::Make<ui::CustomWindow>("AbTestsController", "All ok. Application will be restarted");
-  window->AddButton("Ok", [] { Device::Quit(); });
-  window->SetActive(true);
+  AskToRestart();
 }
 std::vector<Cheat> Groups() {
   std::vector<Cheat> all;
@@ -65,6 +69,20 @@ std::vector<Cheat> Groups() {
   return all;
 }
 CHEATS(4900, "AB_TESTS", Groups())
+
+// In place of what the server says.
+std::vector<Cheat> Segments() {
+  std::set<int> ids{0};
+  for (auto& segmentation : Get<SegmentationsDef>().Segmentations)
+    for (auto& group : segmentation.Groups) ids.insert(group.Id);
+  auto all = CheatsFor(std::vector(ids.begin(), ids.end()), [](int id) {
+    auto set = [id] { Get<SegmentationController>().SetForcedGroup(id), AskToRestart(); };
+    return Cheat{"Set Segment " + std::to_string(id), set, true};
+  });
+  all.push_back({"Clear Segment", [] { Get<SegmentationController>().ClearForcedGroup(); }});
+  return all;
+}
+CHEATS(4950, "AB_TESTS", Segments())
 
 }  // namespace
 }  // namespace state

@@ -1,10 +1,10 @@
 #include "game/state/definitions.h"
 
 #include <charconv>
-#include <chrono>
 
 #include "engine/assets/catalogue.h"
 #include "engine/async/waits.h"
+#include "game/foundation/profile_sample.h"
 #include "game/model/definition_patches.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions_remote.h"
@@ -63,12 +63,10 @@ static Json WithoutBroken(const ValueType& section, Json document) {
 }
 
 static void Fill(const model::GameDef::Section& section, const Json& document) {
-  auto start = std::chrono::steady_clock::now();
   std::string name = section.type->name;
   try {
+    ProfileSample time("[LoadDefs] " + name);
     FillValue(*section.type->value, section.object.get(), document);
-    auto time = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - start);
-    Console::Log("[LoadDefs] " + name + " in " + std::to_string(time.count()) + "ms");
   } catch (const std::exception& error) {
     Console::Error("[LoadDefs] We have problem with def " + name + " " + ShortName(*section.type->type) + ": " +
                    error.what());

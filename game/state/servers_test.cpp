@@ -5,7 +5,7 @@
 #include "engine/net/testing.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/key_value_storage.h"
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/model/economy/generator.h"
 #include "game/state/segmentation.h"
 #include "game/testing.h"
@@ -69,7 +69,7 @@ TEST(Segments, WhatDiffersIsSetAndRemembered) {
     Let(game, [] { return Find<model::GeneratorDef>() && Get<model::GeneratorDef>().Period == 60; });
     EXPECT_EQ(Get<model::GeneratorDef>().Period, 60) << isSilent;
     game.Advance(1);
-    EXPECT_FALSE(Get<levels::LevelsProvider>().GetAllThematicLevels().empty()) << "the library still has its pictures";
+    EXPECT_FALSE(Get<library::LevelsProvider>().GetAllThematicLevels().empty()) << "the library still has its pictures";
   }
 }
 

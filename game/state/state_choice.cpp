@@ -7,7 +7,7 @@
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 namespace state {
 
@@ -22,8 +22,7 @@ StateItem::StateItem(const GameSave& save, StateOrigin origin) : Origin(static_c
     if (resource.Type == model::ResourceType::Gold) Gold = resource.Amount;
 }
 
-ChooseGameStateWindow::ChooseGameStateWindow(const GameSave& localState, const GameSave& remoteState)
-    : Window("UI/ChooseGameStateWindow/ChooseGameStateWindow") {
+ChooseGameStateWindow::ChooseGameStateWindow(const GameSave& localState, const GameSave& remoteState) {
   StateItems.Add(std::make_shared<StateItem>(localState, StateOrigin::Local));
   StateItems.Add(std::make_shared<StateItem>(remoteState, StateOrigin::Remote));
   for (auto item : StateItems) item->Clicked.Always([this, &clicked = *item] { OnStateItemClick(clicked); });
@@ -49,9 +48,7 @@ void ChooseGameStateWindow::OnConfirmButtonClick() {
 }
 
 ConfirmChangeStateWindow::ConfirmChangeStateWindow(StateOrigin origin, std::string confirmWord)
-    : Window("UI/ConfirmChangeStateWindow/ConfirmChangeStateWindow"),
-      Origin(static_cast<int>(origin)),
-      ConfirmWord(std::move(confirmWord)) {
+    : Origin(static_cast<int>(origin)), ConfirmWord(std::move(confirmWord)) {
   Input.OnChange.Always([this] { IsValid = ToLower(Input.Value()) == ToLower(ConfirmWord.Value()); });
 }
 

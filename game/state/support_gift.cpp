@@ -1,10 +1,10 @@
 #include "game/state/support_gift.h"
 
 #include "game/analytics/resources.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/rewards.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -47,11 +47,11 @@ Task<bool> TakeSupportGift() {
     }
     if (!reward) co_return false;
     gift.Taken = hash;
-    auto parts = meta::SingleRewards(reward);
+    auto parts = rewards::SingleRewards(reward);
     Get<model::RewardsController>().ApplyAll(parts, analytics::ResourceChangedReason::ApplyingPatch);
     co_await Get<GameStateController>().SaveAndWait("RemotePushRewardsApplied");
     if (Find<ui::WindowManager>() && !parts.empty()) {
-      auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), parts);
+      auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), parts);
       window->NeedToPlayEffect = true;
       window->SetActive(true);
     }

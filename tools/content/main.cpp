@@ -6,6 +6,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "tools/content/fonts.h"
 #include "tools/content/sprites.h"
 
 namespace {
@@ -33,25 +34,6 @@ const Kind Kinds[] = {{"views", "view", ""},
                       {"films", "film", "Films/"},
                       {"materials", "material", ""},
                       {"labels", "label", ""}};
-
-// They come from the system's packages.
-const std::string Fonts[] = {"Comfortaa-Bold.ttf", "Manrope-Bold.ttf", "Manrope-ExtraBold.ttf", "NotoSansCJK-Bold.ttc"};
-
-void CopyFonts(const fs::path& target, Index& index) {
-  std::map<std::string, fs::path> found;
-  for (auto& entry :
-       fs::recursive_directory_iterator("/usr/share/fonts", fs::directory_options::skip_permission_denied))
-    found[entry.path().filename()] = entry.path();
-  for (auto& name : Fonts) {
-    if (!found.contains(name))
-      throw std::runtime_error("the font " + name +
-                               " is missing: install fonts-comfortaa, fonts-manrope and fonts-noto-cjk");
-    auto copy = target / "fonts" / name;
-    fs::create_directories(copy.parent_path());
-    if (IsNewer(found[name], copy)) fs::copy_file(found[name], copy, fs::copy_options::overwrite_existing);
-    index["font\t" + copy.stem().string()] = "fonts/" + name;
-  }
-}
 
 void CopyFiles(const fs::path& source, const fs::path& target, Index& index) {
   for (auto& [folder, kind, prefix] : Kinds) {
@@ -124,7 +106,6 @@ void AddIcons(const fs::path& source, Index& index) {
 void Build(const fs::path& source, const fs::path& target) {
   Index index;
   CopyFiles(source, target, index);
-  CopyFonts(target, index);
   if (auto licences = source.parent_path() / "LICENCES.md"; fs::exists(licences)) {
     WriteFile(target / "licences.md", ReadFile(licences));
     index["text\tLicences"] = "licences.md";
@@ -132,6 +113,7 @@ void Build(const fs::path& source, const fs::path& target) {
   AddPictures(source, index);
   AddIcons(source, index);
   BuildSprites(source / "art", target, index);
+  BuildFonts(target, index);
 
   std::ostringstream text;
   for (auto& [key, path] : index) text << key << '\t' << path << '\n';

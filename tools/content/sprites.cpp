@@ -8,7 +8,10 @@
 #include <boost/json.hpp>
 #include <cstring>
 #include <mutex>
+#include <numeric>
+#include <ranges>
 #include <regex>
+#include <span>
 #include <sstream>
 #include <thread>
 
@@ -20,7 +23,7 @@ namespace {
 
 constexpr int PageSize = 2048;
 constexpr int Gap = 2;               // around each sprite, filled with its edge
-constexpr int LargestPacked = 1100;  // larger drawings get a page of their own
+constexpr int LargestPacked = 1000;  // larger drawings get a page of their own
 constexpr int Mipmaps = 2;           // smaller copies of a page; with more its sprites would flow into each other
 
 void Run(std::vector<std::string> command) {
@@ -76,7 +79,8 @@ struct Sprite {
   std::string key;
   Look look;
   fs::path png;
-  int width = 0, height = 0, page = -1, x = 0, y = 0;
+  int width = 0, height = 0, x = 0, y = 0;
+  std::string page;
   std::vector<unsigned char> pixels;  // premultiplied
 };
 
@@ -91,8 +95,13 @@ void Load(Sprite& sprite) {
       sprite.pixels[i + c] = static_cast<unsigned char>((sprite.pixels[i + c] * sprite.pixels[i + 3] + 127) / 255);
 }
 
+// Sprites stand in rows, the highest first.
 struct Page {
-  int width, height, x = 0, y = 0, row = 0, right = 0;
+  struct Row {
+    int y, height, right = 0;
+  };
+  int width, height;
+  std::vector<Row> rows;
   std::vector<unsigned char> pixels;
   Page(int wide, int high) : width(Whole(wide)), height(Whole(high)), pixels(std::size_t{4} * width * height) {}
 
@@ -100,8 +109,13 @@ struct Page {
 
   bool Place(Sprite& sprite) {
     int w = sprite.width + 2 * Gap, h = sprite.height + 2 * Gap;
-    if (x + w > width) x = 0, y += row, row = 0;
-    if (x + w > width || y + h > height) return false;
+    auto row = std::ranges::find_if(rows, [&](auto& row) { return row.height >= h && row.right + w <= width; });
+    if (row == rows.end()) {
+      int y = rows.empty() ? 0 : rows.back().y + rows.back().height;
+      if (w > width || y + h > height) return false;
+      row = rows.insert(row, {y, h});
+    }
+    int x = row->right, y = row->y;
     for (int py = 0; py < h; ++py)
       for (int px = 0; px < w; ++px) {
         int sx = std::clamp(px - Gap, 0, sprite.width - 1), sy = std::clamp(py - Gap, 0, sprite.height - 1);
@@ -109,16 +123,14 @@ struct Page {
                     &sprite.pixels[(sy * static_cast<std::size_t>(sprite.width) + sx) * 4], 4);
       }
     sprite.x = x + Gap, sprite.y = y + Gap;
-    x += w;
-    right = std::max(right, x);
-    row = std::max(row, h);
+    row->right += w;
     return true;
   }
 
   // As the graphics card wants it: width, height and number of smaller copies, then the rows from the bottom, red,
   // green, blue, alpha, and those of each copy. What is empty above and beside all sprites is left out.
   std::string Write() const {
-    int wide = std::min(width, Whole(right)), high = std::min(height, Whole(y + row));
+    int wide = Whole(std::ranges::max(rows, {}, &Row::right).right), high = Whole(rows.back().y + rows.back().height);
     std::string data(12, '\0');
     for (int i = 0; int number : {wide, high, Mipmaps}) std::memcpy(data.data() + 4 * i++, &number, 4);
     std::size_t from = data.size(), line = std::size_t{4} * width;
@@ -140,41 +152,53 @@ struct Page {
   }
 };
 
+// On one page, or on two halves of its own when there is too little room. They part at a name that a new drawing hardly
+// changes: players fetch each page anew on which anything has moved.
+void Share(std::span<Sprite*> sprites, const fs::path& target) {
+  auto order = std::vector(sprites.begin(), sprites.end());
+  std::ranges::sort(order, [](auto* a, auto* b) { return std::tie(b->height, a->key) < std::tie(a->height, b->key); });
+  int size = std::max({PageSize, order[0]->width + 2 * Gap, order[0]->height + 2 * Gap});  // a large one is alone
+  Page page(size, size);
+  if (!std::ranges::all_of(order, [&](auto* sprite) { return page.Place(*sprite); })) {
+    auto area = [](int sum, auto* sprite) { return sum + sprite->width * sprite->height; };
+    int all = std::accumulate(sprites.begin(), sprites.end(), 0, area), before = 0;
+    std::size_t part = 0;
+    for (std::pair<bool, std::size_t> least, rank; auto i : std::views::iota(std::size_t{1}, sprites.size())) {
+      before = area(before, sprites[i - 1]);
+      rank = {std::abs(before - all / 2) > all / 10, std::hash<std::string>()(sprites[i]->key)};
+      if (!part || rank < least) part = i, least = rank;
+    }
+    Share(sprites.first(part), target);
+    Share(sprites.subspan(part), target);
+    return;
+  }
+  auto name = sprites.front()->key;
+  std::ranges::replace(name, '/', '.');
+  for (auto* sprite : sprites) sprite->page = name;
+  WriteFile(target / name, page.Write());
+}
+
 // Small sprites share pages: only what lies on the same few pages can be drawn together. Each folder has its own, so
-// that a screen loads little that it doesn't show, and so has what a "Page" in sprites.json brings together.
+// that a screen loads little that it doesn't show, and so has what a "Page" in sprites.json brings together. A page is
+// named after its first sprite.
 void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
+  fs::remove_all(target);
   std::vector<Sprite*> order;
   for (auto& sprite : sprites) order.push_back(&sprite);
-  std::ranges::sort(order, [](auto* a, auto* b) { return std::tie(b->height, a->key) < std::tie(a->height, b->key); });
   // First what has a page: links to it lie there, too.
   std::ranges::stable_partition(order, [](auto* sprite) { return !sprite->look.page.empty(); });
-  std::vector<Page> pages;
-  std::map<std::string, std::vector<int>> pagesOf;
-  for (auto* sprite : order) {
-    // A link to another drawing lies where that one does.
-    auto same =
-        std::ranges::find_if(order, [&](auto* other) { return other->page >= 0 && other->pixels == sprite->pixels; });
-    if (same != order.end()) {
-      std::tie(sprite->page, sprite->x, sprite->y) = std::tuple((*same)->page, (*same)->x, (*same)->y);
-      continue;
-    }
-    if (std::max(sprite->width, sprite->height) > LargestPacked) {
-      sprite->page = static_cast<int>(pages.size());
-      pages.emplace_back(sprite->width + 2 * Gap, sprite->height + 2 * Gap).Place(*sprite);
-      continue;
-    }
+  std::map<std::string, std::vector<Sprite*>> groups;
+  std::vector<std::pair<Sprite*, Sprite*>> links;
+  for (auto at = order.begin(); at != order.end(); ++at) {
+    auto* sprite = *at;
+    auto same = std::find_if(order.begin(), at, [&](auto* other) { return other->pixels == sprite->pixels; });
     auto& page = sprite->look.page;
-    auto& shared = pagesOf[page.empty() ? sprite->key.substr(0, sprite->key.find('/')) : "page " + page];
-    auto fits = std::ranges::find_if(shared, [&](int one) { return pages[one].Place(*sprite); });
-    if (fits == shared.end()) {
-      shared.push_back(static_cast<int>(pages.size()));
-      pages.emplace_back(PageSize, PageSize).Place(*sprite);
-      fits = shared.end() - 1;
-    }
-    sprite->page = *fits;
+    if (same != at) links.emplace_back(sprite, *same);
+    else if (std::max(sprite->width, sprite->height) > LargestPacked) groups["drawing " + sprite->key] = {sprite};
+    else groups[page.empty() ? sprite->key.substr(0, sprite->key.find('/')) : "page " + page].push_back(sprite);
   }
-  fs::remove_all(target / "pages");
-  for (std::size_t i = 0; i < pages.size(); ++i) WriteFile(target / "pages" / std::to_string(i), pages[i].Write());
+  for (auto& [name, group] : groups) Share(group, target);
+  for (auto [link, to] : links) link->page = to->page, link->x = to->x, link->y = to->y;
 }
 
 template <class Each>
@@ -210,7 +234,7 @@ void BuildSprites(const fs::path& art, const fs::path& target, Index& index) {
       sprites.push_back({key, LookOf(key, looks), kind == ".png" ? entry.path() : target / "baked" / (key + ".png")});
     }
   std::ranges::sort(sprites, {}, &Sprite::key);
-  std::atomic<bool> changed = !fs::exists(target / "pages/0") || !fs::exists(target / "sprites.txt") ||
+  std::atomic<bool> changed = !fs::exists(target / "pages") || !fs::exists(target / "sprites.txt") ||
                               IsNewer(looksFile, target / "sprites.txt");
   InParallel(sprites.size(), [&](std::size_t i) {
     auto& sprite = sprites[i];
@@ -230,7 +254,7 @@ void BuildSprites(const fs::path& art, const fs::path& target, Index& index) {
   for (auto& sprite : sprites) names << sprite.key << '\n';
   if (changed || ReadFile(target / "baked.txt") != names.str()) {
     InParallel(sprites.size(), [&](std::size_t i) { Load(sprites[i]); });
-    Pack(sprites, target);
+    Pack(sprites, target / "pages");
     // key, page, place on it in pixels from the top left, pixels per unit, borders in units, pivot
     std::ostringstream text;
     for (auto& s : sprites) {

@@ -265,6 +265,7 @@ std::optional<Color> ReadColor(std::string_view text) {
 struct Look {
   std::string fill = "black", rule = "nonzero", stroke = "none";
   bool isSeeThrough = false;
+  DryingTime time;
   Transform place;
 };
 
@@ -354,6 +355,12 @@ private:
     if (auto own = Value(node, "transform"); !own.empty()) look.place = look.place * ReadTransform(own);
     for (auto name : {"opacity", "fill-opacity"})
       if (auto own = Value(node, name); !own.empty() && Words(own).Number() < 1) look.isSeeThrough = true;
+    if (auto own = node.attribute("data-dry")) {
+      Words seconds(own.value());
+      auto next = [&] { return static_cast<int>(std::clamp(seconds.Number(), 0., 3600.)); };
+      look.time.Usual = look.time.Easy = next();
+      if (!seconds.IsOver()) look.time.Easy = next();
+    }
   }
 
   // Whether there was a shape.
@@ -429,7 +436,7 @@ private:
     if (look.isSeeThrough) fail("is not opaque");
     if (drawing.Shapes.size() == MostShapes) room = -1, fail("is one too many");
     drawing.Shapes.push_back(
-        {name, LineAt(node.offset_debug()), *color, {std::move(pen.rings), look.rule == "evenodd"}});
+        {name, LineAt(node.offset_debug()), *color, {std::move(pen.rings), look.rule == "evenodd"}, look.time});
   }
 
   static void DrawRectangle(Pen& pen, Place from, Place size, Place round) {

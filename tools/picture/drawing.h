@@ -12,6 +12,11 @@ struct Fault {
   std::string Text;
 };
 
+// How many seconds a colour takes to dry where a picture is painted against the clock; 0: it stays wet.
+struct DryingTime {
+  int Usual = 0, Easy = 0;  // the longer one is for beginners
+};
+
 // A picture as an artist has drawn it: an SVG of closed shapes, each in one plain colour.
 struct Drawing {
   static constexpr Rect Canvas{-400, -300, 800, 600};  // y up; the drawing is scaled to fit
@@ -21,6 +26,7 @@ struct Drawing {
     int Line;
     engine::Color Color;
     Silhouette Outline;
+    DryingTime Time;
   };
   std::string Title, Rarity = "Common";
   std::vector<Shape> Shapes;

@@ -112,6 +112,7 @@ void Import::AddSegments(const Drawing& drawing, const Mosaic& mosaic) {
     if (isNew) {
       Image.colors.push_back(color);
       Image.Palettes.push_back({static_cast<int>(palettes.size()), {}, {color}});
+      Times.push_back(shape.Time);
     }
     Image.Palettes[palette->second].segments.push_back(id);
     Image.Segments.push_back(std::move(segment));

@@ -12,8 +12,9 @@ struct Import {
   PictureInfo Info;     // without key and topic
   float MaxScale = 20;  // how far players can zoom in
   PackedSegmentedImage2 Image;
-  std::vector<Fault> Faults;  // when there are any, there is no picture
-  std::vector<Fault> Notes;   // what may be meant
+  std::vector<DryingTime> Times;  // of its colours
+  std::vector<Fault> Faults;      // when there are any, there is no picture
+  std::vector<Fault> Notes;       // what may be meant
 
   explicit Import(std::string_view svg);
 

@@ -18,7 +18,7 @@ using namespace painting;
 
 namespace {
 
-constexpr int Version = 8;  // to be raised when drawings give other pictures than before
+constexpr int Version = 9;  // to be raised when drawings give other pictures than before
 
 constexpr const char* Usage = R"(usage: picture IN.svg OUT.picture   makes a picture
        picture IN.svg OUT.png [ZOOM [X,Y]]   shows it unpainted and painted; 0,0 is its upper left corner, 1,1 the
@@ -58,12 +58,25 @@ Import ImportFile(const fs::path& path) {
   return import;
 }
 
+std::string ToHex(Color color) {
+  auto byte = [](float part) { return static_cast<int>(std::lround(part * 255)); };
+  return fmt::format("#{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b));
+}
+
 // What a level loads by the picture's key.
 std::string ToView(const Import& import) {
+  std::string times;
+  if (std::ranges::any_of(import.Times, &DryingTime::Usual)) {
+    times = "  <DuziduvuImageData> <pairs>\n";
+    for (std::size_t i = 0; i < import.Times.size(); ++i)
+      times += fmt::format("    <ColorTimePair OriginalNumber=\"{}\" Color=\"{}\" Time=\"{}\" EasyTime=\"{}\"/>\n",
+                           i + 1, ToHex(import.Image.colors[i]), import.Times[i].Usual, import.Times[i].Easy);
+    times += "  </pairs> </DuziduvuImageData>\n";
+  }
   return fmt::format(
       "<Use Template=\"Painting/Picture\" Name=\"{}\">\n  <SegmentedImage packedData2=\"{}\" "
-      "maxScale=\"{}\"/>\n</Use>\n",
-      import.Info.Key.substr(import.Info.Key.rfind('/') + 1), import.Info.Key, import.MaxScale);
+      "maxScale=\"{}\"/>\n{}</Use>\n",
+      import.Info.Key.substr(import.Info.Key.rfind('/') + 1), import.Info.Key, import.MaxScale, times);
 }
 
 // Whether the picture is sound.
@@ -143,17 +156,13 @@ bool Check(const fs::path& folder) {
 bool PrintBalance(const fs::path& path) {
   auto import = ImportFile(path);
   if (!Report(path, import)) return false;
-  for (auto& palette : import.Image.Palettes) {
-    auto byte = [](float part) { return static_cast<int>(std::lround(part * 255)); };
-    Color color = palette.mainColors[0];
-    fmt::print("{};{};#{:02X}{:02X}{:02X}\n", palette.id, palette.segments.size(), byte(color.r), byte(color.g),
-               byte(color.b));
-  }
+  for (auto& palette : import.Image.Palettes)
+    fmt::print("{};{};{}\n", palette.id, palette.segments.size(), ToHex(palette.mainColors[0]));
   return true;
 }
 
 // What drawings have left behind that are gone, or were built by an older program.
-void RemoveOthers(const PictureList& list, const fs::path& folder) {
+void RemoveOthers(const PictureIndex& list, const fs::path& folder) {
   std::set<fs::path> known;
   for (auto& picture : list.Pictures)
     for (auto ending : {".picture", ".xml", ".png"}) known.insert(folder / (picture.Key + ending));
@@ -165,7 +174,7 @@ void RemoveOthers(const PictureList& list, const fs::path& folder) {
 
 bool Build(const fs::path& folder, const fs::path& target) {
   auto listFile = target / "pictures.json";
-  PictureList old, now{Version};
+  PictureIndex old, now{Version};
   if (fs::exists(listFile)) Fill(old, ParseJson(ReadFile(listFile)));
   std::vector<fs::path> changed;
   for (auto& drawing : FindDrawings(folder)) {

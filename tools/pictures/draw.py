@@ -177,12 +177,14 @@ class Drawing:
     """Coloured shapes from back to front.
 
     A picture has a title, a palette, whose first colour fills the canvas, a rarity (Common, Rare or Legendary), and
-    the radius below which regions are given to a neighbour. A drawing without them, made around (0, 0), can be placed
-    in others many times.
+    the radius below which regions are given to a neighbour. Colours that dry while they are painted have a time in
+    seconds, and a longer one for beginners. A drawing without all that, made around (0, 0), can be placed in others many
+    times.
     """
 
-    def __init__(self, title='', palette=None, rarity='Common', smallest=SMALLEST_RADIUS):
+    def __init__(self, title='', palette=None, rarity='Common', smallest=SMALLEST_RADIUS, dry=None):
         self.title, self.palette, self.rarity, self.smallest = title, palette, rarity, smallest
+        self.dry = dry or {}
         self.layers = [(next(iter(palette)), CANVAS)] if palette else []
 
     def add(self, colour, *shapes):
@@ -415,13 +417,14 @@ def oklab(colour):
 
 # ---- files ----
 
-def svg(title, palette, regions, rarity='Common'):
+def svg(title, palette, regions, rarity='Common', dry=None):
     """One group for each colour, numbered from 1 in the palette's order; large regions first."""
     used = [colour for colour in palette if any(region.colour == colour for region in regions)]
     lines = [f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {WIDTH} {HEIGHT}" data-rarity="{rarity}">',
              f'<title>{escape(title)}</title>']
     for number, colour in enumerate(used, 1):
-        lines.append(f'<g fill="{palette[colour]}" data-n="{number}">')
+        seconds = ' '.join(map(str, (dry or {}).get(colour, ())))
+        lines.append(f'<g fill="{palette[colour]}" data-n="{number}"' + (f' data-dry="{seconds}">' if seconds else '>'))
         for region in sorted(regions, key=lambda region: -region.shape.area):
             if region.colour == colour:
                 lines.append(f'<path data-x="{region.x:.0f}" data-y="{region.y:.0f}" data-r="{region.radius:.0f}"'
@@ -439,11 +442,11 @@ def path(shape):
 def draw_script(script, folder):
     """Runs a picture script, writes its SVG and returns the report."""
     picture = runpy.run_path(str(script))['picture']
-    unknown = {colour for colour, _ in picture.layers} - set(picture.palette)
+    unknown = ({colour for colour, _ in picture.layers} | set(picture.dry)) - set(picture.palette)
     if unknown:
         sys.exit(f'{script}: not in the palette: {", ".join(sorted(unknown))}')
     regions, crumbs = flatten(picture.layers, picture.smallest)
-    text = svg(picture.title, picture.palette, regions, picture.rarity)
+    text = svg(picture.title, picture.palette, regions, picture.rarity, picture.dry)
     (folder / script.with_suffix('.svg').name).write_text(text)
     report = [f'{script.stem}: {len(regions)} regions, {text.count("<g ")} colours, {len(text) // 1000} KB']
     report += [f'  {rule}: {"; ".join(where)}'

@@ -90,7 +90,11 @@ const ::Command commands[] = {
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
-    {"luck NUMBER", [](TestGame&, Words& words) { Random::Seed(static_cast<std::uint64_t>(words.Number())); }},
+    {"luck NUMBER",
+     [](TestGame& game, Words& words) {
+       game.Luck = static_cast<std::uint64_t>(words.Number());
+       Random::Seed(*game.Luck);
+     }},
     {"live SECONDS",
      [](TestGame& game, Words& words) {
        constexpr double Stir = 15;  // the game rests when nobody has moved anything for a while

@@ -22,7 +22,7 @@
 #include "game/meta/launch/launch_screen.h"
 #include "game/startup/game.h"
 #include "game/story/quests/testing.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace {
 
@@ -91,7 +91,7 @@ int main(int count, char** arguments) {
     OpenWindow();
     Show();
     auto bare = Memory();
-    ui::TutorialController::AreOn = false;  // else the first picture is opened, and the first scene played
+    ui::ITutorialController::AreOn = false;  // else the first picture is opened, and the first scene played
     startup::Game::Open(options);
     while (!Find<meta::LaunchScreen>()->IsReady) Play(.1);
     story::Tell();

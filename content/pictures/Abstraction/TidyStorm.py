@@ -2,7 +2,7 @@ from draw import *
 
 picture = Drawing('A Very Tidy Storm', {
     'storm': '#1C2C57', 'gale': '#33558D', 'wind': '#5A8FC0', 'sky': '#BFEBDD', 'meadow': '#8ECB74', 'sun': '#FFD34E', 'white': '#FFF9EC',
-    'red': '#E5525A', 'orange': '#F7944A', 'pink': '#F7A8B0'}, 'Rare')
+    'red': '#E5525A', 'orange': '#F7944A', 'pink': '#F7A8B0'})
 
 X, Y = 800, 600
 ARMS, TWIST = 9, 62         # degrees that an arm turns while it doubles its distance

@@ -3,7 +3,7 @@ from draw import *
 picture = Drawing('Balcony Neighbours', {
     'wall': '#F4A97C', 'light wall': '#CFA3BE', 'cream': '#FFF3DC', 'shade': '#E08466', 'shutter': '#2F8F8B', 'dark shutter': '#1F6470', 'room': '#3B2F56',
     'iron': '#4C3B63', 'leaf': '#6DAF5A', 'dark leaf': '#35784F', 'red': '#DD4A4F', 'pink': '#F58CA0', 'yellow': '#FFCB4A', 'skin': '#FBD3B8',
-    'brown': '#8C5238', 'blue': '#4F7FC4', 'white hair': '#E9E2EE'}, 'Rare')
+    'brown': '#8C5238', 'blue': '#4F7FC4', 'white hair': '#E9E2EE'})
 
 
 def window(x, y, width=250, height=400):

@@ -2,7 +2,7 @@ from draw import *
 
 picture = Drawing('The Forest Came to Tea', {
     'wall': '#E9B7A4', 'stripe': '#F2CDBB', 'panel': '#8C4B57', 'cloth': '#FFF7E8', 'lace': '#BFD9D2', 'bark': '#6B4536', 'birch': '#F4EEE2', 'ink': '#2E2433', 'pine': '#1F5A4E', 'green': '#3D8A66', 'leaf': '#79B26B',
-    'lime': '#BFD67A', 'gold': '#EDB33F', 'red': '#CF4638', 'blue': '#4276A8', 'rust': '#D9793A'}, 'Rare')
+    'lime': '#BFD67A', 'gold': '#EDB33F', 'red': '#CF4638', 'blue': '#4276A8', 'rust': '#D9793A'})
 
 for k in range(9):
     picture.add('stripe', rectangle(30 + 190 * k, -10, 95, 900))

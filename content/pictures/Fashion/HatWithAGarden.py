@@ -3,7 +3,7 @@ from draw import *
 picture = Drawing('Hat With a Garden on It', {
     'wall': '#FBD5CB', 'sun': '#FFE3A6', 'straw': '#F6C55B', 'dark straw': '#D99A3A', 'plum': '#5B2E5D', 'ink': '#35224A', 'skin': '#F8C4A4', 'cheek': '#F08C84',
     'red': '#E0434F', 'coral': '#FF8A5C', 'pink': '#F79BB5', 'cream': '#FFF8EA', 'lawn': '#8CC665', 'hedge': '#4F9F5E', 'dark leaf': '#23705A',
-    'blue': '#4C86C6', 'light blue': '#A5D4E8', 'violet': '#9470C0', 'earth': '#8A5340'}, 'Rare')
+    'blue': '#4C86C6', 'light blue': '#A5D4E8', 'violet': '#9470C0', 'earth': '#8A5340'})
 
 picture.add('sun', ellipse(800, 470, 560))
 

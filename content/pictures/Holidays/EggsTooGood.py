@@ -2,7 +2,7 @@ from draw import *
 
 picture = Drawing('Eggs Too Good to Eat', {
     'box': '#7FA6A0', 'hollow': '#5B7F7D', 'cream': '#FFFDFB', 'rose': '#E3B3BF', 'pink': '#C9758F', 'plum': '#6A3F5E', 'gold': '#E8B23E', 'yellow': '#F9DC7B', 'mint': '#B5D9C6', 'green': '#4F9A7A',
-    'blue': '#4C7FB8', 'sky': '#A9CBE6', 'coral': '#E0624F'}, 'Rare')
+    'blue': '#4C7FB8', 'sky': '#A9CBE6', 'coral': '#E0624F'})
 
 EGG = blob((0, -168), (78, -126), (124, -10), (110, 90), (56, 146), (0, 158), (-56, 146), (-110, 90), (-124, -10), (-78, -126))
 

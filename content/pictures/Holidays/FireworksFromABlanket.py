@@ -2,7 +2,7 @@ from draw import *
 
 picture = Drawing('Fireworks, Seen From a Blanket', {
     'night': '#171D45', 'dusk': '#27326B', 'haze': '#3E4A8C', 'hill': '#10142E', 'red': '#E5484D', 'rose': '#F58CA6', 'orange': '#F98F3C', 'gold': '#FFC94A', 'cream': '#FFF3CF', 'mint': '#8EDCC0', 'teal': '#2FA39B',
-    'sky': '#7FC1F2', 'violet': '#9A6AD6', 'lilac': '#D0AEF0'}, 'Rare')
+    'sky': '#7FC1F2', 'violet': '#9A6AD6', 'lilac': '#D0AEF0'})
 
 picture.add('dusk', ground((-100, 560), (400, 420), (900, 520), (1700, 380)))
 picture.add('haze', ground((-100, 860), (500, 760), (1000, 840), (1700, 740)))

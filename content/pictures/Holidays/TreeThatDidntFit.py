@@ -3,7 +3,7 @@ from draw import *
 picture = Drawing("The Tree That Didn't Fit", {
     'wall': '#B8405A', 'stripe': '#9C2C4A', 'ceiling': '#FFE9C9', 'beam': '#D9AE86', 'floor': '#D98F52', 'dark floor': '#B86E40', 'night': '#27336B', 'white': '#FFFDF6',
     'fir': '#26785A', 'dark fir': '#17564A', 'mid fir': '#46A56E', 'light fir': '#7BC47F', 'gold': '#FFC93C', 'orange': '#F58A3C', 'teal': '#39B0AE', 'light teal': '#A5E0D5', 'pink': '#F9A5AE', 'wood': '#7A4538',
-    'skin': '#FFD2B0', 'hair': '#4A2B3A', 'violet': '#7A5BB8'}, 'Rare')
+    'skin': '#FFD2B0', 'hair': '#4A2B3A', 'violet': '#7A5BB8'})
 
 picture.add('stripe', *(rectangle(x, 100, 90, 900) for x in range(40, WIDTH, 180)))
 picture.add('floor', rectangle(0, 960, WIDTH, 300))

@@ -3,7 +3,7 @@ from draw import *
 picture = Drawing('The Cello Takes the Tram', {
     'panel': '#F8E4B0', 'dark panel': '#D9A877', 'ceiling': '#FFEFD6', 'frame': '#7C4434', 'sky': '#BFE6E6', 'sun': '#FFF0A8', 'house': '#F5A9A0', 'other house': '#F0D27A', 'roof': '#C55B4C', 'tree': '#6DAF7B',
     'seat': '#2E8C86', 'dark seat': '#1D6468', 'brass': '#F2B93B', 'floor': '#6C5A78', 'dark floor': '#564566', 'cello': '#D9692F', 'dark cello': '#A8432B', 'ink': '#2F2140',
-    'scarf': '#E8405C', 'white': '#FFFDF5', 'skin': '#FFC29A', 'blue': '#4A6FC0', 'pink': '#F796A4'}, 'Rare')
+    'scarf': '#E8405C', 'white': '#FFFDF5', 'skin': '#FFC29A', 'blue': '#4A6FC0', 'pink': '#F796A4'})
 
 # the town goes by
 for x in (60, 570, 1080):

@@ -2,7 +2,7 @@ from draw import *
 
 picture = Drawing('Frogs in Evening Dress', {
     'night': '#17324F', 'haze': '#1F4A67', 'glow': '#2F6E84', 'moon': '#FFF1C2', 'reeds': '#0F2540', 'water': '#255C78', 'shine': '#F4D58A', 'pad': '#3C8C5A', 'light pad': '#6CB35A',
-    'frog': '#8CCB4E', 'dark frog': '#559B43', 'white': '#FFFBF0', 'coat': '#2B2140', 'red': '#E4475B', 'pink': '#F79AAE', 'wood': '#C4763C', 'gown': '#8E5BC0'}, 'Rare')
+    'frog': '#8CCB4E', 'dark frog': '#559B43', 'white': '#FFFBF0', 'coat': '#2B2140', 'red': '#E4475B', 'pink': '#F79AAE', 'wood': '#C4763C', 'gown': '#8E5BC0'})
 
 picture.add('haze', ellipse(800, 420, 640))
 picture.add('glow', ellipse(800, 400, 480))

@@ -3,7 +3,7 @@ from draw import *
 picture = Drawing('Mushroom With Tenants', {
     'sky': '#E0F3D2', 'mist': '#ABD8BA', 'wood': '#7DBB9D', 'far grass': '#55A477', 'grass': '#2F8560', 'dark grass': '#1C6250',
     'red': '#E8443E', 'dark red': '#B82D48', 'cream': '#FFFBF0', 'stem': '#FBE6C8', 'shade': '#E9C49E', 'gold': '#FFC83F', 'brown': '#8B5138', 'dark': '#3F2A44',
-    'blue': '#3E8FC7', 'pink': '#F59BAE', 'orange': '#F58C3C', 'lime': '#B5DB56'}, 'Rare')
+    'blue': '#3E8FC7', 'pink': '#F59BAE', 'orange': '#F58C3C', 'lime': '#B5DB56'})
 
 
 def stroke(points, width):

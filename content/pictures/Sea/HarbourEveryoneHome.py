@@ -3,7 +3,7 @@ from draw import *
 picture = Drawing('Harbour, Everyone Home', {
     'high sky': '#5B5AA6', 'sky': '#A277BD', 'low sky': '#F193A0', 'glow': '#FFC794', 'sun': '#FF8A5C', 'hill': '#754399', 'tree': '#2F6B70', 'light tree': '#62A87C',
     'cream': '#FFE9D2', 'rose': '#E8788A', 'yellow': '#F6B04E', 'teal': '#3C9AA3', 'blue': '#4377BE', 'brick': '#C94F4B', 'roof': '#8E3152', 'slate': '#3F4486', 'light': '#FFD84A',
-    'stone': '#B58FA8', 'dark stone': '#7C5F8C', 'sea': '#2D6C96', 'light sea': '#6CA9CE', 'deep sea': '#1F4A77', 'ink': '#231F4A'}, 'Rare')
+    'stone': '#B58FA8', 'dark stone': '#7C5F8C', 'sea': '#2D6C96', 'light sea': '#6CA9CE', 'deep sea': '#1F4A77', 'ink': '#231F4A'})
 
 
 def stroke(points, width):

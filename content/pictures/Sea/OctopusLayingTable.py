@@ -2,7 +2,7 @@ from draw import *
 
 picture = Drawing('Octopus Laying the Table', {
     'sea': '#12627A', 'light sea': '#1E8494', 'pale sea': '#4FB3AE', 'deep': '#0C3F5C', 'octopus': '#F5714E', 'dark octopus': '#C9414B', 'sucker': '#FFC29B', 'cream': '#FFF6E0', 'gold': '#FFC53D',
-    'blue': '#3F6FCB', 'light blue': '#A9D0F2', 'cloth': '#FFD9DF', 'rose': '#EE7E98', 'ink': '#27204B', 'leaf': '#76C06A', 'wood': '#8A4A5C'}, 'Rare')
+    'blue': '#3F6FCB', 'light blue': '#A9D0F2', 'cloth': '#FFD9DF', 'rose': '#EE7E98', 'ink': '#27204B', 'leaf': '#76C06A', 'wood': '#8A4A5C'})
 
 
 def stroke(points, width):

@@ -4,7 +4,7 @@ from draw import *
 
 picture = Drawing('Tide Pool, Full House', {
     'rock': '#4A4458', 'light rock': '#6B6480', 'pale rock': '#938AA6', 'water': '#2F8C95', 'shallow': '#66BDB4', 'sand': '#F1E0B6', 'coral': '#E5624B', 'orange': '#F2974A', 'yellow': '#F8C95C',
-    'pink': '#EFA0AE', 'plum': '#7C2F5C', 'moss': '#4F7F4A', 'leaf': '#9CC06A', 'navy': '#22355E', 'white': '#FFF9EE'}, 'Rare')
+    'pink': '#EFA0AE', 'plum': '#7C2F5C', 'moss': '#4F7F4A', 'leaf': '#9CC06A', 'navy': '#22355E', 'white': '#FFF9EE'})
 
 for x, y, w, h, colour in ((60, 60, 360, 300, 'light rock'), (800, -40, 420, 160, 'pale rock'), (1560, 60, 360, 300, 'light rock'), (1640, 620, 200, 330, 'pale rock'), (1540, 1160, 380, 270, 'light rock'),
                            (800, 1230, 420, 150, 'pale rock'), (60, 1150, 380, 270, 'light rock'), (-40, 600, 200, 330, 'pale rock')):

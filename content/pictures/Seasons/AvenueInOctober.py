@@ -5,7 +5,7 @@ from draw import *
 
 picture = Drawing('The Avenue, Letting Go', {
     'mist': '#F8DFB8', 'far': '#F3C98B', 'gold': '#F2AE3D', 'orange': '#E57F2E', 'red': '#C4452F', 'wine': '#8A2C3A', 'bark': '#4A2C35', 'far bark': '#A9705A', 'path': '#D9B28C', 'light path': '#EBCFA9',
-    'grass': '#8C9A4A', 'blue': '#3F6E8C', 'cream': '#FFF9EC'}, 'Rare')
+    'grass': '#8C9A4A', 'blue': '#3F6E8C', 'cream': '#FFF9EC'})
 random.seed(9)
 
 picture.add('far', blob((380, 640), (420, 300), (800, 190), (1180, 300), (1220, 640)))

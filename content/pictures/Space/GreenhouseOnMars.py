@@ -4,7 +4,7 @@ from draw import *
 
 picture = Drawing('The Greenhouse on Mars', {
     'sky': '#4A2338', 'dusk': '#7A3446', 'dune': '#C4573C', 'light dune': '#E58A55', 'glass': '#AED8CE', 'pale glass': '#D8EDC4', 'frame': '#FFF8E8', 'dark leaf': '#1F5B4A', 'leaf': '#3F8F5E',
-    'light leaf': '#8CC474', 'red': '#D9382F', 'yellow': '#F9BE4A', 'pink': '#F2A0A8', 'blue': '#3D7CC9'}, 'Rare')
+    'light leaf': '#8CC474', 'red': '#D9382F', 'yellow': '#F9BE4A', 'pink': '#F2A0A8', 'blue': '#3D7CC9'})
 
 picture.add('dusk', ground((-80, 420), (400, 300), (900, 380), (1680, 240)))
 picture.add('blue', ellipse(210, 190, 66))

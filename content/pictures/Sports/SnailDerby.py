@@ -5,7 +5,7 @@ from draw import *
 picture = Drawing('The Snail Derby', {
     'sky': '#BDE8DF', 'cloud': '#FFFBEF', 'hill': '#8FCB86', 'hedge': '#4FA06E', 'track': '#5D5190', 'dark track': '#4A3F78',
     'red': '#E5484D', 'orange': '#FF9838', 'yellow': '#FFCF48', 'blue': '#3F78C9', 'light blue': '#8CC3F0', 'plum': '#6B3F86', 'pink': '#F58FB0', 'snail': '#FCE3B4',
-    'ink': '#322650'}, 'Rare')
+    'ink': '#322650'})
 
 
 def sector(x, y, inner, outer, angle, width):

@@ -10,7 +10,7 @@
 #include "engine/scene/scene.h"
 #include "game/analytics/collector/collector.h"
 #include "game/foundation/key_value_storage.h"
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/model/economy/purchases.h"
@@ -66,7 +66,7 @@ void Wait(TestGame& game, Test test) {
 }
 void Paint(TestGame& game) {
   auto& lobby = Get<play::LobbyController>();
-  auto next = std::ranges::find_if(Get<levels::LevelsProvider>().GetAllThematicLevels(), [](auto& level) {
+  auto next = std::ranges::find_if(Get<library::LevelsProvider>().GetAllThematicLevels(), [](auto& level) {
     return level.Def.GetRarity() == model::LevelRarity::Common &&
            !Get<library::PineStoryController>().IsLevelCompleted(level.Def.Id);
   });

@@ -8,7 +8,7 @@ REFLECT(AnimationAnimatedItem, AnimatedItem, EnterClipName, ExitClipName, indivi
 REFLECT(AnimatorAnimatedItem, AnimatedItem, Animator, Parameter, HidingTime)
 
 void AnimatedItem::Leave() {
-  if (!IsActive()) return Object().DestroyNow();
+  if (!Object().IsActive()) return Object().DestroyNow();  // also inside the call that hides it
   if (!std::exchange(isLeaving, true)) Run(LeaveAfterExit());
 }
 

@@ -146,7 +146,7 @@ REFLECT(SpinBinding, Binding, IsSpinningPath, Duration, SectorAngle, NumLoops, C
 // ---- numbers that count ----
 
 struct CountingBinding : ValueBinding<int> {
-  std::string Format = "{0}";
+  std::string Format = "{0:N0}";
   float Duration = 1;
 
   void OnDisable() override {

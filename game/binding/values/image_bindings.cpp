@@ -6,6 +6,7 @@
 #include "engine/ui/mesh_effects.h"
 #include "game/binding/binding.h"
 #include "game/binding/values/latest_load.h"
+#include "game/binding/values/string_arguments.h"
 #include "game/binding/values/variants.h"
 #include "game/foundation/container.h"
 #include "game/painting/sprite_asset_provider.h"
@@ -94,7 +95,8 @@ REFLECT(ImageEnumBinding, PropertyBinding, Variants, DefaultSprite, NativeSize)
 
 // ---- sprites by name, loaded while the view goes on ----
 
-// A hidden view holds none and loads the one of then when it is shown again.
+// Nothing is drawn until it is there: it may still lie on a server. A hidden view holds none and loads the one of then
+// when it is shown again.
 struct ImageBundleBinding : ValueBinding<std::string> {
   std::string IsLoadedPath;  // a flag of the model that this writes
   bool NativeSize = false;
@@ -128,7 +130,7 @@ protected:
     StopLoading();
     isShown = false;
     assetName = name;
-    if (!DontReleaseSpriteBeforeLoading) Own<Image>().Sprite = nullptr;
+    if (!DontReleaseSpriteBeforeLoading) Show(nullptr);
     if (name.empty()) Tell(false);
     else Begin();
   }
@@ -144,13 +146,17 @@ protected:
     auto& sprites = Container::Get<painting::SpriteAssetProvider>();
     auto wanted = DontUseOverride ? sprites.GetSpriteNoOverride(*assetName) : sprites.GetSprite(*assetName);
     load.Start(std::move(wanted), [this](const Asset<Sprite>& sprite) {
-      auto& image = Own<Image>();
-      image.Sprite = sprite;
+      Show(sprite);
       isShown = static_cast<bool>(sprite);
       if (!sprite) Console::ErrorOnce("There's no bundle for asset " + *assetName);
-      else if (NativeSize) image.SetNativeSize();
+      else if (NativeSize) Own<Image>().SetNativeSize();
       Tell(isShown);
     });
+  }
+  void Show(const Asset<Sprite>& sprite) {
+    auto& image = Own<Image>();
+    image.Sprite = sprite;
+    image.SetEnabled(static_cast<bool>(sprite));
   }
   virtual void Tell(bool loaded) {
     if (NotLoadedGraphic) NotLoadedGraphic->Color.a = loaded ? 0.f : 1.f;
@@ -244,5 +250,30 @@ private:
   LatestLoad<Sprite> load;
 };
 REFLECT(ImageStringBinding, Binding, Format, NativeSize)
+
+// The same for a name of several values. What can't be loaded shows nothing.
+struct ImageMultiStringBinding : MultiStringBinding {
+  bool NativeSize = false;
+
+protected:
+  void Unbind() override {
+    MultiStringBinding::Unbind();
+    load.Stop();
+    if (auto* image = Get<Image>()) image->Sprite = nullptr;
+  }
+  void OnChange() override {
+    auto name = Compose();
+    load.Start(name, [this, name](const Asset<Sprite>& sprite) {
+      auto& image = Own<Image>();
+      image.Sprite = sprite;
+      if (!sprite) Console::Warning("There is no sprite " + name);
+      else if (NativeSize) image.SetNativeSize();
+    });
+  }
+
+private:
+  LatestLoad<Sprite> load;
+};
+REFLECT(ImageMultiStringBinding, MultiStringBinding, NativeSize)
 
 }  // namespace binding

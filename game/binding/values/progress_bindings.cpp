@@ -81,6 +81,17 @@ struct RectProgressBinding : BaseProgressBinding {
 REFLECT(RectProgressBinding, BaseProgressBinding, MinSize, MaxSize, HideWhenMinSize, DependsOnParent, IsDisabled,
         SetIsDisabled)
 
+// So many of its children are there.
+struct ChildrenActiveProgressBinding : BaseProgressBinding {
+  void ApplyNewValue(float value) override {
+    constexpr float Rounding = .001f;  // 3 of 7 are three
+    int count = Object().ChildCount();
+    auto shown = static_cast<int>(std::floor(static_cast<float>(count) * value + Rounding));
+    for (int i = 0; i < count; ++i) Object().Child(i)->SetActive(i < shown);
+  }
+};
+REFLECT(ChildrenActiveProgressBinding, BaseProgressBinding)
+
 // ---- within some time: the first value is there at once, and one that comes while hidden waits to be seen ----
 
 template <class V>
@@ -245,5 +256,19 @@ protected:
 };
 REFLECT_ENUM(HapticStrength, Light, Medium, Heavy)
 REFLECT(HapticFeedbackProgressBinding, TickProgressBinding, FeedbackType)
+
+// ---- felt at a moment ----
+
+struct HapticFeedbackOnEnable : Component {
+  HapticStrength FeedbackType = HapticStrength::Light;
+  void OnEnable() override { Device::Haptic(FeedbackType); }
+};
+REFLECT(HapticFeedbackOnEnable, Component, FeedbackType)
+
+// Clips call it.
+struct HapticFeedbackOnAnimation : Component {
+  void DoHapticFeedback(HapticStrength strength) { Device::Haptic(strength); }
+};
+REFLECT(HapticFeedbackOnAnimation, Component, DoHapticFeedback)
 
 }  // namespace binding

@@ -2,9 +2,12 @@
 #include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "engine/motion/clip.h"
+#include "engine/motion/motion.h"
+#include "engine/motion/tween.h"
 #include "engine/render/particles.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/text.h"
 #include "game/binding/values/line.h"
 
 // Components with one small job each.
@@ -46,17 +49,24 @@ REFLECT(AutoRotate, Turning, Angle)
 
 struct AutoRotateDelayed : Turning {
   float Delay = 1, Angle = 30;  // each time
+  float Duration = 0;           // of a turn
+  Ease Easing{};
   void OnEnable() override { Run(TurnOn()); }
 
 private:
   Task<> TurnOn() {
     for (;;) {
       co_await engine::Delay(Delay);
-      Turn(Angle);
+      if (Duration > 0 && Motion::Rests(0)) continue;
+      turned = 0;
+      co_await Tween::Value(*this, 0.f, Angle, Duration, [this](float angle) {
+        Turn(angle - std::exchange(turned, angle));
+      }).With(Easing);
     }
   }
+  float turned = 0;
 };
-REFLECT(AutoRotateDelayed, Turning, Delay, Angle)
+REFLECT(AutoRotateDelayed, Turning, Delay, Angle, Duration, Easing)
 
 // Follows at the distance that it has at the start.
 struct CameraFollow : Component {
@@ -95,10 +105,12 @@ struct ScrollRectFollower : Component {
     Place(PivotFor(position));
   }
 
-private:
+protected:
   Vec2 PivotFor(Vec2 position) const {
     return {scrollRect->Horizontal ? position.x : .5f, scrollRect->Vertical ? position.y : .5f};
   }
+
+private:
   void Place(Vec2 pivot) {
     auto anchors = Object().RectAnchors();
     anchors.Pivot = pivot;
@@ -108,6 +120,32 @@ private:
   Vec2 velocity;
 };
 REFLECT(ScrollRectFollower, Component, scrollRect, elasticity)
+
+// Its children stand for places along the scroll view's way: the one where that is, is large.
+struct NavigationBarScroller : ScrollRectFollower {
+  float range = .1f;  // of the way, over which they change
+  Vec3 focusedSize{1, 1, 1}, unfocusedSize{.7f, .7f, 1};
+  Color focusedColor, unfocusedColor{1, 1, 1, .5f};  // of their texts
+
+  void OnLateUpdate() override {
+    ScrollRectFollower::OnLateUpdate();
+    if (!scrollRect) return;
+    for (int i = 0, count = Object().ChildCount(); i < count; ++i) {
+      float focus = CalculateFocusedFactor(i, count, scrollRect->Position().x);
+      Node& child = *Object().Child(i);
+      child.SetLocalScale(Lerp(unfocusedSize, focusedSize, focus));
+      if (auto* text = child.GetBelow<Text>()) text->Color = Lerp(unfocusedColor, focusedColor, focus);
+    }
+  }
+
+private:
+  float CalculateFocusedFactor(int index, int count, float position) const {
+    if (count < 2) return 1;
+    float away = std::abs(position - static_cast<float>(index) / static_cast<float>(count - 1));
+    return range > 0 ? 1 - Clamp01(away / range) : 1;
+  }
+};
+REFLECT(NavigationBarScroller, ScrollRectFollower, range, focusedSize, unfocusedSize, focusedColor, unfocusedColor)
 
 REFLECT(Line, Component, p1, p2)
 
@@ -178,18 +216,22 @@ private:
 };
 REFLECT(AnimationButton, Component, Animation, Clip, Speed)
 
-// Lets the clip beside it begin at some moment, so that several don't shine at once.
+// Lets the clip beside it begin at some moment, so that several don't shine at once. Hidden, it goes back to its start.
 struct UIShineRandomDelay : Component {
   float min = 1, max = 5;
+  std::string Clip;  // none: the first
   void OnEnable() override { Run(PlayLater()); }
+  void OnDisable() override {
+    if (auto* shine = Get<ClipPlayer>()) shine->Rewind(Clip);
+  }
 
 private:
   Task<> PlayLater() {
     co_await Delay(Random::Range(min, max));
-    if (auto* shine = Get<ClipPlayer>()) shine->Play();
+    if (auto* shine = Get<ClipPlayer>()) shine->Play(Clip);
   }
 };
-REFLECT(UIShineRandomDelay, Component, min, max)
+REFLECT(UIShineRandomDelay, Component, min, max, Clip)
 
 struct PlayOnClick : Component {
   Ref<ClipPlayer> Animation;

@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "game/binding/values/boolean_binding.h"
 #include "game/binding/values/latest_load.h"
+#include "game/binding/values/string_arguments.h"
 #include "game/foundation/scene_utils.h"
 
 // Views within a view that a value chooses. They take the place of whatever is below their object.
@@ -103,5 +104,25 @@ private:
 };
 REFLECT(StringTemplateBinding, PropertyBinding, Format, ResetSizeDelta, ResetTransform, InheritLayer, IgnoreEmpty,
         Delay, Name)
+
+struct MultiStringTemplateBinding : MultiStringBinding {
+  bool ResetSizeDelta = false, InheritLayer = false;
+
+protected:
+  void Unbind() override {
+    MultiStringBinding::Unbind();
+    load.Stop();
+  }
+  void OnChange() override {
+    DestroyChildren(Object());
+    load.Start(Compose(), [this](const Asset<Template>& view) {
+      if (view) ShowTemplate(*view, Object(), true, ResetSizeDelta, InheritLayer);
+    });
+  }
+
+private:
+  LatestLoad<Template> load;
+};
+REFLECT(MultiStringTemplateBinding, MultiStringBinding, ResetSizeDelta, InheritLayer)
 
 }  // namespace binding

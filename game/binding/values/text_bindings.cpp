@@ -1,23 +1,19 @@
 #include "engine/async/waits.h"
 #include "engine/audio/audio.h"
 #include "engine/core/convert.h"
-#include "engine/core/format.h"
 #include "engine/core/path.h"
+#include "engine/core/text.h"
 #include "engine/scene/callbacks.h"
 #include "engine/ui/text.h"
-#include "game/binding/binding.h"
+#include "game/binding/values/string_arguments.h"
 #include "game/foundation/container.h"
 #include "game/platform/localization.h"
 
 // Values as words.
 namespace binding {
 
-struct StringArgument {
-  std::string Path;
-  bool Localize = false;  // the value is the key of a text
-  std::shared_ptr<AnyProperty> property;
-};
 REFLECT(StringArgument, void, Path, Localize)
+REFLECT(MultiStringBinding, BaseBinding, Arguments, Format)
 
 //   <TextBinding Path="Count"/>
 //   <TextBinding Format="{0}/{1}"> <Argument Path="Count"/> <Argument Path="Most"/> </TextBinding>
@@ -26,6 +22,7 @@ struct TextBinding : Binding {
   std::string Format = "{0}";
   bool LocalizeFormat = false;  // it is the key of a text
   bool LocalizeResult = false;
+  bool Capitals = false;
   bool IsDisabled = false;  // keeps the text as it is
 
   void SetFormat(std::string format) { Format = std::move(format); }  // from the next change on
@@ -58,18 +55,27 @@ protected:
   }
   void OnChange() override {
     if (IsDisabled) return;
-    if (Arguments.empty() && Format == "{0}" && !LocalizeResult && !LocalizeFormat)
-      return SetText(first ? first->GetStringValue() : "");
     std::vector<std::string> texts(Arguments.size() + 1);  // what the values point to
     std::vector<FormatArgument> values;
     if (!Path.empty() || Arguments.empty()) values.push_back(ValueOf(first.get(), false, texts.back()));
     for (std::size_t i = 0; i < Arguments.size(); ++i)
       values.push_back(ValueOf(Arguments[i].property.get(), Arguments[i].Localize, texts[i]));
-    auto text = FormatAll(LocalizeFormat ? platform::Localize(Format) : Format, values);
-    SetText(LocalizeResult ? platform::Localize(text) : text);
+    auto text = FormatAll(WithCommas(LocalizeFormat ? platform::Localize(Format) : Format, values), values);
+    if (LocalizeResult) text = platform::Localize(text);
+    SetText(Capitals ? ToUpper(text) : text);
   }
 
 private:
+  // Whole numbers have their commas, also where a format says only {0}.
+  static std::string WithCommas(std::string format, const std::vector<FormatArgument>& values) {
+    for (std::size_t i = 0; i < values.size(); ++i) {
+      if (!std::holds_alternative<std::int64_t>(values[i])) continue;
+      auto plain = "{" + std::to_string(i) + "}";
+      for (auto at = format.find(plain); at != format.npos; at = format.find(plain, at))
+        format.insert(at + plain.size() - 1, ":N0");
+    }
+    return format;
+  }
   // Numbers stay numbers: formats tell their digits.
   static FormatArgument ValueOf(const AnyProperty* property, bool localize, std::string& text) {
     if (!property) return std::string_view();
@@ -89,8 +95,8 @@ private:
   std::shared_ptr<AnyProperty> first;
   Ref<Text> shown;
 };
-REFLECT(TextBinding, Binding, Arguments, Format, LocalizeFormat, LocalizeResult, IsDisabled, SetFormat, SetIsDisabled,
-        SetText)
+REFLECT(TextBinding, Binding, Arguments, Format, LocalizeFormat, LocalizeResult, Capitals, IsDisabled, SetFormat,
+        SetIsDisabled, SetText)
 
 // ---- for methods and fields that the view names ----
 

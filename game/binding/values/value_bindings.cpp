@@ -1,4 +1,5 @@
 #include "engine/core/convert.h"
+#include "engine/core/time.h"
 #include "engine/render/camera.h"
 #include "engine/scene/callbacks.h"
 #include "engine/ui/controls.h"
@@ -126,6 +127,35 @@ struct DragPositionBinding : ValueBinding<Vec3> {
   }
 };
 REFLECT(DragPositionBinding, Binding)
+
+// How far across this rectangle the finger is, from 0 to 1. The value follows it; all of the way takes so long.
+struct RectHorizontalDragProgressBinding : ValueBinding<float> {
+  float maxCatchUpTime = 0;
+
+  void OnDrag(PointerEvent& event) override {
+    Vec3 at;
+    if (!event.PressCamera || !event.PressCamera->PointOn(Object(), event.Position, at)) return;
+    Rect rect = Object().LocalRect();
+    target = rect.width == 0 ? 0 : Clamp01((Object().ToLocal(at).x - rect.x) / rect.width);
+  }
+  void OnUpdate() override {
+    if (!property || now == target) return;
+    float step = maxCatchUpTime > 0 ? Time::Delta() / maxCatchUpTime : 1;
+    isMine = true;
+    *property = now = now + std::clamp(target - now, -step, step);
+    isMine = false;
+  }
+
+protected:
+  void OnChange() override {
+    if (property && !isMine) now = target = property->Value();
+  }
+
+private:
+  float now = 0, target = 0;
+  bool isMine = false;
+};
+REFLECT(RectHorizontalDragProgressBinding, Binding, maxCatchUpTime)
 
 struct CameraToRenderTextureBinding : ValueBinding<std::shared_ptr<Texture>> {
   Int2 Resolution;

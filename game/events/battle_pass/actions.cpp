@@ -101,7 +101,7 @@ struct ProcessBattlePassDeeplinkActionDef : model::ActionDef {
     if (event->IsStarted && !CanBuy()) co_return ActionResult::Skipped;
     link->Params["battlepass"] = "followed";  // else it would come again after each picture
     if (!event->IsStarted) {
-      if (!TutorialId.empty()) co_await Get<ui::TutorialController>().Play(TutorialId);
+      if (!TutorialId.empty()) co_await Get<ui::ITutorialController>().Play(TutorialId);
       co_return co_await ShowBattlePassStartWindowActionDef().Execute(context);
     }
     co_return co_await ShowBattlePassPurchaseWindowActionDef().Execute(context);

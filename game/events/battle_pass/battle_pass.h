@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/ordered_map.h"
-#include "game/live_events/event_def.h"
+#include "game/live_events/sales.h"
 #include "game/model/economy/resources.h"
 
 // The season pass: a way of levels, each with a present for everybody and one for who has the golden pass. Pictures
@@ -112,12 +112,10 @@ struct BattlePassEventDef : live_events::EventKind<BattlePassEventData> {
 };
 
 // Sells the golden pass with something on top, for a few days.
-struct BattlePassOfferData : live_events::IEventData, live_events::IHasNumOpenings, live_events::StoresNumOpenings {
-  int PopupCounter = 0;
+struct BattlePassOfferData : live_events::SalesData, live_events::StoresNumOpenings {
   Property<bool> IsStarted;  // the player knows of it
-  using IEventData::IEventData;
+  using SalesData::SalesData;
   const struct BattlePassOfferDef& Def() const;
-  int NumOpenings() const override { return PopupCounter; }
 };
 struct BattlePassOfferDef : live_events::EventKind<BattlePassOfferData> {
   std::string ProductId;

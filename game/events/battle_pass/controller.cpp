@@ -212,8 +212,7 @@ bool BattlePassController::GiveLate() {
   model::Rewards late;
   for (auto& level : def.GetRewards(pass->RewardsId))
     if (auto& reward = WithoutClue(level.PremiumReward); reward && level.Level <= last.LevelIdx) late.push_back(reward);
-  rewards.ApplyAll(late, ResourceChangedReason::BattlePass, "prem");
-  Get<live_events::SettledEvents>().Events.push_back({last.DefId, late});
+  live_events::GiveAtEnd(last.DefId, late, ResourceChangedReason::BattlePass, "prem");
   return true;
 }
 

@@ -25,7 +25,7 @@ REFLECT(PreviewSceneDef, void, SlotId, Prefab)
 REFLECT(BattlePassEventDef, live_events::EventDef, Name, Description, BalanceId, RewardsId, ProductId, PromoProductId,
         PromoProductRestriction, UiPath, Background, SkinPreviewSlotId, PreviewScene)
 SAVED_EVENTS(BattlePassEventData, "BattlePassEvents", 20)
-REFLECT(BattlePassOfferData, live_events::IEventData, PopupCounter, IsStarted)
+REFLECT(BattlePassOfferData, live_events::SalesData, IsStarted)
 REFLECT(BattlePassOfferDef, live_events::EventDef, ProductId, ScoreAmount, HasScoreMultiplier, NeedToStart)
 SAVED_EVENTS(BattlePassOfferData, "BattlePassOffers", 21)
 

@@ -5,13 +5,13 @@
 #include "game/foundation/time_provider.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/library/pine_window.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/continual_queue.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenarios.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -43,7 +43,7 @@ REFLECT(BattlePassLevelSellingSuccess, BattlePassLevelSellingEvent)
 
 static void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
 static Task<> PlayLesson(std::string id) {
-  if (auto* lessons = Find<ui::TutorialController>()) co_await lessons->Play(id);
+  if (auto* lessons = Find<ui::ITutorialController>()) co_await lessons->Play(id);
 }
 
 // ---- what hangs there ----
@@ -282,7 +282,7 @@ Task<bool> BattlePassEventWindow::PlaySeason() {
 }
 
 void BattlePassEventWindow::Tell(const char* text) {
-  auto hint = std::make_shared<meta::HelpHint>(platform::Localize(text));
+  auto hint = std::make_shared<rewards::HelpHint>(platform::Localize(text));
   auto place = Vec3();
   if (auto* rope = SceneObject() ? SceneObject()->Find("Rope") : nullptr) place = ui::MiddleOf(*rope);
   Detach(Get<ui::HintManager>().ShowHint(std::move(hint), place, ui::HintAlignment::Bottom, 520, 2));

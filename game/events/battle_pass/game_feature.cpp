@@ -5,7 +5,6 @@
 #include "game/foundation/events_manager.h"
 #include "game/level_parts/boosters/search.h"
 #include "game/live_events/events_controller.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/finds.h"
 #include "game/paint_screen/finish/game_rewards.h"
@@ -14,7 +13,8 @@
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/play/start/start_game_windows.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/rewards/reward_windows.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 
 // The score of the pass hangs in some regions of each picture. Who paints one has found it, and gets it with the
@@ -247,7 +247,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     if (!isWanted || !item || isHintOwed) co_return;
     co_await Delay(.5f);
     Emit(BoosterHintShown{});
-    auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.BattlePassBoosterHint.Hint"));
+    auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.BattlePassBoosterHint.Hint"));
     Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(item->Object()), ui::HintAlignment::Left, 520,
                                            3));
   }

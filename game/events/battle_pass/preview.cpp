@@ -16,8 +16,9 @@ namespace events {
 // On the root of such a scene.
 struct BattlePassPreviewView : Component {
   bool hideOriginalItem = true;  // of the slot
+  std::string camera;            // a SceneObject of the scene; none: the way in which the slot is seen
 };
-REFLECT(BattlePassPreviewView, Component, hideOriginalItem)
+REFLECT(BattlePassPreviewView, Component, hideOriginalItem, camera)
 
 struct BattlePassPreviewWindow : Window {
   Completion<> Closed;  // whoever has opened it puts the room in order, and closes it then
@@ -41,8 +42,11 @@ public:
     if (its && its->hideOriginalItem) item = slot.ItemView();
     if (item) item->SetActive(false);
     for (auto* effect : scene->GetAll<world::IPreviewEffect>()) effect->Apply();
-    if (auto* camera = Scene::First<world::LocationCamera>())
-      focus.emplace(*camera, slot.Object(), Get<world::WorldCamera>()).Execute();
+    auto* camera = Scene::First<world::LocationCamera>();
+    if (its && !its->camera.empty()) focus = std::make_unique<world::FocusSceneCameraCommand>(its->camera);
+    else if (camera)
+      focus = std::make_unique<world::FocusCameraCommand>(*camera, slot.Object(), Get<world::WorldCamera>());
+    if (focus) focus->Execute();
     RefreshLight();
   }
   Staged(const Staged&) = delete;
@@ -63,7 +67,7 @@ private:
   }
   world::Undisturbed undisturbed;
   Ref<Node> scene, item;
-  std::optional<world::FocusCameraCommand> focus;
+  std::unique_ptr<world::TakeCameraCommand> focus;
 };
 
 Task<> WhileOpen(std::shared_ptr<BattlePassPreviewWindow> window, std::string slotId, Asset<Template> view) {

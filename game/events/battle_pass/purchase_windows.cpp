@@ -1,11 +1,9 @@
-#include "game/analytics/offers.h"
 #include "game/events/battle_pass/summary.h"
 #include "game/events/battle_pass/windows.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/store_window.h"
-#include "game/ui/windows/blocking_windows.h"
 
 // The golden pass for sale: in four windows, which differ in what they list, and on two cards in the shop.
 namespace events {
@@ -27,6 +25,12 @@ namespace {
 
 BattlePassController& Pass() { return Get<BattlePassController>(); }
 
+// That sells it: the offer, or the season itself.
+std::shared_ptr<live_events::IEventData> RunOf(const std::shared_ptr<BattlePassOfferData>& offer) {
+  if (offer) return offer;
+  return Pass().GetEvent();
+}
+
 // What windows and cards say of it.
 struct GoldenPass {
   std::shared_ptr<BattlePassEventData> Event = Pass().GetEvent();
@@ -34,16 +38,12 @@ struct GoldenPass {
   std::string ProductId, Cost;
   int BonusScoreAmount = 0, ScoreMultiplier = 1;
   bool HasScoreMultiplier = false;
-  std::shared_ptr<Property<std::int64_t>> EndTime;
   bool CanPreview = CanPreviewRewards();
   Collection<ui::Given> Rewards;
 
   // Unlocked: only what the player gets at once.
   GoldenPass(std::shared_ptr<BattlePassOfferData> of, bool isUnlocked)
-      : offer(std::move(of)),
-        ProductId(offer ? offer->Def().ProductId : Event->Def().GetGoldenTicketProductId()),
-        EndTime(offer ? std::shared_ptr<Property<std::int64_t>>(offer, &offer->EndTime)
-                      : std::shared_ptr<Property<std::int64_t>>(Event, &Event->EndTime)) {
+      : offer(std::move(of)), ProductId(offer ? offer->Def().ProductId : Event->Def().GetGoldenTicketProductId()) {
     if (offer) {
       BonusScoreAmount = offer->Def().ScoreAmount;
       HasScoreMultiplier = offer->Def().HasScoreMultiplier;
@@ -64,8 +64,8 @@ struct GoldenPass {
   void OnLookRewardButtonClick() { PreviewBattlePassRewards(); }
 
   bool IsForSale() const {
-    auto isRunning = [](auto& run) { return Get<live_events::EventsController>().GetEvent(run->RecordDef->Id) == run; };
-    return isRunning(Event) && !Event->IsActivated && (!offer || isRunning(offer));
+    auto& events = Get<live_events::EventsController>();
+    return events.IsRunning(*Event) && !Event->IsActivated && (!offer || events.IsRunning(*offer));
   }
   // Asks the store and says how it went; then the page shows what is the player's now.
   static Task<bool> Buy(std::shared_ptr<BattlePassOfferData> offer, std::string productId) {
@@ -73,35 +73,26 @@ struct GoldenPass {
                           : co_await Get<model::InAppsController>().Purchase(productId);
     if (auto event = Pass().GetEvent(); isBought && event)
       TellBattlePassAction(event->LevelIdx, BattlePassActionType::TicketPurchased);
-    shop::TellOfPurchase(isBought, productId, shop::PurchaseWindowType::Default, OpenEventWindow);
+    rewards::TellOfPurchase(isBought, productId, rewards::PurchaseWindowType::Default, OpenEventWindow);
     co_return isBought;
   }
 };
 
-struct BattlePassPurchaseWindow : Window, GoldenPass {
-  BattlePassPurchaseWindow(std::string view, std::shared_ptr<BattlePassOfferData> offer, bool isUnlocked)
-      : Window(std::move(view)), GoldenPass(std::move(offer), isUnlocked) {
-    if (this->offer) ++this->offer->PopupCounter;
-    else ++Event->NumIntentsToPurchase;
-  }
+struct BattlePassPurchaseWindow : live_events::SalesWindow, GoldenPass {
+  BattlePassPurchaseWindow(std::string view, const std::shared_ptr<BattlePassOfferData>& offer, bool isUnlocked)
+      : SalesWindow(std::move(view), RunOf(offer), CountOpening(offer.get())), GoldenPass(offer, isUnlocked) {}
   void OnBuyButtonClick() { Detach(Buy()); }
 
-protected:
-  void Dispose() override {
-    auto& id = offer ? offer->RecordDef->Id : Event->RecordDef->Id;
-    analytics::SendOfferView(id, offer ? offer->PopupCounter : Event->NumIntentsToPurchase, result);
-  }
-
 private:
+  static int CountOpening(BattlePassOfferData* offer) {
+    if (offer) return offer->PopupCounter += 1;
+    return ++Pass().GetEvent()->NumIntentsToPurchase;
+  }
   Task<> Buy() {
     if (!IsForSale()) co_return Destroy();  // the season has ended meanwhile
     if (Get<model::InAppsController>().IsProcessing) co_return;
-    bool isBought = co_await GoldenPass::Buy(offer, ProductId);
-    result =
-        isBought ? analytics::OfferViewResult::Successful(ProductId) : analytics::OfferViewResult::Failed(ProductId);
-    if (isBought) Destroy();
+    if (Tell(co_await GoldenPass::Buy(offer, ProductId), ProductId)) Destroy();
   }
-  analytics::OfferViewResult result;
 };
 
 #define GOLDEN_PASS_WINDOW(Name)                              \
@@ -110,8 +101,8 @@ private:
   };                                                          \
   REFLECT(Name, BattlePassPurchaseWindow)
 
-REFLECT(BattlePassPurchaseWindow, ui::Window, Event, Cost, BonusScoreAmount, ScoreMultiplier, HasScoreMultiplier,
-        EndTime, CanPreview, Rewards, OnBuyButtonClick, OnInfoButtonClick, OnLookRewardButtonClick)
+REFLECT(BattlePassPurchaseWindow, live_events::SalesWindow, Event, Cost, BonusScoreAmount, ScoreMultiplier,
+        HasScoreMultiplier, CanPreview, Rewards, OnBuyButtonClick, OnInfoButtonClick, OnLookRewardButtonClick)
 GOLDEN_PASS_WINDOW(BattlePassRewardsPurchaseWindow)
 GOLDEN_PASS_WINDOW(BattlePassOfferWindow)
 GOLDEN_PASS_WINDOW(BattlePassRewardsOfferWindow)
@@ -119,6 +110,8 @@ GOLDEN_PASS_WINDOW(BattlePassRewardsOfferWindow)
 // ---- in the shop ----
 
 struct BattlePassOfferStoreElement : shop::GlobalStorePageElement, GoldenPass {
+  const std::shared_ptr<Property<std::int64_t>> EndTime{RunOf(offer), &RunOf(offer)->EndTime};
+
   explicit BattlePassOfferStoreElement(const shop::StoreElementData& data)
       : BattlePassOfferStoreElement(data, Pass().GetOffer(), Pass().ShouldShowRewardsPurchaseWindow()) {}
   void UpdateElement() override {
@@ -174,11 +167,7 @@ std::shared_ptr<Window> CreatePurchaseWindow() {
 }
 
 std::shared_ptr<Window> ShowBattlePassPurchaseWindow() {
-  if (!Get<model::InAppsController>().IsReady()) {
-    ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
-    return nullptr;
-  }
-  auto window = CreatePurchaseWindow();
+  auto window = model::ReachStore() ? CreatePurchaseWindow() : nullptr;
   if (window) window->SetActive(true);
   return window;
 }

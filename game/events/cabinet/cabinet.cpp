@@ -13,8 +13,8 @@ using model::ResourceChangedReason;
 REFLECT(CuriosityRewardDef, void, Reward, Cost, SectorIdx)
 REFLECT(CuriosityData, Context, IsTutorialCompleted, Tickets, IsEventEnding)
 SAVED_SECTION(CuriosityData, "Curiosity", 58)
-REFLECT(CuriosityEventData, live_events::IEventData, StartTime, IsStarted, LastViewTime, PopupCounter,
-        OfferPopupCounter, IsEndNotificationShown)
+REFLECT(CuriosityEventData, live_events::IEventData, IsStarted, LastViewTime, PopupCounter, OfferPopupCounter,
+        IsEndNotificationShown)
 SAVED_EVENTS(CuriosityEventData, "CuriosityEvents", 20)
 REFLECT(CuriosityEventDef, live_events::EventDef, PresentationDuration, NumSectors, TicketsAdPlacementId,
         NumLevelTickets, EndNotificationDuration, Offers, Rewards)
@@ -60,7 +60,7 @@ std::shared_ptr<live_events::IEventData> CuriosityEventDef::CreateEvent(
     std::int64_t currentTime, const live_events::EventRecord& record,
     const std::optional<live_events::ScheduleResult>& schedule) const {
   auto run = EventKind::CreateEvent(currentTime, record, schedule);
-  static_cast<CuriosityEventData&>(*run).StartTime = currentTime - (schedule ? schedule->TimeFromStart : 0);
+  run->StartTime = currentTime - (schedule ? schedule->TimeFromStart : 0);
   return run;
 }
 

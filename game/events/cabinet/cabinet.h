@@ -22,19 +22,17 @@ struct CuriosityData : Context {
 // Tickets never get lost, whether a cabinet is there or not.
 bool AddCuriosityTickets(int amount, model::ResourceChangedReason reason);
 
-struct CuriosityEventData : live_events::IEventData, meta::ISellsPacks {
+struct CuriosityEventData : live_events::IEventData {
   static constexpr std::int64_t DayInSeconds = 86400;
 
-  std::int64_t StartTime = 0;
   std::int64_t LastViewTime = -1;  // drawers open while the player looks on
   Property<bool> IsStarted;        // he has read what it is about
   int PopupCounter = 0;            // how often he has looked in
-  Property<int> OfferPopupCounter;
+  int OfferPopupCounter = 0;
   bool IsEndNotificationShown = false;
 
   using IEventData::IEventData;
   const struct CuriosityEventDef& Def() const;
-  Property<int>& PackOpenings() override { return OfferPopupCounter; }
 
   std::int64_t GetSectorOpenTime(int sectorIdx) const { return StartTime + sectorIdx * DayInSeconds; }
   int GetNumOpenedSectors() const { return CountSectors(LastViewTime); }

@@ -47,7 +47,7 @@ struct CuriosityPurchaseItemWindow : world::PreviewItemsWindow, TicketPurse {
   std::shared_ptr<CuriosityPurchaseItemWindow> Next;
 
   CuriosityPurchaseItemWindow(const Run& run, int index)
-      : PreviewItemsWindow(PriceOf(run, index), "UI/CuriosityPurchaseItemWindow/CuriosityPurchaseItemWindow"),
+      : PreviewItemsWindow(PriceOf(run, index)),
         run(run),
         index(index),
         Id(run->Def().Rewards[index].Reward->GetDefaultIconName()) {
@@ -119,8 +119,7 @@ struct CuriosityPurchaseLevelWindow : ui::Window, TicketPurse {
   const int Cost;
 
   CuriosityPurchaseLevelWindow(const Run& run, int index, const library::RewardedLevelDef& level)
-      : Window("UI/CuriosityPurchaseLevelWindow/CuriosityPurchaseLevelWindow"),
-        Preview(level.GetPreview()),
+      : Preview(level.GetPreview()),
         Name(platform::Localize(level.GetName())),
         Cost(run->Def().Rewards.at(index).Cost),
         run(run),

@@ -4,11 +4,11 @@
 #include "game/events/cabinet/cabinet.h"
 #include "game/library/pine_window.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -37,14 +37,10 @@ void ReportOpening(CuriosityEventData& run) {
 
 // ---- windows that only tell ----
 
-struct CuriosityInfoWindow : meta::EventWindow<CuriosityEventData> {
-  CuriosityInfoWindow() : EventWindow("UI/CuriosityInfoWindow/CuriosityInfoWindow") {}
-};
+struct CuriosityInfoWindow : meta::EventWindow<CuriosityEventData> {};
 REFLECT(CuriosityInfoWindow, ui::Window, Event)
 
-struct CuriosityLastDayWindow : meta::EventWindow<CuriosityEventData> {
-  CuriosityLastDayWindow() : EventWindow("UI/CuriosityLastDayWindow/CuriosityLastDayWindow") {}
-};
+struct CuriosityLastDayWindow : meta::EventWindow<CuriosityEventData> {};
 REFLECT(CuriosityLastDayWindow, ui::Window, Event)
 
 // Whichever way it is closed, the cabinet is there then, and opens.
@@ -68,7 +64,7 @@ struct CuriosityEventWindow : meta::EventWindow<CuriosityEventData>, TicketPurse
   int AdAmount = 0;  // what one of them brings
   Property<bool> HasAd, HasAdTickets;
 
-  CuriosityEventWindow() : EventWindow("UI/CuriosityEventWindow/CuriosityEventWindow") {
+  CuriosityEventWindow() {
     int open = Event->GetNumOpenedSectors();
     for (int i = 0; i < Def<CuriosityEventDef>().NumSectors; ++i) {
       auto drawer = std::make_shared<CuriosityDrawer>(Event, i);
@@ -142,7 +138,7 @@ private:
   Task<> Teach() {
     auto& data = Get<CuriosityData>();
     if (data.IsTutorialCompleted) co_return;
-    auto* lessons = Find<ui::TutorialController>();
+    auto* lessons = Find<ui::ITutorialController>();
     if (lessons && data.Tickets == 0) co_await lessons->Play("CuriosityStartTutorial");
     data.IsTutorialCompleted = true;
     Get<state::GameStateController>().Save("CuriosityTutorial");
@@ -208,7 +204,6 @@ REFLECT(ShowCuriosityEventWindowActionDef, model::ActionDef)
 // Tickets that are left stay for the next one.
 struct CuriosityEndedWindow : ui::Window {
   const int Tickets = Get<CuriosityData>().Tickets;
-  CuriosityEndedWindow() : Window("UI/CuriosityEndedWindow/CuriosityEndedWindow") {}
 
 protected:
   void Dispose() override {
@@ -243,7 +238,7 @@ CuriosityDrawer::CuriosityDrawer(const std::shared_ptr<CuriosityEventData>& run,
 void CuriosityDrawer::OnClick() {
   if (!IsShut) return Chosen();
   auto left = platform::LocalizeDuration(OpenTime - Get<TimeProvider>().GetUtcTime(), {});
-  Hint = std::make_shared<meta::HelpHint>(Format(platform::Localize("event.CabinetOfNearly.locked"), left));
+  Hint = std::make_shared<rewards::HelpHint>(Format(platform::Localize("event.CabinetOfNearly.locked"), left));
 }
 
 void CuriosityEventDef::Open(const std::shared_ptr<live_events::IEventData>& run) const {

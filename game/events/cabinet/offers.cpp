@@ -14,7 +14,7 @@ struct CuriosityOfferWindow : meta::PacksWindow {
   const std::shared_ptr<CuriosityEventData> Run;
   const bool IsFromHome;
   explicit CuriosityOfferWindow(const std::shared_ptr<CuriosityEventData>& run, bool isFromHome = false)
-      : PacksWindow("UI/CuriosityOfferWindow/CuriosityOfferWindow", run, run->Def().Offers),
+      : PacksWindow("UI/CuriosityOfferWindow/CuriosityOfferWindow", run, run->Def().Offers, ++run->OfferPopupCounter),
         Run(run),
         IsFromHome(isFromHome) {}
 
@@ -129,7 +129,7 @@ TicketPurse::TicketPurse() {
   changed = tickets.OnChange.Subscribe([this, &tickets] { Tickets = tickets; });
 }
 void TicketPurse::OnTicketsClick() {
-  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+  if (!model::ReachStore()) return;
   if (auto run = FindCabinet()) ui::Make<CuriosityOfferWindow>(run)->SetActive(true);
 }
 

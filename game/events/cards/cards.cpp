@@ -5,12 +5,12 @@
 #include "game/foundation/cheats.h"
 #include "game/level_parts/boosters/glitter.h"
 #include "game/level_parts/extras/extras.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/reward_kinds.h"
 #include "game/paint_screen/finds.h"
 #include "game/paint_screen/game_stats.h"
 #include "game/platform/localization.h"
 #include "game/play/tool.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 
@@ -40,7 +40,7 @@ struct PickerRewardsWindow : ui::Window {
   std::int64_t RestartTime;
   std::function<void(Vec3 from, const model::RewardDef&)> give;
 
-  PickerRewardsWindow() : Window("UI/PickerRewardsWindow/PickerRewardsWindow") {
+  PickerRewardsWindow() {
     auto& time = Get<TimeProvider>();
     for (auto& reward : picker.PrepareRewards()) {
       auto item = std::make_shared<PickerRewardItem>(reward);
@@ -152,12 +152,20 @@ struct CardsBesidePicture : paint_screen::LevelPart {
   explicit CardsBesidePicture(paint_screen::Level& level) : level(level) {
     if (!picker.CanBeStarted()) return;
     item = std::make_shared<PickerComponent>();
-    view = level_parts::ShowExtra(level, "UI/PickerComponent/PickerComponent", item);
+    struct Place {
+      std::string_view Panel;
+      Vec3 Beside;  // where it explains itself
+      ui::HintAlignment Side;
+    };
+    static constexpr Place Places[] = {{"RightItems", {-.6f, 0, 0}, ui::HintAlignment::Right},
+                                       {"LeftItems", {.6f, 0, 0}, ui::HintAlignment::Left},
+                                       {"TopRightItems", {0, -.6f, 0}, ui::HintAlignment::Top}};
+    auto& place = Places[static_cast<int>(picker.Def.Layout)];
+    view = level_parts::ShowExtra(level, "UI/PickerComponent/PickerComponent", item, place.Panel);
     item->open = [this] { Open(); };
-    item->explain = [this] {
-      auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.PickerComponent.NotEnoughCharges"));
-      auto beside = ui::MiddleOf(*view) + Vec3(.6f, 0, 0);
-      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), beside, ui::HintAlignment::Left, 520, 3));
+    item->explain = [this, &place] {
+      auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.PickerComponent.NotEnoughCharges"));
+      Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(*view) + place.Beside, place.Side, 520, 3));
     };
   }
   ~CardsBesidePicture() override { picker.Stop(); }

@@ -5,21 +5,45 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace events {
 
 REFLECT(PickerContextDef, void, Id, Restriction)
 REFLECT(PickerRewardDef, void, Id, Weight, DefaultReward, SpecialRewards)
-REFLECT(PickerDef, void, AdPlacementId, CanBeStarted, Cooldown, FirstChargingTimeMin, FirstChargingTimeMax,
+REFLECT_ENUM(PickerLayout, Right, Left, WithProgress)
+REFLECT(PickerDef, void, Layout, AdPlacementId, CanBeStarted, Cooldown, FirstChargingTimeMin, FirstChargingTimeMax,
         OtherChargingTimeMin, OtherChargingTimeMax, DelayBeforeOpenOtherItems, OpeningTimeRange,
         DelayBeforeClosingItems, DelayBeforeAutoOpening, FlyingRewardDelay, MaximumChargesCount, AdsBehaviourCooldown,
         Contexts, Restrictions, Rewards)
 SECTION(PickerDef, "Picker", 82)
-REFLECT(PickerData, void, LastInitialisationTime, LastChargingTime, ChargeCount, ChargingCooldown, ElapsedChargingTime,
-        AdsWatched, PacksSinceAd, IsCompleted, Rewards)
+REFLECT(PickerSave, void, LastInitialisationTime, ChargeCount, LastChargingTime, ChargingCooldown, ElapsedChargingTime,
+        AdsWatched, Rewards, IsCompleted, IsAdsShowed)
 SAVED_SECTION(PickerData, "Picker", 47)
 SERVICE(PickerController)
+
+PickerSave PickerData::Save() const {
+  return {LastInitialisationTime,
+          ChargeCount,
+          LastChargingTime,
+          ChargingCooldown,
+          ElapsedChargingTime,
+          AdsWatched,
+          Rewards,
+          IsCompleted,
+          {PacksSinceAd < 1, PacksSinceAd < 2}};
+}
+void PickerData::Restore(const PickerSave& save) {
+  LastInitialisationTime = save.LastInitialisationTime;
+  LastChargingTime = save.LastChargingTime;
+  ChargeCount = save.ChargeCount;
+  ChargingCooldown = save.ChargingCooldown;
+  ElapsedChargingTime = save.ElapsedChargingTime;
+  AdsWatched = save.AdsWatched;
+  PacksSinceAd = static_cast<int>(std::ranges::count(save.IsAdsShowed, std::optional(false)));
+  IsCompleted = save.IsCompleted;
+  Rewards = save.Rewards;
+}
 
 using model::ResourceChangedReason;
 constexpr auto Charge = "PickerCharge";

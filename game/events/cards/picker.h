@@ -18,6 +18,8 @@ struct PickerRewardDef {
   model::Reward DefaultReward;
   OrderedMap<std::string, model::Reward> SpecialRewards;  // the first whose context is on is given instead
 };
+enum class PickerLayout { Right = 0, Left, WithProgress };  // where the hat stands; the last: above the picture
+
 struct PickerDef {
   std::string AdPlacementId;
   bool CanBeStarted = false;
@@ -28,11 +30,21 @@ struct PickerDef {
   float FlyingRewardDelay = 0;
   int MaximumChargesCount = 0;
   int AdsBehaviourCooldown = 0;
+  PickerLayout Layout = PickerLayout::Left;
   std::vector<PickerContextDef> Contexts;
   model::Restrictions Restrictions;
   std::vector<PickerRewardDef> Rewards;
 };
 
+struct PickerSave {  // as it is stored
+  std::int64_t LastInitialisationTime = 0;
+  int ChargeCount = 0;
+  std::int64_t LastChargingTime = 0;
+  int ChargingCooldown = 0, ElapsedChargingTime = 0, AdsWatched = 0;
+  std::vector<int> Rewards;
+  bool IsCompleted = false;
+  std::vector<std::optional<bool>> IsAdsShowed;  // for each of the last two packs
+};
 struct PickerData {
   std::int64_t LastInitialisationTime = 0, LastChargingTime = 0;
   int ChargeCount = 0, ChargingCooldown = 0;
@@ -41,6 +53,9 @@ struct PickerData {
   int PacksSinceAd = 0;
   bool IsCompleted = false;
   std::vector<int> Rewards;  // cards that are left
+
+  PickerSave Save() const;
+  void Restore(const PickerSave& save);
 };
 
 class PickerController {

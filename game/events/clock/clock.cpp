@@ -16,10 +16,9 @@ namespace events {
 REFLECT(DuziduvuTimePackDef, void, Cost, Reward)
 REFLECT(DuziduvuPityTimerDef, void, RequiredNumFails, TimeIncrement, TimeDecrement, MinValue, MaxValue)
 REFLECT(DuziduvuChargeOfferDef, void, ProductId, Restriction, CooldownId)
-REFLECT(DuziduvuPaceDef, void, Seconds, PerRegion, MaxColors)
-REFLECT(DuziduvuDef, void, Pace, TimerMultiplier, TimeRefund, TimePacks, PityTimer, Reward, ChargeOffer)
+REFLECT(DuziduvuDef, void, TimerMultiplier, TimeRefund, TimePacks, PityTimer, Reward, ChargeOffer)
 SECTION(DuziduvuDef, "Duziduvu", 83)
-REFLECT(DuziduvuEpisodeDef, void, Name, Description, Picture, Level, Time, IgnorePityTimer)
+REFLECT(DuziduvuEpisodeDef, void, Name, Description, Picture, Level, IgnorePityTimer)
 REFLECT(DuziduvuRewardDef, void, LevelIdx, Reward)
 REFLECT(DuziduvuEventDef, live_events::EventDef, MaxNumCharges, ChargeRecoveryDuration, Episodes, Rewards)
 REFLECT(DuziduvuEventData, live_events::IEventData, IsStarted, NumCharges, RestoreStartedTime, IsInfiniteChargeActive,
@@ -94,11 +93,11 @@ model::Rewards DuziduvuEventData::TakeRewards() {
   return rewards;
 }
 
-float DuziduvuEventData::TimeFor(int regions) const {
-  auto& def = Get<DuziduvuDef>();
+float DuziduvuEventData::TimeFor(float seconds) const {
   auto& episode = Def().Episodes[std::min<std::size_t>(CurrentEpisode(), Def().Episodes.size() - 1)];
-  float seconds = def.Pace.Seconds + def.Pace.PerRegion * static_cast<float>(regions);
-  return seconds * episode.Time * def.TimerMultiplier + (episode.IgnorePityTimer ? 0 : TimerCorrectionFactor);
+  constexpr float Least = 5;  // whoever is good still has to find the regions
+  seconds *= Get<DuziduvuDef>().TimerMultiplier;
+  return std::max(Least, seconds + (episode.IgnorePityTimer ? 0 : TimerCorrectionFactor));
 }
 
 std::shared_ptr<DuziduvuEventData> FindClock() { return meta::FindEvent<DuziduvuEventData>(); }

@@ -21,15 +21,9 @@ struct DuziduvuChargeOfferDef {
   model::Restrictions Restriction;  // to offer it without being asked
   std::string CooldownId;
 };
-// How fast a colour dries: so many seconds, and more for each region.
-struct DuziduvuPaceDef {
-  float Seconds = 0, PerRegion = 0;
-  int MaxColors = 0;  // those with most regions; the others stay wet
-};
 
-// What all runs share.
+// What all runs share. How fast the colours of a picture dry is written in the picture.
 struct DuziduvuDef {
-  DuziduvuPaceDef Pace;
   float TimerMultiplier = 1, TimeRefund = 0;  // seconds that each painted region brings
   std::vector<DuziduvuTimePackDef> TimePacks;
   DuziduvuPityTimerDef PityTimer;
@@ -41,7 +35,6 @@ struct DuziduvuEpisodeDef {
   std::string Name, Description;  // keys of texts
   std::string Picture;            // what it looks like from the tram
   model::LevelDef Level;
-  float Time = 1;                // times as much as the pace says
   bool IgnorePityTimer = false;  // neither gets help nor changes it
 };
 struct DuziduvuRewardDef {
@@ -73,8 +66,8 @@ struct DuziduvuEventData : live_events::IEventData {
   void SetCharges(int amount);
   void ChangeDifficulty(bool isEasier);
   void EndEpisode(int index, bool isCompleted, bool isDefeat);
-  model::Rewards TakeRewards();      // of pictures whose prizes are still to come
-  float TimeFor(int regions) const;  // that a colour of the present picture takes to dry
+  model::Rewards TakeRewards();        // of pictures whose prizes are still to come
+  float TimeFor(float seconds) const;  // that the player gets for a colour of the present picture
 };
 
 struct DuziduvuEventDef : live_events::EventKind<DuziduvuEventData> {

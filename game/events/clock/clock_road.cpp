@@ -3,3 +3,4 @@
 #include "game/ui/windows/window_examples.h"
 
 static const ui::Example<events::DuziduvuEventData> run([] { return meta::FindEvent<events::DuziduvuEventData>(); });
+static const ui::Example<std::shared_ptr<events::DuziduvuEventData>> shared(meta::FindEvent<events::DuziduvuEventData>);

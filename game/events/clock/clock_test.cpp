@@ -82,6 +82,8 @@ TEST_F(Clock, HelpsWhoeverIsLateAndHurriesWhoeverIsnt) {
   run->LastLevelFails = 0;
   run->EndEpisode(1, true, false);
   EXPECT_EQ(run->TimerCorrectionFactor, 4);
+  run->TimerCorrectionFactor = -1000;
+  EXPECT_EQ(run->TimeFor(1), 5) << "no colour is hopeless";
 }
 
 TEST_F(Clock, PrizesOfPaintedPicturesAreGivenOnceAlsoWhenNobodyOpensThePage) {

@@ -9,7 +9,9 @@
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/palette_view.h"
 #include "game/paint_screen/saving.h"
+#include "game/painting/segmented_image.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/state/ab_tests.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -24,16 +26,45 @@ struct DuziduvuTimer : Context {
 };
 REFLECT(DuziduvuTimer, Context, Progress, Seconds, IsLate)
 
+// Beside a picture that can be painted against the clock: how long its colours take to dry, in the palette's order.
+struct ColorTimePair {
+  int OriginalNumber = 0;
+  engine::Color Color;
+  int Time = 0, EasyTime = 0;  // in seconds; 0: it stays wet
+};
+REFLECT(ColorTimePair, void, OriginalNumber, Color, Time, EasyTime)
+
+struct DuziduvuImageData : painting::SegmentedImageColorsProvider {
+  static constexpr auto EasyGroupName = "087_TimeEvent2_Easy";
+  std::vector<ColorTimePair> pairs;
+
+  std::vector<engine::Color> GetColors() const override {
+    std::vector<engine::Color> colors;
+    for (auto& pair : pairs) colors.push_back(pair.Color);
+    return colors;
+  }
+  std::map<int, float> GetTimeLimitedColors() const {  // by their number in the palette
+    bool isEasy = foundation::Get<state::AbTestsController>().GetAbGroups().contains(EasyGroupName);
+    std::map<int, float> times;
+    for (int number = 1; auto& pair : pairs) {
+      if (pair.Time > 0) times[number] = static_cast<float>(isEasy ? pair.EasyTime : pair.Time);
+      ++number;
+    }
+    return times;
+  }
+};
+REFLECT(DuziduvuImageData, Component, pairs)
+
 enum class DuziduvuState { Idle, Ready, Active, TimeIsUp };
 
-// The colours come one after the other, and those with most regions dry: from the first touch on, and only while the
+// The colours come one after the other, and most of them dry: from the first touch on, and only while the
 // player can paint. What is painted of one is kept when all of it is.
 struct DuziduvuGameFeature : paint_screen::LevelPart {
   static constexpr float Late = 9, VeryLate = 3;  // seconds: it is heard, and then twice as often
 
   paint_screen::Level& level;
   const std::shared_ptr<DuziduvuGameMode> game = FindClockGame();
-  std::set<int> drying;  // colours
+  std::map<int, float> drying;  // colours, and how many seconds they take
   DuziduvuState state{};
   int colorId = 0;
   float full = 0, left = 0;  // in seconds
@@ -55,11 +86,7 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
   Task<> Start() override {
     if (!game || level.Image.IsFinished()) co_return;
     auto& palette = level.Image.Palette();
-    std::vector<painting::PaletteItem*> colors;
-    for (auto& item : palette.AllItems()) colors.push_back(&item);
-    std::ranges::stable_sort(colors, std::greater(), &painting::PaletteItem::MaxAmount);
-    colors.resize(std::min<std::size_t>(colors.size(), Get<DuziduvuDef>().Pace.MaxColors));
-    for (auto* color : colors) drying.insert(color->Id);
+    if (auto* times = level.Image.Image().Get<DuziduvuImageData>()) drying = times->GetTimeLimitedColors();
 
     Globals::SetKeyword("DRIES", true);
     level.Palette.IsInTurn = true;
@@ -115,7 +142,7 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
       unsaved = saver.Locks.Hold();
     }
     state = DuziduvuState::Ready;
-    full = left = game->Run->TimeFor(level.Image.Palette().GetItem(colorId).MaxAmount);
+    full = left = game->Run->TimeFor(drying.at(colorId));
     auto* cell = level.Palette.Find(colorId);
     if (!view && cell) {
       view = Instantiate(*LoadNow<Template>("UI/DuziduvuTimerComponent/DuziduvuTimerComponent")->Root, &*cell->Pan);

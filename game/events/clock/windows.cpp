@@ -1,22 +1,21 @@
 #include "engine/async/waits.h"
 #include "engine/core/format.h"
 #include "game/ads/ads_controller.h"
-#include "game/analytics/offers.h"
 #include "game/analytics/resources.h"
 #include "game/events/clock/clock.h"
 #include "game/foundation/events_manager.h"
+#include "game/live_events/sales.h"
 #include "game/meta/events/event_window.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/purchases.h"
 #include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/play/start/game_launcher.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
-#include "game/ui/windows/blocking_windows.h"
 #include "game/world/slots/auto_preview_items.h"
 #include "game/world/slots/preview_items.h"
 
@@ -40,8 +39,6 @@ void LookAt(const model::Reward& reward) {
 
 // Whichever way it is closed, the lesson has begun then, and its page opens.
 struct DuziduvuEventStartWindow : meta::EventWindow<DuziduvuEventData> {
-  DuziduvuEventStartWindow() : EventWindow("UI/DuziduvuEventStartWindow/DuziduvuEventStartWindow") {}
-
 protected:
   void Dispose() override {
     if (Event->IsStarted || FindClock() != Event) return;
@@ -53,7 +50,6 @@ protected:
 REFLECT(DuziduvuEventStartWindow, ui::Window, Event)
 
 struct DuziduvuInfoWindow : meta::EventWindow<DuziduvuEventData> {
-  DuziduvuInfoWindow() : EventWindow("UI/DuziduvuInfoWindow/DuziduvuInfoWindow") {}
   void OnLookButtonClick() {
     Destroy();
     LookAt(Event->Def().Rewards.back().Reward);
@@ -63,34 +59,29 @@ REFLECT(DuziduvuInfoWindow, ui::Window, Event, OnLookButtonClick)
 
 // ---- every tram ----
 
-struct DuziduvuChargeOfferWindow : meta::EventWindow<DuziduvuEventData> {
+struct DuziduvuChargeOfferWindow : live_events::SalesWindow {
+  const std::shared_ptr<DuziduvuEventData> Event;
   const std::string ProductId = Get<DuziduvuDef>().ChargeOffer.ProductId;
   std::string Cost;
   Collection<ui::Given> Rewards;
 
-  DuziduvuChargeOfferWindow() : EventWindow("UI/DuziduvuChargeOfferWindow/DuziduvuChargeOfferWindow") {
+  explicit DuziduvuChargeOfferWindow(const std::shared_ptr<DuziduvuEventData>& run)
+      : SalesWindow("", run, ++run->NumOfferOpenings, "DuziduvuChargeOffer"), Event(run) {
     auto& inApps = Get<model::InAppsController>();
     if (auto price = inApps.GetProductMetadata(ProductId)) Cost = price->Price;
     if (auto* product = inApps.FindProductById(ProductId))
       for (auto& reward : product->Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
-    Event->NumOfferOpenings += 1;
   }
   void OnPurchaseButtonClick() { Detach(Buy(std::static_pointer_cast<DuziduvuChargeOfferWindow>(shared_from_this()))); }
-
-protected:
-  void Dispose() override { analytics::SendOfferView("DuziduvuChargeOffer", Event->NumOfferOpenings, result); }
 
 private:
   static Task<> Buy(std::shared_ptr<DuziduvuChargeOfferWindow> window) {
     if (window->Event->IsInfiniteChargeActive) co_return window->Destroy();  // a second finger was quick
-    bool isBought = co_await shop::BuyProduct(window->ProductId, shop::PurchaseWindowType::Default);
-    window->result = isBought ? analytics::OfferViewResult::Successful(window->ProductId)
-                              : analytics::OfferViewResult::Failed(window->ProductId);
-    if (isBought) window->Destroy();
+    bool isBought = co_await rewards::BuyProduct(window->ProductId, rewards::PurchaseWindowType::Default);
+    if (window->Tell(isBought, window->ProductId)) window->Destroy();
   }
-  analytics::OfferViewResult result;
 };
-REFLECT(DuziduvuChargeOfferWindow, ui::Window, Event, Cost, Rewards, OnPurchaseButtonClick)
+REFLECT(DuziduvuChargeOfferWindow, live_events::SalesWindow, Event, Cost, Rewards, OnPurchaseButtonClick)
 
 // ---- the page ----
 
@@ -123,7 +114,7 @@ struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
   Property<bool> HasChargeAd, HasSearchAd, HasAdTicket, HasOffer;
   Collection<TramStop> Stops;
 
-  DuziduvuEventWindow() : EventWindow("UI/DuziduvuEventWindow/DuziduvuEventWindow") {
+  DuziduvuEventWindow() {
     for (auto& episode : Event->Def().Episodes) {
       auto stop = std::make_shared<TramStop>(episode, Stops.Count() + 1);
       stop->Click = [this, stop = stop.get()] { Choose(*stop); };
@@ -142,8 +133,8 @@ struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
   }
   void ShowInfo() { ui::Make<DuziduvuInfoWindow>()->SetActive(true); }
   void OnOfferClick() {
+    if (!model::ReachStore()) return;
     if (auto offer = MakeDuziduvuOffer()) offer->SetActive(true);
-    else ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
   }
   void OnChargeAdClick() { Detach(Watch(ChargeAd)); }
   void OnSearchAdClick() { Detach(Watch(SearchAd)); }
@@ -215,7 +206,7 @@ private:
   static Task<> Hand(model::Rewards prizes) {
     model::Rewards singles;
     for (auto* part : model::Unpack(prizes)) singles.push_back(Clone(*part));
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), singles);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), singles);
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     co_await window->WhenDestroyed();
@@ -229,7 +220,7 @@ private:
     Update();
     if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
     if (view.Status != ads::AdStatus::Viewed) co_return;
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), view.Rewards);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), view.Rewards);
     window->NeedToPlayEffect = true;
     window->SetActive(true);
   }
@@ -262,8 +253,7 @@ struct DuziduvuTimeIsUpWindow : ui::Window {
   DuziduvuTimeIsUpEvent Report;
 
   explicit DuziduvuTimeIsUpWindow(const DuziduvuEventData& run)
-      : Window("UI/DuziduvuTimeIsUpWindow/DuziduvuTimeIsUpWindow"),
-        Place(std::clamp(run.LastLevelFails, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
+      : Place(std::clamp(run.LastLevelFails, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
         Pack(Get<DuziduvuDef>().TimePacks.at(Place)),
         Cost(Pack.Cost) {
     Report.FailNumber = run.LastLevelFails;
@@ -290,9 +280,7 @@ protected:
 };
 REFLECT(DuziduvuTimeIsUpWindow, ui::Window, Cost, Rewards, OnPurchaseButtonClick)
 
-struct DuziduvuGameOverWindow : ui::Window {
-  DuziduvuGameOverWindow() : Window("UI/DuziduvuGameOverWindow/DuziduvuGameOverWindow") {}
-};
+struct DuziduvuGameOverWindow : ui::Window {};
 REFLECT(DuziduvuGameOverWindow, ui::Window)
 
 }  // namespace
@@ -302,7 +290,7 @@ std::shared_ptr<ui::Window> MakeDuziduvuStartWindow() { return ui::Make<Duziduvu
 std::shared_ptr<ui::Window> MakeDuziduvuOffer() {
   auto run = FindClock();
   bool isOpen = run && !run->IsInfiniteChargeActive && Get<model::InAppsController>().IsReady();
-  return isOpen ? ui::Make<DuziduvuChargeOfferWindow>() : nullptr;
+  return isOpen ? ui::Make<DuziduvuChargeOfferWindow>(run) : nullptr;
 }
 
 Task<bool> AskForMoreTime(std::shared_ptr<DuziduvuEventData> run, std::string levelId, int levelIdx, int colorId) {

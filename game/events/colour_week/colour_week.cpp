@@ -15,11 +15,26 @@ REFLECT(PaletteDef, void, Color, FromHue, ToHue, StartCenterX, StartCenterY, Sta
 REFLECT(CascadeStageDef, void, ScoreRequired, Reward)
 REFLECT(CascadeDef, void, IsEnabled, Palettes, Stages)
 SECTION(CascadeDef, "Cascade", 80)
-REFLECT(CascadeEventData, live_events::IEventData, IsStarted, CurrentStage, CurrentScore, RewardedStages, ShownScore,
-        CompletedLevels)
-REFLECT(CascadeEventSave, live_events::EventSave, IsStarted, CurrentStage, CurrentScore, RewardedStages, ShownScore,
-        CompletedLevels)
+REFLECT(CascadeEventData, live_events::IEventData, IsStarted, CurrentStage, CurrentScore, RewardedStages, ShownScore)
+REFLECT(CascadeEventSave, live_events::EventSave, IsStarted, IsFinished, CurrentStage, CurrentScore, RewardedStages,
+        ShownScore)
 SAVED_EVENTS(CascadeEventData, "CascadeEvents", 21)
+
+// Pictures that have counted stand apart from the week in which they did.
+struct CascadeSave {
+  std::vector<std::string> CompletedLevels;
+};
+REFLECT(CascadeSave, void, CompletedLevels)
+struct CascadeData {
+  CascadeSave Save() const {
+    auto week = meta::FindEvent<CascadeEventData>();
+    return {week ? week->CompletedLevels : std::vector<std::string>()};
+  }
+  void Restore(const CascadeSave& save) {
+    if (auto week = meta::FindEvent<CascadeEventData>()) week->CompletedLevels = save.CompletedLevels;
+  }
+};
+SAVED_SECTION(CascadeData, "Cascade", 71)
 EVENT_EDITIONS(.Key = "cascade", .Tag = "Cascade{0}Event")
 
 std::string_view NameOf(ColorPalette palette) {
@@ -100,15 +115,15 @@ const std::vector<CascadeStageDef>& CascadeEventData::Stages() const {
 }
 
 CascadeEventSave CascadeEventData::Save() const {
-  return {{}, IsStarted, CurrentStage, CurrentScore, RewardedStages.Value(), ShownScore.Value(), CompletedLevels};
+  bool isPaid = IsFull() && RewardedStages == FilledStages();
+  return {{}, IsStarted, isPaid, CurrentStage, CurrentScore, RewardedStages.Value(), ShownScore.Value()};
 }
 void CascadeEventData::Restore(const CascadeEventSave& save) {
   IsStarted = save.IsStarted;
   CurrentStage = std::clamp(save.CurrentStage, 0, static_cast<int>(Stages().size()) - 1);
   CurrentScore = save.CurrentScore;
-  RewardedStages = save.RewardedStages.value_or(FilledStages());
+  RewardedStages = save.RewardedStages.value_or(CurrentStage + (IsFull() && save.IsFinished));
   ShownScore = save.ShownScore.value_or(Score());
-  CompletedLevels = save.CompletedLevels;
 }
 
 int CascadeEventData::Score() const {

@@ -36,16 +36,15 @@ struct CascadeDef {
 };
 
 struct CascadeEventSave : live_events::EventSave {  // as it is stored
-  bool IsStarted = false;
+  bool IsStarted = false, IsFinished = false;       // the second: the last stage is full, and paid
   int CurrentStage = 0, CurrentScore = 0;
-  std::optional<int> RewardedStages, ShownScore;  // older versions gave and showed all at once
-  std::vector<std::string> CompletedLevels;
+  std::optional<int> RewardedStages, ShownScore;  // older versions paid and showed all others at once
 };
 struct CascadeEventData : live_events::IEventData {
   Property<bool> IsStarted;  // the player knows of it: from then on pictures count
   Property<int> CurrentStage, CurrentScore;
   Property<int> RewardedStages, ShownScore;  // what home has given, and shown of all points
-  std::vector<std::string> CompletedLevels;  // that have counted
+  std::vector<std::string> CompletedLevels;  // that have counted; CascadeSave keeps them
   int extraPoints = 0;                       // by a tester, for the next picture
 
   using IEventData::IEventData;

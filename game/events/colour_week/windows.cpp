@@ -5,9 +5,9 @@
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 // Each colour has views of its own, such as Red/UI/CascadeEventWindow: a line that names the colour.
@@ -142,8 +142,7 @@ struct ShowCascadeRewardDef : model::ActionDef {
     window->SetActive(true);
     co_await window->WhenDestroyed();
     auto& events = Get<live_events::EventsController>();
-    if (week->IsFull() && events.GetEvent(week->RecordDef->Id) == week)
-      co_await events.TryCompleteEvent(week->RecordDef->Id);
+    if (week->IsFull() && events.IsRunning(*week)) co_await events.TryCompleteEvent(week->RecordDef->Id);
     co_return model::ActionResult::Completed;
   }
 };

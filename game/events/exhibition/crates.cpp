@@ -1,4 +1,5 @@
 #include "engine/core/random.h"
+#include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
 #include "game/events/exhibition/tram.h"
 #include "game/library/owned/rewarded_levels.h"
@@ -107,8 +108,8 @@ Task<std::optional<ExhibitionChestResult>> TryOpenCrate(std::shared_ptr<Exhibiti
 
 struct OpenChestWindow : meta::ChestWindow {
   OpenChestWindow(std::shared_ptr<ExhibitionEventData> from, const ExhibitionChestResult& result)
-      : ChestWindow("UI/OpenChestWindow/OpenChestWindow", platform::Localize("event.Nearly.open"), "Crate",
-                    std::make_shared<ExhibitionScoreRewardDef>(), CardsOf(result, from->Def().ScoreForRepeat)),
+      : ChestWindow(platform::Localize("event.Nearly.open"), "Crate", std::make_shared<ExhibitionScoreRewardDef>(),
+                    CardsOf(result, from->Def().ScoreForRepeat)),
         run(std::move(from)) {
     Again->Open = [this] { return OpenNext(); };
     UpdatePrice();
@@ -126,8 +127,8 @@ protected:
 
 private:
   void UpdatePrice() {
-    Again->Update(GetCrateCost(*run), run->NumFreeChests);
-    HasAgain = run->NumFreeChests > 0 || !run->Def().MissingLevels().empty();
+    Again->Update(GetCrateCost(*run), run->NumFreeChests, *run);
+    HasAgain = run->NumFreeChests > 0 || (!run->IsEnded && !run->Def().MissingLevels().empty());
   }
   Task<> OpenNext() {
     auto result = co_await TryOpenCrate(run, Again->Way());
@@ -149,12 +150,25 @@ meta::ChestCost GetCrateCost(const ExhibitionEventData& run) {
           ExhibitionChestPurchaseByAd};
 }
 
+void NoteMissingAd(ExhibitionEventData& run) {
+  auto& def = run.Def().Chest;
+  auto& ads = Get<ads::AdsController>();
+  if (def.AdPlacementId.empty() || ads.GetAdUnlockTime(def.AdPlacementId) > Get<TimeProvider>().GetUtcTime() ||
+      ads.IsAdAvailable(def.AdPlacementId) || ++run.NumFailedAttemptsToViewAd < def.MaxNumAttemptsToViewAd)
+    return;
+  run.NumFailedAttemptsToViewAd = run.NumOpeningsForGold = 0;
+  ads.SetLimitation(def.AdPlacementId);
+}
+
 Task<ExhibitionChestResult> OpenCrate(std::shared_ptr<ExhibitionEventData> run, ChestConditions way) {
+  if (run->IsEnded && way != ChestConditions::Free)
+    co_return ExhibitionChestResult{.Error = meta::ChestError::NoFreeChests};
   auto cost = GetCrateCost(*run);
   int free = run->NumFreeChests;
   auto error = co_await meta::PayForChest(way, cost, free);
   if (error) co_return ExhibitionChestResult{.Error = error};
   int told = static_cast<int>(way);
+  run->NumFailedAttemptsToViewAd = 0;
   if (way == ChestConditions::Free) {
     run->NumFreeChests -= 1;
     if (run->NumBoughtChests > 0) {

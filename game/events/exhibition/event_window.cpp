@@ -5,8 +5,8 @@
 #include "game/events/exhibition/tram.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/ui/motion/flight.h"
@@ -23,21 +23,20 @@ EVENT_BUTTON(ExhibitionScreenComponent, ExhibitionEventData)
 
 // How one gets looks, and what for.
 struct ExhibitionEventInfoWindow : meta::EventWindow<ExhibitionEventData> {
+  const std::string Name = platform::Localize(Event->Def().Name);
   ExhibitionEventInfoWindow() : EventWindow("UI/ExhibitionEventInfoWindow/ExhibitionEventInfoWindow") {}
 };
-REFLECT(ExhibitionEventInfoWindow, ui::Window, Event)
+REFLECT(ExhibitionEventInfoWindow, ui::Window, Event, Name)
 
 // Where they come from …
 struct ExhibitionScoreInfoWindow : meta::EventWindow<ExhibitionEventData> {
+  const std::string Name = platform::Localize(Event->Def().Name);
   const int Rate = Event->ScorePerHour();
-  ExhibitionScoreInfoWindow() : EventWindow("UI/ExhibitionScoreInfoWindow/ExhibitionScoreInfoWindow") {}
 };
-REFLECT(ExhibitionScoreInfoWindow, ui::Window, Event, Rate)
+REFLECT(ExhibitionScoreInfoWindow, ui::Window, Event, Name, Rate)
 
 // … and what is in a crate.
-struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {
-  ExhibitionChestInfoWindow() : EventWindow("UI/ExhibitionChestInfoWindow/ExhibitionChestInfoWindow") {}
-};
+struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {};
 REFLECT(ExhibitionChestInfoWindow, ui::Window, Event)
 
 // ---- what its views hear ----
@@ -96,7 +95,7 @@ struct ExhibitionPreviewItemsWindow : world::PreviewItemsWindow {
 
   ExhibitionPreviewItemsWindow(const ExhibitionPrize& prize, int looks, const std::vector<std::string>& items,
                                world::Price price)
-      : PreviewItemsWindow(std::move(price), "UI/ExhibitionPreviewItemsWindow/ExhibitionPreviewItemsWindow"),
+      : PreviewItemsWindow(std::move(price)),
         Looks(looks),
         Left(prize.IsFinal && !prize.IsTaken ? prize.Text.Value() : "") {
     int day = -1;
@@ -149,8 +148,12 @@ protected:
     Event->CountVisitors();
     if (int come = Event->UnseenScore(); come > 0) Detach(Collect(come));
     meta::UpdateEventPictures(Pictures);
+    if (showing.IsOver()) {
+      Event->TakeFinalReward();
+      NoteMissingAd(*Event);
+      if (Event->IsFinalRewardNews || !Event->RecentlyTakenRewards.empty()) showing = Arrive();
+    }
     Update();
-    if (Event->IsFinalRewardNews && showing.IsOver()) showing = ShowPresent();
     telling = ShowNews();
     waiting = WaitForAds();
   }
@@ -174,7 +177,7 @@ private:
       co_await DelayReal(1);
       auto unlocks = Crate->AdAvailableTime.Value();
       if (unlocks >= 0 && unlocks <= Get<TimeProvider>().GetUtcTime())
-        Crate->Update(GetCrateCost(*Event), Event->NumFreeChests);
+        Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, *Event);
       AdBonus->Update();
     }
   }
@@ -198,7 +201,7 @@ private:
       prize->IsReady = Event->CanBuy(prize->Index);
       prize->Text = prize->IsFinal ? Format("{0}/{1}", std::min(taken, all), all) : Format("{0:N0}", prize->Price);
     }
-    Crate->Update(GetCrateCost(*Event), Event->NumFreeChests);
+    Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, *Event);
     auto missing = def.MissingLevels();
     auto looksOut =
         std::ranges::find_if(def.Chest.PreviewLevelIds, [&](auto& id) { return std::ranges::count(missing, id) > 0; });
@@ -240,10 +243,19 @@ private:
                  return Buy(run, index);
                }};
     auto window = ui::Make<ExhibitionPreviewItemsWindow>(prize, Event->Score, items, std::move(price));
+    window->Camera = prize.Def.Camera;
     if (!co_await world::PreviewItems(items, std::exchange(window, nullptr))) co_return;
     if (IsInPlace(items)) co_await Comment(prize.Def.Scenario);
     else co_await Hand(prize.Def);
-    co_await MoveToFront(prize);
+    co_await CatchUp();
+  }
+  Task<> Arrive() {
+    co_await DelayReal(.5);
+    co_await CatchUp();
+  }
+  // What was bought and not shown yet, also before the game was closed.
+  Task<> CatchUp() {
+    while (!Event->RecentlyTakenRewards.empty()) co_await MoveToFront(Event->RecentlyTakenRewards.front());
     if (Event->IsFinalRewardNews) co_await ShowPresent();
   }
   static Task<bool> Buy(std::shared_ptr<ExhibitionEventData> run, int index) {
@@ -252,11 +264,13 @@ private:
     co_return false;
   }
 
-  // Those of the player stand in front, as he has bought them.
+  // Those of the player stand in front, as he has bought them, once they have moved there.
   int CountAll() const { return static_cast<int>(Def<ExhibitionEventDef>().Rewards.Regular.size()); }
   std::vector<int> Bought() const {
     auto bought = Event->TakenRewards;
-    std::erase_if(bought, [all = CountAll()](int i) { return i < 0 || i >= all; });
+    std::erase_if(bought, [this, all = CountAll()](int i) {
+      return i < 0 || i >= all || std::ranges::count(Event->RecentlyTakenRewards, i) > 0;
+    });
     return bought;
   }
   std::vector<int> Order(std::vector<int> bought) const {
@@ -264,18 +278,19 @@ private:
       if (std::ranges::count(bought, i) == 0) bought.push_back(i);
     return bought;
   }
-  Task<> MoveToFront(const ExhibitionPrize& prize) {
+  Task<> MoveToFront(int index) {
     auto bought = Bought();
-    int place = static_cast<int>(bought.size()) - 1;
-    bought.pop_back();
+    int place = static_cast<int>(bought.size());
     auto before = Order(std::move(bought));
-    ExhibitionRegularRewardPurchased message{
-        .RewardIndex = prize.Index,
-        .OldOrderIndex = static_cast<int>(std::ranges::find(before, prize.Index) - before.begin()),
-        .NewOrderIndex = place,
-        .NumPurchasedRewards = place + 1,
-        .TotalNumRewards = CountAll(),
-        .IsLast = place + 1 == CountAll()};
+    std::erase(Event->RecentlyTakenRewards, index);
+    auto found = std::ranges::find(before, index);
+    if (found == before.end()) co_return;  // content has fewer by now
+    ExhibitionRegularRewardPurchased message{.RewardIndex = index,
+                                             .OldOrderIndex = static_cast<int>(found - before.begin()),
+                                             .NewOrderIndex = place,
+                                             .NumPurchasedRewards = place + 1,
+                                             .TotalNumRewards = CountAll(),
+                                             .IsLast = place + 1 == CountAll()};
     co_await ui::ShowInTurn({[message] { return Emit(message); }});
   }
 
@@ -294,7 +309,7 @@ private:
     return std::ranges::all_of(items, [](auto& id) { return Get<world::SlotsController>().IsInstalled(id); });
   }
   static Task<> Hand(const ExhibitionRewardDef& prize) {
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{prize.Reward});
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{prize.Reward});
     if (!IsInPlace(FurnitureIn(prize)))
       window->Message = platform::Localize("ui.ExhibitionEventWindow.RewardNotAvailable");
     window->SetActive(true);

@@ -15,13 +15,13 @@ using model::ResourceChangedReason;
 REFLECT(ExhibitionGeneratorDef, void, StartAmount, Base, PerLevel)
 REFLECT_ENUM(ExhibitionLevelGeneratorAlgorithm, Deterministic, Random)
 REFLECT(ExhibitionChestDef, void, Algorithm, Drop, UniqueLevelsPerDrop, MaxPityTimer, Cost, AdPlacementId,
-        PreviewLevelIds)
-REFLECT(ExhibitionRewardDef, void, Scenario, Reward)
+        MaxNumAttemptsToViewAd, PreviewLevelIds)
+REFLECT(ExhibitionRewardDef, void, Scenario, Reward, Camera)
 REFLECT(ExhibitionPaidRewardDef, ExhibitionRewardDef, Cost, Discount)
 REFLECT(ExhibitionRewardsDef, void, Regular, Final)
 REFLECT(ExhibitionAccelerationBoosterDef, void, Multiplier, Duration)
 REFLECT(ExhibitionAdBonusDef, void, AdPlacementId, Score)
-REFLECT(ExhibitionEventDef, live_events::EventDef, Window, FairEventId, LevelCategoryId, Generator, Chest,
+REFLECT(ExhibitionEventDef, live_events::EventDef, Window, FairEventId, Name, LevelCategoryId, Generator, Chest,
         ScoreForRepeat, ScoreForLevel, Rewards, AccelerationBooster, AdBonus)
 REFLECT(ExhibitionEventData, live_events::IEventData, IsStarted, Score, Unapplied, Generated, NumApplies, Visitors,
         AccelerationBoosterEndTime, NumAdBonusViews, NumFreeChests, NumBoughtChests, NumOpeningsForGold, NumOpenings,
@@ -80,8 +80,9 @@ ExhibitionEventSave ExhibitionEventData::Save() const {
   ExhibitionEventSave save;
   save.IsStarted = IsStarted;
   save.Score = {Score, Unapplied, Generated, Visitors.Until, NumApplies, Visitors.Rest};
-  save.Chest = {NumFreeChests, NumBoughtChests, NumOpeningsForGold, 0, NumOpenings, PityTimer};
+  save.Chest = {NumFreeChests, NumBoughtChests, NumOpeningsForGold, NumFailedAttemptsToViewAd, NumOpenings, PityTimer};
   save.TakenRewards = TakenRewards;
+  save.RecentlyTakenRewards = RecentlyTakenRewards;
   save.AccelerationBoosterEndTime = AccelerationBoosterEndTime;
   save.NumAdBonusViews = NumAdBonusViews;
   save.IsFinalRewardNews = IsFinalRewardNews;
@@ -98,9 +99,11 @@ void ExhibitionEventData::Restore(const ExhibitionEventSave& save) {
   NumFreeChests = save.Chest.Amount;
   NumBoughtChests = save.Chest.InAppAmount;
   NumOpeningsForGold = save.Chest.NumOpeningsForGold;
+  NumFailedAttemptsToViewAd = save.Chest.NumFailedAttemptsToViewAd;
   NumOpenings = save.Chest.NumOpenings;
   PityTimer = save.Chest.PityTimer;
   TakenRewards = save.TakenRewards;
+  RecentlyTakenRewards = save.RecentlyTakenRewards;
   AccelerationBoosterEndTime = save.AccelerationBoosterEndTime;
   NumAdBonusViews = save.NumAdBonusViews;
   IsFinalRewardNews = save.IsFinalRewardNews;
@@ -147,6 +150,13 @@ void ExhibitionEventData::ApplyScore() {
                           AccelerationBoosterEndTime >= 0 ? "1" : "0");
 }
 
+static void Take(ExhibitionEventData& run, int index, const ExhibitionRewardDef& def) {
+  run.TakenRewards.push_back(index);
+  Get<model::RewardsController>().ApplyAll({def.Reward}, ResourceChangedReason::ExhibitionRewardTaken,
+                                           std::to_string(index));
+  Keep("ExhibitionRewardTaken");
+}
+
 bool ExhibitionEventData::CanBuy(int reward) const {
   auto& all = Def().Rewards.Regular;
   return reward >= 0 && reward < std::ssize(all) && !IsTaken(reward) && Score >= all[reward].Cost;
@@ -157,19 +167,21 @@ void ExhibitionEventData::Buy(int reward) {
   if (reward < 0 || reward >= std::ssize(all)) throw std::out_of_range("Неверный индекс " + std::to_string(reward));
   if (IsTaken(reward)) throw std::logic_error("Попытка приобрести награду несколько раз");
   if (!CanBuy(reward)) throw std::logic_error("Недостаточно скора для покупки награды");
-  auto take = [this](int index, const ExhibitionRewardDef& def) {
-    TakenRewards.push_back(index);
-    Get<model::RewardsController>().ApplyAll({def.Reward}, ResourceChangedReason::ExhibitionRewardTaken,
-                                             std::to_string(index));
-  };
   Score -= all[reward].Cost;
   analytics::TrackSpend(Looks, all[reward].Cost, ResourceChangedReason::ExhibitionRewardTaken, std::to_string(reward));
-  take(reward, all[reward]);
-  if (TakenRewards.size() == all.size() && Def().Rewards.Final.Reward) {
-    IsFinalRewardNews = true;
-    take(FinalReward, Def().Rewards.Final);
-  }
-  Keep("ExhibitionRewardTaken");
+  RecentlyTakenRewards.push_back(reward);
+  Take(*this, reward, all[reward]);
+  TakeFinalReward();
+}
+
+bool ExhibitionEventData::IsFinalRewardDue() const {
+  auto& rewards = Def().Rewards;
+  return rewards.Final.Reward && !IsTaken(FinalReward) && TakenRewards.size() >= rewards.Regular.size();
+}
+void ExhibitionEventData::TakeFinalReward() {
+  if (!IsFinalRewardDue()) return;
+  IsFinalRewardNews = true;
+  Take(*this, FinalReward, Def().Rewards.Final);
 }
 
 // ---- the event ----
@@ -214,7 +226,8 @@ void ExhibitionEventDef::OnEventRemoved(live_events::IEventData& run) const {
   Detach(BeginMarket(std::static_pointer_cast<ExhibitionEventData>(run.shared_from_this())));
 }
 
-// Looks become likes. Crates that nobody has opened are given back at their price.
+// Looks become likes. Crates that nobody has opened are given back at their price. Older versions gave the present only
+// on the page.
 model::Rewards ExhibitionEventDef::Settle(live_events::IEventData& data) const {
   auto& run = static_cast<ExhibitionEventData&>(data);
   if (!run.IsStarted) return {};
@@ -227,6 +240,10 @@ model::Rewards ExhibitionEventDef::Settle(live_events::IEventData& data) const {
   if (looks > 0) left.push_back(Resource(model::ResourceType::Likes, looks));
   if (crates > 0 && !Chest.Cost.empty())
     left.push_back(Resource(model::ResourceType::Gold, crates * Chest.Cost.front()));
+  if (run.IsFinalRewardDue()) {
+    run.TakenRewards.push_back(ExhibitionEventData::FinalReward);
+    left.push_back(Rewards.Final.Reward);
+  }
   return left;
 }
 

@@ -26,12 +26,14 @@ struct ExhibitionChestDef {
   int MaxPityTimer = 0;                  // or by chance, and after so many without a missing one there is one for sure
   std::vector<int> Cost;                 // in gold, one after the other. The last one stays
   std::string AdPlacementId;
+  int MaxNumAttemptsToViewAd = 0;  // so often the player comes for an ad in vain, before the prices start over
   std::vector<std::string> PreviewLevelIds;  // that look out of it, as long as the player lacks them
 };
 
 struct ExhibitionRewardDef {
   std::string Scenario;  // what is said of it
   model::Reward Reward;  // furniture
+  std::string Camera;    // in its room, from which it is shown; none: from near
 };
 struct ExhibitionPaidRewardDef : ExhibitionRewardDef {
   int Cost = 0, Discount = 0;  // in looks; what its plate says
@@ -86,10 +88,12 @@ struct ExhibitionEventData : live_events::IEventData {
   Property<int> NumFreeChests;
   int NumBoughtChests = 0;  // of them, for money
   int NumOpeningsForGold = 0, NumOpenings = 0, PityTimer = 0;
+  int NumFailedAttemptsToViewAd = 0;
 
-  std::vector<int> TakenRewards;   // in the order of purchase; the present is FinalReward
-  bool IsFinalRewardNews = false;  // the player has it, and hasn't seen it yet
-  bool IsUserNotified = false;     // … and left its page on the last evening
+  std::vector<int> TakenRewards;          // in the order of purchase; the present is FinalReward
+  std::vector<int> RecentlyTakenRewards;  // of them: still to move to the front of their row
+  bool IsFinalRewardNews = false;         // the player has it, and hasn't seen it yet
+  bool IsUserNotified = false;            // … and left its page on the last evening
 
   static constexpr int FinalReward = -1;
 
@@ -108,10 +112,12 @@ struct ExhibitionEventData : live_events::IEventData {
   bool IsTaken(int reward) const { return std::ranges::count(TakenRewards, reward) > 0; }
   bool CanBuy(int reward) const;
   void Buy(int reward);  // throws when he can't. Who has the last one has the present, too
+  bool IsFinalRewardDue() const;
+  void TakeFinalReward();  // if it is
 };
 
 struct ExhibitionEventDef : live_events::EventKind<ExhibitionEventData> {
-  std::string Window, FairEventId, LevelCategoryId;  // the view of its page, the market, the set of its pictures
+  std::string Window, FairEventId, Name, LevelCategoryId;  // its page, the market, the key of a text, a set of pictures
   ExhibitionGeneratorDef Generator;
   ExhibitionChestDef Chest;
   int ScoreForRepeat = 0, ScoreForLevel = 0;  // looks for a picture that hangs already, and for one that was painted
@@ -174,6 +180,7 @@ struct ExhibitionChestResult {
 
 // What the next one costs.
 meta::ChestCost GetCrateCost(const ExhibitionEventData& run);
+void NoteMissingAd(ExhibitionEventData& run);  // the player is here, it is time for one, and nobody has any
 // Pays and opens it; all that was in it is saved then.
 Task<ExhibitionChestResult> OpenCrate(std::shared_ptr<ExhibitionEventData> run, meta::ChestConditions way);
 // … and lets the player take out what is in it. Over when he has gone, or when nothing was paid.

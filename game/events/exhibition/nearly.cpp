@@ -5,14 +5,14 @@
 #include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/settled_events.h"
+#include "game/meta/main_screen/home_watcher.h"
 #include "game/model/actions.h"
-#include "game/model/continual_queue.h"
 #include "game/model/economy/resources.h"
 #include "game/model/reward_kinds.h"
+#include "game/story/tutorial/lesson_word.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/windows/give_window.h"
-#include "game/ui/windows/history_window_manager.h"
 
 // What content says of the exhibition: rewards, conditions, and steps at home.
 namespace events {
@@ -175,23 +175,12 @@ struct ShowExhibitionScoreEffectActionDef : model::ActionDef {
 REFLECT(ShowExhibitionScoreEffectActionDef, model::ActionDef)
 
 // The queue at home tells it once. After that, whoever comes back from a window sees what has come since.
-class ExhibitionWindowWatcher {
-public:
-  ExhibitionWindowWatcher(ui::HistoryWindowManager& history, model::ContinualQueueController& queue)
-      : history(history), queue(queue) {
-    for (auto* event : {&history.HistoryCleared, &history.ScreenChanged})
-      subscriptions.push_back(event->Subscribe([this] { Update(); }));
-  }
-
-private:
-  void Update() {
-    bool isHome = !history.GetCurrentWindow() && dynamic_cast<model::IMainScreen*>(history.GetCurrentScreen().get());
-    if (isHome && queue.IsCompleted()) Detach(Show());
+struct ExhibitionWindowWatcher : meta::HomeWatcher {
+  using HomeWatcher::HomeWatcher;
+  void OnHome(bool isIdle) override {
+    if (isIdle) Detach(Show());
   }
   static Task<> Show() { co_await ShowExhibitionScoreEffectActionDef().Execute(nullptr); }
-  ui::HistoryWindowManager& history;
-  model::ContinualQueueController& queue;
-  std::vector<Subscription> subscriptions;
 };
 SERVICE(ExhibitionWindowWatcher)
 AT(Init, 327, "ExhibitionWindowWatcher", [] { Get<ExhibitionWindowWatcher>(); })
@@ -218,8 +207,7 @@ REFLECT(ExhibitionScoreConverting, IEvent, NewLikesAmount, DeltaLikes)
 // What looks have become. They are the player's already, and fly ahead to the market, which comes next.
 struct ExhibitionConversionWindow : ui::GiveWindow {
   int Score = 0;
-  explicit ExhibitionConversionWindow(const model::Rewards& left)
-      : GiveWindow("UI/ExhibitionConversionWindow/ExhibitionConversionWindow", left) {
+  explicit ExhibitionConversionWindow(const model::Rewards& left) : GiveWindow(left) {
     for (auto& reward : left)
       if (reward->GetRewardType() == "Likes") Score += reward->GetAmount();
   }
@@ -265,6 +253,12 @@ struct TryEndExhibitionActionDef : model::ActionDef {
   }
 };
 REFLECT(TryEndExhibitionActionDef, model::ActionDef)
+
+const story::LessonWord giveCrates("give crates Amount", [](story::LessonCall call) {
+  ExhibitionChestRewardDef crates;
+  crates.Amount = call.Get<int>(0);
+  Get<model::RewardsController>().Apply(crates, ResourceChangedReason::Tutorial);
+});
 
 // ---- for testers ----
 

@@ -10,10 +10,10 @@ namespace {
 OFFER_KIND(ExhibitionBoostOffer, "ExhibitionBoostOffers", 13, ShowExhibitionBoostOfferWindowActionDef,
            "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition", live_events::StoresNumOpenings)
 
-struct ExhibitionChestsOfferData : meta::PacksOfferData, live_events::StoresNumOpenings {
-  using PacksOfferData::PacksOfferData;
+struct ExhibitionChestsOfferData : live_events::SalesData, live_events::StoresNumOpenings {
+  using SalesData::SalesData;
 };
-REFLECT(ExhibitionChestsOfferData, meta::PacksOfferData)
+REFLECT(ExhibitionChestsOfferData, live_events::SalesData)
 SAVED_EVENTS(ExhibitionChestsOfferData, "ExhibitionChestsOffers", 12)
 
 struct ExhibitionLevelsOfferDef {

@@ -3,7 +3,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/windows/custom_window.h"

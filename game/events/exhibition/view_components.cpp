@@ -84,6 +84,32 @@ private:
 };
 REFLECT(GridScreenScaler, Component, Grid, MinSettings, MaxSettings, WidthHeightFactor)
 
+struct TransformSettings {
+  Int2 Resolution;  // on a screen of such a shape
+  float Scale = 1;
+};
+REFLECT(TransformSettings, void, Resolution, Scale)
+
+struct TransformScreenScaler : Component {
+  Ref<Node> Target;
+  TransformSettings MinSettings, MaxSettings;
+
+  void OnUpdate() override {
+    if (std::exchange(screenSize, Screen::Size()) != Screen::Size()) Fit();
+  }
+
+private:
+  static float ShapeOf(Int2 size) { return static_cast<float>(size.x) / static_cast<float>(std::max(size.y, 1)); }
+  void Fit() {
+    float least = ShapeOf(MinSettings.Resolution), most = ShapeOf(MaxSettings.Resolution);
+    float part = least == most ? 0 : Clamp01((ShapeOf(screenSize) - least) / (most - least));
+    float scale = std::lerp(MinSettings.Scale, MaxSettings.Scale, part);
+    if (Target) Target->SetLocalScale({scale, scale, scale});
+  }
+  Int2 screenSize;
+};
+REFLECT(TransformScreenScaler, Component, Target, MinSettings, MaxSettings)
+
 // ---- bindings ----
 
 // What a flag says when the view is shown, and not when it changes.

@@ -94,7 +94,7 @@ TEST_F(Market, WheelGivesWhatItShowsAlsoWhenTheGameIsKilled) {
   ASSERT_EQ(place, 1) << "the first luck of a new player";
   EXPECT_FALSE(Wheel().CanSpin());
   Kill();
-  EXPECT_TRUE(Fair().IsPurchased(Good(FairCategory::Levels, shown[place].Id)));
+  EXPECT_TRUE(Fair().IsPurchased(*Wheel().GoodOf(shown[place])));
   EXPECT_TRUE(Wheel().GetUnseenReward());
   EXPECT_FALSE(Wheel().CanSpin());
   Wheel().MarkAsSeen();
@@ -109,11 +109,12 @@ TEST_F(Market, WheelShowsOnlyWhatThePlayerLacks) {
   int furniture = 0, pictures = 0;
   for (int i = 0; i < 40; ++i) {
     auto shown = Wheel().GetRewards();
-    for (auto& reward : shown) EXPECT_TRUE(reward.Id.empty() || !Fair().IsPurchased(Good(reward.Category, reward.Id)));
+    for (auto& reward : shown)
+      if (auto good = Wheel().GoodOf(reward)) EXPECT_FALSE(Fair().IsPurchased(*good)) << good->Id;
     int likes = Fair().GetLikes();
     auto won = shown.at(Wheel().Spin());
     if (won.Id.empty()) EXPECT_EQ(Fair().GetLikes(), likes + won.Amount);
-    else (won.Category == FairCategory::Levels ? pictures : furniture) += 1;
+    else (won.Type == RouletteRewardType::Level ? pictures : furniture) += 1;
     Wheel().MarkAsSeen();
   }
   EXPECT_EQ(pictures, 3);

@@ -2,6 +2,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
+#include "game/binding/lists/navigation_bar.h"
 #include "game/events/fair/roulette.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/library/owned/rewarded_levels.h"
@@ -9,7 +10,8 @@
 #include "game/meta/main_screen/event_button.h"
 #include "game/model/economy/purchases.h"
 #include "game/painting/levels_progress.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
+#include "game/ui/motion/scroll_to.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -38,6 +40,11 @@ struct FairPrize : ui::Given {
       : Given(Get<FairRouletteController>().Show(reward)), Quality(reward.Quality) {}
 };
 REFLECT(FairPrize, ui::Given, Quality)
+
+struct FairRouletteSpun : IEvent {
+  int RewardIdx = 0;  // where it will stop
+};
+REFLECT(FairRouletteSpun, IEvent, RewardIdx)
 
 // It only shows: what it will stop at is the player's as soon as it turns.
 struct FairWheel : Context {
@@ -79,6 +86,7 @@ struct FairWheel : Context {
     int place = wheel.Spin();
     Won = Rewards[place];
     RewardIdx = place;
+    Detach(Emit(FairRouletteSpun{.RewardIdx = place}));
   }
   void OnTakeButtonClick() {
     if (RewardIdx < 0 || IsSpinning) return;
@@ -87,7 +95,9 @@ struct FairWheel : Context {
     Update();
   }
   void OnAdButtonClick() { Buy(WatchAd()); }
-  void OnPurchaseButtonClick() { Buy(shop::BuyAndShow(wheel.GetDef().ProductId, shop::PurchaseWindowType::Resource)); }
+  void OnPurchaseButtonClick() {
+    Buy(rewards::BuyAndShow(wheel.GetDef().ProductId, rewards::PurchaseWindowType::Resource));
+  }
 
 private:
   static Task<bool> WatchAd() {
@@ -133,6 +143,7 @@ struct FairTabItem : Context {
   const FairStallDef Def;
   const std::string Id, Icon;
   const bool IsOther;  // Ona's
+  const bool IsWheel = !Def.Sells;
   Property<bool> IsSelected, IsNew;
   std::function<void()> Click;
 
@@ -140,7 +151,7 @@ struct FairTabItem : Context {
       : Def(stall), Id(stall.Id), Icon(stall.Icon), IsOther(isOther) {}
   void OnClick() { Click(); }
 };
-REFLECT(FairTabItem, Context, Id, Icon, IsOther, IsSelected, IsNew, OnClick)
+REFLECT(FairTabItem, Context, Id, Icon, IsOther, IsWheel, IsSelected, IsNew, OnClick)
 
 struct FairItem : Context {
   const FairGood Good;
@@ -184,6 +195,21 @@ struct FairSetItem : Context {
 };
 REFLECT(FairSetItem, Context, Id, Name, Banner, Count, IsSoldOut, IsNew, OnClick)
 
+// A sign that leads to a shelf, or to every tenth pile of pictures.
+struct FairSign : Context, binding::INavigationItem {
+  const std::string Text;  // or its key
+  const int First, Last;   // of what it leads to
+  Property<bool> IsSelected;
+  std::function<void()> Click;
+
+  FairSign(std::string text, int first, int last) : Text(std::move(text)), First(first), Last(last) {}
+  int StartIndex() const override { return First; }
+  int EndIndex() const override { return Last; }
+  void SetSelected(bool isSelected) override { IsSelected = isSelected; }
+  void OnClick() { Click(); }
+};
+REFLECT(FairSign, Context, Text, IsSelected, OnClick)
+
 struct FairEventWindow : meta::EventWindow<FairEventData> {
   const std::string Name = Def<FairEventDef>().EventName;
   const bool IsTimerVisible = !Def<FairEventDef>().HideTimer;
@@ -191,11 +217,13 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
   Collection<FairTabItem> Stalls;
   Collection<FairSetItem> Sets;  // those of pictures, until one is chosen
   Collection<FairItem> Goods;
+  Collection<FairSign> Signs;  // where there is a choice of shelves, or a long row of piles
+  Property<int> BelowShelves;  // the room that signs take there
   const std::shared_ptr<FairWheel> Wheel = std::make_shared<FairWheel>();
   Property<bool> IsAtWheel;
   Property<std::optional<Vec2>> ScrollPosition;  // of the goods
 
-  FairEventWindow() : EventWindow("UI/FairEventWindow/FairEventWindow") {
+  FairEventWindow() {
     for (auto& stall : stalls) {
       if (!stall.Sells && !Get<FairRouletteController>().IsEnabled()) continue;
       auto tab = std::make_shared<FairTabItem>(stall, Stalls.Count() > 2);
@@ -286,8 +314,22 @@ private:
   }
   void Clear() {
     IsInSet = false;
+    Signs.Clear();
+    BelowShelves = 20;
     Sets.Clear();
     Goods.Clear();
+  }
+  void PutSign(std::string text, int first, int last) {
+    auto sign = std::make_shared<FairSign>(std::move(text), first, last);
+    sign->Click = [this, first] { BringIntoSight(first); };
+    Signs.Add(std::move(sign));
+    BelowShelves = 110;
+  }
+  void BringIntoSight(int index) {
+    const Context* item = Sets.Count() > 0 ? static_cast<Context*>(Sets[index].get()) : Goods[index].get();
+    for (auto* view : SceneObject()->AllBelow<ItemDataContext>())
+      if (auto* list = view->Context.get() == item ? view->Object().GetAbove<ScrollView>() : nullptr)
+        Tween::Scroll(*list, ui::PositionFor(view->Object(), *list), .35f);
   }
   // A single set needs no choice.
   void ShowPictures() {
@@ -304,6 +346,12 @@ private:
       };
       Sets.Add(std::move(item));
     }
+    constexpr int Step = 10;
+    for (int last = Sets.Count() - 1, first = 0; last >= Step && first <= last;) {
+      int next = std::min(first == 0 ? Step - 1 : first + Step, last);
+      PutSign(std::to_string(first + 1), first, first == last ? last : next - 1);
+      first = first == last ? last + 1 : next;
+    }
   }
   // What the player doesn't have comes first on its shelf.
   void ShowGoods(std::vector<FairGood> goods) {
@@ -319,6 +367,11 @@ private:
       item->IsNew = Fair().IsNew(good);
       item->Click = [this, index = Goods.Count()] { Choose(index); };
       Goods.Add(std::move(item));
+    }
+    for (int first = 0, next = 1; first < Goods.Count(); ++next) {
+      if (next < Goods.Count() && Goods[next]->Sign.empty()) continue;
+      if (first > 0 || next < Goods.Count()) PutSign(Goods[first]->Sign, first, next - 1);
+      first = next;
     }
   }
   void Update() {
@@ -357,7 +410,7 @@ private:
   Task<> buying, looking, waiting;
 };
 REFLECT(FairEventWindow, ui::Window, Event, Name, IsTimerVisible, Likes, Stalls, Sets, Goods, ScrollPosition, Wheel,
-        IsAtWheel, OnInfoButtonClick, OnCloseButtonClick)
+        IsAtWheel, Signs, BelowShelves, OnInfoButtonClick, OnCloseButtonClick)
 
 }  // namespace
 

@@ -8,11 +8,27 @@
 namespace events {
 namespace {
 
+struct FairSample : Context {
+  const std::string Thing;
+  explicit FairSample(std::string thing) : Thing(std::move(thing)) {}
+};
+REFLECT(FairSample, Context, Thing)
+
 struct FairEventInfoWindow : meta::EventWindow<FairEventData> {
   const bool IsTimerVisible = !Def<FairEventDef>().HideTimer;
-  FairEventInfoWindow() : EventWindow("UI/FairEventInfoWindow/FairEventInfoWindow") {}
+  Collection<FairSample> Samples;  // some of each stall, by turns
+
+  FairEventInfoWindow() : EventWindow("UI/FairEventInfoWindow/FairEventInfoWindow") {
+    constexpr std::size_t FromEach = 4;
+    std::vector<std::vector<FairGood>> stalls;
+    for (auto category : {FairCategory::Skins, FairCategory::SlotItems, FairCategory::Levels, FairCategory::Minions})
+      stalls.push_back(Get<FairController>().GetGoods(category));
+    for (std::size_t i = 0; i < FromEach; ++i)
+      for (auto& goods : stalls)
+        if (i < goods.size()) Samples.Add(std::make_shared<FairSample>(goods[i].Picture));
+  }
 };
-REFLECT(FairEventInfoWindow, ui::Window, Event, IsTimerVisible)
+REFLECT(FairEventInfoWindow, ui::Window, Event, IsTimerVisible, Samples)
 
 struct LikesOverlayContext : Context, LikesPurse {};
 REFLECT(LikesOverlayContext, Context, Likes, OnLikesClick)

@@ -16,9 +16,7 @@ struct LikePurchaseWindow : ui::Window {
   const int PurchasingAmount, Cost;
 
   explicit LikePurchaseWindow(int requested)
-      : Window("UI/LikePurchaseWindow/LikePurchaseWindow"),
-        PurchasingAmount(requested - Fair().GetLikes()),
-        Cost(Fair().GetLikeCost(PurchasingAmount)) {}
+      : PurchasingAmount(requested - Fair().GetLikes()), Cost(Fair().GetLikeCost(PurchasingAmount)) {}
 
   void OnPurchaseButtonClick() {
     if (IsDestroyed()) return;
@@ -42,10 +40,7 @@ struct FairPurchaseItemWindow : world::PreviewItemsWindow, LikesPurse {
   int Step = 0;  // to a neighbour
 
   FairPurchaseItemWindow(const FairGood& good, bool canGoPrevious, bool canGoNext)
-      : PreviewItemsWindow(PriceOf(good), "UI/FairPurchaseItemWindow/FairPurchaseItemWindow"),
-        Says(RemarkOn(good)),
-        CanGoPrevious(canGoPrevious),
-        CanGoNext(canGoNext) {}
+      : PreviewItemsWindow(PriceOf(good)), Says(RemarkOn(good)), CanGoPrevious(canGoPrevious), CanGoNext(canGoNext) {}
   void OnPreviousSlotButtonClick() { GoOn(-1); }
   void OnNextSlotButtonClick() { GoOn(1); }
 

@@ -4,41 +4,45 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 
 namespace events {
 
 using model::ResourceChangedReason;
 using Kind = FairRouletteRewardType;
 
-REFLECT(FairRouletteReward, void, Category, Id, Amount, Quality)
-REFLECT(FairRouletteData, Context, RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, HasUnseenReward,
-        NumSpins, Seed)
-REFLECT(FairRouletteSave, void, RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, HasUnappliedReward,
-        HasUnseenReward, NumSpins, Seed)
+REFLECT_ENUM(RouletteRewardType, Likes, Level, Decor, Skin, Minion)
+REFLECT(FairRouletteReward, void, Type, CategoryId, Id, Amount, Quality)
+REFLECT(FairRouletteData, Context, NumSpins)
+REFLECT(FairRouletteSave, void, RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, NextRewardPoolIdx,
+        HasUnappliedReward, HasUnseenReward, NumSpins, Seed)
 REFLECT(FairSave, void, Roulette)
 SAVED_SECTION(FairRouletteData, "Fair", 92)
 SERVICE(FairRouletteController)
 
 constexpr int Kinds = 7;
+constexpr int InPlace = 200;  // likes, where there is nothing to be had
 constexpr auto Turns = "FairRouletteSpins";
 
 FairSave FairRouletteData::Save() const {
-  return {{RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, false, HasUnseenReward, NumSpins, Seed}};
+  return {{RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, NextRewardPoolIdx, HasUnappliedReward,
+           HasUnseenReward, NumSpins, Seed}};
 }
-// What an older version hasn't given yet is turned for once more.
 void FairRouletteData::Restore(const FairSave& save) {
   auto& wheel = save.Roulette;
   RewardPool = wheel.RewardPool;
   NumTakenRewards = wheel.NumTakenRewards;
   GeneratedRewards = wheel.GeneratedRewards;
-  NextRewardIdx = wheel.HasUnappliedReward ? -1 : wheel.NextRewardIdx;
+  NextRewardIdx = wheel.NextRewardIdx;
+  NextRewardPoolIdx = wheel.NextRewardPoolIdx;
+  HasUnappliedReward = wheel.HasUnappliedReward;
   HasUnseenReward = wheel.HasUnseenReward;
-  NumSpins = wheel.NumSpins + wheel.HasUnappliedReward;
+  NumSpins = wheel.NumSpins;
   Seed = wheel.Seed;
 }
 
@@ -51,22 +55,45 @@ static model::Reward Likes(int amount) {
   return likes;
 }
 
+std::optional<FairGood> FairRouletteController::GoodOf(const FairRouletteReward& reward) const {
+  using enum RouletteRewardType;
+  switch (reward.Type) {
+    case Likes: break;
+    case Level: return fair.FindGood(FairCategory::Levels, reward.Id);
+    case Decor: return fair.FindGood(FairCategory::SlotItems, reward.Id);
+    case Skin: return fair.FindGood(FairCategory::Skins, reward.CategoryId + reward.Id + "Skin");
+    case Minion: return fair.FindGood(FairCategory::Minions, reward.Id);
+  }
+  return {};
+}
+static FairRouletteReward Describe(const FairGood& good) {
+  using enum RouletteRewardType;
+  constexpr RouletteRewardType types[] = {Skin, Level, Decor, Minion};  // by the category
+  FairRouletteReward reward{types[static_cast<int>(good.Category)], "", good.Id};
+  if (reward.Type != Skin) return reward;
+  auto look = good.Clothes->Look();
+  reward.CategoryId = EnumName(look.Hero.value());
+  reward.Id = look.Skin.value();
+  return reward;
+}
+
 model::Reward FairRouletteController::Show(const FairRouletteReward& reward) const {
-  if (reward.Id.empty()) return Likes(reward.Amount);
+  if (reward.Type == RouletteRewardType::Likes) return Likes(reward.Amount);
   auto thing = std::make_shared<model::FakeRewardDef>();
   thing->Amount = 1;
-  if (auto good = fair.FindGood(reward.Category, reward.Id)) thing->Icon = good->Picture;
+  if (auto good = GoodOf(reward)) thing->Icon = good->Picture;
   return thing;
 }
 
 // The player has bought something that is on it, or content has changed.
 bool FairRouletteController::IsOutdated() const {
   return data.GeneratedRewards.size() != def.Tape.size() || data.NextRewardIdx < 0 ||
-         std::ranges::any_of(data.GeneratedRewards, [this](auto& reward) {
-           if (reward.Id.empty()) return false;
-           auto good = fair.FindGood(reward.Category, reward.Id);
-           return !good || fair.IsPurchased(*good);
-         });
+         std::ranges::any_of(
+             data.GeneratedRewards,
+             [this](auto& reward) {
+               auto good = GoodOf(reward);
+               return good ? fair.IsPurchased(*good) : reward.Type != RouletteRewardType::Likes;
+             });
 }
 
 const std::vector<FairRouletteReward>& FairRouletteController::GetRewards() {
@@ -123,22 +150,18 @@ void FairRouletteController::Draw() {
   auto& pool = data.RewardPool;
   auto weight = [&](int kind) { return std::ranges::count(def.Tape, Kind(kind)) > 0 ? std::max(0, pool[kind]) : 0; };
   Kind drawn{random.GetWeightedRandomIndex(Kinds, weight)};
+  data.NextRewardPoolIdx = static_cast<int>(drawn);
   Prizes prizes(fair, random);
   data.GeneratedRewards.clear();
   for (auto kind : def.Tape) {
     if (kind == drawn) data.NextRewardIdx = static_cast<int>(data.GeneratedRewards.size());
-    auto& reward = data.GeneratedRewards.emplace_back();
-    reward.Quality = def.GetDef(kind).Quality;
     std::optional<FairGood> good;
     if (kind == Kind::Level) good = prizes.Take(FairCategory::Levels);
     if (kind == Kind::Decor) good = prizes.Take(FairCategory::SlotItems);
     if (kind == Kind::SkinMinion) good = prizes.Take(random.Dice(50) ? FairCategory::Skins : FairCategory::Minions);
-    if (good) {
-      reward.Category = good->Category;
-      reward.Id = good->Id;
-    } else {
-      reward.Amount = kind < Kind::Level ? 50 * (static_cast<int>(kind) + 1) : 200;
-    }
+    auto& reward = data.GeneratedRewards.emplace_back(good ? Describe(*good) : FairRouletteReward());
+    if (!good) reward.Amount = kind < Kind::Level ? 50 * (static_cast<int>(kind) + 1) : InPlace;
+    reward.Quality = def.GetDef(kind).Quality;
   }
 }
 
@@ -152,12 +175,28 @@ void FairRouletteController::AddSpins(int amount, ResourceChangedReason reason) 
   state.Save("FairRouletteSpins");
 }
 
+void FairRouletteController::GiveNext() {
+  auto& reward = data.GeneratedRewards.at(data.NextRewardIdx);
+  auto good = GoodOf(reward);
+  if (good && !fair.IsPurchased(*good)) return fair.Give(*good, ResourceChangedReason::FairRouletteSpin);
+  if (reward.Type != RouletteRewardType::Likes) reward = {.Amount = InPlace, .Quality = reward.Quality};
+  Get<model::RewardsController>().Apply(*Show(reward), ResourceChangedReason::FairRouletteSpin);
+}
+
+// Older versions gave a prize only when it had been seen.
+void FairRouletteController::GiveUnappliedReward() {
+  bool isDue = std::exchange(data.HasUnappliedReward, false);
+  if (!isDue || data.NextRewardIdx < 0 || data.NextRewardIdx >= std::ssize(data.GeneratedRewards)) return;
+  GiveNext();
+  data.HasUnseenReward = true;
+  state.Save("FairRouletteSpin", true);
+}
+AT(Init, 190, "FairRoulette", [] { Get<FairRouletteController>().GiveUnappliedReward(); })
+
 int FairRouletteController::Spin() {
   if (!CanSpin()) throw std::logic_error("[FairRouletteController] Can't spin");
   GetRewards();
-  auto& reward = Next();
-  if (reward.Id.empty()) Get<model::RewardsController>().Apply(*Show(reward), ResourceChangedReason::FairRouletteSpin);
-  else fair.Give(*fair.FindGood(reward.Category, reward.Id), ResourceChangedReason::FairRouletteSpin);
+  GiveNext();
   auto kind = def.Tape[data.NextRewardIdx];
   auto& amounts = def.GetDef(kind).Amount;
   int &left = data.RewardPool[static_cast<int>(kind)], &taken = data.NumTakenRewards[static_cast<int>(kind)];
@@ -199,7 +238,7 @@ struct ShowFairRouletteRewardActionDef : model::ShowWindowActionDef {
     auto reward = wheel.GetUnseenReward();
     if (!reward) return nullptr;
     wheel.MarkAsSeen();
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("event.StopMarket.name"), model::Rewards{reward});
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("event.StopMarket.name"), model::Rewards{reward});
     window->NeedToPlayEffect = true;
     return window;
   }

@@ -4,6 +4,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/random_generator.h"
+#include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/editions.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
@@ -27,13 +28,14 @@ REFLECT(CreamBarDef, void, Id, Milestones)
 REFLECT(CreamProgressDef, void, Bars, FinalReward)
 REFLECT(CreamScoreAdDef, void, PlacementId, RewardAmount, ResetTime)
 REFLECT(CreamDef, void, AdPlacementId, ScoreAd, TicketsForSkip, OpenedTicketsForSkip, TimeBetweenOfferShows,
-        FinalRewardEventEndFsm, ScoreRarities, Ticket, CompletedTicket, StartTickets, BonusRewards, ProgressConfigs)
+        EventEndFsm, FinalRewardFsm, FinalRewardEventEndFsm, ScoreRarities, Ticket, CompletedTicket, StartTickets, BonusRewards, ProgressConfigs)
 SECTION(CreamDef, "Cream", 89)
 REFLECT(CreamLevelTicketDef, void, Amount, BaseChance, ExtraChanceStart, ExtraChanceStep)
 REFLECT(CreamProgressBarData, void, Id, Score, ClaimedRewards)
 REFLECT(CreamBonusRewardData, void, Id, Count)
 REFLECT(CreamEventData, live_events::IEventData, IsStarted, TicketsCount, TicketsOpened, HasReceivedFinalReward,
-        ProgressBars, BonusRewards, LastScoreAdBarId, LastScoreAdResetTime, LevelTicketExtraChance)
+        ProgressBars, BonusRewards, BonusRewardsCount, LastReceivedPicture, LastScoreAdBarId, LastScoreAdResetTime,
+        LevelTicketExtraChance)
 SAVED_EVENTS(CreamEventData, "CreamEvents", 59)
 struct CreamSave {
   std::vector<live_events::RunSave<CreamEventData>> EndedEvents;
@@ -91,6 +93,7 @@ struct CreamBonusTicketRewardDef : CreamTicketSlotRewardDef {
     if (std::ranges::none_of(rewards, isLeft)) run.BonusRewards.clear();
     auto& drawn = Draw(rewards, [&](auto& one) { return std::max(one.Count - given(one.Id), 0); });
     given(drawn.Id) += 1;
+    run.BonusRewardsCount += 1;
     return {pool->Rarity, drawn.Reward};
   }
   bool IsValid(CreamEventData&, const std::vector<std::string>& scored, bool, bool isLast) const override {
@@ -202,7 +205,12 @@ std::vector<CreamMilestoneReward> CreamEventData::FindMilestones() {
 }
 std::vector<CreamMilestoneReward> CreamEventData::TakeMilestones() {
   auto found = FindMilestones();
-  for (auto& box : found) Bar(box.BarId).ClaimedRewards += 1;
+  for (auto& box : found) {
+    Bar(box.BarId).ClaimedRewards += 1;
+    for (auto* part : model::Unpack({box.Reward}))
+      if (auto* picture = dynamic_cast<const library::RewardedLevelRewardDef*>(part))
+        LastReceivedPicture = picture->LevelId;
+  }
   return found;
 }
 

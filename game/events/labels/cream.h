@@ -77,7 +77,8 @@ struct CreamDef {
   CreamScoreAdDef ScoreAd;
   int TicketsForSkip = 0, OpenedTicketsForSkip = 0;  // so many are left, and so many torn: all others may go at once
   std::int64_t TimeBetweenOfferShows = 0;
-  std::string FinalRewardEventEndFsm;  // a lesson, once the last box is open and Mr. Ott has gone
+  // Lessons: Mr. Ott has gone, and boxes were left; the last one is open, and he stays; he has gone then.
+  std::string EventEndFsm, FinalRewardFsm, FinalRewardEventEndFsm;
   std::vector<CreamScoreRarityDef> ScoreRarities;
   CreamTicketDef Ticket, CompletedTicket;    // the second once all rooms are full
   std::vector<CreamTicketDef> StartTickets;  // the first ones of a run
@@ -112,6 +113,8 @@ struct CreamEventData : live_events::IEventData {
   bool HasReceivedFinalReward = false;
   std::vector<CreamProgressBarData> ProgressBars;
   std::vector<CreamBonusRewardData> BonusRewards;
+  int BonusRewardsCount = 0;                  // in all
+  Property<std::string> LastReceivedPicture;  // from a box; none yet: ""
   std::string LastScoreAdBarId;
   std::int64_t LastScoreAdResetTime = 0;
   int LevelTicketExtraChance = 0;

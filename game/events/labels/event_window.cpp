@@ -10,9 +10,9 @@
 #include "game/library/pine_window.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/resources.h"
 #include "game/play/shop_controller.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/tutorial/tutorial_controller.h"
 #include "game/ui/motion/flight.h"
@@ -94,7 +94,7 @@ REFLECT(CreamBar, Context, Id, Name, MaxScore, Score, Boxes)
 struct CreamInfoWindow : meta::EventWindow<CreamEventData> {
   const std::string Name = Event->TextOf("name"), Text = Event->TextOf("info");
   Collection<CreamBar> Bars;
-  CreamInfoWindow() : EventWindow("UI/CreamInfoWindow/CreamInfoWindow") {
+  CreamInfoWindow() {
     for (auto& bar : Event->Progress().Bars) Bars.Add(std::make_shared<CreamBar>(*Event, bar));
   }
 };
@@ -104,9 +104,7 @@ REFLECT(CreamInfoWindow, ui::Window, Event, Name, Text, Bars)
 struct CreamLevelsWindow : meta::EventWindow<CreamEventData> {
   const std::string Name = Event->TextOf("name");
   Collection<meta::EventPicture> Pictures;
-  CreamLevelsWindow() : EventWindow("UI/CreamLevelsWindow/CreamLevelsWindow") {
-    meta::ShowEventPictures(Pictures, Event->Def().LevelCategoryId);
-  }
+  CreamLevelsWindow() { meta::ShowEventPictures(Pictures, Event->Def().LevelCategoryId); }
 
 protected:
   void OnActivated() override { meta::UpdateEventPictures(Pictures); }
@@ -115,6 +113,11 @@ protected:
   }
 };
 REFLECT(CreamLevelsWindow, ui::Window, Event, Name, Pictures)
+
+struct CreamPicturesReceived : IEvent {  // they are among the others now
+  int Count = 0;
+};
+REFLECT(CreamPicturesReceived, IEvent, Count)
 
 // Mr. Ott among his boxes. One label is in the player's hand, the others wait on the line. What is behind a flap is the
 // player's and saved before it can be seen.
@@ -126,9 +129,10 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   Property<std::string> AdRoom;            // which gets something for an ad; none: ""
   Collection<CreamLabel> InHand, Line;
   Property<bool> HasLabels, CanSkip, HasTicketAd, HasAdTickets, HasNewPictures;
+  Property<std::string> LastPicture;  // what the one from the last box looks like
   const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
 
-  CreamEventWindow() : EventWindow("UI/CreamEventWindow/CreamEventWindow") {
+  CreamEventWindow() {
     auto& rooms = Event->Progress().Bars;
     for (auto& room : rooms) {
       auto bar = std::make_shared<CreamBar>(*Event, room);
@@ -178,6 +182,9 @@ private:
     for (auto bar : Bars) bar->Show(Event->Bar(bar->Id));
     auto* set = SetOf(*Event);
     HasNewPictures = set && Get<library::RewardedLevelsController>().HasNewLevels(*set);
+    library::RewardedLevelRewardDef last;
+    last.LevelId = Event->LastReceivedPicture.Value();
+    LastPicture = last.LevelId.empty() ? "" : last.GetPicture();
   }
   // One at a time: points for a room, or a label for whoever has none left.
   void ShowAds() {
@@ -280,14 +287,23 @@ private:
     Save("CreamMilestoneRewards");
     ShowScores();
     for (auto& box : boxes) co_await GiveBox(box.Reward);
+    auto pictures = std::ranges::count_if(boxes, [](auto& box) { return HasPicture(box.Reward); });
+    if (pictures > 0) Detach(Emit(CreamPicturesReceived{.Count = static_cast<int>(pictures)}));
+  }
+  static bool HasPicture(const model::Reward& reward) {
+    return std::ranges::any_of(model::Unpack({reward}), [](auto* part) {
+      return dynamic_cast<const library::RewardedLevelRewardDef*>(part) != nullptr;
+    });
   }
   Task<> GiveBox(model::Reward reward) {
-    return Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", meta::SingleRewards(reward));
+    return Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", rewards::SingleRewards(reward));
   }
   Task<> Give(std::string view, model::Rewards things) {
-    auto window = ui::Make<ui::GiveWindow>(std::move(view), things, [this](auto& reward, int share) {
-      if (auto land = Landing(reward)) land(share);
-    });
+    auto window =
+        ui::Make<ui::GiveWindow>(std::move(view), things, [this, self = weak_from_this()](auto& reward, int share) {
+          if (self.expired()) return;  // the last things land after the page has closed
+          if (auto land = Landing(reward)) land(share);
+        });
     window->SetActive(true);
     co_await window->WhenDestroyed();
   }
@@ -314,7 +330,8 @@ private:
     for (auto* part : model::Unpack({last}))
       if (TypeName(*part) == "SlotItemRewardDef") furniture.push_back(part->GetDefaultIconName());
     if (furniture.empty()) co_return co_await GiveBox(last);
-    auto window = ui::Make<meta::TemplateRewardWindow>("UI/" + Event->RecordDef->Id + "/FinalRewardTemplate", nullptr);
+    auto window =
+        ui::Make<rewards::TemplateRewardWindow>("UI/" + Event->RecordDef->Id + "/FinalRewardTemplate", nullptr);
     window->SetActive(true);
     co_await window->WhenDestroyed();
     co_await world::AutoPreviewItems(furniture);
@@ -326,8 +343,8 @@ private:
   }
   static Task<> Leave(std::string id) {  // which closes this window
     bool isOver = co_await Get<live_events::EventsController>().TryCompleteEvent(id);
-    auto& farewell = Get<CreamDef>().FinalRewardEventEndFsm;
-    if (isOver && !farewell.empty()) co_await Get<story::TutorialController>().PlayFsm(farewell);
+    auto& farewell = isOver ? Get<CreamDef>().FinalRewardEventEndFsm : Get<CreamDef>().FinalRewardFsm;
+    if (!farewell.empty()) co_await Get<story::TutorialController>().PlayFsm(farewell);
   }
 
   Task<> WatchAd(std::string placement, std::string room) {
@@ -355,8 +372,8 @@ private:
   Task<> going;
 };
 REFLECT(CreamEventWindow, ui::Window, Event, Name, Prize, Left, Right, AdRoom, InHand, Line, HasLabels, CanSkip,
-        HasTicketAd, HasAdTickets, HasNewPictures, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel, WatchForScore,
-        ShowPictures, ShowInfo, Paint)
+        HasTicketAd, HasAdTickets, HasNewPictures, LastPicture, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel,
+        WatchForScore, ShowPictures, ShowInfo, Paint)
 
 }  // namespace
 

@@ -2,12 +2,15 @@
 #include "game/events/labels/cream.h"
 #include "game/foundation/cheats.h"
 #include "game/live_events/events_controller.h"
+#include "game/live_events/settled_events.h"
+#include "game/meta/events/settled_events.h"
 #include "game/model/economy/resources.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/state/game_state_controller.h"
+#include "game/story/tutorial/tutorial_controller.h"
 #include "game/world/wardrobe/wardrobe_defs.h"
 
 // What content says of Mr. Ott's labels: rewards, conditions, steps at home; and what pictures bring.
@@ -120,7 +123,6 @@ REFLECT(CreamIsEveryProgressBarFullRestrictionDef, model::RestrictionDef)
 struct CreamStartWindow : ui::Window {
   const std::shared_ptr<CreamEventData> Event = FindLuggage();
   const std::string Name = Event ? Event->TextOf("name") : "", Text = Event ? Event->TextOf("start") : "";
-  CreamStartWindow() : Window("UI/CreamStartWindow/CreamStartWindow") {}
 
 protected:
   void Dispose() override {
@@ -151,6 +153,40 @@ struct ShowCreamEventWindowDef : model::ActionDef {
   }
 };
 REFLECT(ShowCreamEventWindowDef, model::ActionDef)
+
+// The run has ended before its last box, and is settled.
+std::vector<std::shared_ptr<live_events::EventRecordDef>> FindSettled() {
+  auto records = Get<live_events::EventsController>().GetRecordsOfType("CreamEventDef");
+  auto& settled = Get<live_events::SettledEvents>().Events;
+  std::erase_if(records, [&](auto& record) {
+    return std::ranges::find(settled, record->Id, &live_events::SettledEvent::DefId) == settled.end();
+  });
+  return records;
+}
+
+struct CreamIsEndingRestrictionDef : model::RestrictionDef {
+  bool IsPasses() const override { return !FindSettled().empty(); }
+};
+REFLECT(CreamIsEndingRestrictionDef, model::RestrictionDef)
+
+// What it has left; then the player hears that Mr. Ott goes, and sees where the pictures hang.
+struct FinishCreamEventDef : model::ActionDef {
+  std::string GetDescription() const override { return "Закончить крим ивент"; }
+  Task<model::ActionResult> Execute(model::ActionContext* context) override {
+    auto settled = FindSettled();
+    for (auto& record : settled) {
+      co_await meta::ShowSettled(record->Id, [id = record->Id](auto& left) -> std::shared_ptr<ui::Window> {
+        return ui::Make<meta::EventEndWindow>(id, left);
+      });
+      auto& farewell = Get<CreamDef>().EventEndFsm;
+      if (!farewell.empty()) co_await Get<story::TutorialController>().PlayFsm(farewell);
+      if (context && context->Bag)
+        (*context->Bag)["CategoryId"] = dynamic_cast<const CreamEventDef&>(*record->Event).LevelCategoryId;
+    }
+    co_return settled.empty() ? model::ActionResult::Skipped : model::ActionResult::Completed;
+  }
+};
+REFLECT(FinishCreamEventDef, model::ActionDef)
 
 // Clothes that are in one of the boxes.
 struct WardrobeCreamDef : world::WardrobeItemAcquireDef {

@@ -10,11 +10,11 @@
 namespace events {
 namespace {
 
-struct CreamTicketsOfferData : meta::PacksOfferData, live_events::StoresNumOpenings {
+struct CreamTicketsOfferData : live_events::SalesData, live_events::StoresNumOpenings {
   std::int64_t LastShowTime = 0;  // by itself
-  using PacksOfferData::PacksOfferData;
+  using SalesData::SalesData;
 };
-REFLECT(CreamTicketsOfferData, meta::PacksOfferData, LastShowTime)
+REFLECT(CreamTicketsOfferData, live_events::SalesData, LastShowTime)
 SAVED_EVENTS(CreamTicketsOfferData, "CreamTicketsOffers", 59.5)
 
 // Bought once, it is over, and the labels hang there.

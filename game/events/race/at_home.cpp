@@ -5,11 +5,14 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/events_manager.h"
 #include "game/foundation/list_utils.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
+#include "game/meta/main_screen/home_watcher.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/elements/hud.h"
 #include "game/ui/motion/flight.h"
@@ -75,8 +78,7 @@ struct ShowCreativeRaceScoreEarnedDef : model::ActionDef {
   }
   static Task<> Fly(model::Reward posts) {
     auto left = std::make_shared<int>(posts->Amount);
-    ui::FlyReward(
-        ui::HUD::GetFlights().Position(), *posts, [left](int share) { *left -= share; }, Button);
+    ui::FlyReward(ui::HUD::GetFlights().Position(), *posts, [left](int share) { *left -= share; }, Button);
     co_await Until([left] { return *left <= 0; });
   }
 };
@@ -110,13 +112,26 @@ struct ShowCreativeRacePlaceChangeDef : model::ActionDef {
     auto* button = ui::TweenTarget::Get(Button);
     if (now < before && button && now < std::ssize(race->Leaderboard) && !HasReachedMilestone(*race))
       Detach(Get<ui::HintManager>().ShowHint(
-          std::make_shared<meta::HelpHint>(
+          std::make_shared<rewards::HelpHint>(
               Format(platform::Localize("event.LongFence.up"), race->Leaderboard[now].nickname)),
           ui::MiddleOf(*button) - Vec3(HalfButton, 0, 0), ui::HintAlignment::Right, 520, 3));
     co_return model::ActionResult::Completed;
   }
 };
 REFLECT(ShowCreativeRacePlaceChangeDef, model::ActionDef)
+
+// Who comes back from a window finds his place on the button. A climb waits until it can be told.
+struct CreativeRaceWindowWatcher : meta::HomeWatcher {
+  using HomeWatcher::HomeWatcher;
+  void OnHome(bool isIdle) override {
+    auto race = Race().GetEvent();
+    if (!race || !race->IsRegistered()) return;
+    if (isIdle || race->Place > race->ItemSeenPlace) race->ItemSeenPlace = race->Place.Value();
+    if (isIdle) Detach(Race().UpdateEventState());
+  }
+};
+SERVICE(CreativeRaceWindowWatcher)
+AT(Init, 328, "CreativeRaceWindowWatcher", [] { Get<CreativeRaceWindowWatcher>(); })
 
 // ---- conditions ----
 

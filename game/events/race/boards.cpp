@@ -14,7 +14,7 @@ REFLECT(CreativeRaceLeaderboardPlaceChanged, foundation::IEvent, OldPlayerIndex,
         ItemsCount, NewScore, ScoreDiff)
 REFLECT(CreativeRaceFinished, foundation::IEvent, IndexChange, PlayerIndex, ItemsCount, HasRewards)
 
-std::shared_ptr<meta::RewardHint> TellPrizes(const CreativeRaceEventData& race, int place) {
+std::shared_ptr<rewards::RewardHint> TellPrizes(const CreativeRaceEventData& race, int place) {
   model::Rewards prizes;
   model::RewardDef* pictures = nullptr;
   for (auto& prize : Get<CreativeRaceController>().GetRewards(race, place)) {
@@ -26,7 +26,7 @@ std::shared_ptr<meta::RewardHint> TellPrizes(const CreativeRaceEventData& race, 
     if (isPicture) pictures = prize.get();
     prizes.push_back(prize);
   }
-  return std::make_shared<meta::RewardHint>(prizes);
+  return std::make_shared<rewards::RewardHint>(prizes);
 }
 
 namespace {

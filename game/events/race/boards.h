@@ -1,7 +1,7 @@
 #pragma once
 #include "game/events/race/race.h"
 #include "game/foundation/events_manager.h"
-#include "game/meta/rewards/reward_windows.h"
+#include "game/rewards/reward_windows.h"
 
 // The boards of the fence, one for each painter, and what happens to them: their view hears of it.
 namespace events {
@@ -14,8 +14,8 @@ struct LeaderboardItem : Context {
   Property<std::string> Prize;
   Property<bool> IsHidden;  // it takes no room, either
   Property<Ref<Node>> Transform;
-  std::shared_ptr<meta::RewardHint> RewardHint;  // what the place brings
-  std::function<void()> changeName;              // of one's own
+  std::shared_ptr<rewards::RewardHint> RewardHint;  // what the place brings
+  std::function<void()> changeName;                 // of one's own
   void ChangeName() {
     if (changeName) changeName();
   }
@@ -35,6 +35,6 @@ struct CreativeRaceFinished : foundation::IEvent {
 };
 
 // All that a place brings; several pictures are one thing of which there are some.
-std::shared_ptr<meta::RewardHint> TellPrizes(const CreativeRaceEventData& race, int place);
+std::shared_ptr<rewards::RewardHint> TellPrizes(const CreativeRaceEventData& race, int place);
 
 }  // namespace events

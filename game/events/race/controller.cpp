@@ -8,9 +8,9 @@
 #include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/settled_events.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/conditional_flags.h"
 #include "game/model/continual_queue.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 namespace events {
@@ -74,7 +74,7 @@ Task<SigningUp> CreativeRaceController::RegisterPlayer() {
   }
   Apply(*answer, race, told, toldScore);
   if (race->IsRegistered()) {
-    Get<model::RewardsController>().ApplyAll(meta::SingleRewards(defs.RegisterReward),
+    Get<model::RewardsController>().ApplyAll(rewards::SingleRewards(defs.RegisterReward),
                                              ResourceChangedReason::CreativeRaceRegistration);
     analytics::Send(ContestStartedEvent{race->LeagueId, race->Room, static_cast<int>(race->Leaderboard.size())});
   }
@@ -152,11 +152,11 @@ model::Rewards CreativeRaceController::GetRewards(const CreativeRaceEventData& r
   model::Rewards all;
   for (auto& bonus : race.Def().BonusRewards)
     if (place >= 1 && bonus.LowestPlace >= place) {
-      all = meta::SingleRewards(bonus.Reward);
+      all = rewards::SingleRewards(bonus.Reward);
       break;
     }
   if (auto* tier = defs.GetRewardTier(place))
-    std::ranges::move(meta::SingleRewards(tier->Reward), std::back_inserter(all));
+    std::ranges::move(rewards::SingleRewards(tier->Reward), std::back_inserter(all));
   return all;
 }
 
@@ -164,10 +164,9 @@ model::Rewards CreativeRaceController::Finish() {
   auto race = GetEvent();
   if (!race || !race->IsEnded) throw std::logic_error("Ивент не находится в состоянии завершения");
   auto rewards = GetRewards(*race, race->Place);
-  Get<model::RewardsController>().ApplyAll(rewards, ResourceChangedReason::CreativeRaceFinished,
-                                           std::to_string(race->Place));
+  live_events::GiveAtEnd(race->RecordDef->Id, rewards, ResourceChangedReason::CreativeRaceFinished,
+                         std::to_string(race->Place));
   analytics::Send(ContestFinishedEvent{race->LeagueId, race->Place, race->Score});
-  if (!rewards.empty()) Get<live_events::SettledEvents>().Events.push_back({race->RecordDef->Id, rewards});
   Events().Finish(race);
   Save("CreativeRaceFinished");
   return rewards;

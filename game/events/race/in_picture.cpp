@@ -3,15 +3,15 @@
 #include "engine/motion/tween.h"
 #include "game/events/race/firework.h"
 #include "game/foundation/events_manager.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/effects.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/panels.h"
 #include "game/paint_screen/saving.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/elements/hud.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -109,8 +109,8 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
     for (int i = 0; i < charges; ++i) {
       if (auto* bar = ui::TweenTarget::Get("FireworkProgress/Charge"))
         paint_screen::FlyFromToEffect::Play(
-            "FireworkChargedEffect", level.Effects, ui::MiddleOf(*bar), [to = item->Object().Position()] { return to; },
-            Color(1, 1, 1));
+            race->IsNovice() ? "NoviceFireworkChargedEffect" : "FireworkChargedEffect", level.Effects,
+            ui::MiddleOf(*bar), [to = item->Object().Position()] { return to; }, Color(1, 1, 1));
       co_await Delay(Interval);
     }
     ShowIncrease(level.Effects, item->Object().Position(), charges);
@@ -132,7 +132,7 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
     auto& hints = Get<ui::HintManager>();
     bool isBusy = ui::IsTutorialPlaying() || hints.IsVisible() || Get<ui::HistoryWindowManager>().GetCurrentWindow();
     if (!isWanted || !item || isBusy) co_return;
-    auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.CreativeRaceBoosterHint.Hint"));
+    auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.CreativeRaceBoosterHint.Hint"));
     auto beside = item->Object().Position() + Vec3(.6f, 0, 0);
     Detach(hints.ShowHint(std::move(hint), beside, ui::HintAlignment::Left, 520, 3));
   }

@@ -5,13 +5,13 @@
 #include "game/library/pine_window.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
-#include "game/meta/rewards/sequental_rewards.h"
 #include "game/meta/settings/nickname.h"
 #include "game/model/conditional_flags.h"
 #include "game/platform/localization.h"
+#include "game/rewards/sequental_rewards.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/windows/custom_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 // The fence itself: a board for each painter, as high as what he has painted.
 namespace events {
@@ -33,7 +33,7 @@ struct CreativeRaceEventWindow : meta::EventWindow<CreativeRaceEventData> {
   VariableContext<LeaderboardItem> PlayerItem;
   Property<bool> PlayerItemIsAbove, PlayerItemIsBelow;  // it is out of sight, towards the first or the last place
 
-  CreativeRaceEventWindow() : EventWindow("UI/CreativeRaceEventWindow/CreativeRaceEventWindow") {
+  CreativeRaceEventWindow() {
     auto now = static_cast<double>(Get<TimeProvider>().GetUtcTime()), end = static_cast<double>(Event->EndTime);
     auto start =
         static_cast<double>(Get<live_events::EventsController>().History().GetLastStartedTime(Event->RecordDef->Id));
@@ -170,9 +170,9 @@ private:
     auto text = place == 1 ? platform::Localize("event.LongFence.first")
                            : Format(platform::Localize("event.LongFence.other"), place);
     if (!prizes.empty()) {
-      auto window =
-          ui::Make<meta::SequentalRewardWindow>(std::move(prizes), gift.empty() ? defs.ConsolationPrizeTemplate : gift,
-                                                platform::Localize("event.LongFence.name"), std::move(text));
+      auto window = ui::Make<rewards::SequentalRewardWindow>(
+          std::move(prizes), gift.empty() ? defs.ConsolationPrizeTemplate : gift,
+          platform::Localize("event.LongFence.name"), std::move(text));
       window->SetActive(true);
       co_await window->WhenDestroyed();
       Race().MarkAsShown(*Event);
@@ -203,7 +203,7 @@ private:
       co_return co_await AskForName(Asks);
     }
     auto gift = ui::Make<ui::GiveWindow>("UI/CreativeRaceRegisterRewardWindow/CreativeRaceRegisterRewardWindow",
-                                         meta::SingleRewards(Get<CreativeRaceDefs>().RegisterReward));
+                                         rewards::SingleRewards(Get<CreativeRaceDefs>().RegisterReward));
     gift->SetActive(true);
     co_await gift->WhenDestroyed();
     isShown = true;

@@ -1,6 +1,6 @@
 #include "game/events/race/race.h"
 #include "game/live_events/events_controller.h"
-#include "game/meta/rewards/sequental_rewards.h"
+#include "game/rewards/sequental_rewards.h"
 #include "game/ui/windows/window_examples.h"
 #include "tools/player/command.h"
 
@@ -20,8 +20,8 @@ const ui::WindowExample info("CreativeRaceInfoWindow", [] { OpenInRace("Creative
 const ui::WindowExample page("CreativeRaceEventWindow", [] { OpenInRace("CreativeRaceEventWindow"); });
 const ui::WindowExample prizes("SequentalRewardWindow", [] {
   auto& def = *dynamic_cast<CreativeRaceEventDef*>(Get<live_events::EventsDef>().GetRecord("LongFence")->Event.get());
-  ui::Make<meta::SequentalRewardWindow>(meta::SingleRewards(def.BonusRewards[0].Reward), "Items/GoldenPost",
-                                        "The Long Fence")
+  ui::Make<rewards::SequentalRewardWindow>(rewards::SingleRewards(def.BonusRewards[0].Reward), "Items/GoldenPost",
+                                           "The Long Fence")
       ->SetActive(true);
 });
 

@@ -11,15 +11,14 @@ namespace {
 
 struct CreativeRaceNovicePromotionWindow : ui::Window {
   std::string Text;
-  explicit CreativeRaceNovicePromotionWindow(std::string text = "event.LongFence.promoted")
-      : Window("UI/CreativeRaceNovicePromotionWindow/CreativeRaceNovicePromotionWindow"), Text(std::move(text)) {}
+  explicit CreativeRaceNovicePromotionWindow(std::string text = "event.LongFence.promoted") : Text(std::move(text)) {}
 };
 REFLECT(CreativeRaceNovicePromotionWindow, ui::Window, Text)
 
 struct CreativeRaceStartWindow : meta::EventWindow<CreativeRaceEventData> {
   std::string BoardPreview;  // the best frame that can be won
 
-  CreativeRaceStartWindow() : EventWindow("UI/CreativeRaceStartWindow/CreativeRaceStartWindow") {
+  CreativeRaceStartWindow() {
     for (auto& bonus : Event->Def().BonusRewards)
       for (auto* reward : model::Unpack({bonus.Reward}))
         if (auto* frame = dynamic_cast<const play::GameBoardRewardDef*>(reward); frame && BoardPreview.empty())
@@ -44,7 +43,7 @@ REFLECT(CreativeRaceStartWindow, ui::Window, Event, BoardPreview, Paint)
 // What a place brings, or several.
 struct RacePrize : Context {
   std::string Places, Icon;
-  std::shared_ptr<meta::RewardHint> RewardHint;  // all of it
+  std::shared_ptr<rewards::RewardHint> RewardHint;  // all of it
   RacePrize(const CreativeRaceEventData& race, int from, int to)
       : Places(from == to ? std::to_string(to) : Format("{0}–{1}", from, to)),
         Icon(Get<CreativeRaceDefs>().GetPrize(to)),
@@ -55,7 +54,7 @@ REFLECT(RacePrize, Context, Places, Icon, RewardHint)
 struct CreativeRaceInfoWindow : meta::EventWindow<CreativeRaceEventData> {
   Collection<RacePrize> Prizes;
 
-  CreativeRaceInfoWindow() : EventWindow("UI/CreativeRaceInfoWindow/CreativeRaceInfoWindow") {
+  CreativeRaceInfoWindow() {
     int from = 1;
     for (auto& tier : Get<CreativeRaceDefs>().RewardTiers) {
       auto prize = std::make_shared<RacePrize>(*Event, from, tier.LowestPlace);
@@ -66,20 +65,14 @@ struct CreativeRaceInfoWindow : meta::EventWindow<CreativeRaceEventData> {
 };
 REFLECT(CreativeRaceInfoWindow, ui::Window, Event, Prizes)
 
-struct CreativeRaceNicknameWindow : meta::NicknameWindow {
-  CreativeRaceNicknameWindow() : NicknameWindow("UI/CreativeRaceNicknameWindow/CreativeRaceNicknameWindow") {}
-};
+struct CreativeRaceNicknameWindow : meta::NicknameWindow {};
 REFLECT(CreativeRaceNicknameWindow, meta::NicknameWindow)
 
-struct CreativeRaceNoInternetWindow : ui::Window {
-  CreativeRaceNoInternetWindow() : Window("UI/CreativeRaceNoInternetWindow/CreativeRaceNoInternetWindow") {}
-};
+struct CreativeRaceNoInternetWindow : ui::Window {};
 REFLECT(CreativeRaceNoInternetWindow, ui::Window)
 
 // The server hasn't closed the season yet, or can't be asked.
-struct CreativeRaceNoRewardWindow : ui::Window {
-  CreativeRaceNoRewardWindow() : Window("UI/CreativeRaceNoRewardWindow/CreativeRaceNoRewardWindow") {}
-};
+struct CreativeRaceNoRewardWindow : ui::Window {};
 REFLECT(CreativeRaceNoRewardWindow, ui::Window)
 
 }  // namespace

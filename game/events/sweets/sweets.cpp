@@ -2,14 +2,18 @@
 #include "game/analytics/funnel.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/cheats.h"
+#include "game/library/owned/level_window.h"
+#include "game/library/owned/rewarded_levels.h"
 #include "game/library/pine_window.h"
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/levels.h"
+#include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
+#include "game/play/booster_model.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/hint_manager.h"
@@ -39,9 +43,10 @@ SECTION(PinataDef, "Pinata", 81)
 struct PinataStepRewardDef {
   int EventPointAmount = 0;  // sweets in all
   std::string FunnelStep;
+  std::string Says;  // the key of what is said about the pinata
   model::Rewards Rewards;
 };
-REFLECT(PinataStepRewardDef, void, EventPointAmount, FunnelStep, Rewards)
+REFLECT(PinataStepRewardDef, void, EventPointAmount, FunnelStep, Says, Rewards)
 
 struct PinataEventSave : live_events::EventSave {  // as it is stored
   using Data = struct PinataEventData;
@@ -167,50 +172,124 @@ REFLECT(PinataEventRunningRestrictionDef, model::RestrictionDef)
 
 // ---- the page ----
 
+// In a bubble over a pinata: what hangs in it.
+struct PinataRewardTooltip : rewards::RewardHint {
+  std::string Says;
+  explicit PinataRewardTooltip(const PinataStepRewardDef& step) : RewardHint(step.Rewards), Says(step.Says) {
+    Path = "UI/PinataProgressWindow/BubbleWindow";
+  }
+};
+REFLECT(PinataRewardTooltip, rewards::RewardHint, Says)
+
+// The picture in one of them, large, until the player taps it.
+Task<> LookAt(std::string levelId) {
+  auto window = ui::Make<library::PineLevelWindow>(*Get<library::RewardedLevelsController>().GetLevelDef(levelId));
+  window->SetActive(true);
+  co_await window->Tapped;
+  window->Destroy();
+}
+
+struct PinataStartRewardPreview : IEvent {};  // the player has seen what there is
+REFLECT(PinataStartRewardPreview, IEvent)
+
+struct PinataPrize : ui::Given {
+  const int Pinata;  // in which it is
+  PinataPrize(const model::Reward& reward, int pinata) : Given(reward), Pinata(pinata) {}
+  void OnClick() {
+    if (auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(Reward.get())) Detach(LookAt(picture->LevelId));
+  }
+  int Priority() const {
+    return dynamic_cast<library::RewardedLevelRewardDef*>(Reward.get()) ? 3
+           : dynamic_cast<play::BoosterRewardDef*>(Reward.get())        ? 2
+           : dynamic_cast<model::ResourceRewardDef*>(Reward.get())      ? 1
+                                                                        : 0;
+  }
+};
+REFLECT(PinataPrize, ui::Given, OnClick)
+
+// The first look at all prizes, before they are hidden: each flies into its pinata.
+struct PinataStartRewardsWindow : meta::EventWindow<PinataEventData> {
+  Collection<PinataPrize> StartRewards;
+
+  PinataStartRewardsWindow() : EventWindow("UI/PinataStartRewardsWindow/PinataStartRewardsWindow") {
+    std::vector<std::shared_ptr<PinataPrize>> prizes;
+    for (int pinata = 0; auto& step : Event->Steps()) {
+      for (auto& reward : step.Rewards) prizes.push_back(std::make_shared<PinataPrize>(reward, pinata));
+      ++pinata;
+    }
+    std::ranges::stable_sort(prizes, std::greater(), &PinataPrize::Priority);
+    StartRewards.SetItems(prizes);
+  }
+  void OnCollectStartRewardsClick() {
+    if (IsDestroyed()) return;
+    for (auto* card : SceneObject()->AllBelow<ItemDataContext>())
+      if (auto prize = std::dynamic_pointer_cast<PinataPrize>(card->Context))
+        ui::FlyReward(ui::MiddleOf(card->Object()), *prize->Reward, {}, Format("Pinata/{0}", prize->Pinata));
+    Detach(Emit(PinataStartRewardPreview{}));
+    Destroy();
+  }
+};
+REFLECT(PinataStartRewardsWindow, ui::Window, StartRewards, OnCollectStartRewardsClick)
+
 // One on its rope. It cracks while sweets come, and swings when it is hit; the third blow breaks it.
 struct Pinata : Context {
   static constexpr int MostCracks = 5, Blows = 3;
   Property<int> Cracks;
   Property<bool> IsReady, IsBroken;  // ready: it waits for a blow
   Collection<ui::Given> Gifts;
+  std::shared_ptr<PinataRewardTooltip> Hint;
   std::function<void()> Hit;
   int blows = 0;
   void OnClick() { Hit(); }
 };
-REFLECT(Pinata, Context, Cracks, IsReady, IsBroken, Gifts, OnClick)
+REFLECT(Pinata, Context, Cracks, IsReady, IsBroken, Gifts, Hint, OnClick)
 
 struct PinataEventWindow : meta::EventWindow<PinataEventData> {
   Property<int> Plates;  // how full the table is, two for each plate
   Property<bool> CanHit;
   Property<std::string> Text;
   Collection<Pinata> Pinatas;
+  std::string LevelReward;  // what the picture in one of them looks like
 
-  PinataEventWindow() : EventWindow("UI/PinataProgressWindow/PinataProgressWindow") {
+  explicit PinataEventWindow(bool presentStartRewards = false)
+      : EventWindow("UI/PinataProgressWindow/PinataProgressWindow"), isFirst(presentStartRewards) {
     for (auto& step : Event->Steps()) {
       auto pinata = std::make_shared<Pinata>();
-      for (auto& reward : step.Rewards) pinata->Gifts.Add(std::make_shared<ui::Given>(reward));
+      pinata->Hint = std::make_shared<PinataRewardTooltip>(step);
+      for (auto& reward : step.Rewards) {
+        pinata->Gifts.Add(std::make_shared<ui::Given>(reward));
+        if (auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(reward.get()))
+          levelId = picture->LevelId, LevelReward = picture->GetPicture();
+      }
       pinata->Hit = [this, index = Pinatas.Count()] { Hit(index); };
       Pinatas.Add(std::move(pinata));
     }
     Event->LastShownCandyCount = Event->CandyCount;
     Update();
   }
+  void OnLevelRewardPreviewButtonClick() { Detach(LookAt(levelId)); }
   void Paint() {
     library::ShowPineWindow();
     Destroy();
   }
 
 protected:
+  void OnActivated() override {
+    if (std::exchange(isFirst, false)) ui::Make<PinataStartRewardsWindow>()->SetActive(true);
+  }
   // Whoever leaves after the party leaves nothing on its rope.
   void Dispose() override {
     auto& events = Get<live_events::EventsController>();
     if (isOver) events.Finish(Event);
-    else if (Event->OpenedPinatas >= Pinatas.Count() && events.GetEvent(Event->RecordDef->Id) == Event)
+    else if (Event->OpenedPinatas >= Pinatas.Count() && events.IsRunning(*Event))
       Detach(events.TryCompleteEvent(Event->RecordDef->Id));
   }
 
 private:
   const bool isOver = Event->IsEnded;
+  bool isFirst;
+  std::string levelId;
+
   void Update() {
     int from = Event->LastGoal(), way = std::max(Event->NextGoal() - from, 1);
     int come = std::clamp(Event->CandyCount - from, 0, way);
@@ -238,7 +317,8 @@ private:
     ui::Make<ui::GiveWindow>("UI/PinataRewardWindow/PinataRewardWindow", rewards)->SetActive(true);
   }
 };
-REFLECT(PinataEventWindow, ui::Window, Event, Plates, CanHit, Text, Pinatas, Paint)
+REFLECT(PinataEventWindow, ui::Window, Event, Plates, CanHit, Text, Pinatas, LevelReward,
+        OnLevelRewardPreviewButtonClick, Paint)
 
 // ---- at home ----
 
@@ -267,7 +347,7 @@ struct ShowPinataStartWindowDef : model::ShowWindowActionDef {
     if (!party || party->IsStarted || party->IsEnded) return nullptr;
     party->IsStarted = true;
     Get<state::GameStateController>().Save("PinataStarted");
-    return ui::Make<PinataEventWindow>();
+    return ui::Make<PinataEventWindow>(true);
   }
 };
 REFLECT(ShowPinataStartWindowDef, model::ActionDef)

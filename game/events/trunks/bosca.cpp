@@ -20,8 +20,9 @@ REFLECT(BoscaConverterDef, void, Rewards)
 REFLECT(BoscaDef, void, MaxPityTimer, Chests, Qualities, Converter, PaintAdPlacementId)
 SECTION(BoscaDef, "Bosca", 90)
 REFLECT(BoscaChestData, void, DefId, Amount, LuckyBoxExtraChance)
-REFLECT(BoscaEventData, live_events::IEventData, IsStarted, Paint, Chests, NumFreeChests, PityTimer,
-        UnappliedDeltaScore, RecentlyUnpackedLevels)
+REFLECT(BoscaEventData, live_events::IEventData, IsStarted, Paint, NumFreeChests)
+REFLECT(BoscaEventSave, live_events::EventSave, IsStarted, Paint, Chests, PityTimer, UnappliedDeltaScore,
+        RecentlyUnpackedLevels)
 SAVED_EVENTS(BoscaEventData, "BoscaEvents", 61)
 struct BoscaSave {
   std::vector<live_events::RunSave<BoscaEventData>> EndedEvents;
@@ -60,12 +61,6 @@ model::Rewards PrizesBetween(const BoscaEventData& run, int from, int to) {
   return prizes;
 }
 
-void CountFreeChests(BoscaEventData& run) {
-  int all = 0;
-  for (auto& chest : run.Chests) all += chest.Amount;
-  run.NumFreeChests = all;
-}
-
 void Save(const char* reason) { Get<state::GameStateController>().Save(reason, true); }
 
 }  // namespace
@@ -94,6 +89,23 @@ const BoscaChestDef& BoscaDef::GetChestById(std::string_view id) const {
 }
 
 const BoscaEventDef& BoscaEventData::Def() const { return dynamic_cast<const BoscaEventDef&>(*RecordDef->Event); }
+BoscaEventSave BoscaEventData::Save() const {
+  return {{}, IsStarted, Paint, Chests, PityTimer, UnappliedDeltaScore, RecentlyUnpackedLevels};
+}
+void BoscaEventData::Restore(const BoscaEventSave& save) {
+  IsStarted = save.IsStarted;
+  Paint = save.Paint;
+  Chests = save.Chests;
+  PityTimer = save.PityTimer;
+  UnappliedDeltaScore = save.UnappliedDeltaScore;
+  RecentlyUnpackedLevels = save.RecentlyUnpackedLevels;
+  CountFreeChests();
+}
+void BoscaEventData::CountFreeChests() {
+  int all = 0;
+  for (auto& chest : Chests) all += chest.Amount;
+  NumFreeChests = all;
+}
 BoscaChestData& BoscaEventData::GetOrCreateChest(const std::string& id) {
   auto found = std::ranges::find(Chests, id, &BoscaChestData::DefId);
   return found == Chests.end() ? Chests.emplace_back(id) : *found;
@@ -200,16 +212,18 @@ void BoscaController::AddFreeChest(const std::string& chestId, int amount, Resou
   auto run = GetEvent();
   if (!run) return void(Get<model::ResourcesController>().Add(model::ResourceType::Gold, amount * chest.Cost, reason));
   run->GetOrCreateChest(chestId).Amount += amount;
-  CountFreeChests(*run);
+  run->CountFreeChests();
 }
 
 Task<BoscaOpenChestResult> BoscaController::OpenChest(std::string chestId, meta::ChestConditions way) {
   auto run = GetEvent();
   if (!run) throw std::logic_error("Ивент не создан");
+  if (run->IsEnded && way != meta::ChestConditions::Free)
+    co_return BoscaOpenChestResult{.Error = meta::ChestError::NoFreeChests};
   auto cost = def.GetChestById(chestId).GetCost();
   auto error = co_await meta::PayForChest(way, cost, run->GetOrCreateChest(chestId).Amount);
   if (error) co_return BoscaOpenChestResult{.Error = error};
-  CountFreeChests(*run);
+  run->CountFreeChests();
   auto result = Unpack(*run, def.GetChestById(chestId));
   if (way != meta::ChestConditions::Free)
     analytics::TrackReceive(chestId, 1,
@@ -236,8 +250,7 @@ BoscaOpenChestResult BoscaController::Unpack(BoscaEventData& run, const BoscaChe
   auto& levels = CategoryOf(run).Levels;
   std::vector<meta::ChestPicture> set;
   for (auto& level : levels) set.push_back({level.Id, Owned().IsAcquired(level.Id)});
-  for (auto& [id, isAcquired] :
-       meta::DrawPictures(set, count, {run.PityTimer, def.MaxPityTimer, true}, random)) {
+  for (auto& [id, isAcquired] : meta::DrawPictures(set, count, {run.PityTimer, def.MaxPityTimer, true}, random)) {
     auto level = std::ranges::find(levels, id, &library::RewardedLevelDef::Id);
     if (isAcquired) {
       result.RefundedLevels.push_back(id);

@@ -52,6 +52,14 @@ struct BoscaChestData {
   int Amount = 0, LuckyBoxExtraChance = 0;  // free ones; in percent
 };
 
+struct BoscaEventSave : live_events::EventSave {  // as it is stored
+  using Data = struct BoscaEventData;
+  bool IsStarted = false;
+  int Paint = 0;
+  std::vector<BoscaChestData> Chests;
+  int PityTimer = 0, UnappliedDeltaScore = 0;
+  std::vector<int> RecentlyUnpackedLevels;
+};
 struct BoscaEventData : live_events::IEventData {
   Property<bool> IsStarted;  // the player has read what it is about
   Property<int> Paint;
@@ -64,7 +72,10 @@ struct BoscaEventData : live_events::IEventData {
 
   using IEventData::IEventData;
   const struct BoscaEventDef& Def() const;
+  BoscaEventSave Save() const;
+  void Restore(const BoscaEventSave& save);
   BoscaChestData& GetOrCreateChest(const std::string& id);
+  void CountFreeChests();
   bool HasUnappliedProgress() const {
     return UnappliedPaint > 0 || UnappliedDeltaScore > 0 || !RecentlyUnpackedLevels.empty();
   }
@@ -77,7 +88,7 @@ struct BoscaEventDef : live_events::EventKind<BoscaEventData> {
 
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return false; }
   void Open(const std::shared_ptr<live_events::IEventData>& run) const override;
-  bool IsAtHome(const live_events::IEventData& run) const override { return IsStarted(run); }
+  bool IsAtHome(const live_events::IEventData& run) const override { return IsStarted(run) && !run.IsEnded; }
   bool WaitsForPlayer(const live_events::IEventData& run) const override { return IsStarted(run); }
   model::Rewards Settle(live_events::IEventData& run) const override;
 

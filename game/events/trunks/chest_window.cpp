@@ -28,8 +28,8 @@ meta::ChestCards CardsOf(const BoscaOpenChestResult& result) {
 
 struct BoscaOpenChestWindow : meta::ChestWindow {
   BoscaOpenChestWindow(const BoscaChestDef& chest, const BoscaOpenChestResult& result)
-      : ChestWindow("UI/BoscaOpenChestWindow/BoscaOpenChestWindow", platform::Localize(chest.Name), chest.OpenSkin,
-                    std::make_shared<BoscaPaintRewardDef>(), CardsOf(result)),
+      : ChestWindow(platform::Localize(chest.Name), chest.OpenSkin, std::make_shared<BoscaPaintRewardDef>(),
+                    CardsOf(result)),
         chestId(chest.Id) {
     Again->Open = [this] { return OpenNext(); };
     UpdatePrice();
@@ -48,8 +48,10 @@ protected:
 private:
   void UpdatePrice() {
     auto run = Bosca().GetEvent();
-    if (run) Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount);
-    HasAgain = run && (Again->NumFreeChests > 0 || Bosca().GetNumAcquiredLevels() < Bosca().GetMaxScore());
+    if (run)
+      Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount, *run);
+    bool isMissing = Bosca().GetNumAcquiredLevels() < Bosca().GetMaxScore();
+    HasAgain = run && (Again->NumFreeChests > 0 || (isMissing && !run->IsEnded));
   }
   Task<> OpenNext() {
     auto result = co_await OpenBoscaChest(chestId, Again->Way());

@@ -6,8 +6,8 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/motion/scroll_to.h"
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
@@ -41,7 +41,7 @@ struct BoscaChestItem : Context {
       : Id(chest.Id),
         Skin(chest.ItemSkin),
         Drop(chest.Drop),
-        Hint(std::make_shared<meta::HelpHint>(platform::Localize(chest.Description))) {
+        Hint(std::make_shared<rewards::HelpHint>(platform::Localize(chest.Description))) {
     Price->Open = [this] { return ShowBoscaChest(Id, Price->Way()); };
   }
 };
@@ -77,6 +77,16 @@ private:
 };
 REFLECT(BoscaPrizeItem, Context, Icon, Text, IsTaken, OnClick)
 
+// What the page's view answers.
+struct BoscaPaintIncreased : IEvent {
+  int Delta = 0, OldAmount = 0, NewAmount = 0;
+};
+REFLECT(BoscaPaintIncreased, IEvent, Delta, OldAmount, NewAmount)
+struct BoscaRewardTaken : IEvent {
+  bool IsFinal = false;  // all lamps are lit
+};
+REFLECT(BoscaRewardTaken, IEvent, IsFinal)
+
 struct BoscaPaintInfoWindow : ui::Window {
   BoscaPaintInfoWindow() : Window("UI/BoscaPaintInfoWindow/BoscaPaintInfoWindow") {}
 };
@@ -94,7 +104,7 @@ struct BoscaEventWindow : meta::EventWindow<BoscaEventData> {
   Property<int> Score{Bosca().GetAppliedScore()}, Paint{Event->Paint - Event->UnappliedPaint};
   Property<bool> HasPaintAd, HasAdTickets;
 
-  BoscaEventWindow() : EventWindow("UI/BoscaEventWindow/BoscaEventWindow") {
+  BoscaEventWindow() {
     for (auto& chest : Get<BoscaDef>().Chests) Chests.Add(std::make_shared<BoscaChestItem>(chest));
     for (auto& step : Def<BoscaEventDef>().Rewards) Rewards.Add(std::make_shared<BoscaPrizeItem>(step));
     ShowEventPictures(Levels, Def<BoscaEventDef>().LevelCategoryId, [this](auto& missing) { Buy(missing); });
@@ -145,7 +155,8 @@ private:
   }
 
   void Update(BoscaChestItem& chest) {
-    chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount);
+    chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount,
+                        *Event);
   }
   // An ad may be there again while the page stays open.
   Task<> WaitForAds() {
@@ -162,7 +173,7 @@ private:
   Task<> CatchUp() {
     std::vector<ui::Step> steps;
     for (int place : Event->RecentlyUnpackedLevels) steps.push_back([this, place] { return TurnOver(place); });
-    Event->UnappliedPaint = 0;
+    TellOfPaint(std::exchange(Event->UnappliedPaint, 0));
     if (!steps.empty()) co_await ui::ShowInTurn(std::move(steps));
     Update();
     for (int next = Bosca().GetNextMilestone(); next >= 0; next = Bosca().GetNextMilestone()) {
@@ -171,8 +182,13 @@ private:
       co_await ui::ShowInTurn(std::move(steps));
       Score = next;
       Update();
+      Detach(Emit(BoscaRewardTaken{.IsFinal = next >= Bosca().GetMaxScore()}));
       for (auto& prize : prizes) co_await Hand(prize);
     }
+  }
+  void TellOfPaint(int come) {
+    if (come > 0)
+      Detach(Emit(BoscaPaintIncreased{.Delta = come, .OldAmount = Event->Paint - come, .NewAmount = Event->Paint}));
   }
   Task<> TurnOver(int place) {
     std::erase(Event->RecentlyUnpackedLevels, place);
@@ -198,12 +214,13 @@ private:
   static Task<> Hand(model::Reward prize) {
     auto items = ItemsIn(prize);
     if (items.empty()) {
-      auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), meta::SingleRewards(prize));
+      auto window =
+          ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(prize));
       window->NeedToPlayEffect = true;
       window->SetActive(true);
       co_await window->WhenDestroyed();
     } else {
-      auto window = ui::Make<meta::TemplateRewardWindow>("BoscaTemplateRewards/" + items[0], nullptr);
+      auto window = ui::Make<rewards::TemplateRewardWindow>("BoscaTemplateRewards/" + items[0], nullptr);
       window->SetActive(true);
       co_await window->WhenDestroyed();
       co_await world::AutoPreviewItems(items);
@@ -220,8 +237,10 @@ private:
   Task<> WatchPaintAd() {
     if (!HasPaintAd) co_return;
     HasPaintAd = false;
+    int before = Event->Paint;
     co_await Get<ads::AdsController>().UsePlacement(Get<BoscaDef>().PaintAdPlacementId,
                                                     model::ResourceChangedReason::BoscaChestPurchaseByAdTicket);
+    TellOfPaint(Event->Paint - before);
     Update();
   }
 

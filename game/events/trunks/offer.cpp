@@ -22,10 +22,10 @@ std::string ChestIn(const meta::Pack& pack) {
   throw std::logic_error("There is no box in " + pack.Def.ProductId);
 }
 
-struct BoscaOfferEventData : meta::PacksOfferData {
-  using PacksOfferData::PacksOfferData;
+struct BoscaOfferEventData : live_events::SalesData {
+  using SalesData::SalesData;
 };
-REFLECT(BoscaOfferEventData, meta::PacksOfferData)
+REFLECT(BoscaOfferEventData, live_events::SalesData)
 SAVED_EVENTS(BoscaOfferEventData, "BoscaOffers", 62)
 
 struct BoscaOfferEventWindow : meta::PacksWindow {

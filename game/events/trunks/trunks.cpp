@@ -75,7 +75,6 @@ REFLECT(BoscaHasEnoughLevelsRestrictionDef, model::RestrictionDef, RequiredAmoun
 // Whichever way it is closed, the event has begun then, and opens.
 struct BoscaStartWindow : ui::Window {
   const std::shared_ptr<BoscaEventData> Event = Bosca().GetEvent();
-  BoscaStartWindow() : Window("UI/BoscaStartWindow/BoscaStartWindow") {}
 
 protected:
   void Dispose() override {
@@ -98,8 +97,8 @@ REFLECT(ShowBoscaStartWindowActionDef, model::ActionDef)
 struct ShowBoscaEventWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать окно ивента Bosca, если есть неполученный прогресс"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
-    if (!Bosca().IsStarted() || !Bosca().GetEvent()->HasUnappliedProgress()) co_return model::ActionResult::Skipped;
     auto run = Bosca().GetEvent();
+    if (!run || !run->IsStarted || run->IsEnded || !run->HasUnappliedProgress()) co_return model::ActionResult::Skipped;
     run->Def().Open(run);
     co_return model::ActionResult::Completed;
   }
@@ -111,19 +110,19 @@ struct OpenAllFreeBoscaChestsActionDef : model::ActionDef {
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     if (!Bosca().IsStarted() || Bosca().GetEvent()->NumFreeChests == 0) co_return model::ActionResult::Skipped;
     for (auto chest : Get<BoscaDef>().Chests) co_await ShowFreeBoscaChests(chest.Id);
-    if (auto run = Bosca().GetEvent()) run->Def().Open(run);
+    if (auto run = Bosca().GetEvent(); run && !run->IsEnded) run->Def().Open(run);
     co_return model::ActionResult::Completed;
   }
 };
 REFLECT(OpenAllFreeBoscaChestsActionDef, model::ActionDef)
 
 // What the ink has become. It is the player's already.
-struct BoscaPaintConversionWindow : ui::GiveWindow {
+struct BoscaPaintConversionWindow : meta::EventEndWindow {
   const int Paint;
-  BoscaPaintConversionWindow(int paint, const model::Rewards& rewards)
-      : GiveWindow("UI/BoscaPaintConversionWindow/BoscaPaintConversionWindow", rewards), Paint(paint) {}
+  BoscaPaintConversionWindow(const std::string& eventId, int paint, const model::Rewards& rewards)
+      : EventEndWindow(eventId, rewards, "UI/BoscaPaintConversionWindow/BoscaPaintConversionWindow"), Paint(paint) {}
 };
-REFLECT(BoscaPaintConversionWindow, ui::GiveWindow, Paint)
+REFLECT(BoscaPaintConversionWindow, meta::EventEndWindow, Paint)
 
 // The run that has ended is settled and saved; then the player sees it. Until he has, home would show it once more.
 struct TryFinishBoscaActionDef : model::ActionDef {
@@ -134,10 +133,9 @@ struct TryFinishBoscaActionDef : model::ActionDef {
     if (context && context->Bag) (*context->Bag)["CategoryId"] = run->Def().LevelCategoryId;
     int paint = run->Paint;
     Get<live_events::EventsController>().Finish(run);
-    if (paint > 0)
-      co_await meta::ShowSettled(run->RecordDef->Id, [paint](auto& left) -> std::shared_ptr<ui::Window> {
-        return ui::Make<BoscaPaintConversionWindow>(paint, left);
-      });
+    if (auto id = run->RecordDef->Id; paint > 0)
+      co_await meta::ShowSettled(
+          id, [id, paint](auto& left) { return ui::Make<BoscaPaintConversionWindow>(id, paint, left); });
     co_return model::ActionResult::Completed;
   }
 };
@@ -163,7 +161,7 @@ void ShowPaintConversion() {
   auto brushes = std::make_shared<play::BoosterRewardDef>();
   brushes->BoosterType = play::BoosterType::Brush;
   brushes->Amount = 300;
-  ui::Make<BoscaPaintConversionWindow>(15040, model::Rewards{gold, brushes})->SetActive(true);
+  ui::Make<BoscaPaintConversionWindow>("ThirtyYears", 15040, model::Rewards{gold, brushes})->SetActive(true);
 }
 template <class Tell>
 auto OfShow(Tell tell) {  // for all reports

@@ -3,7 +3,7 @@
 #include "game/level_parts/boosters/search.h"
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/level.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace level_parts {
 

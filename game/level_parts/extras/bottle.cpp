@@ -4,13 +4,13 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/events_manager.h"
 #include "game/level_parts/extras/extras.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
 #include "game/paint_screen/level.h"
 #include "game/paint_screen/palette_view.h"
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 
@@ -145,7 +145,7 @@ struct CoinBottle : paint_screen::LevelPart {
       GiveBesidePicture(this->level, ui::MiddleOf(view), Coins(coins), ResourceChangedReason::Bottle);
     };
     item->explain = [&] {
-      auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.Bottle.Hint"));
+      auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.Bottle.Hint"));
       auto beside = ui::MiddleOf(view) + Vec3(.6f, 0, 0);
       Detach(Get<ui::HintManager>().ShowHint(std::move(hint), beside, ui::HintAlignment::Left, 520, 3));
     };

@@ -19,15 +19,16 @@ ExtraItem::ExtraItem() {
   update();
 }
 
-Node& ShowExtra(paint_screen::Level& level, const std::string& view, const std::shared_ptr<ExtraItem>& item) {
-  auto& node = level.AddItem("LeftItems", view);
+Node& ShowExtra(paint_screen::Level& level, const std::string& view, const std::shared_ptr<ExtraItem>& item,
+                std::string_view panel) {
+  auto& node = level.AddItem(panel, view);
   node.Add<ItemDataContext>()->SetContext(item);
   return node;
 }
 
 // The counters at the top of the screen.
 struct RewardCounters : paint_screen::LevelPart {
-  std::shared_ptr<ui::GameResourcesPanel> panel = std::make_shared<ui::GameResourcesPanel>();
+  std::shared_ptr<rewards::GameResourcesPanel> panel = std::make_shared<rewards::GameResourcesPanel>();
   explicit RewardCounters(paint_screen::Level& level) {
     level.AddItem("TopProgress", "UI/Extras/Counters").Add<ItemDataContext>()->SetContext(panel);
   }
@@ -47,11 +48,11 @@ void GiveBesidePicture(paint_screen::Level& level, Vec3 from, const model::Rewar
     counters.panel->AddRewardBar(&reward);
     auto target = counters.panel->Bars[counters.panel->Bars.Count() - 1]->TargetId.Value();
     Detach(counters.Fly(from, Clone(reward), target));
-    Emit(ui::OnResourceRewardingRun{.UnitType = reward.GetRewardType(),
-                                    .Amount = reward.GetAmount(),
-                                    .MiliSecPerUnit = std::min(100, 800 / reward.GetAmount()),
-                                    .MiliSecBefore = 1100,
-                                    .MiliSecAfter = 900});
+    Emit(rewards::OnResourceRewardingRun{.UnitType = reward.GetRewardType(),
+                                         .Amount = reward.GetAmount(),
+                                         .MiliSecPerUnit = std::min(100, 800 / reward.GetAmount()),
+                                         .MiliSecBefore = 1100,
+                                         .MiliSecAfter = 900});
   }
   // Also above what the player can hold: he gets what he was shown.
   if (auto* resource = dynamic_cast<const model::ResourceRewardDef*>(&reward))

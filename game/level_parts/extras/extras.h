@@ -4,7 +4,7 @@
 #include "game/binding/property.h"
 #include "game/model/rewards.h"
 #include "game/play/booster_model.h"
-#include "game/ui/elements/hud_bars.h"
+#include "game/rewards/hud_bars.h"
 
 // What flask, gift and bottle have in common: they stand beside the picture, and a ticket or an ad helps.
 namespace level_parts {
@@ -23,8 +23,9 @@ private:
   Subscription tickets;
 };
 
-// Makes its view, in the column at the left of the picture.
-Node& ShowExtra(paint_screen::Level& level, const std::string& view, const std::shared_ptr<ExtraItem>& item);
+// Makes its view, in the column at the left of the picture or on another panel.
+Node& ShowExtra(paint_screen::Level& level, const std::string& view, const std::shared_ptr<ExtraItem>& item,
+                std::string_view panel = "LeftItems");
 
 // The definition of an extra if the player may have it now, else null.
 template <class Def>

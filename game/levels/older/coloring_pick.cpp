@@ -12,10 +12,10 @@
 #include "game/library/older/pictures.h"
 #include "game/library/owned/start_game_window.h"
 #include "game/library/story_controller.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
 #include "game/platform/warm_up.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/user_status.h"
 #include "game/ui/windows/window.h"
 
@@ -129,7 +129,6 @@ struct ColoringPickGameMode : play::IGameMode {
 
 struct ColoringPickWindow : ui::Window {
   const std::shared_ptr<library::PictureList> Pictures = std::make_shared<library::PictureList>();
-  ColoringPickWindow() : Window("UI/ColoringPickWindow/ColoringPickWindow") {}
   void OnRandomButtonClick() {
     int left = 0;
     for (auto level : Pictures->Levels) left += level->IsCompleted ? 0 : 1;
@@ -150,16 +149,15 @@ private:
   static std::shared_ptr<library::LevelContent> MakeItem(int index) {
     using enum library::LevelContent::State;
     auto item = std::make_shared<library::LevelContent>(LevelAt(index), Data().IsCompleted(index) ? Completed : Open);
-    item->Clicked.Always(
-        [index] { ui::Make<play::StartGameWindow>(std::make_shared<ColoringPickGameMode>(index))->SetActive(true); });
+    item->Clicked.Always([index] {
+      ui::Make<library::StartGameWindow>(std::make_shared<ColoringPickGameMode>(index))->SetActive(true);
+    });
     return item;
   }
 };
 REFLECT(ColoringPickWindow, ui::Window, Pictures, OnRandomButtonClick)
 
-struct ColoringPickEndInfoWindow : ui::Window {
-  ColoringPickEndInfoWindow() : Window("UI/ColoringPickEndInfoWindow/ColoringPickEndInfoWindow") {}
-};
+struct ColoringPickEndInfoWindow : ui::Window {};
 REFLECT(ColoringPickEndInfoWindow, ui::Window)
 
 struct IsColoringPickEnabledRestrictionDef : model::RestrictionDef {
@@ -190,7 +188,7 @@ struct ShowColoringPickStartActionDef : model::ActionDef {
     if (Data().IsActive || !IsEnabled()) co_return model::ActionResult::Skipped;
     auto& info = Get<ColoringPickDef>().Info;
     auto banner = co_await Load<Sprite>(info.StartBanner);
-    co_return co_await Change(ui::Make<meta::LetterWindow>(banner, info.StartMessage, model::Rewards()), true);
+    co_return co_await Change(ui::Make<rewards::LetterWindow>(banner, info.StartMessage, model::Rewards()), true);
   }
 };
 REFLECT(ShowColoringPickStartActionDef, model::ActionDef)

@@ -92,7 +92,6 @@ AT(QuitCore, 145, "StoryLevelsSkip", [] { Skip().sequentialSkips = 0; })
 struct StoryLevelsSkipWindow : ui::Window {
   const int Cost = Skip().GetSkipCost();
   VariableContext<model::ResourceData> Gold{Get<model::ResourcesData>().Gold.Value()};
-  StoryLevelsSkipWindow() : Window("UI/StoryLevelsSkipWindow/StoryLevelsSkipWindow") {}
   void OnGoldResourceClick() { play::OpenShop(model::ResourceType::Gold, "LevelSkipWindow"); }
   void OnPurchaseButtonClick() {
     auto* playing = Get<play::LobbyController>().GetPlayingLevel();
@@ -159,7 +158,7 @@ REFLECT(IsLevelSkipActivatedSeveralLevelsRestrictionDef, model::RestrictionDef, 
     if (Get<library::PineStoryController>().IsEnabled() || !place.Id.empty()) return false;
     if (OpenColoringPick()) return true;
     if (story.GetNextPlayingLevelIdx() < 0) return false;
-    ui::Make<play::StartGameWindow>(story.CreateMode())->SetActive(true);
+    ui::Make<library::StartGameWindow>(story.CreateMode())->SetActive(true);
     return true;
   });
   return true;

@@ -24,7 +24,7 @@ struct StoryLevelItem : Context {
   }
   void OnPlayButtonClick() {
     if (IsLocked) return;
-    ui::Make<play::StartGameWindow>(Get<StoryLevelsController>().CreateMode(LevelIdx))->SetActive(true);
+    ui::Make<library::StartGameWindow>(Get<StoryLevelsController>().CreateMode(LevelIdx))->SetActive(true);
   }
 };
 REFLECT(StoryLevelItem, Context, Number, Name, Preview, IsCompleted, IsCurrent, IsLocked, OnPlayButtonClick)

@@ -1,22 +1,20 @@
 #include "game/levels/strips/strip_event.h"
 
-#include "game/analytics/offers.h"
 #include "game/levels/strips/strips.h"
 #include "game/library/packs/pine_packs.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/windows/blocking_windows.h"
 
 namespace levels {
 
-REFLECT(LevelStripEventData, live_events::IEventData, PopupCounter)
+REFLECT(LevelStripEventData, live_events::SalesData)
 REFLECT(LevelStripEventDef, live_events::EventDef, ProductId, LevelStripId, Window)
 SAVED_EVENTS(LevelStripEventData, "LevelStripEvents", 4)
 
@@ -43,8 +41,7 @@ int GoldIn(const model::Reward& reward) {
 
 struct LevelStripLevelLockedWindow : ui::Window {
   Property<int> DayNumber;
-  explicit LevelStripLevelLockedWindow(int day)
-      : Window("UI/LevelStripLevelLockedWindow/LevelStripLevelLockedWindow"), DayNumber(day) {}
+  explicit LevelStripLevelLockedWindow(int day) : DayNumber(day) {}
   void OnOkButtonClick() { Destroy(); }
 };
 REFLECT(LevelStripLevelLockedWindow, ui::Window, DayNumber, OnOkButtonClick)
@@ -81,10 +78,7 @@ struct LevelStripUnlockWindow : ui::Window {
   std::string Name;
   Collection<DayItem> Days;
 
-  explicit LevelStripUnlockWindow(std::string id)
-      : Window("UI/LevelStripUnlockWindow/LevelStripUnlockWindow"),
-        Name(platform::Localize(StripOf(id).Name)),
-        stripId(std::move(id)) {
+  explicit LevelStripUnlockWindow(std::string id) : Name(platform::Localize(StripOf(id).Name)), stripId(std::move(id)) {
     auto& strip = StripOf(stripId);
     for (int i = 0; i < std::ssize(strip.Levels); ++i) {
       auto day = std::make_shared<DayItem>(strip, i);
@@ -102,7 +96,8 @@ private:
     auto reward = strips.UnlockDay(stripId, day);
     strips.KeepEvents();  // after the last one its way in goes
     Get<state::GameStateController>().Save("LevelStripDayUnlocked", true);
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), meta::SingleRewards(reward));
+    auto window =
+        ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(reward));
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     Destroy();
@@ -117,44 +112,37 @@ REFLECT(LevelStripUnlockWindow, ui::Window, Name, Days)
 
 // ---- for sale ----
 
-struct LevelStripEventWindow : ui::Window {
+struct LevelStripEventWindow : live_events::SalesWindow {
   Collection<ui::Given> Rewards;  // the pictures, and what comes with each
   std::string Cost;
   Property<bool> IsPurchased;
-  std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own
 
-  explicit LevelStripEventWindow(const Offer& of) : Window(DefOf(*of).Window), EndTime(of, &of->EndTime), offer(of) {
+  explicit LevelStripEventWindow(const Offer& of) : SalesWindow(DefOf(*of).Window, of), offer(of) {
     auto& inApps = Get<model::InAppsController>();
     if (auto* product = inApps.FindProductById(DefOf(*offer).ProductId))
       for (auto& reward : product->Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
     auto& strip = StripOf(DefOf(*offer).LevelStripId);
-    for (auto& part : meta::SingleRewards(strip.Reward)) {
+    for (auto& part : rewards::SingleRewards(strip.Reward)) {
       part->Amount *= static_cast<int>(strip.Levels.size());
       Rewards.Add(std::make_shared<ui::Given>(part));
     }
     if (auto price = inApps.GetProductMetadata(DefOf(*offer).ProductId)) Cost = price->Price;
-    offer->PopupCounter += 1;
   }
   void OnPurchaseButtonClick() {
     if (!IsPurchased && !Get<model::InAppsController>().IsProcessing) Detach(Purchase());
   }
 
-protected:
-  void Dispose() override { analytics::SendOfferView(offer->RecordDef->Id, offer->PopupCounter, result); }
-
 private:
   Task<> Purchase() {
     auto def = DefOf(*offer);
     auto open = [id = def.LevelStripId] { ui::Make<LevelStripUnlockWindow>(id)->SetActive(true); };
-    IsPurchased = co_await shop::BuyProduct(def.ProductId, shop::PurchaseWindowType::Default, open);
-    using analytics::OfferViewResult;
-    result = IsPurchased ? OfferViewResult::Successful(def.ProductId) : OfferViewResult::Failed(def.ProductId);
+    IsPurchased =
+        Tell(co_await rewards::BuyProduct(def.ProductId, rewards::PurchaseWindowType::Default, open), def.ProductId);
     if (IsPurchased) Destroy();
   }
   Offer offer;
-  analytics::OfferViewResult result;
 };
-REFLECT(LevelStripEventWindow, ui::Window, Rewards, Cost, IsPurchased, EndTime, OnPurchaseButtonClick)
+REFLECT(LevelStripEventWindow, live_events::SalesWindow, Rewards, Cost, IsPurchased, OnPurchaseButtonClick)
 
 struct ShowLevelStripEventWindowActionDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показать окно оффера 7 дней"; }
@@ -177,9 +165,8 @@ void OpenLockedDay(const std::string& stripId, int dayIdx) {
 void LevelStripEventDef::Open(const std::shared_ptr<live_events::IEventData>& data) const {
   if (Get<LevelStripsController>().GetStripData(LevelStripId))
     ui::Make<LevelStripUnlockWindow>(LevelStripId)->SetActive(true);
-  else if (Get<model::InAppsController>().IsReady())
+  else if (model::ReachStore())
     ui::Make<LevelStripEventWindow>(std::static_pointer_cast<LevelStripEventData>(data))->SetActive(true);
-  else ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
 }
 
 }  // namespace levels

@@ -1,13 +1,11 @@
 #pragma once
-#include "game/live_events/event_def.h"
+#include "game/live_events/sales.h"
 
 // Sells a strip for some days. Whoever has bought it finds his pages here until the last one is open.
 namespace levels {
 
-struct LevelStripEventData : live_events::IEventData, live_events::IHasNumOpenings {
-  Property<int> PopupCounter;  // how often its window was opened
-  using IEventData::IEventData;
-  int NumOpenings() const override { return PopupCounter; }
+struct LevelStripEventData : live_events::SalesData {
+  using SalesData::SalesData;
 };
 
 struct LevelStripEventDef : live_events::EventKind<LevelStripEventData> {

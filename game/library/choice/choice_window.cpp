@@ -5,7 +5,7 @@
 #include "game/library/choice/choice_offer.h"
 #include "game/library/packs/pine_packs.h"
 #include "game/model/economy/purchases.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/window.h"
 
@@ -45,7 +45,7 @@ struct ChoiceOfferEventWindow : ui::Window {
   Collection<PictureItem> SelectedPictures;
   std::string Cost, OriginalCost;
 
-  ChoiceOfferEventWindow() : Window("UI/ChoiceOfferEventWindow/ChoiceOfferEventWindow") {
+  ChoiceOfferEventWindow() {
     auto& def = offer.Def();
     if (auto price = Get<model::InAppsController>().GetProductMetadata(def.ProductId)) {
       Cost = price->Price;
@@ -114,8 +114,8 @@ private:
     offer.SetSelected(selected);
     co_await Get<state::GameStateController>().SaveAndWait("ChoiceOfferSelected");
     auto productId = offer.Def().ProductId;
-    bool isBought = co_await shop::BuyProduct(productId, shop::PurchaseWindowType::Default);
-    result = isBought ? OfferViewResult::Successful(productId) : OfferViewResult::Failed(productId);
+    bool isBought = co_await rewards::BuyProduct(productId, rewards::PurchaseWindowType::Default);
+    result = OfferViewResult::Of(isBought, productId);
     if (!isBought) co_return;
     ShowPinePack(std::to_string(Get<SelectedLevelsData>().AcquiredOffers.size() - 1));
     Destroy();

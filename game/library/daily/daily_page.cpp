@@ -2,9 +2,9 @@
 
 #include "game/foundation/container.h"
 #include "game/foundation/dates.h"
-#include "game/levels/levels_provider.h"
 #include "game/library/daily/daily_game_mode.h"
 #include "game/library/daily/daily_pictures.h"
+#include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/story/tutorial/tutorial_controller.h"
@@ -12,9 +12,6 @@
 namespace library {
 
 PINE_PAGE(Daily, 30, PineDailyPageModel)
-
-using levels::DayFormat;
-using levels::LevelsProvider;
 
 constexpr std::size_t MonthLength = 7;  // of "2026.01"
 

@@ -7,7 +7,7 @@
 #include "game/foundation/dates.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/time_provider.h"
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/painting/preview.h"
 
 namespace library {
@@ -43,7 +43,7 @@ LevelDef ForDay(const LevelDef& picture, const std::string& date) {
 }  // namespace
 
 void UpdateDailyPictures() {
-  if (AddDailyPictures(Get<PineStoryDef>(), Get<TimeProvider>().GetUtcTime())) Get<levels::LevelsProvider>().Forget();
+  if (AddDailyPictures(Get<PineStoryDef>(), Get<TimeProvider>().GetUtcTime())) Get<LevelsProvider>().Forget();
 }
 
 bool AddDailyPictures(PineStoryDef& def, std::int64_t now) {
@@ -62,8 +62,8 @@ bool AddDailyPictures(PineStoryDef& def, std::int64_t now) {
   for (int each = month - 5; each <= month + 1; ++each) {
     auto name = Format("{0:0000}.{1:00}", each / 12, each % 12 + 1);
     auto left = pictures;  // no picture comes twice a month, if there are enough
-    auto day = *foundation::ParseDate(name + ".01", levels::DayFormat);
-    for (std::string date; (date = FormatDate(day, levels::DayFormat)).starts_with(name); day += Day) {
+    auto day = *foundation::ParseDate(name + ".01", DayFormat);
+    for (std::string date; (date = FormatDate(day, DayFormat)).starts_with(name); day += Day) {
       if (taken.contains(date)) continue;
       if (left.empty()) left = pictures;
       auto best = std::ranges::max_element(left, {},

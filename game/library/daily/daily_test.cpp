@@ -4,10 +4,10 @@
 
 #include "engine/core/json.h"
 #include "game/foundation/dates.h"
-#include "game/levels/levels_provider.h"
 #include "game/library/daily/daily_game_mode.h"
 #include "game/library/daily/daily_page.h"
 #include "game/library/daily/daily_pictures.h"
+#include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/state/testing.h"
 

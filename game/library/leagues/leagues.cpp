@@ -3,11 +3,11 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_controller.h"
-#include "game/meta/rewards/sequental_rewards.h"
 #include "game/model/actions.h"
 #include "game/platform/localization.h"
+#include "game/rewards/sequental_rewards.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 // What the player sees of the leagues: which one it is, how far the next one is, and what comes with it.
 namespace library {
@@ -37,11 +37,10 @@ struct LeagueProgress {
 };
 
 struct PineLeagueWindow : ui::Window, LeagueProgress {
-  PineLeagueWindow() : Window("UI/PineLeagueWindow/PineLeagueWindow") {}
   void OnCloseButtonClick() { Destroy(); }
 
 protected:
-  void OnActivated() override { Detach(Get<ui::TutorialController>().Play("PineStoryLeagueTutorial")); }
+  void OnActivated() override { Detach(Get<ui::ITutorialController>().Play("PineStoryLeagueTutorial")); }
 };
 REFLECT(PineLeagueWindow, ui::Window, CurrentLeagueIcon, Name, Message, NextLeagueIcon, IsFinal, CompletedLevels,
         MaxLevels, OnCloseButtonClick)
@@ -62,11 +61,10 @@ struct PineLeagueChangedWindow : ui::Window {
   std::string OldLeagueIcon, NewLeagueIcon, Name, Message;
   int OldNumSlots, NewNumSlots;
   const bool HasNewSlots = !Story().IsUI2Enabled() && NewNumSlots > OldNumSlots;  // only the older library has them
-  Property<int> NumSlots;                                                          // runs from the one to the other
+  Property<int> NumSlots;                                                         // runs from the one to the other
 
   PineLeagueChangedWindow(const PineLeagueDef& old, const PineLeagueDef& now)
-      : Window("UI/PineLeagueChangedWindow/PineLeagueChangedWindow"),
-        OldLeagueIcon(old.Icon),
+      : OldLeagueIcon(old.Icon),
         NewLeagueIcon(now.Icon),
         Name(now.Name),
         Message(now.Message),
@@ -106,7 +104,7 @@ struct ShowPineLeagueChangedWindowActionDef : model::ActionDef {
     });
     if (given.empty()) co_return model::ActionResult::Completed;
     auto& lid = story.GetLeagueDef(old + 1)->Icon;
-    ui::Make<meta::SequentalRewardWindow>(given, lid, platform::Localize("ui.common.reward"))->SetActive(true);
+    ui::Make<rewards::SequentalRewardWindow>(given, lid, platform::Localize("ui.common.reward"))->SetActive(true);
     co_return model::ActionResult::Completed;
   }
 };

@@ -84,7 +84,7 @@ struct WonSet : PictureSet {
     if (!Get<PineStoryController>().IsEnabled()) return OpenRewardedLevel(level.Id);
     analytics::EventParams params{{"Section", static_cast<int>(PinePageType::Event)}, {"CategoryId", set.Id}};
     auto mode = std::make_shared<OwnedPictureMode>(Won(), level, AtPineEventCategory(set.Id), params);
-    ui::Make<play::StartGameWindow>(mode)->SetActive(true);
+    ui::Make<StartGameWindow>(mode)->SetActive(true);
   }
 };
 

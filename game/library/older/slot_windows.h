@@ -5,9 +5,7 @@
 // Small windows about pictures that were drawn by lot.
 namespace library {
 
-struct PineNoNextLevelWindow : ui::Window {
-  PineNoNextLevelWindow() : Window("UI/PineNoNextLevelWindow/PineNoNextLevelWindow") {}
-};
+struct PineNoNextLevelWindow : ui::Window {};
 
 // A picture was drawn while all slots were full: three questions about it, each with a view of its own.
 struct PineReplacementWindow : ui::Window {

@@ -12,9 +12,7 @@ namespace {
 struct PictureSetWindow : ui::Window {
   const std::shared_ptr<PictureList> Pictures = std::make_shared<PictureList>();
   explicit PictureSetWindow(PictureSetPtr set)
-      : Window("UI/PictureSetWindow/PictureSetWindow"),
-        set(std::move(set)),
-        bought(Get<PinePacksController>().Changed.Subscribe([this] { Fill(); })) {}
+      : set(std::move(set)), bought(Get<PinePacksController>().Changed.Subscribe([this] { Fill(); })) {}
 
 protected:
   void OnActivated() override { Fill(); }

@@ -12,7 +12,7 @@
 #include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 // The first page of the older library: pictures that were drawn, in the slots of the player's league.
 namespace library {
@@ -55,15 +55,15 @@ protected:
 };
 
 // In the window before one of them: how good and how large it is.
-struct PineStoryStartGameWindowPanel : play::StartGamePanel {
+struct PineStoryStartGameWindowPanel : StartGamePanel {
   std::string QualityName, Size;
   explicit PineStoryStartGameWindowPanel(const model::LevelDef& level)
       : StartGamePanel("UI/StartGameWindowUI1/Grade"), Size(EnumName(level.GetSize())) {
     if (auto* grade = Story().GetQualityDef(level.Quality)) QualityName = grade->Name;
   }
 };
-REFLECT(PineStoryStartGameWindowPanel, play::StartGamePanel, QualityName, Size)
-[[maybe_unused]] const auto& panel = play::startGamePanels.emplace_back([](auto& window) {
+REFLECT(PineStoryStartGameWindowPanel, StartGamePanel, QualityName, Size)
+[[maybe_unused]] const auto& panel = startGamePanels.emplace_back([](auto& window) {
   auto& mode = window.Mode();
   bool isDrawn = mode.GameModeType() == "PineStory" && mode.IsMainMode();
   return isDrawn && !window.HasAd ? std::make_shared<PineStoryStartGameWindowPanel>(mode.GetDef()) : nullptr;
@@ -204,7 +204,7 @@ private:
     for (auto* level : Slots().GetCompletedLevels()) {
       auto& item = *levels.emplace_back(std::make_shared<LevelContent>(*level, LevelContent::Completed));
       item.Clicked.Always([def = item.Def] {
-        ui::Make<play::StartGameWindow>(std::make_shared<PineStoryReplayGameMode>(def))->SetActive(true);
+        ui::Make<StartGameWindow>(std::make_shared<PineStoryReplayGameMode>(def))->SetActive(true);
       });
     }
     Pictures->Show(levels);
@@ -311,7 +311,7 @@ private:
   void Play(int slot) {
     auto mode = std::make_shared<PineStoryGameMode>(slot);
     library::Slots().MarkLevelAsSeen(mode->GetDef().Id);
-    ui::Make<play::StartGameWindow>(mode)->SetActive(true);
+    ui::Make<StartGameWindow>(mode)->SetActive(true);
   }
 
   Task<> Draw() {
@@ -337,7 +337,7 @@ private:
     else co_await Emit(PineStoryLevelReplacing());
     window->Destroy();
     Refresh();
-    if (!free) Detach(Get<ui::TutorialController>().Play("PineStoryReplaceTutorial"));
+    if (!free) Detach(Get<ui::ITutorialController>().Play("PineStoryReplaceTutorial"));
   }
 
   void Ask(const char* question, const model::LevelDef& about, std::function<void()> ifYes) {

@@ -3,6 +3,7 @@
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/dictionary_utils.h"
 #include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
@@ -100,15 +101,16 @@ const RewardedLevelDef& PineEventController::TakeRandomLevel() {
   resources.Spend(model::ResourceType::Gold, def.Cost, ResourceChangedReason::PineEventLevelTaken);
   levels.AcquireLevel(level->Id);
   analytics::TrackReceive(level->Id, 1, ResourceChangedReason::PineEventLevelTaken);
-  if ((";" + data.CategoryAcquisitionTime).find(";" + category.Id + "=") == std::string::npos)
-    data.CategoryAcquisitionTime += category.Id + "=" + std::to_string(time.GetUtcTime()) + ";";
+  auto times = Deserialize(data.CategoryAcquisitionTime);
+  if (!times.Find(category.Id)) times[category.Id] = time.GetUtcTime();
+  data.CategoryAcquisitionTime = Serialize(times);
   return *level;
 }
 
 std::int64_t PineEventController::GetAcquisitionTime(const Category& category) const {
-  auto all = ";" + data.CategoryAcquisitionTime, key = ";" + category.Id + "=";
-  auto found = all.find(key);
-  return found == all.npos ? GetStartTime(category) : std::atoll(all.c_str() + found + key.size());
+  auto times = Deserialize(data.CategoryAcquisitionTime);
+  auto* own = times.Find(category.Id);
+  return own ? *own : GetStartTime(category);
 }
 
 namespace {

@@ -8,10 +8,10 @@
 #include "game/library/owned/level_window.h"
 #include "game/library/owned/start_game_window.h"
 #include "game/library/pine_page.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/continual_queue.h"
 #include "game/painting/preview.h"
 #include "game/play/shop_controller.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/motion/flight.h"
@@ -30,7 +30,7 @@ RandomEventLevelPanel::RandomEventLevelPanel()
       HasNextLevel(Get<PineEventController>().HasNextRandomLevel()) {}
 
 static void ShowNoNextLevelHint() {
-  auto hint = std::make_shared<meta::HelpHint>(platform::Localize("ui.PineEvent.NoNextLevelHint"));
+  auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.PineEvent.NoNextLevelHint"));
   Detach(Get<ui::HintManager>().ShowHint(hint, {}, ui::HintAlignment::None));
 }
 
@@ -97,7 +97,7 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
     LoadProgress(levels, owned);
     cards.Show(levels, [this](auto& data) {
       auto known = cards.CreateKnown(data);
-      return known ? known : cards.Create<play::StartGameWindow>("New", data);
+      return known ? known : cards.Create<StartGameWindow>("New", data);
     });
     head =
         cards.Create("Head", CardOf(Model->Category), [](auto& card) { GoToPinePage(AtCategories(card.Data.Def.Id)); });
@@ -228,6 +228,9 @@ struct ShowPineEventCategoryWindowActionDef : model::ActionDef {
     int owned = category ? Get<RewardedLevelsController>().GetNumAcquiredLevels(*category) : 0;
     if (owned == 0) co_return model::ActionResult::Skipped;
     auto card = CardOf(*category);
+    auto found = std::ranges::find_if(category->Levels,
+                                      [](auto& level) { return Get<RewardedLevelsController>().IsAcquired(level.Id); });
+    card.Def.Preview = found->GetPreview();  // one of his
     auto text = Format(platform::Localize("ui.PineEvent.HangsHere"), owned, std::ssize(category->Levels));
     auto window = ui::Make<PineLevelWindow>(card.Def, text);
     window->SetActive(true);

@@ -1,6 +1,6 @@
 #include "game/ads/ads_controller.h"
 #include "game/foundation/container.h"
-#include "game/levels/levels_provider.h"
+#include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/painting/levels_progress.h"
@@ -17,7 +17,7 @@ const LevelByRewardDef& Def() { return Get<PineStoryController>().GetDef().Level
 std::optional<model::LevelDef> FindLevel(std::int64_t endTime) {
   constexpr int Day = 24 * 3600;
   std::vector<model::LevelDef> large;
-  for (auto& level : Get<levels::LevelsProvider>().GetAllThematicLevels())
+  for (auto& level : Get<LevelsProvider>().GetAllThematicLevels())
     if (level.Def.GetRarity() == model::LevelRarity::Legendary) large.push_back(level.Def);
   if (!large.empty()) std::ranges::rotate(large, large.begin() + endTime / Day % std::ssize(large));
   auto found = std::ranges::find_if(large, [](auto& level) {

@@ -11,8 +11,7 @@ REFLECT(PineLevelWindow, ui::Window, Name, Text, Message, Size, Stars, Preview, 
 PineLevelWindow::PineLevelWindow(const model::LevelDef& level)
     : PineLevelWindow(level, "ui.StartGameWindow.Rarity." + EnumName(level.GetRarity())) {}
 PineLevelWindow::PineLevelWindow(const model::LevelDef& level, std::string text, std::string message, int stars)
-    : Window("UI/PineLevelWindow/PineLevelWindow"),
-      Name(level.GetName()),
+    : Name(level.GetName()),
       Text(std::move(text)),
       Message(std::move(message)),
       Size(EnumName(level.GetSize())),

@@ -10,10 +10,15 @@
 #include "game/platform/localization.h"
 #include "game/play/sharing_controller.h"
 #include "game/play/shop_controller.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 
-namespace play {
+namespace library {
+
+using play::BoostersData, play::BoostersDef, play::BoosterType, play::GameLauncher, play::GameModeLauncher;
+using play::LobbyController, play::LobbyDef, play::PlayingLevelData, play::SharingController, play::SharingDef;
+using play::SharingProviderType, play::StartGameContinueWindowModel, play::StartGameWindowModel;
+
 namespace {
 
 struct PreboostersDef {
@@ -63,14 +68,14 @@ struct BuyNoAdsWindow : ui::Window {
     auto& resources = Get<model::ResourcesController>();
     if (!onSuccess) return;  // it closes, and a second finger was quick
     if (!resources.HasEnough(model::ResourceType::Gold, Cost))
-      return OpenShop(model::ResourceType::Gold, "BuyNoAdsWindow");
+      return play::OpenShop(model::ResourceType::Gold, "BuyNoAdsWindow");
     resources.Spend(model::ResourceType::Gold, Cost, BoosterPurchased);
     analytics::TrackReceive(def->Id, 1, BoosterPurchased);  // the pack, and what is in it
     def->Owned().Add(Amount);
     analytics::TrackReceive(EnumName(def->Type), Amount, BoosterBought);
     Get<state::GameStateController>().Save("BoosterPurchased", true);
     std::exchange(onSuccess, nullptr)();
-    shop::CreatePurchaseSucceedWindow(shop::PurchaseWindowType::Default, {})->SetActive(true);
+    rewards::CreatePurchaseSucceedWindow(rewards::PurchaseWindowType::Default, {})->SetActive(true);
     Destroy();
   }
 
@@ -106,7 +111,7 @@ void Prebooster::OnClick() {
 }
 
 static void SendPreboosterEvent(const GameModeLauncher& launcher, const std::string& result) {
-  int number = Get<library::PineStoryController>().GetNumCompletedLevels() + 1;
+  int number = Get<PineStoryController>().GetNumCompletedLevels() + 1;
   Get<GameLauncher>().SendStartGameEvent(launcher, result,
                                          {{"name", "no_ads_prebooster"},
                                           {"is_unlocked", true},
@@ -210,12 +215,13 @@ struct IsBoosterAvailableRestrictionDef : model::RestrictionDef {
 REFLECT(IsBoosterAvailableRestrictionDef, model::RestrictionDef, BoosterType)
 
 }  // namespace
-}  // namespace play
 
-void library::OpenRewardedLevel(const std::string& levelId) {
+void OpenRewardedLevel(const std::string& levelId) {
   auto& levels = Get<RewardedLevelsController>();
   auto* level = levels.GetLevelDef(levelId);
   if (!level || !levels.IsAcquired(levelId)) return;
   levels.MarkLevelAsSeen(levelId);
-  ui::Make<play::StartGameWindow>(std::make_shared<OwnedPictureMode>(levels, *level))->SetActive(true);
+  ui::Make<StartGameWindow>(std::make_shared<OwnedPictureMode>(levels, *level))->SetActive(true);
 }
+
+}  // namespace library

@@ -2,14 +2,16 @@
 #include "game/binding/lists/collection_binding.h"
 #include "game/play/start/start_game_windows.h"
 
-namespace play {
+namespace library {
+
+using play::BoosterDef, play::GameLaunchType, play::IGameMode, play::LevelDataExt;
 
 struct StartGameWindow;
 
 // A line above the play button: a switch, or what regular guests have. One that others add is null when it isn't the
 // moment:
 //
-//   static const auto& added = play::startGamePanels.emplace_back([](auto& window) { … });
+//   static const auto& added = startGamePanels.emplace_back([](auto& window) { … });
 struct StartGamePanel : Context, IPageContext {
   using IPageContext::IPageContext;
 };
@@ -29,7 +31,7 @@ struct Prebooster : StartGamePanel {
 
 // Before a picture that the player owns, be it new, begun or finished, wherever it was tapped. If an ad comes first, a
 // switch keeps it away: once for each picture, however often it is left before its end.
-struct StartGameWindow : StartGameWindowModel {
+struct StartGameWindow : play::StartGameWindowModel {
   Collection<StartGamePanel> Panels;
   Property<bool> IsBegun, IsFinished;
 
@@ -51,4 +53,4 @@ private:
   bool isStarting = false, isSharing = false, continuesWithAd = false;
 };
 
-}  // namespace play
+}  // namespace library

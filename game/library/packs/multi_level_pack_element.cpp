@@ -17,8 +17,11 @@ struct MultiLevelPackStoreElementDef : shop::StoreElementDef {
 REFLECT(MultiLevelPackStoreElementDef, shop::StoreElementDef)
 
 struct MultiLevelPackStoreElement : shop::GlobalStorePageElement, PackSteps {
+  const std::shared_ptr<Property<std::int64_t>> EndTime{offer, &offer->EndTime};  // the offer's own
+
   explicit MultiLevelPackStoreElement(const shop::StoreElementData& data)
       : GlobalStorePageElement(data), PackSteps(FindOffer()) {
+    offer->PopupCounter += 1;
     for (auto step : Steps) step->Look = step->Take = [this] { OnClick(); };
   }
   void UpdateElement() override {

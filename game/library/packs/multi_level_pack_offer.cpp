@@ -8,25 +8,24 @@
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
-#include "game/ui/windows/blocking_windows.h"
 
 namespace library {
 
 using live_events::EventsController, live_events::IEventData;
 
 REFLECT(MultiLevelPackOfferStepDef, void, Banner, ProductId)
-REFLECT(MultiLevelPackOfferData, IEventData, PopupCounter)
+REFLECT(MultiLevelPackOfferData, live_events::SalesData)
 REFLECT(MultiLevelPackOfferDef, live_events::EventDef, PackId, Window, Steps)
 SAVED_EVENTS(MultiLevelPackOfferData, "MultiLevelPackOffers", 15)
 EVENT_EDITIONS(.Key = "multilevelpackoffers")
 REFLECT(PackStepItem, Context, Idx, LevelsCount, Banner, Cost, IsFree, IsOpen, IsClaimed, IsShown, OnPreviewButtonClick,
         OnPurchaseButtonClick)
 REFLECT(PreviewItem, Context, Image, Name)
-REFLECT(MultiLevelPackOfferWindow, ui::Window, Name, Steps, EndTime, PreviewLevels, IsCurrentStepFree,
+REFLECT(MultiLevelPackOfferWindow, live_events::SalesWindow, Name, Steps, PreviewLevels, IsCurrentStepFree,
         OnCloseButtonClick)
 
 static const MultiLevelPackDef& PackOf(const MultiLevelPackOfferDef& offer) {
@@ -51,8 +50,8 @@ Task<bool> MultiLevelPackOfferDef::TryCompleteEvent(std::shared_ptr<IEventData>)
   co_return CurrentStep() == std::ssize(Steps);
 }
 void MultiLevelPackOfferDef::Open(const std::shared_ptr<IEventData>& data) const {
-  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
-  ui::Make<MultiLevelPackOfferWindow>(std::static_pointer_cast<MultiLevelPackOfferData>(data))->SetActive(true);
+  if (model::ReachStore())
+    ui::Make<MultiLevelPackOfferWindow>(std::static_pointer_cast<MultiLevelPackOfferData>(data))->SetActive(true);
 }
 
 struct ShowMultiLevelPackOfferWindowActionDef : model::ShowWindowActionDef {
@@ -74,10 +73,8 @@ PackStepItem::PackStepItem(const MultiLevelPackOfferDef& offer, int index)
   if (auto price = Get<model::InAppsController>().GetProductMetadata(offer.Steps[index].ProductId)) Cost = price->Price;
 }
 
-PackSteps::PackSteps(std::shared_ptr<MultiLevelPackOfferData> of)
-    : Name(PackOf(of->Def()).Name), EndTime(of, &of->EndTime), offer(std::move(of)) {
+PackSteps::PackSteps(std::shared_ptr<MultiLevelPackOfferData> of) : Name(PackOf(of->Def()).Name), offer(std::move(of)) {
   for (int i = 0; i < std::ssize(offer->Def().Steps); ++i) Steps.Add(std::make_shared<PackStepItem>(offer->Def(), i));
-  offer->PopupCounter += 1;
   PackSteps::Refresh();
 }
 
@@ -92,16 +89,12 @@ void PackSteps::Refresh() {
 // ---- its window ----
 
 MultiLevelPackOfferWindow::MultiLevelPackOfferWindow(const std::shared_ptr<MultiLevelPackOfferData>& of)
-    : Window(of->Def().Window), PackSteps(of) {
+    : SalesWindow(of->Def().Window, of), PackSteps(of) {
   for (auto step : Steps) {
     step->Look = [this, index = step->Idx] { PreviewStep(index); };
     step->Take = [this, index = step->Idx] { Detach(PurchaseStep(index)); };
   }
   PreviewStep(std::min(offer->Def().CurrentStep(), Steps.Count() - 1));
-}
-
-void MultiLevelPackOfferWindow::Dispose() {
-  analytics::SendOfferView(offer->RecordDef->Id, offer->PopupCounter, result);
 }
 
 bool MultiLevelPackOfferWindow::OnBackButtonClick() {
@@ -124,17 +117,15 @@ void MultiLevelPackOfferWindow::PreviewStep(int index) {
 
 // Only the next one can be taken. By the time that it is shown, it is the player's and saved.
 Task<> MultiLevelPackOfferWindow::PurchaseStep(int index) {
-  auto id = offer->RecordDef->Id;
-  auto& events = Get<EventsController>();
   if (index != offer->Def().CurrentStep() || Get<model::InAppsController>().IsProcessing) co_return;
-  if (events.GetEvent(id) != offer) co_return Destroy();  // its time has run out meanwhile
+  if (!IsRunning()) co_return Destroy();  // its time has run out meanwhile
   if (!co_await Pay(index)) co_return;
   Refresh();
   PreviewStep(index);
   co_await FlyToLibrary();
   int next = offer->Def().CurrentStep();
   if (next < Steps.Count()) co_return PreviewStep(next);
-  if (events.GetEvent(id) == offer) co_await events.TryCompleteEvent(id);
+  if (IsRunning()) co_await Get<EventsController>().TryCompleteEvent(offer->RecordDef->Id);
   ShowPinePack(offer->Def().PackId);
   Destroy();
 }
@@ -148,8 +139,7 @@ Task<bool> MultiLevelPackOfferWindow::Pay(int index) {
     Get<state::GameStateController>().Save("MultiLevelPackOfferStep", true);
     co_return true;
   }
-  bool isBought = co_await shop::BuyProduct(productId, shop::PurchaseWindowType::Default);
-  result = isBought ? analytics::OfferViewResult::Successful(productId) : analytics::OfferViewResult::Failed(productId);
+  bool isBought = Tell(co_await rewards::BuyProduct(productId, rewards::PurchaseWindowType::Default), productId);
   if (Report) Report(isBought, productId);
   co_return isBought;
 }

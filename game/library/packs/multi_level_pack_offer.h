@@ -1,9 +1,7 @@
 #pragma once
-#include "game/analytics/offers.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/library/packs/pine_packs.h"
-#include "game/live_events/event_def.h"
-#include "game/ui/windows/window.h"
+#include "game/live_events/sales.h"
 
 // For some days a pack opens part by part: one is free, the others are bought, each after the one before it. What is
 // open follows from the pack alone, so that nothing is paid twice, nor lost, and an offer that comes again goes on.
@@ -13,10 +11,8 @@ struct MultiLevelPackOfferStepDef {
   std::string Banner, ProductId;  // without a product it is free
 };
 
-struct MultiLevelPackOfferData : live_events::IEventData, live_events::IHasNumOpenings {
-  Property<int> PopupCounter;  // how often its window was opened
-  using IEventData::IEventData;
-  int NumOpenings() const override { return PopupCounter; }
+struct MultiLevelPackOfferData : live_events::SalesData {
+  using SalesData::SalesData;
   const struct MultiLevelPackOfferDef& Def() const;
 };
 
@@ -47,7 +43,6 @@ struct PackStepItem : Context {
 struct PackSteps {
   std::string Name;
   Collection<PackStepItem> Steps;
-  std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own
 
   explicit PackSteps(std::shared_ptr<MultiLevelPackOfferData> offer);
   void Refresh();
@@ -61,7 +56,7 @@ struct PreviewItem : Context {
   PreviewItem(std::string image, std::string name) : Image(std::move(image)), Name(std::move(name)) {}
 };
 
-struct MultiLevelPackOfferWindow : ui::Window, PackSteps {
+struct MultiLevelPackOfferWindow : live_events::SalesWindow, PackSteps {
   Collection<PreviewItem> PreviewLevels;
   Property<bool> IsCurrentStepFree;  // a present waits: nobody leaves without it
   std::function<void(bool isBought, const std::string& productId)> Report;
@@ -71,16 +66,12 @@ struct MultiLevelPackOfferWindow : ui::Window, PackSteps {
   void OnCloseButtonClick() { Destroy(); }
   bool OnBackButtonClick() override;
 
-protected:
-  void Dispose() override;
-
 private:
   Task<> PurchaseStep(int index);
   Task<bool> Pay(int index);
   Task<> ShowPictures(int index);
   Task<> FlyToLibrary();
   std::vector<Ref<Node>> Pictures() const;
-  analytics::OfferViewResult result;
 };
 
 }  // namespace library

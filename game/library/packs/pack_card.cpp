@@ -2,7 +2,7 @@
 
 #include "game/foundation/container.h"
 #include "game/model/economy/purchases.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 
 namespace library {
 
@@ -38,7 +38,7 @@ void PackCard::Buy() {
 
 Task<> PackCard::Purchase() {
   auto self = shared_from_this();  // what has shown it may be gone before the store answers
-  if (!co_await shop::BuyProduct(productId, shop::PurchaseWindowType::Default)) co_return;
+  if (!co_await rewards::BuyProduct(productId, rewards::PurchaseWindowType::Default)) co_return;
   IsOwned = true;
   IsForSale = false;
   if (auto bought = OnBought) bought();

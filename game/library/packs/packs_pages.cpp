@@ -107,7 +107,7 @@ class PinePackPageLogic : public ui::ViewLogic<PinePackPageView, PinePackPageMod
     auto known = cards.CreateKnown(data);
     if (known && !pack->IsFullyAcquired()) return known;
     auto look = data.InProgress ? "Free" : data.IsCompleted ? "Painted" : "New";
-    return cards.Create<play::StartGameWindow>(
+    return cards.Create<StartGameWindow>(
         look, data, pack->IsFullyAcquired() ? play::GameLaunchType::Pack : play::GameLaunchType::Free);
   }
   PineCards cards;
@@ -273,7 +273,7 @@ void OpenPinePicture(const PinePackPtr& pack, const model::LevelDef& level) {
   std::vector<LevelDataExt> data{{.Def = level}};
   LoadProgress(data, *pack);
   auto type = pack->IsFullyAcquired() ? play::GameLaunchType::Pack : play::GameLaunchType::Free;
-  if (pack->IsAcquired(level.Id)) ui::Make<play::StartGameWindow>(mode, data[0], type)->SetActive(true);
+  if (pack->IsAcquired(level.Id)) ui::Make<StartGameWindow>(mode, data[0], type)->SetActive(true);
   else if (!pack->ExplainLocked(level)) ui::Make<StartGameWithPackWindow>(mode, data[0], pack)->SetActive(true);
 }
 

@@ -3,10 +3,10 @@
 #include "game/foundation/container.h"
 #include "game/library/pine_window.h"
 #include "game/library/streak/streak.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/reward_kinds.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 // What the player sees of the streak: a mark for each picture, and what they bring.
@@ -43,10 +43,10 @@ REFLECT(PineStrikeComponent, Context, Levels, IsVisible)
 PINE_COMPONENT(PineStrikeComponent, 10)
 
 // The first tap opens it, the second one gives all of it.
-struct PineStrikeRewardWindow : meta::RewardWindow {
+struct PineStrikeRewardWindow : rewards::RewardWindow {
   Collection<LevelItem> Levels;
 
-  PineStrikeRewardWindow(int levels, const model::Rewards& rewards, meta::OnClose onClose)
+  PineStrikeRewardWindow(int levels, const model::Rewards& rewards, rewards::OnClose onClose)
       : RewardWindow(platform::Localize("ui.streak.title"), rewards, std::move(onClose),
                      "UI/PineStrikeRewardWindow/PineStrikeRewardWindow") {
     FillLevels(Levels, levels, levels);
@@ -54,11 +54,11 @@ struct PineStrikeRewardWindow : meta::RewardWindow {
     NeedToPlayEffect = true;
   }
 };
-REFLECT(PineStrikeRewardWindow, meta::RewardWindow, Levels)
+REFLECT(PineStrikeRewardWindow, rewards::RewardWindow, Levels)
 
 // With tickets: one thing after the other, a tap for each.
 struct PineStrikeAdTicketsWindow : PineStrikeRewardWindow {
-  PineStrikeAdTicketsWindow(int levels, const model::Rewards& rewards, meta::OnClose onClose)
+  PineStrikeAdTicketsWindow(int levels, const model::Rewards& rewards, rewards::OnClose onClose)
       : PineStrikeRewardWindow(levels, {rewards[0]}, std::move(onClose)), waiting(rewards.begin() + 1, rewards.end()) {}
 
   void OnCloseButtonClick() override {

@@ -6,12 +6,12 @@
 #include "game/library/story_controller.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/meta/main_screen/main_screen_def.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/story/quests/quest_player.h"
 #include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/scenario_player.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace meta {
@@ -50,7 +50,7 @@ void DashboardPage::SetVisible(bool isVisible) {
 }
 
 DashboardTab::DashboardTab(std::shared_ptr<DashboardPage> page) : Page(page), IsLocked(page && page->IsLocked()) {
-  if (IsLocked) Hint = std::make_shared<HelpHint>(platform::Localize("ui.dashboard.tab.storage.hint"));
+  if (IsLocked) Hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.dashboard.tab.storage.hint"));
 }
 
 DashboardWindow::DashboardWindow(std::optional<DashboardPageType> startingPage)
@@ -58,9 +58,7 @@ DashboardWindow::DashboardWindow(std::optional<DashboardPageType> startingPage)
 
 DashboardWindow::DashboardWindow(const std::vector<std::shared_ptr<DashboardPage>>& pages,
                                  std::optional<DashboardPageType> startingPage)
-    : Window("UI/DashboardWindow/DashboardWindow"),
-      Gold(Get<model::ResourcesData>().Gold.Value()),
-      Star(Get<model::ResourcesData>().Star.Value()) {
+    : Gold(Get<model::ResourcesData>().Gold.Value()), Star(Get<model::ResourcesData>().Star.Value()) {
   std::vector<std::shared_ptr<DashboardTab>> tabs;
   for (auto& page : pages) {
     Pages.Add(page);

@@ -10,7 +10,7 @@
 #include "game/model/reward_kinds.h"
 #include "game/platform/localization.h"
 #include "game/story/quests/quests_controller.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/windows/give_window.h"

@@ -4,6 +4,7 @@
 #include "engine/core/format.h"
 #include "engine/core/time.h"
 #include "game/ads/ads_controller.h"
+#include "game/live_events/event_def.h"
 #include "game/platform/localization.h"
 #include "game/ui/motion/flight.h"
 
@@ -49,7 +50,7 @@ std::vector<ChestPicture> DrawPictures(const std::vector<ChestPicture>& set, int
 
 // ---- how it is paid ----
 
-void ChestPrice::Update(const ChestCost& cost, int free) {
+void ChestPrice::Update(const ChestCost& cost, int free, const live_events::IEventData& run) {
   using enum ChestConditions;
   auto& ads = Get<ads::AdsController>();
   bool hasAd = !cost.AdPlacementId.empty();
@@ -57,6 +58,7 @@ void ChestPrice::Update(const ChestCost& cost, int free) {
   NumFreeChests = free;
   AdAvailableTime = hasAd ? ads.GetAdUnlockTime(cost.AdPlacementId) : -1;
   auto way = free > 0                                           ? Free
+             : run.IsEnded                                      ? NotForSale
              : !hasAd || !ads.IsAdAvailable(cost.AdPlacementId) ? Gold
              : ads.HasAdTickets()                               ? AdTicket
                                                                 : Ad;
@@ -108,9 +110,8 @@ Task<std::optional<ChestError>> PayForChest(ChestConditions way, ChestCost cost,
 
 // ---- how it is opened ----
 
-ChestWindow::ChestWindow(const std::string& view, std::string title, std::string skin, model::Reward refund,
-                         ChestCards cards)
-    : Window(view), Title(std::move(title)), Skin(std::move(skin)), refund(std::move(refund)) {
+ChestWindow::ChestWindow(std::string title, std::string skin, model::Reward refund, ChestCards cards)
+    : Title(std::move(title)), Skin(std::move(skin)), refund(std::move(refund)) {
   Fill(std::move(cards));
 }
 

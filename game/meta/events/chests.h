@@ -6,6 +6,10 @@
 
 // Boxes with pictures in them: Bibi's trunks, crates of an exhibition. An event says what is in them and what comes
 // back for a picture that the player has already; the rest is here.
+namespace live_events {
+struct IEventData;
+}
+
 namespace meta {
 
 using model::ResourceChangedReason;
@@ -30,7 +34,7 @@ std::vector<ChestPicture> DrawPictures(const std::vector<ChestPicture>& set, int
 
 // ---- how it is paid ----
 
-enum class ChestConditions { Gold, Ad, Free, AdTicket };
+enum class ChestConditions { Gold, Ad, Free, AdTicket, NotForSale };
 enum class ChestError { NoFreeChests, NoEnoughGold, AdIsNotAvailable, AdFailed };
 
 struct ChestCost {
@@ -45,7 +49,7 @@ struct ChestPrice : Context {
   Property<std::int64_t> AdAvailableTime{-1};
   std::function<Task<>()> Open;
 
-  void Update(const ChestCost& cost, int free);
+  void Update(const ChestCost& cost, int free, const live_events::IEventData& run);  // that sells it until its end
   ChestConditions Way() const { return static_cast<ChestConditions>(Conditions.Value()); }
   void OnClick() {
     if (opening.IsOver()) opening = AskAndOpen();  // a second finger pays nothing
@@ -81,7 +85,7 @@ struct ChestWindow : ui::Window {
   std::shared_ptr<ChestPrice> Again = std::make_shared<ChestPrice>();
 
   // `refund`: what comes back for a picture, of any amount.
-  ChestWindow(const std::string& view, std::string title, std::string skin, model::Reward refund, ChestCards cards);
+  ChestWindow(std::string title, std::string skin, model::Reward refund, ChestCards cards);
   void OnBackgroundClick();  // a tap anywhere
   void OnSkipButtonClick();  // all that is left, at once
   bool OnBackButtonClick() override { return OnBackgroundClick(), true; }

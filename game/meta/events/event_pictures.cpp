@@ -24,7 +24,7 @@ static void Open(EventPicture& picture) {
   picture.IsNew = false;
   auto mode = std::make_shared<library::OwnedPictureMode>(Owned(), picture.Def, library::PineConfigurator());
   play::LevelDataExt data{.Def = picture.Def, .InProgress = picture.IsBegun, .IsCompleted = picture.IsPainted};
-  ui::Make<play::StartGameWindow>(std::move(mode), std::move(data))->SetActive(true);
+  ui::Make<library::StartGameWindow>(std::move(mode), std::move(data))->SetActive(true);
 }
 
 void ShowEventPictures(Collection<EventPicture>& pictures, const std::string& categoryId,

@@ -15,13 +15,13 @@ std::shared_ptr<Data> FindEvent() {
 
 // A window about a run. It closes when that ends.
 //
-//   struct TeaWindow : EventWindow<TeaEventData> { TeaWindow() : EventWindow("UI/Tea/TeaWindow") {} };
+//   struct TeaWindow : EventWindow<TeaEventData> {};
 //   REFLECT(TeaWindow, ui::Window, Event)
 template <std::derived_from<live_events::IEventData> Data>
 struct EventWindow : ui::Window {
   std::shared_ptr<Data> Event = FindEvent<Data>();
 
-  explicit EventWindow(std::string view) : Window(std::move(view)) {
+  explicit EventWindow(std::string view = {}) : Window(std::move(view)) {
     if (!Event) throw std::logic_error(ShortName(typeid(Data)) + ": it does not run");
     ended = Get<live_events::EventsController>().Tree().EventFinished.Subscribe([this](const auto& event, bool) {
       if (event == Event) Destroy();

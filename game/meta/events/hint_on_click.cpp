@@ -1,5 +1,5 @@
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/windows/hint_manager.h"
 
 namespace meta {
@@ -8,7 +8,7 @@ namespace meta {
 struct HintOnClick : Component {
   std::string Text;
   void OnPointerClick(PointerEvent&) override {
-    Detach(foundation::Get<ui::HintManager>().ShowHint(std::make_shared<HelpHint>(platform::Localize(Text)),
+    Detach(foundation::Get<ui::HintManager>().ShowHint(std::make_shared<rewards::HelpHint>(platform::Localize(Text)),
                                                        Object().Position(), ui::HintAlignment::Top));
   }
 };

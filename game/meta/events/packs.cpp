@@ -4,7 +4,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/resources.h"
 #include "game/platform/localization.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/world/slots/not_enough.h"
 
@@ -12,8 +12,7 @@ namespace meta {
 
 REFLECT(PackDef, void, ProductId, Gold, Rewards, Discount, Banner, Description)
 REFLECT(Pack, Context, Icon, Text, Rewards, Price, OldPrice, Gold, IsOpen, IsDone, Buy)
-REFLECT(PacksOfferData, live_events::IEventData, PopupCounter)
-REFLECT(PacksWindow, ui::Window, Deals, EndTime)
+REFLECT(PacksWindow, live_events::SalesWindow, Deals)
 
 Pack::Pack(const PackDef& def) : Def(def), Text(platform::Localize(def.Description)), Gold(def.Gold) {
   auto& inApps = Get<model::InAppsController>();
@@ -36,16 +35,25 @@ static bool BuyForGold(const PackDef& pack) {
 }
 
 Task<bool> BuyPack(std::shared_ptr<Pack> pack, std::function<void()> read) {
-  using enum shop::PurchaseWindowType;
-  if (pack->Gold == 0) co_return co_await shop::BuyProduct(pack->Def.ProductId, Default, std::move(read));
+  using enum rewards::PurchaseWindowType;
+  if (pack->Gold == 0) co_return co_await rewards::BuyProduct(pack->Def.ProductId, Default, std::move(read));
   if (!BuyForGold(pack->Def)) co_return false;
-  shop::CreatePurchaseSucceedWindow(Default, pack->Def.Rewards, std::move(read))->SetActive(true);
+  rewards::CreatePurchaseSucceedWindow(Default, pack->Def.Rewards, std::move(read))->SetActive(true);
   co_return true;
 }
 
-PacksWindow::PacksWindow(std::string view, std::shared_ptr<live_events::IEventData> from,
-                         const std::vector<PackDef>& packs)
-    : Window(std::move(view)), EndTime(from, &from->EndTime), run(std::move(from)) {
+using live_events::IEventData, live_events::SalesData;
+PacksWindow::PacksWindow(std::string view, const std::shared_ptr<SalesData>& offer, const std::vector<PackDef>& packs)
+    : SalesWindow(std::move(view), offer) {
+  Show(packs);
+}
+PacksWindow::PacksWindow(std::string view, const std::shared_ptr<IEventData>& run, const std::vector<PackDef>& packs,
+                         int openings)
+    : SalesWindow(std::move(view), run, openings) {
+  Show(packs);
+}
+
+void PacksWindow::Show(const std::vector<PackDef>& packs) {
   for (auto& def : packs) {
     auto pack = std::make_shared<Pack>(def);
     pack->Bought = [this, pack = pack.get()] {
@@ -54,25 +62,13 @@ PacksWindow::PacksWindow(std::string view, std::shared_ptr<live_events::IEventDa
     };
     Deals.Add(std::move(pack));
   }
-  if (auto* seller = dynamic_cast<ISellsPacks*>(run.get())) seller->PackOpenings() += 1;
-  ended = Get<live_events::EventsController>().Tree().EventFinished.Subscribe([this](const auto& event, bool) {
-    if (event == run) Destroy();
-  });
 }
 
 // The window may go while the player is at the store: what he buys then counts all the same.
 Task<> PacksWindow::Buy(std::shared_ptr<PacksWindow> window, std::shared_ptr<Pack> pack) {
   if (Get<model::InAppsController>().IsProcessing) co_return;
-  auto product = pack->Def.ProductId;
   bool isBought = co_await BuyPack(pack, [window, pack] { window->OnBought(*pack); });
-  window->result =
-      isBought ? analytics::OfferViewResult::Successful(product) : analytics::OfferViewResult::Failed(product);
-  if (isBought) window->Destroy();
-}
-
-void PacksWindow::Dispose() {
-  auto* seller = dynamic_cast<ISellsPacks*>(run.get());
-  if (seller) analytics::SendOfferView(run->RecordDef->Id, seller->PackOpenings(), result);
+  if (window->Tell(isBought, pack->Def.ProductId)) window->Destroy();
 }
 
 }  // namespace meta

@@ -1,8 +1,6 @@
 #pragma once
-#include "game/analytics/offers.h"
-#include "game/live_events/event_def.h"
+#include "game/live_events/sales.h"
 #include "game/model/economy/purchases.h"
-#include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/give_window.h"
 
 // Packs of what an event counts: labels, trunks, crates, tickets. They are bought for money or gold, again and again,
@@ -12,7 +10,7 @@
 //
 // An offer beside the event is two lines and a record with a "Window" and its "Offers":
 //
-//   struct TicketOfferData : PacksOfferData { using PacksOfferData::PacksOfferData; };
+//   struct TicketOfferData : SalesData { using SalesData::SalesData; };
 //   struct TicketOfferDef : PacksOfferDef<TicketOfferData> {};
 namespace meta {
 
@@ -42,37 +40,24 @@ struct Pack : Context {
 // Pays, and tells how it went. `read`: once the player has seen that it is his.
 Task<bool> BuyPack(std::shared_ptr<Pack> pack, std::function<void()> read = {});
 
-// A run that knows how often its packs were looked at, for reports.
-struct ISellsPacks {
-  virtual ~ISellsPacks() = default;
-  virtual Property<int>& PackOpenings() = 0;
-};
-
-struct PacksOfferData : live_events::IEventData, live_events::IHasNumOpenings, ISellsPacks {
-  Property<int> PopupCounter;
-  using IEventData::IEventData;
-  int NumOpenings() const override { return PopupCounter; }
-  Property<int>& PackOpenings() override { return PopupCounter; }
-};
-
-struct PacksWindow : ui::Window {
+struct PacksWindow : live_events::SalesWindow {
   Collection<Pack> Deals;
-  std::shared_ptr<Property<std::int64_t>> EndTime;
 
-  PacksWindow(std::string view, std::shared_ptr<live_events::IEventData> run, const std::vector<PackDef>& packs);
+  PacksWindow(std::string view, const std::shared_ptr<live_events::SalesData>& offer,
+              const std::vector<PackDef>& packs);
+  // Of a run that is no offer, and counts by itself how often its packs are looked at.
+  PacksWindow(std::string view, const std::shared_ptr<live_events::IEventData>& run, const std::vector<PackDef>& packs,
+              int openings);
 
 protected:
   virtual void OnBought(const Pack& pack) {}  // the player has seen that it is his, and this window has gone
-  void Dispose() override;
 
 private:
+  void Show(const std::vector<PackDef>& packs);
   static Task<> Buy(std::shared_ptr<PacksWindow> window, std::shared_ptr<Pack> pack);
-  std::shared_ptr<live_events::IEventData> run;
-  analytics::OfferViewResult result;
-  Subscription ended;
 };
 
-template <std::derived_from<PacksOfferData> Data>
+template <std::derived_from<live_events::SalesData> Data>
 struct PacksOfferDef : live_events::EventKind<Data> {
   std::string Window;  // the view
   std::vector<PackDef> Offers;
@@ -81,8 +66,7 @@ struct PacksOfferDef : live_events::EventKind<Data> {
     return ui::Make<PacksWindow>(Window, offer, Offers);
   }
   void Open(const std::shared_ptr<live_events::IEventData>& offer) const override {
-    if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
-    MakeWindow(std::static_pointer_cast<Data>(offer))->SetActive(true);
+    if (model::ReachStore()) MakeWindow(std::static_pointer_cast<Data>(offer))->SetActive(true);
   }
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return false; }
 };

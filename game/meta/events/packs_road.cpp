@@ -10,7 +10,8 @@ const ui::WindowExample packs("PacksWindow", [] {
   auto& events = Get<live_events::EventsController>();
   auto rewards = [](auto product) { return Get<model::InAppsController>().FindProductById(product)->Rewards; };
   events.RunAnyway("MoreLabels");
-  ui::Make<PacksWindow>("UI/LeftLuggage/MoreLabels", events.GetEvent("MoreLabels"),
+  ui::Make<PacksWindow>("UI/LeftLuggage/MoreLabels",
+                        std::dynamic_pointer_cast<live_events::SalesData>(events.GetEvent("MoreLabels")),
                         std::vector<PackDef>{{.Gold = 40, .Rewards = rewards("labels_1"), .Banner = "Icons/label"},
                                              {.Gold = 9000, .Rewards = rewards("labels_2"), .Banner = "Icons/label"}})
       ->SetActive(true);

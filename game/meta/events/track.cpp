@@ -1,8 +1,8 @@
 #include "game/meta/events/track.h"
 
 #include "game/foundation/container.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 namespace meta {
@@ -48,7 +48,7 @@ void Track::Take(analytics::ResourceChangedReason reason, const std::string& par
   taken += 1;
   Get<model::RewardsController>().ApplyAll({reward}, reason, params);
   Get<state::GameStateController>().Save("TrackStep:" + params, true);
-  auto window = ui::Make<RewardWindow>(platform::Localize("ui.common.reward"), SingleRewards(reward));
+  auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(reward));
   window->NeedToPlayEffect = true;
   window->SetActive(true);
 }

@@ -36,12 +36,13 @@ static std::string NextLine() {  // never the same twice running
   return platform::Localize(lines[line]);
 }
 
-LaunchScreen::LaunchScreen() : Window("UI/LaunchScreen/LaunchScreen"), ProgressText(NextLine()) {
+LaunchScreen::LaunchScreen() : Window("UI/LaunchScreen/LaunchScreen"), ProgressText(NextLine()), line(ProgressText) {
   Container::Register(*this);
 }
 
 void LaunchScreen::SetProgress(float progress) {
-  Progress = progress;
+  beforeDownload = std::max(Progress.Value(), progress);
+  Progress = beforeDownload;
   if (progress < 1 || IsReady) return;
   ticks = Get<ApplicationEventProvider>().ApplicationTick.Subscribe([this] {  // the player may sign in here
     auto* accounts = Find<state::SocialServiceController>();
@@ -50,18 +51,22 @@ void LaunchScreen::SetProgress(float progress) {
   IsReady = true;
 }
 
-void LaunchScreen::SetProgressText(const std::string& text) {
-  ProgressText = text.empty() ? platform::Localize("ui.common.loading") : text;
+void LaunchScreen::SetProgressText(const std::string& text) { ProgressText = text.empty() ? line : text; }
+
+void LaunchScreen::ShowDownload(float part) {  // half of what is left of the bar: more may follow
+  Progress = std::max(Progress.Value(), Lerp(beforeDownload, 1.f, part / 2));
 }
 
 void LaunchScreen::SetProgressText(float progress) {
-  ProgressText = Format("{1} {0:N1}%", progress * 100, platform::Localize("ui.common.loading"));
+  ShowDownload(progress);
+  ProgressText = Format("{1} {0:N1}%", progress * 100, platform::Localize("ui.LaunchScreen.Boxes"));
 }
 
 void LaunchScreen::OnDownLoad(std::int64_t loadedBytes, std::int64_t totalBytes) {
   if (std::exchange(textFrame, Time::Frame()) == Time::Frame()) return;
-  ProgressText =
-      Format("{2}  {0} KB / {1} KB", loadedBytes / 1024, totalBytes / 1024, platform::Localize("ui.common.loading"));
+  ShowDownload(static_cast<float>(loadedBytes) / static_cast<float>(std::max<std::int64_t>(totalBytes, 1)));
+  ProgressText = Format("{2}  {0} KB / {1} KB", loadedBytes / 1024, totalBytes / 1024,
+                        platform::Localize("ui.LaunchScreen.Boxes"));
 }
 
 void LaunchScreen::OnStartButtonClick() {

@@ -12,7 +12,7 @@ struct LaunchScreen : ui::Window {
 
   LaunchScreen();
   void SetProgress(float progress);               // 1: the player may start
-  void SetProgressText(const std::string& text);  // empty: the usual one
+  void SetProgressText(const std::string& text);  // empty: the line that was there first
   void SetProgressText(float progress);           // in percent
   void OnDownLoad(std::int64_t loadedBytes, std::int64_t totalBytes);
 
@@ -25,6 +25,9 @@ protected:
   void Dispose() override;
 
 private:
+  void ShowDownload(float part);
+  std::string line;
+  float beforeDownload = 0;
   Completion<bool> left;
   Subscription ticks;
   bool isStarted = false;

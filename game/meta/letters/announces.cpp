@@ -2,10 +2,10 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 namespace meta {
@@ -39,10 +39,11 @@ struct ShowAllAnnouncesActionDef : model::ActionDef {
     auto letters = Get<AnnouncesController>().GetNewAnnounces();
     for (auto& letter : letters) {
       auto picture = co_await Load<Sprite>(letter.Icon);
-      auto window = ui::Make<LetterWindow>(picture, letter.Message, SingleRewards(letter.Reward), [id = letter.Id] {
-        Get<AnnouncesController>().MarkAnnounceAsSeen(id);
-        Get<state::GameStateController>().Save("AnnounceSeen:" + id);
-      });
+      auto window = ui::Make<rewards::LetterWindow>(picture, letter.Message, rewards::SingleRewards(letter.Reward),
+                                                    [id = letter.Id] {
+                                                      Get<AnnouncesController>().MarkAnnounceAsSeen(id);
+                                                      Get<state::GameStateController>().Save("AnnounceSeen:" + id);
+                                                    });
       window->From = letter.Message + ".from";
       window->SetActive(true);
       co_await window->WhenDestroyed();

@@ -3,11 +3,11 @@
 #include "engine/async/waits.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 
 namespace meta {
 
@@ -29,7 +29,8 @@ ConditionalRewardsController::Available ConditionalRewardsController::GetConditi
 
 model::Rewards ConditionalRewardsController::GetRewards(const Available& conditionalRewards) {
   model::Rewards parts;
-  for (auto& reward : conditionalRewards) std::ranges::copy(SingleRewards(reward.Reward), std::back_inserter(parts));
+  for (auto& reward : conditionalRewards)
+    std::ranges::copy(rewards::SingleRewards(reward.Reward), std::back_inserter(parts));
   return Group(parts);
 }
 
@@ -47,8 +48,9 @@ struct ShowConditionalRewardsActionDef : model::ActionDef {
     auto available = Get<ConditionalRewardsController>().GetConditionalRewards();
     auto rewards = ConditionalRewardsController::GetRewards(available);
     if (rewards.empty()) co_return model::ActionResult::Skipped;
-    auto window = ui::Make<RewardWindow>(platform::Localize("ui.common.reward"), rewards,
-                                         [available] { Get<ConditionalRewardsController>().ClaimRewards(available); });
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards, [available] {
+      Get<ConditionalRewardsController>().ClaimRewards(available);
+    });
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     co_await window->WhenDestroyed();

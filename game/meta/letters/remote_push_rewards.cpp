@@ -6,11 +6,11 @@
 #include "game/foundation/list_utils.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 namespace meta {
@@ -87,8 +87,9 @@ struct ShowRemotePushRewardsActionDef : model::ActionDef {
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     auto gifts = Get<RemotePushController>().TakeUnappliedRewards();  // what comes meanwhile is for the next time
     for (auto& gift : gifts) {
-      auto window = ui::Make<RewardWindow>(platform::Localize("ui.common.reward"), SingleRewards(gift.Reward),
-                                           [gift] { Get<RemotePushController>().Apply(gift); });
+      auto window =
+          ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(gift.Reward),
+                                          [gift] { Get<RemotePushController>().Apply(gift); });
       window->NeedToPlayEffect = true;
       window->SetActive(true);
       co_await window->WhenDestroyed();

@@ -4,10 +4,10 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/continual_queue.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 
 namespace meta {
 
@@ -102,7 +102,7 @@ model::Rewards DeepLinksController::ClaimRewards(const std::string& tag) {
   for (auto& id : device.RewardIds) {
     auto* gift = FindReward(id);
     if (!gift || !std::ranges::count(gift->Tags, tag) || !IsPasses(gift->Restrictions)) continue;
-    auto parts = SingleRewards(gift->Reward);
+    auto parts = rewards::SingleRewards(gift->Reward);
     data.UsedRewardIds.push_back(id);
     handedOut.push_back(id);
     rewards.ApplyAll(parts, model::ResourceChangedReason::DeepLinkRewards, id);
@@ -137,7 +137,7 @@ struct ShowDeepLinkRewardsActionDef : model::ActionDef {
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     auto given = Get<DeepLinksController>().ClaimRewards("Common");
     if (given.empty()) co_return model::ActionResult::Skipped;
-    auto window = ui::Make<RewardWindow>(platform::Localize("ui.common.reward"), given);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), given);
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     co_await window->WhenDestroyed();

@@ -1,13 +1,33 @@
 #include "game/meta/main_screen/event_bar.h"
 
+#include "game/foundation/moments.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/event_button.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/platform/asset_loading.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace meta {
 
 REFLECT(EventBarComponent, Context, Items)
 MAIN_SCREEN(EventBarComponent, Overlay, 50)
+
+static std::shared_ptr<Context> NewButton(const std::shared_ptr<live_events::IEventData>& event) {
+  for (auto make : EventButtons())
+    if (auto button = make(event)) return button;
+  return nullptr;
+}
+
+// Home shows them with its first frame.
+AT(Init, 319, "EventComponents", []() -> Task<> {
+  if (ui::IsNewcomer()) co_return;
+  std::vector<std::string> views;
+  for (auto event : Get<live_events::EventsController>().GetEvents()) {
+    auto item = NewButton(event);
+    if (!item) item = event->RecordDef->Event->CreateEventItem(event);
+    if (auto page = std::dynamic_pointer_cast<IPageContext>(item)) views.push_back(page->TemplatePath);
+  }
+  co_await platform::WarmUpAssets(std::move(views));
+})
 
 EventBarComponent::EventBarComponent(live_events::EventsController& controller)
     : MainScreenComponent("UI/MainScreen/EventBarComponent"), controller(controller) {
@@ -36,9 +56,7 @@ void EventBarComponent::Update() {
       eventsToAdd.push_back(event);
       continue;
     }
-    std::shared_ptr<Context> item;
-    for (auto make : EventButtons())
-      if (!item) item = make(event);
+    auto item = NewButton(event);
     int place = item ? 0 : Items.Count();  // the large ones are above
     if (!item) item = event->RecordDef->Event->CreateEventItem(event);
     if (!item) continue;

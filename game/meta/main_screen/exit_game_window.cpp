@@ -5,7 +5,6 @@ namespace meta {
 
 // The back key at home.
 struct ExitGameWindow : ui::Window {
-  ExitGameWindow() : Window("UI/ExitGameWindow/ExitGameWindow") {}
   void OnYesButtonClick() { Device::Quit(); }
 };
 REFLECT(ExitGameWindow, ui::Window, OnYesButtonClick)

@@ -24,7 +24,7 @@ bool AddMainScreenComponent(const ListedComponent& component) {
 
 REFLECT(MainScreen, ui::Window, Components)
 
-MainScreen::MainScreen(MainScreenElementManager& elements) : Window("UI/MainScreen/MainScreen"), elements(elements) {
+MainScreen::MainScreen(MainScreenElementManager& elements) : elements(elements) {
   elements.SetVisible(true, MainScreenElementType::All);
   for (auto& listed : Listed()) try {  // the others come all the same
       AddComponent(listed.make(), listed.place);

@@ -1,5 +1,5 @@
-#include "game/levels/levels_provider.h"
 #include "game/levels/story_levels.h"
+#include "game/library/levels_provider.h"
 #include "game/library/pine_window.h"
 #include "game/library/story_controller.h"
 #include "game/meta/main_screen/main_screen.h"
@@ -7,7 +7,7 @@
 #include "game/painting/levels_progress.h"
 #include "game/painting/packed_image.h"
 #include "game/painting/preview.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace meta {
 
@@ -36,7 +36,7 @@ struct StoryGameScreenComponent : MainScreenComponent {
     ShowNext();
   }
   void OnClick() {
-    auto* lessons = Find<ui::TutorialController>();
+    auto* lessons = Find<ui::ITutorialController>();
     if (!lessons || !lessons->PlayBefore("StartGameCommand")) library::ShowPineWindow();
   }
 
@@ -46,7 +46,7 @@ private:
   void ShowNext() {
     constexpr int Step = 37;  // on to another topic
     auto& story = Get<library::PineStoryController>();
-    auto& all = Get<levels::LevelsProvider>().GetAllThematicLevels();
+    auto& all = Get<library::LevelsProvider>().GetAllThematicLevels();
     for (std::size_t i = 0; i < all.size(); ++i) {
       auto& level = all[(NextLevel * Step + i) % all.size()].Def;
       if (!story.IsLevelCompleted(level.Id)) return Show(level.Id);

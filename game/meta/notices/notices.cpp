@@ -5,13 +5,10 @@
 namespace meta {
 namespace {
 
-struct NoAdsWindow : ui::Window {
-  NoAdsWindow() : Window("UI/NoAdsWindow/NoAdsWindow") {}
-};
+struct NoAdsWindow : ui::Window {};
 REFLECT(NoAdsWindow, ui::Window)
 
 struct StarInfoWindow : ui::Window {
-  explicit StarInfoWindow(std::string path = "UI/StarInfoWindow/StarInfoWindow") : Window(std::move(path)) {}
   void OnStartGameButtonClick() {
     library::ShowPineWindow();
     Destroy();
@@ -19,9 +16,7 @@ struct StarInfoWindow : ui::Window {
 };
 REFLECT(StarInfoWindow, ui::Window, OnStartGameButtonClick)
 
-struct NoStarsWindow : StarInfoWindow {
-  NoStarsWindow() : StarInfoWindow("UI/NoStarsWindow/NoStarsWindow") {}
-};
+struct NoStarsWindow : StarInfoWindow {};
 REFLECT(NoStarsWindow, StarInfoWindow)
 
 }  // namespace

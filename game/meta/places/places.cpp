@@ -1,7 +1,7 @@
 #include "game/foundation/container.h"
 #include "game/meta/main_screen/main_screen.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/world/rooms/location_manager.h"
 #include "game/world/rooms/locations.h"
 
@@ -23,7 +23,7 @@ struct LocationItem : Context {
         IsNew(isNew),
         IsCurrent(def.Id == Get<world::LocationsController>().GetCurrentLocation()),
         IsLocked(!IsPasses(def.Restriction)),
-        LockHint(std::make_shared<HelpHint>(
+        LockHint(std::make_shared<rewards::HelpHint>(
             platform::Localize(def.Hint.empty() ? "ui.ChangeLocationWindow.LockHint" : def.Hint))) {}
   void OnClick() { Clicked(); }
 };
@@ -31,7 +31,6 @@ REFLECT(LocationItem, Context, Id, Name, Icon, IsNew, IsCurrent, IsLocked, IsSel
 
 struct ChangeLocationWindow : ui::Window {
   Collection<LocationItem> Items;
-  ChangeLocationWindow() : Window("UI/ChangeLocationWindow/ChangeLocationWindow") {}
 
 protected:
   void OnActivated() override {

@@ -21,7 +21,6 @@ struct GdprWindow : ui::Window {
   bool IsGiven = IsAccepted();
   bool HasPages = !platform::ReleaseSetting("Links.Site").empty();
 
-  GdprWindow() : Window("UI/GdprWindow/GdprWindow") {}
   void OnTermsOfUseButtonClick() { Get<play::LinksController>().OpenTermsOfUse(); }
   void OnPrivacyPolicyButtonClick() { Get<play::LinksController>().OpenPrivacyPolicy(); }
   void OnOkButtonClick() {

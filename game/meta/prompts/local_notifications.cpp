@@ -14,7 +14,7 @@
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/platform/device_settings.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/windows/window.h"
 
 namespace meta {
@@ -157,7 +157,6 @@ struct SpecificTimeDef : model::IntDef {
 REFLECT(SpecificTimeDef, model::IntDef, Time)
 
 struct AskNotificationsWindow : ui::Window {
-  AskNotificationsWindow() : Window("UI/AskNotificationsWindow/AskNotificationsWindow") {}
   void OnOkButtonClick() {
     Destroy();
     Get<RemotePushController>().SetEnabled(true);
@@ -165,7 +164,7 @@ struct AskNotificationsWindow : ui::Window {
   }
   void OnCancelButtonClick() {
     Destroy();
-    Detach(Get<ui::TutorialController>().Play("EnergyTutorial"));  // he takes it well
+    Detach(Get<ui::ITutorialController>().Play("EnergyTutorial"));  // he takes it well
   }
 };
 REFLECT(AskNotificationsWindow, ui::Window, OnOkButtonClick, OnCancelButtonClick)

@@ -27,7 +27,6 @@ REFLECT(PushItem, Context, Title, Text, OnClick)
 struct PushNotificationsWindow : ui::Window {
   static constexpr int Most = 3;
   Collection<PushItem> Items;
-  PushNotificationsWindow() : Window("UI/PushNotificationsWindow/PushNotificationsWindow") {}
   bool LocksInput() const override { return false; }  // the player goes on with what he does
 };
 REFLECT(PushNotificationsWindow, ui::Window, Items)

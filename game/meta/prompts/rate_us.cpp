@@ -47,7 +47,6 @@ SETTING(
     .IsThere = &RateUsController::HasStore)
 
 struct RateUsWindow : ui::Window {
-  RateUsWindow() : Window("UI/RateUsWindow/RateUsWindow") {}
   void OnLikeButtonClick() {
     Get<RateUsController>().RateUp();
     Destroy();

@@ -33,7 +33,6 @@ std::string PageAddress() { return platform::ReleaseSetting("Links.DesktopStore"
 struct SteamPromoWindow : ui::Window {
   Property<Asset<Sprite>> ShareIcon;  // the player's last picture
 
-  SteamPromoWindow() : Window("UI/SteamPromoWindow/SteamPromoWindow") {}
   void OnDetailsButtonClick() {
     MarkAsComplete();
     Get<play::LinksController>().OpenSteamPage();

@@ -27,14 +27,11 @@ struct IsIdfaAcceptedRestrictionDef : model::RestrictionDef {
 };
 REFLECT(IsIdfaAcceptedRestrictionDef, model::RestrictionDef)
 
-struct AskIdfaWindow : ui::Window {
-  AskIdfaWindow() : Window("UI/AskIdfaWindow/AskIdfaWindow") {}
-};
+struct AskIdfaWindow : ui::Window {};
 REFLECT(AskIdfaWindow, ui::Window)
 
 // The phone's own question.
 struct IdfaRequestServiceWindow : ui::Window {
-  IdfaRequestServiceWindow() : Window("UI/IdfaRequestServiceWindow/IdfaRequestServiceWindow") {}
   void Allow() { Answer(TrackingStatus::Accepted); }
   void Deny() { Answer(TrackingStatus::Denied); }
   bool OnBackButtonClick() override { return true; }  // it wants an answer
@@ -49,7 +46,6 @@ REFLECT(IdfaRequestServiceWindow, ui::Window, Allow, Deny)
 
 // For whoever has said no, and may want to think again.
 struct TrackingSettingsWindow : ui::Window {
-  TrackingSettingsWindow() : Window("UI/TrackingSettingsWindow/TrackingSettingsWindow") {}
   void OnOpenButtonClick() {
     Get<platform::DeviceSettingsProvider>().OpenSettings();
     Destroy();

@@ -6,7 +6,7 @@
 #include "game/state/social_service_controller.h"
 #include "game/state/state_choice.h"
 #include "game/ui/windows/custom_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 // The account under which the player's progress is kept.
 namespace meta {
@@ -24,9 +24,7 @@ struct SocialServiceItem : Context {
 };
 REFLECT(SocialServiceItem, Context, SocialServiceId, IsSelected, OnClick)
 
-struct SocialServiceConnectedWindow : ui::Window {
-  SocialServiceConnectedWindow() : Window("UI/SocialServiceConnectedWindow/SocialServiceConnectedWindow") {}
-};
+struct SocialServiceConnectedWindow : ui::Window {};
 REFLECT(SocialServiceConnectedWindow, ui::Window)
 
 Task<> Connect(std::string id) {
@@ -51,8 +49,7 @@ struct SocialServiceStatusWindow : ui::Window {
   VariableContext<SocialServiceItem> SelectedItem;
   Property<bool> HasSelectedItem;
 
-  explicit SocialServiceStatusWindow(state::SocialServiceController& accounts)
-      : Window("UI/SocialServiceStatusWindow/SocialServiceStatusWindow") {
+  explicit SocialServiceStatusWindow(state::SocialServiceController& accounts) {
     for (auto& service : accounts.GetSocialServices()) {
       auto item = std::make_shared<SocialServiceItem>();
       item->SocialServiceId = service->Id;

@@ -24,7 +24,7 @@ REFLECT(LanguageItem, Context, Name, Script, IsSelected, OnClick)
 struct LanguageWindow : ui::Window {
   Collection<LanguageItem> Items;
 
-  LanguageWindow() : Window("UI/LanguageWindow/LanguageWindow") {
+  LanguageWindow() {
     auto& service = Get<LocalizationService>();
     service.Keep();  // whoever has looked at them keeps his, whatever the device speaks later
     for (auto language : service.SupportedLanguages()) {

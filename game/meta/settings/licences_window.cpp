@@ -16,7 +16,7 @@ REFLECT(LicenceItem, Context, Name, Licence)
 struct LicencesWindow : ui::Window {
   Collection<LicenceItem> Items;
 
-  LicencesWindow() : Window("UI/LicencesWindow/LicencesWindow") {
+  LicencesWindow() {
     auto text = LoadNow<std::string>("Licences");
     if (!text) return;
     std::istringstream lines(*text);

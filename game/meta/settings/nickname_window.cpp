@@ -5,7 +5,7 @@
 #include "game/state/game_state_controller.h"
 #include "game/state/social_service_controller.h"
 #include "game/ui/windows/custom_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 namespace meta {
 
@@ -20,17 +20,14 @@ static std::string Present(const PlayerNicknameController& names) {
   return names.HasNickname() ? names.GetNickname() : names.GetDefaultNickname();
 }
 
-NicknameWindow::NicknameWindow(std::string view)
-    : InputWindow(
-          std::move(view),
-          [&names = Get<PlayerNicknameController>()](auto& text) {
-            return names.ValidateNickname(text, OwnAffair) == NicknameValidationError::None;
-          },
-          [](auto text) {
-            Get<PlayerNicknameController>().SetNickname(text, OwnAffair);
-            Get<state::GameStateController>().Save("NicknameChanged");
-          },
-          Present(Get<PlayerNicknameController>())) {
+NicknameWindow::NicknameWindow()
+    : InputWindow([&names = Get<PlayerNicknameController>()](
+                      auto& text) { return names.ValidateNickname(text, OwnAffair) == NicknameValidationError::None; },
+                  [](auto text) {
+                    Get<PlayerNicknameController>().SetNickname(text, OwnAffair);
+                    Get<state::GameStateController>().Save("NicknameChanged");
+                  },
+                  Present(Get<PlayerNicknameController>())) {
   for (auto& service : Get<state::SocialServiceController>().GetSocialServices()) {
     auto item = std::make_shared<NicknameProviderItem>();
     item->Id = service->Id;
@@ -56,9 +53,7 @@ Task<> NicknameWindow::TakeNameFrom(std::shared_ptr<state::ISocialService> servi
 
 namespace {
 
-struct SettingsNicknameWindow : NicknameWindow {
-  SettingsNicknameWindow() : NicknameWindow("UI/SettingsNicknameWindow/SettingsNicknameWindow") {}
-};
+struct SettingsNicknameWindow : NicknameWindow {};
 REFLECT(SettingsNicknameWindow, NicknameWindow)
 
 SETTING(

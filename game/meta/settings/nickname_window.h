@@ -13,13 +13,13 @@ struct NicknameProviderItem : Context {
   void OnClick() { Clicked(); }
 };
 
-// Asks for the player's name. Each place that does has a view of its own.
+// Asks for the player's name. Each place that does derives its own.
 struct NicknameWindow : ui::InputWindow {
   PlayerNicknameController& names = Get<PlayerNicknameController>();
   Collection<NicknameProviderItem> Items;
   Property<int> MaxLength{names.MaxNicknameLength()};
 
-  explicit NicknameWindow(std::string view);
+  NicknameWindow();
   bool OnBackButtonClick() override;  // leaving is agreeing, unless the name is none
 
 private:

@@ -10,7 +10,7 @@
 #include "game/state/ab_tests.h"
 #include "game/state/profile_deletion.h"
 #include "game/ui/windows/custom_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 namespace meta {
 namespace {
@@ -48,7 +48,7 @@ struct UserInfoWindow : ui::Window {
   Property<std::string> Toast;  // what was done, for a moment
   Property<bool> HasToast;
 
-  UserInfoWindow() : Window("UI/UserInfoWindow/UserInfoWindow") {
+  UserInfoWindow() {
     auto orNone = [](std::string text) { return text.empty() ? "None" : text; };
     std::string groups;
     for (auto& group : Get<state::AbTestsController>().GetAbGroups())
@@ -80,8 +80,7 @@ private:
 };
 REFLECT(UserInfoWindow, ui::Window, Items, Toast, HasToast)
 
-SETTING(
-    180, .Name = "Info", .Icon = "Icons/phone", .Act = [] { ui::Window::Open("UserInfoWindow"); })
+SETTING(180, .Name = "Info", .Icon = "Icons/phone", .Act = [] { ui::Window::Open("UserInfoWindow"); })
 
 // ---- purchases ----
 
@@ -99,7 +98,6 @@ SETTING(
 // ---- the end ----
 
 struct ConfirmDeleteProfileWindow : ui::Window {
-  ConfirmDeleteProfileWindow() : Window("UI/ConfirmDeleteProfileWindow/ConfirmDeleteProfileWindow") {}
   void ConfirmDeletionFunc() { Detach(ui::RunWithLockScreen(Get<state::ProfileDeletion>().Delete(), .2, 0)); }
   void DeclineDeletionFunc() { Destroy(); }
 };

@@ -46,7 +46,7 @@ struct SettingsWindow : ui::Window {
   Collection<SettingItem> Switches, Buttons;
   Subscription ticks;
 
-  explicit SettingsWindow(ApplicationEventProvider& application) : Window("UI/SettingsWindow/SettingsWindow") {
+  explicit SettingsWindow(ApplicationEventProvider& application) {
     for (auto& [turn, setting] : Settings()) {
       if (setting.IsThere && !setting.IsThere()) continue;
       auto item = std::make_shared<SettingItem>(setting);

@@ -7,15 +7,14 @@
 #include "game/state/player_data.h"
 #include "game/ui/windows/custom_window.h"
 #include "game/ui/windows/input_window.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 
 namespace meta {
 namespace {
 
 // A letter to those who help. It stays open, and keeps its words, until it has gone.
 struct SupportWindow : ui::InputWindow {
-  SupportWindow()
-      : InputWindow("UI/SupportWindow/SupportWindow", [](auto& text) { return !ui::Trim(text).empty(); }, {}) {}
+  SupportWindow() : InputWindow([](auto& text) { return !ui::Trim(text).empty(); }, {}) {}
   void OnDoneButtonClick() override {
     if (IsValid) Detach(Send());
   }

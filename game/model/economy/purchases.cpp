@@ -4,6 +4,7 @@
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
 #include "game/platform/advertising_id.h"
+#include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/history_window_manager.h"
 
 namespace model {
@@ -100,6 +101,12 @@ int InAppsController::CalculateMedian(int duration) const {
   std::ranges::sort(costs);
   auto middle = costs.size() / 2;
   return costs.size() % 2 ? costs[middle] : (costs[middle] + costs[middle - 1]) / 2;
+}
+
+bool ReachStore() {
+  bool isReady = Get<InAppsController>().IsReady();
+  if (!isReady) ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+  return isReady;
 }
 
 GameRewardApplier::GameRewardApplier(InAppService& service, InAppsDef& def, InAppsController& inApps,

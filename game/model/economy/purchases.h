@@ -68,6 +68,9 @@ public:
   Scope scope;
 };
 
+// Before anything is offered for money. False: the player has been told that the store can't be reached.
+bool ReachStore();
+
 // Gives what the store reports: rewards, the entry in the history, one save, and only then everybody hears of it.
 class GameRewardApplier {
 public:

@@ -31,8 +31,7 @@ struct StoreWindow : ui::Window {
   Completion<bool> answer;  // at the tap: a purchase does not wait until the window has gone
   Subscription language;
 
-  explicit StoreWindow(const ProductMetadata& product)
-      : Window("UI/StoreWindow/StoreWindow"), Name(NameOf(product.Sku)), Price(product.Price) {
+  explicit StoreWindow(const ProductMetadata& product) : Name(NameOf(product.Sku)), Price(product.Price) {
     if (auto* words = Find<platform::LocalizationService>())
       language = words->OnCurrentLanguageChanged.Subscribe([this, sku = product.Sku] { Name = NameOf(sku); });
   }

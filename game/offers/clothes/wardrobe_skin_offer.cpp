@@ -1,7 +1,6 @@
-#include "game/analytics/offers.h"
 #include "game/live_events/events_controller.h"
+#include "game/live_events/sales.h"
 #include "game/model/actions.h"
-#include "game/ui/windows/window.h"
 #include "game/world/wardrobe/wardrobe_window.h"
 
 // Something hangs in the wardrobe that the player may not have seen. The window has no price: it leads there.
@@ -10,13 +9,11 @@ namespace {
 
 using live_events::EventDef, live_events::IEventData;
 
-struct WardrobeSkinOfferData : IEventData, live_events::IHasNumOpenings {
-  Property<int> PopupCounter;  // how often its window was opened
-  using IEventData::IEventData;
-  int NumOpenings() const override { return PopupCounter; }
+struct WardrobeSkinOfferData : live_events::SalesData {
+  using SalesData::SalesData;
   const struct WardrobeSkinOfferDef& Def() const;
 };
-REFLECT(WardrobeSkinOfferData, IEventData, PopupCounter)
+REFLECT(WardrobeSkinOfferData, live_events::SalesData)
 SAVED_EVENTS(WardrobeSkinOfferData, "WardrobeSkinOffers", 10)
 
 struct WardrobeSkinOfferDef : live_events::EventKind<WardrobeSkinOfferData> {
@@ -34,34 +31,24 @@ const WardrobeSkinOfferDef& WardrobeSkinOfferData::Def() const {
   return dynamic_cast<const WardrobeSkinOfferDef&>(*RecordDef->Event);
 }
 
-struct WardrobeSkinOfferWindow : ui::Window {
+struct WardrobeSkinOfferWindow : live_events::SalesWindow {
   bool IsSkipable;
   bool HasAccepted = false;
-  std::shared_ptr<Property<std::int64_t>> EndTime;
 
   explicit WardrobeSkinOfferWindow(const std::shared_ptr<WardrobeSkinOfferData>& offer)
-      : Window(offer->Def().Window),
-        IsSkipable(offer->Def().IsWindowSkipable),
-        EndTime(offer, &offer->EndTime),
-        data(offer) {
-    data->PopupCounter += 1;
-  }
+      : SalesWindow(offer->Def().Window, offer), IsSkipable(offer->Def().IsWindowSkipable), data(offer) {}
   void OnCloseButtonClick() { Destroy(); }
   void OnAcceptButtonClick() {
     if (IsDestroyed()) return;
     HasAccepted = true;
-    auto& events = Get<live_events::EventsController>();
-    if (events.GetEvent(data->RecordDef->Id) == data) Detach(events.TryCompleteEvent(data->RecordDef->Id));
+    if (IsRunning()) Detach(Get<live_events::EventsController>().TryCompleteEvent(data->RecordDef->Id));
     Destroy();
   }
-
-protected:
-  void Dispose() override { analytics::SendOfferView(data->RecordDef->Id, data->PopupCounter, {}); }
 
 private:
   std::shared_ptr<WardrobeSkinOfferData> data;
 };
-REFLECT(WardrobeSkinOfferWindow, ui::Window, IsSkipable, EndTime, OnCloseButtonClick, OnAcceptButtonClick)
+REFLECT(WardrobeSkinOfferWindow, live_events::SalesWindow, IsSkipable, OnCloseButtonClick, OnAcceptButtonClick)
 
 struct ShowWardrobeSkinOfferWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать окно с оффером WardrobeSkin"; }

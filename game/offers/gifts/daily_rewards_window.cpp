@@ -38,8 +38,7 @@ ProgressBarRewardItem::ProgressBarRewardItem(const DailyRewardsProgressBarReward
       Icon(GetIcon(*reward.Reward)) {}
 
 DailyRewardsWindow::DailyRewardsWindow()
-    : Window("UI/DailyRewardsWindow/DailyRewardsWindow"),
-      HasAdTickets(Get<ads::AdsController>().HasAdTickets()),
+    : HasAdTickets(Get<ads::AdsController>().HasAdTickets()),
       IncreaseFactor(Get<DailyRewardsDef>().AdIncreaseFactor),
       controller(Get<DailyRewardsController>()) {
   if (auto saying = Get<model::TextPoolsController>().GetLastText(controller.TextPoolId()); !saying.Texts.empty())

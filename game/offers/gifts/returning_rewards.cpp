@@ -3,11 +3,11 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/model/sections.h"
 #include "game/model/values.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 
 namespace offers {
 
@@ -70,7 +70,7 @@ struct InitializeReturningRewardsActionDef : model::ActionDef {
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     auto given = Get<ReturningRewardsController>().InitializeReturningRewards();
     if (given.empty()) co_return model::ActionResult::Skipped;
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.ReturningRewardsWindow.Title"), given);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.ReturningRewardsWindow.Title"), given);
     window->Message = platform::Localize("ui.ReturningRewardsWindow.Message");
     window->NeedToPlayEffect = true;
     window->SetActive(true);

@@ -4,7 +4,7 @@
 #include "game/foundation/random_utils.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace offers {
 

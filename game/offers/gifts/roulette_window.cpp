@@ -3,13 +3,13 @@
 #include "engine/async/waits.h"
 #include "engine/core/random.h"
 #include "engine/core/time.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/sound/sound_manager.h"
 
 namespace offers {
@@ -20,8 +20,7 @@ REFLECT(RouletteIconItem, Context, Icon)
 REFLECT(RouletteButton, Context, IsVisible, Icons, OnClick)
 
 RouletteWindow::RouletteWindow(OnClose onClose)
-    : Window("UI/RouletteWindow/RouletteWindow"),
-      HasAdTickets(Get<ads::AdsController>().HasAdTickets()),
+    : HasAdTickets(Get<ads::AdsController>().HasAdTickets()),
       controller(Get<RouletteController>()),
       onClose(std::move(onClose)) {
   for (auto& reward : controller.PrepareRewards()) Rewards.Add(std::make_shared<ui::Given>(reward));
@@ -99,7 +98,7 @@ struct GiveRouletteRewardActionDef : model::ActionDef {
     auto& roulette = Get<RouletteController>();
     if (!roulette.HasGeneratedReward()) co_return model::ActionResult::Skipped;
     model::Rewards won{roulette.ApplyReward()};
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.RouletteWindow.Title"), won);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.RouletteWindow.Title"), won);
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     co_await window->WhenDestroyed();

@@ -51,8 +51,7 @@ std::shared_ptr<Context> CashboxEventDef::CreateEventItem(const std::shared_ptr<
   return std::make_shared<CashboxEventItem>(std::static_pointer_cast<CashboxEventData>(data));
 }
 void CashboxEventDef::Open(const std::shared_ptr<IEventData>& data) const {
-  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
-  ui::Make<PiggyBankWindow>(std::static_pointer_cast<CashboxEventData>(data))->SetActive(true);
+  if (model::ReachStore()) ui::Make<PiggyBankWindow>(std::static_pointer_cast<CashboxEventData>(data))->SetActive(true);
 }
 model::Rewards CashboxEventDef::GetPictureRewards(const IEventData& data, const model::LevelDef&, bool isNew) const {
   return isNew && !static_cast<const CashboxEventData&>(data).IsFull() ? PictureRewards : model::Rewards();

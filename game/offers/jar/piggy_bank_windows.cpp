@@ -6,7 +6,7 @@
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/ui/elements/hud.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/moving_effect.h"
@@ -23,7 +23,7 @@ REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThre
         OnOpenButtonClick)
 
 PiggyBankWindow::PiggyBankWindow(const std::shared_ptr<CashboxEventData>& of, std::function<void()> onPurchase)
-    : Window("UI/PiggyBankWindow/PiggyBankWindow"), JarContext(of), onPurchase(std::move(onPurchase)) {
+    : JarContext(of), onPurchase(std::move(onPurchase)) {
   if (auto price = Get<model::InAppsController>().GetProductMetadata(jar->Def().ProductId)) Cost = price->Price;
 }
 void PiggyBankWindow::OnInfoButtonClick() { ui::Make<PiggyBankInfoWindow>(jar)->SetActive(true); }
@@ -33,23 +33,19 @@ Task<> PiggyBankWindow::Purchase() {
   auto& id = jar->RecordDef->Id;
   if (!jar->CanBePurchased() || Get<model::InAppsController>().IsProcessing) co_return;
   if (events.GetEvent(id) != jar) co_return Destroy();  // it was put away meanwhile
-  if (!co_await events.TryCompleteEvent(id)) co_return ui::Make<shop::PurchaseFailedWindow>()->SetActive(true);
+  if (!co_await events.TryCompleteEvent(id)) co_return ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
   auto gold = std::make_shared<model::ResourceRewardDef>();
   gold->ResourceType = model::ResourceType::Gold;
   gold->Amount = jar->Amount;
-  shop::CreatePurchaseSucceedWindow(shop::PurchaseWindowType::PiggyBank, {gold})->SetActive(true);
+  rewards::CreatePurchaseSucceedWindow(rewards::PurchaseWindowType::PiggyBank, {gold})->SetActive(true);
   if (onPurchase) onPurchase();
   Destroy();
 }
 
-PiggyBankInfoWindow::PiggyBankInfoWindow(const std::shared_ptr<CashboxEventData>& of)
-    : Window("UI/PiggyBankInfoWindow/PiggyBankInfoWindow"), JarContext(of) {}
+PiggyBankInfoWindow::PiggyBankInfoWindow(const std::shared_ptr<CashboxEventData>& of) : JarContext(of) {}
 
 PiggyBankGameOverWindow::PiggyBankGameOverWindow(const std::shared_ptr<CashboxEventData>& of, const model::Reward& coin)
-    : Window("UI/PiggyBankGameOverWindow/PiggyBankGameOverWindow"),
-      JarContext(of),
-      Reward(coin->GetAmount()),
-      ShownAmount(jar->PreviousAmount.Value()) {}
+    : JarContext(of), Reward(coin->GetAmount()), ShownAmount(jar->PreviousAmount.Value()) {}
 void PiggyBankGameOverWindow::OnOpenButtonClick() {
   if (!IsDestroyed()) ui::Make<PiggyBankWindow>(jar, [this] { Destroy(); })->SetActive(true);
 }

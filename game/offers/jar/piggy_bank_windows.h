@@ -1,6 +1,5 @@
 #pragma once
 #include "game/offers/jar/cashbox.h"
-#include "game/ui/windows/blocking_windows.h"
 
 namespace offers {
 

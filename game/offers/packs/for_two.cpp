@@ -22,7 +22,7 @@ struct MultiPackOfferData : PartsOfferData {
   bool IsOpen(int) const override { return true; }
   void Take(int index) override { PurchasedPacks.push_back(index); }
 };
-REFLECT(MultiPackOfferData, IEventData, PopupCounter, PurchasedPacks)
+REFLECT(MultiPackOfferData, live_events::SalesData, PurchasedPacks)
 SAVED_EVENTS(MultiPackOfferData, "MultiPackOffers", 28)
 
 struct MultiPackOfferDef : PartsOfferDef {

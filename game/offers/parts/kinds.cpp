@@ -25,7 +25,7 @@ struct MultiStepPackOfferData : PartsOfferData {
   bool IsOpen(int index) const override { return index == LastCompletedStep + 1; }
   void Take(int index) override { LastCompletedStep = index; }
 };
-REFLECT(MultiStepPackOfferData, IEventData, PopupCounter, LastCompletedStep)
+REFLECT(MultiStepPackOfferData, live_events::SalesData, LastCompletedStep)
 SAVED_EVENTS(MultiStepPackOfferData, "MultiStepPackOffers", 29)
 
 struct MultiStepPackOfferDef : PartsOfferDef {
@@ -109,7 +109,7 @@ struct MultiDecorOfferData : PartsOfferData {
     PopupCounter = save.NumOpenings;
   }
 };
-REFLECT(MultiDecorOfferData, IEventData, PopupCounter, LastTakenCardIdx)
+REFLECT(MultiDecorOfferData, live_events::SalesData, LastTakenCardIdx)
 SAVED_EVENTS(MultiDecorOfferData, "MultiDecorOffers", 5)
 
 struct MultiDecorOfferDef : PartsOfferDef {

@@ -5,7 +5,7 @@
 #include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
-#include "game/shop/windows/purchase_windows.h"
+#include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/ui/windows/give_window.h"
@@ -18,7 +18,7 @@ namespace offers {
 using live_events::EventsController;
 REFLECT(StepItem, Context, Rewards, Icon, Cost, IsFree, CanLook, IsCurrent, IsClaimed, OnPurchaseButtonClick,
         OnPreviewButtonClick)
-REFLECT(PartsOfferWindow, ui::Window, Steps, EndTime, OnCloseButtonClick)
+REFLECT(PartsOfferWindow, live_events::SalesWindow, Steps, OnCloseButtonClick)
 
 const model::Rewards& OfferPart::All() const {
   auto* product = IsFree() || !Shown.empty() ? nullptr : Get<model::InAppsController>().FindProductById(ProductId);
@@ -39,13 +39,10 @@ void PartsOfferDef::Open(const std::shared_ptr<IEventData>& data) const {
   ui::Make<PartsOfferWindow>(std::dynamic_pointer_cast<PartsOfferData>(data))->SetActive(true);
 }
 
-static bool IsRunning(const PartsOfferData& offer) {
-  return Get<EventsController>().GetEvent(offer.RecordDef->Id).get() == &offer;
-}
-
 static void Take(PartsOfferData& offer, int index) {
+  auto& events = Get<EventsController>();
   if (!offer.IsTaken(index)) offer.Take(index);
-  if (offer.IsCompleted() && IsRunning(offer)) Detach(Get<EventsController>().TryCompleteEvent(offer.RecordDef->Id));
+  if (offer.IsCompleted() && events.IsRunning(offer)) Detach(events.TryCompleteEvent(offer.RecordDef->Id));
 }
 
 namespace {
@@ -86,7 +83,7 @@ static std::vector<std::string> FurnitureIn(const model::Rewards& rewards) {
 }
 
 PartsOfferWindow::PartsOfferWindow(const std::shared_ptr<PartsOfferData>& offer)
-    : Window(offer->Def().Window), EndTime(offer, &offer->EndTime), data(offer) {
+    : SalesWindow(offer->Def().Window, offer), data(offer) {
   for (auto& part : data->Def().Parts()) {
     auto item = std::make_shared<StepItem>();
     for (auto& reward : part.All())
@@ -99,11 +96,8 @@ PartsOfferWindow::PartsOfferWindow(const std::shared_ptr<PartsOfferData>& offer)
     item->Look = [this, index = Steps.Count()] { Detach(Look(index)); };
     Steps.Add(std::move(item));
   }
-  data->PopupCounter += 1;
   Refresh();
 }
-
-void PartsOfferWindow::Dispose() { analytics::SendOfferView(data->RecordDef->Id, data->PopupCounter, result); }
 
 void PartsOfferWindow::Refresh() {
   for (int i = 0; i < Steps.Count(); ++i) {
@@ -115,7 +109,7 @@ void PartsOfferWindow::Refresh() {
 Task<bool> PartsOfferWindow::Obtain(int index) {
   auto& inApps = Get<model::InAppsController>();
   if (isTaking || inApps.IsProcessing || data->IsTaken(index) || !data->IsOpen(index)) co_return false;
-  if (!IsRunning(*data)) {  // its time has run out meanwhile
+  if (!IsRunning()) {  // its time has run out meanwhile
     Destroy();
     co_return false;
   }
@@ -124,12 +118,10 @@ Task<bool> PartsOfferWindow::Obtain(int index) {
     Get<model::RewardsController>().ApplyAll(part.Rewards, data->Def().Reason());
   } else {
     isTaking = true;
-    bool isBought = co_await inApps.Purchase(part.ProductId);
+    bool isBought = Tell(co_await inApps.Purchase(part.ProductId), part.ProductId);
     isTaking = false;
-    using Result = analytics::OfferViewResult;
-    result = isBought ? Result::Successful(part.ProductId) : Result::Failed(part.ProductId);
     if (!isBought) {
-      ui::Make<shop::PurchaseFailedWindow>()->SetActive(true);
+      ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
       co_return false;
     }
   }
@@ -143,7 +135,7 @@ Task<> PartsOfferWindow::Take(int index) {
   if (!co_await Obtain(index)) co_return;
   SetActive(false);
   co_await Guard(ShowTaken(data->Def().Parts()[index]));
-  if (data->IsCompleted() || !IsRunning(*data)) co_return Destroy();
+  if (data->IsCompleted() || !IsRunning()) co_return Destroy();
   SetActive(true);
   if (data->Def().GoesOn()) next = GoOn();
 }

@@ -21,10 +21,8 @@ struct OfferPart {
 };
 
 // A run. What is taken is saved with what it brings: nothing is paid twice, nor lost.
-struct PartsOfferData : IEventData, live_events::IHasNumOpenings {
-  Property<int> PopupCounter;  // how often its window was opened
-  using IEventData::IEventData;
-  int NumOpenings() const override { return PopupCounter; }
+struct PartsOfferData : live_events::SalesData {
+  using SalesData::SalesData;
   const struct PartsOfferDef& Def() const;
 
   virtual bool IsTaken(int index) const = 0;
@@ -54,19 +52,14 @@ struct StepItem : Context {
   void OnPreviewButtonClick() { Look(); }
 };
 
-struct PartsOfferWindow : ui::Window {
+struct PartsOfferWindow : live_events::SalesWindow {
   Collection<StepItem> Steps;
-  std::shared_ptr<Property<std::int64_t>> EndTime;  // the offer's own
 
   explicit PartsOfferWindow(const std::shared_ptr<PartsOfferData>& offer);
   void OnCloseButtonClick() { Destroy(); }
 
-protected:
-  void Dispose() override;
-
 private:
   std::shared_ptr<PartsOfferData> data;
-  analytics::OfferViewResult result;
   bool isTaking = false;
 
   void Refresh();

@@ -23,8 +23,7 @@ SECTION(BucksConversionDef, "BucksConversion", 84)
 
 struct BucksConversionWindow : ui::GiveWindow {
   const int Bucks;
-  BucksConversionWindow(int bucks, const model::Rewards& rewards)
-      : GiveWindow("UI/BucksConversionWindow/BucksConversionWindow", rewards), Bucks(bucks) {}
+  BucksConversionWindow(int bucks, const model::Rewards& rewards) : GiveWindow(rewards), Bucks(bucks) {}
 };
 REFLECT(BucksConversionWindow, ui::GiveWindow, Bucks)
 

@@ -60,8 +60,7 @@ private:
       Get<model::ResourcesController>().Add(model::ResourceType::Energy, part.GetAmount(), Compensation, true);
     else Get<model::RewardsController>().ApplyAll({Clone(part)}, Compensation);
   }
-  explicit CompensationWindow(const CompensationDef& def)
-      : GiveWindow("UI/CompensationWindow/CompensationWindow", model::Group(Copies(def))), Def(def) {}
+  explicit CompensationWindow(const CompensationDef& def) : GiveWindow(model::Group(Copies(def))), Def(def) {}
   static model::Rewards Copies(const CompensationDef& def) {
     model::Rewards copies;
     for (auto* part : model::Unpack(def.Rewards)) copies.push_back(Clone(*part));

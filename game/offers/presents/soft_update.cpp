@@ -27,7 +27,7 @@ struct SoftUpdateDef {
   std::string ActualVersion;  // the newest in the store
   std::vector<SoftUpdateRewardDef> RewardsVariants;
   OrderedMap<std::string, std::string> UpdateDescriptions, SuccessUpdateDescriptions;  // by language
-  std::string DefaultUpdateDescription, DefaultSuccessUpdateDescription;
+  std::string DefaultUpdateDescription, DefaultSuccessUpdateDescription;  // for all others, or the keys of texts
 };
 REFLECT(SoftUpdateRewardDef, void, Weight, Rewards)
 REFLECT(SoftUpdateDef, void, ActualVersion, RewardsVariants, UpdateDescriptions, SuccessUpdateDescriptions,
@@ -80,8 +80,7 @@ struct SoftUpdateRewardsWindow : ui::GiveWindow {
   const bool IsActualVersion = Get<SoftUpdateController>().CanTakeReward();
   const std::string Description = Words(IsActualVersion);
 
-  SoftUpdateRewardsWindow()
-      : GiveWindow("UI/SoftUpdateRewardsWindow/SoftUpdateRewardsWindow", Get<SoftUpdateController>().Rewards()) {
+  SoftUpdateRewardsWindow() : GiveWindow(Get<SoftUpdateController>().Rewards()) {
     analytics::Send(SoftUpdateEvent(), {.Id = "soft_udate_window", .WithCommonParams = false});  // as it is known
   }
   void OnUpdateButtonClick() {
@@ -102,7 +101,7 @@ private:
     auto& words = isThere ? def.SuccessUpdateDescriptions : def.UpdateDescriptions;
     auto* own = words.Find(EnumName(Get<platform::LocalizationService>().CurrentLanguage()));
     if (own && !own->empty()) return *own;
-    return isThere ? def.DefaultSuccessUpdateDescription : def.DefaultUpdateDescription;
+    return platform::Localize(isThere ? def.DefaultSuccessUpdateDescription : def.DefaultUpdateDescription);
   }
 };
 REFLECT(SoftUpdateRewardsWindow, ui::GiveWindow, IsActualVersion, Description, OnUpdateButtonClick,

@@ -43,8 +43,7 @@ protected:
 };
 
 struct CashbackEventWindow : ui::Window, Ladder {
-  explicit CashbackEventWindow(const std::shared_ptr<CashbackEventData>& data)
-      : Window("UI/CashbackEventWindow/CashbackEventWindow"), Ladder(data) {
+  explicit CashbackEventWindow(const std::shared_ptr<CashbackEventData>& data) : Ladder(data) {
     Show(data->LastTakenRewardIdx + 1);
   }
   void OnActivated() override { Show(data->LastTakenRewardIdx + 1); }
@@ -59,8 +58,7 @@ REFLECT(CashbackEventWindow, ui::Window, EndTime, Rewards, NumTakenRewards, Tota
 
 // The stamp comes down, the compartment opens, and its gold flies. All of it is the player's already.
 struct CashbackPurchaseSucceedWindow : ui::Window, Ladder {
-  explicit CashbackPurchaseSucceedWindow(const std::shared_ptr<CashbackEventData>& data)
-      : Window("UI/CashbackPurchaseSucceedWindow/CashbackPurchaseSucceedWindow"), Ladder(data) {
+  explicit CashbackPurchaseSucceedWindow(const std::shared_ptr<CashbackEventData>& data) : Ladder(data) {
     Show(data->LastTakenRewardIdx);
   }
   void OnOkButtonClick() {

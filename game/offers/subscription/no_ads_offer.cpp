@@ -9,7 +9,6 @@
 #include "game/model/economy/purchases.h"
 #include "game/offers/subscription/subscription_windows.h"
 #include "game/paint_screen/level.h"
-#include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/history_window_manager.h"
 
 // Painting without ads, for those whom a banner bothers.
@@ -58,8 +57,7 @@ public:
   void ShowNoAdsOfferWindow() {
     constexpr auto Cooldown = "NoAdsOfferCooldown";
     if (!cooldowns.IsUnlocked(Cooldown)) return;
-    if (Get<model::InAppsController>().IsReady()) ui::Make<NoAdsSubscriptionOfferWindow>(true)->SetActive(true);
-    else ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+    if (model::ReachStore()) ui::Make<NoAdsSubscriptionOfferWindow>(true)->SetActive(true);
     cooldowns.UseCooldown(Cooldown);
   }
 

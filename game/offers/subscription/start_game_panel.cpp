@@ -6,13 +6,13 @@
 namespace offers {
 namespace {
 
-struct SubscriptionPanel : play::StartGamePanel {
+struct SubscriptionPanel : library::StartGamePanel {
   SubscriptionPanel() : StartGamePanel("UI/StartGameWindowUI1/SubscriptionPanel") {}
   void OnClick() { Get<SubscriptionController>().ShowSubscriptionWindow("StartGameWindow"); }
 };
-REFLECT(SubscriptionPanel, play::StartGamePanel, OnClick)
+REFLECT(SubscriptionPanel, library::StartGamePanel, OnClick)
 
-[[maybe_unused]] const auto& added = play::startGamePanels.emplace_back([](auto& window) {
+[[maybe_unused]] const auto& added = library::startGamePanels.emplace_back([](auto& window) {
   bool isTime = window.HasAd && Get<SubscriptionController>().IsShowBannerBeforeStartLevel();
   return isTime ? std::make_shared<SubscriptionPanel>() : nullptr;
 });

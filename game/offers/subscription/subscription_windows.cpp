@@ -3,11 +3,11 @@
 #include "engine/core/format.h"
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/purchases.h"
 #include "game/platform/localization.h"
 #include "game/play/links_controller.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
+#include "game/rewards/reward_windows.h"
 #include "game/ui/windows/custom_window.h"
 
 namespace offers {
@@ -47,15 +47,15 @@ void SubscriptionOfferWindow::ShowPrice(const SubscriptionDurationDef& duration)
 Task<> SubscriptionOfferWindow::Subscribe() {
   auto& inApps = Get<model::InAppsController>();
   if (inApps.IsProcessing) co_return;
-  if (!co_await inApps.Purchase(productId, placement)) {
-    result = OfferViewResult::Failed(productId);
-    ui::Make<shop::PurchaseFailedWindow>()->SetActive(true);
+  bool isBought = co_await inApps.Purchase(productId, placement);
+  result = OfferViewResult::Of(isBought, productId);
+  if (!isBought) {
+    ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
     co_return;
   }
-  result = OfferViewResult::Successful(productId);
   Destroy();
   auto daily = bringsDailyReward ? [] { Detach(ShowDailySubscriptionRewards()); } : std::function<void()>();
-  ui::Make<shop::SubscriptionPurchaseSuccessWindow>(daily)->SetActive(true);
+  ui::Make<rewards::SubscriptionPurchaseSuccessWindow>(daily)->SetActive(true);
   OnSubscribed();
 }
 
@@ -109,7 +109,7 @@ Task<ActionResult> ShowDailySubscriptionRewards() {
   bool brings = subscription.HasSubscription() && subscription.GetVariant();  // testers may have one of no kind
   auto rewards = brings ? subscription.TryAccrueDailyReward() : model::Rewards();
   if (rewards.empty()) co_return ActionResult::Skipped;
-  auto window = ui::Make<meta::RewardWindow>(Localize("ui.common.subscriptionreward"), rewards);
+  auto window = ui::Make<rewards::RewardWindow>(Localize("ui.common.subscriptionreward"), rewards);
   window->NeedToPlayEffect = true;
   window->SetActive(true);
   co_await window->WhenDestroyed();
@@ -119,7 +119,7 @@ Task<ActionResult> ShowDailySubscriptionRewards() {
 namespace {
 
 template <class OfferWindow>
-struct ShowOfferActionDef : model::ActionDef {
+struct ShowSubscriptionOfferDef : model::ActionDef {
   Task<ActionResult> Execute(model::ActionContext*) override {
     if (!Get<model::InAppsController>().IsReady() || model::HasSubscription()) co_return ActionResult::Skipped;
     auto window = ui::Make<OfferWindow>(Source());
@@ -130,13 +130,13 @@ struct ShowOfferActionDef : model::ActionDef {
   virtual std::string Source() const = 0;
 };
 
-struct ShowSubscriptionWindowActionDef : ShowOfferActionDef<SubscriptionWindow> {
+struct ShowSubscriptionWindowActionDef : ShowSubscriptionOfferDef<SubscriptionWindow> {
   std::string GetDescription() const override { return "Показать окно подписки"; }
   std::string Source() const override { return "Initialization"; }
 };
 REFLECT(ShowSubscriptionWindowActionDef, model::ActionDef)
 
-struct ShowVipSubscriptionWindowActionDef : ShowOfferActionDef<VipSubscriptionModel> {
+struct ShowVipSubscriptionWindowActionDef : ShowSubscriptionOfferDef<VipSubscriptionModel> {
   std::string GetDescription() const override { return "Показать окно VIP-подписки"; }
   std::string Source() const override { return "SubscriptionWindow"; }
 };

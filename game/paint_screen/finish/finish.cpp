@@ -2,7 +2,6 @@
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/ui/canvas.h"
-#include "game/meta/mascot/mascot.h"
 #include "game/paint_screen/finish/finish_stage.h"
 #include "game/paint_screen/finish/sharing_button.h"
 #include "game/paint_screen/game_commands.h"
@@ -12,13 +11,14 @@
 #include "game/platform/asset_service.h"
 #include "game/platform/localized_views.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/ui/mascot/mascot.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/sound/sound_manager.h"
 
 namespace paint_screen {
 namespace {
 
-using meta::IMascot, meta::MascotAlignment;
+using ui::IMascot, ui::MascotAlignment;
 
 // What the view of the end shows.
 struct FinishModel : GameRewards {
@@ -29,14 +29,14 @@ struct FinishModel : GameRewards {
 REFLECT(FinishModel, GameRewards, Name, Chest, SharingButtons)
 
 // Wanda stands on the cards, or on the button, below all windows that may open over them.
-struct StandsOnCards : meta::IMascotModification {
+struct StandsOnCards : ui::IMascotModification {
   Vec2 at;
   Ref<Node> point;
   Ref<Canvas> canvas;
   Anchors before;
   int orderBefore = 0;
   explicit StandsOnCards(Vec2 at) : at(at) {}
-  void Apply(meta::Mascot& mascot) override {
+  void Apply(ui::Mascot& mascot) override {
     point = mascot.GetMascotPoint(MascotAlignment::Right);
     before = point->RectAnchors();
     point->SetRectAnchors({.Min = at, .Max = at, .Size = {}});
@@ -220,7 +220,7 @@ struct Finish : LevelPart {
     stands = std::make_shared<StandsOnCards>(stage->PlaceFor(place));
     mascot.ApplyModification(stands);
     mascot.Show(MascotAlignment::Right);
-    mascot.PlayAnimation(meta::MascotAnimation::Clapping);
+    mascot.PlayAnimation(ui::MascotAnimation::Clapping);
   }
 
   // All flies to the player's counters. Another tap goes on at once.

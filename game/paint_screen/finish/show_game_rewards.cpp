@@ -1,7 +1,7 @@
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/actions.h"
 #include "game/platform/localization.h"
 #include "game/play/lobby/game_mode.h"
+#include "game/rewards/reward_windows.h"
 
 namespace paint_screen {
 
@@ -15,7 +15,7 @@ struct ShowGameRewardsActionDef : model::ActionDef {
       for (auto& reward : (*result)->Rewards)
         if (HasTag(*reward, "Meta")) rewards.push_back(reward);
     if (rewards.empty()) co_return model::ActionResult::Skipped;
-    auto window = ui::Make<meta::RewardWindow>(platform::Localize("ui.common.reward"), rewards);
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards);
     window->SetActive(true);
     co_await window->WhenDestroyed();
     co_return model::ActionResult::Completed;

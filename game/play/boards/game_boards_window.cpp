@@ -8,8 +8,7 @@ REFLECT(GameBoardItem, Context, Id, Name, Template, IsDirty, IsEquipped)
 REFLECT(GameBoardsWindow, ui::Window, Boards, HasOthers, IsLeftDirty, IsRightDirty, Picture, OnLeftButtonClick,
         OnRightButtonClick, OnEquipButtonClick)
 
-GameBoardsWindow::GameBoardsWindow(GameBoardsController& controller, LevelDataExt picture)
-    : Window("UI/GameBoardsWindow/GameBoardsWindow"), controller(controller) {
+GameBoardsWindow::GameBoardsWindow(GameBoardsController& controller, LevelDataExt picture) : controller(controller) {
   int first = -1, equipped = 0;
   for (auto& def : controller.GetAllBoards()) {
     if (!controller.IsBoardAcquired(def.Id)) continue;

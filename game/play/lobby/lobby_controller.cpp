@@ -4,6 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/continual_queue.h"
 #include "game/model/economy/generator.h"
 #include "game/model/economy/resources.h"
 #include "game/model/sections.h"
@@ -83,6 +84,7 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
 }
 
 Task<> LobbyController::Load(std::shared_ptr<PlayingLevelData> playing, int paid) {
+  auto lettersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();  // the player is on his way out of home
   bool isOpen = false;
   co_await Until([this] { return !isUnloading; });
   try {

@@ -70,7 +70,7 @@ Task<> StartGameWindowModel::ShowPicture() {
   image = co_await loading;
   auto* picture = image ? image->Root->Get<painting::SegmentedImage>() : nullptr;
   if (!picture || !picture->packedData2) co_return;
-  auto list = co_await engine::Load<painting::PictureList>("Pictures");
+  auto list = co_await engine::Load<painting::PictureIndex>("Pictures");
   auto found = std::ranges::find(list->Pictures, Data.Def.GetImage(), &painting::PictureInfo::Key);
   if (found == list->Pictures.end()) co_return;
   for (auto& color : found->Colors) {

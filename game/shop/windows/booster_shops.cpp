@@ -23,8 +23,7 @@ struct BuyBoosterWindow : ui::Window {
   VariableContext<model::ResourceData> Gold;
 
   BuyBoosterWindow(std::shared_ptr<play::BoosterDef> of, Received received)
-      : Window("UI/BuyBoosterWindow/BuyBoosterWindow"),
-        Name(ToUpper(platform::Localize(of->Name))),
+      : Name(ToUpper(platform::Localize(of->Name))),
         Description(platform::Localize(of->Description)),
         Icon(of->Icon),
         Amount(of->GoldPack.Amount),
@@ -102,10 +101,7 @@ struct GlitterShopWindow : ui::Window {
   VariableContext<model::ResourceData> Gold;
 
   GlitterShopWindow(std::shared_ptr<level_parts::GlitterBoosterDef> of, Received received)
-      : Window("UI/GlitterShopWindow/GlitterShopWindow"),
-        Gold(Get<model::ResourcesData>().Gold.Value()),
-        def(std::move(of)),
-        received(std::move(received)) {
+      : Gold(Get<model::ResourcesData>().Gold.Value()), def(std::move(of)), received(std::move(received)) {
     AddForGold(def->GoldPack, "");
     if (auto& large = def->GoldPackExtended; large.Amount > 0) AddForGold({large.Amount, large.Cost}, large.Banner);
     if (!IsAdAvailable()) return;

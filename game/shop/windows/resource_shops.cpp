@@ -7,11 +7,10 @@
 #include "game/model/economy/purchases.h"
 #include "game/model/economy/subscription.h"
 #include "game/play/shop_controller.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/daily_gifts.h"
 #include "game/shop/store_window.h"
 #include "game/state/game_state_controller.h"
-#include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/give_window.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -23,6 +22,10 @@ REFLECT_ENUM(BankOpenResult, None, PaymentSuccessful, PaymentFailed)
 REFLECT(BankOpenEvent, void, Result, Location, PurchasedProducts, Duration, StartPage, StartProductId)
 struct HiddenShopScreenOpenEvent {};
 REFLECT(HiddenShopScreenOpenEvent, void)
+
+REFLECT(SimpleBonusItem, Context, Icon, Value)
+REFLECT(PackItem, Context, Name, Banner, Description, Cost, Amount, Bonuses, IsMostPopular, HasBestPrice, IsAvailable,
+        OnClick)
 
 REFLECT(ShopWindow, ui::Window, Packs, MiniPacks, AdTicketPacks, LastPacks, IsExpanded, Gold, Energy)
 REFLECT(GoldShopWindow, ShopWindow)
@@ -62,8 +65,7 @@ std::shared_ptr<PackItem> MakeProduct(const Pack& pack, const std::string& view)
 void OpenStore(const std::string& location, const char* place, std::vector<std::string> pages = {}) {
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (auto* store = dynamic_cast<GlobalStoreWindow*>(current.get())) return store->GoToPage(place);
-  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
-  ui::Make<GlobalStoreWindow>(location, place, std::move(pages))->SetActive(true);
+  if (model::ReachStore()) ui::Make<GlobalStoreWindow>(location, place, std::move(pages))->SetActive(true);
 }
 
 void Open(ResourceType wanted, const std::string& location) {
@@ -113,7 +115,7 @@ void OfferGold(const std::string& location) {
     return OpenStore("GoldShopWindow", GlobalStoreWindow::Gold,
                      isPainting ? std::vector<std::string>{"Resources"} : std::vector<std::string>());
   }
-  if (!Get<model::InAppsController>().IsReady()) return ui::Make<ui::NoInternetWindow>("SIW")->ForceActivation();
+  if (!model::ReachStore()) return;
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (!dynamic_cast<GoldShopWindow*>(current.get())) ui::Make<GoldShopWindow>(location)->SetActive(true);
 }
@@ -182,7 +184,7 @@ void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMini
 }
 
 Task<> GoldShopWindow::Purchase(std::string productId) {
-  hadFailedPurchase |= !co_await BuyProduct(std::move(productId), PurchaseWindowType::Default);
+  hadFailedPurchase |= !co_await rewards::BuyProduct(std::move(productId), rewards::PurchaseWindowType::Default);
 }
 
 void GoldShopWindow::Dispose() {
@@ -233,7 +235,7 @@ void EnergyShopWindow::Purchase(const model::EnergyPackDef& pack) {
   if (!shop.CanPurchasePack(pack)) return OfferGold("EnergyShopWindow");
   shop.PurchasePack(pack);
   Get<state::GameStateController>().Save("EnergyPurchased", true);
-  ui::Make<PurchaseSucceedWindow>()->SetActive(true);
+  ui::Make<rewards::PurchaseSucceedWindow>()->SetActive(true);
 }
 
 Task<> EnergyShopWindow::WatchAd() {

@@ -1,6 +1,8 @@
 #pragma once
+#include "game/binding/lists/collection_binding.h"
 #include "game/model/economy/products.h"
-#include "game/shop/windows/purchase_windows.h"
+#include "game/model/economy/resources.h"
+#include "game/ui/windows/window.h"
 
 namespace shop {
 
@@ -11,6 +13,26 @@ struct BankOpenEvent {
   std::string Location, PurchasedProducts;
   int Duration = 0;
   std::string StartPage, StartProductId;
+};
+
+// What a pack brings on top.
+struct SimpleBonusItem : Context {
+  std::string Icon, Value;
+};
+
+// One thing to buy. Its view is named by who makes it.
+struct PackItem : Context, IPageContext {
+  std::string Name, Banner, Description, Cost;
+  int Amount = 0;
+  Collection<SimpleBonusItem> Bonuses;
+  bool IsMostPopular = false, HasBestPrice = false;
+  Property<bool> IsAvailable{true};  // an ad may be gone by the time it is tapped
+  std::function<void()> Click;
+
+  using IPageContext::IPageContext;
+  void OnClick() {
+    if (Click) Click();
+  }
 };
 
 // Packs as they are shown. Prices are the store's own.

@@ -1,6 +1,6 @@
 #include "game/foundation/container.h"
 #include "game/model/actions.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/windows/resource_shops.h"
 
 // Tickets for whoever has just watched an ad and has none.
@@ -20,7 +20,7 @@ struct AdTicketOfferWindow : ui::Window {
 
 private:
   Task<> Purchase(std::string productId) {
-    if (co_await BuyProduct(productId, PurchaseWindowType::Resource)) Destroy();
+    if (co_await rewards::BuyProduct(productId, rewards::PurchaseWindowType::Resource)) Destroy();
   }
 };
 REFLECT(AdTicketOfferWindow, ui::Window, Offers, OnCloseButtonClick)

@@ -1,7 +1,7 @@
 #include "engine/async/waits.h"
 #include "game/foundation/container.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/story/quests/quest_rewards.h"
 #include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/clips.h"
@@ -20,16 +20,16 @@ Task<> ShowQuestRewards(model::Rewards rewards, QuestRewardsView view) {
   std::shared_ptr<ui::Window> window;
   switch (view.RewardWindow.value_or(isDay ? RewardWindowType::DayRewardWindow : RewardWindowType::RewardWindow)) {
     case RewardWindowType::DayRewardWindow: {
-      auto all = ui::Make<meta::DayRewardWindow>(text("REWARDS FOR DAY"), rewards);
+      auto all = ui::Make<rewards::DayRewardWindow>(text("REWARDS FOR DAY"), rewards);
       all->NeedToPlayEffect = true;
       window = all;
       break;
     }
     case RewardWindowType::LetterWindow:
       if (!view.Image) view.Image = LoadNow<Sprite>("Icons/mail");
-      window = ui::Make<meta::LetterWindow>(view.Image, TimelineVariables::Expand(text("")), rewards);
+      window = ui::Make<rewards::LetterWindow>(view.Image, TimelineVariables::Expand(text("")), rewards);
       break;
-    case RewardWindowType::RewardWindow: window = ui::Make<meta::RewardWindow>(text("ui.common.reward"), rewards);
+    case RewardWindowType::RewardWindow: window = ui::Make<rewards::RewardWindow>(text("ui.common.reward"), rewards);
   }
   window->SetActive(true);
   co_await window->WhenDestroyed();

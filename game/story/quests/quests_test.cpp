@@ -2,8 +2,8 @@
 
 #include "engine/core/testing.h"
 #include "game/meta/dashboard/quests_page.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/testing.h"
+#include "game/rewards/reward_windows.h"
 #include "game/story/quests/quest_graph.h"
 #include "game/story/quests/quest_player.h"
 #include "game/story/quests/testing.h"
@@ -114,8 +114,8 @@ TEST_F(Quests, HaveRewardsOfTheirOwnBesideThoseOfTheDay) {
       model::Read<model::RewardDef>(R"({"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 25})");
   quests.StartQuest("Yard");
   game.Advance(.5);
-  EXPECT_TRUE(Get<ui::WindowManager>().GetWindow<meta::RewardWindow>());
-  EXPECT_FALSE(Get<ui::WindowManager>().GetWindow<meta::DayRewardWindow>());
+  EXPECT_TRUE(Get<ui::WindowManager>().GetWindow<rewards::RewardWindow>());
+  EXPECT_FALSE(Get<ui::WindowManager>().GetWindow<rewards::DayRewardWindow>());
   CloseWindows();
 }
 

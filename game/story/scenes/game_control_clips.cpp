@@ -1,8 +1,8 @@
 #include "game/foundation/container.h"
 #include "game/foundation/web_browser.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/variables.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/story/scenes/clips.h"
 #include "game/story/scenes/preview_item_window.h"
 #include "game/story/scenes/timeline_references.h"
@@ -148,7 +148,7 @@ protected:
     auto answered = variables && !Variable.empty() ? variables->GetVariable(Variable) : std::nullopt;
     if (answered && Get<platform::LocalizationService>().GetLocalization(key + "." + *answered)) key += "." + *answered;
     if (!Image) Image = LoadNow<Sprite>("Icons/mail");
-    return ui::Make<meta::LetterWindow>(Image, TimelineVariables::Expand(platform::Localize(key)), model::Rewards{});
+    return ui::Make<rewards::LetterWindow>(Image, TimelineVariables::Expand(platform::Localize(key)), model::Rewards{});
   }
 };
 REFLECT(ShowLetterWindowBehaviour, TimelinePlayableBehaviour, Id, Variable, Image)

@@ -7,7 +7,6 @@ namespace story {
 struct LastDabWindow : ui::Window {
   Property<bool> IsPainted;
 
-  LastDabWindow() : Window("UI/LastDabWindow/LastDabWindow") {}
   bool OnBackButtonClick() override { return true; }  // nobody else will do it
   void OnPatchClick();
 

@@ -1,8 +1,6 @@
 #include "game/story/scenes/npc_dialog_window.h"
 
 #include "engine/async/waits.h"
-#include "engine/core/text.h"
-#include "engine/core/time.h"
 #include "engine/figures/figure.h"
 #include "engine/motion/clip.h"
 #include "engine/ui/graphic.h"
@@ -13,7 +11,7 @@
 namespace story {
 
 REFLECT(SpeechModel, Context, Message, Author)
-REFLECT(SpeechBox, Component, Tail, Plate, Next, LettersPerSecond)
+REFLECT(SpeechBox, Component, Tail, Plate, Next, Writer)
 REFLECT(NpcDialogWindow, DataContext, Speech)
 
 namespace {
@@ -29,42 +27,33 @@ void Complete() {
 
 // ---- the box ----
 
-void SpeechBox::Show(std::string to, const Author& by) {
-  text = std::move(to), author = by, letters = 0, isTyping = true;
+void SpeechBox::Show(std::string text, const Author& by) {
+  isTyping = false;
+  Complete();  // what was said before
+  author = by;
   if (auto* context = Object().GetAbove<DataContext>())
-    if (auto* model = dynamic_cast<SpeechModel*>(context->Context.get())) model->Author = author.Name;
+    if (auto* model = dynamic_cast<SpeechModel*>(context->Context.get())) {
+      model->Author = author.Name;
+      model->Message = std::move(text);
+    }
+  for (auto* binding : Object().AllBelow<BaseBinding>())
+    binding->TryUpdateBinding();  // the text is there to be written
   if (auto* plate = Plate ? Plate->Get<Image>() : nullptr) plate->Color = author.Color;
   if (Next) Next->SetActive(false);
   Point();
-  Write(0);
-}
-
-void SpeechBox::Complete() {
-  if (!std::exchange(isTyping, false)) return;
-  Write(text.size());
-  if (Next) Next->SetActive(true);
-  Typed();
-}
-
-// All of it is there from the start, so that no word jumps to the next line while it is written.
-void SpeechBox::Write(std::size_t bytes) {
-  auto* context = Object().GetAbove<DataContext>();
-  auto* model = context ? dynamic_cast<SpeechModel*>(context->Context.get()) : nullptr;
-  if (!model) return;
-  auto rest = text.substr(bytes);
-  model->Message = rest.empty() ? text : text.substr(0, bytes) + "<color=#00000000>" + rest + "</color>";
+  isTyping = true;
+  Writer->Play([this] {
+    if (!std::exchange(isTyping, false)) return;
+    if (Next) Next->SetActive(true);
+    Typed();
+  });
 }
 
 void SpeechBox::OnUpdate() {
   Point();
   auto* face = author.Hero ? author.Hero->GetBelow<Face>() : nullptr;
   constexpr int LettersPerSyllable = 5;
-  if (face) face->Open = isTyping && static_cast<int>(letters) / LettersPerSyllable % 2 == 0 ? 1.f : 0.f;
-  if (!isTyping) return;
-  letters += LettersPerSecond * Time::Delta();
-  auto shown = FirstCodePoints(text, static_cast<std::size_t>(letters)).size();
-  if (shown >= text.size()) Complete();
-  else Write(shown);
+  if (face) face->Open = isTyping && Writer->Letters() / LettersPerSyllable % 2 == 0 ? 1.f : 0.f;
 }
 
 // The point stands beside the speaker's feet and leans towards him. For somebody who can't be seen there is none.

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/binding/binding.h"
 #include "game/binding/context.h"
+#include "game/ui/motion/type_writer.h"
 
 namespace story {
 
@@ -14,10 +15,10 @@ struct Author {
 // The box in which people speak, with the name of the speaker on a stroke in his own colour.
 struct SpeechBox : engine::Component {
   engine::Ref<engine::Node> Tail, Plate, Next;
-  float LettersPerSecond = 55;
+  engine::Ref<ui::TypeWriterEffect> Writer;
 
   void Show(std::string text, const Author& author);  // letter by letter
-  void Complete();                                    // all at once
+  void Complete() { Writer->Complete(); }             // all at once
   bool IsTyping() const { return isTyping; }
   engine::Event<> Typed;  // the whole text is there
 
@@ -25,10 +26,7 @@ struct SpeechBox : engine::Component {
 
 private:
   void Point();
-  void Write(std::size_t bytes);
-  std::string text;
   Author author;
-  float letters = 0;
   bool isTyping = false;
 };
 

@@ -7,8 +7,7 @@ namespace story {
 REFLECT(PreviewItemWindow, ui::Window, Item, Name, Description, OnClaimButtonClick)
 
 PreviewItemWindow::PreviewItemWindow(const std::string& prop)
-    : Window("UI/PreviewItemWindow/PreviewItemWindow"),
-      Item("Items/" + prop),
+    : Item("Items/" + prop),
       Name(platform::Localize("preview." + prop + ".name")),
       Description(platform::Localize("preview." + prop + ".text")) {}
 

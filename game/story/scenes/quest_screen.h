@@ -7,8 +7,7 @@ namespace story {
 struct QuestScreen : ui::Window {
   Property<bool> HasAnySkipActions;
 
-  explicit QuestScreen(std::function<void()> cutsceneSkipped = {})
-      : Window("UI/QuestScreen/QuestScreen"), cutsceneSkipped(std::move(cutsceneSkipped)) {}
+  explicit QuestScreen(std::function<void()> cutsceneSkipped = {}) : cutsceneSkipped(std::move(cutsceneSkipped)) {}
 
   // Until what it returns is gone.
   [[nodiscard]] engine::Subscription AddAction(std::function<void()> skip);

@@ -7,8 +7,8 @@
 #include "engine/walking/walk_mesh.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/service.h"
-#include "game/meta/launch/loading_screen.h"
 #include "game/platform/asset_service.h"
+#include "game/play/loading_screen.h"
 #include "game/story/plays/play.h"
 #include "game/story/quests/quests.h"
 #include "game/story/scenes/npc_dialog_window.h"
@@ -129,7 +129,7 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
   auto* location = Get<world::LocationsController>().GetLocationDef(play->Location);
   bool isThere = location && Catalogue::Find(views, location->Template);
   auto& rooms = Get<world::LocationManager>();
-  auto curtain = Get<meta::LazyLoadingLocationScreen>().StaysClosed.Hold();
+  auto curtain = Get<play::LazyLoadingLocationScreen>().StaysClosed.Hold();
   co_await rooms.ShowViewingLocation();  // one may still be on its way
   Glimpse glimpse;
   if (isThere && IsPasses(location->Restriction)) co_await world::GoTo(play->Location);

@@ -12,7 +12,7 @@
 #include "engine/scene/scene.h"
 #include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
-#include "game/meta/rewards/reward_windows.h"
+#include "game/rewards/reward_windows.h"
 #include "game/story/scenes/last_dab_window.h"
 #include "game/story/scenes/npc_answer_window.h"
 #include "game/story/scenes/npc_dialog_window.h"
@@ -78,7 +78,7 @@ const ::Command film("film SCENE FILE.png [A|B]", [](TestGame& game, Words& word
       game.Advance(1);
       strip.Add(game);
       selector->OnConfirmButtonClick();
-    } else if (auto letter = Get<ui::WindowManager>().GetWindow<meta::LetterWindow>()) {
+    } else if (auto letter = Get<ui::WindowManager>().GetWindow<rewards::LetterWindow>()) {
       game.Advance(1);
       strip.Add(game);
       letter->OnCloseButtonClick();

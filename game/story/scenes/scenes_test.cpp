@@ -11,11 +11,11 @@
 #include "engine/ui/text.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/foundation/container.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/model/economy/resources.h"
 #include "game/model/variables.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/story/plays/play.h"
 #include "game/story/quests/quests.h"
 #include "game/story/scenes/last_dab_window.h"
@@ -61,7 +61,7 @@ struct Plays : testing::Test {
       } else if (auto selector = Get<ui::WindowManager>().GetWindow<world::SlotSelectorWindow>()) {
         if (selector->Items.Count() > 0) selector->Items[0]->OnClick();
         selector->OnConfirmButtonClick();
-      } else if (auto letter = Get<ui::WindowManager>().GetWindow<meta::LetterWindow>()) {
+      } else if (auto letter = Get<ui::WindowManager>().GetWindow<rewards::LetterWindow>()) {
         letter->OnCloseButtonClick();
       } else if (auto preview = Get<ui::WindowManager>().GetWindow<PreviewItemWindow>()) {
         preview->OnClaimButtonClick();

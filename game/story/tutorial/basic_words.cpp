@@ -1,11 +1,11 @@
 #include "engine/async/waits.h"
 #include "game/foundation/container.h"
-#include "game/levels/levels_provider.h"
-#include "game/meta/mascot/mascot.h"
+#include "game/library/levels_provider.h"
 #include "game/platform/localization.h"
 #include "game/story/tutorial/lesson_run.h"
 #include "game/story/tutorial/lesson_word.h"
 #include "game/story/tutorial/tutorial_controller.h"
+#include "game/ui/mascot/mascot.h"
 
 // Words that any lesson needs: values, steps, and the one who speaks.
 namespace story {
@@ -43,28 +43,28 @@ const LessonWord speaks("speaks Who Words ? Where", [](LessonCall call) {
 // Who is there already says something more.
 const LessonWord say("say ? Words", [](LessonCall call) {
   auto words = call.Get(0);
-  Get<meta::IMascot>().Say(words.empty() ? "" : Fill(platform::Localize(words), call.Run.Variables));
+  Get<ui::IMascot>().Say(words.empty() ? "" : Fill(platform::Localize(words), call.Run.Variables));
 });
 const LessonWord goes("mascot goes Where",
-                      [](LessonCall call) { Get<meta::IMascot>().SetAlignment(call.Get<meta::MascotAlignment>(0)); });
+                      [](LessonCall call) { Get<ui::IMascot>().SetAlignment(call.Get<ui::MascotAlignment>(0)); });
 const LessonWord does("mascot does Animation",
-                      [](LessonCall call) { Get<meta::IMascot>().PlayAnimation(call.Get<meta::MascotAnimation>(0)); });
+                      [](LessonCall call) { Get<ui::IMascot>().PlayAnimation(call.Get<ui::MascotAnimation>(0)); });
 const LessonWord bubble("mascot bubble Alignment",
-                        [](LessonCall call) { Get<meta::IMascot>().SetBubbleAlignment(call.Get<float>(0)); });
-const LessonWord off("mascot off", [](LessonCall) { Get<meta::IMascot>().Hide(); });
+                        [](LessonCall call) { Get<ui::IMascot>().SetBubbleAlignment(call.Get<float>(0)); });
+const LessonWord off("mascot off", [](LessonCall) { Get<ui::IMascot>().Hide(); });
 const LessonWord shifts("mascot shifts Left Center Right", [](LessonCall call) {
   for (int i : {0, 1, 2})
-    Get<meta::IMascot>().ApplyModification(
-        std::make_shared<meta::PositionMascotModification>(meta::MascotAlignment(i - 1), call.Get<float>(i),
+    Get<ui::IMascot>().ApplyModification(
+        std::make_shared<ui::PositionMascotModification>(ui::MascotAlignment(i - 1), call.Get<float>(i),
                                                            call.Get("Down", 0.f)));
   return Afterwards([] {
-    if (auto* mascot = Find<meta::IMascot>()) mascot->RemoveModifications();
+    if (auto* mascot = Find<ui::IMascot>()) mascot->RemoveModifications();
   });
 });
 // Late in the month the calendar fills up.
 const LessonWord aside("mascot aside", [](LessonCall) {
-  auto day = Get<levels::LevelsProvider>().GetCurrentDateString(true).substr(8);
-  if (Parse<int>(day) >= 28) Get<meta::IMascot>().SetAlignment(meta::MascotAlignment::Left);
+  auto day = Get<library::LevelsProvider>().GetCurrentDateString(true).substr(8);
+  if (Parse<int>(day) >= 28) Get<ui::IMascot>().SetAlignment(ui::MascotAlignment::Left);
 });
 
 }  // namespace

@@ -11,7 +11,7 @@
 #include "game/story/tutorial/lesson_word.h"
 #include "game/story/tutorial/targets.h"
 #include "game/ui/elements/highlighter.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/scroll_to.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -205,7 +205,7 @@ Subscription Light(LessonCall& call, bool isOnly) {
     if (!lifted) lifted = LiftThing(call.Get(0));
     if (lifted) both->lifted = ui::Darken(std::move(lifted));
   }
-  if (isOnly) both->leads = Get<ui::TutorialController>().Leads.Hold();
+  if (isOnly) both->leads = Get<ui::ITutorialController>().Leads.Hold();
   if (isOnly) both->regions = LockRegions(call.Get(0), true);
   if (call.More.contains("Arrow"))
     both->finger = While(PointFrom(call.Run.Stage(), call.Get(0), call.Get("Arrow", HintAlignment::Top),

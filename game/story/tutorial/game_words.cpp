@@ -5,13 +5,14 @@
 #include "game/levels/story_levels.h"
 #include "game/library/story_controller.h"
 #include "game/library/thematic_game_mode.h"
-#include "game/meta/launch/loading_screen.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
 #include "game/model/economy/subscription.h"
+#include "game/model/variables.h"
 #include "game/platform/asset_service.h"
 #include "game/play/booster_model.h"
+#include "game/play/loading_screen.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/story/quests/quest_player.h"
 #include "game/story/scenes/scenario_player.h"
@@ -47,6 +48,14 @@ const LessonWord allowAd("allow ad Placement",
 const LessonWord pauseAd("pause ad Placement",
                          [](LessonCall call) { Get<ads::AdsController>().SetLimitation(call.Get(0)); });
 
+// Texts quote them, and they outlive the lesson: "if player Cat is Tom -> Purrs".
+const LessonWord isPlayers("if player Variable is Value", [](LessonCall call) -> Task<> {
+  if (Get<model::VariablesController>().GetVariable(call.Get(0)) != call.Get(2)) co_await Completion<>();  // never
+});
+const LessonWord setPlayers("set player Variable Value", [](LessonCall call) {
+  Get<model::VariablesController>().SetVariable(call.Get(0), call.Get(1));
+});
+
 // ---- pictures and scenes ----
 
 template <class Event>
@@ -69,7 +78,7 @@ Task<> StartPicture(std::function<std::shared_ptr<play::IGameMode>()> mode) {
     co_await Until([&] { return isStarted || !lobby.IsInGame(); });
     if (!isStarted) throw std::runtime_error("the picture can't be shown");
   } catch (...) {
-    Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Hidden);  // then the player is at home
+    Get<play::LoadingScreen>().SetState(play::LoadingScreenState::Hidden);  // then the player is at home
     throw;
   }
 }

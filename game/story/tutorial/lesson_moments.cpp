@@ -3,10 +3,10 @@
 #include "engine/device/input.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/meta/launch/loading_screen.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/level.h"
+#include "game/play/loading_screen.h"
 #include "game/play/tool.h"
 #include "game/story/quests/quest_player.h"
 #include "game/story/scenes/scenario_player.h"
@@ -74,7 +74,7 @@ bool IsAtHome() {
   auto& windows = Get<ui::HistoryWindowManager>();
   return dynamic_cast<meta::MainScreen*>(windows.GetCurrentScreen().get()) && !windows.GetCurrentWindow() &&
          !Get<ScenarioPlayer>().IsPlaying() && !Get<QuestPlayer>().IsPlaying() &&
-         Get<meta::LoadingScreen>().State() == meta::LoadingScreenState::Hidden;
+         Get<play::LoadingScreen>().State() == play::LoadingScreenState::Hidden;
 }
 
 // Something else has lain over the room for a moment, or it is another one.
@@ -128,7 +128,7 @@ struct Appearances {
 SERVICE(Appearances)
 
 AT(Prepare, 73, "LessonMoments", [] {
-  if (!ui::TutorialController::AreOn) return;
+  if (!ui::ITutorialController::AreOn) return;
   Get<HomeMoments>();
   Get<Appearances>();
 })

@@ -3,11 +3,11 @@
 #include "engine/async/waits.h"
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
-#include "game/meta/mascot/mascot.h"
 #include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/story/tutorial/lesson_word.h"
+#include "game/ui/mascot/mascot.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/heroes_controller.h"
 #include "game/world/heroes/speaker.h"
@@ -94,10 +94,10 @@ LessonRun::LessonRun(Asset<Lesson> played, const story::Variables& variables)
 LessonRun::~LessonRun() {
   if (stage) stage->Destroy();
   GoBack();
-  auto* mascot = speaker.empty() ? nullptr : Find<meta::IMascot>();
+  auto* mascot = speaker.empty() ? nullptr : Find<ui::IMascot>();
   if (!mascot) return;
   mascot->Hide();
-  if (auto* other = dynamic_cast<meta::OverridableMascot*>(mascot)) other->RemoveOverride();
+  if (auto* other = dynamic_cast<ui::OverridableMascot*>(mascot)) other->RemoveOverride();
 }
 
 Task<std::string> LessonRun::Play(std::string from) {
@@ -119,7 +119,7 @@ Node& LessonRun::Stage() {
 
 // She is small enough to hide no button. Beside a picture she fits into the room that it leaves at the left, so that
 // nothing which can be painted is hidden.
-static void Fit(meta::Mascot& mascot, const paint_screen::Level* level) {
+static void Fit(ui::Mascot& mascot, const paint_screen::Level* level) {
   constexpr float Width = 640, Margin = 44, Letters = 32, Usual = .6f;  // of her, to the frame; on the screen
   constexpr float Edge = 22;                                            // beside her bubble, left and right
   float scale = Usual, halfBubble = 400, left = 180;                    // the latter two in her own units
@@ -161,20 +161,20 @@ void LessonRun::GoBack() {
 
 // She comes when she has something to say, and stays until the lesson ends.
 void LessonRun::Speak(const std::string& who, const std::string& text, const std::string& place) {
-  auto& mascot = Get<meta::IMascot>();
-  auto where = place.empty() ? meta::MascotAlignment::Left : Parse<meta::MascotAlignment>(place);
+  auto& mascot = Get<ui::IMascot>();
+  auto where = place.empty() ? ui::MascotAlignment::Left : Parse<ui::MascotAlignment>(place);
   for (auto* other : Scene::All<world::Speaker>()) other->Clear();  // one voice at a time
   if (speaker != who) {
     if (!speaker.empty()) mascot.Hide();
-    if (auto* other = dynamic_cast<meta::OverridableMascot*>(&mascot)) {
+    if (auto* other = dynamic_cast<ui::OverridableMascot*>(&mascot)) {
       if (who == "Wanda") other->RemoveOverride();
-      else other->OverrideMascot(std::make_shared<meta::LazyMascot>("UI/Mascot/" + who));
+      else other->OverrideMascot(std::make_shared<ui::LazyMascot>("UI/Mascot/" + who));
     }
     speaker = who;
     ComeFromRoom();
     mascot.Show(where);
     auto* lobby = Find<play::LobbyController>();
-    if (auto* seen = Scene::First<meta::Mascot>()) Fit(*seen, lobby ? lobby->GetLevel() : nullptr), mascot.Show(where);
+    if (auto* seen = Scene::First<ui::Mascot>()) Fit(*seen, lobby ? lobby->GetLevel() : nullptr), mascot.Show(where);
   } else if (!place.empty()) {
     mascot.SetAlignment(where);
   }

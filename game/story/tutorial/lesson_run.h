@@ -3,7 +3,7 @@
 #include "engine/scene/node.h"
 #include "game/story/tutorial/lesson.h"
 
-namespace meta {
+namespace ui {
 struct IMascot;
 }
 

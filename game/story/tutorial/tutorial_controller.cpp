@@ -8,10 +8,10 @@
 #include "game/levels/story_levels.h"
 #include "game/library/story_controller.h"
 #include "game/meta/launch/launch_screen.h"
-#include "game/meta/launch/loading_screen.h"
 #include "game/model/actions.h"
 #include "game/model/continual_queue.h"
 #include "game/model/sections.h"
+#include "game/play/loading_screen.h"
 #include "game/story/scenes/clips.h"
 #include "game/ui/windows/back_button.h"
 #include "game/ui/windows/hint_manager.h"
@@ -24,7 +24,7 @@ SECTION(TutorialsDef, "Tutorials", 22.5)
 REFLECT(TutorialsData, Context, CompletedTutorials)
 SAVED_SECTION(TutorialsData, "Tutorials", 22)
 SERVICE(TutorialController)
-SERVICE(ui::TutorialController, [] { return static_cast<ui::TutorialController*>(&Get<TutorialController>()); })
+SERVICE(ui::ITutorialController, [] { return static_cast<ui::ITutorialController*>(&Get<TutorialController>()); })
 
 static const char* const NonePlays = "[TutorialController] Нет текущего туториала";
 
@@ -154,7 +154,7 @@ Task<> TutorialController::PlayFsm(std::string path) {
 
 // ---- when they begin ----
 
-AT(Init, 230, "Lessons", [] { Get<ui::TutorialController>(); })  // others look for it from now on
+AT(Init, 230, "Lessons", [] { Get<ui::ITutorialController>(); })  // others look for it from now on
 
 // A new player comes from the launch screen straight into a picture: the curtain closes over the one and opens on the
 // other.
@@ -165,12 +165,12 @@ static Task<> CloseCurtain() {
     auto* launch = Find<meta::LaunchScreen>();
     return !launch || launch->IsDestroyed() || !launch->IsActive();
   });
-  Get<meta::LoadingScreen>().SetState(meta::LoadingScreenState::Visible);
+  Get<play::LoadingScreen>().SetState(play::LoadingScreenState::Visible);
 }
 // Until it is finished: whoever knows already how one paints, and has left, goes on with it.
 static bool BeginsInPicture() {
   auto& story = Get<levels::StoryLevelsController>();
-  return ui::TutorialController::AreOn && !story.IsOver() && story.GetNextPlayingLevelIdx() == 0 &&
+  return ui::ITutorialController::AreOn && !story.IsOver() && story.GetNextPlayingLevelIdx() == 0 &&
          Get<library::PineStoryController>().GetNumCompletedLevels() == 0;
 }
 AT(Init, 345, "FirstPicture", [] {
@@ -181,10 +181,10 @@ static Task<> OpenPicture() {
   co_await Get<TutorialController>().PlayFsm("Lessons/FirstPicture");
 }
 AT(Prepare, 72, "FirstPicture", [] {
-  if (!ui::TutorialController::AreOn) return;
+  if (!ui::ITutorialController::AreOn) return;
   bool begins = BeginsInPicture();  // progress from elsewhere may have come meanwhile
-  using enum meta::LoadingScreenState;
-  Get<meta::LoadingScreen>().SetState(begins ? Visible : Hidden);
+  using enum play::LoadingScreenState;
+  Get<play::LoadingScreen>().SetState(begins ? Visible : Hidden);
   if (!begins) return;
   auto& tutorials = Get<TutorialController>();
   tutorials.TryPlaySpecificTutorial(First);

@@ -2,7 +2,7 @@
 #include "game/binding/context.h"
 #include "game/state/game_state_controller.h"
 #include "game/story/tutorial/lesson_run.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace story {
 
@@ -24,7 +24,7 @@ struct TutorialsData : Context {
 };
 
 // Teaches one lesson at a time. Until it has ended nothing is saved: whoever is cut off begins it anew.
-class TutorialController : public ui::TutorialController {
+class TutorialController : public ui::ITutorialController {
 public:
   TutorialController(TutorialsDef& def, TutorialsData& data, state::GameStateController& state)
       : def(def), data(data), state(state) {}

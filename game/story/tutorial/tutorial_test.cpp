@@ -85,7 +85,7 @@ struct Lessons : testing::Test {
     while (game->Find("Curtains")) game->Advance(.1);
     EXPECT_FALSE(tutorials->IsPlaying()) << after;
     EXPECT_FALSE(ui::BackButtonLock::IsLocked()) << after;
-    EXPECT_FALSE(Get<ui::TutorialController>().Leads) << after;
+    EXPECT_FALSE(Get<ui::ITutorialController>().Leads) << after;
     Get<state::GameStateController>().Save("Test");
     game->Advance(.05);
     EXPECT_TRUE(Get<state::GameStateController>().IsSaved()) << after;
@@ -370,7 +370,7 @@ TEST_F(Lessons, CountNothingFromAStateThatWasLeft) {
   Tell(1);
   tutorials->FinishTutorial("StartTutorial");
   OpenPicture();
-  ui::TutorialController::AreOn = true;
+  ui::ITutorialController::AreOn = true;
   tutorials->Announce("WrongNumber", {{"Number", "5"}});
   game->Advance(.3);
   EXPECT_EQ(tutorials->GetPlayingTutorial(), "WrongNumber");
@@ -382,7 +382,7 @@ TEST_F(Lessons, CountNothingFromAStateThatWasLeft) {
   game->Tap("Cells/3");
   game->Advance(.1);
   EXPECT_FALSE(tutorials->IsPlaying());
-  ui::TutorialController::AreOn = false;
+  ui::ITutorialController::AreOn = false;
 }
 
 }  // namespace story

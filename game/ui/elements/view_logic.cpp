@@ -8,7 +8,7 @@ REFLECT(ViewFacade, Component)
 REFLECT(UnlockedTag, Component)
 
 bool SubscribeAggregator::IsLock() const {
-  auto* tutorial = isLockable ? Find<TutorialController>() : nullptr;
+  auto* tutorial = isLockable ? Find<ITutorialController>() : nullptr;
   return tutorial && tutorial->Leads;
 }
 

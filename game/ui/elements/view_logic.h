@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "game/binding/property.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 
 // Views that code leads, part by part. Three things belong together, named after their feature: the model (a window or
 // an element), the view (a facade with the parts that its template fills in) and the logic between the two.

@@ -40,7 +40,7 @@ class CellLogic : public ViewLogic<CellView, Cell> {
 }  // namespace
 
 TEST_F(LogicTest, ATutorialMutesButtonsButNotModels) {
-  auto& tutorial = Container::Register<TutorialController>();
+  auto& tutorial = Container::Register<ITutorialController>();
   Node& view = Show(R"(<Object><Object><Button/></Object><Object><Button/><UnlockedTag/></Object></Object>)");
   auto &muted = *view.Child(0)->Get<Button>(), &pointedAt = *view.Child(1)->Get<Button>();
   Property<int> price;

@@ -1,6 +1,7 @@
+#include "engine/assets/template.h"
 #include "engine/motion/tween.h"
 #include "engine/render/camera.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/pointers.h"
 #include "game/foundation/scene_utils.h"
 
@@ -102,9 +103,10 @@ REFLECT(ShakeAnimatedButton, Component, IsDisabled)
 // Beside an image with the material UI/Ripple: a disc grows from a point, and fades.
 struct RippleAnimationEffect : Component {
   engine::Color Color{1, 1, 1, .2f};
+  float Radius = 0;  // of its corners
 
   void OnWake() override { Get<Image>()->Sprite = nullptr; }
-  void OnEnable() override { Get<Image>()->Color = Nothing; }
+  void OnEnable() override { Rest(); }
 
   void Activate(Vec3 worldPosition) {
     if (std::exchange(isActivated, true)) return;
@@ -114,27 +116,38 @@ struct RippleAnimationEffect : Component {
     image.Set("_MousePos", Vec4{InverseLerp(area.x, area.x + area.width, worldPosition.x),
                                 InverseLerp(area.y, area.y + area.height, worldPosition.y)});
     image.Set("_Aspect", area.height > 0 ? area.width / area.height : 1);
+    image.Set("_Radius", Radius / std::max(1.f, Object().Size().y));
     tweener.Kill();
+    image.SetEnabled(true);
     image.Color = Nothing;
     tweener = Tween::Color(image, {1, 0, 0, 1}, .4f).With(Ease::OutExpo);
   }
   void Deactivate() {
     if (!std::exchange(isActivated, false)) return;
     tweener.Kill();
-    tweener = Tween::Alpha(*Get<Image>(), 0, .1f).With(Ease::Linear);
+    tweener = Tween::Alpha(*Get<Image>(), 0, FadeSeconds).With(Ease::Linear).OnEnd([this] { Rest(); });
   }
 
 private:
   static constexpr engine::Color Nothing{0, 0, 0, 1};
+  static constexpr float FadeSeconds = .25f;
+  void Rest() { Get<Image>()->SetEnabled(false); }  // nothing is drawn between two touches
   Tween tweener;
   bool isActivated = false;
 };
-REFLECT(RippleAnimationEffect, Component, Color)
+REFLECT(RippleAnimationEffect, Component, Color, Radius)
 
 struct RippleAnimatedButton : Component {
-  Ref<RippleAnimationEffect> Effect;
+  Ref<RippleAnimationEffect> Effect;  // none: on Face, from the first touch on
+  Ref<Image> Face;
 
   void OnPointerDown(PointerEvent& event) override {
+    if (auto* button = Get<Button>(); button && !button->IsInteractable()) return;
+    if (!Effect && Face) {
+      auto view = LoadNow<Template>("UI/Common/Ripple");
+      Effect = Instantiate(*view->Root, &Face->Object()).Get<RippleAnimationEffect>();
+      Effect->Radius *= Face->BorderScale;
+    }
     if (Effect && event.PressCamera) Effect->Activate(event.PressCamera->ScreenToWorld(event.Position));
   }
   void OnPointerUp(PointerEvent&) override { OnDisable(); }
@@ -142,6 +155,6 @@ struct RippleAnimatedButton : Component {
     if (Effect) Effect->Deactivate();
   }
 };
-REFLECT(RippleAnimatedButton, Component, Effect)
+REFLECT(RippleAnimatedButton, Component, Effect, Face)
 
 }  // namespace ui

@@ -97,6 +97,26 @@ struct EnableComponentAnimationHelper : Component {
 };
 REFLECT(EnableComponentAnimationHelper, Component, isEnabled, targetComponent)
 
+struct LayoutElementAnimationHelper : Component {
+  Ref<engine::LayoutElement> LayoutElement;
+  float Width = 0, Height = 0, Factor = 1;
+  void OnUpdate() override {
+    if (LayoutElement) LayoutElement->Preferred = Vec2{Width, Height} * Factor;
+  }
+};
+REFLECT(LayoutElementAnimationHelper, Component, LayoutElement, Width, Height, Factor)
+
+// Stays as large as it is while its parent grows, and takes so much room in its row.
+struct InverseTransformScaler : Component {
+  Ref<ui::LayoutElementAnimationHelper> LayoutElementAnimationHelper;
+  void OnUpdate() override {
+    float factor = 1 / std::max(.001f, Object().Parent()->LocalScale().x);
+    Object().SetLocalScale({factor, factor, factor});
+    if (LayoutElementAnimationHelper) LayoutElementAnimationHelper->Factor = factor;
+  }
+};
+REFLECT(InverseTransformScaler, Component, LayoutElementAnimationHelper)
+
 // To where the row begins in which it stands, and back.
 struct LayoutGroupOffsetterAmimationHelper : Component {
   float LerpFactor = 0;  // 1 is there

@@ -3,7 +3,7 @@
 #include "game/binding/input_lock.h"
 #include "game/binding/values/command_bindings.h"
 #include "game/foundation/random_utils.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/sound/sound_manager.h"
 
 // What animators do beside playing clips, written into their states:
@@ -26,7 +26,7 @@ struct TriggerAnimatorOnClick : Component {
   Ref<Animator> animator;
   std::string triggerName;
   void OnPointerClick(PointerEvent&) override {
-    auto* lessons = Container::Find<TutorialController>();
+    auto* lessons = Container::Find<ITutorialController>();
     if (animator && !(lessons && lessons->IsPlaying())) animator->SetTrigger(triggerName);
   }
 };
@@ -55,6 +55,14 @@ private:
   }
 };
 REFLECT(ClickButtonAnimatorState, StateBehaviour, IsOnEnter, Name)
+
+// Calls the command that the animator's view has for its animation.
+struct FireAnimationEventOnExit : StateBehaviour {
+  void OnLeave(Animator& animator) override {
+    if (auto* binding = animator.Get<OnAnimationEventBinding>()) binding->OnAnimationEvent();
+  }
+};
+REFLECT(FireAnimationEventOnExit, StateBehaviour)
 
 // ---- sounds ----
 

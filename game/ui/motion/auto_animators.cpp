@@ -3,9 +3,11 @@
 #include "engine/motion/motion.h"
 #include "engine/motion/tween.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/scene/callbacks.h"
 #include "engine/ui/graphic.h"
 #include "game/foundation/random_generator.h"
 #include "game/foundation/scene_utils.h"
+#include "game/ui/motion/material_color.h"
 
 // What keeps something moving by itself.
 namespace ui {
@@ -67,14 +69,10 @@ private:
     for (float seconds = 0;; seconds = duration) {
       Color next = random.GetRandom(colors);
       for (auto& renderer : meshRenderers)
-        if (renderer) Tween::Change(*renderer, next, seconds, &ColorOf, [](auto& r, Color to) { r.Set("_Color", to); });
+        if (renderer) TweenMaterialColor(*renderer, next, seconds);
       if (seconds > 0) co_await Delay(seconds);
       else if (duration <= 0) co_return;
     }
-  }
-  static Color ColorOf(MeshRenderer& renderer) {
-    Vec4 now = renderer.Value("_Color");
-    return {now.x, now.y, now.z, now.w};
   }
 };
 REFLECT(AutoChangeMaterialsColor, Component, meshRenderers, duration, colors, startSeed)
@@ -92,6 +90,19 @@ private:
   }
 };
 REFLECT(AutoEnable, Component, component, delay)
+
+// Calls methods again and again, the first time at once.
+struct AutoTicker : Component {
+  float tickPeriod = 1;
+  Callbacks tick;
+  void OnEnable() override { Run(Tick()); }
+
+private:
+  Task<> Tick() {
+    for (;; co_await Delay(std::max(tickPeriod, .001f))) tick();
+  }
+};
+REFLECT(AutoTicker, Component, tickPeriod, tick)
 
 // Drifts across a strip and comes back from its other side.
 struct AutoHorizontalMovement : Component {

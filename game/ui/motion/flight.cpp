@@ -3,6 +3,7 @@
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
 #include "engine/core/random.h"
+#include "game/foundation/vector_utils.h"
 #include "game/model/rewards.h"
 #include "game/ui/elements/hud.h"
 #include "game/ui/motion/tween_target.h"
@@ -11,7 +12,8 @@
 namespace ui {
 
 REFLECT(FlightPath, void, Seconds, Progress, Swing)
-REFLECT(ResourceFlowEffect, Component, Icon, maxParticles, Burst, BurstSeconds, Interval, Path)
+REFLECT(ResourceFlowEffect, Component, Icon, text, maxParticles, Burst, BurstSeconds, Interval, Path)
+REFLECT(MultiResourceFlowEffect, ResourceFlowEffect, Paths)
 
 Vec3 MiddleOf(const Node& node) { return node.ToWorld(node.LocalRect().Center()); }
 
@@ -31,11 +33,12 @@ Tween Fly(Node& what, Node& target, Vec3 side, const FlightPath& path) {
 Task<> ResourceFlowEffect::Play(int amount, Node& target, Landed landed) {
   Ref<Node> to = target;
   int count = std::min(std::abs(amount), maxParticles);
+  if (text) text->Value = (amount < 0 ? "" : "+") + std::to_string(amount);
   std::vector<Task<>> icons;
   float first = Random::Value();
   for (int i = 0; i < count; ++i) {
     float turn = (static_cast<float>(i) + Random::Range(-.3f, .3f)) / static_cast<float>(count);
-    icons.push_back(FlyIcon(i, 2 * Pi * (first + turn), to));
+    icons.push_back(FlyIcon(i, 360 * (first + turn), to));
   }
   for (int i = 0, left = amount; i < count; ++i) {
     co_await icons[i];
@@ -52,15 +55,16 @@ Task<> ResourceFlowEffect::FlyIcon(int index, float angle, Ref<Node> target) {
   Node& icon = Instantiate(Icon->Object(), &Object());
   icon.SetActive(true);
   icon.SetLocalScale({0, 0, 1});
-  Vec3 apart = Vec3(std::cos(angle), std::sin(angle)) * (Burst * Random::Range(.6f, 1.f));
+  Vec3 apart = AngleToDirection(angle) * (Burst * Random::Range(.6f, 1.f));
   float wait = BurstSeconds + static_cast<float>(index) * Interval;  // it drifts on until it is its turn
   Tween::Scale(icon, 1, BurstSeconds).With(Ease::OutBack);
   Tween::Turn(icon, Random::Range(-25.f, 25.f), wait);
   co_await Tween::MoveInWorld(icon, icon.Position() + apart, wait).With(Ease::OutCubic);
-  Tween::Turn(icon, 0, Path.Seconds);
-  Tween::Scale(icon, .8f, Path.Seconds).With(Ease::InQuad);
+  auto& path = PathOf(index);
+  Tween::Turn(icon, 0, path.Seconds);
+  Tween::Scale(icon, .8f, path.Seconds).With(Ease::InQuad);
   auto place = [target, last = icon.Position()]() mutable { return last = target ? MiddleOf(*target) : last; };
-  co_await Fly(icon, place, apart * .5f, Path);
+  co_await Fly(icon, place, apart * .5f, path);
   icon.Destroy();
 }
 
@@ -73,7 +77,8 @@ void FlyReward(Vec3 from, const model::RewardDef& reward, ResourceFlowEffect::La
     return;
   }
   auto& flow = *Instantiate(*view->Root, &HUD::GetFlights(), {.Position = from}).Get<ResourceFlowEffect>();
-  flow.Icon->Sprite = LoadNow<Sprite>(model::GetIcon(reward));
+  auto& icon = flow.Icon->Sprite = LoadNow<Sprite>(model::GetIcon(reward));
+  if (!icon) icon = LoadNow<Sprite>(model::GetDefaultIcon(reward));  // of a picture that was won
   if (reward.IsTimeReward()) flow.maxParticles = 1;
   Detach(flow.Play(reward.GetAmount(), *target, std::move(landed)));
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/tween.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/text.h"
 
 namespace model {
 struct RewardDef;
@@ -26,6 +26,7 @@ engine::Tween Fly(engine::Node& what, engine::Node& target, engine::Vec3 side,
 // share. On the root of a view, which goes when all have landed.
 struct ResourceFlowEffect : engine::Component {
   engine::Ref<engine::Image> Icon;  // those that fly are its copies
+  engine::Ref<engine::Text> text;   // says how much flies, "+25"; may be missing
   int maxParticles = 8;
   float Burst = 3;  // how far they jump apart, in world units
   float BurstSeconds = .2f, Interval = .045f;
@@ -34,8 +35,19 @@ struct ResourceFlowEffect : engine::Component {
   using Landed = std::function<void(int share)>;
   engine::Task<> Play(int amount, engine::Node& target, Landed landed);
 
+protected:
+  virtual const FlightPath& PathOf(int index) const { return Path; }
+
 private:
   engine::Task<> FlyIcon(int index, float angle, engine::Ref<engine::Node> target);
+};
+
+// In several streams, which the icons join by turns.
+struct MultiResourceFlowEffect : ResourceFlowEffect {
+  std::vector<FlightPath> Paths;
+
+protected:
+  const FlightPath& PathOf(int index) const override { return Paths.empty() ? Path : Paths[index % Paths.size()]; }
 };
 
 // From a place in the world to where such rewards belong. The target's tween nodes play for each icon that lands, and

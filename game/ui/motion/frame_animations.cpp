@@ -1,11 +1,19 @@
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
+#include "engine/motion/motion.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/ui/graphic.h"
 
 // Animations of pictures that others have drawn frame by frame.
 namespace ui {
 namespace {
+
+// Which part of its picture something shows: an image of the interface, or a thing in a room whose material is
+// RoomMoving.
+void ShowPart(const Component& beside, Rect part) {
+  if (auto* image = beside.Get<RawImage>()) image->Part = part;
+  else if (auto* thing = beside.Get<MeshRenderer>()) thing->Set("_Part", Vec4{part.x, part.y, part.width, part.height});
+}
 
 enum class AnimationPlayMode { Once = 0, Loop = 1, PingPong = 2 };
 REFLECT_ENUM(AnimationPlayMode, Once, Loop, PingPong)
@@ -46,7 +54,7 @@ private:
     Vec2 size{1.f / static_cast<float>(across), 1.f / static_cast<float>(down)};
     for (int i = 0; fps > 0; i = (i + 1) % (across * down)) {
       Vec2 frame{static_cast<float>(i % across), static_cast<float>(down - 1 - i / across)};
-      if (auto* image = Get<RawImage>()) image->Part = {frame.x * size.x, frame.y * size.y, size.x, size.y};
+      ShowPart(*this, {frame.x * size.x, frame.y * size.y, size.x, size.y});
       co_await Delay(1 / fps);
     }
   }
@@ -58,9 +66,12 @@ struct TileTextureMaterialAnimator : Component {
   Vec2 speed{1, 0}, defaultOffset;  // in pictures a second
   void OnStart() override { offset = defaultOffset; }
   void OnUpdate() override {
+    if (Motion::Rests(0)) return;
     offset += speed * Time::Delta();
     offset = {offset.x - std::floor(offset.x), offset.y - std::floor(offset.y)};
-    if (auto* image = Get<RawImage>()) image->Part.x = offset.x, image->Part.y = offset.y;
+    auto* image = Get<RawImage>();
+    Vec2 size = image ? image->Part.Size() : Vec2{1, 1};
+    ShowPart(*this, {offset.x, offset.y, size.x, size.y});
   }
 
 private:

@@ -4,11 +4,11 @@
 
 #include "engine/async/waits.h"
 #include "engine/core/text.h"
-#include "engine/ui/text.h"
+#include "engine/core/time.h"
 
 namespace ui {
 
-REFLECT(TypeWriterEffect, Component, delayBeforeStart, delay, typeSound, typeSoundInterval)
+REFLECT(TypeWriterEffect, Component, text, delayBeforeStart, delay, typeSound, typeSoundInterval, playOnEnable)
 
 std::string FirstLetters(const std::string& text, std::size_t count) {
   auto shown = FirstCodePoints(text, count);
@@ -27,7 +27,7 @@ std::optional<int> NumberIn(std::string_view text) {
 }
 
 void TypeWriterEffect::Play(std::function<void()> onComplete) {
-  auto* text = Get<Text>();
+  if (!text) text = Get<Text>();
   if (!text || isWriting) return;
   isWriting = true;
   originalText = text->Value;
@@ -35,20 +35,27 @@ void TypeWriterEffect::Play(std::function<void()> onComplete) {
   writing = Run(Write());
 }
 
+void TypeWriterEffect::Show(int count) {
+  if (text) text->Value = FirstLetters(originalText, letters = count);
+}
+
 Task<> TypeWriterEffect::Write() {
-  Get<Text>()->Value = FirstLetters(originalText, 0);
+  Show(0);
   co_await Delay(delayBeforeStart);
-  for (int i = 0; !IsAll(originalText, i); ++i) {
-    Get<Text>()->Value = FirstLetters(originalText, i);
-    if (typeSound && i % std::max(1, typeSoundInterval) == 0) SoundManager::PlayEffect(typeSound, SoundChannelType::UI);
-    co_await Delay(delay);
+  const double start = Time::Now();
+  for (int heard = -1;; co_await NextFrame()) {  // several letters in a frame, if it has to be
+    int now = delay > 0 ? ToInt((Time::Now() - start) / delay) : std::numeric_limits<int>::max();
+    if (IsAll(originalText, now)) break;
+    if (now != letters) Show(now);
+    int sound = now / std::max(1, typeSoundInterval);
+    if (typeSound && std::exchange(heard, sound) != sound) SoundManager::PlayEffect(typeSound, SoundChannelType::UI);
   }
   Complete();
 }
 
 void TypeWriterEffect::Complete() {
   if (!std::exchange(isWriting, false)) return;
-  if (auto* text = Get<Text>()) text->Value = std::exchange(originalText, {});
+  if (text) text->Value = std::exchange(originalText, {});
   auto done = std::exchange(callback, nullptr);
   auto task = std::exchange(writing, {});
   if (done) done();

@@ -173,9 +173,11 @@ REFLECT(ClipName, void, Name, Clip, Channel)
 
 struct SoundOnAnimation : Component {
   std::vector<ClipName> Clips;
-  void PlayClip(std::string name) {
-    auto found = std::ranges::find(Clips, name, &ClipName::Name);
-    if (found != Clips.end()) SoundManager::PlayEffect(found->Clip, found->Channel);
+  void PlayClip(std::string name) {  // one of those with that name
+    std::vector<const ClipName*> named;
+    for (auto& clip : Clips)
+      if (clip.Name == name) named.push_back(&clip);
+    if (auto* clip = GetRandom(named)) SoundManager::PlayEffect((*clip)->Clip, (*clip)->Channel);
   }
 };
 REFLECT(SoundOnAnimation, Component, Clips, PlayClip)

@@ -1,11 +1,30 @@
 #include "game/ui/touch/input_module.h"
 
-#include "engine/device/input.h"
+#include "engine/core/convert.h"
+#include "engine/core/format.h"
+#include "engine/device/window.h"
+#include "game/foundation/vector_utils.h"
 
 namespace ui {
 namespace {
 constexpr float LeastZoom = .01f;
+int slip = 10;
 }  // namespace
+
+int DragThresholdUtil::Get() { return slip; }
+void DragThresholdUtil::Set(int value) {
+  slip = value;
+  float dense = engine::Window::Dpi();
+  int pixels = std::max(value, ToInt(dense * static_cast<float>(value) / 160));
+  EventSystem::SetDragThreshold(pixels);
+  Console::Log(Format("pixelDragThreshold: [ {0} ], screen DPI: [ {1} ], newValue: [ {2} ]", value, dense, pixels));
+}
+
+std::string ToFullString(const Touch& touch) {
+  constexpr const char* Phases[] = {"Began", "Moved", "Stationary", "Ended", "Canceled"};
+  return Format("[fingerId={0}, position={1}, deltaPosition={2}, tapCount={3}, phase={4}]", touch.Id,
+                ToText(touch.Position), ToText(touch.Delta), touch.TapCount, Phases[static_cast<int>(touch.Phase)]);
+}
 
 void InputModule::Process() {
   Pointers::Process();
@@ -23,7 +42,7 @@ void InputModule::Process() {
   isMoving |= Length(nowMiddle - middle) >= static_cast<float>(EventSystem::DragThreshold());
   isZooming |= std::abs(is / was - 1) >= LeastZoom;
   if (!isMoving && !isZooming) return;
-  PinchEventData event{.Position = middle, .DeltaAngle = std::atan2(Cross(between, now), Dot(between, now)) * 180 / Pi};
+  PinchEventData event{.Position = middle, .DeltaAngle = SignedAngle(between, now) * ToDegrees};
   if (isMoving) {
     event.DeltaPosition = nowMiddle - middle;
     event.Position = middle = nowMiddle;

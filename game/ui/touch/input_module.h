@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/device/input.h"
 #include "engine/ui/pointers.h"
 
 namespace ui {
@@ -15,6 +16,14 @@ struct IPinchEventHandler {
   virtual ~IPinchEventHandler() = default;
   virtual void OnPinch(const PinchEventData& event) = 0;
 };
+
+// How far a finger may slip before it drags, in pixels of a screen with 160 to the inch.
+struct DragThresholdUtil {
+  static void Set(int value);
+  static int Get();
+};
+
+std::string ToFullString(const Touch& touch);  // all that is known of a finger
 
 // The game's pointers know pinches, too.
 struct InputModule : Pointers {

@@ -4,6 +4,7 @@
 #include "engine/core/format.h"
 #include "engine/core/random.h"
 #include "engine/render/camera.h"
+#include "engine/scene/scene.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "game/binding/lists/recycable.h"
@@ -87,8 +88,11 @@ private:
 };
 REFLECT(ShrinkToFit, Component, Needs, Rows)
 
-// On a row or a column: what stands in it moves closer together where its spacing leaves too little room.
+// On a row or a column: what stands in it moves closer together where its spacing leaves too little room. Where even
+// Least leaves too little, all of it is drawn smaller.
 struct CloserToFit : Component {
+  float Least = 0;  // as much as sticks out between two
+
   void OnUpdate() override {
     auto& line = *Get<LineLayout>();
     if (!usual) usual = line.Spacing;
@@ -97,13 +101,16 @@ struct CloserToFit : Component {
     float things = line.Preferred(along);
     line.Spacing = 1;
     float gaps = line.Preferred(along) - things;
-    line.Spacing = gaps > 0 ? std::min(*usual, (Object().Size()[along] - things) / gaps) : *usual;
+    float room = Object().Size()[along];
+    line.Spacing = gaps > 0 ? std::clamp((room - things) / gaps, std::min(Least, *usual), *usual) : *usual;
+    float scale = std::min(1.f, room / std::max(1.f, things + gaps * line.Spacing));
+    Object().SetLocalScale({scale, scale, 1});
   }
 
 private:
   std::optional<float> usual;
 };
-REFLECT(CloserToFit, Component)
+REFLECT(CloserToFit, Component, Least)
 
 struct DisablePlaceholderOnFocus : Component {
   void OnWake() override {
@@ -119,6 +126,27 @@ struct DisablePlaceholderOnFocus : Component {
 REFLECT(DisablePlaceholderOnFocus, Component)
 
 // ---- in the world ----
+
+// Hangs a view before the camera with that tag, as large as all that it sees, in units of the interface.
+struct InstallCamera : Component {
+  std::string CameraTag;
+  void OnWake() override {
+    Node* eye = Scene::FindByTag(CameraTag);
+    auto* camera = eye ? eye->Get<Camera>() : nullptr;
+    if (!camera) return;
+    constexpr float ScreenHeight = 1080;
+    float away = camera->Near + (camera->Far - camera->Near) * .01f;
+    float half = camera->Orthographic ? camera->Size : away * std::tan(camera->FieldOfView / 2 * ToRadians);
+    Vec2 pixels(static_cast<float>(camera->PixelSize().x), static_cast<float>(camera->PixelSize().y));
+    Node& view = Object();
+    view.SetParent(eye, Placement::KeepLocal);
+    view.SetRectAnchors({.Size = {ScreenHeight * pixels.x / pixels.y, ScreenHeight}});
+    view.SetLocalPosition({0, 0, away});
+    view.SetLocalRotation({});
+    view.SetLocalScale(Vec3(1, 1, 1) * (2 * half / ScreenHeight));
+  }
+};
+REFLECT(InstallCamera, Component, CameraTag)
 
 struct Billboard : Component {
   Vec3 Rotation;

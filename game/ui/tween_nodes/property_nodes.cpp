@@ -151,7 +151,8 @@ REFLECT(BounceOverlapTweenNode, TweenNode, Icon, Scale, DownScaleOverlap, UpScal
         UpScaleEasing)
 
 struct ProgressBarTweenNode : PropertyTweenNode {
-  std::string NewValueField, MaxValueField;  // of the message
+  std::string NewValueField, MaxValueField;  // of the message; without the second one: a part of 1
+  std::string OldValueField;                 // where it begins; none: where it is
   Ref<Node> Foreground;
   Vec2 MinSize, MaxSize;
   bool DependsOnParent = false;  // full, it is as large as its parent
@@ -159,15 +160,28 @@ struct ProgressBarTweenNode : PropertyTweenNode {
   std::string ValueFormat;
 
   Tween Begin(const TweenArgs& arg) override {
-    float value = arg.GetFloat(NewValueField), most = arg.GetFloat(MaxValueField);
+    float value = arg.GetFloat(NewValueField), most = MaxValueField.empty() ? 1 : arg.GetFloat(MaxValueField);
     if (Value) Value->Value = Format(ValueFormat, value, most);
     Node& bar = Need(Foreground);
     if (DependsOnParent) MaxSize = Need<Node>(bar.Parent()).Size();
-    return Tween::Size(bar, Lerp(MinSize, MaxSize, most > 0 ? value / most : 0), Duration);
+    if (!OldValueField.empty()) {
+      float old = arg.GetFloat(OldValueField);
+      auto anchors = bar.RectAnchors();
+      anchors.Size = SizeFor(old, most);
+      bar.SetRectAnchors(anchors);
+      if (auto* group = bar.Get<CanvasGroup>(); group && old == 0) {  // there was none
+        group->Alpha = 0;
+        Tween::Alpha(*group, 1, Duration);
+      }
+    }
+    return Tween::Size(bar, SizeFor(value, most), Duration);
   }
+
+private:
+  Vec2 SizeFor(float value, float most) const { return Lerp(MinSize, MaxSize, most > 0 ? Clamp01(value / most) : 0); }
 };
-REFLECT(ProgressBarTweenNode, PropertyTweenNode, NewValueField, MaxValueField, Foreground, MinSize, MaxSize,
-        DependsOnParent, Value, ValueFormat)
+REFLECT(ProgressBarTweenNode, PropertyTweenNode, NewValueField, MaxValueField, OldValueField, Foreground, MinSize,
+        MaxSize, DependsOnParent, Value, ValueFormat)
 
 // ---- colours ----
 

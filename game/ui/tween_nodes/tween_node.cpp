@@ -7,6 +7,7 @@
 #include "game/foundation/events_manager.h"
 #include "game/platform/localization.h"
 #include "game/ui/motion/tween_target.h"
+#include "game/ui/windows/window_observer.h"
 
 namespace ui {
 
@@ -104,5 +105,17 @@ struct PlayTweenNodeOnEnable : Component {
   void OnEnable() override { Detach(PlayNode(Node, {})); }
 };
 REFLECT(PlayTweenNodeOnEnable, Component, Node)
+
+// Each time that its window comes or goes; either may be missing.
+struct PlayTweenNodeWithWindow : Component, IWindowObserver {
+  Ref<TweenNode> Coming, Going;
+  void AfterActivate() override {
+    if (Coming) Detach(PlayNode(Coming, {}));
+  }
+  void AfterDeactivate() override {
+    if (Going) Detach(PlayNode(Going, {}));
+  }
+};
+REFLECT(PlayTweenNodeWithWindow, Component, Coming, Going)
 
 }  // namespace ui

@@ -29,10 +29,7 @@ bool NoInternetWindow::OnBackButtonClick() {
 
 // The address of the game's page stands in the setting "Links.Store".
 ForceUpdateWindow::ForceUpdateWindow(bool canBeClosed, std::string message)
-    : Window("UI/ForceUpdateWindow/ForceUpdateWindow"),
-      Message(std::move(message)),
-      store(platform::ReleaseSetting("Links.Store")),
-      canBeClosed(canBeClosed) {
+    : Message(std::move(message)), store(platform::ReleaseSetting("Links.Store")), canBeClosed(canBeClosed) {
   HasStore = !store.empty();
   CanLeave = canBeClosed || !HasStore;
 }

@@ -10,14 +10,10 @@ struct NoInternetWindow : Window {
   Property<std::string> ErrorCode;
 
   explicit NoInternetWindow(std::string errorCode, bool isReload = false)
-      : NoInternetWindow("UI/NoInternetWindow/NoInternetWindow", std::move(errorCode), isReload) {}
+      : ErrorCode(std::move(errorCode)), isReload(isReload) {}
   void ForceActivation();
   void OnOkButtonClick();
   bool OnBackButtonClick() override;
-
-protected:
-  NoInternetWindow(std::string path, std::string errorCode, bool isReload)
-      : Window(std::move(path)), ErrorCode(std::move(errorCode)), isReload(isReload) {}
 
 private:
   bool isReload;
@@ -25,8 +21,7 @@ private:
 
 // The game could not start, and that is its own fault.
 struct StartFaultWindow : NoInternetWindow {
-  explicit StartFaultWindow(std::string errorCode)
-      : NoInternetWindow("UI/StartFaultWindow/StartFaultWindow", std::move(errorCode), true) {}
+  explicit StartFaultWindow(std::string errorCode) : NoInternetWindow(std::move(errorCode), true) {}
 };
 
 // This version is too old. The store's page has a newer one; where there is no store the game can only be left. One
@@ -47,7 +42,6 @@ private:
 
 // The device can't draw the game. There is no way on.
 struct UnsupportedDeviceWindow : Window {
-  UnsupportedDeviceWindow() : Window("UI/UnsupportedDeviceWindow/UnsupportedDeviceWindow") {}
   void OnLeaveButtonClick();
   bool OnBackButtonClick() override { return true; }
 };

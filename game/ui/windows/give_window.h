@@ -38,6 +38,7 @@ struct GiveWindow : Window {
   void Collect();
 
 protected:
+  explicit GiveWindow(const std::vector<GivenReward>& rewards) : GiveWindow(std::string(), rewards) {}
   void Fly();  // all that has a card now
 
 private:

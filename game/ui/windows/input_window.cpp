@@ -28,8 +28,8 @@ struct ClearsField : Component {
 };
 REFLECT(ClearsField, Component, Shown, Clear)
 
-InputWindow::InputWindow(std::string path, Check check, OnDone onDone, std::string input)
-    : Window(std::move(path)), Input(std::move(input)), check(std::move(check)), onDone(std::move(onDone)) {
+InputWindow::InputWindow(Check check, OnDone onDone, std::string input)
+    : Input(std::move(input)), check(std::move(check)), onDone(std::move(onDone)) {
   Input.OnChange.Always([this] { Validate(); });
   Validate();
 }
@@ -53,16 +53,14 @@ bool IsEmail(const std::string& text) {
 
 }  // namespace
 
-InputNameWindow::InputNameWindow(OnDone onDone)
-    : InputWindow("UI/InputNameWindow/InputNameWindow", HasLength(3), std::move(onDone)) {}
+InputNameWindow::InputNameWindow(OnDone onDone) : InputWindow(HasLength(3), std::move(onDone)) {}
 
 void InputNameWindow::SetMinLength(int length) {
   check = HasLength(static_cast<std::size_t>(std::max(0, length)));
   Validate();
 }
 
-InputEmailWindow::InputEmailWindow(OnDone onDone)
-    : InputWindow("UI/InputEmailWindow/InputEmailWindow", IsEmail, std::move(onDone)) {}
+InputEmailWindow::InputEmailWindow(OnDone onDone) : InputWindow(IsEmail, std::move(onDone)) {}
 
 void InputEmailWindow::OnCloseButtonClick() {
   if (onDone) onDone("");

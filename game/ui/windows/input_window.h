@@ -13,7 +13,7 @@ struct InputWindow : Window {
   Property<std::string> Input;
   Property<bool> IsValid;
 
-  InputWindow(std::string path, Check check, OnDone onDone, std::string input = {});
+  InputWindow(Check check, OnDone onDone, std::string input = {});
   virtual void OnDoneButtonClick();
 
 protected:

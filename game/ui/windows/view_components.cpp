@@ -1,11 +1,12 @@
 #include "engine/device/input.h"
+#include "engine/motion/tween.h"
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
-#include "engine/scene/scene.h"
 #include "engine/space/collider.h"
 #include "engine/ui/canvas.h"
 #include "game/binding/binding.h"
 #include "game/foundation/random_utils.h"
+#include "game/ui/motion/material_color.h"
 
 // Small things that views put on their objects.
 namespace ui {
@@ -28,6 +29,88 @@ protected:
 };
 REFLECT(MeshBinding, Binding, Bounds)
 
+// A mesh whose corners the view itself tells.
+struct MeshSerializer : Component {
+  std::vector<Vec3> vertices, normals;
+  std::vector<Vec2> uv;
+  std::vector<Color> colors;  // the last one goes on
+  std::vector<int> triangles;
+
+  void OnWake() override {
+    auto mesh = std::make_shared<Mesh>();
+    for (std::size_t i = 0; i < vertices.size(); ++i)
+      mesh->vertices.push_back(
+          {.position = vertices[i],
+           .uv = i < uv.size() ? uv[i] : Vec2(),
+           .color = colors.empty() ? 0xFFFFFFFF : PackColor(colors[std::min(i, colors.size() - 1)]),
+           .normal = i < normals.size() ? normals[i] : Vec3()});
+    for (int corner : triangles) {
+      if (corner < 0 || corner >= std::ssize(vertices))
+        throw std::runtime_error("There is no corner " + std::to_string(corner));
+      mesh->triangles.push_back(static_cast<std::uint16_t>(corner));
+    }
+    Get<MeshRenderer>()->Mesh = mesh;
+    if (auto* collider = Get<MeshCollider>()) collider->Mesh = mesh;
+  }
+};
+REFLECT(MeshSerializer, Component, vertices, normals, uv, colors, triangles)
+
+// Leads a point to the corner of a mesh that is nearest to something.
+struct TestClosest : Component {
+  Ref<Node> m_target, m_point;
+  Ref<MeshRenderer> m_collider;
+  float m_distance = 0;  // is read
+
+  void OnUpdate() override {
+    if (!m_target || !m_point || !m_collider || !m_collider->Mesh) return;
+    auto to = m_target->Position();
+    auto away = [&](const Vertex& vertex) { return Distance(m_collider->Object().ToWorld(vertex.position), to); };
+    auto& corners = m_collider->Mesh->vertices;
+    auto nearest = std::ranges::min_element(corners, {}, away);
+    if (nearest == corners.end()) return;
+    m_point->SetPosition(m_collider->Object().ToWorld(nearest->position));
+    m_distance = away(*nearest);
+  }
+};
+REFLECT(TestClosest, Component, m_target, m_point, m_collider, m_distance)
+
+// ---- paint and colours that a material shows: values of the renderer beside them, for views that call them ----
+
+struct StrokePaintEffect : Component {
+  Vec2 Center{.5f, .5f};  // where the paint comes from, in the texture's coordinates
+  float Duration = .5f;
+  void SetProgress(float progress) {
+    tween.Kill();
+    Get<Renderer>()->Set("_Progress", progress);
+  }
+  void TweenProgress(float progress) {
+    auto& renderer = *Get<Renderer>();
+    renderer.Set("_CenterUv", Vec4{Center.x, Center.y});
+    tween.Kill();
+    tween = Tween::Set(renderer, "_Progress", progress, Duration);
+  }
+
+private:
+  Tween tween;
+};
+REFLECT(StrokePaintEffect, Component, Center, Duration, SetProgress, TweenProgress)
+
+struct TweenColorEffect : Component {
+  float Duration = .5f;
+  void SetColor(Color color) {
+    tween.Kill();
+    Get<Renderer>()->Set("_Color", color);
+  }
+  void TweenColor(Color color) {
+    tween.Kill();
+    tween = TweenMaterialColor(*Get<Renderer>(), color, Duration);
+  }
+
+private:
+  Tween tween;
+};
+REFLECT(TweenColorEffect, Component, Duration, SetColor, TweenColor)
+
 // Somewhere in one of the areas, which are its siblings. Larger ones get it more often.
 struct RandomInAreasPositionOnEnable : Component {
   std::vector<Ref<Node>> areas;
@@ -44,14 +127,14 @@ REFLECT(RandomInAreasPositionOnEnable, Component, areas)
 
 // Where the finger is.
 struct SetToMousePosition : Component {
-  Ref<engine::Canvas> Canvas;
+  Ref<engine::Canvas> Canvas;  // none: the one above it
 
 protected:
   void MoveTo(Vec2 screen) {
-    Node* camera = Scene::FindByTag("MainCamera");
+    if (!Canvas) Canvas = Object().GetAbove<engine::Canvas>();
+    auto* camera = Camera::Main();
     Vec3 world;
-    if (Canvas && camera && camera->Get<Camera>()->PointOn(Canvas->Object(), screen, world))
-      Object().SetPosition(world);
+    if (Canvas && camera && camera->PointOn(Canvas->Object(), screen, world)) Object().SetPosition(world);
   }
 };
 struct SetToMousePositionOnEnable : SetToMousePosition {

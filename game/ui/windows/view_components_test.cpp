@@ -77,7 +77,7 @@ TEST(Ripples, BeginUnderTheFinger) {
   EXPECT_NEAR(image.Value("_MousePos").y, .03f, .01f);
   EXPECT_GT(image.Color.r, .5f);
   Input::Push({.Kind = InputEvent::TouchUp, .Position = pixel});
-  game.Advance(.2);
+  game.Advance(.3);
   EXPECT_EQ(image.Color.a, 0);
 }
 

@@ -5,6 +5,7 @@
 #include "game/binding/input_lock.h"
 #include "game/ui/windows/plain_view.h"
 #include "game/ui/windows/window_manager.h"
+#include "game/ui/windows/window_observer.h"
 
 namespace ui {
 
@@ -61,7 +62,7 @@ struct OpenWindowOnClick : Component {
 REFLECT(OpenWindowOnClick, Component, Window)
 
 Task<> Window::Load(std::shared_ptr<Window> window) {
-  if (window->path.empty()) co_return;
+  if (auto name = TypeName(*window); window->path.empty()) window->path = "UI/" + name + "/" + name;
   bool fails = false;
   try {
     auto& manager = Get<WindowManager>();
@@ -120,6 +121,9 @@ Task<> Window::Transition(bool isActive) {
   });
   Try(*this, [&] { OnActiveChanged(isActive); });
   Try(*this, [&] { isActive ? OnActivated() : OnDeactivated(); });
+  if (sceneObject)
+    for (auto* observer : sceneObject->AllBelow<IWindowObserver>())
+      Try(*this, [&] { isActive ? observer->AfterActivate() : observer->AfterDeactivate(); });
   if (auto* manager = Find<WindowManager>())
     Try(*this, [&] { manager->NotifyWindowVisibilityChanged(*this, isActive); });
 

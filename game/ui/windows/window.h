@@ -17,11 +17,11 @@ struct WindowView : engine::Component {
   int ScreenOrder = 0;  // among screens; higher ones are in front
 };
 
-// What players open and close. It is the model of its own view, which the template at its path shows:
+// What players open and close. It is the model of its own view: UI/SettingsWindow/SettingsWindow, where its constructor
+// says no other path.
 //
 //   struct SettingsWindow : Window {
 //     Property<bool> HasSound;
-//     SettingsWindow() : Window("UI/SettingsWindow/SettingsWindow") {}
 //   };
 //   REFLECT(SettingsWindow, Window, HasSound)
 //

@@ -2,6 +2,7 @@
 #include <iostream>
 #include <set>
 
+#include "engine/assets/catalogue.h"
 #include "engine/render/camera.h"
 #include "game/ui/windows/window_examples.h"
 #include "game/ui/windows/window_manager.h"
@@ -39,7 +40,14 @@ private:
   static inline ServiceFinder own = findService;
 };
 
-// False for one whose view is named by whoever opens it.
+// Others stand on it, and it has no view of its own.
+bool IsGround(const TypeInfo& type) {
+  auto name = std::string(type.name);
+  constexpr std::string_view Views[] = {"view"};
+  return !TypesBelow(*type.type).empty() && !Catalogue::Find(Views, "UI/" + name + "/" + name);
+}
+
+// False for one whose view is named by whoever opens it, or by the classes below.
 bool Open(const std::string& name) {
   auto example = WindowExample::All().find(name);
   if (example != WindowExample::All().end()) return example->second(), true;
@@ -47,7 +55,7 @@ bool Open(const std::string& name) {
   if (!type || !type->make) throw std::runtime_error("there is no window " + name);
   WithExamples examples;
   std::shared_ptr<Window> window(static_cast<Window*>(MakeAs(*type, typeid(Window))));
-  if (window->Path().find(Something) != std::string::npos) return false;
+  if (window->Path().find(Something) != std::string::npos || (window->Path().empty() && IsGround(*type))) return false;
   Window::Open(window);
   return true;
 }
@@ -65,24 +73,25 @@ const ::Command window("window CLASS", [](TestGame& game, ::Words& words) {
   game.Advance(1);
 });
 
-// Pictures of one size, row by row.
+// Small pictures of the screen, row by row.
 class Sheet {
 public:
-  static constexpr Int2 Cell{480, 270};
   static constexpr int Columns = 8;
+  const Int2 Cell;
 
+  explicit Sheet(Int2 screen) : Cell{270 * screen.x / screen.y, 270} {}
   void Add(TestGame& game) {
     RenderTexture picture(Cell);
     game.Draw(picture);
     cells.push_back(picture.Pixels());
   }
   void Write(const std::string& file) const {
-    constexpr std::size_t Line = Cell.x * 4;
+    const std::size_t Line = Cell.x * 4;
     int rows = (static_cast<int>(cells.size()) + Columns - 1) / Columns;
     std::vector<std::uint8_t> all(Line * Columns * Cell.y * rows);
     for (std::size_t i = 0; i < cells.size(); ++i) {
       auto row = rows - 1 - i / Columns;  // lines go from the bottom up
-      for (std::size_t y = 0; y < Cell.y; ++y)
+      for (int y = 0; y < Cell.y; ++y)
         std::copy_n(&cells[i][y * Line], Line, &all[((row * Cell.y + y) * Columns + i % Columns) * Line]);
     }
     Texture sheet({Cell.x * Columns, Cell.y * rows}, Texture::Color, std::move(all));
@@ -103,16 +112,17 @@ const ::Command all("windows FILE.png [PART]", [](TestGame& game, ::Words& words
     else names.erase(name);
 
   Int2 size = Screen::Size();
-  Screen::SetSize(Sheet::Cell);  // most of the time goes into drawing
-  Sheet sheet;
+  Sheet sheet(size);
+  Screen::SetSize(sheet.Cell);  // most of the time goes into drawing
   int number = 0;
   for (auto& name : names) {
     if (name.find(part) == name.npos) continue;
     try {
       if (!Open(name)) continue;
-      game.Advance(.5);
-      ::Command::All().at("fingers").run(game, words);
+      do game.Advance(.1);
+      while (game.Find("Curtains"));
       ::Command::All().at("languages").run(game, words);
+      ::Command::All().at("fingers").run(game, words);
     } catch (const std::exception& error) {
       faults += "\n" + name + ": " + error.what();
     }

@@ -13,7 +13,7 @@
 #include "game/testing.h"
 #include "game/ui/elements/mvvm_window.h"
 #include "game/ui/windows/back_button.h"
-#include "game/ui/windows/loading_screen.h"
+#include "game/ui/windows/lock_screen.h"
 #include "game/ui/windows/visibility_components.h"
 #include "game/ui/windows/window_background.h"
 #include "game/ui/windows/window_manager.h"

@@ -58,31 +58,54 @@ void MeshShaderBuildingAnimation::Destroy() {
   DestroyNow();
 }
 
-Task<> FloodWithPaint(Node& thing, Vec3 from, float seconds) {
-  struct Flood {
-    std::vector<Ref<MeshShaderBuildingAnimation>> all;
-    ~Flood() {
-      for (auto& one : all)
-        if (one) one->Destroy();
-    }
-  } flood;
-  float reach = 0;
-  auto shader = Shader::Find("RoomFlood");
-  thing.EachBelow([&](Node& part) {
-    auto renderers = part.GetAll<MeshRenderer>();
-    if (renderers.empty()) return;
-    for (auto* renderer : renderers)
-      if (auto box = renderer->WorldBounds(); !box.IsEmpty())
-        reach = std::max(reach, Distance(from, box.Center()) + Length(box.Size()) / 2);
-    auto* animation = flood.all.emplace_back(part.Add<MeshShaderBuildingAnimation>()).Get();
-    animation->Initialize(shader, nullptr, 0, "");
-  });
-  Globals::Set("_Touched", Vec4{from.x, from.y, from.z, reach + .2f});
-  for (float time = 0; time < seconds; time += Time::Delta()) {
-    for (auto& one : flood.all)
-      if (one) one->SetFrame(time / seconds);
-    co_await NextFrame();
+namespace {
+
+// All parts of a thing, drawn by another shader for a while. What changes it already ends.
+struct Change {
+  std::vector<Ref<MeshShaderBuildingAnimation>> all;
+  std::vector<Bounds> boxes;
+
+  Change(Node& thing, std::string_view shader) {
+    thing.EachBelow([&, shader = Shader::Find(shader)](Node& part) {
+      auto renderers = part.GetAll<MeshRenderer>();
+      if (renderers.empty()) return;
+      for (auto* renderer : renderers)
+        if (auto box = renderer->WorldBounds(); !box.IsEmpty()) boxes.push_back(box);
+      for (auto* other : part.GetAll<MeshShaderBuildingAnimation>()) other->Restore();
+      all.emplace_back(part.Add<MeshShaderBuildingAnimation>())->Initialize(shader, nullptr, 0, "");
+    });
   }
+  Change(const Change&) = delete;
+  ~Change() {
+    for (auto& one : all)
+      if (one) one->Destroy();
+  }
+  Task<> Play(float seconds) {
+    for (float time = 0; time < seconds; time += Time::Delta()) {
+      for (auto& one : all)
+        if (one) one->SetFrame(time / seconds);
+      co_await NextFrame();
+    }
+  }
+};
+
+}  // namespace
+
+Task<> FloodWithPaint(Node& thing, Vec3 from, float seconds) {
+  Change flood(thing, "RoomFlood");
+  float reach = 0;
+  for (auto& box : flood.boxes) reach = std::max(reach, Distance(from, box.Center()) + Length(box.Size()) / 2);
+  Globals::Set("_Touched", Vec4{from.x, from.y, from.z, reach + .2f});
+  co_await flood.Play(seconds);
+}
+
+Task<> RunLightOver(Node& thing, Color light, float seconds) {
+  Change change(thing, "RoomChosen");
+  auto whole = Bounds::Nothing();
+  for (auto& box : change.boxes) whole.Add(box);
+  Globals::Set("_Chosen", Vec4{whole.min.y, whole.max.y});
+  Globals::Set("_ChosenColor", light);
+  co_await change.Play(seconds);
 }
 
 }  // namespace world

@@ -37,5 +37,7 @@ private:
 
 // Paint that floods a thing from the touched point, within the time that it takes.
 Task<> FloodWithPaint(Node& thing, Vec3 from, float seconds = .9f);
+// A light that runs over it, from below to its top.
+Task<> RunLightOver(Node& thing, Color light, float seconds);
 
 }  // namespace world

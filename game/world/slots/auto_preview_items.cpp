@@ -10,9 +10,7 @@
 namespace world {
 
 // Covers the interface of the screen below.
-struct AutoPreviewItemsWindow : ui::Window {
-  AutoPreviewItemsWindow() : Window("UI/AutoPreviewItemsWindow/AutoPreviewItemsWindow") {}
-};
+struct AutoPreviewItemsWindow : ui::Window {};
 REFLECT(AutoPreviewItemsWindow, ui::Window)
 
 Task<> AutoPreviewItems(std::vector<std::string> itemIds, float before, float after) {

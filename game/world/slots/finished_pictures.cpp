@@ -3,7 +3,7 @@
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
 #include "game/painting/preview.h"
-#include "game/painting/sprite_asset_provider.h"
+#include "game/painting/texture_bundle_setter.h"
 #include "game/play/lobby/lobby_controller.h"
 
 // What the player has finished hangs on the parlour's wall.
@@ -35,29 +35,25 @@ SERVICE(PictureHanger)
 AT(Init, 206, "FinishedPictures", [] { Get<PictureHanger>(); })
 
 // On the sheet of a frame. Until enough is finished, it shows what it came with, or nothing.
-struct FinishedPicture : Component {
+struct FinishedPicture : painting::TextureBundleSetter {
   int Index = 0;
   bool IsEmptyAtFirst = false;
   void OnEnable() override {
-    if (auto* data = Container::Find<FinishedPicturesData>())
-      changed = data->Changed.Subscribe([this] { Run(Show()); });
-    Run(Show());
+    if (auto* data = Container::Find<FinishedPicturesData>()) changed = data->Changed.Subscribe([this] { Show(); });
+    Show();
   }
   void OnDisable() override { changed.End(); }
 
 private:
   Subscription changed;
 
-  Task<> Show() {
+  void Show() {
     auto* data = Container::Find<FinishedPicturesData>();
     bool isFinished = data && Index < std::ssize(data->Pictures);
     if (IsEmptyAtFirst) Get<Body>()->SetEnabled(isFinished);
-    if (!isFinished) co_return;
-    auto& sprites = Container::Get<painting::SpriteAssetProvider>();
-    auto sprite = co_await sprites.GetSprite(painting::PreviewName(data->Pictures[Index]));
-    if (sprite) Get<Body>()->Set("_MainTex", sprite->Texture);
+    if (isFinished) SetAssetName(painting::PreviewName(data->Pictures[Index]));
   }
 };
-REFLECT(FinishedPicture, Component, Index, IsEmptyAtFirst)
+REFLECT(FinishedPicture, painting::TextureBundleSetter, Index, IsEmptyAtFirst)
 
 }  // namespace world

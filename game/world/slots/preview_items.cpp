@@ -7,7 +7,7 @@
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
 #include "game/model/economy/purchases.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/world/rooms/locations.h"
 #include "game/world/slots/effects.h"
 #include "game/world/slots/not_enough.h"
@@ -26,7 +26,7 @@ REFLECT(PreviewItemsWindow, ui::Window, Cost, ResourceIcon, HasCost, HasIcon, Ca
 Price Price::InMoney(std::string productId) {
   auto product = Get<model::InAppsController>().GetProductMetadata(productId);
   return {.Text = product ? product->Price : "", .Pay = [productId]() -> Task<bool> {
-            return shop::BuyAndShow(productId, shop::PurchaseWindowType::Resource);
+            return rewards::BuyAndShow(productId, rewards::PurchaseWindowType::Resource);
           }};
 }
 
@@ -54,9 +54,8 @@ Price Price::Of(std::vector<std::string> items) {
 
 // ---- the choice ----
 
-PreviewItemsWindow::PreviewItemsWindow(Price wanted, std::string view)
-    : Window(std::move(view)),
-      Cost(wanted.Text),
+PreviewItemsWindow::PreviewItemsWindow(Price wanted)
+    : Cost(wanted.Text),
       ResourceIcon(wanted.Icon),
       HasCost(!Cost.empty()),
       HasIcon(!ResourceIcon.empty()),
@@ -128,7 +127,8 @@ static void Install(const std::vector<std::string>& itemIds) {
 
 static Task<bool> Try(std::vector<std::string> itemIds, std::vector<std::string> slotIds,
                       std::shared_ptr<PreviewItemsWindow> window) {
-  SlotTrial trial(slotIds, true);
+  SlotTrial trial(slotIds, window->Camera.empty());
+  if (!window->Camera.empty()) trial.LookFrom(window->Camera);
   auto selecting = window->Selected.Subscribe([&](int index) { trial.Focus(index); });
   {
     InputLock lock;

@@ -28,8 +28,9 @@ struct PreviewItemsWindow : ui::Window {
   Property<bool> HasChoice;  // several things, each to be seen from near
   Collection<TriedItem> Items;
   engine::Event<int> Selected;
+  std::string Camera;  // of the room, from which they are seen; none: the first one from near
 
-  explicit PreviewItemsWindow(Price price, std::string view = "UI/PreviewItemsWindow/PreviewItemsWindow");
+  explicit PreviewItemsWindow(Price price);
   void SetItems(const std::vector<std::string>& itemIds);
   void OnCancelButtonClick();
   void OnConfirmButtonClick();

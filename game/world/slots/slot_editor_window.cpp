@@ -5,7 +5,7 @@ namespace world {
 
 // Over the room while the player furnishes it.
 struct SlotEditorWindow : ui::Window {
-  SlotEditorWindow() : Window("UI/SlotEditorWindow/SlotEditorWindow") { Get<SlotEditorController>().Enable(); }
+  SlotEditorWindow() { Get<SlotEditorController>().Enable(); }
 
 protected:
   void Dispose() override {

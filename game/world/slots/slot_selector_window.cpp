@@ -32,8 +32,7 @@ SlotItem::SlotItem(const std::vector<const SlotItemDef*>& items)
   CanBeInstalled = controller.CanBePurchased(Ids);
 }
 
-SlotSelectorWindow::SlotSelectorWindow(std::vector<SlotData*> of)
-    : Window("UI/SlotSelectorWindow/SlotSelectorWindow"), slots(of.begin(), of.end()) {}
+SlotSelectorWindow::SlotSelectorWindow(std::vector<SlotData*> of) : slots(of.begin(), of.end()) {}
 
 void SlotSelectorWindow::OnActivated() {
   std::vector<std::vector<const SlotItemDef*>> available;

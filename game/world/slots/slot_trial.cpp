@@ -20,14 +20,17 @@ SlotTrial::SlotTrial(const std::vector<std::string>& slotIds, bool autoFocus) {
 }
 void SlotTrial::Focus(std::size_t index) {
   auto* camera = Scene::First<LocationCamera>();
-  if (!camera || !views[index]) return;
+  if (camera && views[index])
+    Take(std::make_unique<FocusCameraCommand>(*camera, views[index]->Object(), Get<WorldCamera>()));
+}
+void SlotTrial::LookFrom(const std::string& camera) { Take(std::make_unique<FocusSceneCameraCommand>(camera)); }
+void SlotTrial::Take(std::unique_ptr<TakeCameraCommand> camera) {
   if (focus) focus->Abort();
-  auto& world = Get<WorldCamera>();
-  focus.emplace(*camera, views[index]->Object(), world);
+  focus = std::move(camera);
   focus->Execute();
   // Another slot may be tapped.
   bool isEditing = Get<SlotEditorController>().IsEnabled();
-  world.SetFilter(isEditing ? WorldRaycasterFilter::SlotBubbles : WorldRaycasterFilter::Objects);
+  Get<WorldCamera>().SetFilter(isEditing ? WorldRaycasterFilter::SlotBubbles : WorldRaycasterFilter::Objects);
 }
 SlotTrial::~SlotTrial() {
   if (focus) focus->Abort();

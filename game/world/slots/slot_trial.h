@@ -14,15 +14,17 @@ public:
   void Show(const std::vector<std::string>& itemIds);  // one for each slot
   void PlayBuildingEffects();
   void PlayBuildingEffect(std::size_t index);
-  void Focus(std::size_t index);  // looks at this one from near
-  bool IsFocused() const { return focus.has_value(); }
+  void Focus(std::size_t index);             // looks at this one from near
+  void LookFrom(const std::string& camera);  // or at all of them, from a camera of the room
+  bool IsFocused() const { return focus != nullptr; }
   SlotView* View(std::size_t index) const { return views[index].Get(); }
 
 private:
+  void Take(std::unique_ptr<TakeCameraCommand> camera);
   std::vector<Ref<SlotView>> views;
   std::vector<AssetOperation> textures;  // of all that can be tried
   Undisturbed undisturbed;
-  std::optional<FocusCameraCommand> focus;
+  std::unique_ptr<TakeCameraCommand> focus;
   bool isWet = false;
 };
 

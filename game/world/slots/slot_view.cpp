@@ -2,7 +2,7 @@
 
 #include "engine/space/body.h"
 #include "game/ui/sound/sound_manager.h"
-#include "game/world/slots/effects.h"
+#include "game/world/slots/selection.h"
 
 namespace world {
 
@@ -58,8 +58,9 @@ void SlotView::PlayBuildingEffect() {
 }
 
 void SlotView::ApplyPreviewEffects() {
-  if (item)
-    for (auto* effect : item->GetAll<IPreviewEffect>()) effect->Apply();
+  if (!item) return;
+  if (!item->Get<SelectionEffect>()) item->Add<SelectionEffect>();
+  for (auto* effect : item->GetAll<IPreviewEffect>()) effect->Apply();
 }
 void SlotView::AbortPreviewEffects() {
   if (item)

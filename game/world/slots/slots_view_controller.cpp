@@ -25,7 +25,7 @@ SERVICE(SlotsViewController)
 struct TouchProgressMenu : ui::Window {
   Property<float> Progress;
   Vec2 At;  // on the screen
-  explicit TouchProgressMenu(Vec2 at) : Window("UI/TouchProgressMenu/TouchProgressMenu"), At(at) {}
+  explicit TouchProgressMenu(Vec2 at) : At(at) {}
 
 protected:
   bool LocksInput() const override { return false; }

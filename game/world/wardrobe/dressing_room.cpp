@@ -4,14 +4,14 @@
 #include "engine/space/room_light.h"
 #include "engine/space/world_picture.h"
 #include "game/foundation/container.h"
-#include "game/meta/launch/loading_screen.h"
+#include "game/play/loading_screen.h"
 #include "game/world/heroes/heroes_controller.h"
 #include "game/world/rooms/location_manager.h"
 
 namespace world {
 
-using meta::LoadingScreen;
-using meta::LoadingScreenState;
+using play::LoadingScreen;
+using play::LoadingScreenState;
 
 RoomCurtain::RoomCurtain() { Get<LoadingScreen>().SetState(LoadingScreenState::Visible); }
 RoomCurtain::~RoomCurtain() {

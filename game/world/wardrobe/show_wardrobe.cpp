@@ -1,7 +1,7 @@
 #include "engine/async/waits.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/story/scenes/scenarios.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/world/rooms/location_manager.h"
 #include "game/world/wardrobe/dressing_room.h"
 #include "game/world/wardrobe/wardrobe_window.h"

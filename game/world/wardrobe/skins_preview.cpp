@@ -1,5 +1,6 @@
 #include "game/world/wardrobe/skins_preview.h"
 
+#include "engine/core/format.h"
 #include "engine/figures/figure.h"
 #include "engine/scene/scene.h"
 #include "engine/space/world_picture.h"
@@ -53,7 +54,7 @@ REFLECT(PreviewSkinFreeClaimDef, WardrobeItemAcquireDef, Reward, ButtonText)
 struct PreviewSkinGoldPurchaseDef : WardrobeItemAcquireDef {
   model::Reward Reward;
   int Price = 0;
-  std::string GetAcquireText() const override { return std::to_string(Price); }
+  std::string GetAcquireText() const override { return Format("{0:N0}", Price); }
   std::string GetAcquireIcon() const override { return "Icons/gold"; }
   Task<bool> Acquire() const override {
     constexpr auto Reason = ResourceChangedReason::PreviewSkinGoldPurchase;
@@ -72,8 +73,7 @@ REFLECT(PreviewSkinGoldPurchaseDef, WardrobeItemAcquireDef, Reward, Price)
 
 // ---- the choice ----
 
-PreviewSkinWindow::PreviewSkinWindow(const SkinPreviewDef& of)
-    : Window("UI/PreviewSkinWindow/PreviewSkinWindow"), IsPurchasePreview(of.IsPurchasable), preview(of) {
+PreviewSkinWindow::PreviewSkinWindow(const SkinPreviewDef& of) : IsPurchasePreview(of.IsPurchasable), preview(of) {
   for (auto& skin : preview.Skins) {
     auto item = std::make_shared<PreviewSkinItem>();
     item->Def = skin;

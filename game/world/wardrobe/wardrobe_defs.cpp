@@ -7,7 +7,7 @@
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
-#include "game/shop/confirmations.h"
+#include "game/rewards/confirmations.h"
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/heroes_controller.h"
 #include "game/world/minions/minions.h"
@@ -119,7 +119,7 @@ std::string SkinPrice(std::string_view productId) {
 }
 
 Task<bool> BuySkin(std::string productId) {
-  return shop::BuyAndShow(std::move(productId), shop::PurchaseWindowType::Skin);
+  return rewards::BuyAndShow(std::move(productId), rewards::PurchaseWindowType::Skin);
 }
 
 struct SkinPurchaseDef : WardrobeItemAcquireDef {

@@ -3,8 +3,8 @@
 #include "engine/async/waits.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
-#include "game/meta/rewards/reward_windows.h"
 #include "game/platform/localization.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
 namespace world {
@@ -34,8 +34,8 @@ WardrobeItem::WardrobeItem(const WardrobeItemDef& item, WardrobeWindow& window)
       AcquireIcon(item.Acquire ? item.Acquire->GetAcquireIcon() : ""),
       HasAcquireIcon(!AcquireIcon.empty()),
       WardrobeType(window.SelectedTab->Type),
-      Hint(std::make_shared<meta::HelpHint>(item.Acquire ? platform::Localize(item.Acquire->CantAcquireMessage)
-                                                         : std::string())),
+      Hint(std::make_shared<rewards::HelpHint>(item.Acquire ? platform::Localize(item.Acquire->CantAcquireMessage)
+                                                            : std::string())),
       Window(&window) {}
 void WardrobeItem::OnItemClick() {
   if (Window) Window->SelectItem(std::static_pointer_cast<WardrobeItem>(shared_from_this()));

@@ -4,8 +4,9 @@
 #include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/world/heroes/behaviour/hero_action.h"
+#include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/sight.h"
 

@@ -3,7 +3,7 @@
 #include "game/foundation/random_utils.h"
 #include "game/foundation/ranges.h"
 #include "game/platform/localization.h"
-#include "game/ui/elements/tutorial_controller.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/sight.h"

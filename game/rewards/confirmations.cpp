@@ -1,0 +1,75 @@
+#include "game/rewards/confirmations.h"
+
+#include "game/foundation/container.h"
+#include "game/foundation/moments.h"
+#include "game/model/economy/purchases.h"
+#include "game/model/reward_kinds.h"
+
+namespace rewards {
+
+REFLECT(PurchaseSucceedWindow, ui::Window)
+REFLECT(PurchaseFailedWindow, ui::Window)
+REFLECT(RewardedPurchaseSuccessWindow, ui::GiveWindow, OnOkButtonClick)
+REFLECT(PiggyBankPurchaseSuccessWindow, PurchaseSucceedWindow, Amount)
+REFLECT(SkinPurchaseSuccessWindow, PurchaseSucceedWindow)
+REFLECT(SubscriptionPurchaseSuccessWindow, PurchaseSucceedWindow)
+
+PurchaseSucceedWindow::PurchaseSucceedWindow(std::function<void()> onClose, std::string view)
+    : Window(std::move(view)), onClose(std::move(onClose)) {}
+void PurchaseSucceedWindow::Dispose() {
+  if (auto call = std::exchange(onClose, nullptr)) call();
+}
+
+RewardedPurchaseSuccessWindow::RewardedPurchaseSuccessWindow(const model::Rewards& rewards,
+                                                             std::function<void()> onClose)
+    : GiveWindow("UI/InAppConfirmation/RewardedPurchaseSucceedWindow", rewards), onClose(std::move(onClose)) {}
+void RewardedPurchaseSuccessWindow::Dispose() {
+  if (auto call = std::exchange(onClose, nullptr)) call();
+}
+
+static int GoldIn(const model::Rewards& rewards) {
+  for (auto& reward : rewards)
+    if (auto* resource = dynamic_cast<model::ResourceRewardDef*>(reward.get()))
+      if (resource->ResourceType == model::ResourceType::Gold) return resource->GetAmount();
+  return 0;
+}
+
+// Features may have something to add, before whoever has sold it goes on.
+static Task<> GoOn(std::function<void()> then) {
+  co_await Reach(Moment::Bought);
+  if (then) then();
+}
+
+std::shared_ptr<ui::Window> CreatePurchaseSucceedWindow(PurchaseWindowType type, const model::Rewards& rewards,
+                                                        std::function<void()> then) {
+  auto onClose = [then = std::move(then)] { Detach(GoOn(then)); };
+  switch (type) {
+    case PurchaseWindowType::Resource: return ui::Make<RewardedPurchaseSuccessWindow>(rewards, std::move(onClose));
+    case PurchaseWindowType::PiggyBank:
+      return ui::Make<PiggyBankPurchaseSuccessWindow>(GoldIn(rewards), std::move(onClose));
+    case PurchaseWindowType::Skin: return ui::Make<SkinPurchaseSuccessWindow>(std::move(onClose));
+    default: return ui::Make<PurchaseSucceedWindow>(std::move(onClose));
+  }
+}
+
+Task<bool> BuyProduct(std::string productId, PurchaseWindowType type, std::function<void()> onClose) {
+  bool isBought = co_await Get<model::InAppsController>().Purchase(productId);
+  TellOfPurchase(isBought, productId, type, std::move(onClose));
+  co_return isBought;
+}
+
+Task<bool> BuyAndShow(std::string productId, PurchaseWindowType type) {
+  Completion<> read;
+  if (!co_await BuyProduct(std::move(productId), type, [read] { read.Complete(); })) co_return false;
+  co_await read;
+  co_return true;
+}
+
+void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,
+                    std::function<void()> onClose) {
+  if (!isBought) return ui::Make<PurchaseFailedWindow>()->SetActive(true);
+  auto* product = Get<model::InAppsController>().FindProductById(productId);
+  CreatePurchaseSucceedWindow(type, product ? product->Rewards : model::Rewards(), std::move(onClose))->SetActive(true);
+}
+
+}  // namespace rewards

@@ -24,12 +24,12 @@ struct TestGame::Folder : TempFolder {};
 namespace {
 
 Int2 Size;  // of the screen
-constexpr float FrameTime = 1 / 60.f;
 constexpr double Patience = 2, TapTime = .05, BetweenTaps = .31;  // any sooner, and two taps would be a double one
 
 void Frame() {
+  if (TestGame::Luck) Random::Seed(*TestGame::Luck);
   FinishWorkers();  // game time must not run away from them
-  Loop::Step(FrameTime, false);
+  Loop::Step(TestGame::FrameTime, false);
 }
 
 void Finger(InputEvent::Type kind, Vec2 point, int finger = 0) {
@@ -38,7 +38,7 @@ void Finger(InputEvent::Type kind, Vec2 point, int finger = 0) {
 
 template <class Step>
 void Move(double seconds, Step step) {  // a frame each, up to 1
-  int frames = std::max(1, ToInt(static_cast<float>(seconds) / FrameTime));
+  int frames = std::max(1, ToInt(static_cast<float>(seconds) / TestGame::FrameTime));
   for (int i = 1; i <= frames; ++i) step(static_cast<float>(i) / static_cast<float>(frames));
 }
 
@@ -287,9 +287,9 @@ void TestGame::Press(Vec2 point, double seconds) {
   lastPress = Time::Real();
   Finger(InputEvent::TouchDown, point);
   Advance(seconds);
-  if (auto luck = std::exchange(Luck, {})) Random::Seed(*luck);
   Finger(InputEvent::TouchUp, point);
   Frame();
+  Luck.reset();
 }
 
 void TestGame::Tap(const Target& target) { Press(Reach(target), TapTime); }

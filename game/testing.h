@@ -46,6 +46,8 @@ struct TestGameOptions {
 //   EXPECT_EQ(game.TextOf("Gold"), "90");
 class TestGame {
 public:
+  static inline float FrameTime = 1 / 60.f;  // who plays for weeks takes longer ones
+
   explicit TestGame(TestGameOptions options = {});
   TestGame(const TestGame&) = delete;
   ~TestGame();
@@ -56,7 +58,8 @@ public:
   Node* Find(std::string_view name) const;       // null when it can't be seen
   Node& WaitFor(std::string_view name, double seconds = 10);
 
-  std::optional<std::uint64_t> Luck;  // of what the next touch brings, whatever others have drawn before
+  // Each frame begins with it, up to the next touch: what that brings doesn't hang on what others have drawn before.
+  static inline std::optional<std::uint64_t> Luck;
   void Tap(const Target& target);
   void DoubleTap(const Target& target);
   void Hold(const Target& target, double seconds = 1);

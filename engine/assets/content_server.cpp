@@ -26,7 +26,7 @@ using Clock = std::chrono::steady_clock;
 constexpr int AtOnce = 6;
 constexpr auto Silence = 5s;               // without a byte: nobody is there
 constexpr auto Pause = 20s;                // before such a server is asked again, or another frame waits
-constexpr std::uintmax_t Room = 64 << 20;  // that stays free on the device: the player's progress needs it
+constexpr std::uintmax_t Room = 64 << 20;  // that stays free on the device
 
 struct Wanted {
   std::string path;
@@ -93,9 +93,7 @@ std::string Keep(const Wanted& file, const Response& response) try {
 // Why nothing can come now; empty when it can. With the lock held.
 std::string WhyNot(const State& state) {
   if (Clock::now() < state.silentUntil) return "nobody answers at " + state.address;
-  std::error_code error;
-  auto disk = fs::space(Files::Folder(), error);
-  return error || disk.available >= Room ? "" : "the device is full";
+  return ContentServer::HasRoom() ? "" : "the device is full";
 }
 
 void Finish(const BatchRef& batch) {
@@ -272,6 +270,12 @@ void ContentServer::Close() {
 }
 
 bool ContentServer::IsOpen() { return TheState().isOpen; }
+
+bool ContentServer::HasRoom() {
+  std::error_code error;
+  auto disk = fs::space(Files::Folder(), error);
+  return error || disk.available >= Room;
+}
 
 std::shared_ptr<const FileList> ContentServer::ListOf(const std::string& installed) {
   auto& state = TheState();

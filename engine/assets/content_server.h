@@ -36,6 +36,7 @@ struct ContentServer {
   static void Open(const std::string& installed, std::string address);
   static void Close();  // nobody waits for anything any more
   static bool IsOpen();
+  static bool HasRoom();  // else nothing comes: what is left on the device is for the player's progress
 
   // A key or label, with all that it needs. Over at once when there is no server.
   static Downloading Download(std::string_view keyOrLabel);

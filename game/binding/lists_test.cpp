@@ -11,7 +11,7 @@
 #include "engine/ui/pointers.h"
 #include "game/binding/lists/animated_grids.h"
 #include "game/binding/lists/page_columns.h"
-#include "game/binding/lists/recycable.h"
+#include "game/binding/lists/ring.h"
 #include "game/binding/lists/scroll_grids.h"
 #include "game/binding/lists/snap_scroll.h"
 
@@ -275,6 +275,33 @@ TEST_F(Lists, RecycledOnesHaveViewsOnlyForWhatIsInSight) {
   page->Get<ItemDataContext>()->SetContext(std::make_shared<Shelf>());
   Frame();
   EXPECT_EQ(std::ranges::count_if(content.Children(), [](auto& row) { return row->IsActive(); }), 0);
+}
+
+TEST_F(Lists, BehindTheLastItemOfARingComesTheFirst) {
+  Fill(3);
+  Node& view = Show(R"(
+    <Object Rect="center 300x250">
+      <RingRecycleList ItemTemplate="Row" ViewportRect="." ContentPivot="Tape" Axis="Vertical" Space="10"/>
+      <RingRecycleListBinding Path="Things"/>
+      <Object Name="Tape" Rect="top 0x0"/>
+    </Object>)");
+  auto& ring = *view.Get<binding::RingRecycleList>();
+  auto inSight = [&](float moved) {
+    ring.SetContentPosition(moved);
+    Frame();
+    std::string all;
+    for (auto* item : ring.GetVisibleItems()) all += item->GetBelow<Label>()->Shown;
+    return all;
+  };
+  EXPECT_EQ(inSight(0), "abc");
+  EXPECT_EQ(inSight(-110 * 4), "bca");
+  EXPECT_EQ(inSight(110 * 31), "cab");
+  shelf->Things.Remove(2);
+  Frame();
+  EXPECT_EQ(inSight(0), "aba") << "a short one is seen twice";
+  shelf->Things.Clear();
+  Frame();
+  EXPECT_EQ(inSight(0), "");
 }
 
 TEST_F(Lists, CellsInSightScrollToTheSelectedItem) {

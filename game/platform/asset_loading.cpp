@@ -23,7 +23,8 @@ Task<> LoadOne(std::string key, DownloadSizeUpdate update, bool isAwaited) {
     if (download.Status() != AssetStatus::Failed) co_return;  // an unknown key has nothing to load
     if (attempt == Attempts) {
       auto error = Console::Describe(download.Error());
-      if (!isAwaited) co_return Console::Important("[AssetService] " + key + " comes later: " + error);
+      if (!isAwaited || !ContentServer::HasRoom())
+        co_return Console::Important("[AssetService] " + key + " comes later: " + error);
       Console::Error("[AssetService] Downloading error: " + error);
       connection.ReportFail(error);
       co_return;

@@ -52,7 +52,14 @@ const ::Command commands[] = {
        for (double end = Time::Real() + words.Number(10); game.Find(name); game.Advance(.1))
          if (Time::Real() > end) throw std::runtime_error(name + " is still there");
      }},
-    {"tap NAME|X Y", [](TestGame& game, Words& words) { game.Tap(words.Place()); }},
+    {"tap NAME|X Y [until NAME]",
+     [](TestGame& game, Words& words) {
+       Target place = words.Place();
+       game.Tap(place);
+       if (!words.AreLeft() || words.Next() != "until") return;
+       auto name = words.Next();
+       for (game.Advance(2); !game.Find(name); game.Advance(2)) game.Tap(place);
+     }},
     {"doubletap NAME|X Y", [](TestGame& game, Words& words) { game.DoubleTap(words.Place()); }},
     {"hold NAME|X Y [SECONDS]",
      [](TestGame& game, Words& words) {
@@ -90,11 +97,7 @@ const ::Command commands[] = {
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
-    {"luck NUMBER",
-     [](TestGame& game, Words& words) {
-       game.Luck = static_cast<std::uint64_t>(words.Number());
-       Random::Seed(*game.Luck);
-     }},
+    {"luck NUMBER", [](TestGame& game, Words& words) { game.Luck = static_cast<std::uint64_t>(words.Number()); }},
     {"live SECONDS",
      [](TestGame& game, Words& words) {
        constexpr double Stir = 15;  // the game rests when nobody has moved anything for a while

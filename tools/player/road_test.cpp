@@ -102,6 +102,17 @@ TEST(Player, StopsAtTheFirstLineThatFailsAndSaysWhy) {
   }
 }
 
+TEST(Player, FindsTextsThatTouchWhereAPageHasNoRoom) {
+  engine::TempFolder folder;
+  auto road = folder.path / "narrow.road";
+  std::ofstream(road) << "view Gallery/Cards\napart\n";
+  EXPECT_EQ(Play(road, "--size 480x270").status, 0);
+  auto output = Play(road, "--size 270x480").output;
+  for (auto fault : {" touches the edge of the screen\n", " lies under "})
+    EXPECT_NE(output.find(fault), output.npos) << fault << output;
+  std::filesystem::remove("build/narrow.png");
+}
+
 TEST(Player, TakesADayWithOrWithoutATime) {
   engine::TempFolder folder;
   auto road = folder.path / "day.road";

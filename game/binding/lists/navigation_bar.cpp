@@ -9,7 +9,7 @@ namespace binding {
 // The label of what is in sight is selected, and the row of labels stands so that it can be read.
 struct NavigationBarBinding : GridBinding {
   Ref<ScrollView> inputScroll;  // none: the one in which it stands
-  float elasticity = .1f;  // the seconds that it lags behind
+  float elasticity = .1f;       // the seconds that it lags behind
 
   void OnStart() override {
     GridBinding::OnStart();

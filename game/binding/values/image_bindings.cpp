@@ -1,5 +1,6 @@
 #include "engine/async/waits.h"
 #include "engine/core/format.h"
+#include "engine/motion/tween.h"
 #include "engine/render/particles.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/mesh_effects.h"
@@ -157,7 +158,7 @@ protected:
     image.Sprite = sprite;
     image.SetEnabled(static_cast<bool>(sprite));
   }
-  void Tell(bool loaded) {
+  virtual void Tell(bool loaded) {
     if (NotLoadedGraphic) NotLoadedGraphic->Color.a = loaded ? 0.f : 1.f;
     if (auto flag = isLoaded) *flag = loaded;
   }
@@ -180,6 +181,28 @@ protected:
   }
 };
 REFLECT(ImageBundleFormattedBinding, ImageBundleBinding, Format)
+
+// The picture grows into its place once it is there.
+struct TweenedImageBundleBinding : ImageBundleFormattedBinding {
+  void OnDisable() override {
+    growing.Kill();
+    ImageBundleFormattedBinding::OnDisable();
+  }
+
+protected:
+  void Tell(bool loaded) override {
+    ImageBundleFormattedBinding::Tell(loaded);
+    if (std::exchange(isThere, loaded) == loaded) return;
+    growing.Kill();
+    if (!loaded) return Object().SetLocalScale({});
+    growing = Tween::Scale(Object(), 1, .2f).With(Ease::OutBack);
+  }
+
+private:
+  bool isThere = true;
+  Tween growing;
+};
+REFLECT(TweenedImageBundleBinding, ImageBundleFormattedBinding)
 
 // For values that change quickly: only the one that stays is loaded.
 struct DelayedImageBundleBinding : ImageBundleBinding {

@@ -129,7 +129,8 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   Property<std::string> AdRoom;            // which gets something for an ad; none: ""
   Collection<CreamLabel> InHand, Line;
   Property<bool> HasLabels, CanSkip, HasTicketAd, HasAdTickets, HasNewPictures;
-  Property<std::string> LastPicture;  // what the one from the last box looks like
+  Property<std::string> LastPicture;       // what the one from the last box looks like
+  Property<std::string> PicturesProgress;  // "1/6" were found
   const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
 
   CreamEventWindow() {
@@ -182,6 +183,8 @@ private:
     for (auto bar : Bars) bar->Show(Event->Bar(bar->Id));
     auto* set = SetOf(*Event);
     HasNewPictures = set && Get<library::RewardedLevelsController>().HasNewLevels(*set);
+    auto found = set ? Get<library::RewardedLevelsController>().GetNumAcquiredLevels(*set) : 0;
+    PicturesProgress = set ? Format("{0}/{1}", found, std::ssize(set->Levels)) : "";
     library::RewardedLevelRewardDef last;
     last.LevelId = Event->LastReceivedPicture.Value();
     LastPicture = last.LevelId.empty() ? "" : last.GetPicture();
@@ -372,8 +375,8 @@ private:
   Task<> going;
 };
 REFLECT(CreamEventWindow, ui::Window, Event, Name, Prize, Left, Right, AdRoom, InHand, Line, HasLabels, CanSkip,
-        HasTicketAd, HasAdTickets, HasNewPictures, LastPicture, Price, ScoreOfAd, Skip, BuyLabel, WatchForLabel,
-        WatchForScore, ShowPictures, ShowInfo, Paint)
+        HasTicketAd, HasAdTickets, HasNewPictures, LastPicture, PicturesProgress, Price, ScoreOfAd, Skip, BuyLabel,
+        WatchForLabel, WatchForScore, ShowPictures, ShowInfo, Paint)
 
 }  // namespace
 

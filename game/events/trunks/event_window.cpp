@@ -78,6 +78,18 @@ private:
 REFLECT(BoscaPrizeItem, Context, Icon, Text, IsTaken, OnClick)
 
 // What the page's view answers.
+struct BoscaLevelsAcquired : IEvent {  // pictures from trunks are about to turn over: the first and the last of them
+  int MinLevelIdx = 0, MaxLevelIdx = 0;
+};
+REFLECT(BoscaLevelsAcquired, IEvent, MinLevelIdx, MaxLevelIdx)
+struct BoscaLevelUnlocked : IEvent {  // for ink
+  int LevelIdx = 0;
+};
+REFLECT(BoscaLevelUnlocked, IEvent, LevelIdx)
+struct BoscaScoreApplying : IEvent {  // in lamps
+  int OldScore = 0, NewScore = 0, DeltaScore = 0, MaxScore = 0;
+};
+REFLECT(BoscaScoreApplying, IEvent, OldScore, NewScore, DeltaScore, MaxScore)
 struct BoscaPaintIncreased : IEvent {
   int Delta = 0, OldAmount = 0, NewAmount = 0;
 };
@@ -172,17 +184,24 @@ private:
 
   Task<> CatchUp() {
     std::vector<ui::Step> steps;
+    if (auto& come = Event->RecentlyUnpackedLevels; !come.empty()) {
+      auto [first, last] = std::ranges::minmax(come);
+      Detach(Emit(BoscaLevelsAcquired{.MinLevelIdx = first, .MaxLevelIdx = last}));
+    }
     for (int place : Event->RecentlyUnpackedLevels) steps.push_back([this, place] { return TurnOver(place); });
     TellOfPaint(std::exchange(Event->UnappliedPaint, 0));
     if (!steps.empty()) co_await ui::ShowInTurn(std::move(steps));
     Update();
     for (int next = Bosca().GetNextMilestone(); next >= 0; next = Bosca().GetNextMilestone()) {
       auto prizes = Bosca().TryApplyScore(next);
+      int most = Bosca().GetMaxScore();
+      Detach(
+          Emit(BoscaScoreApplying{.OldScore = Score, .NewScore = next, .DeltaScore = next - Score, .MaxScore = most}));
       for (steps.clear(); Score + std::ssize(steps) < next;) steps.push_back([this] { return LightLamp(); });
       co_await ui::ShowInTurn(std::move(steps));
       Score = next;
       Update();
-      Detach(Emit(BoscaRewardTaken{.IsFinal = next >= Bosca().GetMaxScore()}));
+      Detach(Emit(BoscaRewardTaken{.IsFinal = next >= most}));
       for (auto& prize : prizes) co_await Hand(prize);
     }
   }
@@ -231,6 +250,7 @@ private:
     if (!picture.CanAcquire) return OnPaintClick();
     Bosca().AcquireLevel(picture.Def.Id);
     Event->RecentlyUnpackedLevels.push_back(picture.Index);
+    Detach(Emit(BoscaLevelUnlocked{.LevelIdx = picture.Index}));
     if (catchingUp.IsOver()) catchingUp = CatchUp();
   }
 

@@ -6,6 +6,7 @@
 #include "game/foundation/container.h"
 #include "game/story/plays/play_reader.h"
 #include "game/story/scenes/clips.h"
+#include "game/story/scenes/navigation_path.h"
 #include "game/world/rooms/decors.h"
 
 // Lines that begin with ">".
@@ -162,8 +163,11 @@ float PlayReader::DirectPerson(const Direction& direction) {
   if (verb == "goes") {
     auto there = cast.Beside(who, what);
     float speed = (how == "fast" ? FastSpeed : WalkSpeed) * (Cast::IsSmall(who) ? .7f : 1);
-    float length = std::max(.3f, cast.WayLength(at[who], there) / speed);
-    if (length > 8) length = 1;  // he comes from outside
+    Node* place = cast.FindPlace(what);
+    auto* marked = place ? place->Get<NavigationPath>() : nullptr;
+    float way = marked ? marked->GetLength() : cast.WayLength(at[who], there);
+    float length = std::max(.3f, way / speed);
+    if (length > 8 && !marked) length = 1;  // he comes from outside
     at[who] = there, cast.places[who] = what, posture[who] = "Idle";
     Act(who, "MoveHeroWeak", {{"Point", what}, {"ClipName", "Hop"}}, length);
     Idle(who, now + length);

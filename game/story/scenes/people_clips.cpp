@@ -137,6 +137,7 @@ protected:
     way.push_back(first);
     if (marked)
       for (auto& point : marked->GetPath().Points) way.push_back(point.Position);
+    if (marked) way.push_back(end.position);  // where there is room for him
     path = Path(way);
     seat = nullptr;
     // Feet hold on to the ground at this speed, and children take smaller steps.

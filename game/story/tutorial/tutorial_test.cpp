@@ -357,6 +357,16 @@ TEST_F(Lessons, LockAButtonUntilTheLastOfThemLetsGo) {
   EXPECT_TRUE(button->Interactable);
 }
 
+TEST_F(Lessons, KnowWhatThePlayerHasAnsweredAndAddToIt) {
+  LessonRun run(Script({}), {});
+  auto say = [&](std::string_view word, std::vector<std::string> values) {
+    return LessonWord::Find({std::string(word), "player"})->Begin({run, std::move(values), {}});
+  };
+  say("set", {"Cat", "Tom"});
+  EXPECT_TRUE(std::get<Task<>>(say("if", {"Cat", "is", "Tom"})).IsOver());
+  EXPECT_FALSE(std::get<Task<>>(say("if", {"Cat", "is", "Ina"})).IsOver());
+}
+
 TEST_F(Lessons, WithoutAScriptLockNothing) {
   Get<TutorialsDef>().Tutorials = {{.Id = "Ghost"}};
   ExpectLog("Ghost");

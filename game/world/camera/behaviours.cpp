@@ -134,17 +134,17 @@ struct CameraBounds : CameraBehaviour {
 };
 REFLECT(CameraBounds, CameraBehaviour, Collider, Speed)
 
-// What is seen beside the x axis stays within a range.
+// What is seen beside the x axis of its parent stays within a range.
 struct CameraLineBounds : CameraBehaviour {
   FloatRange Range;
   float Speed = 10;
   void OnTick() override {
-    Vec3 at = Object().Position();
+    Vec3 at = Object().LocalPosition();
     float half = std::hypot(at.y, at.z) * std::tan(Camera->FieldOfView() / 2 * ToRadians) * Camera->Aspect();
     float x = Range.Expanded(-half).Clamp(at.x);
     if (x == at.x) return;
     Get<CompoundCamera>()->CancelInertion();
-    Object().SetPosition({Approach(at.x, x, Speed), at.y, at.z});
+    Object().SetLocalPosition({Approach(at.x, x, Speed), at.y, at.z});
   }
 };
 REFLECT(CameraLineBounds, CameraBehaviour, Range, Speed)

@@ -39,6 +39,15 @@ Vec3 GetClosestPointOnRadius(Vec3 center, Vec2 desiredAngle, float radius) {
   return best;
 }
 
+REFLECT(NavigationPoint, Component)
+REFLECT(NavigationArea, NavigationPoint, Size)
+
+Vec3 NavigationArea::GetRandomPoint() const {
+  Vec2 half = Size * .5f;
+  Vec3 point = Object().ToWorld({Random::Range(-half.x, half.x), 0, Random::Range(-half.y, half.y)});
+  return Walking::Nearest(point, 999).value_or(point);
+}
+
 float GetPathRemainingDistance(const Agent& agent) { return agent.HasPath() ? agent.RemainingDistance() : -1; }
 
 }  // namespace world

@@ -13,7 +13,8 @@ struct RestrictionBinding : Component {
   bool invert = false;
 
   void OnStart() override {
-    installed = Container::Get<SlotsController>().SlotInstalled.Subscribe([this] { UpdateRestriction(false); });
+    if (Container::Find<SlotsData>())  // else nothing can be installed, as in the gallery
+      installed = Container::Get<SlotsController>().SlotInstalled.Subscribe([this] { UpdateRestriction(false); });
     UpdateRestriction(false);
   }
   void UpdateRestriction(bool force) {

@@ -3,8 +3,10 @@
 #include "game/foundation/random_utils.h"
 #include "game/foundation/ranges.h"
 #include "game/platform/localization.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/sight.h"
 
 // What people do that has no parts. All that one began ends with it.
 namespace world {
@@ -38,7 +40,7 @@ struct GeneratePointHeroAction : HeroAction {
   void OnEnter() override {
     auto& hero = args.Hero->Object();
     auto turn = Quat::Euler({0, static_cast<float>(Random::Range(0, 360)), 0});
-    args.Blackboard->Set(positionVariable, hero.Position() + turn * Vec3{0, 0, radius});
+    args.Blackboard->Set(positionVariable, PlaceInSight(hero, hero.Position() + turn * Vec3{0, 0, radius}));
     args.Blackboard->Set(rotationVariable, hero.Rotation());
     Finish();
   }
@@ -61,7 +63,9 @@ struct TalkHeroAction : HeroAction {
   std::string speech;
   float duration = 3;
   void OnEnter() override {
-    if (!args.Hero) return Finish();
+    bool isHeard =
+        !ui::IsTutorialPlaying() && args.Hero && !(args.Hero->Speaker && args.Hero->Speaker->HearsSomebody());
+    if (!isHeard) return Finish();
     Say(*args.Hero, speech);
     Do(Wait(duration));
   }

@@ -11,6 +11,7 @@
 #include "game/platform/localization.h"
 #include "game/world/heroes/crowd/random_skin.h"
 #include "game/world/heroes/hero_view.h"
+#include "game/world/heroes/nav_mesh_utils.h"
 
 // People of a place who have no part in the story: they pass by, sit at tables, say something now and then.
 namespace world {
@@ -49,7 +50,7 @@ REFLECT(WalkerBehaviour, Component)
 // From one end of the place to another.
 struct WalkerSpawner : Component {
   std::vector<Asset<Template>> Walkers;
-  std::vector<Ref<Node>> endPoints;
+  std::vector<Ref<NavigationPoint>> endPoints;
 
   void OnWake() override {
     for (auto& walker : Walkers) pools.push_back(std::make_unique<Pool<Node>>(*walker->Root, Object()));
@@ -60,10 +61,10 @@ struct WalkerSpawner : Component {
     int end = GetRandomExcluding(0, static_cast<int>(endPoints.size()), std::array{start});
     auto& pool = **GetRandom(pools);
     Node& walker = pool.Spawn();
-    walker.SetPosition(endPoints[start]->Position());
-    walker.SetRotation(endPoints[start]->Rotation());
+    walker.SetPosition(endPoints[start]->GetRandomPoint());
+    walker.SetRotation(endPoints[start]->Object().Rotation());
     ApplyRandomSkin(walker);
-    Run(Walk(pool, &walker, endPoints[end]->Position()));
+    Run(Walk(pool, &walker, endPoints[end]->GetRandomPoint()));
   }
   void Clear() {
     StopTasks();

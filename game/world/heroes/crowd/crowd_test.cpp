@@ -17,7 +17,8 @@ TEST(Crowd, PassesByWhileSomebodyWatches) {
       <Body><Sheet At="-9,0,-9" Right="18,0,0" Up="0,0,18" Faces="0,1,0"/></Body>
       <Object Name="Street"> <WalkerSpawner Walkers="People/PasserA" endPoints="../West ../East"/>
         <AutospawnWalkers spawner="."><period Min="1" Max="1"/></AutospawnWalkers> </Object>
-      <Object Name="West" Position="-3,0,0"/> <Object Name="East" Position="3,0,0"/>
+      <Object Name="West" Position="-3,0,0"><NavigationPoint/></Object>
+      <Object Name="East" Position="3,0,0"><NavigationArea/></Object>
       <Object Name="Tram"> <VisitorsSpawner slots="Bench" Visitors="People/PasserC"/> <SetVisitorsOnEnable n="9"/>
         <Object Name="Bench" Position="0,.8,5"> <VisitorSpawnPoint/> <SittingSpawnPointConfigurator/> </Object> </Object></Object>)",
                                            "test"));

@@ -1,4 +1,5 @@
 #include "game/live_events/events_controller.h"
+#include "game/meta/main_screen/main_screen.h"
 #include "game/model/continual_queue.h"
 #include "tools/player/command.h"
 
@@ -16,7 +17,8 @@ const ::Command event("event ID|all [ends]", [](TestGame& game, Words& words) {
   }
   if (words.Rest().empty()) {
     Events().RunAnyway(id);
-    return Get<model::ContinualQueueWatcher>().Restart();  // home looks again for what is there
+    if (auto* home = Find<meta::MainScreen>()) home->UpdateComponents();  // its button is there at once
+    return Get<model::ContinualQueueWatcher>().Restart();                 // home looks again for what is there
   }
   auto run = Events().GetEvent(id);
   if (!run) throw std::runtime_error(id + " does not run");

@@ -1,5 +1,6 @@
 #include "game/live_events/offer_event.h"
 
+#include "engine/async/waits.h"
 #include "engine/core/format.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/live_events/events_controller.h"
@@ -13,7 +14,7 @@ namespace live_events {
 REFLECT(OfferEventData, SalesData)
 REFLECT(OfferEventDef, EventDef, ProductId, PopupPeriod, Window, Discount)
 REFLECT(OfferEventWindow, SalesWindow, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward, MainReward,
-        Discount, Cost, OriginalCost, OnPurchaseButtonClick, OnCloseButtonClick)
+        Discount, Cost, OriginalCost, IsPurchased, OnPurchaseButtonClick, OnCloseButtonClick)
 SAVED_EVENTS(OfferEventData, "OfferEvents", 2)
 
 const OfferEventDef& OfferEventData::Def() const { return dynamic_cast<const OfferEventDef&>(*RecordDef->Event); }
@@ -26,18 +27,22 @@ void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
     ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
 }
 
+static model::Rewards RewardsOf(const OfferEventData& offer) {
+  auto id = offer.Def().GetProductId();
+  auto* product = Get<model::InAppsController>().FindProductById(id);
+  if (!product) throw std::out_of_range("There is no product " + id);
+  auto rewards = product->Rewards;
+  std::erase(rewards, nullptr);
+  offer.Arrange(rewards);
+  return rewards;
+}
+
 OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
     : Discount(offer->Def().GetDiscount()), evData(std::move(offer)) {
-  auto id = evData->Def().GetProductId();
-  auto& inApps = Get<model::InAppsController>();
-  auto* product = inApps.FindProductById(id);
-  if (!product) throw std::out_of_range("There is no product " + id);
-
   auto setFirst = [](Property<int>& amount, const model::RewardDef& reward) {
     if (amount == 0) amount = reward.GetAmount();
   };
-  for (auto& reward : product->Rewards) {
-    if (!reward) continue;
+  for (auto& reward : RewardsOf(*evData)) {
     auto kind = TypeName(*reward);
     auto item = std::make_shared<ui::Given>(reward);
     if (kind != "SlotItemRewardDef") Rewards.Add(item);
@@ -50,7 +55,7 @@ OfferContents::OfferContents(std::shared_ptr<OfferEventData> offer)
     else MinorRewards.Add(item);
   }
 
-  if (auto price = inApps.GetProductMetadata(id)) {
+  if (auto price = Get<model::InAppsController>().GetProductMetadata(evData->Def().GetProductId())) {
     Cost = price->Price;
     if (Discount > 0) OriginalCost = model::PriceBefore(*price, Discount);
   }
@@ -63,9 +68,17 @@ Task<> OfferEventWindow::Purchase() {
   if (!IsRunning()) co_return Destroy();  // its time has run out meanwhile
   auto product = evData->Def().GetProductId();
   bool isBought = Tell(co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id), product);
+  if (isBought) co_await Celebrate();
   using enum rewards::PurchaseWindowType;
   rewards::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default);
   if (isBought) Destroy();
+}
+
+Task<> OfferEventWindow::Celebrate() {
+  IsPurchased = true;
+  auto steps = evData->Celebrate(RewardsOf(*evData));
+  steps.emplace(steps.begin(), []() -> Task<> { co_await DelayReal(.8); });  // the view answers that it is bought, too
+  co_await ui::ShowInTurn(std::move(steps));
 }
 
 // Opens the first offer that has the tag.

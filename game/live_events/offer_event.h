@@ -1,6 +1,7 @@
 #pragma once
 #include "game/live_events/sales.h"
 #include "game/model/rewards.h"
+#include "game/ui/motion/steps.h"
 #include "game/ui/windows/give_window.h"
 
 // One product for a while, at a better price. Who buys it ends it.
@@ -9,6 +10,9 @@ namespace live_events {
 struct OfferEventData : SalesData {
   using SalesData::SalesData;
   const struct OfferEventDef& Def() const;
+  virtual void Arrange(model::Rewards& rewards) const {}  // as its window shows them
+  // Messages that its view answers once it is bought, before the cards come.
+  virtual std::vector<ui::Step> Celebrate(const model::Rewards& rewards) const { return {}; }
 };
 
 struct OfferEventDef : EventKind<OfferEventData> {
@@ -38,6 +42,7 @@ protected:
 };
 
 struct OfferEventWindow : SalesWindow, OfferContents {
+  Property<bool> IsPurchased;
   explicit OfferEventWindow(const std::shared_ptr<OfferEventData>& offer);
   void OnPurchaseButtonClick() { Detach(Purchase()); }
   void OnCloseButtonClick() { Destroy(); }
@@ -47,6 +52,7 @@ protected:
 
 private:
   Task<> Purchase();
+  Task<> Celebrate();
 };
 
 }  // namespace live_events

@@ -5,8 +5,11 @@
 #include "engine/assets/asset.h"
 #include "engine/assets/template.h"
 #include "game/analytics/analytics.h"
+#include "game/foundation/events_manager.h"
 #include "game/live_events/testing.h"
+#include "game/model/economy/purchases.h"
 #include "game/testing.h"
+#include "game/ui/tween_nodes/tween_node.h"
 
 namespace live_events {
 namespace {
@@ -46,6 +49,22 @@ TEST(OfferEvents, ShowWhatIsInThem) {
   game.Pass(.1);
   game.Restart();
   EXPECT_EQ(game.Events().GetEvent<OfferEventData>()->PopupCounter, 1);
+}
+
+TEST(OfferEvents, TellTheirViewsWhatWasBought) {
+  auto content = Content;
+  content.replace(content.find("OfferEventDef"), 13, "GoldFlashSalesEventDef");
+  TestEvents game(content);
+  std::string heard;
+  auto hear = [&](const Value& message) -> Task<> {
+    ui::TweenArgs taken{message};
+    heard += taken.GetString("RewardIdx") + ":" + taken.GetString("Amount") + " ";
+    co_return;
+  };
+  auto hearing = Get<EventsManager>().Subscribe("GoldFlashSalesPurchased", hear, 0);
+  auto* product = Get<model::InAppsController>().FindProductById("basket");
+  for (auto& step : game.Events().GetEvent<OfferEventData>()->Celebrate(product->Rewards)) step();
+  EXPECT_EQ(heard, "0:30 1:40 2:5 ");
 }
 
 struct Reports : analytics::IAnalyticsProvider {

@@ -7,10 +7,14 @@
 // Offers that have a kind of their own, so that conditions and older states know them. Each is a line, in a file of the
 // feature that it belongs to: all else is the same as for others.
 //
-//   OFFER_KIND(TeaOffer, "TeaOffers", 70, ShowTeaOfferActionDef, "The tea offer")
+//   OFFER_KIND(TeaOffer, "TeaOffers", 70, ShowTeaOfferActionDef, "The tea offer", OfferEventData)
 //
-// What follows stands below its data, such as StoresNumOpenings.
+// Its data are of the last one, which may know more.
 namespace live_events {
+
+struct CountedOfferData : OfferEventData, StoresNumOpenings {
+  using OfferEventData::OfferEventData;
+};
 
 // Opens the first one that runs.
 template <class Data>
@@ -23,11 +27,11 @@ struct ShowOfferActionDef : model::ShowWindowActionDef {
 
 }  // namespace live_events
 
-#define OFFER_KIND(Name, Saved, Place, Show, Description, ...)                                                \
-  struct Name##Data : live_events::OfferEventData __VA_OPT__(, ) __VA_ARGS__ {                                \
-    using OfferEventData::OfferEventData;                                                                     \
+#define OFFER_KIND(Name, Saved, Place, Show, Description, Base)                                               \
+  struct Name##Data : Base {                                                                                  \
+    explicit Name##Data(live_events::EventRecord record) : Base(std::move(record)) {}                         \
   };                                                                                                          \
-  REFLECT(Name##Data, live_events::OfferEventData)                                                            \
+  REFLECT(Name##Data, Base)                                                                                   \
   SAVED_EVENTS(Name##Data, Saved, Place)                                                                      \
   struct Name##Def : live_events::OfferEventDef {                                                             \
     std::shared_ptr<live_events::IEventData> NewData(const live_events::EventRecord& record) const override { \

@@ -42,6 +42,11 @@ const ui::WindowExample coin("PiggyBankGameOverWindow", [] {
   ui::Make<PiggyBankGameOverWindow>(Run<CashboxEventData>("CashboxEvent"), reward)->SetActive(true);
 });
 
+const ui::WindowExample guest("NewGameOverWindow", [] {
+  auto reward = model::Read<model::RewardDef>(R"({"$Type": "CashboxRewardDef", "Amount": 80})");
+  ui::Make<NewGameOverWindow>(Run<CashboxEventData>("CashboxEvent"), reward)->SetActive(true);
+});
+
 // Comes home four times a day and closes whatever opens: one offer a day at most opens by itself, none on the first
 // day, none twice in a row, and the lane has one at a time.
 const ::Command calendar("calendar DAYS", [](TestGame& game, Words& words) {

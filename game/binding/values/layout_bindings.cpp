@@ -109,6 +109,30 @@ private:
 REFLECT(ScrollToSelectedItemBinding, SelectionBinding, Duration, ChunkSize, ScrollBorder, Invert, ForceRebuildLayout,
         SetDuration)
 
+// Back to where the list begins, when one of the first is chosen.
+struct ScrollToCollectionStartBinding : SelectionBinding {
+  float Duration = 1;
+  int ScrollBorder = 0;  // so many are the first
+
+  void StopScrolling() { scroll.Kill(); }
+  void SetScrollingBlocked(bool isBlocked) {
+    if (std::exchange(this->isBlocked, isBlocked) != isBlocked) StopScrolling();
+  }
+
+protected:
+  void OnChange() override {
+    auto* view = Get<ScrollView>();
+    if (!collection || !view || isBlocked || collection->SelectedIndex >= ScrollBorder) return;
+    scroll.Kill();
+    scroll = Tween::Scroll(*view, {}, Duration);  // only where it can
+  }
+
+private:
+  Tween scroll;
+  bool isBlocked = false;
+};
+REFLECT(ScrollToCollectionStartBinding, SelectionBinding, Duration, ScrollBorder, StopScrolling, SetScrollingBlocked)
+
 struct StopScrollingOnSelectBinding : SelectionBinding {
 protected:
   void OnChange() override {

@@ -21,6 +21,11 @@ std::int64_t Now() {
   return clock ? clock->GetUtcTime() : Time::Utc();
 }
 std::int64_t Seconds(const AnyProperty& property) { return static_cast<std::int64_t>(property.GetNumber()); }
+void FollowWords(std::vector<Subscription>& subscriptions, const std::function<void()>& call) {
+  if (auto* words = Find<platform::LocalizationService>())
+    for (auto* changed : {&words->OnCurrentLanguageChanged, &words->OnLocalizationUpdated})
+      subscriptions.push_back(changed->Subscribe(call));
+}
 
 }  // namespace
 
@@ -83,9 +88,7 @@ struct LocalizedTimeToEventBinding : CountdownBinding {
 protected:
   void Bind() override {
     CountdownBinding::Bind();
-    if (auto* words = Find<platform::LocalizationService>())
-      for (auto* changed : {&words->OnCurrentLanguageChanged, &words->OnLocalizationUpdated})
-        subscriptions.push_back(changed->Subscribe([this] { OnChange(); }));
+    FollowWords(subscriptions, [this] { OnChange(); });
   }
   std::string Write(std::int64_t remaining) const override {
     return engine::Format(LocalizeFormat ? platform::Localize(Format) : Format,
@@ -155,6 +158,25 @@ struct TotalTimeBinding : SecondsBinding {
 };
 REFLECT_ENUM(TotalTimeBinding::TotalTimeType, Minutes, HoursMinutes, DaysHoursMinutes)
 REFLECT(TotalTimeBinding, SecondsBinding, Type, Format)
+
+// So many whole minutes, hours or days, in words.
+struct LocalizedTimeBinding : SecondsBinding {
+  enum TimeType { Minutes = 0, Hours = 1, Days = 2 };
+  TimeType Type = Minutes;
+  std::string Key;  // of a text with a place for the number
+
+protected:
+  void Bind() override {
+    SecondsBinding::Bind();
+    FollowWords(subscriptions, [this] { OnChange(); });
+  }
+  void OnChange() override {
+    constexpr int Lengths[] = {60, 3600, 86400};
+    if (property) Own<Text>().Value = engine::Format(platform::Localize(Key), Seconds(*property) / Lengths[Type]);
+  }
+};
+REFLECT_ENUM(LocalizedTimeBinding::TimeType, Minutes, Hours, Days)
+REFLECT(LocalizedTimeBinding, SecondsBinding, Type, Key)
 
 // For the last seconds of something.
 struct AnimatorScaledTimerBinding : SecondsBinding {

@@ -193,4 +193,22 @@ private:
 };
 REFLECT(CameraToRenderTextureBinding, Binding, Resolution, Depth)
 
+// The same without a model: what the camera sees is on the image.
+struct CreateRenderTextureOnActivate : Component {
+  Int2 resolution;
+  int depth = 16;
+  Ref<Camera> camera;
+  Ref<RawImage> output;
+
+  void OnEnable() override { Show(std::make_shared<RenderTexture>(resolution, depth)); }
+  void OnDisable() override { Show(nullptr); }
+
+private:
+  void Show(const std::shared_ptr<RenderTexture>& seen) {
+    if (camera) camera->Target = seen;
+    if (output) output->Texture = seen;
+  }
+};
+REFLECT(CreateRenderTextureOnActivate, Component, resolution, depth, camera, output)
+
 }  // namespace binding

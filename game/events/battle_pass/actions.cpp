@@ -1,5 +1,6 @@
 #include "game/events/battle_pass/windows.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/events_manager.h"
 #include "game/meta/links/deep_links_service.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
@@ -74,6 +75,12 @@ struct ShowBattlePassComingEndWindowDef : model::ShowWindowActionDef {
 };
 REFLECT(ShowBattlePassComingEndWindowDef, model::ActionDef)
 
+struct BattlePassScoreEarned : IEvent {
+  int Amount = 0;
+  std::string CurrencyIcon;
+};
+REFLECT(BattlePassScoreEarned, IEvent, Amount, CurrencyIcon)
+
 // What the last picture has brought flies to the button at home.
 struct ShowBattlePassScoreEarnedEffectActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать очки батлпасса заработанные в коре"; }
@@ -84,6 +91,7 @@ struct ShowBattlePassScoreEarnedEffectActionDef : model::ActionDef {
     score.Amount = event->LastEarnedScore;
     score.Icon = event->Def().CurrencyPath();
     event->LastEarnedScore = 0;
+    Emit(BattlePassScoreEarned{.Amount = score.Amount, .CurrencyIcon = score.Icon});
     ui::FlyReward(Vec3(), score, {}, "BattlePassScreenComponent");
     co_return ActionResult::Completed;
   }

@@ -8,7 +8,7 @@ namespace events {
 namespace {
 
 OFFER_KIND(ExhibitionBoostOffer, "ExhibitionBoostOffers", 13, ShowExhibitionBoostOfferWindowActionDef,
-           "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition", live_events::StoresNumOpenings)
+           "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition", live_events::CountedOfferData)
 
 struct ExhibitionChestsOfferData : live_events::SalesData, live_events::StoresNumOpenings {
   using SalesData::SalesData;

@@ -1,5 +1,5 @@
 #include "game/live_events/events_controller.h"
-#include "game/live_events/offer_event.h"
+#include "game/live_events/offer_kind.h"
 #include "game/model/economy/purchases.h"
 #include "game/platform/localization.h"
 #include "game/world/wardrobe/wardrobe_defs.h"
@@ -10,6 +10,26 @@ namespace offers {
 namespace {
 
 using live_events::EventsController, live_events::OfferEventData;
+
+struct DayOfferData : live_events::CountedOfferData {
+  std::int64_t LastShowTime = 0;  // older states have one
+  using CountedOfferData::CountedOfferData;
+
+  // By who wears them, what the player lacks first; then all else.
+  void Arrange(model::Rewards& rewards) const override {
+    std::ranges::stable_sort(rewards, {}, [](const model::Reward& reward) {
+      auto* clothes = dynamic_cast<const world::HeroSkinRewardDef*>(reward.get());
+      return clothes ? std::tuple(0, clothes->Hero, Get<model::RewardsController>().IsAlreadyApplied(*clothes))
+                     : std::tuple(1, world::HeroType(), false);
+    });
+  }
+};
+REFLECT(DayOfferData, live_events::CountedOfferData, LastShowTime)
+OFFER_KIND(Day16OfferEvent, "Day16Offers", 36, ShowDay16OfferWindowActionDef, "Показать Day16 оффер", DayOfferData)
+OFFER_KIND(Day17OfferEvent, "Day17Offers", 37, ShowDay17OfferWindowActionDef, "Показать Day17 оффер", DayOfferData)
+OFFER_KIND(Day18OfferEvent, "Day18Offers", 38, ShowDay18OfferWindowActionDef, "Показать Day18 оффер", DayOfferData)
+OFFER_KIND(Day19OfferEvent, "Day19Offers", 39, ShowDay19OfferWindowActionDef, "Показать Day19 оффер", DayOfferData)
+OFFER_KIND(Day20OfferEvent, "Day20Offers", 40, ShowDay20OfferWindowActionDef, "Показать Day20 оффер", DayOfferData)
 
 struct OfferedClothesDef : world::WardrobeItemAcquireDef {
   std::string ProductId;

@@ -1,26 +1,38 @@
 #include "game/offers/jar/piggy_bank_windows.h"
 
 #include "engine/async/waits.h"
+#include "game/foundation/events_manager.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
+#include "game/offers/subscription/subscription_windows.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/rewards/confirmations.h"
-#include "game/ui/elements/hud.h"
-#include "game/ui/motion/flight.h"
-#include "game/ui/motion/moving_effect.h"
-#include "game/ui/sound/sound_manager.h"
+#include "game/ui/motion/steps.h"
 #include "game/ui/windows/give_window.h"
 
 namespace offers {
 
 using live_events::EventsController;
+
+// The coin is about to fall into it.
+struct PiggyBankGameOverShown : IEvent {
+  int Capacity = 0, Amount = 0;  // with the coin
+  bool WasFull = false, IsFull = false, IsFilled = false;
+};
+REFLECT(PiggyBankGameOverShown, IEvent, Capacity, Amount, WasFull, IsFull, IsFilled)
+struct PiggyBankPurchased : IEvent {
+  float Capacity = 0, NewAmount = 0;
+};
+REFLECT(PiggyBankPurchased, IEvent, Capacity, NewAmount)
+
 REFLECT(PiggyBankWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, Cost, OnInfoButtonClick,
         OnPurchaseButtonClick, OnCloseButtonClick)
 REFLECT(PiggyBankInfoWindow, ui::Window, Capacity, FillThreshold, OnBackgroundClick)
 REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, Reward, ShownAmount, HasCoin,
         OnOpenButtonClick)
+REFLECT(NewGameOverWindow, PiggyBankGameOverWindow, IsCashboxActive, OnMoreClick)
 
 PiggyBankWindow::PiggyBankWindow(const std::shared_ptr<CashboxEventData>& of, std::function<void()> onPurchase)
     : JarContext(of), onPurchase(std::move(onPurchase)) {
@@ -34,6 +46,7 @@ Task<> PiggyBankWindow::Purchase() {
   if (!jar->CanBePurchased() || Get<model::InAppsController>().IsProcessing) co_return;
   if (events.GetEvent(id) != jar) co_return Destroy();  // it was put away meanwhile
   if (!co_await events.TryCompleteEvent(id)) co_return ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
+  co_await ui::ShowInTurn({[this] { return Emit(PiggyBankPurchased{.Capacity = static_cast<float>(Capacity)}); }});
   auto gold = std::make_shared<model::ResourceRewardDef>();
   gold->ResourceType = model::ResourceType::Gold;
   gold->Amount = jar->Amount;
@@ -44,41 +57,69 @@ Task<> PiggyBankWindow::Purchase() {
 
 PiggyBankInfoWindow::PiggyBankInfoWindow(const std::shared_ptr<CashboxEventData>& of) : JarContext(of) {}
 
-PiggyBankGameOverWindow::PiggyBankGameOverWindow(const std::shared_ptr<CashboxEventData>& of, const model::Reward& coin)
-    : JarContext(of), Reward(coin->GetAmount()), ShownAmount(jar->PreviousAmount.Value()) {}
+PiggyBankGameOverWindow::PiggyBankGameOverWindow(const std::shared_ptr<CashboxEventData>& of, const model::Reward& coin,
+                                                 std::string view)
+    : Window(std::move(view)),
+      JarContext(of),
+      Reward(coin ? coin->GetAmount() : 0),
+      ShownAmount(jar ? jar->PreviousAmount.Value() : 0) {}
 void PiggyBankGameOverWindow::OnOpenButtonClick() {
-  if (!IsDestroyed()) ui::Make<PiggyBankWindow>(jar, [this] { Destroy(); })->SetActive(true);
+  if (jar && !IsDestroyed()) ui::Make<PiggyBankWindow>(jar, [this] { Destroy(); })->SetActive(true);
 }
-void PiggyBankGameOverWindow::OnActivated() { Detach(Show()); }
+void PiggyBankGameOverWindow::OnActivated() {
+  if (!std::exchange(isShown, true)) Detach(Show());
+}
 
 Task<> PiggyBankGameOverWindow::Show() {
-  co_await Delay(.35);
-  auto view = LoadNow<Template>("Effects/JarCoin");
-  auto *from = SceneObject()->Find("Jar/From"), *to = SceneObject()->Find("Jar/To");
-  if (view && from && to) {
-    auto& coin = *Instantiate(*view->Root, SceneObject()).Get<ui::MovingEffect>();
-    co_await coin.Play(ui::MiddleOf(*from), ui::MiddleOf(*to), *SceneObject());
-    coin.Object().Destroy();
-  }
-  ui::SoundManager::PlayEffect("coin-gain-1", ui::SoundChannelType::UIEffects);
-  ShownAmount = jar->Amount;
-  HasCoin = true;
+  co_await Fill();
   co_await Delay(1.4);
   Destroy();
 }
+Task<> PiggyBankGameOverWindow::Fill() {
+  co_await Delay(.35);
+  int before = ShownAmount, now = *Amount;
+  co_await Emit(PiggyBankGameOverShown{.Capacity = Capacity,
+                                       .Amount = now,
+                                       .WasFull = before == now,
+                                       .IsFull = now >= Capacity,
+                                       .IsFilled = now >= FillThreshold});
+  ShownAmount = now;
+  HasCoin = true;
+}
+
+NewGameOverWindow::NewGameOverWindow(const std::shared_ptr<CashboxEventData>& of, const model::Reward& coin)
+    : PiggyBankGameOverWindow(coin ? of : nullptr, coin, "UI/PiggyBankGameOverWindow/NewGameOverWindow"),
+      IsCashboxActive(jar != nullptr) {}
+Task<> NewGameOverWindow::Show() {
+  if (IsCashboxActive) co_await Fill();
+}
+void NewGameOverWindow::OnMoreClick() { ui::Make<VipSubscriptionModel>("SubscriptionWindow")->SetActive(true); }
 
 namespace {
 
 struct JarAfterPicture : paint_screen::LevelPart {
-  Subscription shown;
   explicit JarAfterPicture(paint_screen::Level& level)
-      : shown(level.RewardsShown.Subscribe([](paint_screen::GameRewards* rewards) {
-          auto jar = FindCashbox();
-          for (auto item : rewards->Items)
-            if (auto given = std::dynamic_pointer_cast<ui::Given>(item);
-                jar && given && IsCashboxReward(*given->Reward))
-              return ui::Make<PiggyBankGameOverWindow>(jar, given->Reward)->SetActive(true);
-        })) {}
+      : shown(level.RewardsShown.Subscribe([this](paint_screen::GameRewards* rewards) { Show(*rewards); })) {}
+  ~JarAfterPicture() override {
+    if (auto open = window.lock()) open->Destroy();
+  }
+
+private:
+  void Show(const paint_screen::GameRewards& rewards) {
+    auto jar = FindCashbox();
+    model::Reward coin;
+    for (auto item : rewards.Items)
+      if (auto given = std::dynamic_pointer_cast<ui::Given>(item); jar && given && IsCashboxReward(*given->Reward))
+        coin = given->Reward;
+    std::shared_ptr<PiggyBankGameOverWindow> made;
+    if (Get<SubscriptionDef>().VipSubscriptionEnabled && !model::HasSubscription())
+      made = ui::Make<NewGameOverWindow>(jar, coin);
+    else if (coin) made = ui::Make<PiggyBankGameOverWindow>(jar, coin);
+    if (made) made->SetActive(true);
+    window = made;
+  }
+  Subscription shown;
+  std::weak_ptr<ui::Window> window;
 };
 LEVEL_PART(JarAfterPicture, 53)
 

@@ -3,19 +3,20 @@
 
 namespace offers {
 
-// What all windows of the jar show. Its amount is the jar's own, and follows it.
+// What all windows of the jar show. Its amount is the jar's own, and follows it; without a jar all is nothing.
 struct JarContext {
-  std::shared_ptr<Property<int>> Amount;
-  std::shared_ptr<Property<std::int64_t>> EndTime;
-  int Capacity, FillThreshold;
+  std::shared_ptr<Property<int>> Amount = std::make_shared<Property<int>>();
+  std::shared_ptr<Property<std::int64_t>> EndTime = std::make_shared<Property<std::int64_t>>();
+  int Capacity = 0, FillThreshold = 0;
 
 protected:
-  explicit JarContext(const std::shared_ptr<CashboxEventData>& jar)
-      : Amount(jar, &jar->Amount),
-        EndTime(jar, &jar->EndTime),
-        Capacity(jar->Def().MaxAmount),
-        FillThreshold(jar->Def().MinAmount),
-        jar(jar) {}
+  explicit JarContext(const std::shared_ptr<CashboxEventData>& of) : jar(of) {
+    if (!jar) return;
+    Amount = {jar, &jar->Amount};
+    EndTime = {jar, &jar->EndTime};
+    Capacity = jar->Def().MaxAmount;
+    FillThreshold = jar->Def().MinAmount;
+  }
   std::shared_ptr<CashboxEventData> jar;
 };
 
@@ -43,14 +44,29 @@ struct PiggyBankGameOverWindow : ui::Window, JarContext {
   Property<int> ShownAmount;  // until the coin is in it, as it was before
   Property<bool> HasCoin;
 
-  PiggyBankGameOverWindow(const std::shared_ptr<CashboxEventData>& jar, const model::Reward& coin);
+  PiggyBankGameOverWindow(const std::shared_ptr<CashboxEventData>& jar, const model::Reward& coin,
+                          std::string view = {});
   void OnOpenButtonClick();
 
 protected:
   void OnActivated() override;
+  virtual Task<> Show();
+  Task<> Fill();
 
 private:
-  Task<> Show();
+  bool isShown = false;
+};
+
+// While one may become a regular guest, this one comes after each picture, and stays as long as its rewards do. Where
+// no coin has fallen, it has no jar.
+struct NewGameOverWindow : PiggyBankGameOverWindow {
+  bool IsCashboxActive;
+
+  NewGameOverWindow(const std::shared_ptr<CashboxEventData>& jar, const model::Reward& coin);
+  void OnMoreClick();
+
+protected:
+  Task<> Show() override;
 };
 
 }  // namespace offers

@@ -1,4 +1,5 @@
 #include "engine/core/random.h"
+#include "game/foundation/events_manager.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/random_utils.h"
 #include "game/foundation/service.h"
@@ -9,6 +10,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/model/show_window.h"
 #include "game/state/game_state_controller.h"
+#include "game/ui/tween_nodes/tween_node.h"
 
 // Three packs at once, drawn when the player first looks, and kept: what is shown is what one gets.
 namespace offers {
@@ -21,9 +23,21 @@ using model::ResourceChangedReason;
 constexpr std::size_t NumPacksInOffer = 3;
 constexpr const char* PackTag = "FlashSales2022";
 
+struct PackFlashSalesPurchased : IEvent {};
+REFLECT(PackFlashSalesPurchased, IEvent)
+struct PreviewPanelShowed : IEvent {
+  int PackIdx = 0;
+};
+REFLECT(PreviewPanelShowed, IEvent, PackIdx)
+struct PreviewPanelClosed : IEvent {};
+REFLECT(PreviewPanelClosed, IEvent)
+
 struct PackFlashSalesEventData : live_events::OfferEventData, live_events::StoresNumOpenings {
   std::vector<std::string> LevelPacks;
   using OfferEventData::OfferEventData;
+  std::vector<ui::Step> Celebrate(const model::Rewards&) const override {
+    return {[] { return Emit(PackFlashSalesPurchased()); }};
+  }
 };
 REFLECT(PackFlashSalesEventData, live_events::OfferEventData, LevelPacks)
 SAVED_EVENTS(PackFlashSalesEventData, "PackFlashSalesEvents", 27)
@@ -67,22 +81,43 @@ struct PackFlashSalesEventWindow : live_events::OfferEventWindow {
       auto* pack = Get<LevelPacksController>().GetPackDef(id);
       if (!pack) continue;
       auto card = std::make_shared<PackCard>(pack->Banner, pack->Name, static_cast<int>(pack->Levels.size()));
-      card->OnOpen = [this, pack = *pack] { Look(pack); };
+      card->OnOpen = [this, pack = *pack, index = Packs.Count()] { Look(pack, index); };
       Packs.Add(card);
     }
   }
-  void OnLookedClick() { IsLooking = false; }
+  void OnLookedClick() { Detach(PutAway()); }
 
 private:
-  void Look(const LevelPackDef& pack) {
+  Task<> PutAway() {
+    co_await Emit(PreviewPanelClosed());
+    IsLooking = false;
+  }
+  void Look(const LevelPackDef& pack, int index) {
     std::vector<std::shared_ptr<SalePicture>> levels;
     for (auto& level : pack.Levels) levels.push_back(std::make_shared<SalePicture>(level));
     Levels.SetItems(levels);
     LookedAt = pack.Name;
     IsLooking = true;
+    Emit(PreviewPanelShowed{.PackIdx = index});
   }
 };
 REFLECT(PackFlashSalesEventWindow, live_events::OfferEventWindow, Packs, Levels, IsLooking, LookedAt, OnLookedClick)
+
+// The pictures come out of the pack that was tapped.
+struct PackFlashSalesPositionTweenNode : ui::TweenNode {
+  std::vector<Ref<Node>> Packs;  // where each of them is
+  std::string PackIndexFieldName = "PackIdx";
+  Ref<Node> PreviewWindow;
+  float Duration = .3f;
+  engine::Curve Curve = engine::Curve::Of(Ease::OutQuad);
+
+  Task<> Play(ui::TweenArgs arg) override {
+    Node& panel = ui::Need(PreviewWindow);
+    panel.SetPosition(ui::Need(Packs.at(arg.GetInt(PackIndexFieldName))).Position());
+    co_await Tween::Move(panel, {}, Duration).With(Curve);
+  }
+};
+REFLECT(PackFlashSalesPositionTweenNode, ui::TweenNode, Packs, PackIndexFieldName, PreviewWindow, Duration, Curve)
 
 struct PackFlashSalesEventDef : live_events::OfferEventDef {
   PackFlashSalesEventDef() { Window = "UI/Offers/RainyDayPictures"; }

@@ -20,12 +20,17 @@ REFLECT(MultiStepPackOfferStepDef, void, Id, ProductId, Rewards, DisplayRewards)
 
 struct MultiStepPackOfferData : PartsOfferData {
   Property<int> LastCompletedStep{-1};
+  bool IsCurrentStepUnlocked = false;  // the player has seen how it opened
   using PartsOfferData::PartsOfferData;
   bool IsTaken(int index) const override { return index <= LastCompletedStep; }
   bool IsOpen(int index) const override { return index == LastCompletedStep + 1; }
-  void Take(int index) override { LastCompletedStep = index; }
+  void Take(int index) override {
+    LastCompletedStep = index;
+    IsCurrentStepUnlocked = false;
+  }
+  bool Unlock() override { return !std::exchange(IsCurrentStepUnlocked, true); }
 };
-REFLECT(MultiStepPackOfferData, live_events::SalesData, LastCompletedStep)
+REFLECT(MultiStepPackOfferData, live_events::SalesData, LastCompletedStep, IsCurrentStepUnlocked)
 SAVED_EVENTS(MultiStepPackOfferData, "MultiStepPackOffers", 29)
 
 struct MultiStepPackOfferDef : PartsOfferDef {
@@ -92,20 +97,29 @@ struct ProductCardDef : CardDef {
 REFLECT(ProductCardDef, CardDef, ProductId)
 
 struct MultiDecorOfferSave : live_events::EventSave {  // as it is stored
-  int PopupCounter = 0, LastTakenCardIdx = -1, NumOpenings = 0;
+  int PopupCounter = 0, LastTakenCardIdx = -1;
+  bool LastTakenCardIdxChanged = false;
+  int NumOpenings = 0;
 };
-REFLECT(MultiDecorOfferSave, live_events::EventSave, PopupCounter, LastTakenCardIdx, NumOpenings)
+REFLECT(MultiDecorOfferSave, live_events::EventSave, PopupCounter, LastTakenCardIdx, LastTakenCardIdxChanged,
+        NumOpenings)
 struct MultiDecorOfferData : PartsOfferData {
   Property<int> LastTakenCardIdx{-1};
-  int TimesAsked = 0;  // whether to open by itself
+  bool LastTakenCardIdxChanged = false;  // and the player hasn't seen yet what that opens
+  int TimesAsked = 0;                    // whether to open by itself
   using PartsOfferData::PartsOfferData;
   bool IsTaken(int index) const override { return index <= LastTakenCardIdx; }
   bool IsOpen(int index) const override { return index == LastTakenCardIdx + 1; }
-  void Take(int index) override { LastTakenCardIdx = index; }
-  MultiDecorOfferSave Save() const { return {{}, TimesAsked, LastTakenCardIdx, PopupCounter}; }
+  void Take(int index) override {
+    LastTakenCardIdx = index;
+    LastTakenCardIdxChanged = true;
+  }
+  bool Unlock() override { return std::exchange(LastTakenCardIdxChanged, false); }
+  MultiDecorOfferSave Save() const { return {{}, TimesAsked, LastTakenCardIdx, LastTakenCardIdxChanged, PopupCounter}; }
   void Restore(const MultiDecorOfferSave& save) {
     TimesAsked = save.PopupCounter;
     LastTakenCardIdx = save.LastTakenCardIdx;
+    LastTakenCardIdxChanged = save.LastTakenCardIdxChanged;
     PopupCounter = save.NumOpenings;
   }
 };

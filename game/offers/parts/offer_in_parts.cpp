@@ -16,7 +16,7 @@
 namespace offers {
 
 using live_events::EventsController;
-REFLECT(StepItem, Context, Rewards, Icon, Cost, IsFree, CanLook, IsCurrent, IsClaimed, OnPurchaseButtonClick,
+REFLECT(StepItem, Context, Rewards, Icon, Cost, IsFree, CanLook, IsCurrent, IsClaimed, WasLocked, OnPurchaseButtonClick,
         OnPreviewButtonClick)
 REFLECT(PartsOfferWindow, live_events::SalesWindow, Steps, OnCloseButtonClick)
 
@@ -104,6 +104,11 @@ void PartsOfferWindow::Refresh() {
     Steps[i]->IsClaimed = data->IsTaken(i);
     Steps[i]->IsCurrent = !data->IsTaken(i) && data->IsOpen(i);
   }
+}
+
+void PartsOfferWindow::OnActivated() {
+  bool isNews = data->Unlock();
+  for (auto step : Steps) step->WasLocked = isNews && step->IsCurrent;
 }
 
 Task<bool> PartsOfferWindow::Obtain(int index) {

@@ -28,6 +28,7 @@ struct PartsOfferData : live_events::SalesData {
   virtual bool IsTaken(int index) const = 0;
   virtual bool IsOpen(int index) const = 0;  // can be had now
   virtual void Take(int index) = 0;
+  virtual bool Unlock() { return false; }  // whether the next part is open since its window was last seen
   bool IsCompleted() const;
 };
 
@@ -47,6 +48,7 @@ struct StepItem : Context {
   std::string Icon, Cost;
   bool IsFree = false, CanLook = false;
   Property<bool> IsCurrent, IsClaimed;
+  Property<bool> WasLocked;  // when the player last looked
   std::function<void()> Take, Look;
   void OnPurchaseButtonClick() { Take(); }
   void OnPreviewButtonClick() { Look(); }
@@ -57,6 +59,9 @@ struct PartsOfferWindow : live_events::SalesWindow {
 
   explicit PartsOfferWindow(const std::shared_ptr<PartsOfferData>& offer);
   void OnCloseButtonClick() { Destroy(); }
+
+protected:
+  void OnActivated() override;
 
 private:
   std::shared_ptr<PartsOfferData> data;

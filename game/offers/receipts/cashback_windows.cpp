@@ -1,6 +1,7 @@
 #include "engine/async/waits.h"
 #include "game/analytics/resources.h"
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/events_manager.h"
 #include "game/foundation/moments.h"
 #include "game/model/reward_kinds.h"
 #include "game/offers/receipts/cashback.h"
@@ -9,6 +10,7 @@
 #include "game/story/tutorial/lesson_word.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/sound/sound_manager.h"
+#include "game/ui/tween_nodes/tween_node.h"
 #include "game/ui/windows/window.h"
 #include "game/world/wardrobe/wardrobe_defs.h"
 
@@ -22,6 +24,11 @@ struct LadderRewardItem : Context {
   LadderRewardItem(int number, int amount) : Number(number), Amount(amount) {}
 };
 REFLECT(LadderRewardItem, Context, Number, Amount, IsTaken, IsNext)
+
+struct CashbackLadderRewardTaken : IEvent {
+  int RewardIdx = 0, Delta = 0, TotalNumRewards = 0, NextRewardIdx = 0;
+};
+REFLECT(CashbackLadderRewardTaken, IEvent, RewardIdx, Delta, TotalNumRewards, NextRewardIdx)
 
 struct Ladder {
   std::shared_ptr<Property<std::int64_t>> EndTime;
@@ -56,6 +63,64 @@ struct CashbackEventWindow : ui::Window, Ladder {
 REFLECT(CashbackEventWindow, ui::Window, EndTime, Rewards, NumTakenRewards, TotalNumRewards, OnCloseButtonClick,
         OnGoldShopButtonClick)
 
+// ---- what moves in them ----
+
+// The compartments that are still closed catch the light, one after the other.
+struct CashbackLadderAutoBlink : Component {
+  std::vector<Ref<Image>> images;  // none: every Blink in this row
+  float delayBeforeStart = .2f, delay = .1f, duration = .3f, period = 10;
+  int startIndex = 0;
+
+  void OnEnable() override { Play(); }
+  void OnDisable() override { Stop(); }
+  void Play() { playing = Shine(); }
+  void Stop() { playing.Stop(); }
+  void SetStartIndex(int index) {
+    startIndex = index;
+    if (!playing.IsOver()) Play();
+  }
+
+private:
+  Task<> playing;
+
+  Task<> Shine() {
+    for (co_await Delay(delayBeforeStart);; co_await Delay(period)) {
+      auto all = images;
+      if (all.empty())
+        for (auto& item : Object().Children())
+          if (auto* blink = item->Find("Blink")) all.push_back(blink->Get<Image>());
+      for (std::size_t i = startIndex; i < all.size(); ++i, co_await Delay(delay))
+        if (all[i]) Blink(*all[i]);
+    }
+  }
+  void Blink(Image& image) const {
+    Node& node = image.Object();
+    Vec3 scale = node.LocalScale();
+    float half = duration / 2;
+    Sequence(image).Append(Tween::Alpha(image, 1, half)).Append(Tween::Alpha(image, 0, half));
+    Sequence(node).Append(Tween::Scale(node, scale * 1.05f, half)).Append(Tween::Scale(node, scale, half));
+  }
+};
+REFLECT(CashbackLadderAutoBlink, Component, images, delayBeforeStart, delay, duration, period, startIndex, Play, Stop,
+        SetStartIndex)
+
+// Up its parent, as far as the ladder has been climbed.
+struct CashbackNextRewardPointerTweenNode : ui::TweenNode {
+  std::string TotalNumRewardsField = "TotalNumRewards", NextRewardIdxField = "NextRewardIdx";
+  Ref<Node> LayoutRect;
+  float Duration = .3f;
+  engine::Ease Ease{};
+
+  Task<> Play(ui::TweenArgs arg) override {
+    Node& pointer = ui::Need(LayoutRect);
+    int steps = arg.GetInt(TotalNumRewardsField) - 1;
+    float part = steps > 0 ? Clamp01(arg.GetFloat(NextRewardIdxField) / static_cast<float>(steps)) : 0;
+    co_await Tween::MoveAnchored(pointer, {0, pointer.Parent()->Size().y * part}, Duration).With(Ease);
+  }
+};
+REFLECT(CashbackNextRewardPointerTweenNode, ui::TweenNode, TotalNumRewardsField, NextRewardIdxField, LayoutRect,
+        Duration, Ease)
+
 // The stamp comes down, the compartment opens, and its gold flies. All of it is the player's already.
 struct CashbackPurchaseSucceedWindow : ui::Window, Ladder {
   explicit CashbackPurchaseSucceedWindow(const std::shared_ptr<CashbackEventData>& data) : Ladder(data) {
@@ -76,7 +141,12 @@ private:
   Task<> OpenNext() {
     co_await Delay(.7);
     ui::SoundManager::PlayEffect("reward-pop-1", ui::SoundChannelType::UIEffects);
-    Show(data->LastTakenRewardIdx + 1);
+    int opened = data->LastTakenRewardIdx;
+    Show(opened + 1);
+    co_await Emit(CashbackLadderRewardTaken{.RewardIdx = opened,
+                                            .Delta = Rewards[opened]->Amount,
+                                            .TotalNumRewards = TotalNumRewards,
+                                            .NextRewardIdx = opened + 1});
   }
 };
 REFLECT(CashbackPurchaseSucceedWindow, ui::Window, EndTime, Rewards, NumTakenRewards, TotalNumRewards, OnOkButtonClick)

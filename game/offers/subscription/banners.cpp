@@ -40,7 +40,8 @@ struct BannerAfterPicture : paint_screen::LevelPart {
   Subscription shown;
   explicit BannerAfterPicture(paint_screen::Level& level)
       : shown(level.RewardsShown.Subscribe([](paint_screen::GameRewards* rewards) {
-          Add(*rewards->Offer, "Banner", "SubscriptionWindowLevelEnd");
+          if (!Get<SubscriptionDef>().VipSubscriptionEnabled)  // else a window has its button
+            Add(*rewards->Offer, "Banner", "SubscriptionWindowLevelEnd");
         })) {}
 };
 LEVEL_PART(BannerAfterPicture, 53)

@@ -1,4 +1,6 @@
+#include "engine/assets/template.h"
 #include "engine/async/waits.h"
+#include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "engine/motion/motion.h"
 #include "engine/motion/tween.h"
@@ -148,6 +150,42 @@ private:
   float originalIntensity = 1;
 };
 REFLECT(AutoLightFlickering, Component, amplitude, frequency, offset)
+
+// So many copies, each for a moment here and for a moment there.
+struct SaluteAnimationView : Component {
+  Asset<Template> SaluteTemplate;
+  int NumSalutes = 1;
+  float Duration = .5f, Delay = .1f;  // of each, and until the next copy begins
+  Vec3 MinPosition, MaxPosition;
+
+  void OnEnable() override { Run(Begin()); }
+  void OnDisable() override {
+    for (auto& salute : std::exchange(salutes, {}))
+      if (salute) salute->Destroy();
+  }
+
+private:
+  std::vector<Ref<Node>> salutes;
+
+  Task<> Begin() {
+    for (int i = 0; SaluteTemplate && i < NumSalutes; ++i) {
+      Node& salute = Instantiate(*SaluteTemplate->Root, &Object());
+      salutes.push_back(&salute);
+      Run(Blink(&salute));
+      co_await engine::Delay(Delay);
+    }
+  }
+  Task<> Blink(Ref<Node> salute) {
+    for (; salute; co_await NextFrame()) {
+      auto within = [this](float Vec3::* axis) { return Random::Range(MinPosition.*axis, MaxPosition.*axis); };
+      salute->SetLocalPosition({within(&Vec3::x), within(&Vec3::y), within(&Vec3::z)});
+      salute->SetActive(true);
+      co_await engine::Delay(Duration);
+      if (salute) salute->SetActive(false);
+    }
+  }
+};
+REFLECT(SaluteAnimationView, Component, SaluteTemplate, NumSalutes, Duration, Delay, MinPosition, MaxPosition)
 
 struct AutoSinColor : Component {
   float Frequency = 2, Offset = 0;  // in radians a second

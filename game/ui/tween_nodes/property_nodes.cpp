@@ -150,6 +150,45 @@ struct BounceOverlapTweenNode : TweenNode {
 REFLECT(BounceOverlapTweenNode, TweenNode, Icon, Scale, DownScaleOverlap, UpScaleDuration, DownScaleDuration,
         UpScaleEasing)
 
+// An image swells, shines, gives way and springs back.
+struct SqueezeTweenNode : TweenNode {
+  float Delay = 0, Duration = 1;
+  Ref<Node> Target;
+  Task<> Play(TweenArgs) override {
+    co_await engine::Delay(Delay);
+    Node& target = Need(Target);
+    Image& shine = Shine(target, Need<Image>(target.Get<Image>()));
+    Sequence(shine)
+        .Wait(.4f * Duration)
+        .Append(Tween::Alpha(shine, 1, .1f * Duration))
+        .Wait(.3f * Duration)
+        .Append(Tween::Alpha(shine, 0, .2f * Duration))
+        .OnEnd([&shine] { shine.Object().Destroy(); });
+    co_await Sequence(target)
+        .Append(Tween::Scale(target, 1.1f, .3f * Duration))
+        .Wait(.1f * Duration)
+        .Append(Tween::Scale(target, .9f, .1f * Duration))
+        .Wait(.3f * Duration)
+        .Append(Tween::Scale(target, 1, .2f * Duration));
+  }
+
+private:
+  // The same image once more, as light.
+  static Image& Shine(Node& target, const Image& image) {
+    Node& node = target.AddChild("Highlight");
+    node.SetRectAnchors({.Min = {0, 0}, .Max = {1, 1}, .Size = {0, 0}});
+    Image& shine = *node.Add<Image>();
+    shine.Sprite = image.Sprite;
+    shine.KeepAspect = image.KeepAspect;
+    shine.Sliced = image.Sliced;
+    shine.Additive = true;
+    shine.TakesTouches = false;
+    shine.Color = {.3f, .28f, .22f, 0};
+    return shine;
+  }
+};
+REFLECT(SqueezeTweenNode, TweenNode, Delay, Duration, Target)
+
 struct ProgressBarTweenNode : PropertyTweenNode {
   std::string NewValueField, MaxValueField;  // of the message; without the second one: a part of 1
   std::string OldValueField;                 // where it begins; none: where it is

@@ -15,6 +15,7 @@ struct Speaker : engine::Component {
   void SpawnEmotion(const engine::Asset<engine::Sprite>& sprite, float scale);
   void Clear();
   bool HearsSomebody() const;  // who is near, and speaks
+  void OnUpdate() override;
   void OnDisable() override { Clear(); }
 
 private:

@@ -40,6 +40,14 @@ struct WardrobeItemAcquireDef {
   virtual bool IsAnnounced() const { return true; }      // as soon as it can be had
 };
 
+struct HeroSkinRewardDef : model::RewardDef {
+  HeroType Hero{};
+  std::string SkinId;
+  bool EquipImmediately = false;
+  std::string GetDefaultIconName() const override;
+  std::string GetRewardEffectTarget() const override { return "MainScreen/WardrobeButton"; }
+};
+
 struct WardrobeItemDef {
   std::string Id;
   std::shared_ptr<WardrobeItemContentDef> Content;

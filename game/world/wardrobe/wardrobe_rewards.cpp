@@ -8,13 +8,7 @@ namespace world {
 using model::ResourceChangedReason;
 using model::RewardDef;
 
-struct HeroSkinRewardDef : RewardDef {
-  HeroType Hero = HeroType::Painter;
-  std::string SkinId;
-  bool EquipImmediately = false;
-  std::string GetDefaultIconName() const override { return FullSkinName(Hero, SkinId); }
-  std::string GetRewardEffectTarget() const override { return "MainScreen/WardrobeButton"; }
-};
+std::string HeroSkinRewardDef::GetDefaultIconName() const { return FullSkinName(Hero, SkinId); }
 REFLECT(HeroSkinRewardDef, RewardDef, Hero, SkinId, EquipImmediately)
 
 struct HeroSkinRewardApplier : model::RewardApplier<HeroSkinRewardDef> {

@@ -91,15 +91,14 @@ protected:
   void OnActivated() override {
     if (!IsChosen && choosing.IsOver()) choosing = Light();
   }
-  void Dispose() override { Give(); }
-
-private:
-  void Give() {
+  void Dispose() override {
     auto call = std::exchange(give, nullptr);
     if (!call) return;
     Emit(OnCollectUnexpectedGiftReward());
     call(*Items[chosen]->Reward);
   }
+
+private:
   int Choose() const {
     int last = Items.Count() - 1;
     if (Get<UnexpectedGiftData>().TakenRewardAmount == 0) return std::clamp(def->InitialRewardIndex, 0, last);
@@ -115,7 +114,6 @@ private:
     Select(chosen);
     IsChosen = true;
     Emit(OnSelectUnexpectedGiftReward{.ItemIdx = chosen});
-    Give();  // what the player sees is his, whatever becomes of the window
   }
   Task<> Light() {
     co_await DelayReal(def->SelectionStartDelay);

@@ -163,9 +163,9 @@ private:
 };
 
 // Where nothing may be written, the values are there all the same.
-void ReadOnly() {
+bool ReadOnly(const std::string& from) {
   std::string address = "file:";
-  for (char c : file) {
+  for (char c : from) {
     if (c == '%') address += "%25";
     else if (c == '?') address += "%3F";
     else if (c == '#') address += "%23";
@@ -173,16 +173,17 @@ void ReadOnly() {
   }
   for (auto how : {"?mode=ro", "?mode=ro&immutable=1"}) {
     sqlite3_stmt* attach = nullptr;
-    std::string from = address + how;
+    std::string name = address + how;
     sqlite3_prepare_v2(database, "ATTACH ?1 AS kept", -1, &attach, nullptr);
-    sqlite3_bind_text(attach, 1, from.c_str(), -1, SQLITE_STATIC);
+    sqlite3_bind_text(attach, 1, name.c_str(), -1, SQLITE_STATIC);
     sqlite3_step(attach);
     sqlite3_finalize(attach);
     int result = sqlite3_exec(database, "INSERT INTO settings(key, value) SELECT key, value FROM kept.settings",
                               nullptr, nullptr, nullptr);
     sqlite3_exec(database, "DETACH kept", nullptr, nullptr, nullptr);
-    if (result == SQLITE_OK) return;
+    if (result == SQLITE_OK) return true;
   }
+  return false;
 }
 
 // What has no good seal by now is kept as it is: whoever reads it has to judge.
@@ -260,7 +261,7 @@ bool Settings::Open(const std::filesystem::path& folder) {
   Disconnect();
   Console::Error("The settings in " + folder.string() + " can't be opened: " + reason);
   Connect(":memory:");
-  ReadOnly();
+  if (!ReadOnly(file)) ReadOnly(folder / "settings-copy.db");
   file.clear();
   return false;
 }

@@ -158,6 +158,20 @@ TEST_F(SettingsFile, WithoutAPlaceTheyLastUntilTheEndOfTheRun) {
   EXPECT_EQ(Settings::GetInt("a"), 1);
 }
 
+TEST_F(SettingsFile, ComeFromTheirCopyWhereTheirFileCannotBeOpened) {
+  Settings::SetText("state", "mine");
+  Settings::Close();
+  std::filesystem::rename(file, folder.path / "elsewhere");
+  std::filesystem::create_directory(file);
+  ExpectLog("can't be opened");
+  EXPECT_FALSE(Settings::Open(folder.path));
+  EXPECT_EQ(Settings::GetText("state"), "mine");
+  std::filesystem::remove(file);
+  std::filesystem::rename(folder.path / "elsewhere", file);
+  EXPECT_TRUE(Settings::Open(folder.path));
+  EXPECT_EQ(Settings::GetText("state"), "mine");
+}
+
 TEST_F(SettingsFile, AreThereOnAFullDiskAndWriteAgainWhenItHasRoom) {
   EXPECT_TRUE(Settings::SetText("state", std::string(100'000, 'x')));
   Settings::Close();

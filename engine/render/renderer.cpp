@@ -11,7 +11,8 @@ const int ColorName = NameId("_Color");
 }
 
 std::uint32_t PackColor(Color color) {
-  auto byte = [](float value) { return static_cast<std::uint32_t>(Clamp01(value) * 255 + .5f); };
+  // What is no number is 0, as in a damaged picture.
+  auto byte = [](float value) { return value > 0 ? static_cast<std::uint32_t>(std::min(value, 1.f) * 255 + .5f) : 0; };
   return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
 }
 

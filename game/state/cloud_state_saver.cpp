@@ -24,6 +24,10 @@ REFLECT_ENUM(StateSaverStatus, Regular, NeedToResolve, NeedToReload)
 
 constexpr double UploadDelay = 2;
 
+static std::string ReplacedState(const KeyValueStorage& storage) {
+  return storage.GetString("replacedState").value_or("");
+}
+
 CloudStateSaver::CloudStateSaver(UserStateServer server, KeyValueStorage storage)
     : server(std::move(server)), storage(std::move(storage)) {
   auto text = this->storage.GetString("userIdentifier");
@@ -49,6 +53,7 @@ bool CloudStateSaver::Save(std::string_view state, bool isImportant, const std::
   // Counted first: should the game be killed in between, a newer state of the server must not replace this one unasked.
   if (isImportant && !SetUnsent(Unsent() + 1)) return false;
   if (!storage.SetString("localState", state)) return false;
+  if (!ReplacedState(storage).empty()) storage.SetString("replacedState", "");  // the game has read the server's
   if (isImportant) {
     uploadReason = reason;
     Detach(Upload());
@@ -65,6 +70,12 @@ bool CloudStateSaver::KeepAside() {
 }
 
 void CloudStateSaver::Forget() {
+  if (auto own = ReplacedState(storage); !own.empty()) {  // it is sent, too: the server's is no good
+    Console::Important("[StateSaver] The server's state can't be read: this device goes on with its own");
+    SetUnsent(1);
+    if (storage.SetString("localState", own)) storage.SetString("replacedState", "");
+    return;
+  }
   SetCloudSaveTime(-1);
   SetUnsent(0);
   storage.SetString("sentState", "");
@@ -72,7 +83,9 @@ void CloudStateSaver::Forget() {
 }
 
 void CloudStateSaver::TakeState(const std::string& state, std::int64_t timestamp) {
-  // In this order: killed in between, the game asks the server again.
+  // The device's own is kept until the other one has been read. In this order: killed in between, the game asks the
+  // server again.
+  if (ReplacedState(storage).empty() && !storage.SetString("replacedState", GetCurrentState())) return;
   if (!storage.SetString("localState", state)) return;
   SetCloudSaveTime(timestamp);
   SetUnsent(0);

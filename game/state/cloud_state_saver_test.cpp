@@ -348,6 +348,34 @@ TEST(SupportGifts, AreGivenOnce) {
   EXPECT_EQ(take(), 305);
 }
 
+TEST(UserStateServers, ReplaceNothingByWhatCannotBeRead) {
+  struct {
+    std::string state, log;
+    bool isReplaced;  // there, by the device's own
+  } cases[] = {{"{}", "it is no player's state", true},
+               {R"({"Rows":[1,2]})", "it is no player's state", true},
+               {R"({"Version":40,"TestPurse":7})", "The saved TestPurse can't be read", false}};
+  for (auto& [state, log, isReplaced] : cases) {
+    SCOPED_TRACE(state);
+    Server server;
+    server.profiles["player1"] = {.state = state, .timestamp = 7};
+    TestState game;
+    game.End();
+    Settings::Open(game.folder.path);
+    KeyValueStorage("stateSaver").SetString("localState", R"({"Version":40,"TestPurse":{"Coins":50}})");
+    KeyValueStorage("stateSaver").SetString("userIdentifier", R"({"Id":"player1"})");
+    KeyValueStorage("Servers").SetString("UserState", server.Address());
+    ExpectLog(log);
+    game.Start();
+    for (int frame = 0; frame < 10'000 && (game.Purse().Coins != 50 || server.saves < isReplaced); ++frame) {
+      game.Advance(.1);
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    EXPECT_EQ(game.Purse().Coins, 50);
+    if (isReplaced) EXPECT_EQ(ParseJson(server.profiles["player1"].state).at("TestPurse").at("Coins"), 50);
+  }
+}
+
 // What the server has for a player waits at home: a gift, and later what he has done on another device.
 TEST(UserStateServers, AreHeardAtHome) {
   Server server;

@@ -214,10 +214,12 @@ bool HasDamagedName(const GameSave& save) {
 }
 }  // namespace
 
-// What is damaged is as it was the day before.
+// What is damaged is as it was the day before, or before the server's state came.
 bool GameStateController::TakeFromDayBefore(GameSave& save) const {
   auto has = [&](auto& section) { return save.Has(section.type->name); };
-  auto text = std::ranges::all_of(save.All(), has) ? std::nullopt : FileWish::Read(DayBeforeFile);
+  if (std::ranges::all_of(save.All(), has)) return false;
+  auto text = KeyValueStorage("stateSaver").GetString("replacedState");
+  if (!text || text->empty()) text = FileWish::Read(DayBeforeFile);
   if (!text) return false;
   bool isAnyTaken = false;
   try {
@@ -226,11 +228,11 @@ bool GameStateController::TakeFromDayBefore(GameSave& save) const {
     for (auto& section : save.All())
       if (!save.Has(section.type->name) && save.ReadSection(section.type->name, before) &&
           save.Has(section.type->name)) {
-        Console::Important("[GameStateController] " + std::string(section.type->name) + " is that of the day before");
+        Console::Important("[GameStateController] " + std::string(section.type->name) + " is an older one");
         isAnyTaken = true;
       }
   } catch (const std::exception& error) {
-    Console::Error("The state of the day before can't be read: " + std::string(error.what()));
+    Console::Error("The older state can't be read: " + std::string(error.what()));
   }
   return isAnyTaken;
 }
@@ -255,9 +257,9 @@ bool GameStateController::TryRestore(const std::string& text) {
   }
   isStoredWhole = isWhole;
   if (isWhole) return true;
-  isDamaged = true;
   mustKeepAside = !cloudStateSaver.KeepAside();
   if (!isThere && !mustKeepAside) cloudStateSaver.Forget();
+  isDamaged |= cloudStateSaver.GetCurrentState() == text;  // else it was the server's, and the device has its own again
   return isThere;
 }
 

@@ -88,6 +88,12 @@ Task<bool> CheckRemoteState() {
   } catch (const StateFromFutureException&) {
     Emit(StateProblem{.Type = StateProblemType::OtherFromFuture});
     co_return true;
+  } catch (const std::exception& error) {
+    Console::Error("The server's state can't be read: " + std::string(error.what()));
+  }
+  if (!another) {  // nothing to choose from
+    Detach(Get<CloudStateSaver>().Resolve(ResolveSide::Current));
+    co_return false;
   }
   auto window = ui::Make<ChooseGameStateWindow>(*controller.Snapshot(), *another);
   window->Confirmed.Always([self = Ref(window.get())](StateOrigin origin) { Detach(CarryOut(origin, self)); });

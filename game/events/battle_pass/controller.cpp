@@ -276,9 +276,9 @@ int BattlePassController::LevelsForSale() const {
 }
 int BattlePassController::PriceOfLevels() const {
   auto& event = Require();
-  int price = 0;
+  double price = 0;
   for (int i = 1; i <= LevelsForSale(); ++i) price += event.Balance().LevelPrice.at(event.LevelIdx + i);
-  return price;
+  return ToInt(price);
 }
 int BattlePassController::PurchaseLevels() {
   auto& event = Require();
@@ -286,7 +286,8 @@ int BattlePassController::PurchaseLevels() {
   if (count < 1) throw std::logic_error("Покупка уровней недоступна");
   if (!resources.HasEnough(model::ResourceType::Gold, price)) throw std::logic_error("Недостаточно голды");
   BattlePassScoreRewardDef score;
-  for (int i = 1; i <= count; ++i) score.Amount += event.Balance().LevelScore.at(event.LevelIdx + i);
+  for (int i = 1; i <= count; ++i)
+    score.Amount = ToInt(1. * score.Amount + event.Balance().LevelScore.at(event.LevelIdx + i));
   resources.Spend(model::ResourceType::Gold, price, ResourceChangedReason::BattlePassLevelsPurchased,
                   std::to_string(count));
   rewards.Apply(score, ResourceChangedReason::BattlePassLevelsPurchased);

@@ -100,6 +100,7 @@ void PickerController::DrawChargingTime() {
   data.LastChargingTime = Now();
   data.ChargingCooldown = isFirst ? Random::Range(Def.FirstChargingTimeMin, Def.FirstChargingTimeMax + 1)
                                   : Random::Range(Def.OtherChargingTimeMin, Def.OtherChargingTimeMax + 1);
+  Get<state::GameStateController>().Save("PickerCharged");
 }
 
 void PickerController::TryToAddCharge() {

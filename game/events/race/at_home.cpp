@@ -110,10 +110,11 @@ struct ShowCreativeRacePlaceChangeDef : model::ActionDef {
       }});
     race->ItemSeenPlace = now;
     auto* button = ui::TweenTarget::Get(Button);
-    if (now < before && button && now < std::ssize(race->Leaderboard) && !HasReachedMilestone(*race))
+    auto next = now - race->FirstPlace() + 1;  // who is right behind
+    if (now < before && button && next < std::ssize(race->Leaderboard) && !HasReachedMilestone(*race))
       Detach(Get<ui::HintManager>().ShowHint(
           std::make_shared<rewards::HelpHint>(
-              Format(platform::Localize("event.LongFence.up"), race->Leaderboard[now].nickname)),
+              Format(platform::Localize("event.LongFence.up"), race->Leaderboard[next].nickname)),
           ui::MiddleOf(*button) - Vec3(HalfButton, 0, 0), ui::HintAlignment::Right, 520, 3));
     co_return model::ActionResult::Completed;
   }

@@ -66,13 +66,14 @@ private:
     Boards.Clear();
     former = nullptr;
     auto& users = Event->Leaderboard;
-    for (int i = 0; i < std::ssize(users); ++i) Boards.Add(MakeBoard(users[i], i + 1));
+    int first = Event->FirstPlace();
+    for (int i = 0; i < std::ssize(users); ++i) Boards.Add(MakeBoard(users[i], first + i));
     auto own = std::ranges::find(users, Race().GetId(), &CreativeRaceUser::id);
     PlayerItem = own == users.end() ? nullptr : Boards[static_cast<int>(own - users.begin())];
     if (PlayerItem && Event->Place < Event->LeaderboardSeenPlace && !IsOver()) PutWhereHeStood();
 
     constexpr int PaintersForACow = 3;
-    Cows = PlayerItem ? (Boards.Count() - PlayerItem->Place) / PaintersForACow : 0;
+    Cows = PlayerItem ? (first + Boards.Count() - 1 - PlayerItem->Place) / PaintersForACow : 0;
     ShowFirst();
     Event->UnappliedScore = 0;
     Event->MarkAsSeen();
@@ -100,7 +101,7 @@ private:
     if (before == Event->SeenLeaderboard.end()) return;
     former = MakeBoard(*before, -1);
     PlayerItem->IsHidden = true;
-    Boards.Insert(std::min(Event->LeaderboardSeenPlace, Boards.Count()), former);
+    Boards.Insert(std::min(Event->LeaderboardSeenPlace - Event->FirstPlace() + 1, Boards.Count()), former);
   }
 
   // At the end the judges come from the far end.

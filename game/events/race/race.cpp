@@ -1,5 +1,6 @@
 #include "game/events/race/race.h"
 
+#include "engine/core/text.h"
 #include "game/foundation/list_utils.h"
 #include "game/live_events/events_controller.h"
 
@@ -189,12 +190,20 @@ void CreativeRaceEventData::ApplyGameResult(const CreativeRaceGameResult& result
 // Who comes to another fence has overtaken nobody there yet.
 void CreativeRaceEventData::UpdateLeaderboard(const std::vector<CreativeRaceUser>& users,
                                               const CreativeRaceUser& player) {
-  Place = FirstIndex(users, [&](auto& user) { return &user == &player; }) + 1;
-  Leaderboard = users;
+  int own = FirstIndex(users, [&](auto& user) { return &user == &player; });
+  constexpr int MostPainters = 100, LongestName = 40;
+  auto first = users.begin() + (own < MostPainters ? 0 : own - MostPainters / 2);
+  Place = own + 1;
+  Leaderboard.assign(first, first + std::min<std::ptrdiff_t>(MostPainters, users.end() - first));
+  for (auto& user : Leaderboard) user.nickname = FirstCodePoints(user.nickname, LongestName);
   if (Room.Value() != player.room_id) MarkAsSeen();
   Room = player.room_id;
   LeagueId = player.league_id;
   LastUpdateTime = Get<TimeProvider>().GetUtcTime();
+}
+int CreativeRaceEventData::FirstPlace() const {
+  auto own = std::ranges::find(Leaderboard, Get<CreativeRaceController>().GetId(), &CreativeRaceUser::id);
+  return own == Leaderboard.end() ? 1 : Place - static_cast<int>(own - Leaderboard.begin());
 }
 void CreativeRaceEventData::MarkAsSeen() {
   LeaderboardSeenPlace = Place;

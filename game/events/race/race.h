@@ -114,6 +114,7 @@ struct CreativeRaceEventData : live_events::IEventData {
 
   void ApplyGameResult(const CreativeRaceGameResult& result);
   void UpdateLeaderboard(const std::vector<CreativeRaceUser>& users, const CreativeRaceUser& player);
+  int FirstPlace() const;  // on the leaderboard: of a fence that is too long, the part around the player is kept
   void CloseLeaderboard();
   void MarkAsSeen();
   void SignOff();    // the server doesn't know him: he may sign up again, with what he has painted

@@ -96,6 +96,26 @@ TEST(Race, PaintersOfThisDeviceKeepTheFenceAndPrizesComeOnce) {
   EXPECT_THROW(fence.Controller().Finish(), std::logic_error);
 }
 
+TEST(Race, OfAFenceWithoutEndThePartAroundThePlayerIsKept) {
+  Fence fence;
+  fence.Begin();
+  fence.Finish(fence.Controller().RegisterPlayer());
+  std::vector<CreativeRaceUser> users(30'000, {.nickname = std::string(50, 'W'), .room_id = "r"});
+  for (int place : {1, 100, 101, 15'000, 30'000}) {
+    SCOPED_TRACE(place);
+    auto all = users;
+    all[place - 1].id = fence.Controller().GetId();
+    fence.Race()->UpdateLeaderboard(all, all[place - 1]);
+    auto& kept = fence.Race()->Leaderboard;
+    EXPECT_LE(kept.size(), 100u);
+    EXPECT_EQ(fence.Race()->Place, place);
+    int first = fence.Race()->FirstPlace();
+    EXPECT_EQ(first, place <= 100 ? 1 : place - 50);
+    EXPECT_EQ(kept.at(place - first).id, fence.Controller().GetId());
+    EXPECT_EQ(kept[0].nickname, std::string(40, 'W'));
+  }
+}
+
 TEST(Race, PlacesHavePrizesAndMilestones) {
   Fence fence;
   auto& defs = Get<CreativeRaceDefs>();

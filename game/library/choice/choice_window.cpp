@@ -64,6 +64,7 @@ struct ChoiceOfferEventWindow : ui::Window {
 
   void OnStartButtonClick() {
     pool = offer.GetOfferPool();
+    Get<state::GameStateController>().Save("ChoiceOfferShown");  // it may have been drawn just now
     if (pool.empty()) return Destroy();  // it has ended meanwhile
     IsStart = false;
     IsSelect = true;

@@ -93,6 +93,7 @@ struct PinePacksPage : PineShelfPage {
   void OnActivated() override {
     Packs().UnlockFeature();
     Packs().UpdateSale();
+    Get<state::GameStateController>().Save("PinePacksShown");  // the cheap one may have been drawn just now
     Fill();
     bought = Packs().Changed.Subscribe([this] { Fill(); });
   }

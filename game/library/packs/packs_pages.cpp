@@ -151,6 +151,7 @@ struct PinePacksPageModel : ui::MvvmElement<PinePacksPageLogic> {
         changed(Get<PinePacksController>().Changed.Subscribe([] { GoToPinePage(AtPinePacks()); })) {
     Get<PinePacksController>().UnlockFeature();
     Get<PinePacksController>().UpdateSale();
+    Get<state::GameStateController>().Save("PinePacksShown");  // the cheap one may have been drawn just now
   }
   static bool IsTabEnabled() { return Get<PinePacksController>().CanBeUnlocked(); }
   void Dispose() override { ReportPacks(Opened); }

@@ -53,7 +53,7 @@ void CooldownsController::UseCooldown(const std::string& id) {
   auto now = time.GetUtcTime();
   if (cooldown.Refill && state.UseTime < cooldown.Refill->GetStartOfPeriod(now))
     state.Counter = state.ActivationTime = 0;
-  if (state.Counter < Read(cooldown.Count) - 1) {
+  if (std::int64_t{state.Counter} + 1 < Read(cooldown.Count)) {
     ++state.Counter;
   } else {
     state.Counter = 0;

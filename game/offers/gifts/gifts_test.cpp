@@ -198,6 +198,12 @@ TEST(ReturningRewards, GiveTheLongestAbsenceThatIsDue) {
   EXPECT_EQ(Get<ReturningRewardsController>().GetTimeToReward("Days"), 0);
   EXPECT_EQ(comeBack(4 * 86400), 101);  // the long one comes once
   EXPECT_EQ(comeBack(7200), 101);
+  constexpr int Years = 1000 * 86400;
+  EXPECT_EQ(comeBack(-Years), 101);  // the clock was put back, and is right again
+  EXPECT_EQ(comeBack(Years + 7200), 101);
+  EXPECT_EQ(comeBack(Years), 102);  // it ran ahead, and is right again
+  EXPECT_EQ(comeBack(-Years), 102);
+  EXPECT_EQ(comeBack(4 * 86400), 103);
 }
 
 TEST(TextPools, RepeatNothingBeforeAllWasSaid) {

@@ -15,7 +15,7 @@ SERVICE(ReturningRewardsController)
 REFLECT(ReturningRewardDef, void, Id, IsOneTime, AbsenceTime, Reward)
 REFLECT(ReturningRewardsDef, void, IsFeatureEnabled, Rewards)
 SECTION(ReturningRewardsDef, "ReturningRewards", 61)
-REFLECT(ReturningRewardsData, void, LastTimestamp, ReceivedRewards)
+REFLECT(ReturningRewardsData, void, LastTimestamp, LatestTimestamp, ReceivedRewards)
 SAVED_SECTION(ReturningRewardsData, "ReturningRewards", 54)
 AT(QuitCore, "ReturningRewards", [] { Get<ReturningRewardsController>().UpdateTimestamp(); })
 
@@ -23,20 +23,28 @@ bool ReturningRewardsController::IsReceived(const ReturningRewardDef& reward) co
   return reward.IsOneTime && std::ranges::count(data.ReceivedRewards, reward.Id) > 0;
 }
 
+// A clock that was put back and is right again hasn't kept the player away; nor does one that ran ahead for ever.
+std::int64_t ReturningRewardsController::LastSeen() const {
+  bool isAhead = data.LatestTimestamp > time.GetUtcTime();
+  return isAhead ? data.LastTimestamp : std::max(data.LastTimestamp, data.LatestTimestamp);
+}
+
 std::int64_t ReturningRewardsController::GetTimeToReward(const std::string& id) const {
   auto found = std::ranges::find(def.Rewards, id, &ReturningRewardDef::Id);
   if (!CanReceiveRewards() || found == def.Rewards.end() || IsReceived(*found)) return 0;
-  return data.LastTimestamp + found->AbsenceTime - time.GetUtcTime();
+  return LastSeen() + found->AbsenceTime - time.GetUtcTime();
 }
 
 void ReturningRewardsController::UpdateTimestamp() {
-  if (isInitialized) data.LastTimestamp = def.IsFeatureEnabled ? time.GetUtcTime() : 0;
+  if (!isInitialized) return;
+  data.LastTimestamp = def.IsFeatureEnabled ? time.GetUtcTime() : 0;
+  data.LatestTimestamp = std::max(data.LatestTimestamp, data.LastTimestamp);
 }
 
 model::Rewards ReturningRewardsController::InitializeReturningRewards() {
   isInitialized = true;
   bool canReceive = CanReceiveRewards();
-  auto absence = time.GetUtcTime() - data.LastTimestamp;
+  auto absence = time.GetUtcTime() - LastSeen();
   UpdateTimestamp();
   const ReturningRewardDef* due = nullptr;
   for (auto& reward : def.Rewards)

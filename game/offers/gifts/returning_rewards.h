@@ -17,7 +17,8 @@ struct ReturningRewardsDef {
   std::vector<ReturningRewardDef> Rewards;
 };
 struct ReturningRewardsData {
-  std::int64_t LastTimestamp = 0;  // when the player was last seen, in UTC; 0: never
+  std::int64_t LastTimestamp = 0;    // when the player was last seen, in UTC; 0: never
+  std::int64_t LatestTimestamp = 0;  // the same, but for a clock that was put back since
   std::vector<std::string> ReceivedRewards;
 };
 
@@ -34,6 +35,7 @@ public:
 
 private:
   bool IsReceived(const ReturningRewardDef& reward) const;
+  std::int64_t LastSeen() const;
   ReturningRewardsDef& def;
   ReturningRewardsData& data;
   state::GameStateController& state;

@@ -55,9 +55,10 @@ struct SoftUpdateController {
   void ForceStart() {
     IsEnabled = true;
     if (!IsActualVersion()) Data.NeedToIssueReward = false;  // he went there, and has not updated
-    if (Data.RewardID < 0 || Data.RewardID >= std::ssize(Def.RewardsVariants))
-      Data.RewardID = foundation::GetWeightedRandomIndex(static_cast<int>(Def.RewardsVariants.size()),
-                                                         [this](int i) { return Def.RewardsVariants[i].Weight; });
+    if (Data.RewardID >= 0 && Data.RewardID < std::ssize(Def.RewardsVariants)) return;
+    Data.RewardID = foundation::GetWeightedRandomIndex(static_cast<int>(Def.RewardsVariants.size()),
+                                                       [this](int i) { return Def.RewardsVariants[i].Weight; });
+    Get<state::GameStateController>().Save("SoftUpdateDrawn");
   }
   model::Rewards Rewards() const {
     bool isThere = Data.RewardID >= 0 && Data.RewardID < std::ssize(Def.RewardsVariants);

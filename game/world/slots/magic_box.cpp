@@ -24,6 +24,7 @@ void MagicBoxData::Restore(const MagicBoxSave& save) {
 void MagicBoxController::Tick() {
   if (data.RewardIdx >= 0 || def.Variants.empty() || time.GetUtcTime() < data.LastTakeTime + def.Period) return;
   data.RewardIdx = Random::Range(0, static_cast<int>(def.Variants.size()));
+  Get<state::GameStateController>().Save("MagicBoxFilled");
 }
 model::Reward MagicBoxController::GetGeneratedReward() {
   if (data.RewardIdx < 0 || def.Variants.empty()) return nullptr;

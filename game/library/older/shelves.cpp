@@ -152,7 +152,7 @@ private:
   Subscription bought;
 };
 REFLECT(PinePacksPage, PineShelfPage, Sale)
-OLDER_PINE_PAGE(PinePacksPage, 20)
+OLDER_PINE_PAGE(PinePacksPage)
 
 struct PineEventPage : PineShelfPage {
   VariableContext<RandomEventLevelPanel> Offer;
@@ -211,7 +211,7 @@ private:
   }
 };
 REFLECT(PineEventPage, PineShelfPage, Offer)
-OLDER_PINE_PAGE(PineEventPage, 30)
+OLDER_PINE_PAGE(PineEventPage, AfterAll)
 
 // ---- a picture by lot ----
 

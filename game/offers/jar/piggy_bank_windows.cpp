@@ -80,7 +80,7 @@ struct JarAfterPicture : paint_screen::LevelPart {
               return ui::Make<PiggyBankGameOverWindow>(jar, given->Reward)->SetActive(true);
         })) {}
 };
-LEVEL_PART(JarAfterPicture, 53)
+LEVEL_PART(JarAfterPicture, After("Finish"))
 
 struct ShowPiggyBankWindowDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показать окно свиньи-копилки"; }

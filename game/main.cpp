@@ -92,6 +92,7 @@ int main(int count, char** arguments) {
       if (Input::KeyDown(Key::F5)) ReloadContent(options.Content);
     });
     Loop::Run();
+    Window::Hide();  // nobody waits for what is still to be written and told
   } else {
     for (int i = 0; i < 60; ++i) {
       FinishWorkers();  // two seconds of the game's time are enough only with them

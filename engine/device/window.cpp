@@ -184,6 +184,10 @@ void Window::Close() {
   fingers.clear();
 }
 
+void Window::Hide() {
+  if (window) SDL_HideWindow(window);
+}
+
 bool Window::IsOpen() { return window != nullptr; }
 bool Window::IsVisible() { return window && visible; }
 

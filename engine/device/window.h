@@ -10,6 +10,7 @@ namespace engine {
 struct Window {
   static void Open(const std::string& title, Int2 size, bool visible = true);  // throws when there is no OpenGL ES 3.0
   static void Close();
+  static void Hide();  // the player has done with it; what it has drawn with can still be let go
   static bool IsOpen();
   static bool IsVisible();  // on a display
 

@@ -247,6 +247,14 @@ Completion<Response> Request::Send() const {
   return completion;
 }
 
+Response SendAndWait(const Request& request) {
+  Transfer transfer;
+  transfer.request = request;
+  SetUp(transfer);
+  Finish(transfer, curl_easy_perform(transfer.curl));
+  return std::move(transfer.response);
+}
+
 void FetchFile(const std::string& url, std::size_t most, int silenceLimit, std::function<void(Response)> answered) {
   auto transfer = std::make_unique<Transfer>();
   transfer->request = {.url = url, .timeLimit = 0};

@@ -215,6 +215,23 @@ struct SetShaderFloatOnCanvasChange : Component {
 };
 REFLECT(SetShaderFloatOnCanvasChange, Component, FieldName)
 
+// With all groups above it.
+struct TurnOffTargetsWhenCombinedAlphaLessThreshold : Component {
+  std::vector<Ref<Node>> Targets;
+  float Threshold = .5f;
+  void OnGroupChanged() override {
+    auto* group = CanvasGroup::Above(Object());
+    for (auto& target : Targets)
+      if (target) target->SetActive(!group || group->ShownAlpha() > Threshold);
+  }
+};
+REFLECT(TurnOffTargetsWhenCombinedAlphaLessThreshold, Component, Targets, Threshold)
+struct TurnOffWhenCombinedAlphaLessThreshold : TurnOffTargetsWhenCombinedAlphaLessThreshold {
+  Ref<Node> Target;
+  void OnWake() override { Targets = {Target}; }
+};
+REFLECT(TurnOffWhenCombinedAlphaLessThreshold, TurnOffTargetsWhenCombinedAlphaLessThreshold, Target)
+
 struct TurnOffWhenAlphaLessThreshold : Component {
   Ref<Node> Target;
   float Threshold = .5f;

@@ -48,6 +48,7 @@ void UseAdKit(AdProvider& provider, std::shared_ptr<IAdKit> kit) {
   std::map<AdType, std::shared_ptr<AdUnit>> units;
   for (auto type : {AdType::Interstitial, AdType::RewardedVideo, AdType::AppOpen})
     units[type] = std::make_shared<AdUnit>(type, kit);
+  provider.Acted = provider;
   provider.IsLoaded = [units](AdType type) { return units.contains(type) && units.at(type)->IsLoaded(); };
   provider.Play = [units](AdType type, std::string placement) { return units.at(type)->Show(std::move(placement)); };
 }

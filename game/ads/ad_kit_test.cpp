@@ -50,5 +50,22 @@ TEST(AdKit, KeepsOneLoadedAndSaysHowItEnded) {
   EXPECT_FALSE(provider.IsAdAvailable(AdType::Banner));
 }
 
+TEST(AdKit, TestersSeeActedAdsInPlaceOfRealOnes) {
+  TestGame game;
+  auto acted = std::make_shared<PretendedKit>(), real = std::make_shared<PretendedKit>();
+  AdProvider provider;
+  UseAdKit(provider, acted);
+  provider.IsOff = true;
+  EXPECT_FALSE(provider.IsAdAvailable(AdType::RewardedVideo));  // no real ones yet
+  UseAdKit(provider, real);
+  real->pays = false;
+  for (bool isOff : {false, true}) {
+    provider.IsOff = isOff;
+    auto ad = provider.ShowAd(AdType::RewardedVideo, "EnergyStore");
+    game.Advance(4);
+    EXPECT_EQ(ad.Take().Status, isOff ? AdStatus::Viewed : AdStatus::Aborted);
+  }
+}
+
 }  // namespace
 }  // namespace ads

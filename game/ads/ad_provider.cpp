@@ -14,7 +14,7 @@ Task<AdResult> AdProvider::ShowAd(AdType type, std::string placement) {
   AdDisplayed(type);
   AdResult result{AdStatus::Failed};
   try {
-    result = co_await Play(type, placement);
+    result = co_await Source().Play(type, placement);
   } catch (...) {
     Console::Exception(std::current_exception(), "[Ads] " + placement);
   }

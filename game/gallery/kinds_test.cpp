@@ -17,7 +17,8 @@ TEST(Content, ViewsShowEveryKindOfComponent) {
   std::set<std::string, std::less<>> shown, kinds;
   Catalogue::Open("build/content");
   for (auto& file : Catalogue::OfKind("view")) read(file.Read(), std::regex("<(\\w+)"), shown);
-  for (std::filesystem::path folder : {"engine/ui", "game/binding", "game/ui"})
+  for (std::filesystem::path folder : {"engine/ui", "game/binding", "game/ui", "game/model", "game/platform",
+                                       "game/analytics", "game/world/camera", "game/library/older"})
     for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       if (entry.path().extension() != ".cpp" || entry.path().string().ends_with("_test.cpp")) continue;
       std::ifstream file(entry.path());
@@ -29,7 +30,8 @@ TEST(Content, ViewsShowEveryKindOfComponent) {
                      &typeid(StateBehaviour), &typeid(Component)})
     for (auto* type : TypesBelow(*base)) {
       bool isFamily = !TypesBelow(*type->type).empty() || type->name == "MultiBinding";
-      bool isMeant = *base != typeid(Component) || type->name.find("Sound") != type->name.npos;
+      static const std::regex small("^Localize|^Variable|Funnel|CombinedAlpha|Sound|PineNumber");
+      bool isMeant = *base != typeid(Component) || std::regex_search(std::string(type->name), small);
       if (isFamily || !isMeant || !kinds.contains(type->name)) continue;
       ++count;
       EXPECT_TRUE(shown.contains(type->name)) << "No view has a " << type->name;

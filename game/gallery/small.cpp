@@ -47,7 +47,7 @@ struct SmallPage : DataContext {
 
 private:
   std::shared_ptr<SmallModel> model = std::make_shared<SmallModel>();
-  platform::AcquisitionAssets assets;
+  platform::AcquisitionAssets& assets = Container::Get<platform::AcquisitionAssets>();
 
   Task<> Live() {
     std::vector<std::string> icons;

@@ -6,8 +6,12 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/pseudo_random_sequence_generator.h"
 #include "game/foundation/service.h"
+#include "game/foundation/time_provider.h"
+#include "game/library/owned/start_game_window.h"
 #include "game/library/story_controller.h"
 #include "game/model/sections.h"
+#include "game/painting/preview.h"
+#include "game/painting/texture_bundle_setter.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/player_controller.h"
 
@@ -65,6 +69,38 @@ struct ReplayStoryGameMode : play::IGameMode {
   play::LevelData StartGame() override { return {.Idx = index, .Def = def}; }
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override { return GiveWhatWasPromised(isCompleted); }
 };
+
+// In the window before one that comes again: lots have chosen it.
+struct RandomLevelPanel : library::StartGamePanel {
+  const bool IsNewRandomLevel = Get<StoryLevelsController>().IsNextRandomLevelNew();
+  RandomLevelPanel() : StartGamePanel("UI/StartGameWindowUI1/Random") {
+    Get<StoryLevelsController>().MarkNextLevelAsSeen();
+  }
+};
+REFLECT(RandomLevelPanel, library::StartGamePanel, IsNewRandomLevel)
+[[maybe_unused]] const auto& panel = library::startGamePanels.emplace_back([](auto& window) {
+  bool isRandom = window.Mode().GameModeType() == "Story" && Get<StoryLevelsController>().IsOver();
+  return isRandom ? std::make_shared<RandomLevelPanel>() : nullptr;
+});
+
+// On the sheet of a frame at home: each hour another one of all that the player has finished, but for the latest, which
+// hang beside it. It changes while nobody looks.
+struct RandomCanvasView : painting::TextureBundleSetter {
+  int ChangePeriod = 3600;  // seconds
+  int Beside = 3;
+
+  void OnEnable() override {
+    if (!Container::Find<StoryLevelsSave>()) return;  // its icon is being drawn
+    auto& library = Container::Get<library::PineStoryController>();
+    auto& story = Container::Get<StoryLevelsController>();
+    int count = (library.IsEnabled() ? library.GetNumCompletedLevels() : story.GetLastCompletedLevelIdx() + 1) - Beside;
+    if (count <= 0) return;
+    int index = static_cast<int>(Container::Get<TimeProvider>().GetUtcTime() / ChangePeriod % count);
+    if (!library.IsEnabled()) SetAssetName(painting::PreviewName(story.GetLevel(index).Id));
+    else if (auto* level = library.GetCompletedLevel(index)) SetAssetName(painting::PreviewName(level->Id));
+  }
+};
+REFLECT(RandomCanvasView, painting::TextureBundleSetter, ChangePeriod, Beside)
 }  // namespace
 
 model::LevelDef StoryLevelsController::GetLevel(int index, bool isOriginal) const {

@@ -35,6 +35,8 @@ public:
   std::shared_ptr<play::IGameMode> CreateMode(int index);  // any other one is painted again, for half of the rewards
   void MoveNext();
   void UpdateNextRandomLevel();
+  bool IsNextRandomLevelNew() const { return data.IsNextRandomLevelNew; }  // it was drawn since the player looked
+  void MarkNextLevelAsSeen() { data.IsNextRandomLevelNew = false; }
 
 private:
   StoryLevelsDef& def;

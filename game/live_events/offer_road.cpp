@@ -7,6 +7,7 @@ namespace {
 const ui::Example<std::shared_ptr<OfferEventData>> offer([] {
   return Get<EventsController>().GetEvents<OfferEventData>().at(0);
 });
+const ui::Example<analytics::OfferViewResult> nothing([] { return analytics::OfferViewResult(); });
 const ui::Example<std::shared_ptr<SalesData>> sold([] { return Get<EventsController>().GetEvents<SalesData>().at(0); });
 const ui::Example<std::shared_ptr<IEventData>> steps([] {
   Get<EventsController>().RunAnyway("ThreeFloorsUp");

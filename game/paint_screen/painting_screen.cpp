@@ -4,6 +4,7 @@
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/pause.h"
 #include "game/painting/levels_progress.h"
+#include "game/platform/cache.h"
 
 namespace paint_screen {
 
@@ -40,6 +41,7 @@ void PaintingScreen::Start(const model::LevelDef& def) {
                         .Hint = *Hint,
                         .Screen = Object(),
                         .Effects = *Effects});
+  foundation::Get<platform::CacheService>().ClearCache();
   level->MakeParts();
   for (auto* panel : Panels->AllBelow<SlidingPanel>()) {
     if (!panel->IsShown) continue;

@@ -5,16 +5,20 @@
 
 #include "engine/assets/asset.h"
 #include "engine/async/waits.h"
+#include "game/platform/cache.h"
 
 namespace platform {
 
 // Keeps assets by their keys for whoever comes later, when nobody else would hold them. Who holds what he uses himself
-// needs only Load (docs/assets.md).
+// needs only Load (docs/assets.md). Before each picture all of them go.
 //
 //   co_await Get<AcquisitionAssets>().LoadAssets<Sprite>(keys, [&](float part) { Progress = part; });
 class AcquisitionAssets {
 public:
   using Progress = std::function<void(float)>;  // from 0 to 1
+  explicit AcquisitionAssets(CacheService& caches) {
+    cleared = caches.ClearCache.Subscribe([this] { ClearAll(); });
+  }
 
   template <class T>
   Task<Asset<T>> LoadAsset(std::string key) {
@@ -43,6 +47,7 @@ private:
     if (tell) tell(1 - static_cast<float>(*left) / static_cast<float>(all));
   }
   std::map<std::string, std::any> held;
+  Subscription cleared;
 
 public:
   Scope scope;

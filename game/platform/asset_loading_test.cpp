@@ -77,7 +77,8 @@ TEST_F(AssetLoading, ItsQueueGoesOnAfterAFailure) {
 
 TEST(AcquisitionAssets, KeepsWhatCameThoughOneIsMissing) {
   Catalogue::Open("build/content");
-  AcquisitionAssets assets;
+  CacheService caches;
+  AcquisitionAssets assets(caches);
   std::vector<float> told;
   auto load = [&](std::vector<std::string> keys) {
     told.clear();
@@ -91,7 +92,8 @@ TEST(AcquisitionAssets, KeepsWhatCameThoughOneIsMissing) {
   };
   EXPECT_NO_THROW(load({"Funnels", "AnalyticsEvents"}).Take());
   EXPECT_EQ(told, (std::vector{.5f, 1.f}));
-  assets.ClearAll();
+  caches.ClearCache();
+  EXPECT_FALSE(assets.IsAssetInCache("Funnels"));
   EXPECT_ANY_THROW(load({"Funnels", "Nowhere"}).Take());
   EXPECT_TRUE(assets.IsAssetInCache("Funnels") && !assets.IsAssetInCache("Nowhere"));
 }

@@ -4,10 +4,12 @@
 #include "engine/async/worker.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/platform/acquisition_assets.h"
 
 namespace platform {
 
 SERVICE(CacheService)
+SERVICE(AcquisitionAssets)
 SERVICE(CacheController)
 REFLECT(CacheDef, void, MaxSize, Lifetime)
 SECTION(CacheDef, "Cache", 53)

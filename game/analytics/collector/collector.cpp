@@ -1,9 +1,10 @@
 #include "game/analytics/collector/collector.h"
 
 #include "engine/core/codec.h"
+#include "engine/core/text.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
-#include "engine/net/request.h"
+#include "engine/net/fetch_file.h"
 #include "game/analytics/collector/session.h"
 #include "game/foundation/decorated_logger.h"
 #include "game/foundation/key_value_storage.h"
@@ -36,34 +37,6 @@ struct CollectorProvider : IAnalyticsProvider {
   }
 };
 
-std::string LineOf(const EventData& event) {
-  JsonObject told;
-  for (auto& [key, value] : event.parameters) told[key] = value;
-  JsonObject line{{"activity_kind", "event"},
-                  {"adid", Device::Id()},
-                  {"app_token", platform::ReleaseSetting("Servers.AnalyticsKey")},
-                  {"app_id", Device::ApplicationId()},
-                  {"app_name", Device::ApplicationId()},
-                  {"app_version", Device::Version()},
-                  {"app_version_short", Device::Version()},
-                  {"sdk_version", Version},
-                  {"os_name", "android"},
-                  {"store", "google"},
-                  {"android_id", Device::Id()},
-                  {"gps_adid", Get<platform::AdvertisingIdProvider>().GetId().OkOrEmpty()},
-                  {"event_name", event.id},
-                  {"created_at", event.createdAtTimestamp},
-                  {"sent_at", Now()},
-                  {"nonce", event.nonce},
-                  {"sid", event.sessionId},
-                  {"cedid", event.cedid},
-                  {"time_spent", event.timeSpent},
-                  {"tracking_enabled", 1},
-                  {"tracking_limited", 0}};
-  line["publisher_parameters"] = std::move(told);
-  return Write(Json(std::move(line)));
-}
-
 // It is there before all who have something to tell, so that it also hears how they end.
 AT(Connect, After("Consent"), "Collector", [] {
   if (AnalyticsController::IsEnabled() && !Address().empty()) Get<Collector>();
@@ -71,15 +44,48 @@ AT(Connect, After("Consent"), "Collector", [] {
 
 }  // namespace
 
+std::optional<double> RevenueCalculator::TryCalculate(std::string_view currency, double price) {
+  static const std::map<std::string_view, double> coins = [] {
+    std::map<std::string_view, double> known;
+    for (auto* code : {"BIF", "CLP", "DJF", "GNF", "ISK", "JPY", "KMF", "KRW", "PYG", "RWF", "UGX", "VND", "VUV", "XAF",
+                       "XOF", "XPF", "UYI"})
+      known[code] = 1;
+    for (auto* code : {"BHD", "IQD", "JOD", "KWD", "LYD", "OMR", "TND"}) known[code] = 1000;
+    for (auto* code : {"CLF", "UYW"}) known[code] = 10'000;
+    return known;
+  }();
+  if (currency.size() != 3 || currency.find_first_not_of(' ') == currency.npos) return {};
+  auto found = coins.find(ToUpper(currency));
+  return price * (found == coins.end() ? 100 : found->second);
+}
+
 std::unique_ptr<IAnalyticsProvider> MakeCollectorProvider() { return std::make_unique<CollectorProvider>(); }
 
-Collector::Collector(AnalyticsSession& session, ApplicationEventProvider& application) : session(session) {
+Collector::Collector(AnalyticsSession& session, ApplicationEventProvider& application,
+                     const platform::AdvertisingIdProvider& ids)
+    : session(session), ids(ids) {
   leaving.push_back(application.ApplicationPaused.Subscribe([this](bool isPaused) {
     outbox.Save();
     isLeaving = isPaused;
   }));
   leaving.push_back(application.ApplicationQuit.Subscribe([this] { outbox.Save(); }));
   Detach(Deliver());
+}
+
+// Others tell that the game ends, too: only now is all of it there. The window has gone, so nobody waits for this.
+Collector::~Collector() {
+  auto url = KeyValueStorage().GetString(MovedTo).value_or("");
+  if (url.empty()) url = Address();
+  using Clock = std::chrono::steady_clock;
+  for (auto end = Clock::now() + LongestFarewell; IsSafe(url) && !outbox.IsEmpty() && Clock::now() < end;) {
+    auto batch = outbox.First(BatchSize);
+    auto request = Pack(batch);
+    request.url = url;
+    request.timeLimit = static_cast<int>(LongestFarewell.count());
+    if (SendAndWait(request).status / 100 != 2) break;
+    outbox.Remove(batch);
+  }
+  outbox.Save();
 }
 
 void Collector::Add(const std::string& id, const EventParams& params) {
@@ -100,7 +106,7 @@ Task<> Collector::Deliver() {
     double due = Time::Real() + pause;
     co_await Until([&] { return Time::Real() >= due || (isLeaving && pause == BatchInterval && !outbox.IsEmpty()); });
     auto batch = outbox.First(BatchSize);
-    auto answer = batch.empty() || Address().empty() ? Answer::Taken : co_await Send(batch);
+    auto answer = batch.empty() || Address().empty() ? Answer::Taken : co_await Send(Pack(batch));
     pause = answer == Answer::None ? std::min(pause * 2, LongestPause) : BatchInterval;
     if (answer == Answer::Refused) logger.Print("The server refuses these reports: they are dropped");
     if (answer != Answer::None) outbox.Remove(batch);
@@ -108,20 +114,65 @@ Task<> Collector::Deliver() {
   }
 }
 
-Task<Collector::Answer> Collector::Send(std::vector<EventData> batch) {
-  std::string lines;
-  for (auto& event : batch) lines += (lines.empty() ? "" : "\n") + LineOf(event);
+std::string Collector::LineOf(const EventData& event) const {
+  JsonObject told;
+  for (auto& [key, value] : event.parameters) told[key] = value;
+  JsonObject line{{"activity_kind", "event"},
+                  {"adid", Device::Id()},
+                  {"app_token", platform::ReleaseSetting("Servers.AnalyticsKey")},
+                  {"app_id", Device::ApplicationId()},
+                  {"app_name", Device::ApplicationId()},
+                  {"app_version", Device::Version()},
+                  {"app_version_short", Device::Version()},
+                  {"sdk_version", Version},
+                  {"os_name", "android"},
+                  {"store", "google"},
+                  {"android_id", Device::Id()},
+                  {"gps_adid", ids.GetId().OkOrEmpty()},
+                  {"event_name", event.id},
+                  {"created_at", event.createdAtTimestamp},
+                  {"sent_at", Now()},
+                  {"nonce", event.nonce},
+                  {"sid", event.sessionId},
+                  {"cedid", event.cedid},
+                  {"time_spent", event.timeSpent},
+                  {"tracking_enabled", 1},
+                  {"tracking_limited", 0}};
+  if (auto *amount = told.if_contains("revenue_amount"), *currency = told.if_contains("revenue_currency");
+      amount && currency) {
+    double price = 0;
+    std::string_view text = amount->get_string(), code = currency->get_string();
+    bool isNumber = std::from_chars(text.data(), text.data() + text.size(), price).ec == std::errc();
+    if (auto revenue = isNumber ? RevenueCalculator::TryCalculate(code, price) : std::nullopt) {
+      line["currency"] = ToUpper(code);
+      line["revenue"] = *revenue;
+      line["revenue_float"] = price;
+    }
+  }
+  line["publisher_parameters"] = std::move(told);
+  return Write(Json(std::move(line)));
+}
+
+Request Collector::Pack(const std::vector<EventData>& batch) const {
+  Request request{
+      .method = Request::Post,
+      .headers = {{"Content-Type", "application/x-ndjson"}, {"User-Agent", std::string("kg-analytics-sdk/") + Version}},
+      .followRedirects = false};
+  for (auto& event : batch) request.body += (request.body.empty() ? "" : "\n") + LineOf(event);
+  if (platform::ReleaseSetting("Servers.AnalyticsPacking") == "gzip") {
+    request.headers.emplace_back("Content-Encoding", "gzip");
+    request.body = Gzip(request.body);
+  }
+  return request;
+}
+
+Task<Collector::Answer> Collector::Send(Request request) {
   KeyValueStorage kept;
   auto known = kept.GetString(MovedTo).value_or(""), url = known.empty() ? Address() : known;
   bool isForGood = true;  // all moves so far
   for (int hops = 0; hops < 5 && IsSafe(url); ++hops) {
-    auto response = co_await Request{.url = url,
-                                     .method = Request::Post,
-                                     .headers = {{"Content-Type", "application/x-ndjson"},
-                                                 {"User-Agent", std::string("kg-analytics-sdk/") + Version}},
-                                     .body = lines,
-                                     .followRedirects = false}
-                        .Send();
+    request.url = url;
+    auto response = co_await request.Send();
     int status = response.status;
     if (status >= 200 && status < 300) {
       if (isForGood && url != Address()) kept.SetString(MovedTo, url);

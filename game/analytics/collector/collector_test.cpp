@@ -22,12 +22,13 @@ namespace {
 
 // Takes reports, or what it is told to do instead.
 struct Receiver {
-  std::atomic<int> says = 200, questions = 0;
-  std::string movedTo;
+  std::atomic<int> says = 200, questions = 0, packed = 0;
+  std::string movedTo, worth;  // read the second one once all has come
 
   Receiver() {
     server.Post("/.*", [this](const httplib::Request& request, httplib::Response& response) {
       ++questions;
+      packed += request.get_header_value("Content-Encoding") == "gzip";
       response.status = request.path == "/moved" ? 200 : says.load();
       if (response.status / 100 == 3) response.set_header("Location", movedTo);
       if (response.status != 200) return;
@@ -38,6 +39,8 @@ struct Receiver {
         if (report.at("event_name") != "TeaReport") continue;
         if (!seen.insert(std::string(report.at("cedid").as_string())).second) continue;  // it came twice
         cups += std::stoi(std::string(report.at("publisher_parameters").at("Cups").as_string()));
+        if (report.contains("currency"))
+          worth += report.at("currency").as_string().c_str() + Write(report.at("revenue")) + " ";
       }
     });
     server.Open();
@@ -101,6 +104,32 @@ TEST(Collector, WhoeverLeavesHasToldAllOfIt) {
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
   }
   EXPECT_EQ(receiver.Cups(), 50);
+}
+
+TEST(Collector, TellsTheLastThingsWhenTheGameIsClosed) {
+  Receiver receiver;
+  Collecting player;
+  player.Start(receiver.Address());
+  for (int cups = 0; cups < 50; ++cups) Send(TeaReport{1});
+  player.game.reset();
+  EXPECT_EQ(receiver.Cups(), 50);
+}
+
+TEST(Collector, PacksWhatItSendsAndSaysWhatItWasWorth) {
+  Receiver receiver;
+  Collecting player;
+  player.Start(receiver.Address());
+  KeyValueStorage("Servers").SetString("AnalyticsPacking", "gzip");
+  struct Sale {
+    const char* currency;
+    double price;
+  };
+  for (auto& [currency, price] : {Sale{"usd", 2.5}, {"JPY", 120}, {"KWD", 1.5}, {"CLF", 2}, {"gold", 9}, {"  ", 9}})
+    Send(TeaReport{1}, {.More = {{"revenue_amount", price}, {"revenue_currency", std::string(currency)}}});
+  Send(TeaReport{1});
+  EXPECT_TRUE(player.Until([&] { return receiver.Cups() == 7; }));
+  EXPECT_EQ(receiver.worth, "USD250.0 JPY120.0 KWD1500.0 CLF20000.0 ");
+  EXPECT_EQ(receiver.packed, receiver.questions);
 }
 
 TEST(Collector, WhatIsRefusedBlocksNobody) {

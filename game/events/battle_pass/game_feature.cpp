@@ -87,7 +87,10 @@ int GetScoreOfPicture(const BattlePassEventData& pass, int regions) {
       auto& controller = Get<BattlePassController>();
       if (!controller.IsActive() || !IsBattlePassGameMode(mode)) return {};
       int score = GetScoreOfPicture(*controller.GetEvent(), mode.GetDef().SegmentsCount);
-      return score > 0 ? model::Rewards{MakeScore(*controller.GetEvent(), score)} : model::Rewards();
+      if (score <= 0) return {};
+      auto reward = MakeScore(*controller.GetEvent(), score);
+      reward->Description = "ui.startgamewindow.battlepass";
+      return {reward};
     });
 
 struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProvider, painting::IGameFeatureSaver {

@@ -50,6 +50,7 @@ struct StoryLevelsPage : meta::DashboardPage {
 protected:
   void OnShowing() override {
     for (auto level : Levels) level->Update();
+    Get<StoryLevelsController>().MarkNextLevelAsSeen();
     if (!Levels.Selected() && Levels.Count() > 0)
       Levels.SelectItem(std::clamp(Get<StoryLevelsController>().GetLastCompletedLevelIdx(), 0, Levels.Count() - 1));
   }

@@ -25,15 +25,21 @@ struct PictureItem : Context {
 REFLECT(PictureItem, Context, Banner, Name, IsClaimed, IsLeft, OnChoicePictureClick)
 
 struct ChoiceOfferEventCloseDialogWindow : ui::Window {
-  explicit ChoiceOfferEventCloseDialogWindow(std::function<void()> close)
-      : Window("UI/ChoiceOfferEventWindow/ChoiceOfferEventCloseDialogWindow"), close(std::move(close)) {}
+  ChoiceOfferEventCloseDialogWindow(OfferViewResult result, std::function<void()> close)
+      : Window("UI/ChoiceOfferEventWindow/ChoiceOfferEventCloseDialogWindow"),
+        result(std::move(result)),
+        close(std::move(close)) {}
   void OnContinueButtonClick() { Destroy(); }
   void OnCloseButtonClick() {
     close();
     Destroy();
   }
 
+protected:
+  void Dispose() override { analytics::SendOfferView("ChoiceOffer", Get<ChoiceOfferData>().OpensCounter, result); }
+
 private:
+  OfferViewResult result;  // so far
   std::function<void()> close;
 };
 REFLECT(ChoiceOfferEventCloseDialogWindow, ui::Window, OnContinueButtonClick, OnCloseButtonClick)
@@ -71,7 +77,7 @@ struct ChoiceOfferEventWindow : ui::Window {
     auto close = [self = weak_from_this()] {
       if (auto window = self.lock()) static_cast<ChoiceOfferEventWindow&>(*window).Destroy();
     };
-    ui::Make<ChoiceOfferEventCloseDialogWindow>(close)->SetActive(true);
+    ui::Make<ChoiceOfferEventCloseDialogWindow>(result, close)->SetActive(true);
   }
   bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
 

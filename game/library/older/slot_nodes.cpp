@@ -1,5 +1,6 @@
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
+#include "engine/ui/text.h"
 #include "game/library/older/pictures.h"
 #include "game/library/story_def.h"
 #include "game/ui/motion/flight.h"
@@ -50,6 +51,17 @@ REFLECT(PineMoveReplacementToSlotTweenNode, ui::TweenNode, LevelTemplate, Source
         AnimationDuration)
 
 // Brings an item of a list into sight: that of the message, or a fixed one.
+// A text that counts from one number to another, as a clip leads `t` from 0 to 1.
+struct PineNumberAnimationHelper : Component {
+  int StartValue = 0, DestinationValue = 0;
+  float t = 0;
+  void OnUpdate() override {
+    float value = Lerp(static_cast<float>(StartValue), static_cast<float>(DestinationValue), std::clamp(t, 0.f, 1.f));
+    if (auto* text = Get<Text>()) text->Value = std::to_string(std::lrint(value));
+  }
+};
+REFLECT(PineNumberAnimationHelper, Component, StartValue, DestinationValue, t)
+
 struct PineScrollToTweenNode : ui::TweenNode {
   std::string FieldName = "SlotIdx";
   int ItemIndex = 0;

@@ -34,7 +34,10 @@ void Room(benchmark::State& state, const char* view, void (*move)(float)) {
   ui::ITutorialController::AreOn = false;  // else the first picture is opened above the room
   startup::Game::Open({.Data = "/tmp/vantorell-benchmark", .Size = {1920, 1080}, .Visible = false, .View = view});
   auto pass = [](int frames) {
-    for (; frames > 0; --frames) FinishWorkers(), Loop::Step(.05f);
+    for (; frames > 0; --frames) {
+      FinishWorkers();
+      Loop::Step(.05f);
+    }
   };
   pass(20);
   // The drop over a parcel would move, too.
@@ -124,7 +127,10 @@ void OpenRoomAgain(benchmark::State& state) {
       auto loading = rooms.LocationLoaded.Subscribe([&] { isThere = true; });
       isThere = false;
       Detach(rooms.ShowViewingLocation());
-      while (!isThere) FinishWorkers(), Loop::Step(.016f, false);
+      while (!isThere) {
+        FinishWorkers();
+        Loop::Step(.016f, false);
+      }
       FinishWorkers();
       Loop::Step(.016f);
       Player::Finish();

@@ -67,9 +67,13 @@ void Copy300ObjectsWith600Components(benchmark::State& state) {
   Node tree("tree");
   for (int i = 0; i < 300; ++i) {
     Node& node = tree.AddChild("child");
-    node.Add<Counter>(), node.Add<Still>();
+    node.Add<Counter>();
+    node.Add<Still>();
   }
-  for (auto _ : state) Instantiate(tree).DestroyNow(), Scene::EndFrame();
+  for (auto _ : state) {
+    Instantiate(tree).DestroyNow();
+    Scene::EndFrame();
+  }
 }
 BENCHMARK(Copy300ObjectsWith600Components)->Unit(benchmark::kMicrosecond);
 

@@ -100,7 +100,10 @@ void PictureScreen(benchmark::State& state) {
     picture = LoadNow<Template>(Any);
     picture->Root->Get<painting::SegmentedImage>()->packedData2 = MakePicture();
     Detach([]() -> Task<> { co_await paint_screen::GameScreen::Open(Any); }());
-    for (int i = 0; i < 300; ++i) FinishWorkers(), Loop::Step(FrameTime, false);
+    for (int i = 0; i < 300; ++i) {
+      FinishWorkers();
+      Loop::Step(FrameTime, false);
+    }
     scaler = Scene::First<painting::ContentScaler>();
   };
   auto pan = [&](int frame) {

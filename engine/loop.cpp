@@ -104,10 +104,16 @@ void Loop::Run() {
       drawn.back() = Time::Real();
       // Who plays on for an hour has no rest in which it could go back.
       constexpr double Busy = 180;
-      if (Time::Real() > lastTidied + Busy) RunOnWorker([] { malloc_trim(0); }), lastTidied = Time::Real();
+      if (Time::Real() > lastTidied + Busy) {
+        RunOnWorker([] { malloc_trim(0); });
+        lastTidied = Time::Real();
+      }
     } else {
       // What loading has used goes back to the system.
-      if (Time::Real() > std::max(drawn.front() + 1, lastTidied + 60)) malloc_trim(0), lastTidied = Time::Real();
+      if (Time::Real() > std::max(drawn.front() + 1, lastTidied + 60)) {
+        malloc_trim(0);
+        lastTidied = Time::Real();
+      }
       Window::Rest(PauseAfter(drawn.front()));
     }
   }

@@ -47,11 +47,21 @@ int main(int count, char** arguments) {
   std::string picture, link;
   for (int i = 1; i < count; ++i) {
     std::string name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
-    if (name == "--data") options.Data = value, ++i;
-    else if (name == "--view") options.View = value, ++i;
-    else if (name == "--picture") picture = value, ++i;
-    else if (!name.starts_with("--") && name.find('?') != name.npos) link = name;
-    else return std::cerr << "usage: vantorell [--data FOLDER] [--view KEY] [--picture FILE.png] [LINK]\n", 2;
+    if (name == "--data") {
+      options.Data = value;
+      ++i;
+    } else if (name == "--view") {
+      options.View = value;
+      ++i;
+    } else if (name == "--picture") {
+      picture = value;
+      ++i;
+    } else if (!name.starts_with("--") && name.find('?') != name.npos) {
+      link = name;
+    } else {
+      std::cerr << "usage: vantorell [--data FOLDER] [--view KEY] [--picture FILE.png] [LINK]\n";
+      return 2;
+    }
   }
   options.Visible = picture.empty();
   if (!options.Visible) options.Size = {1920, 1080};

@@ -126,7 +126,10 @@ TEST(TestGame, EachBeginsAnew) {
     game.Advance(60);
     EXPECT_EQ(Time::Utc(), 1768471260);
     float drawn = Random::Value();
-    if (run == 0) frame = Time::Frame(), luck = drawn;
+    if (run == 0) {
+      frame = Time::Frame();
+      luck = drawn;
+    }
     EXPECT_EQ(Time::Frame(), frame);
     EXPECT_EQ(drawn, luck);
   }

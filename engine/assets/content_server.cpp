@@ -246,7 +246,10 @@ void ContentServer::Open(const std::string& installed, std::string address) {
     std::lock_guard lock(state.mutex);
     state.isOpen = list != nullptr;
     state.isClosing = false;
-    state.installed = installed, state.address = address, state.list = list, state.afar = std::move(afar);
+    state.installed = installed;
+    state.address = address;
+    state.list = list;
+    state.afar = std::move(afar);
     state.silentUntil = state.impatientUntil = {};
   }
   try {

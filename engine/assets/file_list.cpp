@@ -47,7 +47,8 @@ FileList FileList::Parse(std::string_view text) {
     auto parts = Split(text.substr(0, text.find('\n')));
     text.remove_prefix(text.find('\n') + 1);
     if (parts[0] == Head && parts.size() == 3) {
-      list.version = ToHash(parts[1]), list.installation = parts[2];
+      list.version = ToHash(parts[1]);
+      list.installation = parts[2];
       continue;
     }
     if (!IsInside(parts[0])) throw std::runtime_error("the list leads out of its folder: " + std::string(parts[0]));

@@ -41,6 +41,11 @@ struct Argument {
 };
 using Arguments = std::vector<Argument>;
 
+int LineAt(const std::string& text, std::ptrdiff_t offset) {
+  auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, static_cast<std::ptrdiff_t>(text.size()));
+  return 1 + static_cast<int>(std::count(text.begin(), end, '\n'));
+}
+
 // A source text with the values that fill its placeholders.
 struct Source {
   std::string file;
@@ -48,11 +53,7 @@ struct Source {
   const Arguments& arguments;
 
   std::string At(const pugi::xml_node& element) const {
-    auto offset = static_cast<std::size_t>(std::max<std::ptrdiff_t>(0, element.offset_debug()));
-    return file + ":" +
-           std::to_string(1 + std::count(xml.begin(),
-                                         xml.begin() + static_cast<std::ptrdiff_t>(std::min(offset, xml.size())),
-                                         '\n'));
+    return file + ":" + std::to_string(LineAt(xml, element.offset_debug()));
   }
   void Report(const pugi::xml_node& element, const std::string& what) const {
     Console::Error(At(element) + ": " + what);
@@ -98,11 +99,7 @@ public:
     Source source{std::string(file), xml, arguments};
     auto result = document.load_buffer(xml.data(), xml.size());
     if (!result) {
-      auto line =
-          1 + std::count(xml.begin(),
-                         xml.begin() + std::min<std::ptrdiff_t>(result.offset, static_cast<std::ptrdiff_t>(xml.size())),
-                         '\n');
-      Console::Error(source.file + ":" + std::to_string(line) + ": " + result.description());
+      Console::Error(source.file + ":" + std::to_string(LineAt(xml, result.offset)) + ": " + result.description());
       return nullptr;
     }
     auto root = document.document_element();
@@ -203,9 +200,14 @@ private:
     else if (name != "Model") {
       if (name == "Anchors") {
         auto n = Numbers(value, ", ", 4);
-        anchors.Min = {n[0], n[1]}, anchors.Max = {n[2], n[3]};
+        anchors.Min = {n[0], n[1]};
+        anchors.Max = {n[2], n[3]};
+      } else if (name == "Pivot") {
+        anchors.Pivot = vec2();
+      } else if (name == "Size") {
+        anchors.Size = vec2();
       } else {
-        (name == "Pivot" ? anchors.Pivot : name == "Size" ? anchors.Size : anchors.Position) = vec2();
+        anchors.Position = vec2();
       }
       node.SetRectAnchors(anchors);
     }
@@ -296,41 +298,54 @@ private:
     FillFields(source, element, *kind, pointer.Get(value), node, nullptr);
   }
 
+  struct Report {
+    std::string at, name;
+    void operator()(const std::string& what) const { Console::Error(at + ": " + name + ": " + what); }
+  };
+
+  // References and calls are found when all objects are there.
   void Set(const Source& source, const pugi::xml_node& element, const ValueType& type, void* value,
            const std::string& text, Node& node, std::string_view name) {
-    auto report = [at = source.At(element), name = std::string(name)](const std::string& what) {
-      Console::Error(at + ": " + name + ": " + what);
-    };
+    Report report{source.At(element), std::string(name)};
+    auto* list = type.kind == ValueType::List ? static_cast<const ListType*>(&type) : nullptr;
+    bool givesValue = *type.type == typeid(ValueCallbacks);
     try {
       if (type.kind == ValueType::Reference) {
-        references.push_back([=, &type, &node] {
-          if (!text.empty() && !Point(static_cast<const ReferenceType&>(type), value, text, node))
-            report("\"" + text + "\" leads to nothing that fits");
-        });
-      } else if (auto* list = type.kind == ValueType::List ? static_cast<const ListType*>(&type) : nullptr;
-                 list && list->item->kind == ValueType::Reference) {
-        for (std::size_t i = 0, count = Split(text, " ").size(); i < count; ++i) list->Add(value);
-        references.push_back([=, &node] {
-          auto paths = Split(text, " ");
-          for (std::size_t i = 0; i < paths.size(); ++i)
-            if (!Point(static_cast<const ReferenceType&>(*list->item), list->At(value, i), paths[i], node))
-              report("\"" + std::string(paths[i]) + "\" leads to nothing that fits");
-        });
-      } else if (bool givesValue = *type.type == typeid(ValueCallbacks);
-                 givesValue || *type.type == typeid(Callbacks)) {
-        references.push_back([=, &node] {
-          try {
-            *static_cast<Callbacks*>(value) = ParseCallbacks(text, node, givesValue);
-          } catch (const std::exception& error) {
-            report(error.what());
-          }
-        });
+        SetReference(static_cast<const ReferenceType&>(type), value, text, node, report);
+      } else if (list && list->item->kind == ValueType::Reference) {
+        SetReferences(*list, value, text, node, report);
+      } else if (givesValue || *type.type == typeid(Callbacks)) {
+        SetCalls(*static_cast<Callbacks*>(value), givesValue, text, node, report);
       } else {
         Parse(type, value, text);
       }
     } catch (const std::exception& error) {
       report(error.what());
     }
+  }
+  void SetReference(const ReferenceType& type, void* value, const std::string& path, Node& node, const Report& report) {
+    if (path.empty()) return;
+    references.push_back([=, &type, &node] {
+      if (!Point(type, value, path, node)) report("\"" + path + "\" leads to nothing that fits");
+    });
+  }
+  void SetReferences(const ListType& list, void* value, const std::string& text, Node& node, const Report& report) {
+    for (std::size_t i = 0, count = Split(text, " ").size(); i < count; ++i) list.Add(value);
+    references.push_back([=, &list, &node] {
+      auto paths = Split(text, " ");
+      for (std::size_t i = 0; i < paths.size(); ++i)
+        if (!Point(static_cast<const ReferenceType&>(*list.item), list.At(value, i), paths[i], node))
+          report("\"" + std::string(paths[i]) + "\" leads to nothing that fits");
+    });
+  }
+  void SetCalls(Callbacks& calls, bool givesValue, const std::string& text, Node& node, const Report& report) {
+    references.push_back([=, &calls, &node] {
+      try {
+        calls = ParseCallbacks(text, node, givesValue);
+      } catch (const std::exception& error) {
+        report(error.what());
+      }
+    });
   }
 
   // "Panel" is an object or its first component that fits, "Panel:Shadow" this one.
@@ -380,7 +395,9 @@ Anchors ParseRect(std::string_view text) {
   if (parts.empty()) throw std::runtime_error("expected an anchor");
   Anchors anchors;
   if (parts[0] == "fill") {
-    anchors.Min = {0, 0}, anchors.Max = {1, 1}, anchors.Size = {};
+    anchors.Min = {0, 0};
+    anchors.Max = {1, 1};
+    anchors.Size = {};
     if (parts.size() == 1) return anchors;
     auto n = Numbers(parts[1], ",", 4);  // left, top, right, bottom
     anchors.Size = {-n[0] - n[2], -n[1] - n[3]};

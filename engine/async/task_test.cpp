@@ -156,7 +156,8 @@ TEST_F(Tasks, GoOnInTheOrderInWhichTheyBeganToWait) {
   Detach(wait("c", .1));
   Detach(wait("now", 0));
   EXPECT_EQ(Said(), "now");
-  Time::Advance(.1f), Time::Advance(.1f);
+  Time::Advance(.1f);
+  Time::Advance(.1f);
   RunTasks();
   EXPECT_EQ(Said(), "abc");
 }

@@ -195,9 +195,19 @@ struct Recorder {
   explicit Recorder(const std::string& path) : file(path, std::ios::binary) { WriteHead(); }
   void WriteHead() {
     auto number = [&](auto value) { file.write(reinterpret_cast<const char*>(&value), sizeof value); };
-    file.seekp(0) << "RIFF", number(size + 36), file << "WAVEfmt ", number(16), number(std::int16_t(1));
-    number(std::int16_t(2)), number(Rate), number(Rate * 4), number(std::int16_t(4)), number(std::int16_t(16));
-    file << "data", number(size), file.seekp(0, std::ios::end);
+    file.seekp(0) << "RIFF";
+    number(size + 36);
+    file << "WAVEfmt ";
+    number(16);
+    number(std::int16_t(1));
+    number(std::int16_t(2));
+    number(Rate);
+    number(Rate * 4);
+    number(std::int16_t(4));
+    number(std::int16_t(16));
+    file << "data";
+    number(size);
+    file.seekp(0, std::ios::end);
   }
   void Write(float seconds) {
     owed += static_cast<double>(seconds) * Rate;
@@ -263,7 +273,10 @@ void Audio::Reset() {
   bool wasOpen = card != 0;
   Close();
   if (wasOpen) Open();
-  if (kept) recorder = std::move(kept), isHeard = true;
+  if (kept) {
+    recorder = std::move(kept);
+    isHeard = true;
+  }
 }
 
 void Audio::SetVolume(std::string_view parameter, float decibels) {

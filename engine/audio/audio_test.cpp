@@ -83,7 +83,8 @@ TEST_F(AudioTest, IsAsLoudAsItsGroupsAndItsDistanceSay) {
   Audio::SetVolume("EffectsVolume", 10);
 
   source.Volume = 1;
-  source.MinDistance = 5, source.MaxDistance = 15;
+  source.MinDistance = 5;
+  source.MaxDistance = 15;
   EXPECT_EQ(source.Loudness(), 0);  // nobody listens
   Node& ears = Scene::Root().AddChild("Ears");
   ears.Add<AudioListener>();

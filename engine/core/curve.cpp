@@ -5,30 +5,41 @@
 namespace engine {
 namespace {
 
+// Each has three eases, in this order: In, Out, InOut.
+enum Family { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Elastic, Back, Bounce };
+
 // The beginning of each ease; its end is the same thing backwards, and both together make the third.
-float In(int family, float t, bool both) {
+float In(Family family, float t, bool both) {
   switch (family) {
-    case 0: return 1 - std::cos(t * Pi / 2);
-    case 1: return t * t;
-    case 2: return t * t * t;
-    case 3: return t * t * t * t;
-    case 4: return t * t * t * t * t;
-    case 5: return std::exp2(10 * (t - 1));
-    case 6: return 1 - std::sqrt(1 - t * t);
-    case 7: return std::exp2(10 * (t - 1)) * std::cos((t - 1) * 2 * Pi / (both ? .45f : .3f));
-    case 8: {
+    case Sine: return 1 - std::cos(t * Pi / 2);
+    case Quad: return t * t;
+    case Cubic: return t * t * t;
+    case Quart: return t * t * t * t;
+    case Quint: return t * t * t * t * t;
+    case Expo: return std::exp2(10 * (t - 1));
+    case Circ: return 1 - std::sqrt(1 - t * t);
+    case Elastic: return std::exp2(10 * (t - 1)) * std::cos((t - 1) * 2 * Pi / (both ? .45f : .3f));
+    case Back: {
       float overshoot = both ? 2.5949095f : 1.70158f;  // a tenth below the start
       return t * t * ((overshoot + 1) * t - overshoot);
     }
-    default: {  // a ball that bounces ever higher
+    case Bounce: {  // a ball that bounces ever higher
       float rest = 1 - t, middle = 0, floor = 0;
-      if (rest >= 2.5f / 2.75f) middle = 2.625f, floor = .984375f;
-      else if (rest >= 2 / 2.75f) middle = 2.25f, floor = .9375f;
-      else if (rest >= 1 / 2.75f) middle = 1.5f, floor = .75f;
+      if (rest >= 2.5f / 2.75f) {
+        middle = 2.625f;
+        floor = .984375f;
+      } else if (rest >= 2 / 2.75f) {
+        middle = 2.25f;
+        floor = .9375f;
+      } else if (rest >= 1 / 2.75f) {
+        middle = 1.5f;
+        floor = .75f;
+      }
       rest -= middle / 2.75f;
       return 1 - (7.5625f * rest * rest + floor);
     }
   }
+  return t;
 }
 
 // There, back and there again; the first kind grows, the second calms down.
@@ -59,7 +70,7 @@ float Evaluate(Ease ease, float t) {
   int number = static_cast<int>(ease);
   if (ease >= Ease::Flash && ease <= Ease::InOutFlash) return FlashAt(ease, t);
   if (number < 2 || number >= 32) number = static_cast<int>(Ease::OutQuad);
-  int family = (number - 2) / 3;
+  auto family = static_cast<Family>((number - 2) / 3);
   switch ((number - 2) % 3) {
     case 0: return In(family, t, false);
     case 1: return 1 - In(family, 1 - t, false);

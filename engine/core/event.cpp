@@ -8,8 +8,10 @@ struct AnyEventList::List {
 
   void Sweep() {
     if (raising) return;
+    auto isDead = [](auto& slot) { return !slot->alive; };
     std::vector<std::shared_ptr<Slot>> dead;  // what handlers hold dies after the list is whole again
-    std::erase_if(slots, [&](auto& slot) { return !slot->alive && (dead.push_back(std::move(slot)), true); });
+    std::ranges::copy_if(slots, std::back_inserter(dead), isDead);
+    std::erase_if(slots, isDead);
   }
 };
 

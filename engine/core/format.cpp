@@ -55,8 +55,14 @@ std::string Decimals(std::string digits, std::size_t decimals, std::size_t least
     up = digits[at] == '9';
     digits[at] = up ? '0' : static_cast<char>(digits[at] + 1);
   }
-  if (up) digits.insert(0, 1, '1'), ++dot;
-  if (dot < least) digits.insert(0, least - dot, '0'), dot = least;
+  if (up) {
+    digits.insert(0, 1, '1');
+    ++dot;
+  }
+  if (dot < least) {
+    digits.insert(0, least - dot, '0');
+    dot = least;
+  }
   if (decimals == 0) digits.pop_back();
   if (groups)
     for (; dot > 3; dot -= 3) digits.insert(dot - 3, 1, ',');

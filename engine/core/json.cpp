@@ -272,12 +272,18 @@ public:
       case boost::json::kind::string: Text(View(json.get_string())); break;
       case boost::json::kind::array:
         Begin('[');
-        for (auto& item : json.get_array()) Next(), Document(item);
+        for (auto& item : json.get_array()) {
+          Next();
+          Document(item);
+        }
         End(']');
         break;
       case boost::json::kind::object:
         Begin('{');
-        for (auto& [key, member] : json.get_object()) Key({key.data(), key.size()}), Document(member);
+        for (auto& [key, member] : json.get_object()) {
+          Key({key.data(), key.size()});
+          Document(member);
+        }
         End('}');
         break;
     }
@@ -285,8 +291,14 @@ public:
 
   void Fields(const TypeInfo& info, const void* object, bool withKind = false) {
     Begin('{');
-    if (withKind) Key("$Type"), Text(info.name);
-    for (auto& field : info.fields) Key(field.name), Value(*field.type, field.In(object));
+    if (withKind) {
+      Key("$Type");
+      Text(info.name);
+    }
+    for (auto& field : info.fields) {
+      Key(field.name);
+      Value(*field.type, field.In(object));
+    }
     End('}');
   }
 
@@ -311,8 +323,10 @@ public:
       case ValueType::List: {
         auto& list = static_cast<const ListType&>(type);
         Begin('[');
-        for (std::size_t i = 0, count = list.Count(value); i < count; ++i)
-          Next(), Value(*list.item, list.At(inside, i));
+        for (std::size_t i = 0, count = list.Count(value); i < count; ++i) {
+          Next();
+          Value(*list.item, list.At(inside, i));
+        }
         End(']');
         break;
       }

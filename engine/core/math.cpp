@@ -198,7 +198,10 @@ Vec3 Slerp(Vec3 a, Vec3 b, float t) {
 
 Quat Slerp(Quat a, Quat b, float t) {
   float cosine = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
-  if (cosine < 0) b = {-b.x, -b.y, -b.z, -b.w}, cosine = -cosine;
+  if (cosine < 0) {
+    b = {-b.x, -b.y, -b.z, -b.w};
+    cosine = -cosine;
+  }
   float angle = std::acos(std::min(cosine, 1.f)), sine = std::sin(angle);
   float ofA = sine < 1e-3f ? 1 - t : std::sin((1 - t) * angle) / sine;
   float ofB = sine < 1e-3f ? t : std::sin(t * angle) / sine;

@@ -64,8 +64,8 @@ struct Input {
   static double LastUse();  // in real time: when anything of all this last happened
 
   static void Push(InputEvent event);
-  static void
-  BeginFrame();         // takes what was pushed, up to an event that would hide an earlier one: that begins the next
+  // Takes what was pushed, up to an event that would hide an earlier one: that begins the next frame.
+  static void BeginFrame();
   static void Reset();  // for tests
 };
 

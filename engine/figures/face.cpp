@@ -43,7 +43,9 @@ std::vector<Face::Shape> Face::ShapesOf(const char* group) {
 }
 
 void Face::OnStart() {
-  mouths = ShapesOf("Mouth"), eyes = ShapesOf("Eyes/Sight"), signs = ShapesOf("Signs");
+  mouths = ShapesOf("Mouth");
+  eyes = ShapesOf("Eyes/Sight");
+  signs = ShapesOf("Signs");
   sight = Object().Find("Eyes");
   lids = ShapesOf("Eyes");
   for (int right : {0, 1}) {

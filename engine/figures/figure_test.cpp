@@ -86,7 +86,10 @@ TEST_F(Figures, DoNotSlideWhileTheirFeetAreOnTheGround) {
       touched.reset();
       continue;
     }
-    if (!touched) touched = body.Position().z, ++steps;
+    if (!touched) {
+      touched = body.Position().z;
+      ++steps;
+    }
     most = std::max(most, std::abs(body.Position().z - *touched));
   }
   EXPECT_GE(steps, 12);

@@ -167,7 +167,10 @@ Completion<> ClipPlayer::FadeTo(const std::string& name, float seconds) {
   auto* clip = Start(name, 1, seconds);
   if (!clip) return Over();
   for (auto& other : running)
-    if (other.get() != clip && other->Layer == clip->Layer) other->fadeTo = 0, other->fadeSpeed = 1 / seconds;
+    if (other.get() != clip && other->Layer == clip->Layer) {
+      other->fadeTo = 0;
+      other->fadeSpeed = 1 / seconds;
+    }
   return EndOf(clip);
 }
 

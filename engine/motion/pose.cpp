@@ -130,8 +130,15 @@ void Pose::Add(const Clip& clip, const Tracks& tracks, float time, float weight,
     if (tracks[i] < 0) continue;
     auto& n = numbers[tracks[i]];
     if (!std::exchange(n.driven, true)) n.rest = n.number.Get();
-    if (!std::exchange(n.touched, true)) n.below = n.rest, n.weight = 0, n.layer = layer;
-    if (std::exchange(n.layer, layer) != layer) n.below = n.Mixed(), n.weight = 0;
+    if (!std::exchange(n.touched, true)) {
+      n.below = n.rest;
+      n.weight = 0;
+      n.layer = layer;
+    }
+    if (std::exchange(n.layer, layer) != layer) {
+      n.below = n.Mixed();
+      n.weight = 0;
+    }
     float value = clip.Tracks[i].Keys.At(time);
     n.weight += weight;
     n.mean = n.weight == weight ? value : n.mean + n.number.Way(n.mean, value) * (weight / n.weight);

@@ -50,9 +50,18 @@ void TimelinePlayer::Begin() {
     own = std::make_shared<TimelineTrack>();
     own->Clips = {clip};
   }
-  if (own) own->Bound = Object(), own->Clips[0]->Duration = Clip.Seconds();
-  EachClip([&](auto& track, auto& clip) { clip.player = this, clip.track = &track, clip.state = TimelineClip::Idle; });
-  time = 0, before = -1, duration = Duration();
+  if (own) {
+    own->Bound = Object();
+    own->Clips[0]->Duration = Clip.Seconds();
+  }
+  EachClip([&](auto& track, auto& clip) {
+    clip.player = this;
+    clip.track = &track;
+    clip.state = TimelineClip::Idle;
+  });
+  time = 0;
+  before = -1;
+  duration = Duration();
   jump.reset();
   started = engine::Time::Frame();
   state = Playing;
@@ -233,7 +242,9 @@ struct SoundClip : TimelineClip {
   void OnPlay() override {
     if (source && source->IsPlaying()) return;
     source = (Bound() ? *Bound() : Player().Object()).Add<SoundSource>();
-    source->Sound = Sound, source->Loop = Loop, source->Volume = Volume;
+    source->Sound = Sound;
+    source->Loop = Loop;
+    source->Volume = Volume;
     source->Play();
   }
   void OnPause(PauseReason reason) override {

@@ -27,20 +27,28 @@ struct Teller : TimelineClip {
     const char* names[] = {"ends", "waits", "jumped", "stopped", "gone"};
     said += Name + "-" + names[static_cast<int>(reason)] + " ";
     if (Holds && reason == PauseReason::SpanEnded) Player().Pause();
-    if (reason == PauseReason::Destroyed) Player().Play(), Player().Pause();
+    if (reason == PauseReason::Destroyed) {
+      Player().Play();
+      Player().Pause();
+    }
   }
   int frames = 0;
 };
 
 struct Timelines : testing::Test {
   TimelinePlayer& player = *Scene::Root().AddChild("Stage").Add<TimelinePlayer>();
-  ~Timelines() override { Scene::Clear(), Said(); }
+  ~Timelines() override {
+    Scene::Clear();
+    Said();
+  }
 
   Teller& Add(std::string name, float start, float duration, std::string group = {}) {
     auto track = std::make_shared<TimelineTrack>();
     auto clip = std::make_shared<Teller>();
-    track->Name = clip->Name = name, track->Group = std::move(group);
-    clip->Start = start, clip->Duration = duration;
+    track->Name = clip->Name = name;
+    track->Group = std::move(group);
+    clip->Start = start;
+    clip->Duration = duration;
     track->Clips = {clip};
     player.Tracks.push_back(track);
     return *clip;

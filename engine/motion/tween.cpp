@@ -261,7 +261,10 @@ Tween Tween::Scale(Node& node, Vec3 to, float seconds) {
 Tween Tween::Size(Node& node, Vec2 to, float seconds) {
   return Change(
       node, to, seconds, [](Node& n) { return n.Size(); },
-      [](Node& n, Vec2 to) { n.SetSize(0, to.x), n.SetSize(1, to.y); });
+      [](Node& n, Vec2 to) {
+        n.SetSize(0, to.x);
+        n.SetSize(1, to.y);
+      });
 }
 Tween Tween::Punch(Node& node, Vec3 by, float seconds, int swings) {
   return Tween(std::make_shared<PunchState>(node, by, seconds, swings));

@@ -157,7 +157,10 @@ TEST_F(Tweens, SequencesPlayTheirPartsInOrderAndAgain) {
   EXPECT_EQ(fader.Alpha, 0);
   sequence.Play();
   std::vector<float> seen;
-  for (int i = 0; i < 5; ++i) Frames(1), seen.push_back(fader.Alpha);
+  for (int i = 0; i < 5; ++i) {
+    Frames(1);
+    seen.push_back(fader.Alpha);
+  }
   EXPECT_EQ(seen, (std::vector<float>{1, 2, 2, 1, 1}));
   EXPECT_EQ(icon.LocalScale(), Vec3(3, 3, 3));
   EXPECT_EQ(said, "two one scale end ");

@@ -258,7 +258,9 @@ Response SendAndWait(const Request& request) {
 void FetchFile(const std::string& url, std::size_t most, int silenceLimit, std::function<void(Response)> answered) {
   auto transfer = std::make_unique<Transfer>();
   transfer->request = {.url = url, .timeLimit = 0};
-  transfer->most = most, transfer->silenceLimit = silenceLimit, transfer->answered = std::move(answered);
+  transfer->most = most;
+  transfer->silenceLimit = silenceLimit;
+  transfer->answered = std::move(answered);
   Start(std::move(transfer));
 }
 

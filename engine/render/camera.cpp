@@ -83,8 +83,12 @@ bool Camera::RenderAll(RenderTexture* screen) {
       continue;
     }
     auto& list = camera->Prepare(camera->Target ? camera->Target.get() : screen);
-    if (!camera->Target) cameras.push_back(camera), lists.push_back(&list);
-    else if (Player::IsStale(list)) Player::Play(list);
+    if (!camera->Target) {
+      cameras.push_back(camera);
+      lists.push_back(&list);
+    } else if (Player::IsStale(list)) {
+      Player::Play(list);
+    }
   }
   Drawing::TellVisible();
   if (!screen) return WindowPicture::Show(cameras, lists);

@@ -28,7 +28,10 @@ struct Gathered {
     if (version != Scene::Version()) {
       version = Scene::Version();
       ++number;
-      items.clear(), canvases.clear(), areas.clear(), listened.clear();
+      items.clear();
+      canvases.clear();
+      areas.clear();
+      listened.clear();
       Add(Scene::Root(), -1, -1);
     }
     for (auto& area : areas) {
@@ -169,7 +172,9 @@ DrawList& Drawing::Prepare(Camera& camera) {
       if (!std::isfinite(depth)) depth = 0;
       int canvasOrder = gathered.OrderOf(item.canvas);
       if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above) sort = true;
-      item.canvasOrder = canvasOrder, item.order = renderer.Order, item.above = above;
+      item.canvasOrder = canvasOrder;
+      item.order = renderer.Order;
+      item.above = above;
       const Bounds& box = renderer.drawn->world;
       bool visible = canvasOrder >= camera.FromOrder && canvasOrder < camera.BelowOrder && !box.IsEmpty() &&
                      box.max.x >= clip.x && box.max.y >= clip.y && box.min.x <= clip.z && box.min.y <= clip.w &&
@@ -237,7 +242,9 @@ void Drawing::Cut(Camera::View& view, DrawList& list, std::size_t from, std::siz
         if (more > PriceOfCall || (isNew() && had && glyphs)) together = false;
       }
       if (!together || (isNew() && call->textures.size() == DrawList::MostTextures)) {
-        together = false, covered = 0, around = Bounds::Nothing();
+        together = false;
+        covered = 0;
+        around = Bounds::Nothing();
         auto first = static_cast<std::uint32_t>(list.indices.size());
         call = &list.calls.emplace_back(DrawCall{piece.shader, piece.state, {}, piece.named, first, 0});
       }
@@ -268,7 +275,8 @@ PixelRect PixelsOf(const Bounds& box, const DrawView& view) {
   for (int corner = 0; corner < 8; ++corner) {
     Vec3 at = view.camera.Project(
         {corner & 1 ? box.min.x : box.max.x, corner & 2 ? box.min.y : box.max.y, corner & 4 ? box.min.z : box.max.z});
-    from = {std::min(from.x, at.x), std::min(from.y, at.y)}, to = {std::max(to.x, at.x), std::max(to.y, at.y)};
+    from = {std::min(from.x, at.x), std::min(from.y, at.y)};
+    to = {std::max(to.x, at.x), std::max(to.y, at.y)};
   }
   auto pixel = [](float at, int size) {
     return static_cast<int>((std::clamp(at, -1.f, 1.f) * .5f + .5f) * static_cast<float>(size));
@@ -290,9 +298,12 @@ void Drawing::Add(std::vector<PixelRect>& all, PixelRect part) {
       ++i;
       continue;
     }
-    right = std::max(right, x + width), top = std::max(top, y + height);
-    part.x = std::min(part.x, x), part.y = std::min(part.y, y);
-    part.width = right - part.x, part.height = top - part.y;
+    right = std::max(right, x + width);
+    top = std::max(top, y + height);
+    part.x = std::min(part.x, x);
+    part.y = std::min(part.y, y);
+    part.width = right - part.x;
+    part.height = top - part.y;
     all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
     i = 0;
   }
@@ -344,7 +355,8 @@ Unshown Drawing::Changed(const Camera& camera) {
         Vec2 from = Vec2(static_cast<float>(part.x), static_cast<float>(part.y)) * pixel;
         Vec2 to = from + Vec2(static_cast<float>(part.width), static_cast<float>(part.height)) * pixel;
         Bounds box = Bounds::Nothing();
-        box.Add(corner + Vec3(from)), box.Add(corner + Vec3(to));
+        box.Add(corner + Vec3(from));
+        box.Add(corner + Vec3(to));
         Add(changed.parts, PixelsOf(box, view.list));
       }
       continue;
@@ -371,7 +383,8 @@ float Drawing::Around(const Camera& camera, std::size_t from, std::size_t to) {
 DrawList& Drawing::ListOf(Camera& camera, std::size_t from, std::size_t to) {
   auto& view = *camera.view;
   if (view.movingFrom != from || view.movingTo != to) {
-    view.movingFrom = from, view.movingTo = to;
+    view.movingFrom = from;
+    view.movingTo = to;
     Cut(view, view.moving, from, to);
   }
   static_cast<DrawView&>(view.moving) = view.list;
@@ -383,7 +396,10 @@ void Drawing::Play(Camera& camera, std::size_t from, std::size_t to, RenderTextu
   static_cast<DrawView&>(list) = camera.view->list;
   Cut(*camera.view, list, from, to);
   list.target = &image;
-  if (clear) list.clearColor = true, list.background = {0, 0, 0, 0};
+  if (clear) {
+    list.clearColor = true;
+    list.background = {0, 0, 0, 0};
+  }
   Player::Play(list);
 }
 

@@ -72,7 +72,10 @@ void Renderer::Drawn::Build(Renderer& renderer) {
   drawn.losses = stores.vertices.losses;
 
   std::size_t parts = geometry.parts.size() + 1;
-  if (parts != drawn.pieces.size()) drawn.changed = NewChange(), ++changes;
+  if (parts != drawn.pieces.size()) {
+    drawn.changed = NewChange();
+    ++changes;
+  }
   while (drawn.pieces.size() > parts) {
     stores.vertices.Free(drawn.pieces.back().place);
     stores.rows.Free(drawn.pieces.back().row);
@@ -105,7 +108,10 @@ void Renderer::Drawn::Build(Renderer& renderer) {
       std::vector<int> places(vertices.size(), -1);
       for (auto corner : triangles) {
         int& at = places[corner];
-        if (at < 0) at = static_cast<int>(own.size()), own.push_back(vertices[corner]);
+        if (at < 0) {
+          at = static_cast<int>(own.size());
+          own.push_back(vertices[corner]);
+        }
         corners.push_back(static_cast<std::uint16_t>(at));
       }
       vertices = own;

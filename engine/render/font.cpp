@@ -316,10 +316,14 @@ GlyphPlace Font::Place(std::uint32_t glyph) const {
     min = {std::min(min.x, piece.to.x), std::min(min.y, piece.to.y)};
     max = {std::max(max.x, piece.to.x), std::max(max.y, piece.to.y)};
   }
-  place.min = min / place.scale, place.max = max / place.scale;
+  place.min = min / place.scale;
+  place.max = max / place.scale;
   float reach = GlyphPage::Reach * place.scale;
   Vec2 corner{std::floor(min.x - reach), std::floor(min.y - reach)};
-  for (auto& piece : pen.outline) piece.from -= corner, piece.to -= corner;
+  for (auto& piece : pen.outline) {
+    piece.from -= corner;
+    piece.to -= corner;
+  }
   Order order{std::move(pen.outline),
               {ToInt(std::ceil(max.x + reach - corner.x)), ToInt(std::ceil(max.y + reach - corner.y))}};
   order.scale = place.scale;

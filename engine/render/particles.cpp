@@ -73,7 +73,8 @@ void Particles::Emit(int count) {
     made.Velocity = Object().DirectionToWorld(away) * (Any(Speed) * scale);
     made.Remaining = made.Lifetime = std::max(Any(Lifetime), .001f);
     made.Size = Any(Size) * scale;
-    made.Angle = Any(Angle), made.Turning = Any(Turning);
+    made.Angle = Any(Angle);
+    made.Turning = Any(Turning);
     made.Color = StartColor;
     ++living;
   }
@@ -140,7 +141,8 @@ void Particles::Build(Geometry& geometry) {
   Vec2 uvFrom, uvTo{1, 1}, shape{1, 1};
   if (Sprite) {
     geometry.texture = Sprite->Texture;
-    uvFrom = Sprite->UvFrom(), uvTo = Sprite->UvTo();
+    uvFrom = Sprite->UvFrom();
+    uvTo = Sprite->UvTo();
     Vec2 size = Sprite->Size();
     shape = size / std::max({size.x, size.y, .001f});
   }
@@ -153,7 +155,8 @@ void Particles::Build(Geometry& geometry) {
     if (!ColorOverLife.colors.empty() || !ColorOverLife.alphas.empty()) color = color * ColorOverLife.At(age);
     float angle = particle.Angle * ToRadians;
     Vec2 right = Vec2{std::cos(angle), std::sin(angle)} * (size / 2), up{-right.y, right.x};
-    right *= shape.x, up *= shape.y;
+    right *= shape.x;
+    up *= shape.y;
     std::size_t first = geometry.vertices.size();
     geometry.AddQuad({}, {}, uvFrom, uvTo, PackColor(color));
     Vec2 corners[] = {-right - up, up - right, right + up, right - up};
@@ -181,7 +184,8 @@ void Trail::Build(Geometry& geometry) {
   Vec2 uvFrom, uvTo{1, 1};
   if (Sprite) {
     geometry.texture = Sprite->Texture;
-    uvFrom = Sprite->UvFrom(), uvTo = Sprite->UvTo();
+    uvFrom = Sprite->UvFrom();
+    uvTo = Sprite->UvTo();
   }
   double now = engine::Time::Now();
   float half = Width / 2 * std::abs(Object().WorldScale().x), length = std::max(Time, .001f);

@@ -59,7 +59,10 @@ void NotePart(const Texture& texture, Change before, Change now, PixelRect part)
 template <class T>
 Change Since(std::unordered_map<int, std::pair<T, Change>>& all, int name, T value) {
   auto& [last, change] = all.try_emplace(name, value, Globals::LastChange()).first->second;
-  if (!(last == value)) last = value, change = NewChange();
+  if (!(last == value)) {
+    last = value;
+    change = NewChange();
+  }
   return change;
 }
 
@@ -180,7 +183,8 @@ static void MakeRoom(std::size_t vertices) {
                         static_cast<GLsizeiptr>(card.vertexRoom * sizeof(CardVertex)));
     glDeleteBuffers(1, &card.vertices);
   }
-  card.vertices = larger, card.vertexRoom = vertices;
+  card.vertices = larger;
+  card.vertexRoom = vertices;
   auto attribute = [](int index, int size, GLenum type, bool unit, std::size_t at) {
     glEnableVertexAttribArray(index);
     glVertexAttribPointer(index, size, type, unit, sizeof(CardVertex), reinterpret_cast<void*>(at));
@@ -280,7 +284,10 @@ void Player::Play(DrawList& list) {
   glViewport(list.corner.x, list.corner.y, list.size.x, list.size.y);
   struct Part {
     explicit Part(const PixelRect& part) {
-      if (part.width > 0) glEnable(GL_SCISSOR_TEST), glScissor(part.x, part.y, part.width, part.height);
+      if (part.width > 0) {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(part.x, part.y, part.width, part.height);
+      }
     }
     ~Part() { glDisable(GL_SCISSOR_TEST); }
   } within(list.part);
@@ -349,8 +356,13 @@ void Player::Play(DrawList& list) {
     glDepthMask(state.opaque);  // what one sees through hides nothing
     set(GL_CULL_FACE, state.cull);
     set(GL_STENCIL_TEST, state.mark || state.outside);
-    if (state.outside) glStencilFunc(GL_NOTEQUAL, state.outside, 0xFF), glStencilMask(0);
-    else glStencilFunc(GL_ALWAYS, state.mark, 0xFF), glStencilMask(0xFF);
+    if (state.outside) {
+      glStencilFunc(GL_NOTEQUAL, state.outside, 0xFF);
+      glStencilMask(0);
+    } else {
+      glStencilFunc(GL_ALWAYS, state.mark, 0xFF);
+      glStencilMask(0xFF);
+    }
     std::uint32_t each = list.wireframe ? 2 : 1;
     glDrawElements(list.wireframe ? GL_LINES : GL_TRIANGLES, static_cast<GLsizei>(call.count * each), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(static_cast<std::uintptr_t>(call.first) * each * 4));
@@ -466,7 +478,9 @@ void Player::Clear(RenderTexture& image, PixelRect of, Texture& depth, Int2 all,
 }
 
 void Player::Release(RenderTexture& image) {
-  image.frame = {}, image.depth = {}, image.onCard = {};
+  image.frame = {};
+  image.depth = {};
+  image.onCard = {};
   if (image.readable) image.readable->onCard = {};
 }
 

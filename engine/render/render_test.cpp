@@ -65,7 +65,8 @@ protected:
     Node& node = parent.AddChild("Box");
     node.SetLocalPosition(at);
     auto* box = node.Add<Box>();
-    box->Size = size, box->Color = color;
+    box->Size = size;
+    box->Color = color;
     return *box;
   }
   // The world's point x, y, from -5 to 5.
@@ -98,18 +99,10 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
   EXPECT_TRUE(Camera::RenderAll());
   EXPECT_FALSE(Camera::RenderAll());
   const std::function<void()> little[] = {
-      [&] {
-        clock.Color = {0, 1, 0, 1};
-      },
-      [&] {
-        clock.Object().SetLocalPosition({-2, 2});
-      },  // leaves nothing behind
-      [&] {
-        clock.Size = {.5f, 2}, clock.Rebuild();
-      },
-      [&] {
-        clock.Picture = Plain({1, 1, 0, 1}), clock.Rebuild();
-      },
+      [&] { clock.Color = {0, 1, 0, 1}; },
+      [&] { clock.Object().SetLocalPosition({-2, 2}); },  // leaves nothing behind
+      [&] { clock.Size = {.5f, 2}, clock.Rebuild(); },
+      [&] { clock.Picture = Plain({1, 1, 0, 1}), clock.Rebuild(); },
   };
   for (auto& change : little) {
     change();
@@ -126,7 +119,9 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
   EXPECT_TRUE(kept == pixels(*image));
 
   EXPECT_TRUE(Camera::RenderAll());
-  wide.Color = {1, 0, 0, 1}, wide.Size = {9, 9}, wide.Rebuild();
+  wide.Color = {1, 0, 0, 1};
+  wide.Size = {9, 9};
+  wide.Rebuild();
   EXPECT_TRUE(Camera::RenderAll());
   EXPECT_FALSE(Camera::KeptWindow());
 }
@@ -232,7 +227,8 @@ TEST_F(Rendering, OrderOfCanvasThenOwnOrderThenTreeThenDepth) {
     node.SetPosition({0, 0, z});
     auto* sprite = node.Add<SpriteRenderer>();
     sprite->Sprite = std::make_shared<Sprite>(Sprite{.Texture = Plain({}), .Place = {0, 0, 4, 4}});
-    sprite->Size = {1, 1}, sprite->Color = color;
+    sprite->Size = {1, 1};
+    sprite->Color = color;
   };
   sprite(Red, 5);  // far away, and yet above the graphics
   EXPECT_EQ(At(0, 0), Red);

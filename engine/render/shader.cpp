@@ -141,10 +141,14 @@ std::shared_ptr<Shader> Shader::Parse(std::string_view name, const std::string& 
       words >> key;
       auto other = Find(key);
       auto take = [](auto& to, auto& from) { to.insert(to.end(), from.begin(), from.end()); };
-      take(shader->values, other->values), take(shader->globals, other->globals);
-      take(shader->textures, other->textures), take(shader->keywords, other->keywords);
+      take(shader->values, other->values);
+      take(shader->globals, other->globals);
+      take(shader->textures, other->textures);
+      take(shader->keywords, other->keywords);
       shader->state = other->state;
-      shader->common += other->common, shader->vertex += other->vertex, shader->fragment += other->fragment;
+      shader->common += other->common;
+      shader->vertex += other->vertex;
+      shader->fragment += other->fragment;
     } else if (word == "#vertex" || word == "#fragment") {
       part = word == "#vertex" ? &shader->vertex : &shader->fragment;
       *part += "#line " + std::to_string(number + 1) + "\n";

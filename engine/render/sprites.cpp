@@ -42,8 +42,10 @@ struct Sheet {
   void Read(const fs::path& from) {
     auto time = fs::last_write_time(from);
     if (from == file && time == written) return;
-    file = from, written = time;
-    places.clear(), pages.clear();
+    file = from;
+    written = time;
+    places.clear();
+    pages.clear();
     std::ifstream lines(from);
     for (std::string line; std::getline(lines, line);) {
       auto tab = line.find('\t');

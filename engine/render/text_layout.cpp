@@ -188,8 +188,12 @@ void TextLayout::Set(std::string_view from, const TextFormat& as) {
       piece.advance = positions[i].x_advance * em + format.Spacing * look.size;
       piece.link = look.link;
       piece.blank = IsSpace(text[at]);
-      if (text[at] == '\n') piece.after = Piece::MustBreak, piece.advance = 0;
-      else if (next > at && next < text.size() && MayBreak(text, next)) piece.after = Piece::MayBreak;
+      if (text[at] == '\n') {
+        piece.after = Piece::MustBreak;
+        piece.advance = 0;
+      } else if (next > at && next < text.size() && MayBreak(text, next)) {
+        piece.after = Piece::MayBreak;
+      }
       pieces.push_back(piece);
       hasColors |= piece.glyph.color.a >= 0;
     }

@@ -124,7 +124,8 @@ void Texture::SetPixels(std::vector<std::uint8_t> all) {
   pixels = std::move(all);
   pixels.resize(static_cast<std::size_t>(size.x) * size.y * format);
   changed = NewChange();
-  changedFrom = {}, changedTo = size;
+  changedFrom = {};
+  changedTo = size;
   smaller.clear();
   given = nullptr;
 }
@@ -143,7 +144,10 @@ void Texture::SetPixels(Int2 at, Int2 part, std::span<const std::uint8_t> from) 
   keep = Mipmaps > 0;  // who changes a part will change others, and they are made from all of it
   for (int y = 0; y < part.y; ++y)
     std::memcpy(&pixels[(static_cast<std::size_t>(at.y + y) * size.x + at.x) * format], from.data() + row * y, row);
-  if (changedFrom.x >= changedTo.x || changedFrom.y >= changedTo.y) changedFrom = at, changedTo = end;
+  if (changedFrom.x >= changedTo.x || changedFrom.y >= changedTo.y) {
+    changedFrom = at;
+    changedTo = end;
+  }
   changedFrom = {std::min(changedFrom.x, at.x), std::min(changedFrom.y, at.y)};
   changedTo = {std::max(changedTo.x, end.x), std::max(changedTo.y, end.y)};
 }

@@ -32,8 +32,11 @@ void Merge(std::vector<PixelRect>& parts) {
     int least = std::numeric_limits<int>::max();
     for (std::size_t i = 0; i < parts.size(); ++i)
       for (std::size_t j = i + 1; j < parts.size(); ++j)
-        if (int more = Area({around(parts[i], parts[j])}) - Area({parts[i], parts[j]}); more < least)
-          least = more, first = i, second = j;
+        if (int more = Area({around(parts[i], parts[j])}) - Area({parts[i], parts[j]}); more < least) {
+          least = more;
+          first = i;
+          second = j;
+        }
     auto both = around(parts[first], parts[second]);
     parts.erase(parts.begin() + static_cast<std::ptrdiff_t>(second));
     parts.erase(parts.begin() + static_cast<std::ptrdiff_t>(first));
@@ -58,8 +61,12 @@ struct Layers {
     if (above && changed.from >= from && changed.to <= to) return true;
     above = nullptr;
     if (!isMuch) return false;
-    if (frames++ == 0) from = changed.from, to = changed.to;
-    from = std::min(from, changed.from), to = std::max(to, changed.to);
+    if (frames++ == 0) {
+      from = changed.from;
+      to = changed.to;
+    }
+    from = std::min(from, changed.from);
+    to = std::max(to, changed.to);
     if (frames < Patience) return false;
     frames = 0;
     if (Drawing::Around(camera, from, to) < Worth) return false;
@@ -75,7 +82,9 @@ struct Layers {
     static const auto layer = std::make_shared<Material>("Layer");
     Player::Copy(*below, image, part);
     auto& list = Drawing::ListOf(camera, from, to);
-    list.target = &image, list.part = part, list.clearColor = false;
+    list.target = &image;
+    list.part = part;
+    list.clearColor = false;
     Player::Play(list);
     for (auto& place : covered)
       if (auto common = Common(place, part); common.width > 0 && common.height > 0)
@@ -120,9 +129,11 @@ struct Shown {
         continue;
       }
       for (auto* list : lists) {  // all: each draws over those before
-        list->target = kept.get(), list->part = part;
+        list->target = kept.get();
+        list->part = part;
         Player::Play(*list);
-        list->target = nullptr, list->part = {};
+        list->target = nullptr;
+        list->part = {};
       }
     }
     for (auto* list : lists) list->played = NewChange();
@@ -147,7 +158,8 @@ bool WindowPicture::Show(const std::vector<Camera*>& cameras, const std::vector<
     auto more = same ? Drawing::Changed(*camera) : Unshown{};
     changed.isKnown = changed.isKnown && more.isKnown;
     for (auto& part : more.parts) Drawing::Add(changed.parts, part);
-    changed.from = std::min(changed.from, more.from), changed.to = std::max(changed.to, more.to);
+    changed.from = std::min(changed.from, more.from);
+    changed.to = std::max(changed.to, more.to);
   }
   shown.Draw(cameras, std::move(changed));
   for (auto* camera : cameras) Drawing::SetShown(*camera);

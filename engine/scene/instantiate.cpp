@@ -88,7 +88,10 @@ Node& Instantiate(const Node& original, Node* parent, const InstantiateOptions& 
   for (auto& [type, component] : made)
     type->EachField([&](const Field& field) { Repoint(*field.type, field.In(component), copies); });
 
-  if (options.AtOrigin) root->SetLocalPosition({}), root->SetLocalRotation({});
+  if (options.AtOrigin) {
+    root->SetLocalPosition({});
+    root->SetLocalRotation({});
+  }
   root->parent = parent ? parent : &Scene::Root();
   if (options.Rotation) root->SetRotation(*options.Rotation);
   if (options.Position) root->SetPosition(*options.Position);

@@ -172,7 +172,12 @@ void Node::Destroy(float seconds) { Scene::DestroyLater(*this, Time::Now() + sec
 void Node::DestroyNow() {
   if (dying || this == &Scene::Root()) return;
   std::vector<Node*> all;
-  EachBelow([&](Node& node) { all.push_back(&node), node.dying = true; }, true);
+  EachBelow(
+      [&](Node& node) {
+        all.push_back(&node);
+        node.dying = true;
+      },
+      true);
   Refresh();
   for (Node* node : all) node->DisableComponents();  // a hook may end a branch that is just being switched off
   for (Node* node : all)

@@ -150,7 +150,8 @@ TEST_F(Scenes, AWakingHookMaySwitchOffItsBranchOrEndItsNeighbours) {
     witness->Says = says;
     return *witness;
   };
-  add(tree, "a"), add(tree, "b");
+  add(tree, "a");
+  add(tree, "b");
   add(tree.AddChild("below"), "c");
   Node& live = Instantiate(tree);
   auto* a = live.Get<Witness>();
@@ -236,7 +237,8 @@ TEST_F(Scenes, ObjectsAndComponentsMayEndLater) {
   for (int i = 0; i < 9; ++i) Frame();
   EXPECT_EQ(Scene::Root().ChildCount(), 1);
   Time::SetScale(1);
-  Frame(), Frame();
+  Frame();
+  Frame();
   EXPECT_EQ(Scene::Root().ChildCount(), 0);
 }
 

@@ -48,7 +48,8 @@ void Body::Finish() {
   auto* unbuilt = std::get_deleter<Unbuilt>(Mesh);
   if (!unbuilt || unbuilt->solids.empty()) return;
   auto built = BuildSolids(std::exchange(unbuilt->solids, {}));
-  Mesh->vertices.swap(built->vertices), Mesh->triangles.swap(built->triangles);
+  Mesh->vertices.swap(built->vertices);
+  Mesh->triangles.swap(built->triangles);
   Mesh->texture = Read(Texture);
   Mesh->Changed();
 }

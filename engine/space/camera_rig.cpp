@@ -53,7 +53,10 @@ void CameraTargets::OnLateUpdate() {
   Vec3 sum;
   float weight = 0;
   for (auto& target : Targets)
-    if (target.Object) sum += target.Object->Position() * target.Weight, weight += target.Weight;
+    if (target.Object) {
+      sum += target.Object->Position() * target.Weight;
+      weight += target.Weight;
+    }
   if (weight > 0) Object().SetPosition(sum / weight);
 }
 

@@ -12,7 +12,8 @@ std::optional<float> Enter(const Bounds& box, const Ray& ray) {
   auto clip = [&](float origin, float direction, float min, float max) {
     if (direction == 0) return origin >= min && origin <= max;
     float a = (min - origin) / direction, b = (max - origin) / direction;
-    from = std::max(from, std::min(a, b)), to = std::min(to, std::max(a, b));
+    from = std::max(from, std::min(a, b));
+    to = std::min(to, std::max(a, b));
     return from <= to;
   };
   bool meets = clip(ray.origin.x, ray.direction.x, box.min.x, box.max.x) &&
@@ -118,7 +119,10 @@ Vec3 ClosestPoint(const Mesh& mesh, Vec3 to, Vec3 scale) {
   float least = std::numeric_limits<float>::max();
   auto take = [&](Vec3 point) {
     Vec3 way = point - to;
-    if (float length = Dot(way, way); length < least) least = length, closest = point;
+    if (float length = Dot(way, way); length < least) {
+      least = length;
+      closest = point;
+    }
   };
   EachTriangle(mesh, [&](const Vertex& first, const Vertex& second, const Vertex& third) {
     Vec3 a = first.position * scale, b = second.position * scale, c = third.position * scale, shares;

@@ -81,11 +81,15 @@ std::shared_ptr<Texture> DrawShades(const std::vector<Patch>& patches, Vec2 midd
 // From the room to the sun's map.
 Matrix SunView(Vec3 from, Vec3 middle, float reach) {
   Vec3 z = -Normalized(from), x = Normalized(Cross({0, 1, 0}, z)), y = Cross(z, x);
-  x = x / (2 * reach), y = y / (2 * reach), z = z / (2 * Deep);
+  x = x / (2 * reach);
+  y = y / (2 * reach);
+  z = z / (2 * Deep);
   Matrix view;
   view.m = {x.x, y.x, z.x, 0, x.y, y.y, z.y, 0, x.z, y.z, z.z, 0, 0, 0, 0, 1};
   Vec3 at = Vec3{.5f, .5f, .5f} - view.Point(middle);
-  view.m[12] = at.x, view.m[13] = at.y, view.m[14] = at.z;
+  view.m[12] = at.x;
+  view.m[13] = at.y;
+  view.m[14] = at.z;
   return view;
 }
 

@@ -151,7 +151,9 @@ private:
 std::shared_ptr<Mesh> BuildSolids(const SolidList& solids) {
   auto mesh = std::make_shared<Mesh>();
   SolidBuilder(*mesh).Build(solids);
-  mesh->vertices.shrink_to_fit(), mesh->triangles.shrink_to_fit();  // they stay for the whole visit
+  // they stay for the whole visit
+  mesh->vertices.shrink_to_fit();
+  mesh->triangles.shrink_to_fit();
   return mesh;
 }
 
@@ -190,7 +192,9 @@ struct Box : Solid {
         for (float v : rows)
           for (float u : columns) {
             std::array<float, 3> p{}, core{};
-            p[across] = u, p[up] = v, p[out] = side * half[out];
+            p[across] = u;
+            p[up] = v;
+            p[out] = side * half[out];
             for (int i = 0; i < 3; ++i) core[i] = std::clamp(p[i], r - half[i], half[i] - r);
             Vec3 inside{core[0], core[1], core[2]}, normal = Normalized(Vec3{p[0], p[1], p[2]} - inside);
             shape.Add(inside + normal * r + Vec3{0, half[1], 0}, normal);

@@ -55,8 +55,12 @@ void WorldPicture::Fit() {
 }
 
 DrawList& WorldPicture::Prepare(Camera& part, const Camera& eye, RenderTexture& target) {
-  part.Orthographic = eye.Orthographic, part.Size = eye.Size, part.FieldOfView = eye.FieldOfView;
-  part.Near = eye.Near, part.Far = eye.Far, part.Aspect = eye.Aspect;
+  part.Orthographic = eye.Orthographic;
+  part.Size = eye.Size;
+  part.FieldOfView = eye.FieldOfView;
+  part.Near = eye.Near;
+  part.Far = eye.Far;
+  part.Aspect = eye.Aspect;
   part.Wireframe = eye.Wireframe;
   return part.Prepare(&target);
 }
@@ -97,7 +101,9 @@ bool WorldPicture::DrawRoom(const Camera& eye) {
     // What hardly changes is seen once it is fine: the plain picture of all the room for that long would be a flash.
     // Whatever has come or gone is seen at once, as it may have been among the people until now.
     bool isLittle = IsKept() && !list.changed && IsSame(list.camera, seen) && Player::LastLoss() < list.played;
-    fine = next = shade = nullptr, depth = nullptr;  // of what it was
+    // of what it was
+    fine = next = shade = nullptr;
+    depth = nullptr;
     Player::Play(list);
     if (!isLittle) Develop(eye, "RoomAir", coarse, *kept);
     step = 0;
@@ -119,7 +125,9 @@ bool WorldPicture::DrawRoom(const Camera& eye) {
   PixelRect part{0, low, to.Size().x, high - low};
   if (stage == 0) {
     DrawView usual = list;
-    list.target = &to, list.size = to.Size(), list.part = part;
+    list.target = &to;
+    list.size = to.Size();
+    list.part = part;
     list.pixel *= static_cast<float>(usual.size.y) / static_cast<float>(to.Size().y);
     Player::Play(list);
     static_cast<DrawView&>(list) = usual;
@@ -169,8 +177,12 @@ bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
   list.pixel /= static_cast<float>(smoothing);
   covered = Drawing::Covered(*people);
   Int2 room = RoomFor(covered, list.size);
-  if (covered.empty()) crowd = nullptr, list.played = NewChange();
-  else if (!crowd || crowd->Size() != room) crowd = std::make_shared<RenderTexture>(room);
+  if (covered.empty()) {
+    crowd = nullptr;
+    list.played = NewChange();
+  } else if (!crowd || crowd->Size() != room) {
+    crowd = std::make_shared<RenderTexture>(room);
+  }
   list.target = crowd.get();
   // One after the other in the same place: people stand far apart, and all between them would cost memory.
   for (auto& part : covered) {

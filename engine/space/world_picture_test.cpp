@@ -29,7 +29,10 @@ protected:
     Screen::SetSize({64, 64});
     Node& eye = Scene::Root().AddChild("Eye");
     auto* camera = eye.Add<Camera>();
-    camera->Orthographic = false, camera->FieldOfView = 60, camera->Near = .5f, camera->Far = 60;
+    camera->Orthographic = false;
+    camera->FieldOfView = 60;
+    camera->Near = .5f;
+    camera->Far = 60;
     rig = eye.Add<CameraRig>();
     picture = eye.Add<WorldPicture>();
     Scene::Root().AddChild("Room").Add<RoomLight>();

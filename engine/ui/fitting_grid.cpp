@@ -17,7 +17,10 @@ struct FittingGrid : LayoutGroup {
       int wide = (count + rows - 1) / rows;
       Vec2 needs = SizeOf(wide, rows);
       float fits = std::min({Most, room.x / needs.x, room.y / needs.y});
-      if (fits > scale + .01f) scale = fits, columns = wide;
+      if (fits > scale + .01f) {
+        scale = fits;
+        columns = wide;
+      }
     }
     for (int i = 0; i < count; ++i) {
       Node& child = *children[i].node;

@@ -121,7 +121,11 @@ bool Image::HasChanged() {
            .by = FillBy,
            .amount = Amount,
            .borderScale = BorderScale};
-  if (Sprite) now.sprite = &*Sprite, now.texture = IdOf(Sprite->Texture), now.place = Sprite->Place;
+  if (Sprite) {
+    now.sprite = &*Sprite;
+    now.texture = IdOf(Sprite->Texture);
+    now.place = Sprite->Place;
+  }
   if (std::exchange(filled, now) == now) return false;
   Set("_Additive", Additive ? 1.f : 0.f);
   return true;
@@ -136,8 +140,12 @@ void AddLoose(Geometry& geometry, Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo) {
     geometry.vertices.push_back(
         {{right ? to.x : from.x, top ? to.y : from.y}, {right ? uvTo.x : uvFrom.x, top ? uvTo.y : uvFrom.y}});
   };
-  corner(false, false), corner(false, true), corner(true, true);
-  corner(true, true), corner(true, false), corner(false, false);
+  corner(false, false);
+  corner(false, true);
+  corner(true, true);
+  corner(true, true);
+  corner(true, false);
+  corner(false, false);
 }
 
 // A pie from the top, clockwise, cut out of the rectangle.
@@ -168,7 +176,8 @@ void Image::Fill(Geometry& geometry) {
   std::array<float, 4> borders{};
   if (Sprite) {
     geometry.texture = Sprite->Texture;
-    uvFrom = Sprite->UvFrom(), uvTo = Sprite->UvTo();
+    uvFrom = Sprite->UvFrom();
+    uvTo = Sprite->UvTo();
     if (Sliced) borders = Sprite->Borders;
     for (float& border : borders) border *= BorderScale;
     Vec2 size = Sprite->Size();
@@ -184,7 +193,8 @@ void Image::Fill(Geometry& geometry) {
     if (KeepAspect && size.x > 0 && size.y > 0) {
       float scale = std::min(rect.width / size.x, rect.height / size.y);
       Vec2 half = size * scale * .5f, middle = rect.Center();
-      from = middle - half, to = middle + half;
+      from = middle - half;
+      to = middle + half;
     }
   }
   float amount = Clamp01(Amount);

@@ -31,7 +31,10 @@ TEST_F(Pressing, SinksAndComesBackToWhereItWas) {
   Wait(.02f);
   press->OnPointerUp(event);
   float largest = 0;
-  for (int i = 0; i < 30; ++i) Wait(.01f), largest = std::max(largest, node.LocalScale().x);
+  for (int i = 0; i < 30; ++i) {
+    Wait(.01f);
+    largest = std::max(largest, node.LocalScale().x);
+  }
   EXPECT_NEAR(largest, 1.05f, .005f);
   EXPECT_NEAR(node.RectAnchors().Position.y, 40, .01f);
   EXPECT_NEAR(node.LocalScale().x, 1, .001f);

@@ -46,7 +46,8 @@ void ScrollView::SetPosition(Vec2 position) {
 
 Vec2 ScrollView::Excess(Vec2 moved) const {
   Rect view = View().LocalRect(), content = ContentRect();
-  content.x += moved.x, content.y += moved.y;
+  content.x += moved.x;
+  content.y += moved.y;
   Vec2 excess;
   for (int axis : {0, 1}) {
     float below = content.Min()[axis] - view.Min()[axis], above = content.Max()[axis] - view.Max()[axis];
@@ -127,8 +128,10 @@ void ScrollView::OnLateUpdate() {
         float speed = Velocity[axis];
         to[axis] = SmoothDamp(now[axis], now[axis] - excess[axis], speed, .1f, delta);
         Velocity[axis] = std::abs(speed) < 1 ? 0 : speed;
-        if (std::abs(to[axis] - now[axis] + excess[axis]) < .05f)
-          to[axis] = now[axis] - excess[axis], Velocity[axis] = 0;
+        if (std::abs(to[axis] - now[axis] + excess[axis]) < .05f) {
+          to[axis] = now[axis] - excess[axis];
+          Velocity[axis] = 0;
+        }
       } else if (Inertia && Velocity[axis] != 0) {
         Velocity[axis] *= std::pow(.135f, delta);
         if (std::abs(Velocity[axis]) < 1) Velocity[axis] = 0;
@@ -148,7 +151,8 @@ void Scrollbar::OnLateUpdate() {
   int axis = Vertical;
   float part = View->PartInSight()[axis], from = (1 - part) * Clamp01(View->Position()[axis]);
   Anchors anchors = Handle->RectAnchors();
-  anchors.Min[axis] = from, anchors.Max[axis] = from + part;
+  anchors.Min[axis] = from;
+  anchors.Max[axis] = from + part;
   Handle->SetRectAnchors(anchors);
 }
 

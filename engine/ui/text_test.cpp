@@ -18,7 +18,8 @@ struct CountedText : Text {
   std::size_t vertices = 0;
   void Fill(Geometry& geometry) override {
     Text::Fill(geometry);
-    ++filled, vertices = geometry.vertices.size();
+    ++filled;
+    vertices = geometry.vertices.size();
   }
 };
 

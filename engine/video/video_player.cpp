@@ -23,7 +23,8 @@ static const bool loads = AddLoader<Film>({"film"}, [](const ContentFile& file) 
 void VideoPlayer::Prepare() {
   Stop();
   isPrepared = Count() == 0;
-  next = 0, time = 0;
+  next = 0;
+  time = 0;
   Decode();
 }
 
@@ -35,7 +36,8 @@ void VideoPlayer::Play() {
 void VideoPlayer::Stop() {
   isPlaying = isPrepared = false;
   ahead.clear();
-  next = 0, time = 0;
+  next = 0;
+  time = 0;
 }
 
 void VideoPlayer::Decode() {
@@ -70,7 +72,10 @@ void VideoPlayer::OnUpdate() {
   time += Time::Delta();
   int now = static_cast<int>(time * FrameRate);
   std::shared_ptr<Texture> shown;
-  while (!ahead.empty() && ahead.front().first <= now) shown = std::move(ahead.front().second), ahead.pop_front();
+  while (!ahead.empty() && ahead.front().first <= now) {
+    shown = std::move(ahead.front().second);
+    ahead.pop_front();
+  }
   if (shown) Show(*shown);
   if (now >= Count()) {
     bool again = Loop;

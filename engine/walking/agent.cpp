@@ -31,7 +31,10 @@ bool Agent::GivesWay() const { return Avoids == AvoidOthers && Time::Now() >= th
 void Agent::Watch(float left) {
   constexpr double Patience = 3, Through = 1;
   double now = Time::Now();
-  if (left < least - .01f) least = left, progress = now;
+  if (left < least - .01f) {
+    least = left;
+    progress = now;
+  }
   if (now - progress < Patience) return;
   through = now + Through;
   least = std::numeric_limits<float>::max();

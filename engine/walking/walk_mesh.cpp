@@ -137,10 +137,20 @@ static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& t
   TellIslands(*areas);
 
   dtNavMeshCreateParams p{};
-  p.verts = areas->verts, p.vertCount = areas->nverts, p.polys = areas->polys, p.polyAreas = areas->areas;
-  p.polyFlags = areas->flags, p.polyCount = areas->npolys, p.nvp = areas->nvp;
-  p.walkableHeight = Headroom, p.walkableRadius = radius, p.walkableClimb = Flat, p.cs = Cell, p.ch = Layer;
-  rcVcopy(p.bmin, areas->bmin), rcVcopy(p.bmax, areas->bmax);
+  p.verts = areas->verts;
+  p.vertCount = areas->nverts;
+  p.polys = areas->polys;
+  p.polyAreas = areas->areas;
+  p.polyFlags = areas->flags;
+  p.polyCount = areas->npolys;
+  p.nvp = areas->nvp;
+  p.walkableHeight = Headroom;
+  p.walkableRadius = radius;
+  p.walkableClimb = Flat;
+  p.cs = Cell;
+  p.ch = Layer;
+  rcVcopy(p.bmin, areas->bmin);
+  rcVcopy(p.bmax, areas->bmax);
   unsigned char* data = nullptr;
   int size = 0;
   must(dtCreateNavMeshData(&p, &data, &size));
@@ -159,7 +169,10 @@ std::function<std::shared_ptr<WalkMesh::Ground>()> WalkMesh::Survey() const {
     if (body->Mesh) things.push_back({body->Mesh, toPlace * body->Object().World()});
   return [=, things = std::move(things), from = From, to = To, radius = Radius] {
     auto found = BuildGround(things, from, to, radius);
-    if (found) found->toWorld = toWorld, found->toPlace = toPlace;
+    if (found) {
+      found->toWorld = toWorld;
+      found->toPlace = toPlace;
+    }
     return found;
   };
 }

@@ -13,8 +13,8 @@ struct CommonParam {
   const char* name;
   std::function<EventValue()> value;
 };
-std::multimap<int, CommonParam>& CommonParams() {
-  static std::multimap<int, CommonParam> params;
+auto& CommonParams() {  // of one place by their names
+  static std::multimap<std::pair<int, std::string_view>, CommonParam> params;
   return params;
 }
 
@@ -124,7 +124,7 @@ std::optional<EventValue> GetCommonParam(std::string_view name) {
 }
 
 bool AddCommonParam(int place, const char* name, std::function<EventValue()> value) {
-  CommonParams().emplace(place, CommonParam{name, std::move(value)});
+  CommonParams().emplace(std::pair(place, name), CommonParam{name, std::move(value)});
   return true;
 }
 

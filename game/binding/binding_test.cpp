@@ -229,7 +229,8 @@ TEST_F(Models, ViewsFollowWhatIsReplacedOnTheirWay) {
 }
 
 TEST_F(Models, OneFailingViewLeavesTheOthersInPeace) {
-  ExpectLog("a view fails"), ExpectLog("a view fails");
+  ExpectLog("a view fails");
+  ExpectLog("a view fails");
   Node& view = Show(party, R"(<Object Name="Bad"><Failing/></Object>
                               <Object Name="Good"><Follower Path="Host.Name"/></Object>)");
   auto* context = view.Add<ItemDataContext>();

@@ -391,15 +391,18 @@ TEST_F(Bindings, EffectsBeginAnewAndEnd) {
                             <Object Name="Door"><InstantiateEffectOnEnable Template="B" duration="0.5"/></Object>)");
   EXPECT_EQ(view.ChildCount(), 1);  // it was open before
   EXPECT_TRUE(view.Find("Door/B"));
-  day->IsOpen = false, day->IsOpen = true;
+  day->IsOpen = false;
+  day->IsOpen = true;
   Wait(.6f);
   EXPECT_TRUE(view.Find("A"));
   EXPECT_FALSE(view.Find("Door/B"));
-  day->IsOpen = false, day->IsOpen = true;
+  day->IsOpen = false;
+  day->IsOpen = true;
   EXPECT_EQ(view.ChildCount(), 2);
   Wait(.6f);
   EXPECT_TRUE(view.Find("A"));
-  view.Find("Door")->SetActive(false), view.Find("Door")->SetActive(true);
+  view.Find("Door")->SetActive(false);
+  view.Find("Door")->SetActive(true);
   Wait(.6f);
   EXPECT_EQ(view.ChildCount(), 1);
   EXPECT_FALSE(view.Find("Door/B"));
@@ -417,7 +420,8 @@ TEST_F(Bindings, ViewsAreLoadedByNameOnceTheNameStays) {
     for (auto& child : slot->Children()) names += child->Name + " ";
     return names;
   };
-  day->Name = "A", day->Name = "B";
+  day->Name = "A";
+  day->Name = "B";
   EXPECT_EQ(slot->ChildCount(), 0);
   EXPECT_EQ(shown(), "B ");
   day->Name = "A";
@@ -490,7 +494,9 @@ TEST_F(Bindings, OnlyUpwardDragsBelongToTheCard) {
   for (Vec2 delta : {Vec2(3, 10), Vec2(-9, 1), Vec2(0, -5)}) {
     PointerEvent event;
     event.Delta = delta;
-    card->OnBeginDrag(event), card->OnDrag(event), card->OnEndDrag(event);
+    card->OnBeginDrag(event);
+    card->OnDrag(event);
+    card->OnEndDrag(event);
     list->said += "| ";
   }
   EXPECT_EQ(list->said, "| begin drag end | begin drag end | ");

@@ -230,7 +230,8 @@ TEST_F(Lists, ColumnsHavePlacesForTheMostImportant) {
   ASSERT_EQ(all.size(), 4u);
   for (auto* priority : all) {
     auto& wish = wishes[priority->Get<Label>()->Shown[0] - 'a'];
-    priority->ColumnIndex = wish.column, priority->Priority = wish.priority;
+    priority->ColumnIndex = wish.column;
+    priority->Priority = wish.priority;
   }
   binding->RearrangeItems();
   EXPECT_EQ(Said(*view.Find("A")), "a b (d)");

@@ -14,15 +14,15 @@ struct Row {
   std::vector<std::string> tags;
   std::vector<Cheat> (*make)();
 };
-std::multimap<int, Row>& Rows() {
-  static std::multimap<int, Row> rows;
+auto& Rows() {  // of one place by their tags
+  static std::multimap<std::pair<int, std::string>, Row> rows;
   return rows;
 }
 
 }  // namespace
 
 bool AddCheats(int place, const std::string& tags, std::vector<Cheat> (*row)()) {
-  auto& added = Rows().emplace(place, Row{{}, row})->second;
+  auto& added = Rows().emplace(std::pair(place, tags), Row{{}, row})->second;
   std::istringstream all(tags);
   for (std::string tag; std::getline(all, tag, '|');) added.tags.push_back(tag);
   return true;

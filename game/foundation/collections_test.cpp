@@ -20,7 +20,10 @@ TEST(Collections, SetsRememberTheOrder) {
 
 TEST(Collections, QueuesForgetTheOldest) {
   FixedSizedQueue<int> queue(3), none(0);
-  for (int item : {1, 2, 3, 4, 5}) queue.Enqueue(item), none.Enqueue(item);
+  for (int item : {1, 2, 3, 4, 5}) {
+    queue.Enqueue(item);
+    none.Enqueue(item);
+  }
   EXPECT_EQ(Join(queue.ToArray(), ""), "345");
   EXPECT_EQ(Join(none.ToArray(), ""), "");
   queue.FromArray({1, 2, 3, 4, 5});

@@ -88,8 +88,10 @@ private:
     for (int second = 0;; ++second, co_await Delay(1)) {
       bool isLit = second % 2;
       if (Shape) model->Shape = Shape->Mesh;
-      if (second % 8 == 0)
-        model->Soon = Time::Now() + 8, model->Moment = Container::Get<TimeProvider>().GetUtcTime() + 4;
+      if (second % 8 == 0) {
+        model->Soon = Time::Now() + 8;
+        model->Moment = Container::Get<TimeProvider>().GetUtcTime() + 4;
+      }
       model->IsLit = isLit;
       model->Count = second % 8;
       model->Worth = 900 + second % 8 * 1234;

@@ -20,7 +20,7 @@ struct BoardAroundPicture : paint_screen::LevelPart {
     platform::AssetService::GetAssetInstanceSync(board->Template, frame);
   }
 };
-LEVEL_PART(BoardAroundPicture, 11)
+LEVEL_PART(BoardAroundPicture, Before("Palette"))
 
 }  // namespace
 }  // namespace level_parts

@@ -44,11 +44,8 @@ struct StoryLevelsGameMode : play::IGameMode, play::IRerollingGameMode {
     return StartGame();
   }
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
-    auto result = std::make_shared<play::EndGameResult>();
-    result->IsCompleted = isCompleted;
+    auto result = GiveWhatWasPromised(isCompleted);
     if (!isCompleted) return result;
-    result->Rewards = GetExpectedRewards();
-    Get<model::RewardsController>().ApplyAll(result->Rewards, model::ResourceChangedReason::LevelCompleted);
     Get<StoryLevelsController>().MoveNext();
     library::TellProgress(index + 1, Get<state::PlayerController>().GetTimeFromFirstLaunch());
     return result;
@@ -70,14 +67,7 @@ struct ReplayStoryGameMode : play::IGameMode {
     return Get<StoryLevelsController>().CalculateRewards(def, true);
   }
   play::LevelData StartGame() override { return {.Idx = index, .Def = def}; }
-  std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
-    auto result = std::make_shared<play::EndGameResult>();
-    result->IsCompleted = isCompleted;
-    if (!isCompleted) return result;
-    result->Rewards = GetExpectedRewards();
-    Get<model::RewardsController>().ApplyAll(result->Rewards, model::ResourceChangedReason::LevelCompleted);
-    return result;
-  }
+  std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override { return GiveWhatWasPromised(isCompleted); }
 };
 
 // In the window before one that comes again: lots have chosen it.

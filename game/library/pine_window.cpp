@@ -31,18 +31,16 @@ REFLECT(PineWindowModel, ui::Window, Resources, Components)
 REFLECT(PineWindowView, ui::ViewFacade, CloseButton, PageContainer, TabsContainer)
 
 template <class T>
-static std::vector<T>& Listed() {  // in their order
-  static std::vector<T> listed;
+static Lineup<T>& Listed() {
+  static Lineup<T> listed;
   return listed;
 }
-template <class T>
-static bool List(const T& one) {
-  auto& listed = Listed<T>();
-  listed.insert(std::ranges::upper_bound(listed, one.turn, {}, &T::turn), one);
-  return true;
+bool detail::AddPage(const char* name, const ListedPage& page, Place place) {
+  return Listed<ListedPage>().Add(name, place, page);
 }
-bool detail::AddPage(const ListedPage& page) { return List(page); }
-bool detail::AddComponent(const ListedPineComponent& component) { return List(component); }
+bool detail::AddComponent(const char* name, MakePineComponent make, Place place) {
+  return Listed<MakePineComponent>().Add(name, place, make);
+}
 
 static Task<> MakeRoom(std::weak_ptr<Context> window) {
   co_await NextFrame();  // the screens are still being changed
@@ -55,7 +53,7 @@ Subscription MakeRoomForPictures(ui::Window& window) {
 }
 
 void MakePineComponents(Collection<PineComponent>& components) {
-  for (auto& component : Listed<detail::ListedPineComponent>()) components.Add(component.make());
+  for (auto& make : Listed<detail::MakePineComponent>().All()) components.Add(make());
 }
 
 PineWindowModel::PineWindowModel()
@@ -66,7 +64,7 @@ PineWindowModel::PineWindowModel()
 
 void PineWindowModel::GoToPage(PinePageType type) {
   if (!Logic() || Logic()->CurrentTab == type) return;
-  auto& pages = Listed<detail::ListedPage>();
+  auto& pages = Listed<detail::ListedPage>().All();
   auto page = std::ranges::find(pages, type, &detail::ListedPage::type);
   if (page != pages.end()) SetCurrentPage(type, page->make());
   else Console::Warning("[PineWindowModel] There is no page with type " + EnumName(type));
@@ -83,7 +81,7 @@ void PineWindowModel::OnActivated() {
 void PineWindowLogic::InitializeInternal() {
   Subscriptions.ListenEvent(*View->CloseButton, [this] { Model->Destroy(); });
   std::vector<ui::TabItemData<PinePageType>> items;
-  for (auto& listed : Listed<detail::ListedPage>())
+  for (auto& listed : Listed<detail::ListedPage>().All())
     if (listed.isTabEnabled())
       items.push_back({listed.type, "", "UI/PineWindow/TabItem/TabItem" + EnumName(listed.type)});
   tabs = std::make_unique<ui::TabItemsElementModel<PinePageType>>(std::move(items), PinePageType::Unknown);

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/lineup.h"
 #include "game/model/economy/resources.h"
 #include "game/ui/elements/mvvm_element.h"
 #include "game/ui/elements/mvvm_window.h"
@@ -8,7 +9,7 @@ namespace library {
 
 enum class PinePageType { Unknown = -1, Thematic = 0, Premium = 1, Event = 2, Daily = 6 };  // reports have the numbers
 
-// Something small at the foot of the library, on every page. One line adds it: PINE_COMPONENT(LeagueComponent, 20)
+// Something small at the foot of the library, on every page. One line adds it: PINE_COMPONENT(LeagueComponent)
 struct PineComponent : Context, IPageContext {
   using IPageContext::IPageContext;
 };
@@ -19,7 +20,7 @@ Subscription MakeRoomForPictures(ui::Window& window);
 class PineWindowLogic;
 
 // The picture library: one page at a time fills it. A feature adds a page, with the view UI/PineWindow/TabItem/
-// TabItemDaily for its tab, by one line: PINE_PAGE(Daily, 30, PineDailyPageModel)
+// TabItemDaily for its tab, by one line: PINE_PAGE(Daily, PineDailyPageModel)
 // One that isn't for everybody has a static bool IsTabEnabled().
 class PineWindowModel : public ui::MvvmWindow<PineWindowLogic> {
 public:
@@ -58,7 +59,6 @@ void MakePineComponents(Collection<PineComponent>& components);
 
 namespace detail {
 struct ListedPage {
-  int turn;
   PinePageType type;
   std::unique_ptr<ui::IWindowElement> (*make)();
   bool (*isTabEnabled)();
@@ -68,24 +68,21 @@ bool IsTabEnabled() {
   if constexpr (requires { T::IsTabEnabled(); }) return T::IsTabEnabled();
   return true;
 }
-struct ListedPineComponent {
-  int turn;
-  std::shared_ptr<PineComponent> (*make)();
-};
-bool AddPage(const ListedPage& page);
-bool AddComponent(const ListedPineComponent& component);
+using MakePineComponent = std::shared_ptr<PineComponent> (*)();
+bool AddPage(const char* name, const ListedPage& page, foundation::Place place = {});
+bool AddComponent(const char* name, MakePineComponent make, foundation::Place place = {});
 }  // namespace detail
 
 }  // namespace library
 
-#define PINE_PAGE(Type, Turn, T)                                                                                   \
-  [[maybe_unused]] static const bool ENGINE_JOIN(pinePage, __COUNTER__) =                                          \
-      ::library::detail::AddPage({Turn, ::library::PinePageType::Type,                                             \
-                                  []() -> std::unique_ptr<::ui::IWindowElement> { return std::make_unique<T>(); }, \
-                                  ::library::detail::IsTabEnabled<T>});
+#define PINE_PAGE(Type, T, ...)                                                                                        \
+  [[maybe_unused]] static const bool ENGINE_JOIN(pinePage, __COUNTER__) = ::library::detail::AddPage(                  \
+      #Type,                                                                                                           \
+      {::library::PinePageType::Type, []() -> std::unique_ptr<::ui::IWindowElement> { return std::make_unique<T>(); }, \
+       ::library::detail::IsTabEnabled<T>} __VA_OPT__(, ) __VA_ARGS__);
 
-#define PINE_COMPONENT(T, Turn)                                                                  \
-  [[maybe_unused]] static const bool ENGINE_JOIN(pineComponent, __COUNTER__) =                   \
-      ::library::detail::AddComponent({Turn, []() -> std::shared_ptr<::library::PineComponent> { \
-                                         return std::shared_ptr<T>(::engine::Create<T>());       \
-                                       }});
+#define PINE_COMPONENT(T, ...)                                                                \
+  [[maybe_unused]] static const bool ENGINE_JOIN(pineComponent, __COUNTER__) =                \
+      ::library::detail::AddComponent(#T, []() -> std::shared_ptr<::library::PineComponent> { \
+        return std::shared_ptr<T>(::engine::Create<T>());                                     \
+      } __VA_OPT__(, ) __VA_ARGS__);

@@ -11,7 +11,7 @@ namespace library {
 
 using model::LevelRarity;
 
-PINE_PAGE(Thematic, 10, PineThematicPageModel)
+PINE_PAGE(Thematic, PineThematicPageModel, BeforeAll)
 
 PineThematicPageModel::PineThematicPageModel(ThematicPlace place)
     : MvvmElement("UI/PineThematicPage/PineThematicPage"), Place(std::move(place)) {

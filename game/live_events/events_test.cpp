@@ -357,8 +357,10 @@ TEST(EventRestrictions, AskWhatHasBeen) {
     history.Entries.emplace_back(id, Begin + time, action);
   };
   using enum EventLogAction;
-  at(-90, "A", EventStarted), at(-80, "A", EventExpired);
-  at(-70, "B", EventStarted), at(-60, "B", EventCompleted);
+  at(-90, "A", EventStarted);
+  at(-80, "A", EventExpired);
+  at(-70, "B", EventStarted);
+  at(-60, "B", EventCompleted);
   at(-50, "C", EventStarted);
   EventsSave save;
   save.Get<EventHistorySave>() = history;

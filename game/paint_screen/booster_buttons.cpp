@@ -31,7 +31,7 @@ struct BoosterButtons : LevelPart {
         if (auto tool = def->MakeTool(level)) AddButton(level, def, std::move(tool));
   }
 };
-LEVEL_PART(BoosterButtons, 32)
+LEVEL_PART(BoosterButtons, After("UnexpectedGift"))
 
 }  // namespace
 

@@ -80,7 +80,7 @@ struct StatsCollector : LevelPart, painting::IGameFeatureSaver {
     for (auto& [name, value] : save.Earned) stats.Earned[name] = value;
   }
 };
-LEVEL_PART(StatsCollector, 45)
+LEVEL_PART(StatsCollector)
 
 }  // namespace
 

@@ -6,16 +6,13 @@ namespace paint_screen {
 
 REFLECT_ENUM(GameEndReason, LevelCompleted, LevelAborted, LevelSkipped, LevelFailed)
 
-static std::vector<detail::ListedPart>& ListedParts() {  // by place
-  static std::vector<detail::ListedPart> parts;
+static foundation::Lineup<detail::ListedPart>& ListedParts() {
+  static foundation::Lineup<detail::ListedPart> parts;
   return parts;
 }
 
-bool detail::AddLevelPart(const ListedPart& part) {
-  auto order = [](const ListedPart& part) { return std::pair(part.place, std::string_view(part.name)); };
-  auto& parts = ListedParts();
-  parts.insert(std::ranges::upper_bound(parts, order(part), {}, order), part);
-  return true;
+bool detail::AddLevelPart(const ListedPart& part, foundation::Place place) {
+  return ListedParts().Add(part.name, place, part);
 }
 
 Node& Level::Panel(std::string_view name) const {
@@ -29,7 +26,7 @@ Node& Level::AddItem(std::string_view panel, const std::string& view) const {
 
 // One that fails is left out: the picture can be painted without it.
 void Level::MakeParts() {
-  for (auto& listed : ListedParts()) {
+  for (auto& listed : ListedParts().All()) {
     try {
       Parts.push_back(listed.make(*this));
     } catch (...) {

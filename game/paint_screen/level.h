@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/each.h"
+#include "game/foundation/lineup.h"
 #include "game/model/levels.h"
 #include "game/painting/drawing_image_controller.h"
 
@@ -57,11 +58,11 @@ struct Level {
 // file:
 //
 //   struct CoinBottle : LevelPart { explicit CoinBottle(Level& level); … };
-//   LEVEL_PART(CoinBottle, 29)      its place: parts are made, started and told in this order, and go in reverse
+//   LEVEL_PART(CoinBottle)
 //
-// Saving has the first place: it brings back what was painted before any other part starts. From 20 on come the
-// palette, extras and boosters, from 39 on events, from 45 on statistics and the pause, from 50 on what follows the
-// paint.
+// Saving is the first one: it brings back what was painted before any other part starts. Where else the order matters,
+// a part says so, LEVEL_PART(BoosterButtons, After("Palette")), see game/foundation/lineup.h: they are made, started
+// and told in this order, and go in reverse.
 struct LevelPart {
   virtual ~LevelPart() = default;
   virtual Task<> Start() { co_return; }  // what was painted earlier is there again; the next part waits for this one
@@ -71,17 +72,17 @@ struct LevelPart {
 
 namespace detail {
 struct ListedPart {
-  double place;
   const char* name;
   std::unique_ptr<LevelPart> (*make)(Level& level);
 };
-bool AddLevelPart(const ListedPart& part);
+bool AddLevelPart(const ListedPart& part, foundation::Place place = {});
 }  // namespace detail
 
 }  // namespace paint_screen
 
-#define LEVEL_PART(T, Place)                                                                                     \
-  [[maybe_unused]] static const bool ENGINE_JOIN(levelPart, __COUNTER__) = ::paint_screen::detail::AddLevelPart( \
-      {Place, #T, [](::paint_screen::Level& level) {                                                             \
-         return std::unique_ptr<::paint_screen::LevelPart>(std::make_unique<T>(level));                          \
-       }});
+#define LEVEL_PART(T, ...)                                                                                        \
+  [[maybe_unused]] static const bool ENGINE_JOIN(levelPart, __COUNTER__) = ::paint_screen::detail::AddLevelPart({ \
+    #T, [](::paint_screen::Level& level) {                                                                        \
+      return std::unique_ptr<::paint_screen::LevelPart>(std::make_unique<T>(level));                              \
+    }                                                                                                             \
+  } __VA_OPT__(, ) __VA_ARGS__);

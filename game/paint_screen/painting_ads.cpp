@@ -67,7 +67,7 @@ struct CoreAds : LevelPart {
     if (std::exchange(hasRoom, false)) Get<ui::IMascot>().RemoveModifications();
   }
 };
-LEVEL_PART(CoreAds, 56)
+LEVEL_PART(CoreAds, After("TouchEffects"))
 
 struct CoreAudioAds : LevelPart {
   Subscription painted;
@@ -83,7 +83,7 @@ struct CoreAudioAds : LevelPart {
     if (isShown) Get<AudioBannerProvider>().HideAudioAd();
   }
 };
-LEVEL_PART(CoreAudioAds, 57)
+LEVEL_PART(CoreAudioAds, After("TouchEffects"))
 
 // After a picture, also after one that was left: behind the curtain, before the player is back.
 AT(QuitCore, Before("Location"), "Ad after a picture",

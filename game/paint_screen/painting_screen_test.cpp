@@ -341,7 +341,7 @@ struct TestBottle : LevelPart {
   }
   void OnGameEnded(GameEndReason reason) override { told += EnumName(reason) + " "; }
 };
-LEVEL_PART(TestBottle, 50)
+LEVEL_PART(TestBottle)
 
 }  // namespace
 

@@ -187,7 +187,7 @@ struct Palette : LevelPart {
     co_return;
   }
 };
-LEVEL_PART(Palette, 24)
+LEVEL_PART(Palette, After("Saving"))
 
 }  // namespace
 

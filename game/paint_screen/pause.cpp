@@ -63,7 +63,7 @@ struct PauseButton : LevelPart {
     });
   }
 };
-LEVEL_PART(PauseButton, 47)
+LEVEL_PART(PauseButton, AfterAll)
 
 }  // namespace
 

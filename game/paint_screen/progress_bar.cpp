@@ -64,7 +64,7 @@ struct Progress : LevelPart {
                600);
   }
 };
-LEVEL_PART(Progress, 33)
+LEVEL_PART(Progress)
 
 }  // namespace
 

@@ -43,6 +43,6 @@ void Saving::OnGameEnded(GameEndReason reason) {
   if (reason == GameEndReason::LevelSkipped || reason == GameEndReason::LevelFailed) lost = Saver.Locks.Hold();
 }
 
-LEVEL_PART(Saving, 0)
+LEVEL_PART(Saving, BeforeAll)
 
 }  // namespace paint_screen

@@ -34,7 +34,7 @@ struct SlowDrawHint : LevelPart {
     ShowHintAt("Booster/Hint", std::move(hint), ui::HintAlignment::Right, 600);
   }
 };
-LEVEL_PART(SlowDrawHint, 34)
+LEVEL_PART(SlowDrawHint)
 
 }  // namespace
 }  // namespace paint_screen

@@ -84,7 +84,7 @@ struct Sounds : LevelPart {
     co_return;
   }
 };
-LEVEL_PART(Sounds, 54)
+LEVEL_PART(Sounds, After("Finish"))
 
 }  // namespace
 

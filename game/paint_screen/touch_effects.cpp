@@ -26,7 +26,7 @@ struct TouchEffects : LevelPart {
     });
   }
 };
-LEVEL_PART(TouchEffects, 54)
+LEVEL_PART(TouchEffects, After("Finish"))
 
 }  // namespace
 

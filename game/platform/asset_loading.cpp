@@ -47,7 +47,10 @@ Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update, bool
         [&sizes, &update, i](std::int64_t loaded, std::int64_t total) {
           sizes[i] = {loaded, total};
           Size all;
-          for (auto& size : sizes) all.loaded += size.loaded, all.total += size.total;
+          for (auto& size : sizes) {
+            all.loaded += size.loaded;
+            all.total += size.total;
+          }
           if (update && all.total > 0) update(all.loaded, all.total);
         },
         isAwaited));

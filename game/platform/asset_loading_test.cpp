@@ -43,7 +43,8 @@ TEST_F(AssetLoading, TriesFourTimesBeforeItReportsALostConnection) {
   EXPECT_TRUE(load.IsOver());
   EXPECT_EQ(Get<ConnectionManager>().Status(), InternetStatus::None);  // nor is an unknown key one
 
-  calls = 0, failures = 4;
+  calls = 0;
+  failures = 4;
   ExpectLog("Downloading error: no route");
   load = LoadRemote({"Lamp"});
   Frames(5);
@@ -83,7 +84,10 @@ TEST(AcquisitionAssets, KeepsWhatCameThoughOneIsMissing) {
     told.clear();
     auto task = assets.LoadAssets<Json>(std::move(keys), [&](float part) { told.push_back(part); });
     task.Own();
-    for (int i = 0; i < 100 && !task.IsOver(); ++i) FinishWorkers(), Loop::Step(.01f, false);
+    for (int i = 0; i < 100 && !task.IsOver(); ++i) {
+      FinishWorkers();
+      Loop::Step(.01f, false);
+    }
     return task;
   };
   EXPECT_NO_THROW(load({"Funnels", "AnalyticsEvents"}).Take());

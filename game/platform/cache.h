@@ -21,8 +21,14 @@ class CacheController {
 public:
   explicit CacheController(const CacheDef& def) : def(def) {}
   void Initialize();  // negative values leave what there is
-  void SetMaxSize(std::int64_t bytes) { maxSize = bytes, Trim(); }
-  void SetLifetime(int seconds) { lifetime = seconds, Trim(); }
+  void SetMaxSize(std::int64_t bytes) {
+    maxSize = bytes;
+    Trim();
+  }
+  void SetLifetime(int seconds) {
+    lifetime = seconds;
+    Trim();
+  }
   std::int64_t GetMaxSize() const { return maxSize; }
   int GetLifetime() const { return lifetime; }
   std::int64_t GetSize() const;

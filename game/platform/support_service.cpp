@@ -47,7 +47,10 @@ std::string DecodeReport(std::string_view report) {
   for (std::size_t i = 0; i + 1 < units.size(); i += 2) {
     char32_t letter = unit(i), next = unit(i + 2);
     bool isPair = letter >= 0xD800 && letter < 0xDC00 && next >= 0xDC00 && next < 0xE000;
-    if (isPair) letter = 0x10000 + ((letter - 0xD800) << 10) + (next - 0xDC00), i += 2;
+    if (isPair) {
+      letter = 0x10000 + ((letter - 0xD800) << 10) + (next - 0xDC00);
+      i += 2;
+    }
     AddCodePoint(text, letter);
   }
   return text;
@@ -90,7 +93,10 @@ bool SupportService::OpenMail() {
     return report.size() <= Most;
   };
   while (!write() && !log.empty()) log.erase(0, log.size() / 2 + 1);  // its end tells most
-  if (report.size() > Most) state = "StateTooBig", write();
+  if (report.size() > Most) {
+    state = "StateTooBig";
+    write();
+  }
   auto body = Format(Localize("ui.bugreport.body"), report);
   return Get<WebBrowser>().Open(address + "?subject=" + ToUrl(std::string("Vantorell ") + Device::Version()) +
                                 "&body=" + ToUrl(body));

@@ -61,7 +61,8 @@ TEST_F(Guides, StayAwayFromTutorialsAndFromThoseTheyAreNotFor) {
   EXPECT_FALSE(IsSeenAfter(8));
   playing.End();
   EXPECT_FALSE(IsSeenAfter(8)) << "it was refused when it came";
-  Show(false), Show();
+  Show(false);
+  Show();
   EXPECT_TRUE(IsSeenAfter(6));
   Show(false);
   view->Id = "Sell";

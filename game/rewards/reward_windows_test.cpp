@@ -10,8 +10,10 @@ namespace rewards {
 TEST(RewardWindow, IsOpenedThenClosedAndItsIconsLand) {
   TestGame game({.View = "Gallery/Flights"});  // has counters to fly to
   auto gold = std::make_shared<model::ResourceRewardDef>(), energy = std::make_shared<model::ResourceRewardDef>();
-  gold->ResourceType = model::ResourceType::Gold, gold->Amount = 30;
-  energy->ResourceType = model::ResourceType::Energy, energy->Amount = 2;
+  gold->ResourceType = model::ResourceType::Gold;
+  gold->Amount = 30;
+  energy->ResourceType = model::ResourceType::Energy;
+  energy->Amount = 2;
   int closed = 0;
   std::vector<const model::RewardDef*> landed;
   auto window = ui::Make<RewardWindow>("For you", model::Rewards{gold, energy}, [&] { ++closed; });

@@ -46,7 +46,7 @@ private:
   }
 };
 REFLECT(GlobalStoreItem, Context, IsActive, IsNew, IsFree, OnClick)
-MAIN_SCREEN(GlobalStoreItem, BottomLeft, 5)
+MAIN_SCREEN(GlobalStoreItem, BottomLeft, BeforeAll)
 
 }  // namespace
 

@@ -41,9 +41,10 @@ void CopyFiles(const fs::path& source, const fs::path& target, Index& index) {
     for (auto& entry : fs::recursive_directory_iterator(source / folder)) {
       if (!entry.is_regular_file() || entry.path().extension() == ".py" || entry.path().extension() == ".md") continue;
       auto copy = fs::relative(entry.path(), source);
-      if (IsNewer(entry.path(), target / copy))
-        WriteFile(target / copy, ReadFile(entry.path())),
-            fs::last_write_time(target / copy, fs::file_time_type::clock::now());
+      if (IsNewer(entry.path(), target / copy)) {
+        WriteFile(target / copy, ReadFile(entry.path()));
+        fs::last_write_time(target / copy, fs::file_time_type::clock::now());
+      }
       index[kind + "\t" + prefix + KeyOf(entry.path(), source / folder)] = copy.generic_string();
     }
   }
@@ -71,8 +72,10 @@ void AddIcons(const fs::path& source, Index& index) {
   for (auto& slots : DefinitionFiles(source, "Slots", "slotitemdefs")) {
     auto text = ReadFile(slots);
     for (auto& entry : fs::directory_iterator(source / "furniture"))
-      if (auto name = entry.path().stem().string(); text.find("\"Items/" + name + '"') != text.npos)
-        add("Items/" + name, name), add("Icons/Rewards/" + name, name);
+      if (auto name = entry.path().stem().string(); text.find("\"Items/" + name + '"') != text.npos) {
+        add("Items/" + name, name);
+        add("Icons/Rewards/" + name, name);
+      }
     auto definition = boost::json::parse(text);
     for (auto& slot : definition.at("Slots").as_array())
       if (auto name = std::string(slot.at("Id").as_string()) + "White"; !slot.at("Items").as_array().empty())
@@ -91,7 +94,8 @@ void AddIcons(const fs::path& source, Index& index) {
         if (!content.contains("Id")) continue;
         std::string name(content.at("Id").as_string());
         if (content.contains("Hero")) name = std::string(content.at("Hero").as_string()) + name + "Skin";
-        add("Items/" + name + "Banner", name), add("Icons/Rewards/" + name, name);
+        add("Items/" + name + "Banner", name);
+        add("Icons/Rewards/" + name, name);
       }
   }
   // Whoever comes to stay is a reward, too.

@@ -122,7 +122,8 @@ struct Page {
         std::memcpy(&pixels[((y + py) * static_cast<std::size_t>(width) + x + px) * 4],
                     &sprite.pixels[(sy * static_cast<std::size_t>(sprite.width) + sx) * 4], 4);
       }
-    sprite.x = x + Gap, sprite.y = y + Gap;
+    sprite.x = x + Gap;
+    sprite.y = y + Gap;
     row->right += w;
     return true;
   }
@@ -166,7 +167,10 @@ void Share(std::span<Sprite*> sprites, const fs::path& target) {
     for (std::pair<bool, std::size_t> least, rank; auto i : std::views::iota(std::size_t{1}, sprites.size())) {
       before = area(before, sprites[i - 1]);
       rank = {std::abs(before - all / 2) > all / 10, std::hash<std::string>()(sprites[i]->key)};
-      if (!part || rank < least) part = i, least = rank;
+      if (!part || rank < least) {
+        part = i;
+        least = rank;
+      }
     }
     Share(sprites.first(part), target);
     Share(sprites.subspan(part), target);
@@ -198,7 +202,11 @@ void Pack(std::vector<Sprite>& sprites, const fs::path& target) {
     else groups[page.empty() ? sprite->key.substr(0, sprite->key.find('/')) : "page " + page].push_back(sprite);
   }
   for (auto& [name, group] : groups) Share(group, target);
-  for (auto [link, to] : links) link->page = to->page, link->x = to->x, link->y = to->y;
+  for (auto [link, to] : links) {
+    link->page = to->page;
+    link->x = to->x;
+    link->y = to->y;
+  }
 }
 
 template <class Each>

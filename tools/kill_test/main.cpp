@@ -218,8 +218,10 @@ private:
     ::close(ends[0]);
     int status = 0;
     waitpid(child, &status, 0);
-    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL)
-      std::printf("%s ended by itself: %d\n", mode.c_str(), status), std::exit(1);
+    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL) {
+      std::printf("%s ended by itself: %d\n", mode.c_str(), status);
+      std::exit(1);
+    }
   }
 
   bool Check(int kill) {

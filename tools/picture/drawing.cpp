@@ -116,7 +116,10 @@ public:
   Pen(const Transform& place, int& room) : place(place), room(room) {}
   std::vector<std::vector<Vec2>> rings;
 
-  void Move(Place to) { End(false), start = at = to; }
+  void Move(Place to) {
+    End(false);
+    start = at = to;
+  }
   void Line(Place to) { Add(place(at = to)); }
   void Curve(Place one, Place two, Place to) {
     Place a = place(at), b = place(one), c = place(two), d = place(to);
@@ -140,8 +143,13 @@ public:
     auto flat = [&](Place p) { return p = back(p), Place{p.x / radius.x, p.y / radius.y}; };
     Place a = flat(at), b = flat(to), half = (b - a) * .5;
     double apart = Size(half);
-    if (apart > 1)
-      radius = radius * apart, a = a * (1 / apart), b = b * (1 / apart), half = half * (1 / apart), apart = 1;
+    if (apart > 1) {
+      radius = radius * apart;
+      a = a * (1 / apart);
+      b = b * (1 / apart);
+      half = half * (1 / apart);
+      apart = 1;
+    }
     double off = std::sqrt(std::max(0., 1 / (apart * apart) - 1)) * (isLong == isClockwise ? -1 : 1);
     Place middle = (a + b) * .5 + Place{-half.y, half.x} * off;
     double from = std::atan2(a.y - middle.y, a.x - middle.x), sweep = std::atan2(b.y - middle.y, b.x - middle.x) - from;
@@ -158,7 +166,10 @@ public:
       Curve(on(start, reach), on(start + step, -reach), i + 1 < parts ? on(start + step, 0) : to);
     }
   }
-  void Close() { End(true), at = start; }
+  void Close() {
+    End(true);
+    at = start;
+  }
   // A ring that nobody has closed must at least return to its start.
   void End(bool isClosed) {
     if (ring.empty()) return;
@@ -330,9 +341,15 @@ private:
 
   Transform FitToCanvas(pugi::xml_node root) {
     double x = 0, y = 0, width, height;
-    if (Words box(root.attribute("viewBox").value()); !box.IsOver())
-      x = box.Number(), y = box.Number(), width = box.Number(), height = box.Number();
-    else width = root.attribute("width").as_double(), height = root.attribute("height").as_double();
+    if (Words box(root.attribute("viewBox").value()); !box.IsOver()) {
+      x = box.Number();
+      y = box.Number();
+      width = box.Number();
+      height = box.Number();
+    } else {
+      width = root.attribute("width").as_double();
+      height = root.attribute("height").as_double();
+    }
     if (!(width > 0 && height > 0 && width < 1e9 && height < 1e9))
       throw std::runtime_error("has no size: its viewBox says which part is the picture");
     Rect canvas = Drawing::Canvas;
@@ -434,7 +451,10 @@ private:
     if (!color) fail(fmt::format("has no plain colour like #FF8800 but \"{}\"", look.fill.substr(0, 40)));
     if (look.stroke != "none") fail("has a stroke, make it a shape or take it off,");
     if (look.isSeeThrough) fail("is not opaque");
-    if (drawing.Shapes.size() == MostShapes) room = -1, fail("is one too many");
+    if (drawing.Shapes.size() == MostShapes) {
+      room = -1;
+      fail("is one too many");
+    }
     drawing.Shapes.push_back(
         {name, LineAt(node.offset_debug()), *color, {std::move(pen.rings), look.rule == "evenodd"}, look.time});
   }

@@ -32,7 +32,8 @@ class Map {
 public:
   Map(std::span<const Silhouette> shapes, Rect canvas) {
     Vec2 min = canvas.Min(), max = canvas.Max();
-    cellsFrom = ToGrid(min), cellsTo = ToGrid(max);
+    cellsFrom = ToGrid(min);
+    cellsTo = ToGrid(max);
     AddRing(0, {min, {min.x, max.y}, max, {max.x, min.y}});
     for (std::size_t i = 0; i < shapes.size(); ++i)
       for (auto& ring : shapes[i].Rings) AddRing(static_cast<int>(i) + 1, ring);
@@ -162,7 +163,10 @@ private:
       for (int dy = -1; dy <= 1; ++dy)
         if (auto found = nearby.find(square(x + dx, y + dy)); found != nearby.end())
           for (int other : found->second)
-            if (double far = Length(points[other], p); far < distance) nearest = other, distance = far;
+            if (double far = Length(points[other], p); far < distance) {
+              nearest = other;
+              distance = far;
+            }
     if (nearest >= 0) return nearest;
     nearby[square(x, y)].push_back(static_cast<int>(points.size()));
     points.push_back(p);
@@ -352,7 +356,10 @@ private:
     }
     faces.resize(1);
     for (auto& cycle : cycles)
-      if (cycle.area < 0) cycle.face = static_cast<int>(faces.size()), faces.emplace_back();
+      if (cycle.area < 0) {
+        cycle.face = static_cast<int>(faces.size());
+        faces.emplace_back();
+      }
 
     // The others run around islands, which lie in the face that is found to the left of them.
     std::vector<std::vector<int>> rows(Rows());
@@ -373,7 +380,11 @@ private:
         Point a = points[lines[line].from], b = points[lines[line].to];
         if (a.y > y == b.y > y) continue;
         double x = a.x + (y - a.y) * (b.x - a.x) / (b.y - a.y);
-        if (x < shore.x && x > nearest) nearest = x, side = line * 2 + (a.y > b.y);  // the one that leads upwards
+        // the one that leads upwards
+        if (x < shore.x && x > nearest) {
+          nearest = x;
+          side = line * 2 + (a.y > b.y);
+        }
       }
       cycles[island].face = side < 0 ? 0 : cycles[sides[side].cycle].face;
     }
@@ -472,8 +483,10 @@ Mosaic::Mosaic(std::span<const Silhouette> shapes, Rect canvas) {
     };
     for (std::size_t i = 0; i < joined.size(); ++i)
       for (int side : faces[joined[i]].sides)
-        if (int other = map.sides[side ^ 1].face; group[other] < 0 && isSame(start, other))
-          group[other] = number, joined.push_back(other);
+        if (int other = map.sides[side ^ 1].face; group[other] < 0 && isSame(start, other)) {
+          group[other] = number;
+          joined.push_back(other);
+        }
   }
   map.RoundLines(group);
   std::map<std::pair<int, int>, std::pair<double, int>> overlaps;

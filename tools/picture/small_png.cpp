@@ -28,7 +28,10 @@ struct Box {
       auto part = [c](const Shade& shade) { return shade.color[c]; };
       auto [least, most] = std::ranges::minmax(shades, {}, part);
       double width = part(most) - part(least), loss = width * width * count;
-      if (loss > weight) weight = loss, channel = c;
+      if (loss > weight) {
+        weight = loss;
+        channel = c;
+      }
     }
   }
 

@@ -54,7 +54,10 @@ Task<> AnimationAnimatedItem::PlayExit() {
   auto& name = individualExitClip ? ExitClipName : EnterClipName;
   auto& clip = Clip(*this, name);
   if (auto* player = Get<ClipPlayer>(); !player->IsPlaying(EnterClipName)) {  // one that still enters just goes
-    if (!individualExitClip) clip.Speed = -1, clip.NormalizedTime = 1;
+    if (!individualExitClip) {
+      clip.Speed = -1;
+      clip.NormalizedTime = 1;
+    }
     player->FadeTo(name);
   }
   co_await Delay(clip.Length);

@@ -43,7 +43,8 @@ void RecycableList::OnLateUpdate() {
   const int axis = static_cast<int>(Axis);
   float viewport = ViewportRect->Size()[axis] + StartOffset + EndOffset, scrolled = Scrolled() - StartOffset;
   int begin = ToInt(std::floor(scrolled / step)), end = begin + ToInt(std::ceil(viewport / step));
-  begin = std::clamp(begin, 0, count - 1), end = std::clamp(end, 0, count - 1) + 1;
+  begin = std::clamp(begin, 0, count - 1);
+  end = std::clamp(end, 0, count - 1) + 1;
 
   // What leaves is free for what comes.
   int last = first + static_cast<int>(visibleItems.size());

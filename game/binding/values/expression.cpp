@@ -55,7 +55,8 @@ Expression::Expression(std::string_view text) {
         throw std::runtime_error("Too large: " + std::string(digits));
       push({Step::Constant, value});
     } else if (c == '(') {
-      stack.push_back(Parenthesis), ++at;
+      stack.push_back(Parenthesis);
+      ++at;
     } else if (c == ')') {
       for (++at; !stack.empty() && stack.back() != Parenthesis; stack.pop_back()) push({Step::Operation, stack.back()});
       if (stack.empty()) throw std::runtime_error("Brackets are not matched");
@@ -87,7 +88,10 @@ int Expression::Evaluate(const std::function<int(std::size_t)>& valueOf) const {
     }
     auto& operation = Operators[step.value];
     int right = 0;
-    if (operation.arguments == 2) right = values.back(), values.pop_back();
+    if (operation.arguments == 2) {
+      right = values.back();
+      values.pop_back();
+    }
     values.back() = operation.apply(values.back(), right);
   }
   return values.back();

@@ -72,7 +72,10 @@ protected:
     if (last.IsRunning()) last.OnEnd(hide);
     else hide();
   }
-  void Kill() override { groupTween.Kill(), graphicTween.Kill(); }
+  void Kill() override {
+    groupTween.Kill();
+    graphicTween.Kill();
+  }
 
 private:
   Tween groupTween, graphicTween;
@@ -92,7 +95,10 @@ protected:
     Object().SetLocalScale(Vec3{1, 1, 1} * (isVisible ? 1.f : 0.f));
     Complete(isVisible);
   }
-  void Kill() override { springing.Stop(), tween.Kill(); }
+  void Kill() override {
+    springing.Stop();
+    tween.Kill();
+  }
 
 private:
   Task<> Spring(bool isVisible) {

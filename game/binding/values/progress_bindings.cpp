@@ -133,7 +133,10 @@ private:
 
 struct TweenColorProgressBinding : TweenProgressBinding<Color> {
   Color MinColor, MaxColor;
-  TweenColorProgressBinding() { Duration = Delay = 1, ease = Ease::Default; }
+  TweenColorProgressBinding() {
+    Duration = Delay = 1;
+    ease = Ease::Default;
+  }
 
 protected:
   Color Target(float value) const override { return Lerp(MinColor, MaxColor, value); }
@@ -178,7 +181,8 @@ protected:
   void Show(float value) override {
     share = value;
     Anchors anchors = Object().RectAnchors();
-    anchors.Min = Lerp(MinFrom, MinTo, value), anchors.Max = Lerp(MaxFrom, MaxTo, value);
+    anchors.Min = Lerp(MinFrom, MinTo, value);
+    anchors.Max = Lerp(MaxFrom, MaxTo, value);
     Object().SetRectAnchors(anchors);
   }
 
@@ -220,7 +224,10 @@ struct TickProgressBinding : BaseProgressBinding {
   float SoundStep = .05f;  // of the whole
   float Period = .05f;     // least seconds in between
 
-  void OnEnable() override { lastPassedStep = 0, lastSoundTime = -1; }
+  void OnEnable() override {
+    lastPassedStep = 0;
+    lastSoundTime = -1;
+  }
 
 protected:
   virtual void Tick() = 0;

@@ -286,7 +286,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     isInitialized = true;
   }
 };
-LEVEL_PART(BattlePassGameFeature, 39)
+LEVEL_PART(BattlePassGameFeature)
 
 }  // namespace
 }  // namespace events

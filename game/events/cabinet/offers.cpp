@@ -84,18 +84,11 @@ struct CuriosityStoreElement : shop::GlobalStorePageElement {
 struct CuriosityTicketsStoreElement : CuriosityStoreElement {
   Collection<meta::Pack> Deals;
   explicit CuriosityTicketsStoreElement(const shop::StoreElementData& data) : CuriosityStoreElement(data) {
-    for (auto& def : Event->Def().Offers) {
-      auto pack = std::make_shared<meta::Pack>(def);
-      pack->Bought = [this, pack = pack.get()] { Detach(Buy(pack)); };
-      Deals.Add(std::move(pack));
-    }
+    meta::AddPacks(Deals, Event->Def().Offers, [this](auto pack) { Detach(Buy(std::move(pack))); });
   }
 
 private:
-  Task<> Buy(meta::Pack* pack) {
-    auto product = pack->Def.ProductId;
-    OnIapPurchase(co_await meta::BuyPack(std::static_pointer_cast<meta::Pack>(pack->shared_from_this())), product);
-  }
+  Task<> Buy(std::shared_ptr<meta::Pack> pack) { OnIapPurchase(co_await meta::BuyPack(pack), pack->Def.ProductId); }
 };
 REFLECT(CuriosityTicketsStoreElement, shop::GlobalStorePageElement, Event, Deals)
 STORE_ELEMENT(CuriosityTicketsStoreElement)

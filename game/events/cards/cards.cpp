@@ -214,7 +214,7 @@ private:
   }
   Task<> opening;
 };
-LEVEL_PART(CardsBesidePicture, 29.7)
+LEVEL_PART(CardsBesidePicture, Before("BoosterButtons"))
 
 // ---- for testers ----
 

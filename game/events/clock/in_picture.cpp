@@ -211,7 +211,7 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
     }
   }
 };
-LEVEL_PART(DuziduvuGameFeature, 31)
+LEVEL_PART(DuziduvuGameFeature, Before("BoosterButtons"))
 
 }  // namespace
 }  // namespace events

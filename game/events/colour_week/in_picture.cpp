@@ -72,7 +72,7 @@ struct CascadeGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardPr
     return items;
   }
 };
-LEVEL_PART(CascadeGameFeature, 39.1)
+LEVEL_PART(CascadeGameFeature, After("EventRewards"))
 
 }  // namespace
 }  // namespace events

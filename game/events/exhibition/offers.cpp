@@ -33,7 +33,10 @@ struct ExhibitionChestsOfferWindow : meta::PacksWindow {
   ExhibitionChestsOfferWindow(const std::string& view, std::shared_ptr<ExhibitionChestsOfferData> from,
                               const std::vector<meta::PackDef>& packs, bool hasLevels)
       : PacksWindow(view, from, packs), HasLevels(hasLevels), offer(std::move(from)) {
-    if (auto run = FindExhibition()) looks = run->Score, missing = CountMissing(*run);
+    if (auto run = FindExhibition()) {
+      looks = run->Score;
+      missing = CountMissing(*run);
+    }
   }
 
 protected:

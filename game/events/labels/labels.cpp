@@ -70,7 +70,7 @@ struct CreamGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProv
   }
   model::Rewards GetMidgameRewards() override { return earned; }
 };
-LEVEL_PART(CreamGameFeature, 39.2)
+LEVEL_PART(CreamGameFeature, After("EventRewards"))
 
 // ---- conditions ----
 

@@ -61,19 +61,14 @@ struct CreamOfferStoreElement : shop::GlobalStorePageElement {
 
   explicit CreamOfferStoreElement(const shop::StoreElementData& data) : GlobalStorePageElement(data) {
     CloseStoreWindowOnDispose = true;
-    for (auto& def : dynamic_cast<const CreamTicketsOfferDef&>(*offer->RecordDef->Event).Offers) {
-      auto pack = std::make_shared<meta::Pack>(def);
-      pack->Bought = [this, pack = pack.get()] { Detach(Buy(pack)); };
-      Deals.Add(std::move(pack));
-    }
+    meta::AddPacks(Deals, dynamic_cast<const CreamTicketsOfferDef&>(*offer->RecordDef->Event).Offers,
+                   [this](auto pack) { Detach(Buy(std::move(pack))); });
   }
 
 private:
-  Task<> Buy(meta::Pack* pack) {
-    auto product = pack->Def.ProductId;
-    bool isBought = co_await meta::BuyPack(std::static_pointer_cast<meta::Pack>(pack->shared_from_this()),
-                                           [id = offer->RecordDef->Id] { OnBought(id); });
-    OnIapPurchase(isBought, product);
+  Task<> Buy(std::shared_ptr<meta::Pack> pack) {
+    bool isBought = co_await meta::BuyPack(pack, [id = offer->RecordDef->Id] { OnBought(id); });
+    OnIapPurchase(isBought, pack->Def.ProductId);
     if (isBought) Dispose();
   }
 };

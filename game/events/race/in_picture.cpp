@@ -187,7 +187,7 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
     if (save.EventId == race->RecordDef->Id) tool->Restore(save.Firework.Amount, save.Firework.CurrentStep, save);
   }
 };
-LEVEL_PART(CreativeRaceGameFeature, 39.2)
+LEVEL_PART(CreativeRaceGameFeature, After("EventRewards"))
 
 }  // namespace
 }  // namespace events

@@ -258,8 +258,10 @@ struct PinataEventWindow : meta::EventWindow<PinataEventData> {
       pinata->Hint = std::make_shared<PinataRewardTooltip>(step);
       for (auto& reward : step.Rewards) {
         pinata->Gifts.Add(std::make_shared<ui::Given>(reward));
-        if (auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(reward.get()))
-          levelId = picture->LevelId, LevelReward = picture->GetPicture();
+        if (auto* picture = dynamic_cast<library::RewardedLevelRewardDef*>(reward.get())) {
+          levelId = picture->LevelId;
+          LevelReward = picture->GetPicture();
+        }
       }
       pinata->Hit = [this, index = Pinatas.Count()] { Hit(index); };
       Pinatas.Add(std::move(pinata));

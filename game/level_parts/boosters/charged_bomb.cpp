@@ -99,7 +99,7 @@ struct ChargedBomb : paint_screen::LevelPart {
     level.Boosters.SelectTool(bomb->Tool);
   }
 };
-LEVEL_PART(ChargedBomb, 37)
+LEVEL_PART(ChargedBomb, After("BoosterButtons"))
 
 }  // namespace
 }  // namespace level_parts

@@ -40,7 +40,7 @@ struct BoostersForAnAd : paint_screen::LevelPart {
     Emit(play::BoosterReceived{.BoosterType = def->Type, .Amount = received});
   }
 };
-LEVEL_PART(BoostersForAnAd, 32.5)
+LEVEL_PART(BoostersForAnAd, After("BoosterButtons"))
 
 }  // namespace
 }  // namespace level_parts

@@ -28,7 +28,10 @@ painting::PaintEventResult GlitterTool::OnPaint(const painting::PaintTouch& touc
     return painting::PaintEventResult::Continue;
   auto group = Image().GroupOf(*touch.Segments[0], true);
   if (std::ranges::all_of(group, &painting::DrawingSegment::IsSparkled)) Unsparkle(group, touch.Point);
-  else if (!Sparkle(group, touch.Point)) SetEnabled(false), Misfired();
+  else if (!Sparkle(group, touch.Point)) {
+    SetEnabled(false);
+    Misfired();
+  }
   return painting::PaintEventResult::Break;
 }
 

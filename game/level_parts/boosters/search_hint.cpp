@@ -63,7 +63,7 @@ struct SearchHints : paint_screen::LevelPart {
     arrow->Show(*def);
   }
 };
-LEVEL_PART(SearchHints, 53)
+LEVEL_PART(SearchHints, After("Finish"))
 
 }  // namespace
 

@@ -177,7 +177,7 @@ struct CoinBottle : paint_screen::LevelPart {
                {"BottleClickOpenCounter", count(&BottleBoosterItem::opened)}});
   }
 };
-LEVEL_PART(CoinBottle, 29)
+LEVEL_PART(CoinBottle, After("PaintFlask"))
 
 Cheat Do(const char* name, void (*act)(BottleBoosterItem& bottle)) {
   return {name, [act] {

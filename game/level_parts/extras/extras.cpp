@@ -37,7 +37,7 @@ struct RewardCounters : paint_screen::LevelPart {
     ui::FlyReward(from, *reward, {}, target);
   }
 };
-LEVEL_PART(RewardCounters, 25)
+LEVEL_PART(RewardCounters, After("Palette"))
 
 void GiveBesidePicture(paint_screen::Level& level, Vec3 from, const model::RewardDef& reward,
                        model::ResourceChangedReason reason) {

@@ -212,7 +212,7 @@ struct PaintFlask : paint_screen::LevelPart {
                {"flask_fill_by_gold_counter", item ? item->filledByGold : 0}});
   }
 };
-LEVEL_PART(PaintFlask, 28)
+LEVEL_PART(PaintFlask, After("RewardCounters"))
 
 Cheat Change(const char* name, int (*change)(int amount)) {
   return {name, [change] {

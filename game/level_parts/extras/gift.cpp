@@ -275,7 +275,7 @@ struct UnexpectedGift : paint_screen::LevelPart {
                {"unexpected_gift_reward_take", opened}});
   }
 };
-LEVEL_PART(UnexpectedGift, 29.5)
+LEVEL_PART(UnexpectedGift, After("CoinBottle"))
 
 Cheat Do(const char* name, void (*act)(UnexpectedGiftItem& gift)) {
   return {name,

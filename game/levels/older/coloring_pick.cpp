@@ -116,11 +116,8 @@ struct ColoringPickGameMode : play::IGameMode {
     return {.Def = def};
   }
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
-    auto result = std::make_shared<play::EndGameResult>();
-    result->IsCompleted = isCompleted;
+    auto result = GiveWhatWasPromised(isCompleted);
     if (!isCompleted) return result;
-    result->Rewards = GetExpectedRewards();
-    Get<model::RewardsController>().ApplyAll(result->Rewards, model::ResourceChangedReason::LevelCompleted);
     std::erase(Data().StartedLevels, index);
     if (!Data().IsCompleted(index)) Data().CompletedLevels.push_back(index);
     return result;

@@ -135,7 +135,7 @@ struct StoryLevelsSkipScreenComponent : paint_screen::LevelPart {
     Skip().data.NumSkipsForLastLevel = 0;
   }
 };
-LEVEL_PART(StoryLevelsSkipScreenComponent, 38)
+LEVEL_PART(StoryLevelsSkipScreenComponent, After("ChargedBomb"))
 
 struct CanSkipLevelRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return Skip().CanSkipLevel(0); }

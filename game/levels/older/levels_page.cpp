@@ -62,7 +62,7 @@ private:
   }
 };
 REFLECT(StoryLevelsPage, meta::DashboardPage, Levels, Numbers)
-DASHBOARD_PAGE(StoryLevelsPage, 20)
+DASHBOARD_PAGE(StoryLevelsPage, After("QuestsPage"))
 
 }  // namespace
 }  // namespace levels

@@ -11,7 +11,7 @@
 
 namespace library {
 
-PINE_PAGE(Daily, 30, PineDailyPageModel)
+PINE_PAGE(Daily, PineDailyPageModel, AfterAll)
 
 constexpr std::size_t MonthLength = 7;  // of "2026.01"
 

@@ -56,12 +56,11 @@ void SortingPopup::OnButtonItemClick(SectionItem& section, ButtonItem& button) {
 // ---- the window ----
 
 static auto& Listed() {
-  static std::multimap<int, std::shared_ptr<PinePage> (*)(PineWindow&)> pages;
+  static Lineup<std::shared_ptr<PinePage> (*)(PineWindow&)> pages;
   return pages;
 }
-bool detail::AddOlderPage(int turn, std::shared_ptr<PinePage> (*make)(PineWindow& window)) {
-  Listed().emplace(turn, make);
-  return true;
+bool detail::AddOlderPage(const char* name, std::shared_ptr<PinePage> (*make)(PineWindow& window), Place place) {
+  return Listed().Add(name, place, make);
 }
 
 [[maybe_unused]] static const bool opener = [] {
@@ -92,7 +91,7 @@ PineWindow::PineWindow()
       Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())),
       SortingPopup(std::make_shared<library::SortingPopup>()) {
   Get<PineSlotsController>().FitToLeague();
-  for (auto& [turn, make] : Listed()) {
+  for (auto& make : Listed().All()) {
     auto tab = std::make_shared<PineTabItem>(make(*this));
     tab->Clicked.Always([this, type = tab->Page->Type] { GoToPage(type); });
     Tabs.Add(tab);

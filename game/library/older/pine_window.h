@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "game/foundation/lineup.h"
 #include "game/library/pine_window.h"
 
 // The library as it was before: a tab for each page, and all pages live as long as the window.
@@ -44,7 +45,7 @@ private:
 
 struct PineWindow;
 
-// A feature adds one by a line: OLDER_PINE_PAGE(PineStoryPage, 10)
+// A feature adds one by a line: OLDER_PINE_PAGE(PineStoryPage)
 struct PinePage : Context, IPageContext {
   const PinePageType Type;
   PineWindow& Window;
@@ -111,13 +112,14 @@ private:
 };
 
 namespace detail {
-bool AddOlderPage(int turn, std::shared_ptr<PinePage> (*make)(PineWindow& window));
+bool AddOlderPage(const char* name, std::shared_ptr<PinePage> (*make)(PineWindow& window),
+                  foundation::Place place = {});
 }
 
 }  // namespace library
 
-#define OLDER_PINE_PAGE(T, Turn)                                                                            \
-  [[maybe_unused]] static const bool ENGINE_JOIN(olderPage, __COUNTER__) = ::library::detail::AddOlderPage( \
-      Turn, [](::library::PineWindow& window) -> std::shared_ptr<::library::PinePage> {                     \
-        return std::make_shared<T>(window);                                                                 \
-      });
+#define OLDER_PINE_PAGE(T, ...)                                                                                       \
+  [[maybe_unused]] static const bool ENGINE_JOIN(olderPage, __COUNTER__) =                                            \
+      ::library::detail::AddOlderPage(#T, [](::library::PineWindow& window) -> std::shared_ptr<::library::PinePage> { \
+        return std::make_shared<T>(window);                                                                           \
+      } __VA_OPT__(, ) __VA_ARGS__);

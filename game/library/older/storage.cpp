@@ -82,7 +82,7 @@ private:
   const Subscription bought = Get<PinePacksController>().Changed.Subscribe([this] { OnShowing(); });
 };
 REFLECT(StoragePage, ShelfPage)
-DASHBOARD_PAGE(StoragePage, 30)
+DASHBOARD_PAGE(StoragePage)
 
 struct CollectionsPage : ShelfPage {
   CollectionsPage() : ShelfPage("UI/DashboardWindow/CollectionsPage", meta::DashboardPageType::LevelSets) {}
@@ -90,7 +90,7 @@ struct CollectionsPage : ShelfPage {
   std::vector<PictureSetPtr> GetSets() const override { return GetWonSets(); }
 };
 REFLECT(CollectionsPage, ShelfPage)
-DASHBOARD_PAGE(CollectionsPage, 40)
+DASHBOARD_PAGE(CollectionsPage, AfterAll)
 
 }  // namespace
 }  // namespace library

@@ -384,7 +384,7 @@ private:
     analytics::Send(PineSlotsStatusChanged{available, available - full, full, source});
   }
 };
-OLDER_PINE_PAGE(PineStoryPage, 10)
+OLDER_PINE_PAGE(PineStoryPage, BeforeAll)
 
 REFLECT(LeagueContent, Context, Icon, Progress, IsFinal, OnClick)
 REFLECT(SlotItem, Context, Index, Number, IsLocked, ShowLock, HasLevel, HasLeague, IsFree, Level, League, OnClick)

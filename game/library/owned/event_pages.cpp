@@ -132,7 +132,7 @@ struct PineEventCategoriesPageModel : ui::MvvmElement<PineEventCategoriesPageLog
   }
   static bool IsTabEnabled() { return Get<PineEventController>().IsTabEnabled(); }
 };
-PINE_PAGE(Event, 20, PineEventCategoriesPageModel)
+PINE_PAGE(Event, PineEventCategoriesPageModel)
 
 class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPageView, PineEventCategoriesPageModel> {
   void InitializeInternal() override {

@@ -133,7 +133,7 @@ struct LevelPinePack : PinePack {
     return !def ? "" : hasDiscount ? def->ProductId.Discount : def->ProductId.Regular;
   }
 };
-PINE_PACKS(10, [] {
+PINE_PACKS(BeforeAll, "LevelPacks", [] {
   PinePackPtrs packs;
   for (auto& def : Get<LevelPacksController>().GetPackDefs()) packs.push_back(std::make_shared<LevelPinePack>(def));
   return packs;

@@ -159,7 +159,7 @@ struct PinePacksPageModel : ui::MvvmElement<PinePacksPageLogic> {
 private:
   Subscription changed;
 };
-PINE_PAGE(Premium, 15, PinePacksPageModel)
+PINE_PAGE(Premium, PinePacksPageModel, After("Thematic"))
 
 class PinePacksPageLogic : public ui::ViewLogic<PinePacksPageView, PinePacksPageModel> {
   void InitializeInternal() override {

@@ -17,18 +17,12 @@ SAVED_SECTION(PinePacksData, "PinePacks", 64)
 SERVICE(PinePacksController)
 AT(Init, After("PineStory"), "PinePacks", [] { Get<PinePacksController>().Initialize(); })
 
-struct Source {
-  int turn;
-  PinePackPtrs (*make)();
-};
-static std::vector<Source>& Sources() {
-  static std::vector<Source> sources;
+static Lineup<PinePackPtrs (*)()>& Sources() {
+  static Lineup<PinePackPtrs (*)()> sources;
   return sources;
 }
-bool detail::AddPacks(int turn, PinePackPtrs (*make)()) {
-  auto& sources = Sources();
-  sources.insert(std::ranges::upper_bound(sources, turn, {}, &Source::turn), {turn, make});
-  return true;
+bool detail::AddPacks(Place place, const char* name, PinePackPtrs (*make)()) {
+  return Sources().Add(name, place, make);
 }
 
 static void AddOnce(std::vector<std::string>& ids, const std::string& id) {
@@ -56,8 +50,8 @@ model::Reward PinePack::GetReward() const { return Get<PinePacksDef>().Reward; }
 
 void PinePacksController::Initialize() {
   packs.clear();
-  for (auto& source : Sources())
-    for (auto& pack : source.make())
+  for (auto& source : Sources().All())
+    for (auto& pack : source())
       if (GetPack(pack->Id)) Console::Error("There are two packs with the id " + pack->Id);
       else if (!pack->Levels.empty()) packs.push_back(std::move(pack));
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/foundation/lineup.h"
 #include "game/foundation/time_provider.h"
 #include "game/library/owned/owned_pictures.h"
 #include "game/library/packs/pack_card.h"
@@ -10,7 +11,7 @@ struct IEventData;
 // The shelf of packs in the library: what players know of, what is new, and which one is cheap today. Whoever has
 // packs, bought whole, door by door or chosen, puts them there:
 //
-//   PINE_PACKS(10, [] { return GetMyPacks(); })           a list of std::shared_ptr<PinePack>; the number is its turn
+//   PINE_PACKS("MyPacks", [] { return GetMyPacks(); })    a list of std::shared_ptr<PinePack>
 namespace library {
 
 enum class PackSorting { Default = -1, Acquired = 0, Cheap = 2, Expensive = 3, New = 4 };
@@ -125,12 +126,12 @@ using MakePackCard = std::shared_ptr<PackCard> (*)();
 std::vector<std::shared_ptr<PackCard>> MakeFirstPackCards();
 
 namespace detail {
-bool AddPacks(int turn, PinePackPtrs (*make)());
+bool AddPacks(foundation::Place place, const char* name, PinePackPtrs (*make)());
+inline bool AddPacks(const char* name, PinePackPtrs (*make)()) { return AddPacks({}, name, make); }
 bool AddPackCard(MakePackCard make);
 }  // namespace detail
 
 }  // namespace library
 
-#define PINE_PACKS(Turn, ...)                                              \
-  [[maybe_unused]] static const bool ENGINE_JOIN(pinePacks, __COUNTER__) = \
-      ::library::detail::AddPacks(Turn, __VA_ARGS__);
+#define PINE_PACKS(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(pinePacks, __COUNTER__) = ::library::detail::AddPacks(__VA_ARGS__);

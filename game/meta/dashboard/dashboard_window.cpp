@@ -25,22 +25,21 @@ REFLECT(DashboardWindow, ui::Window, Pages, Tabs, CurrentPage, Title, IsLevelsBu
 namespace {
 
 auto& Listed() {
-  static std::multimap<int, std::shared_ptr<DashboardPage> (*)()> pages;
+  static Lineup<std::shared_ptr<DashboardPage> (*)()> pages;
   return pages;
 }
 
 std::vector<std::shared_ptr<DashboardPage>> MakePages() {
   std::vector<std::shared_ptr<DashboardPage>> pages;
-  for (auto& [turn, make] : Listed())
+  for (auto& make : Listed().All())
     if (pages.empty() || !Get<library::PineStoryController>().IsEnabled()) pages.push_back(make());
   return pages;
 }
 
 }  // namespace
 
-bool detail::AddDashboardPage(int turn, std::shared_ptr<DashboardPage> (*make)()) {
-  Listed().emplace(turn, make);
-  return true;
+bool detail::AddDashboardPage(const char* name, std::shared_ptr<DashboardPage> (*make)(), Place place) {
+  return Listed().Add(name, place, make);
 }
 
 void DashboardPage::SetVisible(bool isVisible) {
@@ -118,7 +117,7 @@ struct DashboardScreenComponent : MainScreenComponent {
   void OnQuestsButtonClick() { ui::Make<DashboardWindow>()->SetActive(true); }
 };
 REFLECT(DashboardScreenComponent, Context, IsDirty, OnQuestsButtonClick)
-MAIN_SCREEN(DashboardScreenComponent, BottomLeft, 70)
+MAIN_SCREEN(DashboardScreenComponent, BottomLeft, AfterAll)
 
 // After a scene the player sees what comes next.
 AT(QuestCompleted, AfterAll, "QuestsWindow", []() -> Task<> {

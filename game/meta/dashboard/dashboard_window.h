@@ -1,5 +1,6 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/lineup.h"
 #include "game/model/economy/resources.h"
 #include "game/ui/windows/hint_manager.h"
 #include "game/ui/windows/window.h"
@@ -10,7 +11,7 @@ enum class DashboardPageType { Quests, Levels, Storage, LevelSets };
 
 // A page of the dashboard. It fills itself each time it is shown. A feature adds one from its own file:
 //
-//   DASHBOARD_PAGE(StoragePage, 20)      its turn among the tabs
+//   DASHBOARD_PAGE(StoragePage)      or DASHBOARD_PAGE(StoragePage, After("QuestsPage"))
 //
 // While all pictures are in the library, the quests are the only page.
 struct DashboardPage : Context, IPageContext {
@@ -63,11 +64,12 @@ protected:
 };
 
 namespace detail {
-bool AddDashboardPage(int turn, std::shared_ptr<DashboardPage> (*make)());
+bool AddDashboardPage(const char* name, std::shared_ptr<DashboardPage> (*make)(), foundation::Place place = {});
 }
 
 }  // namespace meta
 
-#define DASHBOARD_PAGE(T, Turn)                                                                                  \
+#define DASHBOARD_PAGE(T, ...)                                                                                   \
   [[maybe_unused]] static const bool ENGINE_JOIN(dashboardPage, __COUNTER__) = ::meta::detail::AddDashboardPage( \
-      Turn, []() -> std::shared_ptr<::meta::DashboardPage> { return std::make_shared<T>(); });
+      #T,                                                                                                        \
+      []() -> std::shared_ptr<::meta::DashboardPage> { return std::make_shared<T>(); } __VA_OPT__(, ) __VA_ARGS__);

@@ -29,7 +29,7 @@ REFLECT(NoQuestsItem, Context)
 REFLECT(DayRewardItem, Context, Day, NumTotalQuests, NumCompletedQuests, Rewards)
 REFLECT(RewardedVideoItem, Context, HasAdTickets, GoldReward, OnAdButtonClick)
 REFLECT(QuestsPage, DashboardPage, QuestItems, OtherItems)
-DASHBOARD_PAGE(QuestsPage, 10)
+DASHBOARD_PAGE(QuestsPage, BeforeAll)
 
 // On a counter of stars: a tap leads to what they are for, or to where they come from.
 struct SpendStarsOnClick : Component {

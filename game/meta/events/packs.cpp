@@ -24,6 +24,15 @@ Pack::Pack(const PackDef& def) : Def(def), Text(platform::Localize(def.Descripti
   }
 }
 
+void AddPacks(Collection<Pack>& deals, const std::vector<PackDef>& packs,
+              std::function<void(std::shared_ptr<Pack>)> buy) {
+  for (auto& def : packs) {
+    auto pack = std::make_shared<Pack>(def);
+    pack->Bought = [buy, pack = pack.get()] { buy(std::static_pointer_cast<Pack>(pack->shared_from_this())); };
+    deals.Add(std::move(pack));
+  }
+}
+
 static bool BuyForGold(const PackDef& pack) {
   using enum model::ResourceType;
   auto& resources = Get<model::ResourcesController>();
@@ -54,14 +63,9 @@ PacksWindow::PacksWindow(std::string view, const std::shared_ptr<IEventData>& ru
 }
 
 void PacksWindow::Show(const std::vector<PackDef>& packs) {
-  for (auto& def : packs) {
-    auto pack = std::make_shared<Pack>(def);
-    pack->Bought = [this, pack = pack.get()] {
-      Detach(Buy(std::static_pointer_cast<PacksWindow>(shared_from_this()),
-                 std::static_pointer_cast<Pack>(pack->shared_from_this())));
-    };
-    Deals.Add(std::move(pack));
-  }
+  AddPacks(Deals, packs, [this](std::shared_ptr<Pack> pack) {
+    Detach(Buy(std::static_pointer_cast<PacksWindow>(shared_from_this()), std::move(pack)));
+  });
 }
 
 // The window may go while the player is at the store: what he buys then counts all the same.

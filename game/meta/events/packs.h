@@ -37,6 +37,10 @@ struct Pack : Context {
   void Buy() { Bought(); }
 };
 
+// What a window or a card of the shop sells: `buy` is a tap on the price.
+void AddPacks(Collection<Pack>& deals, const std::vector<PackDef>& packs,
+              std::function<void(std::shared_ptr<Pack>)> buy);
+
 // Pays, and tells how it went. `read`: once the player has seen that it is his.
 Task<bool> BuyPack(std::shared_ptr<Pack> pack, std::function<void()> read = {});
 

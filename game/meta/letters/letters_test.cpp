@@ -69,7 +69,10 @@ TEST(RemotePush, BringsOnlyWhatWeKnowAndOnlyOnce) {
       Get<platform::RemotePushService>().MessageReceived({{"Reward", gold("5")}, {"Id", id}});
     auto gifts = Get<RemotePushController>().TakeUnappliedRewards();
     EXPECT_EQ(gifts.size(), run == 0 ? 2u : 0u);
-    for (auto& gift : gifts) Get<RemotePushController>().Apply(gift), Get<RemotePushController>().Apply(gift);
+    for (auto& gift : gifts) {
+      Get<RemotePushController>().Apply(gift);
+      Get<RemotePushController>().Apply(gift);
+    }
     EXPECT_EQ(Has(Gold), before + 10);
     game.Advance(.1);
     game.Restart();

@@ -9,7 +9,7 @@
 namespace meta {
 
 REFLECT(EventBarComponent, Context, Items)
-MAIN_SCREEN(EventBarComponent, Overlay, 50)
+MAIN_SCREEN(EventBarComponent, Overlay)
 
 static std::shared_ptr<Context> NewButton(const std::shared_ptr<live_events::IEventData>& event) {
   for (auto make : EventButtons())

@@ -6,19 +6,16 @@
 namespace meta {
 namespace {
 
-std::vector<detail::ListedComponent>& Listed() {  // in their order
-  static std::vector<detail::ListedComponent> listed;
+Lineup<detail::ListedComponent>& Listed() {
+  static Lineup<detail::ListedComponent> listed;
   return listed;
 }
 
 }  // namespace
 
 namespace detail {
-bool AddMainScreenComponent(const ListedComponent& component) {
-  auto order = [](auto& one) { return std::pair(one.turn, std::string_view(one.name)); };
-  auto& listed = Listed();
-  listed.insert(std::ranges::upper_bound(listed, order(component), {}, order), component);
-  return true;
+bool AddMainScreenComponent(const ListedComponent& component, Place place) {
+  return Listed().Add(component.name, place, component);
 }
 }  // namespace detail
 
@@ -26,7 +23,7 @@ REFLECT(MainScreen, ui::Window, Components)
 
 MainScreen::MainScreen(MainScreenElementManager& elements) : elements(elements) {
   elements.SetVisible(true, MainScreenElementType::All);
-  for (auto& listed : Listed()) try {  // the others come all the same
+  for (auto& listed : Listed().All()) try {  // the others come all the same
       AddComponent(listed.make(), listed.place);
     } catch (...) {
       LogCurrentException(listed.name);

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/lineup.h"
 #include "game/meta/main_screen/elements.h"
 #include "game/model/continual_queue.h"
 
@@ -15,7 +16,8 @@ enum class MainScreenPlace { Overlay, BottomLeft, BottomRight };
 //     void OnClick();
 //   };
 //   REFLECT(WardrobeScreenComponent, Context, OnClick)
-//   MAIN_SCREEN(WardrobeScreenComponent, BottomLeft, 10)      its place, and its turn there
+//   MAIN_SCREEN(WardrobeScreenComponent, BottomLeft)
+//   MAIN_SCREEN(WardrobeScreenComponent, BottomLeft, After("GlobalStoreItem"))      where its place there matters
 //
 // It is made with the services that its constructor asks for. One that is there for a while comes and goes by
 // AddComponent and RemoveComponent, when BeforeUpdateComponents asks.
@@ -68,17 +70,17 @@ private:
 
 namespace detail {
 struct ListedComponent {
-  int turn;
   const char* name;
   MainScreenPlace place;
   std::shared_ptr<MainScreenComponent> (*make)();
 };
-bool AddMainScreenComponent(const ListedComponent& component);
+bool AddMainScreenComponent(const ListedComponent& component, foundation::Place place = {});
 }  // namespace detail
 
 }  // namespace meta
 
-#define MAIN_SCREEN(T, Place, Turn)                                                                                 \
-  [[maybe_unused]] static const bool ENGINE_JOIN(mainScreen, __COUNTER__) = ::meta::detail::AddMainScreenComponent( \
-      {Turn, #T, ::meta::MainScreenPlace::Place,                                                                    \
-       []() -> std::shared_ptr<::meta::MainScreenComponent> { return std::shared_ptr<T>(::engine::Create<T>()); }});
+#define MAIN_SCREEN(T, Where, ...)                                                                                   \
+  [[maybe_unused]] static const bool ENGINE_JOIN(mainScreen, __COUNTER__) = ::meta::detail::AddMainScreenComponent({ \
+    #T, ::meta::MainScreenPlace::Where,                                                                              \
+        []() -> std::shared_ptr<::meta::MainScreenComponent> { return std::shared_ptr<T>(::engine::Create<T>()); }   \
+  } __VA_OPT__(, ) __VA_ARGS__);

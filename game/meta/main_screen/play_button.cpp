@@ -56,6 +56,6 @@ private:
   Subscription changed;
 };
 REFLECT(StoryGameScreenComponent, Context, Preview, NextLevel, IsColoringPick, OnClick)
-MAIN_SCREEN(StoryGameScreenComponent, BottomRight, 80)
+MAIN_SCREEN(StoryGameScreenComponent, BottomRight)
 
 }  // namespace meta

@@ -10,7 +10,7 @@ namespace meta {
 
 REFLECT(QuestNotificationItem, Context, Icon, Name)
 REFLECT(QuestScreenComponent, Context, QuestNotifications)
-MAIN_SCREEN(QuestScreenComponent, Overlay, 40)
+MAIN_SCREEN(QuestScreenComponent, Overlay, BeforeAll)
 
 void QuestScreenComponent::AddQuestNotification(const story::QuestData& quest) {
   if (QuestNotifications.Count() >= Most) QuestNotifications.Remove(0);

@@ -44,7 +44,7 @@ private:
 };
 REFLECT(ResourceBarComponent, Context, Gold, Energy, Star, EnergyGenerator, GoldAmount, EnergyAmount,
         InfiniteEnergyTime)
-MAIN_SCREEN(ResourceBarComponent, Overlay, 90)
+MAIN_SCREEN(ResourceBarComponent, Overlay, AfterAll)
 
 int RunAfter(int current, int target, float part) {
   if (current == target) return target;

@@ -95,6 +95,6 @@ private:
 };
 REFLECT(LocationScreenComponent, Context, IsVisible, IsNew, CanChange, CurrentName, LocationName, LocationIcon,
         OnHotChangeButtonClick, OnDetailsButtonClick)
-MAIN_SCREEN(LocationScreenComponent, Overlay, 60)
+MAIN_SCREEN(LocationScreenComponent, Overlay)
 
 }  // namespace meta

@@ -37,7 +37,7 @@ struct GdprWindow : ui::Window {
 REFLECT(GdprWindow, ui::Window, IsGiven, HasPages, OnTermsOfUseButtonClick, OnPrivacyPolicyButtonClick, OnOkButtonClick,
         OnCancelGdprButtonClick)
 
-SETTING(160, .Name = "Privacy", .Icon = "Icons/umbrella", .Act = [] { ui::Window::Open("GdprWindow"); })
+SETTING("Privacy", .Icon = "Icons/umbrella", .Act = [] { ui::Window::Open("GdprWindow"); })
 
 }  // namespace
 }  // namespace meta

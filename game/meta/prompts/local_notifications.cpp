@@ -45,7 +45,7 @@ void Switch() {
   if (toOn && !Get<LocalPushService>().IsAllowed()) Get<platform::DeviceSettingsProvider>().OpenSettings();
 }
 SETTING(
-    30, .Name = "Notifications", .Act = Switch, .IsOn = [] { return Reminders().IsEnabled(); },
+    "Notifications", .Place = After("Sound"), .Act = Switch, .IsOn = [] { return Reminders().IsEnabled(); },
     .IsThere = [] { return Reminders().IsFeatureEnabled(); })
 
 struct NotificationOpenedEvent {

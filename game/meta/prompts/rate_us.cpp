@@ -43,7 +43,7 @@ private:
 };
 SERVICE(RateUsController)
 SETTING(
-    150, .Name = "Rate", .Icon = "Icons/star", .Act = [] { Get<RateUsController>().RateUp(); },
+    "Rate", .Place = After("Support"), .Icon = "Icons/star", .Act = [] { Get<RateUsController>().RateUp(); },
     .IsThere = &RateUsController::HasStore)
 
 struct RateUsWindow : ui::Window {

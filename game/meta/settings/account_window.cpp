@@ -76,7 +76,8 @@ private:
 REFLECT(SocialServiceStatusWindow, ui::Window, Items, SelectedItem, HasSelectedItem)
 
 SETTING(
-    120, .Name = "Account", .Icon = "Icons/cloud", .Act = [] { ui::Window::Open("SocialServiceStatusWindow"); },
+    "Account", .Place = After("Nickname"), .Icon = "Icons/cloud",
+    .Act = [] { ui::Window::Open("SocialServiceStatusWindow"); },
     .Value =
         [] {
           auto& accounts = Get<state::SocialServiceController>();

@@ -47,7 +47,7 @@ private:
 REFLECT(LanguageWindow, ui::Window, Items)
 
 SETTING(
-    130, .Name = "Language", .Icon = "Icons/book", .Act = [] { ui::Window::Open("LanguageWindow"); },
+    "Language", .Place = After("Account"), .Icon = "Icons/book", .Act = [] { ui::Window::Open("LanguageWindow"); },
     .Value = [] { return "ui.language." + EnumName(Get<LocalizationService>().CurrentLanguage()); })
 
 }  // namespace meta

@@ -57,7 +57,7 @@ struct SettingsNicknameWindow : NicknameWindow {};
 REFLECT(SettingsNicknameWindow, NicknameWindow)
 
 SETTING(
-    110, .Name = "Nickname", .Icon = "Icons/person", .Act = [] { ui::Window::Open("SettingsNicknameWindow"); },
+    "Nickname", .Place = BeforeAll, .Icon = "Icons/person", .Act = [] { ui::Window::Open("SettingsNicknameWindow"); },
     .Value = [] { return Get<PlayerNicknameController>().GetNickname(); })
 
 }  // namespace

@@ -80,7 +80,7 @@ private:
 };
 REFLECT(UserInfoWindow, ui::Window, Items, Toast, HasToast)
 
-SETTING(180, .Name = "Info", .Icon = "Icons/phone", .Act = [] { ui::Window::Open("UserInfoWindow"); })
+SETTING("Info", .Place = AfterAll, .Icon = "Icons/phone", .Act = [] { ui::Window::Open("UserInfoWindow"); })
 
 // ---- purchases ----
 
@@ -92,7 +92,7 @@ Task<> RestorePurchases() {
   window->SetActive(true);
 }
 SETTING(
-    170, .Name = "RestorePurchases", .Icon = "Icons/shop", .Act = [] { Detach(RestorePurchases()); },
+    "RestorePurchases", .Icon = "Icons/shop", .Act = [] { Detach(RestorePurchases()); },
     .IsThere = [] { return Get<model::InAppsController>().IsReady(); }, .Closes = true)
 
 // ---- the end ----
@@ -104,7 +104,8 @@ struct ConfirmDeleteProfileWindow : ui::Window {
 REFLECT(ConfirmDeleteProfileWindow, ui::Window, ConfirmDeletionFunc, DeclineDeletionFunc)
 
 SETTING(
-    190, .Name = "DeleteProfile", .Icon = "Icons/trash", .Act = [] { ui::Window::Open("ConfirmDeleteProfileWindow"); })
+    "DeleteProfile", .Place = After("Info"), .Icon = "Icons/trash",
+    .Act = [] { ui::Window::Open("ConfirmDeleteProfileWindow"); })
 
 }  // namespace
 }  // namespace meta

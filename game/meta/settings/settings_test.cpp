@@ -134,7 +134,10 @@ struct OtherDevice {
                  state::UserStateServer::Compress(R"({"Version":40,"Player":{"Nickname":"Other Mira"}})") + "\"}";
       if (what == "save") answer = R"({"status":0,"id":"own","timestamp":1})";
       if (what == "resolve") answer = R"({"status":4})";
-      if (what == "delete") ++deleted, answer = R"({"status":4})";
+      if (what == "delete") {
+        ++deleted;
+        answer = R"({"status":4})";
+      }
       response.set_content(answer, "application/json");
     });
     server.Open();

@@ -11,8 +11,8 @@
 namespace meta {
 namespace {
 
-std::multimap<int, Setting>& Settings() {
-  static std::multimap<int, Setting> all;
+Lineup<Setting>& Settings() {
+  static Lineup<Setting> all;
   return all;
 }
 
@@ -47,7 +47,7 @@ struct SettingsWindow : ui::Window {
   Subscription ticks;
 
   explicit SettingsWindow(ApplicationEventProvider& application) {
-    for (auto& [turn, setting] : Settings()) {
+    for (auto& setting : Settings().All()) {
       if (setting.IsThere && !setting.IsThere()) continue;
       auto item = std::make_shared<SettingItem>(setting);
       item->Clicked.Always([this] { Destroy(); });
@@ -78,17 +78,14 @@ REFLECT(ObjectNameBinding, Binding)
 
 play::SettingsController& Controller() { return Get<play::SettingsController>(); }
 SETTING(
-    10, .Name = "Music", .Act = [] { Controller().SetMusicEnabled(!Controller().Data.IsMusicEnabled); },
+    "Music", .Act = [] { Controller().SetMusicEnabled(!Controller().Data.IsMusicEnabled); },
     .IsOn = [] { return Controller().Data.IsMusicEnabled.Value(); })
 SETTING(
-    20, .Name = "Sound", .Act = [] { Controller().SetSfxEnabled(!Controller().Data.IsSfxEnabled); },
+    "Sound", .Place = After("Music"), .Act = [] { Controller().SetSfxEnabled(!Controller().Data.IsSfxEnabled); },
     .IsOn = [] { return Controller().Data.IsSfxEnabled.Value(); })
 
 }  // namespace
 
-bool detail::AddSetting(int turn, Setting setting) {
-  Settings().emplace(turn, std::move(setting));
-  return true;
-}
+bool detail::AddSetting(Setting setting) { return Settings().Add(setting.Name, setting.Place, setting); }
 
 }  // namespace meta

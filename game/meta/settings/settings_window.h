@@ -2,16 +2,19 @@
 #include <functional>
 #include <string>
 
+#include "game/foundation/lineup.h"
+
 namespace meta {
 
-// A place in the settings window. A feature adds its own from its own file, with its turn among the others:
+// A place in the settings window. A feature adds its own from its own file:
 //
-//   SETTING(150, .Name = "Rate", .Icon = "Icons/star", .Act = [] { Get<RateUsController>().RateUp(); })
-//   SETTING(30, .Name = "Notifications", .Act = Switch, .IsOn = [] { return …; })
+//   SETTING("Rate", .Icon = "Icons/star", .Act = [] { Get<RateUsController>().RateUp(); })
+//   SETTING("Notifications", .Place = After("Sound"), .Act = Switch, .IsOn = [] { return …; })
 //
 // Its label is the text "ui.SettingsWindow.Rate". What it shows is asked for anew while the window is open.
 struct Setting {
   const char* Name;
+  foundation::Place Place{};
   const char* Icon = "";
   std::function<void()> Act;
   std::function<bool()> IsOn;          // makes it a switch
@@ -21,11 +24,11 @@ struct Setting {
 };
 
 namespace detail {
-bool AddSetting(int turn, Setting setting);
+bool AddSetting(Setting setting);
 }
 
 }  // namespace meta
 
-#define SETTING(Turn, ...)                                               \
+#define SETTING(Id, ...)                                                 \
   [[maybe_unused]] static const bool ENGINE_JOIN(setting, __COUNTER__) = \
-      ::meta::detail::AddSetting(Turn, ::meta::Setting{__VA_ARGS__});
+      ::meta::detail::AddSetting(::meta::Setting{.Name = Id, __VA_ARGS__});

@@ -52,7 +52,7 @@ struct OpenSupportOnClick : Component {
 };
 REFLECT(OpenSupportOnClick, Component)
 
-SETTING(140, .Name = "Support", .Icon = "Icons/mail", .Act = OpenSupport, .Closes = true)
+SETTING("Support", .Place = After("Language"), .Icon = "Icons/mail", .Act = OpenSupport, .Closes = true)
 
 }  // namespace
 }  // namespace meta

@@ -116,7 +116,9 @@ TEST(Resources, KeepToTheirCapacity) {
 
   int buff = 0, subscription = 0;
   auto& energy = resources.GetResource(Energy);
-  energy.SetInfinite(&buff, true), energy.SetInfinite(&subscription, true), energy.SetInfinite(&buff, false);
+  energy.SetInfinite(&buff, true);
+  energy.SetInfinite(&subscription, true);
+  energy.SetInfinite(&buff, false);
   resources.Spend(Energy, 500, NoReason);
   EXPECT_EQ(economy.Has(Energy), 105);
   energy.SetInfinite(&subscription, false);

@@ -89,7 +89,7 @@ private:
     view.Add<ItemDataContext>()->SetContext(button);
   }
 };
-LEVEL_PART(RouletteAfterPicture, 53)
+LEVEL_PART(RouletteAfterPicture, After("Finish"))
 
 // The game was cut off while the wheel turned: what it would have shown is the player's all the same.
 struct GiveRouletteRewardActionDef : model::ActionDef {

@@ -121,7 +121,7 @@ private:
   Subscription shown;
   std::weak_ptr<ui::Window> window;
 };
-LEVEL_PART(JarAfterPicture, 53)
+LEVEL_PART(JarAfterPicture, After("Finish"))
 
 struct ShowPiggyBankWindowDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показать окно свиньи-копилки"; }

@@ -116,7 +116,7 @@ struct SoftUpdateComponent : meta::MainScreenComponent {
   void OnClick() { ui::Window::Open("SoftUpdateRewardsWindow"); }
 };
 REFLECT(SoftUpdateComponent, Context, IsEnabled, OnClick)
-MAIN_SCREEN(SoftUpdateComponent, Overlay, 90)
+MAIN_SCREEN(SoftUpdateComponent, Overlay, AfterAll)
 
 struct ShowSoftUpdateWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показывать окно софт апдейта, если надо"; }

@@ -44,7 +44,7 @@ struct BannerAfterPicture : paint_screen::LevelPart {
             Add(*rewards->Offer, "Banner", "SubscriptionWindowLevelEnd");
         })) {}
 };
-LEVEL_PART(BannerAfterPicture, 53)
+LEVEL_PART(BannerAfterPicture, After("Finish"))
 
 // In windows that open because the player has run out of something, and where he pays with gold.
 struct BannersInWindows {

@@ -117,7 +117,7 @@ struct NoAdsButton : paint_screen::LevelPart {
                      Get<library::PineStoryController>().GetNumCompletedLevels() >= PicturesBefore);
   }
 };
-LEVEL_PART(NoAdsButton, 28)
+LEVEL_PART(NoAdsButton, After("RewardCounters"))
 
 }  // namespace
 }  // namespace offers

@@ -40,6 +40,6 @@ struct EventRewards : LevelPart, IGameRewardProvider {
   }
   model::Rewards GetMidgameRewards() override { return rewards; }
 };
-LEVEL_PART(EventRewards, 39)
+LEVEL_PART(EventRewards)
 
 }  // namespace paint_screen

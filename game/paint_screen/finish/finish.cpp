@@ -263,7 +263,7 @@ struct Finish : LevelPart {
         "GameRewardScreen/EffectsLocations/" + target);
   }
 };
-LEVEL_PART(Finish, 52)
+LEVEL_PART(Finish, After("PauseButton"))
 
 }  // namespace
 }  // namespace paint_screen

@@ -20,7 +20,7 @@ GameRewardItem MakeCard(const model::Reward& reward, std::string view) {
   return std::make_shared<ui::Given>(reward, std::move(view));
 }
 
-LEVEL_PART(MidGameRewardProvider, 18)
+LEVEL_PART(MidGameRewardProvider, Before("Palette"))
 
 model::Rewards MidGameRewardProvider::GetRewards() const {
   auto* mode = Get<play::LobbyController>().GetGameMode();

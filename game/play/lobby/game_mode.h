@@ -47,6 +47,9 @@ struct IGameMode {
   // Once for each picture that was played. When all is painted, it gives the rewards by RewardsController::Apply.
   virtual std::shared_ptr<EndGameResult> EndGame(bool isCompleted) = 0;
   virtual analytics::EventParams GetEventParams() const { return {}; }  // for all reports about the picture
+
+protected:
+  std::shared_ptr<EndGameResult> GiveWhatWasPromised(bool isCompleted) const;  // for EndGame
 };
 
 // One whose picture the player may exchange for another.

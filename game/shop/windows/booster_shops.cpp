@@ -175,7 +175,7 @@ struct BoosterShops : paint_screen::LevelPart {
     });
   }
 };
-LEVEL_PART(BoosterShops, 33)
+LEVEL_PART(BoosterShops, After("BoostersForAnAd"))
 
 }  // namespace
 }  // namespace shop

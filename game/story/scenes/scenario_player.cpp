@@ -77,7 +77,9 @@ struct Glimpse {
 
 bool detail::AddAside(int place, const char* name, std::function<std::shared_ptr<void>()> make) {
   auto& all = Asides();
-  all.insert(std::ranges::upper_bound(all, place, {}, &Aside::place), {place, name, std::move(make)});
+  auto order = [](const Aside& aside) { return std::pair(aside.place, std::string_view(aside.name)); };
+  Aside aside{place, name, std::move(make)};
+  all.insert(std::ranges::upper_bound(all, order(aside), {}, order), std::move(aside));
   return true;
 }
 

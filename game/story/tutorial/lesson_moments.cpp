@@ -68,7 +68,7 @@ struct PictureMoments : paint_screen::LevelPart {
     }
   }
 };
-LEVEL_PART(PictureMoments, 56)
+LEVEL_PART(PictureMoments, After("TouchEffects"))
 
 bool IsAtHome() {
   auto& windows = Get<ui::HistoryWindowManager>();

@@ -103,7 +103,10 @@ struct Lit : Subscription::Slot {
   Subscription elements, dark, block, touches;
   void End() override {
     if (auto* screen = Find<HighlighterFadeScreen>(); screen && dark) screen->EndWhenLight(std::move(elements));
-    elements.End(), dark.End(), block.End(), touches.End();
+    elements.End();
+    dark.End();
+    block.End();
+    touches.End();
   }
 };
 

@@ -33,7 +33,9 @@ public:
       Console::Error(target.Path() + " and what flies there don't both show a number");
       return;
     }
-    text = found, whole = found->Value, held = *amount;
+    text = found;
+    whole = found->Value;
+    held = *amount;
     for (auto* other : all)  // it comes with several
       if (other->text == found && other->shown == whole) whole = other->whole;
     all.push_back(this);

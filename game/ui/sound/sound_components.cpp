@@ -93,18 +93,25 @@ struct SoundOnDestroy : ClipSound {
 };
 REFLECT(SoundOnDestroy, ClipSound)
 
-struct RandomSoundOnEnable : ClipsSound {
+// Once, so long after it has come.
+template <class Base>
+struct PlaysLater : Base {
   float Delay = 0;
   void OnEnable() override {
-    StopTasks();
-    Run(PlayLater());
+    this->StopTasks();
+    this->Run(PlayLater());
   }
+  virtual void Play() = 0;
 
 private:
   Task<> PlayLater() {
     co_await engine::Delay(Delay);
-    Next();
+    Play();
   }
+};
+
+struct RandomSoundOnEnable : PlaysLater<ClipsSound> {
+  void Play() override { Next(); }
 };
 REFLECT(RandomSoundOnEnable, ClipsSound, Delay)
 
@@ -137,19 +144,9 @@ private:
 };
 REFLECT(RepeatRandomSounds, ClipsSound, Period)
 
-struct PlayThemeOnEnable : Component {
+struct PlayThemeOnEnable : PlaysLater<Component> {
   std::string Clip;  // its key: music is long, and nobody waits for it
-  float Delay = 0;
-  void OnEnable() override {
-    StopTasks();
-    Run(PlayLater());
-  }
-
-private:
-  Task<> PlayLater() {
-    co_await engine::Delay(Delay);
-    SoundManager::PlayTheme(Clip);
-  }
+  void Play() override { SoundManager::PlayTheme(Clip); }
 };
 REFLECT(PlayThemeOnEnable, Component, Clip, Delay)
 

@@ -158,7 +158,10 @@ TEST_F(SoundTest, ComponentsSpeakWhenTheirMomentComes) {
       {R"(<SoundOnChangeBinding Path="Count" Clip="Sounds/tab"/>)", count(2), "tab 0.05 "},
       {R"(<SoundOnChangeBinding Path="Count" Clip="Sounds/tab" Delay="0.5"/>)",
        [&](Node&) {
-         for (int to : {5, 6, 7}) model->Count = to, Wait(.1f);
+         for (int to : {5, 6, 7}) {
+           model->Count = to;
+           Wait(.1f);
+         }
        },
        "tab 0.40 "},
   };

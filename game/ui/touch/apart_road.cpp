@@ -53,7 +53,8 @@ struct Shown {
       Vec2 from{1e9f, 1e9f}, to{-1e9f, -1e9f};
       for (auto& vertex : std::span(all).subspan(i, 4)) {
         Vec3 at = graphic->Object().ToWorld(vertex.position);
-        from = {std::min(from.x, at.x), std::min(from.y, at.y)}, to = {std::max(to.x, at.x), std::max(to.y, at.y)};
+        from = {std::min(from.x, at.x), std::min(from.y, at.y)};
+        to = {std::max(to.x, at.x), std::max(to.y, at.y)};
       }
       Rect letter = Common({from.x, from.y, to.x - from.x, to.y - from.y}, clip);
       if (letter.width > 0 && letter.height > 0) letters.push_back(letter);

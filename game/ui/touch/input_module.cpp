@@ -33,7 +33,8 @@ void InputModule::Process() {
   Vec2 nowA = touches[0].Position, nowB = touches[1].Position;
   Vec2 nowMiddle = (nowA + nowB) / 2, now = nowB - nowA;
   if (touches[0].Phase == TouchPhase::Began || touches[1].Phase == TouchPhase::Began) {
-    middle = nowMiddle, between = now;
+    middle = nowMiddle;
+    between = now;
     isMoving = isZooming = false;
     return;
   }

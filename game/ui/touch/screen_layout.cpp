@@ -30,11 +30,15 @@ private:
     Vec2 screen(static_cast<float>(Screen::Size().x), static_cast<float>(Screen::Size().y));
     Vec2 from = Vec2(safe.x, safe.y) / screen * offsetFactor;
     Vec2 to = Vec2(1, 1) - (Vec2(1, 1) - Vec2(safe.x + safe.width, safe.y + safe.height) / screen) * offsetFactor;
-    if (ignoreVerticalOffsets) from.y = 0, to.y = 1;
+    if (ignoreVerticalOffsets) {
+      from.y = 0;
+      to.y = 1;
+    }
     for (auto& target : targetTransforms) {
       if (!target) continue;
       Anchors anchors = target->RectAnchors();
-      anchors.Min = from, anchors.Max = to;
+      anchors.Min = from;
+      anchors.Max = to;
       target->SetRectAnchors(anchors);
     }
   }

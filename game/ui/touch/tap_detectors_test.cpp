@@ -60,11 +60,16 @@ TEST_F(Spot, KnowsLongTapsFromShortOnes) {
 }
 
 TEST_F(Spot, HearsTwoQuickTapsAtOnePlace) {
-  auto tap = [&](Vec2 at) { Finger(InputEvent::TouchDown, at), Finger(InputEvent::TouchUp, at); };
-  tap({500, 500}), tap({600, 500});
+  auto tap = [&](Vec2 at) {
+    Finger(InputEvent::TouchDown, at);
+    Finger(InputEvent::TouchUp, at);
+  };
+  tap({500, 500});
+  tap({600, 500});
   EXPECT_EQ(std::exchange(heard, ""), "twice ");
   game.Advance(.2);
-  tap({500, 500}), tap({700, 500});
+  tap({500, 500});
+  tap({700, 500});
   game.Advance(.2);
   tap({500, 500});
   EXPECT_EQ(heard, "");

@@ -363,7 +363,11 @@ struct AnimationTweenNode : TweenNode {
     auto& player = Need(Animation);
     auto* clip = player.Find(ClipName);
     if (!clip) co_return Console::Error(player.Object().Path() + " has no clip " + ClipName);
-    if (ResetBeforePlay) player.Stop(ClipName), clip->NormalizedTime = 0, clip->Speed = 1;
+    if (ResetBeforePlay) {
+      player.Stop(ClipName);
+      clip->NormalizedTime = 0;
+      clip->Speed = 1;
+    }
     auto end = player.Play(ClipName);
     if (!DontWaitForAnimationEnd) co_await end;
   }

@@ -19,6 +19,6 @@ struct SlotEditorScreenComponent : meta::MainScreenComponent {
   void OnSlotEditorButtonClick() { ui::Make<SlotEditorWindow>()->SetActive(true); }
 };
 REFLECT(SlotEditorScreenComponent, Context, OnSlotEditorButtonClick)
-MAIN_SCREEN(SlotEditorScreenComponent, BottomLeft, 20)
+MAIN_SCREEN(SlotEditorScreenComponent, BottomLeft, After("WardrobeScreenComponent"))
 
 }  // namespace world

@@ -56,6 +56,6 @@ private:
   Task<> opened;
 };
 REFLECT(WardrobeScreenComponent, Context, IsVisible, HasNewItems, OnWardrobeButtonClick)
-MAIN_SCREEN(WardrobeScreenComponent, BottomLeft, 10)
+MAIN_SCREEN(WardrobeScreenComponent, BottomLeft, After("GlobalStoreItem"))
 
 }  // namespace world

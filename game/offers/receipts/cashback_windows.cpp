@@ -128,7 +128,7 @@ struct CashbackPurchaseSucceedWindow : ui::Window, Ladder {
   }
   void OnOkButtonClick() {
     if (IsDestroyed()) return;
-    int opened = data->LastTakenRewardIdx;
+    int opened = std::max(data->LastTakenRewardIdx.Value(), 0);
     for (auto* card : SceneObject()->AllBelow<ItemDataContext>())
       if (card->Context == Rewards[opened]) ui::FlyReward(ui::MiddleOf(card->Object()), *data->Def().Rewards[opened]);
     Destroy();
@@ -141,7 +141,7 @@ private:
   Task<> OpenNext() {
     co_await Delay(.7);
     ui::SoundManager::PlayEffect("reward-pop-1", ui::SoundChannelType::UIEffects);
-    int opened = data->LastTakenRewardIdx;
+    int opened = std::max(data->LastTakenRewardIdx.Value(), 0);
     Show(opened + 1);
     co_await Emit(CashbackLadderRewardTaken{.RewardIdx = opened,
                                             .Delta = Rewards[opened]->Amount,

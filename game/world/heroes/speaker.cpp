@@ -9,6 +9,7 @@
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/ui/elements/hud.h"
+#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/windows/history_window_manager.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/rooms/widget_target_follower.h"
@@ -20,12 +21,6 @@ REFLECT(Speaker, Component, speechPoint)
 namespace {
 
 constexpr float Earshot = 7;
-
-// By a window, which would cover his words.
-bool IsInterrupted() {
-  auto* windows = Container::Find<ui::HistoryWindowManager>();
-  return windows && windows->GetCurrentWindow();
-}
 
 }  // namespace
 
@@ -70,18 +65,14 @@ bool Speaker::HearsSomebody() const {
 
 void Speaker::Speak(const std::string& text, float duration) {
   Clear();
-  if (text.empty() || !IsActive() || IsInterrupted()) return;  // whoever is away is in the middle of a talk there
-  for (auto* other : Scene::All<Speaker>())                    // one voice at a time
+  if (text.empty() || !IsActive()) return;   // whoever is away is in the middle of a talk there
+  for (auto* other : Scene::All<Speaker>())  // one voice at a time
     if (other->speechBubble && Distance(other->Object().Position(), Object().Position()) < Earshot) other->Clear();
   speechBubble = Create("SpeechBubble");
   speechBubble->Get<WidgetTargetFollower>()->AvoidsFaces = true;
   speechBubble->Get<SpeechBubble>()->Initialize(text);
   DrawLooks(true);
   if (duration > 0) Run(ClearAfter(speechBubble, duration));
-}
-
-void Speaker::OnUpdate() {
-  if (speechBubble && IsInterrupted()) Clear();
 }
 
 Task<> Speaker::ClearAfter(Ref<Node> said, float seconds) {
@@ -124,6 +115,11 @@ void Speaker::DrawLooks(bool here) const {
     else if (face->LooksAt == speechPoint->Parent()) face->LooksAt = nullptr;
   }
   if (own) own->LooksAt = here && nearest ? &nearest->Object() : nullptr;
+}
+
+bool IsChatHeard() {
+  auto* windows = Container::Find<ui::HistoryWindowManager>();
+  return !ui::IsTutorialPlaying() && !(windows && windows->GetCurrentWindow());
 }
 
 std::string RandomPhrase(const std::string& key) {

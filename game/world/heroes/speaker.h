@@ -15,7 +15,6 @@ struct Speaker : engine::Component {
   void SpawnEmotion(const engine::Asset<engine::Sprite>& sprite, float scale);
   void Clear();
   bool HearsSomebody() const;  // who is near, and speaks
-  void OnUpdate() override;
   void OnDisable() override { Clear(); }
 
 private:
@@ -24,6 +23,9 @@ private:
   engine::Task<> ClearAfter(engine::Ref<engine::Node> said, float seconds);
   void DrawLooks(bool here) const;
 };
+
+// People at home are silent while a lesson speaks, and behind a window.
+bool IsChatHeard();
 
 // One of the texts "key.1", "key.2" …; empty when there are none.
 std::string RandomPhrase(const std::string& key);

@@ -4,11 +4,12 @@
 #include "engine/motion/tween.h"
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
-#include "game/ui/elements/tutorial_state.h"
+
 #include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/sight.h"
+#include "game/world/heroes/speaker.h"
 
 namespace world {
 namespace {
@@ -105,7 +106,7 @@ private:
     Face(*partner, *args.Hero);
     co_await Delay(.3);
     for (int line = 0; line < lines && !IsAlone(); ++line) {
-      if (ui::IsTutorialPlaying() || Motion::Rests(0)) co_return;  // one voice at a time, and none that nobody hears
+      if (!IsChatHeard() || Motion::Rests(0)) co_return;  // one voice at a time, and none that nobody hears
       HeroView *speaker = args.Hero.Get(), *listener = partner.Get();
       if (line % 2) std::swap(speaker, listener);
       if (speaker->Speaker->HearsSomebody()) {  // others have the word
@@ -119,7 +120,7 @@ private:
       speaker->Speaker->Speak(RandomPhrase(speaker->name + ".say"));
       Ref<HeroView> spoke = speaker;
       double until = Time::Now() + duration;
-      co_await Until([&] { return Time::Now() >= until || IsAlone(); });
+      co_await Until([&] { return Time::Now() >= until || IsAlone() || !IsChatHeard(); });
       if (!spoke) co_return;
       spoke->Speaker->Clear();
       spoke->Animator->Set("IsTalking", false);

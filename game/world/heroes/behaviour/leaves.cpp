@@ -3,10 +3,10 @@
 #include "game/foundation/random_utils.h"
 #include "game/foundation/ranges.h"
 #include "game/platform/localization.h"
-#include "game/ui/elements/tutorial_state.h"
 #include "game/world/heroes/behaviour/interactions.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/sight.h"
+#include "game/world/heroes/speaker.h"
 
 // What people do that has no parts. All that one began ends with it.
 namespace world {
@@ -63,8 +63,7 @@ struct TalkHeroAction : HeroAction {
   std::string speech;
   float duration = 3;
   void OnEnter() override {
-    bool isHeard =
-        !ui::IsTutorialPlaying() && args.Hero && !(args.Hero->Speaker && args.Hero->Speaker->HearsSomebody());
+    bool isHeard = IsChatHeard() && args.Hero && !(args.Hero->Speaker && args.Hero->Speaker->HearsSomebody());
     if (!isHeard) return Finish();
     Say(*args.Hero, speech);
     Do(Wait(duration));

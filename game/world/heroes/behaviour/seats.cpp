@@ -129,11 +129,14 @@ private:
     auto& animator = *args.Hero->Animator;
     front = Before(*seat).value_or(agent.Object().Position());
     agent.IsStopped = false;
-    agent.SetDestination(front);
-    for (; agent.HasPath(); co_await NextFrame()) animator.Set("IsWalking", true);
-    animator.Set("IsWalking", false);
-    // Somebody else may stand there: from beside him it is hardly further.
-    if (!seat || Distance(agent.Object().Position(), front) > .9f) co_return;
+    // Somebody else may stand there: from beside him it is hardly further, and who only passed by has gone meanwhile.
+    auto isNear = [&] { return Distance(agent.Object().Position(), front) <= .9f; };
+    for (int tries = 0; tries < 3 && !(tries && isNear()); ++tries) {
+      agent.SetDestination(front);
+      for (; agent.HasPath(); co_await NextFrame()) animator.Set("IsWalking", true);
+      animator.Set("IsWalking", false);
+    }
+    if (!seat || !isNear()) co_return;
     Tween::Turn(agent.Object(), Quat::Euler({0, YawOf(*seat), 0}), TurnSeconds);
     co_await Delay(TurnSeconds);
     if (!seat) co_return;

@@ -129,13 +129,12 @@ private:
     auto& animator = *args.Hero->Animator;
     front = Before(*seat).value_or(agent.Object().Position());
     agent.IsStopped = false;
-    // Somebody may be in the way for a moment, or stand there: from beside him it is hardly further.
-    auto isNear = [&] { return Distance(agent.Object().Position(), front) < .9f; };
-    for (int attempt = 0; attempt == 0 || (attempt < 6 && seat && !isNear()); ++attempt) {
+    // Somebody else may stand there: from beside him it is hardly further, and who only passed by has gone meanwhile.
+    auto isNear = [&] { return Distance(agent.Object().Position(), front) <= .9f; };
+    for (int tries = 0; tries < 3 && !(tries && isNear()); ++tries) {
       agent.SetDestination(front);
       for (; agent.HasPath(); co_await NextFrame()) animator.Set("IsWalking", true);
       animator.Set("IsWalking", false);
-      if (!isNear()) co_await Delay(.4);
     }
     if (!seat || !isNear()) co_return;
     Tween::Turn(agent.Object(), Quat::Euler({0, YawOf(*seat), 0}), TurnSeconds);

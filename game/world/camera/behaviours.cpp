@@ -115,10 +115,12 @@ REFLECT(CameraVerticalAngleConstraint, CameraBehaviour, Range)
 
 // ---- bounds ----
 
+// Who looks from far away is brought back to the middle, where its parent is.
 struct CameraAligner : CameraBehaviour {
   float Threshold = 20, Speed = 1;
   void OnTick() override {
-    if (Camera->OrthographicSize() > Threshold) Object().SetPosition(Approach(Object().Position(), Vec3(), Speed));
+    if (Camera->OrthographicSize() > Threshold)
+      Object().SetLocalPosition(Approach(Object().LocalPosition(), Vec3(), Speed));
   }
 };
 REFLECT(CameraAligner, CameraBehaviour, Threshold, Speed)

@@ -100,8 +100,9 @@ void HeroMaterialApplier::Apply(const Asset<Material>& material) {
 struct VariableHeroNameBinding : Component {
   std::string Variable;
   void OnWake() override {
-    auto& variables = Container::Get<model::VariablesData>();
-    changed = variables.VariableChanged.Subscribe([this](const std::string& name) {
+    auto* variables = Container::Find<model::VariablesData>();
+    if (!variables) return;  // a gallery shows him
+    changed = variables->VariableChanged.Subscribe([this](const std::string& name) {
       if (name == Variable) Apply();
     });
     Apply();

@@ -24,6 +24,7 @@
 #include "game/story/scenes/preview_item_window.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/testing.h"
+#include "game/ui/windows/input_window.h"
 #include "game/ui/windows/window_manager.h"
 #include "game/world/rooms/location_manager.h"
 #include "game/world/rooms/locations.h"
@@ -65,6 +66,8 @@ struct Plays : testing::Test {
         letter->OnCloseButtonClick();
       } else if (auto preview = Get<ui::WindowManager>().GetWindow<PreviewItemWindow>()) {
         preview->OnClaimButtonClick();
+      } else if (auto name = Get<ui::WindowManager>().GetWindow<ui::InputNameWindow>()) {
+        name->Destroy();
       } else if (auto clothes = Get<ui::WindowManager>().GetWindow<world::PreviewSkinWindow>()) {
         clothes->OnEquipButtonClick();
       } else if (auto dab = Get<ui::WindowManager>().GetWindow<LastDabWindow>()) {

@@ -88,7 +88,8 @@ std::optional<float> PlayReader::DirectRoom(const Direction& direction) {
   return std::nullopt;
 }
 
-// Any other clip, by its name: "play HoleEffect 1.5 Y=-.2 FadeOut=1", and "On=Mira" for what it moves.
+// Any other clip, by its name: "play HoleEffect 1.5 Y=-.2 FadeOut=1", and "On=Mira" for what it moves. A value with
+// blanks stands in quotes: Gradient="0 #F80".
 float PlayReader::PlayClip(const std::string& text) {
   std::istringstream in(text);
   std::string kind, field, on;
@@ -100,14 +101,21 @@ float PlayReader::PlayClip(const std::string& text) {
   while (in >> field) {
     auto is = field.find('=');
     if (is == field.npos) return Error("a value needs a name: " + field), 0;
+    if (field.find('"') == is + 1) {
+      std::string rest;
+      if (!field.ends_with('"') || field.size() == is + 2) std::getline(in, rest, '"'), rest += '"';
+      field = field.substr(0, is + 1) + (field + rest).substr(is + 2);
+      field.pop_back();
+    }
     auto name = field.substr(0, is), value = field.substr(is + 1);
     if (name == "On") on = value;
     else if (type->FindField(name)) values.emplace_back(name, value);
     else Error(kind + " has no " + name);
   }
   bool isSignal = FindType<SignalBehaviour>(kind + "Behaviour");
-  auto track = isSignal ? "Signals" : on.empty() ? "Extra" : "Extra " + on;
-  return Add(track, kind, std::move(values), seconds), seconds;
+  auto track = FindType<TimelineTrack>(kind + "Track") ? kind : std::string("Extra");
+  if (!on.empty()) track += " " + on;
+  return Add(isSignal ? "Signals" : track, kind, std::move(values), seconds), seconds;
 }
 
 // ---- the game ----

@@ -24,6 +24,7 @@
 #include "game/story/scenes/preview_item_window.h"
 #include "game/story/scenes/scenarios.h"
 #include "game/testing.h"
+#include "game/ui/windows/history_window_manager.h"
 #include "game/ui/windows/window_manager.h"
 #include "game/world/rooms/location_manager.h"
 #include "game/world/rooms/locations.h"
@@ -33,6 +34,9 @@
 
 namespace story {
 namespace {
+
+// What he closes without an answer.
+const std::set<std::string_view> Asks{"InputNameWindow", "InvolvementWindow"};
 
 // Plays scenes as a player does who taps as soon as he has read.
 struct Plays : testing::Test {
@@ -65,6 +69,9 @@ struct Plays : testing::Test {
         letter->OnCloseButtonClick();
       } else if (auto preview = Get<ui::WindowManager>().GetWindow<PreviewItemWindow>()) {
         preview->OnClaimButtonClick();
+      } else if (auto window = Get<ui::HistoryWindowManager>().GetWindow<ui::Window>();
+                 window && Asks.contains(FindType(typeid(*window))->name)) {
+        window->Destroy();
       } else if (auto clothes = Get<ui::WindowManager>().GetWindow<world::PreviewSkinWindow>()) {
         clothes->OnEquipButtonClick();
       } else if (auto dab = Get<ui::WindowManager>().GetWindow<LastDabWindow>()) {

@@ -63,7 +63,7 @@ TEST(OfferEvents, TellTheirViewsWhatWasBought) {
   };
   auto hearing = Get<EventsManager>().Subscribe("GoldFlashSalesPurchased", hear, 0);
   auto* product = Get<model::InAppsController>().FindProductById("basket");
-  for (auto& step : game.Events().GetEvent<OfferEventData>()->Celebrate(product->Rewards)) step();
+  for (auto& step : game.Events().GetEvent<OfferEventData>()->Celebrate(product->Rewards)) Detach(step());
   EXPECT_EQ(heard, "0:30 1:40 2:5 ");
 }
 

@@ -19,9 +19,9 @@ namespace levels {
 
 REFLECT(RandomLevelDef, void, StartIndent, EndIndent)
 REFLECT(StoryLevelsDef, void, Random, Reward, Levels)
-SECTION(StoryLevelsDef, "StoryLevels", 4)
+SECTION(StoryLevelsDef, "StoryLevels")
 REFLECT(StoryLevelsSave, void, LastCompletedLevelIdx, NextRandomLevelIdx, IsNextRandomLevelNew, RandomState)
-SAVED_SECTION(StoryLevelsSave, "StoryLevels", 5)
+SAVED_SECTION(StoryLevelsSave, "StoryLevels")
 SERVICE(StoryLevelsController)
 AT(Init, "StoryLevels", [] { Get<StoryLevelsController>().UpdateNextRandomLevel(); })
 

@@ -27,11 +27,11 @@ struct DoubleAllBoostersMutatorDef : model::LevelMutatorDef {
 };
 REFLECT(DoubleAllBoostersMutatorDef, model::LevelMutatorDef)
 
-SECTION(BoostersDef, "Boosters", 6)
+SECTION(BoostersDef, "Boosters")
 SECTION_FILES(.Section = "Boosters", .Folder = "boosterdefs", .Keys = {{"Boosters", "Id"}})
 REFLECT(BoosterSave, void, Type, Amount)
 REFLECT(BoostersSave, void, Boosters)
-SAVED_SECTION(BoostersData, "Boosters", 19)
+SAVED_SECTION(BoostersData, "Boosters")
 REFLECT(BoosterData, Context, Amount)
 
 BoosterDef::~BoosterDef() = default;

@@ -14,7 +14,7 @@ REFLECT(PlayerSave, void, FirstLaunchUtcTime, LastLaunchUtcTime, FirstLaunchVers
         CurrentSessionDuration, Nickname, PublicNickname, Email, FunnelStepIndex)
 REFLECT(PlayerData, Context, FirstLaunchUtcTime, LastLaunchUtcTime, SessionNumber, TotalGameDuration, Nickname,
         PublicNickname, Email)
-SAVED_SECTION(PlayerData, "Player", 3)
+SAVED_SECTION(PlayerData, "Player")
 
 struct UserStatusEvent {
   int LastSessionTime = 0;
@@ -67,7 +67,7 @@ int PlayerController::GetTimeFromFirstLaunch() const {
 // ---- what every report tells ----
 
 namespace {
-template <int PlayerSave::*Value>
+template <int PlayerSave::* Value>
 analytics::EventValue Tell() {
   auto* player = Find<PlayerData>();
   if (!player) return "";

@@ -12,10 +12,10 @@ using model::ResourceChangedReason;
 
 REFLECT(CuriosityRewardDef, void, Reward, Cost, SectorIdx)
 REFLECT(CuriosityData, Context, IsTutorialCompleted, Tickets, IsEventEnding)
-SAVED_SECTION(CuriosityData, "Curiosity", 58)
+SAVED_SECTION(CuriosityData, "Curiosity")
 REFLECT(CuriosityEventData, live_events::IEventData, IsStarted, LastViewTime, PopupCounter, OfferPopupCounter,
         IsEndNotificationShown)
-SAVED_EVENTS(CuriosityEventData, "CuriosityEvents", 20)
+SAVED_EVENTS(CuriosityEventData, "CuriosityEvents")
 REFLECT(CuriosityEventDef, live_events::EventDef, PresentationDuration, NumSectors, TicketsAdPlacementId,
         NumLevelTickets, EndNotificationDuration, Offers, Rewards)
 EVENT_EDITIONS(.Key = "curiosity", .Tag = "Curiosity{0}Event", .Priority = 50)

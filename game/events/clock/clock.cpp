@@ -17,13 +17,13 @@ REFLECT(DuziduvuTimePackDef, void, Cost, Reward)
 REFLECT(DuziduvuPityTimerDef, void, RequiredNumFails, TimeIncrement, TimeDecrement, MinValue, MaxValue)
 REFLECT(DuziduvuChargeOfferDef, void, ProductId, Restriction, CooldownId)
 REFLECT(DuziduvuDef, void, TimerMultiplier, TimeRefund, TimePacks, PityTimer, Reward, ChargeOffer)
-SECTION(DuziduvuDef, "Duziduvu", 83)
+SECTION(DuziduvuDef, "Duziduvu")
 REFLECT(DuziduvuEpisodeDef, void, Name, Description, Picture, Level, IgnorePityTimer)
 REFLECT(DuziduvuRewardDef, void, LevelIdx, Reward)
 REFLECT(DuziduvuEventDef, live_events::EventDef, MaxNumCharges, ChargeRecoveryDuration, Episodes, Rewards)
 REFLECT(DuziduvuEventData, live_events::IEventData, IsStarted, NumCharges, RestoreStartedTime, IsInfiniteChargeActive,
         LastCompletedEpisodeIdx, UnappliedLevels, NumOfferOpenings, TimerCorrectionFactor, LastLevelFails)
-SAVED_EVENTS(DuziduvuEventData, "DuziduvuEvents", 23)
+SAVED_EVENTS(DuziduvuEventData, "DuziduvuEvents")
 
 using model::ResourceChangedReason;
 

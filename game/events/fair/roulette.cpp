@@ -22,7 +22,7 @@ REFLECT(FairRouletteData, Context, NumSpins)
 REFLECT(FairRouletteSave, void, RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, NextRewardPoolIdx,
         HasUnappliedReward, HasUnseenReward, NumSpins, Seed)
 REFLECT(FairSave, void, Roulette)
-SAVED_SECTION(FairRouletteData, "Fair", 92)
+SAVED_SECTION(FairRouletteData, "Fair")
 SERVICE(FairRouletteController)
 
 constexpr int Kinds = 7;

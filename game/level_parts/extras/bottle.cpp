@@ -28,7 +28,7 @@ struct BottleBoosterDef : play::BoosterDef {
 REFLECT(BottleBoosterDef, play::BoosterDef, PlacementId, BottleCapacity, BottleIncMin, BottleIncMax, ClaimsWithoutAd)
 
 REFLECT(LevelBoostersData, void, CurrentCoins, ClaimsCount)
-SAVED_SECTION(LevelBoostersData, "LevelBoosters", 20)
+SAVED_SECTION(LevelBoostersData, "LevelBoosters")
 
 // What happens to it, for views and whoever else listens.
 struct OnCoinReached : IEvent {};

@@ -37,7 +37,7 @@ struct FlaskData {
   int Amount = 0;  // more than it holds, if the player had it filled and painted little
 };
 REFLECT(FlaskData, void, Amount)
-SAVED_SECTION(FlaskData, "Flask", 21)
+SAVED_SECTION(FlaskData, "Flask")
 
 // Messages for features that follow how the player gets along with it.
 struct OnFlaskNotEnoughPaint : IEvent {};

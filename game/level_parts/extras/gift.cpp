@@ -46,7 +46,7 @@ struct UnexpectedGiftData {
   int TakenRewardAmount = 0;
 };
 REFLECT(UnexpectedGiftData, void, TakenRewardAmount)
-SAVED_SECTION(UnexpectedGiftData, "UnexpectedGift", 22)
+SAVED_SECTION(UnexpectedGiftData, "UnexpectedGift")
 
 // What happens to it, for views and whoever else listens.
 struct OnUnexpectedGiftTimerTick : IEvent {};

@@ -18,11 +18,11 @@
 namespace levels {
 
 REFLECT(StoryLevelsSkipDef, void, Restriction, BaseCost, IncrementCost, LockingThreshold, Levels)
-SECTION(StoryLevelsSkipDef, "StoryLevelsSkip", 9)
+SECTION(StoryLevelsSkipDef, "StoryLevelsSkip")
 
 REFLECT(StoryLevelsSkipSave, void, LastUsedLevelIdx, SkippedLevels, NumAttempts, NumCompletedLevels,
         NumSkipsForLastLevel)
-SAVED_SECTION(StoryLevelsSkipSave, "StoryLevelsSkip", 28)
+SAVED_SECTION(StoryLevelsSkipSave, "StoryLevelsSkip")
 
 SERVICE(StoryLevelsSkipController)
 static int CountUsed(const StoryLevelsSkipSave& data) {

@@ -13,13 +13,13 @@ namespace library {
 
 REFLECT(ChoiceOfferDef, void, IsEnabled, LevelCategoryId, ProductId, Discount, CooldownId, Restrictions, Schedule,
         OfferLevelsAmount)
-SECTION(ChoiceOfferDef, "ChoiceOffer", 75)
+SECTION(ChoiceOfferDef, "ChoiceOffer")
 [[maybe_unused]] static const bool ids = state::CheckIds("LevelCategoryId", "RewardedLevels", "Categories");
 REFLECT(ChoiceOfferData, void, OpensCounter, OfferedLevelIds, EndTime, SelectedLevelIds)
-SAVED_SECTION(ChoiceOfferData, "ChoiceOffer", 67)
+SAVED_SECTION(ChoiceOfferData, "ChoiceOffer")
 REFLECT(SelectedOffer, void, Id, AcquiredLevelIds, CompletedLevelIds)
 REFLECT(SelectedLevelsData, void, AcquiredOffers, LowPriorityIds)
-SAVED_SECTION(SelectedLevelsData, "SelectedLevels", 59)
+SAVED_SECTION(SelectedLevelsData, "SelectedLevels")
 SERVICE(ChoiceOfferController)
 
 static bool Has(const std::vector<std::string>& ids, const std::string& id) { return std::ranges::count(ids, id) > 0; }

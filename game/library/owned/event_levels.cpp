@@ -13,9 +13,9 @@ namespace library {
 
 REFLECT(PineEventDef, void, OfferRestriction, TabRestriction, Cost, IgnoreTag, NumSetsBeforeLaunch, NumFirstIgnoredSets,
         NumPrioritySets)
-SECTION(PineEventDef, "PineEvent", 70)
+SECTION(PineEventDef, "PineEvent")
 REFLECT(PineEventData, void, PrioritySets, CategorySorting, CategoryAcquisitionTime, IsOfferEnabled)
-SAVED_SECTION(PineEventData, "PineEvent", 63)
+SAVED_SECTION(PineEventData, "PineEvent")
 SERVICE(PineEventController)
 
 using Category = RewardedLevelCategoryDef;

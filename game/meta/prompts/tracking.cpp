@@ -18,7 +18,7 @@ struct IdfaDef {
   model::Restrictions ShowOnStartRestrictions, ShowOnPlayRestrictions;
 };
 REFLECT(IdfaDef, void, ShowOnStart, ShowOnPlay, ShowOnStartRestrictions, ShowOnPlayRestrictions)
-SECTION(IdfaDef, "Idfa", 51.5)
+SECTION(IdfaDef, "Idfa")
 
 TrackingStatus Status() { return Get<platform::DeviceSettingsProvider>().Tracking(); }
 

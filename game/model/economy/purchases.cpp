@@ -14,7 +14,7 @@ SERVICE(InAppsController)
 REFLECT_ENUM(PurchasePeriod, BeforeUpdate, AfterUpdate)
 REFLECT(PurchaseInfo, void, ProductId, Time, TransactionId, Period)
 REFLECT(InAppsSave, void, Purchases)
-SAVED_SECTION(InAppsData, "InApps", 7)
+SAVED_SECTION(InAppsData, "InApps")
 
 namespace {
 

@@ -19,8 +19,8 @@ REFLECT(ResourceSave, void, Type, Amount)
 REFLECT(ResourcesSave, void, Resources)
 REFLECT(ResourceData, Context, Type, Amount, Capacity, IsLimited, IsInfinite, IsFull, IsAvailable)
 REFLECT(ResourcesData, Context, Energy, Star, Gold, Paint, Bucks, Likes, AdTickets)
-SECTION(ResourcesDef, "Resources", 20)
-SAVED_SECTION(ResourcesData, "Resources", 17)
+SECTION(ResourcesDef, "Resources")
+SAVED_SECTION(ResourcesData, "Resources")
 
 const ResourceDef* ResourcesDef::Find(ResourceType type) const {
   auto found = std::ranges::find(Resources, type, &ResourceDef::Type);

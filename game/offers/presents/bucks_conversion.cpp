@@ -19,7 +19,7 @@ struct BucksConversionDef {
   model::Rewards Rewards;  // however many notes there are
 };
 REFLECT(BucksConversionDef, void, Restriction, Rewards)
-SECTION(BucksConversionDef, "BucksConversion", 84)
+SECTION(BucksConversionDef, "BucksConversion")
 
 struct BucksConversionWindow : ui::GiveWindow {
   const int Bucks;

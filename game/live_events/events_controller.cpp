@@ -20,7 +20,7 @@ TABLE_SECTION(EventsSave, PendingEvents, "PendingEvents")
 TABLE_SECTION(EventsSave, RotatingNodes, "SequentalSelectorNodes")
 TABLE_SECTION(EventsSave, EventHistorySave, "History")
 
-[[maybe_unused]] static const bool tracking = analytics::AddCommonParam(19, "TrackingEvents", [] {
+[[maybe_unused]] static const bool tracking = analytics::AddCommonParam("TrackingEvents", [] {
   auto* events = Find<EventsController>();
   return events ? Join(events->GetTrackingEvents(), ",") : "";
 });

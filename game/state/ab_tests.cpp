@@ -140,7 +140,7 @@ struct AbGroupRewardApplier : model::RewardApplier<AbGroupRewardDef> {
 };
 REWARD_APPLIER(AbGroupRewardApplier)
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(19, "AbGroup", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("AbGroup", [] {
   auto* tests = Find<AbTestsController>();
   return tests ? Join(tests->GetAbGroups(), ",") : "";
 });

@@ -74,11 +74,11 @@ analytics::EventValue Tell() {
   return std::int64_t{player->*Value};
 }
 [[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam(11, "SessionId", Tell<&PlayerSave::SessionNumber>),
-    analytics::AddCommonParam(12, "session_id", Tell<&PlayerSave::SessionNumber>),
-    analytics::AddCommonParam(13, "SessionTime", Tell<&PlayerSave::CurrentSessionDuration>),
-    analytics::AddCommonParam(14, "InGameTime", Tell<&PlayerSave::TotalGameDuration>),
-    analytics::AddCommonParam(15, "total_playtime", Tell<&PlayerSave::TotalGameDuration>),
+    analytics::AddCommonParam("SessionId", Tell<&PlayerSave::SessionNumber>),
+    analytics::AddCommonParam("session_id", Tell<&PlayerSave::SessionNumber>),
+    analytics::AddCommonParam("SessionTime", Tell<&PlayerSave::CurrentSessionDuration>),
+    analytics::AddCommonParam("InGameTime", Tell<&PlayerSave::TotalGameDuration>),
+    analytics::AddCommonParam("total_playtime", Tell<&PlayerSave::TotalGameDuration>),
 };
 }  // namespace
 

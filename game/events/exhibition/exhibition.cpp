@@ -249,7 +249,7 @@ model::Rewards ExhibitionEventDef::Settle(live_events::IEventData& data) const {
 
 std::shared_ptr<ExhibitionEventData> FindExhibition() { return meta::FindEvent<ExhibitionEventData>(); }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(27, "CurrentExhibitionScore", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("CurrentExhibitionScore", [] {
   auto run = FindExhibition();
   return std::int64_t{run ? run->Score.Value() : -1};
 });

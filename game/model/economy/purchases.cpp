@@ -181,7 +181,7 @@ Task<> GameRewardApplier::SaveAndConfirm(std::string reason, std::string transac
   service.Confirm(transactionId);
 }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(17, "IsPayer", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("IsPayer", [] {
   auto* data = Find<InAppsData>();
   return analytics::EventValue(data && !data->Purchases.empty());
 });

@@ -235,10 +235,10 @@ analytics::EventValue Amount() {
   return std::int64_t{data->Get(Type).Amount};
 }
 [[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam(3, "GoldAmount", Amount<ResourceType::Gold>),
-    analytics::AddCommonParam(4, "EnergyAmount", Amount<ResourceType::Energy>),
-    analytics::AddCommonParam(5, "StarAmount", Amount<ResourceType::Star>),
-    analytics::AddCommonParam(6, "AdTicketAmount", Amount<ResourceType::AdTicket>),
+    analytics::AddCommonParam("GoldAmount", Amount<ResourceType::Gold>),
+    analytics::AddCommonParam("EnergyAmount", Amount<ResourceType::Energy>),
+    analytics::AddCommonParam("StarAmount", Amount<ResourceType::Star>),
+    analytics::AddCommonParam("AdTicketAmount", Amount<ResourceType::AdTicket>),
 };
 }  // namespace
 

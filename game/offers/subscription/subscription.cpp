@@ -168,7 +168,7 @@ struct HasNoAdsSubscriptionRestrictionDef : model::RestrictionDef {
 };
 REFLECT(HasNoAdsSubscriptionRestrictionDef, model::RestrictionDef)
 
-[[maybe_unused]] const bool common = analytics::AddCommonParam(18, "IsActiveSubscriber", [] {
+[[maybe_unused]] const bool common = analytics::AddCommonParam("IsActiveSubscriber", [] {
   auto* data = Find<SubscriptionData>();
   return analytics::EventValue(data && data->HasSubscription);
 });

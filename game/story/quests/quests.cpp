@@ -84,7 +84,7 @@ void QuestsData::Restore(const QuestsSave& save) {
   }
 }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(1, "LastCompletedQuest", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("LastCompletedQuest", [] {
   auto* data = Find<QuestsData>();
   return analytics::EventValue(data && !data->CompletedQuests.Items().empty() ? data->CompletedQuests.Items().back()
                                                                               : "");

@@ -40,6 +40,7 @@ public:
     isSorted = false;
     return true;
   }
+  bool Add(std::string_view name, T thing) { return Add(name, {}, std::move(thing)); }
   const T* Find(std::string_view name) const {
     for (std::size_t i = 0; i < places.size(); ++i)
       if (places[i].Name == name) return &things[i];

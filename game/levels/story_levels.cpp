@@ -78,7 +78,7 @@ struct RandomLevelPanel : library::StartGamePanel {
   }
 };
 REFLECT(RandomLevelPanel, library::StartGamePanel, IsNewRandomLevel)
-[[maybe_unused]] const auto& panel = library::startGamePanels.emplace_back([](auto& window) {
+[[maybe_unused]] const bool panel = library::startGamePanels.Add("Random", [](auto& window) {
   bool isRandom = window.Mode().GameModeType() == "Story" && Get<StoryLevelsController>().IsOver();
   return isRandom ? std::make_shared<RandomLevelPanel>() : nullptr;
 });

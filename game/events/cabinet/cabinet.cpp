@@ -18,7 +18,7 @@ REFLECT(CuriosityEventData, live_events::IEventData, IsStarted, LastViewTime, Po
 SAVED_EVENTS(CuriosityEventData, "CuriosityEvents")
 REFLECT(CuriosityEventDef, live_events::EventDef, PresentationDuration, NumSectors, TicketsAdPlacementId,
         NumLevelTickets, EndNotificationDuration, Offers, Rewards)
-EVENT_EDITIONS(.Key = "curiosity", .Tag = "Curiosity{0}Event", .Priority = 50)
+EVENT_EDITIONS(.Key = "curiosity", .Tag = "Curiosity{0}Event", .Place = AfterAll)
 
 static constexpr auto Tickets = "CuriosityTickets";
 

@@ -167,7 +167,7 @@ PINE_PACKS(AfterAll, "ChoiceOffer", [] {
 })
 
 // It stands before all packs while it is there. What it costs is paid when the player has chosen.
-[[maybe_unused]] const bool card = detail::AddPackCard([]() -> std::shared_ptr<PackCard> {
+[[maybe_unused]] const bool card = detail::AddPackCard("ChoiceOffer", []() -> std::shared_ptr<PackCard> {
   auto& offer = Get<ChoiceOfferController>();
   if (!offer.CanShowOffer()) return nullptr;
   auto card =

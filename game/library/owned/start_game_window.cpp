@@ -136,7 +136,7 @@ StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt d
     }
   continuesWithAd = IsBegun && Mode().NeedAdToContinue() && Get<painting::LevelsProgressController>().ContinueWithAd();
   if (continuesWithAd) OfferAd(StartGameContinueWindowModel::AdPlacementId);
-  for (auto& make : startGamePanels)
+  for (auto& make : startGamePanels.All())
     if (auto panel = make(*this)) Panels.Add(panel);
 }
 

@@ -156,11 +156,11 @@ void StoryLevelsController::UpdateNextRandomLevel() {
 }
 
 // As if the player had painted it.
-CHEATS(210, "FAVORITES", {"Move next level", [] {
-                            auto& story = Get<StoryLevelsController>();
-                            if (story.GetNextPlayingLevelIdx() < 0) return;
-                            story.CreateMode()->EndGame(true);
-                            Get<state::GameStateController>().Save("LevelCompleted");
-                          }})
+CHEATS_AT(After("Rodo: Move Next"), "FAVORITES", {"Move next level", [] {
+                                                    auto& story = Get<StoryLevelsController>();
+                                                    if (story.GetNextPlayingLevelIdx() < 0) return;
+                                                    story.CreateMode()->EndGame(true);
+                                                    Get<state::GameStateController>().Save("LevelCompleted");
+                                                  }})
 
 }  // namespace levels

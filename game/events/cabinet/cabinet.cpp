@@ -108,6 +108,6 @@ bool CuriosityEventData::PurchaseReward(int rewardIdx) {
 static foundation::Cheat AddTickets(int amount) {
   return {Format("Add {0} tickets", amount), [amount] { AddCuriosityTickets(amount, ResourceChangedReason::None); }};
 }
-CHEATS(6100, "Curiosity", AddTickets(100), AddTickets(10000))
+CHEATS_AT(After("LOCAL NOTIFICATIONS"), "Curiosity", AddTickets(100), AddTickets(10000))
 
 }  // namespace events

@@ -312,17 +312,17 @@ Cheat ShowDifficulty() {
   cheat.CloseAfterExecution = true;
   return cheat;
 }
-CHEATS(5500, "Duziduvu", Do("Reset Charges", [](auto& run) { run.SetCharges(0); }),
-       Do("Make It Harder", [](auto& run) { run.ChangeDifficulty(false); }),
-       Do("Make It Easier", [](auto& run) { run.ChangeDifficulty(true); }), ShowDifficulty(),
-       Do("Move Next Level",
-          [](auto& run) {
-            if (!run.IsDone()) run.UnappliedLevels += 1;
-          }),
-       Do("Reset Level Progress", [](auto& run) {
-         run.LastCompletedEpisodeIdx = -1;
-         run.UnappliedLevels = 0;
-       }))
+CHEATS_AT(After("CACHE"), "Duziduvu", Do("Reset Charges", [](auto& run) { run.SetCharges(0); }),
+          Do("Make It Harder", [](auto& run) { run.ChangeDifficulty(false); }),
+          Do("Make It Easier", [](auto& run) { run.ChangeDifficulty(true); }), ShowDifficulty(),
+          Do("Move Next Level",
+             [](auto& run) {
+               if (!run.IsDone()) run.UnappliedLevels += 1;
+             }),
+          Do("Reset Level Progress", [](auto& run) {
+            run.LastCompletedEpisodeIdx = -1;
+            run.UnappliedLevels = 0;
+          }))
 
 }  // namespace
 }  // namespace events

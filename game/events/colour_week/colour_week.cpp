@@ -214,8 +214,9 @@ Cheat AddPoints(int amount) {
             if (auto week = FindColourWeek()) week->extraPoints += amount;
           }};
 }
-CHEATS(6700, "Cascade", {"Show cascade event window", [] { ui::Window::Open("CascadeEventWindow"); }, true},
-       AddPoints(50), AddPoints(100), AddPoints(250), AddPoints(500))
+CHEATS_AT(After("FLASK"), "Cascade",
+          {"Show cascade event window", [] { ui::Window::Open("CascadeEventWindow"); }, true}, AddPoints(50),
+          AddPoints(100), AddPoints(250), AddPoints(500))
 
 }  // namespace
 }  // namespace events

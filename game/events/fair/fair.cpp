@@ -197,7 +197,7 @@ void FairController::MarkAsSeen(FairCategory category) {
 namespace {
 
 void AddLikes() { Get<model::ResourcesController>().Add(ResourceType::Likes, 1000, ResourceChangedReason::None); }
-CHEATS(5950, "Fair", {"Add 1000 likes", AddLikes})
+CHEATS("Fair", {"Add 1000 likes", AddLikes})
 
 }  // namespace
 }  // namespace events

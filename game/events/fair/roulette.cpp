@@ -249,7 +249,7 @@ struct ShowFairRouletteRewardActionDef : model::ShowWindowActionDef {
 REFLECT(ShowFairRouletteRewardActionDef, model::ActionDef)
 
 void AddTurns() { Get<FairRouletteController>().AddSpins(5, ResourceChangedReason::None); }
-CHEATS(5951, "Fair", {"Add 5 turns", AddTurns})
+CHEATS("Fair", {"Add 5 turns", AddTurns})
 
 }  // namespace
 }  // namespace events

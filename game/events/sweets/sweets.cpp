@@ -407,8 +407,8 @@ void ResetParty() {
   party->CompletedLevels.clear();
   Get<state::GameStateController>().Save("PinataEventReset", true);
 }
-CHEATS(5800, "Pinata", AddCandies(1), AddCandies(5), AddCandies(15), {"Reset", ResetParty},
-       {"Show Reward Effect", [] { FlyCandies(1); }})
+CHEATS_AT(After("Cream"), "Pinata", AddCandies(1), AddCandies(5), AddCandies(15), {"Reset", ResetParty},
+          {"Show Reward Effect", [] { FlyCandies(1); }})
 
 }  // namespace
 }  // namespace events

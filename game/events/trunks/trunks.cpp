@@ -175,8 +175,8 @@ auto OfShow(Tell tell) {  // for all reports
     analytics::AddCommonParam("CurrentBoscaPaint", OfShow([](auto& show) { return show.GetEvent()->Paint.Value(); })),
     analytics::AddCommonParam("CurrentBoscaScore", OfShow([](auto& show) { return show.GetAppliedScore(); }))};
 
-CHEATS(5900, "Bosca", {"Add 100 paint", [] { Add(100); }}, {"Add 10000 paint", [] { Add(10000); }},
-       {"Unlock Levels Cheat", FindAllButOne, true}, {"Show PaintConversionWindow", ShowPaintConversion, true})
+CHEATS_AT(After("Pinata"), "Bosca", {"Add 100 paint", [] { Add(100); }}, {"Add 10000 paint", [] { Add(10000); }},
+          {"Unlock Levels Cheat", FindAllButOne, true}, {"Show PaintConversionWindow", ShowPaintConversion, true})
 
 }  // namespace
 }  // namespace events

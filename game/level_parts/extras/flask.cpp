@@ -220,8 +220,8 @@ Cheat Change(const char* name, int (*change)(int amount)) {
             if (auto item = level ? level->Get<PaintFlask>().item : nullptr) item->SetAmount(change(item->Amount));
           }};
 }
-CHEATS(6600, "FLASK", Change("Empty Flask", [](int) { return 0; }),
-       Change("Minus Ten", [](int amount) { return amount - 10; }))
+CHEATS_AT(After("CORE ADS"), "FLASK", Change("Empty Flask", [](int) { return 0; }),
+          Change("Minus Ten", [](int amount) { return amount - 10; }))
 
 AT(Init, "Flask", [] {  // how much paint the player comes with
   Get<play::LobbyController>().OnGameStarting.Always(

@@ -285,8 +285,8 @@ Cheat Do(const char* name, void (*act)(UnexpectedGiftItem& gift)) {
           },
           true};
 }
-CHEATS(6500, "CORE ADS", Do("Show Unexpected Gift", [](auto& gift) { Detach(gift.ComeNow()); }),
-       Do("Show Unexpected Gift Window", [](auto& gift) { gift.OpenGift(); }))
+CHEATS_AT(After("GlobalStore"), "CORE ADS", Do("Show Unexpected Gift", [](auto& gift) { Detach(gift.ComeNow()); }),
+          Do("Show Unexpected Gift Window", [](auto& gift) { gift.OpenGift(); }))
 
 }  // namespace
 }  // namespace level_parts

@@ -134,12 +134,12 @@ struct NoSelectedLevelsRewardedLevelVisibilityPolicyDef : RewardedLevelVisibilit
 };
 REFLECT(NoSelectedLevelsRewardedLevelVisibilityPolicyDef, RewardedLevelVisibilityPolicyDef)
 
-CHEATS(1460, "PINE", {"Choice Offer Available Pictures", [] {
-                        auto& offer = Get<ChoiceOfferController>();
-                        auto count = std::ssize(offer.GetLevelsPool());
-                        if (count < offer.Def().OfferLevelsAmount) count = 0;
-                        Console::Log("[ChoiceOffer] - Levels Count: " + std::to_string(count));
-                      }})
+CHEATS("PINE", {"Choice Offer Available Pictures", [] {
+                  auto& offer = Get<ChoiceOfferController>();
+                  auto count = std::ssize(offer.GetLevelsPool());
+                  if (count < offer.Def().OfferLevelsAmount) count = 0;
+                  Console::Log("[ChoiceOffer] - Levels Count: " + std::to_string(count));
+                }})
 
 // ---- on the shelf ----
 

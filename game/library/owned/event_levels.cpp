@@ -120,14 +120,14 @@ struct PineEventHasAcquiredCategoriesRestrictionDef : model::RestrictionDef {
 };
 REFLECT(PineEventHasAcquiredCategoriesRestrictionDef, model::RestrictionDef)
 
-CHEATS(1450, "PINE", {"Events: Take All Levels", [] {
-                        auto& events = Get<PineEventController>();
-                        while (events.HasNextRandomLevel()) {
-                          int missing = events.CanTakeRandomLevel() ? 0 : events.GetRandomLevelCost();
-                          Get<model::ResourcesController>().Add(model::ResourceType::Gold, missing, {}, true);
-                          events.TakeRandomLevel();
-                        }
-                      }})
+CHEATS("PINE", {"Events: Take All Levels", [] {
+                  auto& events = Get<PineEventController>();
+                  while (events.HasNextRandomLevel()) {
+                    int missing = events.CanTakeRandomLevel() ? 0 : events.GetRandomLevelCost();
+                    Get<model::ResourcesController>().Add(model::ResourceType::Gold, missing, {}, true);
+                    events.TakeRandomLevel();
+                  }
+                }})
 
 }  // namespace
 

@@ -51,13 +51,13 @@ model::Reward Sample(model::ResourceType type, int amount) {
   reward->Amount = amount;
   return reward;
 }
-CHEATS(2100, "UI",
-       {"Show BucksConversionWindow",
-        [] {
-          model::Rewards samples{Sample(model::ResourceType::Gold, 3500), Sample(model::ResourceType::Energy, 100)};
-          ui::Make<BucksConversionWindow>(15040, samples)->SetActive(true);
-        },
-        true})
+CHEATS("UI", {"Show BucksConversionWindow",
+              [] {
+                model::Rewards samples{Sample(model::ResourceType::Gold, 3500),
+                                       Sample(model::ResourceType::Energy, 100)};
+                ui::Make<BucksConversionWindow>(15040, samples)->SetActive(true);
+              },
+              true})
 
 }  // namespace
 }  // namespace offers

@@ -134,8 +134,8 @@ void SimulateUpdate() {
   update.ForceStart();
   ui::Window::Open("SoftUpdateRewardsWindow");
 }
-CHEATS(1300, "SOFT UPDATE", {"Force Start", [] { Get<SoftUpdateController>().ForceStart(); }, true},
-       {"Simulate Update", SimulateUpdate, true})
+CHEATS_AT(After("PICKER"), "SOFT UPDATE", {"Force Start", [] { Get<SoftUpdateController>().ForceStart(); }, true},
+          {"Simulate Update", SimulateUpdate, true})
 
 }  // namespace
 }  // namespace offers

@@ -36,7 +36,7 @@ struct Row : StallsDef {};
 #define ROW(N)               \
   using Row##N = Row<N>;     \
   REFLECT(Row##N, StallsDef) \
-  SECTION(Row##N, "BenchRow" #N, 1000 + N)
+  SECTION(Row##N, "BenchRow" #N)
 ROW(0)
 ROW(1)
 ROW(2)

@@ -25,7 +25,7 @@ struct AlbumData : AlbumSave {
 };
 REFLECT(PaintedSave, void, Id, Progress, Coins, Time)
 REFLECT(AlbumSave, void, Pictures)
-SAVED_SECTION(AlbumData, "Album", 1000)
+SAVED_SECTION(AlbumData, "Album")
 
 struct Played {
   TempFolder folder;

@@ -6,7 +6,7 @@
 namespace ads {
 
 REFLECT(AdTicketsDef, void, IsAdTicketsEnabled, Restrictions)
-SECTION(AdTicketsDef, "AdTickets", 76)
+SECTION(AdTicketsDef, "AdTickets")
 SERVICE(AdTicketsController)
 
 namespace {

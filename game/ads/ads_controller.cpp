@@ -269,12 +269,12 @@ REFLECT(AdTypeViewedRecentlyRestrictionDef, model::RestrictionDef, AdType, Durat
 }  // namespace
 
 [[maybe_unused]] static const bool common[] = {
-    analytics::AddCommonParam(16, "AdViews",
+    analytics::AddCommonParam("AdViews",
                               [] {
                                 auto* data = Find<AdsData>();
                                 return data ? std::int64_t{data->NumViewedRewardedVideo} : analytics::EventValue("");
                               }),
-    analytics::AddCommonParam(26, "IsRewardedVideoAvailable",
+    analytics::AddCommonParam("IsRewardedVideoAvailable",
                               [] {
                                 auto* provider = Find<AdProvider>();
                                 return analytics::EventValue(provider &&

@@ -8,7 +8,7 @@ namespace ads {
 REFLECT_ENUM(AdBannerType, Normal, Immersive)
 REFLECT(BannerShowCycleStateDef, void, PlacementId, BannerType, CountPerCycle)
 REFLECT(BannerShowCycleDef, void, IsEnabled, CycleSkipTimeout, Cycles)
-SECTION(BannerShowCycleDef, "BannerShowCycle", 82)
+SECTION(BannerShowCycleDef, "BannerShowCycle")
 SERVICE(BannerShowCycleController)
 
 struct BannerShowCycleRestrictionDef : model::RestrictionDef {

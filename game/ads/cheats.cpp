@@ -30,21 +30,24 @@ Cheat AddTickets(int amount) {
           [=] { Get<model::ResourcesController>().Add(ResourceType::AdTicket, amount, ResourceChangedReason::None); }};
 }
 
-CHEATS(500, "AudioBanner",
-       {"Show banner", [] { Get<AudioBannerProvider>().ShowAudioAd({.IsEnabled = true, .Id = "TestAudioBanner"}); },
-        true},
-       {"Show banner (using controller)", [] { ShowAudioAd("AudioCoreBanner"); }})
-CHEATS(600, "AD TICKETS", AddTickets(1), AddTickets(10),
-       {Format("Reset AdTickets (now is {0})", Get<model::ResourcesController>().Get(ResourceType::AdTicket)),
-        [] { Get<model::ResourcesController>().ResetResource(ResourceType::AdTicket, ResourceChangedReason::None); }},
-       Reset("Reset AdTickets cdwn", "AdTicketsCooldown"))
-CHEATS(2900, "AD", Play("PlayRewardedVideo", AdType::RewardedVideo, "QuestGold"),
-       Play("PlayInterstitial", AdType::Interstitial, "StartLevel"), Play("PlayAppOpen", AdType::AppOpen, "ColdStart"),
-       {"ResetAdsViewTime", [] { Get<AdsController>().ResetAdsViewTime(); }},
-       {"Reset Energy Shop Cooldown", [] { Get<AdsController>().ClearLimitation("EnergyStore"); }},
-       Reset("Reset No Ads cdwn", "NoAdsOfferCooldown"))
-CHEATS(3100, "AD|FAVORITES", {"Switch off Ads", [] { Get<AdProvider>().IsOff = true; }, true})
-CHEATS(3200, "AD", {"Turn on Ads", [] { Get<AdProvider>().IsOff = false; }, true})
+CHEATS_AT(After("FAVORITES"), "AudioBanner",
+          {"Show banner", [] { Get<AudioBannerProvider>().ShowAudioAd({.IsEnabled = true, .Id = "TestAudioBanner"}); },
+           true},
+          {"Show banner (using controller)", [] { ShowAudioAd("AudioCoreBanner"); }})
+CHEATS_AT(After("AudioBanner"), "AD TICKETS", AddTickets(1), AddTickets(10),
+          {Format("Reset AdTickets (now is {0})", Get<model::ResourcesController>().Get(ResourceType::AdTicket)),
+           [] {
+             Get<model::ResourcesController>().ResetResource(ResourceType::AdTicket, ResourceChangedReason::None);
+           }},
+          Reset("Reset AdTickets cdwn", "AdTicketsCooldown"))
+CHEATS_AT(After("UI"), "AD", Play("PlayRewardedVideo", AdType::RewardedVideo, "QuestGold"),
+          Play("PlayInterstitial", AdType::Interstitial, "StartLevel"),
+          Play("PlayAppOpen", AdType::AppOpen, "ColdStart"),
+          {"ResetAdsViewTime", [] { Get<AdsController>().ResetAdsViewTime(); }},
+          {"Reset Energy Shop Cooldown", [] { Get<AdsController>().ClearLimitation("EnergyStore"); }},
+          Reset("Reset No Ads cdwn", "NoAdsOfferCooldown"))
+CHEATS("AD|FAVORITES", {"Switch off Ads", [] { Get<AdProvider>().IsOff = true; }, true})
+CHEATS("AD", {"Turn on Ads", [] { Get<AdProvider>().IsOff = false; }, true})
 
 }  // namespace
 }  // namespace ads

@@ -14,7 +14,7 @@ REFLECT(AdPlacementDef, void, Id, Type, Restrictions, Rewards, Limit, Cooldowns)
 REFLECT(AdBannerDef, void, IsEnabled, Id, Position, SizeX, SizeY, OffsetX, OffsetY, IsTransparent, IsAdaptive,
         Restrictions)
 REFLECT(AdsDef, void, RewardedVideoDayTarget, Placements, Banners, AudioBanners)
-SECTION(AdsDef, "Ads", 8)
+SECTION(AdsDef, "Ads")
 SECTION_FILES(.Section = "Ads", .Folder = "addefs", .Keys = {{"Placements", "Id"}})
 [[maybe_unused]] static const bool ids = state::CheckIds("AdPlacementId", "Ads", "Placements") &&
                                          state::CheckIds("AdPlacementIdForRare", "Ads", "Placements") &&
@@ -22,7 +22,7 @@ SECTION_FILES(.Section = "Ads", .Folder = "addefs", .Keys = {{"Placements", "Id"
 
 REFLECT(AdPlacementData, void, PlacementId, UnlockTime, Counter, ShowCounter, LastViewTime)
 REFLECT(AdsData, void, Placements, NumViewedRewardedVideo, NumViewedInterstitial)
-SAVED_SECTION(AdsData, "Ads", 8)
+SAVED_SECTION(AdsData, "Ads")
 
 const AdPlacementDef* AdsDef::GetPlacementDef(std::string_view id) const {
   auto found = std::ranges::find(Placements, id, &AdPlacementDef::Id);

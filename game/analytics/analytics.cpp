@@ -9,12 +9,8 @@
 namespace analytics {
 namespace {
 
-struct CommonParam {
-  const char* name;
-  std::function<EventValue()> value;
-};
-auto& CommonParams() {  // of one place by their names
-  static std::multimap<std::pair<int, std::string_view>, CommonParam> params;
+auto& CommonParams() {
+  static std::map<std::string_view, std::function<EventValue()>> params;
   return params;
 }
 
@@ -72,8 +68,8 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
   if (!info) throw std::logic_error("The report " + ShortName(type) + " is not listed");
   EventParams all;
   if (options.WithCommonParams)
-    for (auto& [place, param] : CommonParams())
-      if (auto value = param.value(); value != EventValue("")) all.emplace_back(param.name, std::move(value));
+    for (auto& [name, tell] : CommonParams())
+      if (auto value = tell(); value != EventValue("")) all.emplace_back(name, std::move(value));
   info->EachField([&](const Field& field) { all[std::string(field.name)] = ValueOf(field, event); });
   for (auto& [name, value] : options.More) all[name] = value;
   constexpr std::string_view ending = "Event";
@@ -118,14 +114,12 @@ void AnalyticsController::SetEnabled(bool isEnabled) {
 bool AnalyticsController::IsEnabled() { return enabled; }
 
 std::optional<EventValue> GetCommonParam(std::string_view name) {
-  for (auto& [place, param] : CommonParams())
-    if (param.name == name) return param.value();
-  return std::nullopt;
+  auto found = CommonParams().find(name);
+  return found == CommonParams().end() ? std::nullopt : std::optional(found->second());
 }
 
-bool AddCommonParam(int place, const char* name, std::function<EventValue()> value) {
-  CommonParams().emplace(std::pair(place, name), CommonParam{name, std::move(value)});
-  return true;
+bool AddCommonParam(const char* name, std::function<EventValue()> value) {
+  return CommonParams().emplace(name, std::move(value)).second;
 }
 
 }  // namespace analytics

@@ -75,9 +75,9 @@ void Send(const Event& event, const SendOptions& options) {
 }
 
 // Adds a value that every report tells, such as the player's gold at that moment:
-//   static const bool gold = AddCommonParam(3, "GoldAmount", [] { … });
-// The number is its place among them. An empty text leaves it out.
-bool AddCommonParam(int place, const char* name, std::function<EventValue()> value);
+//   static const bool gold = AddCommonParam("GoldAmount", [] { … });
+// An empty text leaves it out.
+bool AddCommonParam(const char* name, std::function<EventValue()> value);
 std::optional<EventValue> GetCommonParam(std::string_view name);
 
 }  // namespace analytics

@@ -13,7 +13,7 @@ namespace analytics {
 SERVICE(FunnelController)
 REFLECT(FunnelTagInfo, void, Tag, LastIndex)
 REFLECT(FunnelsData, void, CompletedSteps, TagInfos, LoadingIndex)
-SAVED_SECTION(FunnelsData, "Funnels", 72)
+SAVED_SECTION(FunnelsData, "Funnels")
 
 struct FunnelStepDef {
   std::string Id;

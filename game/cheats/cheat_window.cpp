@@ -130,16 +130,16 @@ void ShowOverlay() {
 AT(Init, "Testers", [] {
   if (platform::AppArgs::GetBool("--showCheats")) ShowOverlay();
 })
-CHEATS(2800, "UI", {"HideDebugUI", [] {
-                      if (auto overlay = Overlay()) overlay->Destroy();
-                    }})
-CHEATS(3400, "DEV",
-       {"Toggle InGameDebug",
-        [] {
-          ShowOverlay();
-          if (auto overlay = Overlay()) overlay->Toggle();
-        },
-        true})
+CHEATS_AT(After("META"), "UI", {"HideDebugUI", [] {
+                                  if (auto overlay = Overlay()) overlay->Destroy();
+                                }})
+CHEATS_AT(After("INAPPS"), "DEV",
+          {"Toggle InGameDebug",
+           [] {
+             ShowOverlay();
+             if (auto overlay = Overlay()) overlay->Toggle();
+           },
+           true})
 
 struct DebugModeActivatedEvent {};
 REFLECT(DebugModeActivatedEvent, void)

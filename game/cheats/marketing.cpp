@@ -11,17 +11,16 @@
 namespace cheats {
 namespace {
 
-CHEATS(3710, "DEV",
-       {"ENABLE FOR MARKETING",
-        [] {  // until the next start
-          for (auto& booster : Get<play::BoostersDef>().Boosters)
-            if (auto* bomb = dynamic_cast<level_parts::BombBoosterDef*>(booster.get()))
-              bomb->Radius = 9999, bomb->BombBonusStep = .3f;
-          Get<offers::SubscriptionData>().HasSubscription = true;
-          Get<world::HeroesController>().SetEnabled(false);
-          Get<CheatsData>().IsForMarketing = true;
-        },
-        true})
+CHEATS("DEV", {"ENABLE FOR MARKETING",
+               [] {  // until the next start
+                 for (auto& booster : Get<play::BoostersDef>().Boosters)
+                   if (auto* bomb = dynamic_cast<level_parts::BombBoosterDef*>(booster.get()))
+                     bomb->Radius = 9999, bomb->BombBonusStep = .3f;
+                 Get<offers::SubscriptionData>().HasSubscription = true;
+                 Get<world::HeroesController>().SetEnabled(false);
+                 Get<CheatsData>().IsForMarketing = true;
+               },
+               true})
 
 // To one side and back, as far as the room goes.
 struct CameraSweep {
@@ -38,14 +37,13 @@ struct CameraSweep {
 };
 SERVICE(CameraSweep)
 
-CHEATS(3900, "DEV",
-       {"SwitchCameraPingPong",
-        [] {
-          auto& sweep = Get<CameraSweep>();
-          if (sweep.running.IsOver()) sweep.running = sweep.Run();
-          else sweep.running.Stop();
-        },
-        true})
+CHEATS("DEV", {"SwitchCameraPingPong",
+               [] {
+                 auto& sweep = Get<CameraSweep>();
+                 if (sweep.running.IsOver()) sweep.running = sweep.Run();
+                 else sweep.running.Stop();
+               },
+               true})
 
 }  // namespace
 }  // namespace cheats

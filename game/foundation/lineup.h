@@ -5,8 +5,8 @@
 #include <utility>
 #include <vector>
 
-// Things of one kind that features add from their own files: steps of the start, records that are saved, parts of a
-// picture. Where their order matters, one says its place by the name of a neighbour, and no list of all is kept
+// Things of one kind that features add from their own files: steps of the start, places in the settings, parts of
+// a picture. Where their order matters, one says its place by the name of a neighbour, and no list of all is kept
 // anywhere:
 //
 //   AT(Init, "Flask", …)                        where it doesn't matter: these follow each other by their names
@@ -40,6 +40,7 @@ public:
     isSorted = false;
     return true;
   }
+  bool Add(std::string_view name, T thing) { return Add(name, {}, std::move(thing)); }
   const T* Find(std::string_view name) const {
     for (std::size_t i = 0; i < places.size(); ++i)
       if (places[i].Name == name) return &things[i];

@@ -19,9 +19,9 @@ namespace levels {
 
 REFLECT(RandomLevelDef, void, StartIndent, EndIndent)
 REFLECT(StoryLevelsDef, void, Random, Reward, Levels)
-SECTION(StoryLevelsDef, "StoryLevels", 4)
+SECTION(StoryLevelsDef, "StoryLevels")
 REFLECT(StoryLevelsSave, void, LastCompletedLevelIdx, NextRandomLevelIdx, IsNextRandomLevelNew, RandomState)
-SAVED_SECTION(StoryLevelsSave, "StoryLevels", 5)
+SAVED_SECTION(StoryLevelsSave, "StoryLevels")
 SERVICE(StoryLevelsController)
 AT(Init, "StoryLevels", [] { Get<StoryLevelsController>().UpdateNextRandomLevel(); })
 
@@ -78,7 +78,7 @@ struct RandomLevelPanel : library::StartGamePanel {
   }
 };
 REFLECT(RandomLevelPanel, library::StartGamePanel, IsNewRandomLevel)
-[[maybe_unused]] const auto& panel = library::startGamePanels.emplace_back([](auto& window) {
+[[maybe_unused]] const bool panel = library::startGamePanels.Add("Random", [](auto& window) {
   bool isRandom = window.Mode().GameModeType() == "Story" && Get<StoryLevelsController>().IsOver();
   return isRandom ? std::make_shared<RandomLevelPanel>() : nullptr;
 });
@@ -156,11 +156,11 @@ void StoryLevelsController::UpdateNextRandomLevel() {
 }
 
 // As if the player had painted it.
-CHEATS(210, "FAVORITES", {"Move next level", [] {
-                            auto& story = Get<StoryLevelsController>();
-                            if (story.GetNextPlayingLevelIdx() < 0) return;
-                            story.CreateMode()->EndGame(true);
-                            Get<state::GameStateController>().Save("LevelCompleted");
-                          }})
+CHEATS_AT(After("Rodo: Move Next"), "FAVORITES", {"Move next level", [] {
+                                                    auto& story = Get<StoryLevelsController>();
+                                                    if (story.GetNextPlayingLevelIdx() < 0) return;
+                                                    story.CreateMode()->EndGame(true);
+                                                    Get<state::GameStateController>().Save("LevelCompleted");
+                                                  }})
 
 }  // namespace levels

@@ -63,7 +63,7 @@ struct NewCustomerRestrictionDef : RestrictionDef {  // for a month, or as long 
 };
 REFLECT(NewCustomerRestrictionDef, RestrictionDef)
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(2, "LastCompletedLevel", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("LastCompletedLevel", [] {
   auto* story = Find<library::PineStoryController>();
   return story ? std::int64_t{story->GetNumCompletedLevels() - 1} : analytics::EventValue("");
 });

@@ -32,25 +32,23 @@ bool MoveNext() {
 }
 void Save() { Get<state::GameStateController>().Save("LevelCompleted"); }
 
-CHEATS(200, "FAVORITES|PINE", {"Rodo: Move Next", [] {
-                                 MoveNext();
-                                 Save();
-                               }})
-CHEATS(900, "PINE",
-       {"Rodo: Complete All",
-        [] {
-          while (MoveNext()) {}
-          Save();
-        },
-        true})
-CHEATS(1100, "PINE",
-       {"PineStrick: Apply All Rewards",
-        [] {
-          auto& streak = Get<PineStrikeController>();
-          while (streak.IsEnabled() && streak.GetUnappliedReward()) streak.ApplyReward();
-          Save();
-        },
-        true})
+CHEATS_AT(After("Skip Tutorial"), "FAVORITES|PINE", {"Rodo: Move Next", [] {
+                                                       MoveNext();
+                                                       Save();
+                                                     }})
+CHEATS("PINE", {"Rodo: Complete All",
+                [] {
+                  while (MoveNext()) {}
+                  Save();
+                },
+                true})
+CHEATS("PINE", {"PineStrick: Apply All Rewards",
+                [] {
+                  auto& streak = Get<PineStrikeController>();
+                  while (streak.IsEnabled() && streak.GetUnappliedReward()) streak.ApplyReward();
+                  Save();
+                },
+                true})
 
 }  // namespace
 }  // namespace library

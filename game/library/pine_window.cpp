@@ -118,7 +118,7 @@ static Task<> GoTo(PineConfigurator page) {
 void GoToPinePage(PineConfigurator page) { Detach(GoTo(std::move(page))); }
 
 void ShowPineWindow(PineConfigurator configurator) {
-  if (std::ranges::any_of(olderLibraries, [&](auto open) { return open(configurator); })) return;
+  if (std::ranges::any_of(olderLibraries.All(), [&](auto open) { return open(configurator); })) return;
   Detach(Show(std::move(configurator)));
 }
 

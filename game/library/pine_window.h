@@ -53,7 +53,7 @@ void ShowPineWindow(PineConfigurator configurator = {});
 // In the one that is open, once the card that was tapped is done with it.
 void GoToPinePage(PineConfigurator page);
 // Older looks, as content may want them: the first that answers true has opened its own.
-inline std::vector<bool (*)(const PineConfigurator& place)> olderLibraries;
+inline foundation::Lineup<bool (*)(const PineConfigurator& place)> olderLibraries;
 
 void MakePineComponents(Collection<PineComponent>& components);
 

@@ -22,7 +22,7 @@ AT(Init, "PineStory", [] { Get<PineStoryController>().Initialize(); })
 REFLECT_ENUM(PineSorting, None, BigFirst, SmallFirst, NewFirst, OldFirst)
 REFLECT(PineStorySave, void, Migrated, NewStarsBalance, LastUsedIdx, CompletedLevels, Slots, SlotsSorting,
         NumUnappliedSlots, NewLevels, ReplacedLevels, TakenLevel, CurrentLeagueIdx, QualityPityTimers, NumTakenLevels)
-SAVED_SECTION(PineStoryData, "PineStory", 61)
+SAVED_SECTION(PineStoryData, "PineStory")
 
 // How far players come. Both milestones are asked for by those who advertise the game.
 struct LevelUpEvent {

@@ -19,7 +19,7 @@ REFLECT(PineDailyDef, void, FreeDays, AdPlacementId, HourOfNewDay, Tutorial, Lev
 REFLECT(LevelByRewardDef, void, IsFeatureEnabled, StartCooldownId, DurationCooldownId, Restriction, AdPlacementId)
 REFLECT(PineStoryDef, void, IsFeatureEnabled, IsUI2Enabled, StarMode, PineThematic, PineDaily, LevelByReward,
         RegularLeagueReward, Leagues, InitialState, RandomLevels)
-SECTION(PineStoryDef, "PineStory", 68)
+SECTION(PineStoryDef, "PineStory")
 SECTION_FILES(.Section = "PineStory", .Folder = "pinestorydefs", .Keys = {{"RandomLevels.Pools", "Behaviour"}})
 
 const model::LevelDef* PineStoryDef::FindLevel(const std::string& levelId) const {

@@ -9,7 +9,7 @@
 namespace library {
 
 REFLECT(LevelByRewardData, void, OpenedLevels)
-SAVED_SECTION(LevelByRewardData, "LevelByReward", 61.5)
+SAVED_SECTION(LevelByRewardData, "LevelByReward")
 
 bool NeedsSubscription(const model::LevelDef& level) {
   return level.GetRarity() == model::LevelRarity::Legendary && model::FindSubscription() && !model::HasSubscription() &&

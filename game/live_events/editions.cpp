@@ -11,8 +11,8 @@
 namespace live_events {
 namespace {
 
-std::vector<EventEditions>& Listed() {
-  static std::vector<EventEditions> listed;
+foundation::Lineup<EventEditions>& Listed() {
+  static foundation::Lineup<EventEditions> listed;
   return listed;
 }
 
@@ -58,15 +58,14 @@ const model::SectionFiles& MergerOf(const std::string& section) {
 
 }  // namespace
 
-bool AddEditions(const EventEditions& editions) { return Listed().push_back(editions), true; }
+bool AddEditions(const EventEditions& editions) { return Listed().Add(editions.Key, editions.Place, editions); }
 
 void PatchEditions(state::Definitions& definitions) {
-  for (auto& editions : Listed())
+  for (auto& editions : Listed().All())
     for (auto& tag : TagsOf(editions))
       for (auto& file : Catalogue::Files("defs/" + tag)) try {
           auto document = std::make_shared<const Json>(ParseJson(file.Read()));
-          definitions.AddPatcher(state::MakePatcher(MergerOf(std::string(file.Name())), std::move(document)),
-                                 editions.Priority);
+          definitions.AddPatcher(state::MakePatcher(MergerOf(std::string(file.Name())), std::move(document)));
         } catch (...) {
           LogCurrentException(file.path);
         }

@@ -1,6 +1,8 @@
 #pragma once
 #include <string_view>
 
+#include "game/foundation/lineup.h"
+
 // Events that come back in new editions, each with definitions of its own: those of the third one lie in
 // content/definitions/BattlePass3Event/, a file for each section that it adds to. A line in the event's own file makes
 // them known:
@@ -17,9 +19,9 @@ namespace live_events {
 
 struct EventEditions {
   std::string_view Key;
-  std::string_view Tag;  // none: the value "_events_" + Key lists the folders, parted by commas
-  int Priority = 0;      // of its patches
-  int Shipped = 0;       // 0: none
+  std::string_view Tag;       // none: the value "_events_" + Key lists the folders, parted by commas
+  int Shipped = 0;            // 0: none
+  foundation::Place Place{};  // among the others, by their keys: later ones change what earlier ones bring
 };
 bool AddEditions(const EventEditions& editions);
 

@@ -25,7 +25,7 @@ struct ParcelEventDef : EventKind<ParcelEventData> {
 };
 REFLECT(ParcelEventData, IEventData, Parcels)
 REFLECT(ParcelEventDef, EventDef)
-SAVED_EVENTS(ParcelEventData, "Parcels", 991)
+SAVED_EVENTS(ParcelEventData, "Parcels")
 
 TEST(EndedEvents, WaitForThePlayerAndAreSettledOnce) {
   TestEvents game(R"({"Events": {

@@ -15,7 +15,7 @@ REFLECT(EventRecordDef, void, Id, Schedule, LaunchRestriction, LivingRestriction
         RequiredResources, IsTracking, Event)
 REFLECT(EventsDef, void, Schema, Events)
 REFLECT(EventItem, Context, Id, EndTime, OnClick)
-SECTION(EventsDef, "Events", 17)
+SECTION(EventsDef, "Events")
 SECTION_FILES(.Section = "Events", .Folder = "eventdefs", .Keys = {{"Events", "Id"}, {"Schema.Children", "Id"}})
 [[maybe_unused]] static const bool ids = state::CheckIds("EventId", "Events", "Events");
 

@@ -14,7 +14,7 @@
 //   struct TeaEventDef : EventKind<TeaEventData> { int Sugar = 0; … };                             what content sets
 //   REFLECT(TeaEventData, IEventData, Cups)                                                        seen, and saved
 //   REFLECT(TeaEventDef, EventDef, Sugar)
-//   SAVED_EVENTS(TeaEventData, "TeaEvents", 40)          its list among those of the saved state, and its place there
+//   SAVED_EVENTS(TeaEventData, "TeaEvents")                                                        its saved list
 //
 // Where the record differs from the data, it is a struct below EventSave, and the data have
 // `TeaEventSave Save() const` and `void Restore(const TeaEventSave&)`.
@@ -177,10 +177,10 @@ template <class Data>
 using RunSave = decltype(SaveRun(std::declval<const Data&>()));
 
 template <class Data>
-bool AddSavedEvents(const char* name, double place) {
+bool AddSavedEvents(const char* name) {
   using Saves = std::vector<RunSave<Data>>;
   static const char* const listName = name;
-  auto list = model::detail::Describe<Saves>(name, place);
+  auto list = model::detail::Describe<Saves>(name);
   list.value = &valueType<Saves>;
   list.save = [](const void* events, void* saves) {
     for (auto event : *static_cast<const Collection<IEventData>*>(events))
@@ -235,5 +235,4 @@ struct engine::ValueTypeFor<live_events::detail::SavedRun<Data>> {
   };
 };
 
-#define SAVED_EVENTS(Data, Name, Place) \
-  ENGINE_SECTION((::live_events::detail::AddSavedEvents<Data>(Name, Place)), __COUNTER__)
+#define SAVED_EVENTS(Data, Name) ENGINE_SECTION((::live_events::detail::AddSavedEvents<Data>(Name)), __COUNTER__)

@@ -31,15 +31,18 @@ void EventTree::Restore(const std::vector<Data>& events, const std::vector<Seque
   std::set<std::string> pending(pendingEvents.begin(), pendingEvents.end());
   strays.clear();
   Events.Clear();
-  for (auto& data : events)
-    if (running.try_emplace(data->RecordDef->Id, data).second) Events.Add(data);
+  for (auto& data : events) running.try_emplace(data->RecordDef->Id, data);
 
   // An event with several places goes on in the first one.
+  std::vector<Data> inOrder;
   for (auto* node : eventNodes) {
     auto data = running.extract(node->Id());
+    if (data) inOrder.push_back(data.mapped());
     node->Restore(data ? data.mapped() : nullptr, pending.erase(node->Id()) > 0);
   }
-  for (auto& [id, data] : running) Adopt(data);
+  for (auto& [id, data] : running) Adopt(inOrder.emplace_back(data));
+  std::ranges::stable_sort(inOrder, {}, &IEventData::StartTime);  // as they stood before
+  for (auto& data : inOrder) Events.Add(data);
   if (root)
     EachNode(*root, [&](INode& node) {
       auto* selector = dynamic_cast<SequentalSelectorNode*>(&node);

@@ -12,15 +12,15 @@
 
 namespace live_events {
 
-SAVED_SECTION(EventsController, "Events", 12)
+SAVED_SECTION(EventsController, "Events")
 
 using PendingEvents = std::vector<std::string>;
 using RotatingNodes = std::vector<SequentalSelectorNodeSave>;
-TABLE_SECTION(EventsSave, PendingEvents, "PendingEvents", 101)
-TABLE_SECTION(EventsSave, RotatingNodes, "SequentalSelectorNodes", 102)
-TABLE_SECTION(EventsSave, EventHistorySave, "History", 103)
+TABLE_SECTION(EventsSave, PendingEvents, "PendingEvents")
+TABLE_SECTION(EventsSave, RotatingNodes, "SequentalSelectorNodes")
+TABLE_SECTION(EventsSave, EventHistorySave, "History")
 
-[[maybe_unused]] static const bool tracking = analytics::AddCommonParam(19, "TrackingEvents", [] {
+[[maybe_unused]] static const bool tracking = analytics::AddCommonParam("TrackingEvents", [] {
   auto* events = Find<EventsController>();
   return events ? Join(events->GetTrackingEvents(), ",") : "";
 });
@@ -52,7 +52,7 @@ EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& tim
 
 REFLECT(SettledEvent, void, DefId, Rewards)
 REFLECT(SettledEvents, void, Events)
-SAVED_SECTION(SettledEvents, "SettledEvents", 12.6)
+SAVED_SECTION(SettledEvents, "SettledEvents")
 
 // What a reward stands for may change with it: the player sees what it was when he got it.
 void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::ResourceChangedReason reason,
@@ -122,8 +122,7 @@ void EventsController::Restore(const EventsSave& save) {
   for (auto& section : save.All())
     if (section.type->restore) section.type->restore(&restored, section.object.get());
   others = std::move(restored.others);
-  Ended.Clear();
-  for (auto& run : restored.events)
+  for (auto& run : restored.events)  // beside those that other sections have added (EndedRuns)
     if (run->IsEnded) Ended.Add(run);
   std::erase_if(restored.events, [](auto& run) { return run->IsEnded.Value(); });
   eventTree.Restore(restored.events, save.Get<RotatingNodes>(), save.Get<PendingEvents>());

@@ -90,7 +90,7 @@ public:
 //
 //   struct TeaSave { std::vector<RunSave<TeaEventData>> EndedEvents; };
 //   REFLECT(TeaSave, void, EndedEvents)
-//   SAVED_SECTION(EndedRuns<TeaSave>, "Tea", 70)
+//   SAVED_SECTION(EndedRuns<TeaSave>, "Tea")
 template <class Section>
 struct EndedRuns {
   Section Save() const { return {}; }

@@ -127,14 +127,16 @@ TEST(LiveEvents, TakeTurnsAlsoWhenOneEndsInAGameThatIsPutAsideAndKilled) {
 }
 
 TEST(LiveEvents, ComeBackAfterARestart) {
-  auto schema = Node("Parallel", Leaf("A") + "," + Node("SequentalSelector", Leaf("B") + "," + Leaf("C")));
-  TestEvents game(Content(schema, Guest("A", Once("A")) + "," + Guest("B") + "," + Guest("C")));
-  EXPECT_EQ(game.Running(), "A B");
+  auto schema =
+      Node("Parallel", Leaf("A") + "," + Node("SequentalSelector", Leaf("B") + "," + Leaf("C")) + "," + Leaf("Soup"));
+  TestEvents game(Content(schema, Guest("A", Once("A")) + "," + Guest("B") + "," + Guest("C") +
+                                      R"(,{"Id": "Soup", "Event": {"$Type": "OfferEventDef"}})"));
+  EXPECT_EQ(game.Running(), "A B Soup");
   game.Events().GetEvent<GuestEventData>()->Cups = 3;
   game.Events().MakeEndless("A");
   game.Pass(4);
   game.Restart();
-  EXPECT_EQ(game.Running(), "A B");
+  EXPECT_EQ(game.Running(), "A B Soup") << "in the same order, whatever kinds they are of";
   EXPECT_EQ(game.Take(), "");  // they have not begun anew
   EXPECT_EQ(game.Events().GetEvent<GuestEventData>()->Cups, 3);
   EXPECT_EQ(game.Events().GetEvent("A")->EndTime, -1);
@@ -186,7 +188,7 @@ TEST(LiveEvents, OutliveChangesOfTheContent) {
   game.Restart(Content(Node("Sequence", Leaf("Nowhere") + "," + Leaf("Twice") + "," + Leaf("Twice")),
                        R"({"Id": "Other", "Event": {"$Type": "OtherGuestEventDef"}},)" + Guest("Stray") + "," +
                            Guest("Twice", R"("LaunchRestriction": )" + Until(30))));
-  EXPECT_EQ(game.Running(), "Stray Twice");
+  EXPECT_EQ(game.Running(), "Twice Stray");
   game.Pass(11);
   EXPECT_EQ(game.Take(), "Twice- Twice10+ Stray- ");  // it has no place any more, and ends all the same
   game.Pass(12);

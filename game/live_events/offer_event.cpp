@@ -15,7 +15,7 @@ REFLECT(OfferEventData, SalesData)
 REFLECT(OfferEventDef, EventDef, ProductId, PopupPeriod, Window, Discount)
 REFLECT(OfferEventWindow, SalesWindow, Rewards, MinorRewards, BoosterRewards, GoldReward, EnergyReward, MainReward,
         Discount, Cost, OriginalCost, IsPurchased, OnPurchaseButtonClick, OnCloseButtonClick)
-SAVED_EVENTS(OfferEventData, "OfferEvents", 2)
+SAVED_EVENTS(OfferEventData, "OfferEvents")
 
 const OfferEventDef& OfferEventData::Def() const { return dynamic_cast<const OfferEventDef&>(*RecordDef->Event); }
 

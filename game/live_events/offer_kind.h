@@ -7,7 +7,7 @@
 // Offers that have a kind of their own, so that conditions and older states know them. Each is a line, in a file of the
 // feature that it belongs to: all else is the same as for others.
 //
-//   OFFER_KIND(TeaOffer, "TeaOffers", 70, ShowTeaOfferActionDef, "The tea offer", OfferEventData)
+//   OFFER_KIND(TeaOffer, "TeaOffers", ShowTeaOfferActionDef, "The tea offer", OfferEventData)
 //
 // Its data are of the last one, which may know more.
 namespace live_events {
@@ -27,12 +27,12 @@ struct ShowOfferActionDef : model::ShowWindowActionDef {
 
 }  // namespace live_events
 
-#define OFFER_KIND(Name, Saved, Place, Show, Description, Base)                                               \
+#define OFFER_KIND(Name, Saved, Show, Description, Base)                                                      \
   struct Name##Data : Base {                                                                                  \
     explicit Name##Data(live_events::EventRecord record) : Base(std::move(record)) {}                         \
   };                                                                                                          \
   REFLECT(Name##Data, Base)                                                                                   \
-  SAVED_EVENTS(Name##Data, Saved, Place)                                                                      \
+  SAVED_EVENTS(Name##Data, Saved)                                                                             \
   struct Name##Def : live_events::OfferEventDef {                                                             \
     std::shared_ptr<live_events::IEventData> NewData(const live_events::EventRecord& record) const override { \
       return std::make_shared<Name##Data>(record);                                                            \

@@ -27,7 +27,7 @@ struct StarterPackData : OfferEventData {
   }
 };
 REFLECT(StarterPackData, OfferEventData)
-OFFER_KIND(StarterPackEvent, "StarterPackEvents", 41, ShowStarterPackEventWindowActionDef,
+OFFER_KIND(StarterPackEvent, "StarterPackEvents", ShowStarterPackEventWindowActionDef,
            "Показать StarterPackEventWindow", StarterPackData)
 
 struct GoldFlashSalesPurchased : IEvent {
@@ -46,7 +46,7 @@ struct GoldFlashSaleData : OfferEventData {
   }
 };
 REFLECT(GoldFlashSaleData, OfferEventData)
-OFFER_KIND(GoldFlashSalesEvent, "GoldFlashSalesEvents", 26, ShowGoldFlashSalesEventWindowActionDef,
+OFFER_KIND(GoldFlashSalesEvent, "GoldFlashSalesEvents", ShowGoldFlashSalesEventWindowActionDef,
            "Показать окно с ивентом GoldFlashSales", GoldFlashSaleData)
 
 }  // namespace

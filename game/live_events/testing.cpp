@@ -41,7 +41,7 @@ struct OtherGuestEventDef : EventKind<OtherGuestEventData> {
 REFLECT(GuestEventSave, EventSave, Cups)
 REFLECT(GuestEventDef, EventDef, IsBroken)
 REFLECT(OtherGuestEventDef, EventDef)
-SAVED_EVENTS(GuestEventData, "TestGuests", 1000)
+SAVED_EVENTS(GuestEventData, "TestGuests")
 
 TestEvents::TestEvents(std::string definitions) : definitions(std::move(definitions)) {
   Time::Reset();

@@ -8,7 +8,7 @@ struct KeptTokens {
   model::Rewards Rewards;
 };
 REFLECT(KeptTokens, void, Rewards)
-SAVED_SECTION(KeptTokens, "KeptEventTokens", 12.5)
+SAVED_SECTION(KeptTokens, "KeptEventTokens")
 
 void detail::KeepToken(const model::RewardDef& reward) { Get<KeptTokens>().Rewards.push_back(Clone(reward)); }
 void detail::TellToken(const model::RewardDef& reward, model::ResourceChangedReason reason) {

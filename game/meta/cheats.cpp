@@ -33,11 +33,11 @@ model::Rewards SamplesOfAllTurns() {
 }
 Cheat Show(const char* name, void (*show)()) { return {name, show, true}; }
 
-CHEATS(1600, "META", Show("Show Announces", [] {
+CHEATS("META", Show("Show Announces", [] {
          Get<AnnouncesData>().SeenAnnounces.clear();
          Get<model::ContinualQueueWatcher>().Restart();
        }))
-CHEATS(2400, "UI", Show("ShowAskNotificationsWindow", [] { ui::Window::Open("AskNotificationsWindow"); }),
+CHEATS("UI", Show("ShowAskNotificationsWindow", [] { ui::Window::Open("AskNotificationsWindow"); }),
        Show("ShowAdWatchedWindow",
             [] { ui::Make<ui::GiveWindow>("UI/AdWatchedWindow/AdWatchedWindow", Samples())->SetActive(true); }),
        Show("ShowLetterWindow",
@@ -47,18 +47,17 @@ CHEATS(2400, "UI", Show("ShowAskNotificationsWindow", [] { ui::Window::Open("Ask
               ui::Make<rewards::SequentalRewardWindow>(SamplesOfAllTurns(), "Icons/chest", "Reward")->SetActive(true);
             }),
        Show("ShowDayRewardWindow", [] { ui::Make<rewards::DayRewardWindow>("Reward", Samples())->SetActive(true); }))
-CHEATS(2590, "UI",
-       {Get<play::LoadingScreen>().View() == play::LoadingScreen::Fade ? "Curtain around pictures"
-                                                                       : "Fade around pictures",
-        [] {
-          auto& screen = Get<play::LoadingScreen>();
-          screen.SetView(screen.View() == play::LoadingScreen::Fade ? play::LoadingScreen::Curtains
-                                                                    : play::LoadingScreen::Fade);
-        }})
-CHEATS(2600, "UI", Show("ShowInputNameWindow", [] {
+CHEATS("UI", {Get<play::LoadingScreen>().View() == play::LoadingScreen::Fade ? "Curtain around pictures"
+                                                                             : "Fade around pictures",
+              [] {
+                auto& screen = Get<play::LoadingScreen>();
+                screen.SetView(screen.View() == play::LoadingScreen::Fade ? play::LoadingScreen::Curtains
+                                                                          : play::LoadingScreen::Fade);
+              }})
+CHEATS("UI", Show("ShowInputNameWindow", [] {
          ui::Make<ui::InputNameWindow>([](std::string name) { Console::Log("New name: " + name); })->SetActive(true);
        }))
-CHEATS(2700, "UI", Show("Show RateUs Window", [] { ui::Window::Open("RateUsWindow"); }))
+CHEATS("UI", Show("Show RateUs Window", [] { ui::Window::Open("RateUsWindow"); }))
 
 Cheat Remind(std::string name, LocalNotificationDef reminder, bool closes) {
   return {std::move(name),
@@ -68,12 +67,12 @@ Cheat Remind(std::string name, LocalNotificationDef reminder, bool closes) {
           },
           closes};
 }
-CHEATS(6000, "LOCAL NOTIFICATIONS",
-       {"Enable Notifications", [] { Get<LocalNotificationsController>().SetEnabled(true); }, true},
-       Remind("RescheduleNotification",
-              {.Id = "Cheat", .Title = model::Constant("Test title"), .Description = model::Constant("Test text")},
-              false))
-CHEATS(6010, "LOCAL NOTIFICATIONS", CheatsFor(Get<LocalNotificationsDef>().LocalNotifications, [](auto& reminder) {
+CHEATS_AT(After("Bosca"), "LOCAL NOTIFICATIONS",
+          {"Enable Notifications", [] { Get<LocalNotificationsController>().SetEnabled(true); }, true},
+          Remind("RescheduleNotification",
+                 {.Id = "Cheat", .Title = model::Constant("Test title"), .Description = model::Constant("Test text")},
+                 false))
+CHEATS("LOCAL NOTIFICATIONS", CheatsFor(Get<LocalNotificationsDef>().LocalNotifications, [](auto& reminder) {
          return Remind("Test Notification " + reminder.Id, reminder, true);
        }))
 

@@ -19,36 +19,37 @@ Cheat Add(int amount, const char* name, ResourceType type, const char* reason) {
 }
 void Say(const std::string& text) { ui::Make<ui::MessageWindow>("InAppsController", text)->SetActive(true); }
 
-CHEATS(400, "FAVORITES", Add(10, "Stars", ResourceType::Star, "StarAdded"),
-       Add(500, "Coins", ResourceType::Gold, "GoldAdded"), Add(100, "Energy", ResourceType::Energy, "EnergyAdded"),
-       Add(100, "Paint", ResourceType::Paint, "PaintAdded"),
-       {"Empty Coins", [] {
-          Resources().ResetResource(ResourceType::Gold, ResourceChangedReason::None);
-          Save("EmptyGold");
-        }})
-CHEATS(1400, "META",
-       {"Show Month Check",
-        [] { Say(Format("Month check: {0}", Get<InAppsController>().CalculateCheck(InAppsController::Month))); }, true},
-       {"Show Median Check",
-        [] {
-          int median = Get<InAppsController>().CalculateMedian(InAppsController::Month);
-          Say(Format("Median check (last 30 days): {0}", median));
-        },
-        true})
-CHEATS(1410, "META", CheatsFor(std::vector<std::optional<int>>{200, 500, 1500, std::nullopt}, [](auto check) {
+CHEATS_AT(After("Finish Image"), "FAVORITES", Add(10, "Stars", ResourceType::Star, "StarAdded"),
+          Add(500, "Coins", ResourceType::Gold, "GoldAdded"), Add(100, "Energy", ResourceType::Energy, "EnergyAdded"),
+          Add(100, "Paint", ResourceType::Paint, "PaintAdded"),
+          {"Empty Coins", [] {
+             Resources().ResetResource(ResourceType::Gold, ResourceChangedReason::None);
+             Save("EmptyGold");
+           }})
+CHEATS_AT(After("SOFT UPDATE"), "META",
+          {"Show Month Check",
+           [] { Say(Format("Month check: {0}", Get<InAppsController>().CalculateCheck(InAppsController::Month))); },
+           true},
+          {"Show Median Check",
+           [] {
+             int median = Get<InAppsController>().CalculateMedian(InAppsController::Month);
+             Say(Format("Median check (last 30 days): {0}", median));
+           },
+           true})
+CHEATS("META", CheatsFor(std::vector<std::optional<int>>{200, 500, 1500, std::nullopt}, [](auto check) {
          return Cheat{"Override Check to " + (check ? std::to_string(*check) : ""),
                       [check] { Get<InAppsController>().OverrideCheck(check); }, true};
        }))
-CHEATS(1500, "META", {"Spend 1 Energy", [] {
-                        Resources().Spend(ResourceType::Energy, 1, ResourceChangedReason::None);
-                        Save("EnergyAdded");
-                      }})
-CHEATS(1700, "META", {"+1 Weather Hour", [] {
-                        auto& variables = Get<VariablesController>();
-                        int hour = std::stoi(variables.GetVariable("Hour").value_or("0"));
-                        variables.SetVariable("Hour", std::to_string((hour + 1) % 24));
-                      }})
-CHEATS(4000, "DEV", {"ResetResources", [] { Resources().ResetResources(ResourceChangedReason::None); }})
+CHEATS("META", {"Spend 1 Energy", [] {
+                  Resources().Spend(ResourceType::Energy, 1, ResourceChangedReason::None);
+                  Save("EnergyAdded");
+                }})
+CHEATS("META", {"+1 Weather Hour", [] {
+                  auto& variables = Get<VariablesController>();
+                  int hour = std::stoi(variables.GetVariable("Hour").value_or("0"));
+                  variables.SetVariable("Hour", std::to_string((hour + 1) % 24));
+                }})
+CHEATS("DEV", {"ResetResources", [] { Resources().ResetResources(ResourceChangedReason::None); }})
 
 }  // namespace
 }  // namespace model

@@ -9,7 +9,7 @@ namespace model {
 SERVICE(ConditionalFlagsController)
 REFLECT(ConditionalFlagDef, void, Id, Restriction, Tags)
 REFLECT(ConditionalFlagsDef, void, Flags)
-SECTION(ConditionalFlagsDef, "ConditionalFlags", 59)
+SECTION(ConditionalFlagsDef, "ConditionalFlags")
 SECTION_FILES(.Section = "ConditionalFlags", .Folder = "flagdefs", .Keys = {{"Flags", "Id"}})
 
 std::vector<std::string> ConditionalFlagsController::GetFlags() const {

@@ -22,7 +22,7 @@ AT(QuitCore, After("StashedWindows"), "ContinualQueue",
 
 REFLECT(ContinualActionDef, void, Id, Action, Irritability, AlwaysRun)
 REFLECT(ContinualQueueDef, void, MaxIrritability, Queue)
-SECTION(ContinualQueueDef, "ContinualQueue", 42)
+SECTION(ContinualQueueDef, "ContinualQueue")
 SECTION_FILES(.Section = "ContinualQueue", .Folder = "queuedefs")
 
 void ContinualQueueController::Reset() {

@@ -6,10 +6,10 @@
 namespace model {
 
 REFLECT(CommonDef, void, CompatibleVersion, Password, IsNoAdsEnabled)
-SECTION(CommonDef, "Common", 3)
+SECTION(CommonDef, "Common")
 
 REFLECT(PatchDef, void)
 REFLECT(PatchesDef, void, Patches)
-SECTION(PatchesDef, "Patches", 26)
+SECTION(PatchesDef, "Patches")
 
 }  // namespace model

@@ -12,7 +12,7 @@ REFLECT(LevelMutatorDef, void)
 REFLECT(LevelDef, void, Id, Name, Image, Preview, SegmentsCount, Size, Rarity, RequiredEnergy, Quality, Mutators,
         Topics, Dates, Reward)
 REFLECT(LevelsProgressDef, void, IsEnabled, Restriction, ContinueWithAd)
-SECTION(LevelsProgressDef, "LevelsProgress", 40)
+SECTION(LevelsProgressDef, "LevelsProgress")
 
 LevelSize GetLevelSize(int segmentsCount) {
   return segmentsCount < 351    ? LevelSize::S

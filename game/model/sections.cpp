@@ -3,12 +3,11 @@
 namespace model {
 
 bool detail::AddSection(std::vector<SectionType>& types, const SectionType& section) {
-  for (auto& other : types)
-    if (std::string_view(other.name) == section.name)
-      throw std::logic_error("Two sections are called " + std::string(section.name) + ": " + ShortName(*other.type) +
-                             " and " + ShortName(*section.type));
-  auto order = [](const SectionType& type) { return std::pair(type.place, std::string_view(type.name)); };
-  types.insert(std::ranges::upper_bound(types, order(section), {}, order), section);
+  auto place = std::ranges::lower_bound(types, std::string_view(section.name), {}, &SectionType::name);
+  if (place != types.end() && std::string_view(place->name) == section.name)
+    throw std::logic_error("Two sections are called " + std::string(section.name) + ": " + ShortName(*place->type) +
+                           " and " + ShortName(*section.type));
+  types.insert(place, section);
   return true;
 }
 

@@ -13,15 +13,14 @@
 // The game's tables: what is configured, what the player has, and how that is saved. Each feature adds its own section
 // with one line in its own .cpp, and everybody finds it by its type, from the start to the end of the run:
 //
-//   SECTION(QuestsDef, "Quests", 4)               configuration, filled from content/definitions/Quests.json
-//   SAVED_SECTION(QuestsData, "Quests", 6)        live data, of which all that is listed is saved. Where the record
+//   SECTION(QuestsDef, "Quests")                  configuration, filled from content/definitions/Quests.json
+//   SAVED_SECTION(QuestsData, "Quests")           live data, of which all that is listed is saved. Where the record
 //                                                 differs, two members say how:
 //                                                   QuestsSave Save() const;   void Restore(const QuestsSave&);
-//   RECORD_SECTION(BoscaSave, "Bosca", 34)        a record of the saved state without live data of the same name
 //   Get<QuestsDef>().Quests                       references may be kept: a section is filled in place, never replaced
 //
-// The number is the place in the table: it decides the order in which sections are made, saved and restored. Sections
-// are made with the services that their constructor asks for, earlier sections included.
+// Sections are made, saved and restored by their names, and none may count on another one of its table: the constructor
+// of live data may ask for services and for configuration, and Restore reads nothing else that the player has.
 namespace state {
 class GameData;
 class GameSave;
@@ -34,7 +33,6 @@ class GameDef;
 struct SectionType {
   const std::type_info* type;
   const char* name;
-  double place;
   std::shared_ptr<void> (*make)();
   void (*publish)(void* section);
   const ValueType* value = nullptr;  // reads and writes its JSON; null for live data
@@ -45,7 +43,7 @@ struct SectionType {
 };
 
 template <class Table>
-std::vector<SectionType>& SectionTypes() {  // sorted by place
+std::vector<SectionType>& SectionTypes() {  // sorted by name
   static std::vector<SectionType> types;
   return types;
 }
@@ -97,42 +95,42 @@ bool AddSection(const SectionType& section) {
 }
 
 template <class T>
-SectionType Describe(const char* name, double place) {
-  return {&typeid(T), name, place, []() -> std::shared_ptr<void> { return std::shared_ptr<T>(Create<T>()); },
+SectionType Describe(const char* name) {
+  return {&typeid(T), name, []() -> std::shared_ptr<void> { return std::shared_ptr<T>(Create<T>()); },
           [](void* section) { Container::Register<T>(*static_cast<T*>(section)); }};
 }
 template <class Table, class T>
-bool AddRecord(const char* name, double place) {
-  auto section = Describe<T>(name, place);
+bool AddRecord(const char* name) {
+  auto section = Describe<T>(name);
   section.value = &valueType<T>;
   return AddSection<Table>(section);
 }
 template <class Data>
-bool AddLive(const char* name, double place) {
-  SectionType record{&typeid(Data), name, place,
+bool AddLive(const char* name) {
+  SectionType record{&typeid(Data), name,
                      []() -> std::shared_ptr<void> { return std::make_shared<LiveRecord>(typeid(Data)); }, nullptr};
   record.value = &valueType<LiveRecord>;
-  auto section = Describe<Data>(name, place);
+  auto section = Describe<Data>(name);
   section.save = [](const void* data, void* record) { static_cast<LiveRecord*>(record)->Take(data); };
   section.restore = [](void* data, const void* record) { static_cast<const LiveRecord*>(record)->Give(data); };
   return AddSection<state::GameSave>(record) && AddSection<state::GameData>(section);
 }
 template <class Data>
   requires(!requires(const Data& data) { data.Save(); })
-bool AddSaved(const char* name, double place) {
-  return AddLive<Data>(name, place);
+bool AddSaved(const char* name) {
+  return AddLive<Data>(name);
 }
 template <class Data>
-bool AddSaved(const char* name, double place) {
+bool AddSaved(const char* name) {
   using Record = std::remove_cvref_t<decltype(std::declval<const Data&>().Save())>;
-  auto section = Describe<Data>(name, place);
+  auto section = Describe<Data>(name);
   section.save = [](const void* data, void* record) {
     *static_cast<Record*>(record) = static_cast<const Data*>(data)->Save();
   };
   section.restore = [](void* data, const void* record) {
     static_cast<Data*>(data)->Restore(*static_cast<const Record*>(record));
   };
-  return AddRecord<state::GameSave, Record>(name, place) && AddSection<state::GameData>(section);
+  return AddRecord<state::GameSave, Record>(name) && AddSection<state::GameData>(section);
 }
 
 }  // namespace detail
@@ -153,10 +151,9 @@ struct engine::ValueTypeFor<T> {
   };
 };
 
-#define SECTION(T, Name, Place) TABLE_SECTION(::model::GameDef, T, Name, Place)
-#define SAVED_SECTION(T, Name, Place) ENGINE_SECTION(AddSaved<T>(Name, Place), __COUNTER__)
-#define RECORD_SECTION(T, Name, Place) TABLE_SECTION(::state::GameSave, T, Name, Place)
-#define TABLE_SECTION(Table, T, Name, Place) ENGINE_SECTION((AddRecord<Table, T>(Name, Place)), __COUNTER__)
+#define SECTION(T, Name) TABLE_SECTION(::model::GameDef, T, Name)
+#define SAVED_SECTION(T, Name) ENGINE_SECTION(AddSaved<T>(Name), __COUNTER__)
+#define TABLE_SECTION(Table, T, Name) ENGINE_SECTION((AddRecord<Table, T>(Name)), __COUNTER__)
 #define ENGINE_SECTION(Call, N)                                     \
   [[maybe_unused]] static const bool ENGINE_JOIN(section, N) = [] { \
     using namespace ::model::detail;                                \

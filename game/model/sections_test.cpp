@@ -15,22 +15,29 @@ struct Second {
   First& first;
   explicit Second(First& first) : first(first) {}
 };
+class Rules : public Sections<Rules> {
+public:
+  Rules() : Sections(true) {}
+};
 class Things : public Sections<Things> {
 public:
   Things() : Sections(true) {}
 };
 REFLECT(First, void, Value)
 
-TEST(Sections, AreMadeInOrderAndFoundByType) {
-  detail::AddSection<Things>(detail::Describe<Second>("Second", 2));
-  detail::AddRecord<Things, First>("First", 1);
+TEST(Sections, AreFoundByTypeAndStandByName) {
+  detail::AddSection<Things>(detail::Describe<Second>("Second"));
+  detail::AddSection<Things>(detail::Describe<std::string>("Name"));
+  detail::AddRecord<Rules, First>("First");
   {
+    Rules rules;
     Things things;
     ASSERT_EQ(things.All().size(), 2u);
+    EXPECT_STREQ(things.All()[0].type->name, "Name");
     EXPECT_EQ(&things.Get<Second>().first, &foundation::Get<First>());
-    FillValue(*things.All()[0].type->value, things.Find("First"), ParseJson(R"({"Value": 5})"));
+    FillValue(*rules.All()[0].type->value, rules.Find("First"), ParseJson(R"({"Value": 5})"));
     EXPECT_EQ(foundation::Get<First>().Value, 5);
-    EXPECT_EQ(things.Find("first"), nullptr);
+    EXPECT_EQ(rules.Find("first"), nullptr);
   }
   Container::Clear();
 }
@@ -61,9 +68,9 @@ TEST(Sections, OfLiveDataAreSavedAsListed) {
 }
 
 TEST(Sections, OfOneNameAreNamed) {
-  detail::AddRecord<Records, First>("Album", 1);
+  detail::AddRecord<Records, First>("Album");
   try {
-    detail::AddRecord<Records, Second>("Album", 2);
+    detail::AddRecord<Records, Second>("Album");
     ADD_FAILURE();
   } catch (const std::logic_error& error) {
     EXPECT_STREQ(error.what(), "Two sections are called Album: First and Second");

@@ -9,10 +9,10 @@ namespace model {
 SERVICE(TextPoolsController)
 REFLECT(TextPoolItemDef, void, Texts)
 REFLECT(TextPoolsDef, void, Pools)
-SECTION(TextPoolsDef, "TextPools", 46)
+SECTION(TextPoolsDef, "TextPools")
 REFLECT(TextPoolData, void, Id, UsedTexts)
 REFLECT(TextPoolsData, void, TextPools)
-SAVED_SECTION(TextPoolsData, "TextPools", 42)
+SAVED_SECTION(TextPoolsData, "TextPools")
 
 TextPoolData& TextPoolsData::GetOrCreateTextPool(const std::string& id) {
   auto found = std::ranges::find(TextPools, id, &TextPoolData::Id);

@@ -10,8 +10,8 @@ namespace model {
 SERVICE(VariablesController)
 
 REFLECT(VariablesDef, void, DefaultValues)
-SECTION(VariablesDef, "Variables", 18)
-SAVED_SECTION(VariablesData, "Variables", 11)
+SECTION(VariablesDef, "Variables")
+SAVED_SECTION(VariablesData, "Variables")
 
 namespace {
 

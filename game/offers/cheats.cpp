@@ -6,10 +6,10 @@
 namespace offers {
 namespace {
 
-CHEATS(2300, "UI", {"ShowRouletteWindow", [] { ui::Make<RouletteWindow>()->SetActive(true); }, true})
-CHEATS(2500, "UI",
+CHEATS("UI", {"ShowRouletteWindow", [] { ui::Make<RouletteWindow>()->SetActive(true); }, true})
+CHEATS("UI",
        {"OpenSubscriptionWindow", [] { Get<SubscriptionController>().ShowSubscriptionWindow("CheatWindow"); }, true})
-CHEATS(4200, "DEV", {"SetSubscribe True", [] { Get<SubscriptionData>().HasSubscription = true; }, true},
+CHEATS("DEV", {"SetSubscribe True", [] { Get<SubscriptionData>().HasSubscription = true; }, true},
        {std::string("No Ads subscription is ") + (Get<SubscriptionData>().HasSubscription ? "True" : "False"),
         [] {
           auto& has = Get<SubscriptionData>().HasSubscription;

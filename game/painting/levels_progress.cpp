@@ -24,7 +24,7 @@ SERVICE(LevelsProgressController, [] {
 
 REFLECT(LevelProgressSave, void, LevelId, CompletionPercent)
 REFLECT(LevelsProgressSave, void, LevelsProgress, RestoreLevelId, SlotLevelId)
-SAVED_SECTION(LevelsProgressData, "LevelsProgress", 70)
+SAVED_SECTION(LevelsProgressData, "LevelsProgress")
 
 std::string PercentText(float part) {
   int percent = part <= 0 ? 0 : std::clamp(ToInt(part * 100), 1, 100);

@@ -12,7 +12,7 @@ SERVICE(CacheService)
 SERVICE(AcquisitionAssets)
 SERVICE(CacheController)
 REFLECT(CacheDef, void, MaxSize, Lifetime)
-SECTION(CacheDef, "Cache", 53)
+SECTION(CacheDef, "Cache")
 
 void CacheController::Initialize() {
   if (def.MaxSize >= 0) maxSize = def.MaxSize;

@@ -22,14 +22,14 @@ void Say(const std::string& title, const std::string& text) {
 
 std::string Attribution(const char* what) { return KeyValueStorage("Attribution").GetString(what).value_or(""); }
 
-CHEATS(3510, "DEV",
+CHEATS("DEV",
        {"Show Device Unique Identifier",
         [] { Say("Device Unique Identifier", "DeviceUniqueIdentifier: " + Device::Id()); }, true},
        {"Show attribution tracker", [] { Say("Attribution Tracker", "TrackerId: " + Attribution("Tracker")); }, true},
        {"Show attribution campaign", [] { Say("Attribution Campaign", "Campaign: " + Attribution("Campaign")); }, true})
-CHEATS(4100, "DEV", {"UnloadUnusedResources", [] { UnloadUnused(); }, true})
-CHEATS(3700, "DEV", {"Switch to Russian language", [] { Get<LocalizationService>().SetLanguage(Language::Russian); }})
-CHEATS(4300, "DEV",
+CHEATS("DEV", {"UnloadUnusedResources", [] { UnloadUnused(); }, true})
+CHEATS("DEV", {"Switch to Russian language", [] { Get<LocalizationService>().SetLanguage(Language::Russian); }})
+CHEATS("DEV",
        {"Set Country Code",
         [] {
           auto window = ui::Make<ui::InputNameWindow>([](std::string code) {
@@ -40,13 +40,13 @@ CHEATS(4300, "DEV",
         },
         true},
        {"Get Country Code", [] { Say("Country", "CountryCode: " + Get<LocationService>().GetCountryCode()); }, true})
-CHEATS(4400, "DEV",
+CHEATS("DEV",
        CheatsFor(std::vector{HapticStrength::Light, HapticStrength::Medium, HapticStrength::Heavy}, [](auto strength) {
          return Cheat{"Do Taptic Feedback: " + EnumName(strength), [strength] { Device::Haptic(strength); }};
        }))
-CHEATS(5200, "LANGUAGE", CheatsFor(Get<LocalizationService>().SupportedLanguages(), [](auto language) {
-         return Cheat{EnumName(language), [language] { Get<LocalizationService>().Choose(language); }};
-       }))
+CHEATS_AT(After("EVENTS"), "LANGUAGE", CheatsFor(Get<LocalizationService>().SupportedLanguages(), [](auto language) {
+            return Cheat{EnumName(language), [language] { Get<LocalizationService>().Choose(language); }};
+          }))
 
 constexpr int Megabyte = 1 << 20, Day = 86400;
 void PrintFiles() {
@@ -57,23 +57,23 @@ void PrintFiles() {
   Console::Log(text);
 }
 
-CHEATS(5400, "CACHE", {"Clear Cache", [] { Get<CacheController>().Clear(); }, true},
-       {"Show Cache Info",
-        [] {
-          auto& cache = Get<CacheController>();
-          Say("Cache Info", Format("Size: {0} mb\nMaxSize: {1} mb\nLifetime: {2} days\n", cache.GetSize() / Megabyte,
-                                   cache.GetMaxSize() / Megabyte, cache.GetLifetime() / Day));
-        },
-        true},
-       {"Clear Bundles Cache", [] { Get<CacheController>().Clear(); }, true},
-       {"Print Cache Bundles Info",
-        [] { Console::Log(Format("Total count:{0}{1}\n", 1, ContentServer::Folder().string())); }, true},
-       {"Print All Asset Bundles Info", PrintFiles, true})
-CHEATS(5410, "CACHE", CheatsFor(std::vector{1, 100, 200, 300, 500}, [](int size) {
+CHEATS_AT(After("Exhibition"), "CACHE", {"Clear Cache", [] { Get<CacheController>().Clear(); }, true},
+          {"Show Cache Info",
+           [] {
+             auto& cache = Get<CacheController>();
+             Say("Cache Info", Format("Size: {0} mb\nMaxSize: {1} mb\nLifetime: {2} days\n", cache.GetSize() / Megabyte,
+                                      cache.GetMaxSize() / Megabyte, cache.GetLifetime() / Day));
+           },
+           true},
+          {"Clear Bundles Cache", [] { Get<CacheController>().Clear(); }, true},
+          {"Print Cache Bundles Info",
+           [] { Console::Log(Format("Total count:{0}{1}\n", 1, ContentServer::Folder().string())); }, true},
+          {"Print All Asset Bundles Info", PrintFiles, true})
+CHEATS("CACHE", CheatsFor(std::vector{1, 100, 200, 300, 500}, [](int size) {
          return Cheat{Format("Set Cache Size {0} mb", size),
                       [size] { Get<CacheController>().SetMaxSize(std::int64_t{size} * Megabyte); }, true};
        }))
-CHEATS(5420, "CACHE", CheatsFor(std::vector{0, 1, 30, 60}, [](int days) {
+CHEATS("CACHE", CheatsFor(std::vector{0, 1, 30, 60}, [](int days) {
          return Cheat{Format("Set Cache Lifetime {0} days", days),
                       [days] { Get<CacheController>().SetLifetime(days * Day); }, true};
        }))

@@ -27,11 +27,11 @@ struct DoubleAllBoostersMutatorDef : model::LevelMutatorDef {
 };
 REFLECT(DoubleAllBoostersMutatorDef, model::LevelMutatorDef)
 
-SECTION(BoostersDef, "Boosters", 6)
+SECTION(BoostersDef, "Boosters")
 SECTION_FILES(.Section = "Boosters", .Folder = "boosterdefs", .Keys = {{"Boosters", "Id"}})
 REFLECT(BoosterSave, void, Type, Amount)
 REFLECT(BoostersSave, void, Boosters)
-SAVED_SECTION(BoostersData, "Boosters", 19)
+SAVED_SECTION(BoostersData, "Boosters")
 REFLECT(BoosterData, Context, Amount)
 
 BoosterDef::~BoosterDef() = default;
@@ -75,10 +75,10 @@ static analytics::EventValue Amount() {
   return std::int64_t{boosters->GetBooster(Type).Amount};
 }
 [[maybe_unused]] static const bool common[] = {
-    analytics::AddCommonParam(7, "SearchAmount", Amount<BoosterType::Search>),
-    analytics::AddCommonParam(8, "BrushAmount", Amount<BoosterType::Brush>),
-    analytics::AddCommonParam(9, "BucketAmount", Amount<BoosterType::Bucket>),
-    analytics::AddCommonParam(10, "no_ads_prebooster_amount", Amount<BoosterType::NoAds>),
+    analytics::AddCommonParam("SearchAmount", Amount<BoosterType::Search>),
+    analytics::AddCommonParam("BrushAmount", Amount<BoosterType::Brush>),
+    analytics::AddCommonParam("BucketAmount", Amount<BoosterType::Bucket>),
+    analytics::AddCommonParam("no_ads_prebooster_amount", Amount<BoosterType::NoAds>),
 };
 
 // ---- as a reward ----

@@ -14,7 +14,7 @@ namespace play {
 
 REFLECT(GuideDef, void, Id, Restriction, InactiveTime)
 REFLECT(GuidesDef, void, Guides)
-SECTION(GuidesDef, "Guides", 72)
+SECTION(GuidesDef, "Guides")
 REFLECT(GuideView, Component, Id, Offset)
 SERVICE(GuidesController)
 

@@ -13,7 +13,7 @@ namespace play {
 REFLECT_ENUM(SharingProviderType, Native)
 REFLECT(SharingServiceDef, void, Provider, Icon, Reward)
 REFLECT(SharingDef, void, Services, SharingMessage)
-SECTION(SharingDef, "Sharing", 13)
+SECTION(SharingDef, "Sharing")
 SERVICE(SharingController)
 
 const SharingServiceDef& SharingController::Find(SharingProviderType provider) const {

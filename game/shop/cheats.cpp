@@ -7,14 +7,14 @@
 namespace shop {
 namespace {
 
-CHEATS(3300, "INAPPS", CheatsFor(Get<model::InAppsDef>().Products, [](auto& product) {
-         auto sold = Get<model::InAppsController>().GetProductMetadata(product.Id);
-         return Cheat{product.Id + " " + (sold ? sold->Price : ""),
-                      [id = product.Id] { Detach(rewards::BuyProduct(id, rewards::PurchaseWindowType::Resource)); },
-                      true};
-       }))
-CHEATS(6200, "GlobalStore",
-       {"Show GlobalStore Window", [] { ui::Make<GlobalStoreWindow>("FromCheats")->SetActive(true); }, true})
+CHEATS_AT(After("AD"), "INAPPS", CheatsFor(Get<model::InAppsDef>().Products, [](auto& product) {
+            auto sold = Get<model::InAppsController>().GetProductMetadata(product.Id);
+            return Cheat{product.Id + " " + (sold ? sold->Price : ""),
+                         [id = product.Id] { Detach(rewards::BuyProduct(id, rewards::PurchaseWindowType::Resource)); },
+                         true};
+          }))
+CHEATS_AT(After("LOCAL NOTIFICATIONS"), "GlobalStore",
+          {"Show GlobalStore Window", [] { ui::Make<GlobalStoreWindow>("FromCheats")->SetActive(true); }, true})
 
 }  // namespace
 }  // namespace shop

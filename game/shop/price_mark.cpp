@@ -9,8 +9,11 @@ namespace shop {
 struct PriceMark : Component {
   void OnEnable() override {
     if (shown) shown->Destroy();
-    for (auto& find : priceMarks)
-      if (auto view = find(); !view.empty()) shown = Instantiate(*LoadNow<Template>(view)->Root, &Object());
+    for (auto& find : priceMarks.All())
+      if (auto view = find(); !view.empty()) {
+        shown = Instantiate(*LoadNow<Template>(view)->Root, &Object());
+        return;
+      }
   }
 
 private:

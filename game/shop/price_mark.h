@@ -1,14 +1,15 @@
 #pragma once
 #include <functional>
 #include <string>
-#include <vector>
+
+#include "game/foundation/lineup.h"
 
 // What hangs at the corner of each price in money for a while, as a receipt while receipts are worth something: its
-// view, or "" when it isn't the time.
+// view, or "" when it isn't the time. The first one has the corner.
 //
-//   static const auto& mark = shop::priceMarks.emplace_back([] { return IsOn() ? "UI/Tea/Mark" : ""; });
+//   static const bool mark = shop::priceMarks.Add("Tea", [] { return IsOn() ? "UI/Tea/Mark" : ""; });
 namespace shop {
 
-inline std::vector<std::function<std::string()>> priceMarks;
+inline foundation::Lineup<std::function<std::string()>> priceMarks;
 
 }  // namespace shop

@@ -22,7 +22,7 @@ struct CatalogVersionDef {
   bool NeedToUpdate() const { return CurrentVersion == ActualVersion && MinorVersion > 0; }
 };
 REFLECT(CatalogVersionDef, void, CurrentVersion, ActualVersion, MinorVersion)
-SECTION(CatalogVersionDef, "CatalogVersion", 86)
+SECTION(CatalogVersionDef, "CatalogVersion")
 
 namespace {
 

@@ -116,7 +116,7 @@ struct BrokenData {
   }
 };
 REFLECT(BrokenData, void, Value)
-SAVED_SECTION(BrokenData, "TestBroken", 1001)
+SAVED_SECTION(BrokenData, "TestBroken")
 
 TEST(Start, OffersToBeginAnewWhenItFails) {
   isBroken = true;

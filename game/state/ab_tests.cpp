@@ -17,10 +17,10 @@ AT(QuitCore, After("ContinualQueueReset"), "AbTests", [] { Get<AbTestsController
 REFLECT(AbGroupDef, void, Name, Weight, IsDisabled, Overrides, LocalizationOverrides)
 REFLECT(AbTestDef, void, Id, Restriction, Chance, Groups, Tags)
 REFLECT(AbTestsDef, void, AbTests)
-SECTION(AbTestsDef, "AbTests", 29)
+SECTION(AbTestsDef, "AbTests")
 REFLECT(ResolvedTestSave, void, Id, Idx)
 REFLECT(AbTestsSave, void, ResolvedTest, History)
-SAVED_SECTION(AbTestsData, "AbTests", 31)
+SAVED_SECTION(AbTestsData, "AbTests")
 
 const AbGroupDef* AbTestDef::GetGroup(int index) const {
   return index >= 0 && index < std::ssize(Groups) ? &Groups[index] : nullptr;
@@ -140,7 +140,7 @@ struct AbGroupRewardApplier : model::RewardApplier<AbGroupRewardDef> {
 };
 REWARD_APPLIER(AbGroupRewardApplier)
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(19, "AbGroup", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("AbGroup", [] {
   auto* tests = Find<AbTestsController>();
   return tests ? Join(tests->GetAbGroups(), ",") : "";
 });

@@ -7,7 +7,7 @@ SERVICE(AutoSaver)
 
 REFLECT_ENUM(AutoSaverType, Periodic, Quit)
 REFLECT(AutoSaverDef, void, Type, Period)
-SECTION(AutoSaverDef, "AutoSaver", 54)
+SECTION(AutoSaverDef, "AutoSaver")
 
 void AutoSaver::SetEnabled(bool isEnabled) {
   scope.Stop();

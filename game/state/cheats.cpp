@@ -17,8 +17,8 @@
 namespace state {
 namespace {
 
-CHEATS(700, "FAVORITES", {"Reset Player Data", [] { Get<ProfileDeletion>().ResetPlayerData(); }})
-CHEATS(3500, "DEV", {"Reload App", [] { Emit(GameMustReload{}); }, true})
+CHEATS_AT(After("Stars"), "FAVORITES", {"Reset Player Data", [] { Get<ProfileDeletion>().ResetPlayerData(); }})
+CHEATS("DEV", {"Reload App", [] { Emit(GameMustReload{}); }, true})
 
 Cheat Shift(std::string name, int seconds) {
   return {std::move(name), [seconds] {
@@ -30,23 +30,23 @@ Cheat Shift(std::string name, int seconds) {
 }
 Cheat Hours(int hours) { return Shift(fmt::format("Add {:+} Hour (Danger)", hours), hours * 3600); }
 
-CHEATS(3600, "DEV", Shift("Add +1 Minutes (Danger)", 60), Shift("Add +10 Minutes (Danger)", 600), Hours(1), Hours(24),
+CHEATS("DEV", Shift("Add +1 Minutes (Danger)", 60), Shift("Add +10 Minutes (Danger)", 600), Hours(1), Hours(24),
        Hours(720), Hours(-24), Hours(-720),
        {"Reset Time", [] { KeyValueStorage().SetInt("DebugTimeShift", 0); }})  // from the next start on
-CHEATS(3800, "DEV", CheatsFor(std::vector{100.f, 5.f, 3.f, 2.f, 1.f, .75f}, [](float speed) {
+CHEATS("DEV", CheatsFor(std::vector{100.f, 5.f, 3.f, 2.f, 1.f, .75f}, [](float speed) {
          return Cheat{fmt::format("Set {} time speed", speed), [speed] { Time::SetScale(speed); }};
        }))
 
 void Say(const std::string& text) { ui::Make<ui::MessageWindow>("AbTestsController", text)->SetActive(true); }
 
-CHEATS(4800, "AB_TESTS",
-       {"Show Ab Groups",
-        [] {
-          std::string groups;
-          for (auto& group : Get<AbTestsController>().GetAbGroups()) groups += (groups.empty() ? "" : ", ") + group;
-          Say("AbGroups: " + groups);
-        },
-        true})
+CHEATS_AT(After("LOCATIONS"), "AB_TESTS",
+          {"Show Ab Groups",
+           [] {
+             std::string groups;
+             for (auto& group : Get<AbTestsController>().GetAbGroups()) groups += (groups.empty() ? "" : ", ") + group;
+             Say("AbGroups: " + groups);
+           },
+           true})
 
 void AskToRestart() {
   auto window = ui::Make<ui::CustomWindow>("AbTestsController", "All ok. Application will be restarted");
@@ -68,7 +68,7 @@ std::vector<Cheat> Groups() {
       all.push_back({"Set Ab Group " + group.Name, [=, id = test.Id, name = group.Name] { SetGroup(id, name); }, true});
   return all;
 }
-CHEATS(4900, "AB_TESTS", Groups())
+CHEATS("AB_TESTS", Groups())
 
 // In place of what the server says.
 std::vector<Cheat> Segments() {
@@ -82,7 +82,7 @@ std::vector<Cheat> Segments() {
   all.push_back({"Clear Segment", [] { Get<SegmentationController>().ClearForcedGroup(); }});
   return all;
 }
-CHEATS(4950, "AB_TESTS", Segments())
+CHEATS("AB_TESTS", Segments())
 
 }  // namespace
 }  // namespace state

@@ -290,7 +290,7 @@ Task<bool> CloudStateSaver::ConfirmPatches() {
   co_return true;
 }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(20, "cspid", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("cspid", [] {
   auto* saver = Find<CloudStateSaver>();
   return saver ? saver->User().Id.value_or("") : "";
 });

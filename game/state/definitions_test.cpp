@@ -34,7 +34,7 @@ struct RodsDef {
   int Count = 0;
 };
 REFLECT(RodsDef, void, Rods, ById, Count)
-SECTION(RodsDef, "TestRods", 1000)
+SECTION(RodsDef, "TestRods")
 [[maybe_unused]] const bool ids = CheckIds("Dye", "TestRods", "Rods");
 
 // Content of its own, a file for each pair of path and text.

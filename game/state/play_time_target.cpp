@@ -10,7 +10,7 @@ struct InGameTimeTargetData {
   bool IsTracked = false;
 };
 REFLECT(InGameTimeTargetData, void, IsTracked)
-SAVED_SECTION(InGameTimeTargetData, "InGameTimeTarget", 41.5)
+SAVED_SECTION(InGameTimeTargetData, "InGameTimeTarget")
 
 struct InGameTimeTarget90Event {};
 REFLECT(InGameTimeTarget90Event, void)

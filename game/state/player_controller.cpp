@@ -14,7 +14,7 @@ REFLECT(PlayerSave, void, FirstLaunchUtcTime, LastLaunchUtcTime, FirstLaunchVers
         CurrentSessionDuration, Nickname, PublicNickname, Email, FunnelStepIndex)
 REFLECT(PlayerData, Context, FirstLaunchUtcTime, LastLaunchUtcTime, SessionNumber, TotalGameDuration, Nickname,
         PublicNickname, Email)
-SAVED_SECTION(PlayerData, "Player", 3)
+SAVED_SECTION(PlayerData, "Player")
 
 struct UserStatusEvent {
   int LastSessionTime = 0;
@@ -67,18 +67,18 @@ int PlayerController::GetTimeFromFirstLaunch() const {
 // ---- what every report tells ----
 
 namespace {
-template <int PlayerSave::*Value>
+template <int PlayerSave::* Value>
 analytics::EventValue Tell() {
   auto* player = Find<PlayerData>();
   if (!player) return "";
   return std::int64_t{player->*Value};
 }
 [[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam(11, "SessionId", Tell<&PlayerSave::SessionNumber>),
-    analytics::AddCommonParam(12, "session_id", Tell<&PlayerSave::SessionNumber>),
-    analytics::AddCommonParam(13, "SessionTime", Tell<&PlayerSave::CurrentSessionDuration>),
-    analytics::AddCommonParam(14, "InGameTime", Tell<&PlayerSave::TotalGameDuration>),
-    analytics::AddCommonParam(15, "total_playtime", Tell<&PlayerSave::TotalGameDuration>),
+    analytics::AddCommonParam("SessionId", Tell<&PlayerSave::SessionNumber>),
+    analytics::AddCommonParam("session_id", Tell<&PlayerSave::SessionNumber>),
+    analytics::AddCommonParam("SessionTime", Tell<&PlayerSave::CurrentSessionDuration>),
+    analytics::AddCommonParam("InGameTime", Tell<&PlayerSave::TotalGameDuration>),
+    analytics::AddCommonParam("total_playtime", Tell<&PlayerSave::TotalGameDuration>),
 };
 }  // namespace
 

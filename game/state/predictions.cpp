@@ -15,7 +15,7 @@ struct PredictionsDef {  // in seconds, but for the last
   int StartDelay = 0, RetryDuration = 0, RetryDelay = 0, NumAttempts = 0;
 };
 REFLECT(PredictionsDef, void, StartDelay, RetryDuration, RetryDelay, NumAttempts)
-SECTION(PredictionsDef, "Predictions", 38)
+SECTION(PredictionsDef, "Predictions")
 
 struct ServerEventParameters {
   float value = 0, total_ltv = 0;

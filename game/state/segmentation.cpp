@@ -15,9 +15,9 @@ SERVICE(SegmentationController)
 REFLECT(SegmentationGroupDef, void, Id, Overrides, LocalizationOverrides)
 REFLECT(SegmentationDef, void, Id, Restriction, Groups, Tags)
 REFLECT(SegmentationsDef, void, Segmentations)
-SECTION(SegmentationsDef, "Segmentations", 30.5)
+SECTION(SegmentationsDef, "Segmentations")
 REFLECT(SegmentationData, void, LastSegmentId, IsDefined, IsForced)
-SAVED_SECTION(SegmentationData, "Segmentation", 32)
+SAVED_SECTION(SegmentationData, "Segmentation")
 
 AT(Init, After("Saving"), "Segmentation", [] { return Get<SegmentationController>().Update(); })
 

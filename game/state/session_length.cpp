@@ -11,7 +11,7 @@ struct SessionLengthDef {
   int UpdateTime = 0;  // seconds between two notes
 };
 REFLECT(SessionLengthDef, void, TimeOut, UpdateTime)
-SECTION(SessionLengthDef, "SessionLength", 51)
+SECTION(SessionLengthDef, "SessionLength")
 
 struct SessionEndTimeOutEvent {
   int SessionStart = 0, SessionEnd = 0, SessionTime = 0;

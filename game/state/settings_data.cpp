@@ -6,6 +6,6 @@ namespace state {
 
 REFLECT(SettingsSave, void, IsMusicEnabled, IsSfxEnabled)
 REFLECT(SettingsData, Context, IsMusicEnabled, IsSfxEnabled)
-SAVED_SECTION(SettingsData, "Settings", 4)
+SAVED_SECTION(SettingsData, "Settings")
 
 }  // namespace state

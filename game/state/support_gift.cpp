@@ -20,7 +20,7 @@ struct SupportGiftData : SupportGiftSave {
   void Restore(const SupportGiftSave& save) { Taken = save.Taken; }
 };
 REFLECT(SupportGiftSave, void, Taken)
-SAVED_SECTION(SupportGiftData, "SupportGift", 75)
+SAVED_SECTION(SupportGiftData, "SupportGift")
 
 }  // namespace
 

@@ -11,7 +11,7 @@
 namespace state {
 
 REFLECT(PurseSave, void, Coins, Note)
-SAVED_SECTION(PurseData, "TestPurse", 1000)
+SAVED_SECTION(PurseData, "TestPurse")
 
 PurseSave PurseData::Save() const {
   if (IsBroken) throw std::runtime_error("the purse has a hole");

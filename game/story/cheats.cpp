@@ -10,8 +10,8 @@
 namespace story {
 namespace {
 
-CHEATS(100, "FAVORITES|TUTORIAL", {"Skip Tutorial", [] { Get<TutorialController>().FinishTutorial(); }})
-CHEATS(4500, "TUTORIAL", CheatsFor(Get<TutorialsData>().CompletedTutorials, [](auto& id) {
+CHEATS_AT(BeforeAll, "FAVORITES|TUTORIAL", {"Skip Tutorial", [] { Get<TutorialController>().FinishTutorial(); }})
+CHEATS("TUTORIAL", CheatsFor(Get<TutorialsData>().CompletedTutorials, [](auto& id) {
          return Cheat{"Forget Tutorial " + id, [id] { Get<TutorialController>().ForgetTutorial(id); }, true};
        }))
 
@@ -61,7 +61,7 @@ std::vector<Cheat> Days() {
                      [id = day.Quests.back()] { Unlock(id); }, true});
   return all;
 }
-CHEATS(1800, "META", Days())
+CHEATS("META", Days())
 
 }  // namespace
 }  // namespace story

@@ -39,7 +39,7 @@ Cheat ShowDecors(const char* name, bool isVisible) {
           }};
 }
 
-CHEATS(1900, "META",
+CHEATS("META",
        {"UnlockItems",
         [] {
           for (auto& slot : Get<SlotsDef>().Slots) Open(slot);
@@ -56,7 +56,7 @@ CHEATS(1900, "META",
           for (auto& slot : Get<SlotsDef>().Slots)
             for (auto& item : slot.Items) Put(slot, item);
         }})
-CHEATS(2000, "META",
+CHEATS("META",
        {"Acquire All Heroes",
         [] {
           auto& heroes = Get<HeroesController>();
@@ -102,8 +102,9 @@ void ShowEdges() {
   if (auto* shown = eye.Get<CameraWireframe>()) shown->DestroyNow();
   else eye.Add<CameraWireframe>();
 }
-CHEATS(4710, "LOCATIONS", {"Show where people walk", ShowFloors}, {"Show the edges of bodies", ShowEdges})
-CHEATS(4700, "LOCATIONS", CheatsFor(Get<LocationsDef>().Locations, [](auto& place) {
+CHEATS_AT(After("BOOSTERS"), "LOCATIONS", {"Show where people walk", ShowFloors},
+          {"Show the edges of bodies", ShowEdges})
+CHEATS("LOCATIONS", CheatsFor(Get<LocationsDef>().Locations, [](auto& place) {
          return Cheat{"Change location to " + place.Id, [id = place.Id] {
                         for (auto& location : Get<LocationsDef>().Locations) location.Restriction.clear();
                         Detach(GoTo(id));

@@ -46,7 +46,7 @@ struct DiaryData : DiarySave {
   void Restore(const DiarySave& save) { static_cast<DiarySave&>(*this) = save; }
 };
 REFLECT(DiarySave, void, Number, Text, Rounds, Spendings)
-SAVED_SECTION(DiaryData, "Diary", 1000)
+SAVED_SECTION(DiaryData, "Diary")
 
 constexpr int Slots = 8;  // that are written again and again
 constexpr int ReportPipe = 3;

@@ -72,7 +72,7 @@ private:
 };
 REFLECT(AnalyticServiceDiagnosticPanel, ui::Window, Events, IsInteractable, SendAll)
 
-CHEATS(3521, "ANALYTICS", {"Open Diagnostics Panel", [] { ui::Window::Open("AnalyticServiceDiagnosticPanel"); }, true},
+CHEATS("ANALYTICS", {"Open Diagnostics Panel", [] { ui::Window::Open("AnalyticServiceDiagnosticPanel"); }, true},
        {"Clear Funnels", [] { Get<AnalyticsService>().ClearFunnel(); }},
        {"Take in AnalyticsEvents.zip", [] {
           auto archive = Files::ReadBytes("AnalyticsEvents.zip");

@@ -77,8 +77,7 @@ public:
 };
 SERVICE(TechPerformanceEventSender)
 
-CHEATS(3520, "ANALYTICS",
-       {"Measure performance for 90 s", [] { Get<TechPerformanceEventSender>().SendEvents(); }, true})
+CHEATS("ANALYTICS", {"Measure performance for 90 s", [] { Get<TechPerformanceEventSender>().SendEvents(); }, true})
 
 }  // namespace
 }  // namespace analytics

@@ -120,7 +120,7 @@ REFLECT(ProcessBattlePassDeeplinkActionDef, model::ActionDef, TutorialId)
 foundation::Cheat AddExperience(int experience) {
   return {"Add Experience " + std::to_string(experience), [experience] { Pass().AddScore(experience, false); }};
 }
-CHEATS(900, "BATTLEPASS", AddExperience(100), AddExperience(1000), AddExperience(100000))
+CHEATS_AT(After("EVENTS"), "BATTLEPASS", AddExperience(100), AddExperience(1000), AddExperience(100000))
 
 }  // namespace
 }  // namespace events

@@ -28,7 +28,7 @@ struct LastBattlePass {
   int LevelIdx = 0;
 };
 REFLECT(LastBattlePass, void, DefId, LevelIdx)
-SAVED_SECTION(LastBattlePass, "LastBattlePass", 65.5)
+SAVED_SECTION(LastBattlePass, "LastBattlePass")
 
 // ---- what there is ----
 

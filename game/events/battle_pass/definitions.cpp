@@ -13,7 +13,7 @@ REFLECT(BattlePassRewardsDef, void, ParentRewardsId, Rewards)
 REFLECT(LevelsSellingDef, void, LevelsAmount, Duration, Cooldown)
 REFLECT(BattlePassDef, void, BoosterReminderFrequency, IsShowScenarioOnTakeReward, ShowPictureImprovements,
         BoosterHintRestriction, LevelsSelling, RewardsPurchaseWindowRestriction, BalanceConfigs, RewardConfigs)
-SECTION(BattlePassDef, "BattlePass", 70.5)
+SECTION(BattlePassDef, "BattlePass")
 SECTION_FILES(.Section = "BattlePass", .Whole = "RewardConfigs.")
 EVENT_EDITIONS(.Key = "battlepass", .Tag = "BattlePass{0}Event", .Shipped = 90)
 
@@ -24,10 +24,10 @@ REFLECT(BattlePassEventData, live_events::IEventData, IsStarted, LevelIdx, Score
 REFLECT(PreviewSceneDef, void, SlotId, Prefab)
 REFLECT(BattlePassEventDef, live_events::EventDef, Name, Description, BalanceId, RewardsId, ProductId, PromoProductId,
         PromoProductRestriction, UiPath, Background, SkinPreviewSlotId, PreviewScene)
-SAVED_EVENTS(BattlePassEventData, "BattlePassEvents", 20)
+SAVED_EVENTS(BattlePassEventData, "BattlePassEvents")
 REFLECT(BattlePassOfferData, live_events::SalesData, IsStarted)
 REFLECT(BattlePassOfferDef, live_events::EventDef, ProductId, ScoreAmount, HasScoreMultiplier, NeedToStart)
-SAVED_EVENTS(BattlePassOfferData, "BattlePassOffers", 21)
+SAVED_EVENTS(BattlePassOfferData, "BattlePassOffers")
 
 std::vector<BattlePassRewardDef> BattlePassDef::GetRewards(const std::string& rewardsId) const {
   std::vector<const BattlePassRewardsDef*> line;  // from the track itself to its first ancestor

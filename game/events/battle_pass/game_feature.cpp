@@ -82,8 +82,8 @@ int GetScoreOfPicture(const BattlePassEventData& pass, int regions) {
   int total = balance.ScorePerPicture[pass.NumCompletedLevels % balance.ScorePerPicture.size()];
   return std::max(std::min(total, count * balance.MaxScorePerSegment), count * balance.MinScorePerSegment);
 }
-[[maybe_unused]] const auto& promised =
-    play::picturePromises.emplace_back([](const play::IGameMode& mode) -> model::Rewards {
+[[maybe_unused]] const bool promised =
+    play::picturePromises.Add("BattlePass", [](const play::IGameMode& mode) -> model::Rewards {
       auto& controller = Get<BattlePassController>();
       if (!controller.IsActive() || !IsBattlePassGameMode(mode)) return {};
       int score = GetScoreOfPicture(*controller.GetEvent(), mode.GetDef().SegmentsCount);

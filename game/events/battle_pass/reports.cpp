@@ -15,13 +15,12 @@ auto OfPass(Tell tell, analytics::EventValue without) {
 }
 
 [[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam(22, "CurrentBattlePassEventId",
-                              OfPass([](auto& pass) { return pass.RecordDef->Id; }, "")),
-    analytics::AddCommonParam(23, "CurrentBattlePassLevelIdx",
+    analytics::AddCommonParam("CurrentBattlePassEventId", OfPass([](auto& pass) { return pass.RecordDef->Id; }, "")),
+    analytics::AddCommonParam("CurrentBattlePassLevelIdx",
                               OfPass([](auto& pass) { return std::int64_t{pass.LevelIdx.Value()}; }, std::int64_t{-1})),
-    analytics::AddCommonParam(24, "CurrentBattlePassScore",
+    analytics::AddCommonParam("CurrentBattlePassScore",
                               OfPass([](auto& pass) { return std::int64_t{pass.Score.Value()}; }, std::int64_t{-1})),
-    analytics::AddCommonParam(25, "IsBattlePassActivated",
+    analytics::AddCommonParam("IsBattlePassActivated",
                               OfPass([](auto& pass) { return pass.IsActivated.Value(); }, false))};
 
 }  // namespace

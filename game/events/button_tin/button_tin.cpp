@@ -14,7 +14,7 @@ struct ButtonTinData : live_events::IEventData {
   using IEventData::IEventData;
 };
 REFLECT(ButtonTinData, live_events::IEventData, Buttons, Taken)
-SAVED_EVENTS(ButtonTinData, "ButtonTin", 60)
+SAVED_EVENTS(ButtonTinData, "ButtonTin")
 
 struct ButtonRewardDef : live_events::TokenRewardDef<&ButtonTinData::Buttons> {
   std::string GetRewardType() const override { return "Button"; }

@@ -12,13 +12,13 @@ using model::ResourceChangedReason;
 
 REFLECT(CuriosityRewardDef, void, Reward, Cost, SectorIdx)
 REFLECT(CuriosityData, Context, IsTutorialCompleted, Tickets, IsEventEnding)
-SAVED_SECTION(CuriosityData, "Curiosity", 58)
+SAVED_SECTION(CuriosityData, "Curiosity")
 REFLECT(CuriosityEventData, live_events::IEventData, IsStarted, LastViewTime, PopupCounter, OfferPopupCounter,
         IsEndNotificationShown)
-SAVED_EVENTS(CuriosityEventData, "CuriosityEvents", 20)
+SAVED_EVENTS(CuriosityEventData, "CuriosityEvents")
 REFLECT(CuriosityEventDef, live_events::EventDef, PresentationDuration, NumSectors, TicketsAdPlacementId,
         NumLevelTickets, EndNotificationDuration, Offers, Rewards)
-EVENT_EDITIONS(.Key = "curiosity", .Tag = "Curiosity{0}Event", .Priority = 50)
+EVENT_EDITIONS(.Key = "curiosity", .Tag = "Curiosity{0}Event", .Place = AfterAll)
 
 static constexpr auto Tickets = "CuriosityTickets";
 
@@ -108,6 +108,6 @@ bool CuriosityEventData::PurchaseReward(int rewardIdx) {
 static foundation::Cheat AddTickets(int amount) {
   return {Format("Add {0} tickets", amount), [amount] { AddCuriosityTickets(amount, ResourceChangedReason::None); }};
 }
-CHEATS(6100, "Curiosity", AddTickets(100), AddTickets(10000))
+CHEATS_AT(After("LOCAL NOTIFICATIONS"), "Curiosity", AddTickets(100), AddTickets(10000))
 
 }  // namespace events

@@ -229,7 +229,7 @@ std::vector<Cheat> Commands() {
        [&] { picker.ResetChargeCooldown(); }, true},
       {"Charge picker immediately", [&] { picker.ChargePickerImmediately(); }, true}};
 }
-[[maybe_unused]] const bool commands = AddCheats(1200, "PICKER", Commands);
+CHEATS_AT(After("BOTTLE"), "PICKER", Commands())
 
 }  // namespace
 }  // namespace events

@@ -16,10 +16,10 @@ REFLECT(PickerDef, void, Layout, AdPlacementId, CanBeStarted, Cooldown, FirstCha
         OtherChargingTimeMin, OtherChargingTimeMax, DelayBeforeOpenOtherItems, OpeningTimeRange,
         DelayBeforeClosingItems, DelayBeforeAutoOpening, FlyingRewardDelay, MaximumChargesCount, AdsBehaviourCooldown,
         Contexts, Restrictions, Rewards)
-SECTION(PickerDef, "Picker", 82)
+SECTION(PickerDef, "Picker")
 REFLECT(PickerSave, void, LastInitialisationTime, ChargeCount, LastChargingTime, ChargingCooldown, ElapsedChargingTime,
         AdsWatched, Rewards, IsCompleted, IsAdsShowed)
-SAVED_SECTION(PickerData, "Picker", 47)
+SAVED_SECTION(PickerData, "Picker")
 SERVICE(PickerController)
 
 PickerSave PickerData::Save() const {

@@ -17,13 +17,13 @@ REFLECT(DuziduvuTimePackDef, void, Cost, Reward)
 REFLECT(DuziduvuPityTimerDef, void, RequiredNumFails, TimeIncrement, TimeDecrement, MinValue, MaxValue)
 REFLECT(DuziduvuChargeOfferDef, void, ProductId, Restriction, CooldownId)
 REFLECT(DuziduvuDef, void, TimerMultiplier, TimeRefund, TimePacks, PityTimer, Reward, ChargeOffer)
-SECTION(DuziduvuDef, "Duziduvu", 83)
+SECTION(DuziduvuDef, "Duziduvu")
 REFLECT(DuziduvuEpisodeDef, void, Name, Description, Picture, Level, IgnorePityTimer)
 REFLECT(DuziduvuRewardDef, void, LevelIdx, Reward)
 REFLECT(DuziduvuEventDef, live_events::EventDef, MaxNumCharges, ChargeRecoveryDuration, Episodes, Rewards)
 REFLECT(DuziduvuEventData, live_events::IEventData, IsStarted, NumCharges, RestoreStartedTime, IsInfiniteChargeActive,
         LastCompletedEpisodeIdx, UnappliedLevels, NumOfferOpenings, TimerCorrectionFactor, LastLevelFails)
-SAVED_EVENTS(DuziduvuEventData, "DuziduvuEvents", 23)
+SAVED_EVENTS(DuziduvuEventData, "DuziduvuEvents")
 
 using model::ResourceChangedReason;
 
@@ -312,17 +312,17 @@ Cheat ShowDifficulty() {
   cheat.CloseAfterExecution = true;
   return cheat;
 }
-CHEATS(5500, "Duziduvu", Do("Reset Charges", [](auto& run) { run.SetCharges(0); }),
-       Do("Make It Harder", [](auto& run) { run.ChangeDifficulty(false); }),
-       Do("Make It Easier", [](auto& run) { run.ChangeDifficulty(true); }), ShowDifficulty(),
-       Do("Move Next Level",
-          [](auto& run) {
-            if (!run.IsDone()) run.UnappliedLevels += 1;
-          }),
-       Do("Reset Level Progress", [](auto& run) {
-         run.LastCompletedEpisodeIdx = -1;
-         run.UnappliedLevels = 0;
-       }))
+CHEATS_AT(After("CACHE"), "Duziduvu", Do("Reset Charges", [](auto& run) { run.SetCharges(0); }),
+          Do("Make It Harder", [](auto& run) { run.ChangeDifficulty(false); }),
+          Do("Make It Easier", [](auto& run) { run.ChangeDifficulty(true); }), ShowDifficulty(),
+          Do("Move Next Level",
+             [](auto& run) {
+               if (!run.IsDone()) run.UnappliedLevels += 1;
+             }),
+          Do("Reset Level Progress", [](auto& run) {
+            run.LastCompletedEpisodeIdx = -1;
+            run.UnappliedLevels = 0;
+          }))
 
 }  // namespace
 }  // namespace events

@@ -14,11 +14,11 @@ REFLECT(PaletteDef, void, Color, FromHue, ToHue, StartCenterX, StartCenterY, Sta
         EndCenterY, EndRadiusX, EndRadiusY)
 REFLECT(CascadeStageDef, void, ScoreRequired, Reward)
 REFLECT(CascadeDef, void, IsEnabled, Palettes, Stages)
-SECTION(CascadeDef, "Cascade", 80)
+SECTION(CascadeDef, "Cascade")
 REFLECT(CascadeEventData, live_events::IEventData, IsStarted, CurrentStage, CurrentScore, RewardedStages, ShownScore)
 REFLECT(CascadeEventSave, live_events::EventSave, IsStarted, IsFinished, CurrentStage, CurrentScore, RewardedStages,
         ShownScore)
-SAVED_EVENTS(CascadeEventData, "CascadeEvents", 21)
+SAVED_EVENTS(CascadeEventData, "CascadeEvents")
 
 // Pictures that have counted stand apart from the week in which they did.
 struct CascadeSave {
@@ -34,7 +34,7 @@ struct CascadeData {
     if (auto week = meta::FindEvent<CascadeEventData>()) week->CompletedLevels = save.CompletedLevels;
   }
 };
-SAVED_SECTION(CascadeData, "Cascade", 71)
+SAVED_SECTION(CascadeData, "Cascade")
 EVENT_EDITIONS(.Key = "cascade", .Tag = "Cascade{0}Event")
 
 std::string_view NameOf(ColorPalette palette) {
@@ -214,8 +214,9 @@ Cheat AddPoints(int amount) {
             if (auto week = FindColourWeek()) week->extraPoints += amount;
           }};
 }
-CHEATS(6700, "Cascade", {"Show cascade event window", [] { ui::Window::Open("CascadeEventWindow"); }, true},
-       AddPoints(50), AddPoints(100), AddPoints(250), AddPoints(500))
+CHEATS_AT(After("FLASK"), "Cascade",
+          {"Show cascade event window", [] { ui::Window::Open("CascadeEventWindow"); }, true}, AddPoints(50),
+          AddPoints(100), AddPoints(250), AddPoints(500))
 
 }  // namespace
 }  // namespace events

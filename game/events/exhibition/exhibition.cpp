@@ -31,7 +31,7 @@ REFLECT(ExhibitionChestSave, void, Amount, InAppAmount, NumOpeningsForGold, NumF
         PityTimer)
 REFLECT(ExhibitionEventSave, live_events::EventSave, IsStarted, Score, Chest, TakenRewards, RecentlyTakenRewards,
         AccelerationBoosterEndTime, NumAdBonusViews, IsFinalRewardNews, IsUserNotified)
-SAVED_EVENTS(ExhibitionEventData, "ExhibitionEvents", 11)
+SAVED_EVENTS(ExhibitionEventData, "ExhibitionEvents")
 
 // What older versions kept of one that had ended.
 struct ExhibitionEndingSave {
@@ -52,7 +52,7 @@ struct EndedExhibitions {
     }
   }
 };
-SAVED_SECTION(EndedExhibitions, "Exhibition", 44)
+SAVED_SECTION(EndedExhibitions, "Exhibition")
 
 namespace {
 
@@ -249,7 +249,7 @@ model::Rewards ExhibitionEventDef::Settle(live_events::IEventData& data) const {
 
 std::shared_ptr<ExhibitionEventData> FindExhibition() { return meta::FindEvent<ExhibitionEventData>(); }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(27, "CurrentExhibitionScore", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("CurrentExhibitionScore", [] {
   auto run = FindExhibition();
   return std::int64_t{run ? run->Score.Value() : -1};
 });

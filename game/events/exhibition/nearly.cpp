@@ -268,7 +268,7 @@ Cheat AddLooks(int amount) {
             Detach([]() -> Task<> { co_await ShowExhibitionScoreEffectActionDef().Execute(nullptr); }());
           }};
 }
-CHEATS(5300, "Exhibition", AddLooks(1000), AddLooks(100000))
+CHEATS_AT(After("LANGUAGE"), "Exhibition", AddLooks(1000), AddLooks(100000))
 
 }  // namespace
 

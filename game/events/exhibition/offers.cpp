@@ -7,14 +7,14 @@
 namespace events {
 namespace {
 
-OFFER_KIND(ExhibitionBoostOffer, "ExhibitionBoostOffers", 13, ShowExhibitionBoostOfferWindowActionDef,
+OFFER_KIND(ExhibitionBoostOffer, "ExhibitionBoostOffers", ShowExhibitionBoostOfferWindowActionDef,
            "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition", live_events::CountedOfferData)
 
 struct ExhibitionChestsOfferData : live_events::SalesData, live_events::StoresNumOpenings {
   using SalesData::SalesData;
 };
 REFLECT(ExhibitionChestsOfferData, live_events::SalesData)
-SAVED_EVENTS(ExhibitionChestsOfferData, "ExhibitionChestsOffers", 12)
+SAVED_EVENTS(ExhibitionChestsOfferData, "ExhibitionChestsOffers")
 
 struct ExhibitionLevelsOfferDef {
   std::string ProductId;

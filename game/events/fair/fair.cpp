@@ -25,10 +25,10 @@ REFLECT_ENUM(FairRouletteRewardType, Likes50, Likes100, Likes150, Likes200, Leve
 REFLECT(FairRouletteRewardDef, void, Type, Quality, Amount)
 REFLECT(FairRouletteDef, void, IsEnabled, Rewards, Tape, AdPlacementId, ProductId)
 REFLECT(FairDef, void, Likes, Levels, Slots, Roulette)
-SECTION(FairDef, "Fair", 92)
+SECTION(FairDef, "Fair")
 REFLECT(FairEventData, live_events::IEventData, Openings)
 REFLECT(FairEventSave, live_events::EventSave, NumOpenings)
-SAVED_EVENTS(FairEventData, "FairEvents", 66)
+SAVED_EVENTS(FairEventData, "FairEvents")
 REFLECT(FairEventDef, live_events::EventDef, BonusLikesRestriction, BonusLikesAmount, HideTimer, EventName)
 REFLECT(WardrobeFairDef, world::WardrobeItemAcquireDef, Reward, Cost)
 REFLECT_ENUM(FairCategory, Skins, Levels, SlotItems, Minions)
@@ -197,7 +197,7 @@ void FairController::MarkAsSeen(FairCategory category) {
 namespace {
 
 void AddLikes() { Get<model::ResourcesController>().Add(ResourceType::Likes, 1000, ResourceChangedReason::None); }
-CHEATS(5950, "Fair", {"Add 1000 likes", AddLikes})
+CHEATS("Fair", {"Add 1000 likes", AddLikes})
 
 }  // namespace
 }  // namespace events

@@ -22,7 +22,7 @@ REFLECT(FairRouletteData, Context, NumSpins)
 REFLECT(FairRouletteSave, void, RewardPool, NumTakenRewards, GeneratedRewards, NextRewardIdx, NextRewardPoolIdx,
         HasUnappliedReward, HasUnseenReward, NumSpins, Seed)
 REFLECT(FairSave, void, Roulette)
-SAVED_SECTION(FairRouletteData, "Fair", 92)
+SAVED_SECTION(FairRouletteData, "Fair")
 SERVICE(FairRouletteController)
 
 constexpr int Kinds = 7;
@@ -249,7 +249,7 @@ struct ShowFairRouletteRewardActionDef : model::ShowWindowActionDef {
 REFLECT(ShowFairRouletteRewardActionDef, model::ActionDef)
 
 void AddTurns() { Get<FairRouletteController>().AddSpins(5, ResourceChangedReason::None); }
-CHEATS(5951, "Fair", {"Add 5 turns", AddTurns})
+CHEATS("Fair", {"Add 5 turns", AddTurns})
 
 }  // namespace
 }  // namespace events

@@ -28,20 +28,21 @@ REFLECT(CreamBarDef, void, Id, Milestones)
 REFLECT(CreamProgressDef, void, Bars, FinalReward)
 REFLECT(CreamScoreAdDef, void, PlacementId, RewardAmount, ResetTime)
 REFLECT(CreamDef, void, AdPlacementId, ScoreAd, TicketsForSkip, OpenedTicketsForSkip, TimeBetweenOfferShows,
-        EventEndFsm, FinalRewardFsm, FinalRewardEventEndFsm, ScoreRarities, Ticket, CompletedTicket, StartTickets, BonusRewards, ProgressConfigs)
-SECTION(CreamDef, "Cream", 89)
+        EventEndFsm, FinalRewardFsm, FinalRewardEventEndFsm, ScoreRarities, Ticket, CompletedTicket, StartTickets,
+        BonusRewards, ProgressConfigs)
+SECTION(CreamDef, "Cream")
 REFLECT(CreamLevelTicketDef, void, Amount, BaseChance, ExtraChanceStart, ExtraChanceStep)
 REFLECT(CreamProgressBarData, void, Id, Score, ClaimedRewards)
 REFLECT(CreamBonusRewardData, void, Id, Count)
 REFLECT(CreamEventData, live_events::IEventData, IsStarted, TicketsCount, TicketsOpened, HasReceivedFinalReward,
         ProgressBars, BonusRewards, BonusRewardsCount, LastReceivedPicture, LastScoreAdBarId, LastScoreAdResetTime,
         LevelTicketExtraChance)
-SAVED_EVENTS(CreamEventData, "CreamEvents", 59)
+SAVED_EVENTS(CreamEventData, "CreamEvents")
 struct CreamSave {
   std::vector<live_events::RunSave<CreamEventData>> EndedEvents;
 };
 REFLECT(CreamSave, void, EndedEvents)
-SAVED_SECTION(live_events::EndedRuns<CreamSave>, "Cream", 58.5)
+SAVED_SECTION(live_events::EndedRuns<CreamSave>, "Cream")
 REFLECT(CreamEventDef, live_events::EventDef, ProgressDefId, LevelCategoryId, StartTicketsCount, TicketPrice,
         LevelTicket)
 SECTION_FILES(.Section = "Cream", .Whole = "ProgressConfigs.")

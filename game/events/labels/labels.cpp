@@ -216,8 +216,8 @@ std::vector<Cheat> AddScores() {
                        [run, id = bar.Id, amount] { run->AddScore(id, amount); }});
   return all;
 }
-CHEATS(5600, "Cream", AddTickets(1), AddTickets(10), AddTickets(100))
-[[maybe_unused]] const bool scores = foundation::AddCheats(5601, "Cream", AddScores);
+CHEATS_AT(After("Duziduvu"), "Cream", AddTickets(1), AddTickets(10), AddTickets(100))
+CHEATS("Cream", AddScores())
 
 }  // namespace
 }  // namespace events

@@ -15,7 +15,7 @@ struct CreamTicketsOfferData : live_events::SalesData, live_events::StoresNumOpe
   using SalesData::SalesData;
 };
 REFLECT(CreamTicketsOfferData, live_events::SalesData, LastShowTime)
-SAVED_EVENTS(CreamTicketsOfferData, "CreamTicketsOffers", 59.5)
+SAVED_EVENTS(CreamTicketsOfferData, "CreamTicketsOffers")
 
 // Bought once, it is over, and the labels hang there.
 void OnBought(const std::string& offerId) {

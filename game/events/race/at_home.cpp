@@ -203,9 +203,9 @@ void ShowInfo() {
                                      CreativeRaceServerController::GetRequestUrl(), race ? Join(race->Flags, ",") : ""))
       ->SetActive(true);
 }
-CHEATS(6800, "CreativeRace", AddScore(5), AddScore(100), Reset(true), Reset(false),
+CHEATS("CreativeRace", AddScore(5), AddScore(100), Reset(true), Reset(false),
        {"Show Creative Race Info", ShowInfo, true})
-CHEATS(6801, "CreativeRace",
+CHEATS("CreativeRace",
        CheatsFor(Get<live_events::EventsController>().GetRecordsOfType("CreativeRaceEventDef"), [](auto& record) {
          return Cheat{"Run Dev Race " + record->Id,
                       [record] { std::dynamic_pointer_cast<CreativeRaceEventDef>(record->Event)->Id = -1; }, true};

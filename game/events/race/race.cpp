@@ -12,7 +12,7 @@ REFLECT(CreativeRaceRewardTierDef, void, LowestPlace, Template, Reward)
 REFLECT(CreativeRaceBonusRewardDef, void, LowestPlace, Reward)
 REFLECT(CreativeRaceDefs, void, BoosterHintRestriction, FireworkDef, LeaderboardMilestones, MinPlayersForMilestones,
         TimeBetweenUpdates, RegisterReward, RewardTiers, LowestDisplayRewardPlace, ConsolationPrizeTemplate, Painters)
-SECTION(CreativeRaceDefs, "CreativeRace", 85)
+SECTION(CreativeRaceDefs, "CreativeRace")
 
 REFLECT(UsedBooster, void, Type, Count)
 REFLECT(CreativeRaceStatistics, void, TotalStepsEarned, StepsEarned, BarIncrements, CoolingsCount, FireworkCount,
@@ -25,10 +25,10 @@ REFLECT(CreativeRaceEventSave, live_events::EventSave, Score, UnappliedScore, Is
         SeasonId, IsBanned, Flags, TopSeenPlace, Place, LeaderboardSeenPlace, ItemSeenPlace, Leaderboard,
         SeenLeaderboard, EventStepsEarned, TotalStepsEarned, StepsEarned, BarIncrements, CoolingsCount, TimeSpent,
         PainterPictures, UsedBoosters, FireworkCount, ShowBoosterHint)
-SAVED_EVENTS(CreativeRaceEventData, "CreativeRaceEvents", 25)
+SAVED_EVENTS(CreativeRaceEventData, "CreativeRaceEvents")
 REFLECT(CreativeRaceEventDef, live_events::EventDef, Id, BonusRewards)
 REFLECT(CreativeRaceSave, void, Uid, LastSeasonId, FinishedEventsCount, WasLastRaceNovice, EndedEvents)
-SAVED_SECTION(CreativeRaceData, "CreativeRace", 33)
+SAVED_SECTION(CreativeRaceData, "CreativeRace")
 
 struct CreativeRaceScoreRewardDef : model::RewardDef {
   std::string GetRewardType() const override { return "CreativeRaceScore"; }

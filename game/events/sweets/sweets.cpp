@@ -38,7 +38,7 @@ struct PinataDef {
   }
 };
 REFLECT(PinataDef, void, IsEnabled, DefaultLevelRewardCandyCount, LevelRewards)
-SECTION(PinataDef, "Pinata", 81)
+SECTION(PinataDef, "Pinata")
 
 struct PinataStepRewardDef {
   int EventPointAmount = 0;  // sweets in all
@@ -102,7 +102,7 @@ REFLECT(PinataEventSave, live_events::EventSave, IsStarted, IsReceivedReward, Ca
         FlownCandyCount, CompletedLevels)
 REFLECT(PinataEventData, live_events::IEventData, IsStarted, CandyCount, LastShownCandyCount, FlownCandyCount,
         OpenedPinatas, CompletedLevels)
-SAVED_EVENTS(PinataEventData, "PinataEvents", 22)
+SAVED_EVENTS(PinataEventData, "PinataEvents")
 
 struct PinataSave {
   std::vector<PinataEventSave> EndedEvents;  // of older versions
@@ -114,7 +114,7 @@ struct EndedParties {
     for (auto& party : save.EndedEvents) Get<live_events::EventsController>().AddEnded(party);
   }
 };
-SAVED_SECTION(EndedParties, "Pinata", 56)
+SAVED_SECTION(EndedParties, "Pinata")
 
 struct PinataCandyRewardDef : live_events::TokenRewardDef<&PinataEventData::CandyCount> {
   std::string LevelId;  // of the picture that brings them
@@ -407,8 +407,8 @@ void ResetParty() {
   party->CompletedLevels.clear();
   Get<state::GameStateController>().Save("PinataEventReset", true);
 }
-CHEATS(5800, "Pinata", AddCandies(1), AddCandies(5), AddCandies(15), {"Reset", ResetParty},
-       {"Show Reward Effect", [] { FlyCandies(1); }})
+CHEATS_AT(After("Cream"), "Pinata", AddCandies(1), AddCandies(5), AddCandies(15), {"Reset", ResetParty},
+          {"Show Reward Effect", [] { FlyCandies(1); }})
 
 }  // namespace
 }  // namespace events

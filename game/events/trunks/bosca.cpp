@@ -18,17 +18,17 @@ REFLECT(BoscaQualityDef, void, Cost, Refund)
 REFLECT(BoscaPaintRewardsDef, void, Paint, Rewards)
 REFLECT(BoscaConverterDef, void, Rewards)
 REFLECT(BoscaDef, void, MaxPityTimer, Chests, Qualities, Converter, PaintAdPlacementId)
-SECTION(BoscaDef, "Bosca", 90)
+SECTION(BoscaDef, "Bosca")
 REFLECT(BoscaChestData, void, DefId, Amount, LuckyBoxExtraChance)
 REFLECT(BoscaEventData, live_events::IEventData, IsStarted, Paint, NumFreeChests)
 REFLECT(BoscaEventSave, live_events::EventSave, IsStarted, Paint, Chests, PityTimer, UnappliedDeltaScore,
         RecentlyUnpackedLevels)
-SAVED_EVENTS(BoscaEventData, "BoscaEvents", 61)
+SAVED_EVENTS(BoscaEventData, "BoscaEvents")
 struct BoscaSave {
   std::vector<live_events::RunSave<BoscaEventData>> EndedEvents;
 };
 REFLECT(BoscaSave, void, EndedEvents)
-SAVED_SECTION(live_events::EndedRuns<BoscaSave>, "Bosca", 58.7)
+SAVED_SECTION(live_events::EndedRuns<BoscaSave>, "Bosca")
 REFLECT(BoscaEventDef, live_events::EventDef, LevelCategoryId, StartRewards, Rewards)
 EVENT_EDITIONS(.Key = "bosca", .Tag = "Bosca{0}Event")
 SERVICE(BoscaController)

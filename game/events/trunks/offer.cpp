@@ -26,7 +26,7 @@ struct BoscaOfferEventData : live_events::SalesData {
   using SalesData::SalesData;
 };
 REFLECT(BoscaOfferEventData, live_events::SalesData)
-SAVED_EVENTS(BoscaOfferEventData, "BoscaOffers", 62)
+SAVED_EVENTS(BoscaOfferEventData, "BoscaOffers")
 
 struct BoscaOfferEventWindow : meta::PacksWindow {
   Collection<Context> GreatPrize;

@@ -172,12 +172,11 @@ auto OfShow(Tell tell) {  // for all reports
   };
 }
 [[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam(28, "CurrentBoscaPaint",
-                              OfShow([](auto& show) { return show.GetEvent()->Paint.Value(); })),
-    analytics::AddCommonParam(29, "CurrentBoscaScore", OfShow([](auto& show) { return show.GetAppliedScore(); }))};
+    analytics::AddCommonParam("CurrentBoscaPaint", OfShow([](auto& show) { return show.GetEvent()->Paint.Value(); })),
+    analytics::AddCommonParam("CurrentBoscaScore", OfShow([](auto& show) { return show.GetAppliedScore(); }))};
 
-CHEATS(5900, "Bosca", {"Add 100 paint", [] { Add(100); }}, {"Add 10000 paint", [] { Add(10000); }},
-       {"Unlock Levels Cheat", FindAllButOne, true}, {"Show PaintConversionWindow", ShowPaintConversion, true})
+CHEATS_AT(After("Pinata"), "Bosca", {"Add 100 paint", [] { Add(100); }}, {"Add 10000 paint", [] { Add(10000); }},
+          {"Unlock Levels Cheat", FindAllButOne, true}, {"Show PaintConversionWindow", ShowPaintConversion, true})
 
 }  // namespace
 }  // namespace events

@@ -17,7 +17,7 @@ struct UmbrellaStandData : Context {
   Property<int> Umbrellas;
 };
 REFLECT(UmbrellaStandData, Context, Umbrellas)
-SAVED_SECTION(UmbrellaStandData, "UmbrellaStand", 990)
+SAVED_SECTION(UmbrellaStandData, "UmbrellaStand")
 
 // What content may ask: {"$Type": "HasUmbrellasRestrictionDef", "Least": 3}
 struct HasUmbrellasRestrictionDef : model::RestrictionDef {
@@ -101,7 +101,7 @@ struct RainEventDef : live_events::EventKind<RainEventData> {
 };
 REFLECT(RainEventSave, live_events::EventSave, Before)
 REFLECT(RainEventDef, live_events::EventDef, Umbrellas)
-SAVED_EVENTS(RainEventData, "Rain", 990)
+SAVED_EVENTS(RainEventData, "Rain")
 
 }  // namespace
 }  // namespace gallery

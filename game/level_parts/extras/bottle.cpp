@@ -28,7 +28,7 @@ struct BottleBoosterDef : play::BoosterDef {
 REFLECT(BottleBoosterDef, play::BoosterDef, PlacementId, BottleCapacity, BottleIncMin, BottleIncMax, ClaimsWithoutAd)
 
 REFLECT(LevelBoostersData, void, CurrentCoins, ClaimsCount)
-SAVED_SECTION(LevelBoostersData, "LevelBoosters", 20)
+SAVED_SECTION(LevelBoostersData, "LevelBoosters")
 
 // What happens to it, for views and whoever else listens.
 struct OnCoinReached : IEvent {};
@@ -185,9 +185,9 @@ Cheat Do(const char* name, void (*act)(BottleBoosterItem& bottle)) {
             if (auto item = level ? level->Get<CoinBottle>().item : nullptr) act(*item);
           }};
 }
-CHEATS(800, "BOTTLE", Do("Bottle: Add 1 Coin", [](auto& bottle) { bottle.AddCoins(1); }),
-       Do("Bottle: Add 10 Coins", [](auto& bottle) { bottle.AddCoins(10); }),
-       Do("Bottle: Force Clear", [](auto& bottle) { bottle.EmptyBottle(); }))
+CHEATS_AT(After("AD TICKETS"), "BOTTLE", Do("Bottle: Add 1 Coin", [](auto& bottle) { bottle.AddCoins(1); }),
+          Do("Bottle: Add 10 Coins", [](auto& bottle) { bottle.AddCoins(10); }),
+          Do("Bottle: Force Clear", [](auto& bottle) { bottle.EmptyBottle(); }))
 
 }  // namespace
 }  // namespace level_parts

@@ -37,7 +37,7 @@ struct FlaskData {
   int Amount = 0;  // more than it holds, if the player had it filled and painted little
 };
 REFLECT(FlaskData, void, Amount)
-SAVED_SECTION(FlaskData, "Flask", 21)
+SAVED_SECTION(FlaskData, "Flask")
 
 // Messages for features that follow how the player gets along with it.
 struct OnFlaskNotEnoughPaint : IEvent {};
@@ -220,8 +220,8 @@ Cheat Change(const char* name, int (*change)(int amount)) {
             if (auto item = level ? level->Get<PaintFlask>().item : nullptr) item->SetAmount(change(item->Amount));
           }};
 }
-CHEATS(6600, "FLASK", Change("Empty Flask", [](int) { return 0; }),
-       Change("Minus Ten", [](int amount) { return amount - 10; }))
+CHEATS_AT(After("CORE ADS"), "FLASK", Change("Empty Flask", [](int) { return 0; }),
+          Change("Minus Ten", [](int amount) { return amount - 10; }))
 
 AT(Init, "Flask", [] {  // how much paint the player comes with
   Get<play::LobbyController>().OnGameStarting.Always(

@@ -46,7 +46,7 @@ struct UnexpectedGiftData {
   int TakenRewardAmount = 0;
 };
 REFLECT(UnexpectedGiftData, void, TakenRewardAmount)
-SAVED_SECTION(UnexpectedGiftData, "UnexpectedGift", 22)
+SAVED_SECTION(UnexpectedGiftData, "UnexpectedGift")
 
 // What happens to it, for views and whoever else listens.
 struct OnUnexpectedGiftTimerTick : IEvent {};
@@ -285,8 +285,8 @@ Cheat Do(const char* name, void (*act)(UnexpectedGiftItem& gift)) {
           },
           true};
 }
-CHEATS(6500, "CORE ADS", Do("Show Unexpected Gift", [](auto& gift) { Detach(gift.ComeNow()); }),
-       Do("Show Unexpected Gift Window", [](auto& gift) { gift.OpenGift(); }))
+CHEATS_AT(After("GlobalStore"), "CORE ADS", Do("Show Unexpected Gift", [](auto& gift) { Detach(gift.ComeNow()); }),
+          Do("Show Unexpected Gift Window", [](auto& gift) { gift.OpenGift(); }))
 
 }  // namespace
 }  // namespace level_parts

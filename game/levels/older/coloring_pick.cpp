@@ -23,7 +23,7 @@
 namespace levels {
 
 REFLECT(ColoringPickData, void, StartedLevels, CompletedLevels, IsActive)
-SAVED_SECTION(ColoringPickData, "ColoringPick", 27)
+SAVED_SECTION(ColoringPickData, "ColoringPick")
 [[maybe_unused]] static const bool told = state::TellOfPlayer("ColoringPickCompletedLevels", [] {
   auto* data = Find<ColoringPickData>();
   return data ? static_cast<int>(data->CompletedLevels.size()) : 0;
@@ -44,7 +44,7 @@ struct ColoringPickDef {
 };
 REFLECT(ColoringPickInfoDef, void, StartBanner, StartMessage, ButtonChangeTime)
 REFLECT(ColoringPickDef, void, IsFeatureAvailable, Restrictions, Reward, RequiredEnergy, Info)
-SECTION(ColoringPickDef, "ColoringPick", 10)
+SECTION(ColoringPickDef, "ColoringPick")
 AT(Init, "ColoringPick", [] {
   Get<StoryLevelsController>().IsFreeChoice =
       Get<ColoringPickData>().IsActive && Get<ColoringPickDef>().IsFeatureAvailable;

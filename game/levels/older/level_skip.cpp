@@ -18,11 +18,11 @@
 namespace levels {
 
 REFLECT(StoryLevelsSkipDef, void, Restriction, BaseCost, IncrementCost, LockingThreshold, Levels)
-SECTION(StoryLevelsSkipDef, "StoryLevelsSkip", 9)
+SECTION(StoryLevelsSkipDef, "StoryLevelsSkip")
 
 REFLECT(StoryLevelsSkipSave, void, LastUsedLevelIdx, SkippedLevels, NumAttempts, NumCompletedLevels,
         NumSkipsForLastLevel)
-SAVED_SECTION(StoryLevelsSkipSave, "StoryLevelsSkip", 28)
+SAVED_SECTION(StoryLevelsSkipSave, "StoryLevelsSkip")
 
 SERVICE(StoryLevelsSkipController)
 static int CountUsed(const StoryLevelsSkipSave& data) {
@@ -152,17 +152,14 @@ struct IsLevelSkipActivatedSeveralLevelsRestrictionDef : model::RestrictionDef {
 REFLECT(IsLevelSkipActivatedSeveralLevelsRestrictionDef, model::RestrictionDef, N)
 
 // The large button at home leads to the next one.
-[[maybe_unused]] const bool opener = [] {
-  library::olderLibraries.push_back([](const library::PineConfigurator& place) {
-    auto& story = Get<StoryLevelsController>();
-    if (Get<library::PineStoryController>().IsEnabled() || !place.Id.empty()) return false;
-    if (OpenColoringPick()) return true;
-    if (story.GetNextPlayingLevelIdx() < 0) return false;
-    ui::Make<library::StartGameWindow>(story.CreateMode())->SetActive(true);
-    return true;
-  });
+[[maybe_unused]] const bool opener = library::olderLibraries.Add("Story", [](const library::PineConfigurator& place) {
+  auto& story = Get<StoryLevelsController>();
+  if (Get<library::PineStoryController>().IsEnabled() || !place.Id.empty()) return false;
+  if (OpenColoringPick()) return true;
+  if (story.GetNextPlayingLevelIdx() < 0) return false;
+  ui::Make<library::StartGameWindow>(story.CreateMode())->SetActive(true);
   return true;
-}();
+});
 
 }  // namespace
 }  // namespace levels

@@ -16,7 +16,7 @@ namespace levels {
 
 REFLECT(LevelStripEventData, live_events::SalesData)
 REFLECT(LevelStripEventDef, live_events::EventDef, ProductId, LevelStripId, Window)
-SAVED_EVENTS(LevelStripEventData, "LevelStripEvents", 4)
+SAVED_EVENTS(LevelStripEventData, "LevelStripEvents")
 
 namespace {
 

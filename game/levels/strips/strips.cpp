@@ -12,10 +12,10 @@ namespace levels {
 
 REFLECT(LevelStripDef, void, Id, Name, Banner, Levels, Reward)
 REFLECT(LevelStripsDef, void, Reward, Strips)
-SECTION(LevelStripsDef, "LevelStrips", 31)
+SECTION(LevelStripsDef, "LevelStrips")
 REFLECT(LevelStripData, void, DefId, AcquireTime, UnlockedDays, CompletedLevels)
 REFLECT(LevelStripsData, void, Strips)
-SAVED_SECTION(LevelStripsData, "LevelStrips", 33)
+SAVED_SECTION(LevelStripsData, "LevelStrips")
 SERVICE(LevelStripsController)
 AT(Init, Before("Events"), "LevelStrips", [] { Get<LevelStripsController>().KeepEvents(); })
 

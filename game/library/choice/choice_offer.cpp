@@ -13,13 +13,13 @@ namespace library {
 
 REFLECT(ChoiceOfferDef, void, IsEnabled, LevelCategoryId, ProductId, Discount, CooldownId, Restrictions, Schedule,
         OfferLevelsAmount)
-SECTION(ChoiceOfferDef, "ChoiceOffer", 75)
+SECTION(ChoiceOfferDef, "ChoiceOffer")
 [[maybe_unused]] static const bool ids = state::CheckIds("LevelCategoryId", "RewardedLevels", "Categories");
 REFLECT(ChoiceOfferData, void, OpensCounter, OfferedLevelIds, EndTime, SelectedLevelIds)
-SAVED_SECTION(ChoiceOfferData, "ChoiceOffer", 67)
+SAVED_SECTION(ChoiceOfferData, "ChoiceOffer")
 REFLECT(SelectedOffer, void, Id, AcquiredLevelIds, CompletedLevelIds)
 REFLECT(SelectedLevelsData, void, AcquiredOffers, LowPriorityIds)
-SAVED_SECTION(SelectedLevelsData, "SelectedLevels", 59)
+SAVED_SECTION(SelectedLevelsData, "SelectedLevels")
 SERVICE(ChoiceOfferController)
 
 static bool Has(const std::vector<std::string>& ids, const std::string& id) { return std::ranges::count(ids, id) > 0; }
@@ -134,12 +134,12 @@ struct NoSelectedLevelsRewardedLevelVisibilityPolicyDef : RewardedLevelVisibilit
 };
 REFLECT(NoSelectedLevelsRewardedLevelVisibilityPolicyDef, RewardedLevelVisibilityPolicyDef)
 
-CHEATS(1460, "PINE", {"Choice Offer Available Pictures", [] {
-                        auto& offer = Get<ChoiceOfferController>();
-                        auto count = std::ssize(offer.GetLevelsPool());
-                        if (count < offer.Def().OfferLevelsAmount) count = 0;
-                        Console::Log("[ChoiceOffer] - Levels Count: " + std::to_string(count));
-                      }})
+CHEATS("PINE", {"Choice Offer Available Pictures", [] {
+                  auto& offer = Get<ChoiceOfferController>();
+                  auto count = std::ssize(offer.GetLevelsPool());
+                  if (count < offer.Def().OfferLevelsAmount) count = 0;
+                  Console::Log("[ChoiceOffer] - Levels Count: " + std::to_string(count));
+                }})
 
 // ---- on the shelf ----
 
@@ -167,7 +167,7 @@ PINE_PACKS(AfterAll, "ChoiceOffer", [] {
 })
 
 // It stands before all packs while it is there. What it costs is paid when the player has chosen.
-[[maybe_unused]] const bool card = detail::AddPackCard([]() -> std::shared_ptr<PackCard> {
+[[maybe_unused]] const bool card = detail::AddPackCard("ChoiceOffer", []() -> std::shared_ptr<PackCard> {
   auto& offer = Get<ChoiceOfferController>();
   if (!offer.CanShowOffer()) return nullptr;
   auto card =

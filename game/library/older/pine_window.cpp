@@ -63,28 +63,25 @@ bool detail::AddOlderPage(const char* name, std::shared_ptr<PinePage> (*make)(Pi
   return Listed().Add(name, place, make);
 }
 
-[[maybe_unused]] static const bool opener = [] {
-  olderLibraries.push_back([](const PineConfigurator& place) {
-    auto& story = Get<PineStoryController>();
-    if (story.IsUI2Enabled() || !story.IsEnabled()) return false;
-    if (auto window = Get<ui::WindowManager>().GetWindow<PineWindow>()) return window->GoTo(place), true;
-    auto open = [place] {
-      auto window = ui::Make<PineWindow>();
-      window->GoTo(place);
-      window->SetActive(true);
-    };
-    auto* waiting = Get<PineSlotsController>().GetTakenLevel();
-    if (!waiting) return open(), true;
-    auto question = ui::Make<PineReplacementWindow>("PineReplacementRecoveryWindow", *waiting);
-    question->Answered.Always([open](bool isKept) {
-      if (!isKept) Get<PineSlotsController>().Reject();
-      open();
-    });
-    question->SetActive(true);
-    return true;
+[[maybe_unused]] static const bool opener = olderLibraries.Add("Slots", [](const PineConfigurator& place) {
+  auto& story = Get<PineStoryController>();
+  if (story.IsUI2Enabled() || !story.IsEnabled()) return false;
+  if (auto window = Get<ui::WindowManager>().GetWindow<PineWindow>()) return window->GoTo(place), true;
+  auto open = [place] {
+    auto window = ui::Make<PineWindow>();
+    window->GoTo(place);
+    window->SetActive(true);
+  };
+  auto* waiting = Get<PineSlotsController>().GetTakenLevel();
+  if (!waiting) return open(), true;
+  auto question = ui::Make<PineReplacementWindow>("PineReplacementRecoveryWindow", *waiting);
+  question->Answered.Always([open](bool isKept) {
+    if (!isKept) Get<PineSlotsController>().Reject();
+    open();
   });
+  question->SetActive(true);
   return true;
-}();
+});
 
 PineWindow::PineWindow()
     : Window("UI/PineWindowUI1/PineWindow"),

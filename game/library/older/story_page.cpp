@@ -63,7 +63,7 @@ struct PineStoryStartGameWindowPanel : StartGamePanel {
   }
 };
 REFLECT(PineStoryStartGameWindowPanel, StartGamePanel, QualityName, Size)
-[[maybe_unused]] const auto& panel = startGamePanels.emplace_back([](auto& window) {
+[[maybe_unused]] const bool panel = startGamePanels.Add("Grade", [](auto& window) {
   auto& mode = window.Mode();
   bool isDrawn = mode.GameModeType() == "PineStory" && mode.IsMainMode();
   return isDrawn && !window.HasAd ? std::make_shared<PineStoryStartGameWindowPanel>(mode.GetDef()) : nullptr;

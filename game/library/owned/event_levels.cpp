@@ -13,9 +13,9 @@ namespace library {
 
 REFLECT(PineEventDef, void, OfferRestriction, TabRestriction, Cost, IgnoreTag, NumSetsBeforeLaunch, NumFirstIgnoredSets,
         NumPrioritySets)
-SECTION(PineEventDef, "PineEvent", 70)
+SECTION(PineEventDef, "PineEvent")
 REFLECT(PineEventData, void, PrioritySets, CategorySorting, CategoryAcquisitionTime, IsOfferEnabled)
-SAVED_SECTION(PineEventData, "PineEvent", 63)
+SAVED_SECTION(PineEventData, "PineEvent")
 SERVICE(PineEventController)
 
 using Category = RewardedLevelCategoryDef;
@@ -120,14 +120,14 @@ struct PineEventHasAcquiredCategoriesRestrictionDef : model::RestrictionDef {
 };
 REFLECT(PineEventHasAcquiredCategoriesRestrictionDef, model::RestrictionDef)
 
-CHEATS(1450, "PINE", {"Events: Take All Levels", [] {
-                        auto& events = Get<PineEventController>();
-                        while (events.HasNextRandomLevel()) {
-                          int missing = events.CanTakeRandomLevel() ? 0 : events.GetRandomLevelCost();
-                          Get<model::ResourcesController>().Add(model::ResourceType::Gold, missing, {}, true);
-                          events.TakeRandomLevel();
-                        }
-                      }})
+CHEATS("PINE", {"Events: Take All Levels", [] {
+                  auto& events = Get<PineEventController>();
+                  while (events.HasNextRandomLevel()) {
+                    int missing = events.CanTakeRandomLevel() ? 0 : events.GetRandomLevelCost();
+                    Get<model::ResourcesController>().Add(model::ResourceType::Gold, missing, {}, true);
+                    events.TakeRandomLevel();
+                  }
+                }})
 
 }  // namespace
 

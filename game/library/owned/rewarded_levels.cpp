@@ -15,11 +15,11 @@ REFLECT(RewardedLevelAcquirePolicyDef, void)
 REFLECT(RewardedLevelCategoryDef, void, Id, Icon, Name, StartTimestamp, EndTimestamp, Tags, Levels, Restriction,
         AcquirePolicy, VisibilityPolicy)
 REFLECT(RewardedLevelsDef, void, Reward, Categories)
-SECTION(RewardedLevelsDef, "RewardedLevels", 33)
+SECTION(RewardedLevelsDef, "RewardedLevels")
 SECTION_FILES(.Section = "RewardedLevels", .Folder = "rewardedleveldefs", .Keys = {{"Categories", "Id"}})
 [[maybe_unused]] static const bool ids = state::CheckIds("CategoryId", "RewardedLevels", "Categories");
 REFLECT(RewardedLevelsData, void, AcquiredLevelIds, CompletedLevelIds, NewLevelIds)
-SAVED_SECTION(RewardedLevelsData, "RewardedLevels", 46)
+SAVED_SECTION(RewardedLevelsData, "RewardedLevels")
 SERVICE(RewardedLevelsController)
 AT(Init, "RewardedLevels", [] {
   for (auto& category : Get<RewardedLevelsDef>().Categories)

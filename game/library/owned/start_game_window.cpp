@@ -27,7 +27,7 @@ struct PreboostersDef {
   bool IsPreboostersAvailable() const { return IsPreboostersEnabled && IsPasses(Restrictions); }
 };
 REFLECT(PreboostersDef, void, IsPreboostersEnabled, Restrictions)
-SECTION(PreboostersDef, "Preboosters", 79)
+SECTION(PreboostersDef, "Preboosters")
 
 struct NoAdsBoosterDef : BoosterDef {};
 REFLECT(NoAdsBoosterDef, BoosterDef)
@@ -38,7 +38,7 @@ struct QuietPicturesData {
   bool Has(const std::string& levelId) const { return std::ranges::count(LevelIds, levelId) > 0; }
 };
 REFLECT(QuietPicturesData, void, LevelIds)
-SAVED_SECTION(QuietPicturesData, "QuietPictures", 19.5)
+SAVED_SECTION(QuietPicturesData, "QuietPictures")
 
 AT(Init, "QuietPictures", [] {
   Get<LobbyController>().OnGameStarting.Always([](PlayingLevelData* playing) {
@@ -136,7 +136,7 @@ StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt d
     }
   continuesWithAd = IsBegun && Mode().NeedAdToContinue() && Get<painting::LevelsProgressController>().ContinueWithAd();
   if (continuesWithAd) OfferAd(StartGameContinueWindowModel::AdPlacementId);
-  for (auto& make : startGamePanels)
+  for (auto& make : startGamePanels.All())
     if (auto panel = make(*this)) Panels.Add(panel);
 }
 

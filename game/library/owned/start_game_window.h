@@ -1,5 +1,6 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/lineup.h"
 #include "game/play/start/start_game_windows.h"
 
 namespace library {
@@ -11,11 +12,12 @@ struct StartGameWindow;
 // A line above the play button: a switch, or what regular guests have. One that others add is null when it isn't the
 // moment:
 //
-//   static const auto& added = startGamePanels.emplace_back([](auto& window) { … });
+//   static const bool added = startGamePanels.Add("Tea", [](auto& window) { … });
 struct StartGamePanel : Context, IPageContext {
   using IPageContext::IPageContext;
 };
-inline std::vector<std::function<std::shared_ptr<StartGamePanel>(const StartGameWindow& window)>> startGamePanels;
+using MakeStartGamePanel = std::function<std::shared_ptr<StartGamePanel>(const StartGameWindow& window)>;
+inline foundation::Lineup<MakeStartGamePanel> startGamePanels;
 
 // A booster that works for all of the picture, such as no ads. Who has none left can buy some.
 struct Prebooster : StartGamePanel {

@@ -12,10 +12,10 @@ namespace library {
 REFLECT(LevelPackProductId, void, Regular, Discount)
 REFLECT(LevelPackDef, void, Id, Name, Banner, Discount, ProductId, Rating, Restriction, Window, Levels, Tags)
 REFLECT(LevelPacksDef, void, Packs)
-SECTION(LevelPacksDef, "LevelPacks", 16)
+SECTION(LevelPacksDef, "LevelPacks")
 REFLECT(LevelPackData, void, DefId, CompletedPacks)
 REFLECT(LevelPacksData, void, Packs)
-SAVED_SECTION(LevelPacksData, "LevelPacks", 11)
+SAVED_SECTION(LevelPacksData, "LevelPacks")
 SERVICE(LevelPacksController)
 [[maybe_unused]] static const bool ids = state::CheckIds("LevelPackId", "LevelPacks", "Packs");
 
@@ -80,7 +80,7 @@ struct LevelPackEventData : live_events::OfferEventData {
   using OfferEventData::OfferEventData;
 };
 REFLECT(LevelPackEventData, live_events::OfferEventData)
-SAVED_EVENTS(LevelPackEventData, "LevelPackEvents", 3)
+SAVED_EVENTS(LevelPackEventData, "LevelPackEvents")
 
 struct LevelPackEventDef : live_events::OfferEventDef, IPackOffer {
   std::string LevelPackId;

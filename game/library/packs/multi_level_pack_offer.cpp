@@ -20,7 +20,7 @@ using live_events::EventsController, live_events::IEventData;
 REFLECT(MultiLevelPackOfferStepDef, void, Banner, ProductId)
 REFLECT(MultiLevelPackOfferData, live_events::SalesData)
 REFLECT(MultiLevelPackOfferDef, live_events::EventDef, PackId, Window, Steps)
-SAVED_EVENTS(MultiLevelPackOfferData, "MultiLevelPackOffers", 15)
+SAVED_EVENTS(MultiLevelPackOfferData, "MultiLevelPackOffers")
 EVENT_EDITIONS(.Key = "multilevelpackoffers")
 REFLECT(PackStepItem, Context, Idx, LevelsCount, Banner, Cost, IsFree, IsOpen, IsClaimed, IsShown, OnPreviewButtonClick,
         OnPurchaseButtonClick)

@@ -12,11 +12,11 @@ REFLECT(MultiLevelPackProductId, void, RegularComplete, RegularIncomplete, Disco
 REFLECT(MultiLevelPackPartDef, void, Levels)
 REFLECT(MultiLevelPackDef, void, Id, Name, LevelBanner, ProductId, Parts, Rating)
 REFLECT(MultiLevelPacksDef, void, Packs)
-SECTION(MultiLevelPacksDef, "MultiLevelPacks", 50)
+SECTION(MultiLevelPacksDef, "MultiLevelPacks")
 SECTION_FILES(.Section = "MultiLevelPacks", .Folder = "multilevelpackdefs", .Keys = {{"Packs", "Id"}})
 REFLECT(MultiLevelPackData, void, DefId, UnlockedParts, CompletedLevels)
 REFLECT(MultiLevelPacksData, void, Packs)
-SAVED_SECTION(MultiLevelPacksData, "MultiLevelPacks", 47)
+SAVED_SECTION(MultiLevelPacksData, "MultiLevelPacks")
 SERVICE(MultiLevelPacksController)
 
 const MultiLevelPackDef* MultiLevelPacksController::GetPack(std::string_view packId) const {

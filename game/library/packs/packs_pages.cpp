@@ -11,14 +11,14 @@
 
 namespace library {
 
-static std::vector<MakePackCard>& FirstCards() {
-  static std::vector<MakePackCard> cards;
+static Lineup<MakePackCard>& FirstCards() {
+  static Lineup<MakePackCard> cards;
   return cards;
 }
-bool detail::AddPackCard(MakePackCard make) { return FirstCards().push_back(make), true; }
+bool detail::AddPackCard(const char* name, MakePackCard make) { return FirstCards().Add(name, make); }
 std::vector<std::shared_ptr<PackCard>> MakeFirstPackCards() {
   std::vector<std::shared_ptr<PackCard>> cards;
-  for (auto make : FirstCards())
+  for (auto make : FirstCards().All())
     if (auto card = make()) cards.push_back(std::move(card));
   return cards;
 }

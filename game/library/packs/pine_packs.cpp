@@ -11,9 +11,9 @@ namespace library {
 
 REFLECT_ENUM(PackSorting, Default, Acquired, Cheap, Expensive, New)
 REFLECT(PinePacksDef, void, Restriction, StartPackAmount, SaleDuration, Reward)
-SECTION(PinePacksDef, "PinePacks", 71)
+SECTION(PinePacksDef, "PinePacks")
 REFLECT(PinePacksData, void, IsUnlocked, DiscoveredPacks, SalePackId, SaleStartTime, NewLevels, NewPacks, SortingType)
-SAVED_SECTION(PinePacksData, "PinePacks", 64)
+SAVED_SECTION(PinePacksData, "PinePacks")
 SERVICE(PinePacksController)
 AT(Init, After("PineStory"), "PinePacks", [] { Get<PinePacksController>().Initialize(); })
 

@@ -128,7 +128,7 @@ std::vector<std::shared_ptr<PackCard>> MakeFirstPackCards();
 namespace detail {
 bool AddPacks(foundation::Place place, const char* name, PinePackPtrs (*make)());
 inline bool AddPacks(const char* name, PinePackPtrs (*make)()) { return AddPacks({}, name, make); }
-bool AddPackCard(MakePackCard make);
+bool AddPackCard(const char* name, MakePackCard make);
 }  // namespace detail
 
 }  // namespace library

@@ -10,9 +10,9 @@ namespace library {
 
 REFLECT(StageDef, void, Levels, Reward)
 REFLECT(PineStrikeDef, void, Restriction, StartStages, LoopStages)
-SECTION(PineStrikeDef, "PineStrike", 69)
+SECTION(PineStrikeDef, "PineStrike")
 REFLECT(PineStrikeSave, void, CurrentStageIdx, NumCompletedLevels, UnappliedStages)
-SAVED_SECTION(PineStrikeData, "PineStrike", 62)
+SAVED_SECTION(PineStrikeData, "PineStrike")
 SERVICE(PineStrikeController)
 AT(Init, "PineStrike", [] { Get<PineStrikeController>(); })
 

@@ -108,19 +108,18 @@ struct ShowPineStrikeRewardsActionDef : model::ActionDef {
 };
 REFLECT(ShowPineStrikeRewardsActionDef, model::ActionDef)
 
-CHEATS(910, "PINE",
-       {"ShowPineStrikeRewardWindow",
-        [] {  // with something in it that nobody gets
-          auto some = [](model::ResourceType type, int amount) {
-            auto reward = std::make_shared<model::ResourceRewardDef>();
-            reward->ResourceType = type;
-            reward->Amount = amount;
-            return reward;
-          };
-          model::Rewards rewards{some(model::ResourceType::AdTicket, 5), some(model::ResourceType::Gold, 40)};
-          ui::Make<PineStrikeAdTicketsWindow>(1, rewards, nullptr)->SetActive(true);
-        },
-        true})
+CHEATS("PINE", {"ShowPineStrikeRewardWindow",
+                [] {  // with something in it that nobody gets
+                  auto some = [](model::ResourceType type, int amount) {
+                    auto reward = std::make_shared<model::ResourceRewardDef>();
+                    reward->ResourceType = type;
+                    reward->Amount = amount;
+                    return reward;
+                  };
+                  model::Rewards rewards{some(model::ResourceType::AdTicket, 5), some(model::ResourceType::Gold, 40)};
+                  ui::Make<PineStrikeAdTicketsWindow>(1, rewards, nullptr)->SetActive(true);
+                },
+                true})
 
 }  // namespace
 }  // namespace library

@@ -16,7 +16,7 @@ struct IntroDef {
   bool IsEnabled = false;
 };
 REFLECT(IntroDef, void, IsEnabled)
-SECTION(IntroDef, "Intro", 1)
+SECTION(IntroDef, "Intro")
 
 // A film for whoever hasn't learned anything yet.
 struct PlayIntroActionDef : model::ActionDef {

@@ -13,10 +13,10 @@ namespace meta {
 SERVICE(AnnouncesController)
 REFLECT(AnnounceDef, void, Id, Icon, Message, Reward, Restriction)
 REFLECT(AnnouncesDef, void, Items)
-SECTION(AnnouncesDef, "Announces", 19)
+SECTION(AnnouncesDef, "Announces")
 SECTION_FILES(.Section = "Announces", .Folder = "letterdefs", .Keys = {{"Items", "Id"}})
 REFLECT(AnnouncesData, void, SeenAnnounces)
-SAVED_SECTION(AnnouncesData, "Announces", 15)
+SAVED_SECTION(AnnouncesData, "Announces")
 
 std::vector<AnnounceDef> AnnouncesController::GetNewAnnounces() const {
   std::vector<AnnounceDef> all;

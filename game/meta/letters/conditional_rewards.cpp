@@ -14,10 +14,10 @@ namespace meta {
 SERVICE(ConditionalRewardsController)
 REFLECT(ConditionalRewardDef, void, Id, IsRepeatable, Reward, Restriction)
 REFLECT(ConditionalRewardsDef, void, Rewards)
-SECTION(ConditionalRewardsDef, "ConditionalRewards", 52)
+SECTION(ConditionalRewardsDef, "ConditionalRewards")
 SECTION_FILES(.Section = "ConditionalRewards", .Folder = "conditionalrewarddefs", .Keys = {{"Rewards", "Id"}})
 REFLECT(ConditionalRewardsData, void, ClaimedRewards)
-SAVED_SECTION(ConditionalRewardsData, "ConditionalRewards", 49)
+SAVED_SECTION(ConditionalRewardsData, "ConditionalRewards")
 
 ConditionalRewardsController::Available ConditionalRewardsController::GetConditionalRewards() const {
   Available all;

@@ -17,7 +17,7 @@ namespace meta {
 
 SERVICE(RemotePushController)
 REFLECT(RemotePushData, void, IsEnabled, Given)
-SAVED_SECTION(RemotePushData, "RemotePush", 7)
+SAVED_SECTION(RemotePushData, "RemotePush")
 AT(Init, "RemotePush", [] { Get<RemotePushController>().Initialize(); })
 
 static void CheckPart(const model::Reward& part) {

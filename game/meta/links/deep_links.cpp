@@ -16,10 +16,10 @@ REFLECT(DeepLinkRewardDef, void, Id, Reward, Restrictions, Tags)
 REFLECT(ExpirationTimeDef, void)
 REFLECT(DeepLinkPromoDef, void, Id, ExpirationTime)
 REFLECT(DeepLinksDefs, void, Rewards, Promos)
-SECTION(DeepLinksDefs, "DeepLinks", 58)
+SECTION(DeepLinksDefs, "DeepLinks")
 REFLECT(DeeplinkPromoData, void, Id, ExpirationTime)
 REFLECT(DeepLinksData, void, UsedRewardIds, UsedPromoIds)
-SAVED_SECTION(DeepLinksData, "DeepLinks", 53)
+SAVED_SECTION(DeepLinksData, "DeepLinks")
 REFLECT(DeepLinksDeviceData, void, RewardIds)
 
 namespace {

@@ -10,6 +10,6 @@ REFLECT(ResourceBarComponentDef, void, IsShowQuestsOnStarResourceClick)
 REFLECT(SettingsComponentDef, void, Restriction)
 REFLECT(MainScreenComponentsDef, void, DashboardScreenComponent, StoryGameScreenComponent, ResourceBarComponent,
         SettingsComponent)
-SECTION(MainScreenComponentsDef, "MainScreenComponents", 78)
+SECTION(MainScreenComponentsDef, "MainScreenComponents")
 
 }  // namespace meta

@@ -23,7 +23,7 @@ SERVICE(LocalNotificationsController)
 REFLECT(LocalNotificationDef, void, Id, Restriction, Title, Description, Time, Tags)
 REFLECT(LocalNotificationsDef, void, IsFeatureEnabled, MinScheduleHour, MaxScheduleHour, AskOnStartRestriction,
         LocalNotifications, FirebaseNotifications)
-SECTION(LocalNotificationsDef, "LocalNotifications", 60)
+SECTION(LocalNotificationsDef, "LocalNotifications")
 SECTION_FILES(.Section = "LocalNotifications", .Folder = "notificationdefs", .Keys = {{"LocalNotifications", "Id"}})
 REFLECT(NotificationScheduleSave, void, Name, Identifier)
 REFLECT(LocalNotificationsScheduleSave, void, WasAuthorizationResolved, AgreedToEnable, IsEnabled,

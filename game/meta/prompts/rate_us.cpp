@@ -17,7 +17,7 @@ struct RateUsDef {
   model::Restrictions Restriction;
 };
 REFLECT(RateUsDef, void, Restriction)
-SECTION(RateUsDef, "RateUs", 14)
+SECTION(RateUsDef, "RateUs")
 
 class RateUsController {
 public:

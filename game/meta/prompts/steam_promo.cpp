@@ -20,13 +20,13 @@ struct SteamPromoDef {
   model::Restrictions Restrictions;
 };
 REFLECT(SteamPromoDef, void, IsEnabled, PaidUserShowInterval, FreeUserShowInterval, Restrictions)
-SECTION(SteamPromoDef, "SteamPromo", 80)
+SECTION(SteamPromoDef, "SteamPromo")
 
 struct SteamPromoData {
   bool Complete = false;  // the player has followed it
 };
 REFLECT(SteamPromoData, void, Complete)
-SAVED_SECTION(SteamPromoData, "SteamPromo", 73)
+SAVED_SECTION(SteamPromoData, "SteamPromo")
 
 std::string PageAddress() { return platform::ReleaseSetting("Links.DesktopStore"); }
 

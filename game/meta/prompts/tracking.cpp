@@ -18,7 +18,7 @@ struct IdfaDef {
   model::Restrictions ShowOnStartRestrictions, ShowOnPlayRestrictions;
 };
 REFLECT(IdfaDef, void, ShowOnStart, ShowOnPlay, ShowOnStartRestrictions, ShowOnPlayRestrictions)
-SECTION(IdfaDef, "Idfa", 51.5)
+SECTION(IdfaDef, "Idfa")
 
 TrackingStatus Status() { return Get<platform::DeviceSettingsProvider>().Tracking(); }
 
@@ -74,7 +74,7 @@ AT(Prepare, BeforeAll, "Tracking", []() -> Task<> {
 AT(StartCore, After("Lessons"), "Tracking",
    [] { return Ask(Get<IdfaDef>().ShowOnPlay, Get<IdfaDef>().ShowOnPlayRestrictions); })
 
-CHEATS(3530, "DEV",
+CHEATS("DEV",
        {"Ask about tracking at the next start",
         [] { Get<platform::DeviceSettingsProvider>().SetTracking(TrackingStatus::NotAsked); }},
        {"Open tracking settings", [] { ui::Window::Open("TrackingSettingsWindow"); }, true})

@@ -14,7 +14,7 @@ namespace meta {
 using ui::Trim;
 
 REFLECT(PlayerNicknameDefs, void, MaxLength, MinLength, BadWords)
-SECTION(PlayerNicknameDefs, "PlayerNickname", 56)
+SECTION(PlayerNicknameDefs, "PlayerNickname")
 SERVICE(PlayerNicknameController)
 
 struct HasPlayerNameRestrictionDef : model::RestrictionDef {

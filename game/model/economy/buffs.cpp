@@ -11,9 +11,9 @@ SERVICE(BuffsController)
 
 REFLECT(BuffDef, void)
 REFLECT(BuffsDef, void, Buffs)
-SECTION(BuffsDef, "Buffs", 25)
+SECTION(BuffsDef, "Buffs")
 REFLECT(BuffsSave, void, ActiveBuffs)
-SAVED_SECTION(BuffsData, "Buffs", 26)
+SAVED_SECTION(BuffsData, "Buffs")
 
 BuffDef* BuffsController::GetDef(const std::string& id) const {
   auto* found = def.Buffs.Find(id);

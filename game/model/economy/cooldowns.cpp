@@ -13,11 +13,11 @@ SERVICE(CooldownsController)
 REFLECT(CooldownRefillDef, void, StartTime, UseLocalTime, Period)
 REFLECT(CooldownDef, void, Count, Reload, Refill)
 REFLECT(CooldownsDef, void, Cooldowns)
-SECTION(CooldownsDef, "Cooldowns", 43)
+SECTION(CooldownsDef, "Cooldowns")
 SECTION_FILES(.Section = "Cooldowns", .Folder = "cooldowndefs", .Whole = "Cooldowns.")
 REFLECT(CooldownData, void, Id, Counter, ActivationTime, UseTime)
 REFLECT(CooldownsSave, void, Cooldowns)
-SAVED_SECTION(CooldownsData, "Cooldowns", 40)
+SAVED_SECTION(CooldownsData, "Cooldowns")
 
 std::int64_t CooldownRefillDef::GetStartTimeInUtc() const {
   return UseLocalTime ? Time::FromLocal(StartTime) : StartTime;

@@ -12,10 +12,10 @@ namespace model {
 SERVICE(GeneratorController)
 
 REFLECT(GeneratorDef, void, Period, Amount, MaxPauseDuration)
-SECTION(GeneratorDef, "Generator", 5)
+SECTION(GeneratorDef, "Generator")
 REFLECT(GeneratorSave, void, LastGenTime, NextGenTime, PauseTime)
 REFLECT(GeneratorData, Context, LastGenTime, NextGenTime, PauseTime, OverGenerated)
-SAVED_SECTION(GeneratorData, "EnergyGenerator", 18)
+SAVED_SECTION(GeneratorData, "EnergyGenerator")
 
 void GeneratorData::Restore(const GeneratorSave& save) {
   LastGenTime = save.LastGenTime;

@@ -16,9 +16,9 @@ REFLECT(AdTicketPackDef, void, Id, Cost, Name, Banner, ProductId)
 REFLECT(GenericPackDef, void, Id, Name, Banner, Rewards, Cost)
 REFLECT(EnergyPackDef, GenericPackDef, Description, Priority, IsMini)
 REFLECT(ShopDef, void, GoldPacks, EnergyPacks, BombPacks, AdTicketPacks, LastPacks)
-SECTION(InAppsDef, "InApps", 7)
+SECTION(InAppsDef, "InApps")
 SECTION_FILES(.Section = "InApps", .Folder = "inappdefs")
-SECTION(ShopDef, "Shop", 12)
+SECTION(ShopDef, "Shop")
 [[maybe_unused]] static const bool ids = state::CheckIds("ProductId", "InApps", "Products");
 
 Platform GetPlatform() { return Platform::Android; }

@@ -14,7 +14,7 @@ SERVICE(InAppsController)
 REFLECT_ENUM(PurchasePeriod, BeforeUpdate, AfterUpdate)
 REFLECT(PurchaseInfo, void, ProductId, Time, TransactionId, Period)
 REFLECT(InAppsSave, void, Purchases)
-SAVED_SECTION(InAppsData, "InApps", 7)
+SAVED_SECTION(InAppsData, "InApps")
 
 namespace {
 
@@ -181,7 +181,7 @@ Task<> GameRewardApplier::SaveAndConfirm(std::string reason, std::string transac
   service.Confirm(transactionId);
 }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(17, "IsPayer", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("IsPayer", [] {
   auto* data = Find<InAppsData>();
   return analytics::EventValue(data && !data->Purchases.empty());
 });

@@ -19,8 +19,8 @@ REFLECT(ResourceSave, void, Type, Amount)
 REFLECT(ResourcesSave, void, Resources)
 REFLECT(ResourceData, Context, Type, Amount, Capacity, IsLimited, IsInfinite, IsFull, IsAvailable)
 REFLECT(ResourcesData, Context, Energy, Star, Gold, Paint, Bucks, Likes, AdTickets)
-SECTION(ResourcesDef, "Resources", 20)
-SAVED_SECTION(ResourcesData, "Resources", 17)
+SECTION(ResourcesDef, "Resources")
+SAVED_SECTION(ResourcesData, "Resources")
 
 const ResourceDef* ResourcesDef::Find(ResourceType type) const {
   auto found = std::ranges::find(Resources, type, &ResourceDef::Type);
@@ -235,10 +235,10 @@ analytics::EventValue Amount() {
   return std::int64_t{data->Get(Type).Amount};
 }
 [[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam(3, "GoldAmount", Amount<ResourceType::Gold>),
-    analytics::AddCommonParam(4, "EnergyAmount", Amount<ResourceType::Energy>),
-    analytics::AddCommonParam(5, "StarAmount", Amount<ResourceType::Star>),
-    analytics::AddCommonParam(6, "AdTicketAmount", Amount<ResourceType::AdTicket>),
+    analytics::AddCommonParam("GoldAmount", Amount<ResourceType::Gold>),
+    analytics::AddCommonParam("EnergyAmount", Amount<ResourceType::Energy>),
+    analytics::AddCommonParam("StarAmount", Amount<ResourceType::Star>),
+    analytics::AddCommonParam("AdTicketAmount", Amount<ResourceType::AdTicket>),
 };
 }  // namespace
 

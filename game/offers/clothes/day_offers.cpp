@@ -25,11 +25,11 @@ struct DayOfferData : live_events::CountedOfferData {
   }
 };
 REFLECT(DayOfferData, live_events::CountedOfferData, LastShowTime)
-OFFER_KIND(Day16OfferEvent, "Day16Offers", 36, ShowDay16OfferWindowActionDef, "Показать Day16 оффер", DayOfferData)
-OFFER_KIND(Day17OfferEvent, "Day17Offers", 37, ShowDay17OfferWindowActionDef, "Показать Day17 оффер", DayOfferData)
-OFFER_KIND(Day18OfferEvent, "Day18Offers", 38, ShowDay18OfferWindowActionDef, "Показать Day18 оффер", DayOfferData)
-OFFER_KIND(Day19OfferEvent, "Day19Offers", 39, ShowDay19OfferWindowActionDef, "Показать Day19 оффер", DayOfferData)
-OFFER_KIND(Day20OfferEvent, "Day20Offers", 40, ShowDay20OfferWindowActionDef, "Показать Day20 оффер", DayOfferData)
+OFFER_KIND(Day16OfferEvent, "Day16Offers", ShowDay16OfferWindowActionDef, "Показать Day16 оффер", DayOfferData)
+OFFER_KIND(Day17OfferEvent, "Day17Offers", ShowDay17OfferWindowActionDef, "Показать Day17 оффер", DayOfferData)
+OFFER_KIND(Day18OfferEvent, "Day18Offers", ShowDay18OfferWindowActionDef, "Показать Day18 оффер", DayOfferData)
+OFFER_KIND(Day19OfferEvent, "Day19Offers", ShowDay19OfferWindowActionDef, "Показать Day19 оффер", DayOfferData)
+OFFER_KIND(Day20OfferEvent, "Day20Offers", ShowDay20OfferWindowActionDef, "Показать Day20 оффер", DayOfferData)
 
 struct OfferedClothesDef : world::WardrobeItemAcquireDef {
   std::string ProductId;

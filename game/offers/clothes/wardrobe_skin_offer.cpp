@@ -14,7 +14,7 @@ struct WardrobeSkinOfferData : live_events::SalesData {
   const struct WardrobeSkinOfferDef& Def() const;
 };
 REFLECT(WardrobeSkinOfferData, live_events::SalesData)
-SAVED_EVENTS(WardrobeSkinOfferData, "WardrobeSkinOffers", 10)
+SAVED_EVENTS(WardrobeSkinOfferData, "WardrobeSkinOffers")
 
 struct WardrobeSkinOfferDef : live_events::EventKind<WardrobeSkinOfferData> {
   world::WardrobeType WardrobeType{};

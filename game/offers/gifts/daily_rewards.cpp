@@ -13,10 +13,10 @@ REFLECT(DailyRewardsProgressBarRewardDef, void, RequiredCharge, Reward)
 REFLECT(DailyRewardsProgressBarDef, void, Id, Rewards)
 REFLECT(DailyRewardsDef, void, IsFeatureAvailable, Restriction, ThresholdHour, AdPlacementId, TextPoolId,
         AdIncreaseFactor, OneTimeSets, RepeatableSets, OneTimeProgressBars, RepeatableProgressBars)
-SECTION(DailyRewardsDef, "DailyRewards", 48)
+SECTION(DailyRewardsDef, "DailyRewards")
 REFLECT(DailyRewardsData, void, LastRewardTime, CurrentSetDay, ProgressBarCharge, CurrentSet, CurrentProgressBar,
         StartedSets, StartedProgressBars)
-SAVED_SECTION(DailyRewardsData, "DailyRewards", 45)
+SAVED_SECTION(DailyRewardsData, "DailyRewards")
 
 namespace {
 

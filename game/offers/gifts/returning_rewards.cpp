@@ -14,9 +14,9 @@ namespace offers {
 SERVICE(ReturningRewardsController)
 REFLECT(ReturningRewardDef, void, Id, IsOneTime, AbsenceTime, Reward)
 REFLECT(ReturningRewardsDef, void, IsFeatureEnabled, Rewards)
-SECTION(ReturningRewardsDef, "ReturningRewards", 61)
+SECTION(ReturningRewardsDef, "ReturningRewards")
 REFLECT(ReturningRewardsData, void, LastTimestamp, LatestTimestamp, ReceivedRewards)
-SAVED_SECTION(ReturningRewardsData, "ReturningRewards", 54)
+SAVED_SECTION(ReturningRewardsData, "ReturningRewards")
 AT(QuitCore, "ReturningRewards", [] { Get<ReturningRewardsController>().UpdateTimestamp(); })
 
 bool ReturningRewardsController::IsReceived(const ReturningRewardDef& reward) const {

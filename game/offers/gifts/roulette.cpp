@@ -12,9 +12,9 @@ SERVICE(RouletteController)
 REFLECT(RouletteContextDef, void, Id, Restriction, ButtonIcon)
 REFLECT(RouletteSectorDef, void, Weight, Amount, DefaultReward, SpecialRewards)
 REFLECT(RouletteDef, void, AdPlacementId, DefaultButtonIcons, FirstSectorIdx, Contexts, Sectors)
-SECTION(RouletteDef, "RouletteGameOver", 15)
+SECTION(RouletteDef, "RouletteGameOver")
 REFLECT(RouletteData, Context, SectorAmounts, NumAttempts, LastGeneratedReward)
-SAVED_SECTION(RouletteData, "Roulette", 9)
+SAVED_SECTION(RouletteData, "Roulette")
 
 model::Reward RouletteSectorDef::GetReward(const std::vector<std::string>& contextIds) const {
   for (auto& [id, reward] : SpecialRewards)

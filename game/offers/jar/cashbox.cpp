@@ -13,7 +13,7 @@ using live_events::EventDef, live_events::EventsController, live_events::IEventD
 using model::ResourceChangedReason;
 
 REFLECT(CashboxEventData, IEventData, Amount, PreviousAmount)
-SAVED_EVENTS(CashboxEventData, "CashboxEvents", 1)
+SAVED_EVENTS(CashboxEventData, "CashboxEvents")
 REFLECT(CashboxEventDef, EventDef, ProductId, MinAmount, MaxAmount, PictureRewards)
 
 const CashboxEventDef& CashboxEventData::Def() const { return dynamic_cast<const CashboxEventDef&>(*RecordDef->Event); }

@@ -23,7 +23,7 @@ struct MultiPackOfferData : PartsOfferData {
   void Take(int index) override { PurchasedPacks.push_back(index); }
 };
 REFLECT(MultiPackOfferData, live_events::SalesData, PurchasedPacks)
-SAVED_EVENTS(MultiPackOfferData, "MultiPackOffers", 28)
+SAVED_EVENTS(MultiPackOfferData, "MultiPackOffers")
 
 struct MultiPackOfferDef : PartsOfferDef {
   std::vector<MultiPackOfferPackDef> Packs;

@@ -40,7 +40,7 @@ struct PackFlashSalesEventData : live_events::OfferEventData, live_events::Store
   }
 };
 REFLECT(PackFlashSalesEventData, live_events::OfferEventData, LevelPacks)
-SAVED_EVENTS(PackFlashSalesEventData, "PackFlashSalesEvents", 27)
+SAVED_EVENTS(PackFlashSalesEventData, "PackFlashSalesEvents")
 
 std::vector<std::string> Draw() {
   auto& packs = Get<LevelPacksController>();

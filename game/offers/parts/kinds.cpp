@@ -31,7 +31,7 @@ struct MultiStepPackOfferData : PartsOfferData {
   bool Unlock() override { return !std::exchange(IsCurrentStepUnlocked, true); }
 };
 REFLECT(MultiStepPackOfferData, live_events::SalesData, LastCompletedStep, IsCurrentStepUnlocked)
-SAVED_EVENTS(MultiStepPackOfferData, "MultiStepPackOffers", 29)
+SAVED_EVENTS(MultiStepPackOfferData, "MultiStepPackOffers")
 
 struct MultiStepPackOfferDef : PartsOfferDef {
   std::vector<MultiStepPackOfferStepDef> Steps;
@@ -124,7 +124,7 @@ struct MultiDecorOfferData : PartsOfferData {
   }
 };
 REFLECT(MultiDecorOfferData, live_events::SalesData, LastTakenCardIdx)
-SAVED_EVENTS(MultiDecorOfferData, "MultiDecorOffers", 5)
+SAVED_EVENTS(MultiDecorOfferData, "MultiDecorOffers")
 
 struct MultiDecorOfferDef : PartsOfferDef {
   std::vector<std::shared_ptr<CardDef>> Cards;

@@ -19,7 +19,7 @@ struct BucksConversionDef {
   model::Rewards Rewards;  // however many notes there are
 };
 REFLECT(BucksConversionDef, void, Restriction, Rewards)
-SECTION(BucksConversionDef, "BucksConversion", 84)
+SECTION(BucksConversionDef, "BucksConversion")
 
 struct BucksConversionWindow : ui::GiveWindow {
   const int Bucks;
@@ -51,13 +51,13 @@ model::Reward Sample(model::ResourceType type, int amount) {
   reward->Amount = amount;
   return reward;
 }
-CHEATS(2100, "UI",
-       {"Show BucksConversionWindow",
-        [] {
-          model::Rewards samples{Sample(model::ResourceType::Gold, 3500), Sample(model::ResourceType::Energy, 100)};
-          ui::Make<BucksConversionWindow>(15040, samples)->SetActive(true);
-        },
-        true})
+CHEATS("UI", {"Show BucksConversionWindow",
+              [] {
+                model::Rewards samples{Sample(model::ResourceType::Gold, 3500),
+                                       Sample(model::ResourceType::Energy, 100)};
+                ui::Make<BucksConversionWindow>(15040, samples)->SetActive(true);
+              },
+              true})
 
 }  // namespace
 }  // namespace offers

@@ -21,13 +21,13 @@ struct CompensationsDef {
 };
 REFLECT(CompensationDef, void, Id, Description, Rewards, Restrictions)
 REFLECT(CompensationsDef, void, Compensations)
-SECTION(CompensationsDef, "Compensations", 83)
+SECTION(CompensationsDef, "Compensations")
 
 struct CompensationsData {
   std::vector<std::string> Obtained;
 };
 REFLECT(CompensationsData, void, Obtained)
-SAVED_SECTION(CompensationsData, "Compensations", 76)
+SAVED_SECTION(CompensationsData, "Compensations")
 
 bool IsObtained(const std::string& id) { return std::ranges::count(Get<CompensationsData>().Obtained, id) > 0; }
 

@@ -32,14 +32,14 @@ struct SoftUpdateDef {
 REFLECT(SoftUpdateRewardDef, void, Weight, Rewards)
 REFLECT(SoftUpdateDef, void, ActualVersion, RewardsVariants, UpdateDescriptions, SuccessUpdateDescriptions,
         DefaultUpdateDescription, DefaultSuccessUpdateDescription)
-SECTION(SoftUpdateDef, "SoftUpdate", 85)
+SECTION(SoftUpdateDef, "SoftUpdate")
 
 struct SoftUpdateData {
   bool NeedToIssueReward = false;  // the player has gone to the store
   int RewardID = -1;               // which variant it will be
 };
 REFLECT(SoftUpdateData, void, NeedToIssueReward, RewardID)
-SAVED_SECTION(SoftUpdateData, "SoftUpdate", 38)
+SAVED_SECTION(SoftUpdateData, "SoftUpdate")
 
 struct SoftUpdateController {
   SoftUpdateDef& Def;
@@ -134,8 +134,8 @@ void SimulateUpdate() {
   update.ForceStart();
   ui::Window::Open("SoftUpdateRewardsWindow");
 }
-CHEATS(1300, "SOFT UPDATE", {"Force Start", [] { Get<SoftUpdateController>().ForceStart(); }, true},
-       {"Simulate Update", SimulateUpdate, true})
+CHEATS_AT(After("PICKER"), "SOFT UPDATE", {"Force Start", [] { Get<SoftUpdateController>().ForceStart(); }, true},
+          {"Simulate Update", SimulateUpdate, true})
 
 }  // namespace
 }  // namespace offers

@@ -11,7 +11,7 @@ namespace offers {
 
 using live_events::EventDef, live_events::EventsController, live_events::IEventData;
 REFLECT(CashbackEventData, IEventData, LastUnlockedRewardIdx, LastTakenRewardIdx)
-SAVED_EVENTS(CashbackEventData, "CashbackEvents", 25)
+SAVED_EVENTS(CashbackEventData, "CashbackEvents")
 REFLECT(CashbackEventDef, EventDef, Rewards)
 SERVICE(CashbackController)
 

@@ -170,8 +170,8 @@ const story::LessonWord receipt("receipt for Gold", [](story::LessonCall call) {
 });
 
 // Whatever is bought says so while it runs; clothes in their own way.
-[[maybe_unused]] const auto& mark = shop::priceMarks.emplace_back(
-    [] { return Get<CashbackController>().GetEvent() ? "UI/CashbackIcons/CashbackInAppIcon" : ""; });
+[[maybe_unused]] const bool mark = shop::priceMarks.Add(
+    "Receipt", [] { return Get<CashbackController>().GetEvent() ? "UI/CashbackIcons/CashbackInAppIcon" : ""; });
 
 struct CashbackWardrobeIconAcquireDef : world::WardrobeItemAcquireDef {
   std::shared_ptr<world::WardrobeItemAcquireDef> Child;

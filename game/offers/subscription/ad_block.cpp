@@ -12,13 +12,13 @@ struct InAppAdBlockDef {
   int AdBlockingDuration = 0;  // seconds
 };
 REFLECT(InAppAdBlockDef, void, AdBlockingDuration)
-SECTION(InAppAdBlockDef, "InAppAdBlock", 66)
+SECTION(InAppAdBlockDef, "InAppAdBlock")
 
 struct InAppAdBlockData {
   std::int64_t LastPurchaseTime = 0;  // 0: never
 };
 REFLECT(InAppAdBlockData, void, LastPurchaseTime)
-SAVED_SECTION(InAppAdBlockData, "InAppAdBlock", 58)
+SAVED_SECTION(InAppAdBlockData, "InAppAdBlock")
 
 class InAppAdBlockController {
 public:

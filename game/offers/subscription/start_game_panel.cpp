@@ -12,7 +12,7 @@ struct SubscriptionPanel : library::StartGamePanel {
 };
 REFLECT(SubscriptionPanel, library::StartGamePanel, OnClick)
 
-[[maybe_unused]] const auto& added = library::startGamePanels.emplace_back([](auto& window) {
+[[maybe_unused]] const bool added = library::startGamePanels.Add("Subscription", [](auto& window) {
   bool isTime = window.HasAd && Get<SubscriptionController>().IsShowBannerBeforeStartLevel();
   return isTime ? std::make_shared<SubscriptionPanel>() : nullptr;
 });

@@ -19,10 +19,10 @@ REFLECT(SubscriptionVariantDef, void, Id, Durations, DailyReward, PeriodicReward
 REFLECT(SubscriptionVariantSelectionDef, void, Id, Restrictions)
 REFLECT(SubscriptionDef, void, DefaultVariant, ConditionVisibility, VipSubscriptionEnabled, DefaultVariantSelectionList,
         VipVariantSelectionList, Variants, BannersRestrictions, StartGameRestrictions)
-SECTION(SubscriptionDef, "Subscription", 30)
+SECTION(SubscriptionDef, "Subscription")
 REFLECT(SubscriptionData, Context, SubscriptionNumber, ExpireTime, LastDailyRewardTime, AutoShowCounter,
         ManualShowCounter)
-SAVED_SECTION(SubscriptionData, "Subscription", 41)
+SAVED_SECTION(SubscriptionData, "Subscription")
 SERVICE(SubscriptionController)
 SERVICE(model::ISubscription, [] { return &Get<SubscriptionController>(); })
 
@@ -168,7 +168,7 @@ struct HasNoAdsSubscriptionRestrictionDef : model::RestrictionDef {
 };
 REFLECT(HasNoAdsSubscriptionRestrictionDef, model::RestrictionDef)
 
-[[maybe_unused]] const bool common = analytics::AddCommonParam(18, "IsActiveSubscriber", [] {
+[[maybe_unused]] const bool common = analytics::AddCommonParam("IsActiveSubscriber", [] {
   auto* data = Find<SubscriptionData>();
   return analytics::EventValue(data && data->HasSubscription);
 });

@@ -11,7 +11,7 @@ namespace offers {
 SERVICE(TimedBuffsController)
 REFLECT(TimedBuffSave, void, Id, EndTime)
 REFLECT(TimedBuffsSave, void, Buffs)
-SAVED_SECTION(TimedBuffsData, "TimedBuffs", 27)
+SAVED_SECTION(TimedBuffsData, "TimedBuffs")
 AT(Init, Before("Model"), "TimedBuffs",
    [] { Get<TimedBuffsController>().UpdateBuffs(); })  // before those that are left begin again
 AT(QuitCore, "TimedBuffs", [] { Get<TimedBuffsController>().UpdateBuffs(); })

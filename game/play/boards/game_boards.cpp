@@ -12,10 +12,10 @@ namespace play {
 
 REFLECT(GameBoardDef, void, Id, Template, Banner, Name)
 REFLECT(GameBoardsDef, void, DefaultBoardId, Boards)
-SECTION(GameBoardsDef, "GameBoards", 57)
+SECTION(GameBoardsDef, "GameBoards")
 SECTION_FILES(.Section = "GameBoards", .Folder = "gameboarddefs", .Keys = {{"Boards", "Id"}})
 REFLECT(GameBoardsData, void, SelectedId, AcquiredBoards, DirtyBoards)
-SAVED_SECTION(GameBoardsData, "GameBoards", 52)
+SAVED_SECTION(GameBoardsData, "GameBoards")
 SERVICE(GameBoardsController)
 REQUIRED_RESOURCES("GameBoards", [] { return Get<GameBoardsController>().GetRequiredResources(); })
 

@@ -18,10 +18,10 @@ using model::ResourceType, model::ResourceChangedReason;
 SERVICE(LobbyController)
 AT(Init, After("Events"), "Lobby", [] { Get<LobbyController>(); })  // from now on pictures can be played
 REFLECT(LobbyDef, void, StartLevelPlacementId, EndLevelPlacementId)
-SECTION(LobbyDef, "Lobby", 73)
+SECTION(LobbyDef, "Lobby")
 REFLECT(PlayingLevelData, Context, NumPlayedRoulettes)
 REFLECT(LobbyData, Context, NumPlayingAttempts, LastPlayedRoulettes)
-SAVED_SECTION(LobbyData, "Lobby", 16)
+SAVED_SECTION(LobbyData, "Lobby")
 
 static void SpendEnergy(int amount, const PlayingLevelData& playing) {
   OrderedMap<std::string, std::string> more;

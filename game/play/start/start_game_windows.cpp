@@ -52,7 +52,7 @@ StartGameWindowModel::StartGameWindowModel(std::shared_ptr<IGameMode> mode, Leve
 void StartGameWindowModel::ShowRewards() {
   auto& mode = *gameModeLauncher.GetGameMode();
   auto rewards = mode.GetExpectedRewards();
-  for (auto promise : picturePromises) std::ranges::copy(promise(mode), std::back_inserter(rewards));
+  for (auto promise : picturePromises.All()) std::ranges::copy(promise(mode), std::back_inserter(rewards));
   for (auto* reward : Unpack(rewards)) Rewards.Add(std::make_shared<ui::Given>(Clone(*reward)));
 }
 

@@ -2,6 +2,7 @@
 #include "engine/assets/asset.h"
 #include "engine/assets/template.h"
 #include "engine/render/texture.h"
+#include "game/foundation/lineup.h"
 #include "game/play/start/game_launcher.h"
 #include "game/ui/windows/give_window.h"
 
@@ -10,8 +11,10 @@
 //   Make<StartGameForEnergyWindowModel>(mode, data)->SetActive(true);
 namespace play {
 
-// What a picture brings beside what its mode says. Whoever adds something tells it from his own file.
-inline std::vector<model::Rewards (*)(const IGameMode& mode)> picturePromises;
+// What a picture brings beside what its mode says. Whoever adds something tells it from his own file:
+//
+//   static const bool promised = picturePromises.Add("Tea", [](auto& mode) { … });
+inline foundation::Lineup<model::Rewards (*)(const IGameMode& mode)> picturePromises;
 
 struct StartGameColor : Context {
   Property<engine::Color> Color;

@@ -13,11 +13,11 @@ REFLECT(QuestDef, void, Id, Icon, Name, Cost, Reward, Prehistory, Scenarios, Res
         IsSideQuest)
 REFLECT(DayDef, void, Quests, Reward)
 REFLECT(QuestsDef, void, Days, Quests)
-SECTION(QuestsDef, "Quests", 4)
+SECTION(QuestsDef, "Quests")
 REFLECT(QuestSave, void, DefId, State, CurrentScenario, IsViewed)
 REFLECT(QuestsSave, void, CurrentDayIdx, CrossPromoShowCount, CompletedQuests, ActiveQuests, CurrentQuestId)
 REFLECT(QuestData, Context, Id, CurrentScenario, IsViewed)
-SAVED_SECTION(QuestsData, "Quests", 6)
+SAVED_SECTION(QuestsData, "Quests")
 [[maybe_unused]] static const bool ids = state::CheckIds("QuestId", "Quests", "Quests");
 
 const QuestDef* QuestsDef::GetQuestDef(std::string_view id) const {
@@ -84,7 +84,7 @@ void QuestsData::Restore(const QuestsSave& save) {
   }
 }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam(1, "LastCompletedQuest", [] {
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("LastCompletedQuest", [] {
   auto* data = Find<QuestsData>();
   return analytics::EventValue(data && !data->CompletedQuests.Items().empty() ? data->CompletedQuests.Items().back()
                                                                               : "");

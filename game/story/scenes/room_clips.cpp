@@ -71,7 +71,7 @@ private:
 };
 REFLECT(SyncCameraBehaviour, SignalBehaviour)
 
-ASIDE(20, "Touches in the room", [] { return world::WorldLock(); })
+ASIDE("Touches in the room", [] { return world::WorldLock(); })
 
 // The light of the room follows the hour that the story has reached.
 struct RoomHours {

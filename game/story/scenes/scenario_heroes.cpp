@@ -44,7 +44,7 @@ struct PeopleAway {
     heroes.RestorePositions();
   }
 };
-ASIDE(30, "People", [] { return PeopleAway(); })
+ASIDE("People", [] { return PeopleAway(); })
 
 }  // namespace
 

@@ -34,13 +34,8 @@ REFLECT(CutsceneSkipUsed, void, CutsceneName)
 
 namespace {
 
-struct Aside {
-  int place;
-  const char* name;
-  std::function<std::shared_ptr<void>()> make;
-};
-std::vector<Aside>& Asides() {
-  static std::vector<Aside> all;
+std::map<std::string_view, std::function<std::shared_ptr<void>()>>& Asides() {
+  static std::map<std::string_view, std::function<std::shared_ptr<void>()>> all;
   return all;
 }
 
@@ -48,10 +43,10 @@ std::vector<Aside>& Asides() {
 struct StepAside {
   std::vector<std::shared_ptr<void>> guards;
   StepAside() {
-    for (auto& aside : Asides()) try {
-        guards.push_back(aside.make());
+    for (auto& [name, make] : Asides()) try {
+        guards.push_back(make());
       } catch (...) {
-        LogCurrentException(aside.name);
+        LogCurrentException(name);
       }
   }
   ~StepAside() {
@@ -75,15 +70,11 @@ struct Glimpse {
 
 }  // namespace
 
-bool detail::AddAside(int place, const char* name, std::function<std::shared_ptr<void>()> make) {
-  auto& all = Asides();
-  auto order = [](const Aside& aside) { return std::pair(aside.place, std::string_view(aside.name)); };
-  Aside aside{place, name, std::move(make)};
-  all.insert(std::ranges::upper_bound(all, order(aside), {}, order), std::move(aside));
-  return true;
+bool detail::AddAside(const char* name, std::function<std::shared_ptr<void>()> make) {
+  return Asides().emplace(name, std::move(make)).second;
 }
 
-ASIDE(0, "Distractions", [] { return world::Undisturbed(); })
+ASIDE("Distractions", [] { return world::Undisturbed(); })
 
 void ScenarioPlayer::Play(std::string path, std::function<void(bool)> onComplete) {
   Detach(Run(std::move(path), std::move(onComplete)));

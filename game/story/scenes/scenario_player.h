@@ -35,18 +35,18 @@ public:
 };
 
 // What steps aside while a scene is played: people who wander about, the home screen, the player's hand on the camera.
-// A guard that is made before the scene begins, in order of its place, and dies after its end:
+// A guard that is made before the scene begins, and dies after its end:
 //
-//   ASIDE(200, "Pets", [] { return PetsAway(); })
+//   ASIDE("Pets", [] { return PetsAway(); })
 namespace detail {
-bool AddAside(int place, const char* name, std::function<std::shared_ptr<void>()> make);
+bool AddAside(const char* name, std::function<std::shared_ptr<void>()> make);
 }
 
 }  // namespace story
 
-#define ASIDE(Place, Name, ...)                                                                                       \
+#define ASIDE(Name, ...)                                                                                              \
   [[maybe_unused]] static const bool ENGINE_JOIN(                                                                     \
-      aside, __COUNTER__) = ::story::detail::AddAside(Place, Name, []() -> std::shared_ptr<void> {                    \
+      aside, __COUNTER__) = ::story::detail::AddAside(Name, []() -> std::shared_ptr<void> {                           \
     using Guard = decltype((__VA_ARGS__)());                                                                          \
     return std::shared_ptr<void>(new Guard((__VA_ARGS__)()), [](void* guard) { delete static_cast<Guard*>(guard); }); \
   });

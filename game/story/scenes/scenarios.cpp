@@ -11,9 +11,9 @@ namespace story {
 REFLECT(SpeakerDef, void, Id, Name, Color, Gender)
 REFLECT(ScenarioDef, void, Id, Path, RequiredResources, Restriction, Tags)
 REFLECT(ScenariosDef, void, Speakers, Scenarios)
-SECTION(ScenariosDef, "Scenarios", 21)
+SECTION(ScenariosDef, "Scenarios")
 REFLECT(ScenariosSave, void, CompletedScenarios)
-SAVED_SECTION(ScenariosData, "Scenarios", 23)
+SAVED_SECTION(ScenariosData, "Scenarios")
 SERVICE(ScenariosController)
 
 ScenariosSave ScenariosData::Save() const {

@@ -20,9 +20,9 @@ namespace story {
 
 REFLECT(TutorialDef, void, Id, Fsm, Restriction, Tags)
 REFLECT(TutorialsDef, void, Tutorials, Newcomer)
-SECTION(TutorialsDef, "Tutorials", 22.5)
+SECTION(TutorialsDef, "Tutorials")
 REFLECT(TutorialsData, Context, CompletedTutorials)
-SAVED_SECTION(TutorialsData, "Tutorials", 22)
+SAVED_SECTION(TutorialsData, "Tutorials")
 SERVICE(TutorialController)
 SERVICE(ui::ITutorialController, [] { return static_cast<ui::ITutorialController*>(&Get<TutorialController>()); })
 

@@ -14,8 +14,8 @@ REFLECT(MiniGame01StepDef, void, CameraTargetPosition, CameraFollowPosition, Cam
 REFLECT(MiniGame01Def, void, IsEnabled, Restriction, Steps, PainterTemplatePath, InitialCameraTargetPosition,
         InitialCameraFollowPosition, DelayBeforeFirstStep, TutorialTimeout)
 REFLECT(MiniGame01Data, void, IsCompleted, Skin)
-SECTION(MiniGame01Def, "MiniGame01", 67)
-SAVED_SECTION(MiniGame01Data, "MiniGame01", 60)
+SECTION(MiniGame01Def, "MiniGame01")
+SAVED_SECTION(MiniGame01Data, "MiniGame01")
 SERVICE(MiniGame01Controller)
 REQUIRED_RESOURCES("MiniGame01", [] { return Get<MiniGame01Controller>().GetRequiredResources(); })
 

@@ -10,7 +10,7 @@ using model::RestrictionDef;
 SERVICE(HeroSkinsController)
 REFLECT(HeroSkinSave, void, HeroType, ScenarioSkinId, EquippedSkinId, AcquiredSkins)
 REFLECT(HeroSkinsSave, void, HeroSkins)
-SAVED_SECTION(HeroSkinsData, "HeroSkins", 35)
+SAVED_SECTION(HeroSkinsData, "HeroSkins")
 
 namespace {
 

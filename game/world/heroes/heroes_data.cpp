@@ -14,12 +14,12 @@ REFLECT_ENUM(HeroType, Painter, Builder, Postman, Cat, Critic, Mason, Florist, F
 REFLECT(HeroLocation, void, Restriction)
 REFLECT(HeroDef, void, Id, Name, Template, PreviewTemplate, Locations)
 REFLECT(HeroesDef, void, Heroes)
-SECTION(HeroesDef, "Heroes", 13)
+SECTION(HeroesDef, "Heroes")
 
 REFLECT(LocationPosition, void, Location, Position, Rotation)
 REFLECT(HeroSave, void, Type, Positions)
 REFLECT(HeroesSave, void, Heroes, AcquiredHeroes)
-SAVED_SECTION(HeroesData, "Heroes", 12)
+SAVED_SECTION(HeroesData, "Heroes")
 
 HeroesSave HeroesData::Save() const {
   HeroesSave save{std::vector<HeroSave>(), std::vector(AcquiredHeroes.begin(), AcquiredHeroes.end())};

@@ -15,10 +15,10 @@ SERVICE(MinionsController)
 SERVICE(MinionsViewController)
 REFLECT(MinionDef, void, Id, Owner, Template)
 REFLECT(MinionsDef, void, Minions)
-SECTION(MinionsDef, "Minions", 46)
+SECTION(MinionsDef, "Minions")
 SECTION_FILES(.Section = "Minions", .Folder = "miniondefs", .Keys = {{"Minions", "Id"}})
 REFLECT(MinionsSave, void, SelectedMinion, AcquiredMinions)
-SAVED_SECTION(MinionsData, "Minions", 43)
+SAVED_SECTION(MinionsData, "Minions")
 REFLECT(MinionView, Component)
 
 REQUIRED_RESOURCES("Minion", []() -> std::vector<std::string> {

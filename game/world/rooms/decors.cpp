@@ -11,10 +11,10 @@ namespace world {
 SERVICE(DecorsController)
 REFLECT(DecorDef, void, Id, Location, Template, DefaultVisibility, Restriction)
 REFLECT(DecorsDef, void, Decors)
-SECTION(DecorsDef, "Decors", 27)
+SECTION(DecorsDef, "Decors")
 REFLECT(DecorData, void, Id, IsVisible)
 REFLECT(DecorsSave, void, Decors)
-SAVED_SECTION(DecorsData, "Decors", 29)
+SAVED_SECTION(DecorsData, "Decors")
 
 const DecorDef* DecorsDef::GetDecor(std::string_view decorId) const {
   auto found = std::ranges::find(Decors, decorId, &DecorDef::Id);

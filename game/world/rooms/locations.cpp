@@ -10,9 +10,9 @@ namespace world {
 SERVICE(LocationsController)
 REFLECT(LocationDef, void, Id, Template, Restriction, Name, Icon, Banner, Hint)
 REFLECT(LocationsDef, void, Locations)
-SECTION(LocationsDef, "Locations", 28)
+SECTION(LocationsDef, "Locations")
 REFLECT(LocationsSave, void, CurrentLocation, ExploredLocations)
-SAVED_SECTION(LocationsData, "Locations", 30)
+SAVED_SECTION(LocationsData, "Locations")
 
 REQUIRED_RESOURCES("Location", []() -> std::vector<std::string> {
   if (auto* location = Get<LocationsController>().GetViewingLocationDef()) return {location->Template};

@@ -10,7 +10,7 @@
 namespace world {
 
 REFLECT(CreepingPaintData, void, FirstDays)
-SAVED_SECTION(CreepingPaintData, "CreepingPaint", 91)
+SAVED_SECTION(CreepingPaintData, "CreepingPaint")
 SERVICE(CreepingPaint)
 
 CreepingPaint::CreepingPaint(CreepingPaintData& data, SlotsController& slots, SlotsViewController& views,

@@ -9,10 +9,10 @@ namespace world {
 
 SERVICE(EnergyTreeController)
 REFLECT(EnergyTreeDef, void, Amount, Period)
-SECTION(EnergyTreeDef, "EnergyTree", 22)
+SECTION(EnergyTreeDef, "EnergyTree")
 REFLECT(EnergyTreeSave, void, IsEnabled, LastTick, HasGeneratedEnergy)
 REFLECT(EnergyTreeData, Context, IsEnabled, LastTakeTime, HasGeneratedEnergy)
-SAVED_SECTION(EnergyTreeData, "EnergyTree", 23)
+SAVED_SECTION(EnergyTreeData, "EnergyTree")
 
 void EnergyTreeData::Restore(const EnergyTreeSave& save) {
   IsEnabled = save.IsEnabled;

@@ -15,7 +15,7 @@ struct FinishedPicturesData {
   Event<> Changed;
 };
 REFLECT(FinishedPicturesData, void, Pictures)
-SAVED_SECTION(FinishedPicturesData, "FinishedPictures", 90)
+SAVED_SECTION(FinishedPicturesData, "FinishedPictures")
 
 struct PictureHanger {
   Subscription ended;

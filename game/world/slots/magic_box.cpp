@@ -10,10 +10,10 @@ namespace world {
 
 SERVICE(MagicBoxController)
 REFLECT(MagicBoxDef, void, Period, Variants)
-SECTION(MagicBoxDef, "MagicBox", 23)
+SECTION(MagicBoxDef, "MagicBox")
 REFLECT(MagicBoxSave, void, IsEnabled, LastTick, RewardIdx)
 REFLECT(MagicBoxData, Context, IsEnabled, LastTakeTime, RewardIdx)
-SAVED_SECTION(MagicBoxData, "MagicBox", 24)
+SAVED_SECTION(MagicBoxData, "MagicBox")
 
 void MagicBoxData::Restore(const MagicBoxSave& save) {
   IsEnabled = save.IsEnabled;

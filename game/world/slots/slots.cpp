@@ -9,12 +9,12 @@ REFLECT(SlotItemComponentDef, void)
 REFLECT(SlotItemDef, void, Id, Icon, Cost, Components, IsHidden, IsFreeForQuest, Restriction)
 REFLECT(SlotDef, void, Id, Location, DefaultItemId, IsUnlocked, Items)
 REFLECT(SlotsDef, void, Slots)
-SECTION(SlotsDef, "Slots", 24)
+SECTION(SlotsDef, "Slots")
 SECTION_FILES(.Section = "Slots", .Folder = "slotitemdefs", .Keys = {{"Slots", "Id"}})
 REFLECT(SlotSave, void, Id, ItemId, State, AcquiredItems)
 REFLECT(SlotsSave, void, Slots)
 REFLECT(SlotData, Context, Id, ItemId, State)
-SAVED_SECTION(SlotsData, "Slots", 25)
+SAVED_SECTION(SlotsData, "Slots")
 
 const SlotDef* SlotsDef::Find(std::string_view slotId) const {
   auto found = std::ranges::find(Slots, slotId, &SlotDef::Id);

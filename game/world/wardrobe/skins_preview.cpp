@@ -26,7 +26,7 @@ using analytics::ResourceChangedReason;
 REFLECT(PreviewSkinDef, void, SkinId, SkinAcquire)
 REFLECT(SkinPreviewDef, void, Id, Hero, IsPurchasable, Skins)
 REFLECT(SkinsPreviewDef, void, SkinPreviews)
-SECTION(SkinsPreviewDef, "SkinsPreview", 63)
+SECTION(SkinsPreviewDef, "SkinsPreview")
 REFLECT(PreviewSkinItem, Context, Icon, IsSelected, IsAcquired, OnClick)
 REFLECT(PreviewSkinWindow, ui::Window, Items, IsPurchasePreview, CanAcquire, CanEquip, AcquireText, AcquireIcon,
         OnAcquireButtonClick, OnEquipButtonClick, OnCloseButtonClick)

@@ -12,7 +12,7 @@ using model::RestrictionDef;
 using enum WardrobeItemState;
 REFLECT(WardrobeSave, void, Type, DisplayOrder, NotLockedItems, NewItems, DirtyItems, UnlockedItems)
 REFLECT(WardrobesSave, void, Wardrobes, LastDirtyWardrobe)
-SAVED_SECTION(WardrobesData, "Wardrobe", 36)
+SAVED_SECTION(WardrobesData, "Wardrobe")
 SERVICE(WardrobeController)
 
 // What was offered for a coat may be over now.

@@ -22,7 +22,7 @@ REFLECT(WardrobeItemDef, void, Id, Content, Name, LockedMessage, DetailedLockedM
         ShowRestriction, Acquire, IsDisplayedFirst)
 REFLECT(WardrobeDef, void, Type, Items)
 REFLECT(WardrobesDef, void, Restriction, Wardrobes)
-SECTION(WardrobesDef, "Wardrobe", 39)
+SECTION(WardrobesDef, "Wardrobe")
 // A new edition of an event replaces what it names again.
 SECTION_FILES(.Section = "Wardrobe", .Keys = {{"Wardrobes", "Type"}, {"Wardrobes.Array.Items", "Id"}},
               .Whole = "Wardrobes.Array.Items.Array")

@@ -7,10 +7,8 @@
 #include "engine/core/json.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/graphic.h"
-#include "game/model/actions.h"
-#include "game/model/restrictions.h"
+#include "game/model/sections.h"
 #include "game/ui/tween_nodes/tween_node.h"
-#include "game/world/wardrobe/wardrobe_defs.h"
 
 namespace {
 
@@ -24,14 +22,26 @@ std::string ReadFile(const std::filesystem::path& path) {
   std::ifstream file(path);
   return {std::istreambuf_iterator<char>(file), {}};
 }
-// All that the sources in these folders list.
-Names KindsIn(std::initializer_list<std::filesystem::path> folders) {
+// All that such sources in these folders list.
+Names KindsIn(std::initializer_list<std::filesystem::path> folders, const std::regex& sources) {
   Names kinds;
   for (auto& folder : folders)
     for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
-      if (entry.path().extension() == ".cpp" && !entry.path().string().ends_with("_test.cpp"))
+      if (std::regex_search(entry.path().string(), sources))
         Read(ReadFile(entry.path()), std::regex("\nREFLECT\\((\\w+)"), kinds);
   return kinds;
+}
+
+// What can stand in a definition, each with a field that holds it.
+using Types = std::map<const TypeInfo*, const ValueType*>;
+void FindTypes(const ValueType& type, Types& found) {
+  if (type.kind == ValueType::Optional) return FindTypes(*static_cast<const OptionalType&>(type).item, found);
+  if (type.kind == ValueType::List) return FindTypes(*static_cast<const ListType&>(type).item, found);
+  if (type.kind == ValueType::Map) return FindTypes(*static_cast<const MapType&>(type).item, found);
+  auto* info = type.Info();
+  if (!info || !found.emplace(info, &type).second) return;
+  for (auto* kind : info->make ? std::vector{info} : TypesBelow(*info->type))
+    for (auto& field : kind->fields) FindTypes(*field.type, found);
 }
 
 }  // namespace
@@ -42,7 +52,8 @@ TEST(Content, ViewsShowEveryKindOfComponent) {
   Catalogue::Open("build/content");
   for (auto& file : Catalogue::OfKind("view")) Read(file.Read(), std::regex("<(\\w+)"), shown);
   auto kinds = KindsIn({"engine/ui", "game/binding", "game/ui", "game/model", "game/platform", "game/analytics",
-                        "game/world/camera", "game/library/older"});
+                        "game/world/camera", "game/library/older"},
+                       std::regex("^(?!.*_test).*\\.cpp$"));
   int count = 0;
   for (auto* base : {&typeid(binding::BaseBinding), &typeid(MeshEffect), &typeid(LayoutGroup), &typeid(ui::TweenNode),
                      &typeid(StateBehaviour), &typeid(Component)})
@@ -57,33 +68,41 @@ TEST(Content, ViewsShowEveryKindOfComponent) {
   EXPECT_GT(count, 250);
 }
 
-// Whoever writes definitions finds each condition, each action and each way to get clothes in some other one, or in the
-// docs, where each example can be copied as it stands.
+// Whoever writes definitions finds each kind of condition, action, reward, number … in some other one, or in the docs,
+// where each example can be copied as it stands.
 TEST(Content, DefinitionsOrDocsShowEveryKind) {
-  const std::type_info* bases[] = {&typeid(model::RestrictionDef), &typeid(model::ActionDef),
-                                   &typeid(world::WardrobeItemAcquireDef)};
+  Types bases;
+  for (auto& section : model::SectionTypes<model::GameDef>()) FindTypes(*section.value, bases);
+  std::erase_if(bases, [](auto& base) { return base.first->make; });
+
   Names shown, examples;
+  const std::regex name(R"re("\$Type": "(\w+)")re"), example(R"re(`(\{"\$Type": .*?\})`)re");
   Catalogue::Open("build/content");
-  for (auto& file : Catalogue::OfKind("definition")) Read(file.Read(), std::regex(R"re("\$Type": "(\w+)")re"), shown);
-  Read(ReadFile("docs/definitions.md"), std::regex(R"re(`(\{"\$Type": .*?\})`)re"), examples);
-  for (auto& example : examples) {
-    if (example.find("…") != example.npos) continue;
-    auto json = ParseJson(example);
-    auto name = ReadMember<std::string>(json, "$Type");
-    shown.insert(name);
-    for (auto* base : bases) {
-      auto* kind = FindType(name, *base);
-      if (!kind) continue;
-      for (auto& [member, value] : json.get_object()) {
-        if (member == "$Type") continue;
-        auto* field = kind->FindField(std::string_view(member));
-        if (!field) ADD_FAILURE() << name << " has no " << std::string_view(member);
-        else EXPECT_NO_THROW(FillValue(*field->type, field->type->New().get(), value)) << example;
-      }
+  for (auto& file : Catalogue::OfKind("definition")) Read(file.Read(), name, shown);
+  for (auto& page : std::filesystem::directory_iterator("docs"))
+    if (page.path().extension() == ".md") Read(ReadFile(page.path()), example, examples);
+  for (auto& text : examples) {
+    Read(text, name, shown);
+    auto json = ParseJson(text);
+    const TypeInfo* kind = nullptr;
+    for (auto& [base, field] : bases) {
+      auto* found = base->FindKind(ReadMember<std::string>(json, "$Type"));
+      if (!found) continue;
+      kind = found;
+      EXPECT_NO_THROW(FillValue(*field, field->New().get(), json)) << text;
     }
+    ASSERT_TRUE(kind) << "There is no such kind: " << text;
+    for (auto& [member, value] : json.get_object())
+      EXPECT_TRUE(member == "$Type" || kind->FindField(std::string_view(member))) << kind->name << " has no " << member;
   }
-  auto kinds = KindsIn({"game/story", "game/world"});
-  for (auto* base : bases)
-    for (auto* type : TypesBelow(*base))
-      if (kinds.contains(type->name)) EXPECT_TRUE(shown.contains(type->name)) << "Nothing shows " << type->name;
+
+  auto examplesOfCode = KindsIn({"game"}, std::regex("/gallery/.*\\.cpp$|test(ing)?\\.cpp$"));
+  int count = 0;
+  for (auto& [base, field] : bases)
+    for (auto* kind : TypesBelow(*base->type)) {
+      if (examplesOfCode.contains(kind->name)) continue;
+      ++count;
+      EXPECT_TRUE(shown.contains(kind->name)) << "Nothing shows the " << base->name << " " << kind->name;
+    }
+  EXPECT_GT(count, 450);
 }

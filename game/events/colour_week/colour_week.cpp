@@ -20,18 +20,22 @@ REFLECT(CascadeEventSave, live_events::EventSave, IsStarted, IsFinished, Current
         ShownScore)
 SAVED_EVENTS(CascadeEventData, "CascadeEvents")
 
-// Pictures that have counted stand apart from the week in which they did.
+// Pictures that have counted are saved apart from the week in which they did. Whichever of both is read later puts them
+// together.
 struct CascadeSave {
   std::vector<std::string> CompletedLevels;
 };
 REFLECT(CascadeSave, void, CompletedLevels)
 struct CascadeData {
+  std::vector<std::string> restored;
+
   CascadeSave Save() const {
     auto week = meta::FindEvent<CascadeEventData>();
     return {week ? week->CompletedLevels : std::vector<std::string>()};
   }
   void Restore(const CascadeSave& save) {
-    if (auto week = meta::FindEvent<CascadeEventData>()) week->CompletedLevels = save.CompletedLevels;
+    restored = save.CompletedLevels;
+    if (auto week = meta::FindEvent<CascadeEventData>()) week->CompletedLevels = restored;
   }
 };
 SAVED_SECTION(CascadeData, "Cascade")
@@ -124,6 +128,7 @@ void CascadeEventData::Restore(const CascadeEventSave& save) {
   CurrentScore = save.CurrentScore;
   RewardedStages = save.RewardedStages.value_or(CurrentStage + (IsFull() && save.IsFinished));
   ShownScore = save.ShownScore.value_or(Score());
+  CompletedLevels = Get<CascadeData>().restored;
 }
 
 int CascadeEventData::Score() const {

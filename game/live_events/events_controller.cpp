@@ -93,6 +93,7 @@ AT(QuitCore, After("Pictures"), "Events", [] { Get<EventsController>().Update();
 
 static std::vector<std::string> ResourcesOf(const std::vector<EventRecord>& records) {
   std::vector<std::string> needed;
+  if (!ContentServer::IsOpen()) return needed;  // all is here
   for (auto& record : records) {
     std::ranges::copy(record->RequiredResources, std::back_inserter(needed));
     std::ranges::copy(record->Event->GetRequiredResources(*record), std::back_inserter(needed));

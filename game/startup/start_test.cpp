@@ -19,7 +19,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
-#include "game/live_events/event_def.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
 #include "game/platform/asset_loading.h"
 #include "game/platform/connection.h"
@@ -217,6 +217,8 @@ TEST(Start, FetchesWhatTheWorldNeeds) {
   static std::set<std::string, std::less<>> wanted;
   TestGame game;
   game.Advance(1);
+  ContentServer::Open("build/content", "http://127.0.0.1:9/");  // which has nothing that isn't here
+  Get<live_events::EventsController>().RunAnyway("ButtonTin");
   wanted.clear();
   platform::detail::download = [](std::string_view key) {
     wanted.emplace(key);
@@ -225,8 +227,9 @@ TEST(Start, FetchesWhatTheWorldNeeds) {
   Detach(Reach(Moment::QuitCore));
   game.Advance(.5);
   platform::detail::download = &ContentServer::Download;
+  ContentServer::Open("build/content", "");
   for (auto* key : {"Rooms/Home", "Furniture/HomeSofaWhite", "People/Mira", "Scenes/Arrival", "Rooms/Wardrobe",
-                    "Transport/LastTram", "Scenes/LastStop", "day1"})
+                    "Transport/LastTram", "Scenes/LastStop", "day1", "views/UI/ButtonTin"})
     EXPECT_TRUE(wanted.contains(key)) << key;
   EXPECT_FALSE(wanted.contains("Furniture/KitchenStoveWhite"));
 }

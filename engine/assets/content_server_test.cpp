@@ -54,8 +54,10 @@ struct ContentFromAfar : testing::Test {
     });
     server.Open();
     Files::Open(data.path);
-    files = {{"view\tHome\thome.xml", R"(<Object Picture="Cat" Sound="Meow"/>)"},
+    files = {{"view\tHome\thome.xml", R"(<Object Name="Pictures" Picture="Cat" Sound="Meow"/>)"},
              {"view\tShop\tshop.xml", R"(<Object/>)"},
+             {"record\tPictures\tpictures.json", R"(["Yak"])"},  // a list of all: nobody needs that
+             {"texture\tYak\tyak.png", "yak"},
              {"texture\tCat\tcat.png", std::string(5000, 'c')},
              {"sound\tMeow\tmeow.ogg", "meow"},
              {"text\tWords\twords.txt", "old"}};

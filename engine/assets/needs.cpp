@@ -1,9 +1,25 @@
 #include "engine/assets/needs.h"
 
-#include <array>
+#include <map>
 #include <set>
 
 namespace engine {
+namespace {
+
+auto& Readers() {
+  static std::map<std::string, std::vector<std::string> (*)(std::string_view), std::less<>> readers{
+      {"view", &NamesIn}, {"clip", &NamesIn}, {"record", &NamesIn}, {"material", &NamesIn}};
+  return readers;
+}
+
+// Records without a folder list all that the game has. Objects of views may be called like them: "Pictures".
+bool IsListOfAll(const ContentFile& file) { return file.kind == "record" && file.key.find('/') == file.key.npos; }
+
+}  // namespace
+
+bool AddNames(std::string_view kind, std::vector<std::string> (*namesIn)(std::string_view text)) {
+  return Readers().emplace(kind, namesIn).second;
+}
 
 std::vector<ContentFile> FilesOf(std::string_view key) {
   constexpr std::string_view kinds[] = {"view",   "sprite", "texture", "sound",    "picture", "clip",
@@ -15,7 +31,6 @@ std::vector<ContentFile> FilesOf(std::string_view key) {
 }
 
 std::vector<ContentFile> FilesNeededFor(std::string_view keyOrLabel) {
-  constexpr std::string_view texts[] = {"view", "clip", "record", "material"};
   auto files = Catalogue::Files(keyOrLabel);
   std::set<std::string> keys;
   auto add = [&](std::string_view key) {
@@ -23,8 +38,8 @@ std::vector<ContentFile> FilesNeededFor(std::string_view keyOrLabel) {
   };
   add(keyOrLabel);
   for (std::size_t i = 0; i < files.size(); ++i)
-    if (std::ranges::count(texts, files[i].kind))
-      for (auto& key : NamesIn(files[i].Read())) add(key);
+    if (auto reader = Readers().find(files[i].kind); reader != Readers().end() && !IsListOfAll(files[i]))
+      for (auto& key : reader->second(files[i].Read())) add(key);
   return files;
 }
 

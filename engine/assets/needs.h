@@ -14,4 +14,7 @@ std::vector<ContentFile> FilesNeededFor(std::string_view keyOrLabel);
 // All that stands between quotation marks.
 std::vector<std::string> NamesIn(std::string_view text);
 
+// For texts of a kind that name things in another way.
+bool AddNames(std::string_view kind, std::vector<std::string> (*namesIn)(std::string_view text));
+
 }  // namespace engine

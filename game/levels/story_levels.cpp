@@ -12,18 +12,27 @@
 #include "game/model/sections.h"
 #include "game/painting/preview.h"
 #include "game/painting/texture_bundle_setter.h"
+#include "game/platform/asset_loading.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/player_controller.h"
 
 namespace levels {
 
 REFLECT(RandomLevelDef, void, StartIndent, EndIndent)
-REFLECT(StoryLevelsDef, void, Random, Reward, Levels)
+REFLECT(StoryLevelsDef, void, Random, NumCachingLevels, Reward, Levels)
 SECTION(StoryLevelsDef, "StoryLevels")
 REFLECT(StoryLevelsSave, void, LastCompletedLevelIdx, NextRandomLevelIdx, IsNextRandomLevelNew, RandomState)
 SAVED_SECTION(StoryLevelsSave, "StoryLevels")
 SERVICE(StoryLevelsController)
 AT(Init, "StoryLevels", [] { Get<StoryLevelsController>().UpdateNextRandomLevel(); })
+
+// Nobody waits for the next pictures when he wants to paint them.
+static void CacheNextLevels() {
+  auto pictures = Get<StoryLevelsController>().GetCachingLevels();
+  if (!pictures.empty()) Get<platform::LoadAddressablesQueueManager>().AddLoadRemoteToQueue(std::move(pictures));
+}
+AT(Init, After("StoryLevels"), "NextLevels", CacheNextLevels)
+AT(QuitCore, "NextLevels", CacheNextLevels)
 
 namespace {
 struct StoryLevelsGameMode : play::IGameMode, play::IRerollingGameMode {
@@ -114,6 +123,14 @@ model::LevelDef StoryLevelsController::GetLevel(int index, bool isOriginal) cons
   level.Mutators = own.Mutators;
   level.Reward = own.Reward;
   return level;
+}
+
+std::vector<std::string> StoryLevelsController::GetCachingLevels() const {
+  std::vector<std::string> pictures;
+  int next = data.LastCompletedLevelIdx + 1, count = static_cast<int>(def.Levels.size());
+  for (int i = next; i < std::min(next + 1 + def.NumCachingLevels, count); ++i)
+    pictures.push_back(GetLevel(i).GetImage());
+  return pictures;
 }
 
 model::Rewards StoryLevelsController::CalculateRewards(const model::LevelDef& level, bool isReplaying) const {

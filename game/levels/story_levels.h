@@ -11,6 +11,7 @@ struct RandomLevelDef {
 };
 struct StoryLevelsDef {
   RandomLevelDef Random;                // when all are painted they come again by lot, but for the first and last ones
+  int NumCachingLevels = 2;             // that many are fetched ahead, beside the next one
   model::Reward Reward;                 // of each, beside its own
   std::vector<model::LevelDef> Levels;  // those without a preview have but their id, and hang in the library, too
 };
@@ -30,6 +31,7 @@ public:
   int GetLastCompletedLevelIdx() const { return data.LastCompletedLevelIdx; }
   int GetNextPlayingLevelIdx() const { return IsOver() ? data.NextRandomLevelIdx : data.LastCompletedLevelIdx + 1; }
   model::LevelDef GetLevel(int index, bool isOriginal = false) const;
+  std::vector<std::string> GetCachingLevels() const;  // the pictures that come next; none when the story is over
   model::Rewards CalculateRewards(const model::LevelDef& level, bool isReplaying = false) const;
   std::shared_ptr<play::IGameMode> CreateMode();           // of the next one; throws when there is none
   std::shared_ptr<play::IGameMode> CreateMode(int index);  // any other one is painted again, for half of the rewards

@@ -1,6 +1,11 @@
 #include "game/live_events/event_def.h"
 
+#include <set>
+
+#include "engine/assets/needs.h"
+#include "engine/core/json.h"
 #include "game/live_events/nodes.h"
+#include "game/model/game_def.h"
 #include "game/model/section_files.h"
 #include "game/state/definitions.h"
 
@@ -34,6 +39,28 @@ std::shared_ptr<IEventData> EventDef::CreateEvent(std::int64_t currentTime, cons
 
 std::shared_ptr<Context> EventDef::CreateEventItem(const std::shared_ptr<IEventData>& eventData) const {
   return eventData->RecordDef->Icon.empty() ? nullptr : std::make_shared<EventItem>(eventData);
+}
+
+static std::set<std::string> NamesInJson(const std::string& json) {
+  auto names = engine::NamesIn(json);
+  return {std::make_move_iterator(names.begin()), std::make_move_iterator(names.end())};
+}
+
+std::vector<std::string> EventDef::GetRequiredResources(const EventRecordDef& record) const {
+  auto kind = std::string(record.Kind());
+  kind.resize(std::min(kind.rfind("EventDef"), kind.size()));
+  std::set<std::string> names{record.Icon};
+  for (auto* window : {"EventWindow", "StartWindow"}) names.insert("UI/" + kind + window + "/" + kind + window);
+  names.merge(NamesInJson(Write(*this)));
+  for (auto& section : Get<model::GameDef>().All())
+    if (section.type->name == kind) names.merge(NamesInJson(WriteValue(*section.type->value, section.object.get())));
+
+  std::vector<std::string> keys{"views/UI/" + kind};
+  for (auto& name : names) {
+    auto key = name.find('/') == name.npos ? "Furniture/" + name : name;
+    if (!engine::FilesOf(key).empty()) keys.push_back(key);
+  }
+  return keys;
 }
 
 EventItem::EventItem(std::shared_ptr<IEventData> event)

@@ -50,7 +50,7 @@ struct EventRecordDef {
   model::Restrictions PendingRestriction;  // it has its turn, and waits for these
   std::string Icon;                        // the view of its entry on the main screen
   std::vector<std::string> Tags;
-  std::vector<std::string> RequiredResources;  // what its views need
+  std::vector<std::string> RequiredResources;  // what its views need beyond EventDef::GetRequiredResources
   bool IsTracking = false;                     // reports tell that it runs
   std::shared_ptr<EventDef> Event;
 
@@ -107,7 +107,9 @@ struct EventDef {
   virtual model::Rewards Settle(IEventData& eventData) const { return {}; }
   virtual void OnEventStarted(IEventData& eventData) const {}  // not when it is there again after a restart
   virtual void OnEventRemoved(IEventData& eventData) const {}
-  virtual std::vector<std::string> GetRequiredResources(const EventRecordDef& record) const { return {}; }
+  // What the player sees of it first, and what it gives: fetched before it is opened. All that is named after its kind
+  // (UI/TeaEventWindow, UI/TeaStartWindow, the folder UI/Tea, the section "Tea") or stands in its record is known.
+  virtual std::vector<std::string> GetRequiredResources(const EventRecordDef& record) const;
 };
 
 template <class Data>

@@ -102,6 +102,17 @@ EventTree::Data EventTree::Get(std::string_view eventId) const {
   return nullptr;
 }
 
+std::vector<EventRecord> EventTree::GetNext() const {
+  std::vector<EventRecord> records;
+  if (root)
+    EachNode(*root, [&](INode& node) {
+      auto* lane = dynamic_cast<SelectorNode*>(&node);
+      auto* next = lane ? dynamic_cast<EventNode*>(lane->FindNode()) : nullptr;
+      if (next && !next->IsRunning()) records.push_back(def.GetRecord(next->Id()));
+    });
+  return records;
+}
+
 void EventTree::Complete(std::string_view eventId) {
   auto* node = FindRunning(eventId);
   if (!node) throw std::out_of_range("Ивент с id=" + std::string(eventId) + " не найден");

@@ -39,6 +39,7 @@ public:
   void Update(bool canStartNew);
   bool TryStartParallelEvent(std::string_view eventId);  // below a parallel root
   Data Get(std::string_view eventId) const;              // null when it does not run
+  std::vector<EventRecord> GetNext() const;              // that wait for the end of another one
   void Complete(std::string_view eventId);
   void AddEvent(const Data& data);  // beside all others, as developers do
 

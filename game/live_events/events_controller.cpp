@@ -90,14 +90,25 @@ void EventsController::Settle(IEventData& data) {
 // Saved at once: an offer that begins anew after each kill would never end.
 AT(Init, After("QuestPlayer"), "Events", [] { Get<EventsController>().Start(); })
 AT(QuitCore, After("Pictures"), "Events", [] { Get<EventsController>().Update(); })
-REQUIRED_RESOURCES("Events", [] {
+
+static std::vector<std::string> ResourcesOf(const std::vector<EventRecord>& records) {
   std::vector<std::string> needed;
-  for (auto event : Get<EventsController>().GetEvents()) {
-    auto& record = *event->RecordDef;
-    std::ranges::copy(record.RequiredResources, std::back_inserter(needed));
-    std::ranges::copy(record.Event->GetRequiredResources(record), std::back_inserter(needed));
+  if (!ContentServer::IsOpen()) return needed;  // all is here
+  for (auto& record : records) {
+    std::ranges::copy(record->RequiredResources, std::back_inserter(needed));
+    std::ranges::copy(record->Event->GetRequiredResources(*record), std::back_inserter(needed));
   }
   return needed;
+}
+REQUIRED_RESOURCES("Events", [] {
+  std::vector<EventRecord> running;
+  for (auto event : Get<EventsController>().GetEvents()) running.push_back(event->RecordDef);
+  return ResourcesOf(running);
+})
+// The next ones begin when the player comes back from a picture. He shouldn't wait for them then.
+AT(Init, After("RequiredResources"), "NextEvents", [] {
+  auto keys = ResourcesOf(Get<EventsController>().Tree().GetNext());
+  if (!keys.empty()) Get<platform::LoadAddressablesQueueManager>().AddLoadRemoteToQueue(std::move(keys));
 })
 
 void EventsController::Register(const std::string& id, EventLogAction action, std::int64_t time) {

@@ -107,9 +107,9 @@ public:
   using CompositeNode::CompositeNode;
   void Start() override;
   void Tick(bool canStartNew) override;
+  virtual INode* FindNode() const { return FindFirst(children); }  // whose turn is next
 
 protected:
-  virtual INode* FindNode() const { return FindFirst(children); }
   virtual INode* FindNext(const INode& finished) { return nullptr; }  // what follows in the same turn
 };
 
@@ -135,8 +135,6 @@ public:
 
   void Start() override;
   void Tick(bool canStartNew) override;
-
-protected:
   INode* FindNode() const override;
 
 private:

@@ -27,6 +27,12 @@ void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
     ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
 }
 
+std::vector<std::string> OfferEventDef::GetRequiredResources(const EventRecordDef& record) const {
+  auto keys = EventDef::GetRequiredResources(record);
+  keys.push_back(GetWindow());
+  return keys;
+}
+
 static model::Rewards RewardsOf(const OfferEventData& offer) {
   auto id = offer.Def().GetProductId();
   auto* product = Get<model::InAppsController>().FindProductById(id);

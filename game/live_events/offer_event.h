@@ -27,6 +27,7 @@ struct OfferEventDef : EventKind<OfferEventData> {
   virtual int GetDiscount() const { return Discount; }
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const override;
   void Open(const std::shared_ptr<IEventData>& eventData) const override;
+  std::vector<std::string> GetRequiredResources(const EventRecordDef& record) const override;
 };
 
 // What is in an offer, and what it costs: for its window, and its card in the shop.

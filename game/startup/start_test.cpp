@@ -7,6 +7,8 @@
 #include <set>
 
 #include "engine/assets/asset.h"
+#include "engine/assets/needs.h"
+#include "engine/assets/template.h"
 #include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "engine/device/settings.h"
@@ -17,6 +19,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
 #include "game/platform/asset_loading.h"
 #include "game/platform/connection.h"
@@ -25,6 +28,7 @@
 #include "game/state/player_data.h"
 #include "game/state/state_choice.h"
 #include "game/testing.h"
+#include "game/ui/windows/window.h"
 
 namespace startup {
 namespace {
@@ -213,6 +217,8 @@ TEST(Start, FetchesWhatTheWorldNeeds) {
   static std::set<std::string, std::less<>> wanted;
   TestGame game;
   game.Advance(1);
+  ContentServer::Open("build/content", "http://127.0.0.1:9/");  // which has nothing that isn't here
+  Get<live_events::EventsController>().RunAnyway("ButtonTin");
   wanted.clear();
   platform::detail::download = [](std::string_view key) {
     wanted.emplace(key);
@@ -221,9 +227,30 @@ TEST(Start, FetchesWhatTheWorldNeeds) {
   Detach(Reach(Moment::QuitCore));
   game.Advance(.5);
   platform::detail::download = &ContentServer::Download;
-  for (auto* key : {"Rooms/Home", "Furniture/HomeSofaWhite", "People/Mira", "Scenes/Arrival", "Rooms/Wardrobe"})
+  ContentServer::Open("build/content", "");
+  for (auto* key : {"Rooms/Home", "Furniture/HomeSofaWhite", "People/Mira", "Scenes/Arrival", "Rooms/Wardrobe",
+                    "Transport/LastTram", "Scenes/LastStop", "day1", "views/UI/ButtonTin"})
     EXPECT_TRUE(wanted.contains(key)) << key;
   EXPECT_FALSE(wanted.contains("Furniture/KitchenStoveWhite"));
+}
+
+// Nobody has to list them: a new event only keeps to the names of the others.
+TEST(Start, FetchesTheWindowsOfAllEvents) {
+  TestGame game;
+  game.Advance(1);
+  auto& events = Get<live_events::EventsDef>().Events;
+  EXPECT_GT(events.size(), 30u);
+  for (auto& record : events) {
+    auto keys = record->Event->GetRequiredResources(*record);
+    keys.insert(keys.end(), record->RequiredResources.begin(), record->RequiredResources.end());
+    EXPECT_TRUE(std::ranges::any_of(keys, [](auto& key) {
+      auto files = Catalogue::Files(key);
+      std::ranges::move(FilesOf(key), std::back_inserter(files));
+      return std::ranges::any_of(files, [](auto& file) {
+        return file.kind == "view" && LoadNow<Template>(file.key)->Root->template Get<ui::WindowView>();
+      });
+    })) << record->Id;
+  }
 }
 
 TEST(Start, LeavesNothingBehindWhenItBeginsAnew) {

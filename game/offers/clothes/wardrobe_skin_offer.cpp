@@ -23,7 +23,6 @@ struct WardrobeSkinOfferDef : live_events::EventKind<WardrobeSkinOfferData> {
   int PopupPeriod = 0;
 
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData>) const override { co_return IsCompletable; }
-  std::vector<std::string> GetRequiredResources(const live_events::EventRecordDef&) const override { return {Window}; }
 };
 REFLECT(WardrobeSkinOfferDef, EventDef, WardrobeType, ItemId, IsCompletable, IsWindowSkipable, PopupPeriod, Window)
 

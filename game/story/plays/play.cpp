@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/assets/asset.h"
+#include "engine/assets/needs.h"
 #include "game/story/plays/play_reader.h"
 
 namespace story {
@@ -22,5 +23,22 @@ static const bool loads = AddLoader<Play>({"play"}, [](const ContentFile& file) 
   play->Location = play->Lines[0].substr(0, play->Lines[0].find(','));
   return play;
 });
+
+// A play calls its room, its people, and what they hold and hear by a single word each.
+static std::vector<std::string> NamesInPlay(std::string_view text) {
+  std::vector<std::string> names;
+  std::istringstream lines{std::string(text)};
+  for (std::string line; std::getline(lines, line);) {
+    if (!names.empty() && !line.starts_with('>')) continue;  // the first one says where it is, and who is there
+    std::ranges::replace_if(line, [](char c) { return c == ',' || c == '.' || c == '='; }, ' ');
+    std::istringstream words(line);
+    for (std::string word, before; words >> word; before = word)
+      if (before == "sound") names.push_back("Scenes/" + word);
+      else
+        for (auto* folder : {"Rooms/", "People/", "Props/", "Items/", ""}) names.push_back(folder + word);
+  }
+  return names;
+}
+static const bool named = engine::AddNames("play", &NamesInPlay);
 
 }  // namespace story

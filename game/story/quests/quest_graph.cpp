@@ -28,19 +28,31 @@ QuestGraph::Ids QuestGraph::GetDependencies(const Ids& roots, int depth) const {
   return all;
 }
 
-// What the next quests furnish is fetched while nobody waits for it.
+// What the next quests furnish and tell is fetched while nobody waits for it, and what content lists for these days:
+// the labels "day0", "day1" …
 static void CacheNextQuests() {
   constexpr int Ahead = 4;
   auto& def = Get<QuestsDef>();
+  auto& data = Get<QuestsData>();
   QuestGraph::Ids active, keys;
-  for (auto quest : Get<QuestsData>().ActiveQuests) active.insert(quest->Id);
-  for (auto& id : QuestGraph(def.Quests).GetDependencies(active, Ahead))
-    if (auto* quest = def.GetQuestDef(id))
-      for (auto& step : quest->Scenarios)
-        for (auto& slotId : step.Slots)
-          if (auto* slot = Get<world::SlotsDef>().Find(slotId))
-            for (auto& item : slot->Items)
-              if (!item.IsHidden) keys.insert("Furniture/" + item.Id);
+  for (auto quest : data.ActiveQuests) active.insert(quest->Id);
+  for (auto& id : QuestGraph(def.Quests).GetDependencies(active, Ahead)) {
+    auto* quest = def.GetQuestDef(id);
+    if (!quest) continue;
+    keys.insert(quest->Prehistory);
+    keys.insert(quest->RequiredResources.begin(), quest->RequiredResources.end());
+    for (auto& step : quest->Scenarios) {
+      keys.insert(step.Path);
+      keys.insert(step.RequiredResources.begin(), step.RequiredResources.end());
+      for (auto& slotId : step.Slots)
+        if (auto* slot = Get<world::SlotsDef>().Find(slotId))
+          for (auto& item : slot->Items)
+            if (!item.IsHidden) keys.insert("Furniture/" + item.Id);
+    }
+  }
+  for (int day = data.CurrentDayIdx, next = day + 1; day <= next && day < std::ssize(def.Days); ++day)
+    keys.insert("day" + std::to_string(day));
+  keys.erase("");  // not every quest has a scene
   if (!keys.empty()) Get<platform::LoadAddressablesQueueManager>().AddLoadRemoteToQueue({keys.begin(), keys.end()});
 }
 AT(Init, "NextQuests", CacheNextQuests)

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/needs.h"
 #include "engine/assets/template.h"
 #include "engine/async/worker.h"
+#include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "engine/core/text.h"
 #include "engine/figures/figure.h"
@@ -111,6 +113,23 @@ TEST_F(Plays, AreWrittenWithoutMistakes) {
     ++plays;
   }
   EXPECT_GT(plays, 30);
+}
+
+// Else a scene would stop for a sound that is still on a server.
+TEST_F(PlaysWithoutRooms, BringWhatTheyShow) {
+  for (auto& file : Catalogue::OfKind("play")) {
+    std::set<std::string> needed;
+    for (auto& each : FilesNeededFor(file.key)) needed.insert(each.key);
+    auto expect = [&](const std::string& key) { EXPECT_TRUE(needed.contains(key)) << file.key << ": " << key; };
+    auto staging = Stage(*LoadNow<Play>(file.key), nullptr);
+    for (auto& who : staging.People) expect("People/" + who);
+    for (auto& track : staging.Tracks)
+      for (auto& clip : track->Clips) {
+        auto values = ToJson(*clip);
+        if (TypeName(*clip) == "SoundBehaviour") expect("Scenes/" + RequireMember<std::string>(values, "Sound"));
+        if (TypeName(*clip) == "HeroSocketBehaviour") expect("Props/" + RequireMember<std::string>(values, "Item"));
+      }
+  }
 }
 
 // With the floor of each room: nobody stands in furniture, and whatever people need is there.

@@ -163,6 +163,32 @@ Task<> CloudStateSaver::TrySyncState(int timeout) {
   }
 }
 
+// Whether a player would miss something: a picture, a quest or a purchase that only his own state has.
+static bool WouldLose(const std::string& own, const std::string& other) {
+  struct List {
+    const char *Record, *Name;
+  };
+  constexpr List Lists[] = {{"PineStory", "CompletedLevels"}, {"Quests", "CompletedQuests"}, {"InApps", "Purchases"}};
+  auto items = [](const Json& state, const List& list) {
+    std::unordered_set<std::string> all;  // as text: players have thousands
+    auto* record = FindMember(state, list.Record);
+    auto* found = record && record->is_object() ? FindMember(*record, list.Name) : nullptr;
+    if (found && found->is_array())
+      for (auto& item : found->get_array()) all.insert(ToText(item));
+    return all;
+  };
+  try {
+    auto mine = ParseJsonToRead(own), others = ParseJsonToRead(other);
+    for (auto& list : Lists) {
+      auto there = items(others, list);
+      for (auto& item : items(mine, list))
+        if (!there.contains(item)) return true;
+    }
+  } catch (const std::exception&) {  // the device's own is damaged: the server's is better
+  }
+  return false;
+}
+
 void CloudStateSaver::Compare(const ServerAnswer& answer) {
   std::string id = answer.id.value_or("");
   auto conflict = [&](const char* message) {
@@ -191,7 +217,7 @@ void CloudStateSaver::Compare(const ServerAnswer& answer) {
                  local, answer.timestamp));
     Console::Important("[StateSaver] Локальный сейв актуален. Оставляем его.");
     needToReloadState = false;
-  } else if (Unsent() > 0) {
+  } else if (Unsent() > 0 || WouldLose(GetCurrentState(), *answer.state)) {
     conflict(
         "[StateSaver] Удаленный сейв является более новым и у него есть конфликт с локальной версией. Нужно резолвить");
   } else {

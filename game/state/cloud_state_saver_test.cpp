@@ -162,6 +162,31 @@ TEST_F(CloudState, TheOtherDeviceGoesOnWhereThisOneStopped) {
   EXPECT_EQ(there->GetCurrentState(), "{\"a\":2}");
 }
 
+TEST_F(CloudState, NothingDoneIsReplacedUnasked) {
+  const std::string own = R"({"PineStory":{"CompletedLevels":["Fox","Tram"]},"Quests":{"CompletedQuests":["Seat"]}})";
+  struct {
+    std::string other;
+    StateSaverStatus status;
+  } cases[] = {
+      {R"({"Player":{}})", StateSaverStatus::NeedToResolve},  // a new player's
+      {R"({"PineStory":{"CompletedLevels":["Tram","Bear","Owl"]},"Quests":{"CompletedQuests":["Seat"]}})",
+       StateSaverStatus::NeedToResolve},
+      {R"({"PineStory":{"CompletedLevels":["Tram","Bear","Fox"]},"Quests":{"CompletedQuests":["Seat","Lamp"]}})",
+       StateSaverStatus::NeedToReload},
+  };
+  here->SetLogin("mira");
+  Upload(*here, own);
+  auto& profile = server.profiles["player1"];
+  for (auto& [other, status] : cases) {
+    profile.state = other;
+    ++profile.timestamp;
+    here = Start("here");
+    Finish(here->Await());
+    EXPECT_EQ(here->GetStatus(), status) << other;
+    EXPECT_EQ(here->GetCurrentState(), status == StateSaverStatus::NeedToReload ? other : own);
+  }
+}
+
 TEST_F(CloudState, ThePlayerChoosesWhenBothHavePlayed) {
   Meet("{\"a\":1}");
   for (auto side : {ResolveSide::Current, ResolveSide::Another}) {

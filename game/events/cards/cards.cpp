@@ -198,8 +198,7 @@ private:
   void Open() {
     auto window = ui::Make<PickerRewardsWindow>();
     window->give = [this, alive = std::weak_ptr(item)](Vec3 from, const model::RewardDef& reward) {
-      if (!alive.lock())
-        return Get<model::RewardsController>().Apply(reward, model::ResourceChangedReason::PickerReward);
+      if (!alive.lock()) return level_parts::Give(reward, model::ResourceChangedReason::PickerReward);
       level_parts::GiveBesidePicture(level, from, reward, model::ResourceChangedReason::PickerReward);
       if (auto* resource = dynamic_cast<const model::ResourceRewardDef*>(&reward))
         paint_screen::CountEarned(level, EnumName(resource->ResourceType) + "Resource", resource->Amount);

@@ -18,7 +18,7 @@ REFLECT(PickerDef, void, Layout, AdPlacementId, CanBeStarted, Cooldown, FirstCha
         Contexts, Restrictions, Rewards)
 SECTION(PickerDef, "Picker")
 REFLECT(PickerSave, void, LastInitialisationTime, ChargeCount, LastChargingTime, ChargingCooldown, ElapsedChargingTime,
-        AdsWatched, Rewards, IsCompleted, IsAdsShowed)
+        AdsWatched, Rewards, IsCompleted, IsAdsShowed, MayPick)
 SAVED_SECTION(PickerData, "Picker")
 SERVICE(PickerController)
 
@@ -31,7 +31,8 @@ PickerSave PickerData::Save() const {
           AdsWatched,
           Rewards,
           IsCompleted,
-          {PacksSinceAd < 1, PacksSinceAd < 2}};
+          {PacksSinceAd < 1, PacksSinceAd < 2},
+          MayPick};
 }
 void PickerData::Restore(const PickerSave& save) {
   LastInitialisationTime = save.LastInitialisationTime;
@@ -43,6 +44,7 @@ void PickerData::Restore(const PickerSave& save) {
   PacksSinceAd = static_cast<int>(std::ranges::count(save.IsAdsShowed, std::optional(false)));
   IsCompleted = save.IsCompleted;
   Rewards = save.Rewards;
+  MayPick = save.MayPick;
 }
 
 using model::ResourceChangedReason;
@@ -70,10 +72,11 @@ bool PickerController::Start() {
   if (CanContinue() && !PrepareRewards().empty()) {
     if (data.ElapsedChargingTime != 0) data.LastChargingTime = Now() - std::exchange(data.ElapsedChargingTime, 0);
     DataChanged();
-    return false;
+    return data.MayPick;  // the game was cut off before
   }
   bool isFree = data.PacksSinceAd < 2 || Now() - data.LastInitialisationTime > Def.AdsBehaviourCooldown;
   StartPack();
+  data.MayPick = isFree;
   if (!isFree) ChargePickerImmediately();
   return isFree;
 }
@@ -128,6 +131,8 @@ Task<bool> PickerController::ShowAd() {
   if (view.Status != ads::AdStatus::Viewed) co_return false;
   data.AdsWatched += 1;
   data.PacksSinceAd = 0;
+  data.MayPick = true;
+  Get<state::GameStateController>().Save("PickerPaid");
   if (int charges = std::exchange(data.ChargeCount, 0))
     analytics::TrackSpend(Charge, charges, ResourceChangedReason::PickerReward);
   DataChanged();
@@ -164,6 +169,7 @@ model::Reward PickerController::TakeRandomReward() {
   auto drawn = std::ranges::find_if(data.Rewards, [&](int id) { return (luck -= Find(id)->Weight) <= 0; });
   if (drawn == data.Rewards.end()) drawn = data.Rewards.begin();
   auto reward = RewardOf(*Find(*drawn));
+  data.MayPick = false;
   data.Rewards.erase(drawn);
   DrawChargingTime();
   if (data.Rewards.empty()) {

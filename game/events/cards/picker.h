@@ -44,6 +44,7 @@ struct PickerSave {  // as it is stored
   std::vector<int> Rewards;
   bool IsCompleted = false;
   std::vector<std::optional<bool>> IsAdsShowed;  // for each of the last two packs
+  bool MayPick = false;
 };
 struct PickerData {
   std::int64_t LastInitialisationTime = 0, LastChargingTime = 0;
@@ -52,6 +53,7 @@ struct PickerData {
   int AdsWatched = 0;
   int PacksSinceAd = 0;
   bool IsCompleted = false;
+  bool MayPick = false;      // a card is paid, or free, and not picked yet
   std::vector<int> Rewards;  // cards that are left
 
   PickerSave Save() const;

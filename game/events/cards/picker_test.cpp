@@ -21,6 +21,8 @@ TEST(Picker, APackHasEachCardOnceAndIsThereAgainAfterAWhile) {
   live_events::TestEvents game(Content);
   auto* picker = &Get<PickerController>();
   EXPECT_TRUE(picker->Start());  // the first cards are free
+  picker->Stop();
+  EXPECT_TRUE(picker->Start());  // and lie there until one is picked
   EXPECT_EQ(picker->TakeRandomReward()->Amount, 1);
   picker->Stop();
   EXPECT_FALSE(picker->Start());  // the same pack

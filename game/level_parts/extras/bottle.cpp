@@ -60,10 +60,18 @@ struct BottleBoosterItem : ExtraItem {
     Update();
   }
 
-  void AddCoins(int amount) {
-    bool wasFull = IsFull;
-    data.CurrentCoins = std::min(data.CurrentCoins + amount, MaxCoins.Value());
+  // They are in it at once, whatever becomes of their flight. Answers how many have found room.
+  int Earn(int amount) {
+    int coins = std::clamp(MaxCoins - data.CurrentCoins, 0, amount);
+    data.CurrentCoins += coins;
+    flying += coins;
     Save();
+    return coins;
+  }
+  // Shows what was earned.
+  void Land(int coins) {
+    bool wasFull = IsFull;
+    flying -= coins;
     Update();
     Emit(OnCoinReached());
     if (!IsFull) {
@@ -76,7 +84,7 @@ struct BottleBoosterItem : ExtraItem {
     }
   }
   void Update() {
-    CurrentCoins = data.CurrentCoins;
+    CurrentCoins = std::max(data.CurrentCoins - flying, 0);
     IsFull = CurrentCoins >= MaxCoins;
     ShowAd = def->ClaimsWithoutAd < data.ClaimsCount;
   }
@@ -118,6 +126,7 @@ private:
   }
 
   bool isAsking = false;
+  int flying = 0;  // coins that the player doesn't see in it yet
 
 public:
   Scope scope;
@@ -160,11 +169,12 @@ struct CoinBottle : paint_screen::LevelPart {
   }
   void DropCoins(int colorId) {
     int coins = Random::Range(item->def->BottleIncMin, std::max(item->def->BottleIncMax, item->def->BottleIncMin + 1));
-    if (level.Image.IsFinished()) return item->AddCoins(coins);
+    int earned = item->Earn(coins);
+    if (level.Image.IsFinished()) return item->Land(earned);
     auto* cell = level.Palette.Find(colorId);
     auto from = cell ? ui::MiddleOf(cell->Object()) : level.Image.PaintedSegments().back()->Center();
-    auto landed = [item = item, coins, left = coins](int share) mutable {
-      if ((left -= share) <= 0) item->AddCoins(coins);
+    auto landed = [item = item, earned, left = coins](int share) mutable {
+      if ((left -= share) <= 0) item->Land(earned);
     };
     ui::FlyReward(from, Coins(coins), landed, Target);
   }
@@ -185,8 +195,8 @@ Cheat Do(const char* name, void (*act)(BottleBoosterItem& bottle)) {
             if (auto item = level ? level->Get<CoinBottle>().item : nullptr) act(*item);
           }};
 }
-CHEATS_AT(After("AD TICKETS"), "BOTTLE", Do("Bottle: Add 1 Coin", [](auto& bottle) { bottle.AddCoins(1); }),
-          Do("Bottle: Add 10 Coins", [](auto& bottle) { bottle.AddCoins(10); }),
+CHEATS_AT(After("AD TICKETS"), "BOTTLE", Do("Bottle: Add 1 Coin", [](auto& bottle) { bottle.Land(bottle.Earn(1)); }),
+          Do("Bottle: Add 10 Coins", [](auto& bottle) { bottle.Land(bottle.Earn(10)); }),
           Do("Bottle: Force Clear", [](auto& bottle) { bottle.EmptyBottle(); }))
 
 }  // namespace

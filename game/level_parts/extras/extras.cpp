@@ -39,6 +39,12 @@ struct RewardCounters : paint_screen::LevelPart {
 };
 LEVEL_PART(RewardCounters, After("Palette"))
 
+void Give(const model::RewardDef& reward, model::ResourceChangedReason reason) {
+  if (auto* resource = dynamic_cast<const model::ResourceRewardDef*>(&reward))
+    Get<model::ResourcesController>().Add(resource->ResourceType, resource->Amount, reason, true);
+  else Get<model::RewardsController>().Apply(reward, reason);
+}
+
 void GiveBesidePicture(paint_screen::Level& level, Vec3 from, const model::RewardDef& reward,
                        model::ResourceChangedReason reason) {
   bool isCounted =
@@ -54,10 +60,7 @@ void GiveBesidePicture(paint_screen::Level& level, Vec3 from, const model::Rewar
                                          .MiliSecBefore = 1100,
                                          .MiliSecAfter = 900});
   }
-  // Also above what the player can hold: he gets what he was shown.
-  if (auto* resource = dynamic_cast<const model::ResourceRewardDef*>(&reward))
-    Get<model::ResourcesController>().Add(resource->ResourceType, resource->Amount, reason, true);
-  else Get<model::RewardsController>().Apply(reward, reason);
+  Give(reward, reason);
 }
 
 struct ExtraEvent {};  // all that it tells is given with it

@@ -34,6 +34,8 @@ std::shared_ptr<Def> FindExtra(play::BoosterType type) {
   return def && play::CanShow(*def) ? def : nullptr;
 }
 
+// Also above what the player can hold: he gets what he was shown.
+void Give(const model::RewardDef& reward, model::ResourceChangedReason reason);
 // Gives a reward while a picture is painted. It flies to a counter, which comes for it and goes.
 void GiveBesidePicture(paint_screen::Level& level, engine::Vec3 from, const model::RewardDef& reward,
                        model::ResourceChangedReason reason);

@@ -5,6 +5,7 @@
 #include "game/analytics/resources.h"
 #include "game/model/economy/resources.h"
 #include "game/paint_screen/game_screen.h"
+#include "game/paint_screen/level.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/testing.h"
 
@@ -30,6 +31,14 @@ TEST(Extras, TheBottleTakesTheTicketAndThenPaysOnce) {
   EXPECT_EQ(resources.Get(model::ResourceType::Gold), gold + 40);
   EXPECT_EQ(Get<LevelBoostersData>().CurrentCoins, 0);
   EXPECT_EQ(Get<LevelBoostersData>().ClaimsCount, 10);
+
+  auto& image = Get<play::LobbyController>().GetLevel()->Image;
+  for (auto* segment : image.Segments())
+    if (segment->ColorId == image.Segments()[0]->ColorId) image.Paint(*segment, segment->Center());
+  int coins = Get<LevelBoostersData>().CurrentCoins;
+  EXPECT_GT(coins, 0) << "what a colour brings is there before it has come";
+  game.Advance(3);
+  EXPECT_EQ(Get<LevelBoostersData>().CurrentCoins, coins);
 }
 
 }  // namespace level_parts

@@ -8,9 +8,12 @@
 #include "game/foundation/events_manager.h"
 #include "game/level_parts/extras/extras.h"
 #include "game/model/sections.h"
+#include "game/model/show_window.h"
 #include "game/model/values.h"
 #include "game/paint_screen/level.h"
+#include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/windows/give_window.h"
@@ -44,8 +47,9 @@ REFLECT(UnexpectedGiftDef, play::BoosterDef, InitialShowTimer, InitialCountdownT
 
 struct UnexpectedGiftData {
   int TakenRewardAmount = 0;
+  model::Reward Won;  // paid and drawn, but not yet the player's. It is saved, so that no kill takes it
 };
-REFLECT(UnexpectedGiftData, void, TakenRewardAmount)
+REFLECT(UnexpectedGiftData, void, TakenRewardAmount, Won)
 SAVED_SECTION(UnexpectedGiftData, "UnexpectedGift")
 
 // What happens to it, for views and whoever else listens.
@@ -64,6 +68,18 @@ REFLECT(OnCollectUnexpectedGiftReward, IEvent)
 
 namespace {
 
+// What was drawn is the player's when `give` has it; null when there is nothing.
+model::Reward TakeWon(const std::function<void(const model::RewardDef&)>& give = {}) {
+  auto& data = Get<UnexpectedGiftData>();
+  auto won = std::exchange(data.Won, nullptr);
+  if (!won) return nullptr;
+  ++data.TakenRewardAmount;
+  if (give) give(*won);
+  else Give(*won, ResourceChangedReason::UnexpectedGift);
+  Get<state::GameStateController>().Save("UnexpectedGift");
+  return won;
+}
+
 struct UnexpectedGiftWindowItem : ui::Given {
   Property<bool> IsSelected;
   using Given::Given;
@@ -74,12 +90,14 @@ REFLECT(UnexpectedGiftWindowItem, ui::Given, IsSelected)
 struct UnexpectedGiftWindow : ui::Window {
   Collection<UnexpectedGiftWindowItem> Items;
   Property<bool> IsChosen;
-  std::function<void(const model::RewardDef&)> give;
+  std::function<void()> give;
 
   explicit UnexpectedGiftWindow(std::shared_ptr<UnexpectedGiftDef> of)
       : Window("UI/Extras/UnexpectedGiftWindow"), def(std::move(of)) {
     for (auto& entry : def->Rewards) Items.Add(std::make_shared<UnexpectedGiftWindowItem>(entry.Reward));
     chosen = Choose();
+    Get<UnexpectedGiftData>().Won = Items[chosen]->Reward;
+    Get<state::GameStateController>().Save("UnexpectedGiftDrawn");  // together with the ticket that it cost
   }
   void OnClick() {
     if (IsChosen) return Destroy();
@@ -95,7 +113,7 @@ protected:
     auto call = std::exchange(give, nullptr);
     if (!call) return;
     Emit(OnCollectUnexpectedGiftReward());
-    call(*Items[chosen]->Reward);
+    call();
   }
 
 private:
@@ -210,24 +228,17 @@ struct UnexpectedGiftItem : ExtraItem {
   }
   void OpenGift() {
     ++opened;
+    TakeWon();  // of one that was cut off
     SendExtraEvent("UnexpectedGiftOpen", "giftop",
                    {{"unexpected_gift_time_till_end", Timer.Value()},
                     {"unexpected_gift_view_counter", seen},
                     {"picture_fragments", segments}});
     auto gift = ui::Make<UnexpectedGiftWindow>(def);
-    auto self = std::static_pointer_cast<UnexpectedGiftItem>(shared_from_this());
-    gift->give = [self](const model::RewardDef& reward) { self->Give(reward); };
+    gift->give = [self = std::static_pointer_cast<UnexpectedGiftItem>(shared_from_this())] { TakeWon(self->show); };
     gift->SetActive(true);
     window = gift;
     isOpened = true;
     IsVisible = false;
-  }
-
-  void Give(const model::RewardDef& reward) const {
-    ++Get<UnexpectedGiftData>().TakenRewardAmount;
-    if (show) show(reward);
-    else Get<model::RewardsController>().Apply(reward, ResourceChangedReason::UnexpectedGift);
-    Get<state::GameStateController>().Save("UnexpectedGift");
   }
 
 private:
@@ -276,6 +287,19 @@ struct UnexpectedGift : paint_screen::LevelPart {
   }
 };
 LEVEL_PART(UnexpectedGift, After("CoinBottle"))
+
+// The game was cut off before the player had taken it.
+struct GiveUnexpectedGiftActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override { return "Выдать подарок, если игру закрыли до его получения"; }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto won = TakeWon();
+    if (!won) return nullptr;
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), model::Rewards{won});
+    window->NeedToPlayEffect = true;
+    return window;
+  }
+};
+REFLECT(GiveUnexpectedGiftActionDef, model::ActionDef)
 
 Cheat Do(const char* name, void (*act)(UnexpectedGiftItem& gift)) {
   return {name,

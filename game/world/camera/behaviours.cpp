@@ -147,7 +147,8 @@ struct CameraLineBounds : CameraBehaviour {
     if (x == at.x) return;
     Get<CompoundCamera>()->CancelInertion();
     float next = Approach(at.x, x, Speed);
-    Object().SetLocalPosition({std::abs(next - x) < .001f ? x : next, at.y, at.z});  // so that the picture comes to rest
+    Object().SetLocalPosition(
+        {std::abs(next - x) < .001f ? x : next, at.y, at.z});  // so that the picture comes to rest
   }
 };
 REFLECT(CameraLineBounds, CameraBehaviour, Range, Speed)

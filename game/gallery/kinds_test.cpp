@@ -22,14 +22,16 @@ std::string ReadFile(const std::filesystem::path& path) {
   std::ifstream file(path);
   return {std::istreambuf_iterator<char>(file), {}};
 }
-// All that such sources in these folders list.
-Names KindsIn(std::initializer_list<std::filesystem::path> folders, const std::regex& sources) {
-  Names kinds;
+// All that such sources in these folders name so.
+const std::regex NotTests("^(?!.*_test).*\\.cpp$");
+constexpr auto Listed = "\nREFLECT\\((\\w+)";
+Names NamedIn(std::initializer_list<std::filesystem::path> folders, const char* so,
+              const std::regex& sources = NotTests) {
+  Names names;
   for (auto& folder : folders)
     for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
-      if (std::regex_search(entry.path().string(), sources))
-        Read(ReadFile(entry.path()), std::regex("\nREFLECT\\((\\w+)"), kinds);
-  return kinds;
+      if (std::regex_search(entry.path().string(), sources)) Read(ReadFile(entry.path()), std::regex(so), names);
+  return names;
 }
 
 // What can stand in a definition, each with a field that holds it.
@@ -46,21 +48,23 @@ void FindTypes(const ValueType& type, Types& found) {
 
 }  // namespace
 
-// Whoever makes a view finds each kind of binding, effect, layout, reaction and sound at work in some other one.
+// Whoever makes a view or a room finds each kind of component at work in some other one, or told of in the docs.
 TEST(Content, ViewsShowEveryKindOfComponent) {
   Names shown;
   Catalogue::Open("build/content");
   for (auto& file : Catalogue::OfKind("view")) Read(file.Read(), std::regex("<(\\w+)"), shown);
-  auto kinds = KindsIn({"engine/ui", "game/binding", "game/ui", "game/model", "game/platform", "game/analytics",
-                        "game/world/camera", "game/library/older"},
-                       std::regex("^(?!.*_test).*\\.cpp$"));
+  Read(ReadFile("docs/furnishing.md"), std::regex("`(\\w+Effect)`"), shown);
+  auto kinds = NamedIn({"engine/ui", "game/binding", "game/ui", "game/model", "game/platform", "game/analytics",
+                        "game/world", "game/library/older"},
+                       Listed);
+  auto added = NamedIn({"game"}, R"re((?:Add<(?:\w+::)*|Component>\("|")(\w+)[>"])re");  // code brings these by itself
+  added.insert("UnlockedTag");  // lets a button answer that lessons silence: so far they silence none
   int count = 0;
   for (auto* base : {&typeid(binding::BaseBinding), &typeid(MeshEffect), &typeid(LayoutGroup), &typeid(ui::TweenNode),
                      &typeid(StateBehaviour), &typeid(Component)})
     for (auto* type : TypesBelow(*base)) {
       bool isFamily = !TypesBelow(*type->type).empty() || type->name == "MultiBinding";
-      static const std::regex small("^Localize|^Variable|Funnel|CombinedAlpha|Sound|PineNumber");
-      bool isMeant = *base != typeid(Component) || std::regex_search(std::string(type->name), small);
+      bool isMeant = *base != typeid(Component) || !added.contains(type->name);
       if (isFamily || !isMeant || !kinds.contains(type->name)) continue;
       ++count;
       EXPECT_TRUE(shown.contains(type->name)) << "No view has a " << type->name;
@@ -96,7 +100,7 @@ TEST(Content, DefinitionsOrDocsShowEveryKind) {
       EXPECT_TRUE(member == "$Type" || kind->FindField(std::string_view(member))) << kind->name << " has no " << member;
   }
 
-  auto examplesOfCode = KindsIn({"game"}, std::regex("/gallery/.*\\.cpp$|test(ing)?\\.cpp$"));
+  auto examplesOfCode = NamedIn({"game"}, Listed, std::regex("/gallery/.*\\.cpp$|test(ing)?\\.cpp$"));
   int count = 0;
   for (auto& [base, field] : bases)
     for (auto* kind : TypesBelow(*base->type)) {

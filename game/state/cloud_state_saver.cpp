@@ -1,6 +1,7 @@
 #include "game/state/cloud_state_saver.h"
 
 #include <charconv>
+#include <unordered_set>
 
 #include "engine/core/format.h"
 #include "game/analytics/analytics.h"
@@ -174,7 +175,7 @@ static bool WouldLose(const std::string& own, const std::string& other) {
     auto* record = FindMember(state, list.Record);
     auto* found = record && record->is_object() ? FindMember(*record, list.Name) : nullptr;
     if (found && found->is_array())
-      for (auto& item : found->get_array()) all.insert(ToText(item));
+      for (auto& item : found->get_array()) all.insert(Write(item));
     return all;
   };
   try {

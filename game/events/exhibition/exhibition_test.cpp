@@ -13,6 +13,8 @@
 #include "game/model/economy/resources.h"
 #include "game/model/testing.h"
 #include "game/state/game_state_controller.h"
+#include "game/story/tutorial/lesson_run.h"
+#include "game/story/tutorial/lesson_word.h"
 
 namespace events {
 namespace {
@@ -123,6 +125,16 @@ TEST_F(Exhibition, OpensCratesByItsTable) {
   Kill();
   EXPECT_EQ(Run().Score, 30);
   EXPECT_EQ(Get(model::ResourceType::Gold), 1000 - 10 - 20);
+}
+
+TEST_F(Exhibition, GetsCratesFromLessons) {
+  auto* word = story::LessonWord::Find({"give", "crates", "2"});
+  ASSERT_TRUE(word);
+  auto lesson = std::make_shared<story::Lesson>();
+  lesson->States = {{"Gift", {{.Word = word, .Values = {"2"}}}}};
+  story::LessonRun run(lesson, {});
+  auto playing = run.Play();
+  EXPECT_EQ(Run().NumFreeChests, 2);
 }
 
 TEST_F(Exhibition, LeavesLooksToTheMarket) {

@@ -146,7 +146,9 @@ struct CameraLineBounds : CameraBehaviour {
     float x = Range.Expanded(-half).Clamp(at.x);
     if (x == at.x) return;
     Get<CompoundCamera>()->CancelInertion();
-    Object().SetLocalPosition({Approach(at.x, x, Speed), at.y, at.z});
+    float next = Approach(at.x, x, Speed);
+    Object().SetLocalPosition(
+        {std::abs(next - x) < .001f ? x : next, at.y, at.z});  // so that the picture comes to rest
   }
 };
 REFLECT(CameraLineBounds, CameraBehaviour, Range, Speed)

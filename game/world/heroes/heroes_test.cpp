@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/template.h"
 #include "engine/async/waits.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
@@ -8,6 +9,7 @@
 #include "engine/scene/scene.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/model/testing.h"
+#include "game/model/variables.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/testing.h"
 #include "game/world/heroes/behaviour/interactions.h"
@@ -44,6 +46,21 @@ TEST(HeroSkins, OfThePlayerCountInTheRoomAndThoseOfTheStoryInScenes) {
   game.Restart();
   EXPECT_EQ(Get<HeroSkinsController>().CurrentScenarioSkin(hero), "Raincoat");
   EXPECT_TRUE(Get<HeroSkinsController>().IsSkinAcquired(hero, "Studio"));
+}
+
+TEST(Heroes, AreCalledWhatThePlayerWrites) {
+  state::TestState game;
+  auto& variables = Get<model::VariablesController>();
+  variables.SetVariable("Name", "Pim");
+  auto& cat =
+      Instantiate(*ParseTemplate(R"(<Object><HeroView/><VariableHeroNameBinding Variable="Name"/></Object>)", "test"));
+  auto& hero = *cat.Get<HeroView>();
+  EXPECT_EQ(hero.GetName(), "Pim");
+  variables.SetVariable("Name", "Pom");
+  variables.SetVariable("Hour", "9");
+  EXPECT_EQ(hero.GetName(), "Pom");
+  variables.SetVariable("Name", std::nullopt);
+  EXPECT_EQ(hero.GetName(), "Pom") << "nobody loses his name";
 }
 
 TEST(Heroes, KeepTheirPlaceInEachLocation) {

@@ -115,7 +115,7 @@ struct RandomParticleDestroyEffect : DestroyEffect {
     Detach(Spring(effect, points, duration));
   }
 };
-REFLECT(RandomParticleDestroyEffect, DestroyEffect, effect, count, duration)
+REFLECT(RandomParticleDestroyEffect, DestroyEffect, effect, count, duration, Play)
 
 struct SoundBuildingEffect : BuildingEffect {
   Asset<Sound> audioClip;

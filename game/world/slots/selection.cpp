@@ -6,7 +6,7 @@
 
 namespace world {
 
-REFLECT(SelectionEffect, Component, SelectionColor, SelectionPeriod)
+REFLECT(SelectionEffect, Component, SelectionColor, SelectionPeriod, Apply)
 REFLECT(PreviewSceneView, Component, rewards)
 
 void SelectionEffect::SetEnabled(bool isChosen) {

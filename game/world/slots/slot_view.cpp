@@ -1,6 +1,7 @@
 #include "game/world/slots/slot_view.h"
 
 #include "engine/space/body.h"
+#include "engine/space/camera_rig.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/world/slots/selection.h"
 
@@ -21,7 +22,8 @@ void SlotView::Set(const std::string& itemId) {
     wanted = Object().Find(slot->Def().DefaultItemId);
   }
   if (wanted == item.Get()) return;
-  for (auto& child : Object().Children()) child->SetActive(child.get() == wanted);
+  for (auto& child : Object().Children())
+    if (!child->Get<VirtualCamera>()) child->SetActive(child.get() == wanted);  // the slot's own camera may be looking
   item = wanted;
   ItemChanged(wanted ? wanted->Name : "");
 }

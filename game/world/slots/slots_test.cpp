@@ -4,6 +4,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/assets/template.h"
+#include "engine/space/camera_rig.h"
 #include "game/analytics/resources.h"
 #include "game/model/testing.h"
 #include "game/state/testing.h"
@@ -202,7 +203,8 @@ TEST(Content, HasTheSlotsThatItsRoomsHave) {
     room->Root->EachBelow(
         [&](Node& node) {
           if (!node.Find(node.Name + "White")) return;
-          for (auto& child : node.Children()) there[node.Name].insert(child->Name);
+          for (auto& child : node.Children())
+            if (!child->Get<VirtualCamera>()) there[node.Name].insert(child->Name);
         },
         true);
     for (auto& slot : slots.Slots) {

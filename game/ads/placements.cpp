@@ -29,6 +29,11 @@ const AdPlacementDef* AdsDef::GetPlacementDef(std::string_view id) const {
   return found == Placements.end() ? nullptr : &*found;
 }
 
+int AdsDef::GetAmount(std::string_view placementId) const {
+  auto* placement = GetPlacementDef(placementId);
+  return placement && !placement->Rewards.empty() ? placement->Rewards[0]->GetAmount() : 0;
+}
+
 AdPlacementData* AdsData::FindPlacementData(std::string_view id) {
   auto found = std::ranges::find(Placements, id, &AdPlacementData::PlacementId);
   return found == Placements.end() ? nullptr : &*found;

@@ -52,6 +52,7 @@ struct AdsDef {
   std::vector<AdPlacementDef> Placements;
   std::vector<AdBannerDef> Banners, AudioBanners;  // the first that may be shown is
   const AdPlacementDef* GetPlacementDef(std::string_view id) const;
+  int GetAmount(std::string_view placementId) const;  // of what an ad there brings
 };
 
 struct AdPlacementData {

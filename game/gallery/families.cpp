@@ -53,13 +53,13 @@ struct RewardExample : Context {
 REFLECT(RewardExample, Context, Icon, Amount)
 
 struct DealExample : Context {
-  std::string Price, OldPrice;
-  int Gold = 0;
+  std::string Icon, Name, Text, Frame = "reward", Price, OldPrice;
+  int Gold = 0, Discount = 0;
   Property<bool> IsOpen, IsDone;
   Collection<RewardExample> Rewards;
   std::function<void()> bought;
-  DealExample(std::string price, std::string oldPrice, int gold, bool isOpen)
-      : Price(std::move(price)), OldPrice(std::move(oldPrice)), Gold(gold), IsOpen(isOpen) {
+  DealExample(std::string icon, std::string name, std::string price, int gold)
+      : Icon("Icons/" + icon), Name("event.ThreeFloorsUp." + name), Price(std::move(price)), Gold(gold) {
     for (auto* icon : {"gold", "energy", "star"}) Rewards.Add(std::make_shared<RewardExample>(icon, 20));
   }
   void Buy() {
@@ -68,7 +68,7 @@ struct DealExample : Context {
     if (bought) bought();
   }
 };
-REFLECT(DealExample, Context, Price, OldPrice, Gold, IsOpen, IsDone, Rewards, Buy)
+REFLECT(DealExample, Context, Icon, Name, Text, Frame, Price, OldPrice, Gold, Discount, IsOpen, IsDone, Rewards, Buy)
 
 struct OfferExample : ui::Window {
   Collection<RewardExample> Rewards;
@@ -88,9 +88,12 @@ struct ColumnsExample : ui::Window {
   Collection<DealExample> Deals;
   std::int64_t EndTime = In(23);
   ColumnsExample() : Window("Gallery/Families/Columns") {
-    Deals.Add(std::make_shared<DealExample>("", "", 90, true));
-    Deals.Add(std::make_shared<DealExample>("2,99 €", "", 0, false));
-    Deals.Add(std::make_shared<DealExample>("4,99 €", "9,99 €", 0, false));
+    Deals.Add(std::make_shared<DealExample>("brush", "floor1", "", 90));
+    Deals.Add(std::make_shared<DealExample>("frame", "floor2", "2,99 €", 0));
+    Deals.Add(std::make_shared<DealExample>("sofa", "floor3", "4,99 €", 0));
+    Deals[0]->IsOpen = true;
+    Deals[2]->OldPrice = "9,99 €";
+    Deals[2]->Frame = "reward-gold";
     for (int i = 0; i < 2; ++i) Deals[i]->bought = [next = Deals[i + 1].get()] { next->IsOpen = true; };
   }
 };
@@ -176,7 +179,7 @@ REFLECT(GoodExample, Context, Icon, Price, Text, Gold, Buy)
 struct ShopExample : ui::Window {
   Collection<TabExample> Tabs;
   Collection<GoodExample> Goods;
-  std::shared_ptr<DealExample> Deal = std::make_shared<DealExample>("4,99 €", "", 0, true);
+  std::shared_ptr<DealExample> Deal = std::make_shared<DealExample>("gift", "name", "4,99 €", 0);
   std::int64_t EndTime = In(5);
   ShopExample() : Window("Gallery/Families/Shop") {
     AddTabs(Tabs,

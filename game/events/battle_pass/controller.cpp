@@ -235,6 +235,22 @@ std::shared_ptr<live_events::IEventData> BattlePassOfferDef::CreateEvent(
   static_cast<BattlePassOfferData&>(*data).IsStarted = !NeedToStart;
   return data;
 }
+
+struct BattlePassOfferItem : live_events::EventItem {
+  int OfferScoreMultiplier = 1;
+  bool HasScoreMultiplier;
+  explicit BattlePassOfferItem(const std::shared_ptr<BattlePassOfferData>& offer)
+      : EventItem(offer), HasScoreMultiplier(offer->Def().HasScoreMultiplier) {
+    if (auto pass = Get<BattlePassController>().GetEvent()) OfferScoreMultiplier = pass->Balance().OfferScoreMultiplier;
+  }
+};
+REFLECT(BattlePassOfferItem, Context, Id, EndTime, OfferScoreMultiplier, HasScoreMultiplier, OnClick)
+std::shared_ptr<Context> BattlePassOfferDef::CreateEventItem(
+    const std::shared_ptr<live_events::IEventData>& data) const {
+  if (data->RecordDef->Icon.empty()) return nullptr;
+  return std::make_shared<BattlePassOfferItem>(std::static_pointer_cast<BattlePassOfferData>(data));
+}
+
 Task<bool> BattlePassOfferDef::TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const {
   return Get<model::InAppsController>().Purchase(ProductId);
 }

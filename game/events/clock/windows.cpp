@@ -100,6 +100,11 @@ struct TramStop : Context {
 };
 REFLECT(TramStop, Context, Number, Name, Picture, Prize, Progress, IsDone, IsNow, OnClick)
 
+struct TramTicket : Context {
+  Property<bool> IsLeft;  // else it is punched
+};
+REFLECT(TramTicket, Context, IsLeft)
+
 struct DuziduvuChargesDecreased : foundation::IEvent {
   int NumCharges = 0, CurrentEpisodeIdx = 0;
 };
@@ -109,6 +114,7 @@ struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
   static constexpr auto ChargeAd = "DuziduvuCharge", SearchAd = "DuziduvuSearch";
   Property<float> Way;  // how much of the line has been driven
   Property<int> Tickets;
+  Collection<TramTicket> Clip;
   std::shared_ptr<Property<std::int64_t>> NextTicket{Event, &Event->NextCharge};
   Property<std::string> Says;  // the key of what Emil tells about a stop
   Property<bool> HasChargeAd, HasSearchAd, HasAdTicket, HasOffer;
@@ -122,6 +128,10 @@ struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
     }
     for (auto& prize : Event->Def().Rewards)
       if (prize.LevelIdx < Stops.Count()) Stops[prize.LevelIdx]->Prize = GetIcon(*model::Unpack({prize.Reward}).at(0));
+    for (int i = 0; i < Event->Def().MaxNumCharges; ++i) Clip.Add(std::make_shared<TramTicket>());
+    changes.push_back(Tickets.OnChange.Subscribe([this] {
+      for (int i = 0; i < Clip.Count(); ++i) Clip[i]->IsLeft = i < Tickets;
+    }));
     changes.push_back(Event->NumCharges.OnChange.Subscribe([this] { Update(); }));
     changes.push_back(Event->IsInfiniteChargeActive.OnChange.Subscribe([this] { Update(); }));
     Drive(Event->LastCompletedEpisodeIdx + 1);
@@ -229,8 +239,8 @@ private:
   Task<> catchingUp, starting;
   bool isWatching = false;
 };
-REFLECT(DuziduvuEventWindow, ui::Window, Event, Way, Tickets, NextTicket, Says, HasChargeAd, HasSearchAd, HasAdTicket,
-        HasOffer, Stops, Paint, ShowInfo, OnOfferClick, OnChargeAdClick, OnSearchAdClick)
+REFLECT(DuziduvuEventWindow, ui::Window, Event, Way, Tickets, Clip, NextTicket, Says, HasChargeAd, HasSearchAd,
+        HasAdTicket, HasOffer, Stops, Paint, ShowInfo, OnOfferClick, OnChargeAdClick, OnSearchAdClick)
 
 // ---- a colour has dried ----
 

@@ -16,11 +16,10 @@ struct ExhibitionChestsOfferData : live_events::SalesData, live_events::StoresNu
 REFLECT(ExhibitionChestsOfferData, live_events::SalesData)
 SAVED_EVENTS(ExhibitionChestsOfferData, "ExhibitionChestsOffers")
 
-struct ExhibitionLevelsOfferDef {
-  std::string ProductId;
+struct ExhibitionLevelsOfferDef : meta::PackDef {
   model::Restrictions Restriction;
 };
-REFLECT(ExhibitionLevelsOfferDef, void, ProductId, Restriction)
+REFLECT(ExhibitionLevelsOfferDef, meta::PackDef, Restriction)
 
 struct ExhibitionLevelsOfferPurchased : IEvent {
   int NumLikes = 0, NumLevels = 0, OldNumLikes = 0, NewNumLikes = 0;
@@ -65,7 +64,7 @@ private:
   const std::shared_ptr<ExhibitionChestsOfferData> offer;
   int looks = 0, missing = 0;  // before
 };
-REFLECT(ExhibitionChestsOfferWindow, meta::PacksWindow, HasLevels)
+REFLECT(ExhibitionChestsOfferWindow, meta::PacksWindow)
 
 struct ExhibitionChestsOfferDef : meta::PacksOfferDef<ExhibitionChestsOfferData> {
   std::optional<ExhibitionLevelsOfferDef> LevelsOffer;
@@ -74,7 +73,7 @@ struct ExhibitionChestsOfferDef : meta::PacksOfferDef<ExhibitionChestsOfferData>
       const std::shared_ptr<ExhibitionChestsOfferData>& offer) const override {
     auto packs = Offers;
     bool hasLevels = LevelsOffer && IsPasses(LevelsOffer->Restriction);
-    if (hasLevels) packs.push_back({.ProductId = LevelsOffer->ProductId});
+    if (hasLevels) packs.push_back(*LevelsOffer);
     return ui::Make<ExhibitionChestsOfferWindow>(Window, offer, packs, hasLevels);
   }
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return true; }

@@ -132,6 +132,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   Property<std::string> LastPicture;       // what the one from the last box looks like
   Property<std::string> PicturesProgress;  // "1/6" were found
   const int Price = Event->Def().TicketPrice, ScoreOfAd = Get<CreamDef>().ScoreAd.RewardAmount;
+  const int LabelsOfAd = Get<ads::AdsDef>().GetAmount(Get<CreamDef>().AdPlacementId);
 
   CreamEventWindow() {
     auto& rooms = Event->Progress().Bars;
@@ -375,8 +376,8 @@ private:
   Task<> going;
 };
 REFLECT(CreamEventWindow, ui::Window, Event, Name, Prize, Left, Right, AdRoom, InHand, Line, HasLabels, CanSkip,
-        HasTicketAd, HasAdTickets, HasNewPictures, LastPicture, PicturesProgress, Price, ScoreOfAd, Skip, BuyLabel,
-        WatchForLabel, WatchForScore, ShowPictures, ShowInfo, Paint)
+        HasTicketAd, HasAdTickets, HasNewPictures, LastPicture, PicturesProgress, Price, ScoreOfAd, LabelsOfAd, Skip,
+        BuyLabel, WatchForLabel, WatchForScore, ShowPictures, ShowInfo, Paint)
 
 }  // namespace
 

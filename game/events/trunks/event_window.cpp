@@ -115,6 +115,7 @@ struct BoscaEventWindow : meta::EventWindow<BoscaEventData> {
   Collection<Context> Lights;  // both: each prize after as many lamps as it takes
   Property<int> Score{Bosca().GetAppliedScore()}, Paint{Event->Paint - Event->UnappliedPaint};
   Property<bool> HasPaintAd, HasAdTickets;
+  const int PaintOfAd = Get<ads::AdsDef>().GetAmount(Get<BoscaDef>().PaintAdPlacementId);
 
   BoscaEventWindow() {
     for (auto& chest : Get<BoscaDef>().Chests) Chests.Add(std::make_shared<BoscaChestItem>(chest));
@@ -267,8 +268,8 @@ private:
   Subscription painted;
   Task<> catchingUp, waiting;
 };
-REFLECT(BoscaEventWindow, ui::Window, Event, Name, Chests, Levels, Lights, Score, Paint, HasPaintAd, HasAdTickets,
-        OnPaintClick, OnPaintAdClick)
+REFLECT(BoscaEventWindow, ui::Window, Event, Name, Chests, Levels, Lights, Score, Paint, HasPaintAd, PaintOfAd,
+        HasAdTickets, OnPaintClick, OnPaintAdClick)
 
 }  // namespace
 

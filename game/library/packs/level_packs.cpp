@@ -10,7 +10,8 @@
 namespace library {
 
 REFLECT(LevelPackProductId, void, Regular, Discount)
-REFLECT(LevelPackDef, void, Id, Name, Banner, Discount, ProductId, Rating, Restriction, Window, Levels, Tags)
+REFLECT(LevelPackDef, void, Id, Name, Banner, LevelBanner, Discount, ProductId, Rating, Restriction, Window, Levels,
+        Tags)
 REFLECT(LevelPacksDef, void, Packs)
 SECTION(LevelPacksDef, "LevelPacks")
 REFLECT(LevelPackData, void, DefId, CompletedPacks)
@@ -113,7 +114,7 @@ struct LevelPinePack : PinePack {
   explicit LevelPinePack(const LevelPackDef& def) {
     Id = def.Id;
     Name = def.Name;
-    Cover = def.Banner;
+    Cover = def.LevelBanner.empty() ? def.Banner : def.LevelBanner;
     Rating = def.Rating;
     Restriction = def.Restriction;
     CanBeDiscounted = !def.HasTag("NonDiscountable") && !def.HasTag("NonSaleable");

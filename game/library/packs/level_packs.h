@@ -12,7 +12,8 @@ struct LevelPackProductId {
 
 struct LevelPackDef {
   std::string Id, Name, Banner;
-  int Discount = 0;  // in percent, as offers show it
+  std::string LevelBanner;  // on its card, instead of Banner
+  int Discount = 0;         // in percent, as offers show it
   LevelPackProductId ProductId;
   float Rating = 0;
   model::Restrictions Restriction;  // to be offered

@@ -3,18 +3,21 @@
 #include "game/analytics/resources.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/resources.h"
-#include "game/platform/localization.h"
 #include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"
 #include "game/world/slots/not_enough.h"
 
 namespace meta {
 
-REFLECT(PackDef, void, ProductId, Gold, Rewards, Discount, Banner, Description)
-REFLECT(Pack, Context, Icon, Text, Rewards, Price, OldPrice, Gold, IsOpen, IsDone, Buy)
+REFLECT(PackDef, void, ProductId, Gold, Rewards, Discount, Banner, Frame, Name, Description)
+REFLECT(Pack, Context, Id, Icon, Name, Text, Frame, Rewards, Price, OldPrice, Gold, Discount, IsOpen, IsDone, Buy)
 REFLECT(PacksWindow, live_events::SalesWindow, Deals)
 
-Pack::Pack(const PackDef& def) : Def(def), Text(platform::Localize(def.Description)), Gold(def.Gold) {
+Pack::Pack(const PackDef& def)
+    : Def(def),
+      Frame(!def.Frame.empty() ? def.Frame
+            : def.Discount > 0 ? "reward-gold"
+                               : "reward") {
   auto& inApps = Get<model::InAppsController>();
   auto* product = inApps.FindProductById(def.ProductId);
   for (auto& reward : product ? product->Rewards : def.Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));

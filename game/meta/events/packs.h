@@ -4,7 +4,8 @@
 #include "game/ui/windows/give_window.h"
 
 // Packs of what an event counts: labels, trunks, crates, tickets. They are bought for money or gold, again and again,
-// as long as the run that sells them lasts. The window's view is a UI/Families/Columns with a UI/Common/Deal for each:
+// as long as the run that sells them lasts. The window's view is a UI/Families/Columns, the shop's a
+// UI/Events/PacksCard:
 //
 //   ui::Make<PacksWindow>("UI/Cabinet/Packs", run, def.Offers)->SetActive(true);
 //
@@ -20,16 +21,18 @@ struct PackDef {
   model::Rewards Rewards;   // … and what one gets for it
   int Discount = 0;         // in percent, as the price tells
   std::string Banner;       // what it looks like
-  std::string Description;  // the key of a text
+  std::string Frame;        // around it: reward-epic. None: gold if it is cheaper
+  std::string Name;         // the key of a text, as
+  std::string Description;  // … what is in it. None: its amount tells
 };
 
 // What a Deal shows.
 struct Pack : Context {
   const PackDef Def;
-  const std::string Icon = Def.Banner, Text;
+  const std::string Id = Def.ProductId, Icon = Def.Banner, Name = Def.Name, Text = Def.Description, Frame;
   Collection<ui::Given> Rewards;
   std::string Price, OldPrice;
-  int Gold;
+  int Gold = Def.Gold, Discount = Def.Discount;
   Property<bool> IsOpen{true}, IsDone;
   std::function<void()> Bought;  // a tap on its price
 

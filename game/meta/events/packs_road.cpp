@@ -10,10 +10,11 @@ const ui::WindowExample packs("PacksWindow", [] {
   auto& events = Get<live_events::EventsController>();
   auto rewards = [](auto product) { return Get<model::InAppsController>().FindProductById(product)->Rewards; };
   events.RunAnyway("MoreLabels");
-  ui::Make<PacksWindow>("UI/LeftLuggage/MoreLabels",
-                        std::dynamic_pointer_cast<live_events::SalesData>(events.GetEvent("MoreLabels")),
-                        std::vector<PackDef>{{.Gold = 40, .Rewards = rewards("labels_1"), .Banner = "Icons/label"},
-                                             {.Gold = 9000, .Rewards = rewards("labels_2"), .Banner = "Icons/label"}})
+  ui::Make<PacksWindow>(
+      "UI/LeftLuggage/MoreLabels", std::dynamic_pointer_cast<live_events::SalesData>(events.GetEvent("MoreLabels")),
+      std::vector<PackDef>{
+          {.Gold = 40, .Rewards = rewards("labels_1"), .Banner = "Icons/label", .Name = "event.MoreLabels.some"},
+          {.Gold = 9000, .Rewards = rewards("labels_2"), .Banner = "Icons/label", .Name = "event.MoreLabels.many"}})
       ->SetActive(true);
 });
 const ui::WindowExample chest("ChestWindow", nullptr);

@@ -211,8 +211,7 @@ void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
     auto item = std::make_shared<PackItem>(isLarge ? "UI/ShopWindow/Items/EnergyAdPackItem"
                                                    : "UI/ShopWindow/Items/EnergyAdMiniPackItem");
     item->Name = ads.HasAdTickets() ? "ui.common.useticket" : "ui.common.watchad";
-    if (auto* placement = Get<ads::AdsDef>().GetPlacementDef(EnergyPlacement); placement && !placement->Rewards.empty())
-      item->Amount = placement->Rewards[0]->GetAmount();
+    item->Amount = Get<ads::AdsDef>().GetAmount(EnergyPlacement);
     item->Click = [this] { Detach(WatchAd()); };
     (isLarge ? Packs : MiniPacks).Add(item);
     ads.UpdatePlacementShowInfo(EnergyPlacement);

@@ -114,15 +114,18 @@ const LessonWord watchColors("watch colours", [](LessonCall) {
   });
 });
 
-// The pans that can be chosen hop, one after the other.
+// The pans that can be chosen hop, one after the other. The chosen one rests when it is its turn.
 Task<> MovePalette() {
-  auto& palette = Picture().Palette;
+  auto& level = Picture();
   constexpr float Hop = .14f, Between = .07f;
   while (true) {
     float after = 0;
-    for (auto* cell : palette.Cells->AllBelow<paint_screen::ColorCell>()) {
-      Tween::Scale(*cell->Shaken, 1.14f, Hop).After(after);
-      Tween::Scale(*cell->Shaken, 1, Hop).After(after + Hop);
+    auto* chosen = level.Image.Palette().SelectedItem();
+    for (auto* cell : level.Palette.Cells->AllBelow<paint_screen::ColorCell>()) {
+      if (!chosen || cell->Id != chosen->Id) {
+        Tween::Scale(*cell->Shaken, 1.14f, Hop).After(after);
+        Tween::Scale(*cell->Shaken, 1, Hop).After(after + Hop);
+      }
       after += Between;
     }
     co_await Delay(after + 1.2f);

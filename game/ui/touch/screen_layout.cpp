@@ -67,18 +67,20 @@ private:
 REFLECT(RectTrasformSizeSwitcher, Component, Axis, TargetSize, Invert, TrueSceneObject, FalseSceneObject)
 
 // Draws its object smaller where the parent is narrower than what stands in it needs. It fills the parent. Or, with
-// Tall: where it is itself taller than that.
+// Tall: where it is itself taller than that; with Beside: where less than that is left at its sides.
 struct ShrinkToFit : Component {
-  float Needs = 0, Tall = 0;
+  float Needs = 0, Tall = 0, Beside = 0;
   std::vector<Ref<Node>> Rows;  // side by side, beyond that
 
   void OnEnable() override { fitted = {}; }
   void OnLateUpdate() override {
-    if (Tall > 0) {
-      float scale = std::min(1.f, Tall / std::max(1.f, Object().Size().y));
+    Vec2 room = Object().Parent()->Size();
+    if (Tall > 0 || Beside > 0) {
+      Vec2 size = Object().Size();
+      float scale = Tall > 0 ? Tall / std::max(1.f, size.y) : (room.x - 2 * Beside) / std::max(1.f, size.x);
+      scale = std::min(1.f, scale);
       return Object().SetLocalScale({scale, scale, 1});
     }
-    Vec2 room = Object().Parent()->Size();
     float needs = Needs;
     for (auto& row : Rows)
       if (row) needs += PreferredSize(*row, 0);
@@ -95,7 +97,7 @@ struct ShrinkToFit : Component {
 private:
   std::pair<Vec2, float> fitted;
 };
-REFLECT(ShrinkToFit, Component, Needs, Tall, Rows)
+REFLECT(ShrinkToFit, Component, Needs, Tall, Beside, Rows)
 
 // On a row or a column: what stands in it moves closer together where its spacing leaves too little room. Where even
 // Least leaves too little, all of it is drawn smaller.

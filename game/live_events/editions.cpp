@@ -58,7 +58,10 @@ const model::SectionFiles& MergerOf(const std::string& section) {
 
 }  // namespace
 
-bool AddEditions(const EventEditions& editions) { return Listed().push_back(editions), true; }
+bool AddEditions(const EventEditions& editions) {
+  Listed().push_back(editions);
+  return true;
+}
 
 void PatchEditions(state::Definitions& definitions) {
   for (auto& editions : Listed())

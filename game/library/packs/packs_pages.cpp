@@ -15,7 +15,10 @@ static std::vector<MakePackCard>& FirstCards() {
   static std::vector<MakePackCard> cards;
   return cards;
 }
-bool detail::AddPackCard(MakePackCard make) { return FirstCards().push_back(make), true; }
+bool detail::AddPackCard(MakePackCard make) {
+  FirstCards().push_back(make);
+  return true;
+}
 std::vector<std::shared_ptr<PackCard>> MakeFirstPackCards() {
   std::vector<std::shared_ptr<PackCard>> cards;
   for (auto make : FirstCards())

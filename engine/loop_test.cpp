@@ -96,13 +96,22 @@ TEST_F(Still, OnlyFramesInWhichSomethingHasChangedAreDrawn) {
       {"paint that spreads", [&] { region->Set("_PaintProgress", .5f); }},
       {"a value of a material", [&] { region->Material->Set("_UnpaintedColor", Color{0, 1, 0, 1}); }},
       {"what another camera films", [&] { filmed->Set("_Color", Color{1, 0, 0, 1}); }},
-      {"corners", [&] { region->Mesh->vertices[0].position.x = -2, region->Mesh->Changed(); }},
+      {"corners",
+       [&] {
+         region->Mesh->vertices[0].position.x = -2;
+         region->Mesh->Changed();
+       }},
       {"a value for all shaders that read it", [&] { Globals::Set("_HatchDrift", 3.f); }},
       {"something new", [&] { canvas->Object().AddChild("New").Add<Image>(); }},
       {"something gone", [&] { text->Object().DestroyNow(); }},
       {"the camera", [&] { camera->Size = 6; }},
       {"the background", [&] { camera->Background = {1, 1, 1, 1}; }},
-      {"a camera gone", [&] { AddCamera({0, 0, -40}).Depth = 2, DrawnOf(2), Camera::Main()->Object().DestroyNow(); }},
+      {"a camera gone",
+       [&] {
+         AddCamera({0, 0, -40}).Depth = 2;
+         DrawnOf(2);
+         Camera::Main()->Object().DestroyNow();
+       }},
       {"the window's size", [&] { Screen::SetSize({64, 32}); }},
       {"an exposed window", [&] { Player::Forget(); }},
   };

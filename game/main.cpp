@@ -80,7 +80,8 @@ int main(int count, char** arguments) {
     ui::ITutorialController::AreOn = !options.View;  // who looks at one view wants to see it, not the first lesson
     startup::Game::Open(options);
   } catch (const std::exception& error) {  // no way to draw, or no content
-    return Window::Say("Vantorell", "Vantorell can't run on this device: " + std::string(error.what())), 1;
+    Window::Say("Vantorell", "Vantorell can't run on this device: " + std::string(error.what()));
+    return 1;
   }
   if (options.Visible && !Window::IsVisible()) {
     picture = std::filesystem::path(options.Content).replace_filename("first-screen.png");

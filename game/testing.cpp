@@ -23,7 +23,7 @@ struct TestGame::Folder : TempFolder {};
 
 namespace {
 
-Int2 Size;  // of the screen
+Int2 Size;                                                        // of the screen
 constexpr double Patience = 2, TapTime = .05, BetweenTaps = .31;  // any sooner, and two taps would be a double one
 
 void Frame() {
@@ -263,7 +263,10 @@ std::string TestGame::Obstacle(const std::string& name, Vec2& point) const {
   for (Vec2 aside : {Vec2{0, 0}, {-.25f, 0}, {.25f, 0}, {0, -.25f}, {0, .25f}}) {  // a player taps where it is free
     Vec2 at = shown.Center() + aside * shown.Size();
     auto obstacle = ObstacleAt(name, *object, {at.x, static_cast<float>(Size.y) - at.y});
-    if (obstacle.empty()) return point = at, "";
+    if (obstacle.empty()) {
+      point = at;
+      return "";
+    }
     if (first.empty()) first = std::move(obstacle);
   }
   return first;

@@ -33,7 +33,10 @@ Names CheckStyles() {
   if (!file) return names;
   Json json = ParseJson(file->Read());
   auto* styles = FindMember(json, "Styles");
-  if (!styles || !styles->is_object()) return Console::Error(file->path + ": there are no styles"), names;
+  if (!styles || !styles->is_object()) {
+    Console::Error(file->path + ": there are no styles");
+    return names;
+  }
   for (auto& [name, style] : styles->get_object()) {
     names.emplace(name);
     auto where = file->path + ": " + std::string(name);

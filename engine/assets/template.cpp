@@ -41,20 +41,17 @@ struct Argument {
 };
 using Arguments = std::vector<Argument>;
 
-int LineAt(const std::string& text, std::ptrdiff_t offset) {
-  auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, static_cast<std::ptrdiff_t>(text.size()));
-  return 1 + static_cast<int>(std::count(text.begin(), end, '\n'));
-}
-
 // A source text with the values that fill its placeholders.
 struct Source {
   std::string file;
   const std::string& xml;
   const Arguments& arguments;
 
-  std::string At(const pugi::xml_node& element) const {
-    return file + ":" + std::to_string(LineAt(xml, element.offset_debug()));
+  std::string At(std::ptrdiff_t offset) const {
+    auto before = std::string_view(xml).substr(0, static_cast<std::size_t>(std::max<std::ptrdiff_t>(offset, 0)));
+    return file + ":" + std::to_string(1 + std::ranges::count(before, '\n'));
   }
+  std::string At(const pugi::xml_node& element) const { return At(element.offset_debug()); }
   void Report(const pugi::xml_node& element, const std::string& what) const {
     Console::Error(At(element) + ": " + what);
   }
@@ -76,7 +73,10 @@ struct Source {
   std::optional<std::string> Given(std::string_view name) const {
     auto colon = name.find(':');
     for (auto& argument : arguments)
-      if (argument.name == name.substr(0, colon)) return argument.isUsed = true, argument.value;
+      if (argument.name == name.substr(0, colon)) {
+        argument.isUsed = true;
+        return argument.value;
+      }
     if (colon == name.npos) return std::nullopt;
     return Fill(name.substr(colon + 1));  // may be another argument
   }
@@ -99,7 +99,7 @@ public:
     Source source{std::string(file), xml, arguments};
     auto result = document.load_buffer(xml.data(), xml.size());
     if (!result) {
-      Console::Error(source.file + ":" + std::to_string(LineAt(xml, result.offset)) + ": " + result.description());
+      Console::Error(source.At(result.offset) + ": " + result.description());
       return nullptr;
     }
     auto root = document.document_element();

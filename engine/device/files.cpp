@@ -91,7 +91,10 @@ bool Files::TakeFolder(const fs::path& folder) {
   // The other one may just be closing.
   for (int attempt = 0; ::flock(lock, LOCK_EX | LOCK_NB) != 0; ++attempt) {
     if (errno != EWOULDBLOCK) return true;
-    if (attempt == 10) return ::close(lock), false;
+    if (attempt == 10) {
+      ::close(lock);
+      return false;
+    }
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
   }
   return true;  // the system gives it back when the program ends, however it does

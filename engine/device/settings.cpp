@@ -257,7 +257,10 @@ bool Settings::Open(const std::filesystem::path& folder) {
   Disconnect();
   // On a full disk there is no room for what several connections share. One alone reads all, and writes again as soon
   // as there is room.
-  if (Connect(file.c_str(), true) == SQLITE_OK) return Seal(), true;
+  if (Connect(file.c_str(), true) == SQLITE_OK) {
+    Seal();
+    return true;
+  }
   Disconnect();
   Console::Error("The settings in " + folder.string() + " can't be opened: " + reason);
   Connect(":memory:");

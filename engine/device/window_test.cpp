@@ -76,7 +76,11 @@ TEST_F(Windows, NoFrameRunsWhileMinimisedAndNoInputComesWithoutTheFocus) {
   EXPECT_FALSE(Input::KeyHeld('a'));
 
   Say(SDL_WINDOWEVENT_MINIMIZED);
-  auto timer = SDL_AddTimer(20, [](Uint32, void*) -> Uint32 { return Say(SDL_WINDOWEVENT_RESTORED), 0; }, nullptr);
+  auto restore = [](Uint32, void*) -> Uint32 {
+    Say(SDL_WINDOWEVENT_RESTORED);
+    return 0;
+  };
+  auto timer = SDL_AddTimer(20, restore, nullptr);
   Window::Update();  // waits for it
   Say(SDL_WINDOWEVENT_FOCUS_GAINED);
   Window::Update();

@@ -27,7 +27,11 @@ static void CastNoShadow(const Node& node) {
 
 Node* Figure::Bone(std::string_view name) const {
   Node* bone = nullptr;
-  Object().EachBelow([&](Node& node) { bone = bone ? bone : node.Name == name ? &node : nullptr; }, true);
+  Object().EachBelow(
+      [&](Node& node) {
+        if (!bone && node.Name == name) bone = &node;
+      },
+      true);
   return bone;
 }
 

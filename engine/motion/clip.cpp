@@ -106,7 +106,8 @@ void detail::ClipRun::Show(Pose& pose, float time, float weight, int layer) cons
 // ---- players ----
 
 const std::string& ClipPlayer::NameOf(const std::string& name) const {
-  return !name.empty() ? name : !Default.empty() || Clips.empty() ? Default : Clips[0].Name;
+  if (!name.empty()) return name;
+  return Default.empty() && !Clips.empty() ? Clips[0].Name : Default;
 }
 
 ClipPlayer::Running* ClipPlayer::Get(const std::string& given) {

@@ -71,8 +71,13 @@ void detail::TweenState::GoTo(float now) {
   if (!target) return End(true);
   if (!std::exchange(begun, true)) Begin();
   bool end = ways && now >= Length() - Hair;
-  float t = end ? !swings : seconds > 0 ? std::max(now - delay, 0.f) / seconds : now >= delay;
-  if (!end && seconds > 0) t = swings ? 1 - std::abs(std::fmod(t, 2.f) - 1) : std::fmod(t, 1.f);
+  float t = now >= delay;  // one without a length is there at once
+  if (end) {
+    t = !swings;
+  } else if (seconds > 0) {
+    t = std::max(now - delay, 0.f) / seconds;
+    t = swings ? 1 - std::abs(std::fmod(t, 2.f) - 1) : std::fmod(t, 1.f);
+  }
   over = false;
   if (!std::exchange(settled, false)) Show(curve ? curve->At(t) : Evaluate(ease, t));
   stepped();

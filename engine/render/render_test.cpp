@@ -101,8 +101,14 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
   const std::function<void()> little[] = {
       [&] { clock.Color = {0, 1, 0, 1}; },
       [&] { clock.Object().SetLocalPosition({-2, 2}); },  // leaves nothing behind
-      [&] { clock.Size = {.5f, 2}, clock.Rebuild(); },
-      [&] { clock.Picture = Plain({1, 1, 0, 1}), clock.Rebuild(); },
+      [&] {
+        clock.Size = {.5f, 2};
+        clock.Rebuild();
+      },
+      [&] {
+        clock.Picture = Plain({1, 1, 0, 1});
+        clock.Rebuild();
+      },
   };
   for (auto& change : little) {
     change();

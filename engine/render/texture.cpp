@@ -11,8 +11,10 @@
 static unsigned char* PackPng(unsigned char* data, int count, int* packed, int) {
   uLongf size = compressBound(static_cast<uLong>(count));
   auto* to = static_cast<unsigned char*>(std::malloc(size));
-  if (!to || compress2(to, &size, data, static_cast<uLong>(count), Z_DEFAULT_COMPRESSION) != Z_OK)
-    return std::free(to), nullptr;
+  if (!to || compress2(to, &size, data, static_cast<uLong>(count), Z_DEFAULT_COMPRESSION) != Z_OK) {
+    std::free(to);
+    return nullptr;
+  }
   *packed = static_cast<int>(size);
   return to;
 }

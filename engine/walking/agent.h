@@ -32,14 +32,17 @@ struct Agent : Component {
   bool GivesWay() const;
 
   void OnUpdate() override;
-  void OnDisable() override { ResetPath(), isMoving = false; }
+  void OnDisable() override {
+    ResetPath();
+    isMoving = false;
+  }
 
 private:
   std::vector<Vec3> corners;
   Vec3 destination;
   bool isMoving = false;
-  std::uint32_t floor = 0;  // the version that it knows
-  float least = 0;          // of the way that was left
+  std::uint32_t floor = 0;           // the version that it knows
+  float least = 0;                   // of the way that was left
   double progress = 0, through = 0;  // when that was; until when it walks through others
   void Watch(float left);
   Vec3 StepAside(Vec3 ahead) const;

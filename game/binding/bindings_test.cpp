@@ -415,7 +415,10 @@ TEST_F(Bindings, ViewsAreLoadedByNameOnceTheNameStays) {
       Show(day, R"(<Object Name="Slot"><StringTemplateBinding Path="Name" Delay="0.2" IgnoreEmpty="true"/></Object>)");
   Node* slot = view.Find("Slot");
   auto shown = [&] {
-    for (int i = 0; i < 5; ++i) FinishWorkers(), Step(.05f);
+    for (int i = 0; i < 5; ++i) {
+      FinishWorkers();
+      Step(.05f);
+    }
     std::string names;
     for (auto& child : slot->Children()) names += child->Name + " ";
     return names;

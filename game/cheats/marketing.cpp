@@ -14,8 +14,10 @@ namespace {
 CHEATS("DEV", {"ENABLE FOR MARKETING",
                [] {  // until the next start
                  for (auto& booster : Get<play::BoostersDef>().Boosters)
-                   if (auto* bomb = dynamic_cast<level_parts::BombBoosterDef*>(booster.get()))
-                     bomb->Radius = 9999, bomb->BombBonusStep = .3f;
+                   if (auto* bomb = dynamic_cast<level_parts::BombBoosterDef*>(booster.get())) {
+                     bomb->Radius = 9999;
+                     bomb->BombBonusStep = .3f;
+                   }
                  Get<offers::SubscriptionData>().HasSubscription = true;
                  Get<world::HeroesController>().SetEnabled(false);
                  Get<CheatsData>().IsForMarketing = true;

@@ -40,8 +40,12 @@ bool ListStep(Moment moment, Place place, const char* name, Step step) {
       if constexpr (std::invocable<const Step&, const std::any&>) return step(about);
       else return step();
     };
-    if constexpr (std::is_void_v<decltype(call())>) return call(), engine::Task<>();
-    else return call();
+    if constexpr (std::is_void_v<decltype(call())>) {
+      call();
+      return engine::Task<>();
+    } else {
+      return call();
+    }
   });
 }
 template <class Step>

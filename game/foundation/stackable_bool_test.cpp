@@ -7,7 +7,10 @@ using namespace foundation;
 TEST(StackableBools, AreTrueWhileAnybodyHoldsThem) {
   auto locked = std::make_unique<StackableBool>();
   std::string told;
-  locked->OnChange().Always([&](bool now) { told += now == static_cast<bool>(*locked) ? now ? "on " : "off " : "? "; });
+  locked->OnChange().Always([&](bool now) {
+    EXPECT_EQ(now, static_cast<bool>(*locked));
+    told += now ? "on " : "off ";
+  });
   auto first = locked->Hold();
   {
     auto second = locked->Hold();

@@ -12,7 +12,10 @@ std::string TakeNext() {
   auto& story = Get<PineStoryController>();
   auto& slots = Get<PineSlotsController>();
   for (int slot = 0; !story.IsUI2Enabled() && slot < slots.GetNumAppliedSlots(); ++slot)
-    if (auto* waiting = slots.GetSlotLevel(slot)) return slots.Clear(slot), waiting->Id;
+    if (auto* waiting = slots.GetSlotLevel(slot)) {
+      slots.Clear(slot);
+      return waiting->Id;
+    }
   for (auto& level : Get<LevelsProvider>().GetAllThematicLevels())
     if (level.Def.GetRarity() == model::LevelRarity::Common && !story.IsLevelCompleted(level.Def.Id))
       return level.Def.Id;

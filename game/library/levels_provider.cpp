@@ -56,7 +56,8 @@ void LevelsProvider::FillPool() {
 }
 
 void LevelsProvider::Forget() {
-  thematic.reset(), daily.reset();
+  thematic.reset();
+  daily.reset();
   topics.clear();
 }
 

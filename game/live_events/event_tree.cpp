@@ -71,10 +71,10 @@ std::vector<std::string> EventTree::SavePendings() const {
 // ---- time goes on ----
 
 void EventTree::Update(bool canStartNew) {
-  next = next.value_or(false) || canStartNew;
+  due = due.value_or(false) || canStartNew;
   if (isTicking) return;
   auto ticking = isTicking.Hold();
-  while (next) Tick(*std::exchange(next, std::nullopt));
+  while (due) Tick(*std::exchange(due, std::nullopt));
 }
 
 void EventTree::Tick(bool canStartNew) {

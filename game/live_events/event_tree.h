@@ -64,7 +64,7 @@ private:
   std::vector<std::shared_ptr<EventNode>> strays;  // of events that run without a place there
   std::map<std::type_index, IEventWatcher*> watchers;
   StackableBool isTicking;
-  std::optional<bool> next;  // asked for meanwhile
+  std::optional<bool> due;  // an update, and whether it may begin new events
 };
 
 }  // namespace live_events

@@ -7,7 +7,12 @@ namespace {
 template <class Call>
 bool Guarded(const std::string& id, const Call& call) {
   try {
-    return call();
+    if constexpr (std::is_void_v<decltype(call())>) {
+      call();
+      return true;
+    } else {
+      return call();
+    }
   } catch (...) {
     LogCurrentException("the event " + id);
     return false;
@@ -22,10 +27,16 @@ const INode::Nodes& INode::GetChildren() const {
 }
 
 bool TryStart(INode& node) {
-  return Guarded(node.Id(), [&] { return !node.IsRunning() && node.CanBeStarted() && (node.Start(), true); });
+  return Guarded(node.Id(), [&] {
+    if (node.IsRunning() || !node.CanBeStarted()) return false;
+    node.Start();
+    return true;
+  });
 }
 void TryTick(INode& node, bool canStartNew) {
-  Guarded(node.Id(), [&] { return node.IsRunning() && (node.Tick(canStartNew), true); });
+  Guarded(node.Id(), [&] {
+    if (node.IsRunning()) node.Tick(canStartNew);
+  });
 }
 
 void EachNode(INode& top, const std::function<void(INode&)>& call) {
@@ -96,7 +107,7 @@ void EventNode::Start() {
 void EventNode::StartEvent(const std::optional<ScheduleResult>& schedule) {
   isCompleted = isPending = false;
   auto data = EventData = r->Event->CreateEvent(timeProvider.GetUtcTime(), r, schedule);
-  Guarded(r->Id, [&] { return r->Event->OnEventStarted(*data), true; });
+  Guarded(r->Id, [&] { r->Event->OnEventStarted(*data); });
   EventStarted(data);
 }
 
@@ -118,7 +129,7 @@ bool EventNode::IsExpired() const {
 }
 
 void EventNode::FinishNode() {
-  if (EventData) Guarded(r->Id, [&] { return r->Event->OnEventRemoved(*EventData), true; });
+  if (EventData) Guarded(r->Id, [&] { r->Event->OnEventRemoved(*EventData); });
   isPending = false;
   bool wasCompleted = std::exchange(isCompleted, false);
   if (auto data = std::exchange(EventData, nullptr)) EventFinished(data, wasCompleted);

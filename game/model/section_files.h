@@ -26,7 +26,10 @@ struct SectionFiles {
     static std::vector<SectionFiles> all;
     return all;
   }
-  static bool Add(const SectionFiles& files) { return All().push_back(files), true; }
+  static bool Add(const SectionFiles& files) {
+    All().push_back(files);
+    return true;
+  }
 };
 
 }  // namespace model

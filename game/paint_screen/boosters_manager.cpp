@@ -53,9 +53,10 @@ void BoostersManager::Add(BoosterItem& item, std::unique_ptr<play::BaseTool> too
   });
   item.Button->Clicked.Always([this, &item] {
     if (std::ranges::any_of(entries, [](auto& entry) { return entry.tool->IsBusy(); })) return;
-    if (item.Tool->IsEnabled()) SelectTool(nullptr);
-    else if (item.Tool->CanEnable()) SelectTool(item.Tool), AnyToolSelected();
-    else CantBeEnabled(&item);
+    if (item.Tool->IsEnabled()) return SelectTool(nullptr);
+    if (!item.Tool->CanEnable()) return CantBeEnabled(&item);
+    SelectTool(item.Tool);
+    AnyToolSelected();
   });
   entries.push_back({item, std::move(tool), std::move(enabled)});
 }

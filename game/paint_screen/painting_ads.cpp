@@ -75,7 +75,10 @@ struct CoreAudioAds : LevelPart {
 
   explicit CoreAudioAds(Level& level) {
     painted = level.Image.OnFragmentPainted.Subscribe([this, &level](auto*) {
-      if (!isShown && level.Image.PaintedPart() > .5f) isShown = true, ShowAudioAd("AudioCoreBanner");
+      if (!isShown && level.Image.PaintedPart() > .5f) {
+        isShown = true;
+        ShowAudioAd("AudioCoreBanner");
+      }
     });
   }
   void OnGameEnded(GameEndReason) override {

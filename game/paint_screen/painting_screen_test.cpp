@@ -64,12 +64,15 @@ TEST(PaintingScreen, WhatFingersAndPointerHoldStaysUnderThem) {
   EXPECT_LT(Distance(test.PictureAt(pointer), held), .5f);
 
   Vec2 a{800, 600}, b{1000, 700};
-  Finger(InputEvent::TouchDown, a, 1), Finger(InputEvent::TouchDown, b, 2);
+  Finger(InputEvent::TouchDown, a, 1);
+  Finger(InputEvent::TouchDown, b, 2);
   test.game.Advance(.05);
   Vec2 underA = test.PictureAt(a), underB = test.PictureAt(b);
   for (int i = 0; i < 10; ++i) {
-    a = a - Vec2{14, 7}, b = b + Vec2{6, 3};
-    Finger(InputEvent::TouchMove, a, 1), Finger(InputEvent::TouchMove, b, 2);
+    a = a - Vec2{14, 7};
+    b = b + Vec2{6, 3};
+    Finger(InputEvent::TouchMove, a, 1);
+    Finger(InputEvent::TouchMove, b, 2);
     test.game.Advance(.017);
   }
   EXPECT_LT(Distance(test.PictureAt(a), underA), .5f);
@@ -251,7 +254,10 @@ TEST(PaintingScreen, SearchGoesFromTheSmallestRegionToLargerOnes) {
   std::ranges::sort(segments, {}, [](auto* segment) { return segment->Segment->Area; });
   for (auto* segment : segments)
     if (segment->ColorId == test.screen.Image().Palette().SelectedItem()->Id) bySize.push_back(segment->Id);
-  for (int i = 0; i < 3; ++i) test.game.Tap("Search"), test.game.Advance(1);
+  for (int i = 0; i < 3; ++i) {
+    test.game.Tap("Search");
+    test.game.Advance(1);
+  }
   bySize.resize(3);
   EXPECT_EQ(found, bySize);
 }
@@ -296,7 +302,10 @@ TEST(PaintingScreen, AnEmptyBrushIsPutAway) {
   auto& image = test.screen.Image();
   auto touch = [&](painting::DrawingSegment* segment) {
     Vec2 at = Scene::First<Camera>()->WorldToScreen(segment->Segment->Text->Object().Position());
-    for (auto kind : {InputEvent::TouchDown, InputEvent::TouchUp}) Finger(kind, at, 1), test.game.Advance(.05);
+    for (auto kind : {InputEvent::TouchDown, InputEvent::TouchUp}) {
+      Finger(kind, at, 1);
+      test.game.Advance(.05);
+    }
   };
   test.game.Tap("Brush");
   test.game.Advance(1);

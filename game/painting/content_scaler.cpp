@@ -65,7 +65,11 @@ void ContentScaler::Hold() {
 
 void ContentScaler::SetLocked(bool lock) {
   locked = lock;
-  if (lock) held = false, velocity = {}, wheelTo = 0;
+  if (lock) {
+    held = false;
+    velocity = {};
+    wheelTo = 0;
+  }
 }
 
 void ContentScaler::Pinch(Vec2 middle, Vec2 moved, float scale) {

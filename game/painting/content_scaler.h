@@ -16,7 +16,10 @@ struct ContentScaler : Component {
   void Pinch(Vec2 middle, Vec2 moved, float scale);
   void Wheel(Vec2 at, float times);  // larger
   void Hold();                       // a finger: what moves by itself stands still
-  void BeginDrag() { Hold(), held = !locked; }
+  void BeginDrag() {
+    Hold();
+    held = !locked;
+  }
   void Drag(Vec2 from, Vec2 to);
   void EndDrag() { held = false; }
 

@@ -25,7 +25,9 @@ struct Board {
     auto square = [&](Vec2 at, float half) {
       data->Segments.push_back({{at, {{{{-half, -half}, {-half, half}, {half, half}, {half, -half}}}}}});
     };
-    square({-100, 0}, 100), square({10, 0}, 10), square({200, 0}, 10);
+    square({-100, 0}, 100);
+    square({10, 0}, 10);
+    square({200, 0}, 10);
     data->Palettes = {{1, {0, 1, 2}}};
     data->Groups = {{1, 1, {1, 2}}};
     auto& picture = Instantiate(*LoadNow<Template>("Painting/Picture")->Root);
@@ -84,7 +86,8 @@ TEST(DrawingImage, NeitherADamagedFileNorAStrangeIdCostsAPicture) {
     saver.SaveByWorker();
     return image.PaintedSegments().size();
   };
-  paint("Topic/Picture"), paint("Topic");
+  paint("Topic/Picture");
+  paint("Topic");
   for (auto* id : {"", ".", "..", "/", "Topic/", "./Topic", "Topic/../Topic", "Topic//Picture"}) {
     EXPECT_EQ(LevelSaver::PictureSavePath(id), "") << id;
     EXPECT_EQ(paint(id), 1u);
@@ -214,7 +217,8 @@ TEST(DrawingImage, FeaturesRememberTheirPartOfALevel) {
   saver.RestoreLevel();
   EXPECT_EQ(stats.restored, "none");
   board.image.Paint(*board.image.GetFragment(1), {});
-  saver.SaveLevel(), saver.SaveLevel();
+  saver.SaveLevel();
+  saver.SaveLevel();
   saver.RestoreLevel();
   EXPECT_EQ(stats.restored, "save 2");
   EXPECT_EQ(first.restored, "save 1");

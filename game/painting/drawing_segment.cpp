@@ -28,8 +28,12 @@ float DrawingSegment::Duration() const { return Lerp(ShortestFill, LongestFill, 
 
 void DrawingSegment::ShowNumber(bool shown) {
   float distance = Segment->Text->Color.a;
-  if (shown) Segment->SetVisibilityDistance(numberDistance);
-  else if (distance != Hidden) numberDistance = distance, Segment->SetVisibilityDistance(Hidden);
+  if (shown) {
+    Segment->SetVisibilityDistance(numberDistance);
+  } else if (distance != Hidden) {
+    numberDistance = distance;
+    Segment->SetVisibilityDistance(Hidden);
+  }
 }
 
 void DrawingSegment::Paint(Vec3 from, float delay) {

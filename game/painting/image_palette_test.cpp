@@ -15,7 +15,8 @@ TEST(ImagePalette, AColourThatIsUsedUpHandsOverToItsNeighbour) {
   palette.SelectedItemChanged.Always([&](PaletteItem* item) { told += "now " + std::to_string(item->Id); });
   palette.UseColor(2);
   EXPECT_EQ(told, "0 left, gone from 1, now 5");
-  palette.UseColor(5), palette.UseColor(5);
+  palette.UseColor(5);
+  palette.UseColor(5);
   EXPECT_EQ(palette.SelectedItem()->Id, 1) << "the last one left has its other neighbour";
   EXPECT_THROW(palette.SelectItem(5), std::runtime_error);
   EXPECT_THROW(palette.UseColor(5), std::runtime_error);

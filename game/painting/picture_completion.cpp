@@ -43,7 +43,10 @@ void PictureCompletionProgressBinding::Initialize() {
   Vec3 from, to;
   if (!camera || !camera->PointOn(picture, {}, from) || !camera->PointOn(picture, size, to)) return;
   Rect whole = GetWorldRect(picture);  // a small one is painted from its own middle
-  if (Length(whole.Size()) < Distance(from, to)) from = whole.Min(), to = whole.Max();
+  if (Length(whole.Size()) < Distance(from, to)) {
+    from = whole.Min();
+    to = whole.Max();
+  }
   center = Vec2(from + to) / 2;
   radius = Distance(Vec2(from), Vec2(to)) / 2;
   if (value > 0) ApplyNewValue(value);

@@ -52,7 +52,10 @@ Contour::Contour(std::vector<Vec2> points) : Points(std::move(points)) {
 
 Polygon::Polygon(std::vector<Contour> contours) : Contours(std::move(contours)) {
   Box box;
-  for (auto& contour : Contours) box.Add(contour.Bounds.Min()), box.Add(contour.Bounds.Max());
+  for (auto& contour : Contours) {
+    box.Add(contour.Bounds.Min());
+    box.Add(contour.Bounds.Max());
+  }
   Bounds = box.ToRect();
 }
 

@@ -127,8 +127,10 @@ void SegmentedImage::UniteOutlines() {
         bool isFound = false;
         for (std::size_t i = 0; i < contours.size() && !isFound; ++i)
           for (std::size_t j = 0; j < contours[i].size() && !isFound; ++j)
-            if (Distance(at, contours[i][j]) < RawContourCalculator::DistanceEpsilon)
-              normal = vectors[i][j], isFound = true;
+            if (Distance(at, contours[i][j]) < RawContourCalculator::DistanceEpsilon) {
+              normal = vectors[i][j];
+              isFound = true;
+            }
         vertex.normal = normal;
       }
       mesh.Changed();

@@ -121,7 +121,8 @@ TEST(Palettes, ShowTheirMostCommonColours) {
     std::vector<Segment> segments(members.size());
     LevelEditor::PaletteItem palette;
     for (std::size_t i = 0; i < members.size(); ++i) {
-      segments[i].Color = members[i].first, segments[i].Area = members[i].second;
+      segments[i].Color = members[i].first;
+      segments[i].Area = members[i].second;
       palette.segments.push_back(&segments[i]);
     }
     return palette.GetMainColors();

@@ -67,15 +67,20 @@ private:
   void AddRing(const std::vector<Vec2>& ring) {
     int start = static_cast<int>(points.size()), last = -1, first = -1;
     points.insert(points.end(), ring.begin(), ring.end());
-    next.resize(points.size(), -1), previous.resize(points.size(), -1);
+    next.resize(points.size(), -1);
+    previous.resize(points.size(), -1);
     for (int i = start; i < static_cast<int>(points.size()); ++i) {
       if (last >= 0 && IsSame(i, last)) continue;  // a point that stands there twice
-      if (last >= 0) next[last] = i, previous[i] = last;
+      if (last >= 0) Join(last, i);
       else first = i;
       last = i;
     }
     for (; last > first && IsSame(last, first); last = previous[last]) next[last] = -1;
-    if (last >= 0) next[last] = first, previous[first] = last;
+    if (last >= 0) Join(last, first);
+  }
+  void Join(int from, int to) {
+    next[from] = to;
+    previous[to] = from;
   }
 
   bool IsSame(int a, int b) const { return points[a].x == points[b].x && points[a].y == points[b].y; }

@@ -56,7 +56,8 @@ void CrashReportingController::Initialize() {
   }
   if (!Files::Folder().empty()) Copy(Files::Folder() / "Crash.txt", path);
   Write();
-  [[maybe_unused]] static const bool isWatching = (Watch(), true);
+  static bool isWatching = false;
+  if (!std::exchange(isWatching, true)) Watch();
 }
 
 void CrashReportingController::SetIdfa(const std::string& to) {

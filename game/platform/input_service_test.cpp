@@ -15,7 +15,10 @@ TEST(InputService, AsksInOrderUntilAKeyIsUsed) {
   auto& keys = Get<InputService>();
   std::string asked;
   auto ask = [&](char name, KeyPressResult answer) {
-    return keys.SubscribeOnKeyPress('a', [&asked, name, answer] { return asked += name, answer; });
+    return keys.SubscribeOnKeyPress('a', [&asked, name, answer] {
+      asked += name;
+      return answer;
+    });
   };
   auto press = [&] {
     game.Key("a");
@@ -33,7 +36,9 @@ TEST(InputService, AsksInOrderUntilAKeyIsUsed) {
   Subscription late;
   first = keys.SubscribeOnKeyPress('a', [&] {
     if (!late) late = ask('l', KeyPressResult::Skip);
-    return third.End(), asked += 'f', KeyPressResult::Skip;
+    third.End();
+    asked += 'f';
+    return KeyPressResult::Skip;
   });
   EXPECT_EQ(press(), "3f");
   EXPECT_EQ(press(), "fl");
@@ -43,7 +48,10 @@ TEST(InputService, AsksInOrderUntilAKeyIsUsed) {
 TEST(InputService, LeavesKeysToWhoeverWrites) {
   TestGame game({.View = "Gallery/Touch"});
   int pressed = 0;
-  auto handler = Get<InputService>().SubscribeOnKeyPress(Key::Escape, [&] { return ++pressed, KeyPressResult::Skip; });
+  auto handler = Get<InputService>().SubscribeOnKeyPress(Key::Escape, [&] {
+    ++pressed;
+    return KeyPressResult::Skip;
+  });
   game.Tap("Field");
   game.Key("Escape");
   EXPECT_EQ(pressed, 0);

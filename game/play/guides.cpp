@@ -87,7 +87,10 @@ void GuidesController::Update() {
 
 bool GuidesController::Show(Waiting& guide) const {
   auto* known = GetGuide(guide.View->Id);
-  if (!guide.View->IsClickable()) return Restart(guide), true;
+  if (!guide.View->IsClickable()) {
+    Restart(guide);
+    return true;
+  }
   if (!known || !model::IsPasses(known->Restriction)) return false;
   guide.View->SetHighlighted(true);
   return true;

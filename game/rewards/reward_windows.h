@@ -45,7 +45,10 @@ struct LetterWindow : ui::GiveWindow {
 
   LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose = {});
   void OnCloseButtonClick();
-  bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
+  bool OnBackButtonClick() override {
+    OnCloseButtonClick();
+    return true;
+  }
 
 private:
   OnClose onClose;

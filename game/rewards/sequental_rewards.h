@@ -12,7 +12,10 @@ struct SequentalRewardWindow : ui::GiveWindow {
   SequentalRewardWindow(model::Rewards rewards, std::string giftTemplate, std::string title, std::string text = {},
                         OnClose onClose = {});
   void OnContinueButtonClick();
-  bool OnBackButtonClick() override { return OnContinueButtonClick(), true; }
+  bool OnBackButtonClick() override {
+    OnContinueButtonClick();
+    return true;
+  }
 
 private:
   std::vector<model::Rewards> groups;  // that are still to come

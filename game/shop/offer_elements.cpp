@@ -115,12 +115,9 @@ private:
 SERVICE(NearOfferItem)
 AT(Init, "NearOffer", [] { Get<NearOfferItem>(); })
 
-[[maybe_unused]] const bool oneAtHome = (
-    meta::EventBarComponent::HasItem =
-        [](const live_events::IEventData& event) {
-          return !dynamic_cast<const OfferEventData*>(&event) || !Get<GlobalStoreController>().IsActive();
-        },
-    true);
+[[maybe_unused]] const auto oneAtHome = meta::EventBarComponent::HasItem = [](const live_events::IEventData& event) {
+  return !dynamic_cast<const OfferEventData*>(&event) || !Get<GlobalStoreController>().IsActive();
+};
 
 }  // namespace
 }  // namespace shop

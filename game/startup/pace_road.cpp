@@ -233,8 +233,10 @@ private:
     for (auto& slot : slots.GetDef().Slots)
       for (auto& item : slot.Items)
         if (slots.IsUnlocked(slot.Id) && !slots.IsAcquired(item.Id) && slots.CanBeInstalled(item.Id) && item.Cost &&
-            item.Cost->Type == ResourceType::Gold && (!thing || item.Cost->Amount < thing->Cost->Amount))
-          place = &slot, thing = &item;
+            item.Cost->Type == ResourceType::Gold && (!thing || item.Cost->Amount < thing->Cost->Amount)) {
+          place = &slot;
+          thing = &item;
+        }
     if (!thing || thing->Cost->Amount > Has(ResourceType::Gold)) return;
     Do("visit " + place->Location);
     game.Tap("Furnish");

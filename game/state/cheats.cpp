@@ -76,7 +76,10 @@ std::vector<Cheat> Segments() {
   for (auto& segmentation : Get<SegmentationsDef>().Segmentations)
     for (auto& group : segmentation.Groups) ids.insert(group.Id);
   auto all = CheatsFor(std::vector(ids.begin(), ids.end()), [](int id) {
-    auto set = [id] { Get<SegmentationController>().SetForcedGroup(id), AskToRestart(); };
+    auto set = [id] {
+      Get<SegmentationController>().SetForcedGroup(id);
+      AskToRestart();
+    };
     return Cheat{"Set Segment " + std::to_string(id), set, true};
   });
   all.push_back({"Clear Segment", [] { Get<SegmentationController>().ClearForcedGroup(); }});

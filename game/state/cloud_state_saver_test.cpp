@@ -66,10 +66,14 @@ private:
       bool isNew = found == profiles.end();
       std::string id = isNew ? "player" + std::to_string(profiles.size() + 1) : found->first;
       auto& profile = profiles[id];
-      if (!isNew && std::stoi(field("timestamp")) < profile.timestamp) return ++saves, JsonObject{{"status", 6}};
+      if (!isNew && std::stoi(field("timestamp")) < profile.timestamp) {
+        ++saves;
+        return JsonObject{{"status", 6}};
+      }
       profile.state = UserStateServer::Decompress(field("state"));
       if (request.has_param("login")) profile.login = field("login");
-      ++profile.timestamp, ++saves;
+      ++profile.timestamp;
+      ++saves;
       return {{"status", isNew ? 0 : 2}, {"id", id}, {"timestamp", profile.timestamp}};
     }
     if (found == profiles.end()) return {{"status", 5}, {"message", "nobody"}};
@@ -95,7 +99,8 @@ struct CloudState : testing::Test {
     there = Start("there");
   }
   ~CloudState() override {
-    here.reset(), there.reset();
+    here.reset();
+    there.reset();
     FinishWorkers();
     RunPosts();
     Settings::Close();

@@ -62,7 +62,10 @@ struct Content {
   }
   void Load(Definitions& definitions) {
     auto loading = definitions.Load(Get<GameDef>());
-    while (!loading.IsOver()) FinishWorkers(), Loop::Step(.01f, false);
+    while (!loading.IsOver()) {
+      FinishWorkers();
+      Loop::Step(.01f, false);
+    }
   }
   void Load() {
     Definitions definitions;

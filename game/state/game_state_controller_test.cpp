@@ -140,9 +140,11 @@ TEST_F(GameState, OfTheDayBeforeTakesThePlaceOfOneThatCannotBeRead) {
     Controller().Save("Played");
     Advance(0);
   };
-  play(7), play(8);
+  play(7);
+  play(8);
   Time::SetUtc(Time::Utc() + 24 * 60 * 60);
-  play(9), play(10);
+  play(9);
+  play(10);
   struct {
     const char *what, *log;
     std::function<void()> damage;

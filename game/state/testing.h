@@ -27,7 +27,10 @@ struct TestState {
   ~TestState();
   void Start();  // as the game does
   void End(bool isKilled = false);
-  void Restart() { End(true), Start(); }
+  void Restart() {
+    End(true);
+    Start();
+  }
   void Advance(double seconds);  // a frame at least
 
   PurseData& Purse() { return Get<PurseData>(); }

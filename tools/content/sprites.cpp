@@ -54,8 +54,11 @@ std::vector<std::pair<std::regex, boost::json::object>> ReadLooks(const fs::path
   auto all = boost::json::parse(ReadFile(file));
   for (auto& [pattern, look] : all.as_object()) {
     std::string expression;
-    for (char c : pattern)
-      expression += c == '*' ? ".*" : c == ' ' ? "|" : std::string(strchr(".+()[]{}^$|\\", c) ? "\\" : "") + c;
+    for (char c : pattern) {
+      if (c == '*') expression += '.';
+      else if (strchr(".+()[]{}^$|\\", c)) expression += '\\';
+      expression += c == ' ' ? '|' : c;
+    }
     looks.emplace_back(std::regex(expression), look.as_object());
   }
   return looks;

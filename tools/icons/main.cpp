@@ -279,8 +279,12 @@ int main(int count, char** arguments) try {
   if (count == 4) {
     Graphics graphics(arguments[1]);
     DrawPuppet(arguments[2], arguments[3]);
-  } else if (count == 3) DrawAll(arguments[1], arguments[2]);
-  else return std::fputs(Usage, stderr), 1;
+  } else if (count == 3) {
+    DrawAll(arguments[1], arguments[2]);
+  } else {
+    std::fputs(Usage, stderr);
+    return 1;
+  }
 } catch (const std::exception& error) {
   std::fprintf(stderr, "icons: %s\n", error.what());
   return 1;

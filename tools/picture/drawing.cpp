@@ -39,7 +39,10 @@ struct Transform {
 class Words {
 public:
   explicit Words(std::string_view text) : rest(text) {}
-  bool IsOver() { return Skip(), rest.empty(); }
+  bool IsOver() {
+    Skip();
+    return rest.empty();
+  }
   char Letter() {  // 0 when a number follows
     Skip();
     if (rest.empty() || !std::isalpha(static_cast<unsigned char>(rest[0]))) return 0;
@@ -140,7 +143,10 @@ public:
     double sin = std::sin(angle * Pi / 180), cos = std::cos(angle * Pi / 180);
     Transform turn{cos, sin, -sin, cos, 0, 0}, back{cos, -sin, sin, cos, 0, 0};
     // Where the ellipse is a circle of radius 1.
-    auto flat = [&](Place p) { return p = back(p), Place{p.x / radius.x, p.y / radius.y}; };
+    auto flat = [&](Place p) {
+      p = back(p);
+      return Place{p.x / radius.x, p.y / radius.y};
+    };
     Place a = flat(at), b = flat(to), half = (b - a) * .5;
     double apart = Size(half);
     if (apart > 1) {
@@ -212,6 +218,8 @@ void DrawPath(Pen& pen, std::string_view text) {
     Place from = isRelative ? pen.at : Place{};
     auto point = [&] { return from + words.Point(); };
     char kind = static_cast<char>(std::toupper(command));
+    // Where a smooth curve goes on from one of its kind.
+    auto opposite = [&](char same) { return before == same ? pen.at * 2 - control : pen.at; };
     switch (kind) {
       case 'M':
         pen.Move(point());
@@ -222,7 +230,7 @@ void DrawPath(Pen& pen, std::string_view text) {
       case 'V': pen.Line({pen.at.x, from.y + words.Number()}); break;
       case 'C':
       case 'S': {
-        Place one = kind == 'C' ? point() : before == 'C' ? pen.at * 2 - control : pen.at;
+        Place one = kind == 'C' ? point() : opposite('C');
         control = point();
         pen.Curve(one, control, point());
         kind = 'C';
@@ -230,7 +238,7 @@ void DrawPath(Pen& pen, std::string_view text) {
       }
       case 'Q':
       case 'T':
-        control = kind == 'Q' ? point() : before == 'Q' ? pen.at * 2 - control : pen.at;
+        control = kind == 'Q' ? point() : opposite('Q');
         pen.Quadratic(control, point());
         kind = 'Q';
         break;

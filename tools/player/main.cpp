@@ -287,7 +287,8 @@ int main(int count, char** arguments) {
       else options.script = name;
     }
   } catch (const std::exception& error) {
-    return std::cerr << error.what() << "\n", 2;
+    std::cerr << error.what() << "\n";
+    return 2;
   }
   if (options.script.empty()) return Usage();
 

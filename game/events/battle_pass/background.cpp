@@ -35,7 +35,7 @@ std::string BackgroundNow() {
   bool hasBegun = Container::Get<TimeProvider>().GetUtcTime() >= GetCurrentImageTime();
   return KeyValueStorage().GetString(hasBegun ? Current : Previous).value_or("");
 }
-[[maybe_unused]] const bool known = (meta::LaunchPictureOfSeason::Get = &BackgroundNow, true);
+[[maybe_unused]] const auto known = meta::LaunchPictureOfSeason::Get = &BackgroundNow;
 
 }  // namespace
 

@@ -52,7 +52,10 @@ protected:
     collection = FindCollection(Path);
     if (!OffsetPath.empty()) offset = FindProperty(OffsetPath);
   }
-  void Unbind() override { collection = nullptr, offset = nullptr; }
+  void Unbind() override {
+    collection = nullptr;
+    offset = nullptr;
+  }
 
 private:
   std::shared_ptr<binding::AnyCollection> collection;

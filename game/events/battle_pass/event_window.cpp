@@ -271,7 +271,10 @@ Task<bool> BattlePassEventWindow::PlaySeason() {
   auto scheduled = scenes ? scenes->GetScheduledScenarios(isOfSeason) : std::vector<const story::ScenarioDef*>();
   // One that could not be played waits for the next visit.
   if (scheduled.empty() || std::exchange(lastScene, scheduled.front()->Id) == scheduled.front()->Id) co_return false;
-  if (!IsShowScenarioOnTakeReward()) co_return scenes->SkipScheduledScenarios(isOfSeason), false;
+  if (!IsShowScenarioOnTakeReward()) {
+    scenes->SkipScheduledScenarios(isOfSeason);
+    co_return false;
+  }
   auto othersWait = Get<model::ContinualQueueWatcher>().IsBusy.Hold();  // what else is at home
   SetActive(false);
   scenes->PlayScheduledScenarios(isOfSeason);

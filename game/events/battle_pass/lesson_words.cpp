@@ -62,8 +62,11 @@ const LessonWord offers("pass offers", [](LessonCall) {
 // "hear BattlePassLevelChanged": until this message comes.
 const LessonWord hears("hear Message", [](LessonCall call) -> Task<> {
   Completion<> heard;
-  auto listening = Get<EventsManager>().Subscribe(
-      call.Get(0), [heard](const Value&) { return heard.Complete(), Task<>(); }, 0);
+  auto hear = [heard](const Value&) {
+    heard.Complete();
+    return Task<>();
+  };
+  auto listening = Get<EventsManager>().Subscribe(call.Get(0), hear, 0);
   co_await heard;
 });
 

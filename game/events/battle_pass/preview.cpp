@@ -24,7 +24,10 @@ struct BattlePassPreviewWindow : Window {
   Completion<> Closed;  // whoever has opened it puts the room in order, and closes it then
   BattlePassPreviewWindow() : Window("BattlePassPreviewWindow/BattlePassPreviewWindow") {}
   void OnCloseButtonClick() { Closed.Complete(); }
-  bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
+  bool OnBackButtonClick() override {
+    OnCloseButtonClick();
+    return true;
+  }
 
 protected:
   void Dispose() override { OnCloseButtonClick(); }

@@ -65,7 +65,8 @@ TEST_F(PassViews, ShowHowMuchTimeIsLeft) {
 
 TEST_F(PassViews, LightLevelsThatAreForSaleOneByOne) {
   BattlePassLevelSellingStarted sale;
-  sale.OldCurrentLevel = 1, sale.NewCurrentLevel = 4;
+  sale.OldCurrentLevel = 1;
+  sale.NewCurrentLevel = 4;
   for (int i = 0; i < 6; ++i) sale.Levels.push_back(page->Levels[i]);
   std::string order;
   std::vector<Subscription> listening;
@@ -84,7 +85,10 @@ TEST_F(PassViews, FillTheBarAnewWhenALevelIsReached) {
     ProgressBarMaxSize="110,5" ProgressBarValue="Value" NextLevel="Next"/>
     <Object Name="Bar" Rect="center 60x5"/> <Object Name="Value"> <Text/> </Object> <Object Name="Next"> <Text/> </Object>)");
   BattlePassLevelChanged change;
-  change.OldMaxExperience = 20, change.NewExperience = 15, change.NewMaxExperience = 30, change.NewNextLevel = 3;
+  change.OldMaxExperience = 20;
+  change.NewExperience = 15;
+  change.NewMaxExperience = 30;
+  change.NewNextLevel = 3;
   Play(view, change);
   EXPECT_EQ(view.Find("Bar")->Size().x, 60);
   EXPECT_EQ(view.Find("Value")->Get<Text>()->Value, "15/30");

@@ -104,7 +104,10 @@ struct BattlePassRewardWindow : ui::GiveWindow {
     std::exchange(give, nullptr)();
     Collect();
   }
-  bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
+  bool OnBackButtonClick() override {
+    OnCloseButtonClick();
+    return true;
+  }
 };
 REFLECT(BattlePassRewardWindow, ui::GiveWindow, Icon, OnCloseButtonClick)
 

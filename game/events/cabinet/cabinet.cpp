@@ -40,7 +40,10 @@ struct CuriosityTicketRewardApplier : model::RewardApplier<CuriosityTicketReward
 REWARD_APPLIER(CuriosityTicketRewardApplier)
 
 bool AddCuriosityTickets(int amount, ResourceChangedReason reason) {
-  if (amount < 1) return Console::Error("Amount должен быть больше 0"), false;
+  if (amount < 1) {
+    Console::Error("Amount должен быть больше 0");
+    return false;
+  }
   Get<CuriosityData>().Tickets += amount;
   analytics::TrackReceive(Tickets, amount, reason);
   return true;
@@ -95,8 +98,14 @@ bool CuriosityEventData::PurchaseReward(int rewardIdx) {
   auto& wanted = Def().Rewards.at(rewardIdx);
   auto& tickets = Get<CuriosityData>().Tickets;
   if (FindCabinet().get() != this || !IsRewardPresented(rewardIdx)) return false;  // it has gone, or is shut
-  if (IsRewardPurchased(rewardIdx)) return Console::Error("Награда уже приобретена"), false;
-  if (tickets < wanted.Cost) return Console::Error("Недостаточно тикетов для покупки награды"), false;
+  if (IsRewardPurchased(rewardIdx)) {
+    Console::Error("Награда уже приобретена");
+    return false;
+  }
+  if (tickets < wanted.Cost) {
+    Console::Error("Недостаточно тикетов для покупки награды");
+    return false;
+  }
   auto params = std::to_string(rewardIdx);
   Get<model::RewardsController>().Apply(*wanted.Reward, ResourceChangedReason::CuriosityRewardTaken, params);
   tickets -= wanted.Cost;  // if it could be given

@@ -56,7 +56,10 @@ struct PickerRewardsWindow : ui::Window {
   void OnClick() {
     if (CanCloseWindow) Destroy();
   }
-  bool OnBackButtonClick() override { return OnClick(), true; }
+  bool OnBackButtonClick() override {
+    OnClick();
+    return true;
+  }
 
 protected:
   void OnActivated() override {

@@ -259,7 +259,10 @@ private:
     if (Event->IsFinalRewardNews) co_await ShowPresent();
   }
   static Task<bool> Buy(std::shared_ptr<ExhibitionEventData> run, int index) {
-    if (run->CanBuy(index)) co_return run->Buy(index), true;
+    if (run->CanBuy(index)) {
+      run->Buy(index);
+      co_return true;
+    }
     if (FindExhibition() == run) ui::Make<ExhibitionEventInfoWindow>()->SetActive(true);
     co_return false;
   }

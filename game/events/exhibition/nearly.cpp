@@ -214,7 +214,10 @@ struct ExhibitionConversionWindow : ui::GiveWindow {
   void Convert() {
     if (converting.IsOver()) converting = FlyAhead();
   }
-  bool OnBackButtonClick() override { return Convert(), true; }
+  bool OnBackButtonClick() override {
+    Convert();
+    return true;
+  }
 
 private:
   Task<> FlyAhead() {

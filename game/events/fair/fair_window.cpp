@@ -245,7 +245,10 @@ struct FairEventWindow : meta::EventWindow<FairEventData> {
     Event->Openings += 1;
   }
   void OnInfoButtonClick() { LikesPurse().OnLikesClick(); }
-  bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
+  bool OnBackButtonClick() override {
+    OnCloseButtonClick();
+    return true;
+  }
   void OnCloseButtonClick() {
     if (Wheel->IsSpinning) return;
     if (IsInSet) return ShowPictures();

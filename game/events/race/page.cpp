@@ -195,7 +195,10 @@ private:
     if (!names.HasNickname()) co_await AskForName(Asks);
     if (!names.HasNickname()) co_return;
     auto result = co_await ui::RunWithLockScreen(Race().RegisterPlayer(), .2, .5);
-    if (result == SigningUp::NoAnswer) co_return ui::Window::Open("CreativeRaceNoInternetWindow"), void();
+    if (result == SigningUp::NoAnswer) {
+      ui::Window::Open("CreativeRaceNoInternetWindow");
+      co_return;
+    }
     if (result == SigningUp::Refused) {
       auto window =
           ui::Make<ui::MessageWindow>("event.LongFence.name", "event.LongFence.taken", ui::BannerType::Failture);

@@ -303,9 +303,9 @@ private:
     }
     bool isAllOpen = Event->OpenedPinatas >= Pinatas.Count();
     Plates = isAllOpen ? 0 : come * 20 / way;
-    Text = isAllOpen ? platform::Localize("ui.pinata.complete.descr")
-           : CanHit  ? platform::Localize(Event->IsEnded ? "ui.pinata.complete.reward.descr" : "ui.pinata.reward.descr")
-                     : Format(platform::Localize("ui.pinata.descr"), way - come);
+    if (isAllOpen) Text = platform::Localize("ui.pinata.complete.descr");
+    else if (!CanHit) Text = Format(platform::Localize("ui.pinata.descr"), way - come);
+    else Text = platform::Localize(Event->IsEnded ? "ui.pinata.complete.reward.descr" : "ui.pinata.reward.descr");
   }
   void Hit(int index) {
     if (index != Event->OpenedPinatas || !Event->CanOpenPinata()) return;

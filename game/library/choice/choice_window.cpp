@@ -65,7 +65,7 @@ struct ChoiceOfferEventWindow : ui::Window {
   void OnStartButtonClick() {
     pool = offer.GetOfferPool();
     Get<state::GameStateController>().Save("ChoiceOfferShown");  // it may have been drawn just now
-    if (pool.empty()) return Destroy();  // it has ended meanwhile
+    if (pool.empty()) return Destroy();                          // it has ended meanwhile
     IsStart = false;
     IsSelect = true;
     ShowPair();
@@ -80,7 +80,10 @@ struct ChoiceOfferEventWindow : ui::Window {
     };
     ui::Make<ChoiceOfferEventCloseDialogWindow>(result, close)->SetActive(true);
   }
-  bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
+  bool OnBackButtonClick() override {
+    OnCloseButtonClick();
+    return true;
+  }
 
 protected:
   void Dispose() override {

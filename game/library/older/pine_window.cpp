@@ -66,14 +66,20 @@ bool detail::AddOlderPage(const char* name, std::shared_ptr<PinePage> (*make)(Pi
 [[maybe_unused]] static const bool opener = olderLibraries.Add("Slots", [](const PineConfigurator& place) {
   auto& story = Get<PineStoryController>();
   if (story.IsUI2Enabled() || !story.IsEnabled()) return false;
-  if (auto window = Get<ui::WindowManager>().GetWindow<PineWindow>()) return window->GoTo(place), true;
+  if (auto window = Get<ui::WindowManager>().GetWindow<PineWindow>()) {
+    window->GoTo(place);
+    return true;
+  }
   auto open = [place] {
     auto window = ui::Make<PineWindow>();
     window->GoTo(place);
     window->SetActive(true);
   };
   auto* waiting = Get<PineSlotsController>().GetTakenLevel();
-  if (!waiting) return open(), true;
+  if (!waiting) {
+    open();
+    return true;
+  }
   auto question = ui::Make<PineReplacementWindow>("PineReplacementRecoveryWindow", *waiting);
   question->Answered.Always([open](bool isKept) {
     if (!isKept) Get<PineSlotsController>().Reject();

@@ -66,7 +66,10 @@ TEST_F(OlderLibrary, OwesRareOnesAfterAWhile) {
 }
 
 TEST_F(OlderLibrary, KeepsWhatWaitsAndChangesPlaces) {
-  for (int i = 0; i < 2; ++i) Draw(), Slots().Confirm(-1);
+  for (int i = 0; i < 2; ++i) {
+    Draw();
+    Slots().Confirm(-1);
+  }
   EXPECT_EQ(Draw(), "C");
   EXPECT_THROW(Slots().Confirm(-1), std::logic_error);
   Restart();
@@ -87,7 +90,8 @@ TEST_F(OlderLibrary, KeepsWhatWaitsAndChangesPlaces) {
 }
 
 TEST_F(OlderLibrary, ConditionsAskWhatLiesInSlots) {
-  Draw(), Slots().Confirm(1);
+  Draw();
+  Slots().Confirm(1);
   struct {
     const char* condition;
     bool passes;

@@ -32,7 +32,10 @@ void Open(const PictureSetPtr& set) { ui::Make<PictureSetWindow>(set)->SetActive
 // An offer shows the pack that it is about.
 [[maybe_unused]] const bool opener = olderLibraries.Add("Sets", [](const PineConfigurator& place) {
   if (Get<PineStoryController>().IsEnabled() || place.Id.empty()) return false;
-  if (auto pack = Get<PinePacksController>().GetPack(place.Id)) return Open(MakeSet(pack)), true;
+  if (auto pack = Get<PinePacksController>().GetPack(place.Id)) {
+    Open(MakeSet(pack));
+    return true;
+  }
   auto* won = Get<RewardedLevelsController>().GetCategoryDef(place.Id);
   if (won) Open(MakeSet(*won));
   return won != nullptr;

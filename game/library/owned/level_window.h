@@ -17,7 +17,10 @@ struct PineLevelWindow : ui::Window {
   PineLevelWindow(const model::LevelDef& level, std::string text, std::string message = {}, int stars = 0);
   Task<> Show();
   void HandleForegroundClick() { Tapped.Complete(); }
-  bool OnBackButtonClick() override { return HandleForegroundClick(), true; }
+  bool OnBackButtonClick() override {
+    HandleForegroundClick();
+    return true;
+  }
   void LeavePicture();  // all around it fades
   Task<> FlyTo(Node& card);
 

@@ -88,7 +88,10 @@ struct ChestWindow : ui::Window {
   ChestWindow(std::string title, std::string skin, model::Reward refund, ChestCards cards);
   void OnBackgroundClick();  // a tap anywhere
   void OnSkipButtonClick();  // all that is left, at once
-  bool OnBackButtonClick() override { return OnBackgroundClick(), true; }
+  bool OnBackButtonClick() override {
+    OnBackgroundClick();
+    return true;
+  }
 
 protected:
   void Fill(ChestCards cards);                  // another box

@@ -39,7 +39,10 @@ void AddPacks(Collection<Pack>& deals, const std::vector<PackDef>& packs,
 static bool BuyForGold(const PackDef& pack) {
   using enum model::ResourceType;
   auto& resources = Get<model::ResourcesController>();
-  if (!resources.HasEnough(Gold, pack.Gold)) return world::ShowNotEnoughResources(Gold, pack.Gold), false;
+  if (!resources.HasEnough(Gold, pack.Gold)) {
+    world::ShowNotEnoughResources(Gold, pack.Gold);
+    return false;
+  }
   resources.Spend(Gold, pack.Gold, model::ResourceChangedReason::PackPurchased);
   Get<model::RewardsController>().ApplyAll(pack.Rewards, model::ResourceChangedReason::PackPurchased);
   Get<state::GameStateController>().Save("PackPurchased", true);

@@ -19,7 +19,10 @@ struct RouletteWindow : ui::Window {
   void OnSpinButtonClick();
   void OnTakeRewardButtonClick();
   void OnCloseButtonClick();
-  bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
+  bool OnBackButtonClick() override {
+    OnCloseButtonClick();
+    return true;
+  }
 
 protected:
   void Dispose() override;  // whatever closes it, the player gets what was drawn

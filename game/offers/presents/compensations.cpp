@@ -49,7 +49,10 @@ struct CompensationWindow : ui::GiveWindow {
     Get<state::GameStateController>().Save("CompensationTaken", true);
     Collect();
   }
-  bool OnBackButtonClick() override { return OnClose(), true; }
+  bool OnBackButtonClick() override {
+    OnClose();
+    return true;
+  }
 
 private:
   // Energy also when the player has all that he can hold: it is given back.

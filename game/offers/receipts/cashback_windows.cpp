@@ -45,7 +45,10 @@ protected:
   std::shared_ptr<CashbackEventData> data;
   void Show(int taken) {
     NumTakenRewards = taken;
-    for (int i = 0; i < TotalNumRewards; ++i) Rewards[i]->IsTaken = i < taken, Rewards[i]->IsNext = i == taken;
+    for (int i = 0; i < TotalNumRewards; ++i) {
+      Rewards[i]->IsTaken = i < taken;
+      Rewards[i]->IsNext = i == taken;
+    }
   }
 };
 

@@ -104,8 +104,14 @@ struct NoAdsButton : paint_screen::LevelPart {
     auto update = [this] { Update(); };
     auto& posters = Get<ads::ImmersiveBannerProvider>();
     changes.push_back(Get<ads::BannerProvider>().BannerStateChanged.Subscribe(update));
-    changes.push_back(posters.OnBannerShow.Subscribe([this](auto&) { hasPoster = true, Update(); }));
-    changes.push_back(posters.OnBannerHide.Subscribe([this](auto&) { hasPoster = false, Update(); }));
+    changes.push_back(posters.OnBannerShow.Subscribe([this](auto&) {
+      hasPoster = true;
+      Update();
+    }));
+    changes.push_back(posters.OnBannerHide.Subscribe([this](auto&) {
+      hasPoster = false;
+      Update();
+    }));
     changes.push_back(Get<ui::HistoryWindowManager>().HistoryChanged.Subscribe(update));
     changes.push_back(level.Image.OnFragmentPainted.Subscribe([this](auto*) { Update(); }));
     Update();

@@ -79,7 +79,7 @@ void Open(ResourceType wanted, const std::string& location) {
     return OpenStore("EnergyShopWindow", IsEnergyFree() ? GlobalStoreController::DailyPage : GlobalStoreWindow::Energy);
   ui::Make<EnergyShopWindow>()->SetActive(true);
 }
-[[maybe_unused]] const bool opens = (play::shopOpener = Open, true);
+[[maybe_unused]] const auto opens = play::shopOpener = Open;
 
 }  // namespace
 

@@ -214,7 +214,10 @@ MIGRATION(29, Migration29_LevelSetsMigration) {
   for (auto* list : {"AcquiredLevelIds", "CompletedLevelIds"}) MakeList(*won, list);
   auto &acquired = (*won)["AcquiredLevelIds"].as_array(), &done = (*won)["CompletedLevelIds"].as_array();
   for (auto& level : TextsAt(state, "Chests/UnlockedLevels")) AddOnce(acquired, level);
-  for (auto& level : TextsAt(state, "Chests/CompletedLevels")) AddOnce(done, level), AddOnce(acquired, level);
+  for (auto& level : TextsAt(state, "Chests/CompletedLevels")) {
+    AddOnce(done, level);
+    AddOnce(acquired, level);
+  }
   for (auto* list : {"UnlockedLevels", "CompletedLevels"}) chests->erase(list);
 }
 

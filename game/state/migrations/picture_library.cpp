@@ -134,7 +134,10 @@ static JsonObject Streak(std::int64_t pictures) {
     return NumberOf((*loop)[(stage - (starts ? starts->size() : 0)) % loop->size()], "Levels");
   };
   for (; pictures > 0; --pictures)
-    if (++counted >= levels()) ++stage, counted = 0;
+    if (++counted >= levels()) {
+      ++stage;
+      counted = 0;
+    }
   return {
       {"CurrentStageIdx", static_cast<int>(stage)}, {"NumCompletedLevels", counted}, {"UnappliedStages", JsonArray()}};
 }

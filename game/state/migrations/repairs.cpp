@@ -29,7 +29,10 @@ MIGRATION(36, Migration36_HomeDustFix) {
   if (!decors || !Has(TextsAt(state, "Quests/CompletedQuests"), "01_BedRoomQuestBed")) return;
   bool isThere = false;
   for (auto& decor : *decors)
-    if (TextOf(decor, "Id") == "HomeDust") decor.as_object()["IsVisible"] = false, isThere = true;
+    if (TextOf(decor, "Id") == "HomeDust") {
+      decor.as_object()["IsVisible"] = false;
+      isThere = true;
+    }
   if (!isThere) decors->push_back(JsonObject{{"Id", "HomeDust"}, {"IsVisible", false}});
 }
 

@@ -16,7 +16,8 @@ REFLECT(VideoSkipUsed, void, VideoName)
 void SkippableVideoPlayer::Play() { playing = Run(PlayAll()); }
 
 Task<> SkippableVideoPlayer::PlayAll() {
-  isPlaying = true, isSkipped = false;
+  isPlaying = true;
+  isSkipped = false;
   if (videoImageRenderer) videoImageRenderer->Color = {0, 0, 0, 1};
   if (player) player->Prepare();
   co_await Until([this] { return !player || player->IsPrepared(); });
@@ -34,7 +35,8 @@ void SkippableVideoPlayer::Stop() {
   playing.Stop();
   if (player) player->Stop();
   if (subtitlesPlayer) subtitlesPlayer->Stop();
-  isPlaying = false, isSkipped = true;
+  isPlaying = false;
+  isSkipped = true;
   analytics::Send(VideoSkipUsed{.VideoName = subtitlesPlayer ? subtitlesPlayer->Object().Name : Object().Name},
                   {.Attribution = {.Token = "skipvd"}});
 }

@@ -15,7 +15,8 @@ TEST(VideoPlayers, EndByThemselvesOrAreSkipped) {
   auto& image = *screen.Add<RawImage>();
   auto& video = *screen.Add<VideoPlayer>();
   auto& player = *screen.Add<SkippableVideoPlayer>();
-  player.player = &video, player.videoImageRenderer = &image;
+  player.player = &video;
+  player.videoImageRenderer = &image;
   video.Clip = film;
 
   player.Play();

@@ -24,7 +24,10 @@ Vec3 Cast::PlaceOf(const std::string& what) {
   Node* place = FindPlace(what);
   bool isFar = what.starts_with("Tram") && (!place || play.Location != "Stop");  // or seen through a window
   if (!room || isFar) return {0, 0, 99};
-  if (!place) return mistakes.Add("there is no place " + what + " in " + play.Location), Vec3{};
+  if (!place) {
+    mistakes.Add("there is no place " + what + " in " + play.Location);
+    return {};
+  }
   Node* front = FindBelow(*place, "Front");
   return room->ToLocal((front ? front : place)->Position());
 }
@@ -89,7 +92,10 @@ float Cast::Facing(const std::string& who, Doing doing) const {
   }
   float sum = 0, count = 0;
   for (auto& [other, there] : where)
-    if (other != who && IsThere(there)) sum += there.x, ++count;
+    if (other != who && IsThere(there)) {
+      sum += there.x;
+      ++count;
+    }
   return count > 0 ? 180 - std::clamp((sum / count - at.x) * 25, -Aside, Aside) : 180;
 }
 

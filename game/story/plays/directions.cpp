@@ -54,15 +54,23 @@ float PlayReader::Direct(const std::string& text) {
 std::optional<float> PlayReader::DirectRoom(const Direction& direction) {
   auto& [text, who, verb, what, how] = direction;
   if (who == "beat") return std::stof(verb) * Beat;
-  if (who == "sound") return Add("GameControl Sounds", "Sound", {{"Sound", verb}}, 1), 0;
-  if (who == "camera") return Look(verb), 0;
+  if (who == "sound") {
+    Add("GameControl Sounds", "Sound", {{"Sound", verb}}, 1);
+    return 0;
+  }
+  if (who == "camera") {
+    Look(verb);
+    return 0;
+  }
   if (who == "Tram") {
     constexpr float Seconds = 2.5f;
-    return Add("Tram", "Tram", {{"Arrives", ToText(verb == "Arrives")}}, Seconds), Seconds;
+    Add("Tram", "Tram", {{"Arrives", ToText(verb == "Arrives")}}, Seconds);
+    return Seconds;
   }
   if (who == "hide" && cast.where.contains(verb)) {
     Act(verb, "HideHero", {}, 0);
-    return cast.where[verb] = Cast::Away, 0;
+    cast.where[verb] = Cast::Away;
+    return 0;
   }
   if (bool isShown = who == "show"; isShown || who == "hide") {
     auto* decors = Find<world::DecorsDef>();
@@ -80,10 +88,11 @@ std::optional<float> PlayReader::DirectRoom(const Direction& direction) {
     now -= Seconds;
     return Seconds;
   }
-  if (who == "fade")
-    return Add("GameControl Fade", "ShowScreen",
-               {{"Template", "UI/QuestScreen/Dark"}, {"FadeIn", ".35"}, {"FadeOut", ".35"}}, 1),
-           .5f;  // what comes next happens in the dark
+  if (who == "fade") {
+    Add("GameControl Fade", "ShowScreen", {{"Template", "UI/QuestScreen/Dark"}, {"FadeIn", ".35"}, {"FadeOut", ".35"}},
+        1);
+    return .5f;  // what comes next happens in the dark
+  }
   if (who == "play") return PlayClip(text);
   return std::nullopt;
 }
@@ -96,14 +105,23 @@ float PlayReader::PlayClip(const std::string& text) {
   float seconds = 1;
   in >> kind >> kind >> seconds;
   auto* type = FindType<TimelineClip>(kind + "Behaviour");
-  if (!type) return Error("there is no clip " + kind), 0;
+  if (!type) {
+    Error("there is no clip " + kind);
+    return 0;
+  }
   Values values;
   while (in >> field) {
     auto is = field.find('=');
-    if (is == field.npos) return Error("a value needs a name: " + field), 0;
+    if (is == field.npos) {
+      Error("a value needs a name: " + field);
+      return 0;
+    }
     if (field.find('"') == is + 1) {
       std::string rest;
-      if (!field.ends_with('"') || field.size() == is + 2) std::getline(in, rest, '"'), rest += '"';
+      if (!field.ends_with('"') || field.size() == is + 2) {
+        std::getline(in, rest, '"');
+        rest += '"';
+      }
       field = field.substr(0, is + 1) + (field + rest).substr(is + 2);
       field.pop_back();
     }
@@ -115,7 +133,8 @@ float PlayReader::PlayClip(const std::string& text) {
   bool isSignal = FindType<SignalBehaviour>(kind + "Behaviour");
   auto track = FindType<TimelineTrack>(kind + "Track") ? kind : std::string("Extra");
   if (!on.empty()) track += " " + on;
-  return Add(isSignal ? "Signals" : track, kind, std::move(values), seconds), seconds;
+  Add(isSignal ? "Signals" : track, kind, std::move(values), seconds);
+  return seconds;
 }
 
 // ---- the game ----
@@ -124,11 +143,15 @@ std::optional<float> PlayReader::DirectGame(const Direction& direction) {
   auto& [text, who, verb, what, how] = direction;
   if (who == "install") {
     if (cast.room && !cast.FindPlace(verb)) Error("there is no slot " + verb + " in " + play.Location);
-    return Add("Signals", "SetSlotItem", {{"SlotId", verb}, {"ItemId", what}}, 1), 0;
+    Add("Signals", "SetSlotItem", {{"SlotId", verb}, {"ItemId", what}}, 1);
+    return 0;
   }
   if (who == "pet") return Signal("SetMinion", {{"MinionId", verb}});
   if (who == "set") return Signal("SetVariable", {{"Id", verb}, {"Value", what}});
-  if (who == "rewards") return rewards = {{"RewardWindow", verb}, {"Text", what}, {"Image", how}}, 0;
+  if (who == "rewards") {
+    rewards = {{"RewardWindow", verb}, {"Text", what}, {"Image", how}};
+    return 0;
+  }
   if (who == "quest") return Signal("QuestNotification", {});  // it waits from now on
   if (auto asked = Asked.find(who); asked != Asked.end()) {
     EndSkip();
@@ -151,20 +174,28 @@ std::optional<float> PlayReader::DirectGame(const Direction& direction) {
 float PlayReader::DirectPerson(const Direction& direction) {
   auto& [text, who, verb, what, how] = direction;
   auto& at = cast.where;
-  if (verb == "off") return at[who] = Cast::Away, 0;
+  if (verb == "off") {
+    at[who] = Cast::Away;
+    return 0;
+  }
   if (verb == "at" || verb == "sits" || verb == "lies") {
     bool stands = verb == "at";
     posture[who] = stands || Cast::IsPet(who) ? "Idle" : verb == "sits" ? "Sit" : "Lie";
     cast.places[who] = stands ? what : cast.SeatOf(what, verb == "lies");
     at[who] = stands ? cast.Beside(who, what) : cast.PlaceOf(cast.places[who]);
-    return Idle(who, now), stands ? 0 : .6f;
+    Idle(who, now);
+    return stands ? 0 : .6f;
   }
   if (!at.contains(who)) Error(who + " isn't in the scene yet");
   if (verb == "holds") {
     auto track = "HeroSocketControl " + who;
-    return running[track].push_back(Add(track, "HeroSocket", {{"Item", what}}, Forever)), 0;
+    running[track].push_back(Add(track, "HeroSocket", {{"Item", what}}, Forever));
+    return 0;
   }
-  if (verb == "drops") return End("HeroSocketControl " + who, now), 0;
+  if (verb == "drops") {
+    End("HeroSocketControl " + who, now);
+    return 0;
+  }
   if (auto dress = Clothes.find(verb); dress != Clothes.end())
     return Signal(dress->second, {{"Who", who}, {"SkinId", what}});
   if (verb == "changes") return Signal("RestoreHeroEquippedSkin", {{"Who", who}});
@@ -176,15 +207,22 @@ float PlayReader::DirectPerson(const Direction& direction) {
     float way = marked ? marked->GetLength() : cast.WayLength(at[who], there);
     float length = std::max(.3f, way / speed);
     if (length > 8 && !marked) length = 1;  // he comes from outside
-    at[who] = there, cast.places[who] = what, posture[who] = "Idle";
+    at[who] = there;
+    cast.places[who] = what;
+    posture[who] = "Idle";
     Act(who, "MoveHeroWeak", {{"Point", what}, {"ClipName", "Hop"}}, length);
     Idle(who, now + length);
     return length;
   }
-  if (verb.empty() || !std::isupper(static_cast<unsigned char>(verb[0])))
-    return Error("what does this mean? " + text), 0;
+  if (verb.empty() || !std::isupper(static_cast<unsigned char>(verb[0]))) {
+    Error("what does this mean? " + text);
+    return 0;
+  }
   auto clip = LoadNow<Clip>("Clips/" + verb);  // Press, Point, Look …
-  if (!clip) return Error(who + " can't " + verb), 0;
+  if (!clip) {
+    Error(who + " can't " + verb);
+    return 0;
+  }
   float length = clip->Loop ? 1.6f : std::max(.5f, clip->Seconds());
   Gesture(who, verb, length);
   Idle(who, now + length);

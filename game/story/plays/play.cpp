@@ -13,7 +13,8 @@ Staging Stage(const Play& play, Node* room) { return PlayReader(play, room).Read
 
 static const bool loads = AddLoader<Play>({"play"}, [](const ContentFile& file) {
   auto play = std::make_shared<Play>();
-  play->Name = file.Name(), play->File = file.path;
+  play->Name = file.Name();
+  play->File = file.path;
   std::istringstream in(file.Read());
   for (std::string line; std::getline(in, line);) {
     while (!line.empty() && std::isspace(static_cast<unsigned char>(line.back()))) line.pop_back();

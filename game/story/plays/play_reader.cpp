@@ -41,7 +41,10 @@ Staging PlayReader::Read() {
     else if (text[0] == '?') Ask(text);
     else if (text == "A:" || text == "B:") BeginBranch(text == "A:" ? "GroupA" : "GroupB");
     else Say(text);
-    if (branching) ends[group] = busy, branchEnd = std::max(branchEnd, busy);
+    if (branching) {
+      ends[group] = busy;
+      branchEnd = std::max(branchEnd, busy);
+    }
   }
   EndBranches();
   now = std::max(now, busy);
@@ -99,7 +102,11 @@ void PlayReader::Act(const std::string& who, std::string kind, Values values, fl
   until[who] = now + length;
   if (!cast.CanStand(who)) Error(who + " can't stand at " + cast.places[who]);
   // What would begin at the same moment never does.
-  std::erase_if(running[track], [&](auto clip) { return clips[clip].from >= now && (clips[clip].to = -1, true); });
+  std::erase_if(running[track], [&](auto clip) {
+    if (clips[clip].from < now) return false;
+    clips[clip].to = -1;
+    return true;
+  });
   End(track, now + Fade);
   running[track] = {Add(track, std::move(kind), std::move(values), length)};
 }
@@ -149,7 +156,10 @@ void PlayReader::Include(Shot& shot, Vec3 at) {
   constexpr float Back = 2.2f;
   if (!Cast::IsThere(at)) return;
   Vec3 eye = cast.Eye();
-  if (at.z > Back) at.x = eye.x + (at.x - eye.x) * (Back - eye.z) / (at.z - eye.z), at.z = Back;  // through a window
+  if (at.z > Back) {  // through a window
+    at.x = eye.x + (at.x - eye.x) * (Back - eye.z) / (at.z - eye.z);
+    at.z = Back;
+  }
   auto &low = shot.low, &high = shot.high;
   low = {std::min(low.x, at.x), std::min(low.y, at.y), std::min(low.z, at.z)};
   high = {std::max(high.x, at.x), std::max(high.y, at.y), std::max(high.z, at.z)};
@@ -171,7 +181,8 @@ void PlayReader::Say(const std::string& text) {
   if (colon == text.npos) return Error("what does this mean? " + text);
   std::string who = text.substr(0, colon), said = text.substr(colon + 2), mood;
   if (auto end = said.find(") "); said.starts_with('(') && end != said.npos) {
-    mood = said.substr(1, end - 1), said = said.substr(end + 2);
+    mood = said.substr(1, end - 1);
+    said = said.substr(end + 2);
     if (!Moods.contains(mood)) Error("there is no mood " + mood);
   }
   constexpr std::string_view Aside = " (aside)";
@@ -214,13 +225,15 @@ void PlayReader::Ask(const std::string& text) {
     auto quoted = [&](const std::string& from) {
       auto end = from.rfind('"');
       if (end != 0 && end + 1 == from.size()) return from.substr(1, end - 1);
-      return Error("an answer stands between quotes"), from;
+      Error("an answer stands between quotes");
+      return from;
     };
     // The question is the line before it: it stays while one thinks.
     Values values;
     std::string speaker;
     if (!clips.empty() && clips.back().kind == "Dialog") {
-      values = clips.back().values, speaker = clips.back().track;
+      values = clips.back().values;
+      speaker = clips.back().track;
       std::erase_if(values, [](auto& value) { return value.first == "HideBubble"; });  // a question has none
       now = busy = clips.back().from;
       clips.pop_back();
@@ -236,7 +249,10 @@ void PlayReader::Ask(const std::string& text) {
     Add(speaker, "Choice", values, .5f);
     skipFrom = clips.back().to;
   } else {
-    if (std::exchange(recalled, now) >= skipFrom) EndSkip(), skipFrom = now;  // a skip takes one road at a time
+    if (std::exchange(recalled, now) >= skipFrom) {  // a skip takes one road at a time
+      EndSkip();
+      skipFrom = now;
+    }
     Signal("RecalledChoice", {{"Variable", text.substr(2, a - 3)}, {"ValueB", second}});
   }
   now = busy = clips.back().to;
@@ -265,20 +281,29 @@ void PlayReader::EndSkip() {  // nothing is skipped across what the player does
 void PlayReader::BeginBranch(const std::string& which) {
   if (!answered) return Error("no choice comes before this branch");
   if (!branching) {
-    branching = true, branchStart = branchEnd = busy, branchLine = lastLine = line;
-    ends.clear(), after.clear(), before = running;
+    branching = true;
+    branchStart = branchEnd = busy;
+    branchLine = lastLine = line;
+    ends.clear();
+    after.clear();
+    before = running;
     for (auto& [track, on] : before)
       for (auto clip : on) clips[clip].to = std::max(clips[clip].from, branchStart);
   } else {
     Keep();
   }
-  group = which, now = busy = branchStart, line = branchLine, running.clear();
+  group = which;
+  now = busy = branchStart;
+  line = branchLine;
+  running.clear();
   ends[group] = branchStart;
   for (auto& [track, on] : before)
     for (auto clip : on) {
       if (clips[clip].group != "Base" && clips[clip].group != group) continue;  // of an earlier answer
       auto copy = clips[clip];
-      copy.group = group, copy.from = branchStart, copy.to = Forever;
+      copy.group = group;
+      copy.from = branchStart;
+      copy.to = Forever;
       clips.push_back(copy);
       running[track].push_back(clips.size() - 1);
     }
@@ -294,7 +319,11 @@ void PlayReader::EndBranches() {
   Keep();
   for (auto& [of, end] : ends)
     if (end < branchEnd) clips.push_back({of, "ForwardSkip", "ForwardSkip", {}, end, branchEnd, mistakes.line});
-  running = after, now = busy = branchEnd, line = lastLine, group = "Base", branching = false;
+  running = after;
+  now = busy = branchEnd;
+  line = lastLine;
+  group = "Base";
+  branching = false;
 }
 
 }  // namespace story

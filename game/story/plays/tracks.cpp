@@ -9,7 +9,8 @@ std::shared_ptr<TimelineClip> MakeClip(const WrittenClip& written, Mistakes& mis
   auto* type = FindType<TimelineClip>(written.kind + "Behaviour");
   if (!type || !type->make) return nullptr;
   std::shared_ptr<TimelineClip> clip(static_cast<TimelineClip*>(MakeAs(*type, typeid(TimelineClip))));
-  clip->Start = written.from, clip->Duration = std::max(0.f, written.to - written.from);
+  clip->Start = written.from;
+  clip->Duration = std::max(0.f, written.to - written.from);
   for (auto& [name, value] : written.values) {
     auto* field = type->FindField(name);
     if (!field || value.empty()) continue;
@@ -31,7 +32,8 @@ std::shared_ptr<TimelineTrack> MakeTrack(const WrittenClip& first) {
                    ? std::shared_ptr<TimelineTrack>(static_cast<TimelineTrack*>(MakeAs(*type, typeid(TimelineTrack))))
                    : std::make_shared<TimelineTrack>();
   if (blank != first.track.npos) track->Name = first.track.substr(blank + 1);
-  track->Group = first.group, track->Muted = first.group != "Base";
+  track->Group = first.group;
+  track->Muted = first.group != "Base";
   return track;
 }
 

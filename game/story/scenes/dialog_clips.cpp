@@ -82,10 +82,11 @@ void Speak(Node* hero, const std::string& mood, bool speaks, bool hidesBubble = 
     speaks ? speaker->ShowDialogBubble() : speaker->HideDialogBubble();
   if (!speaks || !hero) return;
   Node* head = speaker && speaker->speechPoint ? speaker->speechPoint->Parent() : hero;
+  Node* before = last && !last->IsBelow(*hero) ? last.Get() : nullptr;
   for (auto* face : Scene::All<Face>()) {
     bool isHis = face->Object().IsBelow(*hero);
     face->Mood = isHis && !mood.empty() ? mood : "Calm";
-    LookAt(*face, !isHis ? head : last && !last->IsBelow(*hero) ? last.Get() : nullptr);
+    LookAt(*face, isHis ? before : head);
   }
   last = head;
 }

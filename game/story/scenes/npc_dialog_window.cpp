@@ -107,7 +107,8 @@ Task<> NpcDialogWindow::ShowAll(std::vector<std::string> messages, Author author
   int mine = ++turn;
   for (auto& message : messages) {
     Object().SetActive(true);
-    isVisible = true, isHiding = false;
+    isVisible = true;
+    isHiding = false;
     Speech->Show(message, author);
     auto* clips = Get<ClipPlayer>();
     clips->Play("Showing");
@@ -123,7 +124,8 @@ Task<> NpcDialogWindow::ShowAll(std::vector<std::string> messages, Author author
 void NpcDialogWindow::OnSkipButtonClick() {
   if (isHiding || !isVisible) return;
   if (Speech->IsTyping()) return Speech->Complete();
-  isHiding = true, isVisible = false;
+  isHiding = true;
+  isVisible = false;
 }
 
 }  // namespace story

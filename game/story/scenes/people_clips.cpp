@@ -51,7 +51,10 @@ struct HeroControlBehaviour : TimelineClip {
     if (!clip && set) clip = set->GetAnimationClip("Idle");
     auto& actor = GetOrAdd<Actor>(*Bound());
     if (actor.Acts.size() == 2) actor.Acts.front()->Detach();
-    if (clip) input = animator->AttachClip(clip), actor.Acts.push_back(this);
+    if (clip) {
+      input = animator->AttachClip(clip);
+      actor.Acts.push_back(this);
+    }
     bool isPosture = ClipName == "Idle" || ClipName == "Sit" || ClipName == "Lie";
     if (!isPosture || std::exchange(actor.Posture, ClipName) != ClipName) actor.Since = Time::Now();
     if (!isPosture) actor.Posture.clear();

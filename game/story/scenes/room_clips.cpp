@@ -65,8 +65,9 @@ private:
     Node* room = manager ? manager->Location() : nullptr;
     auto* own = room ? room->GetBelow<world::LocationCamera>(true) : nullptr;
     auto* rig = WorldPicture::Find().Get<CameraRig>();
-    auto* seen = !rig ? nullptr : rig->From() ? rig->From() : rig->Live();
-    if (own && seen) own->SetWorldPosition(seen->Object().Position(), 0);
+    if (!own || !rig) co_return;
+    auto* seen = rig->From() ? rig->From() : rig->Live();
+    if (seen) own->SetWorldPosition(seen->Object().Position(), 0);
   }
 };
 REFLECT(SyncCameraBehaviour, SignalBehaviour)

@@ -52,7 +52,10 @@ struct TramTrack : TimelineTrack {
   void OnStarted() override {
     Node* room = Get<world::LocationManager>().Location();
     tram = room ? FindPlace(*room, "Tram") : nullptr;
-    if (tram) home = tram->LocalPosition(), layer = tram->Layer();
+    if (tram) {
+      home = tram->LocalPosition();
+      layer = tram->Layer();
+    }
   }
   void OnFrame(TimelinePlayer& player) override {
     if (!tram || Muted) return;

@@ -58,8 +58,12 @@ struct Plays : testing::Test {
     player.Play(path, [&](bool wasPlayed) { result = wasPlayed; });
     for (int i = 0; i < 600 && !result; ++i) {
       FinishWorkers();  // a room or clothes may be loading
-      if (player.IsPlaying()) Loop::Step(.1f, false), Loop::Step(.1f, false);
-      else game.Advance(.1);
+      if (player.IsPlaying()) {
+        Loop::Step(.1f, false);
+        Loop::Step(.1f, false);
+      } else {
+        game.Advance(.1);
+      }
       auto* dialog = Scene::First<NpcDialogWindow>();
       if (auto* question = Scene::First<NpcAnswerWindow>()) {
         question->Speech->Complete();

@@ -69,8 +69,12 @@ std::string TimelineVariables::Expand(std::string text) {
       if (text.compare(at, variable.first.size(), variable.first) == 0 &&
           (!longest || variable.first.size() > longest->first.size()))
         longest = &variable;
-    if (longest) text.replace(at, longest->first.size(), longest->second), at += longest->second.size();
-    else ++at;
+    if (longest) {
+      text.replace(at, longest->first.size(), longest->second);
+      at += longest->second.size();
+    } else {
+      ++at;
+    }
   }
   return text;
 }

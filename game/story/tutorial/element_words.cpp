@@ -192,7 +192,13 @@ Task<> PointFrom(Node& stage, std::string name, HintAlignment side, float distan
 
 struct Both : Subscription::Slot {
   Subscription light, lifted, finger, leads, regions;
-  void End() override { light.End(), lifted.End(), finger.End(), leads.End(), regions.End(); }
+  void End() override {
+    light.End();
+    lifted.End();
+    finger.End();
+    leads.End();
+    regions.End();
+  }
 };
 
 Subscription Light(LessonCall& call, bool isOnly) {

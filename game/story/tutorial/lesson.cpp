@@ -207,7 +207,8 @@ struct Reader {
 
 [[maybe_unused]] const bool loads = AddLoader<Lesson>({"lesson"}, [](const ContentFile& file) {
   auto lesson = std::make_shared<Lesson>();
-  lesson->Name = file.Name(), lesson->File = file.path;
+  lesson->Name = file.Name();
+  lesson->File = file.path;
   Reader{*lesson}.Read(file.Read());
   if (!lesson->Errors.empty()) throw std::runtime_error(Join(lesson->Errors, "\n"));
   return lesson;
@@ -226,9 +227,14 @@ LessonWord::LessonWord(std::string_view usage) {
   std::istringstream words{std::string(usage)};
   bool isNeeded = true;
   for (std::string word; words >> word;) {
-    if (word == "?") isNeeded = false;
-    else if (Parameters.empty() && isNeeded && std::islower(static_cast<unsigned char>(word[0]))) Name.push_back(word);
-    else Parameters.push_back(word), Needed += isNeeded;
+    if (word == "?") {
+      isNeeded = false;
+    } else if (Parameters.empty() && isNeeded && std::islower(static_cast<unsigned char>(word[0]))) {
+      Name.push_back(word);
+    } else {
+      Parameters.push_back(word);
+      Needed += isNeeded;
+    }
   }
 }
 

@@ -99,12 +99,23 @@ private:
       auto& tutorials = Get<TutorialController>();
       if (tutorials.IsPlaying()) continue;
       bool isTouched = Input::MouseHeld(0) || !Input::Touches().empty();
-      if (!IsAtHome()) since = -1, told = 0, isRested = false;
-      else if (since < 0 || isTouched) since = Time::Now();
+      if (!IsAtHome()) {
+        since = -1;
+        told = 0;
+        isRested = false;
+      } else if (since < 0 || isTouched) {
+        since = Time::Now();
+      }
       if (since < 0 || Time::Now() - since < Arrived) continue;
       // Another lesson may follow the one that was learned just now.
-      if (auto learned = tutorials.CountPlayed() + 1; told != learned) told = learned, Announce("Home");
-      if (!isRested && Time::Now() - since >= Rested) isRested = true, Announce("RoomRests");
+      if (auto learned = tutorials.CountPlayed() + 1; told != learned) {
+        told = learned;
+        Announce("Home");
+      }
+      if (!isRested && Time::Now() - since >= Rested) {
+        isRested = true;
+        Announce("RoomRests");
+      }
     }
   }
 

@@ -136,7 +136,8 @@ static void Fit(ui::Mascot& mascot, const paint_screen::Level* level) {
   auto bubble = mascot.bubble->RectAnchors();
   bubble.Size = {2 * halfBubble, (level ? 210 : 130) / scale};
   mascot.bubble->SetRectAnchors(bubble);
-  mascot.mascotBubble->bubbleRange = {-left, left}, mascot.mascotBubble->tailRange = {left, -left};
+  mascot.mascotBubble->bubbleRange = {-left, left};
+  mascot.mascotBubble->tailRange = {left, -left};
   mascot.bubbleText->Size = Letters / scale;
 }
 
@@ -174,7 +175,10 @@ void LessonRun::Speak(const std::string& who, const std::string& text, const std
     ComeFromRoom();
     mascot.Show(where);
     auto* lobby = Find<play::LobbyController>();
-    if (auto* seen = Scene::First<ui::Mascot>()) Fit(*seen, lobby ? lobby->GetLevel() : nullptr), mascot.Show(where);
+    if (auto* seen = Scene::First<ui::Mascot>()) {
+      Fit(*seen, lobby ? lobby->GetLevel() : nullptr);
+      mascot.Show(where);
+    }
   } else if (!place.empty()) {
     mascot.SetAlignment(where);
   }

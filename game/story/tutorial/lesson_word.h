@@ -58,8 +58,12 @@ struct LessonWord {
             : std::is_same_v<Result, Subscription> ? Length::While
                                                    : Length::Until;
     Begin = [begin](LessonCall call) -> Begun {
-      if constexpr (std::is_void_v<Result>) return begin(std::move(call)), Begun();
-      else return begin(std::move(call));
+      if constexpr (std::is_void_v<Result>) {
+        begin(std::move(call));
+        return Begun();
+      } else {
+        return begin(std::move(call));
+      }
     };
     All().push_back(*this);
   }

@@ -33,8 +33,12 @@ private:
   void Follow() {
     if (!camera) return;  // the room has gone
     auto& eye = *WorldPicture::Find().Get<Camera>();
-    camera->Orthographic = eye.Orthographic, camera->Size = eye.Size, camera->FieldOfView = eye.FieldOfView;
-    camera->Near = eye.Near, camera->Far = eye.Far, camera->Aspect = eye.Aspect;
+    camera->Orthographic = eye.Orthographic;
+    camera->Size = eye.Size;
+    camera->FieldOfView = eye.FieldOfView;
+    camera->Near = eye.Near;
+    camera->Far = eye.Far;
+    camera->Aspect = eye.Aspect;
     auto& image = *Get<RawImage>();
     image.Color.a = foundation::Get<ui::HighlighterFadeScreen>().Darkness();
     if (!camera->Target || camera->Target->Size() != Screen::Size())

@@ -34,7 +34,10 @@ public:
     auto [scale, distance, color] = now;
     bool any = hasPainted || std::abs(scale - std::get<0>(seen)) > .05f ||
                std::abs(distance - std::get<1>(seen)) > .1f || color != std::get<2>(seen);
-    if (any) seen = now, hasPainted = false;
+    if (any) {
+      seen = now;
+      hasPainted = false;
+    }
     return any;
   }
 
@@ -170,7 +173,10 @@ const DrawingSegment* Nearest(Test test) {
   for (auto* segment : Picture().Image.Segments()) {
     Vec2 place(segment->Object().LocalPosition());
     float distance = Dot(place, place);
-    if (test(*segment) && (!best || distance < least)) best = segment, least = distance;
+    if (test(*segment) && (!best || distance < least)) {
+      best = segment;
+      least = distance;
+    }
   }
   return best;
 }

@@ -105,7 +105,11 @@ Subscription Targets::WhenTapped(std::function<void()> tapped) {
   struct Listening : Subscription::Slot {
     std::map<ui::BehaviourElement*, Subscription> clicks;
     Subscription group, painted;
-    void End() override { group.End(), painted.End(), clicks.clear(); }
+    void End() override {
+      group.End();
+      painted.End();
+      clicks.clear();
+    }
   };
   auto listening = std::make_shared<Listening>();
   listening->group = Get<ui::ElementManager>().RegisterGroup(

@@ -107,7 +107,8 @@ Task<> TutorialController::Run(TutorialDef tutorial, Asset<Lesson> lesson, Varia
   auto savingLock = state.Lock(tutorial.Id);
   auto isPlaying = Playing.Hold();
   std::optional<Quiet> quiet(std::in_place);
-  playing = tutorial.Id, step = 0;
+  playing = tutorial.Id;
+  step = 0;
   run.emplace(std::move(lesson), variables);
   analytics::Send(TutorialStartedEvent{.TutorialId = playing}, {.Attribution = {.Token = "tutbeg"}});
   auto how = co_await run->Play();

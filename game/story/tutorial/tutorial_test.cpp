@@ -46,7 +46,10 @@ struct Lessons : testing::Test {
   paint_screen::Level* Level() { return Get<play::LobbyController>().GetLevel(); }
   void OpenPicture() {
     auto& lobby = Get<play::LobbyController>();
-    if (lobby.IsInGame()) lobby.EndGame(play::LevelResult::Failed, {}), lobby.UnloadGame();
+    if (lobby.IsInGame()) {
+      lobby.EndGame(play::LevelResult::Failed, {});
+      lobby.UnloadGame();
+    }
     while (lobby.IsInGame() || Level() || game->Find("Curtains")) game->Advance(.1);
     painting::LevelSaver::Clear({.Id = Tram});
     Detach(paint_screen::GameScreen::Open(Tram));
@@ -128,7 +131,10 @@ TEST_F(Lessons, GoWhereTheirProofsSay) {
         for (int times = (*at)[2].matched ? std::stoi((*at)[2]) : 1; times > 0; --times) Do((*at)[1]);
       game->Advance(.1);
       EXPECT_EQ(Now(tutorial.Id), proof.End) << where;
-      if (tutorials->IsPlaying()) tutorials->AbortTutorial(), game->Advance(.1);
+      if (tutorials->IsPlaying()) {
+        tutorials->AbortTutorial();
+        game->Advance(.1);
+      }
       ExpectPeace(where);
     }
   }

@@ -15,7 +15,10 @@ namespace {
 // Above all windows.
 Node* Lift(Node& node, const std::string& targetId) {
   Node* target = TweenTarget::Get(targetId);
-  if (!target) return Console::Error(node.Path() + " can't find target " + targetId), nullptr;
+  if (!target) {
+    Console::Error(node.Path() + " can't find target " + targetId);
+    return nullptr;
+  }
   node.SetParent(&HUD::GetFlights());
   auto& canvas = GetOrAdd<Canvas>(node);
   canvas.OwnOrder = true;

@@ -15,15 +15,17 @@ Ear& TheEar() {
   static Ear ear;
   return ear;
 }
-const bool listens = (TheEar(), true);
+[[maybe_unused]] const Ear& listens = TheEar();
 
 const ::Command hear("hear SOUND …", [](TestGame& game, Words& words) {
   auto& ear = TheEar();
   while (words.AreLeft()) {
     std::string name = words.Next();
     std::size_t found = 0;
-    for (double waited = 0; ear.Listen(), (found = (" " + ear.heard).find(" " + name)) == ear.heard.npos;
-         waited += .05) {
+    for (double waited = 0;; waited += .05) {
+      ear.Listen();
+      found = (" " + ear.heard).find(" " + name);
+      if (found != ear.heard.npos) break;
       if (waited > 2) throw std::runtime_error("there was no " + name + ", only: " + ear.heard);
       game.Advance(.05);
     }

@@ -253,7 +253,9 @@ TEST_F(TweenNodes, ChangeOneThingOfOneObject) {
 
     Node& icon = *graph.Find("Icon");
     std::string is;
-    auto add = [&](bool differs, const std::string& what) { is += !differs ? "" : is.empty() ? what : " " + what; };
+    auto add = [&](bool differs, const std::string& what) {
+      if (differs) is += (is.empty() ? "" : " ") + what;
+    };
     Vec3 at = icon.LocalPosition();
     add(Distance(at, {}) > .01f, "at " + ToText(Vec2(at)));
     add(icon.LocalScale().x != 1, "scale " + ToText(icon.LocalScale().x));

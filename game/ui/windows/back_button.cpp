@@ -45,7 +45,10 @@ struct ClickFirstBackButtonHandler : BackButtonHandler {
   std::vector<Ref<OnClickBinding>> buttons;
   bool Handle(Window&) override {
     for (auto& button : buttons)
-      if (button && button->Object().IsActive()) return button->Click(), true;
+      if (button && button->Object().IsActive()) {
+        button->Click();
+        return true;
+      }
     return false;
   }
 };
@@ -57,7 +60,10 @@ struct CodeBackButtonHandler : BackButtonHandler {
 REFLECT(CodeBackButtonHandler, BackButtonHandler)
 
 struct DestroyBackButtonHandler : BackButtonHandler {
-  bool Handle(Window& window) override { return window.Destroy(), true; }
+  bool Handle(Window& window) override {
+    window.Destroy();
+    return true;
+  }
 };
 REFLECT(DestroyBackButtonHandler, BackButtonHandler)
 

@@ -31,7 +31,10 @@ struct InputNameWindow : InputWindow {
 struct InputEmailWindow : InputWindow {
   explicit InputEmailWindow(OnDone onDone);
   void OnCloseButtonClick();  // the answer is empty
-  bool OnBackButtonClick() override { return OnCloseButtonClick(), true; }
+  bool OnBackButtonClick() override {
+    OnCloseButtonClick();
+    return true;
+  }
 };
 
 }  // namespace ui

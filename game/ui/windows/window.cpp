@@ -44,7 +44,10 @@ Window::~Window() {
 
 std::shared_ptr<Window> Window::Open(std::string_view name) {
   auto* type = FindType<Window>(name);
-  if (!type || !type->make) return Console::Error("There is no window " + std::string(name)), nullptr;
+  if (!type || !type->make) {
+    Console::Error("There is no window " + std::string(name));
+    return nullptr;
+  }
   std::shared_ptr<Window> window(static_cast<Window*>(MakeAs(*type, typeid(Window))));
   Open(window);
   return window;

@@ -50,7 +50,10 @@ bool IsGround(const TypeInfo& type) {
 // False for one whose view is named by whoever opens it, or by the classes below.
 bool Open(const std::string& name) {
   auto example = WindowExample::All().find(name);
-  if (example != WindowExample::All().end()) return example->second(), true;
+  if (example != WindowExample::All().end()) {
+    example->second();
+    return true;
+  }
   auto* type = FindType<Window>(name);
   if (!type || !type->make) throw std::runtime_error("there is no window " + name);
   WithExamples examples;

@@ -25,7 +25,10 @@ struct CameraMoveInertion : CameraBehaviour {
     runs = false;
   }
   void ApplyIntertion() override { runs = true; }
-  void CancelInertion() override { runs = false, last = {}; }
+  void CancelInertion() override {
+    runs = false;
+    last = {};
+  }
   void OnTick() override {
     if (!runs) return;
     last = Approach(last, Vec3(), DecreaseSpeed);
@@ -65,7 +68,10 @@ REFLECT(CameraPositionZoomer, CameraBehaviour)
 struct CameraOrthoZoomInertion : CameraBehaviour {
   float DecreaseSpeed = 10;
 
-  void OnZoom(float delta, Vec2) override { last = delta, runs = false; }
+  void OnZoom(float delta, Vec2) override {
+    last = delta;
+    runs = false;
+  }
   void ApplyIntertion() override { runs = true; }
   void OnTick() override {
     if (!runs) return;
@@ -85,7 +91,10 @@ REFLECT(CameraOrthoZoomInertion, CameraBehaviour, DecreaseSpeed)
 struct CameraRotateInertion : CameraBehaviour {
   float DecreaseSpeed = 10;
 
-  void OnRotate(Vec3 delta) override { last = delta, runs = false; }
+  void OnRotate(Vec3 delta) override {
+    last = delta;
+    runs = false;
+  }
   void ApplyIntertion() override { runs = true; }
   void OnTick() override {
     if (!runs) return;

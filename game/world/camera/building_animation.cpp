@@ -48,7 +48,10 @@ void MeshShaderBuildingAnimation::SetFrame(float frame) {
 void MeshShaderBuildingAnimation::Restore() {
   if (originals.empty()) return;
   for (auto& [renderer, material, materials] : std::exchange(originals, {}))
-    if (renderer) renderer->Material = material, renderer->Materials = materials;
+    if (renderer) {
+      renderer->Material = material;
+      renderer->Materials = materials;
+    }
   effectMaterials.clear();
   Object().SetLayer(layer, false);
 }

@@ -30,12 +30,15 @@ struct RoomCameras : testing::Test {
     Node& node = Scene::Root().AddChild("Room").AddChild("Camera");
     node.SetActive(false);
     auto* real = node.Add<Camera>();
-    real->Orthographic = false, real->FieldOfView = 90;
+    real->Orthographic = false;
+    real->FieldOfView = 90;
     node.Add<PlainCamera>();
     node.Add<CompoundCamera>();
     node.Add<CameraRaycastMover>()->LayerMask = 1 << 24;
     bounds = node.Add<CameraRectBounds>();
-    bounds->HorizontalRange = {-10, 10}, bounds->VerticalRange = {-6, 6}, bounds->DepthRange = {0, 8};
+    bounds->HorizontalRange = {-10, 10};
+    bounds->VerticalRange = {-6, 6};
+    bounds->DepthRange = {0, 8};
     bounds->PlaneDistance = 10;
     camera = node.Add<LocationCamera>();
     node.SetActive(true);

@@ -24,7 +24,10 @@ struct TweenSlotCameraBehaviour : Component, ISlotCameraBehaviour {
     Vec3 sum;
     float count = 0;
     for (auto* renderer : Object().AllBelow<MeshRenderer>(true))
-      if (auto box = renderer->WorldBounds(); !box.IsEmpty()) sum += box.Center(), ++count;
+      if (auto box = renderer->WorldBounds(); !box.IsEmpty()) {
+        sum += box.Center();
+        ++count;
+      }
     constexpr Vec3 Below{0, -.5f, 0};  // what there is to choose covers the lowest part of the screen
     camera->MoveTo((count > 0 ? sum / count : Object().Position()) + Below, .8f, 5);
   }

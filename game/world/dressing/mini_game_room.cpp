@@ -64,7 +64,8 @@ void MiniGame01Behaviour::OnLateUpdate() {
 void MiniGame01Behaviour::ShowStep(const MiniGame01StepDef& step) {
   Container::Get<analytics::FunnelController>().RegisterStep("StartMinigameStep" +
                                                              std::to_string(game->CurrentStep() + 1));
-  cameraMove.Kill(), targetMove.Kill();
+  cameraMove.Kill();
+  targetMove.Kill();
   cameraMove = Tween::Move(*cameraFollow, step.CameraFollowPosition, step.CameraMoveDuration);
   targetMove = Tween::Move(*cameraTarget, step.CameraTargetPosition, step.CameraMoveDuration);
   Detach(painter->SetSkin(step.SkinId));

@@ -359,7 +359,10 @@ TEST(Minions, StayWhereTheyAreWhileTheirOwnerPlaysWithThem) {
   play->OnInteractionStarted();
   EXPECT_FALSE(walks->IsEnabled());
   EXPECT_FALSE(interactions.GetRandomInteraction(HeroType::Painter));
-  for (int i = 0; i < 300 && action->IsRunning(); ++i) game.Advance(.05), action->Tick();
+  for (int i = 0; i < 300 && action->IsRunning(); ++i) {
+    game.Advance(.05);
+    action->Tick();
+  }
   EXPECT_FALSE(action->IsRunning());
   EXPECT_TRUE(walks->IsEnabled());
   EXPECT_LT(Distance(mira->Object().Position(), pets[0]->Object().Position()), 1.2f);

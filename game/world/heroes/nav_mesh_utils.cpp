@@ -21,7 +21,10 @@ Vec3 GetPointWithRadiusInBounds(Vec3 position, float radius) {
     auto edge = point ? Walking::ClosestEdge(*point) : std::nullopt;
     if (!edge) break;
     if (edge->Distance >= radius) return *point;
-    if (edge->Distance > widest) widest = edge->Distance, best = point;
+    if (edge->Distance > widest) {
+      widest = edge->Distance;
+      best = point;
+    }
     offset = OnCircle(radius * 2.5f);
   }
   return best.value_or(position);

@@ -26,7 +26,8 @@ void Sight::FindFurniture() {
       if (auto* solid = node.Get<Renderer>()) box.Add(solid->WorldBounds());
     });
     if (box.IsEmpty()) continue;
-    box.min = place.ToLocal(box.min), box.max = place.ToLocal(box.max);
+    box.min = place.ToLocal(box.min);
+    box.max = place.ToLocal(box.max);
     bool isPartOfTheRoom = box.max.x - box.min.x > 3 || box.min.y > .5f || box.min.z > 2;
     if (!isPartOfTheRoom) furniture.push_back(box);
   }

@@ -33,7 +33,10 @@ struct MinionBehaviour : Component {
     if (agent) agent->SetEnabled(false);
   }
 
-  void OnWake() override { agent = Get<Agent>(), view = Get<MinionView>(); }
+  void OnWake() override {
+    agent = Get<Agent>();
+    view = Get<MinionView>();
+  }
   void OnEnable() override {
     EnableBehaviour();
     WarpToTarget();
@@ -89,7 +92,10 @@ private:
     return HiddenNow(Object()) >= 1;
   }
   void StopWalking() {
-    if (agent && agent->HasPath()) agent->ResetPath(), followed = HidePoint;
+    if (agent && agent->HasPath()) {
+      agent->ResetPath();
+      followed = HidePoint;
+    }
     SetWalking(false);
   }
   void SetWalking(bool walks) {

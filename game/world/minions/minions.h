@@ -45,7 +45,10 @@ private:
 struct MinionView : engine::Component {
   std::string Id;
   engine::Ref<engine::Node> Target;  // whom it follows
-  void Initialize(const std::string& id, engine::Node& target) { Id = id, Target = target; }
+  void Initialize(const std::string& id, engine::Node& target) {
+    Id = id;
+    Target = target;
+  }
   void SetAi(bool isEnabled);
 };
 

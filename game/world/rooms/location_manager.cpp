@@ -29,10 +29,7 @@ Task<> LocationManager::Load(std::string wanted) {
   auto viewed = Get<LocationsController>().GetViewingLocation();
   std::vector<AssetOperation> textures;
   {
-    struct Loading {
-      bool& flag;
-      ~Loading() { flag = false; }
-    } loading{(isLoading = true, isLoading)};
+    auto loading = isLoading.Hold();
     auto view = co_await engine::Load<Template>(wanted);
     ShowWall(!view);
     if (!view) throw std::runtime_error("[LocationManager] we cant get " + wanted);

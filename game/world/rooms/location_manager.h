@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/async/task.h"
 #include "engine/scene/node.h"
+#include "game/foundation/stackable_bool.h"
 
 namespace world {
 
@@ -17,7 +18,7 @@ public:
   engine::Task<> ShowViewingLocation();  // that of LocationsController, if it isn't there already
 
 private:
-  bool isLoading = false;
+  foundation::StackableBool isLoading;
   engine::Ref<engine::Node> location;
   std::string path;
 

@@ -37,14 +37,18 @@ const ::Command commute("commute PLACE TIMES", [](TestGame& game, Words& words) 
     if (Get<LocationsController>().GetCurrentLocation() == home) before = WhoIsWhere();
   });
   bool isOpen = false;
-  auto coming = Get<LocationManager>().LocationLoaded.Subscribe([&] { isOpen = true, after = WhoIsWhere(); });
+  auto coming = Get<LocationManager>().LocationLoaded.Subscribe([&] {
+    isOpen = true;
+    after = WhoIsWhere();
+  });
   auto later = Get<HeroesController>().VisibilityUpdated.Subscribe([&] {
     if (isOpen) after.merge(WhoIsWhere());  // some come a moment after the room
   });
   double second = 0, megabytes = 0;
   for (int time = 1, times = static_cast<int>(words.Number(10)); time <= times; ++time) {
     Visit(game, place);
-    isOpen = false, after.clear();
+    isOpen = false;
+    after.clear();
     Visit(game, home);
     if (before.empty()) throw std::runtime_error("nobody was at home");
     for (auto& [who, at] : before) {

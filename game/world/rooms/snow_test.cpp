@@ -28,7 +28,9 @@ TEST(Snow, LiesWhereTheSettingsSay) {
 
 TEST(Snow, LiesInTheMiddleOfWinter) {
   auto settings = std::make_shared<SnowSettings>();
-  settings->IsEnabled = true, settings->FirstDay = "12-01", settings->LastDay = "01-10";
+  settings->IsEnabled = true;
+  settings->FirstDay = "12-01";
+  settings->LastDay = "01-10";
   SnowController snow(settings);
   constexpr std::pair<std::int64_t, bool> Noons[] = {
       {1796040000, false}, {1796126400, true}, {1799582400, true}, {1799668800, false}};  // 30 November 2026 …

@@ -86,8 +86,10 @@ REFLECT(CenterParticleBuildingEffect, ParticleBuildingEffect)
 struct RandomParticleBuildingEffect : ParticleBuildingEffect {
   std::vector<Vec3> Points() const override {
     auto* body = Object().GetBelow<Body>();
-    if (!body || !body->Mesh)
-      return Console::Error(Object().Path() + ": Can't find any mesh filter"), std::vector<Vec3>();
+    if (!body || !body->Mesh) {
+      Console::Error(Object().Path() + ": Can't find any mesh filter");
+      return {};
+    }
     auto corners = Shuffle(body->Mesh->vertices);
     corners.resize(std::min(corners.size(), static_cast<std::size_t>(count)));
     std::vector<Vec3> points;

@@ -19,7 +19,10 @@ struct HarvestView : UserInteractionEffect {
   Ref<Node> bubble;
 
   void OnWake() override {
-    if (bubble) above = bubble->LocalPosition(), usual = bubble->LocalScale();
+    if (bubble) {
+      above = bubble->LocalPosition();
+      usual = bubble->LocalScale();
+    }
   }
   void OnEnable() override { Update(); }
   // Nearer than anybody stands, and as large as if it were above its thing: nobody hides it from eyes and fingers.

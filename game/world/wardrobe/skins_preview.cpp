@@ -93,7 +93,10 @@ void PreviewSkinWindow::SelectItem(std::shared_ptr<PreviewSkinItem> item) {
   auto& acquire = item->Def.SkinAcquire;
   CanAcquire = IsPurchasePreview && acquire && !item->IsAcquired;
   CanEquip = !CanAcquire;
-  if (acquire) AcquireText = acquire->GetAcquireText(), AcquireIcon = acquire->GetAcquireIcon();
+  if (acquire) {
+    AcquireText = acquire->GetAcquireText();
+    AcquireIcon = acquire->GetAcquireIcon();
+  }
   item->IsSelected = true;
   SkinSelected(item->Def);
 }

@@ -78,7 +78,10 @@ private:
     for (float side : {-1.15f, 1.15f}) {
       Vec3 place = PlaceInSight(self, there + Vec3{side, 0, -.1f});
       float cost = Distance(place, self.Position()) + 3 * Distance(place, there) + 2 * HiddenAt(self, place);
-      if (cost < least) least = cost, best = place;
+      if (cost < least) {
+        least = cost;
+        best = place;
+      }
     }
     return best;
   }

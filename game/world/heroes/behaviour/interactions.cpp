@@ -76,7 +76,10 @@ HeroVolume* HeroVolumeManager::GetNearestVolume(Vec3 point) const {
   HeroVolume* nearest = nullptr;
   float least = std::numeric_limits<float>::max();
   for (auto& [index, volume] : volumes)
-    if (float far = Distance(volume->Clamp(point), point); far < least) least = far, nearest = volume;
+    if (float far = Distance(volume->Clamp(point), point); far < least) {
+      least = far;
+      nearest = volume;
+    }
   return nearest;
 }
 std::optional<Vec3> HeroVolumeManager::GetRandomPoint() const {
@@ -209,7 +212,10 @@ private:
       auto turn = Quat::Euler({0, static_cast<float>(Random::Range(0, 360)), 0});
       Vec3 point = here + turn * Vec3{0, 0, radius};
       float hidden = habitats.IsInsideOfHabitat(type, point) ? HiddenAt(hero, point) : least;
-      if (hidden < least) least = hidden, best = point;
+      if (hidden < least) {
+        least = hidden;
+        best = point;
+      }
     }
     return best;
   }

@@ -303,7 +303,6 @@ public:
   }
 
   void Value(const ValueType& type, const void* value) {
-    void* inside = const_cast<void*>(value);
     switch (type.kind) {
       case ValueType::Bool: text += *static_cast<const bool*>(value) ? "true" : "false"; break;
       case ValueType::Int:
@@ -316,54 +315,14 @@ public:
       case ValueType::Record: Fields(Listed(type.Info(), *type.type), value); break;
       case ValueType::Optional: {
         auto& optional = static_cast<const OptionalType&>(type);
-        if (void* item = optional.Get(inside)) Value(*optional.item, item);
+        if (void* item = optional.Get(const_cast<void*>(value))) Value(*optional.item, item);
         else text += "null";
         break;
       }
-      case ValueType::List: {
-        auto& list = static_cast<const ListType&>(type);
-        Begin('[');
-        for (std::size_t i = 0, count = list.Count(value); i < count; ++i) {
-          Next();
-          Value(*list.item, list.At(inside, i));
-        }
-        End(']');
-        break;
-      }
-      case ValueType::Map: {
-        auto& map = static_cast<const MapType&>(type);
-        Begin('{');
-        for (std::size_t i = 0, count = map.Count(value); i < count; ++i) {
-          auto entry = map.At(inside, i);
-          bool isEnum = map.key->kind == ValueType::Enum;
-          Key(isEnum ? std::to_string(engine::ReadWhole(*map.key, entry.key)) : ToText(*map.key, entry.key));
-          Value(*map.item, entry.item);
-        }
-        End('}');
-        break;
-      }
-      case ValueType::Pointer: {
-        auto& pointer = static_cast<const PointerType&>(type);
-        void* object = pointer.Get(value);
-        if (!object) {
-          text += "null";
-          break;
-        }
-        auto& actual = *pointer.DynamicType(value);
-        Fields(Listed(FindType(actual), actual), object, !Listed(type.Info(), *pointer.target).make);
-        break;
-      }
-      case ValueType::Table: {
-        auto& table = static_cast<const TableType&>(type);
-        Begin('{');
-        for (std::size_t i = 0, count = table.Count(value); i < count; ++i) {
-          auto member = table.At(value, i);
-          Key(member.name);
-          Value(*member.type, member.value);
-        }
-        End('}');
-        break;
-      }
+      case ValueType::List: List(static_cast<const ListType&>(type), value); break;
+      case ValueType::Map: Map(static_cast<const MapType&>(type), value); break;
+      case ValueType::Pointer: Pointer(static_cast<const PointerType&>(type), value); break;
+      case ValueType::Table: Table(static_cast<const TableType&>(type), value); break;
       case ValueType::Reference:
       case ValueType::Other: text += "null"; break;  // means nothing outside the running game
     }
@@ -394,6 +353,43 @@ private:
     --depth;
     if (!std::exchange(isFirst, false)) Line();
     text += bracket;
+  }
+
+  void List(const ListType& list, const void* value) {
+    Begin('[');
+    for (std::size_t i = 0, count = list.Count(value); i < count; ++i) {
+      Next();
+      Value(*list.item, list.At(const_cast<void*>(value), i));
+    }
+    End(']');
+  }
+  void Map(const MapType& map, const void* value) {
+    Begin('{');
+    for (std::size_t i = 0, count = map.Count(value); i < count; ++i) {
+      auto entry = map.At(const_cast<void*>(value), i);
+      bool isEnum = map.key->kind == ValueType::Enum;
+      Key(isEnum ? std::to_string(engine::ReadWhole(*map.key, entry.key)) : ToText(*map.key, entry.key));
+      Value(*map.item, entry.item);
+    }
+    End('}');
+  }
+  void Pointer(const PointerType& pointer, const void* value) {
+    void* object = pointer.Get(value);
+    if (!object) {
+      text += "null";
+      return;
+    }
+    auto& actual = *pointer.DynamicType(value);
+    Fields(Listed(FindType(actual), actual), object, !Listed(pointer.Info(), *pointer.target).make);
+  }
+  void Table(const TableType& table, const void* value) {
+    Begin('{');
+    for (std::size_t i = 0, count = table.Count(value); i < count; ++i) {
+      auto member = table.At(value, i);
+      Key(member.name);
+      Value(*member.type, member.value);
+    }
+    End('}');
   }
 
   template <class T>

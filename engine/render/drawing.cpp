@@ -142,26 +142,53 @@ struct Planes {
   }
 };
 
+// False when it has them already.
+bool Gather(Camera::View& view, int layers) {
+  gathered.Update();
+  if (view.gathered == gathered.number && view.layers == layers) return false;
+  view.gathered = gathered.number;
+  view.layers = layers;
+  view.isNew = true;
+  view.items.clear();
+  std::ranges::copy_if(gathered.items, std::back_inserter(view.items),
+                       [&](const Camera::View::Item& item) { return layers >> item.renderer->Object().Layer() & 1; });
+  return true;
+}
+
+void Sort(Camera::View& view) {
+  if (std::ranges::is_sorted(view.items, ComesBefore)) return;
+  auto seen = [&] {
+    std::vector<Renderer*> all;
+    for (auto& item : view.items)
+      if (item.inSight || !item.shown.IsEmpty()) all.push_back(item.renderer);
+    return all;
+  };
+  auto before = seen();
+  std::ranges::sort(view.items, ComesBefore);
+  if (seen() != before) view.isNew = true;
+}
+
 }  // namespace
 
 DrawList& Drawing::Prepare(Camera& camera) {
   auto& view = *camera.view;
-  auto& list = view.list;
-  Planes planes(list.camera);
+  bool isMixed = Update(camera);
+  if (isMixed) Sort(view);
+  if (FindVisible(view) || isMixed || view.changes != Renderer::Drawn::changes) {
+    view.changes = Renderer::Drawn::changes;
+    Cut(view, view.list, 0, view.items.size());
+    if (view.movingTo > view.movingFrom) Cut(view, view.moving, view.movingFrom, view.movingTo);
+  }
+  return view.list;
+}
+
+bool Drawing::Update(Camera& camera) {
+  auto& view = *camera.view;
+  Planes planes(view.list.camera);
   Vec3 eye = camera.Object().Position(), ahead = camera.Object().DirectionToWorld({0, 0, 1});
-  bool sort = false, cut = false;
+  bool isMixed = false;
   for (int tries = 0; tries < 4; ++tries) {  // a renderer that refreshes may bring others
-    gathered.Update();
-    if (view.gathered != gathered.number || view.layers != camera.Layers) {
-      view.gathered = gathered.number;
-      view.layers = camera.Layers;
-      view.isNew = true;
-      view.items.clear();
-      std::ranges::copy_if(gathered.items, std::back_inserter(view.items), [&](const Camera::View::Item& item) {
-        return camera.Layers >> item.renderer->Object().Layer() & 1;
-      });
-      sort = true;
-    }
+    isMixed |= Gather(view, camera.Layers);
     for (auto& item : view.items) {
       auto& renderer = *item.renderer;
       const Vec4& clip = item.clip < 0 ? Everywhere : gathered.areas[item.clip].rect;
@@ -171,7 +198,7 @@ DrawList& Drawing::Prepare(Camera& camera) {
       if (above && renderer.drawn->HidesByDepth()) depth = 1e5f - FarEnd(renderer.drawn->world, eye, ahead);
       if (!std::isfinite(depth)) depth = 0;
       int canvasOrder = gathered.OrderOf(item.canvas);
-      if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above) sort = true;
+      if (canvasOrder != item.canvasOrder || renderer.Order != item.order || above != item.above) isMixed = true;
       item.canvasOrder = canvasOrder;
       item.order = renderer.Order;
       item.above = above;
@@ -182,37 +209,26 @@ DrawList& Drawing::Prepare(Camera& camera) {
       if (visible) renderer.drawn->seen = Time::Frame();
       // How far away something is matters once it is seen: all people at home are out of the interface's sight.
       bool came = !std::exchange(item.inSight, visible) && visible && above;
-      if (came || (visible && depth != item.depth)) sort = true;
+      if (came || (visible && depth != item.depth)) isMixed = true;
       item.depth = depth;
     }
     if (gathered.version == Scene::Version()) break;
   }
-  if (sort && !std::ranges::is_sorted(view.items, ComesBefore)) {
-    auto seen = [&] {
-      std::vector<Renderer*> all;
-      for (auto& item : view.items)
-        if (item.inSight || !item.shown.IsEmpty()) all.push_back(item.renderer);
-      return all;
-    };
-    auto before = seen();
-    std::ranges::sort(view.items, ComesBefore);
-    if (seen() != before) view.isNew = true;
-  }
+  return isMixed;
+}
+
+bool Drawing::FindVisible(Camera::View& view) {
   auto first = std::find_if(view.items.rbegin(), view.items.rend(), [&](auto& item) {
-    return item.inSight && item.clip < 0 && HidesAll(*item.renderer->drawn, list);
+    return item.inSight && item.clip < 0 && HidesAll(*item.renderer->drawn, view.list);
   });
+  bool changed = false;
   for (auto& item : view.items) {
     bool isHidden = first != view.items.rend() && &item < &*first;
     bool visible = item.inSight && !isHidden && !IsClear(*item.renderer->drawn);
-    if (visible) list.change = std::max(list.change, item.renderer->drawn->changed);
-    if (std::exchange(item.visible, visible) != visible) cut = true;
+    if (visible) view.list.change = std::max(view.list.change, item.renderer->drawn->changed);
+    if (std::exchange(item.visible, visible) != visible) changed = true;
   }
-  if (sort || cut || view.changes != Renderer::Drawn::changes) {
-    view.changes = Renderer::Drawn::changes;
-    Cut(view, list, 0, view.items.size());
-    if (view.movingTo > view.movingFrom) Cut(view, view.moving, view.movingFrom, view.movingTo);
-  }
-  return list;
+  return changed;
 }
 
 void Drawing::Cut(Camera::View& view, DrawList& list, std::size_t from, std::size_t to) {

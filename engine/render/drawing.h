@@ -54,6 +54,8 @@ struct Drawing {
   static void Play(Camera& camera, std::size_t from, std::size_t to, RenderTexture& image, bool clear);
 
 private:
+  static bool Update(Camera& camera);           // what it sees; true when that may lie in another order
+  static bool FindVisible(Camera::View& view);  // true when others are visible than before
   static void Cut(Camera::View& view, DrawList& list, std::size_t from, std::size_t to);
 };
 

@@ -49,13 +49,37 @@ void AddRim(Geometry& geometry) {
   }
 }
 
-}  // namespace
+// What one of several materials draws keeps only the corners that it uses.
+struct Part {
+  std::span<const Vertex> vertices;
+  std::span<const std::uint16_t> triangles;
 
-void Renderer::Drawn::Build(Renderer& renderer) {
-  static Geometry spare;  // keeps its memory; a renderer may ask for the bounds of another while it builds
-  Geometry geometry = std::exchange(spare, {});
+  Part(const Geometry& geometry, std::size_t number) : vertices(geometry.vertices), triangles(geometry.triangles) {
+    auto& parts = geometry.parts;
+    if (parts.empty()) return;
+    if (number < parts.size()) triangles = triangles.first(parts[number]);
+    if (number > 0) triangles = triangles.subspan(parts[number - 1]);
+    std::vector<int> places(vertices.size(), -1);
+    for (auto corner : triangles) {
+      int& at = places[corner];
+      if (at < 0) {
+        at = static_cast<int>(used.size());
+        used.push_back(vertices[corner]);
+      }
+      corners.push_back(static_cast<std::uint16_t>(at));
+    }
+    vertices = used;
+    triangles = corners;
+  }
+
+private:
+  std::vector<Vertex> used;
+  std::vector<std::uint16_t> corners;
+};
+
+// Nothing when it fails.
+void Ask(Renderer& renderer, Geometry& geometry) {
   geometry.Clear();
-  renderer.rebuild = false;
   try {
     renderer.Build(geometry);
     Check(geometry);
@@ -63,72 +87,63 @@ void Renderer::Drawn::Build(Renderer& renderer) {
     LogCurrentException(renderer.Object().Path() + ": " + TypeName(renderer) + ".Build");
     geometry.Clear();
   }
+}
+
+}  // namespace
+
+void Renderer::Drawn::Build(Renderer& renderer) {
+  static Geometry spare;  // keeps its memory; a renderer may ask for the bounds of another while it builds
+  Geometry geometry = std::exchange(spare, {});
+  renderer.rebuild = false;
+  Ask(renderer, geometry);
   auto& drawn = *renderer.drawn;
-  auto& stores = Stores();
   drawn.local = Bounds::Nothing();
   for (auto& vertex : geometry.vertices) drawn.local.Add(vertex.position);
   drawn.texture = std::move(geometry.texture);
   drawn.nodeVersion = drawn.valuesVersion = 0;
-  drawn.losses = stores.vertices.losses;
+  drawn.losses = Stores().vertices.losses;
 
-  std::size_t parts = geometry.parts.size() + 1;
-  if (parts != drawn.pieces.size()) {
-    drawn.changed = NewChange();
-    ++changes;
-  }
-  while (drawn.pieces.size() > parts) {
-    stores.vertices.Free(drawn.pieces.back().place);
-    stores.rows.Free(drawn.pieces.back().row);
-    drawn.pieces.pop_back();
-  }
-  drawn.pieces.resize(parts);
-  for (std::size_t i = 0; i < parts; ++i) {
+  drawn.SetCount(geometry.parts.size() + 1);
+  for (std::size_t i = 0; i < drawn.pieces.size(); ++i) {
     Piece& piece = drawn.pieces[i];
-    if (piece.row < 0) piece.row = stores.rows.Take();
     auto* material = renderer.MaterialOf(static_cast<int>(i));
     if (auto shader = material ? material->Shader : nullptr; piece.shader != shader) {
       piece.shader = std::move(shader);
       drawn.changed = NewChange();
       ++changes;
     }
-    std::span triangles = geometry.triangles;
-    if (i + 1 < parts) triangles = triangles.first(geometry.parts[i]);
-    if (i > 0) triangles = triangles.subspan(geometry.parts[i - 1]);
-
-    // With several materials each keeps only the corners that it uses.
-    std::vector<Vertex> own;
-    std::vector<std::uint16_t> corners;
-    std::span<const Vertex> vertices = geometry.vertices;
-    if (piece.shader && piece.shader->rim && parts == 1) {
-      AddRim(geometry);
-      vertices = geometry.vertices;
-      triangles = geometry.triangles;
-    }
-    if (parts > 1) {
-      std::vector<int> places(vertices.size(), -1);
-      for (auto corner : triangles) {
-        int& at = places[corner];
-        if (at < 0) {
-          at = static_cast<int>(own.size());
-          own.push_back(vertices[corner]);
-        }
-        corners.push_back(static_cast<std::uint16_t>(at));
-      }
-      vertices = own;
-      triangles = corners;
-    }
-    auto first = piece.place.first;
-    CardVertex* to = stores.vertices.Write(piece.place, static_cast<std::uint32_t>(vertices.size()));
-    std::string_view written(reinterpret_cast<const char*>(to), vertices.size() * sizeof(CardVertex));
-    for (auto& vertex : vertices) *to++ = {vertex, static_cast<std::uint32_t>(piece.row)};
-    std::size_t content = std::hash<std::string_view>()(written);
-    if (std::exchange(piece.content, content) != content) drawn.changed = NewChange();
-    if (piece.place.first == first && std::ranges::equal(piece.triangles, triangles)) continue;
-    piece.triangles.assign(triangles.begin(), triangles.end());
-    drawn.changed = NewChange();
-    ++changes;
+    if (piece.shader && piece.shader->rim && geometry.parts.empty()) AddRim(geometry);
+    Part part(geometry, i);
+    drawn.Write(piece, part.vertices, part.triangles);
   }
   spare = std::move(geometry);
+}
+
+void Renderer::Drawn::SetCount(std::size_t count) {
+  auto& [vertices, rows] = Stores();
+  if (count != pieces.size()) {
+    changed = NewChange();
+    ++changes;
+  }
+  while (pieces.size() > count) {
+    vertices.Free(pieces.back().place);
+    rows.Free(pieces.back().row);
+    pieces.pop_back();
+  }
+  while (pieces.size() < count) pieces.emplace_back().row = rows.Take();
+}
+
+void Renderer::Drawn::Write(Piece& piece, std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles) {
+  auto first = piece.place.first;
+  CardVertex* to = Stores().vertices.Write(piece.place, static_cast<std::uint32_t>(vertices.size()));
+  std::string_view written(reinterpret_cast<const char*>(to), vertices.size() * sizeof(CardVertex));
+  for (auto& vertex : vertices) *to++ = {vertex, static_cast<std::uint32_t>(piece.row)};
+  std::size_t content = std::hash<std::string_view>()(written);
+  if (std::exchange(piece.content, content) != content) changed = NewChange();
+  if (piece.place.first == first && std::ranges::equal(piece.triangles, triangles)) return;
+  piece.triangles.assign(triangles.begin(), triangles.end());
+  changed = NewChange();
+  ++changes;
 }
 
 bool Renderer::Drawn::WriteValues(Renderer& renderer) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "engine/render/draw_list.h"
 
 namespace engine {
@@ -39,6 +41,8 @@ struct Renderer::Drawn {
   ~Drawn();
 
 private:
+  void SetCount(std::size_t count);  // of its pieces
+  void Write(Piece& piece, std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles);
   static bool WriteValues(Renderer& renderer);  // true when the picture changes
 };
 

@@ -268,38 +268,36 @@ void Player::DrawInto(RenderTexture& target, PixelRect part) {
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depth);
 }
 
-static std::vector<std::uint32_t> EdgesOf(const std::vector<std::uint32_t>& triangles) {
+namespace {
+
+std::vector<std::uint32_t> EdgesOf(const std::vector<std::uint32_t>& triangles) {
   std::vector<std::uint32_t> edges;
   for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
     for (int corner : {0, 1, 1, 2, 2, 0}) edges.push_back(triangles[i + corner]);
   return edges;
 }
 
-void Player::Play(DrawList& list) {
-  if (!isOpen) return;
-  Begin();
-  if (list.target) DrawInto(*list.target, list.part);
-  else glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  list.played = NewChange();
-  glViewport(list.corner.x, list.corner.y, list.size.x, list.size.y);
-  struct Part {
-    explicit Part(const PixelRect& part) {
-      if (part.width > 0) {
-        glEnable(GL_SCISSOR_TEST);
-        glScissor(part.x, part.y, part.width, part.height);
-      }
-    }
-    ~Part() { glDisable(GL_SCISSOR_TEST); }
-  } within(list.part);
+// Nothing else is touched while it lives.
+struct OnlyPart {
+  explicit OnlyPart(const PixelRect& part) {
+    if (part.width <= 0) return;
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(part.x, part.y, part.width, part.height);
+  }
+  ~OnlyPart() { glDisable(GL_SCISSOR_TEST); }
+};
+
+void ClearFor(const DrawView& view) {
   glDepthMask(true);
   glStencilMask(0xFF);
   GLbitfield clear =
-      (list.clearColor ? GL_COLOR_BUFFER_BIT : 0) | (list.clearDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0);
-  auto& back = list.background;
+      (view.clearColor ? GL_COLOR_BUFFER_BIT : 0) | (view.clearDepth ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0);
+  auto& back = view.background;
   glClearColor(back.r * back.a, back.g * back.a, back.b * back.a, back.a);
   if (clear) glClear(clear);
-  if (list.calls.empty()) return;
+}
 
+void BringIndices(DrawList& list) {
   if (!list.onCard) {
     GLuint buffer = 0;
     glGenBuffers(1, &buffer);
@@ -313,11 +311,54 @@ void Player::Play(DrawList& list) {
   if (list.wireframe) fill(EdgesOf(list.indices));
   else if (list.changed) fill(list.indices);
   list.changed = list.wireframe;
+}
 
+void SetGlobals(const Shader& shader, const std::vector<int>& places) {
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    auto& global = shader.globals[i];
+    Vec4 value = Globals::Value(NameOf(global.name));
+    switch (global.size) {
+      case 1: glUniform1fv(places[i], 1, &value.x); break;
+      case 2: glUniform2fv(places[i], 1, &value.x); break;
+      case 3: glUniform3fv(places[i], 1, &value.x); break;
+      case 4: glUniform4fv(places[i], 1, &value.x); break;
+    }
+  }
+}
+
+void SetState(const DrawState& state) {
+  auto set = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+  set(GL_BLEND, !state.opaque);
+  set(GL_DEPTH_TEST, state.depth);
+  glDepthMask(state.opaque);  // what one sees through hides nothing
+  set(GL_CULL_FACE, state.cull);
+  set(GL_STENCIL_TEST, state.mark || state.outside);
+  if (state.outside) {
+    glStencilFunc(GL_NOTEQUAL, state.outside, 0xFF);
+    glStencilMask(0);
+  } else {
+    glStencilFunc(GL_ALWAYS, state.mark, 0xFF);
+    glStencilMask(0xFF);
+  }
+}
+
+}  // namespace
+
+void Player::Play(DrawList& list) {
+  if (!isOpen) return;
+  Begin();
+  if (list.target) DrawInto(*list.target, list.part);
+  else glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  list.played = NewChange();
+  glViewport(list.corner.x, list.corner.y, list.size.x, list.size.y);
+  OnlyPart within(list.part);
+  ClearFor(list);
+  if (list.calls.empty()) return;
+
+  BringIndices(list);
   glFrontFace(GL_CW);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-  auto set = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
   const Shader::Variant* shown = nullptr;
   for (auto& call : list.calls) {
     int slots = 1;
@@ -329,16 +370,7 @@ void Player::Play(DrawList& list) {
       glUseProgram(variant.program.Id());
       glUniformMatrix4fv(variant.camera, 1, false, list.camera.m.data());
       glUniform1f(variant.pixel, list.pixel);
-      for (std::size_t i = 0; i < variant.globals.size(); ++i) {
-        auto& global = call.shader->globals[i];
-        Vec4 value = Globals::Value(NameOf(global.name));
-        switch (global.size) {
-          case 1: glUniform1fv(variant.globals[i], 1, &value.x); break;
-          case 2: glUniform2fv(variant.globals[i], 1, &value.x); break;
-          case 3: glUniform3fv(variant.globals[i], 1, &value.x); break;
-          case 4: glUniform4fv(variant.globals[i], 1, &value.x); break;
-        }
-      }
+      SetGlobals(*call.shader, variant.globals);
     }
     std::array<float, DrawList::MostTextures> ids;
     ids.fill(-1);
@@ -349,20 +381,7 @@ void Player::Play(DrawList& list) {
     glUniform1fv(variant.ids, slots, ids.data());
     for (std::size_t i = 0; i < call.named.size(); ++i)
       Show(call.named[i].get(), Shader::Variant::NamedUnit + static_cast<int>(i));
-
-    auto& state = call.state;
-    set(GL_BLEND, !state.opaque);
-    set(GL_DEPTH_TEST, state.depth);
-    glDepthMask(state.opaque);  // what one sees through hides nothing
-    set(GL_CULL_FACE, state.cull);
-    set(GL_STENCIL_TEST, state.mark || state.outside);
-    if (state.outside) {
-      glStencilFunc(GL_NOTEQUAL, state.outside, 0xFF);
-      glStencilMask(0);
-    } else {
-      glStencilFunc(GL_ALWAYS, state.mark, 0xFF);
-      glStencilMask(0xFF);
-    }
+    SetState(call.state);
     std::uint32_t each = list.wireframe ? 2 : 1;
     glDrawElements(list.wireframe ? GL_LINES : GL_TRIANGLES, static_cast<GLsizei>(call.count * each), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(static_cast<std::uintptr_t>(call.first) * each * 4));

@@ -239,6 +239,16 @@ float TextLayout::Height(float width) const {
   return Break(format.Wrap && width > 0 ? width / format.Size : Endless).size.y * format.Size;
 }
 
+// Halves the way from a good one to a bad one so many times. Answers the last good one.
+template <class Test>
+static float Search(float good, float bad, int times, const Test& isGood) {
+  for (int i = 0; i < times; ++i) {
+    float middle = (good + bad) / 2;
+    (isGood(middle) ? good : bad) = middle;
+  }
+  return good;
+}
+
 void TextLayout::Arrange(const Rect& room, Vec2 align) {
   Vec2 limit{room.width > 0 ? room.width / format.Size : Endless,
              room.height > 0 ? room.height / format.Size : Endless};
@@ -248,32 +258,23 @@ void TextLayout::Arrange(const Rect& room, Vec2 align) {
     float least = std::min(1.f, format.LeastSize / format.Size);
     scale = std::min({1.f, limit.x / lines.size.x, limit.y / lines.size.y});
     if (format.Wrap && scale < format.ShrinkBeforeWrap) {
-      // The largest size at which the wrapped text fits.
       auto fits = [&](float scale) {
-        lines = Break(limit.x / scale);
-        return !lines.cut && lines.size.y * scale <= limit.y;
+        Lines wrapped = Break(limit.x / scale);
+        return !wrapped.cut && wrapped.size.y * scale <= limit.y;
       };
-      float low = least, high = 1;
-      if (fits(high)) low = high;
-      for (int i = 0; i < 7 && low < high; ++i) {
-        float middle = (low + high) / 2;
-        (fits(middle) ? low : high) = middle;
-      }
-      scale = low;
+      scale = least == 1 || fits(1) ? 1 : Search(least, 1, 7, fits);
     }
     scale = std::max(scale, least);
   }
   if (format.Wrap) lines = Break(limit.x / scale * 1.0001f);
   if (format.Fit && format.ShrinkBeforeWrap < 1 && lines.all.size() > 1) {
     // No single word below a full line: as narrow as so many lines can be.
-    float low = lines.size.x / static_cast<float>(lines.all.size()), high = lines.size.x;
-    for (int i = 0; i < 6; ++i) {
-      float middle = (low + high) / 2;
-      Lines narrower = Break(middle);
+    Search(lines.size.x, lines.size.x / static_cast<float>(lines.all.size()), 6, [&](float width) {
+      Lines narrower = Break(width);
       bool isEnough = narrower.cut == lines.cut && narrower.all.size() == lines.all.size();
-      (isEnough ? high : low) = middle;
       if (isEnough) lines = std::move(narrower);
-    }
+      return isEnough;
+    });
   }
 
   glyphs.clear();

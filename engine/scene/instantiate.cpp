@@ -47,6 +47,11 @@ void Repoint(const ValueType& type, void* value, const Copies& copies) {
   }
 }
 
+bool IsOn(const Node* node, const Node& within) {
+  while (node && node != &within && node->IsActiveSelf()) node = node->Parent();
+  return node == &within;
+}
+
 }  // namespace
 
 Node& Instantiate(const Node& original, Node* parent, const InstantiateOptions& options) {
@@ -101,12 +106,8 @@ Node& Instantiate(const Node& original, Node* parent, const InstantiateOptions& 
     root->EachBelow([&](Node& node) { all.emplace_back(&node); });
     root->activeSelf = false;
     Node& added = root->parent->AddChild(std::move(root));
-    auto isOn = [&](const Node* node) {
-      while (node && node != &added && node->activeSelf) node = node->parent;
-      return node == &added;
-    };
     for (auto& node : all)
-      if (isOn(node.Get())) node->WakeComponents();
+      if (IsOn(node.Get(), added)) node->WakeComponents();
     return added;
   }
   return root->parent->AddChild(std::move(root));

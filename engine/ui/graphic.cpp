@@ -168,29 +168,46 @@ void AddPie(Geometry& geometry, Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo, floa
     geometry.triangles.insert(geometry.triangles.end(), {0, static_cast<std::uint16_t>(i - 1), i});
 }
 
+void AddTiles(Geometry& geometry, Vec2 from, Vec2 to, const Sprite& sprite) {
+  Vec2 size = sprite.Size(), uvFrom = sprite.UvFrom(), uvTo = sprite.UvTo();
+  for (float top = to.y; top > from.y; top -= size.y)
+    for (float left = from.x; left < to.x && geometry.vertices.size() < 65'000; left += size.x) {
+      Vec2 part{std::min(1.f, (to.x - left) / size.x), std::min(1.f, (top - from.y) / size.y)};
+      AddLoose(geometry, {left, top - size.y * part.y}, {left + size.x * part.x, top},
+               {uvFrom.x, Lerp(uvTo.y, uvFrom.y, part.y)}, {Lerp(uvFrom.x, uvTo.x, part.x), uvTo.y});
+    }
+}
+
+// Nine quads, column by column from the lower left. Borders shrink together when there is too little room.
+void AddSliced(Geometry& geometry, Vec2 from, Vec2 to, const Sprite& sprite, float scale) {
+  auto borders = sprite.Borders;
+  for (float& border : borders) border *= scale;
+  auto [left, top, right, bottom] = borders;
+  Vec2 size = to - from, whole = sprite.Size() * scale, uvFrom = sprite.UvFrom(), uvTo = sprite.UvTo();
+  float fit = std::min({1.f, size.x / std::max(1.f, left + right), size.y / std::max(1.f, top + bottom)});
+  float x[4] = {from.x, from.x + left * fit, to.x - right * fit, to.x};
+  float y[4] = {from.y, from.y + bottom * fit, to.y - top * fit, to.y};
+  float u[4] = {0, left / whole.x, 1 - right / whole.x, 1}, v[4] = {0, bottom / whole.y, 1 - top / whole.y, 1};
+  for (int column = 0; column < 3; ++column)
+    for (int row = 0; row < 3; ++row)
+      AddLoose(geometry, {x[column], y[row]}, {x[column + 1], y[row + 1]},
+               {Lerp(uvFrom.x, uvTo.x, u[column]), Lerp(uvFrom.y, uvTo.y, v[row])},
+               {Lerp(uvFrom.x, uvTo.x, u[column + 1]), Lerp(uvFrom.y, uvTo.y, v[row + 1])});
+}
+
 }  // namespace
 
 void Image::Fill(Geometry& geometry) {
   Rect rect = Object().LocalRect();
   Vec2 from = rect.Min(), to = rect.Max(), uvFrom{}, uvTo{1, 1};
-  std::array<float, 4> borders{};
   if (Sprite) {
     geometry.texture = Sprite->Texture;
     uvFrom = Sprite->UvFrom();
     uvTo = Sprite->UvTo();
-    if (Sliced) borders = Sprite->Borders;
-    for (float& border : borders) border *= BorderScale;
     Vec2 size = Sprite->Size();
-    if (Tiled && size.x > 0 && size.y > 0) {
-      for (float top = to.y; top > from.y; top -= size.y)
-        for (float left = from.x; left < to.x && geometry.vertices.size() < 65'000; left += size.x) {
-          Vec2 part{std::min(1.f, (to.x - left) / size.x), std::min(1.f, (top - from.y) / size.y)};
-          AddLoose(geometry, {left, top - size.y * part.y}, {left + size.x * part.x, top},
-                   {uvFrom.x, Lerp(uvTo.y, uvFrom.y, part.y)}, {Lerp(uvFrom.x, uvTo.x, part.x), uvTo.y});
-        }
-      return;
-    }
-    if (KeepAspect && size.x > 0 && size.y > 0) {
+    bool hasSize = size.x > 0 && size.y > 0;
+    if (Tiled && hasSize) return AddTiles(geometry, from, to, *Sprite);
+    if (KeepAspect && hasSize) {
       float scale = std::min(rect.width / size.x, rect.height / size.y);
       Vec2 half = size * scale * .5f, middle = rect.Center();
       from = middle - half;
@@ -199,38 +216,23 @@ void Image::Fill(Geometry& geometry) {
   }
   float amount = Clamp01(Amount);
   if (FillBy != None && amount <= 0) return;
-  if (borders == std::array<float, 4>{}) {
-    if (FillBy == Circle && amount < 1) return AddPie(geometry, from, to, uvFrom, uvTo, amount);
-    int axis = FillBy == FromBottom || FillBy == FromTop ? 1 : 0;
-    if (FillBy == FromLeft || FillBy == FromBottom) {
-      to[axis] = Lerp(from[axis], to[axis], amount);
-      uvTo[axis] = Lerp(uvFrom[axis], uvTo[axis], amount);
-    } else if (FillBy == FromRight || FillBy == FromTop) {
-      from[axis] = Lerp(to[axis], from[axis], amount);
-      uvFrom[axis] = Lerp(uvTo[axis], uvFrom[axis], amount);
-    }
-    return AddLoose(geometry, from, to, uvFrom, uvTo);
-  }
-
-  // A bar keeps its ends: it gets shorter, until it is as long as it is high.
-  if (FillBy == FromLeft || FillBy == FromRight) {
+  if (Sprite && Sliced && BorderScale != 0 && Sprite->Borders != std::array<float, 4>{}) {
+    // A bar keeps its ends: it gets shorter, until it is as long as it is high.
     float whole = to.x - from.x, length = std::max(amount * whole, std::min(whole, to.y - from.y));
-    (FillBy == FromLeft ? to.x : from.x) = FillBy == FromLeft ? from.x + length : to.x - length;
+    if (FillBy == FromLeft) to.x = from.x + length;
+    if (FillBy == FromRight) from.x = to.x - length;
+    return AddSliced(geometry, from, to, *Sprite, BorderScale);
   }
-  // Nine quads, column by column from the lower left. Borders shrink together when there is too little room.
-  auto [left, top, right, bottom] = borders;
-  Vec2 size = to - from, whole = Sprite->Size() * BorderScale;
-  float fitX = std::min(1.f, size.x / std::max(1.f, left + right)),
-        fitY = std::min(1.f, size.y / std::max(1.f, top + bottom));
-  float fit = std::min(fitX, fitY);
-  float x[4] = {from.x, from.x + left * fit, to.x - right * fit, to.x},
-        y[4] = {from.y, from.y + bottom * fit, to.y - top * fit, to.y};
-  float u[4] = {0, left / whole.x, 1 - right / whole.x, 1}, v[4] = {0, bottom / whole.y, 1 - top / whole.y, 1};
-  for (int column = 0; column < 3; ++column)
-    for (int row = 0; row < 3; ++row)
-      AddLoose(geometry, {x[column], y[row]}, {x[column + 1], y[row + 1]},
-               {Lerp(uvFrom.x, uvTo.x, u[column]), Lerp(uvFrom.y, uvTo.y, v[row])},
-               {Lerp(uvFrom.x, uvTo.x, u[column + 1]), Lerp(uvFrom.y, uvTo.y, v[row + 1])});
+  if (FillBy == Circle && amount < 1) return AddPie(geometry, from, to, uvFrom, uvTo, amount);
+  int axis = FillBy == FromBottom || FillBy == FromTop ? 1 : 0;
+  if (FillBy == FromLeft || FillBy == FromBottom) {
+    to[axis] = Lerp(from[axis], to[axis], amount);
+    uvTo[axis] = Lerp(uvFrom[axis], uvTo[axis], amount);
+  } else if (FillBy == FromRight || FillBy == FromTop) {
+    from[axis] = Lerp(to[axis], from[axis], amount);
+    uvFrom[axis] = Lerp(uvTo[axis], uvFrom[axis], amount);
+  }
+  AddLoose(geometry, from, to, uvFrom, uvTo);
 }
 
 bool RawImage::HasChanged() {

@@ -21,6 +21,31 @@ struct Thing {
   Matrix place;  // in the room
 };
 
+void Must(bool done) {
+  if (!done) throw std::runtime_error("no floor to walk on");
+}
+
+struct Surfaces {
+  std::vector<Vec3> corners;
+  std::vector<int> triangles;
+  std::vector<unsigned char> kinds;  // only the floor is for walking, all else is in the way
+
+  explicit Surfaces(const std::vector<Thing>& things) {
+    for (auto& [mesh, place] : things) {
+      auto first = static_cast<int>(corners.size());
+      for (auto& vertex : mesh->vertices) corners.push_back(place.Point(vertex.position));
+      for (std::size_t i = 0; i + 2 < mesh->triangles.size(); i += 3) {
+        bool isFloor = true;
+        for (int k = 0; k < 3; ++k) {
+          triangles.push_back(first + mesh->triangles[i + k]);
+          isFloor &= std::abs(corners[triangles.back()].y) < Flat;
+        }
+        kinds.push_back(isFloor ? RC_WALKABLE_AREA : RC_NULL_AREA);
+      }
+    }
+  }
+};
+
 template <class T, void (*Free)(T*)>
 struct Freed {
   void operator()(T* made) const { Free(made); }
@@ -91,48 +116,36 @@ static void TellIslands(rcPolyMesh& areas) {
   for (int area = 0; area < areas.npolys; ++area) areas.flags[area] = islands[area] == largest ? Open : ShutIn;
 }
 
-static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& things, Vec3 from, Vec3 to,
-                                                     float radius) {
-  std::vector<Vec3> corners;
-  std::vector<int> triangles;
-  std::vector<unsigned char> kinds;  // only the floor is for walking, all else is in the way
-  for (auto& [mesh, place] : things) {
-    auto first = static_cast<int>(corners.size());
-    for (auto& vertex : mesh->vertices) corners.push_back(place.Point(vertex.position));
-    for (std::size_t i = 0; i + 2 < mesh->triangles.size(); i += 3) {
-      bool isFloor = true;
-      for (int k = 0; k < 3; ++k) {
-        triangles.push_back(first + mesh->triangles[i + k]);
-        isFloor &= std::abs(corners[triangles.back()].y) < Flat;
-      }
-      kinds.push_back(isFloor ? RC_WALKABLE_AREA : RC_NULL_AREA);
-    }
-  }
-  if (triangles.empty()) return nullptr;
-
-  auto must = [](bool done) {
-    if (!done) throw std::runtime_error("no floor to walk on");
-  };
+// Where somebody of this radius can stand.
+static Owned<rcPolyMesh, rcFreePolyMesh> FindAreas(const Surfaces& things, Vec3 from, Vec3 to, float radius) {
   rcContext context(false);
-  from.y -= Flat * 2;
   int width = 0, depth = 0;
   rcCalcGridSize(&from.x, &to.x, Cell, &width, &depth);
   Owned<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
   Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
   Owned<rcContourSet, rcFreeContourSet> outlines(rcAllocContourSet());
   Owned<rcPolyMesh, rcFreePolyMesh> areas(rcAllocPolyMesh());
-  int cornerCount = static_cast<int>(corners.size()), rug = static_cast<int>(Flat / Layer) + 1;
-  must(rcCreateHeightfield(&context, *solid, width, depth, &from.x, &to.x, Cell, Layer));
-  must(rcRasterizeTriangles(&context, &corners[0].x, cornerCount, triangles.data(), kinds.data(),
-                            static_cast<int>(kinds.size()), *solid, rug));
+  int cornerCount = static_cast<int>(things.corners.size()), rug = static_cast<int>(Flat / Layer) + 1;
+  Must(rcCreateHeightfield(&context, *solid, width, depth, &from.x, &to.x, Cell, Layer));
+  Must(rcRasterizeTriangles(&context, &things.corners[0].x, cornerCount, things.triangles.data(), things.kinds.data(),
+                            static_cast<int>(things.kinds.size()), *solid, rug));
   int headroom = static_cast<int>(Headroom / Layer);
   rcFilterWalkableLowHeightSpans(&context, headroom, *solid);
-  must(rcBuildCompactHeightfield(&context, headroom, rug, *solid, *open));
-  must(rcErodeWalkableArea(&context, static_cast<int>(std::lround(radius / Cell)), *open));
-  must(rcBuildDistanceField(&context, *open));
-  must(rcBuildRegions(&context, *open, 0, 30, 60));
-  must(rcBuildContours(&context, *open, 1.2f, 0, *outlines));
-  must(rcBuildPolyMesh(&context, *outlines, DT_VERTS_PER_POLYGON, *areas));
+  Must(rcBuildCompactHeightfield(&context, headroom, rug, *solid, *open));
+  Must(rcErodeWalkableArea(&context, static_cast<int>(std::lround(radius / Cell)), *open));
+  Must(rcBuildDistanceField(&context, *open));
+  Must(rcBuildRegions(&context, *open, 0, 30, 60));
+  Must(rcBuildContours(&context, *open, 1.2f, 0, *outlines));
+  Must(rcBuildPolyMesh(&context, *outlines, DT_VERTS_PER_POLYGON, *areas));
+  return areas;
+}
+
+static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& things, Vec3 from, Vec3 to,
+                                                     float radius) {
+  Surfaces surfaces(things);
+  if (surfaces.triangles.empty()) return nullptr;
+  from.y -= Flat * 2;
+  auto areas = FindAreas(surfaces, from, to, radius);
   if (!areas->npolys) return nullptr;
   TellIslands(*areas);
 
@@ -153,11 +166,11 @@ static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& t
   rcVcopy(p.bmax, areas->bmax);
   unsigned char* data = nullptr;
   int size = 0;
-  must(dtCreateNavMeshData(&p, &data, &size));
+  Must(dtCreateNavMeshData(&p, &data, &size));
   auto ground = std::make_shared<WalkMesh::Ground>();
   ground->room = {from, to};
-  must(dtStatusSucceed(ground->mesh.init(data, size, DT_TILE_FREE_DATA)));
-  must(dtStatusSucceed(ground->query.init(&ground->mesh, 512)));
+  Must(dtStatusSucceed(ground->mesh.init(data, size, DT_TILE_FREE_DATA)));
+  Must(dtStatusSucceed(ground->query.init(&ground->mesh, 512)));
   return ground;
 }
 

@@ -1,6 +1,6 @@
 // What stands in a room. Light is reckoned at the corners of its triangles, from what RoomLight says. The alpha of a
 // colour is gloss up to a half, and above that the light that the thing gives itself.
-#global vec4 _RoomAt
+#like RoomLight
 #global vec4 _RoomSize
 #global vec4 _RoomFloor
 #global vec4 _SunX
@@ -10,24 +10,9 @@
 #global vec4 _SunShine
 #global vec4 _SunPool
 #global vec4 _SunBeside
-#global vec4 _RoomTone
 #global vec4 _RoomRoof
 #global vec4 _SkyColor
 #global vec4 _GroundColor
-#global vec4 _Lamp0
-#global vec4 _Lamp1
-#global vec4 _Lamp2
-#global vec4 _LampColor0
-#global vec4 _LampColor1
-#global vec4 _LampColor2
-#global vec4 _OpenAt0
-#global vec4 _OpenAt1
-#global vec4 _OpenTo0
-#global vec4 _OpenTo1
-#global vec4 _OpenSize0
-#global vec4 _OpenSize1
-#global vec4 _OpenColor0
-#global vec4 _OpenColor1
 #global vec4 _SnowDirection
 #global float _SnowSpread
 #global vec4 _SnowColor

@@ -68,6 +68,118 @@ const std::string& NameOf(int id) {
 
 // ---- shaders ----
 
+namespace {
+
+std::string Next(std::istringstream& words) {
+  std::string word;
+  words >> word;
+  return word;
+}
+
+class ShaderReader {
+public:
+  explicit ShaderReader(Shader& shader) : shader(shader) {}
+
+  void Read(std::string_view text) {
+    std::istringstream lines{std::string(text)};
+    for (std::string line; std::getline(lines, line);) {
+      ++number;
+      std::istringstream words(line);
+      std::string word = Next(words);
+      if (word == "#vertex" || word == "#fragment") {
+        part = word == "#vertex" ? &shader.vertex : &shader.fragment;
+        *part += "#line " + std::to_string(number + 1) + "\n";
+      } else {
+        *part += Take(word, words) ? "\n" : line + "\n";  // lines keep their numbers
+      }
+    }
+    PlaceValues();
+  }
+
+private:
+  Shader& shader;
+  std::string* part = &shader.common;
+  int number = 0;  // of the line
+
+  [[noreturn]] void Fail(const std::string& what) const {
+    throw std::runtime_error(shader.file + ":" + std::to_string(number) + ": " + what);
+  }
+
+  // False when the line is for OpenGL.
+  bool Take(std::string_view what, std::istringstream& words) {
+    if (what == "#value") TakeValue(words);
+    else if (what == "#global") TakeGlobal(words);
+    else if (what == "#texture") shader.textures.push_back(NameId(Next(words)));
+    else if (what == "#keyword") shader.keywords.push_back(NameId(Next(words)));
+    else if (what == "#state") TakeState(words);
+    else if (what == "#like") TakeAll(*Shader::Find(Next(words)));
+    else return false;
+    return true;
+  }
+
+  int SizeOf(const std::string& type) const {
+    static const std::map<std::string, int> sizes{{"float", 1}, {"vec2", 2}, {"vec3", 3}, {"vec4", 4}, {"color", 4}};
+    auto found = sizes.find(type);
+    if (found == sizes.end()) Fail("\"" + type + "\" is no type of a value");
+    return found->second;
+  }
+
+  void TakeValue(std::istringstream& words) {
+    std::string type = Next(words), name = Next(words);
+    Vec4 initial = type == "color" ? Vec4{1, 1, 1, 1} : Vec4{};
+    for (float* at : {&initial.x, &initial.y, &initial.z, &initial.w})
+      if (!(words >> *at)) break;
+    shader.values.push_back({NameId(name), 0, SizeOf(type), initial});
+  }
+
+  void TakeGlobal(std::istringstream& words) {
+    std::string type = Next(words), name = Next(words);
+    shader.globals.push_back({NameId(name), SizeOf(type)});
+  }
+
+  void TakeState(std::istringstream& words) {
+    for (std::string word; words >> word;) {
+      int value = 0;
+      if (auto is = word.find('='); is != word.npos) {
+        value = std::atoi(word.c_str() + is + 1);
+        word.resize(is);
+      }
+      if (word == "opaque") shader.state.opaque = true;
+      else if (word == "depth") shader.state.depth = true;
+      else if (word == "cull") shader.state.cull = true;
+      else if (word == "outside") shader.state.outside = static_cast<std::uint8_t>(value);
+      else if (word == "rim") shader.rim = true;
+      else Fail("there is no state \"" + word + "\"");
+    }
+  }
+
+  void TakeAll(const Shader& other) {
+    auto take = [](auto& to, auto& from) { to.insert(to.end(), from.begin(), from.end()); };
+    take(shader.values, other.values);
+    take(shader.globals, other.globals);
+    take(shader.textures, other.textures);
+    take(shader.keywords, other.keywords);
+    shader.state = other.state;
+    shader.common += other.common;
+    shader.vertex += other.vertex;
+    shader.fragment += other.fragment;
+  }
+
+  // Each where it first fits. The very first float names the main texture.
+  void PlaceValues() {
+    std::vector<int> used{1};
+    for (auto& value : shader.values) {
+      auto room = std::ranges::find_if(used, [&](int floats) { return floats + value.size <= 4; });
+      if (room == used.end()) room = used.insert(used.end(), 0);
+      value.place = static_cast<int>(room - used.begin()) * 4 + *room;
+      *room += value.size;
+    }
+    if (used.size() > 8) Fail("a renderer has room for 31 numbers");
+  }
+};
+
+}  // namespace
+
 std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
   if (std::shared_ptr<Shader> shader = LoadNow<Shader>(name)) return shader;
   static std::mutex mutex;
@@ -84,92 +196,10 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
 }
 
 std::shared_ptr<Shader> Shader::Parse(std::string_view name, const std::string& file, std::string_view text) {
-  static const std::map<std::string, int, std::less<>> sizes{
-      {"float", 1}, {"vec2", 2}, {"vec3", 3}, {"vec4", 4}, {"color", 4}};
   auto shader = std::make_shared<Shader>();
   shader->name = name;
   shader->file = file;
-  std::string* part = &shader->common;
-  int number = 0;
-  auto fail = [&](const std::string& what) {
-    throw std::runtime_error(file + ":" + std::to_string(number) + ": " + what);
-  };
-  auto sizeOf = [&](const std::string& type) {
-    auto found = sizes.find(type);
-    if (found == sizes.end()) fail("\"" + type + "\" is no type of a value");
-    return found->second;
-  };
-  std::istringstream lines{std::string(text)};
-  for (std::string line; std::getline(lines, line);) {
-    ++number;
-    std::istringstream words(line);
-    std::string word;
-    words >> word;
-    bool own = true;
-    if (word == "#value") {
-      std::string type, value;
-      words >> type >> value;
-      int size = sizeOf(type);
-      Vec4 initial = type == "color" ? Vec4{1, 1, 1, 1} : Vec4{};
-      for (float* at : {&initial.x, &initial.y, &initial.z, &initial.w})
-        if (!(words >> *at)) break;
-      shader->values.push_back({NameId(value), 0, size, initial});
-    } else if (word == "#global") {
-      std::string type, value;
-      words >> type >> value;
-      shader->globals.push_back({NameId(value), sizeOf(type)});
-    } else if (word == "#texture" || word == "#keyword") {
-      std::string value;
-      words >> value;
-      (word == "#texture" ? shader->textures : shader->keywords).push_back(NameId(value));
-    } else if (word == "#state") {
-      while (words >> word) {
-        int value = 0;
-        if (auto is = word.find('='); is != word.npos) {
-          value = std::atoi(word.c_str() + is + 1);
-          word.resize(is);
-        }
-        if (word == "opaque") shader->state.opaque = true;
-        else if (word == "depth") shader->state.depth = true;
-        else if (word == "cull") shader->state.cull = true;
-        else if (word == "outside") shader->state.outside = static_cast<std::uint8_t>(value);
-        else if (word == "rim") shader->rim = true;
-        else fail("there is no state \"" + word + "\"");
-      }
-    } else if (word == "#like") {
-      std::string key;
-      words >> key;
-      auto other = Find(key);
-      auto take = [](auto& to, auto& from) { to.insert(to.end(), from.begin(), from.end()); };
-      take(shader->values, other->values);
-      take(shader->globals, other->globals);
-      take(shader->textures, other->textures);
-      take(shader->keywords, other->keywords);
-      shader->state = other->state;
-      shader->common += other->common;
-      shader->vertex += other->vertex;
-      shader->fragment += other->fragment;
-    } else if (word == "#vertex" || word == "#fragment") {
-      part = word == "#vertex" ? &shader->vertex : &shader->fragment;
-      *part += "#line " + std::to_string(number + 1) + "\n";
-    } else {
-      own = false;
-    }
-    if (part == &shader->common) *part += own ? "\n" : line + "\n";
-    else if (!own) *part += line + "\n";
-    else if (word != "#vertex" && word != "#fragment") *part += "\n";
-  }
-  if (shader->fragment.empty()) fail("there is no #fragment");
-
-  // Each where it first fits. The very first float names the main texture.
-  std::vector<int> used{1};
-  for (auto& value : shader->values) {
-    auto room = std::ranges::find_if(used, [&](int floats) { return floats + value.size <= 4; });
-    if (room == used.end()) room = used.insert(used.end(), 0);
-    value.place = static_cast<int>(room - used.begin()) * 4 + *room;
-    *room += value.size;
-  }
-  if (used.size() > 8) fail("a renderer has room for 31 numbers");
+  ShaderReader(*shader).Read(text);
   return shader;
 }
 

@@ -68,6 +68,20 @@ struct Glimpse {
   }
 };
 
+// Answers the room, or null when there is none for this place.
+Task<Node*> GoTo(std::string place, Glimpse& glimpse) {
+  static constexpr std::string_view views[] = {"view"};
+  auto& locations = Get<world::LocationsController>();
+  auto& rooms = Get<world::LocationManager>();
+  auto* location = locations.GetLocationDef(place);
+  bool isThere = location && Catalogue::Find(views, location->Template);
+  co_await rooms.ShowViewingLocation();  // one may still be on its way
+  if (isThere && IsPasses(location->Restriction)) co_await world::GoTo(place);
+  else if (isThere && locations.GetViewingLocation() != place) co_await glimpse.Of(place);
+  co_await Until([] { return !Walking::IsBeingBuilt(); });
+  co_return isThere ? rooms.Location() : nullptr;
+}
+
 }  // namespace
 
 bool detail::AddAside(const char* name, std::function<std::shared_ptr<void>()> make) {
@@ -118,19 +132,11 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
   ui::BackButtonLock noWayBack;
   StepAside aside;
 
-  static constexpr std::string_view views[] = {"view"};
-  auto* location = Get<world::LocationsController>().GetLocationDef(play->Location);
-  bool isThere = location && Catalogue::Find(views, location->Template);
-  auto& rooms = Get<world::LocationManager>();
   auto curtain = Get<play::LazyLoadingLocationScreen>().StaysClosed.Hold();
-  co_await rooms.ShowViewingLocation();  // one may still be on its way
   Glimpse glimpse;
-  if (isThere && IsPasses(location->Restriction)) co_await world::GoTo(play->Location);
-  else if (isThere && Get<world::LocationsController>().GetViewingLocation() != play->Location)
-    co_await glimpse.Of(play->Location);
-  co_await Until([] { return !Walking::IsBeingBuilt(); });
+  Node* place = co_await GoTo(play->Location, glimpse);
   if (stops != stopped) co_return false;
-  auto staging = Stage(*play, isThere ? rooms.Location() : nullptr);
+  auto staging = Stage(*play, place);
   for (auto& error : staging.Errors) Console::Error(error);
   Node& object = Scene::Root().AddChild(play->Name);
   playingScenario = object.Add<TimelinePlayer>();
@@ -143,27 +149,31 @@ Task<bool> ScenarioPlayer::PlayScene(std::string path, int stopped) {
     }
   } ended{object};
   for (auto& who : staging.People) {
-    auto* actor =
-        co_await platform::AssetService::GetAssetInstance("People/" + who, object.AddChild(who), {.Hidden = true});
-    if (!ended.scene || stops != stopped) co_return false;
-    auto* hero = actor ? actor->Get<world::HeroView>() : nullptr;
-    if (!actor) continue;
-    if (hero) hero->SetAi(false);
-    actor->SetLayer(PeopleLayer);
-    actor->SetPosition(world::HeroesController::HeroSpawnPoint);
-    for (auto& track : playingScenario->Tracks)
-      if (track->Name == who) track->Bound = actor;
-    actor->SetActive(true);
-    if (hero) co_await hero->SetSkin(Get<world::HeroSkinsController>().CurrentScenarioSkin(hero->Type));
+    co_await BringPerson(who, object);
     if (!ended.scene || stops != stopped) co_return false;
   }
   object.Add<TimelineReferenceBinder>();
   auto playing = playingScenario->Play();
   co_await Delay(.25f);  // everybody has taken his place
   curtain.End();
-  co_await playing;                                       // over as well when it is stopped or destroyed
-  bool isWhole = ended.scene && ended.scene->IsActive();  // else the game was closed, and it is played anew
-  co_return isWhole&& stops == stopped;
+  co_await playing;                                               // over as well when it is stopped or destroyed
+  if (!ended.scene || !ended.scene->IsActive()) co_return false;  // the game was closed, and it is played anew
+  co_return stops == stopped;
+}
+
+Task<> ScenarioPlayer::BringPerson(std::string who, Ref<Node> scene) {
+  int before = stops;
+  auto* actor =
+      co_await platform::AssetService::GetAssetInstance("People/" + who, scene->AddChild(who), {.Hidden = true});
+  if (!actor || !scene || stops != before) co_return;
+  auto* hero = actor->Get<world::HeroView>();
+  if (hero) hero->SetAi(false);
+  actor->SetLayer(PeopleLayer);
+  actor->SetPosition(world::HeroesController::HeroSpawnPoint);
+  for (auto& track : playingScenario->Tracks)
+    if (track->Name == who) track->Bound = actor;
+  actor->SetActive(true);
+  if (hero) co_await hero->SetSkin(Get<world::HeroSkinsController>().CurrentScenarioSkin(hero->Type));
 }
 
 void ScenarioPlayer::Stop() {

@@ -23,6 +23,7 @@ public:
 private:
   engine::Task<> Run(std::string path, std::function<void(bool)> onComplete);
   engine::Task<bool> PlayScene(std::string path, int stopped);
+  engine::Task<> BringPerson(std::string who, engine::Ref<engine::Node> scene);
   void OnCutsceneSkip();
 
   std::shared_ptr<QuestScreen> questScreen;

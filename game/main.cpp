@@ -39,30 +39,34 @@ std::string FindContent() {
   return startup::GameOptions().Content;
 }
 
+struct Arguments {
+  startup::GameOptions Options;
+  std::string Picture, Link;
+
+  bool Read(std::vector<std::string> words) {
+    for (std::size_t i = 0; i < words.size(); ++i) {
+      std::string& word = words[i];
+      std::string value = i + 1 < words.size() ? words[i + 1] : "";
+      if (word == "--data") Options.Data = value;
+      else if (word == "--view") Options.View = value;
+      else if (word == "--picture") Picture = value;
+      else if (word.starts_with("--") || word.find('?') == word.npos) return false;
+      else Link = word;
+      if (word.starts_with("--")) ++i;
+    }
+    return true;
+  }
+};
+
 }  // namespace
 
-// vantorell [--data FOLDER] [--view KEY] [--picture FILE.png] [LINK]
 int main(int count, char** arguments) {
-  startup::GameOptions options;
-  std::string picture, link;
-  for (int i = 1; i < count; ++i) {
-    std::string name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
-    if (name == "--data") {
-      options.Data = value;
-      ++i;
-    } else if (name == "--view") {
-      options.View = value;
-      ++i;
-    } else if (name == "--picture") {
-      picture = value;
-      ++i;
-    } else if (!name.starts_with("--") && name.find('?') != name.npos) {
-      link = name;
-    } else {
-      std::cerr << "usage: vantorell [--data FOLDER] [--view KEY] [--picture FILE.png] [LINK]\n";
-      return 2;
-    }
+  Arguments given;
+  if (!given.Read({arguments + 1, arguments + count})) {
+    std::cerr << "usage: vantorell [--data FOLDER] [--view KEY] [--picture FILE.png] [LINK]\n";
+    return 2;
   }
+  auto& [options, picture, link] = given;
   options.Visible = picture.empty();
   if (!options.Visible) options.Size = {1920, 1080};
   options.Content = FindContent();

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <map>
-
 #include "game/painting/poly_label.h"
 #include "tools/picture/necks.h"
 
@@ -58,6 +56,7 @@ Import::Import(std::string_view svg) {
   try {
     Mosaic mosaic(outlines, Drawing::Canvas);
     if (mosaic.Overlaps.empty()) CutNecks(mosaic);
+    TellGaps(drawing, mosaic);
     AddSegments(drawing, mosaic);
   } catch (const Mosaic::Tangle& tangle) {
     auto& shape = drawing.Shapes[tangle.Shape];
@@ -65,73 +64,80 @@ Import::Import(std::string_view svg) {
   }
 }
 
-void Import::AddSegments(const Drawing& drawing, const Mosaic& mosaic) {
-  auto& shapes = drawing.Shapes;
-  std::vector<char> isCovered(shapes.size());
+void Import::TellGaps(const Drawing& drawing, const Mosaic& mosaic) {
   for (auto& [one, other, place] : mosaic.Overlaps) {
-    isCovered[one] = isCovered[other] = true;
+    auto &below = drawing.Shapes[one], &above = drawing.Shapes[other];
     Vec2 middle = PolyLabel::GetPolyLabel(place, 1).Position;
-    Faults.push_back({shapes[other].Line,
-                      fmt::format("{} overlaps {} {}", shapes[other].Name, shapes[one].Name, drawing.Place(middle))});
+    Faults.push_back({above.Line, fmt::format("{} overlaps {} {}", above.Name, below.Name, drawing.Place(middle))});
   }
   for (auto& place : mosaic.Uncovered)
     Notes.push_back({0, fmt::format("nothing is drawn {}", drawing.Place(PolyLabel::GetPolyLabel(place, 9).Position))});
+}
 
+void Import::AddSegments(const Drawing& drawing, const Mosaic& mosaic) {
+  auto& shapes = drawing.Shapes;
   std::vector<std::vector<int>> parts(shapes.size());
-  std::map<std::array<float, 3>, int> palettes;
-  float smallest = MaxFontScale;
   for (auto& [number, place] : mosaic.Regions) {
     auto& shape = shapes[number];
-    auto fail = [&](std::string_view what) { Faults.push_back({shape.Line, fmt::format("{} {}", shape.Name, what)}); };
-    Vec2 middle = MiddleOf(place);
-    PackedSegmentData2 segment{{middle}, shape.Color, shape.Color};
-    std::vector<Contour> contours;
-    for (auto& contour : place.Contours) {
-      auto points = contour.Points;
-      for (auto& point : points) point = point - middle;
-      segment.Shape.PackedPolygon.push_back({points});
-      contours.emplace_back(std::move(points));
-    }
-    Polygon polygon(std::move(contours));
-    if (CountPoints(polygon) > MostPointsOfOne) {
-      fail("has too many points");
+    if (CountPoints(place) > MostPointsOfOne) {
+      Faults.push_back({shape.Line, shape.Name + " has too many points"});
       continue;
     }
-    auto room = PolyLabel::GetPolyLabel(polygon, 1);
-    if (room.DistanceToPolygon < SmallestRoom)
-      fail(fmt::format("is too small for a number {}", drawing.Place(middle + room.Position)));
-    segment.TextPosition = room.Position;
-    segment.TextScale = std::min(room.DistanceToPolygon * FontScaleFactor, MaxFontScale);
-    segment.Area = std::abs(polygon.Area());
-    smallest = std::min(smallest, segment.TextScale);
-
     int id = static_cast<int>(Image.Segments.size());
     parts[number].push_back(id);
-    auto color = shape.Color;
-    auto [palette, isNew] = palettes.try_emplace({color.r, color.g, color.b}, static_cast<int>(palettes.size()));
-    if (isNew) {
-      Image.colors.push_back(color);
-      Image.Palettes.push_back({static_cast<int>(palettes.size()), {}, {color}});
-      Times.push_back(shape.Time);
-    }
-    Image.Palettes[palette->second].segments.push_back(id);
-    Image.Segments.push_back(std::move(segment));
+    Image.Palettes[PaletteOf(shape)].segments.push_back(id);
+    Image.Segments.push_back(MakeSegment(drawing, shape, place));
   }
   for (std::size_t i = 0; i < shapes.size(); ++i) {
-    if (parts[i].empty() && !isCovered[i])
+    auto overlaps = [&](auto& two) { return two.Shape == static_cast<int>(i) || two.Other == static_cast<int>(i); };
+    if (parts[i].empty() && std::ranges::none_of(mosaic.Overlaps, overlaps))
       Faults.push_back(
           {shapes[i].Line, fmt::format("{} is too small, or lies outside the picture, {}", shapes[i].Name,
                                        drawing.Place(Contour(shapes[i].Outline.Rings[0]).Bounds.Center()))});
     // A shape in several parts is painted as a whole.
     if (parts[i].size() < 2) continue;
-    auto color = shapes[i].Color;
     int id = static_cast<int>(Image.Groups.size()) + 1;
-    Image.Groups.push_back({id, palettes[{color.r, color.g, color.b}] + 1, parts[i]});
+    Image.Groups.push_back({id, PaletteOf(shapes[i]) + 1, parts[i]});
   }
+  float smallest = MaxFontScale;
+  for (auto& segment : Image.Segments) smallest = std::min(smallest, segment.TextScale);
   float digit = smallest * DigitHeight / 1.5f;  // most numbers have two
   MaxScale = std::clamp(std::ceil(LargestView / digit), 4.f, 20.f);
   Info.SegmentsCount = static_cast<int>(Image.Segments.size());
   Info.Size = SizeOf(Info.SegmentsCount);
+}
+
+PackedSegmentData2 Import::MakeSegment(const Drawing& drawing, const Drawing::Shape& shape, const Polygon& place) {
+  Vec2 middle = MiddleOf(place);
+  PackedSegmentData2 segment{{middle}, shape.Color, shape.Color};
+  std::vector<Contour> contours;
+  for (auto& contour : place.Contours) {
+    auto points = contour.Points;
+    for (auto& point : points) point = point - middle;
+    segment.Shape.PackedPolygon.push_back({points});
+    contours.emplace_back(std::move(points));
+  }
+  Polygon polygon(std::move(contours));
+  auto room = PolyLabel::GetPolyLabel(polygon, 1);
+  if (room.DistanceToPolygon < SmallestRoom)
+    Faults.push_back({shape.Line, fmt::format("{} is too small for a number {}", shape.Name,
+                                              drawing.Place(middle + room.Position))});
+  segment.TextPosition = room.Position;
+  segment.TextScale = std::min(room.DistanceToPolygon * FontScaleFactor, MaxFontScale);
+  segment.Area = std::abs(polygon.Area());
+  return segment;
+}
+
+int Import::PaletteOf(const Drawing::Shape& shape) {
+  auto rgb = [](const Color& color) { return std::array{color.r, color.g, color.b}; };
+  auto found = std::ranges::find(Image.colors, rgb(shape.Color), rgb);
+  int palette = static_cast<int>(found - Image.colors.begin());
+  if (found == Image.colors.end()) {
+    Image.colors.push_back(shape.Color);
+    Image.Palettes.push_back({palette + 1, {}, {shape.Color}});
+    Times.push_back(shape.Time);
+  }
+  return palette;
 }
 
 }  // namespace painting

@@ -337,11 +337,32 @@ private:
     }
   }
 
+  struct Cycle {
+    int start, leftmost, face = -1;
+    Wide area = 0;  // twice; negative when it runs clockwise, around a face
+  };
+
   void FindFaces() {
-    struct Cycle {
-      int start, leftmost, face = -1;
-      Wide area = 0;  // twice; negative when it runs clockwise, around a face
-    };
+    auto cycles = FindCycles();
+    faces.resize(1);
+    for (auto& cycle : cycles)
+      if (cycle.area < 0) {
+        cycle.face = static_cast<int>(faces.size());
+        faces.emplace_back();
+      }
+    PlaceIslands(cycles);
+    for (int i = 0; i < static_cast<int>(sides.size()); ++i) {
+      auto& side = sides[i];
+      side.face = cycles[side.cycle].face;
+      Point a = points[side.from], b = points[side.to];
+      auto& face = faces[side.face];
+      face.sides.push_back(i);
+      face.outline += Length(a, b);
+      face.area -= double(Wide(a.x) * b.y - Wide(a.y) * b.x) / 2;
+    }
+  }
+
+  std::vector<Cycle> FindCycles() {
     std::vector<Cycle> cycles;
     for (int start = 0; start < static_cast<int>(sides.size()); ++start) {
       if (sides[start].cycle >= 0) continue;
@@ -354,14 +375,11 @@ private:
       }
       cycles.push_back(cycle);
     }
-    faces.resize(1);
-    for (auto& cycle : cycles)
-      if (cycle.area < 0) {
-        cycle.face = static_cast<int>(faces.size());
-        faces.emplace_back();
-      }
+    return cycles;
+  }
 
-    // The others run around islands, which lie in the face that is found to the left of them.
+  // Cycles without a face run around islands, which lie in the face that is found to the left of them.
+  void PlaceIslands(std::vector<Cycle>& cycles) {
     std::vector<std::vector<int>> rows(Rows());
     for (int i = 0; i < static_cast<int>(lines.size()); ++i) {
       auto [low, high] = std::minmax(points[lines[i].from].y, points[lines[i].to].y);
@@ -387,15 +405,6 @@ private:
         }
       }
       cycles[island].face = side < 0 ? 0 : cycles[sides[side].cycle].face;
-    }
-    for (int i = 0; i < static_cast<int>(sides.size()); ++i) {
-      auto& side = sides[i];
-      side.face = cycles[side.cycle].face;
-      Point a = points[side.from], b = points[side.to];
-      auto& face = faces[side.face];
-      face.sides.push_back(i);
-      face.outline += Length(a, b);
-      face.area -= double(Wide(a.x) * b.y - Wide(a.y) * b.x) / 2;
     }
   }
 

@@ -19,7 +19,7 @@
 #include "game/foundation/csv.h"
 #include "game/foundation/time_provider.h"
 #include "game/model/economy/resources.h"
-#include "game/model/economy/store_window.h"
+#include "game/model/economy/store_question.h"
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localized_views.h"
 #include "game/startup/game.h"

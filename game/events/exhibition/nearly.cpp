@@ -4,7 +4,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
-#include "game/meta/events/settled_events.h"
+#include "game/meta/events/event_end_window.h"
 #include "game/meta/main_screen/home_watcher.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"

@@ -3,7 +3,7 @@
 #include "game/foundation/cheats.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/settled_events.h"
-#include "game/meta/events/settled_events.h"
+#include "game/meta/events/event_end_window.h"
 #include "game/model/economy/resources.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"

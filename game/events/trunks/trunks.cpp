@@ -3,7 +3,7 @@
 #include "game/events/trunks/bosca.h"
 #include "game/foundation/cheats.h"
 #include "game/library/owned/rewarded_levels.h"
-#include "game/meta/events/settled_events.h"
+#include "game/meta/events/event_end_window.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/play/booster_model.h"

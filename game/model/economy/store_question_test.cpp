@@ -1,4 +1,4 @@
-#include "game/model/economy/store_window.h"
+#include "game/model/economy/store_question.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/model/economy/store_window.h"
+#include "game/model/economy/store_question.h"
 
 #include "game/foundation/service.h"
 #include "game/platform/localization.h"

@@ -1,4 +1,4 @@
-#include "game/meta/events/settled_events.h"
+#include "game/meta/events/event_end_window.h"
 
 #include "engine/assets/catalogue.h"
 #include "game/foundation/container.h"

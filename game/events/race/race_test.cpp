@@ -8,7 +8,10 @@
 #include "engine/net/testing.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/live_events/testing.h"
+#include "game/meta/main_screen/main_screen.h"
 #include "game/model/economy/resources.h"
+#include "game/story/quests/testing.h"
+#include "game/testing.h"
 
 namespace events {
 namespace {
@@ -94,6 +97,30 @@ TEST(Race, PaintersOfThisDeviceKeepTheFenceAndPrizesComeOnce) {
   EXPECT_EQ(fence.Gold(), gold + 7 + 1400);
   EXPECT_FALSE(fence.Race());
   EXPECT_THROW(fence.Controller().Finish(), std::logic_error);
+}
+
+TEST(Race, TellsWhoComesBackFromAWindowWhetherOthersAreAheadNow) {
+  ArePaintersThere = false;
+  TestGame game;
+  game.Advance(.1);
+  story::Tell();
+  Get<live_events::EventsController>().RunAnyway("LongFence");
+  auto race = Get<CreativeRaceController>().GetEvent();
+  race->IsStarted = true;
+  race->Room = "fence", race->Place = race->ItemSeenPlace = 2;
+  auto home = ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>());
+  home->SetActive(true);
+  game.Advance(.5);
+  game.Tap("Settings");
+  game.Advance(.5);
+  race->Place = 5;
+  game.Advance(.5);
+  EXPECT_EQ(race->ItemSeenPlace, 2) << "he can't see it yet";
+  game.Key("Escape");
+  game.Advance(1);
+  EXPECT_EQ(race->ItemSeenPlace, 5);
+  EXPECT_EQ(game.TextOf("CreativeRaceEventItem/Place/Text"), "5");
+  ArePaintersThere = true;
 }
 
 TEST(Race, OfAFenceWithoutEndThePartAroundThePlayerIsKept) {

@@ -107,7 +107,8 @@ TEST(Race, TellsWhoComesBackFromAWindowWhetherOthersAreAheadNow) {
   Get<live_events::EventsController>().RunAnyway("LongFence");
   auto race = Get<CreativeRaceController>().GetEvent();
   race->IsStarted = true;
-  race->Room = "fence", race->Place = race->ItemSeenPlace = 2;
+  race->Room = "fence";
+  race->Place = race->ItemSeenPlace = 2;
   auto home = ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>());
   home->SetActive(true);
   game.Advance(.5);

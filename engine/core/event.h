@@ -98,7 +98,10 @@ protected:
 template <class... Args>
 struct Event : detail::EventList<void(Args...)> {
   void operator()(const std::decay_t<Args>&... args) const {
-    this->Each([&](auto& handler) { return handler(args...), true; });
+    this->Each([&](auto& handler) {
+      handler(args...);
+      return true;
+    });
   }
 };
 

@@ -28,24 +28,58 @@ struct Builder {
   bool on_document_begin(Error&) { return true; }
   bool on_document_end(Error&) { return true; }
   bool on_object_begin(Error&) { return true; }
-  bool on_object_end(std::size_t count, Error&) { return stack.push_object(count), true; }
+  bool on_object_end(std::size_t count, Error&) {
+    stack.push_object(count);
+    return true;
+  }
   bool on_array_begin(Error&) { return true; }
-  bool on_array_end(std::size_t count, Error&) { return stack.push_array(count), true; }
-  bool on_key_part(Text part, std::size_t, Error&) { return stack.push_chars(part), true; }
-  bool on_key(Text rest, std::size_t, Error&) { return stack.push_key(rest), true; }
-  bool on_string_part(Text part, std::size_t, Error&) { return stack.push_chars(part), true; }
-  bool on_string(Text rest, std::size_t, Error&) { return stack.push_string(rest), true; }
+  bool on_array_end(std::size_t count, Error&) {
+    stack.push_array(count);
+    return true;
+  }
+  bool on_key_part(Text part, std::size_t, Error&) {
+    stack.push_chars(part);
+    return true;
+  }
+  bool on_key(Text rest, std::size_t, Error&) {
+    stack.push_key(rest);
+    return true;
+  }
+  bool on_string_part(Text part, std::size_t, Error&) {
+    stack.push_chars(part);
+    return true;
+  }
+  bool on_string(Text rest, std::size_t, Error&) {
+    stack.push_string(rest);
+    return true;
+  }
   bool on_number_part(Text, Error&) { return true; }
-  bool on_int64(std::int64_t number, Text, Error&) { return stack.push_int64(number), true; }
-  bool on_uint64(std::uint64_t number, Text, Error&) { return stack.push_uint64(number), true; }
+  bool on_int64(std::int64_t number, Text, Error&) {
+    stack.push_int64(number);
+    return true;
+  }
+  bool on_uint64(std::uint64_t number, Text, Error&) {
+    stack.push_uint64(number);
+    return true;
+  }
   bool on_double(double roughly, Text text, Error& error) {
     double number = roughly;
     std::from_chars(text.data(), text.data() + text.size(), number);  // leaves what is too small or too large
-    if (!std::isfinite(number)) return error = boost::json::error::exponent_overflow, false;
-    return stack.push_double(number), true;
+    if (!std::isfinite(number)) {
+      error = boost::json::error::exponent_overflow;
+      return false;
+    }
+    stack.push_double(number);
+    return true;
   }
-  bool on_bool(bool flag, Error&) { return stack.push_bool(flag), true; }
-  bool on_null(Error&) { return stack.push_null(), true; }
+  bool on_bool(bool flag, Error&) {
+    stack.push_bool(flag);
+    return true;
+  }
+  bool on_null(Error&) {
+    stack.push_null();
+    return true;
+  }
   bool on_comment_part(Text, Error&) { return true; }
   bool on_comment(Text, Error&) { return true; }
 };

@@ -112,7 +112,10 @@ struct Event<Answer(Args...)> : detail::EventList<Answer(Args...)> {
   template <class Enough>
   std::optional<Answer> Ask(Enough enough, const std::decay_t<Args>&... args) const {
     std::optional<Answer> last;
-    this->Each([&](auto& handler) { return last = handler(args...), !enough(*last); });
+    this->Each([&](auto& handler) {
+      last = handler(args...);
+      return !enough(*last);
+    });
     return last;
   }
   // Asks all.

@@ -25,7 +25,12 @@ struct Geometry {
   std::vector<std::uint16_t> triangles;
   std::vector<int> parts;                    // where the triangles of the second, third … material begin
   std::shared_ptr<engine::Texture> texture;  // none is plain white
-  void Clear() { vertices.clear(), triangles.clear(), parts.clear(), texture = nullptr; }
+  void Clear() {
+    vertices.clear();
+    triangles.clear();
+    parts.clear();
+    texture = nullptr;
+  }
   // Lower left and upper right corner.
   void AddQuad(Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo, std::uint32_t color = 0xFFFFFFFF);
 };

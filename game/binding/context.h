@@ -156,7 +156,10 @@ public:
   struct Iterator {
     const std::shared_ptr<Context>* at;
     std::shared_ptr<T> operator*() const { return std::static_pointer_cast<T>(*at); }
-    Iterator& operator++() { return ++at, *this; }
+    Iterator& operator++() {
+      ++at;
+      return *this;
+    }
     bool operator!=(const Iterator& other) const { return at != other.at; }
   };
   Iterator begin() const { return {items.data()}; }
@@ -227,22 +230,22 @@ private:
 }  // namespace binding
 
 template <class T>
-requires std::derived_from<T, binding::AnyProperty>
+  requires std::derived_from<T, binding::AnyProperty>
 struct engine::ValueTypeFor<T> {
   using Type = binding::detail::MemberType<T, binding::AnyProperty>;
 };
 template <class T>
-requires std::derived_from<T, binding::AnyCollection> || std::derived_from<T, binding::AnySlot>
+  requires std::derived_from<T, binding::AnyCollection> || std::derived_from<T, binding::AnySlot>
 struct engine::ValueTypeFor<T> {
   using Type = binding::detail::MemberType<T, binding::Context>;
 };
 template <class T>
-requires std::derived_from<T, binding::AnyProperty>
+  requires std::derived_from<T, binding::AnyProperty>
 struct engine::ValueTypeFor<std::shared_ptr<T>> {
   using Type = binding::detail::MemberType<std::shared_ptr<T>, binding::AnyProperty>;
 };
 template <class T>
-requires std::derived_from<T, binding::Context>
+  requires std::derived_from<T, binding::Context>
 struct engine::ValueTypeFor<std::shared_ptr<T>> {
   using Type = binding::detail::MemberType<std::shared_ptr<T>, binding::Context>;
 };

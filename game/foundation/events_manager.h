@@ -72,8 +72,12 @@ private:
     using T = std::remove_cvref_t<Argument>;
     auto call = [handler = std::move(handler)](const engine::Value& message) -> engine::Task<> {
       auto& event = *static_cast<const T*>(message.data.get());
-      if constexpr (std::is_void_v<Answer>) return handler(event), engine::Task<>();
-      else return handler(event);
+      if constexpr (std::is_void_v<Answer>) {
+        handler(event);
+        return engine::Task<>();
+      } else {
+        return handler(event);
+      }
     };
     return Subscribe(Name<T>(), std::move(call), priority);
   }

@@ -11,6 +11,8 @@ struct CanvasOrder : Component {
 };
 
 // Cuts off whatever leaves the rectangle of its object. Nested ones intersect.
-struct ClipArea : Component {};
+struct ClipArea : Component {
+  Vec4 Soft;  // so far from its left, lower, right and upper edge all fades away
+};
 
 }  // namespace engine

@@ -41,7 +41,7 @@ private:
 class RowStore {
 public:
   static constexpr int Texels = 16, RowsPerLine = 64;
-  enum { World = 0, Clip = 3, Tint = 4, Values = 5 };
+  enum { World = 0, Clip = 3, Tint = 5, Values = 6 };
   std::vector<Vec4> texels;
   std::vector<char> changedLines;
 

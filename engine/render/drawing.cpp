@@ -8,14 +8,31 @@
 namespace engine {
 namespace {
 
-constexpr Vec4 Everywhere{-1e9f, -1e9f, 1e9f, 1e9f};
+constexpr ClipEdges Everywhere{{-1e9f, -1e9f, 1e9f, 1e9f}, {1, 1, 1, 1}};
+
+// What an area leaves of what is cut to `edges` already.
+ClipEdges Within(ClipEdges edges, const ClipArea& area) {
+  auto& [at, soft] = edges;
+  Bounds own = Bounds::Nothing();
+  for (Vec3 corner : area.Object().WorldCorners()) own.Add(corner);
+  float scale = area.Object().WorldScale().x;
+  auto cut = [scale](float& edge, float& width, float by, float fade) {
+    edge = by;
+    width = std::max(fade * scale, 1e-5f);  // a hard edge is a very narrow one
+  };
+  if (own.min.x >= at.x) cut(at.x, soft.x, own.min.x, area.Soft.x);
+  if (own.min.y >= at.y) cut(at.y, soft.y, own.min.y, area.Soft.y);
+  if (own.max.x <= at.z) cut(at.z, soft.z, own.max.x, area.Soft.z);
+  if (own.max.y <= at.w) cut(at.w, soft.w, own.max.y, area.Soft.w);
+  return edges;
+}
 
 // The renderers of the scene, in the order of the tree.
 struct Gathered {
   struct Area {
-    Node* node;
+    ClipArea* clip;
     int above;
-    Vec4 rect;  // in the world: left, bottom, right, top
+    ClipEdges edges;  // in the world
   };
   std::vector<Camera::View::Item> items;
   std::vector<std::pair<CanvasOrder*, int>> canvases;  // and the next one above
@@ -35,12 +52,7 @@ struct Gathered {
       Add(Scene::Root(), -1, -1);
     }
     for (auto& area : areas) {
-      auto corners = area.node->WorldCorners();
-      Vec4 in = area.above < 0 ? Everywhere : areas[area.above].rect, own{1e9f, 1e9f, -1e9f, -1e9f};
-      for (Vec3 corner : corners)
-        own = {std::min(own.x, corner.x), std::min(own.y, corner.y), std::max(own.z, corner.x),
-               std::max(own.w, corner.y)};
-      area.rect = {std::max(own.x, in.x), std::max(own.y, in.y), std::min(own.z, in.z), std::min(own.w, in.w)};
+      area.edges = Within(area.above < 0 ? Everywhere : areas[area.above].edges, *area.clip);
     }
   }
   void Add(Node& node, int canvas, int area) {
@@ -55,8 +67,8 @@ struct Gathered {
       } else if (auto* order = dynamic_cast<CanvasOrder*>(component.get())) {
         canvases.emplace_back(order, canvas);
         canvas = static_cast<int>(canvases.size()) - 1;
-      } else if (dynamic_cast<ClipArea*>(component.get())) {
-        areas.push_back({&node, area, {}});
+      } else if (auto* clip = dynamic_cast<ClipArea*>(component.get())) {
+        areas.push_back({clip, area, {}});
         area = static_cast<int>(areas.size()) - 1;
       }
     }
@@ -191,8 +203,9 @@ bool Drawing::Update(Camera& camera) {
     isMixed |= Gather(view, camera.Layers);
     for (auto& item : view.items) {
       auto& renderer = *item.renderer;
-      const Vec4& clip = item.clip < 0 ? Everywhere : gathered.areas[item.clip].rect;
+      const ClipEdges& clip = item.clip < 0 ? Everywhere : gathered.areas[item.clip].edges;
       Renderer::Drawn::Update(renderer, clip);
+      auto& in = clip.at;
       bool above = !renderer.InTreeOrder();
       float depth = above ? Dot(renderer.Object().Position() - eye, ahead) : 0;
       if (above && renderer.drawn->HidesByDepth()) depth = 1e5f - FarEnd(renderer.drawn->world, eye, ahead);
@@ -204,7 +217,7 @@ bool Drawing::Update(Camera& camera) {
       item.above = above;
       const Bounds& box = renderer.drawn->world;
       bool visible = canvasOrder >= camera.FromOrder && canvasOrder < camera.BelowOrder && !box.IsEmpty() &&
-                     box.max.x >= clip.x && box.max.y >= clip.y && box.min.x <= clip.z && box.min.y <= clip.w &&
+                     box.max.x >= in.x && box.max.y >= in.y && box.min.x <= in.z && box.min.y <= in.w &&
                      planes.Meet(box);
       if (visible) renderer.drawn->seen = Time::Frame();
       // How far away something is matters once it is seen: all people at home are out of the interface's sight.

@@ -194,7 +194,7 @@ bool Renderer::Drawn::WriteValues(Renderer& renderer) {
   return changed;
 }
 
-void Renderer::Drawn::Update(Renderer& renderer, const Vec4& clip) {
+void Renderer::Drawn::Update(Renderer& renderer, const ClipEdges& clip) {
   try {
     renderer.Refresh();
   } catch (...) {
@@ -223,7 +223,7 @@ void Renderer::Drawn::Update(Renderer& renderer, const Vec4& clip) {
   }
   if (built || clip != drawn.clip) {
     drawn.clip = clip;
-    for (auto& piece : drawn.pieces) changed |= rows.Write(piece.row, RowStore::Clip, &clip, 1);
+    for (auto& piece : drawn.pieces) changed |= rows.Write(piece.row, RowStore::Clip, &clip.at, 2);
   }
   if (built || drawn.tint != drawn.writtenTint) {
     drawn.writtenTint = drawn.tint;

@@ -18,6 +18,12 @@ struct Piece {
   DrawState state;
 };
 
+// What it is cut to: left, bottom, right, top, and how far from there it fades away.
+struct ClipEdges {
+  Vec4 at, soft;
+  bool operator==(const ClipEdges&) const = default;
+};
+
 // What of a renderer lies on the card.
 struct Renderer::Drawn {
   static std::uint32_t changes;  // of what decides over draw calls, in all renderers
@@ -30,13 +36,13 @@ struct Renderer::Drawn {
   std::uint32_t nodeVersion = 0, valuesVersion = 0, texturesVersion = 0;
   std::uint32_t losses = 0;  // of the card, when its triangles were made
   Color writtenTint{-1, -1, -1, -1};
-  Vec4 clip{1, 1, 0, 0};
+  ClipEdges clip;
   Change changed = 0;        // the last of what lies on the card for it
   std::int64_t seen = -1;    // the frame in which a camera last drew it
   bool toldVisible = false;  // to the components of its object
 
-  static void Update(Renderer& renderer, const Vec4& clip);  // each frame in which it may be seen
-  static void Build(Renderer& renderer);                     // its triangles anew
+  static void Update(Renderer& renderer, const ClipEdges& clip);  // each frame in which it may be seen
+  static void Build(Renderer& renderer);                          // its triangles anew
   bool HidesByDepth() const;  // drawn before all others, the nearest first: what it hides costs nothing then
   ~Drawn();
 

@@ -14,7 +14,7 @@ struct Sheet {
   std::uint32_t losses = 0;
 
   Sheet() {
-    const Vec4 start[] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {-1e9f, -1e9f, 1e9f, 1e9f}, {1, 1, 1, 1}};
+    const Vec4 start[] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {}, {}, {1, 1, 1, 1}};
     Stores().rows.Write(row, 0, start, RowStore::Values);
   }
   void Write() {

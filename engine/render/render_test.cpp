@@ -260,6 +260,9 @@ TEST_F(Rendering, MasksCutAndNestedOnesIntersect) {
   outer.SetPosition({1, 0, 0});
   EXPECT_EQ(At(2, 0), Red);
   EXPECT_EQ(box.built, 1);
+  inner.Get<ClipArea>()->Soft = {0, 2, 0, 0};
+  EXPECT_EQ(At(2, 1), Red);
+  EXPECT_NEAR(At(2, -1).r, .5f, .05f);
   outer.DestroyNow();
   EXPECT_EQ(At(0, 0), Black);
 }

@@ -38,7 +38,7 @@ void main() {
   vec4 x = texelFetch(rows_, at, 0);
   vec4 y = texelFetch(rows_, at + ivec2(1, 0), 0);
   vec4 z = texelFetch(rows_, at + ivec2(2, 0), 0);
-  color = color_ * texelFetch(rows_, at + ivec2(4, 0), 0);
+  color = color_ * texelFetch(rows_, at + ivec2(5, 0), 0);
   READ_VALUES
   slot_ = -1;
   for (int i = 0; i < SLOTS; ++i) if (ids_[i] == values0_.x) slot_ = i;
@@ -51,7 +51,7 @@ void main() {
   world = position;
 #ifdef CLIPPED
   vec4 clip = texelFetch(rows_, at + ivec2(3, 0), 0);
-  inside_ = vec4(position.xy - clip.xy, clip.zw - position.xy);
+  inside_ = vec4(position.xy - clip.xy, clip.zw - position.xy) / texelFetch(rows_, at + ivec2(4, 0), 0);
 #endif
   gl_Position = camera_ * vec4(position, 1.0);
 }
@@ -86,11 +86,13 @@ vec4 Premultiplied(vec4 c) { return vec4(c.rgb, 1.0) * min(c.a, 1.0); }
 
 const char* const FragmentEnd = R"(
 void main() {
-  vec4 result = Fragment();
+  target_ = Fragment();
 #ifdef CLIPPED
-  if (any(lessThan(inside_, vec4(0.0)))) discard;
+  vec4 inside = clamp(inside_, 0.0, 1.0);
+  float seen = inside.x * inside.y * inside.z * inside.w;
+  if (seen == 0.0) discard;
+  target_ *= seen;
 #endif
-  target_ = result;
 }
 )";
 

@@ -37,6 +37,7 @@ struct ScrollView : Component {
   Ref<Node> Content, Viewport;  // without a viewport: its own object
   bool Horizontal = false, Vertical = true, Inertia = true;
   float WheelStep = 12;  // units for each of the 10 of a notch
+  float Fade = 40;       // where a mask cuts off what goes on beyond an edge, that comes into view over so many units
   Vec2 Velocity;         // units a second
   Event<> Scrolled;      // inside whatever moves it
 
@@ -56,10 +57,12 @@ struct ScrollView : Component {
 
 private:
   Node& View() const { return Viewport ? *Viewport : Object(); }
-  Rect ContentRect() const;            // in the space of the view
+  Rect InView(const Node& node) const;
+  Rect ContentRect() const { return InView(*Content); }
   Vec2 Excess(Vec2 moved = {}) const;  // how far it has left its bounds, or would have
   void MoveTo(Vec2 position);
   void GlideByWheel(float delta);
+  void SoftenEdges();
   Vec2 pressed, from, before, wheeled;  // the last: still to go
   bool dragging = false;                // also by code, with an event that no finger has made
   bool thrown = false;                  // let go in this frame, in which it may have moved

@@ -252,8 +252,10 @@ TEST_F(PointerRules, AScrollViewFollowsTheFingerAndSpringsBack) {
   content.SetRectAnchors({.Min = {0, 1}, .Max = {1, 1}, .Pivot = {.5f, 1}, .Size = {0, 1000}});
   auto* scroll = view.Add<ScrollView>();
   scroll->Content = &content;
+  auto* mask = view.Add<Mask>();
   Frame();
   EXPECT_FLOAT_EQ(scroll->Position().y, 1);
+  EXPECT_EQ(mask->Soft, Vec4(0, scroll->Fade, 0, 0)) << "only where more of it waits";
   Mouse(InputEvent::MouseMove, {0, 0});
   Mouse(InputEvent::MouseDown, {0, 0});
   Mouse(InputEvent::MouseMove, {0, 20});

@@ -1,17 +1,18 @@
 #include "engine/core/time.h"
 #include "engine/render/camera.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 
 namespace engine {
 
-REFLECT(ScrollView, Component, Content, Viewport, Horizontal, Vertical, Inertia, WheelStep, Stop)
+REFLECT(ScrollView, Component, Content, Viewport, Horizontal, Vertical, Inertia, WheelStep, Fade, Stop)
 REFLECT(Scrollbar, Component, View, Handle, Vertical)
 
 static constexpr float WheelSpeed = 18;  // a second, towards where the wheel wants to go
 
-Rect ScrollView::ContentRect() const {
-  Rect own = Content->LocalRect();
-  Vec3 from = View().ToLocal(Content->ToWorld(own.Min())), to = View().ToLocal(Content->ToWorld(own.Max()));
+Rect ScrollView::InView(const Node& node) const {
+  Rect own = node.LocalRect();
+  Vec3 from = View().ToLocal(node.ToWorld(own.Min())), to = View().ToLocal(node.ToWorld(own.Max()));
   return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
@@ -144,6 +145,22 @@ void ScrollView::OnLateUpdate() {
   }
   before = Content->RectAnchors().Position;
   thrown = false;
+  SoftenEdges();
+}
+
+void ScrollView::SoftenEdges() {
+  auto* mask = View().Get<ClipArea>();
+  if (!mask) return;
+  const Node* screen = &View();
+  while (screen->Parent() && !screen->Get<Canvas>()) screen = screen->Parent();
+  Rect view = View().LocalRect(), content = ContentRect(), whole = InView(*screen);
+  auto soft = [this](bool moves, float hidden, float further) {
+    return moves && further > 1 ? std::clamp(hidden, 0.f, Fade) : 0;  // the edge of the screen needs nothing
+  };
+  Vec2 hiddenBefore = view.Min() - content.Min(), hiddenAfter = content.Max() - view.Max();
+  Vec2 roomBefore = view.Min() - whole.Min(), roomAfter = whole.Max() - view.Max();
+  mask->Soft = {soft(Horizontal, hiddenBefore.x, roomBefore.x), soft(Vertical, hiddenBefore.y, roomBefore.y),
+                soft(Horizontal, hiddenAfter.x, roomAfter.x), soft(Vertical, hiddenAfter.y, roomAfter.y)};
 }
 
 void Scrollbar::OnLateUpdate() {

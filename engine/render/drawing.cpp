@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/render/canvas.h"
 #include "engine/render/player.h"
+#include "engine/scene/guarded.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
@@ -457,18 +458,8 @@ void Drawing::TellVisible() {
   }
   for (auto& [renderer, visible] : news) {
     if (!renderer) continue;
-    std::vector<Ref<Component>> listeners;
-    for (auto& component : renderer->Object().Components())
-      if (component->hooks & (visible ? hook::OnVisible : hook::OnInvisible)) listeners.emplace_back(component.get());
-    for (auto& listener : listeners) {
-      if (!listener) continue;
-      try {
-        if (visible) listener->OnVisible();
-        else listener->OnInvisible();
-      } catch (...) {
-        LogCurrentException(listener->Object().Path() + ": " + TypeName(*listener) + ".OnVisible");
-      }
-    }
+    if (visible) CallHooks(renderer->Object(), hook::OnVisible, [](Component& one) { one.OnVisible(); });
+    else CallHooks(renderer->Object(), hook::OnInvisible, [](Component& one) { one.OnInvisible(); });
   }
 }
 

@@ -1,7 +1,7 @@
 #include "engine/render/drawn.h"
 
 #include "engine/render/texture.h"
-#include "engine/scene/node.h"
+#include "engine/scene/guarded.h"
 
 namespace engine {
 
@@ -195,11 +195,7 @@ bool Renderer::Drawn::WriteValues(Renderer& renderer) {
 }
 
 void Renderer::Drawn::Update(Renderer& renderer, const ClipEdges& clip) {
-  try {
-    renderer.Refresh();
-  } catch (...) {
-    LogCurrentException(renderer.Object().Path() + ": " + TypeName(renderer) + ".Refresh");
-  }
+  Guarded(renderer, "Refresh", [&] { renderer.Refresh(); });
   auto& drawn = *renderer.drawn;
   auto& [vertices, rows] = Stores();
   if (drawn.losses != vertices.losses) renderer.Rebuild();

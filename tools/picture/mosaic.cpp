@@ -398,10 +398,9 @@ private:
         Point a = points[lines[line].from], b = points[lines[line].to];
         if (a.y > y == b.y > y) continue;
         double x = a.x + (y - a.y) * (b.x - a.x) / (b.y - a.y);
-        // the one that leads upwards
         if (x < shore.x && x > nearest) {
           nearest = x;
-          side = line * 2 + (a.y > b.y);
+          side = line * 2 + (a.y > b.y);  // the one that leads upwards
         }
       }
       cycles[island].face = side < 0 ? 0 : cycles[sides[side].cycle].face;

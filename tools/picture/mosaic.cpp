@@ -19,7 +19,6 @@ constexpr std::int64_t MostTests = 100'000'000;  // a rich picture needs a hundr
 
 struct Point {
   int x, y;
-  bool operator==(const Point&) const = default;
 };
 using Wide = std::int64_t;
 Wide Bend(Point a, Point b, Point c) {  // positive when c lies to the left of the way from a to b

@@ -102,14 +102,14 @@ void Loop::Run() {
       Window::Swap();
       std::ranges::rotate(drawn, drawn.begin() + 1);
       drawn.back() = Time::Real();
-      // Who plays on for an hour has no rest in which it could go back.
+      // Whoever plays on for an hour never gets to the rest below, where free memory goes back to the system.
       constexpr double Busy = 180;
       if (Time::Real() > lastTidied + Busy) {
         RunOnWorker([] { malloc_trim(0); });
         lastTidied = Time::Real();
       }
     } else {
-      // What loading has used goes back to the system.
+      // Memory that loading has used goes back to the system.
       if (Time::Real() > std::max(drawn.front() + 1, lastTidied + 60)) {
         malloc_trim(0);
         lastTidied = Time::Real();

@@ -14,11 +14,6 @@ namespace {
 
 using detail::Quoted, detail::Refuse;
 
-std::string_view Trim(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r\n");
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
-}
-
 template <class T>
 T ParseNumber(std::string_view text, std::string_view expected) {
   auto digits = Trim(text);

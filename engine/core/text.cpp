@@ -105,4 +105,10 @@ std::string RepairText(std::string_view text) {
   return Mapped(text, [](char32_t c) { return c; });
 }
 
+std::string_view Trim(std::string_view text) {
+  constexpr std::string_view blanks = " \t\r\n";
+  auto first = text.find_first_not_of(blanks);
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+}
+
 }  // namespace engine

@@ -19,4 +19,6 @@ std::string ToLower(std::string_view text);
 
 std::string RepairText(std::string_view text);
 
+std::string_view Trim(std::string_view text);  // without blanks and ends of lines around it
+
 }  // namespace engine

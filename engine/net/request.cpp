@@ -11,6 +11,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/codec.h"
 #include "engine/core/console.h"
+#include "engine/core/text.h"
 #include "engine/net/fetch_file.h"
 
 namespace engine {
@@ -70,12 +71,8 @@ std::size_t TakeHeader(char* data, std::size_t, std::size_t size, void* transfer
     headers.clear();
     return size;
   }
-  auto trim = [](std::string_view text) {
-    auto from = text.find_first_not_of(" \t\r\n");
-    return from == text.npos ? "" : text.substr(from, text.find_last_not_of(" \t\r\n") + 1 - from);
-  };
   if (auto colon = line.find(':'); colon != line.npos)
-    headers.emplace_back(trim(line.substr(0, colon)), trim(line.substr(colon + 1)));
+    headers.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
   return size;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/render/canvas.h"
 #include "engine/render/player.h"
+#include "engine/scene/guarded.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
@@ -25,6 +26,11 @@ ClipEdges Within(ClipEdges edges, const ClipArea& area) {
   if (own.max.x <= at.z) cut(at.z, soft.z, own.max.x, area.Soft.z);
   if (own.max.y <= at.w) cut(at.w, soft.w, own.max.y, area.Soft.w);
   return edges;
+}
+
+bool Meets(const ClipEdges& clip, const Bounds& box) {
+  auto& [left, bottom, right, top] = clip.at;
+  return box.max.x >= left && box.max.y >= bottom && box.min.x <= right && box.min.y <= top;
 }
 
 // The renderers of the scene, in the order of the tree.
@@ -121,11 +127,6 @@ float Covers(const Bounds& box, const Matrix& camera) {
   return std::abs(size.x * camera.m[0] * size.y * camera.m[5]) / 4;
 }
 
-bool HasGlyphs(const std::shared_ptr<Texture>& texture) { return texture->PixelFormat() == Texture::Distance; }
-
-// What each pixel of a call pays: it looks into all textures, whichever it needs, and five times more for glyphs.
-float Lookups(std::size_t textures, bool glyphs) { return static_cast<float>(textures) + (glyphs ? 5.f : 0.f); }
-
 float FarEnd(const Bounds& box, Vec3 eye, Vec3 ahead) {
   Vec3 half = box.Size() * .5f;
   return Dot(box.Center() - eye, ahead) + half.x * std::abs(ahead.x) + half.y * std::abs(ahead.y) +
@@ -154,7 +155,7 @@ struct Planes {
   }
 };
 
-// False when it has them already.
+// What is in some layers, in the order of the tree. False when the view has it already.
 bool Gather(Camera::View& view, int layers) {
   gathered.Update();
   if (view.gathered == gathered.number && view.layers == layers) return false;
@@ -180,6 +181,66 @@ void Sort(Camera::View& view) {
   if (seen() != before) view.isNew = true;
 }
 
+// Writes the calls that draw some pieces, one after the other. A piece shares the call of those before it where both
+// can be drawn together, and where that doesn't cost their pixels more than a call of its own.
+class CallWriter {
+public:
+  explicit CallWriter(DrawList& list) : list(list) {}
+
+  void Add(const Piece& piece, const Bounds& box, bool isClipped) {
+    float covers = piece.texture ? Covers(box, list.camera) : 0;
+    if (!FitsLast(piece, covers)) Begin(piece);
+    auto& call = list.calls.back();
+    // Shaders look for glyphs in the first one.
+    if (Lacks(call, piece))
+      call.textures.insert(HasGlyphs(*piece.texture) ? call.textures.begin() : call.textures.end(), piece.texture);
+    covered += covers;
+    around.Add(box);
+    call.clipped |= isClipped;
+    std::size_t at = list.indices.size(), count = piece.triangles.size();
+    list.indices.resize(at + count);
+    for (std::size_t i = 0; i < count; ++i) list.indices[at + i] = piece.place.first + piece.triangles[i];
+    call.count = static_cast<std::uint32_t>(list.indices.size()) - call.first;
+  }
+
+private:
+  DrawList& list;
+  float covered = 0;  // by the pieces of the last call, 1 being all of the screen
+  Bounds around = Bounds::Nothing();
+
+  static bool HasGlyphs(const Texture& texture) { return texture.PixelFormat() == Texture::Distance; }
+  static bool Lacks(const DrawCall& call, const Piece& piece) {
+    return piece.texture && !std::ranges::count(call.textures, piece.texture);
+  }
+  // What each pixel of a call pays: it looks into all textures, whichever it needs, and five times more for glyphs.
+  static float Lookups(std::size_t textures, bool glyphs) {
+    return static_cast<float>(textures) + (glyphs ? 5.f : 0.f);
+  }
+
+  bool FitsLast(const Piece& piece, float covers) const {
+    if (list.calls.empty()) return false;
+    auto& call = list.calls.back();
+    if (call.shader != piece.shader || call.state != piece.state || call.named != piece.named) return false;
+    if (!piece.texture || call.textures.empty()) return true;
+    std::size_t count = call.textures.size();
+    bool isNew = Lacks(call, piece), glyphs = HasGlyphs(*piece.texture), had = HasGlyphs(*call.textures.front());
+    if (isNew && (count == DrawList::MostTextures || (had && glyphs))) return false;
+    constexpr float PriceOfCall = .05f;  // in lookups all over the screen
+    // What the pixels of both would pay beyond what they pay apart.
+    float each = Lookups(count + isNew, had || glyphs);
+    float more = std::min(covered, Covers(around, list.camera)) * (each - Lookups(count, had)) +
+                 covers * (each - Lookups(1, glyphs));
+    return more <= PriceOfCall;
+  }
+
+  void Begin(const Piece& piece) {
+    auto first = static_cast<std::uint32_t>(list.indices.size());
+    list.calls.push_back({piece.shader, piece.state, {}, piece.named, first, 0});
+    covered = 0;
+    around = Bounds::Nothing();
+  }
+};
+
 }  // namespace
 
 DrawList& Drawing::Prepare(Camera& camera) {
@@ -188,8 +249,8 @@ DrawList& Drawing::Prepare(Camera& camera) {
   if (isMixed) Sort(view);
   if (FindVisible(view) || isMixed || view.changes != Renderer::Drawn::changes) {
     view.changes = Renderer::Drawn::changes;
-    Cut(view, view.list, 0, view.items.size());
-    if (view.movingTo > view.movingFrom) Cut(view, view.moving, view.movingFrom, view.movingTo);
+    WriteList(view, view.list, 0, view.items.size());
+    if (view.movingTo > view.movingFrom) WriteList(view, view.moving, view.movingFrom, view.movingTo);
   }
   return view.list;
 }
@@ -205,7 +266,6 @@ bool Drawing::Update(Camera& camera) {
       auto& renderer = *item.renderer;
       const ClipEdges& clip = item.clip < 0 ? Everywhere : gathered.areas[item.clip].edges;
       Renderer::Drawn::Update(renderer, clip);
-      auto& in = clip.at;
       bool above = !renderer.InTreeOrder();
       float depth = above ? Dot(renderer.Object().Position() - eye, ahead) : 0;
       if (above && renderer.drawn->HidesByDepth()) depth = 1e5f - FarEnd(renderer.drawn->world, eye, ahead);
@@ -217,8 +277,7 @@ bool Drawing::Update(Camera& camera) {
       item.above = above;
       const Bounds& box = renderer.drawn->world;
       bool visible = canvasOrder >= camera.FromOrder && canvasOrder < camera.BelowOrder && !box.IsEmpty() &&
-                     box.max.x >= in.x && box.max.y >= in.y && box.min.x <= in.z && box.min.y <= in.w &&
-                     planes.Meet(box);
+                     Meets(clip, box) && planes.Meet(box);
       if (visible) renderer.drawn->seen = Time::Frame();
       // How far away something is matters once it is seen: all people at home are out of the interface's sight.
       bool came = !std::exchange(item.inSight, visible) && visible && above;
@@ -244,49 +303,19 @@ bool Drawing::FindVisible(Camera::View& view) {
   return changed;
 }
 
-void Drawing::Cut(Camera::View& view, DrawList& list, std::size_t from, std::size_t to) {
+void Drawing::WriteList(Camera::View& view, DrawList& list, std::size_t from, std::size_t to) {
   auto& [calls, indices] = view.before;
   calls.swap(list.calls);
   indices.swap(list.indices);
   list.calls.clear();
   list.indices.clear();
-  float covered = 0;  // by the last call, and where it lies
-  Bounds around = Bounds::Nothing();
-  for (std::size_t place = from; place < std::min(to, view.items.size()); ++place) {
-    auto& item = view.items[place];
+  CallWriter writer(list);
+  for (std::size_t i = from; i < std::min(to, view.items.size()); ++i) {
+    auto& item = view.items[i];
     if (!item.visible) continue;
-    for (auto& piece : item.renderer->drawn->pieces) {
-      if (!piece.shader || piece.triangles.empty()) continue;
-      DrawCall* call = list.calls.empty() ? nullptr : &list.calls.back();
-      bool together = call && call->shader == piece.shader && call->state == piece.state && call->named == piece.named;
-      auto isNew = [&] { return piece.texture && !(together && std::ranges::count(call->textures, piece.texture)); };
-      bool glyphs = piece.texture && HasGlyphs(piece.texture);
-      float own = piece.texture ? Covers(item.renderer->drawn->world, list.camera) : 0;
-      if (together && piece.texture && !call->textures.empty()) {
-        constexpr float PriceOfCall = .05f;  // as many lookups as a call may save, 1 being one all over the screen
-        bool had = HasGlyphs(call->textures.front());
-        float all = Lookups(call->textures.size() + isNew(), had || glyphs);
-        float more = std::min(covered, Covers(around, list.camera)) * (all - Lookups(call->textures.size(), had)) +
-                     own * (all - Lookups(1, glyphs));
-        if (more > PriceOfCall || (isNew() && had && glyphs)) together = false;
-      }
-      if (!together || (isNew() && call->textures.size() == DrawList::MostTextures)) {
-        together = false;
-        covered = 0;
-        around = Bounds::Nothing();
-        auto first = static_cast<std::uint32_t>(list.indices.size());
-        call = &list.calls.emplace_back(DrawCall{piece.shader, piece.state, {}, piece.named, first, 0});
-      }
-      // Shaders look for glyphs in the first one.
-      if (isNew()) call->textures.insert(glyphs ? call->textures.begin() : call->textures.end(), piece.texture);
-      covered += own;
-      around.Add(item.renderer->drawn->world);
-      call->clipped |= item.clip >= 0;
-      std::size_t at = list.indices.size(), count = piece.triangles.size();
-      list.indices.resize(at + count);
-      for (std::size_t i = 0; i < count; ++i) list.indices[at + i] = piece.place.first + piece.triangles[i];
-      call->count = static_cast<std::uint32_t>(list.indices.size()) - call->first;
-    }
+    auto& drawn = *item.renderer->drawn;
+    for (auto& piece : drawn.pieces)
+      if (piece.shader && !piece.triangles.empty()) writer.Add(piece, drawn.world, item.clip >= 0);
   }
   bool same = list.indices == indices;
   if (!same) list.changed = true;
@@ -314,6 +343,19 @@ PixelRect PixelsOf(const Bounds& box, const DrawView& view) {
   int right = std::min(view.size.x, pixel(to.x, view.size.x) + Margin);
   int top = std::min(view.size.y, pixel(to.y, view.size.y) + Margin);
   return {left, low, std::max(0, right - left), std::max(0, top - low)};
+}
+
+// Where a part of the picture is that a piece shows.
+PixelRect PixelsOf(const PixelRect& part, const Renderer::Drawn& drawn, const DrawView& view) {
+  Vec3 corner = drawn.world.min, size = drawn.world.Size();
+  Int2 all = drawn.pieces[0].texture->Size();
+  Vec2 pixel{size.x / static_cast<float>(all.x), size.y / static_cast<float>(all.y)};
+  Vec2 from = Vec2(static_cast<float>(part.x), static_cast<float>(part.y)) * pixel;
+  Vec2 to = from + Vec2(static_cast<float>(part.width), static_cast<float>(part.height)) * pixel;
+  Bounds box = Bounds::Nothing();
+  box.Add(corner + Vec3(from));
+  box.Add(corner + Vec3(to));
+  return PixelsOf(box, view);
 }
 
 }  // namespace
@@ -377,17 +419,7 @@ Unshown Drawing::Changed(const Camera& camera) {
     changed.from = std::min(changed.from, i);
     changed.to = i + 1;
     if (same) {
-      Vec3 corner = drawn.world.min, size = drawn.world.Size();
-      Int2 all = drawn.pieces[0].texture->Size();
-      Vec2 pixel{size.x / static_cast<float>(all.x), size.y / static_cast<float>(all.y)};
-      for (auto& part : parts) {
-        Vec2 from = Vec2(static_cast<float>(part.x), static_cast<float>(part.y)) * pixel;
-        Vec2 to = from + Vec2(static_cast<float>(part.width), static_cast<float>(part.height)) * pixel;
-        Bounds box = Bounds::Nothing();
-        box.Add(corner + Vec3(from));
-        box.Add(corner + Vec3(to));
-        Add(changed.parts, PixelsOf(box, view.list));
-      }
+      for (auto& part : parts) Add(changed.parts, PixelsOf(part, drawn, view.list));
       continue;
     }
     if (wasVisible) Add(changed.parts, PixelsOf(item.shown, view.list));
@@ -414,7 +446,7 @@ DrawList& Drawing::ListOf(Camera& camera, std::size_t from, std::size_t to) {
   if (view.movingFrom != from || view.movingTo != to) {
     view.movingFrom = from;
     view.movingTo = to;
-    Cut(view, view.moving, from, to);
+    WriteList(view, view.moving, from, to);
   }
   static_cast<DrawView&>(view.moving) = view.list;
   return view.moving;
@@ -423,7 +455,7 @@ DrawList& Drawing::ListOf(Camera& camera, std::size_t from, std::size_t to) {
 void Drawing::Play(Camera& camera, std::size_t from, std::size_t to, RenderTexture& image, bool clear) {
   DrawList list;
   static_cast<DrawView&>(list) = camera.view->list;
-  Cut(*camera.view, list, from, to);
+  WriteList(*camera.view, list, from, to);
   list.target = &image;
   if (clear) {
     list.clearColor = true;
@@ -457,18 +489,8 @@ void Drawing::TellVisible() {
   }
   for (auto& [renderer, visible] : news) {
     if (!renderer) continue;
-    std::vector<Ref<Component>> listeners;
-    for (auto& component : renderer->Object().Components())
-      if (component->hooks & (visible ? hook::OnVisible : hook::OnInvisible)) listeners.emplace_back(component.get());
-    for (auto& listener : listeners) {
-      if (!listener) continue;
-      try {
-        if (visible) listener->OnVisible();
-        else listener->OnInvisible();
-      } catch (...) {
-        LogCurrentException(listener->Object().Path() + ": " + TypeName(*listener) + ".OnVisible");
-      }
-    }
+    if (visible) CallHooks(renderer->Object(), hook::OnVisible, [](Component& one) { one.OnVisible(); });
+    else CallHooks(renderer->Object(), hook::OnInvisible, [](Component& one) { one.OnInvisible(); });
   }
 }
 

@@ -56,7 +56,7 @@ struct Drawing {
 private:
   static bool Update(Camera& camera);           // what it sees; true when that may lie in another order
   static bool FindVisible(Camera::View& view);  // true when others are visible than before
-  static void Cut(Camera::View& view, DrawList& list, std::size_t from, std::size_t to);
+  static void WriteList(Camera::View& view, DrawList& list, std::size_t from, std::size_t to);  // of some items
 };
 
 }  // namespace engine

@@ -1,7 +1,6 @@
 #include "engine/render/drawn.h"
 
-#include "engine/render/texture.h"
-#include "engine/scene/node.h"
+#include "engine/scene/guarded.h"
 
 namespace engine {
 
@@ -49,7 +48,7 @@ void AddRim(Geometry& geometry) {
   }
 }
 
-// What one of several materials draws keeps only the corners that it uses.
+// What one material draws. If there are others, it has corners of its own, no more than it uses.
 struct Part {
   std::span<const Vertex> vertices;
   std::span<const std::uint16_t> triangles;
@@ -77,8 +76,8 @@ private:
   std::vector<std::uint16_t> corners;
 };
 
-// Nothing when it fails.
-void Ask(Renderer& renderer, Geometry& geometry) {
+// With what a renderer draws; with nothing when that fails.
+void Fill(Geometry& geometry, Renderer& renderer) {
   geometry.Clear();
   try {
     renderer.Build(geometry);
@@ -95,7 +94,7 @@ void Renderer::Drawn::Build(Renderer& renderer) {
   static Geometry spare;  // keeps its memory; a renderer may ask for the bounds of another while it builds
   Geometry geometry = std::exchange(spare, {});
   renderer.rebuild = false;
-  Ask(renderer, geometry);
+  Fill(geometry, renderer);
   auto& drawn = *renderer.drawn;
   drawn.local = Bounds::Nothing();
   for (auto& vertex : geometry.vertices) drawn.local.Add(vertex.position);
@@ -177,16 +176,7 @@ bool Renderer::Drawn::WriteValues(Renderer& renderer) {
       auto* value = drawn.values.Find(name);
       return value ? value : material->values.Find(name);
     };
-    std::array<Vec4, RowStore::Texels - RowStore::Values> texels{};
-    float* floats = &texels[0].x;
-    floats[0] = piece.texture ? static_cast<float>(piece.texture->Id()) : 0;
-    int used = 1;
-    for (auto& value : piece.shader->values) {
-      auto* set = find(value.name);
-      std::copy_n(set ? &set->x : &value.initial.x, value.size, floats + value.place);
-      used = std::max(used, value.place + value.size);
-    }
-    changed |= Stores().rows.Write(piece.row, RowStore::Values, texels.data(), (used + 3) / 4);
+    changed |= WriteRow(piece.row, *piece.shader, piece.texture.get(), find);
     DrawState state = piece.shader->state;
     if (auto* mark = find(Mark)) state.mark = static_cast<std::uint8_t>(mark->x);
     assign(piece.state, state);
@@ -195,11 +185,7 @@ bool Renderer::Drawn::WriteValues(Renderer& renderer) {
 }
 
 void Renderer::Drawn::Update(Renderer& renderer, const ClipEdges& clip) {
-  try {
-    renderer.Refresh();
-  } catch (...) {
-    LogCurrentException(renderer.Object().Path() + ": " + TypeName(renderer) + ".Refresh");
-  }
+  Guarded(renderer, "Refresh", [&] { renderer.Refresh(); });
   auto& drawn = *renderer.drawn;
   auto& [vertices, rows] = Stores();
   if (drawn.losses != vertices.losses) renderer.Rebuild();

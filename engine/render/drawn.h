@@ -2,6 +2,7 @@
 #include <span>
 
 #include "engine/render/draw_list.h"
+#include "engine/render/texture.h"
 
 namespace engine {
 
@@ -17,6 +18,22 @@ struct Piece {
   std::vector<std::shared_ptr<Texture>> named;
   DrawState state;
 };
+
+// Writes what a row holds for its shader: the number of the main texture and all values. `find` answers a value by its
+// name, null for what nobody has set. False when it stood there already.
+template <class Find>
+bool WriteRow(int row, const Shader& shader, const Texture* main, const Find& find) {
+  std::array<Vec4, RowStore::Texels - RowStore::Values> texels{};
+  float* floats = &texels[0].x;
+  floats[0] = main ? static_cast<float>(main->Id()) : 0;
+  int used = 1;
+  for (auto& value : shader.values) {
+    const Vec4* set = find(value.name);
+    std::copy_n(set ? &set->x : &value.initial.x, value.size, floats + value.place);
+    used = std::max(used, value.place + value.size);
+  }
+  return Stores().rows.Write(row, RowStore::Values, texels.data(), (used + 3) / 4);
+}
 
 // What it is cut to: left, bottom, right, top, and how far from there it fades away.
 struct ClipEdges {

@@ -1,7 +1,7 @@
 #include "engine/render/pass.h"
 
+#include "engine/render/drawn.h"
 #include "engine/render/player.h"
-#include "engine/render/texture.h"
 
 namespace engine {
 namespace {
@@ -34,14 +34,7 @@ void DrawOver(RenderTexture& to, const Material& material, const std::shared_ptr
   static auto* sheet = new Sheet;
   sheet->Write();
   auto& shader = *material.Shader;
-  std::array<Vec4, RowStore::Texels - RowStore::Values> texels{};
-  float* floats = &texels[0].x;
-  floats[0] = main ? static_cast<float>(main->Id()) : 0;
-  for (auto& value : shader.values) {
-    auto* set = material.values.Find(value.name);
-    std::copy_n(set ? &set->x : &value.initial.x, value.size, floats + value.place);
-  }
-  Stores().rows.Write(sheet->row, RowStore::Values, texels.data(), static_cast<int>(texels.size()));
+  WriteRow(sheet->row, shader, main.get(), [&](int name) { return material.values.Find(name); });
 
   DrawCall call{material.Shader, shader.state, {}, {}, 0, 6};
   if (main) call.textures.push_back(main);

@@ -9,6 +9,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/core/json.h"
+#include "engine/render/shader_variant.h"
 #include "engine/render/texture.h"
 
 namespace engine {
@@ -188,9 +189,7 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
   auto found = missing.find(name);
   if (found == missing.end()) {
     Console::Error("There is no shader " + std::string(name));
-    found =
-        missing.emplace(name, Parse(name, "", "#fragment\nvec4 Fragment() { return Main(uv) * Premultiplied(color); }"))
-            .first;
+    found = missing.emplace(name, Parse(name, "", Variant::Plain)).first;
   }
   return found->second;
 }

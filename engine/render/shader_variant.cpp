@@ -197,8 +197,7 @@ const Shader::Variant& Shader::Variant::Of(const Shader& shader, const DrawNeeds
   if (!program) {
     // "0:12(3): error: …" or "ERROR: 0:12: …"
     Console::Error(std::regex_replace(errors, std::regex(R"((ERROR: )?\b0:(\d+)(\(\d+\))?:)"), shader.file + ":$2:"));
-    static const auto plain =
-        Shader::Parse("Plain", "", "#fragment\nvec4 Fragment() { return Main(uv) * Premultiplied(color); }\n");
+    static const auto plain = Shader::Parse("Plain", "", Plain);
     auto copy = *plain;
     copy.values = shader.values;  // its rows are written for the broken one
     errors.clear();

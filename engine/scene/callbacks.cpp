@@ -1,7 +1,7 @@
 #include "engine/scene/callbacks.h"
 
 #include "engine/core/convert.h"
-#include "engine/core/json.h"
+#include "engine/core/text.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -35,11 +35,6 @@ void Callbacks::Call(const ValueType* type, const void* value) const {
 }
 
 namespace {
-
-std::string_view Trim(std::string_view text) {
-  auto first = text.find_first_not_of(" \n\r\t");
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \n\r\t") - first + 1);
-}
 
 // [path:]Component.Method[(constant)]
 Callback ParseCallback(std::string_view text, Node& from, bool givesValue) {

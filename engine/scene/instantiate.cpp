@@ -47,9 +47,10 @@ void Repoint(const ValueType& type, void* value, const Copies& copies) {
   }
 }
 
-bool IsOn(const Node* node, const Node& within) {
-  while (node && node != &within && node->IsActiveSelf()) node = node->Parent();
-  return node == &within;
+// An object, and all between it and a root. The root itself may be switched off.
+bool IsOnBelow(const Node& root, const Node* node) {
+  while (node && node != &root && node->IsActiveSelf()) node = node->Parent();
+  return node == &root;
 }
 
 }  // namespace
@@ -107,7 +108,7 @@ Node& Instantiate(const Node& original, Node* parent, const InstantiateOptions& 
     root->activeSelf = false;
     Node& added = root->parent->AddChild(std::move(root));
     for (auto& node : all)
-      if (IsOn(node.Get(), added)) node->WakeComponents();
+      if (IsOnBelow(added, node.Get())) node->WakeComponents();
     return added;
   }
   return root->parent->AddChild(std::move(root));

@@ -1,6 +1,7 @@
 #include "engine/scene/node.h"
 
 #include "engine/core/time.h"
+#include "engine/scene/guarded.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
@@ -11,12 +12,7 @@ namespace {
 
 template <class Call>
 void CallHook(Component& component, unsigned hook, const char* name, Call call) {
-  if (!(component.hooks & hook)) return;
-  try {
-    call();
-  } catch (...) {
-    LogCurrentException(component.Object().Path() + ": " + TypeName(component) + "." + name);
-  }
+  if (component.hooks & hook) Guarded(component, name, call);
 }
 #define CALL_HOOK(component, name) CallHook(component, hook::name, #name, [&] { (component).name(); })
 

@@ -4,6 +4,7 @@
 
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
+#include "engine/scene/guarded.h"
 
 namespace engine {
 namespace {
@@ -45,15 +46,6 @@ struct World {
 World& TheWorld() {
   static World world;
   return world;
-}
-
-template <class Call>
-void Guarded(Component& component, const char* name, Call call) {
-  try {
-    call();
-  } catch (...) {
-    LogCurrentException(component.Object().Path() + ": " + TypeName(component) + "." + name);
-  }
 }
 
 template <class Call>

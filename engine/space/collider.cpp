@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-// The stretch of a ray that lies inside a box.
+// How far along a ray a box begins: 0 when the ray starts inside.
 std::optional<float> Enter(const Bounds& box, const Ray& ray) {
   float from = 0, to = std::numeric_limits<float>::max();
   auto clip = [&](float origin, float direction, float min, float max) {

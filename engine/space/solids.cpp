@@ -151,7 +151,7 @@ private:
 std::shared_ptr<Mesh> BuildSolids(const SolidList& solids) {
   auto mesh = std::make_shared<Mesh>();
   SolidBuilder(*mesh).Build(solids);
-  // they stay for the whole visit
+  // Bodies stay for the whole visit.
   mesh->vertices.shrink_to_fit();
   mesh->triangles.shrink_to_fit();
   return mesh;

@@ -101,8 +101,7 @@ bool WorldPicture::DrawRoom(const Camera& eye) {
     // What hardly changes is seen once it is fine: the plain picture of all the room for that long would be a flash.
     // Whatever has come or gone is seen at once, as it may have been among the people until now.
     bool isLittle = IsKept() && !list.changed && IsSame(list.camera, seen) && Player::LastLoss() < list.played;
-    // of what it was
-    fine = next = shade = nullptr;
+    fine = next = shade = nullptr;  // they show what it was
     depth = nullptr;
     Player::Play(list);
     if (!isLittle) Develop(eye, "RoomAir", coarse, *kept);

@@ -1,5 +1,6 @@
 #include "engine/ui/graphic.h"
 
+#include "engine/scene/guarded.h"
 #include "engine/scene/scene.h"
 
 namespace engine {
@@ -44,11 +45,9 @@ bool CanvasGroup::ShownTakesTouches() const {
 
 void CanvasGroup::OnLateUpdate() {
   if (std::exchange(seen, {Alpha, TakesTouches}) == std::pair(Alpha, TakesTouches)) return;
-  for (auto* component : Object().AllBelow<Component>()) try {
-      if (component->hooks & hook::OnGroupChanged && component->IsActive()) component->OnGroupChanged();
-    } catch (...) {
-      LogCurrentException(component->Object().Path() + ": " + TypeName(*component) + ".OnGroupChanged");
-    }
+  for (auto* component : Object().AllBelow<Component>())
+    if (component->hooks & hook::OnGroupChanged && component->IsActive())
+      Guarded(*component, "OnGroupChanged", [&] { component->OnGroupChanged(); });
 }
 
 // ---- graphics ----

@@ -215,7 +215,7 @@ struct SetShaderFloatOnCanvasChange : Component {
 };
 REFLECT(SetShaderFloatOnCanvasChange, Component, FieldName)
 
-// With all groups above it.
+// Switches objects off while the group above, as all groups above that one leave it, is too faint.
 struct TurnOffTargetsWhenCombinedAlphaLessThreshold : Component {
   std::vector<Ref<Node>> Targets;
   float Threshold = .5f;
@@ -232,6 +232,7 @@ struct TurnOffWhenCombinedAlphaLessThreshold : TurnOffTargetsWhenCombinedAlphaLe
 };
 REFLECT(TurnOffWhenCombinedAlphaLessThreshold, TurnOffTargetsWhenCombinedAlphaLessThreshold, Target)
 
+// The same for the group's own alpha.
 struct TurnOffWhenAlphaLessThreshold : Component {
   Ref<Node> Target;
   float Threshold = .5f;

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/device/input.h"
 #include "engine/render/camera.h"
+#include "engine/scene/guarded.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/graphic.h"
@@ -29,14 +30,8 @@ void Send(const Ref<Node>& to, unsigned hook, Hook call, PointerEvent& event) {
   std::vector<Ref<Component>> handlers;
   for (auto& component : to->Components())
     if (component->hooks & hook && component->IsActive()) handlers.emplace_back(component.get());
-  for (auto& handler : handlers) {
-    if (!handler) continue;
-    try {
-      (*handler.*call)(event);
-    } catch (...) {
-      LogCurrentException("pointer event");
-    }
-  }
+  for (auto& handler : handlers)
+    if (Component* component = handler.Get()) Guarded(*component, NameOfHook(hook), [&] { (component->*call)(event); });
 }
 
 Node* FindOrBackground(Node* from, unsigned hook) {

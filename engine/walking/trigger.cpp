@@ -1,3 +1,4 @@
+#include "engine/scene/guarded.h"
 #include "engine/scene/scene.h"
 #include "engine/space/collider.h"
 
@@ -49,25 +50,11 @@ private:
     if (!visit) visit = other.Object().Add<Visit>();
     std::erase(visit->triggers, nullptr);
     visit->triggers.emplace_back(this);
-    Tell(hook::OnTriggerEnter, [&](Component& one) { one.OnTriggerEnter(other); });
+    CallHooks(Object(), hook::OnTriggerEnter, [&](Component& one) { one.OnTriggerEnter(other); });
   }
   void Leave(Collider& other) {
     if (!std::erase_if(inside, [&](auto& one) { return one.Get() == &other; })) return;
-    Tell(hook::OnTriggerLeave, [&](Component& one) { one.OnTriggerLeave(other); });
-  }
-  template <class Call>
-  void Tell(unsigned hook, const Call& call) {
-    std::vector<Ref<Component>> listeners;
-    for (auto& component : Object().Components())
-      if (component->hooks & hook) listeners.emplace_back(component.get());
-    for (auto& listener : listeners) {
-      if (!listener) continue;
-      try {
-        call(*listener);
-      } catch (...) {
-        LogCurrentException(listener->Object().Path() + ": " + TypeName(*listener) + ".OnTrigger");
-      }
-    }
+    CallHooks(Object(), hook::OnTriggerLeave, [&](Component& one) { one.OnTriggerLeave(other); });
   }
 };
 

@@ -2,6 +2,8 @@
 
 #include "engine/assets/catalogue.h"
 #include "engine/assets/template.h"
+#include "engine/async/worker.h"
+#include "engine/core/testing.h"
 #include "engine/core/time.h"
 #include "engine/scene/scene.h"
 #include "engine/space/collider.h"
@@ -26,7 +28,11 @@ struct Floors : testing::Test {
     room->SetPosition({10, 0, 500});
     room->Get<WalkMesh>()->RefreshNow();
   }
-  ~Floors() override { Scene::Clear(); }
+  ~Floors() override {
+    Scene::Clear();
+    FinishWorkers();  // one may still look for a floor
+    RunPosts();
+  }
   Vec3 In(float x, float z) const { return room->ToWorld({x, 0, z}); }
   Agent& Add(Vec3 at) {
     auto& agent = *Scene::Root().AddChild("Somebody").Add<Agent>();
@@ -114,6 +120,12 @@ struct Guest : Component {
   void OnTriggerEnter(Collider& other) override { *said += "+" + other.Object().Name; }
   void OnTriggerLeave(Collider& other) override { *said += "-" + other.Object().Name; }
 };
+struct Trap : Component {
+  void OnTriggerEnter(Collider&) override {
+    Object().DestroyNow();
+    throw std::runtime_error("it snaps");
+  }
+};
 }  // namespace
 
 TEST_F(Floors, TriggersTellOnceOfEachWhoComesAndGoes) {
@@ -143,4 +155,15 @@ TEST_F(Floors, TriggersTellOnceOfEachWhoComesAndGoes) {
   expect("+B");
   box.SetActive(false);
   EXPECT_EQ(said, "-C-B");
+}
+
+TEST_F(Floors, ATriggerMayFailWhenItHasEndedItself) {
+  Node& trap = Scene::Root().AddChild("Trap");
+  trap.Add(*FindType<Component>("Trigger"));
+  trap.Add<BoxCollider>();
+  trap.Add<Trap>();
+  Scene::Root().AddChild("Mouse").Add<BoxCollider>();
+  ExpectLog("Trap: Trap.OnTriggerEnter: it snaps");
+  Step();
+  EXPECT_EQ(Scene::First<Trap>(), nullptr);
 }

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/core/convert.h"
+#include "engine/core/text.h"
 
 namespace painting {
 namespace {
@@ -287,12 +288,6 @@ struct Look {
   DryingTime time;
   Transform place;
 };
-
-std::string_view Trim(std::string_view text) {
-  while (!text.empty() && std::isspace(static_cast<unsigned char>(text.front()))) text.remove_prefix(1);
-  while (!text.empty() && std::isspace(static_cast<unsigned char>(text.back()))) text.remove_suffix(1);
-  return text;
-}
 
 // From the style of an element, or else its attribute.
 std::string Value(pugi::xml_node node, std::string_view name) {

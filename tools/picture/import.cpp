@@ -56,7 +56,7 @@ Import::Import(std::string_view svg) {
   try {
     Mosaic mosaic(outlines, Drawing::Canvas);
     if (mosaic.Overlaps.empty()) CutNecks(mosaic);
-    TellGaps(drawing, mosaic);
+    TellMisfits(drawing, mosaic);
     AddSegments(drawing, mosaic);
   } catch (const Mosaic::Tangle& tangle) {
     auto& shape = drawing.Shapes[tangle.Shape];
@@ -64,7 +64,7 @@ Import::Import(std::string_view svg) {
   }
 }
 
-void Import::TellGaps(const Drawing& drawing, const Mosaic& mosaic) {
+void Import::TellMisfits(const Drawing& drawing, const Mosaic& mosaic) {
   for (auto& [one, other, place] : mosaic.Overlaps) {
     auto &below = drawing.Shapes[one], &above = drawing.Shapes[other];
     Vec2 middle = PolyLabel::GetPolyLabel(place, 1).Position;

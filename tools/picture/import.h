@@ -19,7 +19,7 @@ struct Import {
   explicit Import(std::string_view svg);
 
 private:
-  void TellGaps(const Drawing& drawing, const Mosaic& mosaic);  // and where shapes overlap
+  void TellMisfits(const Drawing& drawing, const Mosaic& mosaic);  // where shapes overlap or leave gaps
   void AddSegments(const Drawing& drawing, const Mosaic& mosaic);
   PackedSegmentData2 MakeSegment(const Drawing& drawing, const Drawing::Shape& shape, const Polygon& place);
   int PaletteOf(const Drawing::Shape& shape);  // among those of the image; a new colour gets one

@@ -19,7 +19,6 @@ constexpr std::int64_t MostTests = 100'000'000;  // a rich picture needs a hundr
 
 struct Point {
   int x, y;
-  bool operator==(const Point&) const = default;
 };
 using Wide = std::int64_t;
 Wide Bend(Point a, Point b, Point c) {  // positive when c lies to the left of the way from a to b
@@ -398,10 +397,9 @@ private:
         Point a = points[lines[line].from], b = points[lines[line].to];
         if (a.y > y == b.y > y) continue;
         double x = a.x + (y - a.y) * (b.x - a.x) / (b.y - a.y);
-        // the one that leads upwards
         if (x < shore.x && x > nearest) {
           nearest = x;
-          side = line * 2 + (a.y > b.y);
+          side = line * 2 + (a.y > b.y);  // the one that leads upwards
         }
       }
       cycles[island].face = side < 0 ? 0 : cycles[sides[side].cycle].face;

@@ -48,7 +48,7 @@ void Room(benchmark::State& state, const char* view, void (*move)(float)) {
     one.Tag = "Person";
     one.SetLayer(PeopleLayer);
   }
-  pass(60);
+  pass(500);  // after 20 seconds whatever moves by itself has come to rest
   float time = 0;
   int drawn = 0;
   for (auto _ : state) {

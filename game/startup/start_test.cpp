@@ -234,6 +234,24 @@ TEST(Start, FetchesWhatTheWorldNeeds) {
   EXPECT_FALSE(wanted.contains("Furniture/KitchenStoveWhite"));
 }
 
+// Nobody can go back there, so he is at home before anything asks where he is.
+TEST(Start, BringsHomeWhoWasInAPlaceThatHasGone) {
+  static std::set<std::string, std::less<>> wanted;
+  TempFolder folder;
+  Settings::Open(folder.path);
+  KeyValueStorage("stateSaver")
+      .SetString("localState", R"({"Version": 40, "Player": {}, "Locations": {"CurrentLocation": "Lighthouse"}})");
+  Settings::Close();
+  platform::detail::download = [](std::string_view key) {
+    wanted.emplace(key);
+    return ContentServer::Download(key);
+  };
+  TestGame game({.View = std::nullopt, .Data = folder.path});
+  Start(game);
+  platform::detail::download = &ContentServer::Download;
+  EXPECT_TRUE(wanted.contains("Rooms/Home"));
+}
+
 // Nobody has to list them: a new event only keeps to the names of the others.
 TEST(Start, FetchesTheWindowsOfAllEvents) {
   TestGame game;

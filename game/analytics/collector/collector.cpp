@@ -68,16 +68,21 @@ Collector::Collector(AnalyticsSession& session, ApplicationEventProvider& applic
     outbox.Save();
     isLeaving = isPaused;
   }));
-  leaving.push_back(application.ApplicationQuit.Subscribe([this] { outbox.Save(); }));
+  leaving.push_back(application.ApplicationQuit.Subscribe([this] {
+    outbox.Save();
+    isClosing = true;
+  }));
   Detach(Deliver());
 }
 
-// Others tell that the game ends, too: only now is all of it there. The window has gone, so nobody waits for this.
+// Others tell that the game ends, too: only now is all of it there. The window has gone, so nobody waits for this. A
+// game that only begins anew tells it later.
 Collector::~Collector() {
   auto url = KeyValueStorage().GetString(MovedTo).value_or("");
   if (url.empty()) url = Address();
   using Clock = std::chrono::steady_clock;
-  for (auto end = Clock::now() + LongestFarewell; IsSafe(url) && !outbox.IsEmpty() && Clock::now() < end;) {
+  bool canTell = isClosing && IsSafe(url);
+  for (auto end = Clock::now() + LongestFarewell; canTell && !outbox.IsEmpty() && Clock::now() < end;) {
     auto batch = outbox.First(BatchSize);
     auto request = Pack(batch);
     request.url = url;

@@ -30,7 +30,7 @@ public:
 
   Collector(AnalyticsSession& session, ApplicationEventProvider& application,
             const platform::AdvertisingIdProvider& ids);
-  ~Collector();  // tells what is left
+  ~Collector();  // tells what is left, if the game is closed
   void Add(const std::string& id, const EventParams& params);
   void Forget() { outbox.Clear(); }  // the player doesn't want it
   const Outbox& GetOutbox() const { return outbox; }
@@ -45,7 +45,7 @@ private:
   AnalyticsSession& session;
   const platform::AdvertisingIdProvider& ids;
   Outbox outbox;
-  bool isLeaving = false;
+  bool isLeaving = false, isClosing = false;
   std::vector<Subscription> leaving;
 
 public:

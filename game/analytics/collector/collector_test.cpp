@@ -8,7 +8,9 @@
 #include "engine/core/testing.h"
 #include "engine/device/testing.h"
 #include "engine/net/testing.h"
+#include "engine/scene/scene.h"
 #include "game/foundation/key_value_storage.h"
+#include "game/startup/game.h"
 #include "game/testing.h"
 
 namespace analytics {
@@ -111,8 +113,20 @@ TEST(Collector, TellsTheLastThingsWhenTheGameIsClosed) {
   Collecting player;
   player.Start(receiver.Address());
   for (int cups = 0; cups < 50; ++cups) Send(TeaReport{1});
+  Scene::Quit();
   player.game.reset();
   EXPECT_EQ(receiver.Cups(), 50);
+}
+
+TEST(Collector, NobodyWaitsForItWhenTheGameBeginsAnew) {
+  Receiver receiver;
+  Collecting player;
+  player.Start(receiver.Address());
+  Send(TeaReport{1});
+  startup::Game::Restart();
+  player.game->Advance(.02);
+  EXPECT_EQ(receiver.questions, 0);
+  EXPECT_TRUE(player.Until([&] { return receiver.Cups() == 1; }));
 }
 
 TEST(Collector, PacksWhatItSendsAndSaysWhatItWasWorth) {

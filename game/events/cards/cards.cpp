@@ -192,8 +192,8 @@ private:
     isFlying = true;
     Spark spark;
     spark.Amount = 1;
-    auto landed = [this, alive = std::weak_ptr(item)](int) {
-      picker.TryToAddCharge();
+    auto landed = [this, &hat = picker, alive = std::weak_ptr(item)](int) {  // the picture may be left meanwhile
+      hat.TryToAddCharge();
       if (alive.lock()) isFlying = false;
     };
     ui::FlyReward(tool.ClickPosition, spark, landed, "PickerComponent");

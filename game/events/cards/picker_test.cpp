@@ -2,7 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "game/foundation/events_manager.h"
 #include "game/live_events/testing.h"
+#include "game/paint_screen/game_screen.h"
+#include "game/paint_screen/level.h"
+#include "game/play/lobby/lobby_controller.h"
+#include "game/play/tool.h"
+#include "game/testing.h"
 
 namespace {
 
@@ -54,6 +60,29 @@ TEST(Picker, ChargesOnlyWhileAPictureIsOpen) {
   EXPECT_TRUE(picker.IsChargeCooldownReceived());
   for (int i = 0; i < 3; ++i) picker.TryToAddCharge();
   EXPECT_EQ(picker.ChargeCount(), 2);
+}
+
+TEST(Picker, IsChargedThoughThePictureIsLeftMeanwhile) {
+  TestGame game;
+  while (!Find<play::LobbyController>() || Get<events::PickerDef>().Rewards.empty()) game.Advance(.1);
+  Get<events::PickerDef>().Restrictions.clear();
+  auto& picker = Get<PickerController>();
+  picker.Start();
+  picker.TakeRandomReward();
+  picker.Stop();
+  Detach(paint_screen::GameScreen::Open("Animals/FoxInTheSnow"));
+  game.WaitFor("PaintingScreen");
+  while (game.Find("Curtains")) game.Advance(.1);
+  picker.ResetChargeCooldown();
+  auto& lobby = Get<play::LobbyController>();
+  Emit(play::ToolApplied{.Segments = {lobby.GetLevel()->Image.Segments()[0]}});
+  game.Advance(.1);
+  EXPECT_EQ(picker.ChargeCount(), 0) << "it flies";
+  lobby.EndGame(play::LevelResult::Aborted, {});
+  lobby.UnloadGame();
+  game.Advance(3);
+  EXPECT_FALSE(lobby.GetLevel());
+  EXPECT_EQ(picker.ChargeCount(), 1);
 }
 
 }  // namespace

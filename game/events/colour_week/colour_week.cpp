@@ -127,7 +127,7 @@ void CascadeEventData::Restore(const CascadeEventSave& save) {
   CurrentStage = std::clamp(save.CurrentStage, 0, static_cast<int>(Stages().size()) - 1);
   CurrentScore = save.CurrentScore;
   RewardedStages = save.RewardedStages.value_or(CurrentStage + (IsFull() && save.IsFinished));
-  ShownScore = save.ShownScore.value_or(Score());
+  ShownScore = std::min(save.ShownScore.value_or(Score()), Score());  // stages may have become shorter since
   CompletedLevels = Get<CascadeData>().restored;
 }
 

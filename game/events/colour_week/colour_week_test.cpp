@@ -50,6 +50,10 @@ TEST(ColourWeek, WhatPicturesHaveFilledIsGivenOnceAlsoWhenTheWeekIsOver) {
   week = FindColourWeek();
   ASSERT_TRUE(week);
   EXPECT_EQ(week->CompletedLevels, (std::vector<std::string>{"A", "B"}));
+  auto saved = week->Save();
+  saved.ShownScore = 50;
+  week->Restore(saved);
+  EXPECT_EQ(week->ShownScore, 35) << "stages are shorter than when it was shown: it never goes back";
   week->CompleteLevel("C", 70);  // more than there is room for
   EXPECT_EQ(week->CurrentScore, 30);
   EXPECT_TRUE(week->IsFull());

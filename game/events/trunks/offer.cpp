@@ -85,11 +85,7 @@ struct BoscaOfferStoreElement : shop::GlobalStorePageElement {
     auto offer = FindOffer();
     EndTime = {offer, &offer->EndTime};
     GreatPrize.SetItems(MakeGreatPrize());
-    for (auto& def : DefOf(*offer).Offers) {
-      auto pack = std::make_shared<meta::Pack>(def);
-      pack->Bought = [this, pack = pack.get()] { Detach(Buy(pack)); };
-      Deals.Add(std::move(pack));
-    }
+    meta::AddPacks(Deals, DefOf(*offer).Offers, [this](auto pack) { Detach(Buy(std::move(pack))); });
   }
   void UpdateElement() override {
     GreatPrize.SetItems(MakeGreatPrize());
@@ -97,12 +93,9 @@ struct BoscaOfferStoreElement : shop::GlobalStorePageElement {
   }
 
 private:
-  Task<> Buy(meta::Pack* pack) {
-    auto chest = ChestIn(*pack);
-    auto product = pack->Def.ProductId;
-    bool isBought = co_await meta::BuyPack(std::static_pointer_cast<meta::Pack>(pack->shared_from_this()),
-                                           [chest] { Detach(OpenBought(chest)); });
-    OnIapPurchase(isBought, product);
+  Task<> Buy(std::shared_ptr<meta::Pack> pack) {
+    bool isBought = co_await meta::BuyPack(pack, [chest = ChestIn(*pack)] { Detach(OpenBought(chest)); });
+    OnIapPurchase(isBought, pack->Def.ProductId);
   }
 };
 REFLECT(BoscaOfferStoreElement, shop::GlobalStorePageElement, Deals, EndTime, GreatPrize)

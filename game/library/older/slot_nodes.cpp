@@ -50,7 +50,6 @@ struct PineMoveReplacementToSlotTweenNode : ui::TweenNode {
 REFLECT(PineMoveReplacementToSlotTweenNode, ui::TweenNode, LevelTemplate, Source, Destination, MovingDuration,
         AnimationDuration)
 
-// Brings an item of a list into sight: that of the message, or a fixed one.
 // A text that counts from one number to another, as a clip leads `t` from 0 to 1.
 struct PineNumberAnimationHelper : Component {
   int StartValue = 0, DestinationValue = 0;
@@ -62,6 +61,7 @@ struct PineNumberAnimationHelper : Component {
 };
 REFLECT(PineNumberAnimationHelper, Component, StartValue, DestinationValue, t)
 
+// Brings an item of a list into sight: that of the message, or a fixed one.
 struct PineScrollToTweenNode : ui::TweenNode {
   std::string FieldName = "SlotIdx";
   int ItemIndex = 0;

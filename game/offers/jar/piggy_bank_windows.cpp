@@ -64,7 +64,11 @@ PiggyBankGameOverWindow::PiggyBankGameOverWindow(const std::shared_ptr<CashboxEv
       Reward(coin ? coin->GetAmount() : 0),
       ShownAmount(jar ? jar->PreviousAmount.Value() : 0) {}
 void PiggyBankGameOverWindow::OnOpenButtonClick() {
-  if (jar && !IsDestroyed()) ui::Make<PiggyBankWindow>(jar, [this] { Destroy(); })->SetActive(true);
+  if (!jar || IsDestroyed()) return;
+  auto leave = [self = weak_from_this()] {  // it may have gone by itself while the player was at the store
+    if (auto window = self.lock()) static_cast<PiggyBankGameOverWindow&>(*window).Destroy();
+  };
+  ui::Make<PiggyBankWindow>(jar, leave)->SetActive(true);
 }
 void PiggyBankGameOverWindow::OnActivated() {
   if (!std::exchange(isShown, true)) Detach(Show());

@@ -146,7 +146,6 @@ private:
     ui::SoundManager::PlayEffect("reward-pop-1", ui::SoundChannelType::UIEffects);
     int opened = std::max(data->LastTakenRewardIdx.Value(), 0);
     Show(opened + 1);
-    if (opened < 0) co_return;  // nothing has been bought: it is only looked at
     co_await Emit(CashbackLadderRewardTaken{.RewardIdx = opened,
                                             .Delta = Rewards[opened]->Amount,
                                             .TotalNumRewards = TotalNumRewards,

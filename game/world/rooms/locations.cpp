@@ -88,8 +88,8 @@ Task<> PreviewLocationCommand::Abort() {
   if (std::exchange(needToCancel, false)) co_await Get<LocationsController>().CancelPreview();
 }
 
-// A place may have left the game since the player was there.
-AT(Init, BeforeAll, "Locations", [] {
+// A place may have left the game since the player was there. Whatever is asked for or begins now counts on where he is.
+AT(Init, Before("Saving"), "Locations", [] {
   auto& data = Get<LocationsData>();
   auto& def = Get<LocationsDef>();
   if (!def.GetLocation(data.CurrentLocation) && def.GetLocation("Home")) data.CurrentLocation = "Home";

@@ -58,9 +58,16 @@ const ::Command commands[] = {
      [](TestGame& game, Words& words) {
        Target place = words.Place();
        game.Tap(place);
-       if (!words.AreLeft() || words.Next() != "until") return;
+       if (!words.AreLeft()) return;
+       if (words.Next() != "until") throw std::runtime_error("after its place, tap knows only until");
        auto name = words.Next();
-       for (game.Advance(2); !game.Find(name); game.Advance(2)) game.Tap(place);
+       constexpr int Most = 50;  // a box holds far less
+       game.Advance(2);
+       for (int taps = 1; !game.Find(name); ++taps) {
+         if (taps == Most) throw std::runtime_error(std::to_string(Most) + " touches have brought no " + name);
+         game.Tap(place);
+         game.Advance(2);
+       }
      }},
     {"doubletap NAME|X Y", [](TestGame& game, Words& words) { game.DoubleTap(words.Place()); }},
     {"hold NAME|X Y [SECONDS]",

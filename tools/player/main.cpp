@@ -97,7 +97,7 @@ const ::Command commands[] = {
        if (game.Find(name)) return;
        Vec2 middle = {static_cast<float>(Screen::Size().x) / 2, static_cast<float>(Screen::Size().y) / 2};
        for (int turns = 0; !game.Find(name); ++turns) {
-         if (turns == 300) throw std::runtime_error("there is no " + name + " further down");
+         if (turns == 300) game.WaitFor(name, 0);  // says whether there is none, or it can't be seen
          game.Wheel(middle, -1);
        }
        game.Wheel(middle, -2);  // away from the edge

@@ -25,11 +25,11 @@ vec3 Sky() { return mix(_SkyLow.rgb, _SkyTop.rgb, smoothstep(_SkyLow.a, _SkyLow.
 
 #ifdef SHADE
 // What is near closes off a part of the sky. Each pixel of sixteen looks elsewhere; together they know.
-float Closed(vec2 step, float far) {
-  vec3 p = Place(uv) * far;
+float Closed(vec2 here, vec2 step, float far) {
+  vec3 p = Place(here) * far;
   vec2 x = vec2(step.x, 0.0), y = vec2(0.0, step.y);
-  vec3 right = Place(uv + x) * Far(uv + x) - p, left = p - Place(uv - x) * Far(uv - x);
-  vec3 up = Place(uv + y) * Far(uv + y) - p, down = p - Place(uv - y) * Far(uv - y);
+  vec3 right = Place(here + x) * Far(here + x) - p, left = p - Place(here - x) * Far(here - x);
+  vec3 up = Place(here + y) * Far(here + y) - p, down = p - Place(here - y) * Far(here - y);
   vec3 a = dot(right, right) < dot(left, left) ? right : left, b = dot(up, up) < dot(down, down) ? up : down;
   vec3 n = normalize(cross(a, b));
   if (dot(n, p) > 0.0) n = -n;
@@ -38,7 +38,7 @@ float Closed(vec2 step, float far) {
   float sum = 0.0, radius = 0.34 / far;
   for (int i = 0; i < 12; ++i) {
     float r = radius * (float(i) + within) / 12.0, t = turn + float(i) * 2.4;
-    vec2 other = uv + r * vec2(cos(t), sin(t)) / size;
+    vec2 other = here + r * vec2(cos(t), sin(t)) / size;
     vec3 v = Place(other) * Far(other) - p;
     float l = dot(v, v);
     sum += max(dot(v, n) - 0.008 - 0.0012 * far, 0.0) / (l + 0.004) * smoothstep(0.2, 0.02, l);
@@ -47,8 +47,10 @@ float Closed(vec2 step, float far) {
 }
 
 vec4 Fragment() {
-  float far = Far(uv), steps = far / _Right.w * 255.0;
-  return vec4(Closed(vec2(dFdx(uv.x), dFdy(uv.y)), far), floor(steps) / 255.0, fract(steps), 1.0);
+  // Depth is twice as fine: the middle of a pixel lies between four of its, and would take another one in each line.
+  vec2 pixel = vec2(dFdx(uv.x), dFdy(uv.y)), here = uv + 0.25 * pixel;
+  float far = Far(here), steps = far / _Right.w * 255.0;
+  return vec4(Closed(here, pixel, far), floor(steps) / 255.0, fract(steps), 1.0);
 }
 #else
 #ifdef FINE

@@ -22,7 +22,7 @@ struct RoomView : Component {
   void OnEnable() override { Show(true); }
   void OnDisable() override { Show(false); }
   void OnDestroy() override {
-    if (room) room->Destroy();
+    if (room) room->DestroyNow();  // the next view may open the same one in this frame
   }
   void OnLateUpdate() override {
     auto& picture = WorldPicture::Find();

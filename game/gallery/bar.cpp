@@ -1,7 +1,9 @@
 #include "engine/assets/catalogue.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "game/foundation/container.h"
 #include "game/platform/asset_service.h"
+#include "game/world/rooms/location_manager.h"
 
 namespace gallery {
 
@@ -25,8 +27,9 @@ private:
 
   void Open(const std::string& key) {
     Node* page = Object().Parent();
-    platform::AssetService::GetAssetInstanceSync(key, page->Parent());
-    page->Destroy();
+    Node* place = page->Parent();
+    page->DestroyNow();  // first: the next one may open the same room
+    platform::AssetService::GetAssetInstanceSync(key, place);
   }
 };
 REFLECT(GalleryBar, Component, Link)
@@ -43,6 +46,9 @@ struct GalleryPage : Component {
     anchors.Size = room * (1 / scale - 1);
     Object().SetRectAnchors(anchors);
     Object().SetLocalScale({scale, scale, 1});
+  }
+  void OnDestroy() override {
+    if (auto* world = Container::Find<world::LocationManager>()) world->Unload();
   }
 };
 REFLECT(GalleryPage, Component)

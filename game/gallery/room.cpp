@@ -30,7 +30,7 @@ struct GalleryRoom : Component {
 
   void OnStart() override { Run(Open()); }
   void OnDestroy() override {
-    if (room) room->Destroy();
+    if (room) room->DestroyNow();
   }
 
 private:

@@ -4,6 +4,7 @@
 #include "game/offers/jar/piggy_bank_windows.h"
 #include "game/offers/parts/offer_in_parts.h"
 #include "game/offers/receipts/cashback.h"
+#include "game/state/player_data.h"
 #include "game/ui/windows/history_window_manager.h"
 #include "game/ui/windows/window_examples.h"
 #include "tools/player/command.h"
@@ -45,6 +46,13 @@ const ui::WindowExample coin("PiggyBankGameOverWindow", [] {
 const ui::WindowExample guest("NewGameOverWindow", [] {
   auto reward = model::Read<model::RewardDef>(R"({"$Type": "CashboxRewardDef", "Amount": 80})");
   ui::Make<NewGameOverWindow>(Run<CashboxEventData>("CashboxEvent"), reward)->SetActive(true);
+});
+
+const ui::WindowExample lost("CompensationWindow", [] {  // for somebody who comes from an older version
+  auto& firstLaunch = Get<state::PlayerData>().FirstLaunchUtcTime;
+  auto own = std::exchange(firstLaunch, 0);
+  ui::Window::Open("CompensationWindow");
+  firstLaunch = own;
 });
 
 // Comes home four times a day and closes whatever opens: one offer a day at most opens by itself, none on the first

@@ -1,12 +1,13 @@
 #include "game/state/cloud_state_saver.h"
 
 #include <charconv>
-#include <unordered_set>
+#include <set>
 
 #include "engine/core/format.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/foundation/service.h"
+#include "game/model/sections.h"
 #include "game/platform/release_settings.h"
 
 namespace state {
@@ -23,7 +24,46 @@ SERVICE(CloudStateSaver, [] {
 
 REFLECT_ENUM(StateSaverStatus, Regular, NeedToResolve, NeedToReload)
 
+namespace {
+// What the player has chosen this progress over: his other device lets go of it without asking him once more.
+struct GivenUpProgress {
+  std::string Id;  // the server's
+  std::int64_t Timestamp = -1;
+  std::string Deeds;  // a digest
+};
+constexpr const char* GivenUp = "GivenUp";
+REFLECT(GivenUpProgress, void, Id, Timestamp, Deeds)
+SAVED_SECTION(GivenUpProgress, GivenUp)
+}  // namespace
+
 constexpr double UploadDelay = 2;
+
+// What a player would miss: his pictures, quests and purchases, as text. Of a damaged state there are none.
+static std::set<std::string> Deeds(const std::string& state) {
+  struct List {
+    const char *Record, *Name;
+  };
+  constexpr List Lists[] = {{"PineStory", "CompletedLevels"}, {"Quests", "CompletedQuests"}, {"InApps", "Purchases"}};
+  std::set<std::string> all;
+  try {
+    auto json = ParseJsonToRead(state);
+    for (auto& list : Lists) {
+      auto* record = FindMember(json, list.Record);
+      auto* found = record && record->is_object() ? FindMember(*record, list.Name) : nullptr;
+      if (found && found->is_array())
+        for (auto& item : found->get_array()) all.insert(list.Name + Write(item));
+    }
+  } catch (const std::exception&) {
+    return {};
+  }
+  return all;
+}
+
+static std::string DigestOfDeeds(const std::string& state) {
+  std::string all;
+  for (auto& deed : Deeds(state)) all += deed + "\n";
+  return Md5(all);
+}
 
 static std::string ReplacedState(const KeyValueStorage& storage) {
   return storage.GetString("replacedState").value_or("");
@@ -164,30 +204,16 @@ Task<> CloudStateSaver::TrySyncState(int timeout) {
   }
 }
 
-// Whether a player would miss something: a picture, a quest or a purchase that only his own state has.
 static bool WouldLose(const std::string& own, const std::string& other) {
-  struct List {
-    const char *Record, *Name;
-  };
-  constexpr List Lists[] = {{"PineStory", "CompletedLevels"}, {"Quests", "CompletedQuests"}, {"InApps", "Purchases"}};
-  auto items = [](const Json& state, const List& list) {
-    std::unordered_set<std::string> all;  // as text: players have thousands
-    auto* record = FindMember(state, list.Record);
-    auto* found = record && record->is_object() ? FindMember(*record, list.Name) : nullptr;
-    if (found && found->is_array())
-      for (auto& item : found->get_array()) all.insert(Write(item));
-    return all;
-  };
+  return !std::ranges::includes(Deeds(other), Deeds(own));
+}
+
+static GivenUpProgress ReadGivenUp(const std::string& state) {
   try {
-    auto mine = ParseJsonToRead(own), others = ParseJsonToRead(other);
-    for (auto& list : Lists) {
-      auto there = items(others, list);
-      for (auto& item : items(mine, list))
-        if (!there.contains(item)) return true;
-    }
-  } catch (const std::exception&) {  // the device's own is damaged: the server's is better
+    return ReadMember<GivenUpProgress>(ParseJsonToRead(state), GivenUp);
+  } catch (const std::exception&) {  // then the player is asked
+    return {};
   }
-  return false;
 }
 
 void CloudStateSaver::Compare(const ServerAnswer& answer) {
@@ -197,7 +223,19 @@ void CloudStateSaver::Compare(const ServerAnswer& answer) {
     anotherProfile = {id, *answer.state, answer.timestamp};
     status = StateSaverStatus::NeedToResolve;
   };
+  auto isGivenUp = [&] {  // exactly what lies here, on another device
+    auto givenUp = ReadGivenUp(*answer.state);
+    return Unsent() == 0 && givenUp.Id == user.Id && givenUp.Timestamp == CloudSaveTime() &&
+           givenUp.Deeds == DigestOfDeeds(GetCurrentState());
+  };
   if (id != user.Id) {
+    if (isGivenUp()) {
+      Console::Important("[StateSaver] The player has chosen the server's progress on another device");
+      TakeState(*answer.state, answer.timestamp);
+      if (status != StateSaverStatus::NeedToReload) return;
+      user.Id = id;
+      return WriteUser();
+    }
     conflict("[StateSaver] Найден другой прогресс. Переходим в состояние резолва.");
     needToReloadState = false;
     return;
@@ -218,7 +256,7 @@ void CloudStateSaver::Compare(const ServerAnswer& answer) {
                  local, answer.timestamp));
     Console::Important("[StateSaver] Локальный сейв актуален. Оставляем его.");
     needToReloadState = false;
-  } else if (Unsent() > 0 || WouldLose(GetCurrentState(), *answer.state)) {
+  } else if (Unsent() > 0 || (WouldLose(GetCurrentState(), *answer.state) && !isGivenUp())) {
     conflict(
         "[StateSaver] Удаленный сейв является более новым и у него есть конфликт с локальной версией. Нужно резолвить");
   } else {
@@ -295,6 +333,8 @@ Task<bool> CloudStateSaver::Resolve(ResolveSide side) {
   if (isCurrent) {
     if (!co_await TrySaveState("Resolve: Current", twoIds ? CloudSaveTime() : other.Timestamp)) co_return false;
     status = StateSaverStatus::Regular;
+    if (auto* givenUp = Find<GivenUpProgress>())
+      *givenUp = {.Id = other.Id, .Timestamp = other.Timestamp, .Deeds = DigestOfDeeds(other.State)};
   } else {
     TakeState(other.State, other.Timestamp);
     if (status != StateSaverStatus::NeedToReload) co_return false;

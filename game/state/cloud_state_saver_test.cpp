@@ -433,11 +433,40 @@ TEST(UserStateServers, AreHeardAtHome) {
   until([&] { return profile.patch.empty(); });
   game.Find("RewardWindow")->Destroy();
 
+  const std::string other = R"({"Version":40,"PineStory":{"CompletedLevels":["Fox"]}})";
+  profile.state = other;
   profile.timestamp = 99;
   Get<GameStateController>().Save("Test", true);
   until([] { return Get<CloudStateSaver>().GetStatus() == StateSaverStatus::NeedToResolve; });
   Get<model::ContinualQueueWatcher>().Restart();
   game.WaitFor("ChooseGameStateWindow");
+
+  // He keeps what he has here. The other device lets go of its own unasked, unless he has gone on there.
+  game.Tap("States/0");
+  game.Tap("ChooseGameStateWindow/Confirm");
+  game.Tap("Field");
+  game.Type("yes");
+  game.Tap("Ok");
+  until([&] { return profile.state.find("\"GivenUp\":{\"Id\":\"player1\"") != profile.state.npos; });
+  profile.login = "mira";
+  auto ask = [&](const std::string& own, int unsent = 0) {
+    KeyValueStorage storage("there");
+    storage.SetString("localState", own);
+    storage.SetString("userIdentifier", R"({"Id":"player1","Login":"mira"})");
+    storage.SetString("cloudSaveTime", "99");
+    storage.SetInt("localSaveOffset", unsent);
+    CloudStateSaver there(UserStateServer(platform::RequestManager(server.Address())), storage);
+    auto asked = there.Await();
+    until([&] { return asked.IsOver(); });
+    return std::pair(there.GetStatus(), there.User().Id.value_or(""));
+  };
+  const std::string further = R"({"Version":40,"PineStory":{"CompletedLevels":["Fox","Tram"]}})";
+  EXPECT_EQ(ask(other), std::pair(StateSaverStatus::NeedToReload, std::string("player1")));
+  EXPECT_EQ(ask(other, 1).first, StateSaverStatus::NeedToResolve);
+  EXPECT_EQ(ask(further).first, StateSaverStatus::NeedToResolve);
+  server.profiles = {{"player2", Server::Profile(profile)}};  // the same when two profiles have become one
+  EXPECT_EQ(ask(other), std::pair(StateSaverStatus::NeedToReload, std::string("player2")));
+  EXPECT_EQ(ask(further), std::pair(StateSaverStatus::NeedToResolve, std::string("player1")));
 }
 
 TEST(UserStateServers, AreAskedOnlyWithEncryption) {

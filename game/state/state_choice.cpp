@@ -67,7 +67,10 @@ Task<> CarryOut(StateOrigin origin, Ref<ChooseGameStateWindow> window) {
   auto side = origin == StateOrigin::Remote ? ResolveSide::Another : ResolveSide::Current;
   if (!co_await ui::RunWithLockScreen(Get<CloudStateSaver>().Resolve(side), 0, 0)) co_return;
   if (window) window->Destroy();
-  if (side == ResolveSide::Current) co_return;
+  if (side == ResolveSide::Current) {
+    Get<GameStateController>().Save("ProgressChosen", true);  // tells his other device
+    co_return;
+  }
   analytics::Send(StateChangedEvent{}, {.WithCommonParams = false});
   Emit(GameMustReload());
 }

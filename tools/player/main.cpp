@@ -58,9 +58,16 @@ const ::Command commands[] = {
      [](TestGame& game, Words& words) {
        Target place = words.Place();
        game.Tap(place);
-       if (!words.AreLeft() || words.Next() != "until") return;
+       if (!words.AreLeft()) return;
+       if (words.Next() != "until") throw std::runtime_error("after its place, tap knows only until");
        auto name = words.Next();
-       for (game.Advance(2); !game.Find(name); game.Advance(2)) game.Tap(place);
+       constexpr int Most = 50;  // a box holds far less
+       game.Advance(2);
+       for (int taps = 1; !game.Find(name); ++taps) {
+         if (taps == Most) throw std::runtime_error(std::to_string(Most) + " touches have brought no " + name);
+         game.Tap(place);
+         game.Advance(2);
+       }
      }},
     {"doubletap NAME|X Y", [](TestGame& game, Words& words) { game.DoubleTap(words.Place()); }},
     {"hold NAME|X Y [SECONDS]",
@@ -90,7 +97,7 @@ const ::Command commands[] = {
        if (game.Find(name)) return;
        Vec2 middle = {static_cast<float>(Screen::Size().x) / 2, static_cast<float>(Screen::Size().y) / 2};
        for (int turns = 0; !game.Find(name); ++turns) {
-         if (turns == 300) throw std::runtime_error("there is no " + name + " further down");
+         if (turns == 300) game.WaitFor(name, 0);  // says whether there is none, or it can't be seen
          game.Wheel(middle, -1);
        }
        game.Wheel(middle, -2);  // away from the edge

@@ -84,6 +84,9 @@ TEST(Player, StopsAtTheFirstLineThatFailsAndSaysWhy) {
       {"jump", "there is no command jump"},
       {"advance soon", "soon is no number"},
       {"tap 10", "something is missing"},
+      {"tap Star until Nobody", "touches have brought no Nobody"},
+      {"seek Nobody", "there is no Nobody\nOn the screen:"},
+      {"seek Caret", "Caret is not active\nOn the screen:"},
       {"advance 1 2", "too much on the line"},
   };
   std::vector<std::future<Result>> results;

@@ -267,7 +267,7 @@ void TextLayout::Arrange(const Rect& room, Vec2 align) {
     scale = std::max(scale, least);
   }
   if (format.Wrap) lines = Break(limit.x / scale * 1.0001f);
-  if (format.Fit && format.ShrinkBeforeWrap < 1 && lines.all.size() > 1) {
+  if (format.Fit && lines.all.size() > 1) {
     // No single word below a full line: as narrow as so many lines can be.
     Search(lines.size.x, lines.size.x / static_cast<float>(lines.all.size()), 6, [&](float width) {
       Lines narrower = Break(width);

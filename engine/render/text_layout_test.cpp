@@ -53,8 +53,11 @@ TEST_F(TextLayouts, LinesEndWhereTheLanguageAllows) {
   for (auto& [text, wide, lines] : cases) EXPECT_EQ(Lines(text, wide), lines) << text;
 }
 
-TEST_F(TextLayouts, TitlesHaveLinesOfLikeLength) {
+TEST_F(TextLayouts, LinesAreOfLikeLength) {
   EXPECT_EQ(Lines("Where the Woods Keep the Light", "Where the Woods Keep", {.Fit = true}), "13 12 ");
+  EXPECT_EQ(
+      Lines("There are no wrong ones. I checked.", "There are no wrong ones. I ", {.Fit = true, .ShrinkBeforeWrap = 1}),
+      "15 14 ");
 }
 
 TEST_F(TextLayouts, ShrinksALittleBeforeItWraps) {

@@ -32,7 +32,7 @@ void BaseTool::SetEnabled(bool to) {
 void BaseTool::WaitForTouch() {
   waits = true;
   if (!Get<CheatsData>().IsForMarketing)
-    highlight = ui::Highlight("ImagePlacement/Quad|Segment.*|ProgressItem.*|BoosterItem/.*|BonusItem/.*|Hint",
+    highlight = ui::Highlight("ImagePlacement/Quad|Segment.*|ProgressItem.*|BoosterItem/.*|BonusItem/.*|Hint|Palette",
                               [this] { SetEnabled(false); });
   WaitsForTouch(true);
 }

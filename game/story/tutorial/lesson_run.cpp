@@ -122,11 +122,13 @@ Node& LessonRun::Stage() {
 static void Fit(ui::Mascot& mascot, const paint_screen::Level* level) {
   constexpr float Width = 640, Margin = 44, Letters = 32, Usual = .6f;  // of her, to the frame; on the screen
   constexpr float Edge = 22;                                            // beside her bubble, left and right
-  float scale = Usual, halfBubble = 400, left = 180;                    // the latter two in her own units
+  constexpr float Least = 200;  // as wide are her words, if need be over the frame: on a tablet there is little room
+  float scale = Usual, width = 800, left = 180;  // the latter two in her own units
   if (level) {
     float room = (mascot.canvas->Size().x - level->Controller.Scaler->Object().Size().x) / 2 - Margin;
     scale = std::clamp(room / Width, .35f, Usual);
-    halfBubble = left = (room / 2 - Edge) / scale;
+    left = (room / 2 - Edge) / scale;
+    width = std::max(room - 2 * Edge, std::min(Least, room + Margin - Edge)) / scale;
     auto place = mascot.leftMascotPoint->RectAnchors();
     place.Position.x = room / 2;
     mascot.leftMascotPoint->SetRectAnchors(place);
@@ -134,7 +136,7 @@ static void Fit(ui::Mascot& mascot, const paint_screen::Level* level) {
   for (auto* point : {&mascot.leftMascotPoint, &mascot.centerMascotPoint, &mascot.rightMascotPoint})
     (*point)->SetLocalScale({scale, scale, 1});
   auto bubble = mascot.bubble->RectAnchors();
-  bubble.Size = {2 * halfBubble, (level ? 210 : 130) / scale};
+  bubble.Size = {width, (level ? 210 : 130) / scale};
   mascot.bubble->SetRectAnchors(bubble);
   mascot.mascotBubble->bubbleRange = {-left, left};
   mascot.mascotBubble->tailRange = {left, -left};

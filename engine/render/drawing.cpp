@@ -225,7 +225,7 @@ private:
     std::size_t count = call.textures.size();
     bool isNew = Lacks(call, piece), glyphs = HasGlyphs(*piece.texture), had = HasGlyphs(*call.textures.front());
     if (isNew && (count == DrawList::MostTextures || (had && glyphs))) return false;
-    constexpr float PriceOfCall = .05f;  // in lookups all over the screen
+    constexpr float PriceOfCall = .1f;  // in lookups all over the screen; less only for who has no graphics card
     // What the pixels of both would pay beyond what they pay apart.
     float each = Lookups(count + isNew, had || glyphs);
     float more = std::min(covered, Covers(around, list.camera)) * (each - Lookups(count, had)) +

@@ -59,9 +59,8 @@ inline detail::FrameWait NextFrame() { return {&detail::NextFrameList}; }    // 
 inline detail::FrameWait EndOfFrame() { return {&detail::EndOfFrameList}; }  // after drawing
 inline detail::DelayWait Delay(double seconds) { return {seconds, false}; }  // game time
 inline detail::DelayWait DelayReal(double seconds) { return {seconds, true}; }
-inline detail::TestWait Until(std::function<bool()> test) {
-  return {std::move(test)};
-}  // tested now, then once a frame
+// Tested now, then once a frame.
+inline detail::TestWait Until(std::function<bool()> test) { return {std::move(test)}; }
 
 // Over when every one has ended; then throws the first failure, in order of start.
 Task<> All(std::vector<Task<>> tasks);

@@ -18,8 +18,7 @@ enum class LogType { Error, Assert, Warning, Log, Exception };  // in this order
 struct LogEntry {
   LogType type = LogType::Log;
   std::string text;
-  std::string
-      stack;  // addresses only for warnings and plain entries: the first look for names takes a tenth of a second
+  std::string stack;      // for warnings and plain entries only addresses: the first look for names takes 0.1 s
   bool important = true;  // worth keeping: whatever went wrong, and what was called so
   bool operator==(const LogEntry&) const = default;
 };

@@ -16,8 +16,10 @@ struct Collider;
 //
 //   struct Spinner : Component {
 //     float Speed = 90;
-//     void OnUpdate() override { Object().SetLocalRotation(Object().LocalRotation() * Quat::Around({0, 0, 1}, Speed *
-//     Time::Delta())); }
+//     void OnUpdate() override {
+//       auto turn = Quat::Around({0, 0, 1}, Speed * Time::Delta());
+//       Object().SetLocalRotation(Object().LocalRotation() * turn);
+//     }
 //   };
 //   REFLECT(Spinner, Component, Speed)
 struct Component : Living {
@@ -97,16 +99,15 @@ private:
   Vec2 seenSize{-1, -1};
 };
 
-#define ENGINE_HOOKS(X)                                                                                           \
-  X(OnWake)                                                                                                       \
-  X(OnEnable)                                                                                                     \
-  X(OnStart)                                                                                                      \
-  X(OnFixedUpdate)                                                                                                \
-  X(OnUpdate)                                                                                                     \
-  X(OnLateUpdate) X(OnDisable) X(OnDestroy) X(OnPause) X(OnFocus) X(OnQuit) X(OnChildrenChanged) X(OnRectChanged) \
-      X(OnGroupChanged) X(OnVisible) X(OnInvisible) X(OnTriggerEnter) X(OnTriggerLeave) X(OnPointerEnter)         \
-          X(OnPointerExit) X(OnPointerDown) X(OnPointerUp) X(OnPointerClick) X(OnDragPossible) X(OnBeginDrag)     \
-              X(OnDrag) X(OnEndDrag) X(OnDrop) X(OnScroll)
+// clang-format off
+#define ENGINE_HOOKS(X) \
+  X(OnWake) X(OnEnable) X(OnStart) X(OnFixedUpdate) X(OnUpdate) X(OnLateUpdate) X(OnDisable) X(OnDestroy) \
+  X(OnPause) X(OnFocus) X(OnQuit) \
+  X(OnChildrenChanged) X(OnRectChanged) X(OnGroupChanged) X(OnVisible) X(OnInvisible) \
+  X(OnTriggerEnter) X(OnTriggerLeave) \
+  X(OnPointerEnter) X(OnPointerExit) X(OnPointerDown) X(OnPointerUp) X(OnPointerClick) \
+  X(OnDragPossible) X(OnBeginDrag) X(OnDrag) X(OnEndDrag) X(OnDrop) X(OnScroll)
+// clang-format on
 
 namespace hook {
 enum Index {

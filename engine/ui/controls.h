@@ -89,7 +89,7 @@ struct InputField : Component {
   Ref<engine::Text> Shown, Placeholder;
   Ref<Node> Caret;
   int Limit = 0;  // in 16-bit units, as names are measured; 0 is none
-  Event<const std::string&> Changed, Submitted;
+  Event<const std::string&> Changed;
   Event<> Selected, Deselected;
 
   const std::string& Text() const { return text; }

@@ -55,7 +55,6 @@ void InputField::OnUpdate() {
     return at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80;
   };
   std::string before = text;
-  bool submitted = false;
   for (int key : Input::Keys()) {
     if (key == Key::Backspace && caret > 0) {
       std::size_t end = caret--;
@@ -76,15 +75,12 @@ void InputField::OnUpdate() {
     } else if (key == Key::End) {
       caret = text.size();
     } else if (key == Key::Enter || key == Key::Escape) {
-      submitted |= key == Key::Enter;
       Deselect();
     }
   }
   Insert(Input::Text());
   Show();
-  Ref<InputField> self = this;
   if (text != before) Changed(text);
-  if (self && submitted) Submitted(text);
 }
 
 // In a text that breaks its lines: the middle of a stroke that is written there.

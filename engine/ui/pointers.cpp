@@ -18,7 +18,6 @@ struct System {
   bool hasClicked = false;  // a button, in this frame: what it opens takes touches from the next one on
   int dragThreshold = 10;
   Ref<Node> selected, background;
-  Event<Node*> selectionChanged;
   std::unique_ptr<Pointers> pointers = std::make_unique<Pointers>();
 } system_;
 
@@ -209,12 +208,7 @@ void EventSystem::SetEnabled(bool enabled) { system_.enabled = enabled; }
 int EventSystem::DragThreshold() { return system_.dragThreshold; }
 void EventSystem::SetDragThreshold(int pixels) { system_.dragThreshold = pixels; }
 Node* EventSystem::Selected() { return system_.selected.Get(); }
-void EventSystem::Select(Node* object) {
-  if (system_.selected == object) return;
-  system_.selected = object;
-  system_.selectionChanged(object);
-}
-Event<Node*>& EventSystem::SelectionChanged() { return system_.selectionChanged; }
+void EventSystem::Select(Node* object) { system_.selected = object; }
 void EventSystem::SetBackground(Node* object) { system_.background = object; }
 Node* EventSystem::Background() { return system_.background.Get(); }
 void EventSystem::Use(std::unique_ptr<engine::Pointers> pointers) {

@@ -68,7 +68,6 @@ struct EventSystem {
   static void SetDragThreshold(int pixels);
   static Node* Selected();
   static void Select(Node* object);
-  static Event<Node*>& SelectionChanged();
   static void SetBackground(Node* object);  // gets drags, scrolls and pinches that nobody else takes
   static Node* Background();
   static void Use(std::unique_ptr<engine::Pointers> pointers);

@@ -9,9 +9,9 @@
 // a picture. Where their order matters, one says its place by the name of a neighbour, and no list of all is kept
 // anywhere:
 //
-//   AT(Init, "Flask", …)                        where it doesn't matter: these follow each other by their names
-//   AT(Init, After("Quests"), "NextQuests", …)  right behind it. Several there follow each other by their names, too
-//   AT(Init, BeforeAll, "Locations", …)         before all that say nothing
+//   AT(Init, "Flask", …)                           where it doesn't matter: these follow each other by their names
+//   AT(Init, After("Quests"), "NextQuests", …)     right behind it. Several there follow each other by their names, too
+//   AT(Init, BeforeAll, "DeviceCompatibility", …)  before all that say nothing
 namespace foundation {
 
 struct Place {

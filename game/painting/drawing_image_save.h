@@ -13,9 +13,8 @@ struct DrawingImageSave {
   std::vector<int> PaintedSegments;  // in the order in which they were painted
   std::vector<int> SparkledSegments, PaintedBySparkleSegments;
   int SelectedColor = 0;
-  std::vector<int>
-      Places;             // of the numbers of those that are painted: x and y of each, in tenths of the picture's units
-  int SegmentsCount = 0;  // of the whole picture; like Places, older files have none
+  std::vector<int> Places;  // of the painted ones' numbers: x and y of each, in tenths of the picture's units
+  int SegmentsCount = 0;    // of the whole picture; like Places, older files have none
 
   // Which regions are painted stands there twice, by id and by place: of a damaged file one of them is still good. One
   // whose id can't be read has a negative one until FindAgain.

@@ -9,7 +9,7 @@ namespace {
 
 struct SignInWindow : ui::InputWindow {
   explicit SignInWindow(OnDone onDone)
-      : InputWindow([](auto& name) { return CodePoints(ui::Trim(name)) >= 2; }, std::move(onDone)) {}
+      : InputWindow([](auto& name) { return CodePoints(Trim(name)) >= 2; }, std::move(onDone)) {}
 };
 REFLECT(SignInWindow, ui::InputWindow)
 
@@ -43,7 +43,7 @@ private:
     auto window = ui::Make<SignInWindow>([answer](std::string name) { *answer = std::move(name); });
     window->SetActive(true);
     co_await window->WhenDestroyed();
-    co_return ui::Trim(*answer);
+    co_return std::string(Trim(*answer));
   }
 };
 

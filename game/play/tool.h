@@ -65,9 +65,8 @@ protected:
   virtual PaintEventResult OnPaint(const PaintTouch& touch) = 0;
   painting::DrawingImage& Image() const { return *controller->Image; }
   painting::ContentScaler& Scaler() const { return *controller->Scaler; }
-  float WidthOfPicture() const {
-    return Image().Image().GetSize().x * Image().Object().WorldScale().x;
-  }  // in the world
+  // In the world.
+  float WidthOfPicture() const { return Image().Image().GetSize().x * Image().Object().WorldScale().x; }
 
   void WaitForTouch();  // of the picture, which alone is lit; one beside it puts the tool away
   bool TryUse();        // pays; false, and it is switched off, when there is none left

@@ -1,6 +1,7 @@
 #include "game/analytics/profiles/event_profiles.h"
 
 #include "engine/core/codec.h"
+#include "engine/core/text.h"
 #include "game/analytics/profiles/device_facts.h"
 #include "game/foundation/csv.h"
 
@@ -14,11 +15,6 @@ REFLECT(ParametersCategory, void, name, parameters)
 REFLECT(EventsContainer, void, suppressExceptions, funnelParameter, funnelStepParameter, funnelIndexParameter,
         usedEvents, eventProfiles, funnelProfiles, categories)
 
-static std::string Trim(const std::string& text) {
-  auto from = text.find_first_not_of(" \t\r");
-  return from == text.npos ? "" : text.substr(from, text.find_last_not_of(" \t\r") + 1 - from);
-}
-
 EventsContainer ReadEventTables(std::string_view archive) {
   auto files = Unzip(archive);
   // Rows without their heading, which names the column of ids; each cell without space around it.
@@ -27,7 +23,7 @@ EventsContainer ReadEventTables(std::string_view archive) {
     if (file == files.end()) throw std::runtime_error("The archive has no " + name);
     auto rows = ParseCsv(file->second);
     for (auto& row : rows) {
-      for (auto& cell : row) cell = Trim(cell);
+      for (auto& cell : row) cell = std::string(Trim(cell));
       if (row.size() < columns) throw std::runtime_error("A line of " + name + " is too short: " + row[0]);
     }
     std::erase_if(rows,
@@ -43,7 +39,7 @@ EventsContainer ReadEventTables(std::string_view archive) {
     event.attributionToken = row[1];
     std::istringstream others(row[3]);
     for (std::string other; std::getline(others, other, '|');)
-      if (auto id = Trim(other); !id.empty()) event.attachedEvents.push_back(id);
+      if (auto id = Trim(other); !id.empty()) event.attachedEvents.emplace_back(id);
     event.providers = AnalyticsController::ProviderIds();
     all.eventProfiles.push_back(std::move(event));
   }

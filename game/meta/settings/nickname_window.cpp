@@ -44,7 +44,7 @@ bool NicknameWindow::OnBackButtonClick() {
 }
 
 Task<> NicknameWindow::TakeNameFrom(std::shared_ptr<state::ISocialService> service) {
-  auto name = Trim(co_await ui::RunWithLockScreen(service->GetName(), .2, .5));
+  std::string name(Trim(co_await ui::RunWithLockScreen(service->GetName(), .2, .5)));
   if (name.empty())
     ui::Make<ui::MessageWindow>("ui.common.error", "ui.NoNicknameWindow.Message", ui::BannerType::Failture)
         ->SetActive(true);

@@ -1,5 +1,6 @@
 #include "game/meta/settings/support_window.h"
 
+#include "engine/core/text.h"
 #include "game/foundation/container.h"
 #include "game/meta/settings/settings_window.h"
 #include "game/platform/support_service.h"
@@ -14,7 +15,7 @@ namespace {
 
 // A letter to those who help. It stays open, and keeps its words, until it has gone.
 struct SupportWindow : ui::InputWindow {
-  SupportWindow() : InputWindow([](auto& text) { return !ui::Trim(text).empty(); }, {}) {}
+  SupportWindow() : InputWindow([](auto& text) { return !Trim(text).empty(); }, {}) {}
   void OnDoneButtonClick() override {
     if (IsValid) Detach(Send());
   }

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/assets/asset.h"
+#include "engine/core/text.h"
 #include "game/foundation/list_utils.h"
 #include "game/story/tutorial/lesson_word.h"
 
@@ -26,14 +27,10 @@ constexpr std::size_t LongestText = 90;
 bool IsName(std::string_view text) {
   return !text.empty() && std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c) || c == '_'; });
 }
-std::string Trimmed(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r"), last = text.find_last_not_of(" \t\r");
-  return first == text.npos ? "" : std::string(text.substr(first, last - first + 1));
-}
 // Takes it off the beginning.
 bool Take(std::string& text, std::string_view beginning) {
   if (!text.starts_with(beginning)) return false;
-  text = Trimmed(text.substr(beginning.size()));
+  text = Trim(text.substr(beginning.size()));
   return true;
 }
 std::string TakeWord(std::string& text) {
@@ -58,7 +55,7 @@ struct Reader {
       for (std::size_t at = 0; (at = line.find('#', at)) != line.npos; ++at)
         if (at == 0 || line[at - 1] == ' ') line.resize(at);
       bool isWithin = line.starts_with(' ');
-      if (line = Trimmed(line); line.empty()) continue;
+      if (line = std::string(Trim(line)); line.empty()) continue;
       if (!isWithin) ReadHead(std::move(line));
       else if (here) here->push_back(ReadLine(std::move(line)));
       else Error("this belongs to no state");
@@ -138,14 +135,14 @@ struct Reader {
     Lesson::Line line{.Number = number};
     if (Take(text, "after ")) line.After = Parse<float>(TakeWord(text));
     if (auto arrow = ("  " + text).rfind(" -> "); arrow != std::string::npos) {
-      line.Target = Trimmed(("  " + text).substr(arrow + 4));
-      text = Trimmed(("  " + text).substr(0, arrow));
+      line.Target = Trim(("  " + text).substr(arrow + 4));
+      text = Trim(("  " + text).substr(0, arrow));
     }
     if (text.empty()) return line;
     // "Wanda: (Right) That's crooked."
     if (auto colon = text.find(": "); colon != text.npos && std::isupper(text[0]) && IsName(text.substr(0, colon))) {
       auto who = text.substr(0, colon);
-      text = Trimmed(text.substr(colon + 2));
+      text = Trim(text.substr(colon + 2));
       std::string place;
       if (auto end = text.find(") "); text[0] == '(' && end != text.npos) {
         place = text.substr(1, end - 1);

@@ -9,11 +9,6 @@ REFLECT(InputWindow, Window, Input, IsValid, OnDoneButtonClick)
 REFLECT(InputNameWindow, InputWindow)
 REFLECT(InputEmailWindow, InputWindow, OnCloseButtonClick)
 
-std::string Trim(std::string_view text) {
-  auto from = text.find_first_not_of(' ');
-  return from == text.npos ? "" : std::string(text.substr(from, text.find_last_not_of(' ') - from + 1));
-}
-
 // Empties the field that it stands in, and is there while there is something to empty.
 struct ClearsField : Component {
   Ref<Node> Shown;

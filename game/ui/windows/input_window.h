@@ -3,8 +3,6 @@
 
 namespace ui {
 
-std::string Trim(std::string_view text);  // without the spaces around it
-
 // Asks for a line of text. What is not valid can't be confirmed.
 struct InputWindow : Window {
   using Check = std::function<bool(const std::string&)>;

@@ -9,8 +9,6 @@
 
 namespace meta {
 
-using ui::Trim;
-
 REFLECT(NicknameProviderItem, Context, Id, OnClick)
 REFLECT(NicknameWindow, ui::InputWindow, Items, MaxLength)
 
@@ -48,7 +46,7 @@ Task<> NicknameWindow::TakeNameFrom(std::shared_ptr<state::ISocialService> servi
   if (name.empty())
     ui::Make<ui::MessageWindow>("ui.common.error", "ui.NoNicknameWindow.Message", ui::BannerType::Failture)
         ->SetActive(true);
-  else Input = Trim(FirstUtf16(name, static_cast<std::size_t>(names.MaxNicknameLength())));
+  else Input = std::string(Trim(FirstUtf16(name, static_cast<std::size_t>(names.MaxNicknameLength()))));
 }
 
 namespace {

@@ -161,7 +161,7 @@ private:
 };
 REFLECT(PreferredSizeTweenSetter, Component, dimension, tweenDuration, SetDuration, SetTargetSize, SetNaturalSize)
 
-// One line that ends in "..." where its object does.
+// One line that ends in "..." where its object does; one that fits gets smaller first.
 struct TextWithEllipsis : Text {
   float EPSILON = .001f;
 
@@ -170,7 +170,7 @@ protected:
     if (float width = Object().Size().x; Value != newText || width != cutFor) {
       if (Value != newText) oldText = Value;
       cutFor = width;
-      Value = newText = Cut(width + EPSILON);
+      Value = newText = Cut((width + EPSILON) * (Fit ? Size / LeastSize : 1));
     }
     return Text::HasChanged();
   }

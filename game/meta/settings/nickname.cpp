@@ -11,8 +11,6 @@
 
 namespace meta {
 
-using ui::Trim;
-
 REFLECT(PlayerNicknameDefs, void, MaxLength, MinLength, BadWords)
 SECTION(PlayerNicknameDefs, "PlayerNickname")
 SERVICE(PlayerNicknameController)

@@ -7,7 +7,6 @@
 #include "game/model/restrictions.h"
 #include "game/model/sections.h"
 #include "game/state/player_data.h"
-#include "game/ui/windows/input_window.h"
 
 namespace meta {
 

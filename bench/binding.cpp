@@ -34,7 +34,7 @@ void WriteTextByHand(benchmark::State& state) {
   Shown shown("<Text/>");
   auto* text = shown.view->Get<Text>();
   int count = 0;
-  for (auto _ : state) text->Value = std::to_string(++count);
+  for (auto _ : state) text->Value = Format("{0:N0}", ++count);
 }
 BENCHMARK(WriteTextByHand);
 
@@ -42,7 +42,7 @@ void WriteShownProperty(benchmark::State& state) {
   Shown shown(R"(<Text/><TextBinding Path="Count"/>)");
   int count = 0;
   for (auto _ : state) shown.model->Count = ++count;
-  if (shown.view->Get<Text>()->Value != std::to_string(count)) state.SkipWithError("it is not shown");
+  if (shown.view->Get<Text>()->Value != Format("{0:N0}", count)) state.SkipWithError("it is not shown");
 }
 BENCHMARK(WriteShownProperty);
 

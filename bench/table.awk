@@ -26,6 +26,11 @@ FILENAME ~ /json$/ {
     byClock = value ~ /\/(manual_time|real_time)/
     sub(/\/(iterations:|process_time|real_time|manual_time).*/, "", value)
     name = value
+    hasFailed = 0
+  } else if (field == "error_occurred") {
+    hasFailed = value == "true"
+  } else if (hasFailed) {
+    next
   } else if (field == (byClock ? "real_time" : "cpu_time")) {
     time = value
   } else if (field == "time_unit") {

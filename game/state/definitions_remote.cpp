@@ -7,6 +7,8 @@
 #include "game/foundation/container.h"
 #include "game/foundation/service.h"
 #include "game/model/values.h"
+#include "game/platform/release_settings.h"
+#include "game/platform/request_manager.h"
 #include "game/state/definitions.h"
 
 namespace state {
@@ -29,11 +31,22 @@ Json* Step(Json* in, std::string_view name) {
   return nullptr;
 }
 
+Task<std::optional<std::string>> Fetch() {
+  constexpr int Patience = 3;  // seconds: the player looks at the first screen meanwhile
+  auto address = platform::ReleaseSetting("Servers.Values");
+  if (!platform::RequestManager(address).HasAddress()) co_return std::nullopt;
+  auto response = co_await Request{.url = address, .timeLimit = Patience}.Send();
+  if (response.result == Response::Ok) co_return std::move(response.body);
+  Console::Important("[RemoteConfig] The game goes on without values from afar: " + response.error);
+  co_return std::nullopt;
+}
+
 }  // namespace
 
 Task<> RemoteConfigService::TryLoad() {
   if (values) co_return;
   auto text = Files::ReadText("RemoteConfig.json");
+  if (!text) text = co_await Fetch();
   if (!text) co_return;
   try {
     std::map<std::string, std::string> read;
@@ -43,7 +56,7 @@ Task<> RemoteConfigService::TryLoad() {
       read[std::string(key)] = value.is_string() ? std::string(value.get_string()) : Write(value);
     values = std::move(read);
   } catch (const std::exception& error) {
-    Console::Error("RemoteConfig.json: " + std::string(error.what()));
+    Console::Error("[RemoteConfig] They can't be read: " + std::string(error.what()));
   }
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "engine/device/testing.h"
 #include "engine/net/testing.h"
@@ -7,6 +8,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/library/levels_provider.h"
 #include "game/model/economy/generator.h"
+#include "game/state/definitions_remote.h"
 #include "game/state/segmentation.h"
 #include "game/testing.h"
 
@@ -70,6 +72,26 @@ TEST(Segments, WhatDiffersIsSetAndRemembered) {
     EXPECT_EQ(Get<model::GeneratorDef>().Period, 60) << isSilent;
     game.Advance(1);
     EXPECT_FALSE(Get<library::LevelsProvider>().GetAllThematicLevels().empty()) << "the library still has its pictures";
+  }
+}
+
+TEST(ValuesFromAfar, ComeFromAServerOrNotAtAll) {
+  TempFolder data;
+  int usual = 0;
+  for (const char* answer : {"", R"({"Generator_Period": "60", "_guests": "Tobi"})", "<html>", "none"}) {
+    TestServer server;
+    server.Get("/values.json", [&](const httplib::Request&, httplib::Response& response) {
+      response.set_content(answer, "application/json");
+    });
+    server.Open();
+    bool isThere = answer != std::string("none"), isRight = *answer == '{';
+    Set(data, "Values", *answer ? (isThere ? server.address : "http://127.0.0.1:1/") + "values.json" : "");
+    for (int i = 0; i < 2 && *answer == '<'; ++i) ExpectLog("They can't be read");  // it is tried once more
+    TestGame game({.Data = data.path});
+    Let(game, [] { return Find<model::GeneratorDef>() && Get<model::GeneratorDef>().Period > 0; });
+    if (!*answer) usual = Get<model::GeneratorDef>().Period;
+    EXPECT_EQ(Get<model::GeneratorDef>().Period, isRight ? 60 : usual) << answer;
+    EXPECT_EQ(Get<RemoteConfigService>().GetValue("_guests").value_or("nobody"), *answer ? "Tobi" : "nobody") << answer;
   }
 }
 

@@ -53,6 +53,7 @@ void CrashReportingController::Initialize() {
   if (auto last = Files::ReadText("Crash.txt")) {
     Console::Important("[CrashReporting] The last run broke off.\n" + *last);
     Files::Delete("Crash.txt");
+    Last = std::move(*last);
   }
   if (!Files::Folder().empty()) Copy(Files::Folder() / "Crash.txt", path);
   Write();

@@ -7,6 +7,7 @@ namespace platform {
 // takes that into its log, which goes with letters to support.
 class CrashReportingController {
 public:
+  std::string Last;  // what the last run has left; none: ""
   void Initialize();
   void SetIdfa(const std::string& idfa);  // empty ones change nothing
   void SetUserId(const std::string& userId);

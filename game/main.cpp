@@ -10,6 +10,7 @@
 #include "engine/audio/audio.h"
 #include "engine/device/files.h"
 #include "engine/device/input.h"
+#include "engine/device/reminders.h"
 #include "engine/device/window.h"
 #include "engine/loop.h"
 #include "game/meta/links/deep_links_service.h"
@@ -82,6 +83,7 @@ int main(int count, char** arguments) {
   }
   try {
     ui::ITutorialController::AreOn = !options.View;  // who looks at one view wants to see it, not the first lesson
+    Reminders::AreOn = options.Visible && !options.View;
     startup::Game::Open(options);
   } catch (const std::exception& error) {  // no way to draw, or no content
     Window::Say("Vantorell", "Vantorell can't run on this device: " + std::string(error.what()));

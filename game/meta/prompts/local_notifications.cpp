@@ -59,10 +59,14 @@ LocalNotificationsController::LocalNotificationsController(LocalNotificationsDef
                                                            ApplicationEventProvider& application)
     : def(def), service(service) {
   subscriptions.push_back(service.Opened.Subscribe([this](auto& identifier) { OnOpened(identifier); }));
-  subscriptions.push_back(application.ApplicationPaused.Subscribe([this](bool isPaused) {
-    if (isPaused) RefreshNotifications();
+  auto leave = [this] {
+    RefreshNotifications();
+    this->service.RingWhileAway();
+  };
+  subscriptions.push_back(application.ApplicationPaused.Subscribe([leave](bool isPaused) {
+    if (isPaused) leave();
   }));
-  subscriptions.push_back(application.ApplicationQuit.Subscribe([this] { RefreshNotifications(); }));
+  subscriptions.push_back(application.ApplicationQuit.Subscribe(leave));
   subscriptions.push_back(Get<model::ResourcesData>().Energy->Amount.OnChange.Subscribe(
       [this] { ScheduleNotificationsWithTag("Energy"); }));
 }

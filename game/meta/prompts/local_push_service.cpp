@@ -3,7 +3,9 @@
 #include "engine/core/convert.h"
 #include "engine/core/json.h"
 #include "engine/core/time.h"
+#include "engine/device/reminders.h"
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/dates.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/service.h"
 #include "game/platform/device_settings.h"
@@ -65,7 +67,13 @@ void LocalPushService::CancelNotification(const std::string& identifier) {
   if (std::erase_if(waiting, [&](auto& one) { return std::to_string(one.Id) == identifier; })) Save();
 }
 
+void LocalPushService::RingWhileAway() const {
+  if (!IsAllowed()) return;
+  for (auto& one : waiting) Reminders::Set(one.Id, FormatDate(one.Time, "%Y-%m-%d %H:%M:%S"), one.Title, one.Text);
+}
+
 void LocalPushService::ShowDue() {
+  Reminders::Clear();
   auto now = Time::ToLocal(Time::Utc());
   auto due = std::ranges::stable_partition(waiting, [now](auto& one) { return one.Time > now; });
   std::vector<PushNotification> shown(due.begin(), due.end());

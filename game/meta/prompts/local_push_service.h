@@ -13,8 +13,8 @@ struct PushNotification {
   std::int64_t Time = 0;  // by the wall clock
 };
 
-// What a device does for a game that is put aside: at a set time it shows a few words. A computer has nothing of that
-// kind. They wait in the settings here, and whoever comes back finds on a slip what has come meanwhile.
+// What a device does for a game that is put aside: at a set time it shows a few words. They wait in the settings here.
+// The desktop shows them while the player is away, if it can, and whoever comes back finds on a slip what has come.
 class LocalPushService {
 public:
   engine::Event<const std::string&> Opened;  // the player has tapped it
@@ -24,6 +24,7 @@ public:
   bool IsAllowed() const;                        // by the page of the device's settings
   std::string ScheduleNotification(const std::string& title, const std::string& text, std::int64_t localTime);
   void CancelNotification(const std::string& identifier);
+  void RingWhileAway() const;  // the player leaves
 
 private:
   void Save() const;

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/core/json.h"
 #include "engine/core/time.h"
+#include "engine/device/reminders.h"
+#include "engine/device/testing.h"
 #include "game/foundation/dates.h"
 #include "game/library/story_controller.h"
 #include "game/meta/letters/announces.h"
@@ -75,6 +79,32 @@ TEST(LocalNotifications, AreSetOnlyForThoseWhoWantThem) {
   EXPECT_TRUE(game.Reminders().IsEnabled());
   game.Reminders().SetEnabled(false);
   EXPECT_FALSE(game.Reminders().HasntAgreed());
+}
+
+TEST(LocalNotifications, RingOnTheDesktopWhileThePlayerIsAway) {
+  TempFolder folder;
+  auto program = folder.path / "systemd-run", told = folder.path / "told";
+  std::ofstream(program) << "#!/bin/sh\nfor word; do printf '%s|' \"$word\"; done > " << told << "~; mv " << told
+                         << "~ " << told;
+  std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+  std::string path = getenv("PATH");
+  setenv("PATH", (folder.path.string() + ":" + path).c_str(), 1);
+  {
+    TestReminders game;
+    game.Define(R"-({"Id": "A", "Title": "-Ding `id`", "Description": "$(id)", "Time": 3600})-");
+    game.Reminders().Initialize();
+    game.Reminders().SetEnabled(true);
+    Reminders::AreOn = true;
+    Get<ApplicationEventProvider>().ApplicationPaused(true);
+    Reminders::AreOn = false;
+  }
+  for (int tries = 0; tries < 1000 && !std::filesystem::exists(told); ++tries) usleep(5000);
+  std::string words;
+  std::getline(std::ifstream(told), words);
+  EXPECT_NE(words.find("|--on-calendar=2026-01-15 11:00:00|notify-send|--app-name=Vantorell|--|-Ding `id`|$(id)|"),
+            words.npos)
+      << words;
+  setenv("PATH", path.c_str(), 1);
 }
 
 TEST(Offers, LeaveNewPlayersAloneAndComeOnceADay) {

@@ -102,11 +102,6 @@ std::string Device::Clipboard() {
 }
 void Device::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
-void Device::Haptic(HapticStrength strength) {
-  constexpr const char* names[] = {"light", "medium", "heavy"};
-  Console::Log(std::string("Haptic: ") + names[static_cast<int>(strength)]);
-}
-
 int Device::FrameRate() { return frameRate; }
 void Device::SetFrameRate(int framesPerSecond) { frameRate = framesPerSecond; }
 

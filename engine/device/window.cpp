@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/device/device.h"
+#include "engine/device/haptics.h"
 #include "engine/device/input.h"
 
 namespace engine {
@@ -149,6 +150,7 @@ void Window::Open(const std::string& title, Int2 size, bool seen) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");  // of phones and tablets
   auto fail = [] {
     std::string reason = SDL_GetError();
     Close();
@@ -207,6 +209,7 @@ void Window::Update() {
   if (!window) return;
   SDL_Event event;
   while (paused && !Device::WantsToQuit() ? SDL_WaitEvent(&event) : SDL_PollEvent(&event)) {
+    Haptics::Take(event);
     if (event.type == SDL_QUIT) Device::Quit();
     else if (event.type == SDL_WINDOWEVENT) TakeWindowEvent(event.window);
     else if (focused) TakeInput(event);

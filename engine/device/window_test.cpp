@@ -92,3 +92,27 @@ TEST_F(Windows, TheClipboardKeepsText) {
   Device::SetClipboard("Grüße, 世界");
   EXPECT_EQ(Device::Clipboard(), "Grüße, 世界");
 }
+
+TEST_F(Windows, GamePadsMoveWhileTheyAreInSomebodysHands) {
+  SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+  Device::Haptic(HapticStrength::Light);
+  static int force = 0;
+  SDL_VirtualJoystickDesc pad{.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION, .type = SDL_JOYSTICK_TYPE_GAMECONTROLLER};
+  pad.naxes = SDL_CONTROLLER_AXIS_MAX;
+  pad.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
+  pad.Rumble = [](void*, Uint16 low, Uint16) { return force = std::max<int>(force, low), 0; };
+  int place = SDL_JoystickAttachVirtualEx(&pad);
+  ASSERT_GE(place, 0);
+  Window::Update();
+  Device::Haptic(HapticStrength::Heavy);
+  EXPECT_EQ(force, 0) << "it lies on the table";
+  auto* held = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(place));
+  ASSERT_TRUE(held);
+  SDL_JoystickSetVirtualButton(held, SDL_CONTROLLER_BUTTON_A, 1);
+  Window::Update();
+  Window::Update();
+  Device::Haptic(HapticStrength::Heavy);
+  EXPECT_EQ(force, 0xFFFF);
+  SDL_JoystickDetachVirtual(place);
+  Window::Update();
+}

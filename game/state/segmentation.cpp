@@ -26,6 +26,12 @@ static std::string Address() {
   return address.empty() || address.ends_with('/') ? address : address + '/';
 }
 
+// Reports tell in which one the player is; -1: in none.
+[[maybe_unused]] static const bool common = analytics::AddCommonParam("SegmentId", []() -> analytics::EventValue {
+  auto* controller = Find<SegmentationController>();
+  return controller ? std::int64_t{controller->Current()} : analytics::EventValue("");
+});
+
 Task<> SegmentationController::Update() {
   int current = data.LastSegmentId;
   bool mayAsk = analytics::AnalyticsController::IsEnabled() && platform::RequestManager(Address()).HasAddress();
@@ -34,6 +40,7 @@ Task<> SegmentationController::Update() {
     co_await Any(Ask(), [](double seconds) -> Task<> { co_await DelayReal(seconds); }(Patience));
     if (!isForced) current = data.LastSegmentId;
   }
+  inUse = current > 0 ? current : -1;
   auto segmentations = Get<SegmentationsDef>().Segmentations;  // what is set may change them
   for (auto& segmentation : segmentations) {
     auto group = std::ranges::find(segmentation.Groups, current, &SegmentationGroupDef::Id);

@@ -30,11 +30,13 @@ public:
   Task<> Update();
   void SetForcedGroup(int segment) { data = {segment, segment > 0, true}; }  // from the next start on
   void ClearForcedGroup() { data.IsForced = false; }
+  int Current() const { return inUse; }  // in this run; -1: none
 
 private:
   Task<> Ask();
   SegmentationData& data;
   model::GameDef& gameDef;
+  int inUse = -1;
 
 public:
   Scope scope;

@@ -30,6 +30,19 @@ std::string Line(const char* file, std::string_view beginning = {}) {
   return {};
 }
 
+// The program that the desktop has for it.
+bool Start(std::string what) {
+  char program[] = "xdg-open";
+  char* arguments[] = {program, what.data(), nullptr};
+  pid_t child = 0;
+  if (int error = posix_spawnp(&child, program, nullptr, nullptr, arguments, environ)) {
+    Console::Error(std::string("Can't open it: xdg-open: ") + std::strerror(error));
+    return false;
+  }
+  std::thread([child] { waitpid(child, nullptr, 0); }).detach();  // it may last as long as the browser
+  return true;
+}
+
 }  // namespace
 
 const char* Device::Version() { return VERSION; }
@@ -84,17 +97,10 @@ bool Device::OpenAddress(const std::string& url) {
     Console::Warning("Only web and mail addresses are opened, not \"" + url.substr(0, url.find(':')) + ":\"");
     return false;
   }
-  char program[] = "xdg-open";
-  std::string address = url;
-  char* arguments[] = {program, address.data(), nullptr};
-  pid_t child = 0;
-  if (int error = posix_spawnp(&child, program, nullptr, nullptr, arguments, environ)) {
-    Console::Error(std::string("Can't open an address: xdg-open: ") + std::strerror(error));
-    return false;
-  }
-  std::thread([child] { waitpid(child, nullptr, 0); }).detach();  // it may last as long as the browser
-  return true;
+  return Start(url);
 }
+
+bool Device::OpenFile(const std::filesystem::path& file) { return std::filesystem::exists(file) && Start(file); }
 
 std::string Device::Clipboard() {
   std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);

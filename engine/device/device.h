@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <string>
 
 namespace engine {
@@ -21,7 +22,8 @@ struct Device {
   static Machine About();
   static double UsedMemory();  // by the program's own objects, in megabytes
 
-  static bool OpenAddress(const std::string& url);  // http, https or mailto
+  static bool OpenAddress(const std::string& url);          // http, https or mailto
+  static bool OpenFile(const std::filesystem::path& file);  // one of ours, as the player would
   static std::string Clipboard();
   static void SetClipboard(const std::string& text);
   static void Haptic(HapticStrength strength);

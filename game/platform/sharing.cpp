@@ -24,8 +24,9 @@ struct ShareWindow : ui::Window {
     Device::SetClipboard(Text);
     IsCopied = true;
   }
+  void OnOpenButtonClick() { Device::OpenFile(Files::Folder() / "Share.png"); }
 };
-REFLECT(ShareWindow, ui::Window, Picture, Text, IsCopied, OnCopyButtonClick)
+REFLECT(ShareWindow, ui::Window, Picture, Text, IsCopied, OnCopyButtonClick, OnOpenButtonClick)
 
 Task<> OpenWindow(std::shared_ptr<Texture> picture, std::string text) {
   auto window = ui::Make<ShareWindow>(std::move(picture), std::move(text));

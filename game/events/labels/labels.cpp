@@ -1,6 +1,8 @@
+#include "engine/device/files.h"
 #include "game/analytics/resources.h"
 #include "game/events/labels/cream.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/list_utils.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/settled_events.h"
 #include "game/meta/events/event_end_window.h"
@@ -216,8 +218,34 @@ std::vector<Cheat> AddScores() {
                        [run, id = bar.Id, amount] { run->AddScore(id, amount); }});
   return all;
 }
+// How many labels it takes to open all boxes of each room, and how many other things they have brought: a line for each
+// run in creamStats.csv, in the player's folder. These runs are played beside the player's own, and give him nothing.
+void PlayRuns(int count) {
+  auto mine = FindLuggage();
+  if (!mine) return;
+  auto& rooms = mine->Progress().Bars;
+  std::string table;
+  for (int i = 0; i < count; ++i) {
+    auto data = mine->Def().CreateEvent(0, mine->RecordDef, {});
+    auto& run = dynamic_cast<CreamEventData&>(*data);
+    std::vector<std::string> line(rooms.size() + 1);
+    while (!run.HasReceivedFinalReward) {
+      run.TicketsCount = std::max<int>(run.TicketsCount, 1);
+      run.TearAll();
+      for (auto& box : run.TakeMilestones())
+        line[std::ranges::find(rooms, box.BarId, &CreamBarDef::Id) - rooms.begin()] = std::to_string(run.TicketsOpened);
+      if (run.TakeFinalReward()) line.back() = std::to_string(run.BonusRewardsCount);
+    }
+    table += Join(line, ";") + "\n";
+  }
+  Files::Write("creamStats.csv", table);
+}
+Cheat Complete(int count) {
+  return {Format("Complete {0} Cream Events (Stats)", count), [count] { PlayRuns(count); }};
+}
 CHEATS_AT(After("Duziduvu"), "Cream", AddTickets(1), AddTickets(10), AddTickets(100))
 CHEATS("Cream", AddScores())
+CHEATS("Cream", Complete(1), Complete(10), Complete(100))
 
 }  // namespace
 }  // namespace events

@@ -8,16 +8,18 @@ for x in (120, 420, 1380):
 picture.add('glow', ellipse(660, 470, 420, 380))
 picture.add('green', ground((-50, 1050), (600, 1010), (1650, 1060)))
 
-tree = polygon((1010, -20), (1330, -20), (1390, 1260), (940, 1260))
+tree = polygon((930, -20), (1330, -20), (1390, 1260), (880, 1260))
 picture.add('bark', tree)
 picture.add('dark bark', *(ribbon([(x, y), (x + 16, y + 120), (x, y + 230)], [20, 34, 20]) for x, y in ((1090, 60), (1270, 160), (1260, 600), (1110, 860), (1290, 940))))
-picture.add('dark bark', ellipse(1040, 470, 60, 74))
+picture.add('dark bark', ellipse(1010, 460, 66, 80))
 
 # four, and, one
-picture.add('black', polygon((600, 760), (700, 790), (680, 1010), (600, 980)))
+picture.add('black', polygon((620, 740), (740, 760), (930, 1000), (850, 1040)))  # he leans on his tail
 body = blob((640, 330), (780, 370), (850, 530), (800, 730), (660, 830), (590, 700), (580, 500))
 picture.add('black', body)
 picture.add('white', *(body & rectangle(500, y, 220, 34) for y in (520, 600, 680)), blob((760, 460), (830, 520), (800, 690), (730, 740), (720, 580)))
+for y in (610, 700):
+    picture.add('beak', ribbon([(790, y + 10), (880, y), (960, y - 34)], [30, 34, 26]), ribbon([(880, y), (966, y + 26)], [30, 24]))
 picture.add('black', ellipse(720, 330, 130, 120))
 picture.add('red', blob((590, 300), (560, 190), (660, 130), (780, 170), (830, 260), (700, 240)))
 picture.add('white', ellipse(766, 330, 48))

@@ -16,10 +16,10 @@ picture.add('pink', ellipse(660, 680, 44, 30), ellipse(944, 680, 44, 30))
 # Monday is washing day
 picture.add('wood', rectangle(90, 260, 36, 800, 12), rectangle(1470, 250, 36, 800, 12))
 picture.add('black', ribbon([(108, 300), (450, 350), (800, 340), (1150, 350), (1488, 290)], [18] * 5))
-for x, y, w, tone in ((160, 400, 260, 'snow'), (470, 450, 230, 'pink'), (900, 440, 240, 'snow'), (1190, 420, 250, 'shade')):
-    picture.add(tone, cloud(x, y + 66, w))
-    for k in (.3, .72):
-        picture.add('wood', rectangle(x + w * k - 14, y - 90, 28, 84, 6))
+for x, y, w, tone in ((290, 328, 300, 'snow'), (600, 346, 260, 'pink'), (1010, 346, 290, 'shade'), (1320, 320, 270, 'snow')):
+    picture.add(tone, cloud(x, y + 58 + w * .19, w))
+    for side in (-.2, .16):  # the pegs bite into it
+        picture.add('wood', rectangle(x + w * side - 15, y - 20, 30, 112, 6))
 
 picture.add('dark grass', ground((-50, 980), (400, 930), (900, 990), (1650, 940)))
 picture.add('grass', ground((-50, 1080), (500, 1040), (1100, 1090), (1650, 1040)))

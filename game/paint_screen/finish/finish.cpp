@@ -203,6 +203,7 @@ struct Finish : LevelPart {
       co_await At(.8f);
       stage->Parts->Find("Rewards")->SetSize(0, 250 * static_cast<float>(std::max(model->Items.Count(), 1)));
       stage->Put("Rewards", false);
+      if (stands && model->Items.Count() == 0) stands->Drop(stage->PlaceFor("Alone"));  // only a star
       model->Extras = *stage->Parts->Find("Extras");
       model->Offer = *stage->Parts->Find("Offer");
       level.RewardsShown(model.get());

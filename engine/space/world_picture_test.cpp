@@ -72,7 +72,6 @@ constexpr std::uint32_t Red = 0xFF0000FF, Green = 0xFF00FF00;
 bool IsRed(Color c) { return c.r > .8f && c.g < .4f; }
 bool IsGreen(Color c) { return c.g > .8f && c.r < .4f; }
 
-// One that stands behind a wall is hidden by it, also when the wall is only a picture by now.
 TEST_F(WorldPictures, AreHeardWhileTheyAreSeen) {
   auto* ears = picture->Object().Add<AudioListener>();
   Pass(3);
@@ -81,6 +80,7 @@ TEST_F(WorldPictures, AreHeardWhileTheyAreSeen) {
   EXPECT_FALSE(ears->IsActive());
 }
 
+// One that stands behind a wall is hidden by it, also when the wall is only a picture by now.
 TEST_F(WorldPictures, PeopleMoveBehindWhatWasKept) {
   Wall({-2.5f, 0, 5}, {5, 9, 0}, Red);
   Node& person = Wall({2, 0, 8}, {2, 2, 0}, Green, PeopleLayer);

@@ -87,7 +87,6 @@ void EventsController::Settle(IEventData& data) {
   }
 }
 
-// Saved at once: an offer that begins anew after each kill would never end.
 AT(Init, After("QuestPlayer"), "Events", [] { Get<EventsController>().Start(); })
 AT(QuitCore, After("Pictures"), "Events", [] { Get<EventsController>().Update(); })
 
@@ -111,6 +110,7 @@ AT(Init, After("RequiredResources"), "NextEvents", [] {
   if (!keys.empty()) Get<platform::LoadAddressablesQueueManager>().AddLoadRemoteToQueue(std::move(keys));
 })
 
+// Saved at once: an offer that begins anew after each kill would never end.
 void EventsController::Register(const std::string& id, EventLogAction action, std::int64_t time) {
   eventHistory.Register(id, action, time);
   Get<state::GameStateController>().Save(EnumName(action) + ":" + id, action == EventLogAction::EventCompleted);

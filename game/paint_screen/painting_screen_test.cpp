@@ -98,6 +98,9 @@ TEST(PaintingScreen, AThrownPictureAndAWildZoomComeBack) {
   test.game.Advance(2);
   EXPECT_NEAR(scaler.CurrentScale(), 1, .01);
   EXPECT_LT(Length(test.PictureAt({960, 595})), 3) << "whole, and in its place";
+  test.game.Wheel({960, 400}, 400);
+  test.game.Advance(2);
+  EXPECT_NEAR(scaler.CurrentScale(), scaler.SoftRange.Max, .01);
 }
 
 TEST(PaintingScreen, WhatIsFoundLiesBesidePanelsAndNotBesideAWall) {

@@ -2,9 +2,9 @@
 // can, or plays: it is rewarded, spends, buys with money, saves, also while the disk is full at times. It reports what
 // is saved and is killed at random moments. Everything that it had reported has to be there, whole, and nothing twice.
 // Where nothing may be written it plays on with what was there.
-//   build/play/kill_test        600 kills, then how much is written a second
-//   build/play/kill_test 6      as the test suite does it, four times
-//   build/play/kill_test 300 buy     all of them in the middle of purchases
+//   build/check/kill_test        600 kills, then how much is written a second
+//   build/check/kill_test 6      as the test suite does it, four times
+//   build/check/kill_test 300 buy     all of them in the middle of purchases
 #include <fcntl.h>
 #include <poll.h>
 #include <signal.h>

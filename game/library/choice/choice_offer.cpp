@@ -1,8 +1,8 @@
 #include "game/library/choice/choice_offer.h"
 
 #include "engine/core/format.h"
-#include "engine/core/random.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/random_utils.h"
 #include "game/foundation/service.h"
 #include "game/library/packs/pine_packs.h"
 #include "game/model/sections.h"
@@ -57,8 +57,7 @@ std::vector<model::LevelDef> ChoiceOfferController::GetOfferPool() {
   bool isValid = std::ssize(data.OfferedLevelIds) == Amount() && time.GetUtcTime() < data.EndTime &&
                  std::ranges::all_of(data.OfferedLevelIds, [&](auto& id) { return find(id) != pool.end(); });
   if (!isValid) {
-    auto drawn = pool;
-    for (int i = static_cast<int>(drawn.size()); i > 1; --i) std::swap(drawn[i - 1], drawn[Random::Range(0, i)]);
+    auto drawn = Shuffle(pool);
     std::ranges::stable_sort(drawn, {}, [&](auto& level) { return Has(selected.LowPriorityIds, level.Id); });
     data.OfferedLevelIds.clear();
     for (int i = 0; i < Amount(); ++i) data.OfferedLevelIds.push_back(drawn[i].Id);

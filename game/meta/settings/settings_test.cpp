@@ -93,6 +93,7 @@ TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
     Get<state::GameStateController>().Save("Test");
     game.Advance(1);
     Files::Write("Previews/1", "paint");
+    Files::Write("LevelSaves/1", "paint");
     Files::Write("Support/letter.txt", "Dear house");
     game.Tap("Settings");
     game.WaitFor("SettingsWindow/Privacy");  // there is a page now

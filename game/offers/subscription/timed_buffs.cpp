@@ -49,6 +49,7 @@ void TimedBuffsController::UpdateBuffs() {
   for (auto& [id, end] : data.Buffs) {
     auto left = Left(id);
     if (left <= 0 && buffs.IsActive(id)) buffs.Deactivate(id);
+    if (left > 0 && !buffs.IsActive(id) && buffs.GetDef(id)) buffs.Activate(id);  // the clock was ahead for a while
     auto timer = "TimedBuff/" + id;
     scheduler.RemoveTask(timer);
     if (left > 0) scheduler.AddTask(timer, static_cast<double>(left), [this] { UpdateBuffs(); });

@@ -3,6 +3,8 @@
 #include "engine/async/waits.h"
 #include "engine/core/format.h"
 #include "game/binding/lists/collection_binding.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
@@ -86,6 +88,32 @@ Task<> OfferEventWindow::Celebrate() {
   steps.emplace(steps.begin(), []() -> Task<> { co_await DelayReal(.8); });  // the view answers that it is bought, too
   co_await ui::ShowInTurn(std::move(steps));
 }
+
+namespace {
+
+// What was paid in an earlier run, and is told only now, ends its offer, too: it would be sold once more.
+class PaidLate {
+public:
+  PaidLate(model::GameRewardApplier& applier, model::InAppsController& inApps, EventsController& events)
+      : inApps(inApps), events(events), applied(applier.InAppProductApplied.Subscribe([this](bool isByUser) {
+          if (!isByUser) EndOffer();
+        })) {}
+
+private:
+  void EndOffer() {
+    auto* product = inApps.FindProductBySku(inApps.GetPurchases().back().ProductId);
+    for (auto& offer : events.GetEvents<OfferEventData>())
+      if (product && !offer->IsEnded && offer->Def().GetProductId() == product->Id)
+        events.Tree().Complete(offer->RecordDef->Id);
+  }
+  model::InAppsController& inApps;
+  EventsController& events;
+  Subscription applied;
+};
+SERVICE(PaidLate)
+AT(Init, Before("Model"), "PaidLate", [] { Get<PaidLate>(); })
+
+}  // namespace
 
 // Opens the first offer that has the tag.
 struct ShowTaggedOfferWindowActionDef : model::ShowWindowActionDef {

@@ -25,7 +25,7 @@ void EnergyTreeController::Tick() {
 }
 void EnergyTreeController::TakeEnergy() {
   if (!data.HasGeneratedEnergy) return;
-  resources.Add(model::ResourceType::Energy, def.Amount, model::ResourceChangedReason::EnergyTree);
+  resources.Add(model::ResourceType::Energy, def.Amount, model::ResourceChangedReason::EnergyTree, true);
   data.LastTakeTime = time.GetUtcTime();
   data.HasGeneratedEnergy = false;
 }

@@ -146,7 +146,7 @@ TEST(EnergyTree, GrowsOnWhenAnotherOneTakesItsPlace) {
   auto& energy = Get<model::ResourcesData>().Get(Energy);
   energy.SetAmount(98);
   Get<EnergyTreeController>().TakeEnergy();
-  EXPECT_EQ(game.Has(Energy), 100);
+  EXPECT_EQ(game.Has(Energy), 103);
   game.Slots().IntallSlotItem("TreeCherry");
   game.Advance(.1);
   EXPECT_FALSE(tree.HasGeneratedEnergy);

@@ -184,7 +184,13 @@ bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
   }
   list.target = crowd.get();
   // One after the other in the same place: people stand far apart, and all between them would cost memory.
+  auto fromWhole = [&](int& at, int& size) {  // pixels: half of one would show who was drawn there before
+    size += at % smoothing;
+    at -= at % smoothing;
+  };
   for (auto& part : covered) {
+    fromWhole(part.x, part.width);
+    fromWhole(part.y, part.height);
     int left = std::min(part.x, list.size.x - room.x) / smoothing,
         low = std::min(part.y, list.size.y - room.y) / smoothing;
     PixelRect all{left * smoothing, low * smoothing, room.x, room.y};

@@ -109,6 +109,20 @@ TEST_F(WorldPictures, PeopleMoveBehindWhatWasKept) {
   EXPECT_TRUE(IsGreen(At(8, 32)));
 }
 
+TEST_F(WorldPictures, PeopleLeaveNoLineBesideOthers) {
+  Screen::SetSize({512, 64});
+  Wall({0, 0, 9}, {99, 99, 0}, Red);
+  Wall({-12, 0, 5}, {8, 3, 0}, Green, PeopleLayer);
+  Node& other = Wall({}, {4, 3, 0}, Red, PeopleLayer);
+  Pass(60);
+  ASSERT_TRUE(picture->IsKept());
+  for (int step = 0; step < 8; ++step) {
+    other.SetLocalPosition({18 + .025f * static_cast<float>(step), 0, 5});
+    Pass(1);
+    for (int x = 300; x < 512; ++x) ASSERT_GT(At(x, 32).r, At(x, 32).g) << x;
+  }
+}
+
 TEST_F(WorldPictures, BecomeFineSoftlyAndStaySo) {
   Wall({0, 0, 5}, {9, 9, 0}, Red);
   std::set<float> seen;

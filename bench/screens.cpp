@@ -60,6 +60,8 @@ void GoHome(TestGame& game) {
   game.Tap("LaunchScreen/Start");
   game.WaitFor("MainScreen");
   game.Advance(10);
+  game.Tap("LetterWindow/Close");  // else it lies over all that is measured
+  game.Advance(5);
 }
 
 void HomeScreen(benchmark::State& state) { Frames(state, {.View = std::nullopt}, GoHome, Nothing); }

@@ -24,6 +24,9 @@ struct PineLevelWindow : ui::Window {
   void LeavePicture();  // all around it fades
   Task<> FlyTo(Node& card);
 
+protected:
+  void Dispose() override { Tapped.Complete(); }  // whoever waits goes on, whichever way it is closed
+
 private:
   Task<> ShowPicture(model::LevelDef level);
 };

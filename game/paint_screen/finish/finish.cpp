@@ -70,6 +70,7 @@ struct Finish : LevelPart {
   std::shared_ptr<StandsOnCards> stands;
   std::shared_ptr<FinishModel> model;
   Subscription finished, leaving;
+  std::vector<Subscription> shared;  // the sheet may outlive the picture
   double began = 0;
   bool isHurried = false, hasLeft = false;
   int flying = 0;  // rewards
@@ -153,8 +154,8 @@ struct Finish : LevelPart {
         for (auto& item : provider->GetRewards()) model->Items.Add(item);
     for (auto& button : MakeSharingButtons(level.Def, model->Name)) {
       model->SharingButtons.Add(button);
-      button->Rewarded.Always(
-          [this](const model::Reward& reward) { Fly(*stage->Parts->Find("Finished/Sharing"), reward); });
+      shared.push_back(button->Rewarded.Subscribe(
+          [this](const model::Reward& reward) { Fly(*stage->Parts->Find("Finished/Sharing"), reward); }));
     }
 
     auto& view = platform::AssetService::GetAssetInstanceSync("UI/Finish/Finish", &level.Screen);

@@ -75,7 +75,8 @@ private:
       Meet("bought " + window.substr(window.rfind('/') + 1));
       return "Buy";
     }
-    if (Sees("GlobalStoreWindow")) return "";  // there gifts want an ad
+    for (auto sells : {"GlobalStoreWindow", "PineWindow", "DuziduvuEventWindow"})
+      if (window.ends_with(sells)) return "";  // there gifts want an ad or a ticket, and pictures gold
     Words touches(
         "EditorAdWindow/Abort StoreWindow/Buy DailyRewardsWindow/Open Unpacked/Take Packed/Take "
         "PickerRewardsWindow/Take PickerRewardsWindow/Items OpenChestWindow/Take OpenChestWindow/Stage "
@@ -146,6 +147,8 @@ private:
         if (std::stoi(set.AcquirePolicy->GetCostText(level.Id)) > Has(ResourceType::Likes)) continue;
         game.Tap("FairScreenComponent");
         game.Tap("FairEventWindow/Pictures");
+        game.Advance(.5);
+        if (Sees("FairEventWindow/" + set.Id)) game.Tap("FairEventWindow/" + set.Id);  // when there are several
         game.Tap("FairEventWindow/" + level.Id.substr(level.Id.find('/') + 1));
         Answer();
         return Meet("picture " + level.Id);

@@ -96,10 +96,7 @@ struct BoscaOfferStoreElement : shop::GlobalStorePageElement {
     meta::AddPacks(Deals, DefOf(*offer).Offers, [this](auto pack) { Detach(Buy(std::move(pack))); });
     SayHowMany(Deals);
   }
-  void UpdateElement() override {
-    GreatPrize.SetItems(MakeGreatPrize());
-    if (Bosca().GetAppliedScore() >= Bosca().GetMaxScore() || !FindOffer()) Dispose();
-  }
+  void UpdateElement() override { GreatPrize.SetItems(MakeGreatPrize()); }
 
 private:
   Task<> Buy(std::shared_ptr<meta::Pack> pack) {

@@ -4,6 +4,8 @@
 
 #include "game/analytics/resources.h"
 #include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/leftovers.h"
+#include "game/live_events/settled_events.h"
 #include "game/live_events/testing.h"
 #include "game/model/testing.h"
 #include "game/state/game_state_controller.h"
@@ -86,7 +88,16 @@ TEST_F(Cabinet, LeavesTicketsWhenItMovesOn) {
   Pay(40);  // the store was slow
   Get<state::GameStateController>().Save("Test");
   Kill();
-  EXPECT_EQ(Tickets(), 50);
+  EXPECT_EQ(Tickets(), 50) << "as long as nobody says what they are worth";
+
+  Get<live_events::LeftoversDef>().Gold["CuriosityTicket"] = 12;
+  auto& gold = Get<model::ResourcesController>();
+  int before = gold.Get(model::ResourceType::Gold);
+  game.Events().UpdateExisting();
+  Pay(10);
+  EXPECT_EQ(Tickets(), 0);
+  EXPECT_EQ(gold.Get(model::ResourceType::Gold), before + 60 * 12);
+  ASSERT_EQ(Get<live_events::SettledEvents>().Events.size(), 1u) << "home tells of it";
 }
 
 }  // namespace

@@ -192,6 +192,10 @@ struct DuziduvuInfiniteChargeRewardApplier : model::RewardApplier<DuziduvuInfini
     if (run->IsInfiniteChargeActive) return Console::Warning("У игрока уже куплен бесконечный заряд");
     run->IsInfiniteChargeActive = true;
   }
+  std::optional<bool> IsNeeded(const DuziduvuInfiniteChargeRewardDef&) override {
+    auto run = FindClock();
+    return run && !run->IsInfiniteChargeActive;
+  }
 };
 REWARD_APPLIER(DuziduvuInfiniteChargeRewardApplier)
 

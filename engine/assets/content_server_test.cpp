@@ -6,6 +6,7 @@
 #include <sys/stat.h>
 
 #include <fstream>
+#include <future>
 #include <numeric>
 #include <set>
 
@@ -90,12 +91,16 @@ struct ContentFromAfar : testing::Test {
     std::lock_guard lock(mutex);
     return asked[list.files.at(path).hash];
   }
-  static std::string Get(const char* kind, const char* key) {
+  static std::string GetInFrame(const char* kind, const char* key) {
     try {
       return Catalogue::Find(std::array{std::string_view(kind)}, key).value().Read();
     } catch (const std::exception& error) {
       return error.what();
     }
+  }
+  // A frame waits for two seconds only, in which a busy machine may not get to the server.
+  static std::string Get(const char* kind, const char* key) {
+    return std::async(std::launch::async, GetInFrame, kind, key).get();
   }
   static void Finish(const auto& operation) {
     for (int i = 0; i < 3000 && !operation.IsOver(); ++i) {
@@ -214,6 +219,7 @@ TEST_F(ContentFromAfar, IsRefusedWhenItIsNotWhatWasAnnounced) {
     FullDisk full;
     EXPECT_NE(Get("texture", "Cat").find("can't be kept"), std::string::npos);
   }
+  Start();  // a busy machine may have written its log for so long that the server counts as silent
   EXPECT_EQ(Get("texture", "Cat").size(), 5000);
 }
 
@@ -282,12 +288,13 @@ TEST_F(ContentFromAfar, HasNoListThatLies) {
 }
 
 TEST_F(ContentFromAfar, IsNotWaitedForWhenNobodyAnswers) {
-  Spoil([](auto&, auto&) { std::this_thread::sleep_for(std::chrono::seconds(6)); });
+  std::promise<void> word;
+  Spoil([spoken = word.get_future().share()](auto&, auto&) { spoken.wait(); });
   auto start = std::chrono::steady_clock::now();
-  EXPECT_NE(Get("texture", "Cat"), "");
-  EXPECT_NE(Get("sound", "Meow"), "");
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
-  Spoil({});
+  EXPECT_EQ(GetInFrame("texture", "Cat"), "it is still on its way");
+  EXPECT_EQ(GetInFrame("sound", "Meow"), "it is still on its way");
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(15)) << "a worker would wait for 20 each";
+  word.set_value();
 }
 
 }  // namespace

@@ -89,7 +89,9 @@ std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const Level
   if (auto known = cards.CreateKnown(data)) return known;
   int minLevel = 0;
   if (!Get<LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
-    return cards.Create("Lock", data, [minLevel](auto& cell) { cell.ViewHint(minLevel); });
+    return cards.Create("Lock", data, [minLevel](auto& cell) {
+      cell.ViewHint(std::max(minLevel - Get<PineStoryController>().GetNumCompletedLevels(), 1));
+    });
   if (data.Def.GetRarity() == LevelRarity::Common) {
     auto cell = cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);
     if (&data == &Model->Levels.front()) cell->Guide = "PineWindow/PineThematicPage/FirstLevel";

@@ -3,6 +3,7 @@
 #include "game/events/battle_pass/summary.h"
 #include "game/live_events/token_reward.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/reward_names.h"
 #include "game/play/booster_model.h"
 
 namespace events {
@@ -30,6 +31,7 @@ struct ActivateBattlePassRewardDef : model::RewardDef {
   std::string GetDefaultIconName() const override { return "pass"; }
 };
 REFLECT(ActivateBattlePassRewardDef, model::RewardDef, OfferId)
+REWARD_NAME(ActivateBattlePassRewardDef, "ui.resource.pass")
 
 struct ActivateBattlePassRewardApplier : model::RewardApplier<ActivateBattlePassRewardDef> {
   void Apply(const ActivateBattlePassRewardDef& reward, ResourceChangedReason) override {

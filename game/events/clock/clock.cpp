@@ -6,6 +6,7 @@
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
 #include "game/model/economy/cooldowns.h"
+#include "game/model/reward_names.h"
 #include "game/model/show_window.h"
 #include "game/painting/levels_progress.h"
 #include "game/play/lobby/lobby_controller.h"
@@ -186,6 +187,7 @@ struct DuziduvuInfiniteChargeRewardDef : model::RewardDef {
   std::string GetDefaultIconName() const override { return "every-tram"; }
 };
 REFLECT(DuziduvuInfiniteChargeRewardDef, model::RewardDef)
+REWARD_NAME(DuziduvuInfiniteChargeRewardDef, "ui.resource.every-tram")
 struct DuziduvuInfiniteChargeRewardApplier : model::RewardApplier<DuziduvuInfiniteChargeRewardDef> {
   void Apply(const DuziduvuInfiniteChargeRewardDef&, ResourceChangedReason) override {
     auto run = FindClock();

@@ -10,6 +10,7 @@
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/reward_names.h"
 #include "game/story/tutorial/lesson_word.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
@@ -64,6 +65,7 @@ struct ExhibitionAccelerationBoosterRewardDef : model::RewardDef {
   std::string GetRewardEffectTarget() const override { return "ExhibitionScreenComponent/Cake"; }
 };
 REFLECT(ExhibitionAccelerationBoosterRewardDef, model::RewardDef)
+REWARD_NAME(ExhibitionAccelerationBoosterRewardDef, "ui.resource.cake")
 struct ExhibitionAccelerationBoosterRewardApplier : model::RewardApplier<ExhibitionAccelerationBoosterRewardDef> {
   void Apply(const ExhibitionAccelerationBoosterRewardDef&, ResourceChangedReason reason) override {
     auto run = FindStartedExhibition();
@@ -88,6 +90,7 @@ struct ExhibitionAllLevelsRewardDef : model::RewardDef {
   std::string GetDefaultIconName() const override { return "level"; }
 };
 REFLECT(ExhibitionAllLevelsRewardDef, model::RewardDef)
+REWARD_NAME(ExhibitionAllLevelsRewardDef, "event.CratesFromTheAttic.all")
 struct ExhibitionAllLevelsRewardApplier : model::RewardApplier<ExhibitionAllLevelsRewardDef> {
   void Apply(const ExhibitionAllLevelsRewardDef&, ResourceChangedReason reason) override {
     auto* def = FindExhibitionDef();

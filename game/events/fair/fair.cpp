@@ -95,8 +95,15 @@ static int TakeLikes() {
 // An exhibition leaves them to the market that follows it.
 LEFTOVER(.Kind = "Likes", .Event = "FairEventDef", .Take = TakeLikes, .IsKept = HasExhibition)
 
+// Nobody pays more for 95 than 100 cost, where a cheaper rate begins.
 int FairController::GetLikeCost(int likeAmount) const {
-  return static_cast<int>(def.Likes.GetRate(likeAmount) * static_cast<float>(likeAmount));
+  auto cost = [this](int amount) { return static_cast<int>(def.Likes.GetRate(amount) * static_cast<float>(amount)); };
+  int least = cost(likeAmount);
+  auto& tiers = def.Likes.Cost;
+  for (auto& tier : tiers)
+    if (tier.MaxAmount >= likeAmount && tier.MaxAmount < tiers.back().MaxAmount)
+      least = std::min(least, cost(tier.MaxAmount + 1));
+  return least;
 }
 
 void FairController::PurchaseLikes(int likeAmount) {

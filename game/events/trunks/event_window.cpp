@@ -41,7 +41,7 @@ struct BoscaChestItem : Context {
       : Id(chest.Id),
         Skin(chest.ItemSkin),
         Drop(chest.Drop),
-        Hint(std::make_shared<rewards::HelpHint>(platform::Localize(chest.Description))) {
+        Hint(std::make_shared<rewards::HelpHint>(Format(platform::Localize(chest.Description), chest.Drop))) {
     Price->Open = [this] { return ShowBoscaChest(Id, Price->Way()); };
   }
 };

@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/reward_names.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/state/definitions.h"
@@ -96,6 +97,7 @@ void RewardedLevelsController::AcquireLevel(const std::string& levelId) {
 // ---- as rewards ----
 
 REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
+REWARD_NAME(RewardedLevelRewardDef, "level." + reward.LevelId + ".name")
 
 std::string RewardedLevelRewardDef::GetPicture() const {
   auto* level = Get<RewardedLevelsController>().GetLevelDef(LevelId);

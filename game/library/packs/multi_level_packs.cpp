@@ -92,10 +92,15 @@ REWARD_APPLIER(MultiLevelPackPartRewardApplier)
 struct MultiLevelPackRewardDef : model::RewardDef {
   std::string Id;
   int GetAmount() const override {
-    int levels = 0;
-    if (auto* pack = Get<MultiLevelPacksController>().GetPack(Id))
-      for (auto& part : pack->Parts) levels += static_cast<int>(part.Levels.size());
-    return levels;
+    auto& packs = Get<MultiLevelPacksController>();
+    auto* pack = packs.GetPack(Id);
+    int levels = 0, missing = 0;
+    for (int i = 0; pack && i < std::ssize(pack->Parts); ++i) {
+      int inPart = static_cast<int>(pack->Parts[i].Levels.size());
+      levels += inPart;
+      if (!packs.IsPackPartUnlocked(Id, i)) missing += inPart;
+    }
+    return missing > 0 ? missing : levels;  // once it is bought, it still says what it has brought
   }
   std::string GetDefaultIconName() const override { return "level"; }
 };

@@ -19,9 +19,8 @@ struct PackDef {
   std::string ProductId;    // in the store, or
   int Gold = 0;             // a price here
   model::Rewards Rewards;   // … and what one gets for it
-  int Discount = 0;         // in percent, as the price tells
   std::string Banner;       // what it looks like
-  std::string Frame;        // around it: reward-epic. None: gold if it is cheaper
+  std::string Frame;        // around it: reward-epic. None: gold if it is cheaper than the others
   std::string Name;         // the key of a text, as
   std::string Description;  // … what is in it. None: its amount tells
 };
@@ -29,14 +28,16 @@ struct PackDef {
 // What a Deal shows.
 struct Pack : Context {
   const PackDef Def;
-  const std::string Id = Def.ProductId, Icon = Def.Banner, Name = Def.Name, Text = Def.Description, Frame;
+  const std::string Id = Def.ProductId, Icon = Def.Banner, Name = Def.Name, Frame;
+  std::string Text = Def.Description;  // or what an event makes of it
   Collection<ui::Given> Rewards;
   std::string Price, OldPrice;
-  int Gold = Def.Gold, Discount = Def.Discount;
+  int Gold = Def.Gold;
+  const int Discount;  // in percent, for each piece
   Property<bool> IsOpen{true}, IsDone;
   std::function<void()> Bought;  // a tap on its price
 
-  explicit Pack(const PackDef& def);
+  Pack(const PackDef& def, int discount);
   void Buy() { Bought(); }
 };
 

@@ -154,6 +154,13 @@ SERVICE(PackFlashSalesLevelPacksWatcher)
 AT(Init, "PackFlashSales", [] { Get<PackFlashSalesLevelPacksWatcher>(); })
 
 struct PackFlashSalesRewardDef : model::RewardDef {
+  int GetAmount() const override {
+    auto sale = Get<EventsController>().GetEvent<PackFlashSalesEventData>();
+    int pictures = 0;
+    for (auto& id : sale && !sale->LevelPacks.empty() ? sale->LevelPacks : Draw())
+      if (auto* pack = Get<LevelPacksController>().GetPackDef(id)) pictures += static_cast<int>(pack->Levels.size());
+    return pictures;
+  }
   std::string GetDefaultIconName() const override { return "level"; }
 };
 REFLECT(PackFlashSalesRewardDef, model::RewardDef)

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/core/format.h"
+#include "engine/core/time.h"
 #include "game/foundation/container.h"
 #include "game/foundation/dates.h"
 #include "game/foundation/moments.h"
@@ -43,7 +44,8 @@ LevelDef ForDay(const LevelDef& picture, const std::string& date) {
 }  // namespace
 
 void UpdateDailyPictures() {
-  if (AddDailyPictures(Get<PineStoryDef>(), Get<TimeProvider>().GetUtcTime())) Get<LevelsProvider>().Forget();
+  if (AddDailyPictures(Get<PineStoryDef>(), Time::ToLocal(Get<TimeProvider>().GetUtcTime())))
+    Get<LevelsProvider>().Forget();
 }
 
 bool AddDailyPictures(PineStoryDef& def, std::int64_t now) {

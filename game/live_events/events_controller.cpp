@@ -196,7 +196,9 @@ void EventsController::RunAnyway(const std::string& eventId, std::optional<std::
   auto now = timeProvider.GetUtcTime();
   auto schedule = record->Schedule && !seconds ? record->Schedule->IsPasses(now) : std::nullopt;
   if (!schedule) schedule = ScheduleResult{0, seconds.value_or(86400)};
-  eventTree.AddEvent(record->Event->CreateEvent(now, record, schedule));
+  auto run = record->Event->CreateEvent(now, record, schedule);
+  record->Event->OnEventStarted(*run);
+  eventTree.AddEvent(run);
   UpdateTimers();
 }
 

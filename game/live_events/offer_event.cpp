@@ -24,6 +24,9 @@ const OfferEventDef& OfferEventData::Def() const { return dynamic_cast<const Off
 Task<bool> OfferEventDef::TryCompleteEvent(std::shared_ptr<IEventData>) const {
   return Get<model::InAppsController>().Purchase(GetProductId());
 }
+bool OfferEventDef::IsWorthwhile(const IEventData*) const {
+  return Get<model::InAppsController>().IsWorthBuying(GetProductId());
+}
 void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
   if (model::ReachStore())
     ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);

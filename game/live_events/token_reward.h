@@ -41,6 +41,12 @@ struct TokenApplier : model::RewardApplier<Def> {
     }
     detail::KeepToken(reward);
   }
+  // Nothing is sold for a run that is over. Kinds that may have enough of it say more.
+  std::optional<bool> IsNeeded(const Def&) override {
+    auto runs = Get<EventsController>().GetEvents<typename Def::Data>();
+    bool isRunning = std::ranges::any_of(runs, [](auto& run) { return !run->IsEnded; });
+    return isRunning ? std::nullopt : std::optional(false);
+  }
 };
 
 }  // namespace live_events

@@ -126,8 +126,20 @@ void RewardsController::ApplyAll(const Rewards& rewards, ResourceChangedReason r
 bool RewardsController::CanBeApplied(const RewardDef& reward) { return GetApplier(reward).CanBeApplied(reward); }
 bool RewardsController::IsAlreadyApplied(const RewardDef& reward) {
   bool all = true;
-  reward.Unpack([&](const RewardDef& part) { all = all && GetApplier(part).IsAlreadyApplied(part); });
+  reward.Unpack([&](const RewardDef& part) {
+    auto isNeeded = GetApplier(part).IsNeeded(part);
+    if (!isNeeded) throw std::logic_error("Nobody can say whether this is applied already: " + part.ToString());
+    all = all && !*isNeeded;
+  });
   return all;
+}
+std::optional<bool> RewardsController::IsNeeded(const Rewards& rewards) {
+  std::optional<bool> isNeeded;
+  for (auto* part : Unpack(rewards)) try {
+      if (auto answer = GetApplier(*part).IsNeeded(*part)) isNeeded = isNeeded.value_or(false) || *answer;
+    } catch (const std::exception&) {  // of a kind that nobody gives: it keeps nobody from the others
+    }
+  return isNeeded;
 }
 
 }  // namespace model

@@ -12,6 +12,7 @@
 #include "game/state/damaged_text.h"
 #include "game/state/file_wish.h"
 #include "game/state/migrations.h"
+#include "game/state/past_moments.h"
 
 namespace state {
 
@@ -164,7 +165,7 @@ void LimitTimes(Json& in) {
 // A new player has neither: an empty text is never written.
 bool HadState() { return KeyValueStorage("stateSaver").GetString("localState") || FileWish::Read(DayBeforeFile); }
 
-Json ReadText(const std::string& text, bool& isWhole) {
+Json ReadText(const std::string& text, std::int64_t now, bool& isWhole) {
   Json json;
   try {
     json = ParseJson(text);
@@ -183,12 +184,13 @@ Json ReadText(const std::string& text, bool& isWhole) {
   }
   Migrate(json, AllMigrations());
   if (ReadMember<int>(json, "Version") > GameData::AppStateVersion) throw StateFromFutureException();
+  MendPastMoments(json, now);
   return json;
 }
 }  // namespace
 
 std::shared_ptr<GameSave> GameStateController::Read(const std::string& text, bool& isWhole) const {
-  auto json = ReadText(text, isWhole);
+  auto json = ReadText(text, timeProvider.GetUtcTime(), isWhole);
   auto save = std::make_shared<GameSave>();
   isWhole &= save->Read(json);
   return save;
@@ -224,7 +226,7 @@ bool GameStateController::TakeFromDayBefore(GameSave& save) const {
   bool isAnyTaken = false;
   try {
     bool isWhole = false;
-    auto before = ReadText(*text, isWhole);
+    auto before = ReadText(*text, timeProvider.GetUtcTime(), isWhole);
     for (auto& section : save.All())
       if (!save.Has(section.type->name) && save.ReadSection(section.type->name, before) &&
           save.Has(section.type->name)) {

@@ -17,6 +17,9 @@ struct BattlePassScoreRewardApplier : model::RewardApplier<BattlePassScoreReward
     if (reward.Amount) analytics::TrackReceive("BattlePassScore", reward.Amount, reason);
     Get<BattlePassController>().AddScore(reward.Amount, reward.AddSilently);
   }
+  std::optional<bool> IsNeeded(const BattlePassScoreRewardDef&) override {
+    return Get<BattlePassController>().IsActive();
+  }
 };
 REWARD_APPLIER(BattlePassScoreRewardApplier)
 
@@ -31,6 +34,10 @@ REFLECT(ActivateBattlePassRewardDef, model::RewardDef, OfferId)
 struct ActivateBattlePassRewardApplier : model::RewardApplier<ActivateBattlePassRewardDef> {
   void Apply(const ActivateBattlePassRewardDef& reward, ResourceChangedReason) override {
     if (!Get<BattlePassController>().Activate(reward.OfferId)) live_events::detail::KeepToken(reward);
+  }
+  std::optional<bool> IsNeeded(const ActivateBattlePassRewardDef&) override {
+    auto season = Get<BattlePassController>().GetEvent();
+    return season && !season->IsActivated;
   }
 };
 REWARD_APPLIER(ActivateBattlePassRewardApplier)

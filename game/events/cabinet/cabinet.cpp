@@ -36,6 +36,10 @@ struct CuriosityTicketRewardApplier : model::RewardApplier<CuriosityTicketReward
   void Apply(const CuriosityTicketRewardDef& reward, ResourceChangedReason reason) override {
     AddCuriosityTickets(reward.Amount, reason);
   }
+  std::optional<bool> IsNeeded(const CuriosityTicketRewardDef&) override {
+    auto run = FindCabinet();
+    return run && run->IsAnythingLeft();
+  }
 };
 REWARD_APPLIER(CuriosityTicketRewardApplier)
 
@@ -92,6 +96,11 @@ bool CuriosityEventData::IsRewardPresented(int rewardIdx) const {
 }
 bool CuriosityEventData::IsRewardPurchased(int rewardIdx) const {
   return Get<model::RewardsController>().IsAlreadyApplied(*Def().Rewards.at(rewardIdx).Reward);
+}
+bool CuriosityEventData::IsAnythingLeft() const {
+  for (int i = 0; i < std::ssize(Def().Rewards); ++i)
+    if (!IsRewardPurchased(i)) return true;
+  return false;
 }
 
 bool CuriosityEventData::PurchaseReward(int rewardIdx) {

@@ -39,14 +39,13 @@ const DuziduvuEventDef& DuziduvuEventData::Def() const {
 }
 bool DuziduvuEventData::IsDone() const { return CurrentEpisode() >= std::ssize(Def().Episodes); }
 
-// A clock that was set back takes nothing away: the next ticket is counted from now.
 void DuziduvuEventData::UpdateCharges() {
   auto& scheduler = Get<TimeScheduler>();
   scheduler.RemoveTask(ChargeTimer);
   std::int64_t now = Get<TimeProvider>().GetUtcTime(), most = Def().MaxNumCharges;
   std::int64_t each = std::max(Def().ChargeRecoveryDuration, 1);
   if (NumCharges < most) {
-    if (RestoreStartedTime < 0 || RestoreStartedTime > now) RestoreStartedTime = now;
+    if (RestoreStartedTime < 0) RestoreStartedTime = now;
     auto come = (now - RestoreStartedTime) / each;
     RestoreStartedTime += come * each;
     NumCharges = static_cast<int>(std::min(most, NumCharges + come));
@@ -192,6 +191,10 @@ struct DuziduvuInfiniteChargeRewardApplier : model::RewardApplier<DuziduvuInfini
     if (!run) return Console::Warning("Ивент Duziduvu уже закончился");
     if (run->IsInfiniteChargeActive) return Console::Warning("У игрока уже куплен бесконечный заряд");
     run->IsInfiniteChargeActive = true;
+  }
+  std::optional<bool> IsNeeded(const DuziduvuInfiniteChargeRewardDef&) override {
+    auto run = FindClock();
+    return run && !run->IsInfiniteChargeActive;
   }
 };
 REWARD_APPLIER(DuziduvuInfiniteChargeRewardApplier)

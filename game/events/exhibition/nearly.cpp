@@ -28,6 +28,11 @@ struct ExhibitionScoreRewardApplier : live_events::TokenApplier<ExhibitionScoreR
 };
 REWARD_APPLIER(ExhibitionScoreRewardApplier)
 
+bool SellsCrates() {
+  auto run = FindExhibition();
+  return run && run->SellsCrates();
+}
+
 void AddGold(int amount, ResourceChangedReason reason) {
   Get<model::ResourcesController>().Add(model::ResourceType::Gold, amount, reason);
 }
@@ -45,6 +50,7 @@ struct ExhibitionChestRewardApplier : model::RewardApplier<ExhibitionChestReward
       AddGold(reward.Amount * def->Chest.Cost.at(0), reason);
     }
   }
+  std::optional<bool> IsNeeded(const ExhibitionChestRewardDef&) override { return SellsCrates(); }
 };
 REWARD_APPLIER(ExhibitionChestRewardApplier)
 
@@ -66,6 +72,10 @@ struct ExhibitionAccelerationBoosterRewardApplier : model::RewardApplier<Exhibit
     int rate = def->Generator.Base + def->Generator.PerLevel * static_cast<int>(def->Category().Levels.size());
     Get<model::ResourcesController>().Add(model::ResourceType::Likes, rate * (multiplier - 1) * duration / 3600,
                                           reason);
+  }
+  std::optional<bool> IsNeeded(const ExhibitionAccelerationBoosterRewardDef&) override {
+    auto run = FindStartedExhibition();
+    return run && !run->IsEnded;
   }
 };
 REWARD_APPLIER(ExhibitionAccelerationBoosterRewardApplier)
@@ -91,6 +101,7 @@ struct ExhibitionAllLevelsRewardApplier : model::RewardApplier<ExhibitionAllLeve
       analytics::TrackReceive(id, 1, reason);
     }
   }
+  std::optional<bool> IsNeeded(const ExhibitionAllLevelsRewardDef&) override { return SellsCrates(); }
 };
 REWARD_APPLIER(ExhibitionAllLevelsRewardApplier)
 

@@ -135,6 +135,10 @@ bool BoscaController::IsStarted() const {
   auto run = GetEvent();
   return run && run->IsStarted;
 }
+bool BoscaController::SellsChests() const {
+  auto run = GetEvent();
+  return run && !run->IsEnded && GetNumAcquiredLevels() < GetMaxScore();
+}
 void BoscaController::Start() {
   auto run = GetEvent();
   if (!run) throw std::logic_error("Ивент не создан");

@@ -87,10 +87,7 @@ struct BoscaOfferStoreElement : shop::GlobalStorePageElement {
     GreatPrize.SetItems(MakeGreatPrize());
     meta::AddPacks(Deals, DefOf(*offer).Offers, [this](auto pack) { Detach(Buy(std::move(pack))); });
   }
-  void UpdateElement() override {
-    GreatPrize.SetItems(MakeGreatPrize());
-    if (Bosca().GetAppliedScore() >= Bosca().GetMaxScore() || !FindOffer()) Dispose();
-  }
+  void UpdateElement() override { GreatPrize.SetItems(MakeGreatPrize()); }
 
 private:
   Task<> Buy(std::shared_ptr<meta::Pack> pack) {

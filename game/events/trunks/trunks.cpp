@@ -29,6 +29,7 @@ struct BoscaChestRewardApplier : model::RewardApplier<BoscaChestRewardDef> {
   void Apply(const BoscaChestRewardDef& reward, model::ResourceChangedReason reason) override {
     Bosca().AddFreeChest(reward.ChestId, reward.Amount, reason);
   }
+  std::optional<bool> IsNeeded(const BoscaChestRewardDef&) override { return Bosca().SellsChests(); }
 };
 REWARD_APPLIER(BoscaChestRewardApplier)
 

@@ -113,8 +113,8 @@ struct RewardedLevelRewardApplier : model::RewardApplier<RewardedLevelRewardDef>
   void Apply(const RewardedLevelRewardDef& reward, model::ResourceChangedReason reason) override {
     Give(reward.LevelId, reason);
   }
-  bool IsAlreadyApplied(const RewardedLevelRewardDef& reward) override {
-    return Get<RewardedLevelsController>().IsAcquired(reward.LevelId);
+  std::optional<bool> IsNeeded(const RewardedLevelRewardDef& reward) override {
+    return !Get<RewardedLevelsController>().IsAcquired(reward.LevelId);
   }
 };
 REWARD_APPLIER(RewardedLevelRewardApplier)
@@ -144,6 +144,11 @@ struct RewardedLevelCategoryRewardApplier : model::RewardApplier<RewardedLevelCa
       throw std::out_of_range("[RewardedLevelsController] Category " + reward.CategoryId + " is not found");
     for (auto& level : category->Levels)
       if (!levels.IsAcquired(level.Id)) Give(level.Id, reason);
+  }
+  std::optional<bool> IsNeeded(const RewardedLevelCategoryRewardDef& reward) override {
+    auto& levels = Get<RewardedLevelsController>();
+    auto* category = levels.GetCategoryDef(reward.CategoryId);
+    return category && !std::ranges::all_of(category->Levels, [&](auto& level) { return levels.IsAcquired(level.Id); });
   }
 };
 REWARD_APPLIER(RewardedLevelCategoryRewardApplier)

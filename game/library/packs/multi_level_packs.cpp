@@ -83,6 +83,9 @@ struct MultiLevelPackPartRewardApplier : model::RewardApplier<MultiLevelPackPart
   void Apply(const MultiLevelPackPartRewardDef& reward, model::ResourceChangedReason reason) override {
     Get<MultiLevelPacksController>().UnlockPackPart(reward.Id, reward.PartIdx, reason);
   }
+  std::optional<bool> IsNeeded(const MultiLevelPackPartRewardDef& reward) override {
+    return !Get<MultiLevelPacksController>().IsPackPartUnlocked(reward.Id, reward.PartIdx);
+  }
 };
 REWARD_APPLIER(MultiLevelPackPartRewardApplier)
 
@@ -104,6 +107,13 @@ struct MultiLevelPackRewardApplier : model::RewardApplier<MultiLevelPackRewardDe
     auto* pack = packs.GetPack(reward.Id);
     if (!pack) throw std::out_of_range("There is no pack " + reward.Id);
     for (int i = 0; i < std::ssize(pack->Parts); ++i) packs.UnlockPackPart(reward.Id, i, reason);
+  }
+  std::optional<bool> IsNeeded(const MultiLevelPackRewardDef& reward) override {
+    auto& packs = Get<MultiLevelPacksController>();
+    auto* pack = packs.GetPack(reward.Id);
+    for (int i = 0; pack && i < std::ssize(pack->Parts); ++i)
+      if (!packs.IsPackPartUnlocked(reward.Id, i)) return true;
+    return false;
   }
 };
 REWARD_APPLIER(MultiLevelPackRewardApplier)

@@ -36,6 +36,11 @@ void AddPacks(Collection<Pack>& deals, const std::vector<PackDef>& packs,
   }
 }
 
+bool IsWorthBuying(const PackDef& pack) {
+  if (pack.Gold == 0) return Get<model::InAppsController>().IsWorthBuying(pack.ProductId);
+  return Get<model::RewardsController>().IsNeeded(pack.Rewards).value_or(true);
+}
+
 static bool BuyForGold(const PackDef& pack) {
   using enum model::ResourceType;
   auto& resources = Get<model::ResourcesController>();

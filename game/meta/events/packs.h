@@ -44,6 +44,9 @@ struct Pack : Context {
 void AddPacks(Collection<Pack>& deals, const std::vector<PackDef>& packs,
               std::function<void(std::shared_ptr<Pack>)> buy);
 
+// Whether the player lacks anything in it.
+bool IsWorthBuying(const PackDef& pack);
+
 // Pays, and tells how it went. `read`: once the player has seen that it is his.
 Task<bool> BuyPack(std::shared_ptr<Pack> pack, std::function<void()> read = {});
 
@@ -76,6 +79,9 @@ struct PacksOfferDef : live_events::EventKind<Data> {
     if (model::ReachStore()) MakeWindow(std::static_pointer_cast<Data>(offer))->SetActive(true);
   }
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return false; }
+  bool IsWorthwhile(const live_events::IEventData*) const override {
+    return std::ranges::any_of(Offers, IsWorthBuying);
+  }
 };
 
 }  // namespace meta

@@ -107,6 +107,10 @@ struct TakeCashboxRewardApplier : model::RewardApplier<TakeCashboxRewardDef> {
     if (!Get<model::InAppsController>().IsProcessing)
       Detach(Get<EventsController>().TryCompleteEvent(jar->RecordDef->Id));
   }
+  std::optional<bool> IsNeeded(const TakeCashboxRewardDef&) override {
+    auto jar = FindCashbox();
+    return jar && !jar->IsPaid;
+  }
 };
 REWARD_APPLIER(TakeCashboxRewardApplier)
 

@@ -112,12 +112,7 @@ std::shared_ptr<PackItem> MakePack(const model::EnergyPackDef& pack, const std::
   return item;
 }
 
-bool IsForSale(const model::GoldPackDef& pack) {
-  auto& inApps = Get<model::InAppsController>();
-  auto* product = inApps.FindProductById(pack.ProductId);
-  return !product || product->Type != model::ProductType::NonConsumable ||
-         !inApps.IsAlreadyPurchased(product->GetDefaultPlatformSku());
-}
+bool IsForSale(const model::GoldPackDef& pack) { return Get<model::InAppsController>().IsWorthBuying(pack.ProductId); }
 
 void OfferGold(const std::string& location) {
   if (Get<GlobalStoreController>().IsActive()) return OpenStore("GoldShopWindow", GlobalStoreWindow::Gold);

@@ -25,8 +25,8 @@ struct SlotItemRewardApplier : model::RewardApplier<SlotItemRewardDef> {
     if (reward.DontForceUnlockSlot && !(slots.CanBeInstalled(reward.ItemId) && slot->IsUnlocked())) return;
     slots.IntallSlotItem(reward.ItemId);
   }
-  bool IsAlreadyApplied(const SlotItemRewardDef& reward) override {
-    return Get<SlotsController>().IsAcquired(reward.ItemId);
+  std::optional<bool> IsNeeded(const SlotItemRewardDef& reward) override {
+    return !Get<SlotsController>().IsAcquired(reward.ItemId);
   }
 };
 REWARD_APPLIER(SlotItemRewardApplier)

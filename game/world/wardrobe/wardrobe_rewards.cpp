@@ -24,8 +24,8 @@ struct HeroSkinRewardApplier : model::RewardApplier<HeroSkinRewardDef> {
     }
     Get<HeroesController>().RestoreSkin(reward.Hero);
   }
-  bool IsAlreadyApplied(const HeroSkinRewardDef& reward) override {
-    return Get<HeroSkinsController>().IsSkinAcquired(reward.Hero, reward.SkinId);
+  std::optional<bool> IsNeeded(const HeroSkinRewardDef& reward) override {
+    return !Get<HeroSkinsController>().IsSkinAcquired(reward.Hero, reward.SkinId);
   }
 };
 REWARD_APPLIER(HeroSkinRewardApplier)
@@ -47,8 +47,8 @@ struct MinionRewardApplier : model::RewardApplier<MinionRewardDef> {
     wardrobe.MarkItemAsNotLocked(WardrobeType::Minion, reward.MinionId);
     wardrobe.ClearNewItem(WardrobeType::Minion, reward.MinionId);
   }
-  bool IsAlreadyApplied(const MinionRewardDef& reward) override {
-    return Get<MinionsController>().IsAcquired(reward.MinionId);
+  std::optional<bool> IsNeeded(const MinionRewardDef& reward) override {
+    return !Get<MinionsController>().IsAcquired(reward.MinionId);
   }
 };
 REWARD_APPLIER(MinionRewardApplier)

@@ -19,7 +19,7 @@ REFLECT(ConfirmChangeStateWindow, ui::Window, Origin, Input, ConfirmWord, IsVali
 REFLECT(GameMustReload, IEvent)
 
 StateItem::StateItem(const GameSave& save, StateOrigin origin) : Origin(static_cast<int>(origin)) {
-  Level = static_cast<int>(save.Get<library::PineStorySave>().CompletedLevels.size()) + 1;
+  Level = static_cast<int>(save.Get<library::PineStorySave>().CompletedLevels.size());
   for (auto& resource : save.Get<model::ResourcesSave>().Resources)
     if (resource.Type == model::ResourceType::Gold) Gold = resource.Amount;
 }

@@ -30,7 +30,7 @@ TEST(StateChoices, AreMadeByWriting) {
   game.Advance(1);
   EXPECT_EQ(game.TextOf("States/0/Gold"), "1,250");
   EXPECT_EQ(game.TextOf("States/1/Gold"), "0");
-  EXPECT_EQ(game.TextOf("States/0/Level"), "4");
+  EXPECT_EQ(game.TextOf("States/0/Level"), "3");
   window->OnConfirmButtonClick();  // nothing is chosen
   game.Tap("States/0");
   game.Tap("States/1");

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/core/format.h"
+#include "engine/core/time.h"
 #include "game/foundation/container.h"
 #include "game/foundation/dates.h"
 #include "game/foundation/moments.h"
@@ -48,7 +49,8 @@ LevelDef ForDay(const LevelDef& picture, const std::string& date) {
 void UpdateDailyPictures() {
   auto painted = Get<painting::LevelsProgressController>().GetLevelIdsInProgress();
   std::ranges::copy(Get<PineStoryData>().CompletedLevels, std::back_inserter(painted));
-  if (AddDailyPictures(Get<PineStoryDef>(), Get<TimeProvider>().GetUtcTime(), painted)) Get<LevelsProvider>().Forget();
+  if (AddDailyPictures(Get<PineStoryDef>(), Time::ToLocal(Get<TimeProvider>().GetUtcTime()), painted))
+    Get<LevelsProvider>().Forget();
 }
 
 bool AddDailyPictures(PineStoryDef& def, std::int64_t now, const std::vector<std::string>& painted) {

@@ -51,7 +51,7 @@ struct Arguments {
       if (word == "--data") Options.Data = value;
       else if (word == "--view") Options.View = value;
       else if (word == "--picture") Picture = value;
-      else if (word.starts_with("--") || word.find('?') == word.npos) return false;
+      else if (word.starts_with("--") || !(word.starts_with("vantorell:") || word.find('?') != word.npos)) return false;
       else Link = word;
       if (word.starts_with("--")) ++i;
     }

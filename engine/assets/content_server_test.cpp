@@ -14,6 +14,7 @@
 #include "engine/assets/publish.h"
 #include "engine/async/worker.h"
 #include "engine/core/codec.h"
+#include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "engine/device/testing.h"
@@ -109,8 +110,8 @@ struct ContentFromAfar : testing::Test {
     }
     ASSERT_TRUE(operation.IsOver());
   }
-  static std::string Update() {
-    auto update = ContentServer::Update({});
+  static std::string Update(std::function<bool(const std::string&)> isFit = [](auto&) { return true; }) {
+    auto update = ContentServer::Update({}, {"index.txt", std::move(isFit)});
     update.Own();
     Finish(update);
     try {
@@ -261,6 +262,60 @@ TEST_F(ContentFromAfar, IsTakenInWholeOrNotAtAll) {
   Install(content.path, list, installed.path, server.address);
   Start();
   EXPECT_EQ(Get("text", "Words"), "newest");
+}
+
+TEST_F(ContentFromAfar, StaysAwayWhenItIsForOthers) {
+  files["text\tWords\twords.txt"] = "new";
+  PublishAll();
+  EXPECT_EQ(Update([](auto&) { return false; }), "it is for other versions of the game");
+  EXPECT_EQ(Asked("words.txt"), 0);
+  EXPECT_EQ(Update(), "new");
+}
+
+TEST_F(ContentFromAfar, ComesAnewWhenTheDeviceHasSpoiltIt) {
+  auto spoil = [&](const char* name) {
+    std::ofstream(ContentServer::Folder() / list.files.at(name).Name(name)) << std::string(list.files.at(name).size, '#');
+  };
+  files["record\tPictures\tpictures.json"] = R"(["Cat"])";
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  spoil("pictures.json");
+  EXPECT_TRUE(LoadNow<Json>("Pictures"));
+  EXPECT_EQ(Asked("pictures.json"), 2);
+  spoil("pictures.json");  // a text of which nobody sees it
+  ContentServer::Trim(1 << 30, 1000);
+  EXPECT_EQ(Get("record", "Pictures"), R"(["Cat"])");
+}
+
+TEST_F(ContentFromAfar, IsNotAskedForWithoutAPause) {
+  Spoil([](auto&, auto& response) { response.status = 500; });
+  for (int i = 0; i < 50; ++i) Get("texture", "Cat"), Get("sound", "Meow");
+  EXPECT_LE(Asked("cat.png") + Asked("meow.ogg"), 8);
+  Spoil({});
+  EXPECT_EQ(Get("sound", "Meow").find("meow.ogg"), std::string::npos);
+  ContentServer::AskAgain();  // the player wants it now
+  EXPECT_EQ(Get("sound", "Meow"), "meow");
+}
+
+struct Framed {
+  Asset<std::string> Text;
+};
+REFLECT(Framed, void, Text)
+
+TEST_F(ContentFromAfar, IsAskedForAgainByWhatLacksIt) {
+  files["text\tRare\trare.ogg"] = "rare";
+  files["record\tFrame\tframe.json"] = R"({"Text": "Rare"})";
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  Spoil([](auto&, auto& response) { response.status = 404; });
+  ExpectLog("rare.ogg");
+  auto lacking = LoadNow<Framed>("Frame");
+  Spoil({});
+  auto whole = LoadNow<Framed>("Frame");
+  ASSERT_TRUE(whole && whole->Text);
+  EXPECT_EQ(*whole->Text, "rare");
 }
 
 TEST_F(ContentFromAfar, HasNoListThatLies) {

@@ -96,7 +96,7 @@ private:
   const std::string& AdId() const { return Def<CuriosityEventDef>().TicketsAdPlacementId; }
   void Update() {
     auto& ads = Get<ads::AdsController>();
-    HasAd = AdAmount > 0 && ads.IsAdAvailable(AdId());
+    HasAd = AdAmount > 0 && Event->IsAnythingLeft() && ads.IsAdAvailable(AdId());
     HasAdTickets = ads.HasAdTickets();
     for (auto drawer : Drawers)
       for (auto thing : drawer->Things) thing->Update();

@@ -62,6 +62,10 @@ struct Arguments {
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (count == 5 && arguments[1] == std::string_view("--remind")) {
+    if (!Reminders::Ring(arguments + 2)) return 0;
+    count = 1;  // the player wants to play
+  }
   Arguments given;
   if (!given.Read({arguments + 1, arguments + count})) {
     std::cerr << "usage: vantorell [--data FOLDER] [--view KEY] [--picture FILE.png] [LINK]\n";

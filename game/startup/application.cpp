@@ -198,7 +198,10 @@ Task<> Application::LoadRemoteConfig() { co_await Container::Get<state::RemoteCo
 
 Task<> Application::UpdateCatalogs() {
   if (!co_await UpdateContent()) co_return;
-  if (isLaunchScreenLost) co_return Emit(state::GameMustReload());  // the newer content may have a whole one
+  if (isLaunchScreenLost) {  // the newer content may have a whole one
+    Emit(state::GameMustReload());
+    co_return;
+  }
   Container::Get<state::Definitions>() = state::Definitions();  // they are read anew
   Container::Get<platform::LocalizationService>().Load();
   if (auto* launch = FindLaunchScreen()) launch->SetProgressText("");

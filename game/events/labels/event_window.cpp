@@ -194,8 +194,8 @@ private:
   void ShowAds() {
     auto& ads = Get<ads::AdsController>();
     HasTicketAd = !HasLabels && ads.IsAdAvailable(Get<CreamDef>().AdPlacementId);
-    HasAdTickets = ads.HasAdTickets();
     AdRoom = HasTicketAd ? std::string() : Event->GetScoreAdBar();
+    HasAdTickets = ads.TakesTicket(HasTicketAd ? Get<CreamDef>().AdPlacementId : Get<CreamDef>().ScoreAd.PlacementId);
   }
 
   // As many labels hang there as the player has.

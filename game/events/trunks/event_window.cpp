@@ -151,7 +151,6 @@ private:
     }
   }
   void Update() {
-    auto& ads = Get<ads::AdsController>();
     UpdateEventPictures(Levels);
     for (int place : Event->RecentlyUnpackedLevels)
       if (place < Levels.Count()) Levels[place]->IsFound = false;
@@ -163,8 +162,12 @@ private:
     for (auto prize : Rewards) prize->IsTaken = Score >= prize->Def.Score;
     for (int i = 0; i < Lamps.Count(); ++i) Lamps[i]->IsLit = i < Score;
     Paint = Event->Paint - Event->UnappliedPaint;
+    UpdatePaintAd();
+  }
+  void UpdatePaintAd() {
+    auto& ads = Get<ads::AdsController>();
     HasPaintAd = Get<BoscaController>().SellsChests() && ads.IsAdAvailable(Get<BoscaDef>().PaintAdPlacementId);
-    HasAdTickets = ads.HasAdTickets();
+    HasAdTickets = ads.TakesTicket(Get<BoscaDef>().PaintAdPlacementId);
   }
 
   void Update(BoscaChestItem& chest) {
@@ -175,6 +178,7 @@ private:
   Task<> WaitForAds() {
     while (true) {
       co_await DelayReal(1);
+      UpdatePaintAd();
       for (auto chest : Chests) {
         auto unlocks = chest->Price->AdAvailableTime.Value();
         bool isNews = unlocks >= 0 && unlocks <= Get<TimeProvider>().GetUtcTime();

@@ -126,7 +126,7 @@ protected:
 
 private:
   void UpdatePrice() {
-    Again->Update(GetCrateCost(*run), run->NumFreeChests, run->SellsCrates());
+    Again->Update(GetCrateCost(*run), run->NumFreeChests, *run, run->SellsCrates());
     HasAgain = Again->Way() != ChestConditions::NotForSale;
   }
   Task<> OpenNext() {

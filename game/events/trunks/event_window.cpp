@@ -172,7 +172,7 @@ private:
 
   void Update(BoscaChestItem& chest) {
     chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount,
-                        Get<BoscaController>().SellsChests());
+                        *Event, Get<BoscaController>().SellsChests());
   }
   // An ad may be there again while the page stays open.
   Task<> WaitForAds() {

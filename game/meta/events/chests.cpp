@@ -50,7 +50,7 @@ std::vector<ChestPicture> DrawPictures(const std::vector<ChestPicture>& set, int
 
 // ---- how it is paid ----
 
-void ChestPrice::Update(const ChestCost& cost, int free, bool isForSale) {
+void ChestPrice::Update(const ChestCost& cost, int free, const live_events::IEventData& run, bool isForSale) {
   using enum ChestConditions;
   auto& ads = Get<ads::AdsController>();
   bool hasAd = !cost.AdPlacementId.empty();

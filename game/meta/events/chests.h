@@ -50,7 +50,8 @@ struct ChestPrice : Context {
   Property<bool> IsAdDue;  // then; until its time has come
   std::function<Task<>()> Open;
 
-  void Update(const ChestCost& cost, int free, bool isForSale);  // else only free ones can be opened
+  // Not for sale: only free ones can be opened.
+  void Update(const ChestCost& cost, int free, const live_events::IEventData& run, bool isForSale);
   ChestConditions Way() const { return static_cast<ChestConditions>(Conditions.Value()); }
   void OnClick() {
     if (opening.IsOver()) opening = AskAndOpen();  // a second finger pays nothing

@@ -51,6 +51,7 @@ struct OfferEventWindow : SalesWindow, OfferContents {
 
 protected:
   bool isShownOnCards = true;  // what is in it, once it is bought
+  std::function<void()> goOn;  // then, to where it is
 
 private:
   Task<> Purchase();

@@ -126,8 +126,12 @@ TEST(GlobalStore, GiftsComeOneAfterTheOtherAndNeverTwice) {
   gift->OnAdClick();
   EXPECT_EQ(resources.Get(model::ResourceType::Energy), energy + 30);
   EXPECT_TRUE(gift->IsAcquired);
+  auto& store = Get<GlobalStoreController>();
+  test.game.Advance(2);
+  EXPECT_FALSE(store.IsFree()) << "the next one can't be taken yet";
   test.game.Away(3 * 3600 + 2);
   test.game.Advance(2);  // the shop stays open
+  EXPECT_TRUE(store.IsFree());
   EXPECT_FALSE(gift->IsAcquired);
   gift->OnGetClick();
   EXPECT_EQ(resources.Get(model::ResourceType::Gold), gold + 30);

@@ -101,7 +101,7 @@ void GlobalStoreWindow::AddPage(const StorePageData& data) {
   tab->Id = data.Id;
   tab->Name = data.NameLocalizationKey;
   tab->Icon = data.Icon;
-  tab->IsFree = data.IsNew && data.Id == GlobalStoreController::DailyPage;
+  tab->IsFree = data.IsFree;
   tab->IsNew = data.IsNew && !tab->IsFree;
   tab->Store = this;
   Tabs.Add(tab);

@@ -187,7 +187,10 @@ Task<> Application::SetupInterface() {
 
 Task<> Application::InitLaunchScreen() {
   Game::ShowFirst();
-  if (auto* launch = FindLaunchScreen()) co_await launch->WhenReady();
+  if (auto* launch = FindLaunchScreen()) {
+    co_await launch->WhenReady();
+    isLaunchScreenLost = !FindLaunchScreen();
+  }
   Game::FadeSplash();
 }
 
@@ -195,6 +198,10 @@ Task<> Application::LoadRemoteConfig() { co_await Container::Get<state::RemoteCo
 
 Task<> Application::UpdateCatalogs() {
   if (!co_await UpdateContent()) co_return;
+  if (isLaunchScreenLost) {  // the newer content may have a whole one
+    Emit(state::GameMustReload());
+    co_return;
+  }
   Container::Get<state::Definitions>() = state::Definitions();  // they are read anew
   Container::Get<platform::LocalizationService>().Load();
   if (auto* launch = FindLaunchScreen()) launch->SetProgressText("");
@@ -268,8 +275,8 @@ AT(Init, After("Lobby"), "RequiredResources", []() -> Task<> {
     if (auto* launch = FindLaunchScreen())
       loaded < total ? launch->OnDownLoad(loaded, total) : launch->SetProgressText("");
   };
-  if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await warmUp.DownloadRequiredResources(show, false);
-  else Detach(warmUp.DownloadRequiredResources({}, false));  // a new player is not held back
+  if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await warmUp.DownloadRequiredResources(show);
+  else Detach(warmUp.DownloadRequiredResources());  // a new player is not held back
   Reached("RequiredResourcesLoaded");
 })
 
@@ -277,12 +284,10 @@ AT(Init, After("Lobby"), "RequiredResources", []() -> Task<> {
 AT(QuitCore, After("Quests"), "RequiredResources", []() -> Task<> {
   auto& screen = Get<play::LazyLoadingLocationScreen>();
   bool isShown = false;
-  co_await Get<platform::WarmUpHelper>().DownloadRequiredResources(
-      [&](auto loaded, auto total) {
-        if (!std::exchange(isShown, true)) screen.SetActive(true);
-        screen.SetProgress(loaded, total);
-      },
-      false);
+  co_await Get<platform::WarmUpHelper>().DownloadRequiredResources([&](auto loaded, auto total) {
+    if (!std::exchange(isShown, true)) screen.SetActive(true);
+    screen.SetProgress(loaded, total);
+  });
   if (!isShown) co_return;
   co_await Delay(1);
   screen.SetActive(false);

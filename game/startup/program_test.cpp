@@ -15,7 +15,7 @@ int RunProgram(const std::filesystem::path& out, std::filesystem::path data = {}
   if (data.empty()) data = out;
   auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("vantorell").string();
   std::string command =
-      "cd / && env -u DISPLAY -u WAYLAND_DISPLAY SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE=/dev/null SDL_DISKAUDIODELAY=1 "
+      "cd / && env -u DISPLAY -u WAYLAND_DISPLAY SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE=/dev/null SDL_DISKAUDIODELAY=5 "
       "'" +
       program + "' --data '" + data.string() + "' --picture '" + (out / "first.png").string() + "' >'" +
       (out / "said").string() + "' 2>&1";

@@ -11,6 +11,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/state/damaged_text.h"
 #include "game/state/file_wish.h"
+#include "game/state/given_up_purchases.h"
 #include "game/state/migrations.h"
 #include "game/state/past_moments.h"
 
@@ -277,6 +278,20 @@ void GameStateController::RestoreDayBefore() {
   }
 }
 
+// The first save that has them forgets the state that was replaced.
+static void KeepGivenUpPurchases(std::int64_t now) {
+  auto text = KeyValueStorage("stateSaver").GetString("replacedState").value_or("");
+  if (text.empty()) return;
+  try {
+    GameSave replaced;
+    bool isWhole = false;
+    replaced.ReadSection("InApps", ReadText(text, now, isWhole));
+    Get<GivenUpPurchases>().Add(replaced.Get<model::InAppsSave>().Purchases);
+  } catch (const std::exception& error) {
+    Console::Error("The purchases of the replaced state can't be read: " + std::string(error.what()));
+  }
+}
+
 Task<> GameStateController::RestoreLastState() {
   bool isThere = false;
   std::optional<std::string> unreadable;
@@ -295,7 +310,8 @@ Task<> GameStateController::RestoreLastState() {
     }
     unreadable = std::move(text);
   }
-  if (!isThere && isDamaged) RestoreDayBefore();
+  if (isThere) KeepGivenUpPurchases(timeProvider.GetUtcTime());
+  else if (isDamaged) RestoreDayBefore();
   if (isDamaged) Tell(StateProblemType::Unreadable);
   isRestored = true;
   if (!isThere && !Write({"Initial"})) Save("Initial");

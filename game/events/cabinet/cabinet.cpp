@@ -4,6 +4,7 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/service.h"
 #include "game/live_events/editions.h"
+#include "game/live_events/leftovers.h"
 #include "game/state/game_state_controller.h"
 
 namespace events {
@@ -50,8 +51,15 @@ bool AddCuriosityTickets(int amount, ResourceChangedReason reason) {
   }
   Get<CuriosityData>().Tickets += amount;
   analytics::TrackReceive(Tickets, amount, reason);
+  live_events::SettleLeftovers();  // the store may have been slow
   return true;
 }
+LEFTOVER(
+        .Kind = "CuriosityTicket", .Event = "CuriosityEventDef", .Take = [] {
+          int left = Get<CuriosityData>().Tickets;
+          Get<CuriosityData>().Tickets = 0;
+          return left;
+        })
 
 model::Rewards CuriosityEventDef::GetPictureRewards(const live_events::IEventData& run, const model::LevelDef&,
                                                     bool isNew) const {
@@ -71,7 +79,7 @@ std::shared_ptr<live_events::IEventData> CuriosityEventDef::CreateEvent(
   return run;
 }
 
-// Tickets are for the next one. Who has never opened it isn't told that it has gone.
+// Who has never opened it isn't told that it has gone.
 model::Rewards CuriosityEventDef::Settle(live_events::IEventData& run) const {
   if (IsStarted(run)) Get<CuriosityData>().IsEventEnding = true;
   return {};

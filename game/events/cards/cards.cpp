@@ -117,7 +117,7 @@ struct PickerComponent : level_parts::ExtraItem {
   PickerController& picker = Get<PickerController>();
   Subscription changes;
 
-  PickerComponent() {
+  PickerComponent() : ExtraItem(Get<PickerDef>().AdPlacementId) {
     MaxCharges = picker.Def.MaximumChargesCount;
     changes = picker.DataChanged.Subscribe([this] { Update(); });
     Update();
@@ -133,7 +133,7 @@ struct PickerComponent : level_parts::ExtraItem {
 
 private:
   Task<> Ask() {
-    if (!picker.IsAdAvailable()) ui::Window::Open("NoAdsWindow");
+    if (!picker.IsAdAvailable()) ui::Window::Open("NoAdsWindow");  // a ticket doesn't help either
     else if (co_await picker.ShowAd()) open();
   }
   Task<> asking;

@@ -2,6 +2,7 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/cheats.h"
+#include "game/live_events/leftovers.h"
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
 #include "game/model/economy/cooldowns.h"
@@ -190,9 +191,10 @@ REWARD_NAME(DuziduvuInfiniteChargeRewardDef, "ui.resource.every-tram")
 struct DuziduvuInfiniteChargeRewardApplier : model::RewardApplier<DuziduvuInfiniteChargeRewardDef> {
   void Apply(const DuziduvuInfiniteChargeRewardDef&, ResourceChangedReason) override {
     auto run = FindClock();
-    if (!run) return Console::Warning("Ивент Duziduvu уже закончился");
-    if (run->IsInfiniteChargeActive) return Console::Warning("У игрока уже куплен бесконечный заряд");
-    run->IsInfiniteChargeActive = true;
+    if (run && !run->IsInfiniteChargeActive) run->IsInfiniteChargeActive = true;
+    else
+      live_events::GiveInGold("DuziduvuInfiniteCharge", 1,
+                              [](auto& record) { return record->Kind() == "DuziduvuEventDef"; });
   }
   std::optional<bool> IsNeeded(const DuziduvuInfiniteChargeRewardDef&) override {
     auto run = FindClock();

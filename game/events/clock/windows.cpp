@@ -163,7 +163,7 @@ private:
     bool needsMore = !Event->IsInfiniteChargeActive && !Event->IsDone();
     HasChargeAd = needsMore && Tickets < Event->Def().MaxNumCharges && ads.IsAdAvailable(ChargeAd);
     HasSearchAd = !Event->IsDone() && ads.IsAdAvailable(SearchAd);
-    HasAdTicket = ads.HasAdTickets();
+    HasAdTicket = ads.TakesTicket(HasSearchAd ? SearchAd : ChargeAd);
     HasOffer = needsMore && IsPasses(Get<DuziduvuDef>().ChargeOffer.Restriction);
   }
   void Drive(int to) {
@@ -228,7 +228,6 @@ private:
     auto view = co_await Get<ads::AdsController>().UsePlacement(placement, ResourceChangedReason::None);
     isWatching = false;
     Update();
-    if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
     if (view.Status != ads::AdStatus::Viewed) co_return;
     auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), view.Rewards);
     window->NeedToPlayEffect = true;

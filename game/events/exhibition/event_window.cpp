@@ -189,7 +189,7 @@ private:
     Prizes.Add(std::move(prize));
   }
 
-  void UpdateCrate() { Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, Event->SellsCrates()); }
+  void UpdateCrate() { Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, *Event, Event->SellsCrates()); }
 
   void Update() {
     auto& def = Def<ExhibitionEventDef>();

@@ -4,6 +4,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/leftovers.h"
 #include "game/meta/events/event_end_window.h"
 #include "game/meta/main_screen/home_watcher.h"
 #include "game/model/actions.h"
@@ -34,10 +35,6 @@ bool SellsCrates() {
   return run && run->SellsCrates();
 }
 
-void AddGold(int amount, ResourceChangedReason reason) {
-  Get<model::ResourcesController>().Add(model::ResourceType::Gold, amount, reason);
-}
-
 // The store may be slow: whoever gets a crate when all is over gets its price instead.
 REFLECT(ExhibitionChestRewardDef, model::RewardDef)
 struct ExhibitionChestRewardApplier : model::RewardApplier<ExhibitionChestRewardDef> {
@@ -48,7 +45,8 @@ struct ExhibitionChestRewardApplier : model::RewardApplier<ExhibitionChestReward
       run->NumFreeChests += reward.Amount;
       if (reason == ResourceChangedReason::InApp) run->NumBoughtChests += reward.Amount;
     } else if (auto* def = FindExhibitionDef()) {
-      AddGold(reward.Amount * def->Chest.Cost.at(0), reason);
+      live_events::GiveGoldInstead(reward.Amount * def->Chest.Cost.at(0), "ExhibitionChest",
+                                   [](auto& record) { return record->Kind() == "ExhibitionEventDef"; });
     }
   }
   std::optional<bool> IsNeeded(const ExhibitionChestRewardDef&) override { return SellsCrates(); }

@@ -6,7 +6,6 @@
 #include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
-#include "game/ui/windows/custom_window.h"
 
 namespace events {
 
@@ -22,7 +21,7 @@ ExhibitionAdBonusPanel::ExhibitionAdBonusPanel(std::shared_ptr<ExhibitionEventDa
 
 void ExhibitionAdBonusPanel::Update() {
   IsAvailable = !Run->IsEnded && Ads().IsAdAvailable(AdOf(*Run));
-  HasAdTickets = Ads().HasAdTickets();
+  HasAdTickets = Ads().TakesTicket(AdOf(*Run));
   UnlockTime = Ads().GetAdUnlockTime(AdOf(*Run));
 }
 
@@ -38,12 +37,6 @@ void ExhibitionAdBonusPanel::SetVisible(bool isVisible) {
 
 bool ExhibitionAdBonusPanel::IsWorthAReminder() const {
   return IsAvailable && Run->NumAdBonusViews == 0 && !ui::IsTutorialPlaying();
-}
-
-void TellOfNoAd() {
-  ui::Make<ui::MessageWindow>("ui.ExhibitionEventWindow.AdNotAvailable.Title",
-                              "ui.ExhibitionEventWindow.AdNotAvailable.Message", ui::BannerType::Failture)
-      ->SetActive(true);
 }
 
 void ExhibitionAdBonusPanel::OnWatchButtonClick() {
@@ -64,8 +57,6 @@ Task<> ExhibitionAdBonusPanel::Invite(std::shared_ptr<ExhibitionAdBonusPanel> pa
     Get<state::GameStateController>().Save("ExhibitionAdBonus");
     if (auto* tram = ui::TweenTarget::Get("ExhibitionEventWindow/Tram")) ui::FlyReward(ui::MiddleOf(*tram), looks);
     panel->SetVisible(false);
-  } else if (view.Status == ads::AdStatus::Failed) {
-    TellOfNoAd();
   }
   panel->Update();
 }

@@ -22,6 +22,4 @@ private:
   bool isInviting = false;
 };
 
-void TellOfNoAd();  // nobody has one to show, or it broke
-
 }  // namespace events

@@ -76,7 +76,7 @@ struct FairWheel : Context {
   }
   void UpdateAd() {
     auto& ads = Get<ads::AdsController>();
-    HasAdTickets = ads.HasAdTickets();
+    HasAdTickets = ads.TakesTicket(wheel.GetDef().AdPlacementId);
     IsAdAvailable = ads.IsAdAvailable(wheel.GetDef().AdPlacementId);
     AdAvailableTime = ads.GetAdUnlockTime(wheel.GetDef().AdPlacementId);
   }

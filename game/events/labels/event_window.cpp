@@ -46,7 +46,7 @@ struct CreamFlap : Context {
   void Put(CreamTicketReward reward) {
     ui::Given given(reward.Reward);
     Icon = given.Icon;
-    Text = "+" + given.AmountText.Value();
+    Text = given.AmountText->empty() ? "" : "+" + given.AmountText.Value();
     Rarity = static_cast<int>(reward.Rarity);
     Behind = std::move(reward);
   }
@@ -194,8 +194,8 @@ private:
   void ShowAds() {
     auto& ads = Get<ads::AdsController>();
     HasTicketAd = !HasLabels && ads.IsAdAvailable(Get<CreamDef>().AdPlacementId);
-    HasAdTickets = ads.HasAdTickets();
     AdRoom = HasTicketAd ? std::string() : Event->GetScoreAdBar();
+    HasAdTickets = ads.TakesTicket(HasTicketAd ? Get<CreamDef>().AdPlacementId : Get<CreamDef>().ScoreAd.PlacementId);
   }
 
   // As many labels hang there as the player has.

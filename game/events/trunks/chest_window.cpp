@@ -49,7 +49,7 @@ private:
   void UpdatePrice() {
     auto run = Bosca().GetEvent();
     if (run)
-      Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount,
+      Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount, *run,
                     Bosca().SellsChests());
     HasAgain = run && Again->Way() != meta::ChestConditions::NotForSale;
   }

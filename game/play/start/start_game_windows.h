@@ -31,13 +31,13 @@ struct StartGameWindowModel : ui::Window {
   Collection<StartGameColor> Colors;  // some of them
   std::shared_ptr<Property<bool>> HasEndlessEnergy;
   Property<bool> HasAd;  // one comes before the picture, or a ticket is taken
-  Property<std::string> AdIcon;
+  Property<bool> HasAdTicket;
   Property<bool> HasGameBoards, HasDirtyBoards;  // frames to choose from; one of them is new
 
   StartGameWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data, const std::string& view,
                        GameLaunchType launchType);
-  virtual void HandlePlayButtonClick();
-  void HandleRestartButtonClick();
+  virtual void HandlePlayButtonClick() { Detach(Begin(false)); }
+  void HandleRestartButtonClick() { Detach(Begin(true)); }
   void HandleCloseButtonClick();
   void OnChangeBoardButtonClick();
 
@@ -47,13 +47,15 @@ protected:
   virtual void RestartGame() { gameLauncher.RestartGame(gameModeLauncher); }
   void OfferAd(const std::string& placementId);
   Task<> FlyEnergy();  // from the player's counter to the button
+  Task<bool> FetchPicture();  // before an ad is watched or energy taken for it; false: the player knows why
   GameLauncher& gameLauncher;
   GameModeLauncher gameModeLauncher;
 
 private:
   Task<> ShowPicture();
   void ShowRewards();
-  bool isFirstActivation = true;
+  Task<> Begin(bool isRestart);
+  bool isFirstActivation = true, isFetching = false;
   Asset<engine::Template> image;  // ready when the player is
 };
 

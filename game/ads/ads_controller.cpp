@@ -129,6 +129,8 @@ Task<> AdsController::Show(AdPlacementDef placement, Completion<AdView> answer) 
     if (result.NumClicks > 0) SendView(placement, AdViewStatus::Click);
     SendView(placement, AdViewStatus::Complete);
     SendMarketingEvents(placement.Type);
+    if (placement.Type == AdType::RewardedVideo && !answer.IsAwaited())
+      Console::Error("[Ads] " + placement.Id + " was watched, and nobody waits for it any more: see Context::ToEnd");
   }
   answer.Complete(std::move(view));
   ui::SoundManager::RefreshAudioSettings();

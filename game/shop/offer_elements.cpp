@@ -43,7 +43,7 @@ struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferConten
     if (!IsRunning()) Dispose();
   }
   void OnPurchaseButtonClick() {
-    if (IsRunning()) Detach(Purchase());
+    if (IsRunning()) Detach(ToEnd(Purchase()));
     else Dispose();
   }
 

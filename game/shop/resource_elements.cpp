@@ -66,7 +66,7 @@ static std::vector<model::GoldPackDef> SoldForMoney() {
 struct GoldStoreElement : ResourcesStoreElement {
   explicit GoldStoreElement(const StoreElementData& data) : ResourcesStoreElement(data) {
     CreatePacks(SoldForMoney(), data,
-                [this](const model::GoldPackDef& pack, Ref<PackItem> item) { Detach(Purchase(pack, item)); });
+                [this](const model::GoldPackDef& pack, Ref<PackItem> item) { Detach(ToEnd(Purchase(pack, item))); });
   }
 
 private:

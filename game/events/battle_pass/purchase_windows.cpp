@@ -81,7 +81,7 @@ struct GoldenPass {
 struct BattlePassPurchaseWindow : live_events::SalesWindow, GoldenPass {
   BattlePassPurchaseWindow(std::string view, const std::shared_ptr<BattlePassOfferData>& offer, bool isUnlocked)
       : SalesWindow(std::move(view), RunOf(offer), CountOpening(offer.get())), GoldenPass(offer, isUnlocked) {}
-  void OnBuyButtonClick() { Detach(Buy()); }
+  void OnBuyButtonClick() { Detach(ToEnd(Buy())); }
 
 private:
   static int CountOpening(BattlePassOfferData* offer) {
@@ -118,7 +118,7 @@ struct BattlePassOfferStoreElement : shop::GlobalStorePageElement, GoldenPass {
     if (!IsForSale()) Dispose();
   }
   void OnBuyButtonClick() {
-    if (IsForSale()) Detach(Buy());
+    if (IsForSale()) Detach(ToEnd(Buy()));
     else Dispose();
   }
 

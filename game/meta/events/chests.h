@@ -47,12 +47,12 @@ struct ChestCost {
 struct ChestPrice : Context {
   Property<int> Conditions, Cost, NumFreeChests;
   Property<std::int64_t> AdAvailableTime{-1};
-  std::function<Task<>()> Open;
+  std::function<Task<>(ChestConditions way)> Open;  // its page may be gone by then
 
   void Update(const ChestCost& cost, int free, const live_events::IEventData& run);  // that sells it until its end
   ChestConditions Way() const { return static_cast<ChestConditions>(Conditions.Value()); }
   void OnClick() {
-    if (opening.IsOver()) opening = AskAndOpen();  // a second finger pays nothing
+    if (opening.IsOver()) opening = ToEnd(AskAndOpen());  // a second finger pays nothing
   }
 
 private:

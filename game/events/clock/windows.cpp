@@ -253,7 +253,7 @@ struct DuziduvuTimeIsUpEvent {
 };
 REFLECT(DuziduvuTimeIsUpEvent, void, LevelId, LevelIdx, ColorId, FailNumber, Result)
 
-// More time for gold. Whatever else closes it means the next tram.
+// More time for gold, or the next tram: who paints on has said nothing yet.
 struct DuziduvuTimeIsUpWindow : ui::Window {
   const int Place;
   const DuziduvuTimePackDef Pack;
@@ -283,6 +283,7 @@ struct DuziduvuTimeIsUpWindow : ui::Window {
     Report.Result = DuziduvuTimeIsUpResult::AddTime;
     Destroy();
   }
+  bool OnBackButtonClick() override { return true; }
 
 protected:
   void Dispose() override { analytics::Send(Report, {.Id = "DuziduvuTimeIsUp"}); }

@@ -51,7 +51,7 @@ struct Arguments {
       if (word == "--data") Options.Data = value;
       else if (word == "--view") Options.View = value;
       else if (word == "--picture") Picture = value;
-      else if (word.starts_with("--") || word.find('?') == word.npos) return false;
+      else if (word.starts_with("--") || !(word.starts_with("vantorell:") || word.find('?') != word.npos)) return false;
       else Link = word;
       if (word.starts_with("--")) ++i;
     }
@@ -62,6 +62,10 @@ struct Arguments {
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (count == 5 && arguments[1] == std::string_view("--remind")) {
+    if (!Reminders::Ring(arguments + 2)) return 0;
+    count = 1;  // the player wants to play
+  }
   Arguments given;
   if (!given.Read({arguments + 1, arguments + count})) {
     std::cerr << "usage: vantorell [--data FOLDER] [--view KEY] [--picture FILE.png] [LINK]\n";

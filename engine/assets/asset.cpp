@@ -35,6 +35,10 @@ Decoder DecoderOf(const std::type_info& type, MakeRecord make) {
           }};
 }
 
+struct Entry : AssetEntry {
+  bool lacks = false;  // something in it hasn't come from the server: the next load asks again
+};
+
 struct Job {
   AssetRef entry;
   Decode decode;
@@ -63,10 +67,29 @@ State& TheState() {
   return state;
 }
 
-void Report(std::exception_ptr error) {
-  if (!IsMainThread()) return Post([error] { Report(error); });
-  if (AssetFailed().IsEmpty()) Console::Exception(error, "asset");
-  else AssetFailed()(error);
+void Report(std::exception_ptr error, bool isHarmless = false) {
+  if (!IsMainThread()) return Post([=] { Report(error, isHarmless); });
+  if (!AssetFailed().IsEmpty()) AssetFailed()(error);
+  else if (isHarmless) Console::Warning("asset: " + Console::Describe(error));
+  else Console::Exception(error, "asset");
+}
+
+thread_local bool isLacking = false;  // what this thread loads now, as something in it hasn't come
+
+// Decodes it. What was spoilt on the device comes anew.
+std::shared_ptr<void> Read(const ContentFile& file, const Decode& decode) {
+  auto read = [&] {
+    ContentServer::Fetch(file.path);
+    auto value = decode(file);
+    if (!value) throw std::runtime_error("it can't be read");
+    return value;
+  };
+  try {
+    return read();
+  } catch (const std::exception&) {
+    if (!ContentServer::DropSpoilt(file.path)) throw;
+  }
+  return read();
 }
 
 // With the lock held. What is not there gets an entry of its own that nobody else finds.
@@ -77,7 +100,7 @@ AssetRef Find(State& state, const std::type_info& type, MakeRecord make, std::st
       found->second.unusedSince = 0;
       return entry;
     }
-  auto entry = std::make_shared<AssetEntry>();
+  auto entry = std::make_shared<Entry>();
   auto decoder = DecoderOf(type, make);
   auto file = Catalogue::Find(decoder.kinds, key);
   if (!file) {
@@ -101,26 +124,27 @@ void Run(const AssetRef& entry) {
     job->second.thread = std::this_thread::get_id();
     decode = std::move(job->second.decode);
   }
+  bool isOuterLacking = std::exchange(isLacking, false);
   try {
-    ContentServer::Fetch(entry->file.path);
-    entry->value = decode(entry->file);
-    if (!entry->value) throw std::runtime_error("it can't be read");
+    entry->value = Read(entry->file, decode);
   } catch (const Stopped&) {
     entry->error = std::current_exception();  // the game ends, and what it needed is still on its way
   } catch (const std::exception& error) {
+    isLacking = isLacking || dynamic_cast<const NotHere*>(&error);
     entry->error = std::make_exception_ptr(std::runtime_error(entry->file.path + ": " + error.what()));
   }
+  bool lacks = static_cast<Entry&>(*entry).lacks = std::exchange(isLacking, isOuterLacking);
   bool awaited;
   {
     std::lock_guard lock(state.mutex);
     entry->status = entry->error ? AssetStatus::Failed : AssetStatus::Done;
     awaited = state.jobs.extract(entry.get()).mapped().awaited;
-    if (entry->error)
+    if (entry->error || lacks)
       std::erase_if(state.entries,
                     [&](auto& known) { return known.second.entry.lock() == entry; });  // may be tried anew
   }
   state.finished.notify_all();
-  if (entry->error) Report(entry->error);
+  if (entry->error) Report(entry->error, lacks);
   if (awaited) Post([entry] { entry->completion.Complete(); });
 }
 
@@ -172,7 +196,11 @@ AssetRef detail::LoadInside(const std::type_info& type, MakeRecord make, std::st
   }
   Run(entry);
   std::unique_lock lock(state.mutex);
-  if (entry->status != AssetStatus::Loading) return entry;
+  auto finished = [&] {
+    isLacking = isLacking || static_cast<Entry&>(*entry).lacks;
+    return entry;
+  };
+  if (entry->status != AssetStatus::Loading) return finished();
   if (NeedsItself(state, entry.get())) {
     auto failed = std::make_shared<AssetEntry>();
     failed->status = AssetStatus::Failed;
@@ -183,7 +211,7 @@ AssetRef detail::LoadInside(const std::type_info& type, MakeRecord make, std::st
   state.waitingFor[std::this_thread::get_id()] = entry.get();
   state.finished.wait(lock, [&] { return entry->status != AssetStatus::Loading; });
   state.waitingFor.erase(std::this_thread::get_id());
-  return entry;
+  return finished();
 }
 
 void detail::ForgetAssets() {

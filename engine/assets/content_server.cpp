@@ -26,6 +26,8 @@ using Clock = std::chrono::steady_clock;
 constexpr int AtOnce = 6;
 constexpr auto Silence = 5s;               // without a byte: nobody is there
 constexpr auto Pause = 20s;                // before such a server is asked again, or another frame waits
+constexpr int FileTries = 4;               // then this file is left alone for as long
+constexpr int Failures = 12;               // one after the other: the whole server is ill
 constexpr std::uintmax_t Room = 64 << 20;  // that stays free on the device
 
 struct Wanted {
@@ -62,6 +64,18 @@ struct State {
   std::deque<TransferRef> waiting;
   int running = 0;
   Clock::time_point silentUntil, impatientUntil;
+  struct Failed {
+    int times = 0;
+    Clock::time_point restsUntil;
+  };
+  std::unordered_map<std::string, Failed> failed;  // by path, since they came last
+  int failures = 0;                                // since any file came
+
+  void AskAgain() {
+    silentUntil = impatientUntil = {};
+    failed.clear();
+    failures = 0;
+  }
 };
 State& TheState() {
   static auto& state = *new State;  // for ever: the network's thread uses it while the program ends
@@ -90,15 +104,17 @@ std::string Keep(const Wanted& file, const Response& response) try {
   return error.what();
 }
 
-// Why nothing can come now; empty when it can. With the lock held.
-std::string WhyNot(const State& state) {
-  if (Clock::now() < state.silentUntil) return "nobody answers at " + state.address;
+// Why a file can't come now; empty when it can. With the lock held.
+std::string WhyNot(const State& state, const std::string& path) {
+  if (Clock::now() < state.silentUntil) return state.address + " doesn't answer as it should";
+  auto failed = state.failed.find(path);
+  if (failed != state.failed.end() && Clock::now() < failed->second.restsUntil) return "it didn't come a moment ago";
   return ContentServer::HasRoom() ? "" : "the device is full";
 }
 
 void Finish(const BatchRef& batch) {
   auto& operation = batch->operation;
-  if (!batch->error.empty()) operation->error = std::make_exception_ptr(std::runtime_error(batch->error));
+  if (!batch->error.empty()) operation->error = std::make_exception_ptr(NotHere(batch->error));
   operation->status = operation->error ? AssetStatus::Failed : AssetStatus::Done;
   Post([operation] { operation->completion.Complete(); });
 }
@@ -123,9 +139,18 @@ void End(const TransferRef& transfer, const std::string& error) {
   {
     std::lock_guard lock(state.mutex);
     std::deque<TransferRef> over;
-    if (!error.empty() && Clock::now() - transfer->begun >= Silence) {  // the others would only wait as long
-      state.silentUntil = Clock::now() + Pause;
-      over.swap(state.waiting);
+    auto now = Clock::now();
+    if (error.empty()) {
+      state.failed.erase(transfer->file.path);
+      state.failures = 0;
+    } else {
+      auto& failed = state.failed[transfer->file.path];
+      if (++failed.times % FileTries == 0) failed.restsUntil = now + Pause;
+      if (++state.failures >= Failures || now - transfer->begun >= Silence) {  // the others would fare no better
+        state.silentUntil = now + Pause;
+        state.failures = 0;
+        over.swap(state.waiting);
+      }
     }
     over.push_front(transfer);
     for (auto& each : over) {
@@ -162,8 +187,10 @@ void FetchAll(const std::vector<Wanted>& files, const BatchRef& batch) {
     std::lock_guard lock(state.mutex);
     for (auto& file : files) {
       if (IsHere(file.path, file.entry)) continue;
-      batch->error = WhyNot(state);
-      if (!batch->error.empty()) break;
+      if (auto why = WhyNot(state, file.path); !why.empty()) {
+        batch->error = why;
+        continue;
+      }
       auto bytes = state.transfers.contains(file.path) ? 0 : file.entry.packed;  // else somebody counts them already
       batch->bytes->total += bytes;
       Begin(state, file, false)->batches.emplace_back(batch, bytes);
@@ -250,13 +277,14 @@ void ContentServer::Open(const std::string& installed, std::string address) {
     state.address = address;
     state.list = list;
     state.afar = std::move(afar);
-    state.silentUntil = state.impatientUntil = {};
+    state.AskAgain();
   }
   try {
     Catalogue::Open(installed);
   } catch (const std::exception& error) {
     if (!list || list->installation.empty()) throw;
     Console::Error("What came from the content's server is not used: " + std::string(error.what()));
+    DropSpoilt(list->PathOf("index.txt", installed));
     Files::Delete("Content/list.txt");
     Open(installed, address);
   }
@@ -293,7 +321,7 @@ void ContentServer::Fetch(const std::string& path) {
   auto file = state.afar.find(path);
   if (file == state.afar.end() || IsHere(path, file->second)) return;
   if (state.isClosing) throw Stopped();
-  if (auto why = WhyNot(state); !why.empty()) throw std::runtime_error(why);
+  if (auto why = WhyNot(state, path); !why.empty()) throw NotHere(why);
   auto transfer = Begin(state, {path, file->second}, true);
   bool isFrame = IsMainThread();
   auto patience = !isFrame ? 20s : Clock::now() < state.impatientUntil ? 0s : 2s;
@@ -301,9 +329,25 @@ void ContentServer::Fetch(const std::string& path) {
   if (state.isClosing) throw Stopped();
   if (!transfer->isOver) {
     if (isFrame) state.impatientUntil = Clock::now() + Pause;
-    throw std::runtime_error("it is still on its way");
+    throw NotHere("it is still on its way");
   }
-  if (!transfer->error.empty()) throw std::runtime_error(transfer->error);
+  if (!transfer->error.empty()) throw NotHere(transfer->error);
+}
+
+// What came is kept under its hash.
+bool ContentServer::DropSpoilt(const fs::path& file) {
+  if (!IsOpen() || file.parent_path() != Folder()) return false;
+  auto name = "Content/" + file.filename().string();
+  auto content = Files::Exists(name) ? Files::ReadBytes(name) : std::nullopt;
+  if (!content || file.filename().string().starts_with(FileList::Hash(*content))) return false;
+  Console::Important("It was spoilt on the device and comes anew: " + name);
+  return Files::Delete(name);
+}
+
+void ContentServer::AskAgain() {
+  auto& state = TheState();
+  std::lock_guard lock(state.mutex);
+  state.AskAgain();
 }
 
 Downloading ContentServer::Download(std::string_view keyOrLabel) {
@@ -331,7 +375,7 @@ Downloading ContentServer::Download(std::string_view keyOrLabel) {
   return result;
 }
 
-Task<bool> ContentServer::Update(std::function<void(std::int64_t, std::int64_t)> progress) {
+Task<bool> ContentServer::Update(std::function<void(std::int64_t, std::int64_t)> progress, Check check) {
   auto& state = TheState();
   auto installed = state.installed;
   auto before = state.list;
@@ -359,6 +403,11 @@ Task<bool> ContentServer::Update(std::function<void(std::int64_t, std::int64_t)>
     if (!list.files.contains("index.txt")) throw std::runtime_error("the list names no index");
     return Compare(list, *before, installed);
   });
+  auto first = list.files.find(check.path);
+  if (first == list.files.end()) throw std::runtime_error("the list names no " + check.path);
+  std::vector<Wanted> checked{{Folder() / first->second.Name(check.path), first->second}};
+  co_await FetchNow(checked, {});
+  if (!check.isFit(Read(checked[0].path))) throw std::runtime_error("it is for other versions of the game");
   co_await FetchNow(std::move(lacking), std::move(progress));
   list.version = entry.hash;
   list.installation = InstalledList(installed).version;
@@ -395,6 +444,8 @@ void ContentServer::Trim(std::int64_t most, std::int64_t lifetime) {
     if (::stat((Folder() / name).c_str(), &there) != 0) continue;
     size += there.st_size;
     if (!staying.contains(name)) byUse.emplace(there.st_atime, std::pair(name, there.st_size));
+    // Nobody notices in a text that a part of it is wrong, and starts have no time to look.
+    if (staying.contains(name) || name.ends_with(".list")) DropSpoilt(Folder() / name);
   }
   auto now = std::time(nullptr);
   for (auto& [used, file] : byUse) {

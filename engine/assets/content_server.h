@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +11,11 @@
 #include "engine/assets/file_list.h"
 
 namespace engine {
+
+// A file hasn't come from the server. Nothing is wrong with it, and the next load asks again.
+struct NotHere : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 // What the device lacks of something, on its way.
 class Downloading : public AssetOperation {
@@ -42,7 +48,13 @@ struct ContentServer {
   static Downloading Download(std::string_view keyOrLabel);
   // Looks for a newer list, and fetches what has to be there with it: all texts, and what the device had in an older
   // version. True: it counts from the next Open on. Throws when nobody answers, or something is wrong; then all stays.
-  static Task<bool> Update(std::function<void(std::int64_t loaded, std::int64_t total)> progress);
+  // So it does when `isFit` says no to the text of one of the new files, which comes before the others.
+  struct Check {
+    std::string path;
+    std::function<bool(const std::string& text)> isFit;
+  };
+  static Task<bool> Update(std::function<void(std::int64_t loaded, std::int64_t total)> progress, Check check);
+  static void AskAgain();  // the player wants it now: also a server that was ill a moment ago
 
   static std::filesystem::path Folder();
   static std::vector<std::string> Names();  // of the files that have come: hash and name
@@ -52,9 +64,11 @@ struct ContentServer {
   static void Trim(std::int64_t most, std::int64_t lifetime);
 
   // ---- for whoever reads content ----
-  // Waits until a file is here, if it is one that comes from the server; throws when it doesn't come. Any thread. A
-  // frame doesn't wait long: the file is there the next time.
+  // Waits until a file is here, if it is one that comes from the server; throws NotHere when it doesn't come. Any
+  // thread. A frame doesn't wait long: the file is there the next time.
   static void Fetch(const std::string& path);
+  // True: it came from the server and was spoilt on the device, so it is deleted, and the next Fetch brings it anew.
+  static bool DropSpoilt(const std::filesystem::path& file);
   static std::shared_ptr<const FileList> ListOf(const std::string& installed);  // null without a server
 };
 

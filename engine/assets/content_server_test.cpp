@@ -6,6 +6,7 @@
 #include <sys/stat.h>
 
 #include <fstream>
+#include <future>
 #include <numeric>
 #include <set>
 
@@ -13,6 +14,7 @@
 #include "engine/assets/publish.h"
 #include "engine/async/worker.h"
 #include "engine/core/codec.h"
+#include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "engine/device/testing.h"
@@ -90,12 +92,16 @@ struct ContentFromAfar : testing::Test {
     std::lock_guard lock(mutex);
     return asked[list.files.at(path).hash];
   }
-  static std::string Get(const char* kind, const char* key) {
+  static std::string GetInFrame(const char* kind, const char* key) {
     try {
       return Catalogue::Find(std::array{std::string_view(kind)}, key).value().Read();
     } catch (const std::exception& error) {
       return error.what();
     }
+  }
+  // A frame waits for two seconds only, in which a busy machine may not get to the server.
+  static std::string Get(const char* kind, const char* key) {
+    return std::async(std::launch::async, GetInFrame, kind, key).get();
   }
   static void Finish(const auto& operation) {
     for (int i = 0; i < 3000 && !operation.IsOver(); ++i) {
@@ -104,8 +110,8 @@ struct ContentFromAfar : testing::Test {
     }
     ASSERT_TRUE(operation.IsOver());
   }
-  static std::string Update() {
-    auto update = ContentServer::Update({});
+  static std::string Update(std::function<bool(const std::string&)> isFit = [](auto&) { return true; }) {
+    auto update = ContentServer::Update({}, {"index.txt", std::move(isFit)});
     update.Own();
     Finish(update);
     try {
@@ -214,6 +220,7 @@ TEST_F(ContentFromAfar, IsRefusedWhenItIsNotWhatWasAnnounced) {
     FullDisk full;
     EXPECT_NE(Get("texture", "Cat").find("can't be kept"), std::string::npos);
   }
+  Start();  // a busy machine may have written its log for so long that the server counts as silent
   EXPECT_EQ(Get("texture", "Cat").size(), 5000);
 }
 
@@ -257,6 +264,60 @@ TEST_F(ContentFromAfar, IsTakenInWholeOrNotAtAll) {
   EXPECT_EQ(Get("text", "Words"), "newest");
 }
 
+TEST_F(ContentFromAfar, StaysAwayWhenItIsForOthers) {
+  files["text\tWords\twords.txt"] = "new";
+  PublishAll();
+  EXPECT_EQ(Update([](auto&) { return false; }), "it is for other versions of the game");
+  EXPECT_EQ(Asked("words.txt"), 0);
+  EXPECT_EQ(Update(), "new");
+}
+
+TEST_F(ContentFromAfar, ComesAnewWhenTheDeviceHasSpoiltIt) {
+  auto spoil = [&](const char* name) {
+    std::ofstream(ContentServer::Folder() / list.files.at(name).Name(name)) << std::string(list.files.at(name).size, '#');
+  };
+  files["record\tPictures\tpictures.json"] = R"(["Cat"])";
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  spoil("pictures.json");
+  EXPECT_TRUE(LoadNow<Json>("Pictures"));
+  EXPECT_EQ(Asked("pictures.json"), 2);
+  spoil("pictures.json");  // a text of which nobody sees it
+  ContentServer::Trim(1 << 30, 1000);
+  EXPECT_EQ(Get("record", "Pictures"), R"(["Cat"])");
+}
+
+TEST_F(ContentFromAfar, IsNotAskedForWithoutAPause) {
+  Spoil([](auto&, auto& response) { response.status = 500; });
+  for (int i = 0; i < 50; ++i) Get("texture", "Cat"), Get("sound", "Meow");
+  EXPECT_LE(Asked("cat.png") + Asked("meow.ogg"), 8);
+  Spoil({});
+  EXPECT_EQ(Get("sound", "Meow").find("meow.ogg"), std::string::npos);
+  ContentServer::AskAgain();  // the player wants it now
+  EXPECT_EQ(Get("sound", "Meow"), "meow");
+}
+
+struct Framed {
+  Asset<std::string> Text;
+};
+REFLECT(Framed, void, Text)
+
+TEST_F(ContentFromAfar, IsAskedForAgainByWhatLacksIt) {
+  files["text\tRare\trare.ogg"] = "rare";
+  files["record\tFrame\tframe.json"] = R"({"Text": "Rare"})";
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  Spoil([](auto&, auto& response) { response.status = 404; });
+  ExpectLog("rare.ogg");
+  auto lacking = LoadNow<Framed>("Frame");
+  Spoil({});
+  auto whole = LoadNow<Framed>("Frame");
+  ASSERT_TRUE(whole && whole->Text);
+  EXPECT_EQ(*whole->Text, "rare");
+}
+
 TEST_F(ContentFromAfar, HasNoListThatLies) {
   auto newest = ReadAll(shared.path / "newest.txt");
   for (std::string lie : {"", "list.txt\t10\t10\n", "list.txt\t-1\t10\t0123456789abcdef0123456789abcdef\n",
@@ -282,12 +343,13 @@ TEST_F(ContentFromAfar, HasNoListThatLies) {
 }
 
 TEST_F(ContentFromAfar, IsNotWaitedForWhenNobodyAnswers) {
-  Spoil([](auto&, auto&) { std::this_thread::sleep_for(std::chrono::seconds(6)); });
+  std::promise<void> word;
+  Spoil([spoken = word.get_future().share()](auto&, auto&) { spoken.wait(); });
   auto start = std::chrono::steady_clock::now();
-  EXPECT_NE(Get("texture", "Cat"), "");
-  EXPECT_NE(Get("sound", "Meow"), "");
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
-  Spoil({});
+  EXPECT_EQ(GetInFrame("texture", "Cat"), "it is still on its way");
+  EXPECT_EQ(GetInFrame("sound", "Meow"), "it is still on its way");
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(15)) << "a worker would wait for 20 each";
+  word.set_value();
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/core/number_signs.h"
 #include "engine/core/text.h"
 
 namespace engine {
@@ -64,8 +65,9 @@ std::string Decimals(std::string digits, std::size_t decimals, std::size_t least
     dot = least;
   }
   if (decimals == 0) digits.pop_back();
+  else if (groups) digits.replace(dot, 1, numberSigns.Decimals);
   if (groups)
-    for (; dot > 3; dot -= 3) digits.insert(dot - 3, 1, ',');
+    for (; dot > 3; dot -= 3) digits.insert(dot - 3, numberSigns.Thousands);
   if (negative && digits.find_first_of("123456789") != digits.npos) digits.insert(0, 1, '-');
   return digits;
 }

@@ -4,11 +4,13 @@
 
 #include <limits>
 
+#include "engine/core/number_signs.h"
 #include "engine/core/testing.h"
 
 using namespace engine;
 
 TEST(Formats, ShowValues) {
+  numberSigns = {};
   struct {
     std::string shown;
     const char* expected;
@@ -31,6 +33,9 @@ TEST(Formats, ShowValues) {
       {Format("{0:00} {1:F1}", "text", true), "text True"},
   };
   for (auto& [shown, expected] : cases) EXPECT_EQ(shown, expected);
+  numberSigns = {"\u00A0", ","};
+  EXPECT_EQ(Format("{0:N2} {0:0.00} {0}", -12345.5), "-12\u00A0345,50 -12345.50 -12345.5") << "only N is for people";
+  numberSigns = {};
 }
 
 TEST(Formats, ChooseWordsByValue) {

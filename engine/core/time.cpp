@@ -36,6 +36,7 @@ double Time::UtcExact() {
   if (clocks.utcAtStart) return *clocks.utcAtStart + clocks.real;
   return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
+std::int64_t Time::Earliest() { return clocks.utcAtStart ? 0 : BUILT; }
 std::int64_t Time::Utc() { return static_cast<std::int64_t>(UtcExact()); }
 
 std::int64_t Time::ToLocal(std::int64_t utc) {

@@ -17,6 +17,7 @@ struct Time {
 
   static std::int64_t Utc();  // by the device's clock, in seconds
   static double UtcExact();
+  static std::int64_t Earliest();  // the day on which the game was built: a clock that shows an earlier one is wrong
   static std::int64_t ToLocal(std::int64_t utc);  // as if the wall clock showed UTC
   static std::int64_t FromLocal(std::int64_t local);
 

@@ -105,8 +105,10 @@ struct RandomCanvasView : painting::TextureBundleSetter {
     int count = (library.IsEnabled() ? library.GetNumCompletedLevels() : story.GetLastCompletedLevelIdx() + 1) - Beside;
     if (count <= 0) return;
     int index = static_cast<int>(Container::Get<TimeProvider>().GetUtcTime() / ChangePeriod % count);
-    if (!library.IsEnabled()) SetAssetName(painting::PreviewName(story.GetLevel(index).Id));
-    else if (auto* level = library.GetCompletedLevel(index)) SetAssetName(painting::PreviewName(level->Id));
+    if (!library.IsEnabled()) return SetAssetName(painting::PreviewName(story.GetLevel(index).Id));
+    for (int i = 0; i < count; ++i)  // the library forgets those of days long ago
+      if (auto* level = library.GetCompletedLevel((index + i) % count))
+        return SetAssetName(painting::PreviewName(level->Id));
   }
 };
 REFLECT(RandomCanvasView, painting::TextureBundleSetter, ChangePeriod, Beside)

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/core/time.h"
 #include "game/foundation/dates.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
@@ -127,7 +128,7 @@ bool LevelsProvider::IsThematicLevelAvailable(const LevelDef& level, int& minLev
 
 std::string LevelsProvider::GetCurrentDateString(bool checkHour) const {
   constexpr int Hour = 3600, Day = 24 * Hour;
-  std::int64_t now = time.GetUtcTime();
+  std::int64_t now = Time::ToLocal(time.GetUtcTime());
   if (checkHour && now % Day < def.PineDaily.HourOfNewDay * Hour) now -= Day;
   return FormatDate(now, DayFormat);
 }

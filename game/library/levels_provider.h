@@ -35,7 +35,8 @@ public:
   // The number is for its lock.
   bool IsThematicLevelAvailable(const LevelDef& level, int& minLevel) const;
 
-  // Days begin at an hour that the definitions set, and are written "2024.03.15", months "2024.03".
+  // Days are those of the player's wall clock. They begin at an hour that the definitions set, and are written
+  // "2024.03.15", months "2024.03".
   std::string GetCurrentDateString(bool checkHour) const;
   std::string GetCurrentMonth() const { return GetCurrentDateString(true).substr(0, 7); }
   const Levels& GetAllDailyLevels();  // in their order

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "game/library/levels_provider.h"
 #include "game/library/story_controller.h"
@@ -8,6 +9,7 @@
 #include "game/model/reward_kinds.h"
 #include "game/model/testing.h"
 #include "game/painting/segmented_image.h"
+#include "game/state/testing.h"
 #include "game/story/quests/testing.h"
 #include "game/testing.h"
 
@@ -166,6 +168,9 @@ TEST(LevelsProvider, KnowsTopicsDaysAndLocks) {
   EXPECT_TRUE(catalogue.GetLevelsByTopic(LevelTopic::Space).empty());
   EXPECT_EQ(catalogue.GetCurrentDateString(true), "2026.01.14");
   EXPECT_EQ(catalogue.GetCurrentDateString(false), "2026.01.15");
+  TestGame::SetZone("Asia/Tokyo");  // it is evening there
+  EXPECT_EQ(catalogue.GetCurrentDateString(true), "2026.01.15");
+  TestGame::SetZone("UTC");
   EXPECT_EQ(catalogue.GetDailyAllMonths(), (std::vector<std::string>{"2026.01", "2025.12"}));
   EXPECT_EQ(catalogue.GetDailyLevelByMonth("2026.01")[0].Def.Id, "Sea");
 
@@ -176,6 +181,18 @@ TEST(LevelsProvider, KnowsTopicsDaysAndLocks) {
   story.CompleteLevel("Cat");
   story.CompleteLevel("Elk");
   EXPECT_TRUE(catalogue.IsThematicLevelAvailable(sea, minLevel));
+}
+
+TEST(PineThematicPage, ShowsNobodyAtFirstWhatHeCantPaintYet) {
+  state::TestState game;
+  Fill(Get<PineStoryDef>(), ParseJson(Definitions).at("PineStory"));
+  auto count = [](LevelTopic topic) { return PineThematicPageModel({.Topic = topic}).Levels.size(); };
+  EXPECT_EQ(count(LevelTopic::Animals), 1u);
+  EXPECT_EQ(count(LevelTopic::Birds), 0u) << "it wants an ad";
+  EXPECT_EQ(count(LevelTopic::Sea), 0u) << "it is locked";
+  Get<PineStoryController>().CompleteLevel("Cat");
+  EXPECT_EQ(count(LevelTopic::Birds), 1u);
+  EXPECT_EQ(count(LevelTopic::Sea), 1u);
 }
 
 TEST(PineWindow, SaysThatAPictureIsDamagedAndStays) {

@@ -62,7 +62,7 @@ struct PineThematicDef {
 struct PineDailyDef {
   int FreeDays = 0;
   std::string AdPlacementId;
-  int HourOfNewDay = 0;  // UTC
+  int HourOfNewDay = 0;  // of the player's wall clock
   std::string Tutorial, LevelForTutorial;
 };
 

@@ -25,9 +25,19 @@ void PineThematicPageModel::GoToTopic(LevelTopic topic) {
   if (Logic()) Logic()->CreateLevels();
 }
 
+// Whoever has painted none of the library's pictures yet sees those alone that he can paint now: nothing that is
+// locked, nor what wants an ad or a subscription.
+static bool IsForFirstTime(const LevelDataExt& level) {
+  int minLevel = 0;
+  return level.InProgress || (level.Def.GetRarity() == LevelRarity::Common &&
+                              Get<LevelsProvider>().IsThematicLevelAvailable(level.Def, minLevel));
+}
+
 void PineThematicPageModel::LoadLevels() {
   Levels = Get<LevelsProvider>().GetLevelsByTopic(Place.Topic);
   LoadProgress(Levels);
+  if (Get<PineStoryController>().GetNumCompletedLevels() == 0)
+    std::erase_if(Levels, [](auto& level) { return !IsForFirstTime(level); });
   auto isJustFinished = [&](auto& level) { return std::ranges::count(Place.Finished, level.Def.Id) > 0; };
   for (auto& level : Levels) level.IsCompleted = level.IsCompleted && !isJustFinished(level);
   Levels = LevelsProvider::SortThematicLevels(std::move(Levels));
@@ -89,7 +99,9 @@ std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const Level
   if (auto known = cards.CreateKnown(data)) return known;
   int minLevel = 0;
   if (!Get<LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))
-    return cards.Create("Lock", data, [minLevel](auto& cell) { cell.ViewHint(minLevel); });
+    return cards.Create("Lock", data, [minLevel](auto& cell) {
+      cell.ViewHint(std::max(minLevel - Get<PineStoryController>().GetNumCompletedLevels(), 1));
+    });
   if (data.Def.GetRarity() == LevelRarity::Common) {
     auto cell = cards.Create<play::StartGameForEnergyWindowModel>("Energy", data);
     if (&data == &Model->Levels.front()) cell->Guide = "PineWindow/PineThematicPage/FirstLevel";

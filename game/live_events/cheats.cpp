@@ -16,10 +16,10 @@ CHEATS("UI", {"ShowAllOfferWindows", [] {
                         ->SetActive(true);
               }})
 CHEATS_AT(After("AB_TESTS"), "EVENTS", {"Update Events", [] { Get<EventsController>().Update(); }, true})
-CHEATS("EVENTS", CheatsFor(Get<EventsDef>().Events, [](auto& record) {
-         return Cheat{"Run Event " + record->Id, [id = record->Id] { Get<EventsController>().RunAnyway(id, 6000); },
-                      true};
-       }))
+CHEATS(
+    "EVENTS", CheatsFor(Get<EventsDef>().Events, [](auto& record) {
+      return Cheat{"Run Event " + record->Id, [id = record->Id] { Get<EventsController>().RunAnyway(id, 6000); }, true};
+    }))
 
 }  // namespace
 }  // namespace live_events

@@ -105,6 +105,9 @@ struct EventDef {
   virtual bool WaitsForPlayer(const IEventData& eventData) const { return false; }
   // What the player has earned and not taken when it is over. It is given, and shown at home.
   virtual model::Rewards Settle(IEventData& eventData) const { return {}; }
+  // Whether it has anything that the player lacks. Else it doesn't begin, and ends: content needn't remember it. No
+  // run: before it begins.
+  virtual bool IsWorthwhile(const IEventData* run) const { return true; }
   virtual void OnEventStarted(IEventData& eventData) const {}  // not when it is there again after a restart
   virtual void OnEventRemoved(IEventData& eventData) const {}
   // What the player sees of it first, and what it gives: fetched before it is opened. All that is named after its kind

@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/list_utils.h"
 #include "game/foundation/moments.h"
+#include "game/live_events/leftovers.h"
 #include "game/live_events/settled_events.h"
 #include "game/live_events/token_reward.h"
 #include "game/model/economy/purchases.h"
@@ -164,6 +165,7 @@ void EventsController::Update() {
   MendTimes();
   eventTree.Update(AreOn);
   UpdateTimers();
+  SettleLeftovers();
 }
 // What an event has promised for the picture that is open is kept: it ends when the player leaves that.
 void EventsController::UpdateExisting() {
@@ -171,6 +173,7 @@ void EventsController::UpdateExisting() {
   MendTimes();
   eventTree.Update(false);
   UpdateTimers();
+  SettleLeftovers();
 }
 
 void EventsController::UpdateTimers() {
@@ -196,7 +199,9 @@ void EventsController::RunAnyway(const std::string& eventId, std::optional<std::
   auto now = timeProvider.GetUtcTime();
   auto schedule = record->Schedule && !seconds ? record->Schedule->IsPasses(now) : std::nullopt;
   if (!schedule) schedule = ScheduleResult{0, seconds.value_or(86400)};
-  eventTree.AddEvent(record->Event->CreateEvent(now, record, schedule));
+  auto run = record->Event->CreateEvent(now, record, schedule);
+  record->Event->OnEventStarted(*run);
+  eventTree.AddEvent(run);
   UpdateTimers();
 }
 

@@ -44,6 +44,10 @@ void EachNode(INode& top, const std::function<void(INode&)>& call) {
   for (auto& child : top.GetChildren()) EachNode(*child, call);
 }
 
+static bool MayLive(const EventRecordDef& record, const IEventData* run) {
+  return IsPasses(record.LivingRestriction) && record.Event->IsWorthwhile(run);
+}
+
 // ---- what content says ----
 
 REFLECT(NodeDef, void)
@@ -92,7 +96,7 @@ bool EventNode::CanBeScheduled(std::optional<ScheduleResult>& result) const {
 bool EventNode::CanBeStarted() const {
   return Guarded(r->Id, [&] {
     std::optional<ScheduleResult> schedule;
-    return IsPasses(r->LaunchRestriction) && IsPasses(r->LivingRestriction) && CanBeScheduled(schedule);
+    return IsPasses(r->LaunchRestriction) && MayLive(*r, nullptr) && CanBeScheduled(schedule);
   });
 }
 
@@ -119,13 +123,13 @@ void EventNode::Tick(bool) {
 
 void EventNode::UpdatePending() {
   std::optional<ScheduleResult> schedule;
-  if (!IsPasses(r->LivingRestriction) || !IsPasses(r->LaunchRestriction) || !CanBeScheduled(schedule)) FinishNode();
+  if (!MayLive(*r, nullptr) || !IsPasses(r->LaunchRestriction) || !CanBeScheduled(schedule)) FinishNode();
   else if (IsPasses(r->PendingRestriction)) StartEvent(schedule);
 }
 
 bool EventNode::IsExpired() const {
   auto end = EventData->EndTime.Value();
-  return (end >= 0 && end < timeProvider.GetUtcTime()) || !IsPasses(EventData->RecordDef->LivingRestriction);
+  return (end >= 0 && end < timeProvider.GetUtcTime()) || !MayLive(*EventData->RecordDef, EventData.get());
 }
 
 void EventNode::FinishNode() {

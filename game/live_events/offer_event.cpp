@@ -24,6 +24,9 @@ const OfferEventDef& OfferEventData::Def() const { return dynamic_cast<const Off
 Task<bool> OfferEventDef::TryCompleteEvent(std::shared_ptr<IEventData>) const {
   return Get<model::InAppsController>().Purchase(GetProductId());
 }
+bool OfferEventDef::IsWorthwhile(const IEventData*) const {
+  return Get<model::InAppsController>().IsWorthBuying(GetProductId());
+}
 void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
   if (model::ReachStore())
     ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
@@ -78,7 +81,7 @@ Task<> OfferEventWindow::Purchase() {
   bool isBought = Tell(co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id), product);
   if (isBought) co_await Celebrate();
   using enum rewards::PurchaseWindowType;
-  rewards::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default);
+  rewards::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default, goOn);
   if (isBought) Destroy();
 }
 

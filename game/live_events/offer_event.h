@@ -26,6 +26,7 @@ struct OfferEventDef : EventKind<OfferEventData> {
   virtual std::string GetWindow() const { return Window; }
   virtual int GetDiscount() const { return Discount; }
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const override;
+  bool IsWorthwhile(const IEventData* run) const override;
   void Open(const std::shared_ptr<IEventData>& eventData) const override;
   std::vector<std::string> GetRequiredResources(const EventRecordDef& record) const override;
 };
@@ -50,6 +51,7 @@ struct OfferEventWindow : SalesWindow, OfferContents {
 
 protected:
   bool isShownOnCards = true;  // what is in it, once it is bought
+  std::function<void()> goOn;  // then, to where it is
 
 private:
   Task<> Purchase();

@@ -19,8 +19,13 @@ SalesWindow::SalesWindow(std::string view, std::shared_ptr<IEventData> from, int
       openings(openings),
       offerId(offerId.empty() ? run->RecordDef->Id : std::move(offerId)) {
   ended = Get<EventsController>().Tree().EventFinished.Subscribe([this](const auto& event, bool isCompleted) {
-    if (event == run && !isCompleted && IsActive() && !Get<model::InAppsController>().IsProcessing) Destroy();
+    if (event != run || isCompleted) return;
+    isOver = true;
+    if (IsActive() && !Get<model::InAppsController>().IsProcessing) Destroy();
   });
+}
+void SalesWindow::OnActiveChanged(bool isActive) {
+  if (isActive && isOver) Destroy();  // it was covered then
 }
 
 bool SalesWindow::IsRunning() const { return Get<EventsController>().IsRunning(*run); }

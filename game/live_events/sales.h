@@ -26,6 +26,7 @@ struct SalesWindow : ui::Window {
 protected:
   bool IsRunning() const;
   bool Tell(bool isBought, const std::string& productId);  // answers the first
+  void OnActiveChanged(bool isActive) override;
   void Dispose() override;
 
 private:
@@ -34,6 +35,7 @@ private:
   const std::string offerId;
   analytics::OfferViewResult result;
   Subscription ended;
+  bool isOver = false;
 };
 
 }  // namespace live_events

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/text.h"
 #include "game/live_events/events_controller.h"
+#include "game/live_events/leftovers.h"
 
 // What a run of an event counts, as a reward: pictures, products and presents bring it.
 //
@@ -11,13 +12,13 @@
 //   REWARD_APPLIER(TokenApplier<ButtonRewardDef>)
 //
 // Its icon is Icons/Rewards/button, its name the text ui.resource.button.
-// What comes when no such event runs, as from a store that was slow, waits for the next run.
+// What comes when no such event runs, as from a store that was slow, turns into gold (leftovers.h).
 namespace live_events {
 
 namespace detail {
 template <class Data>
 Data DataOf(Property<int> Data::*);
-void KeepToken(const model::RewardDef& reward);
+void KeepToken(const model::RewardDef& reward);  // for the next run
 void TellToken(const model::RewardDef& reward, model::ResourceChangedReason reason);
 }  // namespace detail
 
@@ -39,7 +40,16 @@ struct TokenApplier : model::RewardApplier<Def> {
       reward.AddTo(*run);
       return detail::TellToken(reward, reason);
     }
-    detail::KeepToken(reward);
+    bool isGiven = GiveInGold(reward.GetRewardType(), reward.Amount, [](const EventRecord& record) {
+      return dynamic_cast<typename Def::Data*>(record->Event->NewData(record).get()) != nullptr;
+    });
+    if (!isGiven) detail::KeepToken(reward);
+  }
+  // Nothing is sold for a run that is over. Kinds that may have enough of it say more.
+  std::optional<bool> IsNeeded(const Def&) override {
+    auto runs = Get<EventsController>().GetEvents<typename Def::Data>();
+    bool isRunning = std::ranges::any_of(runs, [](auto& run) { return !run->IsEnded; });
+    return isRunning ? std::nullopt : std::optional(false);
   }
 };
 

@@ -63,6 +63,7 @@ Cheat Remind(std::string name, LocalNotificationDef reminder, bool closes) {
   return {std::move(name),
           [reminder = std::move(reminder)]() mutable {
             reminder.Time = model::Constant(60);
+            reminder.Until = nullptr;
             Get<LocalNotificationsController>().ScheduleNotification(reminder);
           },
           closes};

@@ -3,6 +3,7 @@
 #include "engine/core/format.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
+#include "game/model/reward_names.h"
 #include "game/platform/localization.h"
 
 namespace model {
@@ -62,21 +63,35 @@ Rewards Group(const Rewards& rewards) {
 std::string InWords(const Rewards& rewards) {
   std::string text;
   for (auto* part : Unpack(rewards)) {
-    auto key = "ui.resource." + part->GetDefaultIconName(), word = platform::Localize(key);
-    if (word == key) word = part->GetRewardType();
-    if (!word.empty()) text += (text.empty() ? "" : "\n") + Format("{0}\u00A0×\u00A0{1:N0}", word, part->GetAmount());
+    auto name = GetName(*part), icon = part->GetDefaultIconName();
+    if (name.empty() && icon.empty()) continue;  // nothing that one sees
+    if (!text.empty()) text += "\n";
+    text += platform::Localize(name.empty() ? "ui.resource." + icon : name);
+    if (name.empty() || part->GetAmount() > 1) text += Format("\u00A0×\u00A0{0:N0}", part->GetAmount());
   }
   return text;
 }
 
 namespace {
 
+std::unordered_map<std::type_index, detail::RewardName>& Names() {
+  static std::unordered_map<std::type_index, detail::RewardName> names;
+  return names;
+}
 std::unordered_map<std::type_index, detail::MakeApplier>& Makers() {
   static std::unordered_map<std::type_index, detail::MakeApplier> makers;
   return makers;
 }
 
 }  // namespace
+
+bool detail::AddRewardName(const std::type_info& reward, RewardName name) {
+  return Names().emplace(reward, name).second;
+}
+std::string GetName(const RewardDef& reward) {
+  auto found = Names().find(typeid(reward));
+  return found == Names().end() ? "" : found->second(reward);
+}
 
 bool detail::AddRewardApplier(const std::type_info& reward, MakeApplier make) {
   if (!Makers().emplace(reward, make).second) throw std::logic_error("There are two appliers for " + ShortName(reward));
@@ -126,8 +141,20 @@ void RewardsController::ApplyAll(const Rewards& rewards, ResourceChangedReason r
 bool RewardsController::CanBeApplied(const RewardDef& reward) { return GetApplier(reward).CanBeApplied(reward); }
 bool RewardsController::IsAlreadyApplied(const RewardDef& reward) {
   bool all = true;
-  reward.Unpack([&](const RewardDef& part) { all = all && GetApplier(part).IsAlreadyApplied(part); });
+  reward.Unpack([&](const RewardDef& part) {
+    auto isNeeded = GetApplier(part).IsNeeded(part);
+    if (!isNeeded) throw std::logic_error("Nobody can say whether this is applied already: " + part.ToString());
+    all = all && !*isNeeded;
+  });
   return all;
+}
+std::optional<bool> RewardsController::IsNeeded(const Rewards& rewards) {
+  std::optional<bool> isNeeded;
+  for (auto* part : Unpack(rewards)) try {
+      if (auto answer = GetApplier(*part).IsNeeded(*part)) isNeeded = isNeeded.value_or(false) || *answer;
+    } catch (const std::exception&) {  // of a kind that nobody gives: it keeps nobody from the others
+    }
+  return isNeeded;
 }
 
 }  // namespace model

@@ -61,7 +61,7 @@ struct IRewardApplier {
   virtual ~IRewardApplier() = default;
   virtual bool CanBeApplied(const RewardDef& reward) = 0;
   virtual void Apply(const RewardDef& reward, ResourceChangedReason reason) = 0;
-  virtual bool IsAlreadyApplied(const RewardDef& reward) = 0;
+  virtual std::optional<bool> IsNeeded(const RewardDef& reward) = 0;
 };
 
 template <class T>
@@ -69,15 +69,14 @@ struct RewardApplier : IRewardApplier {
   using Type = T;
   virtual bool CanBeApplied(const T& reward) { return true; }
   virtual void Apply(const T& reward, ResourceChangedReason reason) = 0;
-  virtual bool IsAlreadyApplied(const T& reward) {
-    throw std::logic_error("Nobody can say whether this is applied already: " + reward.ToString());
-  }
+  // Whether the player still lacks it: what one has once, or what nothing is left for. Gold has no opinion.
+  virtual std::optional<bool> IsNeeded(const T& reward) { return std::nullopt; }
 
   bool CanBeApplied(const RewardDef& reward) final { return CanBeApplied(dynamic_cast<const T&>(reward)); }
   void Apply(const RewardDef& reward, ResourceChangedReason reason) final {
     Apply(dynamic_cast<const T&>(reward), reason);
   }
-  bool IsAlreadyApplied(const RewardDef& reward) final { return IsAlreadyApplied(dynamic_cast<const T&>(reward)); }
+  std::optional<bool> IsNeeded(const RewardDef& reward) final { return IsNeeded(dynamic_cast<const T&>(reward)); }
 };
 
 class RewardsController {
@@ -88,7 +87,10 @@ public:
   // For what was paid: a part that fails is logged, and the player gets all others.
   void ApplyAll(const Rewards& rewards, ResourceChangedReason reason, const std::string& params = {});
   bool CanBeApplied(const RewardDef& reward);
-  bool IsAlreadyApplied(const RewardDef& reward);  // all of its parts
+  bool IsAlreadyApplied(const RewardDef& reward);  // all of its parts; throws where nobody can say
+  // Whether the player lacks any of it; nothing when it is all of a kind that one can always use. Such parts don't
+  // count beside others: 600 gold don't sell a coat twice.
+  std::optional<bool> IsNeeded(const Rewards& rewards);
 
 private:
   IRewardApplier& GetApplier(const RewardDef& reward);

@@ -112,8 +112,8 @@ struct VariableRewardApplier : RewardApplier<VariableRewardDef> {
   void Apply(const VariableRewardDef& reward, ResourceChangedReason) override {
     Get<VariablesData>().SetVariable(reward.Name, reward.Value);
   }
-  bool IsAlreadyApplied(const VariableRewardDef& reward) override {
-    return Get<VariablesData>().GetVariable(reward.Name) == reward.Value;
+  std::optional<bool> IsNeeded(const VariableRewardDef& reward) override {
+    return Get<VariablesData>().GetVariable(reward.Name) != reward.Value;
   }
 };
 REWARD_APPLIER(VariableRewardApplier)

@@ -1,9 +1,11 @@
 #include "game/paint_screen/game_screen.h"
 
+#include "engine/assets/content_server.h"
 #include "engine/async/waits.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/preview.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/custom_window.h"
 #include "game/ui/windows/history_window_manager.h"
 
@@ -41,8 +43,15 @@ Task<std::shared_ptr<GameScreen>> GameScreen::Open(std::string picture) {
 Task<std::shared_ptr<GameScreen>> GameScreen::Load(model::LevelDef def) {
   auto view = engine::Load<Template>(ViewPath), drawing = engine::Load<Template>(def.GetImage());
   auto loaded = std::pair(co_await view, co_await drawing);
-  auto* image = loaded.second ? loaded.second->Root->Get<painting::SegmentedImage>() : nullptr;
-  if (!image || !image->CanUnpack()) {
+  auto canShow = [&loaded] {
+    auto* image = loaded.second ? loaded.second->Root->Get<painting::SegmentedImage>() : nullptr;
+    return image && image->CanUnpack();
+  };
+  if (!canShow() && ContentServer::IsOpen()) {
+    if (!co_await ui::Bring(def.GetImage(), "GSC")) co_return nullptr;
+    loaded.second = co_await engine::Load<Template>(def.GetImage());
+  }
+  if (!canShow()) {
     Console::Error("The picture " + def.GetImage() + " is damaged");
     ui::Make<ui::MessageWindow>("ui.common.error", "ui.Picture.Damaged", ui::BannerType::Failture)->SetActive(true);
     co_return nullptr;

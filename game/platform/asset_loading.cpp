@@ -12,48 +12,38 @@ SERVICE(LoadAddressablesQueueManager)
 
 namespace {
 
-Task<> LoadOne(std::string key, DownloadSizeUpdate update, bool isAwaited) {
+Task<> LoadOne(std::string key, DownloadSizeUpdate update) {
   constexpr int Attempts = 4;
-  auto& connection = Get<ConnectionManager>();
-  if (connection.IsStopped()) co_return Console::Error("[AssetService] we dont have internet connection");
+  if (Get<ConnectionManager>().IsStopped()) co_return Console::Error("[AssetService] we dont have internet connection");
   for (int attempt = 1;; ++attempt) {
     auto download = detail::download(key);
     for (; !download.IsOver(); co_await NextFrame()) update(download.LoadedBytes(), download.TotalBytes());
     update(download.LoadedBytes(), download.TotalBytes());
     if (download.Status() != AssetStatus::Failed) co_return;  // an unknown key has nothing to load
-    if (attempt == Attempts) {
-      auto error = Console::Describe(download.Error());
-      if (!isAwaited || !ContentServer::HasRoom())
-        co_return Console::Important("[AssetService] " + key + " comes later: " + error);
-      Console::Error("[AssetService] Downloading error: " + error);
-      connection.ReportFail(error);
-      co_return;
-    }
+    if (attempt == Attempts)
+      co_return Console::Important("[AssetService] " + key + " comes later: " + Console::Describe(download.Error()));
     co_await NextFrame();
   }
 }
 
 }  // namespace
 
-Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update, bool isAwaited) {
+Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update) {
   struct Size {
     std::int64_t loaded = 0, total = 0;
   };
   std::vector<Size> sizes(keys.size());
   std::vector<Task<>> downloads;
   for (std::size_t i = 0; i < keys.size(); ++i)
-    downloads.push_back(LoadOne(
-        keys[i],
-        [&sizes, &update, i](std::int64_t loaded, std::int64_t total) {
-          sizes[i] = {loaded, total};
-          Size all;
-          for (auto& size : sizes) {
-            all.loaded += size.loaded;
-            all.total += size.total;
-          }
-          if (update && all.total > 0) update(all.loaded, all.total);
-        },
-        isAwaited));
+    downloads.push_back(LoadOne(keys[i], [&sizes, &update, i](std::int64_t loaded, std::int64_t total) {
+      sizes[i] = {loaded, total};
+      Size all;
+      for (auto& size : sizes) {
+        all.loaded += size.loaded;
+        all.total += size.total;
+      }
+      if (update && all.total > 0) update(all.loaded, all.total);
+    }));
   co_await All(std::move(downloads));
 }
 
@@ -88,7 +78,7 @@ void LoadAddressablesQueueManager::AddWarmUpToQueue(std::string label) {
   Add([label = std::move(label)] { return WarmUpAssets(label); });
 }
 void LoadAddressablesQueueManager::AddLoadRemoteToQueue(std::vector<std::string> keys) {
-  Add([keys = std::move(keys)] { return LoadRemote(keys, {}, false); });
+  Add([keys = std::move(keys)] { return LoadRemote(keys); });
 }
 
 void LoadAddressablesQueueManager::Add(std::function<Task<>()> job) {

@@ -36,24 +36,16 @@ struct AssetLoading : testing::Test {
   }
 };
 
-TEST_F(AssetLoading, TriesFourTimesBeforeItReportsALostConnection) {
-  failures = 3;
+TEST_F(AssetLoading, TriesFourTimesAndGoesOnWithout) {
+  failures = 9;
   auto load = LoadRemote({"Lamp"});
   Frames(5);
   EXPECT_TRUE(load.IsOver());
-  EXPECT_EQ(Get<ConnectionManager>().Status(), InternetStatus::None);  // nor is an unknown key one
+  EXPECT_EQ(calls, 4);
+  EXPECT_FALSE(Get<ConnectionManager>().IsStopped());
 
   calls = 0;
-  failures = 4;
-  ExpectLog("Downloading error: no route");
-  load = LoadRemote({"Lamp"});
-  Frames(5);
-  EXPECT_TRUE(load.IsOver());
-  EXPECT_EQ(Get<ConnectionManager>().Status(), InternetStatus::Stopped);
-  EXPECT_EQ(Get<ConnectionManager>().Error(), "no route");
-  EXPECT_FALSE(Get<ConnectionManager>().ReportFail("again"));
-
-  calls = 0;
+  Get<ConnectionManager>().ReportFail("STT");
   ExpectLog("we dont have internet connection");
   EXPECT_TRUE(LoadRemote({"Lamp"}).IsOver());
   EXPECT_EQ(calls, 0);

@@ -2,6 +2,7 @@
 
 #include "engine/assets/catalogue.h"
 #include "engine/core/format.h"
+#include "engine/core/number_signs.h"
 #include "engine/device/device.h"
 #include "engine/device/settings.h"
 #include "engine/render/text_layout.h"
@@ -122,10 +123,25 @@ void LocalizationService::AddLocalizations(std::string_view csv) {
   OnLocalizationUpdated();
 }
 
+// 3,000.50, 3.000,50 or 3 000,50.
+static NumberSigns SignsOf(Language language) {
+  using enum Language;
+  switch (language) {
+    case German:
+    case PortugueseBrazilian:
+    case Spanish:
+    case Italian: return {".", ","};
+    case Russian:
+    case French: return {"\u00A0", ","};
+    default: return {};
+  }
+}
+
 void LocalizationService::SetLanguage(Language language) {
   if (std::ranges::find(languages, language) == languages.end()) throw std::runtime_error("Unsuported language");
   current = pluralLanguage = language;
   pluralForm = [](double count) { return PluralForm(pluralLanguage, count); };
+  numberSigns = SignsOf(language);
   TextLayout::SetLanguage(GetScript(language));
   OnCurrentLanguageChanged();
 }

@@ -19,8 +19,8 @@ public:
   bool IsFirstSession() const { return !storage.GetBool("WarmUpImmediatelyLoaded").value_or(false); }
   void WarmUpImmediately();             // and what can wait, in the background
   Task<> WarmUpImmediatelyWaitReady();  // from then on it is no first session
-  Task<> DownloadRequiredResources(DownloadSizeUpdate update = {}, bool isAwaited = true) {
-    return LoadRemote(CalculateRequiredResources(), std::move(update), isAwaited);
+  Task<> DownloadRequiredResources(DownloadSizeUpdate update = {}) {
+    return LoadRemote(CalculateRequiredResources(), std::move(update));
   }
 
 private:

@@ -3,6 +3,7 @@
 #include "engine/core/text.h"
 #include "game/analytics/resources.h"
 #include "game/model/levels.h"
+#include "game/model/reward_names.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/play/tool.h"
@@ -90,6 +91,7 @@ std::string BoosterRewardDef::ToString() const {
   return "[Type=BoosterRewardDef, BoosterType=" + EnumName(BoosterType) + ", Amount=" + std::to_string(Amount) + "]";
 }
 REFLECT(BoosterRewardDef, RewardDef, BoosterType)
+REWARD_NAME(BoosterRewardDef, "ui.booster." + EnumName(reward.BoosterType) + ".name")
 
 struct BoosterRewardApplier : model::RewardApplier<BoosterRewardDef> {
   BoostersData& boosters;

@@ -9,6 +9,7 @@ namespace rewards {
 
 REFLECT(PurchaseSucceedWindow, ui::Window)
 REFLECT(PurchaseFailedWindow, ui::Window)
+REFLECT(NothingNewWindow, ui::Window)
 REFLECT(RewardedPurchaseSuccessWindow, ui::GiveWindow, OnOkButtonClick)
 REFLECT(PiggyBankPurchaseSuccessWindow, PurchaseSucceedWindow, Amount)
 REFLECT(SkinPurchaseSuccessWindow, PurchaseSucceedWindow)
@@ -65,9 +66,16 @@ Task<bool> BuyAndShow(std::string productId, PurchaseWindowType type) {
   co_return true;
 }
 
+void TellOfRefusal(const std::string& productId) {
+  auto& inApps = Get<model::InAppsController>();
+  if (inApps.IsProcessing) return;  // a second tap: the first one is still at the store
+  if (inApps.IsWorthBuying(productId)) ui::Make<PurchaseFailedWindow>()->SetActive(true);
+  else ui::Make<NothingNewWindow>()->SetActive(true);
+}
+
 void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,
                     std::function<void()> onClose) {
-  if (!isBought) return ui::Make<PurchaseFailedWindow>()->SetActive(true);
+  if (!isBought) return TellOfRefusal(productId);
   auto* product = Get<model::InAppsController>().FindProductById(productId);
   CreatePurchaseSucceedWindow(type, product ? product->Rewards : model::Rewards(), std::move(onClose))->SetActive(true);
 }

@@ -20,6 +20,8 @@ Task<bool> BuyAndShow(std::string productId, PurchaseWindowType type);
 // The second half of it, for what is bought in another way.
 void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,
                     std::function<void()> onClose = {});
+// Why it wasn't bought: the store has said no, or there was nothing in it for the player.
+void TellOfRefusal(const std::string& productId);
 
 // Says thanks, and goes by itself.
 struct PurchaseSucceedWindow : ui::Window {
@@ -33,6 +35,7 @@ private:
 };
 
 struct PurchaseFailedWindow : ui::Window {};
+struct NothingNewWindow : ui::Window {};  // the player has all of it, so it wasn't sold to him
 
 // A card for each reward; from there they fly to where they belong.
 struct RewardedPurchaseSuccessWindow : ui::GiveWindow {

@@ -20,6 +20,10 @@ struct DailyRewardVariantDef {
 };
 REFLECT(DailyRewardVariantDef, void, Id, Restriction, Rewards, Weight)
 
+static bool AreUnlocked(const std::vector<std::string>& cooldowns) {
+  return std::ranges::all_of(cooldowns, [](auto& id) { return Get<model::CooldownsController>().IsUnlocked(id); });
+}
+
 // One of several, by luck. What was drawn stays until it may be drawn anew.
 struct AdDailyRewardStoreElementDef : DailyGiftDef {
   std::vector<std::string> Cooldowns, UpdateCooldowns;
@@ -31,9 +35,7 @@ struct AdDailyRewardStoreElementDef : DailyGiftDef {
       return DailyGift{variant.Id, variant.Rewards.empty() ? nullptr : variant.Rewards[0], Cooldowns};
     };
     auto& last = AdPlacementsId.empty() ? store.GetLastFreeReward() : store.GetLastAdReward();
-    bool isOpen =
-        std::ranges::all_of(UpdateCooldowns, [](auto& id) { return Get<model::CooldownsController>().IsUnlocked(id); });
-    if (!isOpen && !last.empty()) {
+    if (!AreUnlocked(UpdateCooldowns) && !last.empty()) {
       auto found = std::ranges::find(RewardVariants, last, &DailyRewardVariantDef::Id);
       return found == RewardVariants.end() ? std::nullopt : std::optional(make(*found));
     }
@@ -72,7 +74,7 @@ struct AdOrderRewardDef : DailyGiftDef {
     auto& next = last == Rewards.end() || last + 1 == Rewards.end() ? Rewards[0] : last[1];
     return DailyGift{next.Id, next.Reward, next.Cooldowns};
   }
-  std::vector<std::string> GetAllElementNames() const override { return {}; }  // each one is news until it was taken
+  std::vector<std::string> GetAllElementNames() const override { return {}; }  // each is news when it can be taken
 };
 REFLECT(AdOrderRewardDef, StoreElementDef, AdPlacementsId, Rewards)
 
@@ -82,17 +84,20 @@ StoreElements DailyGiftDef::GetElements() const {
   return {{gift->Id, Priority, ElementTemplate, "DailyElement", nullptr}};
 }
 
+std::optional<bool> DailyGiftDef::IsFree() const {
+  if (!AdPlacementsId.empty()) return std::nullopt;
+  auto gift = GetGift();
+  return gift && AreUnlocked(gift->Cooldowns);
+}
+
 bool IsEnergyFree() {
-  auto& cooldowns = Get<model::CooldownsController>();
   for (auto& page : Get<GlobalStoreController>().GetStoreElements())
     for (auto& element : page.Elements) {
       auto* def = dynamic_cast<const DailyGiftDef*>(element.Def.get());
       auto gift = def ? def->GetGift() : std::nullopt;
       if (!gift || !gift->Reward || TypeName(*gift->Reward) != "OverEnergyRewardDef") continue;
       auto* placement = Get<ads::AdsDef>().GetPlacementDef(def->AdPlacementsId);
-      if (std::ranges::all_of(placement ? placement->Cooldowns : gift->Cooldowns,
-                              [&](auto& id) { return cooldowns.IsUnlocked(id); }))
-        return true;
+      if (AreUnlocked(placement ? placement->Cooldowns : gift->Cooldowns)) return true;
     }
   return false;
 }

@@ -15,6 +15,7 @@ struct DailyGiftDef : StoreElementDef {
 
   StoreElements GetElements() const override;            // none while there is nothing to give
   virtual std::optional<DailyGift> GetGift() const = 0;  // the one whose turn it is
+  std::optional<bool> IsFree() const override;
 };
 
 bool IsEnergyFree();  // one of them, or one for an ad, waits

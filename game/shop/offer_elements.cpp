@@ -39,18 +39,12 @@ struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferConten
         OfferContents(dynamic_cast<const WeekendPackStoreElementDef&>(*data.Def).FindOffer()) {
     evData->PopupCounter += 1;
   }
-  void UpdateElement() override {
-    if (!IsRunning()) Dispose();
-  }
-  void OnPurchaseButtonClick() {
-    if (IsRunning()) Detach(ToEnd(Purchase()));
-    else Dispose();
-  }
+  bool IsForSale() const override { return Get<EventsController>().IsRunning(*evData); }  // another may have its turn
+  void OnPurchaseButtonClick() { Detach(ToEnd(Purchase())); }
 
 private:
-  bool IsRunning() const { return Get<EventsController>().IsRunning(*evData); }
   Task<> Purchase() {
-    if (Get<model::InAppsController>().IsProcessing) co_return;
+    if (Get<model::InAppsController>().IsProcessing || !IsForSale()) co_return;
     auto productId = evData->Def().GetProductId();
     bool isBought = co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id);
     OnIapPurchase(isBought, productId);

@@ -23,7 +23,7 @@ struct ResourcesStoreElementDef : StoreElementDef {
     auto& packs = Get<model::ShopDef>().GoldPacks;
     bool isSoldOut = std::ranges::all_of(ShopIds, [&](auto& id) {
       auto pack = std::ranges::find(packs, id, &model::GoldPackDef::Id);
-      return pack != packs.end() && !IsForSale(*pack);
+      return pack != packs.end() && !shop::IsForSale(*pack);
     });
     return isSoldOut ? StoreElements() : StoreElementDef::GetElements();
   }
@@ -37,9 +37,13 @@ REFLECT(ResourcesStoreElementDef, StoreElementDef, BigItemTemplate, MiniItemTemp
 struct ResourcesStoreElement : GlobalStorePageElement {
   Collection<PackItem> Packs, MiniPacks;
   using GlobalStorePageElement::GlobalStorePageElement;
+  void UpdateElement() override {  // what brings nothing any more goes
+    for (auto* row : {&Packs, &MiniPacks})
+      for (int i = row->Count(); i-- > 0;)
+        if (!(*row)[i]->IsForSale()) row->Remove(i);
+  }
 
 protected:
-  // `onClick` takes the pack and its item.
   template <class Pack, class OnClick>
   void CreatePacks(const std::vector<Pack>& packs, const StoreElementData& data, OnClick onClick) {
     auto& def = dynamic_cast<const ResourcesStoreElementDef&>(*data.Def);
@@ -48,7 +52,8 @@ protected:
         if (std::ranges::find(def.ShopIds, pack->Id) == def.ShopIds.end()) continue;
         auto item = MakePack(*pack, isMini ? def.MiniItemTemplate : def.BigItemTemplate);
         item->Banner = def.GetBannerPath(pack->Id, pack->Banner);
-        item->Click = [onClick, pack = *pack, item = Ref(item.get())] { onClick(pack, item); };
+        item->Click = [onClick, pack = *pack] { onClick(pack); };
+        item->IsForSale = [pack = *pack] { return shop::IsForSale(pack); };
         (isMini ? MiniPacks : Packs).Add(std::move(item));
       }
   }
@@ -66,17 +71,13 @@ static std::vector<model::GoldPackDef> SoldForMoney() {
 struct GoldStoreElement : ResourcesStoreElement {
   explicit GoldStoreElement(const StoreElementData& data) : ResourcesStoreElement(data) {
     CreatePacks(SoldForMoney(), data,
-                [this](const model::GoldPackDef& pack, Ref<PackItem> item) { Detach(ToEnd(Purchase(pack, item))); });
+                [this](const model::GoldPackDef& pack) { Detach(ToEnd(Purchase(pack.ProductId))); });
   }
 
 private:
-  Task<> Purchase(model::GoldPackDef pack, Ref<PackItem> item) {
-    bool isBought = co_await rewards::BuyProduct(pack.ProductId, rewards::PurchaseWindowType::Resource);
-    OnIapPurchase(isBought, pack.ProductId);
-    if (IsForSale(pack) || !item) co_return;
-    for (auto* row : {&Packs, &MiniPacks})
-      if (int index = row->IndexOf(item.Get()); index >= 0) row->Remove(index);
-    if (!Packs.Count() && !MiniPacks.Count()) Dispose();
+  Task<> Purchase(std::string productId) {
+    OnIapPurchase(co_await rewards::BuyProduct(productId, rewards::PurchaseWindowType::Resource), productId);
+    UpdateElement();
   }
 };
 REFLECT(GoldStoreElement, ResourcesStoreElement)
@@ -90,8 +91,7 @@ REFLECT(GlobalStorePurchaseFailedWindow, ui::Window)
 
 struct EnergyStoreElement : ResourcesStoreElement {
   explicit EnergyStoreElement(const StoreElementData& data) : ResourcesStoreElement(data) {
-    CreatePacks(Get<model::ShopDef>().EnergyPacks, data,
-                [this](const model::EnergyPackDef& pack, Ref<PackItem>) { Purchase(pack); });
+    CreatePacks(Get<model::ShopDef>().EnergyPacks, data, [this](const model::EnergyPackDef& pack) { Purchase(pack); });
   }
 
 private:

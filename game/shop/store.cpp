@@ -83,9 +83,11 @@ void GlobalStoreController::UpdateNewElements(std::vector<StorePageData>& pages)
   data.LastElements = std::move(current);
   isNew = isFree = false;
   for (auto& page : pages) {
-    page.IsNew = std::ranges::any_of(page.Elements, [&](auto& element) { return Has(data.NewElements, element.Id); });
+    for (auto& element : page.Elements)
+      if (auto isGift = element.Def->IsFree()) page.IsFree |= *isGift;
+      else page.IsNew |= Has(data.NewElements, element.Id);
     isNew |= page.IsNew;
-    isFree |= page.IsNew && page.Id == DailyPage;
+    isFree |= page.IsFree;
   }
 }
 

@@ -49,7 +49,9 @@ struct StoreElementDef {
   virtual ~StoreElementDef() = 0;  // only kinds are made
   virtual StoreElements GetElements() const { return {{Id, Priority, ElementTemplate, ElementClassName, nullptr}}; }
   virtual std::vector<std::string> GetAllElementNames() const { return {Id}; }  // no news once the page was seen
-  const std::string& GetWindowTemplate(std::string_view eventId) const;         // its view while that event runs
+  // Of a gift for nothing: whether it can be taken now. That is its news, however often the page was seen.
+  virtual std::optional<bool> IsFree() const { return std::nullopt; }
+  const std::string& GetWindowTemplate(std::string_view eventId) const;  // its view while that event runs
 };
 
 struct StorePageDef {
@@ -64,7 +66,8 @@ struct GlobalStoreDef {
 struct StorePageData {
   std::string Id, NameLocalizationKey, Icon;
   StoreElements Elements;
-  bool IsNew = false;  // has a card that the player hasn't seen
+  bool IsNew = false;   // has a card that the player hasn't seen
+  bool IsFree = false;  // a gift waits
 };
 
 struct DailyStoreElementData {
@@ -91,7 +94,7 @@ public:
   void Initialize();
   bool IsActive() const { return def.IsEnabled; }
   bool IsNew() const { return isNew; }
-  bool IsFree() const { return isFree; }  // there is a new gift
+  bool IsFree() const { return isFree; }  // a gift waits
 
   std::vector<StorePageData> GetStoreElements();  // pages with cards only. What it finds counts as known from then on
   void RemoveFromNew(std::string_view pageId);    // the player has seen the page

@@ -5,9 +5,12 @@
 #include "engine/core/testing.h"
 #include "game/ads/ads_controller.h"
 #include "game/foundation/list_utils.h"
+#include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/daily_gifts.h"
 #include "game/testing.h"
+#include "game/world/heroes/hero_skins.h"
 
 namespace shop {
 namespace {
@@ -135,8 +138,12 @@ TEST(GlobalStore, GiftsComeOneAfterTheOtherAndNeverTwice) {
   gift->OnAdClick();
   EXPECT_EQ(resources.Get(model::ResourceType::Energy), energy + 30);
   EXPECT_TRUE(gift->IsAcquired);
+  auto& store = Get<GlobalStoreController>();
+  test.game.Advance(2);
+  EXPECT_FALSE(store.IsFree()) << "the next one can't be taken yet";
   test.game.Away(3 * 3600 + 2);
   test.game.Advance(2);  // the shop stays open
+  EXPECT_TRUE(store.IsFree());
   EXPECT_FALSE(gift->IsAcquired);
   gift->OnGetClick();
   EXPECT_EQ(resources.Get(model::ResourceType::Gold), gold + 30);
@@ -169,6 +176,34 @@ TEST(GlobalStore, AnAdGiftNeedsItsAd) {
   EXPECT_EQ(resources.Get(model::ResourceType::Energy), energy + 90);
   EXPECT_EQ(gift->LeftAd, 0);
   EXPECT_TRUE(gift->IsAcquired);
+}
+
+TEST(GlobalStore, WhatHasEndedOrIsHisAlreadyLeavesTheOpenShop) {
+  Store test;
+  auto& events = Get<live_events::EventsController>();
+  events.RunAnyway("Day16Offer");    // clothes and gold
+  events.RunAnyway("TobisToolbox");  // neither
+  test.Open("Offers");
+  EXPECT_NE(test.Cards().find("Day16 "), std::string::npos);
+  EXPECT_NE(test.Cards().find("TobisToolbox "), std::string::npos);
+  auto& inApps = Get<model::InAppsController>();
+  EXPECT_TRUE(inApps.IsWorthBuying("skin_baker"));
+
+  Get<world::HeroSkinsController>().AcquireSkin(world::HeroType::Builder, "Baker");
+  test.game.Advance(1.5);
+  EXPECT_FALSE(events.GetEvent("Day16Offer"));
+  EXPECT_EQ(test.Cards().find("Day16 "), std::string::npos);
+  for (auto* product : {"skin_baker", "clothes_baker"}) EXPECT_FALSE(inApps.IsWorthBuying(product)) << product;
+  auto buying = rewards::BuyProduct("skin_baker", rewards::PurchaseWindowType::Default);
+  test.game.Tap("NothingNewWindow/Pay");
+  EXPECT_FALSE(buying.Take());
+  test.game.Advance(1);
+
+  events.GetEvent("TobisToolbox")->EndTime = 1;
+  events.UpdateExisting();
+  test.game.Advance(1.5);
+  EXPECT_EQ(test.Cards().find("TobisToolbox "), std::string::npos);
+  EXPECT_TRUE(test.game.Find("GlobalStoreWindow")) << "only the card goes";
 }
 
 TEST(GlobalStore, WhatIsSoldOnceLeavesTheShop) {

@@ -81,6 +81,7 @@ GlobalStoreWindow::GlobalStoreWindow(std::string location, std::string path, std
   for (auto& page : Get<GlobalStoreController>().GetStoreElements())
     if (filter.empty() || std::ranges::find(filter, page.Id) != filter.end()) AddPage(page);
   if (start.empty() && Tabs.Count()) start = Tabs[0]->Id;
+  updates = Get<GlobalStoreController>().OnElementsUpdates.Subscribe([this] { RemoveEnded(); });
 }
 
 void GlobalStoreWindow::AddPage(const StorePageData& data) {
@@ -100,7 +101,7 @@ void GlobalStoreWindow::AddPage(const StorePageData& data) {
   tab->Id = data.Id;
   tab->Name = data.NameLocalizationKey;
   tab->Icon = data.Icon;
-  tab->IsFree = data.IsNew && data.Id == GlobalStoreController::DailyPage;
+  tab->IsFree = data.IsFree;
   tab->IsNew = data.IsNew && !tab->IsFree;
   tab->Store = this;
   Tabs.Add(tab);
@@ -114,6 +115,7 @@ std::vector<std::shared_ptr<GlobalStorePageElement>> GlobalStoreWindow::Elements
 }
 
 void GlobalStoreWindow::OnActivated() {
+  RemoveEnded();
   for (auto& element : Elements()) element->UpdateElement();
   if (!scrolled) Detach(ScrollToStart());
 }
@@ -165,11 +167,25 @@ void GlobalStoreWindow::OnScrollPositionChanged() {
 
 void GlobalStoreWindow::OnElementDispose(GlobalStorePageElement& element) {
   if (element.CloseStoreWindowOnDispose) Destroy();
+  Remove(element);
+}
+
+void GlobalStoreWindow::RemoveEnded() {
+  for (auto& element : Elements())
+    if (!element->IsForSale()) Remove(*element);
+}
+
+// With the last one its page goes, and the tab of that.
+void GlobalStoreWindow::Remove(GlobalStorePageElement& element) {
   auto kept = element.shared_from_this();
   for (int i = Pages.Count(); i-- > 0;) {
     auto page = Pages[i];
     if (int index = page->Items.IndexOf(&element); index >= 0) page->Items.Remove(index);
-    if (!page->Items.Count()) Pages.Remove(i);
+    if (page->Items.Count()) continue;
+    Pages.Remove(i);
+    bool wasSelected = Tabs[i]->IsSelected;
+    Tabs.Remove(i);
+    if (wasSelected && Tabs.Count()) Tabs[std::min(i, Tabs.Count() - 1)]->SetSelected(true);
   }
 }
 

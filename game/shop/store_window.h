@@ -13,16 +13,23 @@ struct GlobalStoreWindow;
 struct GlobalStorePageElement : Context, IPageContext {
   std::string Id;
   Property<float> Width{666};
-  bool CloseStoreWindowOnDispose = false;
+  bool CloseStoreWindowOnDispose = false;  // it leads to what was sold
   Ref<GlobalStoreWindow> Store;
 
-  explicit GlobalStorePageElement(const StoreElementData& data) : IPageContext(data.ElementTemplate), Id(data.Id) {}
+  explicit GlobalStorePageElement(const StoreElementData& data)
+      : IPageContext(data.ElementTemplate), Id(data.Id), def(data.Def) {}
+  // Whether it is still there: asked while the shop is open. It goes by itself when what it sells has ended, or brings
+  // nothing any more.
+  virtual bool IsForSale() const { return !def->GetElements().empty(); }
   virtual void UpdateElement() {}  // the shop is in sight, for the first time or again
   virtual void OnStoreClose() {}
 
 protected:
-  void Dispose();                                                   // leaves the shop: it was sold, or has ended
+  void Dispose();                                                   // leaves the shop: it was sold
   void OnIapPurchase(bool isBought, const std::string& productId);  // for all that is bought with money
+
+private:
+  const std::shared_ptr<const StoreElementDef> def;
 };
 
 struct GlobalStorePage : Context, IPageContext {
@@ -59,6 +66,7 @@ struct GlobalStoreWindow : ui::Window {
   void OnEnergyClick() { GoToPage(Energy); }
 
   void OnElementDispose(GlobalStorePageElement& element);
+  void RemoveEnded();
   void OnIapPurchase(bool isBought, const std::string& productId);
 
 protected:
@@ -67,13 +75,14 @@ protected:
 
 private:
   void AddPage(const StorePageData& page);
+  void Remove(GlobalStorePageElement& element);
   Task<> ScrollToStart();
   void OnScrollPositionChanged();
   std::vector<std::shared_ptr<GlobalStorePageElement>> Elements() const;  // of all pages
   std::string start;
   BankOpenEvent visit;
   std::int64_t openTime;
-  Subscription scrolled;
+  Subscription scrolled, updates;
   bool isGoing = false;  // by itself, not by the player's finger
 };
 

@@ -268,8 +268,8 @@ AT(Init, After("Lobby"), "RequiredResources", []() -> Task<> {
     if (auto* launch = FindLaunchScreen())
       loaded < total ? launch->OnDownLoad(loaded, total) : launch->SetProgressText("");
   };
-  if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await warmUp.DownloadRequiredResources(show, false);
-  else Detach(warmUp.DownloadRequiredResources({}, false));  // a new player is not held back
+  if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await warmUp.DownloadRequiredResources(show);
+  else Detach(warmUp.DownloadRequiredResources());  // a new player is not held back
   Reached("RequiredResourcesLoaded");
 })
 
@@ -277,12 +277,10 @@ AT(Init, After("Lobby"), "RequiredResources", []() -> Task<> {
 AT(QuitCore, After("Quests"), "RequiredResources", []() -> Task<> {
   auto& screen = Get<play::LazyLoadingLocationScreen>();
   bool isShown = false;
-  co_await Get<platform::WarmUpHelper>().DownloadRequiredResources(
-      [&](auto loaded, auto total) {
-        if (!std::exchange(isShown, true)) screen.SetActive(true);
-        screen.SetProgress(loaded, total);
-      },
-      false);
+  co_await Get<platform::WarmUpHelper>().DownloadRequiredResources([&](auto loaded, auto total) {
+    if (!std::exchange(isShown, true)) screen.SetActive(true);
+    screen.SetProgress(loaded, total);
+  });
   if (!isShown) co_return;
   co_await Delay(1);
   screen.SetActive(false);

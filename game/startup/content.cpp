@@ -27,13 +27,18 @@ SECTION(CatalogVersionDef, "CatalogVersion")
 namespace {
 
 constexpr double TimeLimit = 10;
+constexpr auto VersionFile = "definitions/CatalogVersion.json";
 std::string folder;
 
-CatalogVersionDef ReadVersion() {
+CatalogVersionDef ParseVersion(const std::string& text) {
   CatalogVersionDef version;
-  auto document = LoadNow<Json>("Defs/CatalogVersion");
-  if (!document) return version;
-  Fill(version, *document);
+  Fill(version, ParseJson(text));
+  return version;
+}
+
+// That of the installation: a wrong number in what has come since could never be mended.
+CatalogVersionDef ReadVersion() {
+  auto version = ParseVersion(ContentFile{"", "", folder + "/" + VersionFile}.Read());
   auto patch = [](int& number, const char* key) {
     auto value = Get<state::RemoteConfigService>().GetValue(key).value_or("");
     if (value.empty()) return;
@@ -45,8 +50,8 @@ CatalogVersionDef ReadVersion() {
   return version;
 }
 
-Task<> Update(bool inPercent, Completion<bool> isNewer) {
-  auto show = [inPercent](std::int64_t loaded, std::int64_t total) {
+Task<> Update(CatalogVersionDef own, Completion<bool> isNewer) {
+  auto show = [inPercent = own.MinorVersion % 2](std::int64_t loaded, std::int64_t total) {
     auto* launch = Find<meta::LaunchScreen>();
     if (!launch || launch->IsDestroyed() || launch->IsReady || total == 0) return;
     if (inPercent) launch->SetProgressText(static_cast<float>(loaded) / static_cast<float>(total));
@@ -54,7 +59,8 @@ Task<> Update(bool inPercent, Completion<bool> isNewer) {
   };
   Console::Log("[CatalogsUpdater] Check For Catalog Updates.");
   try {
-    bool isNew = co_await ContentServer::Update(show);
+    auto isFit = [own](auto& text) { return ParseVersion(text).ActualVersion == own.CurrentVersion; };
+    bool isNew = co_await ContentServer::Update(show, {VersionFile, isFit});
     Console::Log(isNew ? "[CatalogsUpdater] Catalogs updated successfully."
                        : "[CatalogsUpdater] No catalog updates found.");
     isNewer.Complete(isNew);
@@ -86,7 +92,7 @@ Task<bool> UpdateContent() {
   auto version = ReadVersion();
   if (!version.NeedToUpdate()) co_return false;
   Completion<bool> isNewer;
-  Detach(Update(version.MinorVersion % 2, isNewer));
+  Detach(Update(version, isNewer));
   co_await Any(WaitFor(isNewer), Wait(TimeLimit));
   if (!isNewer.IsOver() || !isNewer.Take()) co_return false;
   OpenContentAnew();

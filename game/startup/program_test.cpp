@@ -9,13 +9,13 @@
 
 namespace {
 
-// Without a display, with a sound card that never rests, from a folder that has nothing to do with the game. Answers
-// the exit code.
+// Without a display, with a sound card that hardly rests, from a folder that has nothing to do with the game. Answers
+// the exit code. A card that never rests would keep the game from its own sounds, for ever on a busy machine.
 int RunProgram(const std::filesystem::path& out, std::filesystem::path data = {}) {
   if (data.empty()) data = out;
   auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("vantorell").string();
   std::string command =
-      "cd / && env -u DISPLAY -u WAYLAND_DISPLAY SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE=/dev/null SDL_DISKAUDIODELAY=0 "
+      "cd / && env -u DISPLAY -u WAYLAND_DISPLAY SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE=/dev/null SDL_DISKAUDIODELAY=5 "
       "'" +
       program + "' --data '" + data.string() + "' --picture '" + (out / "first.png").string() + "' >'" +
       (out / "said").string() + "' 2>&1";

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/core/json.h"
+#include "engine/core/time.h"
 #include "engine/device/files.h"
 #include "game/foundation/container.h"
 #include "game/foundation/service.h"
@@ -31,32 +32,36 @@ Json* Step(Json* in, std::string_view name) {
   return nullptr;
 }
 
-Task<std::optional<std::string>> Fetch() {
-  constexpr int Patience = 3;  // seconds: the player looks at the first screen meanwhile
-  auto address = platform::ReleaseSetting("Servers.Values");
-  if (!platform::RequestManager(address).HasAddress()) co_return std::nullopt;
-  auto response = co_await Request{.url = address, .timeLimit = Patience}.Send();
-  if (response.result == Response::Ok) co_return std::move(response.body);
-  Console::Important("[RemoteConfig] The game goes on without values from afar: " + response.error);
-  co_return std::nullopt;
+std::map<std::string, std::string> Read(const std::string& text) {
+  std::map<std::string, std::string> values;
+  auto document = ParseJson(text);
+  if (!document.is_object()) throw std::runtime_error("expected an object");
+  for (auto& [key, value] : document.get_object())
+    values[std::string(key)] = value.is_string() ? std::string(value.get_string()) : Write(value);
+  return values;
 }
 
 }  // namespace
 
 Task<> RemoteConfigService::TryLoad() {
   if (values) co_return;
-  auto text = Files::ReadText("RemoteConfig.json");
-  if (!text) text = co_await Fetch();
-  if (!text) co_return;
+  if (auto own = Files::ReadText("RemoteConfig.json")) try {
+      values = Read(*own);
+      co_return;
+    } catch (const std::exception& error) {
+      co_return Console::Error("RemoteConfig.json: " + std::string(error.what()));
+    }
+  constexpr int Patience = 3;  // seconds: the player looks at the first screen meanwhile
+  auto address = platform::ReleaseSetting("Servers.Values");
+  if (isSilent || !platform::RequestManager(address).HasAddress()) co_return;
+  double begun = Time::Real();
+  auto response = co_await Request{.url = address, .timeLimit = Patience}.Send();
   try {
-    std::map<std::string, std::string> read;
-    auto document = ParseJson(*text);
-    if (!document.is_object()) throw std::runtime_error("expected an object");
-    for (auto& [key, value] : document.get_object())
-      read[std::string(key)] = value.is_string() ? std::string(value.get_string()) : Write(value);
-    values = std::move(read);
-  } catch (const std::exception& error) {
-    Console::Error("[RemoteConfig] They can't be read: " + std::string(error.what()));
+    if (response.result != Response::Ok) throw std::runtime_error(response.error);
+    values = Read(response.body);
+  } catch (const std::exception& error) {  // it may be the page of somebody's wireless network
+    Console::Important("[RemoteConfig] The game goes on without values from afar: " + std::string(error.what()));
+    isSilent = Time::Real() - begun >= Patience;
   }
 }
 

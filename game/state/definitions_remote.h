@@ -22,6 +22,7 @@ public:
 
 private:
   std::optional<std::map<std::string, std::string>> values;
+  bool isSilent = false;  // the server: nobody waits for it a second time
   KeyValueStorage cache{"CachedRemoteConfigService"};
 };
 

@@ -11,7 +11,9 @@
 #include "game/model/economy/purchases.h"
 #include "game/state/damaged_text.h"
 #include "game/state/file_wish.h"
+#include "game/state/given_up_purchases.h"
 #include "game/state/migrations.h"
+#include "game/state/past_moments.h"
 
 namespace state {
 
@@ -164,7 +166,7 @@ void LimitTimes(Json& in) {
 // A new player has neither: an empty text is never written.
 bool HadState() { return KeyValueStorage("stateSaver").GetString("localState") || FileWish::Read(DayBeforeFile); }
 
-Json ReadText(const std::string& text, bool& isWhole) {
+Json ReadText(const std::string& text, std::int64_t now, bool& isWhole) {
   Json json;
   try {
     json = ParseJson(text);
@@ -183,12 +185,13 @@ Json ReadText(const std::string& text, bool& isWhole) {
   }
   Migrate(json, AllMigrations());
   if (ReadMember<int>(json, "Version") > GameData::AppStateVersion) throw StateFromFutureException();
+  MendPastMoments(json, now);
   return json;
 }
 }  // namespace
 
 std::shared_ptr<GameSave> GameStateController::Read(const std::string& text, bool& isWhole) const {
-  auto json = ReadText(text, isWhole);
+  auto json = ReadText(text, timeProvider.GetUtcTime(), isWhole);
   auto save = std::make_shared<GameSave>();
   isWhole &= save->Read(json);
   return save;
@@ -224,7 +227,7 @@ bool GameStateController::TakeFromDayBefore(GameSave& save) const {
   bool isAnyTaken = false;
   try {
     bool isWhole = false;
-    auto before = ReadText(*text, isWhole);
+    auto before = ReadText(*text, timeProvider.GetUtcTime(), isWhole);
     for (auto& section : save.All())
       if (!save.Has(section.type->name) && save.ReadSection(section.type->name, before) &&
           save.Has(section.type->name)) {
@@ -275,6 +278,20 @@ void GameStateController::RestoreDayBefore() {
   }
 }
 
+// The first save that has them forgets the state that was replaced.
+static void KeepGivenUpPurchases(std::int64_t now) {
+  auto text = KeyValueStorage("stateSaver").GetString("replacedState").value_or("");
+  if (text.empty()) return;
+  try {
+    GameSave replaced;
+    bool isWhole = false;
+    replaced.ReadSection("InApps", ReadText(text, now, isWhole));
+    Get<GivenUpPurchases>().Add(replaced.Get<model::InAppsSave>().Purchases);
+  } catch (const std::exception& error) {
+    Console::Error("The purchases of the replaced state can't be read: " + std::string(error.what()));
+  }
+}
+
 Task<> GameStateController::RestoreLastState() {
   bool isThere = false;
   std::optional<std::string> unreadable;
@@ -293,7 +310,8 @@ Task<> GameStateController::RestoreLastState() {
     }
     unreadable = std::move(text);
   }
-  if (!isThere && isDamaged) RestoreDayBefore();
+  if (isThere) KeepGivenUpPurchases(timeProvider.GetUtcTime());
+  else if (isDamaged) RestoreDayBefore();
   if (isDamaged) Tell(StateProblemType::Unreadable);
   isRestored = true;
   if (!isThere && !Write({"Initial"})) Save("Initial");

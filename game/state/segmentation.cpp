@@ -73,8 +73,14 @@ Task<> SegmentationController::Ask() {
                                    .body = Write(Json(who))}
                       .Send();
   if (response.result != Response::Ok) co_return;  // the last one that was told counts
-  auto answer = ParseJson(response.body);
-  data.LastSegmentId = answer.at("segment_id").to_number<int>();
+  try {
+    auto answer = ParseJson(response.body);
+    if (!answer.is_object()) throw std::runtime_error("expected an object");
+    auto* id = FindMember(answer, "segment_id");
+    data.LastSegmentId = id ? id->to_number<int>() : 0;
+  } catch (const std::exception& error) {
+    co_return Console::Important("[Segmentation] The answer can't be read: " + std::string(error.what()));
+  }
   data.IsDefined = data.LastSegmentId > 0;
   Get<GameStateController>().Save("Segmentation");
 }

@@ -65,8 +65,10 @@ TEST(Segments, WhatDiffersIsSetAndRemembered) {
                R"({"Segmentations_Segmentations":
     "[{\"Id\": \"Pace\", \"Groups\": [{\"Id\": 4, \"Overrides\": {\"Generator.Period\": \"60\", )"
                R"(\"PineStory.RandomLevels\": \"{\\\"Pools\\\": [{\\\"Behaviour\\\": \\\"Random\\\"}]}\"}}]}]"})");
-  for (bool isSilent : {false, true}) {
+  for (std::string_view says : {R"({"segment_id": 4})", "", "<html>"}) {  // the last two change nothing
+    bool isSilent = says.empty();
     oracle.delay = isSilent ? 300 : 0;
+    if (!isSilent) oracle.says = says;
     TestGame game({.Data = data.path});
     Let(game, [] { return Find<model::GeneratorDef>() && Get<model::GeneratorDef>().Period == 60; });
     EXPECT_EQ(Get<model::GeneratorDef>().Period, 60) << isSilent;
@@ -86,7 +88,6 @@ TEST(ValuesFromAfar, ComeFromAServerOrNotAtAll) {
     server.Open();
     bool isThere = answer != std::string("none"), isRight = *answer == '{';
     Set(data, "Values", *answer ? (isThere ? server.address : "http://127.0.0.1:1/") + "values.json" : "");
-    for (int i = 0; i < 2 && *answer == '<'; ++i) ExpectLog("They can't be read");  // it is tried once more
     TestGame game({.Data = data.path});
     Let(game, [] { return Find<model::GeneratorDef>() && Get<model::GeneratorDef>().Period > 0; });
     if (!*answer) usual = Get<model::GeneratorDef>().Period;

@@ -3,10 +3,12 @@
 #include "engine/core/text.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/moments.h"
+#include "game/foundation/service.h"
 #include "game/library/story_controller.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
 #include "game/state/game_state_controller.h"
+#include "game/state/given_up_purchases.h"
 #include "game/ui/windows/lock_screen.h"
 
 namespace state {
@@ -17,7 +19,7 @@ REFLECT(ConfirmChangeStateWindow, ui::Window, Origin, Input, ConfirmWord, IsVali
 REFLECT(GameMustReload, IEvent)
 
 StateItem::StateItem(const GameSave& save, StateOrigin origin) : Origin(static_cast<int>(origin)) {
-  Level = static_cast<int>(save.Get<library::PineStorySave>().CompletedLevels.size()) + 1;
+  Level = static_cast<int>(save.Get<library::PineStorySave>().CompletedLevels.size());
   for (auto& resource : save.Get<model::ResourcesSave>().Resources)
     if (resource.Type == model::ResourceType::Gold) Gold = resource.Amount;
 }
@@ -63,17 +65,25 @@ REFLECT(StateChangedEvent, void)
 
 namespace {
 
-Task<> CarryOut(StateOrigin origin, Ref<ChooseGameStateWindow> window) {
+Task<> CarryOut(StateOrigin origin, Ref<ChooseGameStateWindow> window, std::shared_ptr<GameSave> another) {
   auto side = origin == StateOrigin::Remote ? ResolveSide::Another : ResolveSide::Current;
   if (!co_await ui::RunWithLockScreen(Get<CloudStateSaver>().Resolve(side), 0, 0)) co_return;
   if (window) window->Destroy();
   if (side == ResolveSide::Current) {
+    Get<GivenUpPurchases>().Add(another->Get<model::InAppsSave>().Purchases);
+    Get<GivenUpPurchases>().Give();
     Get<GameStateController>().Save("ProgressChosen", true);  // tells his other device
     co_return;
   }
   analytics::Send(StateChangedEvent{}, {.WithCommonParams = false});
   Emit(GameMustReload());
 }
+
+// The progress on the player's other device needs an update of the game. He plays on here, and is told once a run.
+struct OtherFromFuture {
+  bool IsTold = false;
+};
+SERVICE(OtherFromFuture)
 
 }  // namespace
 
@@ -89,6 +99,7 @@ Task<bool> CheckRemoteState() {
   try {
     another = controller.GetAnotherState();
   } catch (const StateFromFutureException&) {
+    if (std::exchange(Get<OtherFromFuture>().IsTold, true)) co_return false;
     Emit(StateProblem{.Type = StateProblemType::OtherFromFuture});
     co_return true;
   } catch (const std::exception& error) {
@@ -99,7 +110,8 @@ Task<bool> CheckRemoteState() {
     co_return false;
   }
   auto window = ui::Make<ChooseGameStateWindow>(*controller.Snapshot(), *another);
-  window->Confirmed.Always([self = Ref(window.get())](StateOrigin origin) { Detach(CarryOut(origin, self)); });
+  window->Confirmed.Always(
+      [self = Ref(window.get()), another](StateOrigin origin) { Detach(CarryOut(origin, self, another)); });
   window->SetActive(true);
   co_await window->WhenDestroyed();
   co_return true;

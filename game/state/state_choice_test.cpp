@@ -4,6 +4,7 @@
 
 #include "game/foundation/key_value_storage.h"
 #include "game/library/story_controller.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/economy/resources.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/player_data.h"
@@ -29,7 +30,7 @@ TEST(StateChoices, AreMadeByWriting) {
   game.Advance(1);
   EXPECT_EQ(game.TextOf("States/0/Gold"), "1,250");
   EXPECT_EQ(game.TextOf("States/1/Gold"), "0");
-  EXPECT_EQ(game.TextOf("States/0/Level"), "4");
+  EXPECT_EQ(game.TextOf("States/0/Level"), "3");
   window->OnConfirmButtonClick();  // nothing is chosen
   game.Tap("States/0");
   game.Tap("States/1");
@@ -57,6 +58,27 @@ TEST(StateChoices, ABeginAnewGameHasTheOtherState) {
   game.Advance(.1);
   EXPECT_EQ(Get<PlayerData>().Nickname, "Mira");
   EXPECT_EQ(Get<PlayerData>().SessionNumber, 1);
+}
+
+// What was paid for the progress that is given up, comes to the other one: once, whatever the device still remembers.
+TEST(StateChoices, CostNobodyWhatHeHasPaid) {
+  TestGame game;
+  game.Advance(.1);
+  KeyValueStorage kept("stateSaver");
+  auto paid = [](const std::string& purchases) {
+    return R"({"Version":40,"Player":{"Nickname":"Mira"},"InApps":{"Purchases":[)" + purchases + "]}}";
+  };
+  std::string known = R"({"ProductId":"gold_1","Time":5,"TransactionId":"A"})",
+              unknown = R"({"ProductId":"gold_2","Time":6,"TransactionId":"B"})";
+  kept.SetString("localState", paid(known));
+  for (int times = 0; times < 2; ++times) {
+    kept.SetString("replacedState", paid(known + "," + unknown));
+    Emit(GameMustReload());
+    game.Advance(.5);
+    EXPECT_EQ(Get<model::ResourcesController>().Get(model::ResourceType::Gold), 1200);
+    EXPECT_EQ(Get<model::InAppsController>().GetNumPurchases(), 2);
+    EXPECT_EQ(Get<model::InAppsController>().GetPurchases().back().Time, 6);
+  }
 }
 
 }  // namespace

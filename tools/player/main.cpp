@@ -2,6 +2,7 @@
 #include <signal.h>
 #include <sys/mman.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -261,6 +262,13 @@ int Play(Options options) {
   return 1;
 }
 
+// On a busy machine a long road takes many times as long as alone, but no more of the processor.
+void EndIfItHangs() {
+  constexpr rlimit seconds{900, 900};
+  setrlimit(RLIMIT_CPU, &seconds);
+  alarm(2 * 60 * 60);  // for a game that only waits
+}
+
 double ParseDate(const std::string& text) {
   std::tm time{};
   std::istringstream in(text.find('T') == text.npos ? text + "T10:00" : text);
@@ -312,7 +320,7 @@ int main(int count, char** arguments) {
     pid_t child = fork();
     if (child == 0) {
       prctl(PR_SET_PDEATHSIG, SIGKILL);
-      alarm(900);  // if the game hangs
+      EndIfItHangs();
       std::exit(Play(options));
     }
     waitpid(child, &status, 0);

@@ -4,10 +4,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <future>
 #include <map>
-#include <semaphore>
-#include <thread>
 
 #include "engine/device/testing.h"
 
@@ -22,15 +19,12 @@ struct Result {
 };
 
 Result Play(const Path& road, const std::string& options) {
-  static std::counting_semaphore<> free(std::max(2u, std::thread::hardware_concurrency()));
-  free.acquire();
   auto player = std::filesystem::read_symlink("/proc/self/exe").replace_filename("player");
   auto* pipe = popen(("'" + player.string() + "' " + options + " '" + road.string() + "' 2>&1").c_str(), "r");
   Result result;
   std::array<char, 4096> part;
   while (auto size = fread(part.data(), 1, part.size(), pipe)) result.output.append(part.data(), size);
   result.status = pclose(pipe);
-  free.release();
   return result;
 }
 
@@ -46,21 +40,12 @@ const std::map<std::string, Path> roads = FindRoads();
 class Roads : public testing::Test {
 public:
   explicit Roads(std::string name) : name(std::move(name)) {}
-  // All that are to run, several at once: each test then waits for its own.
-  static void SetUpTestSuite() {
-    auto& suite = *testing::UnitTest::GetInstance()->current_test_suite();
-    for (int i = 0; i < suite.total_test_count(); ++i)
-      if (auto& test = *suite.GetTestInfo(i); test.should_run())
-        results[test.name()] = std::async(std::launch::async, Play, roads.at(test.name()), "");
-  }
-  static void TearDownTestSuite() { results.clear(); }
   void TestBody() override {
-    auto result = results[name].get();
+    auto result = Play(roads.at(name), "");
     EXPECT_EQ(result.status, 0) << result.output;
   }
 
 private:
-  static inline std::map<std::string, std::future<Result>> results;
   std::string name;
 };
 
@@ -89,20 +74,15 @@ TEST(Player, StopsAtTheFirstLineThatFailsAndSaysWhy) {
       {"seek Caret", "Caret is not active\nOn the screen:"},
       {"advance 1 2", "too much on the line"},
   };
-  std::vector<std::future<Result>> results;
-  auto nameOf = [](std::size_t number) { return "wrong-" + std::to_string(number); };
-  for (std::size_t i = 0; i < std::size(cases); ++i) {
-    auto road = folder.path / (nameOf(i) + ".road");
-    std::ofstream(road) << "# A comment\nview Gallery/Touch\n" << cases[i].line << "\nkill\n";
-    results.push_back(std::async(std::launch::async, Play, road, "--size 480x270"));
+  for (auto& [line, says] : cases) {
+    auto road = folder.path / "wrong.road";
+    std::ofstream(road) << "# A comment\nview Gallery/Touch\n" << line << "\nkill\n";
+    auto [status, output] = Play(road, "--size 480x270");
+    EXPECT_EQ(WEXITSTATUS(status), 1) << line;
+    EXPECT_NE(output.find("wrong.road:3: " + line + "\n"), output.npos) << output;
+    EXPECT_NE(output.find(says), output.npos) << output;
   }
-  for (std::size_t i = 0; i < std::size(cases); ++i) {
-    auto [status, output] = results[i].get();
-    EXPECT_EQ(WEXITSTATUS(status), 1) << cases[i].line;
-    EXPECT_NE(output.find(nameOf(i) + ".road:3: " + cases[i].line + "\n"), output.npos) << output;
-    EXPECT_NE(output.find(cases[i].says), output.npos) << output;
-    std::filesystem::remove("build/" + nameOf(i) + ".png");
-  }
+  std::filesystem::remove("build/wrong.png");
 }
 
 TEST(Player, FindsTextsThatTouchWhereAPageHasNoRoom) {

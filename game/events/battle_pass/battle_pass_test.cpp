@@ -6,6 +6,8 @@
 #include <sstream>
 
 #include "engine/core/json.h"
+#include "engine/core/testing.h"
+#include "game/events/battle_pass/windows.h"
 #include "game/live_events/settled_events.h"
 #include "game/live_events/testing.h"
 #include "game/meta/launch/launch_picture.h"
@@ -151,6 +153,23 @@ TEST_F(BattlePass, AGoldenPassIsNeverPaidForNothing) {
   game.Events().RunAnyway("BattlePass91Event");
   ASSERT_TRUE(Pass().GetEvent());
   EXPECT_TRUE(Pass().GetEvent()->IsActivated);
+}
+
+// What was paid on another day may be told while the window is open.
+TEST_F(BattlePass, WhoHasTheGoldenPassIsAskedForNoMoney) {
+  for (auto* unseen : {"PurchaseWindow: There is no service", "PurchaseFailedWindow"}) ExpectLog(unseen);
+  int asked = 0;
+  Get<model::InAppService>().Ask = [&](model::ProductMetadata) -> Task<bool> {
+    ++asked;
+    co_return false;
+  };
+  auto window = CreatePurchaseWindow();
+  auto buy = window->FindCommand("OnBuyButtonClick", nullptr);
+  buy();
+  EXPECT_EQ(asked, 1);
+  Pay();
+  buy();
+  EXPECT_EQ(asked, 1);
 }
 
 // Its time runs out while the player pays: all that he was promised comes all the same.

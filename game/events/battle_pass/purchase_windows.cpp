@@ -114,13 +114,8 @@ struct BattlePassOfferStoreElement : shop::GlobalStorePageElement, GoldenPass {
 
   explicit BattlePassOfferStoreElement(const shop::StoreElementData& data)
       : BattlePassOfferStoreElement(data, Pass().GetOffer(), Pass().ShouldShowRewardsPurchaseWindow()) {}
-  void UpdateElement() override {
-    if (!IsForSale()) Dispose();
-  }
-  void OnBuyButtonClick() {
-    if (IsForSale()) Detach(ToEnd(Buy()));
-    else Dispose();
-  }
+  bool IsForSale() const override { return GoldenPass::IsForSale(); }
+  void OnBuyButtonClick() { Detach(ToEnd(Buy())); }
 
 protected:
   BattlePassOfferStoreElement(const shop::StoreElementData& data, std::shared_ptr<BattlePassOfferData> offer,
@@ -131,7 +126,7 @@ protected:
 
 private:
   Task<> Buy() {
-    if (Get<model::InAppsController>().IsProcessing) co_return;
+    if (Get<model::InAppsController>().IsProcessing || !IsForSale()) co_return;
     bool isBought = co_await GoldenPass::Buy(offer, ProductId);
     OnIapPurchase(isBought, ProductId);
     if (isBought) Dispose();

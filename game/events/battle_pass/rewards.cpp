@@ -3,6 +3,7 @@
 #include "game/events/battle_pass/summary.h"
 #include "game/live_events/token_reward.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/reward_names.h"
 #include "game/play/booster_model.h"
 
 namespace events {
@@ -17,6 +18,9 @@ struct BattlePassScoreRewardApplier : model::RewardApplier<BattlePassScoreReward
     if (reward.Amount) analytics::TrackReceive("BattlePassScore", reward.Amount, reason);
     Get<BattlePassController>().AddScore(reward.Amount, reward.AddSilently);
   }
+  std::optional<bool> IsNeeded(const BattlePassScoreRewardDef&) override {
+    return Get<BattlePassController>().IsActive();
+  }
 };
 REWARD_APPLIER(BattlePassScoreRewardApplier)
 
@@ -27,10 +31,15 @@ struct ActivateBattlePassRewardDef : model::RewardDef {
   std::string GetDefaultIconName() const override { return "pass"; }
 };
 REFLECT(ActivateBattlePassRewardDef, model::RewardDef, OfferId)
+REWARD_NAME(ActivateBattlePassRewardDef, "ui.resource.pass")
 
 struct ActivateBattlePassRewardApplier : model::RewardApplier<ActivateBattlePassRewardDef> {
   void Apply(const ActivateBattlePassRewardDef& reward, ResourceChangedReason) override {
     if (!Get<BattlePassController>().Activate(reward.OfferId)) live_events::detail::KeepToken(reward);
+  }
+  std::optional<bool> IsNeeded(const ActivateBattlePassRewardDef&) override {
+    auto season = Get<BattlePassController>().GetEvent();
+    return season && !season->IsActivated;
   }
 };
 REWARD_APPLIER(ActivateBattlePassRewardApplier)

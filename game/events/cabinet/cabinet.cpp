@@ -4,6 +4,7 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/service.h"
 #include "game/live_events/editions.h"
+#include "game/live_events/leftovers.h"
 #include "game/state/game_state_controller.h"
 
 namespace events {
@@ -36,6 +37,10 @@ struct CuriosityTicketRewardApplier : model::RewardApplier<CuriosityTicketReward
   void Apply(const CuriosityTicketRewardDef& reward, ResourceChangedReason reason) override {
     AddCuriosityTickets(reward.Amount, reason);
   }
+  std::optional<bool> IsNeeded(const CuriosityTicketRewardDef&) override {
+    auto run = FindCabinet();
+    return run && run->IsAnythingLeft();
+  }
 };
 REWARD_APPLIER(CuriosityTicketRewardApplier)
 
@@ -46,8 +51,15 @@ bool AddCuriosityTickets(int amount, ResourceChangedReason reason) {
   }
   Get<CuriosityData>().Tickets += amount;
   analytics::TrackReceive(Tickets, amount, reason);
+  live_events::SettleLeftovers();  // the store may have been slow
   return true;
 }
+LEFTOVER(
+        .Kind = "CuriosityTicket", .Event = "CuriosityEventDef", .Take = [] {
+          int left = Get<CuriosityData>().Tickets;
+          Get<CuriosityData>().Tickets = 0;
+          return left;
+        })
 
 model::Rewards CuriosityEventDef::GetPictureRewards(const live_events::IEventData& run, const model::LevelDef&,
                                                     bool isNew) const {
@@ -67,7 +79,7 @@ std::shared_ptr<live_events::IEventData> CuriosityEventDef::CreateEvent(
   return run;
 }
 
-// Tickets are for the next one. Who has never opened it isn't told that it has gone.
+// Who has never opened it isn't told that it has gone.
 model::Rewards CuriosityEventDef::Settle(live_events::IEventData& run) const {
   if (IsStarted(run)) Get<CuriosityData>().IsEventEnding = true;
   return {};
@@ -92,6 +104,11 @@ bool CuriosityEventData::IsRewardPresented(int rewardIdx) const {
 }
 bool CuriosityEventData::IsRewardPurchased(int rewardIdx) const {
   return Get<model::RewardsController>().IsAlreadyApplied(*Def().Rewards.at(rewardIdx).Reward);
+}
+bool CuriosityEventData::IsAnythingLeft() const {
+  for (int i = 0; i < std::ssize(Def().Rewards); ++i)
+    if (!IsRewardPurchased(i)) return true;
+  return false;
 }
 
 bool CuriosityEventData::PurchaseReward(int rewardIdx) {

@@ -41,6 +41,7 @@ struct CuriosityEventData : live_events::IEventData {
 
   bool IsRewardPresented(int rewardIdx) const;
   bool IsRewardPurchased(int rewardIdx) const;  // he has it, wherever it is from
+  bool IsAnythingLeft() const;                  // to be bought, in drawers that are shut, too
   // Gives it, takes the tickets and saves. False, and nothing has happened, when it can't be had.
   bool PurchaseReward(int rewardIdx);
 

@@ -2,9 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/testing.h"
 #include "game/analytics/resources.h"
 #include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/leftovers.h"
+#include "game/live_events/settled_events.h"
 #include "game/live_events/testing.h"
+#include "game/model/economy/in_app_service.h"
+#include "game/model/show_window.h"
 #include "game/model/testing.h"
 #include "game/state/game_state_controller.h"
 
@@ -13,6 +18,7 @@ namespace {
 
 const std::string Content = R"({
   "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Energy"}, {"Type": "Star"}]},
+  "Cooldowns": {"Cooldowns": {"Offer": {"Count": 1, "Reload": 172800}}},
   "RewardedLevels": {"Categories": [{"Id": "Nearly", "Levels": [{"Id": "A"}, {"Id": "B"}]}]},
   "Events": {
     "Schema": {"$Type": "ParallelNodeDef", "Id": "Root", "Children": [{"$Type": "EventNodeDef", "EventId": "Nearly"}]},
@@ -86,7 +92,33 @@ TEST_F(Cabinet, LeavesTicketsWhenItMovesOn) {
   Pay(40);  // the store was slow
   Get<state::GameStateController>().Save("Test");
   Kill();
-  EXPECT_EQ(Tickets(), 50);
+  EXPECT_EQ(Tickets(), 50) << "as long as nobody says what they are worth";
+
+  Get<live_events::LeftoversDef>().Gold["CuriosityTicket"] = 12;
+  auto& gold = Get<model::ResourcesController>();
+  int before = gold.Get(model::ResourceType::Gold);
+  game.Events().UpdateExisting();
+  Pay(10);
+  EXPECT_EQ(Tickets(), 0);
+  EXPECT_EQ(gold.Get(model::ResourceType::Gold), before + 60 * 12);
+  ASSERT_EQ(Get<live_events::SettledEvents>().Events.size(), 1u) << "home tells of it";
+}
+
+TEST_F(Cabinet, OffersTicketsEveryOtherDay) {
+  Get<model::InAppService>().Ask = [](model::ProductMetadata) -> Task<bool> { co_return false; };
+  Get<model::InAppService>().Initialize();
+  Get<CuriosityData>().IsTutorialCompleted = true;
+  game.Pass(1);
+  FindCabinet()->IsStarted = true;
+  auto action = model::Read<model::ActionDef>(
+      R"({"$Type": "ShowCuriosityOfferWindowActionDef", "CuriosityWindowCooldown": "Offer"})");
+  auto& offer = dynamic_cast<model::ShowWindowActionDef&>(*action);
+  std::string days;
+  for (int day = 0; day < 5; ++day, game.Pass(86401)) {
+    if (day % 2 == 0) ExpectLog("There is no service WindowManager");  // nobody sees the offer here
+    days += offer.MakeWindow() ? "offer " : "- ";
+  }
+  EXPECT_EQ(days, "offer - offer - offer ");
 }
 
 }  // namespace

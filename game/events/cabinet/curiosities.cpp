@@ -93,9 +93,10 @@ Task<> TryAtHome(std::shared_ptr<CuriosityPurchaseItemWindow> window) {
 struct WardrobeCuriosityDef : world::WardrobeItemAcquireDef {
   int RewardIdx = 0;
 
-  std::string GetAcquireText() const override {
-    auto run = FindSeller();
-    return run ? std::to_string(run->Def().Rewards.at(RewardIdx).Cost) : "";
+  std::string GetAcquireText() const override {  // also while its drawer is still shut
+    auto run = FindCabinet();
+    bool isThere = run && RewardIdx < std::ssize(run->Def().Rewards);
+    return isThere ? std::to_string(run->Def().Rewards[RewardIdx].Cost) : "";
   }
   std::string GetAcquireIcon() const override { return "Icons/brass-ticket"; }
   Task<bool> Acquire() const override {

@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/events/cabinet/cabinet.h"
 #include "game/library/pine_window.h"
+#include "game/meta/events/event_end_window.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
@@ -201,22 +202,21 @@ struct ShowCuriosityEventWindowActionDef : model::ShowWindowActionDef {
 };
 REFLECT(ShowCuriosityEventWindowActionDef, model::ActionDef)
 
-// Tickets that are left stay for the next one.
-struct CuriosityEndedWindow : ui::Window {
-  const int Tickets = Get<CuriosityData>().Tickets;
-
-protected:
-  void Dispose() override {
-    Get<CuriosityData>().IsEventEnding = false;
-    Get<state::GameStateController>().Save("CuriosityFinished");
-  }
+// The cabinet has moved on. Tickets that were left are gold by now.
+struct CuriosityEndedWindow : meta::EventEndWindow {
+  explicit CuriosityEndedWindow(const std::string& eventId, const model::Rewards& left = {})
+      : EventEndWindow(eventId, left, "UI/CuriosityEndedWindow/CuriosityEndedWindow") {}
 };
-REFLECT(CuriosityEndedWindow, ui::Window, Tickets)
+REFLECT(CuriosityEndedWindow, meta::EventEndWindow)
 
-struct ShowCuriosityEndedWindowActionDef : model::ShowWindowActionDef {
+struct ShowCuriosityEndedWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показывает окно завершения ивента Curiosity"; }
-  std::shared_ptr<ui::Window> MakeWindow() const override {
-    return Get<CuriosityData>().IsEventEnding ? ui::Make<CuriosityEndedWindow>() : nullptr;
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    if (!std::exchange(Get<CuriosityData>().IsEventEnding, false)) co_return model::ActionResult::Skipped;
+    for (auto& record : Get<live_events::EventsController>().GetRecordsOfType("CuriosityEventDef"))
+      co_await meta::ShowSettled(record->Id,
+                                 [id = record->Id](auto& left) { return ui::Make<CuriosityEndedWindow>(id, left); });
+    co_return model::ActionResult::Completed;
   }
 };
 REFLECT(ShowCuriosityEndedWindowActionDef, model::ActionDef)

@@ -58,7 +58,7 @@ AT(Init, After("MainScreen"), "CuriosityTickets",
 
 // ---- in the shop ----
 
-struct CuriosityTicketsStoreElementDef : shop::StoreElementDef {
+struct CuriosityFairStoreElementDef : shop::StoreElementDef {
   shop::StoreElements GetElements() const override {
     auto run = FindCabinet();
     if (!run || !run->IsStarted) return {};
@@ -67,18 +67,20 @@ struct CuriosityTicketsStoreElementDef : shop::StoreElementDef {
     return elements;
   }
 };
-REFLECT(CuriosityTicketsStoreElementDef, shop::StoreElementDef)
-struct CuriosityFairStoreElementDef : CuriosityTicketsStoreElementDef {};
 REFLECT(CuriosityFairStoreElementDef, shop::StoreElementDef)
+struct CuriosityTicketsStoreElementDef : CuriosityFairStoreElementDef {
+  shop::StoreElements GetElements() const override {
+    auto run = FindCabinet();
+    return run && run->IsAnythingLeft() ? CuriosityFairStoreElementDef::GetElements() : shop::StoreElements();
+  }
+};
+REFLECT(CuriosityTicketsStoreElementDef, shop::StoreElementDef)
 struct DailyTicketStoreElementDef : CuriosityTicketsStoreElementDef {};
 REFLECT(DailyTicketStoreElementDef, shop::StoreElementDef)
 
 struct CuriosityStoreElement : shop::GlobalStorePageElement {
   const std::shared_ptr<CuriosityEventData> Event = FindCabinet();
   using GlobalStorePageElement::GlobalStorePageElement;
-  void UpdateElement() override {
-    if (Event != FindCabinet()) Dispose();
-  }
 };
 
 struct CuriosityTicketsStoreElement : CuriosityStoreElement {
@@ -100,7 +102,6 @@ struct CuriosityEventStoreElement : CuriosityStoreElement, TicketPurse {
   Property<bool> HasNews;                 // it is due
   using CuriosityStoreElement::CuriosityStoreElement;
   void UpdateElement() override {
-    CuriosityStoreElement::UpdateElement();
     HasNews = Event->HasNews();
     int open = Event->GetNumOpenedSectors();
     Next = open < Event->Def().NumSectors ? std::make_shared<CuriosityDrawer>(Event, open) : nullptr;

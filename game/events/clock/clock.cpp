@@ -2,9 +2,11 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/cheats.h"
+#include "game/live_events/leftovers.h"
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
 #include "game/model/economy/cooldowns.h"
+#include "game/model/reward_names.h"
 #include "game/model/show_window.h"
 #include "game/painting/levels_progress.h"
 #include "game/play/lobby/lobby_controller.h"
@@ -39,14 +41,13 @@ const DuziduvuEventDef& DuziduvuEventData::Def() const {
 }
 bool DuziduvuEventData::IsDone() const { return CurrentEpisode() >= std::ssize(Def().Episodes); }
 
-// A clock that was set back takes nothing away: the next ticket is counted from now.
 void DuziduvuEventData::UpdateCharges() {
   auto& scheduler = Get<TimeScheduler>();
   scheduler.RemoveTask(ChargeTimer);
   std::int64_t now = Get<TimeProvider>().GetUtcTime(), most = Def().MaxNumCharges;
   std::int64_t each = std::max(Def().ChargeRecoveryDuration, 1);
   if (NumCharges < most) {
-    if (RestoreStartedTime < 0 || RestoreStartedTime > now) RestoreStartedTime = now;
+    if (RestoreStartedTime < 0) RestoreStartedTime = now;
     auto come = (now - RestoreStartedTime) / each;
     RestoreStartedTime += come * each;
     NumCharges = static_cast<int>(std::min(most, NumCharges + come));
@@ -186,12 +187,18 @@ struct DuziduvuInfiniteChargeRewardDef : model::RewardDef {
   std::string GetDefaultIconName() const override { return "every-tram"; }
 };
 REFLECT(DuziduvuInfiniteChargeRewardDef, model::RewardDef)
+REWARD_NAME(DuziduvuInfiniteChargeRewardDef, "ui.resource.every-tram")
 struct DuziduvuInfiniteChargeRewardApplier : model::RewardApplier<DuziduvuInfiniteChargeRewardDef> {
   void Apply(const DuziduvuInfiniteChargeRewardDef&, ResourceChangedReason) override {
     auto run = FindClock();
-    if (!run) return Console::Warning("Ивент Duziduvu уже закончился");
-    if (run->IsInfiniteChargeActive) return Console::Warning("У игрока уже куплен бесконечный заряд");
-    run->IsInfiniteChargeActive = true;
+    if (run && !run->IsInfiniteChargeActive) run->IsInfiniteChargeActive = true;
+    else
+      live_events::GiveInGold("DuziduvuInfiniteCharge", 1,
+                              [](auto& record) { return record->Kind() == "DuziduvuEventDef"; });
+  }
+  std::optional<bool> IsNeeded(const DuziduvuInfiniteChargeRewardDef&) override {
+    auto run = FindClock();
+    return run && !run->IsInfiniteChargeActive;
   }
 };
 REWARD_APPLIER(DuziduvuInfiniteChargeRewardApplier)

@@ -58,7 +58,7 @@ TEST_F(Clock, TicketsComeBackByThemselvesAndNoClockTakesThemAway) {
   EXPECT_EQ(run->NumCharges, 2);
   EXPECT_EQ(run->RestoreStartedTime, start + 1000);
   run->RestoreStartedTime += 5000;  // the clock was ahead
-  run->UpdateCharges();
+  Restart();
   EXPECT_EQ(run->NumCharges, 2);
   game.Pass(1001);
   run->UpdateCharges();

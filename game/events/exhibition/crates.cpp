@@ -127,8 +127,8 @@ protected:
 
 private:
   void UpdatePrice() {
-    Again->Update(GetCrateCost(*run), run->NumFreeChests, *run);
-    HasAgain = run->NumFreeChests > 0 || (!run->IsEnded && !run->Def().MissingLevels().empty());
+    Again->Update(GetCrateCost(*run), run->NumFreeChests, run->SellsCrates());
+    HasAgain = Again->Way() != ChestConditions::NotForSale;
   }
   Task<> OpenNext(ChestConditions way) {
     auto result = co_await TryOpenCrate(run, way);

@@ -176,8 +176,7 @@ private:
     while (true) {
       co_await DelayReal(1);
       auto unlocks = Crate->AdAvailableTime.Value();
-      if (unlocks >= 0 && unlocks <= Get<TimeProvider>().GetUtcTime())
-        Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, *Event);
+      if (unlocks >= 0 && unlocks <= Get<TimeProvider>().GetUtcTime()) UpdateCrate();
       AdBonus->Update();
     }
   }
@@ -190,6 +189,8 @@ private:
     Prizes.Add(std::move(prize));
   }
 
+  void UpdateCrate() { Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, Event->SellsCrates()); }
+
   void Update() {
     auto& def = Def<ExhibitionEventDef>();
     Looks = Event->Score - flying;
@@ -201,7 +202,7 @@ private:
       prize->IsReady = Event->CanBuy(prize->Index);
       prize->Text = prize->IsFinal ? Format("{0}/{1}", std::min(taken, all), all) : Format("{0:N0}", prize->Price);
     }
-    Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, *Event);
+    UpdateCrate();
     auto missing = def.MissingLevels();
     auto looksOut =
         std::ranges::find_if(def.Chest.PreviewLevelIds, [&](auto& id) { return std::ranges::count(missing, id) > 0; });

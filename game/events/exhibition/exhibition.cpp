@@ -192,6 +192,7 @@ const library::RewardedLevelCategoryDef& ExhibitionEventDef::Category() const {
   return *category;
 }
 
+bool ExhibitionEventData::SellsCrates() const { return !IsEnded && !Def().MissingLevels().empty(); }
 std::vector<std::string> ExhibitionEventDef::MissingLevels() const {
   std::vector<std::string> missing;
   for (auto& level : Category().Levels)

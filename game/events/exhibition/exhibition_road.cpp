@@ -13,12 +13,14 @@ const ui::WindowExample page("ExhibitionEventWindow", [] {
   if (auto run = FindExhibition()) run->Def().Open(run);
 });
 const ui::WindowExample prize("ExhibitionPreviewItemsWindow", nullptr);
-const ui::WindowExample crates("ExhibitionChestsOfferWindow", [] {
+void OpenOffer(const char* id) {
   auto& events = Get<live_events::EventsController>();
-  events.RunAnyway("CratesFromTheAttic");
-  auto offer = events.GetEvent("CratesFromTheAttic");
+  events.RunAnyway(id);
+  auto offer = events.GetEvent(id);
   offer->RecordDef->Event->Open(offer);
-});
+}
+const ui::WindowExample crates("ExhibitionChestsOfferWindow", [] { OpenOffer("CratesFromTheAttic"); });
+const ui::WindowExample cake("ExhibitionBoostOfferWindow", [] { OpenOffer("FreeCake"); });
 
 }  // namespace
 }  // namespace events

@@ -4,11 +4,13 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/leftovers.h"
 #include "game/meta/events/event_end_window.h"
 #include "game/meta/main_screen/home_watcher.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/reward_names.h"
 #include "game/story/tutorial/lesson_word.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/steps.h"
@@ -28,6 +30,11 @@ struct ExhibitionScoreRewardApplier : live_events::TokenApplier<ExhibitionScoreR
 };
 REWARD_APPLIER(ExhibitionScoreRewardApplier)
 
+bool SellsCrates() {
+  auto run = FindExhibition();
+  return run && run->SellsCrates();
+}
+
 void AddGold(int amount, ResourceChangedReason reason) {
   Get<model::ResourcesController>().Add(model::ResourceType::Gold, amount, reason);
 }
@@ -42,9 +49,11 @@ struct ExhibitionChestRewardApplier : model::RewardApplier<ExhibitionChestReward
       run->NumFreeChests += reward.Amount;
       if (reason == ResourceChangedReason::InApp) run->NumBoughtChests += reward.Amount;
     } else if (auto* def = FindExhibitionDef()) {
-      AddGold(reward.Amount * def->Chest.Cost.at(0), reason);
+      live_events::GiveGoldInstead(reward.Amount * def->Chest.Cost.at(0), "ExhibitionChest",
+                                   [](auto& record) { return record->Kind() == "ExhibitionEventDef"; });
     }
   }
+  std::optional<bool> IsNeeded(const ExhibitionChestRewardDef&) override { return SellsCrates(); }
 };
 REWARD_APPLIER(ExhibitionChestRewardApplier)
 
@@ -56,6 +65,7 @@ struct ExhibitionAccelerationBoosterRewardDef : model::RewardDef {
   std::string GetRewardEffectTarget() const override { return "ExhibitionScreenComponent/Cake"; }
 };
 REFLECT(ExhibitionAccelerationBoosterRewardDef, model::RewardDef)
+REWARD_NAME(ExhibitionAccelerationBoosterRewardDef, "ui.resource.cake")
 struct ExhibitionAccelerationBoosterRewardApplier : model::RewardApplier<ExhibitionAccelerationBoosterRewardDef> {
   void Apply(const ExhibitionAccelerationBoosterRewardDef&, ResourceChangedReason reason) override {
     auto run = FindStartedExhibition();
@@ -67,6 +77,10 @@ struct ExhibitionAccelerationBoosterRewardApplier : model::RewardApplier<Exhibit
     Get<model::ResourcesController>().Add(model::ResourceType::Likes, rate * (multiplier - 1) * duration / 3600,
                                           reason);
   }
+  std::optional<bool> IsNeeded(const ExhibitionAccelerationBoosterRewardDef&) override {
+    auto run = FindStartedExhibition();
+    return run && !run->IsEnded;
+  }
 };
 REWARD_APPLIER(ExhibitionAccelerationBoosterRewardApplier)
 
@@ -76,6 +90,7 @@ struct ExhibitionAllLevelsRewardDef : model::RewardDef {
   std::string GetDefaultIconName() const override { return "level"; }
 };
 REFLECT(ExhibitionAllLevelsRewardDef, model::RewardDef)
+REWARD_NAME(ExhibitionAllLevelsRewardDef, "event.CratesFromTheAttic.all")
 struct ExhibitionAllLevelsRewardApplier : model::RewardApplier<ExhibitionAllLevelsRewardDef> {
   void Apply(const ExhibitionAllLevelsRewardDef&, ResourceChangedReason reason) override {
     auto* def = FindExhibitionDef();
@@ -91,6 +106,7 @@ struct ExhibitionAllLevelsRewardApplier : model::RewardApplier<ExhibitionAllLeve
       analytics::TrackReceive(id, 1, reason);
     }
   }
+  std::optional<bool> IsNeeded(const ExhibitionAllLevelsRewardDef&) override { return SellsCrates(); }
 };
 REWARD_APPLIER(ExhibitionAllLevelsRewardApplier)
 

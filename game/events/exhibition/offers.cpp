@@ -1,14 +1,54 @@
 #include "engine/async/waits.h"
+#include "engine/core/format.h"
 #include "game/events/exhibition/exhibition.h"
 #include "game/live_events/offer_kind.h"
 #include "game/meta/events/packs.h"
+#include "game/platform/localization.h"
 
 // Crates from the attic, and free cake.
 namespace events {
 namespace {
 
-OFFER_KIND(ExhibitionBoostOffer, "ExhibitionBoostOffers", ShowExhibitionBoostOfferWindowActionDef,
-           "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition", live_events::CountedOfferData)
+struct ExhibitionBoostOfferData : live_events::CountedOfferData {
+  using CountedOfferData::CountedOfferData;
+};
+REFLECT(ExhibitionBoostOfferData, live_events::CountedOfferData)
+SAVED_EVENTS(ExhibitionBoostOfferData, "ExhibitionBoostOffers")
+
+// It says what the cake does: so many times the looks, for so long.
+struct ExhibitionBoostOfferWindow : live_events::OfferEventWindow {
+  int Multiplier = 1, Hours = 0;
+  explicit ExhibitionBoostOfferWindow(const std::shared_ptr<ExhibitionBoostOfferData>& offer)
+      : OfferEventWindow(offer) {
+    if (auto run = FindExhibition()) {
+      Multiplier = run->Def().AccelerationBooster.Multiplier;
+      Hours = run->Def().AccelerationBooster.Duration / 3600;
+    }
+  }
+};
+REFLECT(ExhibitionBoostOfferWindow, live_events::OfferEventWindow, Multiplier, Hours)
+
+struct ExhibitionBoostOfferDef : live_events::OfferEventDef {
+  std::shared_ptr<live_events::IEventData> NewData(const live_events::EventRecord& record) const override {
+    return std::make_shared<ExhibitionBoostOfferData>(record);
+  }
+  void Open(const std::shared_ptr<live_events::IEventData>& offer) const override {
+    if (!model::ReachStore()) return;
+    ui::Make<ExhibitionBoostOfferWindow>(std::static_pointer_cast<ExhibitionBoostOfferData>(offer))->SetActive(true);
+  }
+};
+REFLECT(ExhibitionBoostOfferDef, live_events::EventDef, ProductId, PopupPeriod, Window, Discount)
+
+struct ShowExhibitionBoostOfferWindowActionDef : model::ShowWindowActionDef {
+  std::string GetDescription() const override {
+    return "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition";
+  }
+  std::shared_ptr<ui::Window> MakeWindow() const override {
+    auto offer = Get<live_events::EventsController>().GetEvent<ExhibitionBoostOfferData>();
+    return offer && Get<model::InAppsController>().IsReady() ? ui::Make<ExhibitionBoostOfferWindow>(offer) : nullptr;
+  }
+};
+REFLECT(ShowExhibitionBoostOfferWindowActionDef, model::ActionDef)
 
 struct ExhibitionChestsOfferData : live_events::SalesData, live_events::StoresNumOpenings {
   using SalesData::SalesData;
@@ -35,6 +75,7 @@ struct ExhibitionChestsOfferWindow : meta::PacksWindow {
     if (auto run = FindExhibition()) {
       looks = run->Score;
       missing = CountMissing(*run);
+      for (auto pack : Deals) pack->Text = Format(platform::Localize(pack->Text), run->Def().Chest.Drop);
     }
   }
 

@@ -6,6 +6,7 @@
 #include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/events_controller.h"
+#include "game/live_events/leftovers.h"
 #include "game/meta/events/event_window.h"
 #include "game/world/slots/slots_controller.h"
 
@@ -76,16 +77,33 @@ void FairEventDef::OnEventStarted(live_events::IEventData&) const {
     Get<model::ResourcesController>().Add(ResourceType::Likes, BonusLikesAmount, ResourceChangedReason::FairStartBonus);
 }
 
-// An exhibition that has ended keeps its place at home until its looks have become likes.
-bool FairEventDef::IsAtHome(const live_events::IEventData&) const {
+static bool HasExhibition() {
   auto runs = Get<live_events::EventsController>().GetEvents<live_events::IEventData>();
-  return std::ranges::none_of(runs, [](auto& run) { return run->RecordDef->Kind() == "ExhibitionEventDef"; });
+  return std::ranges::any_of(runs, [](auto& run) { return run->RecordDef->Kind() == "ExhibitionEventDef"; });
 }
+// An exhibition that has ended keeps its place at home until its looks have become likes.
+bool FairEventDef::IsAtHome(const live_events::IEventData&) const { return !HasExhibition(); }
 
 // ---- likes ----
 
+static int TakeLikes() {
+  auto& likes = Get<model::ResourcesData>().Get(ResourceType::Likes);
+  int left = likes.Amount;
+  likes.SetAmount(0);
+  return left;
+}
+// An exhibition leaves them to the market that follows it.
+LEFTOVER(.Kind = "Likes", .Event = "FairEventDef", .Take = TakeLikes, .IsKept = HasExhibition)
+
+// Nobody pays more for 95 than 100 cost, where a cheaper rate begins.
 int FairController::GetLikeCost(int likeAmount) const {
-  return static_cast<int>(def.Likes.GetRate(likeAmount) * static_cast<float>(likeAmount));
+  auto cost = [this](int amount) { return static_cast<int>(def.Likes.GetRate(amount) * static_cast<float>(amount)); };
+  int least = cost(likeAmount);
+  auto& tiers = def.Likes.Cost;
+  for (auto& tier : tiers)
+    if (tier.MaxAmount >= likeAmount && tier.MaxAmount < tiers.back().MaxAmount)
+      least = std::min(least, cost(tier.MaxAmount + 1));
+  return least;
 }
 
 void FairController::PurchaseLikes(int likeAmount) {

@@ -75,7 +75,8 @@ TEST_F(Market, TakesLikesForWhatItGives) {
   EXPECT_TRUE(slots.IsInstalled("SofaTram"));
   EXPECT_TRUE(slots.IsAcquired("ShelfRack") && !slots.IsInstalled("ShelfRack"));
 
-  EXPECT_EQ(Fair().GetLikeCost(7), 10) << "the first price that fits, rounded down";
+  EXPECT_EQ(Fair().GetLikeCost(5), 7) << "the first price that fits, rounded down";
+  EXPECT_EQ(Fair().GetLikeCost(7), 9) << "as much as ten cost";
   EXPECT_THROW(Fair().GetLikeCost(101), std::out_of_range);
   Fair().PurchaseLikes(90);
   EXPECT_THROW(Fair().PurchaseLikes(90), std::exception);
@@ -137,7 +138,9 @@ TEST(MarketPage, GivesWhatIsPaidAfterItsEnd) {
   game.Advance(.1);
   auto& events = Get<live_events::EventsController>();
   events.RunAnyway("StopMarket");
-  Get<model::ResourcesController>().Add(model::ResourceType::Gold, 1000, {});
+  auto& resources = Get<model::ResourcesController>();
+  resources.ResetResource(model::ResourceType::Likes, {});
+  resources.Add(model::ResourceType::Gold, 1000, {});
   auto run = events.GetEvent("StopMarket");
   auto& fair = Get<FairController>();
   auto pictures = fair.GetGoods(FairCategory::Levels);

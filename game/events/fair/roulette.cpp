@@ -6,6 +6,8 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/live_events/events_controller.h"
+#include "game/live_events/leftovers.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/platform/localization.h"
@@ -88,12 +90,10 @@ model::Reward FairRouletteController::Show(const FairRouletteReward& reward) con
 // The player has bought something that is on it, or content has changed.
 bool FairRouletteController::IsOutdated() const {
   return data.GeneratedRewards.size() != def.Tape.size() || data.NextRewardIdx < 0 ||
-         std::ranges::any_of(
-             data.GeneratedRewards,
-             [this](auto& reward) {
-               auto good = GoodOf(reward);
-               return good ? fair.IsPurchased(*good) : reward.Type != RouletteRewardType::Likes;
-             });
+         std::ranges::any_of(data.GeneratedRewards, [this](auto& reward) {
+           auto good = GoodOf(reward);
+           return good ? fair.IsPurchased(*good) : reward.Type != RouletteRewardType::Likes;
+         });
 }
 
 const std::vector<FairRouletteReward>& FairRouletteController::GetRewards() {
@@ -229,9 +229,20 @@ REFLECT(FairRouletteSpinRewardDef, model::RewardDef)
 struct FairRouletteSpinRewardApplier : model::RewardApplier<FairRouletteSpinRewardDef> {
   void Apply(const FairRouletteSpinRewardDef& reward, ResourceChangedReason reason) override {
     Get<FairRouletteController>().AddSpins(reward.Amount, reason);
+    live_events::SettleLeftovers();  // the store may have been slow
+  }
+  std::optional<bool> IsNeeded(const FairRouletteSpinRewardDef&) override {
+    return Get<live_events::EventsController>().GetEventOfType("FairEventDef") != nullptr;
   }
 };
 REWARD_APPLIER(FairRouletteSpinRewardApplier)
+LEFTOVER(
+        .Kind = "FairRouletteSpin", .Event = "FairEventDef", .Take = [] {
+          auto& turns = Get<FairRouletteController>().NumSpins();
+          int left = turns;
+          turns = 0;
+          return left;
+        })
 
 // The game was cut off while the wheel turned. What it would have stopped at is the player's; he is told at home.
 struct ShowFairRouletteRewardActionDef : model::ShowWindowActionDef {

@@ -47,7 +47,7 @@ struct CreamFlap : Context {
   void Put(CreamTicketReward reward) {
     ui::Given given(reward.Reward);
     Icon = given.Icon;
-    Text = "+" + given.AmountText.Value();
+    Text = given.AmountText->empty() ? "" : "+" + given.AmountText.Value();
     Rarity = static_cast<int>(reward.Rarity);
     Behind = std::move(reward);
   }

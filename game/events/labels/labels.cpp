@@ -4,6 +4,7 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/list_utils.h"
 #include "game/live_events/events_controller.h"
+#include "game/live_events/leftovers.h"
 #include "game/live_events/settled_events.h"
 #include "game/meta/events/event_end_window.h"
 #include "game/model/economy/resources.h"
@@ -30,7 +31,8 @@ struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
     auto runs = Get<live_events::EventsController>().GetRecordsOfType("CreamEventDef");
     if (runs.empty()) return;
     int price = dynamic_cast<const CreamEventDef&>(*runs[0]->Event).TicketPrice;
-    Get<model::ResourcesController>().Add(model::ResourceType::Gold, reward.Amount * price, reason);
+    live_events::GiveGoldInstead(reward.Amount * price, "CreamTicket",
+                                 [](auto& record) { return record->Kind() == "CreamEventDef"; });
   }
 };
 REWARD_APPLIER(CreamTicketRewardApplier)

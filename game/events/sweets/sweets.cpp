@@ -116,6 +116,8 @@ struct EndedParties {
 };
 SAVED_SECTION(EndedParties, "Pinata")
 
+std::shared_ptr<PinataEventData> FindParty() { return meta::FindEvent<PinataEventData>(); }
+
 struct PinataCandyRewardDef : live_events::TokenRewardDef<&PinataEventData::CandyCount> {
   std::string LevelId;  // of the picture that brings them
   std::string GetRewardType() const override { return "PinataCandy"; }
@@ -123,7 +125,13 @@ struct PinataCandyRewardDef : live_events::TokenRewardDef<&PinataEventData::Cand
   void AddTo(PinataEventData& run) const { run.AddCandy(Amount, LevelId); }
 };
 REFLECT(PinataCandyRewardDef, model::RewardDef, LevelId)
-REWARD_APPLIER(live_events::TokenApplier<PinataCandyRewardDef>)
+struct PinataCandyRewardApplier : live_events::TokenApplier<PinataCandyRewardDef> {
+  std::optional<bool> IsNeeded(const PinataCandyRewardDef&) override {
+    auto party = FindParty();
+    return party && party->CandyCount < party->Steps().back().EventPointAmount;
+  }
+};
+REWARD_APPLIER(PinataCandyRewardApplier)
 
 struct PinataEventDef : live_events::EventKind<PinataEventData> {
   std::vector<PinataStepRewardDef> StepRewards;
@@ -158,8 +166,6 @@ REFLECT(PinataEventDef, live_events::EventDef, StepRewards)
 const std::vector<PinataStepRewardDef>& PinataEventData::Steps() const {
   return dynamic_cast<const PinataEventDef&>(*RecordDef->Event).StepRewards;
 }
-
-std::shared_ptr<PinataEventData> FindParty() { return meta::FindEvent<PinataEventData>(); }
 
 struct PinataEventEnabledRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return Get<PinataDef>().IsEnabled; }

@@ -5,6 +5,7 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/editions.h"
 #include "game/live_events/events_controller.h"
+#include "game/live_events/leftovers.h"
 #include "game/model/reward_kinds.h"
 #include "game/state/game_state_controller.h"
 
@@ -135,6 +136,10 @@ bool BoscaController::IsStarted() const {
   auto run = GetEvent();
   return run && run->IsStarted;
 }
+bool BoscaController::SellsChests() const {
+  auto run = GetEvent();
+  return run && !run->IsEnded && GetNumAcquiredLevels() < GetMaxScore();
+}
 void BoscaController::Start() {
   auto run = GetEvent();
   if (!run) throw std::logic_error("Ивент не создан");
@@ -210,7 +215,9 @@ void BoscaController::AddFreeChest(const std::string& chestId, int amount, Resou
   if (amount < 1) throw std::invalid_argument("Нельзя прибавить отрицательное количество сундуков");
   analytics::TrackReceive(chestId, amount, reason);
   auto run = GetEvent();
-  if (!run) return void(Get<model::ResourcesController>().Add(model::ResourceType::Gold, amount * chest.Cost, reason));
+  if (!run)
+    return live_events::GiveGoldInstead(amount * chest.Cost, chestId,
+                                        [](auto& record) { return record->Kind() == "BoscaEventDef"; });
   run->GetOrCreateChest(chestId).Amount += amount;
   run->CountFreeChests();
 }

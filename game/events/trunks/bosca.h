@@ -116,6 +116,7 @@ public:
 
   int GetMaxScore() const;
   int GetNumAcquiredLevels() const;
+  bool SellsChests() const;     // it runs, and some pictures are still missing
   int GetAppliedScore() const;  // those whose prizes are given
   // Gives the prizes up to that many pictures.
   model::Rewards TryApplyScore(int score);

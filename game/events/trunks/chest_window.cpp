@@ -49,9 +49,9 @@ private:
   void UpdatePrice() {
     auto run = Bosca().GetEvent();
     if (run)
-      Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount, *run);
-    bool isMissing = Bosca().GetNumAcquiredLevels() < Bosca().GetMaxScore();
-    HasAgain = run && (Again->NumFreeChests > 0 || (isMissing && !run->IsEnded));
+      Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount,
+                    Bosca().SellsChests());
+    HasAgain = run && Again->Way() != meta::ChestConditions::NotForSale;
   }
   Task<> OpenNext(ChestConditions way) {
     auto result = co_await OpenBoscaChest(chestId, way);

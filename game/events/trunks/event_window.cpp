@@ -41,7 +41,7 @@ struct BoscaChestItem : Context {
       : Id(chest.Id),
         Skin(chest.ItemSkin),
         Drop(chest.Drop),
-        Hint(std::make_shared<rewards::HelpHint>(platform::Localize(chest.Description))) {
+        Hint(std::make_shared<rewards::HelpHint>(Format(platform::Localize(chest.Description), chest.Drop))) {
     Price->Open = [id = Id](auto way) { return ShowBoscaChest(id, way); };
   }
 };
@@ -163,13 +163,13 @@ private:
     for (auto prize : Rewards) prize->IsTaken = Score >= prize->Def.Score;
     for (int i = 0; i < Lamps.Count(); ++i) Lamps[i]->IsLit = i < Score;
     Paint = Event->Paint - Event->UnappliedPaint;
-    HasPaintAd = ads.IsAdAvailable(Get<BoscaDef>().PaintAdPlacementId);
+    HasPaintAd = Get<BoscaController>().SellsChests() && ads.IsAdAvailable(Get<BoscaDef>().PaintAdPlacementId);
     HasAdTickets = ads.HasAdTickets();
   }
 
   void Update(BoscaChestItem& chest) {
     chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount,
-                        *Event);
+                        Get<BoscaController>().SellsChests());
   }
   // An ad may be there again while the page stays open.
   Task<> WaitForAds() {

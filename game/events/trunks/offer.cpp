@@ -1,8 +1,10 @@
+#include "engine/core/format.h"
 #include "game/events/trunks/bosca.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/events/packs.h"
 #include "game/model/show_window.h"
+#include "game/platform/localization.h"
 #include "game/shop/store_window.h"
 
 // Bibi's keys: packs of boxes, beside the event and in the shop.
@@ -22,6 +24,11 @@ std::string ChestIn(const meta::Pack& pack) {
   throw std::logic_error("There is no box in " + pack.Def.ProductId);
 }
 
+void SayHowMany(Collection<meta::Pack>& deals) {
+  for (auto pack : deals)
+    pack->Text = Format(platform::Localize(pack->Text), Get<BoscaDef>().GetChestById(ChestIn(*pack)).Drop);
+}
+
 struct BoscaOfferEventData : live_events::SalesData {
   using SalesData::SalesData;
 };
@@ -33,6 +40,7 @@ struct BoscaOfferEventWindow : meta::PacksWindow {
   BoscaOfferEventWindow(const std::string& view, const std::shared_ptr<BoscaOfferEventData>& offer,
                         const std::vector<meta::PackDef>& packs)
       : PacksWindow(view, offer, packs) {
+    SayHowMany(Deals);
     GreatPrize.SetItems(MakeGreatPrize());
   }
 
@@ -86,11 +94,9 @@ struct BoscaOfferStoreElement : shop::GlobalStorePageElement {
     EndTime = {offer, &offer->EndTime};
     GreatPrize.SetItems(MakeGreatPrize());
     meta::AddPacks(Deals, DefOf(*offer).Offers, [this](auto pack) { Detach(ToEnd(Buy(std::move(pack)))); });
+    SayHowMany(Deals);
   }
-  void UpdateElement() override {
-    GreatPrize.SetItems(MakeGreatPrize());
-    if (Bosca().GetAppliedScore() >= Bosca().GetMaxScore() || !FindOffer()) Dispose();
-  }
+  void UpdateElement() override { GreatPrize.SetItems(MakeGreatPrize()); }
 
 private:
   Task<> Buy(std::shared_ptr<meta::Pack> pack) {

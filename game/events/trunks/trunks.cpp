@@ -5,6 +5,7 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_end_window.h"
 #include "game/model/reward_kinds.h"
+#include "game/model/reward_names.h"
 #include "game/model/show_window.h"
 #include "game/play/booster_model.h"
 #include "game/state/game_state_controller.h"
@@ -25,10 +26,12 @@ struct BoscaPaintRewardApplier : live_events::TokenApplier<BoscaPaintRewardDef> 
 REWARD_APPLIER(BoscaPaintRewardApplier)
 
 REFLECT(BoscaChestRewardDef, model::RewardDef, ChestId)
+REWARD_NAME(BoscaChestRewardDef, Get<BoscaDef>().GetChestById(reward.ChestId).Name)
 struct BoscaChestRewardApplier : model::RewardApplier<BoscaChestRewardDef> {
   void Apply(const BoscaChestRewardDef& reward, model::ResourceChangedReason reason) override {
     Bosca().AddFreeChest(reward.ChestId, reward.Amount, reason);
   }
+  std::optional<bool> IsNeeded(const BoscaChestRewardDef&) override { return Bosca().SellsChests(); }
 };
 REWARD_APPLIER(BoscaChestRewardApplier)
 

@@ -96,8 +96,12 @@ private:
     auto reward = strips.UnlockDay(stripId, day);
     strips.KeepEvents();  // after the last one its way in goes
     Get<state::GameStateController>().Save("LevelStripDayUnlocked", true);
-    auto window =
-        ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(reward));
+    auto given = rewards::SingleRewards(reward);
+    auto picture = std::make_shared<model::FakeRewardDef>();  // it is his already: what he has opened the page for
+    picture->Icon = Days[day]->Image;
+    picture->Amount = 1;
+    given.insert(given.begin(), std::move(picture));
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), given);
     window->NeedToPlayEffect = true;
     window->SetActive(true);
     Destroy();

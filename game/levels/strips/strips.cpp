@@ -117,6 +117,9 @@ struct LevelStripRewardApplier : model::RewardApplier<LevelStripRewardDef> {
     analytics::TrackReceive(reward.LevelStripId, 1, reason);
     Get<LevelStripsController>().AcquireStrip(reward.LevelStripId);
   }
+  std::optional<bool> IsNeeded(const LevelStripRewardDef& reward) override {
+    return !Get<LevelStripsController>().GetStripData(reward.LevelStripId);
+  }
 };
 REWARD_APPLIER(LevelStripRewardApplier)
 
@@ -132,6 +135,9 @@ struct UnlockedLevelStripRewardApplier : model::RewardApplier<UnlockedLevelStrip
   void Apply(const UnlockedLevelStripRewardDef& reward, model::ResourceChangedReason reason) override {
     analytics::TrackReceive(reward.LevelStripId, 1, reason);
     Get<LevelStripsController>().UnlockAll(reward.LevelStripId, reward.IncludeDailyReward);
+  }
+  std::optional<bool> IsNeeded(const UnlockedLevelStripRewardDef& reward) override {
+    return !Get<LevelStripsController>().IsStripUnlocked(reward.LevelStripId);
   }
 };
 REWARD_APPLIER(UnlockedLevelStripRewardApplier)

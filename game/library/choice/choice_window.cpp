@@ -55,9 +55,7 @@ struct ChoiceOfferEventWindow : ui::Window {
     auto& def = offer.Def();
     if (auto price = Get<model::InAppsController>().GetProductMetadata(def.ProductId)) {
       Cost = price->Price;
-      if (def.Discount > 0 && def.Discount < 100)
-        OriginalCost = model::PriceText(std::nearbyint(price->LocalizedPrice * 100 / (100 - def.Discount)),
-                                        price->IsoCurrencyCode);
+      if (def.Discount > 0) OriginalCost = model::PriceBefore(*price, def.Discount);
     }
     Get<ChoiceOfferData>().OpensCounter += 1;
   }

@@ -1,5 +1,6 @@
 #include "game/library/daily/daily_page.h"
 
+#include "engine/async/waits.h"
 #include "game/foundation/container.h"
 #include "game/foundation/dates.h"
 #include "game/library/daily/daily_game_mode.h"
@@ -17,6 +18,7 @@ constexpr std::size_t MonthLength = 7;  // of "2026.01"
 
 PineDailyPageModel::PineDailyPageModel(std::string day)
     : MvvmElement("UI/PineDailyPage/PineDailyPage"), Day(std::move(day)) {
+  coming = ComeAgainTomorrow();
   UpdateDailyPictures();
   auto& catalogue = Get<LevelsProvider>();
   if (Day.empty()) Day = catalogue.GetCurrentDateString(true);
@@ -26,6 +28,14 @@ PineDailyPageModel::PineDailyPageModel(std::string day)
   auto wanted = std::ranges::find(Months, Day.substr(0, MonthLength));
   CurrentTab = wanted == Months.end() ? Months[0] : *wanted;
   LoadLevels();
+}
+
+// Another day may begin while the page is open, or while the player is away from it.
+Task<> PineDailyPageModel::ComeAgainTomorrow() {
+  auto today = [] { return Get<LevelsProvider>().GetCurrentDateString(true); };
+  for (auto day = today(); day == today();) co_await Delay(1);
+  GoToPinePage(
+      [](auto& library) { library.SetCurrentPage(PinePageType::Daily, std::make_unique<PineDailyPageModel>()); });
 }
 
 void PineDailyPageModel::GoToMonth(const std::string& month) {

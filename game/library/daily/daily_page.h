@@ -2,6 +2,7 @@
 #include "game/library/pine_page.h"
 #include "game/ui/elements/scroller.h"
 #include "game/ui/elements/tab_items.h"
+#include "game/ui/elements/tutorial_state.h"
 
 namespace library {
 
@@ -16,11 +17,14 @@ public:
   std::string Day;  // as "2026.01.15": in sight
   std::vector<LevelDataExt> Levels;
 
-  explicit PineDailyPageModel(std::string day = {});  // none: today
+  explicit PineDailyPageModel(std::string day = {});        // none: today
+  static bool IsTabEnabled() { return !ui::IsNewcomer(); }  // most of its pictures want an ad, or another day
   void GoToMonth(const std::string& month);
 
 private:
   void LoadLevels();
+  Task<> ComeAgainTomorrow();
+  Task<> coming;
 };
 
 class PineDailyPageLogic : public ui::ViewLogic<PinePageView, PineDailyPageModel> {

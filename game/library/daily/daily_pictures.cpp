@@ -1,13 +1,17 @@
 #include "game/library/daily/daily_pictures.h"
 
+#include <map>
 #include <set>
 
 #include "engine/core/format.h"
+#include "engine/core/time.h"
 #include "game/foundation/container.h"
 #include "game/foundation/dates.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/time_provider.h"
 #include "game/library/levels_provider.h"
+#include "game/library/story_controller.h"
+#include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 
 namespace library {
@@ -43,10 +47,13 @@ LevelDef ForDay(const LevelDef& picture, const std::string& date) {
 }  // namespace
 
 void UpdateDailyPictures() {
-  if (AddDailyPictures(Get<PineStoryDef>(), Get<TimeProvider>().GetUtcTime())) Get<LevelsProvider>().Forget();
+  auto painted = Get<painting::LevelsProgressController>().GetLevelIdsInProgress();
+  std::ranges::copy(Get<PineStoryData>().CompletedLevels, std::back_inserter(painted));
+  if (AddDailyPictures(Get<PineStoryDef>(), Time::ToLocal(Get<TimeProvider>().GetUtcTime()), painted))
+    Get<LevelsProvider>().Forget();
 }
 
-bool AddDailyPictures(PineStoryDef& def, std::int64_t now) {
+bool AddDailyPictures(PineStoryDef& def, std::int64_t now, const std::vector<std::string>& painted) {
   std::vector<std::pair<std::uint64_t, const LevelDef*>> pictures;
   std::set<std::string> taken;
   for (auto& pool : def.RandomLevels.Pools)
@@ -55,6 +62,9 @@ bool AddDailyPictures(PineStoryDef& def, std::int64_t now) {
       else taken.insert(level.GetDate());
     }
   if (pictures.empty()) return false;
+  std::map<std::string, std::string> kept;  // by their days
+  for (auto& id : painted)
+    if (auto at = id.find('@'); at != id.npos) kept.emplace(id.substr(at + 1), id.substr(0, at));
 
   constexpr int Day = 24 * 3600;
   PineRandomPoolDef days;
@@ -62,6 +72,12 @@ bool AddDailyPictures(PineStoryDef& def, std::int64_t now) {
   for (int each = month - 5; each <= month + 1; ++each) {
     auto name = Format("{0:0000}.{1:00}", each / 12, each % 12 + 1);
     auto left = pictures;  // no picture comes twice a month, if there are enough
+    for (auto one = kept.lower_bound(name); one != kept.end() && one->first.starts_with(name); ++one) {
+      auto found = std::ranges::find(left, one->second, [](auto& picture) { return picture.second->Id; });
+      if (found == left.end() || !taken.insert(one->first).second) continue;
+      days.Levels.push_back(ForDay(*found->second, one->first));
+      left.erase(found);
+    }
     auto day = *foundation::ParseDate(name + ".01", DayFormat);
     for (std::string date; (date = FormatDate(day, DayFormat)).starts_with(name); day += Day) {
       if (taken.contains(date)) continue;

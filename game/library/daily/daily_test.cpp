@@ -45,6 +45,13 @@ TEST(DailyPictures, StayWhatTheyWereWhenTimePassesAndPicturesCome) {
   AddDailyPictures(before, January31);
   AddDailyPictures(later, January31 + 40 * 24 * 3600);
   AddDailyPictures(more, January31);
+  std::vector<std::string> painted;
+  for (auto& day : before.RandomLevels.Pools.back().Levels) painted.push_back(day.Id);
+  auto kept = Library(44);
+  AddDailyPictures(kept, January31, painted);
+  EXPECT_EQ(kept.RandomLevels.Pools.back().Levels.size(), painted.size());
+  for (auto& id : painted) EXPECT_TRUE(kept.FindLevel(id)) << "it was painted, and is another one: " << id;
+
   int same = 0;
   for (auto& day : before.RandomLevels.Pools.back().Levels) {
     if (day.GetMonth() >= "2025.10") EXPECT_TRUE(later.FindLevel(day.Id)) << day.Id;

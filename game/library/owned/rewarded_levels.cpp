@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/reward_names.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/state/definitions.h"
@@ -96,6 +97,7 @@ void RewardedLevelsController::AcquireLevel(const std::string& levelId) {
 // ---- as rewards ----
 
 REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
+REWARD_NAME(RewardedLevelRewardDef, "level." + reward.LevelId + ".name")
 
 std::string RewardedLevelRewardDef::GetPicture() const {
   auto* level = Get<RewardedLevelsController>().GetLevelDef(LevelId);
@@ -113,8 +115,8 @@ struct RewardedLevelRewardApplier : model::RewardApplier<RewardedLevelRewardDef>
   void Apply(const RewardedLevelRewardDef& reward, model::ResourceChangedReason reason) override {
     Give(reward.LevelId, reason);
   }
-  bool IsAlreadyApplied(const RewardedLevelRewardDef& reward) override {
-    return Get<RewardedLevelsController>().IsAcquired(reward.LevelId);
+  std::optional<bool> IsNeeded(const RewardedLevelRewardDef& reward) override {
+    return !Get<RewardedLevelsController>().IsAcquired(reward.LevelId);
   }
 };
 REWARD_APPLIER(RewardedLevelRewardApplier)
@@ -144,6 +146,11 @@ struct RewardedLevelCategoryRewardApplier : model::RewardApplier<RewardedLevelCa
       throw std::out_of_range("[RewardedLevelsController] Category " + reward.CategoryId + " is not found");
     for (auto& level : category->Levels)
       if (!levels.IsAcquired(level.Id)) Give(level.Id, reason);
+  }
+  std::optional<bool> IsNeeded(const RewardedLevelCategoryRewardDef& reward) override {
+    auto& levels = Get<RewardedLevelsController>();
+    auto* category = levels.GetCategoryDef(reward.CategoryId);
+    return category && !std::ranges::all_of(category->Levels, [&](auto& level) { return levels.IsAcquired(level.Id); });
   }
 };
 REWARD_APPLIER(RewardedLevelCategoryRewardApplier)

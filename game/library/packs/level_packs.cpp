@@ -66,6 +66,9 @@ struct LevelPackRewardApplier : model::RewardApplier<LevelPackRewardDef> {
   void Apply(const LevelPackRewardDef& reward, model::ResourceChangedReason reason) override {
     Get<LevelPacksController>().TryAcquire(reward.DefId, reason);
   }
+  std::optional<bool> IsNeeded(const LevelPackRewardDef& reward) override {
+    return !Get<LevelPacksController>().IsAcquired(reward.DefId);
+  }
 };
 REWARD_APPLIER(LevelPackRewardApplier)
 

@@ -24,12 +24,10 @@ struct MultiLevelPackStoreElement : shop::GlobalStorePageElement, PackSteps {
     offer->PopupCounter += 1;
     for (auto step : Steps) step->Look = step->Take = [this] { OnClick(); };
   }
-  void UpdateElement() override {
-    if (FindOffer() == offer) Refresh();
-    else Dispose();
-  }
+  bool IsForSale() const override { return FindOffer() == offer; }
+  void UpdateElement() override { Refresh(); }
   void OnClick() {
-    if (FindOffer() != offer) return Dispose();
+    if (!IsForSale()) return;
     auto window = ui::Make<MultiLevelPackOfferWindow>(offer);
     window->Report = [card = weak_from_this()](bool isBought, auto& productId) {
       if (auto open = card.lock()) static_cast<MultiLevelPackStoreElement&>(*open).OnIapPurchase(isBought, productId);

@@ -83,16 +83,24 @@ struct MultiLevelPackPartRewardApplier : model::RewardApplier<MultiLevelPackPart
   void Apply(const MultiLevelPackPartRewardDef& reward, model::ResourceChangedReason reason) override {
     Get<MultiLevelPacksController>().UnlockPackPart(reward.Id, reward.PartIdx, reason);
   }
+  std::optional<bool> IsNeeded(const MultiLevelPackPartRewardDef& reward) override {
+    return !Get<MultiLevelPacksController>().IsPackPartUnlocked(reward.Id, reward.PartIdx);
+  }
 };
 REWARD_APPLIER(MultiLevelPackPartRewardApplier)
 
 struct MultiLevelPackRewardDef : model::RewardDef {
   std::string Id;
   int GetAmount() const override {
-    int levels = 0;
-    if (auto* pack = Get<MultiLevelPacksController>().GetPack(Id))
-      for (auto& part : pack->Parts) levels += static_cast<int>(part.Levels.size());
-    return levels;
+    auto& packs = Get<MultiLevelPacksController>();
+    auto* pack = packs.GetPack(Id);
+    int levels = 0, missing = 0;
+    for (int i = 0; pack && i < std::ssize(pack->Parts); ++i) {
+      int inPart = static_cast<int>(pack->Parts[i].Levels.size());
+      levels += inPart;
+      if (!packs.IsPackPartUnlocked(Id, i)) missing += inPart;
+    }
+    return missing > 0 ? missing : levels;  // once it is bought, it still says what it has brought
   }
   std::string GetDefaultIconName() const override { return "level"; }
 };
@@ -104,6 +112,13 @@ struct MultiLevelPackRewardApplier : model::RewardApplier<MultiLevelPackRewardDe
     auto* pack = packs.GetPack(reward.Id);
     if (!pack) throw std::out_of_range("There is no pack " + reward.Id);
     for (int i = 0; i < std::ssize(pack->Parts); ++i) packs.UnlockPackPart(reward.Id, i, reason);
+  }
+  std::optional<bool> IsNeeded(const MultiLevelPackRewardDef& reward) override {
+    auto& packs = Get<MultiLevelPacksController>();
+    auto* pack = packs.GetPack(reward.Id);
+    for (int i = 0; pack && i < std::ssize(pack->Parts); ++i)
+      if (!packs.IsPackPartUnlocked(reward.Id, i)) return true;
+    return false;
   }
 };
 REWARD_APPLIER(MultiLevelPackRewardApplier)

@@ -1,3 +1,4 @@
+#include "engine/async/waits.h"
 #include "engine/ui/layout.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/container.h"
@@ -50,6 +51,18 @@ private:
 };
 REFLECT(StartGameWithPackWindow, play::StartGameWindowModel, Pack)
 
+// What is cheap today, and a page that comes again when another pack is.
+Task<> FollowSale(PineConfigurator page) {
+  auto& packs = Get<PinePacksController>();
+  packs.UpdateSale();
+  Get<state::GameStateController>().Save("PinePacksShown");  // it may have been drawn just now
+  auto& time = Get<TimeProvider>();
+  auto end = packs.GetSaleEndTime();
+  if (time.GetUtcTime() >= end) co_return;  // no pack is ever cheap
+  while (time.GetUtcTime() < end) co_await Delay(1);
+  GoToPinePage(std::move(page));
+}
+
 // ---- one pack ----
 
 struct PinePackPageView : PinePageView {
@@ -74,6 +87,7 @@ struct PinePackPageModel : ui::MvvmElement<PinePackPageLogic> {
 private:
   bool comesAgain = false;  // with pictures that nobody has seen yet
   Subscription changed;
+  Task<> sale = FollowSale(AtPinePack(Pack));
 };
 
 class PinePackPageLogic : public ui::ViewLogic<PinePackPageView, PinePackPageModel> {
@@ -150,14 +164,14 @@ struct PinePacksPageModel : ui::MvvmElement<PinePacksPageLogic> {
         SelectedPackId(std::move(packId)),
         changed(Get<PinePacksController>().Changed.Subscribe([] { GoToPinePage(AtPinePacks()); })) {
     Get<PinePacksController>().UnlockFeature();
-    Get<PinePacksController>().UpdateSale();
-    Get<state::GameStateController>().Save("PinePacksShown");  // the cheap one may have been drawn just now
+    sale = FollowSale(AtPinePacks());
   }
   static bool IsTabEnabled() { return Get<PinePacksController>().CanBeUnlocked(); }
   void Dispose() override { ReportPacks(Opened); }
 
 private:
   Subscription changed;
+  Task<> sale;
 };
 PINE_PAGE(Premium, PinePacksPageModel, After("Thematic"))
 

@@ -50,7 +50,7 @@ std::vector<ChestPicture> DrawPictures(const std::vector<ChestPicture>& set, int
 
 // ---- how it is paid ----
 
-void ChestPrice::Update(const ChestCost& cost, int free, const live_events::IEventData& run) {
+void ChestPrice::Update(const ChestCost& cost, int free, bool isForSale) {
   using enum ChestConditions;
   auto& ads = Get<ads::AdsController>();
   bool hasAd = !cost.AdPlacementId.empty();
@@ -58,7 +58,7 @@ void ChestPrice::Update(const ChestCost& cost, int free, const live_events::IEve
   NumFreeChests = free;
   AdAvailableTime = hasAd ? ads.GetAdUnlockTime(cost.AdPlacementId) : -1;
   auto way = free > 0                                           ? Free
-             : run.IsEnded                                      ? NotForSale
+             : !isForSale                                       ? NotForSale
              : !hasAd || !ads.IsAdAvailable(cost.AdPlacementId) ? Gold
              : ads.HasAdTickets()                               ? AdTicket
                                                                 : Ad;

@@ -49,7 +49,7 @@ struct ChestPrice : Context {
   Property<std::int64_t> AdAvailableTime{-1};
   std::function<Task<>(ChestConditions way)> Open;  // its page may be gone by then
 
-  void Update(const ChestCost& cost, int free, const live_events::IEventData& run);  // that sells it until its end
+  void Update(const ChestCost& cost, int free, bool isForSale);  // else only free ones can be opened
   ChestConditions Way() const { return static_cast<ChestConditions>(Conditions.Value()); }
   void OnClick() {
     if (opening.IsOver()) opening = ToEnd(AskAndOpen());  // a second finger pays nothing

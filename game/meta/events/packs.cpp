@@ -9,31 +9,58 @@
 
 namespace meta {
 
-REFLECT(PackDef, void, ProductId, Gold, Rewards, Discount, Banner, Frame, Name, Description)
+REFLECT(PackDef, void, ProductId, Gold, Rewards, Banner, Frame, Name, Description)
 REFLECT(Pack, Context, Id, Icon, Name, Text, Frame, Rewards, Price, OldPrice, Gold, Discount, IsOpen, IsDone, Buy)
 REFLECT(PacksWindow, live_events::SalesWindow, Deals)
 
-Pack::Pack(const PackDef& def)
+static const model::Rewards& RewardsOf(const PackDef& pack) {
+  auto* product = Get<model::InAppsController>().FindProductById(pack.ProductId);
+  return product ? product->Rewards : pack.Rewards;
+}
+
+// What one piece costs, in money or gold; 0 when it brings more than one kind.
+static double PriceOfOne(const PackDef& pack) {
+  auto& rewards = RewardsOf(pack);
+  if (rewards.size() != 1 || rewards[0]->GetAmount() <= 0) return 0;
+  auto price = Get<model::InAppsController>().GetProductMetadata(pack.ProductId);
+  return (price ? price->LocalizedPrice : pack.Gold) / rewards[0]->GetAmount();
+}
+
+// Beside the dearest of its like. By the prices of the player's own store: no content can promise too much.
+static int DiscountOf(const PackDef& pack, const std::vector<PackDef>& packs) {
+  double own = PriceOfOne(pack), most = own;
+  for (auto& other : packs)
+    if (own > 0 && PriceOfOne(other) > 0 && other.ProductId.empty() == pack.ProductId.empty() &&
+        RewardsOf(other)[0]->GetGroupId() == RewardsOf(pack)[0]->GetGroupId())
+      most = std::max(most, PriceOfOne(other));
+  return most > own ? static_cast<int>(100 - 100 * own / most) : 0;
+}
+
+Pack::Pack(const PackDef& def, int discount)
     : Def(def),
       Frame(!def.Frame.empty() ? def.Frame
-            : def.Discount > 0 ? "reward-gold"
-                               : "reward") {
-  auto& inApps = Get<model::InAppsController>();
-  auto* product = inApps.FindProductById(def.ProductId);
-  for (auto& reward : product ? product->Rewards : def.Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
-  if (auto price = inApps.GetProductMetadata(def.ProductId)) {
+            : discount > 0     ? "reward-gold"
+                               : "reward"),
+      Discount(discount) {
+  for (auto& reward : RewardsOf(def)) Rewards.Add(std::make_shared<ui::Given>(reward));
+  if (auto price = Get<model::InAppsController>().GetProductMetadata(def.ProductId)) {
     Price = price->Price;
-    if (def.Discount > 0) OldPrice = PriceBefore(*price, def.Discount);
+    if (discount > 0) OldPrice = PriceBefore(*price, discount);
   }
 }
 
 void AddPacks(Collection<Pack>& deals, const std::vector<PackDef>& packs,
               std::function<void(std::shared_ptr<Pack>)> buy) {
   for (auto& def : packs) {
-    auto pack = std::make_shared<Pack>(def);
+    auto pack = std::make_shared<Pack>(def, DiscountOf(def, packs));
     pack->Bought = [buy, pack = pack.get()] { buy(std::static_pointer_cast<Pack>(pack->shared_from_this())); };
     deals.Add(std::move(pack));
   }
+}
+
+bool IsWorthBuying(const PackDef& pack) {
+  if (pack.Gold == 0) return Get<model::InAppsController>().IsWorthBuying(pack.ProductId);
+  return Get<model::RewardsController>().IsNeeded(pack.Rewards).value_or(true);
 }
 
 static bool BuyForGold(const PackDef& pack) {

@@ -19,9 +19,8 @@ struct PackDef {
   std::string ProductId;    // in the store, or
   int Gold = 0;             // a price here
   model::Rewards Rewards;   // … and what one gets for it
-  int Discount = 0;         // in percent, as the price tells
   std::string Banner;       // what it looks like
-  std::string Frame;        // around it: reward-epic. None: gold if it is cheaper
+  std::string Frame;        // around it: reward-epic. None: gold if it is cheaper than the others
   std::string Name;         // the key of a text, as
   std::string Description;  // … what is in it. None: its amount tells
 };
@@ -29,20 +28,25 @@ struct PackDef {
 // What a Deal shows.
 struct Pack : Context {
   const PackDef Def;
-  const std::string Id = Def.ProductId, Icon = Def.Banner, Name = Def.Name, Text = Def.Description, Frame;
+  const std::string Id = Def.ProductId, Icon = Def.Banner, Name = Def.Name, Frame;
+  std::string Text = Def.Description;  // or what an event makes of it
   Collection<ui::Given> Rewards;
   std::string Price, OldPrice;
-  int Gold = Def.Gold, Discount = Def.Discount;
+  int Gold = Def.Gold;
+  const int Discount;  // in percent, for each piece
   Property<bool> IsOpen{true}, IsDone;
   std::function<void()> Bought;  // a tap on its price
 
-  explicit Pack(const PackDef& def);
+  Pack(const PackDef& def, int discount);
   void Buy() { Bought(); }
 };
 
 // What a window or a card of the shop sells: `buy` is a tap on the price.
 void AddPacks(Collection<Pack>& deals, const std::vector<PackDef>& packs,
               std::function<void(std::shared_ptr<Pack>)> buy);
+
+// Whether the player lacks anything in it.
+bool IsWorthBuying(const PackDef& pack);
 
 // Pays, and tells how it went. `read`: once the player has seen that it is his.
 Task<bool> BuyPack(std::shared_ptr<Pack> pack, std::function<void()> read = {});
@@ -76,6 +80,9 @@ struct PacksOfferDef : live_events::EventKind<Data> {
     if (model::ReachStore()) MakeWindow(std::static_pointer_cast<Data>(offer))->SetActive(true);
   }
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return false; }
+  bool IsWorthwhile(const live_events::IEventData*) const override {
+    return std::ranges::any_of(Offers, IsWorthBuying);
+  }
 };
 
 }  // namespace meta

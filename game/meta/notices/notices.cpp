@@ -1,4 +1,5 @@
 #include "game/library/pine_window.h"
+#include "game/library/story_controller.h"
 #include "game/ui/windows/window.h"
 
 // Windows that say one thing. Others open them by their names:  ui::Window::Open("NoStarsWindow")
@@ -9,12 +10,14 @@ struct NoAdsWindow : ui::Window {};
 REFLECT(NoAdsWindow, ui::Window)
 
 struct StarInfoWindow : ui::Window {
+  // Once the house is furnished, pictures bring none any more.
+  const bool IsNeeded = Get<library::IStarsNeeds>().CalculateTotalNeededStars() > 0;
   void OnStartGameButtonClick() {
     library::ShowPineWindow();
     Destroy();
   }
 };
-REFLECT(StarInfoWindow, ui::Window, OnStartGameButtonClick)
+REFLECT(StarInfoWindow, ui::Window, IsNeeded, OnStartGameButtonClick)
 
 struct NoStarsWindow : StarInfoWindow {};
 REFLECT(NoStarsWindow, StarInfoWindow)

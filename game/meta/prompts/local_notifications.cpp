@@ -20,7 +20,7 @@
 namespace meta {
 
 SERVICE(LocalNotificationsController)
-REFLECT(LocalNotificationDef, void, Id, Restriction, Title, Description, Time, Tags)
+REFLECT(LocalNotificationDef, void, Id, Restriction, Title, Description, Time, Until, Tags)
 REFLECT(LocalNotificationsDef, void, IsFeatureEnabled, MinScheduleHour, MaxScheduleHour, AskOnStartRestriction,
         LocalNotifications, FirebaseNotifications)
 SECTION(LocalNotificationsDef, "LocalNotifications")
@@ -136,8 +136,9 @@ void LocalNotificationsController::ScheduleNotification(const LocalNotificationD
   if (!IsEnabled() || !IsPasses(notification.Restriction)) return;
   int seconds = Read(notification.Time);
   if (seconds < 1) return;
-  auto identifier =
-      service.ScheduleNotification(Read(notification.Title), Read(notification.Description), FiringTime(seconds));
+  auto time = FiringTime(seconds), end = notification.Until ? Time::ToLocal(Time::Utc() + Read(notification.Until)) : 0;
+  if (end && time >= end) return;
+  auto identifier = service.ScheduleNotification(Read(notification.Title), Read(notification.Description), time, end);
   data.ScheduledNotifications.push_back({notification.Id, identifier});
   Save();
 }
@@ -159,6 +160,21 @@ struct SpecificTimeDef : model::IntDef {
   }
 };
 REFLECT(SpecificTimeDef, model::IntDef, Time)
+
+// An hour of the day before something, by the player's clock: what happens "tomorrow" is told at 18, and so it is up to
+// 24. Nothing to wait for when there isn't.
+struct DayBeforeTimeDef : model::IntDef {
+  model::IntValue Time;
+  int Hour = 0;
+  int Get() const override {
+    constexpr std::int64_t Day = 86400;
+    int seconds = Read(Time);
+    if (seconds < 1) return -1;
+    auto now = engine::Time::Utc(), then = engine::Time::ToLocal(now + seconds);
+    return static_cast<int>(engine::Time::FromLocal(then - then % Day - Day + Hour * 3600) - now);
+  }
+};
+REFLECT(DayBeforeTimeDef, model::IntDef, Time, Hour)
 
 struct AskNotificationsWindow : ui::Window {
   void OnOkButtonClick() {

@@ -14,7 +14,7 @@ struct LocalNotificationDef {
   std::string Id;
   model::Restrictions Restriction;
   model::StringValue Title, Description;
-  model::IntValue Time;  // seconds from now
+  model::IntValue Time, Until;  // seconds from now: when it comes, and when it isn't true any more; none: it stays so
   std::vector<std::string> Tags;
   bool HasTag(const std::string& tag) const { return std::ranges::count(Tags, tag) > 0; }
 };

@@ -14,7 +14,7 @@
 namespace meta {
 
 SERVICE(LocalPushService)
-REFLECT(PushNotification, void, Id, Title, Text, Time)
+REFLECT(PushNotification, void, Id, Title, Text, Time, Until)
 
 namespace {
 
@@ -55,10 +55,10 @@ bool LocalPushService::IsAllowed() const { return Get<platform::DeviceSettingsPr
 void LocalPushService::Save() const { Kept().SetString("Notifications", Write(waiting)); }
 
 std::string LocalPushService::ScheduleNotification(const std::string& title, const std::string& text,
-                                                   std::int64_t localTime) {
+                                                   std::int64_t localTime, std::int64_t localEnd) {
   int id = Kept().GetInt("LastNotification").value_or(0) + 1;
   Kept().SetInt("LastNotification", id);
-  waiting.push_back({id, title, text, localTime});
+  waiting.push_back({id, title, text, localTime, localEnd});
   Save();
   return std::to_string(id);
 }
@@ -69,18 +69,24 @@ void LocalPushService::CancelNotification(const std::string& identifier) {
 
 void LocalPushService::RingWhileAway() const {
   if (!IsAllowed()) return;
-  for (auto& one : waiting) Reminders::Set(one.Id, FormatDate(one.Time, "%Y-%m-%d %H:%M:%S"), one.Title, one.Text);
+  for (auto& one : waiting)
+    Reminders::Set({.Id = one.Id,
+                    .Time = FormatDate(one.Time, "%Y-%m-%d %H:%M:%S"),
+                    .Until = one.Until ? Time::FromLocal(one.Until) : 0,
+                    .Title = one.Title,
+                    .Text = one.Text});
 }
 
 void LocalPushService::ShowDue() {
   Reminders::Clear();
   auto now = Time::ToLocal(Time::Utc());
   auto due = std::ranges::stable_partition(waiting, [now](auto& one) { return one.Time > now; });
+  if (due.empty()) return;
   std::vector<PushNotification> shown(due.begin(), due.end());
-  if (shown.empty()) return;
   waiting.erase(due.begin(), due.end());
   Save();
-  if (!IsAllowed()) return;
+  std::erase_if(shown, [now](auto& one) { return one.Until && one.Until <= now; });
+  if (shown.empty() || !IsAllowed()) return;
   std::ranges::stable_sort(shown, std::greater(), &PushNotification::Time);
   auto window = ui::Make<PushNotificationsWindow>();
   for (auto& one : shown) {

@@ -56,6 +56,28 @@ TEST(LocalNotifications, ComeByDayOnly) {
   }
 }
 
+// It is 10:00. What a reminder says has an end, and the night may lie before it.
+TEST(LocalNotifications, TellNothingThatIsOver) {
+  TestReminders game;
+  game.Reminders().Initialize();
+  game.Reminders().SetEnabled(true);
+  auto set = [&](const std::string& time, const std::string& until) {
+    game.Define(R"({"Id": "A", "Title": "A", "Time": )" + time + R"(, "Until": )" + until + "}");
+    game.Reminders().RefreshNotifications();
+    return Waiting();
+  };
+  auto hours = [&](int count) { return std::to_string(count * 3600); };
+  auto eve = [&](int left, int hour) {
+    return R"({"$Type": "DayBeforeTimeDef", "Time": )" + hours(left) + R"(, "Hour": )" + std::to_string(hour) + "}";
+  };
+  EXPECT_EQ(set(hours(13), hours(24)), "A 16. 09:00 ");
+  EXPECT_EQ(set(hours(13), hours(23)), "") << "it would come when it is over";
+  EXPECT_EQ(set(hours(1), "-1"), "");
+  EXPECT_EQ(set(eve(37, 18), eve(37, 24)), "A 15. 18:00 ") << "tomorrow at 23:00";
+  EXPECT_EQ(set(eve(13, 18), eve(13, 24)), "") << "today";
+  EXPECT_EQ(set(eve(15, 18), eve(15, 24)), "A 15. 18:00 ");
+}
+
 TEST(LocalNotifications, AreSetOnlyForThoseWhoWantThem) {
   TestReminders game;
   game.Reminders().Initialize();
@@ -81,30 +103,64 @@ TEST(LocalNotifications, AreSetOnlyForThoseWhoWantThem) {
   EXPECT_FALSE(game.Reminders().HasntAgreed());
 }
 
-TEST(LocalNotifications, RingOnTheDesktopWhileThePlayerIsAway) {
+// Programs of the desktop, which only write down what they are told.
+struct FakeDesktop {
   TempFolder folder;
-  auto program = folder.path / "systemd-run", told = folder.path / "told";
-  std::ofstream(program) << "#!/bin/sh\nfor word; do printf '%s|' \"$word\"; done > " << told << "~; mv " << told
-                         << "~ " << told;
-  std::filesystem::permissions(program, std::filesystem::perms::owner_all);
   std::string path = getenv("PATH");
-  setenv("PATH", (folder.path.string() + ":" + path).c_str(), 1);
+
+  FakeDesktop() { setenv("PATH", (folder.path.string() + ":" + path).c_str(), 1); }
+  ~FakeDesktop() { setenv("PATH", path.c_str(), 1); }
+  void Add(const std::string& program, const std::string& answer = "") {
+    auto told = (folder.path / "told").string();
+    std::ofstream(folder.path / program) << "#!/bin/sh\n(echo " << program
+                                         << "; for word; do printf '%s|' \"$word\"; done; echo) >> " << told
+                                         << "\nprintf '%s' '" << answer << "'";
+    std::filesystem::permissions(folder.path / program, std::filesystem::perms::owner_all);
+  }
+  std::string Told() const {
+    std::stringstream words;
+    words << std::ifstream(folder.path / "told").rdbuf();
+    return words.str();
+  }
+};
+
+TEST(LocalNotifications, RingOnTheDesktopWhileThePlayerIsAway) {
+  FakeDesktop desktop;
+  desktop.Add("systemd-run");
+  desktop.Add("systemctl");
   {
     TestReminders game;
-    game.Define(R"-({"Id": "A", "Title": "-Ding `id`", "Description": "$(id)", "Time": 3600})-");
+    game.Define(R"-({"Id": "A", "Title": "-Ding `id`", "Description": "$(id)", "Time": 3600, "Until": 7200})-");
     game.Reminders().Initialize();
     game.Reminders().SetEnabled(true);
     Reminders::AreOn = true;
-    Get<ApplicationEventProvider>().ApplicationPaused(true);
+    for (bool isAway : {true, false, true, false}) Get<ApplicationEventProvider>().ApplicationPaused(isAway);
+    Reminders::Set({});  // waits for what was told before
     Reminders::AreOn = false;
   }
-  for (int tries = 0; tries < 1000 && !std::filesystem::exists(told); ++tries) usleep(5000);
-  std::string words;
-  std::getline(std::ifstream(told), words);
-  EXPECT_NE(words.find("|--on-calendar=2026-01-15 11:00:00|notify-send|--app-name=Vantorell|--|-Ding `id`|$(id)|"),
-            words.npos)
-      << words;
-  setenv("PATH", path.c_str(), 1);
+  auto told = desktop.Told();
+  auto words = "|--on-calendar=2026-01-15 11:00:00|--|" + std::filesystem::read_symlink("/proc/self/exe").string() +
+               "|--remind|1768478400|-Ding `id`|$$(id)|\n";
+  auto set = told.find(words), cleared = told.find("systemctl", set), again = told.find(words, cleared);
+  EXPECT_LT(set, cleared) << told;
+  EXPECT_LT(cleared, again) << told;
+  EXPECT_LT(again, told.find("systemctl", again)) << told;
+}
+
+TEST(LocalNotifications, AreShownByTheDesktopWhileTheyAreTrue) {
+  FakeDesktop desktop;
+  desktop.Add("notify-send");
+  auto ring = [](std::int64_t until) {
+    std::string words[] = {std::to_string(until), "-Ding", "Text"};
+    char* arguments[] = {words[0].data(), words[1].data(), words[2].data()};
+    return Reminders::Ring(arguments);
+  };
+  EXPECT_FALSE(ring(Time::Utc() - 1));
+  EXPECT_EQ(desktop.Told(), "");
+  EXPECT_FALSE(ring(Time::Utc() + 100));
+  EXPECT_NE(desktop.Told().find("|--|-Ding|Text|"), std::string::npos);
+  desktop.Add("notify-send", "default");
+  EXPECT_TRUE(ring(0)) << "the player has tapped it";
 }
 
 TEST(Offers, LeaveNewPlayersAloneAndComeOnceADay) {

@@ -338,7 +338,7 @@ TEST(Purchases, GiveWhatWasPaidExactlyOnce) {
 
   EXPECT_TRUE(Buy("once"));
   Get<InAppService>().Ask = [](ProductMetadata) -> Task<bool> { throw std::logic_error("it is paid already"); };
-  EXPECT_TRUE(Buy("once"));
+  EXPECT_FALSE(Buy("once")) << "he has it, so nobody asks";
   EXPECT_EQ(economy.Has(Star), 1);
   EXPECT_EQ(Get<InAppsController>().CalculateCheck(InAppsController::Month), 699);
   EXPECT_EQ(Get<InAppsController>().CalculateMedian(InAppsController::Month), 349);

@@ -39,14 +39,14 @@ bool WriteBook(const StoreBook& book) { return Storage().SetString("Purchases", 
 }  // namespace
 
 std::string PriceText(double price, std::string_view isoCurrencyCode) {
-  return Format("{0:0.00} {1}", price, isoCurrencyCode == "EUR" ? "€" : isoCurrencyCode);
+  return Format("{0:N2} {1}", price, isoCurrencyCode == "EUR" ? "€" : isoCurrencyCode);
 }
 
 std::string PriceBefore(const ProductMetadata& product, int discount) {
   if (discount >= 100) return "";
   double price = product.LocalizedPrice, exact = price * 100 / (100 - discount);
   double usual = std::nearbyint(exact) - .01;
-  return PriceText(usual > price ? usual : exact, product.IsoCurrencyCode);
+  return PriceText(usual > price && std::abs(usual - exact) < .025 ? usual : exact, product.IsoCurrencyCode);
 }
 
 void InAppService::Initialize() {

@@ -47,7 +47,7 @@ Task<bool> InAppsController::Purchase(std::string productId, std::string placeme
                   {.WithCommonParams = false, .Attribution = {.Token = "buyclk"}});
   auto* product = FindProductById(productId);
   if (!product) throw std::out_of_range("There is no product " + productId);
-  if (IsProcessing) co_return false;
+  if (IsProcessing || !IsWorthBuying(productId)) co_return false;
   bool isBought = false;
   {
     Away away(IsProcessing);
@@ -56,6 +56,13 @@ Task<bool> InAppsController::Purchase(std::string productId, std::string placeme
   // Looked up again: definitions may have changed meanwhile.
   if (product = FindProductById(productId); isBought && product) ProductPurchased(*product);
   co_return isBought;
+}
+
+bool InAppsController::IsWorthBuying(std::string_view productId) const {
+  auto* product = FindProductById(productId);
+  if (!product) return true;  // whoever asks for it hears of that
+  if (product->Type == ProductType::NonConsumable && IsAlreadyPurchased(product->GetDefaultPlatformSku())) return false;
+  return Get<RewardsController>().IsNeeded(product->Rewards).value_or(true);
 }
 
 Task<bool> InAppsController::RestorePurchases() {

@@ -40,6 +40,8 @@ public:
   InAppsController(InAppService& service, InAppsDef& def, InAppsData& data, TimeProvider& time)
       : service(service), def(def), data(data), time(time) {}
 
+  // Whether the player lacks anything that it brings. Nobody pays for nothing: else it isn't sold, whoever asks.
+  bool IsWorthBuying(std::string_view productId) const;
   // Throws for a product that nobody knows. Reports say where it was bought: in the open windows, if not told.
   Task<bool> Purchase(std::string productId, std::string placement = {});
   Task<bool> RestorePurchases();

@@ -13,27 +13,21 @@ SERVICE(InAppService, [] {
   return store;
 })
 
-namespace {
-
 // The store of a real device has names of its own.
-std::string NameOf(const std::string& sku) {
+std::string WhatIsSold(const std::string& sku) {
   auto* product = Get<InAppsDef>().GetProductBySku(sku);
-  auto name = InWords(product ? product->Rewards : Rewards());
-  if (!name.empty()) return name;
-  auto key = "ui.product." + sku, word = platform::Localize(key);  // what is no thing has a word of its own
-  return word == key ? sku : word;
+  auto things = InWords(product ? product->Rewards : Rewards());
+  return things.empty() ? platform::Localize("ui.product." + sku) : things;  // what is no thing has a word of its own
 }
-
-}  // namespace
 
 struct StoreWindow : ui::Window {
   Property<std::string> Name, Price;
   Completion<bool> answer;  // at the tap: a purchase does not wait until the window has gone
   Subscription language;
 
-  explicit StoreWindow(const ProductMetadata& product) : Name(NameOf(product.Sku)), Price(product.Price) {
+  explicit StoreWindow(const ProductMetadata& product) : Name(WhatIsSold(product.Sku)), Price(product.Price) {
     if (auto* words = Find<platform::LocalizationService>())
-      language = words->OnCurrentLanguageChanged.Subscribe([this, sku = product.Sku] { Name = NameOf(sku); });
+      language = words->OnCurrentLanguageChanged.Subscribe([this, sku = product.Sku] { Name = WhatIsSold(sku); });
   }
   void OnBuyButtonClick() {
     answer.Complete(true);

@@ -3,6 +3,9 @@
 
 namespace model {
 
+// What a product brings, a line each.
+std::string WhatIsSold(const std::string& sku);
+
 // The question of the simulated store: what it is, what it costs, and whether to buy it.
 Task<bool> AskInStoreWindow(ProductMetadata product);
 

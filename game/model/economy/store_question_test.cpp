@@ -4,6 +4,7 @@
 
 #include "engine/async/worker.h"
 #include "game/foundation/container.h"
+#include "game/platform/localization.h"
 #include "game/testing.h"
 
 namespace model {
@@ -28,6 +29,22 @@ TEST(StoreWindow, SellsOnlyWhenThePlayerSaysSo) {
   };
   EXPECT_TRUE(ask([&] { game.Tap("StoreWindow/Buy"); }));
   EXPECT_FALSE(ask([&] { game.Key("Escape"); }));
+}
+
+// Russian words have no Latin letters; codes and keys have nothing else.
+TEST(StoreWindow, NamesAllThatAProductBrings) {
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("LaunchScreen/Start");
+  Get<platform::LocalizationService>().SetLanguage(platform::Language::Russian);
+  for (auto& product : Get<InAppsDef>().Products) {
+    auto words = WhatIsSold(product.GetDefaultPlatformSku());
+    EXPECT_FALSE(std::ranges::any_of(words, [](unsigned char c) { return std::isalpha(c); }))
+        << product.Id << ": " << words;
+    EXPECT_EQ(std::ranges::count(words, '\n') + 1, std::max<std::ptrdiff_t>(std::ssize(Unpack(product.Rewards)), 1))
+        << product.Id << ": " << words;
+    EXPECT_FALSE(words.ends_with("×\u00A00")) << product.Id;
+  }
+  Get<platform::LocalizationService>().SetLanguage(platform::Language::English);
 }
 
 }  // namespace model

@@ -103,7 +103,7 @@ Task<> DailyRewardsWindow::Open() {
 }
 
 void DailyRewardsWindow::OnGetRewardButtonClick() {
-  if (!std::exchange(isBusy, true)) Detach(ClaimRewards());
+  if (!std::exchange(isBusy, true) && Claim()) Leave();
 }
 
 void DailyRewardsWindow::OnIncreaseRewardButtonClick() {
@@ -127,23 +127,31 @@ Task<> DailyRewardsWindow::IncreaseAndClaimRewards() {
     isBusy = false;
     co_return;
   }
-  HasIncreasedReward = true;
   auto more = controller.GetDailyRewards();
   for (auto& reward : controller.GetBonusRewards()) more.push_back(reward);
+  if (!Claim()) co_return;  // saved together with the ticket that it has cost
+  HasIncreasedReward = true;
   for (int i = 0; i < Rewards.Count() && i < std::ssize(more); ++i) Rewards[i]->Set(more[i]);
   {
     InputLock lock;
     co_await Delay(.9);
   }
-  co_await ClaimRewards();
+  Leave();
 }
 
-Task<> DailyRewardsWindow::ClaimRewards() {
-  if (!controller.CanClaimDailyRewards()) co_return Destroy();  // the clock was wrong, and has been set meanwhile
+bool DailyRewardsWindow::Claim() {
+  if (!controller.CanClaimDailyRewards()) {  // the clock was wrong, and has been set meanwhile
+    Destroy();
+    return false;
+  }
   Get<analytics::FunnelController>().RegisterStep("DailyRewardsWindowDestroyed");
   controller.ClaimDailyRewards();
   Get<model::TextPoolsController>().GetNewText(controller.TextPoolId());  // for tomorrow
   Get<state::GameStateController>().Save("DailyRewards");
+  return true;
+}
+
+void DailyRewardsWindow::Leave() {
   IsClaimed = true;
   for (auto item : Rewards)
     if (Node* image = item->Image->Get()) {
@@ -152,7 +160,6 @@ Task<> DailyRewardsWindow::ClaimRewards() {
     }
   Emit(DailyRewardsTaken());
   Destroy();
-  co_return;
 }
 
 namespace {

@@ -74,7 +74,8 @@ private:
   Task<> Greet();
   Task<> Open();
   Task<> IncreaseAndClaimRewards();
-  Task<> ClaimRewards();
+  bool Claim();  // false: there is nothing to have
+  void Leave();  // what was claimed flies to where it belongs
   void ShowCharge(int charge);
   DailyRewardsController& controller;
   int regular = 0, length = 0;  // how many rewards are the day's; of the bar

@@ -152,6 +152,22 @@ TEST(DailyRewards, NobodyIsCaughtInTheCalendarWhenItsDayIsGone) {
   EXPECT_EQ(Get<model::ResourcesController>().Get(Gold), gold);
 }
 
+TEST(DailyRewards, AreThereAsSoonAsTheTicketIsGone) {
+  TestGame game;
+  game.Advance(.5);
+  Get<DailyRewardsDef>().Restriction.clear();
+  auto& resources = Get<model::ResourcesController>();
+  resources.Add(AdTicket, 1, model::ResourceChangedReason::None);
+  ui::Window::Open("DailyRewardsWindow");
+  game.Tap("DailyRewardsWindow/Open");
+  game.WaitFor("DailyRewardsWindow/Twice");
+  auto all = [&] { return resources.Get(Gold) + resources.Get(Energy) + resources.Get(AdTicket); };
+  int before = all();
+  game.Tap("DailyRewardsWindow/Twice");
+  while (resources.Get(AdTicket) > 0) game.Advance(.01);
+  EXPECT_GT(all(), before) << "a kill would take it";
+}
+
 TEST(DailyRewards, GoOnWhereTheyWereAndAddWhatTheBarBrings) {
   TestGifts game;
   auto& calendar = Get<DailyRewardsController>();

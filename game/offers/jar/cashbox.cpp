@@ -85,27 +85,35 @@ struct CoinApplier : model::RewardApplier<Coin> {
 REWARD_APPLIER(CoinApplier<CashboxRewardDef>)
 REWARD_APPLIER(CoinApplier<RandomCashboxRewardDef>)
 
-struct TakeCashboxRewardDef : model::RewardDef {};
+// The player has paid for a jar. When none is there any more, he gets a full one.
+int GoldInJar() {
+  auto jar = FindCashbox();
+  if (jar && !jar->IsPaid) return jar->Amount;
+  auto record = Get<EventsController>().GetRecord("CashboxEvent");
+  auto* def = record ? dynamic_cast<CashboxEventDef*>(record->Event.get()) : nullptr;
+  if (!def) throw std::out_of_range("There is no jar called CashboxEvent");
+  return def->MaxAmount;
+}
+
+struct TakeCashboxRewardDef : model::RewardDef {
+  int GetAmount() const override { return GoldInJar(); }
+  std::string GetDefaultIconName() const override { return "gold"; }
+};
 REFLECT(TakeCashboxRewardDef, model::RewardDef)
 
-// The player has paid for a jar. When none is there any more, he gets a full one.
 struct TakeCashboxRewardApplier : model::RewardApplier<TakeCashboxRewardDef> {
   void Apply(const TakeCashboxRewardDef&, ResourceChangedReason reason) override {
-    auto& resources = Get<model::ResourcesController>();
+    Get<model::ResourcesController>().Add(model::ResourceType::Gold, GoldInJar(), reason);
     auto jar = FindCashbox();
-    if (!jar || jar->IsPaid) {
-      Console::Important("A jar was paid for that has gone");
-      auto record = Get<EventsController>().GetRecord("CashboxEvent");
-      auto* def = record ? dynamic_cast<CashboxEventDef*>(record->Event.get()) : nullptr;
-      if (!def) throw std::out_of_range("There is no jar called CashboxEvent");
-      resources.Add(model::ResourceType::Gold, def->MaxAmount, reason);
-      return;
-    }
-    resources.Add(model::ResourceType::Gold, jar->Amount, reason);
+    if (!jar || jar->IsPaid) return Console::Important("A jar was paid for that has gone");
     jar->IsPaid = true;
     // The store tells of it late, as after a kill: nobody else ends the event.
     if (!Get<model::InAppsController>().IsProcessing)
       Detach(Get<EventsController>().TryCompleteEvent(jar->RecordDef->Id));
+  }
+  std::optional<bool> IsNeeded(const TakeCashboxRewardDef&) override {
+    auto jar = FindCashbox();
+    return jar && !jar->IsPaid;
   }
 };
 REWARD_APPLIER(TakeCashboxRewardApplier)

@@ -5,6 +5,8 @@
 #include "game/foundation/service.h"
 #include "game/library/packs/level_packs.h"
 #include "game/library/packs/pack_card.h"
+#include "game/library/packs/pine_packs.h"
+#include "game/library/pine_window.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
 #include "game/model/economy/purchases.h"
@@ -77,6 +79,7 @@ struct PackFlashSalesEventWindow : live_events::OfferEventWindow {
 
   explicit PackFlashSalesEventWindow(const std::shared_ptr<PackFlashSalesEventData>& sale) : OfferEventWindow(sale) {
     isShownOnCards = false;  // the packs are there to see before
+    goOn = [] { library::ShowPineWindow(library::AtPinePacks()); };
     for (auto& id : PacksOf(*sale)) {
       auto* pack = Get<LevelPacksController>().GetPackDef(id);
       if (!pack) continue;
@@ -154,6 +157,13 @@ SERVICE(PackFlashSalesLevelPacksWatcher)
 AT(Init, "PackFlashSales", [] { Get<PackFlashSalesLevelPacksWatcher>(); })
 
 struct PackFlashSalesRewardDef : model::RewardDef {
+  int GetAmount() const override {
+    auto sale = Get<EventsController>().GetEvent<PackFlashSalesEventData>();
+    int pictures = 0;
+    for (auto& id : sale && !sale->LevelPacks.empty() ? sale->LevelPacks : Draw())
+      if (auto* pack = Get<LevelPacksController>().GetPackDef(id)) pictures += static_cast<int>(pack->Levels.size());
+    return pictures;
+  }
   std::string GetDefaultIconName() const override { return "level"; }
 };
 REFLECT(PackFlashSalesRewardDef, model::RewardDef)

@@ -139,16 +139,6 @@ struct MultiDecorOfferDef : PartsOfferDef {
     return parts;
   }
   ResourceChangedReason Reason() const override { return ResourceChangedReason::MultiDecorOfferProgress; }
-  // When it comes again, it goes on with the first card whose thing the player lacks.
-  void OnEventStarted(IEventData& event) const override {
-    auto& offer = dynamic_cast<MultiDecorOfferData&>(event);
-    auto isThere = [](const model::RewardDef* reward) {
-      return TypeName(*reward) != "SlotItemRewardDef" || Get<model::RewardsController>().IsAlreadyApplied(*reward);
-    };
-    auto parts = Parts();
-    for (std::size_t i = 0; i + 1 < parts.size() && std::ranges::all_of(model::Unpack(parts[i].All()), isThere); ++i)
-      offer.Take(static_cast<int>(i));
-  }
 };
 REFLECT(MultiDecorOfferDef, EventDef, Window, PopupPeriod, Cards)
 

@@ -39,6 +39,29 @@ void PartsOfferDef::Open(const std::shared_ptr<IEventData>& data) const {
   ui::Make<PartsOfferWindow>(std::dynamic_pointer_cast<PartsOfferData>(data))->SetActive(true);
 }
 
+// What is free belongs to a run that has begun, and is no reason to begin.
+bool PartsOfferDef::IsWorthwhile(const IEventData* run) const {
+  auto* offer = dynamic_cast<const PartsOfferData*>(run);
+  auto parts = Parts();
+  for (int i = 0; i < std::ssize(parts); ++i) {
+    if (offer && offer->IsTaken(i)) continue;
+    if (parts[i].IsFree() ? offer != nullptr : Get<model::InAppsController>().IsWorthBuying(parts[i].ProductId))
+      return true;
+  }
+  return false;
+}
+// When it comes again, it goes on with the first part that the player lacks. What is free before one that he has was
+// taken with it.
+void PartsOfferDef::OnEventStarted(IEventData& run) const {
+  auto& offer = dynamic_cast<PartsOfferData&>(run);
+  auto parts = Parts();
+  for (int i = 0; i < std::ssize(parts); ++i) {
+    auto isNeeded = Get<model::RewardsController>().IsNeeded(parts[i].All());
+    if (isNeeded.value_or(!parts[i].IsFree())) return;
+    if (isNeeded && !offer.IsTaken(i)) offer.Take(i);
+  }
+}
+
 static void Take(PartsOfferData& offer, int index) {
   auto& events = Get<EventsController>();
   if (!offer.IsTaken(index)) offer.Take(index);
@@ -59,8 +82,9 @@ private:
     auto* product = inApps.FindProductBySku(inApps.GetPurchases().back().ProductId);
     for (auto& offer : events.GetEvents<PartsOfferData>()) {
       auto parts = offer->Def().Parts();
-      for (std::size_t i = 0; i < parts.size(); ++i)
-        if (product && parts[i].ProductId == product->Id) Take(*offer, static_cast<int>(i));
+      int i = 0;
+      while (i < std::ssize(parts) && (offer->IsTaken(i) || !product || parts[i].ProductId != product->Id)) ++i;
+      if (i < std::ssize(parts)) Take(*offer, i);  // one of them: others may sell the same
     }
   }
   model::InAppsController& inApps;
@@ -126,7 +150,7 @@ Task<bool> PartsOfferWindow::Obtain(int index) {
     bool isBought = Tell(co_await inApps.Purchase(part.ProductId), part.ProductId);
     isTaking = false;
     if (!isBought) {
-      ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
+      rewards::TellOfRefusal(part.ProductId);
       co_return false;
     }
   }

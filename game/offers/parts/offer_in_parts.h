@@ -40,6 +40,8 @@ struct PartsOfferDef : live_events::EventDef {
   virtual bool GoesOn() const { return false; }             // after one part, a free one comes by itself
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> data) const override;
   void Open(const std::shared_ptr<IEventData>& data) const override;
+  bool IsWorthwhile(const IEventData* run) const override;
+  void OnEventStarted(IEventData& run) const override;
 };
 
 // One of them, as its card shows it.

@@ -30,9 +30,6 @@ struct SubscriptionStoreElement : shop::GlobalStorePageElement {
     CostPerPeriod = GetCostPerPeriod(def.Variant().Offered());
     isNoAds = def.VariantId == SubscriptionController::NoAds;
   }
-  void UpdateElement() override {
-    if (model::HasSubscription()) Dispose();
-  }
   void OnDetailButtonClick() {
     if (isNoAds) ShowNoAdsOffer();
     else model::FindSubscription()->ShowSubscriptionWindow("GlobalStore");

@@ -100,6 +100,12 @@ TEST(TimedBuffs, AddUpAndEndByThemselves) {
   EXPECT_EQ(end, now + 4200);
   buffs.ActivateUntil("InfiniteEnergy", now + 60);
   EXPECT_EQ(end, now + 4200) << "nobody loses an hour by a shorter one";
+  auto& clock = Get<TimeProvider>();
+  for (int ahead : {90 * 86400, -90 * 86400}) {  // one start with a wrong clock
+    clock.SyncTime(clock.GetUtcTime() + ahead);
+    buffs.UpdateBuffs();
+    EXPECT_EQ(game.IsEndless(), ahead < 0);
+  }
   buffs.DeactivateBuff("InfiniteEnergy");
   EXPECT_FALSE(game.IsEndless());
   buffs.DeactivateBuff("InfiniteEnergy");

@@ -83,7 +83,9 @@ struct GameBoardRewardApplier : model::RewardApplier<GameBoardRewardDef> {
     analytics::TrackReceive("GameBoard", 1, reason, reward.BoardId);
     boards.AcquireBoard(reward.BoardId);
   }
-  bool IsAlreadyApplied(const GameBoardRewardDef& reward) override { return boards.IsBoardAcquired(reward.BoardId); }
+  std::optional<bool> IsNeeded(const GameBoardRewardDef& reward) override {
+    return !boards.IsBoardAcquired(reward.BoardId);
+  }
 };
 REWARD_APPLIER(GameBoardRewardApplier)
 

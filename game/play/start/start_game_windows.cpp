@@ -10,6 +10,7 @@
 #include "game/play/boards/game_boards_window.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
+#include "game/ui/windows/blocking_windows.h"
 
 namespace play {
 
@@ -95,16 +96,20 @@ void StartGameWindowModel::OnActivated() {
   if (std::exchange(isFirstActivation, false)) gameLauncher.SendStartGameEvent(gameModeLauncher, "window_view");
 }
 
-void StartGameWindowModel::HandlePlayButtonClick() {
-  if (!gameLauncher.Check(gameModeLauncher)) return;
-  gameLauncher.SendStartGameEvent(gameModeLauncher, "window_click_play");
-  StartGame();
+Task<bool> StartGameWindowModel::FetchPicture() {
+  auto* picture = image ? image->Root->Get<painting::SegmentedImage>() : nullptr;
+  if (picture && picture->CanUnpack()) co_return true;
+  if (std::exchange(isFetching, true)) co_return false;  // a second tap
+  bool isHere = co_await ui::Bring(Data.Def.GetImage(), "SGW");
+  isFetching = false;
+  if (isHere) Detach(ShowPicture());
+  co_return isHere;
 }
 
-void StartGameWindowModel::HandleRestartButtonClick() {
-  if (!gameLauncher.Check(gameModeLauncher)) return;
-  gameLauncher.SendStartGameEvent(gameModeLauncher, "window_click_restart");
-  RestartGame();
+Task<> StartGameWindowModel::Begin(bool isRestart) {
+  if (!co_await FetchPicture() || !gameLauncher.Check(gameModeLauncher)) co_return;
+  gameLauncher.SendStartGameEvent(gameModeLauncher, isRestart ? "window_click_restart" : "window_click_play");
+  isRestart ? RestartGame() : StartGame();
 }
 
 Task<> StartGameWindowModel::FlyEnergy() {
@@ -147,9 +152,10 @@ void StartGameForEnergyWindowModel::HandlePlayButtonClick() {
 // Only a show: the energy is taken when the picture starts. Whoever closes the window meanwhile keeps it.
 Task<> StartGameForEnergyWindowModel::PlayEffectAndStartGame() {
   isPaying = true;
-  co_await FlyEnergy();
+  bool isHere = co_await FetchPicture();
+  if (isHere) co_await FlyEnergy();
   isPaying = false;
-  StartGameWindowModel::HandlePlayButtonClick();
+  if (isHere) StartGameWindowModel::HandlePlayButtonClick();
 }
 
 }  // namespace play

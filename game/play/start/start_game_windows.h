@@ -36,8 +36,8 @@ struct StartGameWindowModel : ui::Window {
 
   StartGameWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data, const std::string& view,
                        GameLaunchType launchType);
-  virtual void HandlePlayButtonClick();
-  void HandleRestartButtonClick();
+  virtual void HandlePlayButtonClick() { Detach(Begin(false)); }
+  void HandleRestartButtonClick() { Detach(Begin(true)); }
   void HandleCloseButtonClick();
   void OnChangeBoardButtonClick();
 
@@ -47,13 +47,15 @@ protected:
   virtual void RestartGame() { gameLauncher.RestartGame(gameModeLauncher); }
   void OfferAd(const std::string& placementId);
   Task<> FlyEnergy();  // from the player's counter to the button
+  Task<bool> FetchPicture();  // before an ad is watched or energy taken for it; false: the player knows why
   GameLauncher& gameLauncher;
   GameModeLauncher gameModeLauncher;
 
 private:
   Task<> ShowPicture();
   void ShowRewards();
-  bool isFirstActivation = true;
+  Task<> Begin(bool isRestart);
+  bool isFirstActivation = true, isFetching = false;
   Asset<engine::Template> image;  // ready when the player is
 };
 

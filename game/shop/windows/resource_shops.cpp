@@ -6,6 +6,7 @@
 #include "game/foundation/list_utils.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/economy/subscription.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/play/shop_controller.h"
 #include "game/rewards/confirmations.h"
 #include "game/shop/daily_gifts.h"
@@ -13,6 +14,7 @@
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/give_window.h"
 #include "game/ui/windows/history_window_manager.h"
+#include "game/world/camera/world_camera.h"
 
 namespace shop {
 
@@ -61,11 +63,19 @@ std::shared_ptr<PackItem> MakeProduct(const Pack& pack, const std::string& view)
   return item;
 }
 
-// The large shop, where it is on. It scrolls to the place if it is open already.
-void OpenStore(const std::string& location, const char* place, std::vector<std::string> pages = {}) {
+// Furniture is tried and pictures are opened from home. A picture, a scene and a dressing room have the stage for
+// themselves.
+bool IsStageFree() { return !Get<play::LobbyController>().IsInGame() && !Get<world::WorldCamera>().IsLocked(); }
+
+// The large shop, where it is on. It scrolls to the place if it is open already. Where nothing can be tried it has but
+// what the player has come for.
+void OpenStore(const std::string& location, const std::string& place) {
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (auto* store = dynamic_cast<GlobalStoreWindow*>(current.get())) return store->GoToPage(place);
-  if (model::ReachStore()) ui::Make<GlobalStoreWindow>(location, place, std::move(pages))->SetActive(true);
+  if (!model::ReachStore()) return;
+  std::vector<std::string> pages;
+  if (!IsStageFree()) pages = {place.substr(0, place.find('/')), "Resources"};
+  ui::Make<GlobalStoreWindow>(location, place, std::move(pages))->SetActive(true);
 }
 
 void Open(ResourceType wanted, const std::string& location) {
@@ -102,19 +112,10 @@ std::shared_ptr<PackItem> MakePack(const model::EnergyPackDef& pack, const std::
   return item;
 }
 
-bool IsForSale(const model::GoldPackDef& pack) {
-  auto& inApps = Get<model::InAppsController>();
-  auto* product = inApps.FindProductById(pack.ProductId);
-  return !product || product->Type != model::ProductType::NonConsumable ||
-         !inApps.IsAlreadyPurchased(product->GetDefaultPlatformSku());
-}
+bool IsForSale(const model::GoldPackDef& pack) { return Get<model::InAppsController>().IsWorthBuying(pack.ProductId); }
 
 void OfferGold(const std::string& location) {
-  if (Get<GlobalStoreController>().IsActive()) {
-    bool isPainting = location == "BuyBoosterWindow" || location == "BombShopWindow" || location == "GlitterShopWindow";
-    return OpenStore("GoldShopWindow", GlobalStoreWindow::Gold,
-                     isPainting ? std::vector<std::string>{"Resources"} : std::vector<std::string>());
-  }
+  if (Get<GlobalStoreController>().IsActive()) return OpenStore("GoldShopWindow", GlobalStoreWindow::Gold);
   if (!model::ReachStore()) return;
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (!dynamic_cast<GoldShopWindow*>(current.get())) ui::Make<GoldShopWindow>(location)->SetActive(true);

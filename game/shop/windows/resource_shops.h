@@ -28,6 +28,7 @@ struct PackItem : Context, IPageContext {
   bool IsMostPopular = false, HasBestPrice = false;
   Property<bool> IsAvailable{true};  // an ad may be gone by the time it is tapped
   std::function<void()> Click;
+  std::function<bool()> IsForSale = [] { return true; };  // asked again while the shop is open
 
   using IPageContext::IPageContext;
   void OnClick() {

@@ -1,9 +1,13 @@
 #include "game/ui/windows/blocking_windows.h"
 
+#include "engine/assets/content_server.h"
+#include "engine/async/waits.h"
+#include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "game/foundation/web_browser.h"
 #include "game/platform/release_settings.h"
 #include "game/state/state_choice.h"
+#include "game/ui/windows/custom_window.h"
 
 namespace ui {
 
@@ -25,6 +29,18 @@ void NoInternetWindow::OnOkButtonClick() {
 bool NoInternetWindow::OnBackButtonClick() {
   if (!isReload) Destroy();
   return true;
+}
+
+Task<bool> Bring(std::string key, std::string errorCode) {
+  if (!ContentServer::IsOpen()) co_return true;
+  constexpr double Patience = 4;  // seconds: nothing moves meanwhile
+  ContentServer::AskAgain();
+  auto download = ContentServer::Download(key);
+  for (double end = Time::Real() + Patience; !download.IsOver() && Time::Real() < end;) co_await NextFrame();
+  if (download.IsOver() && download.Status() != AssetStatus::Failed) co_return true;
+  if (ContentServer::HasRoom()) Make<NoInternetWindow>(std::move(errorCode))->ForceActivation();
+  else Make<MessageWindow>("ui.NoRoom.Title", "ui.NoRoom.Message", BannerType::Failture)->SetActive(true);
+  co_return false;
 }
 
 // The address of the game's page stands in the setting "Links.Store".

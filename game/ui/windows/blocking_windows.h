@@ -19,6 +19,10 @@ private:
   bool isReload;
 };
 
+// Something that the player has chosen is on the device, or comes now. False: it doesn't, and he reads why. Each call
+// asks the server anew.
+Task<bool> Bring(std::string key, std::string errorCode);
+
 // The game could not start, and that is its own fault.
 struct StartFaultWindow : NoInternetWindow {
   explicit StartFaultWindow(std::string errorCode) : NoInternetWindow(std::move(errorCode), true) {}

@@ -12,6 +12,7 @@ REFLECT(Given, Context, Icon, Amount, AmountText)
 REFLECT(GiveWindow, Window, Rewards, Collect)
 
 static std::string TextOf(const model::RewardDef& reward, int amount) {
+  if (amount == 1 && reward.GetGroupId().empty()) return "";  // there is but one of it: nobody counts
   if (!reward.IsTimeReward()) return Format("{0:N0}", amount);
   constexpr int Minute = 60, Hour = 60 * Minute;
   return amount % Hour == 0 ? std::to_string(amount / Hour) + platform::Localize("ui.common.hours.short")

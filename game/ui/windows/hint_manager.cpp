@@ -163,6 +163,7 @@ protected:
 };
 
 struct HintOnClickBinding : HintBinding {
+  void OnPointerDown(PointerEvent&) override {}  // else a button that it lies in takes the press, and no click comes
   void OnPointerClick(PointerEvent&) override {
     if (Data()) Detach(Show());
   }

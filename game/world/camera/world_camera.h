@@ -17,6 +17,7 @@ struct WorldCamera : Component {
   WorldRaycasterFilter Filter() const { return filter; }
   void SetFilter(WorldRaycasterFilter filter);
   void SetLocked(bool locked);  // as often unlocked as locked
+  bool IsLocked() const { return numLocks > 0; }
   void SetActive(bool active) { Object().SetActive(active); }
 
 private:

@@ -45,7 +45,7 @@ REFLECT(HeroRewardDef, RewardDef, Hero)
 struct HeroRewardApplier : model::RewardApplier<HeroRewardDef> {
   explicit HeroRewardApplier(HeroesController& heroes) : heroes(heroes) {}
   void Apply(const HeroRewardDef& reward, model::ResourceChangedReason) override { heroes.AcquireHero(reward.Hero); }
-  bool IsAlreadyApplied(const HeroRewardDef& reward) override { return heroes.IsHeroAcquired(reward.Hero); }
+  std::optional<bool> IsNeeded(const HeroRewardDef& reward) override { return !heroes.IsHeroAcquired(reward.Hero); }
   HeroesController& heroes;
 };
 REWARD_APPLIER(HeroRewardApplier)

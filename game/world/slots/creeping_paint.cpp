@@ -32,8 +32,9 @@ void CreepingPaint::Update() {
     auto& slot = view->Slot();
     int nights = 0;
     if (!slot.ItemId.Value().empty()) {
-      if (auto* first = data.FirstDays.Find(slot.Id)) nights = day - *first;
-      else data.FirstDays[slot.Id] = day;
+      auto* first = data.FirstDays.Find(slot.Id);
+      if (!first || *first > day) data.FirstDays[slot.Id] = day;  // the clock may have been ahead
+      else nights = day - *first;
     }
     for (auto* source : view->Object().AllBelow<PaintSource>(true))
       if (!source->AtOnce) source->Reach = nights > 0 ? FirstNight + EachNight * static_cast<float>(nights - 1) : 0;

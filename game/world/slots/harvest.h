@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "game/foundation/application_event_provider.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
@@ -17,14 +15,14 @@ public:
   virtual ~Harvest() = default;
 
   void Initialize() {
-    Run();
-    data.LastTakeTime = std::min<std::int64_t>(data.LastTakeTime, time.GetUtcTime());  // the clock may have gone back
+    if (!data.IsEnabled) ticks.End();
+    else if (!ticks) ticks = application.ApplicationTick.Subscribe([this] { Tick(); });
   }
   void SetEnabled(bool isEnabled) {
     if (isEnabled == data.IsEnabled) return;
     data.IsEnabled = isEnabled;
     if (isEnabled) OnEnabled();
-    Run();
+    Initialize();
   }
   virtual void Tick() = 0;
 
@@ -34,10 +32,6 @@ protected:
   TimeProvider& time;
 
 private:
-  void Run() {
-    if (!data.IsEnabled) ticks.End();
-    else if (!ticks) ticks = application.ApplicationTick.Subscribe([this] { Tick(); });
-  }
   ApplicationEventProvider& application;
   Subscription ticks;
 };

@@ -1,6 +1,6 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/container.h"
-#include "game/model/rewards.h"
+#include "game/model/reward_names.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace world {
@@ -13,6 +13,7 @@ struct SlotItemRewardDef : model::RewardDef {
   std::string ToString() const override { return "[Type=" + TypeName(*this) + ", ItemId=" + ItemId + "]"; }
 };
 REFLECT(SlotItemRewardDef, model::RewardDef, SlotId, ItemId, JustAcquire, DontForceUnlockSlot)
+REWARD_NAME(SlotItemRewardDef, "item." + reward.ItemId + ".name")
 
 struct SlotItemRewardApplier : model::RewardApplier<SlotItemRewardDef> {
   void Apply(const SlotItemRewardDef& reward, model::ResourceChangedReason reason) override {
@@ -25,8 +26,8 @@ struct SlotItemRewardApplier : model::RewardApplier<SlotItemRewardDef> {
     if (reward.DontForceUnlockSlot && !(slots.CanBeInstalled(reward.ItemId) && slot->IsUnlocked())) return;
     slots.IntallSlotItem(reward.ItemId);
   }
-  bool IsAlreadyApplied(const SlotItemRewardDef& reward) override {
-    return Get<SlotsController>().IsAcquired(reward.ItemId);
+  std::optional<bool> IsNeeded(const SlotItemRewardDef& reward) override {
+    return !Get<SlotsController>().IsAcquired(reward.ItemId);
   }
 };
 REWARD_APPLIER(SlotItemRewardApplier)

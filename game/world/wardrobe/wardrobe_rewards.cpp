@@ -1,4 +1,5 @@
 #include "game/foundation/container.h"
+#include "game/model/reward_names.h"
 #include "game/world/heroes/heroes_controller.h"
 #include "game/world/wardrobe/wardrobe_controller.h"
 
@@ -10,6 +11,7 @@ using model::RewardDef;
 
 std::string HeroSkinRewardDef::GetDefaultIconName() const { return FullSkinName(Hero, SkinId); }
 REFLECT(HeroSkinRewardDef, RewardDef, Hero, SkinId, EquipImmediately)
+REWARD_NAME(HeroSkinRewardDef, "wardrobe." + reward.SkinId + ".name")
 
 struct HeroSkinRewardApplier : model::RewardApplier<HeroSkinRewardDef> {
   void Apply(const HeroSkinRewardDef& reward, ResourceChangedReason) override {
@@ -24,8 +26,8 @@ struct HeroSkinRewardApplier : model::RewardApplier<HeroSkinRewardDef> {
     }
     Get<HeroesController>().RestoreSkin(reward.Hero);
   }
-  bool IsAlreadyApplied(const HeroSkinRewardDef& reward) override {
-    return Get<HeroSkinsController>().IsSkinAcquired(reward.Hero, reward.SkinId);
+  std::optional<bool> IsNeeded(const HeroSkinRewardDef& reward) override {
+    return !Get<HeroSkinsController>().IsSkinAcquired(reward.Hero, reward.SkinId);
   }
 };
 REWARD_APPLIER(HeroSkinRewardApplier)
@@ -36,6 +38,7 @@ struct MinionRewardDef : RewardDef {
   std::string GetDefaultIconName() const override { return MinionId; }
 };
 REFLECT(MinionRewardDef, RewardDef, MinionId, SelectImmediately)
+REWARD_NAME(MinionRewardDef, "minion." + reward.MinionId + ".name")
 
 struct MinionRewardApplier : model::RewardApplier<MinionRewardDef> {
   void Apply(const MinionRewardDef& reward, ResourceChangedReason) override {
@@ -47,8 +50,8 @@ struct MinionRewardApplier : model::RewardApplier<MinionRewardDef> {
     wardrobe.MarkItemAsNotLocked(WardrobeType::Minion, reward.MinionId);
     wardrobe.ClearNewItem(WardrobeType::Minion, reward.MinionId);
   }
-  bool IsAlreadyApplied(const MinionRewardDef& reward) override {
-    return Get<MinionsController>().IsAcquired(reward.MinionId);
+  std::optional<bool> IsNeeded(const MinionRewardDef& reward) override {
+    return !Get<MinionsController>().IsAcquired(reward.MinionId);
   }
 };
 REWARD_APPLIER(MinionRewardApplier)

@@ -1,0 +1,65 @@
+#include "game/live_events/leftovers.h"
+
+#include "game/analytics/resources.h"
+#include "game/live_events/events_controller.h"
+#include "game/live_events/settled_events.h"
+#include "game/model/reward_kinds.h"
+
+namespace live_events {
+
+REFLECT(LeftoversDef, void, Gold)
+SECTION(LeftoversDef, "Leftovers")
+
+static std::vector<Leftover>& All() {
+  static std::vector<Leftover> all;
+  return all;
+}
+bool detail::AddLeftover(Leftover leftover) {
+  All().push_back(std::move(leftover));
+  return true;
+}
+
+// Home tells of it under the name of the edition that the player has seen last.
+void GiveGoldInstead(int amount, const std::string& kind, const IsItsEvent& isIts) {
+  auto& history = Get<EventsController>().History();
+  EventRecord last;
+  for (auto& record : Get<EventsDef>().Events)
+    if (record && record->Event && isIts(record) &&
+        (!last || history.GetLastStartedTime(record->Id) > history.GetLastStartedTime(last->Id)))
+      last = record;
+  if (!last) throw std::out_of_range("There is no event for " + kind);
+  auto gold = std::make_shared<model::ResourceRewardDef>();
+  gold->ResourceType = model::ResourceType::Gold;
+  gold->Amount = amount;
+  GiveAtEnd(last->Id, {gold}, model::ResourceChangedReason::StoryEventCompleted, kind);
+}
+
+bool GiveInGold(const std::string& kind, int amount, const IsItsEvent& isIts) {
+  auto* worth = Get<LeftoversDef>().Gold.Find(kind);
+  if (worth) GiveGoldInstead(static_cast<int>(std::ceil(*worth * static_cast<float>(amount))), kind, isIts);
+  return worth;
+}
+
+static bool IsKnown(const Leftover& leftover) { return Get<LeftoversDef>().Gold.Find(leftover.Kind); }
+// One that could begin at once has its turn when the player comes back from a picture.
+static bool IsKept(const Leftover& leftover) {
+  auto& events = Get<EventsController>();
+  auto canBegin = [&](auto& record) {
+    return model::IsPasses(record->LaunchRestriction) && model::IsPasses(record->LivingRestriction);
+  };
+  return (leftover.IsKept && leftover.IsKept()) || events.GetEventOfType(leftover.Event) ||
+         std::ranges::any_of(events.GetRecordsOfType(leftover.Event), canBegin);
+}
+
+void SettleLeftovers() {
+  for (auto& leftover : All()) try {
+      int amount = !IsKnown(leftover) || IsKept(leftover) ? 0 : leftover.Take();
+      if (amount <= 0) continue;
+      analytics::TrackSpend(leftover.Kind, amount, model::ResourceChangedReason::StoryEventCompleted);
+      GiveInGold(leftover.Kind, amount, [&](auto& record) { return record->Kind() == leftover.Event; });
+    } catch (...) {
+      LogCurrentException(leftover.Kind);
+    }
+}
+
+}  // namespace live_events

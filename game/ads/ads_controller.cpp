@@ -143,6 +143,8 @@ Task<> AdsController::Show(AdPlacementDef placement, IfNone ifNone, Completion<A
     if (result.NumClicks > 0) SendView(placement, AdViewStatus::Click);
     SendView(placement, AdViewStatus::Complete);
     SendMarketingEvents(placement.Type);
+    if (placement.Type == AdType::RewardedVideo && !answer.IsAwaited())
+      Console::Error("[Ads] " + placement.Id + " was watched, and nobody waits for it any more: see Context::ToEnd");
   }
   answer.Complete(std::move(view));
   if (result.Status == AdStatus::Failed && ifNone == IfNone::Tell) TellOfNone();

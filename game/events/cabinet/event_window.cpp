@@ -79,7 +79,7 @@ struct CuriosityEventWindow : meta::EventWindow<CuriosityEventData>, TicketPurse
     Update();
   }
   void OnInfoButtonClick() { ui::Make<CuriosityInfoWindow>()->SetActive(true); }
-  void MoreTickets() { Detach(WatchAd()); }
+  void MoreTickets() { Detach(ToEnd(WatchAd())); }
   void Paint() {
     library::ShowPineWindow();
     Destroy();

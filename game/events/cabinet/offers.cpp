@@ -87,7 +87,7 @@ struct CuriosityStoreElement : shop::GlobalStorePageElement {
 struct CuriosityTicketsStoreElement : CuriosityStoreElement {
   Collection<meta::Pack> Deals;
   explicit CuriosityTicketsStoreElement(const shop::StoreElementData& data) : CuriosityStoreElement(data) {
-    meta::AddPacks(Deals, Event->Def().Offers, [this](auto pack) { Detach(Buy(std::move(pack))); });
+    meta::AddPacks(Deals, Event->Def().Offers, [this](auto pack) { Detach(ToEnd(Buy(std::move(pack)))); });
   }
 
 private:

@@ -110,7 +110,7 @@ struct OpenChestWindow : meta::ChestWindow {
       : ChestWindow(platform::Localize("event.Nearly.open"), "Crate", std::make_shared<ExhibitionScoreRewardDef>(),
                     CardsOf(result, from->Def().ScoreForRepeat)),
         run(std::move(from)) {
-    Again->Open = [this] { return OpenNext(); };
+    Again->Open = [this](auto way) { return ToEnd(OpenNext(way)); };
     UpdatePrice();
   }
 
@@ -129,8 +129,8 @@ private:
     Again->Update(GetCrateCost(*run), run->NumFreeChests, *run, run->SellsCrates());
     HasAgain = Again->Way() != ChestConditions::NotForSale;
   }
-  Task<> OpenNext() {
-    auto result = co_await TryOpenCrate(run, Again->Way());
+  Task<> OpenNext(ChestConditions way) {
+    auto result = co_await TryOpenCrate(run, way);
     if (!result) co_return;
     Fill(CardsOf(*result, run->Def().ScoreForRepeat));
     UpdatePrice();

@@ -40,25 +40,24 @@ bool ExhibitionAdBonusPanel::IsWorthAReminder() const {
 }
 
 void ExhibitionAdBonusPanel::OnWatchButtonClick() {
-  if (!isInviting) Detach(Invite(std::static_pointer_cast<ExhibitionAdBonusPanel>(shared_from_this())));
+  if (!isInviting) Detach(ToEnd(Invite()));
 }
 
-// Who has watched has the looks, also when the page has gone meanwhile.
-Task<> ExhibitionAdBonusPanel::Invite(std::shared_ptr<ExhibitionAdBonusPanel> panel) {
+Task<> ExhibitionAdBonusPanel::Invite() {
   using enum model::ResourceChangedReason;
-  panel->isInviting = true;
-  auto view = co_await Ads().UsePlacement(AdOf(*panel->Run), ExhibitionAdBonusUsed);
-  panel->isInviting = false;
+  isInviting = true;
+  auto view = co_await Ads().UsePlacement(AdOf(*Run), ExhibitionAdBonusUsed);
+  isInviting = false;
   if (view.Status == ads::AdStatus::Viewed) {
     ExhibitionScoreRewardDef looks;
-    looks.Amount = panel->Bonus;
+    looks.Amount = Bonus;
     Get<model::RewardsController>().Apply(looks, ExhibitionAdBonusUsed);
-    panel->Run->NumAdBonusViews = 0;
+    Run->NumAdBonusViews = 0;
     Get<state::GameStateController>().Save("ExhibitionAdBonus");
     if (auto* tram = ui::TweenTarget::Get("ExhibitionEventWindow/Tram")) ui::FlyReward(ui::MiddleOf(*tram), looks);
-    panel->SetVisible(false);
+    SetVisible(false);
   }
-  panel->Update();
+  Update();
 }
 
 }  // namespace events

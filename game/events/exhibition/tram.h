@@ -18,7 +18,7 @@ struct ExhibitionAdBonusPanel : Context {
   void OnWatchButtonClick();
 
 private:
-  static Task<> Invite(std::shared_ptr<ExhibitionAdBonusPanel> panel);
+  Task<> Invite();
   bool isInviting = false;
 };
 

@@ -42,7 +42,7 @@ struct BoscaChestItem : Context {
         Skin(chest.ItemSkin),
         Drop(chest.Drop),
         Hint(std::make_shared<rewards::HelpHint>(Format(platform::Localize(chest.Description), chest.Drop))) {
-    Price->Open = [this] { return ShowBoscaChest(Id, Price->Way()); };
+    Price->Open = [id = Id](auto way) { return ShowBoscaChest(id, way); };
   }
 };
 REFLECT(BoscaChestItem, Context, Id, Skin, Drop, Hint, Price)
@@ -131,7 +131,7 @@ struct BoscaEventWindow : meta::EventWindow<BoscaEventData> {
     waiting = WaitForAds();
   }
   void OnPaintClick() { ui::Make<BoscaPaintInfoWindow>()->SetActive(true); }
-  void OnPaintAdClick() { Detach(WatchPaintAd()); }
+  void OnPaintAdClick() { Detach(ToEnd(WatchPaintAd())); }
 
 protected:
   void OnActivated() override {

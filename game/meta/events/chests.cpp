@@ -89,7 +89,7 @@ Task<> ChestPrice::AskAndOpen() {
     co_await question->WhenDestroyed();
     if (!question->IsAccepted) co_return;
   }
-  co_await Open();
+  co_await Open(Way());
 }
 
 Task<std::optional<ChestError>> PayForChest(ChestConditions way, ChestCost cost, int& free) {

@@ -48,13 +48,13 @@ struct ChestPrice : Context {
   Property<int> Conditions, Cost, NumFreeChests;
   Property<std::int64_t> AdAvailableTime{-1};
   Property<bool> IsAdDue;  // then; until its time has come
-  std::function<Task<>()> Open;
+  std::function<Task<>(ChestConditions way)> Open;  // its page may be gone by then
 
   // Not for sale: only free ones can be opened.
   void Update(const ChestCost& cost, int free, const live_events::IEventData& run, bool isForSale);
   ChestConditions Way() const { return static_cast<ChestConditions>(Conditions.Value()); }
   void OnClick() {
-    if (opening.IsOver()) opening = AskAndOpen();  // a second finger pays nothing
+    if (opening.IsOver()) opening = ToEnd(AskAndOpen());  // a second finger pays nothing
   }
 
 private:

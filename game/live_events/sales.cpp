@@ -24,8 +24,9 @@ SalesWindow::SalesWindow(std::string view, std::shared_ptr<IEventData> from, int
     if (IsActive() && !Get<model::InAppsController>().IsProcessing) Destroy();
   });
 }
+// It was covered when its offer ended. Whoever was paying then is thanked first.
 void SalesWindow::OnActiveChanged(bool isActive) {
-  if (isActive && isOver) Destroy();  // it was covered then
+  if (isActive && isOver && result.Type != analytics::OfferViewResultType::Successful) Destroy();
 }
 
 bool SalesWindow::IsRunning() const { return Get<EventsController>().IsRunning(*run); }

@@ -34,6 +34,7 @@ struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
     live_events::GiveGoldInstead(reward.Amount * price, "CreamTicket",
                                  [](auto& record) { return record->Kind() == "CreamEventDef"; });
   }
+  std::optional<bool> IsNeeded(const CreamTicketRewardDef&) override { return FindLuggage() != nullptr; }
 };
 REWARD_APPLIER(CreamTicketRewardApplier)
 

@@ -199,9 +199,7 @@ void EventsController::RunAnyway(const std::string& eventId, std::optional<std::
   auto now = timeProvider.GetUtcTime();
   auto schedule = record->Schedule && !seconds ? record->Schedule->IsPasses(now) : std::nullopt;
   if (!schedule) schedule = ScheduleResult{0, seconds.value_or(86400)};
-  auto run = record->Event->CreateEvent(now, record, schedule);
-  record->Event->OnEventStarted(*run);
-  eventTree.AddEvent(run);
+  eventTree.AddEvent(record->Event->CreateEvent(now, record, schedule));
   UpdateTimers();
 }
 

@@ -7,6 +7,7 @@
 #include "game/live_events/leftovers.h"
 #include "game/live_events/settled_events.h"
 #include "game/meta/events/event_end_window.h"
+#include "game/meta/events/event_window.h"
 #include "game/model/economy/resources.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"
@@ -22,6 +23,8 @@ namespace {
 
 // ---- rewards ----
 
+bool IsLuggage(const live_events::EventRecord& record) { return record->Kind() == "CreamEventDef"; }
+
 REFLECT(CreamTicketRewardDef, model::RewardDef)
 struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
   // Whoever has paid when it was over gets what they cost.
@@ -31,8 +34,7 @@ struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
     auto runs = Get<live_events::EventsController>().GetRecordsOfType("CreamEventDef");
     if (runs.empty()) return;
     int price = dynamic_cast<const CreamEventDef&>(*runs[0]->Event).TicketPrice;
-    live_events::GiveGoldInstead(reward.Amount * price, "CreamTicket",
-                                 [](auto& record) { return record->Kind() == "CreamEventDef"; });
+    live_events::GiveGoldInstead(reward.Amount * price, "CreamTicket", IsLuggage);
   }
 };
 REWARD_APPLIER(CreamTicketRewardApplier)
@@ -42,6 +44,7 @@ struct CreamScoreRewardApplier : model::RewardApplier<CreamScoreRewardDef> {
   void Apply(const CreamScoreRewardDef& reward, model::ResourceChangedReason reason) override {
     analytics::TrackReceive("CreamScore", reward.Amount, reason, reward.BarId);
     if (auto run = FindLuggage()) run->AddScore(reward.BarId, reward.Amount);
+    else live_events::GiveInGold("CreamScore", reward.Amount, IsLuggage);  // it ended during the ad
   }
 };
 REWARD_APPLIER(CreamScoreRewardApplier)
@@ -124,13 +127,12 @@ REFLECT(CreamIsEveryProgressBarFullRestrictionDef, model::RestrictionDef)
 // ---- at home ----
 
 // Whichever way it is closed, the event has begun then, and opens.
-struct CreamStartWindow : ui::Window {
-  const std::shared_ptr<CreamEventData> Event = FindLuggage();
-  const std::string Name = Event ? Event->TextOf("name") : "", Text = Event ? Event->TextOf("start") : "";
+struct CreamStartWindow : meta::EventWindow<CreamEventData> {
+  const std::string Name = Event->TextOf("name"), Text = Event->TextOf("start");
 
 protected:
   void Dispose() override {
-    if (!Event || Event->IsStarted || Event != FindLuggage()) return;
+    if (Event->IsStarted || Event != FindLuggage()) return;
     Event->IsStarted = true;
     Get<state::GameStateController>().Save("CreamStarted");
     Event->Def().Open(Event);

@@ -195,6 +195,10 @@ TEST_F(ContentFromAfar, HasTheSignsThatANameNeeds) {
 
 TEST_F(ContentFromAfar, IsRefusedWhenItIsNotWhatWasAnnounced) {
   auto cat = list.files.at("cat.png").hash;
+  auto get = [] {  // not as a frame, which waits for 2 seconds only: this machine may be busy
+    ContentServer::AskAgain();
+    return std::async(std::launch::async, [] { return Get("texture", "Cat"); }).get();
+  };
   struct {
     const char* error;
     std::function<void(httplib::Response&)> spoil;
@@ -210,7 +214,7 @@ TEST_F(ContentFromAfar, IsRefusedWhenItIsNotWhatWasAnnounced) {
     Spoil([&](auto& name, auto& response) {
       if (name == cat) how(response);
     });
-    auto said = Get("texture", "Cat");
+    auto said = get();
     EXPECT_NE(said.find(error), said.npos) << said << " for " << error;
     EXPECT_EQ(ContentServer::Size(), 0);
   }
@@ -218,10 +222,9 @@ TEST_F(ContentFromAfar, IsRefusedWhenItIsNotWhatWasAnnounced) {
   {
     ExpectLog("cat.png");
     FullDisk full;
-    EXPECT_NE(Get("texture", "Cat").find("can't be kept"), std::string::npos);
+    EXPECT_NE(get().find("can't be kept"), std::string::npos);
   }
-  Start();  // a busy machine may have written its log for so long that the server counts as silent
-  EXPECT_EQ(Get("texture", "Cat").size(), 5000);
+  EXPECT_EQ(get().size(), 5000);
 }
 
 TEST_F(ContentFromAfar, IsTakenInWholeOrNotAtAll) {
@@ -298,24 +301,24 @@ TEST_F(ContentFromAfar, IsNotAskedForWithoutAPause) {
   EXPECT_EQ(Get("sound", "Meow"), "meow");
 }
 
-struct Framed {
-  Asset<std::string> Text;
+struct Frame {
+  Asset<std::string> Inside;
 };
-REFLECT(Framed, void, Text)
+const bool loadsFrames = AddLoader<Frame>(
+    {"record"}, [](auto&) { return std::make_shared<Frame>(Frame{LoadNow<std::string>("Rare")}); },
+    Stays::UntilUnloaded);
 
 TEST_F(ContentFromAfar, IsAskedForAgainByWhatLacksIt) {
   files["text\tRare\trare.ogg"] = "rare";
-  files["record\tFrame\tframe.json"] = R"({"Text": "Rare"})";
+  files["record\tFrame\tframe.json"] = "";
   PublishAll();
   ASSERT_EQ(Update(), "new");
   Start();
   Spoil([](auto&, auto& response) { response.status = 404; });
   ExpectLog("rare.ogg");
-  auto lacking = LoadNow<Framed>("Frame");
+  EXPECT_FALSE(LoadNow<Frame>("Frame")->Inside);
   Spoil({});
-  auto whole = LoadNow<Framed>("Frame");
-  ASSERT_TRUE(whole && whole->Text);
-  EXPECT_EQ(*whole->Text, "rare");
+  EXPECT_TRUE(LoadNow<Frame>("Frame")->Inside);
 }
 
 TEST_F(ContentFromAfar, HasNoListThatLies) {

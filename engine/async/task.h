@@ -270,6 +270,7 @@ public:
     keep->End();
   }
   bool IsOver() const { return state->done; }
+  bool IsAwaited() const { return state->refs > 1; }  // somebody else has it, too
   void Wait(detail::Waiter& waiter) const { state->waiters.Append(waiter); }
   T Take() const {
     state->CheckResult(!std::is_void_v<T>);

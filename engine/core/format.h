@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// Fills values into a text. Numbers look as in the United States, whatever the device says.
+// Fills values into a text. Numbers look as in the United States, whatever the device says; those of the form N are for
+// people, and look as number_signs.h says.
 //
 //   {0} {1}                          values in order; {{ and }} are braces
 //   {0,7} {0,-7}                     at least seven characters, the value at the right or the left

@@ -7,9 +7,18 @@
 namespace engine {
 namespace {
 
-constexpr float Near = .08f;  // where one may look at the next corner
+constexpr float Near = .08f;    // where one may look at the next corner
+constexpr float Elbow = 1.25f;  // of the room that two people take: so much they leave each other when they stay
+constexpr double Patience = .6, Through = 1;  // seconds: to get further, and to walk through whoever is in the way
+constexpr double LooksAgain = .25;            // for a better way, while others are near
 
 Vec3 Level(Vec3 way) { return {way.x, 0, way.z}; }
+
+float LengthOf(Vec3 from, const std::vector<Vec3>& way) {
+  float sum = 0;
+  for (Vec3 corner : way) sum += Length(Level(corner - std::exchange(from, corner)));
+  return sum;
+}
 
 template <class Call>
 void EachOther(const Agent& self, const Call& call) {
@@ -29,7 +38,6 @@ float YawOf(const Node& node) { return YawTo(node.DirectionToWorld({0, 0, 1})); 
 bool Agent::GivesWay() const { return Avoids == AvoidOthers && Time::Now() >= through; }
 
 void Agent::Watch(float left) {
-  constexpr double Patience = 3, Through = 1;
   double now = Time::Now();
   if (left < least - .01f) {
     least = left;
@@ -44,8 +52,59 @@ bool Agent::SetDestination(Vec3 to) {
   Vec3 free = Avoids == NoAvoidance ? to : FreePlace(to);
   if (!HasPath() || Distance(free, destination) > .5f) least = std::numeric_limits<float>::max();
   destination = free;
-  corners = Walking::Way(Object().Position(), destination);
+  FindWay();
   return HasPath();
+}
+
+// The first one who stays where this way leads.
+Agent* Agent::InTheWay(Vec3 from, const std::vector<Vec3>& way) const {
+  if (!GivesWay()) return nullptr;
+  for (Vec3 to : way) {
+    Vec3 part = Level(to - from);
+    float length = Length(part), nearest = std::numeric_limits<float>::max();
+    Agent* first = nullptr;
+    EachOther(*this, [&](Agent& other, Vec3, float room) {
+      Vec3 there = Level(other.Object().Position() - from);
+      float along = length > 0 ? Dot(there, part) / length : 0;
+      if (other.HasPath() || along <= 0 || along >= std::min(nearest, length)) return;
+      float least = std::min(room * .75f, Length(there) * .8f);  // who is too near already may leave
+      if (Length(there - part * (along / length)) >= least) return;
+      nearest = along;
+      first = &other;
+    });
+    if (first) return first;
+    from = to;
+  }
+  return nullptr;
+}
+
+// Past whoever stays there, if there is room on one side of him. So many people are passed.
+std::vector<Vec3> Agent::WayPast(Vec3 from, int people) const {
+  auto way = Walking::Way(from, destination);
+  auto* other = people > 0 ? InTheWay(from, way) : nullptr;
+  if (!other) return way;
+  Vec3 there = other->Object().Position(), ahead = Normalized(Level(there - from));
+  float least = std::numeric_limits<float>::max();
+  for (float side : {-1.f, 1.f}) {
+    Vec3 aside = Vec3{ahead.z, 0, -ahead.x} * (side * (Radius + other->Radius) * 1.1f);
+    auto beside = Walking::Nearest(there + aside, .1f);
+    if (!beside) continue;
+    auto first = Walking::Way(from, *beside);
+    if (first.empty() || Distance(first.back(), *beside) > .1f || InTheWay(from, first)) continue;
+    auto rest = WayPast(*beside, people - 1);
+    if (rest.empty() || InTheWay(*beside, rest)) continue;
+    first.insert(first.end(), rest.begin(), rest.end());
+    float length = LengthOf(from, first);
+    if (length >= least) continue;
+    least = length;
+    way = std::move(first);
+  }
+  return way;
+}
+
+void Agent::FindWay() {
+  corners = WayPast(Object().Position(), 3);
+  looked = Time::Now();
 }
 
 Vec3 Agent::FreePlace(Vec3 near) const {
@@ -53,13 +112,13 @@ Vec3 Agent::FreePlace(Vec3 near) const {
     bool free = true;
     EachOther(*this, [&](Agent& other, Vec3, float room) {
       Vec3 goal = other.HasPath() ? other.Destination() : other.Object().Position();
-      free &= Length(Level(goal - place)) >= room;
+      free &= Length(Level(goal - place)) >= room * Elbow;
     });
     return free;
   };
   auto floor = Walking::Nearest(near);
   if (!floor || isFree(*floor)) return near;
-  for (float away : {2.2f, 3.2f, 4.4f})
+  for (float away : {2.6f, 3.4f, 4.4f})
     for (int i = 0; i < 12; ++i) {
       float turn = static_cast<float>(i) * Pi / 6;
       auto place = Walking::Nearest(*floor + Vec3{std::sin(turn), 0, std::cos(turn)} * (Radius * away), Radius);
@@ -68,12 +127,7 @@ Vec3 Agent::FreePlace(Vec3 near) const {
   return near;
 }
 
-float Agent::RemainingDistance() const {
-  float sum = 0;
-  Vec3 at = Object().Position();
-  for (Vec3 corner : corners) sum += Length(Level(corner - std::exchange(at, corner)));
-  return sum;
-}
+float Agent::RemainingDistance() const { return LengthOf(Object().Position(), corners); }
 
 void Agent::Warp(Vec3 to) {
   ResetPath();
@@ -82,19 +136,42 @@ void Agent::Warp(Vec3 to) {
 
 bool Agent::IsOnMesh() const { return Walking::Nearest(Object().Position(), .15f).has_value(); }
 
-// To the side that is nearer to being free.
-Vec3 Agent::StepAside(Vec3 ahead) const {
-  Vec3 aside;
-  if (!GivesWay()) return aside;
-  EachOther(*this, [&](Agent& other, Vec3 way, float room) {
-    float far = Length(way), reach = room * 2.8f;
-    if (far >= reach || far < 1e-3f || Dot(way, ahead) <= 0) return;
-    Vec3 right{ahead.z, 0, -ahead.x};
-    float side = Dot(way, right) > 0 ? -1.f : 1.f;
-    aside += right * (side * 2.2f * (reach - far) / reach);
-    if (far < room) aside = aside - way * ((room - far) / room / far);
-  });
-  return aside;
+// How soon he would walk into the other one with this velocity: 0 not within that time, 1 at once, more if he already
+// does.
+float Agent::Nearing(const Agent& other, Vec3 way, float room, Vec3 velocity, float seconds) const {
+  Vec3 nearing = velocity - (other.isMoving ? other.velocity : Vec3());
+  float far = Length(way), speed = Length(nearing), along = Dot(way, nearing);
+  if (far < room) return std::max(0.f, 2 * Dot(way, velocity) / std::max(far, .01f) / Speed);  // who is behind lets go
+  if (along <= 0) return 0;
+  float least = std::sqrt(std::max(0.f, far * far - along * along / speed / speed));
+  if (least >= room) return 0;
+  float soon = (along / speed - std::sqrt(room * room - least * least)) / speed;
+  return std::max(0.f, 1 - soon / seconds);
+}
+
+// Ahead, or as much to a side as leads past others. Nothing where it is better to wait.
+Vec3 Agent::StepAside(Vec3 ahead, float left) const {
+  constexpr std::array Turns{0.f, 20.f, -20.f, 40.f, -40.f, 65.f, -65.f, 90.f, -90.f};
+  constexpr float Foresight = 1.2f, WaitingCosts = 1.5f, HesitatingCosts = .4f, NearingCosts = 2;
+  if (!GivesWay()) return ahead;
+  float seconds = std::min(Foresight, left / Speed);
+  auto nearing = [&](Vec3 way) {
+    float most = 0;
+    EachOther(*this, [&](Agent& other, Vec3 there, float room) {
+      most = std::max(most, Nearing(other, there, room * .9f, way * Speed, seconds));
+    });
+    return most * NearingCosts;
+  };
+  Vec3 best, at = Object().Position(), looks = Object().DirectionToWorld({0, 0, 1});
+  float least = WaitingCosts + nearing({});
+  for (float turn : Turns) {
+    Vec3 way = turn == 0 ? ahead : Quat::Euler({0, turn, 0}) * ahead;
+    float cost = std::abs(turn) / 90 + HesitatingCosts * (1 - Dot(way, looks)) + nearing(way);
+    if (cost >= least || (turn != 0 && !Walking::Nearest(at + way * .15f, .03f))) continue;
+    least = cost;
+    best = way;
+  }
+  return best;
 }
 
 // False while he still looks elsewhere.
@@ -119,15 +196,16 @@ void Agent::OnUpdate() {
   if (left <= StoppingDistance) return ResetPath();
   Watch(left);
 
-  Vec3 way = Level(corners.front() - at), ahead = Normalized(way), aside = StepAside(ahead);
-  bool gives = Length(aside) > 0;
-  if (gives) ahead = Normalized(ahead + aside);
-  isMoving = true;
-  if (!Turn(ahead)) return;
-  float step = Speed * Time::Delta();
-  Vec3 next = Walking::Slide(at, at + ahead * (gives ? step : std::min(step, Length(way))));
-  Object().SetPosition(next);
-  if (gives) corners = Walking::Way(next, destination);
+  Vec3 way = Level(corners.front() - at), straight = Normalized(way), ahead = StepAside(straight, left);
+  velocity = {};
+  isMoving = Length(ahead) > 0;
+  if (isMoving && Turn(ahead)) {
+    float step = Speed * Time::Delta();
+    Vec3 next = Walking::Slide(at, at + ahead * (ahead == straight ? std::min(step, Length(way)) : step));
+    if (Time::Delta() > 0) velocity = Level(next - at) / Time::Delta();
+    Object().SetPosition(next);
+  }
+  if (Time::Now() >= looked + LooksAgain) FindWay();
 }
 
 }  // namespace engine

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Walks on the floor of the place that it stands in, round what is there and past others. Who gets no further for three
-// seconds walks through them for one: they may stand there for as long as nobody touches the screen.
+// Walks on the floor of the place that it stands in, round what is there and past others. Where there is no room beside
+// them it soon walks through: they may stand there for as long as nobody touches the screen.
 struct Agent : Component {
   enum Avoidance { NoAvoidance, AvoidOthers };
 
@@ -39,13 +39,18 @@ struct Agent : Component {
 
 private:
   std::vector<Vec3> corners;
-  Vec3 destination;
+  Vec3 destination, velocity;
   bool isMoving = false;
   std::uint32_t floor = 0;           // the version that it knows
   float least = 0;                   // of the way that was left
   double progress = 0, through = 0;  // when that was; until when it walks through others
+  double looked = 0;                 // when it last looked for its way
   void Watch(float left);
-  Vec3 StepAside(Vec3 ahead) const;
+  void FindWay();
+  Agent* InTheWay(Vec3 from, const std::vector<Vec3>& way) const;
+  std::vector<Vec3> WayPast(Vec3 from, int people) const;
+  float Nearing(const Agent& other, Vec3 way, float room, Vec3 velocity, float seconds) const;
+  Vec3 StepAside(Vec3 ahead, float left) const;
   bool Turn(Vec3 ahead);
 };
 

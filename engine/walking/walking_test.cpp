@@ -112,6 +112,23 @@ TEST_F(Floors, LeadPastWhoStandsInTheOnlyWay) {
   EXPECT_LT(Distance(one.Object().Position(), In(3, -1)), .2f);
 }
 
+TEST_F(Floors, LeadRoundWhoStandsBeforeFurniture) {
+  Node& table = *room->Find("Table");
+  table.SetLocalPosition({0, 0, -.8f});  // the shortest way leads past its far end, where somebody stands
+  room->Get<WalkMesh>()->RefreshNow();
+  auto& other = Add(In(0, .6f));
+  auto& one = Add(In(-2.5f, -.5f));
+  ASSERT_TRUE(one.SetDestination(In(2.5f, -.5f)));
+  float nearest = 10;
+  int frames = 0;
+  for (; frames < 300 && one.HasPath(); ++frames) {
+    Step();
+    nearest = std::min(nearest, Distance(one.Object().Position(), other.Object().Position()));
+  }
+  EXPECT_LT(frames, 180);
+  EXPECT_GT(nearest, .42f);
+}
+
 // ---- triggers ----
 
 namespace {

@@ -4,9 +4,10 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
+#include "game/model/economy/subscription.h"
 #include "game/platform/advertising_id.h"
 #include "game/ui/sound/sound_manager.h"
-#include "game/ui/windows/window.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace ads {
 
@@ -53,6 +54,10 @@ void SendView(const AdPlacementDef& placement, AdViewStatus status) {
                               .ad_placement_view_counter = data.GetPlacementData(placement.Id).ShowCounter});
 }
 
+void TellOfNone() {
+  if (Find<ui::WindowManager>()) ui::Window::Open("NoAdsWindow");
+}
+
 }  // namespace
 
 // A lock never reaches further than one period into the future, whatever the clock has done.
@@ -79,7 +84,7 @@ bool AdsController::IsLimited(const AdPlacementDef& placement) {
 bool AdsController::IsAdAvailable(const std::string& placementId) {
   auto* placement = def.GetPlacementDef(placementId);
   if (!placement) return false;
-  bool isReady = provider.IsAdAvailable(placement->Type), isPasses = placement->IsPasses(),
+  bool isReady = model::HasSubscription() || provider.IsAdAvailable(placement->Type), isPasses = placement->IsPasses(),
        isLimited = IsLimited(*placement);
   if (isReady && isPasses && !isLimited) {
     refusals.erase(placementId);
@@ -99,18 +104,28 @@ bool AdsController::IsAdAvailable(const std::string& placementId) {
   return false;
 }
 
-Completion<AdView> AdsController::ShowAd(const std::string& placementId) {
+Completion<AdView> AdsController::ShowAd(const std::string& placementId, IfNone ifNone) {
   Completion<AdView> answer;
-  if (IsAdAvailable(placementId)) {
-    Detach(Show(*def.GetPlacementDef(placementId), answer));
-  } else {
+  if (!IsAdAvailable(placementId)) {
     Console::Log("AdController: ShowAd: Ad is not available");
     answer.Complete(AdView{});
+    if (ifNone == IfNone::Tell) TellOfNone();
+  } else if (auto placement = *def.GetPlacementDef(placementId); model::HasSubscription()) {
+    UseLimits(placement);
+    answer.Complete(Give(placement));
+  } else {
+    Detach(Show(std::move(placement), ifNone, answer));
   }
   return answer;
 }
 
-Task<> AdsController::Show(AdPlacementDef placement, Completion<AdView> answer) {
+AdView AdsController::Give(const AdPlacementDef& placement) {
+  rewards.ApplyAll(placement.Rewards, ResourceChangedReason::AdShown);
+  state.Save("AdShown");
+  return {AdStatus::Viewed, placement.Rewards};
+}
+
+Task<> AdsController::Show(AdPlacementDef placement, IfNone ifNone, Completion<AdView> answer) {
   if (placement.Type == AdType::RewardedVideo) SendTarget("WatchRewardedVideo");
   SendView(placement, AdViewStatus::Start);
   AdResult result;
@@ -122,30 +137,35 @@ Task<> AdsController::Show(AdPlacementDef placement, Completion<AdView> answer) 
   }
   AdView view{result.Status};
   if (result.Status == AdStatus::Viewed) {
-    view.Rewards = placement.Rewards;
-    rewards.ApplyAll(view.Rewards, ResourceChangedReason::AdShown);
-    Count(placement);
-    state.Save("AdShown");
+    UseLimits(placement);
+    Count(placement.Type);
+    view = Give(placement);
     if (result.NumClicks > 0) SendView(placement, AdViewStatus::Click);
     SendView(placement, AdViewStatus::Complete);
     SendMarketingEvents(placement.Type);
+    if (placement.Type == AdType::RewardedVideo && !answer.IsAwaited())
+      Console::Error("[Ads] " + placement.Id + " was watched, and nobody waits for it any more: see Context::ToEnd");
   }
   answer.Complete(std::move(view));
+  if (result.Status == AdStatus::Failed && ifNone == IfNone::Tell) TellOfNone();
   ui::SoundManager::RefreshAudioSettings();
 }
 
-void AdsController::Count(const AdPlacementDef& placement) {
+void AdsController::UseLimits(const AdPlacementDef& placement) {
   auto& view = data.GetPlacementData(placement.Id);
   view.LastViewTime = time.GetUtcTime();
   if (placement.Limit && ++view.Counter >= Read(placement.Limit->Count)) SetLimitation(placement.Id);
-  bool isRewarded = placement.Type == AdType::RewardedVideo;
-  ++(isRewarded ? data.NumViewedRewardedVideo : data.NumViewedInterstitial);
-  ++(isRewarded ? data.NumViewedRewardedVideoPerSession : data.NumViewedInterstitialPerSession);
   for (auto& id : placement.Cooldowns) try {
       cooldowns.UseCooldown(id);
     } catch (...) {
       Console::Exception(std::current_exception(), "[Ads] " + placement.Id);
     }
+}
+
+void AdsController::Count(AdType type) {
+  bool isRewarded = type == AdType::RewardedVideo;
+  ++(isRewarded ? data.NumViewedRewardedVideo : data.NumViewedInterstitial);
+  ++(isRewarded ? data.NumViewedRewardedVideoPerSession : data.NumViewedInterstitialPerSession);
 }
 
 void AdsController::SendMarketingEvents(AdType type) {
@@ -167,8 +187,13 @@ void AdsController::SendMarketingEvents(AdType type) {
   if (age <= 2 * Day && rewarded + others == 5) SendTarget("5AdsDay1");
 }
 
-Completion<AdView> AdsController::UsePlacement(const std::string& placementId, ResourceChangedReason reason) {
-  return HasAdTickets() ? SkipByAdTicket(placementId, reason) : ShowAd(placementId);
+bool AdsController::TakesTicket(const std::string& placementId) {
+  return HasAdTickets() && !(model::HasSubscription() && IsAdAvailable(placementId));
+}
+
+Completion<AdView> AdsController::UsePlacement(const std::string& placementId, ResourceChangedReason reason,
+                                               IfNone ifNone) {
+  return TakesTicket(placementId) ? SkipByAdTicket(placementId, reason) : ShowAd(placementId, ifNone);
 }
 
 Completion<AdView> AdsController::SkipByAdTicket(const std::string& placementId, ResourceChangedReason reason) {
@@ -180,10 +205,9 @@ Completion<AdView> AdsController::SkipByAdTicket(const std::string& placementId,
   }
   auto placement = *found;
   resources.Spend(model::ResourceType::AdTicket, 1, reason);
-  data.GetPlacementData(placementId).LastViewTime = time.GetUtcTime();
-  rewards.ApplyAll(placement.Rewards, ResourceChangedReason::AdShown);
-  state.Save("AdTicketUsed");
-  answer.Complete(AdView{AdStatus::Viewed, placement.Rewards});
+  if (placement.Type == AdType::RewardedVideo) data.GetPlacementData(placementId).LastViewTime = time.GetUtcTime();
+  else UseLimits(placement);  // nobody has asked for it: the next one comes as late as after this one
+  answer.Complete(Give(placement));
   SendView(placement, AdViewStatus::AdTicketUsed);
   return answer;
 }
@@ -220,7 +244,7 @@ void AdsController::ResetAdsViewTime() {
 
 Task<> ShowAdTask(std::string placementId) {
   auto& ads = Get<AdsController>();
-  if (ads.IsAdAvailable(placementId)) co_await ads.ShowAd(placementId);
+  if (ads.IsAdAvailable(placementId)) co_await ads.ShowAd(placementId, AdsController::IfNone::Silence);
 }
 
 AT(Prepare, After("Tracking"), "Ads at the start", [] { return ShowAdTask("ColdStart"); })

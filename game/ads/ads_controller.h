@@ -10,7 +10,8 @@
 //   auto view = co_await Get<AdsController>().UsePlacement("EnergyStore", ResourceChangedReason::GetEnergyByAdTicket);
 //   if (view.Status == AdStatus::Viewed) …
 //
-// The answer always comes, once; a refused ad has failed. What was given is saved by then.
+// The answer always comes, once; a refused ad has failed, and the player is told. What was given is saved by then.
+// Whoever has paid for no adverts gets at once what one gives, within its limits.
 namespace ads {
 
 using model::ResourceChangedReason;
@@ -40,13 +41,16 @@ public:
 
   bool IsAdAvailable(const std::string& placementId);
   bool HasAdTickets() const { return tickets.HasAdTickets(); }
+  bool TakesTicket(const std::string& placementId);  // the next time, of those that the player has
   bool IsLimited(const AdPlacementDef& placement);
   std::int64_t GetAdUnlockTime(const std::string& placementId);  // -1 when nothing locks it
   std::int64_t GetAdLastViewTime(const std::string& placementId) const;
 
-  Completion<AdView> ShowAd(const std::string& placementId);
+  enum class IfNone { Tell, Silence };  // the second where the player gets what he wants all the same
+  Completion<AdView> ShowAd(const std::string& placementId, IfNone ifNone = IfNone::Tell);
   // Takes a ticket if the player has one, also while no ad is to be had.
-  Completion<AdView> UsePlacement(const std::string& placementId, ResourceChangedReason reason);
+  Completion<AdView> UsePlacement(const std::string& placementId, ResourceChangedReason reason,
+                                  IfNone ifNone = IfNone::Tell);
   Completion<AdView> SkipByAdTicket(const std::string& placementId, ResourceChangedReason reason);
 
   void UpdatePlacementShowInfo(const std::string& placementId);  // the player sees the button of an ad
@@ -57,8 +61,10 @@ public:
   void ResetAdsViewTime();
 
 private:
-  Task<> Show(AdPlacementDef placement, Completion<AdView> answer);
-  void Count(const AdPlacementDef& placement);
+  Task<> Show(AdPlacementDef placement, IfNone ifNone, Completion<AdView> answer);
+  AdView Give(const AdPlacementDef& placement);
+  void UseLimits(const AdPlacementDef& placement);
+  void Count(AdType type);
   void SendMarketingEvents(AdType type);
   std::int64_t UnlockTime(const AdPlacementDef& placement);
 

@@ -3,6 +3,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/ads/banner_show_cycle.h"
 #include "game/analytics/resources.h"
+#include "game/model/economy/subscription.h"
 #include "game/model/game_def.h"
 #include "game/state/testing.h"
 #include "game/testing.h"
@@ -23,7 +24,7 @@ struct TestAds : state::TestState {
     Fill(Get<AdsDef>(), ParseJson(R"({"Placements": [
       {"Id": "Gold", "Limit": {"Count": 3, "Period": 600},
        "Rewards": [{"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 10}]},
-      {"Id": "Free"},
+      {"Id": "Free"}, {"Id": "Unasked", "Type": "Interstitial", "Limit": {"Count": 1, "Period": 600}},
       {"Id": "Closed", "Restrictions": [{"$Type": "NeverRestrictionDef"}]}]})"));
     Get<AdTicketsDef>().IsAdTicketsEnabled = true;
     end.Complete();
@@ -96,6 +97,33 @@ TEST(Ads, AreSkippedForATicket) {
   EXPECT_EQ(game.shown, 0);
   game.Ads().UsePlacement("Gold", Reason);
   EXPECT_EQ(game.shown, 1);
+}
+
+TEST(Ads, GiveAtOnceToWhoeverHasPaidForNone) {
+  struct Subscribed : model::ISubscription {
+    bool HasSubscription() const override { return true; }
+    void ShowSubscriptionWindow(const std::string&) override {}
+  };
+  TestAds game;
+  Container::Register<model::ISubscription>(std::make_shared<Subscribed>());
+  Get<AdProvider>().Play = nullptr;  // also without a network
+  Get<model::ResourcesController>().Add(AdTicket, 1, ResourceChangedReason::None);
+  int gold = game.Has(Gold);
+  auto use = [&] { return game.Ads().UsePlacement("Gold", ResourceChangedReason::GetGoldByAdTicket).Take().Status; };
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(use(), AdStatus::Viewed);
+  EXPECT_EQ(game.Has(Gold), gold + 30);
+  EXPECT_EQ(game.Has(AdTicket), 1);
+  EXPECT_EQ(Get<AdsData>().NumViewedRewardedVideo, 0);
+  EXPECT_FALSE(game.Ads().IsAdAvailable("Gold")) << "its limit holds for them, too";
+  EXPECT_EQ(use(), AdStatus::Viewed);
+  EXPECT_EQ(game.Has(AdTicket), 0) << "a ticket gets past it, as it does for others";
+}
+
+TEST(Ads, ATicketForOneThatNobodyAskedForKeepsTheNextAway) {
+  TestAds game;
+  Get<model::ResourcesController>().Add(AdTicket, 2, ResourceChangedReason::None);
+  game.Ads().UsePlacement("Unasked", ResourceChangedReason::ContinuePaintByAdTicket);
+  EXPECT_FALSE(game.Ads().IsAdAvailable("Unasked"));
 }
 
 TEST(Ads, GreetOnlyWhoeverComesBackToStay) {

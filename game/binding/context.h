@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/async/task.h"
 #include "game/binding/property.h"
 
 // What views can follow by name. A model derives from Context and lists its members:
@@ -41,8 +42,21 @@ public:
   virtual void AddBindingDependency(BaseBinding* binding) {}
 
 protected:
+  // For what the player pays, watches or opens: it goes on when his page has closed, and the model stays until then.
+  //
+  //   buying = ToEnd(BuyPicture(good));      Detach(ToEnd(Buy(pack)));
+  template <class T>
+  engine::Task<T> ToEnd(engine::Task<T> task) {
+    return KeepFor(shared_from_this(), std::move(task));
+  }
   // A binding wants another kind of value than lies there: it gets none.
   virtual void OnOtherKind(std::string_view path, BaseBinding* binding) {}
+
+private:
+  template <class T>
+  static engine::Task<T> KeepFor(std::shared_ptr<Context> model, engine::Task<T> task) {
+    co_return co_await task;
+  }
 };
 
 // Those to be bound again when something is replaced. They come and go with their views, unlike the model.

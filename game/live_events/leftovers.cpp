@@ -34,13 +34,16 @@ void GiveGoldInstead(int amount, const std::string& kind, const IsItsEvent& isIt
   GiveAtEnd(last->Id, {gold}, model::ResourceChangedReason::StoryEventCompleted, kind);
 }
 
-bool GiveInGold(const std::string& kind, int amount, const IsItsEvent& isIts) {
+std::optional<int> GoldFor(const std::string& kind, int amount) {
   auto* worth = Get<LeftoversDef>().Gold.Find(kind);
-  if (worth) GiveGoldInstead(static_cast<int>(std::ceil(*worth * static_cast<float>(amount))), kind, isIts);
-  return worth;
+  return worth ? std::optional(static_cast<int>(std::ceil(*worth * static_cast<float>(amount)))) : std::nullopt;
+}
+bool GiveInGold(const std::string& kind, int amount, const IsItsEvent& isIts) {
+  auto gold = GoldFor(kind, amount);
+  if (gold) GiveGoldInstead(*gold, kind, isIts);
+  return gold.has_value();
 }
 
-static bool IsKnown(const Leftover& leftover) { return Get<LeftoversDef>().Gold.Find(leftover.Kind); }
 // One that could begin at once has its turn when the player comes back from a picture.
 static bool IsKept(const Leftover& leftover) {
   auto& events = Get<EventsController>();
@@ -53,7 +56,7 @@ static bool IsKept(const Leftover& leftover) {
 
 void SettleLeftovers() {
   for (auto& leftover : All()) try {
-      int amount = !IsKnown(leftover) || IsKept(leftover) ? 0 : leftover.Take();
+      int amount = !GoldFor(leftover.Kind) || IsKept(leftover) ? 0 : leftover.Take();
       if (amount <= 0) continue;
       analytics::TrackSpend(leftover.Kind, amount, model::ResourceChangedReason::StoryEventCompleted);
       GiveInGold(leftover.Kind, amount, [&](auto& record) { return record->Kind() == leftover.Event; });

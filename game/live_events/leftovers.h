@@ -23,6 +23,8 @@ struct Leftover {
 // Whatever can't be used now, nor when the next event begins, becomes gold. Whoever calls saves.
 void SettleLeftovers();
 
+std::optional<int> GoldFor(const std::string& kind, int amount = 1);  // none: nobody has said what it is worth
+
 // For what comes when its event can't take it any more: gold in its place, and home says so.
 using IsItsEvent = std::function<bool(const EventRecord&)>;
 bool GiveInGold(const std::string& kind, int amount, const IsItsEvent& isIts);     // false: nobody knows its worth

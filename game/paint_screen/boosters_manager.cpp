@@ -17,19 +17,24 @@ void BoosterItem::SetLeft(float left) {
   Left->Object().SetActive(left > 0);
   if (Track) Track->SetActive(left > 0);
   Left->Amount = left;
-  SetFree(isFree);
+  ShowFree();
 }
 
-void BoosterItem::SetFree(bool value) {
-  isFree = value;
+void BoosterItem::SetFree(bool isFree) {
+  if (Tool) Tool->IsFree = isFree;
+  ShowFree();
+}
+
+void BoosterItem::ShowFree() {
   bool isCharged = Tool && Tool->CanEnable() && Def->Owned().Amount < 1;
-  Free->SetActive(isFree || isCharged);
+  Free->SetActive(isCharged || (Tool && Tool->IsFree));
 }
 
 void BoosterItem::SetSelected(bool selected) {
   breathing.Kill();
   if (Arrow && selected) Arrow->SetActive(false);
   Glow->SetActive(selected);
+  ShowFree();  // a free one may have been used
   Tween::Scale(Object(), selected ? 1.12f : 1, .2f).With(Ease::OutBack);
   if (selected) breathing = Tween::Scale(*Glow, 1.12f, .7f).With(Ease::InOutSine).Swing();
 }
@@ -82,6 +87,18 @@ void BoostersManager::MakeBoosterFree(std::string_view id, bool isActive) {
 
 void BoostersManager::Complete() {
   for (auto& entry : entries) entry.tool->Complete();
+}
+
+std::vector<play::ToolRest> BoostersManager::Rests() const {
+  std::vector<play::ToolRest> rests;
+  for (auto& entry : entries)
+    if (auto rest = entry.tool->Rest(); rest.Charges > 0 || !rest.Segments.empty()) rests.push_back(std::move(rest));
+  return rests;
+}
+
+void BoostersManager::Resume(const std::vector<play::ToolRest>& rests) {
+  for (auto& rest : rests)
+    if (auto* item = Get(rest.Type)) item->Tool->Resume(rest);
 }
 
 bool BoostersManager::OnBackButtonClicked() {

@@ -18,12 +18,12 @@ struct BoosterItem : Component {
   play::BaseTool* Tool = nullptr;
   void Show(std::shared_ptr<play::BoosterDef> def);
   void SetLeft(float left);
-  void SetFree(bool isFree);  // says so; who says it gives what is used
+  void SetFree(bool isFree);  // the next use costs nothing, and the button says so
   void SetSelected(bool selected);
   void SetLocked(bool locked);
 
 private:
-  bool isFree = false;
+  void ShowFree();
   Tween breathing;
 };
 
@@ -44,6 +44,8 @@ public:
   void MakeBoosterFree(std::string_view id, bool isActive);
   bool OnBackButtonClicked();  // true when it has dropped a booster
   void Complete();             // whatever is still being painted
+  std::vector<play::ToolRest> Rests() const;
+  void Resume(const std::vector<play::ToolRest>& rests);
 
 private:
   struct Entry {

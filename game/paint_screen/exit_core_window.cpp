@@ -3,12 +3,13 @@
 #include "game/foundation/container.h"
 #include "game/paint_screen/saving.h"
 #include "game/painting/levels_progress.h"
+#include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/elements/tutorial_state.h"
 
 namespace paint_screen {
 
-REFLECT(ExitCoreWindow, ui::Window, EnergyCost, CanUseLevelProgress, IsPaidAgain, ProgressPercent,
+REFLECT(ExitCoreWindow, ui::Window, EnergyCost, CanUseLevelProgress, Kept, IsPaidAgain, ProgressPercent,
         OnContinueButtonClick, OnExitButtonClick)
 
 ExitCoreWindow::ExitCoreWindow(std::function<void()> onContinue, std::function<void()> onExit)
@@ -16,6 +17,8 @@ ExitCoreWindow::ExitCoreWindow(std::function<void()> onContinue, std::function<v
   auto* mode = Get<play::LobbyController>().GetGameMode();
   EnergyCost = mode ? mode->RequiredEnergy() : 0;
   CanUseLevelProgress = Get<painting::LevelsProgressController>().CanUseLevelProgress() && !ui::IsTutorialPlaying();
+  auto loss = mode ? mode->LossByLeaving() : "";
+  Kept = platform::Localize(loss.empty() ? "ui.ExitCoreWindow.Message" : loss);
   IsPaidAgain = !CanUseLevelProgress && EnergyCost > 0;
   auto* level = Get<play::LobbyController>().GetLevel();
   int painted = level ? ToInt(level->Get<Saving>().Saver.CompletionPercent() * 100) : 0;

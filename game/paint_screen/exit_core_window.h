@@ -7,7 +7,8 @@ namespace paint_screen {
 // as it was.
 struct ExitCoreWindow : ui::Window {
   Property<int> EnergyCost;            // of beginning it again
-  Property<bool> CanUseLevelProgress;  // what is painted is kept, and going on costs nothing
+  Property<bool> CanUseLevelProgress;  // what is painted is kept …
+  std::string Kept;                    // … and what going on costs, in words
   Property<bool> IsPaidAgain;
   Property<std::string> ProgressPercent;  // that is still to paint
 

@@ -5,6 +5,7 @@
 #include "game/paint_screen/pause.h"
 #include "game/painting/levels_progress.h"
 #include "game/platform/cache.h"
+#include "game/play/lobby/lobby_controller.h"
 
 namespace paint_screen {
 
@@ -12,7 +13,10 @@ static constexpr float BesidePicture = 230;  // room for buttons
 
 REFLECT(PaintingScreen, Component, Controller, Placement, Frame, Palette, Hint, Panels, Effects)
 
-static bool KeepsProgress() { return Get<painting::LevelsProgressController>().CanUseLevelProgress(); }
+static bool KeepsAll() {
+  auto* mode = Get<play::LobbyController>().GetGameMode();
+  return Get<painting::LevelsProgressController>().CanUseLevelProgress() && (!mode || mode->LossByLeaving().empty());
+}
 
 void PaintingScreen::Start(const model::LevelDef& def) {
   auto drawing = LoadNow<Template>(def.GetImage());
@@ -49,8 +53,8 @@ void PaintingScreen::Start(const model::LevelDef& def) {
     panel->Show(true);
   }
   Panels->Find("Back")->Get<Button>()->Clicked.Always([this] {
-    if (KeepsProgress()) Leave();
-    else GoBack();  // nothing is kept: it asks first
+    if (KeepsAll()) Leave();
+    else GoBack();  // it asks first
   });
   Detach(level->Start());
 }

@@ -9,6 +9,8 @@
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
+#include "game/platform/localization.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/play/settings_controller.h"
 #include "game/ui/windows/window_manager.h"
 
@@ -26,9 +28,13 @@ struct PauseWindow : ui::Window {
   Property<Asset<Sprite>> Preview;
   Property<float> Painted;
   Property<std::string> Percent;
+  std::string Text;  // what becomes of the picture
 
   explicit PauseWindow(model::LevelDef def, float painted) {
     Settings = std::static_pointer_cast<state::SettingsData>(controller.Data.shared_from_this());
+    auto* mode = Get<play::LobbyController>().GetGameMode();
+    auto loss = mode ? mode->LossByLeaving() : "";
+    Text = platform::Localize(loss.empty() ? "ui.PauseWindow.Text" : loss);
     Painted = painted;
     Percent = painting::PercentText(painted);
     Detach(ShowPreview(std::move(def)));
@@ -52,7 +58,7 @@ protected:
 private:
   std::optional<TimeStop> stop;
 };
-REFLECT(PauseWindow, ui::Window, Settings, Preview, Painted, Percent, OnMusicButtonClick, OnSoundButtonClick,
+REFLECT(PauseWindow, ui::Window, Settings, Preview, Painted, Percent, Text, OnMusicButtonClick, OnSoundButtonClick,
         OnExitButtonClick)
 
 struct PauseButton : LevelPart {

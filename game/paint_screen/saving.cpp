@@ -1,8 +1,10 @@
 #include "game/paint_screen/saving.h"
 
+#include "engine/async/waits.h"
 #include "game/foundation/container.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/play/tool.h"
 #include "game/state/profile_deletion.h"
 
 namespace paint_screen {
@@ -21,11 +23,20 @@ Saving::Saving(Level& level) : Saver(level.Def, level.Image), level(level) {
     ForgetPreview(this->level.Def);
     painted.End();
   });
+  // A booster is paid in this frame, and so is what it has painted.
+  subscriptions.push_back(Subscribe([this](const play::ToolApplied& applied) {
+    if (applied.IsFirst && applied.Tool != &this->level.Finger) Detach(SaveWithPrice());
+  }));
   // A full picture stays begun until the player has what it brings: whoever was cut off before ends it again.
   auto& lobby = Get<play::LobbyController>();
   subscriptions.push_back(lobby.OnGameEnded.Subscribe([this, &lobby] {
     if (lobby.GetPlayingLevel()->Result->IsCompleted) Saver.EndLevel();
   }));
+}
+
+Task<> Saving::SaveWithPrice() {
+  co_await EndOfFrame();  // others count what was painted first
+  Saver.SaveLevel();
 }
 
 Saving::~Saving() {

@@ -14,6 +14,7 @@ struct Saving : LevelPart {
   void OnGameEnded(GameEndReason reason) override;
 
 private:
+  Task<> SaveWithPrice();
   Level& level;
   std::vector<Subscription> subscriptions;
   Subscription painted;

@@ -62,7 +62,9 @@ void LevelsProgressController::UpdateLevelProgress(float completionPercent, cons
   if (!known || !paintsOn) state.Save("PaintChanged");
 }
 
-// What is painted counts, whatever the state says: it can be a little older, that of the day before, or damaged.
+// What is painted counts, whatever the state says: it can be a little older, that of the day before, or damaged. It
+// also comes to devices on which nothing is painted: there the picture is blank, though it stays begun, and nobody pays
+// again.
 void LevelsProgressController::Refresh() {
   std::set<std::string> begun;
   std::error_code error;
@@ -71,10 +73,13 @@ void LevelsProgressController::Refresh() {
        file.increment(error))
     if (file->path().filename() == "Image")
       begun.insert(file->path().parent_path().lexically_relative(folder).string());
+  for (auto& level : data.LevelsProgress)
+    if (!begun.contains(level.LevelId)) level.CompletionPercent = 0;
   for (auto& id : begun) {
     auto save = LevelSaver::Read(id);
-    if (!save || save->SegmentsCount <= 0) continue;
-    float part = static_cast<float>(save->CountPainted(save->SegmentsCount)) / static_cast<float>(save->SegmentsCount);
+    if (save && save->SegmentsCount <= 0) continue;
+    int painted = save ? save->CountPainted(save->SegmentsCount) : 0;
+    float part = painted > 0 ? static_cast<float>(painted) / static_cast<float>(save->SegmentsCount) : 0;
     if (auto* known = data.Find(id)) known->CompletionPercent = part;
     else if (part > 0 && part < 1) data.LevelsProgress.push_back({id, part});
   }

@@ -68,10 +68,11 @@ TEST(LevelsProgress, IsThatOfThePaintAlsoWhereTheStateHasForgottenIt) {
   paint("Bear", "1,2,3,4");
   auto& progress = Get<LevelsProgressController>();
   progress.UpdateLevelProgress(.25f, {.Id = "Animals/Fox"});
-  progress.UpdateLevelProgress(.1f, {.Id = "NeverSaved"});
+  progress.UpdateLevelProgress(.1f, {.Id = "PaintedElsewhere"});
   progress.Refresh();
   EXPECT_EQ(progress.GetCompletionPercent({.Id = "Animals/Fox"}), .75f);
   EXPECT_EQ(progress.GetCompletionPercent({.Id = "Animals/Owl"}), .25f);
-  EXPECT_EQ(progress.GetCompletionPercent({.Id = "NeverSaved"}), .1f);
+  EXPECT_EQ(progress.GetCompletionPercent({.Id = "PaintedElsewhere"}), 0) << "it is blank on this device";
+  EXPECT_TRUE(progress.IsLevelInProgress({.Id = "PaintedElsewhere"})) << "and paid";
   EXPECT_FALSE(progress.IsLevelInProgress({.Id = "Bear"})) << "it was finished";
 }

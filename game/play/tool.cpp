@@ -6,6 +6,7 @@
 
 namespace play {
 
+REFLECT(ToolRest, void, Type, Charges, Segments)
 REFLECT(ToolApplied, IEvent, ClickPosition, IsFirst)
 REFLECT(ToolDeactivated, IEvent)
 REFLECT(BoosterUsed, IEvent, BoosterType, IsFromPainting)
@@ -57,6 +58,10 @@ void BaseTool::WhenApplied(std::function<void(const ToolApplied&)> show) {
 
 bool BaseTool::TryUse() {
   if (!model) return true;
+  if (std::exchange(IsFree, false)) {
+    Emit(BoosterUsed{.BoosterType = model->Type, .IsFromPainting = true});
+    return true;
+  }
   if (Owned() < 1) {
     SetEnabled(false);
     return false;
@@ -70,6 +75,10 @@ bool BaseTool::TryUse() {
 void BaseTool::Tell(Vec3 at, std::vector<DrawingSegment*> segments) {
   bool isFirst = !std::exchange(isUsed, true);
   Emit(ToolApplied{.Tool = this, .ClickPosition = at, .Segments = std::move(segments), .IsFirst = isFirst});
+}
+
+bool BaseTool::IsBlankAround(Vec3 at, float radius) const {
+  return !std::ranges::all_of(Image().SegmentsAt(at, WidthOfPicture() * radius), &DrawingSegment::IsPainted);
 }
 
 void BaseTool::PaintAround(Vec3 at, float radius) {

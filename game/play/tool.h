@@ -9,6 +9,13 @@ using painting::DrawingSegment, painting::PaintEventResult, painting::PaintTouch
 
 class BaseTool;
 
+// What is paid, and neither used up nor painted yet. It is kept with the picture.
+struct ToolRest {
+  play::BoosterType Type{};
+  int Charges = 0;
+  std::vector<int> Segments;  // paint is on its way there
+};
+
 // Messages for features that follow what is painted, and how.
 struct ToolApplied : IEvent {
   BaseTool* Tool = nullptr;
@@ -50,11 +57,14 @@ public:
   explicit BaseTool(painting::DrawingImageController& controller, BoosterData* model = nullptr)
       : controller(controller), model(model) {}
   virtual ~BaseTool() = default;
-  virtual bool CanEnable() const { return Owned() > 0; }
+  virtual bool CanEnable() const { return IsFree || Owned() > 0; }
+  bool IsFree = false;  // the next use: the house pays
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool enabled);
   virtual bool IsBusy() const { return false; }  // it paints by itself, and no other is taken meanwhile
   virtual void Complete() {}                     // at once, what it is still about to paint: the player leaves
+  virtual ToolRest Rest() const { return {}; }   // no charges and no regions: there is none
+  virtual void Resume(const ToolRest& rest) {}   // in a later visit, when all is there that follows what is painted
   void EndWait();                                // all is lit again; a touch still counts
   void WhenUsed(std::function<void(const ToolApplied&)> show);     // for its own sound and sights: once for each use
   void WhenApplied(std::function<void(const ToolApplied&)> show);  // instead: with all that it paints
@@ -70,6 +80,7 @@ protected:
 
   void WaitForTouch();  // of the picture, which alone is lit; one beside it puts the tool away
   bool TryUse();        // pays; false, and it is switched off, when there is none left
+  bool IsBlankAround(Vec3 at, float radius) const;  // else nobody pays: there is nothing to paint
   // All that a disc touches, the nearer the sooner, and tells it.
   void PaintAround(Vec3 at, float radius);  // in widths of the picture
   int Owned() const { return model ? model->Amount.Value() : 1; }

@@ -152,7 +152,7 @@ void DailyElement::OnGetClick() {
 }
 
 void DailyElement::OnAdClick() {
-  if (NeedWatchAds && !IsAcquired && !isWatching) Detach(WatchAd());
+  if (NeedWatchAds && !IsAcquired && !isWatching) Detach(ToEnd(WatchAd()));
 }
 
 Task<> DailyElement::WatchAd() {

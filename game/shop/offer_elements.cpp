@@ -40,7 +40,7 @@ struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferConten
     evData->PopupCounter += 1;
   }
   bool IsForSale() const override { return Get<EventsController>().IsRunning(*evData); }  // another may have its turn
-  void OnPurchaseButtonClick() { Detach(Purchase()); }
+  void OnPurchaseButtonClick() { Detach(ToEnd(Purchase())); }
 
 private:
   Task<> Purchase() {

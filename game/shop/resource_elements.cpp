@@ -70,7 +70,8 @@ static std::vector<model::GoldPackDef> SoldForMoney() {
 
 struct GoldStoreElement : ResourcesStoreElement {
   explicit GoldStoreElement(const StoreElementData& data) : ResourcesStoreElement(data) {
-    CreatePacks(SoldForMoney(), data, [this](const model::GoldPackDef& pack) { Detach(Purchase(pack.ProductId)); });
+    CreatePacks(SoldForMoney(), data,
+                [this](const model::GoldPackDef& pack) { Detach(ToEnd(Purchase(pack.ProductId))); });
   }
 
 private:

@@ -114,6 +114,18 @@ TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {
   EXPECT_EQ(test.Tab(), "");
 }
 
+TEST(GlobalStore, ACardMayGoWhileTheTillSaysNo) {
+  Store test;
+  test.Open();
+  test.game.Tap("Pages/Offers/Soup/Buy");
+  test.game.WaitFor("StoreWindow/Buy");
+  for (auto card : test.window->Pages[0]->Items)
+    if (card->Id == "Soup") test.window->OnElementDispose(*card);
+  test.game.Advance(1);
+  test.game.Key("Escape");
+  test.game.Tap("PurchaseFailedWindow/Pay");
+}
+
 TEST(GlobalStore, GiftsComeOneAfterTheOtherAndNeverTwice) {
   Store test;
   Get<GlobalStoreController>().Initialize();

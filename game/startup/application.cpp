@@ -187,7 +187,10 @@ Task<> Application::SetupInterface() {
 
 Task<> Application::InitLaunchScreen() {
   Game::ShowFirst();
-  if (auto* launch = FindLaunchScreen()) co_await launch->WhenReady();
+  if (auto* launch = FindLaunchScreen()) {
+    co_await launch->WhenReady();
+    isLaunchScreenLost = !FindLaunchScreen();
+  }
   Game::FadeSplash();
 }
 
@@ -195,6 +198,10 @@ Task<> Application::LoadRemoteConfig() { co_await Container::Get<state::RemoteCo
 
 Task<> Application::UpdateCatalogs() {
   if (!co_await UpdateContent()) co_return;
+  if (isLaunchScreenLost) {  // the newer content may have a whole one
+    Emit(state::GameMustReload());
+    co_return;
+  }
   Container::Get<state::Definitions>() = state::Definitions();  // they are read anew
   Container::Get<platform::LocalizationService>().Load();
   if (auto* launch = FindLaunchScreen()) launch->SetProgressText("");

@@ -28,7 +28,9 @@ struct Season {
     auto words = ContentFile{"", "", "build/content/words/Words.csv"}.Read();
     words.replace(words.find(",Loading,"), 9, ",A season,");
     Add("words/Words.csv", words);
-    engine::Publish(content.path, {"index.txt", "definitions/Generator.json", "words/Words.csv"}, shared.path);
+    constexpr auto Version = "definitions/CatalogVersion.json";
+    Add(Version, ContentFile{"", "", std::string("build/content/") + Version}.Read());
+    engine::Publish(content.path, {"index.txt", Version, "definitions/Generator.json", "words/Words.csv"}, shared.path);
     server.set_mount_point("/", shared.path);
     server.set_pre_routing_handler([this](auto&, auto&) {
       while (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(1));

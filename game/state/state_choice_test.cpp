@@ -75,7 +75,7 @@ TEST(StateChoices, CostNobodyWhatHeHasPaid) {
     kept.SetString("replacedState", paid(known + "," + unknown));
     Emit(GameMustReload());
     game.Advance(.5);
-    EXPECT_EQ(Get<model::ResourcesController>().Get(model::ResourceType::Gold), 1200);
+    EXPECT_EQ(Get<model::ResourcesController>().Get(model::ResourceType::Gold), 300 + 1200);
     EXPECT_EQ(Get<model::InAppsController>().GetNumPurchases(), 2);
     EXPECT_EQ(Get<model::InAppsController>().GetPurchases().back().Time, 6);
   }

@@ -45,7 +45,7 @@ bool BooleanBinding::CanAsk(const AnyProperty& property) const {
   if (EvaluateExpression) return HoldsNumber(property);
   switch (CheckType) {
     case BOOLEAN: return kind == ValueType::Bool;
-    case EMPTY:
+    case EMPTY: return kind == ValueType::Text || HoldsNumber(property);  // which never is
     case EQUAL_TO_STRING: return kind == ValueType::Text;
     case ENUM: return kind == ValueType::Int || kind == ValueType::Enum;
     case NULL_: return true;

@@ -10,10 +10,12 @@
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/game_stats.h"
 #include "game/paint_screen/saving.h"
+#include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/rewards/reward_windows.h"
+#include "game/state/file_wish.h"
 #include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 
@@ -58,6 +60,8 @@ namespace {
 using paint_screen::Level, paint_screen::GameEndReason;
 using play::BoosterType;
 
+constexpr auto SaveName = "Battlepass";
+
 // Replays bring none, but those of the story do.
 bool IsBattlePassGameMode(const play::IGameMode& mode) {
   auto type = mode.GameModeType();
@@ -71,22 +75,54 @@ std::shared_ptr<BattlePassScoreRewardDef> MakeScore(const BattlePassEventData& p
   return score;
 }
 
-// A picture has as much as is its turn, as far as its regions hold that.
+int OfferMultiplier(const BattlePassEventData& pass) {
+  return pass.HasOfferScoreMultiplier ? pass.Balance().OfferScoreMultiplier : 1;
+}
+
+// A picture has as much as is its turn, as far as its blank regions hold that.
 int CountScoreRegions(const BattlePassBalanceDef& balance, int regions) {
   return std::min(std::max(1, static_cast<int>(balance.PercentOfScoreSegments * static_cast<float>(regions))), regions);
 }
 int GetScoreOfPicture(const BattlePassEventData& pass, int regions) {
   auto& balance = pass.Balance();
-  if (balance.ScorePerPicture.empty()) return 0;
+  if (balance.ScorePerPicture.empty() || regions < 1) return 0;
   int count = CountScoreRegions(balance, regions);
   int total = balance.ScorePerPicture[pass.NumCompletedLevels % balance.ScorePerPicture.size()];
   return std::max(std::min(total, count * balance.MaxScorePerSegment), count * balance.MinScorePerSegment);
+}
+
+// What hangs in a picture, and what was found. None when it can't be read, or belongs to another season.
+std::optional<BattlePassGameFeatureSave> ReadFound(const std::string& text, const BattlePassEventData& pass) {
+  BattlePassGameFeatureSave save;
+  try {
+    Fill(save, ParseJson(text));
+  } catch (const std::exception& error) {  // the picture matters more
+    Console::Log("[BattlePass] can't be read: " + std::string(error.what()));
+    return std::nullopt;
+  }
+  return save.EventId == pass.RecordDef->Id ? std::optional(std::move(save)) : std::nullopt;
+}
+
+// Without what helpers would find.
+int GetExpectedScore(const BattlePassEventData& pass, const model::LevelDef& level) {
+  auto& progress = Get<painting::LevelsProgressController>();
+  auto saved = progress.IsLevelInProgress(level)
+                   ? state::FileWish::Read(painting::LevelSaver::PictureSavePath(level.Id) + SaveName)
+                   : std::nullopt;
+  if (auto begun = saved ? ReadFound(*saved, pass) : std::nullopt) {
+    int score = begun->TotalBaseScore + begun->TotalBoosterBonus + begun->TotalOfferBonus;
+    for (auto& hung : begun->BattlePassSegments)
+      if (!hung.Op) score += hung.Sc * OfferMultiplier(pass);
+    return score;
+  }
+  auto painted = progress.GetCompletionPercent(level) * static_cast<float>(level.SegmentsCount);
+  return GetScoreOfPicture(pass, level.SegmentsCount - ToInt(painted)) * OfferMultiplier(pass);
 }
 [[maybe_unused]] const bool promised =
     play::picturePromises.Add("BattlePass", [](const play::IGameMode& mode) -> model::Rewards {
       auto& controller = Get<BattlePassController>();
       if (!controller.IsActive() || !IsBattlePassGameMode(mode)) return {};
-      int score = GetScoreOfPicture(*controller.GetEvent(), mode.GetDef().SegmentsCount);
+      int score = GetExpectedScore(*controller.GetEvent(), mode.GetDef());
       if (score <= 0) return {};
       auto reward = MakeScore(*controller.GetEvent(), score);
       reward->Description = "ui.startgamewindow.battlepass";
@@ -137,6 +173,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     isInitialized = true;
     auto& balance = pass->Balance();
     auto segments = level.Image.Segments();
+    std::erase_if(segments, &painting::DrawingSegment::IsPainted);
     if (segments.empty() || balance.ScorePerPicture.empty()) return;
     int count = CountScoreRegions(balance, static_cast<int>(segments.size()));
     int range = balance.MaxScorePerSegment - balance.MinScorePerSegment;
@@ -145,8 +182,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
       std::swap(segments[i], segments[Random::Range(i, static_cast<int>(segments.size()))]);
       int extra = spare > 0 ? Random::Range(0, std::min(range + 1, spare)) : 0;
       spare -= extra;
-      if (!segments[i]->IsPainted)
-        found.BattlePassSegments.push_back({segments[i]->Id, balance.MinScorePerSegment + extra});
+      found.BattlePassSegments.push_back({segments[i]->Id, balance.MinScorePerSegment + extra});
     }
     for (auto& hung : found.BattlePassSegments) {
       int more = std::clamp(balance.MaxScorePerSegment - hung.Sc, 0, std::max(spare, 0));
@@ -174,11 +210,10 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     }
     return isOf(BoosterType::Brush) || isOf(BoosterType::Bucket) ? more : 1;
   }
-  int OfferMultiplier() const { return pass->HasOfferScoreMultiplier ? pass->Balance().OfferScoreMultiplier : 1; }
   int GetEarnedScore() const { return found.TotalBaseScore + found.TotalBoosterBonus + found.TotalOfferBonus; }
 
   void OnToolApplied(const play::ToolApplied& applied) {
-    int booster = BoosterMultiplier(applied), offer = OfferMultiplier();
+    int booster = BoosterMultiplier(applied), offer = OfferMultiplier(*pass);
     if (booster * offer == 0) return;
     if (booster > 1) {
       if (!isHintOwed) pass->ShowBoosterHint = false;  // they know
@@ -223,7 +258,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     if (!pass || GetEarnedScore() <= 0) return {};
     auto card = std::make_shared<BattlePassGameRewardItem>(Earned());
     if (pass->Balance().ShowBoosterImprovements) card->BoosterAmount = found.TotalBoosterBonus;
-    card->Multiplier = OfferMultiplier();
+    card->Multiplier = OfferMultiplier(*pass);
     return {card};
   }
   model::Rewards GetMidgameRewards() override {
@@ -268,21 +303,16 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
 
   // ---- from one visit to the next ----
 
-  std::string FeatureName() const override { return "Battlepass"; }
+  std::string FeatureName() const override { return SaveName; }
   std::string Save() override {
     found.EventId = pass ? pass->RecordDef->Id : "";
     return Write(found);
   }
   void Restore(const std::optional<std::string>& data) override {
     if (!data || !pass || isInitialized) return;
-    BattlePassGameFeatureSave save;
-    try {
-      Fill(save, ParseJson(*data));
-    } catch (const std::exception& error) {  // the picture matters more
-      return Console::Log("[BattlePass] can't be read: " + std::string(error.what()));
-    }
-    if (save.EventId != pass->RecordDef->Id) return;
-    found = std::move(save);
+    auto before = ReadFound(*data, *pass);
+    if (!before) return;
+    found = std::move(*before);
     isInitialized = true;
   }
 };

@@ -81,7 +81,7 @@ struct GoldenPass {
 struct BattlePassPurchaseWindow : live_events::SalesWindow, GoldenPass {
   BattlePassPurchaseWindow(std::string view, const std::shared_ptr<BattlePassOfferData>& offer, bool isUnlocked)
       : SalesWindow(std::move(view), RunOf(offer), CountOpening(offer.get())), GoldenPass(offer, isUnlocked) {}
-  void OnBuyButtonClick() { Detach(Buy()); }
+  void OnBuyButtonClick() { Detach(ToEnd(Buy())); }
 
 private:
   static int CountOpening(BattlePassOfferData* offer) {
@@ -115,7 +115,7 @@ struct BattlePassOfferStoreElement : shop::GlobalStorePageElement, GoldenPass {
   explicit BattlePassOfferStoreElement(const shop::StoreElementData& data)
       : BattlePassOfferStoreElement(data, Pass().GetOffer(), Pass().ShouldShowRewardsPurchaseWindow()) {}
   bool IsForSale() const override { return GoldenPass::IsForSale(); }
-  void OnBuyButtonClick() { Detach(Buy()); }
+  void OnBuyButtonClick() { Detach(ToEnd(Buy())); }
 
 protected:
   BattlePassOfferStoreElement(const shop::StoreElementData& data, std::shared_ptr<BattlePassOfferData> offer,

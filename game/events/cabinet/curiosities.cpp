@@ -1,6 +1,8 @@
 #include "game/analytics/resources.h"
 #include "game/events/cabinet/cabinet.h"
 #include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/events_controller.h"
+#include "game/meta/events/event_window.h"
 #include "game/platform/localization.h"
 #include "game/world/dressing/preview_clothes.h"
 #include "game/world/slots/slots_controller.h"
@@ -58,11 +60,15 @@ struct CuriosityPurchaseItemWindow : world::PreviewItemsWindow, TicketPurse {
       IsSlotLocked = Get<world::SlotsController>().GetUnlockDayIndex(Id) >= 0;
       CanChangeItem = FindNext(1) != index;
     }
+    ended = Get<live_events::EventsController>().Tree().EventFinished.Subscribe([this](const auto& event, bool) {
+      if (event == this->run) OnCancelButtonClick();  // it has moved on
+    });
   }
   void OnPreviousItemButtonClick() { GoOn(-1); }
   void OnNextItemButtonClick() { GoOn(1); }
 
 private:
+  Subscription ended;
   int FindNext(int step) const {
     int count = static_cast<int>(run->Def().Rewards.size()), next = index;
     do next = (next + step + count) % count;
@@ -115,7 +121,7 @@ REFLECT(WardrobeCuriosityDef, world::WardrobeItemAcquireDef, RewardIdx)
 
 // ---- pictures ----
 
-struct CuriosityPurchaseLevelWindow : ui::Window, TicketPurse {
+struct CuriosityPurchaseLevelWindow : meta::EventWindow<CuriosityEventData>, TicketPurse {
   const std::string Preview, Name;
   const int Cost;
 
@@ -123,17 +129,15 @@ struct CuriosityPurchaseLevelWindow : ui::Window, TicketPurse {
       : Preview(level.GetPreview()),
         Name(platform::Localize(level.GetName())),
         Cost(run->Def().Rewards.at(index).Cost),
-        run(run),
         index(index),
         levelId(level.Id) {}
   void OnPurchaseButtonClick() {
-    if (!Buy(run, index)) return;
+    if (!Buy(Event, index)) return;
     Destroy();
     library::OpenRewardedLevel(levelId);
   }
 
 private:
-  const Run run;
   const int index;
   const std::string levelId;
 };

@@ -79,7 +79,7 @@ struct CuriosityEventWindow : meta::EventWindow<CuriosityEventData>, TicketPurse
     Update();
   }
   void OnInfoButtonClick() { ui::Make<CuriosityInfoWindow>()->SetActive(true); }
-  void MoreTickets() { Detach(WatchAd()); }
+  void MoreTickets() { Detach(ToEnd(WatchAd())); }
   void Paint() {
     library::ShowPineWindow();
     Destroy();
@@ -94,10 +94,13 @@ protected:
 
 private:
   const std::string& AdId() const { return Def<CuriosityEventDef>().TicketsAdPlacementId; }
-  void Update() {
+  void UpdateAd() {
     auto& ads = Get<ads::AdsController>();
-    HasAd = AdAmount > 0 && ads.IsAdAvailable(AdId());
-    HasAdTickets = ads.HasAdTickets();
+    HasAd = AdAmount > 0 && Event->IsAnythingLeft() && ads.IsAdAvailable(AdId());
+    HasAdTickets = ads.TakesTicket(AdId());
+  }
+  void Update() {
+    UpdateAd();
     for (auto drawer : Drawers)
       for (auto thing : drawer->Things) thing->Update();
   }
@@ -110,6 +113,7 @@ private:
     ReportOpening(*Event);
     for (;; co_await DelayReal(1)) {
       if (!IsActive() || Event != FindCabinet()) continue;
+      UpdateAd();
       if (Event->HasNews()) co_await OpenDrawers();
       co_await Teach();
       TellOfEnd();

@@ -4,6 +4,7 @@
 #include "game/foundation/service.h"
 #include "game/model/economy/cooldowns.h"
 #include "game/model/show_window.h"
+#include "game/rewards/confirmations.h"
 #include "game/shop/store_window.h"
 
 // The Professor has found tickets in his other coat. Who spends some in the wardrobe sees there how many he has.
@@ -30,8 +31,8 @@ struct ShowCuriosityOfferWindowActionDef : model::ShowWindowActionDef {
   std::string GetDescription() const override { return "Показать окно CuriosityOfferWindow"; }
   std::shared_ptr<ui::Window> MakeWindow() const override {
     auto run = FindCabinet();
-    bool isWanted =
-        run && run->IsStarted && Get<CuriosityData>().IsTutorialCompleted && Get<model::InAppsController>().IsReady();
+    bool isWanted = run && run->IsStarted && run->IsAnythingLeft() && Get<CuriosityData>().IsTutorialCompleted &&
+                    Get<model::InAppsController>().IsReady();
     auto& cooldowns = Get<model::CooldownsController>();
     if (!isWanted || !cooldowns.IsUnlocked(CuriosityWindowCooldown)) return nullptr;
     cooldowns.UseCooldown(CuriosityWindowCooldown);
@@ -86,7 +87,7 @@ struct CuriosityStoreElement : shop::GlobalStorePageElement {
 struct CuriosityTicketsStoreElement : CuriosityStoreElement {
   Collection<meta::Pack> Deals;
   explicit CuriosityTicketsStoreElement(const shop::StoreElementData& data) : CuriosityStoreElement(data) {
-    meta::AddPacks(Deals, Event->Def().Offers, [this](auto pack) { Detach(Buy(std::move(pack))); });
+    meta::AddPacks(Deals, Event->Def().Offers, [this](auto pack) { Detach(ToEnd(Buy(std::move(pack)))); });
   }
 
 private:
@@ -125,7 +126,10 @@ TicketPurse::TicketPurse() {
 }
 void TicketPurse::OnTicketsClick() {
   if (!model::ReachStore()) return;
-  if (auto run = FindCabinet()) ui::Make<CuriosityOfferWindow>(run)->SetActive(true);
+  auto run = FindCabinet();
+  if (!run) return;
+  if (run->IsAnythingLeft()) ui::Make<CuriosityOfferWindow>(run)->SetActive(true);
+  else ui::Make<rewards::NothingNewWindow>()->SetActive(true);
 }
 
 }  // namespace events

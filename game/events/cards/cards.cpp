@@ -45,7 +45,7 @@ struct PickerRewardsWindow : ui::Window {
     for (auto& reward : picker.PrepareRewards()) {
       auto item = std::make_shared<PickerRewardItem>(reward);
       item->pick = [this, index = Items.Count()] {
-        if (CanChooseReward) Detach(Pick(std::static_pointer_cast<PickerRewardsWindow>(shared_from_this()), index));
+        if (CanChooseReward) Detach(Pick(index));
       };
       Items.Add(std::move(item));
     }
@@ -77,20 +77,19 @@ private:
     }
     CanChooseReward = true;
   }
-  static Task<> Pick(std::shared_ptr<PickerRewardsWindow> window, int index) {
-    window->CanChooseReward = false;
-    auto& picker = window->picker;
-    auto picked = window->Items[index];
+  Task<> Pick(int index) {
+    CanChooseReward = false;
+    auto picked = Items[index];
     auto reward = picker.TakeRandomReward();
     picked->Set(reward);
-    window->give(window->PlaceOf(*picked), *reward);
+    give(PlaceOf(*picked), *reward);
     Get<state::GameStateController>().Save("PickerReward", true);
     picked->IsTaken = picked->IsShown = true;
     co_await DelayReal(picker.Def.DelayBeforeOpenOtherItems);
-    window->CanCloseWindow = true;
+    CanCloseWindow = true;
     auto others = picker.PrepareRewards();
     for (auto i = others.size(); i > 1; --i) std::swap(others[i - 1], others[Random::Range(0, static_cast<int>(i))]);
-    for (auto item : window->Items) {
+    for (auto item : Items) {
       if (item == picked || others.empty()) continue;
       item->Set(others.back());
       others.pop_back();
@@ -117,7 +116,7 @@ struct PickerComponent : level_parts::ExtraItem {
   PickerController& picker = Get<PickerController>();
   Subscription changes;
 
-  PickerComponent() {
+  PickerComponent() : ExtraItem(Get<PickerDef>().AdPlacementId) {
     MaxCharges = picker.Def.MaximumChargesCount;
     changes = picker.DataChanged.Subscribe([this] { Update(); });
     Update();
@@ -133,7 +132,7 @@ struct PickerComponent : level_parts::ExtraItem {
 
 private:
   Task<> Ask() {
-    if (!picker.IsAdAvailable()) ui::Window::Open("NoAdsWindow");
+    if (!picker.IsAdAvailable()) ui::Window::Open("NoAdsWindow");  // a ticket doesn't help either
     else if (co_await picker.ShowAd()) open();
   }
   Task<> asking;

@@ -126,9 +126,10 @@ void PickerController::ChargePickerImmediately() {
 bool PickerController::IsAdAvailable() const { return Get<ads::AdsController>().IsAdAvailable(Def.AdPlacementId); }
 
 Task<bool> PickerController::ShowAd() {
-  if (!CanContinue() && CanBeStarted()) StartPack();
+  bool isNew = !CanContinue() && CanBeStarted();
   auto view = co_await Get<ads::AdsController>().UsePlacement(Def.AdPlacementId, ResourceChangedReason::PickerReward);
   if (view.Status != ads::AdStatus::Viewed) co_return false;
+  if (isNew) StartPack();
   data.AdsWatched += 1;
   data.PacksSinceAd = 0;
   data.MayPick = true;

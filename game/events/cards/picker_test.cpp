@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/ads/ad_provider.h"
 #include "game/foundation/events_manager.h"
 #include "game/live_events/testing.h"
 #include "game/paint_screen/game_screen.h"
@@ -44,6 +45,23 @@ TEST(Picker, APackHasEachCardOnceAndIsThereAgainAfterAWhile) {
   EXPECT_FALSE(picker->Start());
   EXPECT_TRUE(picker->IsFullCharged());
   EXPECT_EQ(picker->PrepareRewards().size(), 2u);
+}
+
+TEST(Picker, AFullHatStaysFullWhenTheAdIsLeft) {
+  live_events::TestEvents game(Content);
+  auto& picker = Get<PickerController>();
+  auto how = ads::AdStatus::Aborted;
+  Get<ads::AdProvider>().Play = [&](auto, auto) -> Task<ads::AdResult> { co_return ads::AdResult{how}; };
+  picker.Start();
+  picker.ChargePickerImmediately();
+  game.Pass(1001);  // these cards are old, and new ones are due
+  EXPECT_FALSE(picker.ShowAd().Take());
+  EXPECT_TRUE(picker.IsFullCharged());
+  picker.TakeRandomReward();
+  how = ads::AdStatus::Viewed;
+  EXPECT_TRUE(picker.ShowAd().Take());
+  EXPECT_EQ(picker.PrepareRewards().size(), 2u) << "they are new";
+  EXPECT_FALSE(picker.IsFullCharged());
 }
 
 TEST(Picker, ChargesOnlyWhileAPictureIsOpen) {

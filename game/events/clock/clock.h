@@ -98,6 +98,9 @@ struct DuziduvuGameMode : play::IGameMode {
   const model::LevelDef& GetDef() const override { return Episode().Level; }
   bool NeedToShowAd() const override { return true; }
   bool NeedAdToContinue() const override { return true; }
+  std::string LossByLeaving() const override {
+    return Run->IsInfiniteChargeActive ? "event.ElevenMinutes.leaveFree" : "event.ElevenMinutes.leave";
+  }
   model::Rewards GetExpectedRewards() const override { return rewards; }
   play::LevelData StartGame() override;
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override;

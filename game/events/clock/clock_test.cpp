@@ -4,6 +4,7 @@
 
 #include "game/live_events/testing.h"
 #include "game/model/economy/resources.h"
+#include "game/testing.h"
 
 namespace events {
 namespace {
@@ -101,6 +102,23 @@ TEST_F(Clock, PrizesOfPaintedPicturesAreGivenOnceAlsoWhenNobodyOpensThePage) {
   game.Events().UpdateExisting();
   EXPECT_FALSE(FindClock());
   EXPECT_EQ(Gold(), before + 100);
+}
+
+// Who paints on, and touches the picture beside the question, has said nothing yet.
+TEST(ClockQuestion, WaitsForAnAnswer) {
+  TestGame game;
+  game.Advance(.1);
+  Get<live_events::EventsController>().RunAnyway("ElevenMinutes");
+  auto answer = AskForMoreTime(FindClock(), "", 0, 0);
+  game.WaitFor("DuziduvuTimeIsUpWindow/Price");
+  game.Advance(1);
+  game.Tap(Vec2{240, 520});
+  game.Key("Escape");
+  game.Advance(1);
+  EXPECT_FALSE(answer.IsOver());
+  game.Tap("DuziduvuTimeIsUpWindow/Free");
+  game.Advance(1);
+  EXPECT_FALSE(answer.Take());
 }
 
 }  // namespace

@@ -72,13 +72,12 @@ struct DuziduvuChargeOfferWindow : live_events::SalesWindow {
     if (auto* product = inApps.FindProductById(ProductId))
       for (auto& reward : product->Rewards) Rewards.Add(std::make_shared<ui::Given>(reward));
   }
-  void OnPurchaseButtonClick() { Detach(Buy(std::static_pointer_cast<DuziduvuChargeOfferWindow>(shared_from_this()))); }
+  void OnPurchaseButtonClick() { Detach(ToEnd(Buy())); }
 
 private:
-  static Task<> Buy(std::shared_ptr<DuziduvuChargeOfferWindow> window) {
-    if (window->Event->IsInfiniteChargeActive) co_return window->Destroy();  // a second finger was quick
-    bool isBought = co_await rewards::BuyProduct(window->ProductId, rewards::PurchaseWindowType::Default);
-    if (window->Tell(isBought, window->ProductId)) window->Destroy();
+  Task<> Buy() {
+    if (Event->IsInfiniteChargeActive) co_return Destroy();  // a second finger was quick
+    if (Tell(co_await rewards::BuyProduct(ProductId, rewards::PurchaseWindowType::Default), ProductId)) Destroy();
   }
 };
 REFLECT(DuziduvuChargeOfferWindow, live_events::SalesWindow, Event, Cost, Rewards, OnPurchaseButtonClick)
@@ -146,8 +145,8 @@ struct DuziduvuEventWindow : meta::EventWindow<DuziduvuEventData> {
     if (!model::ReachStore()) return;
     if (auto offer = MakeDuziduvuOffer()) offer->SetActive(true);
   }
-  void OnChargeAdClick() { Detach(Watch(ChargeAd)); }
-  void OnSearchAdClick() { Detach(Watch(SearchAd)); }
+  void OnChargeAdClick() { Detach(ToEnd(Watch(ChargeAd))); }
+  void OnSearchAdClick() { Detach(ToEnd(Watch(SearchAd))); }
 
 protected:
   void OnActivated() override {
@@ -163,7 +162,7 @@ private:
     bool needsMore = !Event->IsInfiniteChargeActive && !Event->IsDone();
     HasChargeAd = needsMore && Tickets < Event->Def().MaxNumCharges && ads.IsAdAvailable(ChargeAd);
     HasSearchAd = !Event->IsDone() && ads.IsAdAvailable(SearchAd);
-    HasAdTicket = ads.HasAdTickets();
+    HasAdTicket = ads.TakesTicket(HasSearchAd ? SearchAd : ChargeAd);
     HasOffer = needsMore && IsPasses(Get<DuziduvuDef>().ChargeOffer.Restriction);
   }
   void Drive(int to) {
@@ -228,7 +227,6 @@ private:
     auto view = co_await Get<ads::AdsController>().UsePlacement(placement, ResourceChangedReason::None);
     isWatching = false;
     Update();
-    if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
     if (view.Status != ads::AdStatus::Viewed) co_return;
     auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), view.Rewards);
     window->NeedToPlayEffect = true;
@@ -254,7 +252,7 @@ struct DuziduvuTimeIsUpEvent {
 };
 REFLECT(DuziduvuTimeIsUpEvent, void, LevelId, LevelIdx, ColorId, FailNumber, Result)
 
-// More time for gold. Whatever else closes it means the next tram.
+// More time for gold, or the next tram: who paints on has said nothing yet.
 struct DuziduvuTimeIsUpWindow : ui::Window {
   const int Place;
   const DuziduvuTimePackDef Pack;
@@ -284,6 +282,7 @@ struct DuziduvuTimeIsUpWindow : ui::Window {
     Report.Result = DuziduvuTimeIsUpResult::AddTime;
     Destroy();
   }
+  bool OnBackButtonClick() override { return true; }
 
 protected:
   void Dispose() override { analytics::Send(Report, {.Id = "DuziduvuTimeIsUp"}); }

@@ -3,6 +3,7 @@
 #include "game/paint_screen/finds.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/palette_view.h"
+#include "game/paint_screen/saving.h"
 #include "game/play/lobby/lobby_controller.h"
 
 namespace events {
@@ -26,8 +27,15 @@ std::string IconOf(const std::shared_ptr<CascadeEventData>& week) {
   return week ? "Icons/Rewards/" + std::string(NameOf(week->Palette())) + "CascadePaint" : "";
 }
 
-// Marks the pots whose paint counts. How much a picture brings is settled when it opens.
-struct CascadeGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProvider {
+struct CascadeGameFeatureSave {
+  std::string EventId;
+  int TotalPoints = 0;
+};
+REFLECT(CascadeGameFeatureSave, void, EventId, TotalPoints)
+
+// Marks the pots whose paint counts. How much a picture brings is settled when it is first opened in that week: what
+// was found stays found, however often it is left.
+struct CascadeGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProvider, painting::IGameFeatureSaver {
   paint_screen::Level& level;
   std::shared_ptr<CascadeEventData> week = FindColourWeek();  // kept, should it end meanwhile
   paint_screen::Finds finds;
@@ -35,17 +43,26 @@ struct CascadeGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardPr
   int totalPoints = 0;
   Subscription painting;
 
-  explicit CascadeGameFeature(paint_screen::Level& level) : level(level), finds(level, IconOf(week)) {}
+  explicit CascadeGameFeature(paint_screen::Level& level) : level(level), finds(level, IconOf(week)) {
+    if (week) level.Get<paint_screen::Saving>().Saver.RegisterFeatureSaver(*this);
+  }
 
   Task<> Start() override {
-    if (!week || std::ranges::count(week->CompletedLevels, level.Def.Id) > 0) co_return;
+    if (!week) co_return;
+    if (std::ranges::count(week->CompletedLevels, level.Def.Id) > 0) {
+      totalPoints = 0;
+      co_return;
+    }
+    int left = 0;
     for (auto* item : level.Image.Palette().Items()) {
       if (Get<CascadeDef>().DefineColorPalette(item->Color) != week->Palette()) continue;
       item->FrameSprite = IconOf(week);
       if (auto* cell = level.Palette.Find(item->Id)) cell->Show(*item);
       colours.insert(item->Id);
-      totalPoints += item->Amount;
+      left += item->Amount;
     }
+    totalPoints = std::max(totalPoints, left);
+    finds.Show(totalPoints - left);
     painting = level.Image.OnFragmentPainted.Subscribe([this](painting::DrawingSegment* segment) {
       if (colours.contains(segment->ColorId)) finds.Take(*segment, 1);
     });
@@ -58,6 +75,18 @@ struct CascadeGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardPr
     auto* mode = Get<play::LobbyController>().GetGameMode();
     Get<model::RewardsController>().ApplyAll(GetMidgameRewards(), model::ResourceChangedReason::LevelCompleted,
                                              mode ? mode->GameModeType() : "");
+  }
+  std::string FeatureName() const override { return "ColourWeek"; }
+  std::string Save() override { return Write(CascadeGameFeatureSave{week->RecordDef->Id, totalPoints}); }
+  void Restore(const std::optional<std::string>& data) override {
+    if (!data) return;
+    CascadeGameFeatureSave save;
+    try {
+      Fill(save, ParseJson(*data));
+    } catch (const std::exception& error) {  // the picture matters more
+      return Console::Log("[ColourWeek] can't be read: " + std::string(error.what()));
+    }
+    if (save.EventId == week->RecordDef->Id) totalPoints = save.TotalPoints;
   }
   model::Rewards GetMidgameRewards() override {
     if (totalPoints == 0) return {};

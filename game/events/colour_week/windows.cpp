@@ -112,16 +112,16 @@ struct CascadeRewardWindow : ui::GiveWindow {
         score(week.Score()) {}
   void OnActivated() override {
     GiveWindow::OnActivated();
-    if (Found != score) Detach(Fill(std::static_pointer_cast<CascadeRewardWindow>(shared_from_this())));
+    if (Found != score) Detach(Fill());
   }
 
 private:
-  static Task<> Fill(std::shared_ptr<CascadeRewardWindow> window) {
+  Task<> Fill() {
     co_await Delay(.5);
-    window->Found = window->score;
-    if (window->HasRewards) co_return;
+    Found = score;
+    if (HasRewards) co_return;
     co_await Delay(1.4);
-    window->Destroy();
+    Destroy();
   }
   const int score;
 };

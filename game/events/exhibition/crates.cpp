@@ -1,7 +1,7 @@
 #include "engine/core/random.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
-#include "game/events/exhibition/tram.h"
+#include "game/events/exhibition/exhibition.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
@@ -102,7 +102,6 @@ meta::ChestCards CardsOf(const ExhibitionChestResult& result, int refund) {
 Task<std::optional<ExhibitionChestResult>> TryOpenCrate(std::shared_ptr<ExhibitionEventData> run, ChestConditions way) {
   auto result = co_await OpenCrate(std::move(run), way);
   if (result.Error == meta::ChestError::NoEnoughGold) play::OpenShop(model::ResourceType::Gold, "ChestEventWindow");
-  if (result.Error == meta::ChestError::AdIsNotAvailable) TellOfNoAd();
   co_return result.Error ? std::nullopt : std::optional(std::move(result));
 }
 
@@ -111,7 +110,7 @@ struct OpenChestWindow : meta::ChestWindow {
       : ChestWindow(platform::Localize("event.Nearly.open"), "Crate", std::make_shared<ExhibitionScoreRewardDef>(),
                     CardsOf(result, from->Def().ScoreForRepeat)),
         run(std::move(from)) {
-    Again->Open = [this] { return OpenNext(); };
+    Again->Open = [this](auto way) { return ToEnd(OpenNext(way)); };
     UpdatePrice();
   }
 
@@ -127,11 +126,11 @@ protected:
 
 private:
   void UpdatePrice() {
-    Again->Update(GetCrateCost(*run), run->NumFreeChests, run->SellsCrates());
+    Again->Update(GetCrateCost(*run), run->NumFreeChests, *run, run->SellsCrates());
     HasAgain = Again->Way() != ChestConditions::NotForSale;
   }
-  Task<> OpenNext() {
-    auto result = co_await TryOpenCrate(run, Again->Way());
+  Task<> OpenNext(ChestConditions way) {
+    auto result = co_await TryOpenCrate(run, way);
     if (!result) co_return;
     Fill(CardsOf(*result, run->Def().ScoreForRepeat));
     UpdatePrice();

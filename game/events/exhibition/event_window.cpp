@@ -124,7 +124,7 @@ struct ExhibitionEventWindow : meta::EventWindow<ExhibitionEventData> {
     for (int i : Order(Bought()))
       Add(def.Rewards.Regular[i], i, def.Rewards.Regular[i].Cost, def.Rewards.Regular[i].Discount);
     if (def.Rewards.Final.Reward) Add(def.Rewards.Final, ExhibitionEventData::FinalReward, 0, 0);
-    Crate->Open = [this] { return ShowCrate(); };
+    Crate->Open = [page = Ref(this), run = Event](auto way) { return ShowCrate(page, run, way); };
     scored = Event->Score.OnChange.Subscribe([this] { Update(); });  // an ad, a present
     Update();
   }
@@ -184,12 +184,12 @@ private:
   void Add(const ExhibitionRewardDef& def, int index, int price, int discount) {
     auto prize = std::make_shared<ExhibitionPrize>(def, index, price, discount);
     prize->Click = [this, prize = prize.get()] {
-      if (showing.IsOver()) showing = Look(*prize);
+      if (showing.IsOver()) showing = ToEnd(Look(*prize));
     };
     Prizes.Add(std::move(prize));
   }
 
-  void UpdateCrate() { Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, Event->SellsCrates()); }
+  void UpdateCrate() { Crate->Update(GetCrateCost(*Event), Event->NumFreeChests, *Event, Event->SellsCrates()); }
 
   void Update() {
     auto& def = Def<ExhibitionEventDef>();
@@ -224,11 +224,12 @@ private:
     Update();
   }
 
-  Task<> ShowCrate() {
-    int before = Event->ScorePerHour();
-    co_await events::ShowCrate(Crate->Way());
-    Update();
-    int now = Event->ScorePerHour();
+  static Task<> ShowCrate(Ref<ExhibitionEventWindow> page, std::shared_ptr<ExhibitionEventData> run,
+                          meta::ChestConditions way) {
+    int before = run->ScorePerHour();
+    co_await events::ShowCrate(way);
+    if (page) page->Update();
+    int now = run->ScorePerHour();
     if (now != before)
       co_await Emit(ExhibitionGeneratorSpeedChanged{.OldSpeed = before, .NewSpeed = now, .Delta = now - before});
   }

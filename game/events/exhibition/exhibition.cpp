@@ -132,6 +132,11 @@ void ExhibitionEventData::CountVisitors() {
     if (now >= end) AccelerationBoosterEndTime = -1;
   }
   Generated += came + Visitors.Count(now, rate);
+  // Cake that is left when all go home brings what it would have brought.
+  if (std::int64_t left = AccelerationBoosterEndTime - now; left > 0 && now == EndTime) {
+    Generated += static_cast<int>(rate * (Def().AccelerationBooster.Multiplier - 1) * left / 3600);
+    AccelerationBoosterEndTime = -1;
+  }
 }
 
 void ExhibitionEventData::ServeCake() {

@@ -35,10 +35,6 @@ bool SellsCrates() {
   return run && run->SellsCrates();
 }
 
-void AddGold(int amount, ResourceChangedReason reason) {
-  Get<model::ResourcesController>().Add(model::ResourceType::Gold, amount, reason);
-}
-
 // The store may be slow: whoever gets a crate when all is over gets its price instead.
 REFLECT(ExhibitionChestRewardDef, model::RewardDef)
 struct ExhibitionChestRewardApplier : model::RewardApplier<ExhibitionChestRewardDef> {

@@ -6,7 +6,6 @@
 #include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
-#include "game/ui/windows/custom_window.h"
 
 namespace events {
 
@@ -22,7 +21,7 @@ ExhibitionAdBonusPanel::ExhibitionAdBonusPanel(std::shared_ptr<ExhibitionEventDa
 
 void ExhibitionAdBonusPanel::Update() {
   IsAvailable = !Run->IsEnded && Ads().IsAdAvailable(AdOf(*Run));
-  HasAdTickets = Ads().HasAdTickets();
+  HasAdTickets = Ads().TakesTicket(AdOf(*Run));
   UnlockTime = Ads().GetAdUnlockTime(AdOf(*Run));
 }
 
@@ -40,34 +39,25 @@ bool ExhibitionAdBonusPanel::IsWorthAReminder() const {
   return IsAvailable && Run->NumAdBonusViews == 0 && !ui::IsTutorialPlaying();
 }
 
-void TellOfNoAd() {
-  ui::Make<ui::MessageWindow>("ui.ExhibitionEventWindow.AdNotAvailable.Title",
-                              "ui.ExhibitionEventWindow.AdNotAvailable.Message", ui::BannerType::Failture)
-      ->SetActive(true);
-}
-
 void ExhibitionAdBonusPanel::OnWatchButtonClick() {
-  if (!isInviting) Detach(Invite(std::static_pointer_cast<ExhibitionAdBonusPanel>(shared_from_this())));
+  if (!isInviting) Detach(ToEnd(Invite()));
 }
 
-// Who has watched has the looks, also when the page has gone meanwhile.
-Task<> ExhibitionAdBonusPanel::Invite(std::shared_ptr<ExhibitionAdBonusPanel> panel) {
+Task<> ExhibitionAdBonusPanel::Invite() {
   using enum model::ResourceChangedReason;
-  panel->isInviting = true;
-  auto view = co_await Ads().UsePlacement(AdOf(*panel->Run), ExhibitionAdBonusUsed);
-  panel->isInviting = false;
+  isInviting = true;
+  auto view = co_await Ads().UsePlacement(AdOf(*Run), ExhibitionAdBonusUsed);
+  isInviting = false;
   if (view.Status == ads::AdStatus::Viewed) {
     ExhibitionScoreRewardDef looks;
-    looks.Amount = panel->Bonus;
+    looks.Amount = Bonus;
     Get<model::RewardsController>().Apply(looks, ExhibitionAdBonusUsed);
-    panel->Run->NumAdBonusViews = 0;
+    Run->NumAdBonusViews = 0;
     Get<state::GameStateController>().Save("ExhibitionAdBonus");
     if (auto* tram = ui::TweenTarget::Get("ExhibitionEventWindow/Tram")) ui::FlyReward(ui::MiddleOf(*tram), looks);
-    panel->SetVisible(false);
-  } else if (view.Status == ads::AdStatus::Failed) {
-    TellOfNoAd();
+    SetVisible(false);
   }
-  panel->Update();
+  Update();
 }
 
 }  // namespace events

@@ -18,10 +18,8 @@ struct ExhibitionAdBonusPanel : Context {
   void OnWatchButtonClick();
 
 private:
-  static Task<> Invite(std::shared_ptr<ExhibitionAdBonusPanel> panel);
+  Task<> Invite();
   bool isInviting = false;
 };
-
-void TellOfNoAd();  // nobody has one to show, or it broke
 
 }  // namespace events

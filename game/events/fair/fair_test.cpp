@@ -4,6 +4,7 @@
 #include "game/events/fair/roulette.h"
 #include "game/live_events/testing.h"
 #include "game/model/testing.h"
+#include "game/testing.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace events {
@@ -129,6 +130,32 @@ TEST_F(Market, WheelOutlivesItsPictures) {
   Kill(Content(R"({"Id": "D"})"));
   EXPECT_EQ(Wheel().GetRewards()[1].Id, "D");
   EXPECT_EQ(Wheel().NumSpins(), 1);
+}
+
+// It ends behind the question whether likes may cost gold.
+TEST(MarketPage, GivesWhatIsPaidAfterItsEnd) {
+  TestGame game;
+  game.Advance(.1);
+  auto& events = Get<live_events::EventsController>();
+  events.RunAnyway("StopMarket");
+  auto& resources = Get<model::ResourcesController>();
+  resources.ResetResource(model::ResourceType::Likes, {});
+  resources.Add(model::ResourceType::Gold, 1000, {});
+  auto run = events.GetEvent("StopMarket");
+  auto& fair = Get<FairController>();
+  auto pictures = fair.GetGoods(FairCategory::Levels);
+  auto picture = std::ranges::find_if(pictures, [](auto& good) { return good.Id.ends_with("ClosingTime"); });
+  run->RecordDef->Event->Open(run);
+  game.Tap("FairEventWindow/Pictures");
+  game.Tap("FairEventWindow/ClosingTime");
+  game.WaitFor("LikePurchaseWindow/Price");
+  run->EndTime = Get<TimeProvider>().GetUtcTime() - 1;
+  events.UpdateExisting();
+  game.Advance(1);
+  game.Tap("LikePurchaseWindow/Price");
+  game.Advance(1);
+  EXPECT_FALSE(game.Find("FairEventWindow"));
+  EXPECT_TRUE(fair.IsPurchased(*picture));
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ struct FairWheel : Context {
   }
   void UpdateAd() {
     auto& ads = Get<ads::AdsController>();
-    HasAdTickets = ads.HasAdTickets();
+    HasAdTickets = ads.TakesTicket(wheel.GetDef().AdPlacementId);
     IsAdAvailable = ads.IsAdAvailable(wheel.GetDef().AdPlacementId);
     AdAvailableTime = ads.GetAdUnlockTime(wheel.GetDef().AdPlacementId);
   }
@@ -106,7 +106,7 @@ private:
     co_return view.Status == ads::AdStatus::Viewed;
   }
   void Buy(Task<bool> paid) {
-    if (paying.IsOver()) paying = TurnOnce(std::move(paid));
+    if (paying.IsOver()) paying = ToEnd(TurnOnce(std::move(paid)));
   }
   Task<> TurnOnce(Task<bool> paid) {
     bool isPaid = co_await paid;
@@ -400,7 +400,7 @@ private:
       return Detach(TryAtFair(std::move(stall), index));
     }
     if (Fair().IsPurchased(good)) return library::OpenRewardedLevel(good.Id);
-    if (buying.IsOver()) buying = BuyPicture(good);
+    if (buying.IsOver()) buying = ToEnd(BuyPicture(good));
   }
   Task<> BuyPicture(FairGood picture) {
     if (co_await BuyAtFair(picture)) ui::SoundManager::PlayEffect("reward-pop-1", ui::SoundChannelType::UI);

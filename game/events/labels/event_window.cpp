@@ -8,6 +8,7 @@
 #include "game/events/labels/offer.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/library/pine_window.h"
+#include "game/live_events/settled_events.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/events/great_prize.h"
 #include "game/meta/main_screen/event_button.h"
@@ -159,9 +160,9 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
     Get<model::RewardsController>().Apply(label, model::ResourceChangedReason::CreamTicketGold);
     Save("CreamTicketGold");
   }
-  void WatchForLabel() { Detach(WatchAd(Get<CreamDef>().AdPlacementId, "")); }
+  void WatchForLabel() { Detach(ToEnd(WatchAd(Get<CreamDef>().AdPlacementId, ""))); }
   void WatchForScore() {
-    if (!AdRoom.Value().empty()) Detach(WatchAd(Get<CreamDef>().ScoreAd.PlacementId, AdRoom));
+    if (!AdRoom.Value().empty()) Detach(ToEnd(WatchAd(Get<CreamDef>().ScoreAd.PlacementId, AdRoom)));
   }
   void ShowPictures() { ui::Make<CreamLevelsWindow>()->SetActive(true); }
   void ShowInfo() { ui::Make<CreamInfoWindow>()->SetActive(true); }
@@ -194,8 +195,8 @@ private:
   void ShowAds() {
     auto& ads = Get<ads::AdsController>();
     HasTicketAd = !HasLabels && ads.IsAdAvailable(Get<CreamDef>().AdPlacementId);
-    HasAdTickets = ads.HasAdTickets();
     AdRoom = HasTicketAd ? std::string() : Event->GetScoreAdBar();
+    HasAdTickets = ads.TakesTicket(HasTicketAd ? Get<CreamDef>().AdPlacementId : Get<CreamDef>().ScoreAd.PlacementId);
   }
 
   // As many labels hang there as the player has.
@@ -345,14 +346,23 @@ private:
     auto view = co_await Get<ads::AdsController>().UsePlacement(
         placement, room.empty() ? model::ResourceChangedReason::GetCreamTicketByAdTicket
                                 : model::ResourceChangedReason::GetCreamScoreByAdTicket);
-    if (view.Status == ads::AdStatus::Viewed && !room.empty()) {
+    if (view.Status == ads::AdStatus::Viewed && !room.empty()) AddScoreOfAd(room);
+    if (!IsDestroyed() && going.IsOver()) going = GoOn();
+  }
+  // It counts for this run. If that has ended meanwhile, a box that is full now comes with what the run has left.
+  void AddScoreOfAd(const std::string& room) {
+    using enum model::ResourceChangedReason;
+    if (FindLuggage() == Event) {
       CreamScoreRewardDef score;
       score.BarId = room;
       score.Amount = ScoreOfAd;
-      Get<model::RewardsController>().Apply(score, model::ResourceChangedReason::CreamScoreAd);
-      Save("CreamScoreAd");
+      Get<model::RewardsController>().Apply(score, CreamScoreAd);
+    } else {
+      auto& id = Event->RecordDef->Id;
+      Event->AddScore(room, ScoreOfAd);
+      live_events::GiveAtEnd(id, Event->Def().Settle(*Event), CreamMilestoneRewards, id);
     }
-    if (going.IsOver()) going = GoOn();
+    Save("CreamScoreAd");
   }
 
   void OfferTickets() {

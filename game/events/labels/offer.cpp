@@ -62,7 +62,7 @@ struct CreamOfferStoreElement : shop::GlobalStorePageElement {
   explicit CreamOfferStoreElement(const shop::StoreElementData& data) : GlobalStorePageElement(data) {
     CloseStoreWindowOnDispose = true;
     meta::AddPacks(Deals, dynamic_cast<const CreamTicketsOfferDef&>(*offer->RecordDef->Event).Offers,
-                   [this](auto pack) { Detach(Buy(std::move(pack))); });
+                   [this](auto pack) { Detach(ToEnd(Buy(std::move(pack)))); });
   }
 
 private:

@@ -78,7 +78,8 @@ struct ShowCreativeRaceScoreEarnedDef : model::ActionDef {
   }
   static Task<> Fly(model::Reward posts) {
     auto left = std::make_shared<int>(posts->Amount);
-    ui::FlyReward(ui::HUD::GetFlights().Position(), *posts, [left](int share) { *left -= share; }, Button);
+    ui::FlyReward(
+        ui::HUD::GetFlights().Position(), *posts, [left](int share) { *left -= share; }, Button);
     co_await Until([left] { return *left <= 0; });
   }
 };
@@ -145,16 +146,19 @@ struct RaceRestrictionDef : model::RestrictionDef {
 };
 
 bool IsRegistered(const CreativeRaceEventData& race) { return race.IsRegistered(); }
+bool HasPosts(const CreativeRaceEventData& race) { return race.Score > 0; }
 bool IsEnding(const CreativeRaceEventData& race) { return race.IsEnded; }
 bool HasClimbed(const CreativeRaceEventData& race) {
   return race.IsRegistered() && race.Place < race.LeaderboardSeenPlace;
 }
 
 struct CreativeRaceIsRegisteredRestrictionDef : RaceRestrictionDef<IsRegistered> {};
+struct CreativeRaceHasPostsRestrictionDef : RaceRestrictionDef<HasPosts> {};
 struct CreativeRaceIsEndingRestrictionDef : RaceRestrictionDef<IsEnding> {};
 struct CreativeRacePlaceHasIncreased : RaceRestrictionDef<HasClimbed> {};
 struct CreativeRaceMilestoneReachedRestrictionDef : RaceRestrictionDef<HasReachedMilestone> {};
 REFLECT(CreativeRaceIsRegisteredRestrictionDef, model::RestrictionDef)
+REFLECT(CreativeRaceHasPostsRestrictionDef, model::RestrictionDef)
 REFLECT(CreativeRaceIsEndingRestrictionDef, model::RestrictionDef)
 REFLECT(CreativeRacePlaceHasIncreased, model::RestrictionDef)
 REFLECT(CreativeRaceMilestoneReachedRestrictionDef, model::RestrictionDef)

@@ -7,9 +7,11 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
+#include "game/live_events/leftovers.h"
 #include "game/live_events/settled_events.h"
 #include "game/model/conditional_flags.h"
 #include "game/model/continual_queue.h"
+#include "game/model/reward_kinds.h"
 #include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
 
@@ -157,6 +159,13 @@ model::Rewards CreativeRaceController::GetRewards(const CreativeRaceEventData& r
     }
   if (auto* tier = defs.GetRewardTier(place))
     std::ranges::move(rewards::SingleRewards(tier->Reward), std::back_inserter(all));
+  for (auto& prize : all)  // the fence comes again, with the same frames and pictures
+    if (Get<model::RewardsController>().IsNeeded({prize}) == false) {
+      auto gold = std::make_shared<model::ResourceRewardDef>();
+      gold->ResourceType = model::ResourceType::Gold;
+      gold->Amount = live_events::GoldFor("CreativeRacePrize").value_or(0);
+      prize = std::move(gold);
+    }
   return all;
 }
 

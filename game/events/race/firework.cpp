@@ -132,7 +132,7 @@ void FireworkTool::FlyToButton(const ToolApplied& applied) const {
 // ---- the rocket ----
 
 PaintEventResult FireworkTool::OnPaint(const PaintTouch& touch) {
-  if (!TryUse()) return PaintEventResult::Break;
+  if (!IsBlankAround(touch.Point, def.Radius) || !TryUse()) return PaintEventResult::Break;
   PaintAround(touch.Point, def.Radius);
   SetEnabled(false);
   return PaintEventResult::Break;

@@ -31,7 +31,7 @@ struct BoscaOpenChestWindow : meta::ChestWindow {
       : ChestWindow(platform::Localize(chest.Name), chest.OpenSkin, std::make_shared<BoscaPaintRewardDef>(),
                     CardsOf(result)),
         chestId(chest.Id) {
-    Again->Open = [this] { return OpenNext(); };
+    Again->Open = [this](auto way) { return ToEnd(OpenNext(way)); };
     UpdatePrice();
   }
 
@@ -49,12 +49,12 @@ private:
   void UpdatePrice() {
     auto run = Bosca().GetEvent();
     if (run)
-      Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount,
+      Again->Update(Get<BoscaDef>().GetChestById(chestId).GetCost(), run->GetOrCreateChest(chestId).Amount, *run,
                     Bosca().SellsChests());
     HasAgain = run && Again->Way() != meta::ChestConditions::NotForSale;
   }
-  Task<> OpenNext() {
-    auto result = co_await OpenBoscaChest(chestId, Again->Way());
+  Task<> OpenNext(ChestConditions way) {
+    auto result = co_await OpenBoscaChest(chestId, way);
     if (!result) co_return;
     Fill(CardsOf(*result));
     UpdatePrice();

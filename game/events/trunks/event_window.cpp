@@ -42,7 +42,7 @@ struct BoscaChestItem : Context {
         Skin(chest.ItemSkin),
         Drop(chest.Drop),
         Hint(std::make_shared<rewards::HelpHint>(Format(platform::Localize(chest.Description), chest.Drop))) {
-    Price->Open = [this] { return ShowBoscaChest(Id, Price->Way()); };
+    Price->Open = [id = Id](auto way) { return ShowBoscaChest(id, way); };
   }
 };
 REFLECT(BoscaChestItem, Context, Id, Skin, Drop, Hint, Price)
@@ -131,7 +131,7 @@ struct BoscaEventWindow : meta::EventWindow<BoscaEventData> {
     waiting = WaitForAds();
   }
   void OnPaintClick() { ui::Make<BoscaPaintInfoWindow>()->SetActive(true); }
-  void OnPaintAdClick() { Detach(WatchPaintAd()); }
+  void OnPaintAdClick() { Detach(ToEnd(WatchPaintAd())); }
 
 protected:
   void OnActivated() override {
@@ -151,7 +151,6 @@ private:
     }
   }
   void Update() {
-    auto& ads = Get<ads::AdsController>();
     UpdateEventPictures(Levels);
     for (int place : Event->RecentlyUnpackedLevels)
       if (place < Levels.Count()) Levels[place]->IsFound = false;
@@ -163,18 +162,23 @@ private:
     for (auto prize : Rewards) prize->IsTaken = Score >= prize->Def.Score;
     for (int i = 0; i < Lamps.Count(); ++i) Lamps[i]->IsLit = i < Score;
     Paint = Event->Paint - Event->UnappliedPaint;
+    UpdatePaintAd();
+  }
+  void UpdatePaintAd() {
+    auto& ads = Get<ads::AdsController>();
     HasPaintAd = Get<BoscaController>().SellsChests() && ads.IsAdAvailable(Get<BoscaDef>().PaintAdPlacementId);
-    HasAdTickets = ads.HasAdTickets();
+    HasAdTickets = ads.TakesTicket(Get<BoscaDef>().PaintAdPlacementId);
   }
 
   void Update(BoscaChestItem& chest) {
     chest.Price->Update(Get<BoscaDef>().GetChestById(chest.Id).GetCost(), Event->GetOrCreateChest(chest.Id).Amount,
-                        Get<BoscaController>().SellsChests());
+                        *Event, Get<BoscaController>().SellsChests());
   }
   // An ad may be there again while the page stays open.
   Task<> WaitForAds() {
     while (true) {
       co_await DelayReal(1);
+      UpdatePaintAd();
       for (auto chest : Chests) {
         auto unlocks = chest->Price->AdAvailableTime.Value();
         bool isNews = unlocks >= 0 && unlocks <= Get<TimeProvider>().GetUtcTime();

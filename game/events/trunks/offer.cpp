@@ -93,7 +93,7 @@ struct BoscaOfferStoreElement : shop::GlobalStorePageElement {
     auto offer = FindOffer();
     EndTime = {offer, &offer->EndTime};
     GreatPrize.SetItems(MakeGreatPrize());
-    meta::AddPacks(Deals, DefOf(*offer).Offers, [this](auto pack) { Detach(Buy(std::move(pack))); });
+    meta::AddPacks(Deals, DefOf(*offer).Offers, [this](auto pack) { Detach(ToEnd(Buy(std::move(pack)))); });
     SayHowMany(Deals);
   }
   void UpdateElement() override { GreatPrize.SetItems(MakeGreatPrize()); }

@@ -50,6 +50,7 @@ Task<> BombTool::Cool(float step) {
 }
 
 painting::PaintEventResult BombTool::OnPaint(const painting::PaintTouch& touch) {
+  if (!IsBlankAround(touch.Point, radius)) return painting::PaintEventResult::Break;
   if (std::exchange(isArmed, false)) {
     SetCharge(0);
     Emit(play::BoosterUsed{.BoosterType = play::BoosterType::Bomb, .IsFromPainting = true});

@@ -23,6 +23,8 @@ public:
     isArmed = true;
     SetCharge(1);
   }
+  play::ToolRest Rest() const override { return {.Type = model->Type, .Charges = charge >= 1}; }
+  void Resume(const play::ToolRest&) override { Arm(); }
   Event<const play::ToolApplied&> Charging;  // by this touch
 
 protected:

@@ -4,8 +4,10 @@
 #include "game/level_parts/boosters/bomb.h"
 #include "game/level_parts/boosters/for_an_ad.h"
 #include "game/level_parts/boosters/glitter.h"
+#include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/game_screen.h"
 #include "game/paint_screen/painting_screen.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/testing.h"
 
 using namespace level_parts;
@@ -122,4 +124,41 @@ TEST(Glitter, PaintsAndTakesBackAndSellsMoreWhenThereIsNone) {
   test.game.Tap("EditorAdWindow/View");
   test.game.Advance(1);
   EXPECT_EQ(owned, 1);
+}
+
+TEST(Boosters, TakeNothingForNothing) {
+  Painting test;
+  auto& image = test.Open();
+  auto& level = *Get<play::LobbyController>().GetLevel();
+  auto owned = [](play::BoosterType type) -> auto& { return Get<play::BoostersData>().GetBooster(type).Amount; };
+  using enum play::BoosterType;
+  for (auto type : {Bomb, Brush, Search}) owned(type) = 5;
+
+  level.Boosters.MakeBoosterFree("Search", true);
+  test.game.Tap("Search");
+  EXPECT_EQ(owned(Search), 5) << "the house has paid";
+  test.game.Advance(1);
+  test.game.Tap("Search");
+  EXPECT_EQ(owned(Search), 4) << "the first one only";
+  test.game.Advance(1);
+
+  Vec2 middle{960, 500};
+  for (int bombs : {4, 4}) {
+    test.game.Tap("Bomb");
+    test.game.Tap(middle);
+    test.game.Advance(1);
+    EXPECT_EQ(owned(Bomb), bombs) << "the second one has nothing to paint";
+  }
+  level.Boosters.SelectTool(nullptr);
+
+  auto painted = image.PaintedSegments().size();
+  for (Vec2 at : {Vec2{640, 640}, Vec2{700, 300}}) {
+    test.game.Tap("Brush");
+    test.game.Advance(.6);
+    test.game.Tap(at);
+    EXPECT_GT(image.PaintedSegments().size(), std::exchange(painted, image.PaintedSegments().size()));
+    level.Boosters.SelectTool(nullptr);  // a slip
+    test.game.Advance(.1);
+  }
+  EXPECT_EQ(owned(Brush), 4) << "what is left stays in it";
 }

@@ -23,11 +23,18 @@ int BrushBoosterDef::GetSegmentCount(int ofPicture) const {
   return std::max(SegmentCountMin, ToInt(std::ceil(static_cast<float>(ofPicture) / SegmentCountCoeff)));
 }
 
-// Whatever the finger strokes gets its own colour, until the brush is empty.
+// Whatever the finger strokes gets its own colour, until the brush is empty. What is left stays in it: whoever slips,
+// or leaves the picture, strokes on later.
 class BrushTool : public play::BaseTool {
 public:
   BrushTool(paint_screen::Level& level, const BrushBoosterDef& def)
       : play::BaseTool(level.Controller, &def.Owned()), def(def), effects(level.Effects) {}
+  bool CanEnable() const override { return left > 0 || play::BaseTool::CanEnable(); }
+  play::ToolRest Rest() const override { return {.Type = model->Type, .Charges = left}; }
+  void Resume(const play::ToolRest& rest) override {
+    left = rest.Charges;
+    ShowRest();
+  }
 
 protected:
   void OnEnabled() override;
@@ -35,10 +42,13 @@ protected:
   painting::PaintEventResult OnPaint(const painting::PaintTouch& touch) override;
 
 private:
+  int Full() const { return def.GetSegmentCount(static_cast<int>(Image().Segments().size())); }
+  void ShowRest();
   BrushBoosterDef def;
   Node& effects;
   Ref<paint_screen::MagicBrushEffect> trail;  // behind the finger
-  int segmentCount = 0, left = 0;
+  int left = 0;                               // regions that are paid
+  bool isUsedUp = false;                      // since it was taken: the next one must be taken anew
 };
 
 std::unique_ptr<play::BaseTool> BrushBoosterDef::MakeTool(paint_screen::Level& level) const {
@@ -52,11 +62,16 @@ std::unique_ptr<play::BaseTool> BrushBoosterDef::MakeTool(paint_screen::Level& l
 
 void BrushTool::OnEnabled() {
   WaitForTouch();
-  left = segmentCount = def.GetSegmentCount(static_cast<int>(Image().Segments().size()));
+  isUsedUp = false;
   controller->SetPaintsByDragging(true);
   Scaler().SetLocked(true);
   if (!Get<CheatsData>().IsForMarketing) Scaler().FocusOut(.5f);
-  ProgressChanged(1.f);
+  ShowRest();
+}
+
+void BrushTool::ShowRest() {
+  bool isNew = left < 1 && !isUsedUp;
+  ProgressChanged(isNew ? 1 : static_cast<float>(left) / static_cast<float>(Full()));
 }
 
 void BrushTool::OnDisabled() {
@@ -70,24 +85,28 @@ painting::PaintEventResult BrushTool::OnPaint(const painting::PaintTouch& touch)
   if (trail) trail->SetPosition(touch.Point);
   std::vector<painting::DrawingSegment*> all;
   auto touched = Image().SegmentsAt(touch.Point, WidthOfPicture() * def.Radius);
-  if (left <= 0 && !touched.empty()) {  // it is empty: away with it, also over what is painted
+  if (isUsedUp && !touched.empty()) {  // it is empty: away with it, also over what is painted
     SetEnabled(false);
     return painting::PaintEventResult::Break;
   }
   for (auto* segment : touched) {
     if (segment->IsPainted) continue;
-    if (left == segmentCount && !TryUse()) break;  // the first touch pays
-    if (left-- <= 0) {
+    if (isUsedUp) {
       SetEnabled(false);
       break;
     }
+    if (left < 1) {  // the first touch pays
+      if (!TryUse()) break;
+      left = Full();
+    }
+    isUsedUp = --left < 1;
     for (auto* member : Image().GroupOf(*segment)) {
       Image().Paint(*member, touch.Point);
       all.push_back(member);
     }
   }
   if (!all.empty()) Tell(touch.Point, std::move(all));
-  ProgressChanged(static_cast<float>(std::max(left, 0)) / static_cast<float>(segmentCount));
+  ShowRest();
   return painting::PaintEventResult::Break;
 }
 

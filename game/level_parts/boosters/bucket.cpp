@@ -21,6 +21,8 @@ public:
       : play::BaseTool(controller, &def.Owned()), isInstant(def.InstantActivation), more(def.AffectedColor) {}
   void Complete() override;
   bool IsBusy() const override { return pouring; }
+  play::ToolRest Rest() const override;
+  void Resume(const play::ToolRest& rest) override;
   Event<painting::DrawingSegment*> Dropping;  // a drop is on its way there
 
 protected:
@@ -117,6 +119,22 @@ Task<> BucketTool::Pour(Vec3 from) {
   pouring = false;
   Emit(play::BoosterAnimationEnded{.BoosterType = play::BoosterType::Bucket});
   SetEnabled(false);
+}
+
+play::ToolRest BucketTool::Rest() const {
+  play::ToolRest rest{.Type = model->Type};
+  if (pouring)
+    for (auto& target : targets)
+      if (target && !target->IsPainted) rest.Segments.push_back(target->Id);
+  return rest;
+}
+
+// The game was cut off while it poured.
+void BucketTool::Resume(const play::ToolRest& rest) {
+  targets.clear();
+  for (int id : rest.Segments)
+    if (auto* segment = Image().GetFragment(id); segment && !segment->IsPainted) targets.emplace_back(segment);
+  if (!targets.empty()) Detach(Pour(targets[0]->Center()));
 }
 
 void BucketTool::Complete() {

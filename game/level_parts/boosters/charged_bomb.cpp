@@ -6,6 +6,7 @@
 #include "game/paint_screen/level.h"
 #include "game/paint_screen/progress_bar.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/state/game_state_controller.h"
 
 // Where content says so, whoever gets on well is offered a bomb for an ad, for a while.
 namespace level_parts {
@@ -95,7 +96,12 @@ struct ChargedBomb : paint_screen::LevelPart {
     isAsking = false;
     if (view.Status != ads::AdStatus::Viewed) co_return;
     item->IsVisible = false;
+    if (level.Image.IsFinished()) {  // by a bucket, meanwhile: it is good for another picture
+      def->Owned().Add(1);
+      co_return Get<state::GameStateController>().Save("ChargedBomb");
+    }
     dynamic_cast<BombTool&>(*bomb->Tool).Arm();
+    level.MustSave();
     level.Boosters.SelectTool(bomb->Tool);
   }
 };

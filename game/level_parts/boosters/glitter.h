@@ -26,6 +26,8 @@ public:
   GlitterTool(painting::DrawingImageController& controller, const GlitterBoosterDef& def)
       : play::BaseTool(controller, &def.Owned()), numCharges(std::max(1, def.NumCharges)) {}
   bool CanEnable() const override { return charges > 0 || wasUsed || play::BaseTool::CanEnable(); }
+  play::ToolRest Rest() const override { return {.Type = model->Type, .Charges = charges}; }
+  void Resume(const play::ToolRest& rest) override { SetCharges(rest.Charges); }
   Event<> Misfired;  // a tap needs a charge, and there is none
   Event<painting::DrawingSegment*, Vec3> Sparkling;
 

@@ -55,7 +55,7 @@ struct BottleBoosterItem : ExtraItem {
   std::function<void()> explain;
   int fills = 0, drops = 0, opened = 0, taken = 0;
 
-  explicit BottleBoosterItem(std::shared_ptr<BottleBoosterDef> of) : def(std::move(of)) {
+  explicit BottleBoosterItem(std::shared_ptr<BottleBoosterDef> of) : ExtraItem(of->PlacementId), def(std::move(of)) {
     MaxCoins = def->BottleCapacity;
     Update();
   }
@@ -115,7 +115,6 @@ struct BottleBoosterItem : ExtraItem {
     auto view = co_await ads.UsePlacement(def->PlacementId, ResourceChangedReason::Bottle);
     isAsking = false;
     if (view.Status == ads::AdStatus::Viewed) EmptyBottle();
-    if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
     CountClaim();
   }
 
@@ -179,7 +178,7 @@ struct CoinBottle : paint_screen::LevelPart {
     ui::FlyReward(from, Coins(coins), landed, Target);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    auto count = [this](int BottleBoosterItem::* counter) { return item ? (*item).*counter : 0; };
+    auto count = [this](int BottleBoosterItem::*counter) { return item ? (*item).*counter : 0; };
     TellAtEnd({{"BottleIsActive", item != nullptr},
                {"BottleFillCounter", count(&BottleBoosterItem::fills)},
                {"BottleCoinsCollect", count(&BottleBoosterItem::drops)},

@@ -12,8 +12,8 @@ namespace level_parts {
 
 REFLECT(ExtraItem, Context, HasAdTicket)
 
-ExtraItem::ExtraItem() {
-  auto update = [this] { HasAdTicket = Get<ads::AdsController>().HasAdTickets(); };
+ExtraItem::ExtraItem(std::string adPlacementId) {
+  auto update = [this, id = std::move(adPlacementId)] { HasAdTicket = Get<ads::AdsController>().TakesTicket(id); };
   tickets =
       Get<model::ResourcesController>().GetResource(model::ResourceType::AdTicket).Amount.OnChange.Subscribe(update);
   update();

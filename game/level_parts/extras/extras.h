@@ -17,7 +17,7 @@ struct LevelBoostersData {
 // The model of one, which its view follows. It ends with the level; what still flies may hold it longer.
 struct ExtraItem : Context {
   Property<bool> HasAdTicket;
-  ExtraItem();
+  explicit ExtraItem(std::string adPlacementId);
 
 private:
   Subscription tickets;

@@ -41,4 +41,19 @@ TEST(Extras, TheBottleTakesTheTicketAndThenPaysOnce) {
   EXPECT_EQ(Get<LevelBoostersData>().CurrentCoins, coins);
 }
 
+TEST(Extras, AGiftIsOpenedThoughABucketFinishesThePictureDuringItsAd) {
+  TestGame game;
+  while (!Find<play::LobbyController>() || Get<play::BoostersDef>().Boosters.empty()) game.Advance(.1);
+  for (auto& def : Get<play::BoostersDef>().Boosters) def->Restriction.clear();
+  Detach(paint_screen::GameScreen::Open("Animals/FoxInTheSnow"));
+  game.WaitFor("UnexpectedGift/Open", 70);
+  game.Tap("UnexpectedGift/Open");
+  game.WaitFor("EditorAdWindow");
+  auto& image = Get<play::LobbyController>().GetLevel()->Image;
+  for (auto* segment : image.Segments()) image.Paint(*segment, segment->Center());
+  game.Advance(1);
+  game.Tap("EditorAdWindow/View");
+  game.WaitFor("UnexpectedGiftWindow");
+}
+
 }  // namespace level_parts

@@ -61,7 +61,8 @@ struct FlaskItem : ExtraItem {
   bool isOpenedAutomatically = false;
   int filledByGold = 0, filledByAd = 0, emptied = 0;
 
-  FlaskItem(std::shared_ptr<FlaskDef> of, painting::DrawingImage& image) : def(std::move(of)), image(image) {
+  FlaskItem(std::shared_ptr<FlaskDef> of, painting::DrawingImage& image)
+      : ExtraItem(of->Placement), def(std::move(of)), image(image) {
     MaxAmount = def->Vmax;
     RefillPrice = def->RefillPrice;
     AddPaint = def->AddPaint;
@@ -128,7 +129,6 @@ struct FlaskItem : ExtraItem {
     resources.Spend(ResourceType::Gold, RefillPrice, ResourceChangedReason::Flask);
     ++filledByGold;
     Refill("fill_by_gold");
-    if (auto* state = Find<state::GameStateController>()) state->Save("Flask");
   }
   void OnPlacementViewClick() { Detach(UsePlacement()); }
   Task<> UsePlacement() {
@@ -139,7 +139,6 @@ struct FlaskItem : ExtraItem {
       ++filledByAd;
       Refill("fill_by_ad");
     } else if (view.Status == ads::AdStatus::Failed) {
-      ui::Window::Open("NoAdsWindow");
       co_await ComeBackAfterWindow();
     }
   }
@@ -151,6 +150,7 @@ private:
     RefillWindowIsActive = false;
     ui::SoundManager::PlayEffect("bucket", ui::SoundChannelType::Gameplay);
     Report(how);
+    if (auto* state = Find<state::GameStateController>()) state->Save("Flask");
   }
   Task<> ComeBackAfterWindow() {
     RefillWindowIsActive = false;

@@ -159,8 +159,9 @@ struct UnexpectedGiftItem : ExtraItem {
   int opened = 0, seen = 0;
 
   UnexpectedGiftItem(std::shared_ptr<UnexpectedGiftDef> of, std::int64_t segments)
-      : def(std::move(of)), segments(segments) {}
+      : ExtraItem(of->PlacementId), def(std::move(of)), segments(segments) {}
 
+  Task<> coming;  // and going; what is being paid is not part of it
   Task<> Loop() {
     for (bool isFirst = true;; isFirst = false) {
       co_await Until([this] {
@@ -213,18 +214,20 @@ struct UnexpectedGiftItem : ExtraItem {
   }
 
   void OnClick() {
-    if (!isPaying && !isOpened) Detach(Pay());
+    if (!isPaying && !isOpened) Detach(Pay(std::static_pointer_cast<UnexpectedGiftItem>(shared_from_this())));
   }
-  // By a ticket, else by an ad; when there is none either, it is free.
-  Task<> Pay() {
+  // By a ticket, else by an ad; when there is none either, it is free. Whoever has paid gets it, whatever becomes of the
+  // picture meanwhile.
+  static Task<> Pay(std::shared_ptr<UnexpectedGiftItem> gift) {
     auto& ads = Get<ads::AdsController>();
-    if (HasAdTicket || ads.IsAdAvailable(def->PlacementId)) {
-      isPaying = true;
-      auto view = co_await ads.UsePlacement(def->PlacementId, ResourceChangedReason::UnexpectedGift);
-      isPaying = false;
+    auto& placement = gift->def->PlacementId;
+    if (gift->HasAdTicket || ads.IsAdAvailable(placement)) {
+      gift->isPaying = true;
+      auto view = co_await ads.UsePlacement(placement, ResourceChangedReason::UnexpectedGift);
+      gift->isPaying = false;
       if (view.Status != ads::AdStatus::Viewed) co_return;
     }
-    OpenGift();
+    gift->OpenGift();
   }
   void OpenGift() {
     ++opened;
@@ -271,11 +274,11 @@ struct UnexpectedGift : paint_screen::LevelPart {
     item->show = nullptr;
   }
   Task<> Start() override {
-    if (item && !level.Image.IsFinished()) Detach(item->Loop());
+    if (item && !level.Image.IsFinished()) item->coming = item->Loop();
     co_return;
   }
   void Leave() {
-    item->scope.End();
+    item->coming.Stop();
     item->IsVisible = false;
   }
   void OnGameEnded(paint_screen::GameEndReason) override {

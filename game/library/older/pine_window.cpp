@@ -81,10 +81,10 @@ bool detail::AddOlderPage(const char* name, std::shared_ptr<PinePage> (*make)(Pi
     return true;
   }
   auto question = ui::Make<PineReplacementWindow>("PineReplacementRecoveryWindow", *waiting);
-  question->Answered.Always([open](bool isKept) {
+  question->Answered.Always([](bool isKept) {
     if (!isKept) Get<PineSlotsController>().Reject();
-    open();
   });
+  question->Closed.Always(open);  // without an answer it is kept, too
   question->SetActive(true);
   return true;
 });

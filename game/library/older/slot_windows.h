@@ -11,11 +11,15 @@ struct PineNoNextLevelWindow : ui::Window {};
 struct PineReplacementWindow : ui::Window {
   const std::string Preview;
   Event<bool> Answered;  // by a button
+  Event<> Closed;        // whichever way
 
   PineReplacementWindow(const std::string& name, const model::LevelDef& shown)
       : Window("UI/" + name + "/" + name), Preview(shown.GetPreview()) {}
   void OnYesButtonClick() { Answer(true); }
   void OnNoButtonClick() { Answer(false); }
+
+protected:
+  void Dispose() override { Closed(); }
 
 private:
   void Answer(bool isYes);

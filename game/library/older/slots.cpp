@@ -121,7 +121,7 @@ int PineSlotsController::GetRandomLevelCost() const {
 RandomLevelConditions PineSlotsController::GetRandomLevelConditions() const {
   using enum RandomLevelConditions;
   if (CanTakeRandomLevel(Energy) || !CanTakeRandomLevel(Ad)) return Energy;
-  return ads.HasAdTickets() ? AdTicket : Ad;
+  return ads.TakesTicket(def.RandomLevels.AdPlacement) ? AdTicket : Ad;
 }
 
 bool PineSlotsController::CanTakeRandomLevel(RandomLevelConditions conditions) const {

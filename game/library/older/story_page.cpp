@@ -116,7 +116,7 @@ struct RandomOfferItem : Context {
     conditions = Slots().GetRandomLevelConditions();
     IsForEnergy = conditions == RandomLevelConditions::Energy;
     CanTake = Slots().CanTakeRandomLevel(conditions);
-    HasAdTickets = Get<ads::AdsController>().HasAdTickets();
+    HasAdTickets = conditions == RandomLevelConditions::AdTicket;
     HasNextLevel = Slots().HasAvailableRandomLevels();
     Cost = Slots().GetRandomLevelCost();
     if (!IsForEnergy) Get<ads::AdsController>().UpdatePlacementShowInfo(Story().GetDef().RandomLevels.AdPlacement);

@@ -26,10 +26,12 @@ Task<> PineLevelWindow::Show() {
 }
 
 void PineLevelWindow::LeavePicture() {
+  if (!SceneObject()) return;  // it was closed instead of tapped
   Tween::Alpha(*SceneObject()->Find("Content/Around")->Get<CanvasGroup>(), 0, .2f);
 }
 
 Task<> PineLevelWindow::FlyTo(Node& card) {
+  if (!SceneObject()) co_return;
   auto& picture = *SceneObject()->Find("Content/Picture");
   LeavePicture();
   Tween::Scale(picture, .4f, .5f);

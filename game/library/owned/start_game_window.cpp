@@ -54,6 +54,8 @@ AT(Init, "QuietPictures", [] {
   });
 })
 
+bool IsAdReady() { return Get<ads::AdsController>().IsAdAvailable(Get<LobbyDef>().StartLevelPlacementId); }
+
 struct BuyNoAdsWindow : ui::Window {
   int Cost, Amount;
 
@@ -79,9 +81,15 @@ struct BuyNoAdsWindow : ui::Window {
     Destroy();
   }
 
+protected:
+  void OnActivated() override {  // also after the gold for it was bought
+    if (std::exchange(wasShown, true) && !IsAdReady()) Destroy();
+  }
+
 private:
   std::shared_ptr<BoosterDef> def;
   std::function<void()> onSuccess;
+  bool wasShown = false;
 };
 REFLECT(BuyNoAdsWindow, ui::Window, Cost, Amount, OnBuyClick)
 
@@ -124,9 +132,8 @@ StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt d
     : StartGameWindowModel(std::move(mode), std::move(data), "UI/StartGameWindowUI1/StartGameWindowV2", launchType),
       IsBegun(gameModeLauncher.IsContinuingGame()),
       IsFinished(gameModeLauncher.IsReplayingGame()) {
-  HasAd = Mode().NeedToShowAd() && !IsBegun &&
-          Get<ads::AdsController>().IsAdAvailable(Get<LobbyDef>().StartLevelPlacementId);
-  AdIcon = "Icons/play";
+  HasAd = Mode().NeedToShowAd() && !IsBegun && IsAdReady();
+  HasAdTicket = Get<ads::AdsController>().HasAdTickets();
   if (HasAd && Get<PreboostersDef>().IsPreboostersAvailable())
     if (auto def = Get<BoostersDef>().Find(BoosterType::NoAds); def && def->IsEnabled) {
       quiet = std::make_shared<Prebooster>(def);
@@ -142,6 +149,11 @@ StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt d
 
 void StartGameWindow::OnActivated() {
   StartGameWindowModel::OnActivated();
+  if (!IsBegun && (HasAd || quiet) && !IsAdReady()) {  // whoever has just paid for something sees none for a while
+    switched.End();
+    if (quiet) Panels.Remove(std::exchange(quiet, nullptr));
+    HasAd = false;
+  }
   if (quiet) quiet->IsSelected = quiet->IsSelected && *quiet->Amount > 0;
 }
 
@@ -154,7 +166,10 @@ Task<> StartGameWindow::ShowAdAndStart() {
   if (std::exchange(isStarting, true)) co_return;
   co_await FlyEnergy();
   if (quiet && quiet->IsSelected) gameModeLauncher.Preboosters.insert(BoosterType::NoAds);
-  if (HasAd) co_await ads::ShowAdTask(Get<LobbyDef>().StartLevelPlacementId);
+  if (HasAd && IsAdReady())
+    co_await Get<ads::AdsController>().UsePlacement(Get<LobbyDef>().StartLevelPlacementId,
+                                                    model::ResourceChangedReason::ContinuePaintByAdTicket,
+                                                    ads::AdsController::IfNone::Silence);
   gameLauncher.StartGame(gameModeLauncher);
 }
 

@@ -33,11 +33,10 @@ void PackCard::Open() {
 
 void PackCard::Buy() {
   if (auto choose = OnBuy) return choose();
-  if (IsForSale && !Get<model::InAppsController>().IsProcessing) Detach(Purchase());
+  if (IsForSale && !Get<model::InAppsController>().IsProcessing) Detach(ToEnd(Purchase()));
 }
 
 Task<> PackCard::Purchase() {
-  auto self = shared_from_this();  // what has shown it may be gone before the store answers
   if (!co_await rewards::BuyProduct(productId, rewards::PurchaseWindowType::Default)) co_return;
   IsOwned = true;
   IsForSale = false;

@@ -88,7 +88,7 @@ DayRewardItem::DayRewardItem(const story::DayDef& day, int index)
 RewardedVideoItem::RewardedVideoItem(const ads::AdPlacementDef& placement)
     : IPageContext("UI/DashboardWindow/QuestsPage/RewardedVideoItem/RewardedVideoItem"),
       PlacementId(placement.Id),
-      HasAdTickets(Get<ads::AdsController>().HasAdTickets()) {
+      HasAdTickets(Get<ads::AdsController>().TakesTicket(placement.Id)) {
   for (auto& reward : placement.Rewards)
     if (auto* gold = dynamic_cast<model::ResourceRewardDef*>(reward.get());
         gold && gold->ResourceType == ResourceType::Gold && !GoldReward)
@@ -151,7 +151,8 @@ Task<> QuestsPage::Start(QuestItem& item) {
     model::StarRewardDef stars;
     stars.Amount = cost->Amount;
     auto left = std::make_shared<int>(cost->Amount);
-    ui::FlyReward(ui::MiddleOf(*purse), stars, [left](int share) { *left -= share; }, item.FlightId);
+    ui::FlyReward(
+        ui::MiddleOf(*purse), stars, [left](int share) { *left -= share; }, item.FlightId);
     constexpr double Longest = 3;  // should they get lost
     co_await Until([left, end = Time::Real() + Longest] { return *left <= 0 || Time::Real() > end; });
   }

@@ -10,7 +10,7 @@
 
 namespace meta {
 
-REFLECT(ChestPrice, Context, Conditions, Cost, NumFreeChests, AdAvailableTime, OnClick)
+REFLECT(ChestPrice, Context, Conditions, Cost, NumFreeChests, AdAvailableTime, IsAdDue, OnClick)
 REFLECT(ChestCard, Context, Picture, Name, Refund, IsLucky, IsRefunded)
 REFLECT(ChestWindow, ui::Window, Title, Skin, Cards, NumLevelsLeft, TotalRefund, IsOpened, IsFinished, IsLucky,
         HasAgain, Again, OnBackgroundClick, OnSkipButtonClick)
@@ -50,7 +50,7 @@ std::vector<ChestPicture> DrawPictures(const std::vector<ChestPicture>& set, int
 
 // ---- how it is paid ----
 
-void ChestPrice::Update(const ChestCost& cost, int free, bool isForSale) {
+void ChestPrice::Update(const ChestCost& cost, int free, const live_events::IEventData& run, bool isForSale) {
   using enum ChestConditions;
   auto& ads = Get<ads::AdsController>();
   bool hasAd = !cost.AdPlacementId.empty();
@@ -60,9 +60,11 @@ void ChestPrice::Update(const ChestCost& cost, int free, bool isForSale) {
   auto way = free > 0                                           ? Free
              : !isForSale                                       ? NotForSale
              : !hasAd || !ads.IsAdAvailable(cost.AdPlacementId) ? Gold
-             : ads.HasAdTickets()                               ? AdTicket
+             : ads.TakesTicket(cost.AdPlacementId)              ? AdTicket
                                                                 : Ad;
   Conditions = static_cast<int>(way);
+  IsAdDue = way == Gold && AdAvailableTime > Get<TimeProvider>().GetUtcTime() &&
+            (run.EndTime < 0 || AdAvailableTime < run.EndTime);
   if (way == Ad || way == AdTicket) ads.UpdatePlacementShowInfo(cost.AdPlacementId);
 }
 
@@ -87,7 +89,7 @@ Task<> ChestPrice::AskAndOpen() {
     co_await question->WhenDestroyed();
     if (!question->IsAccepted) co_return;
   }
-  co_await Open();
+  co_await Open(Way());
 }
 
 Task<std::optional<ChestError>> PayForChest(ChestConditions way, ChestCost cost, int& free) {
@@ -100,7 +102,6 @@ Task<std::optional<ChestError>> PayForChest(ChestConditions way, ChestCost cost,
     if (!resources.HasEnough(model::ResourceType::Gold, cost.Gold)) co_return ChestError::NoEnoughGold;
     resources.Spend(model::ResourceType::Gold, cost.Gold, cost.ByGold);
   } else {
-    if (cost.AdPlacementId.empty() || !ads.IsAdAvailable(cost.AdPlacementId)) co_return ChestError::AdIsNotAvailable;
     auto view = way == ChestConditions::Ad ? co_await ads.ShowAd(cost.AdPlacementId)
                                            : co_await ads.SkipByAdTicket(cost.AdPlacementId, cost.ByAdTicket);
     if (view.Status != ads::AdStatus::Viewed) co_return ChestError::AdFailed;

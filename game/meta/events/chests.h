@@ -35,7 +35,7 @@ std::vector<ChestPicture> DrawPictures(const std::vector<ChestPicture>& set, int
 // ---- how it is paid ----
 
 enum class ChestConditions { Gold, Ad, Free, AdTicket, NotForSale };
-enum class ChestError { NoFreeChests, NoEnoughGold, AdIsNotAvailable, AdFailed };
+enum class ChestError { NoFreeChests, NoEnoughGold, AdFailed };
 
 struct ChestCost {
   int Gold = 0;
@@ -47,12 +47,14 @@ struct ChestCost {
 struct ChestPrice : Context {
   Property<int> Conditions, Cost, NumFreeChests;
   Property<std::int64_t> AdAvailableTime{-1};
-  std::function<Task<>()> Open;
+  Property<bool> IsAdDue;  // then; until its time has come
+  std::function<Task<>(ChestConditions way)> Open;  // its page may be gone by then
 
-  void Update(const ChestCost& cost, int free, bool isForSale);  // else only free ones can be opened
+  // Not for sale: only free ones can be opened.
+  void Update(const ChestCost& cost, int free, const live_events::IEventData& run, bool isForSale);
   ChestConditions Way() const { return static_cast<ChestConditions>(Conditions.Value()); }
   void OnClick() {
-    if (opening.IsOver()) opening = AskAndOpen();  // a second finger pays nothing
+    if (opening.IsOver()) opening = ToEnd(AskAndOpen());  // a second finger pays nothing
   }
 
 private:

@@ -96,16 +96,16 @@ PacksWindow::PacksWindow(std::string view, const std::shared_ptr<IEventData>& ru
 }
 
 void PacksWindow::Show(const std::vector<PackDef>& packs) {
-  AddPacks(Deals, packs, [this](std::shared_ptr<Pack> pack) {
-    Detach(Buy(std::static_pointer_cast<PacksWindow>(shared_from_this()), std::move(pack)));
-  });
+  AddPacks(Deals, packs, [this](std::shared_ptr<Pack> pack) { Detach(ToEnd(Buy(std::move(pack)))); });
 }
 
-// The window may go while the player is at the store: what he buys then counts all the same.
-Task<> PacksWindow::Buy(std::shared_ptr<PacksWindow> window, std::shared_ptr<Pack> pack) {
+Task<> PacksWindow::Buy(std::shared_ptr<Pack> pack) {
   if (Get<model::InAppsController>().IsProcessing) co_return;
-  bool isBought = co_await BuyPack(pack, [window, pack] { window->OnBought(*pack); });
-  if (window->Tell(isBought, pack->Def.ProductId)) window->Destroy();
+  Completion<> read;
+  if (!Tell(co_await BuyPack(pack, [read] { read.Complete(); }), pack->Def.ProductId)) co_return;
+  Destroy();
+  co_await read;
+  OnBought(*pack);
 }
 
 }  // namespace meta

@@ -65,7 +65,7 @@ protected:
 
 private:
   void Show(const std::vector<PackDef>& packs);
-  static Task<> Buy(std::shared_ptr<PacksWindow> window, std::shared_ptr<Pack> pack);
+  Task<> Buy(std::shared_ptr<Pack> pack);
 };
 
 template <std::derived_from<live_events::SalesData> Data>

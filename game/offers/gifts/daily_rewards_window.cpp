@@ -38,9 +38,8 @@ ProgressBarRewardItem::ProgressBarRewardItem(const DailyRewardsProgressBarReward
       Icon(GetIcon(*reward.Reward)) {}
 
 DailyRewardsWindow::DailyRewardsWindow()
-    : HasAdTickets(Get<ads::AdsController>().HasAdTickets()),
-      IncreaseFactor(Get<DailyRewardsDef>().AdIncreaseFactor),
-      controller(Get<DailyRewardsController>()) {
+    : IncreaseFactor(Get<DailyRewardsDef>().AdIncreaseFactor), controller(Get<DailyRewardsController>()) {
+  HasAdTickets = Get<ads::AdsController>().TakesTicket(controller.GetAdPlacement());
   if (auto saying = Get<model::TextPoolsController>().GetLastText(controller.TextPoolId()); !saying.Texts.empty())
     FortuneCookieMessage = saying.Texts[0];
 
@@ -109,10 +108,6 @@ void DailyRewardsWindow::OnGetRewardButtonClick() {
 void DailyRewardsWindow::OnIncreaseRewardButtonClick() {
   if (isBusy || !CanIncreaseRewards) return;
   if (!controller.CanClaimDailyRewards()) return Destroy();
-  if (!HasAdTickets && !Get<ads::AdsController>().IsAdAvailable(controller.GetAdPlacement())) {
-    ui::Window::Open("NoAdsWindow");
-    return;
-  }
   isBusy = true;
   Detach(IncreaseAndClaimRewards());
 }

@@ -19,12 +19,11 @@ REFLECT(RouletteWindow, ui::Window, Rewards, Won, RewardIdx, IsSpinning, HasAdTi
 REFLECT(RouletteIconItem, Context, Icon)
 REFLECT(RouletteButton, Context, IsVisible, Icons, OnClick)
 
-RouletteWindow::RouletteWindow(OnClose onClose)
-    : HasAdTickets(Get<ads::AdsController>().HasAdTickets()),
-      controller(Get<RouletteController>()),
-      onClose(std::move(onClose)) {
+RouletteWindow::RouletteWindow(OnClose onClose) : controller(Get<RouletteController>()), onClose(std::move(onClose)) {
   for (auto& reward : controller.PrepareRewards()) Rewards.Add(std::make_shared<ui::Given>(reward));
-  Get<ads::AdsController>().UpdatePlacementShowInfo(controller.AdPlacementId());
+  auto& ads = Get<ads::AdsController>();
+  HasAdTickets = ads.TakesTicket(controller.AdPlacementId());
+  ads.UpdatePlacementShowInfo(controller.AdPlacementId());
 }
 
 void RouletteWindow::OnSpinButtonClick() {

@@ -40,7 +40,8 @@ struct IGameMode {
   virtual bool NeedAdToContinue() const { return false; }             // if content wants one from whoever goes on
   virtual bool IsAlreadyCompleted() const { return false; }           // it is painted again
   virtual bool IsMainMode() const { return false; }
-  virtual int RequiredEnergy() const { return 0; }                            // to begin it; nobody pays again to go on
+  virtual std::string LossByLeaving() const { return {}; }  // the key of what leavers are told; empty: none
+  virtual int RequiredEnergy() const { return 0; }          // to begin it; nobody pays again to go on
   virtual GameCheckResult Check() const { return GameCheckResult::Success; }  // energy is looked after
   virtual model::Rewards GetExpectedRewards() const;  // as the window before it promises: its stars and its own reward
   virtual LevelData StartGame() { return {.Def = GetDef()}; }

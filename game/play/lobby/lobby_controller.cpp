@@ -80,7 +80,8 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   OnGameStarting(playing.get());
   SendLevelStart(*playing);
   if (energy > 0 || hasMutators || !playing->Preboosters.empty()) Get<state::GameStateController>().Save("EnergySpent");
-  Detach(Load(playing, energy));
+  bool isEndless = Get<model::ResourcesController>().GetResource(ResourceType::Energy).IsInfinite;
+  Detach(Load(playing, isEndless ? 0 : energy));
 }
 
 Task<> LobbyController::Load(std::shared_ptr<PlayingLevelData> playing, int paid) {

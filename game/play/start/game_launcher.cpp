@@ -48,20 +48,22 @@ void GameLauncher::RestartGame(GameModeLauncher launcher) {
 }
 
 void GameLauncher::StartGameWithAd(const GameModeLauncher& launcher, const std::string& placementId) {
-  Detach(StartAfterAd(launcher, placementId));
+  if (starting.IsOver()) starting = StartAfterAd(launcher, placementId);
 }
 
 void GameLauncher::RestartGameWithAd(GameModeLauncher launcher, const std::string& placementId) {
   launcher.ResetGame();
-  Detach(StartAfterAd(std::move(launcher), placementId));
+  StartGameWithAd(launcher, placementId);
 }
 
 Task<> GameLauncher::StartAfterAd(GameModeLauncher launcher, std::string placementId) {
   auto& ads = Get<ads::AdsController>();
-  bool isPaid = ads.IsAdAvailable(placementId);
-  if (isPaid) {
-    auto view = co_await ads.UsePlacement(placementId, analytics::ResourceChangedReason::ContinuePaintByAdTicket);
-    if (view.Status != ads::AdStatus::Viewed) co_return;
+  bool isPaid = false;
+  if (ads.IsAdAvailable(placementId)) {
+    auto view = co_await ads.UsePlacement(placementId, analytics::ResourceChangedReason::ContinuePaintByAdTicket,
+                                          ads::AdsController::IfNone::Silence);
+    if (view.Status == ads::AdStatus::Aborted) co_return;
+    isPaid = view.Status == ads::AdStatus::Viewed;
   }
   StartGame(launcher);
   // Whoever leaves before the first touch neither watches nor pays again.

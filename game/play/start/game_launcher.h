@@ -16,7 +16,8 @@ public:
   // Closes the window that asks, puts those below it aside until the player is back, and opens the picture.
   void StartGame(const GameModeLauncher& launcher);
   void RestartGame(GameModeLauncher launcher);  // from its first colour
-  // After an ad, or for a ticket. Who leaves the ad stays in the window; while there is none, the picture just opens.
+  // After an ad, or for a ticket. Who leaves the ad stays in the window; if there is none, or it breaks, the picture
+  // just opens.
   void StartGameWithAd(const GameModeLauncher& launcher, const std::string& placementId);
   void RestartGameWithAd(GameModeLauncher launcher, const std::string& placementId);
 
@@ -26,6 +27,7 @@ public:
 
 private:
   Task<> StartAfterAd(GameModeLauncher launcher, std::string placementId);
+  Task<> starting;  // one at a time: the second tap of a quick finger neither pays nor gets past the ad
   LobbyController& lobby;
   ui::HistoryWindowManager& windows;
 

@@ -16,7 +16,7 @@ namespace play {
 
 REFLECT(StartGameColor, Context, Color)
 REFLECT(StartGameWindowModel, ui::Window, Name, Rarity, Percent, Preview, Painted, RequiredEnergy, ColorsCount, Rewards,
-        Colors, HasEndlessEnergy, HasAd, AdIcon, HasGameBoards, HasDirtyBoards, HandlePlayButtonClick,
+        Colors, HasEndlessEnergy, HasAd, HasAdTicket, HasGameBoards, HasDirtyBoards, HandlePlayButtonClick,
         HandleRestartButtonClick, HandleCloseButtonClick, OnChangeBoardButtonClick)
 
 REFLECT(StartGameSimpleWindowModel, StartGameWindowModel)
@@ -85,8 +85,8 @@ Task<> StartGameWindowModel::ShowPicture() {
 void StartGameWindowModel::OfferAd(const std::string& placementId) {
   auto& ads = Get<ads::AdsController>();
   ads.UpdatePlacementShowInfo(placementId);
-  HasAd = ads.IsAdAvailable(placementId);
-  AdIcon = ads.HasAdTickets() ? "Icons/adticket" : "Icons/play";
+  HasAd = ads.IsAdAvailable(placementId) && !model::HasSubscription();
+  HasAdTicket = ads.HasAdTickets();
 }
 
 void StartGameWindowModel::OnActivated() {

@@ -31,7 +31,7 @@ struct StartGameWindowModel : ui::Window {
   Collection<StartGameColor> Colors;  // some of them
   std::shared_ptr<Property<bool>> HasEndlessEnergy;
   Property<bool> HasAd;  // one comes before the picture, or a ticket is taken
-  Property<std::string> AdIcon;
+  Property<bool> HasAdTicket;
   Property<bool> HasGameBoards, HasDirtyBoards;  // frames to choose from; one of them is new
 
   StartGameWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data, const std::string& view,

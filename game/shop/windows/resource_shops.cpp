@@ -211,7 +211,9 @@ void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
     bool isLarge = model::HasSubscription();  // it stands where the subscription would
     auto item = std::make_shared<PackItem>(isLarge ? "UI/ShopWindow/Items/EnergyAdPackItem"
                                                    : "UI/ShopWindow/Items/EnergyAdMiniPackItem");
-    item->Name = ads.HasAdTickets() ? "ui.common.useticket" : "ui.common.watchad";
+    bool isTicket = ads.TakesTicket(EnergyPlacement);
+    item->Name = isTicket ? "ui.common.useticket" : isLarge ? "ui.common.free" : "ui.common.watchad";
+    item->Banner = isTicket ? "Icons/adticket" : isLarge ? "Icons/energy" : "Icons/play";
     item->Amount = Get<ads::AdsDef>().GetAmount(EnergyPlacement);
     item->Click = [this] { Detach(WatchAd()); };
     (isLarge ? Packs : MiniPacks).Add(item);
@@ -241,7 +243,6 @@ void EnergyShopWindow::Purchase(const model::EnergyPackDef& pack) {
 Task<> EnergyShopWindow::WatchAd() {
   auto& ads = Get<ads::AdsController>();
   auto view = co_await ads.UsePlacement(EnergyPlacement, model::ResourceChangedReason::GetEnergyByAdTicket);
-  if (view.Status == ads::AdStatus::Failed) ui::Window::Open("NoAdsWindow");
   if (view.Status != ads::AdStatus::Viewed) co_return;
   RecreateAllItems();
   ads.ShowAdTicketOfferWindow();

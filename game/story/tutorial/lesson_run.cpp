@@ -6,6 +6,7 @@
 #include "game/paint_screen/level.h"
 #include "game/platform/asset_service.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/story/scenes/scenario_player.h"
 #include "game/story/tutorial/lesson_word.h"
 #include "game/ui/mascot/mascot.h"
 #include "game/world/heroes/hero_view.h"
@@ -102,12 +103,18 @@ LessonRun::~LessonRun() {
 
 Task<std::string> LessonRun::Play(std::string from) {
   if (lesson->States.empty()) co_return "later";
+  bool isScene = false;  // one has begun: nobody speaks over its words
+  auto* scenes = Find<ScenarioPlayer>();
+  auto begins = scenes ? scenes->PlayingStarted.Subscribe([&isScene] { isScene = true; }) : Subscription();
   for (state = from.empty() ? lesson->States.front().Name : from; !Lesson::IsEnd(state);
        state = std::exchange(next, {})) {
     Active active{*this};
     active.Begin(*lesson->Find(state));
-    do co_await NextFrame();
-    while (next.empty());
+    for (; next.empty(); co_await NextFrame()) {
+      if (!std::exchange(isScene, false)) continue;
+      co_await NextFrame();  // the same tap may have ended the lesson
+      Leave("later");
+    }
   }
   co_return state;
 }

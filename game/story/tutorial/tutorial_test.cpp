@@ -18,6 +18,7 @@
 #include "game/platform/localization.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/story/quests/testing.h"
+#include "game/story/scenes/scenario_player.h"
 #include "game/story/tutorial/lesson_word.h"
 #include "game/story/tutorial/tutorial_controller.h"
 #include "game/testing.h"
@@ -371,6 +372,17 @@ TEST_F(Lessons, KnowWhatThePlayerHasAnsweredAndAddToIt) {
   say("set", {"Cat", "Tom"});
   EXPECT_TRUE(std::get<Task<>>(say("if", {"Cat", "is", "Tom"})).IsOver());
   EXPECT_FALSE(std::get<Task<>>(say("if", {"Cat", "is", "Ina"})).IsOver());
+}
+
+TEST_F(Lessons, EndWhenASceneBegins) {
+  LessonRun run(LoadNow<Lesson>("Lessons/LeftBoxes"), {});
+  std::string how;
+  Detach([](LessonRun& run, std::string& how) -> Task<> { how = co_await run.Play(); }(run, how));
+  game->Advance(.2);
+  EXPECT_EQ(how, "");
+  Get<ScenarioPlayer>().PlayingStarted();
+  game->Advance(.2);
+  EXPECT_EQ(how, "later");
 }
 
 TEST_F(Lessons, WithoutAScriptLockNothing) {

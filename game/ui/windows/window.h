@@ -52,7 +52,10 @@ public:
   const std::string& Path() const { return path; }
 
   virtual bool CanBeRestored() const { return true; }  // when the window above it closes
-  virtual bool OnBackButtonClick() { return false; }   // true: it has done something
+  virtual bool OnBackButtonClick() {                   // true: it has done something
+    Destroy();
+    return true;
+  }
 
 protected:
   virtual void OnActiveChanged(bool isActive) {}  // at the start of each show and hide, as the next two

@@ -411,6 +411,25 @@ TEST_F(GameWindows, AreLedByTheirLogicFromTheFirstRequestOn) {
 
 // ---- the back key, slow work ----
 
+struct ToldWindow : Window {
+  ToldWindow() : Window("Gallery/NoteWindow/NoteWindow") {}
+  bool OnBackButtonClick() override {
+    trace += "key ";
+    return true;
+  }
+};
+REFLECT(ToldWindow, Window)
+
+TEST_F(GameWindows, TheirClassSaysWhatTheBackKeyDoes) {
+  auto told = Make<ToldWindow>();
+  told->SetActive(true);
+  game.Advance(.5);
+  Take();
+  game.Key("Escape");
+  EXPECT_EQ(Take(), "key ");
+  EXPECT_FALSE(told->IsDestroyed());
+}
+
 TEST_F(GameWindows, TheBackKeyRestsWhileItIsLocked) {
   auto window = Open("w");
   int unused = 0;

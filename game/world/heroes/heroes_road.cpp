@@ -1,12 +1,16 @@
 #include "engine/assets/template.h"
 #include "engine/device/input.h"
+#include "engine/figures/figure.h"
+#include "engine/render/camera.h"
 #include "engine/scene/scene.h"
 #include "engine/space/camera_rig.h"
+#include "engine/space/world_picture.h"
 #include "engine/walking/walk_mesh.h"
 #include "game/world/heroes/behaviour/hero_action.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/sight.h"
 #include "game/world/minions/minions.h"
+#include "game/world/rooms/location_manager.h"
 #include "game/world/slots/slot_view.h"
 #include "tools/player/command.h"
 
@@ -49,6 +53,48 @@ const ::Command seen("seen [SECONDS]", [](TestGame& game, Words& words) {
       if (seconds > most) throw std::runtime_error((hero ? hero->GetName() : node.Name) + " can't be seen");
     }
     if (watched == 0) return;
+    Input::Push({InputEvent::MouseMove, {1, 1}});
+    game.Advance(1);
+  }
+});
+
+// How much of somebody's face is behind somebody else, from 0 to 1.
+float Behind(const Face& face, const Face& other) {
+  Vec3 eye = WorldPicture::Find().Get<Camera>()->Object().Position(), at = face.Object().Position();
+  Vec3 before = other.Object().Position();
+  if (Distance(eye, before) >= Distance(eye, at)) return 0;
+  auto size = [](Vec3 head) { return OnScreen(head + Vec3{0, .27f, 0}).y - OnScreen(head).y; };  // half of it
+  float half = size(at), wide = size(before);
+  Vec2 from = OnScreen(at), to = OnScreen(before);
+  int covered = 0, all = 0;
+  for (float x = -.8f; x < 1; x += .2f)
+    for (float y = -.8f; y < 1; y += .2f) {
+      if (x * x + y * y > .7f) continue;
+      Vec2 way = from + Vec2{x, y} * half - to;
+      ++all;
+      covered += Length(way) < wide || (way.y < 0 && std::abs(way.x) < wide);
+    }
+  return static_cast<float>(covered) / static_cast<float>(all);
+}
+
+// The player watches for so long, and nobody stands in or behind somebody else for longer than it takes to pass by.
+const ::Command clear("clear SECONDS", [](TestGame& game, Words& words) {
+  constexpr float Touching = .8f;                           // of the room that both take: nearer they are in each other
+  std::map<std::pair<HeroView*, HeroView*>, int> together;  // for how many seconds
+  for (int left = static_cast<int>(words.Number(30)); left > 0; --left) {
+    auto all = Scene::All<HeroView>();
+    for (auto* one : all)
+      for (auto* other : all) {
+        auto *face = one->Object().GetBelow<Face>(), *before = other->Object().GetBelow<Face>();
+        if (one == other || !face || !before || !one->Agent || !other->Agent) continue;
+        Vec3 way = one->Object().Position() - other->Object().Position();
+        float room = (one->Agent->Radius + other->Agent->Radius) * Touching;
+        bool isIn = std::abs(way.y) < .3f && Length(Vec3{way.x, 0, way.z}) < room;
+        int& seconds = together[{one, other}];
+        seconds = isIn || Behind(*face, *before) > .5f ? seconds + 1 : 0;
+        if (seconds == 2)
+          throw std::runtime_error(one->GetName() + (isIn ? " is in " : " is behind ") + other->GetName());
+      }
     Input::Push({InputEvent::MouseMove, {1, 1}});
     game.Advance(1);
   }

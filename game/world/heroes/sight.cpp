@@ -8,6 +8,41 @@
 #include "game/ui/elements/hud.h"
 
 namespace world {
+namespace {
+
+// People, in metres.
+constexpr float Tall = 1.6f, SmallTall = .8f;
+constexpr float Half = .3f;       // of somebody's breadth, before furniture
+constexpr float Shoulders = .2f;  // the same before buttons, as a share of his height
+constexpr float Seat = .25f;      // whoever is higher sits
+constexpr float Sofa = .5f;       // who sits no further behind another one sits beside him
+
+// How near is too near, in metres.
+constexpr float Apart = .65f;        // on the floor, between two people
+constexpr float ApartInSight = .8f;  // across the picture, so that one doesn't hide the other
+constexpr float BesideAThing = .9f;  // the same, for who stands before what is about to be chosen
+constexpr float ViewAside =
+    .37f;  // so far to a side the picture reaches, for each metre from the eye, less half a person
+constexpr float Front = -1.55f;  // nearer to the player people only pass by
+
+// What is a piece of furniture, and no part of the room: it isn't wider, doesn't begin higher or further behind.
+constexpr float Widest = 3, Highest = .5f, Furthest = 2;
+constexpr float HidesAbove = .9f, HidesSmallAbove = .4f;  // higher things hide whoever is behind them
+
+// How much is missed. From 1 on players miss it, and people go elsewhere.
+constexpr float InEachOther = 20;
+constexpr float BehindAPerson = 4, BehindASmallOne = 1, BeforeTheThing = 3;  // for each metre of the picture
+constexpr float BesideTheView = 5, InFront = 4;                              // for each metre
+constexpr float BehindFurniture = 4;                                         // when all of him is
+constexpr std::array BehindButton{.3f, .9f, 1.8f, 3.f, 4.f};                 // from the feet up to the face
+
+// What a way costs beside it, for each metre: in scenes people stand where they were sent; at home they have time.
+constexpr float WayInScenes = 1, WayAtHome = .25f;
+constexpr float GoodEnough = .5f;  // nobody looks for a better place further away
+
+constexpr float SamePlace = 20;  // whoever is further from the middle of a place is in another one
+
+}  // namespace
 
 Sight::Sight(const Node& place) : place(place) {
   if (auto* whole = place.GetBelow<VirtualCamera>(true)) {
@@ -28,7 +63,7 @@ void Sight::FindFurniture() {
     if (box.IsEmpty()) continue;
     box.min = place.ToLocal(box.min);
     box.max = place.ToLocal(box.max);
-    bool isPartOfTheRoom = box.max.x - box.min.x > 3 || box.min.y > .5f || box.min.z > 2;
+    bool isPartOfTheRoom = box.max.x - box.min.x > Widest || box.min.y > Highest || box.min.z > Furthest;
     if (!isPartOfTheRoom) furniture.push_back(box);
   }
 }
@@ -56,31 +91,32 @@ Rect Sight::OnPlane(Rect part) const {
 }
 
 float Sight::Crowding(const Person& who, const Person& other) const {
-  constexpr float Near = .65f, Apart = .8f;
   Vec3 at = who.At, there = other.At;
-  bool sitTogether = std::min(at.y, there.y) > .25f && std::abs(at.z - there.z) < .5f;
+  bool sitTogether = std::min(at.y, there.y) > Seat && std::abs(at.z - there.z) < Sofa;
   if (sitTogether) return 0;
-  float hidden = std::max(0.f, Apart - std::abs(Seen(at).x - Seen(there).x));
+  float hidden = std::max(0.f, ApartInSight - std::abs(Seen(at).x - Seen(there).x));
   bool isFrontSmall = at.z < there.z ? who.IsSmall : other.IsSmall;
-  return (Distance({at.x, 0, at.z}, {there.x, 0, there.z}) < Near ? 20 : 0) + hidden * (isFrontSmall ? 1 : 4);
+  bool isIn = Distance({at.x, 0, at.z}, {there.x, 0, there.z}) < Apart;
+  return (isIn ? InEachOther : 0) + hidden * (isFrontSmall ? BehindASmallOne : BehindAPerson);
 }
 
 float Sight::Covering(const Bounds& thing, const Person& who) const {
   if (who.At.z < thing.max.z) return 0;
-  constexpr float Half = .3f;
   float left = Seen(thing.min).x, right = Seen({thing.max.x, 0, thing.min.z}).x, x = Seen(who.At).x;
   float hidden = std::clamp(std::min(right, x + Half) - std::max(left, x - Half), 0.f, 2 * Half) / (2 * Half);
-  return 4 * hidden * std::clamp((thing.max.y - (who.IsSmall ? .4f : .9f) - who.At.y / 2) * 2, 0.f, 1.f);
+  float above = thing.max.y - (who.IsSmall ? HidesSmallAbove : HidesAbove) - who.At.y / 2;
+  return BehindFurniture * hidden * std::clamp(above * 2, 0.f, 1.f);
 }
 
 // From the feet up, of which little is missed, to the face.
 float Sight::BehindButtons(const Person& who) const {
-  constexpr std::array Missed{.3f, .9f, 1.8f, 3.f, 4.f};
-  float tall = who.IsSmall ? .8f : 1.6f, half = tall * .2f, hidden = 0;
-  for (std::size_t part = 0; part < Missed.size(); ++part)
+  float tall = who.IsSmall ? SmallTall : Tall, half = tall * Shoulders, hidden = 0;
+  for (std::size_t part = 0; part < BehindButton.size(); ++part)
     for (float side : {-1.f, 0.f, 1.f}) {
-      Vec2 seen = Seen(who.At + Vec3{side * half, tall * (static_cast<float>(part) + .5f) / Missed.size(), 0});
-      if (std::ranges::any_of(Buttons, [&](auto& button) { return button.Contains(seen); })) hidden += Missed[part] / 3;
+      float up = tall * (static_cast<float>(part) + .5f) / BehindButton.size();
+      Vec2 seen = Seen(who.At + Vec3{side * half, up, 0});
+      if (std::ranges::any_of(Buttons, [&](auto& button) { return button.Contains(seen); }))
+        hidden += BehindButton[part] / 3;
     }
   return hidden;
 }
@@ -89,9 +125,10 @@ float Sight::Hidden(const Person& who) const {
   float hidden = BehindButtons(who);
   for (auto& other : Others) hidden += Crowding(who, other);
   float x = Seen(who.At).x;
-  if (Thing && who.At.z < Thing->z && !who.IsSmall) hidden += 3 * std::max(0.f, .9f - std::abs(x - Seen(*Thing).x));
-  constexpr float HalfOfTheView = .37f;  // at one metre, less half a person
-  hidden += 5 * std::max(0.f, std::abs(x) + Eye.z * HalfOfTheView);
+  if (Thing && who.At.z < Thing->z && !who.IsSmall)
+    hidden += BeforeTheThing * std::max(0.f, BesideAThing - std::abs(x - Seen(*Thing).x));
+  hidden += BesideTheView * std::max(0.f, std::abs(x) + Eye.z * ViewAside);
+  hidden += InFront * std::max(0.f, Front - who.At.z);
   for (auto& thing : furniture) hidden += Covering(thing, who);
   return hidden;
 }
@@ -114,7 +151,7 @@ Vec3 Sight::Free(const Person& who) const {
     float cost;
     Vec3 at;
   };
-  float steps = From ? .25f : 1;  // in scenes people stand where they were sent; at home they have time
+  float steps = From ? WayAtHome : WayInScenes;
   auto choose = [&](std::span<const float> asides, std::span<const float> aheads) {
     std::vector<Choice> choices;
     for (float x : asides)
@@ -132,7 +169,7 @@ Vec3 Sight::Free(const Person& who) const {
   constexpr std::array Far{-6.f, -5.4f, -4.8f, -4.2f, -3.6f, -3.f, -2.4f, -1.8f, -1.2f, -.6f, 0.f,
                            .6f,  1.2f,  1.8f,  2.4f,  3.f,   3.6f, 4.2f,  4.8f,  5.4f,  6.f};
   auto best = choose(Asides, Aheads);
-  if (!From || best.cost < .5f) return best.at;
+  if (!From || best.cost < GoodEnough) return best.at;
   auto further = choose(Far, Far);
   return further.cost < best.cost ? further.at : best.at;
 }
@@ -155,10 +192,10 @@ std::optional<Home> Look(const Node& who, bool now = false) {
   for (auto* floor : Scene::All<WalkMesh>()) {
     auto& place = floor->Object();
     bool isPart = place.Parent() && place.Parent()->GetAbove<WalkMesh>();
-    if (!self || isPart || Walking::IsBeingBuilt() || Distance(place.Position(), who.Position()) > 20) continue;
+    if (!self || isPart || Walking::IsBeingBuilt() || Distance(place.Position(), who.Position()) > SamePlace) continue;
     Home home{place, Sight(place), IsSmall(*self)};
     for (auto* other : Scene::All<Agent>()) {
-      bool isHere = Distance(place.Position(), other->Object().Position()) < 20;
+      bool isHere = Distance(place.Position(), other->Object().Position()) < SamePlace;
       if (other == self || !isHere || (now && other->HasPath())) continue;
       if (other->Object().IsBelow(place)) continue;  // passers-by are part of the place
       Vec3 there = other->HasPath() ? other->Destination() : other->Object().Position();

@@ -10,6 +10,7 @@
 #include "game/platform/localization.h"
 #include "game/ui/elements/hud.h"
 #include "game/ui/elements/tutorial_state.h"
+#include "game/ui/mascot/mascot.h"
 #include "game/ui/windows/history_window_manager.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/rooms/widget_target_follower.h"
@@ -20,7 +21,10 @@ REFLECT(Speaker, Component, speechPoint)
 
 namespace {
 
-constexpr float Earshot = 7;
+constexpr float Earshot = 7;  // who is nearer looks at whoever speaks
+
+// Wanda, or whoever else speaks before everything: also where no lesson is played, as when an event ends.
+bool IsMascotThere() { return Scene::First<ui::Mascot>(); }
 
 }  // namespace
 
@@ -58,18 +62,16 @@ Node& Speaker::Create(const std::string& bubble) {
 }
 
 bool Speaker::HearsSomebody() const {
-  return std::ranges::any_of(Scene::All<Speaker>(), [&](auto* other) {
-    return other != this && other->speechBubble && Distance(other->Object().Position(), Object().Position()) < Earshot;
-  });
+  return std::ranges::any_of(Scene::All<Speaker>(), [&](auto* other) { return other != this && other->speechBubble; });
 }
 
 void Speaker::Speak(const std::string& text, float duration) {
   Clear();
-  if (text.empty() || !IsActive()) return;   // whoever is away is in the middle of a talk there
-  for (auto* other : Scene::All<Speaker>())  // one voice at a time
-    if (other->speechBubble && Distance(other->Object().Position(), Object().Position()) < Earshot) other->Clear();
+  if (text.empty() || !IsActive()) return;  // whoever is away is in the middle of a talk there
+  if (IsMascotThere()) return;              // one voice at a time
+  for (auto* other : Scene::All<Speaker>())
+    if (other->speechBubble) other->Clear();
   speechBubble = Create("SpeechBubble");
-  speechBubble->Get<WidgetTargetFollower>()->AvoidsFaces = true;
   speechBubble->Get<SpeechBubble>()->Initialize(text);
   DrawLooks(true);
   if (duration > 0) Run(ClearAfter(speechBubble, duration));
@@ -119,7 +121,7 @@ void Speaker::DrawLooks(bool here) const {
 
 bool IsChatHeard() {
   auto* windows = Container::Find<ui::HistoryWindowManager>();
-  return !ui::IsTutorialPlaying() && !(windows && windows->GetCurrentWindow());
+  return !ui::IsTutorialPlaying() && !IsMascotThere() && !(windows && windows->GetCurrentWindow());
 }
 
 std::string RandomPhrase(const std::string& key) {

@@ -1,5 +1,6 @@
 #include "game/world/rooms/locations.h"
 
+#include "engine/async/waits.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
@@ -83,6 +84,15 @@ Task<> PreviewLocationCommand::Execute() {
   if (locationId == locations.GetViewingLocation()) co_return;
   needToCancel = true;
   co_await locations.PreviewLocation(locationId);
+}
+// A frame later: a game that ends shows no other place.
+static Task<> GoBack(LocationsController& locations) {
+  co_await NextFrame();
+  co_await locations.CancelPreview();
+}
+PreviewLocationCommand::~PreviewLocationCommand() {
+  auto* locations = needToCancel ? Find<LocationsController>() : nullptr;
+  if (locations) Detach(GoBack(*locations));
 }
 Task<> PreviewLocationCommand::Abort() {
   if (std::exchange(needToCancel, false)) co_await Get<LocationsController>().CancelPreview();

@@ -69,6 +69,8 @@ engine::Task<> GoTo(std::string locationId);
 class PreviewLocationCommand {
 public:
   explicit PreviewLocationCommand(std::string locationId) : locationId(std::move(locationId)) {}
+  PreviewLocationCommand(const PreviewLocationCommand&) = delete;
+  ~PreviewLocationCommand();
   engine::Task<> Execute();
   engine::Task<> Abort();
 

@@ -46,6 +46,9 @@ TEST(Locations, AreVisitedAndLookedAt) {
   EXPECT_EQ(locations.GetViewingLocation(), "Attic");
   EXPECT_EQ(Failure(preview.Abort()), "");
   EXPECT_EQ(locations.GetViewingLocation(), "Home");
+  EXPECT_EQ(Failure(PreviewLocationCommand("Attic").Execute()), "");
+  game.Advance(.1);
+  EXPECT_EQ(locations.GetViewingLocation(), "Home") << "nobody was left to end the preview";
 
   ASSERT_EQ(locations.GetNewUnexploredLocations().size(), 1u);
   locations.MarkLocationsAsExplored();

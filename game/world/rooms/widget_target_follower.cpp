@@ -7,7 +7,7 @@
 
 namespace world {
 
-REFLECT(WidgetTargetFollower, Component, target, RestrictByScreen)
+REFLECT(WidgetTargetFollower, Component, target, RestrictByScreen, AvoidsFaces, tail)
 
 // How much higher it has to lie so that nobody's face is behind it.
 float WidgetTargetFollower::Above(Vec2 at, const Rect& own, const Node& parent) const {
@@ -40,10 +40,15 @@ void WidgetTargetFollower::OnLateUpdate() {
   Rect own = Object().LocalRect();
   Vec2 at = parent->ToLocal(OnScreen(*point));
   if (AvoidsFaces) at.y += Above(at, own, *parent);
+  float wish = at.x;
   if (RestrictByScreen)
     for (int axis : {0, 1})
       at[axis] = std::max(least[axis] - own.Min()[axis], std::min(at[axis], most[axis] - own.Max()[axis]));
   Object().SetLocalPosition(at);
+  if (!tail) return;
+  constexpr float Corner = 60;
+  float reach = std::max(0.f, own.width / 2 - Corner);
+  tail->SetLocalPosition({std::clamp(wish - at.x, -reach, reach), tail->LocalPosition().y, 0});
 }
 
 }  // namespace world

@@ -10,7 +10,8 @@ struct WidgetTargetFollower : engine::Component {
   engine::Ref<engine::Node> target;
   std::optional<engine::Vec3> point;  // of the room, where there is no target
   bool RestrictByScreen = true;
-  bool AvoidsFaces = false;  // lies above those that it would cover
+  bool AvoidsFaces = false;        // lies above those that it would cover
+  engine::Ref<engine::Node> tail;  // points at the target, also where the edge of the screen holds the rest back
 
   void OnLateUpdate() override;
 

@@ -80,21 +80,19 @@ void PreviewItemsWindow::Select(int index) {
 }
 
 void PreviewItemsWindow::OnConfirmButtonClick() {
-  if (CanPurchase && !isPaying && !Answer.IsOver())
-    Detach(Pay(std::static_pointer_cast<PreviewItemsWindow>(shared_from_this())));
+  if (CanPurchase && !isPaying && !Answer.IsOver()) Detach(ToEnd(Pay()));
 }
 
-// Who has paid has the things, also when the window has gone meanwhile.
-Task<> PreviewItemsWindow::Pay(std::shared_ptr<PreviewItemsWindow> window) {
-  window->isPaying = true;
+Task<> PreviewItemsWindow::Pay() {
+  isPaying = true;
   bool isPaid = false;
   try {
-    isPaid = co_await window->price.Pay();
+    isPaid = co_await price.Pay();
   } catch (...) {
     LogCurrentException("buying what was tried");
   }
-  window->isPaying = false;
-  if (isPaid || window->IsDestroyed()) window->Answer.Complete(isPaid);
+  isPaying = false;
+  if (isPaid || IsDestroyed()) Answer.Complete(isPaid);
 }
 
 void PreviewItemsWindow::OnCancelButtonClick() {

@@ -44,7 +44,7 @@ protected:
 
 private:
   void Select(int index);
-  static engine::Task<> Pay(std::shared_ptr<PreviewItemsWindow> window);
+  engine::Task<> Pay();
   Price price;
   bool isPaying = false;
 };

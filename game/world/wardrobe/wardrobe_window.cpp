@@ -151,7 +151,8 @@ void WardrobeWindow::EquipItem(const WardrobeItem& item) {
 }
 
 void WardrobeWindow::AcquireItem(std::shared_ptr<WardrobeItem> item) {
-  if (isAcquiring || wardrobes.IsItemUnlocked(item->Def) || !item->Def.CanAcquire()) return;
+  if (isAcquiring) return;
+  if (wardrobes.IsItemUnlocked(item->Def) || !item->Def.CanAcquire()) return Refresh();  // where it was sold has gone
   if (item->Def.Acquire->IsDirectAcquire()) return Detach(Buy(item));
   WindowClosed = item->Def.Acquire;
   OnCloseButtonClick();

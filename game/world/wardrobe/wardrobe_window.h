@@ -68,6 +68,9 @@ struct WardrobeWindow : ui::Window {
   virtual void OnCloseButtonClick();
   bool OnBackButtonClick() override;
 
+protected:
+  void Dispose() override { OnCloseButtonClick(); }
+
 private:
   WardrobeController& wardrobes;
   engine::Ref<WardrobeRoomBehaviour> room;

@@ -63,6 +63,11 @@ private:
     return nearest;
   }
   bool IsAlone() const { return !partner || partner->InteractingItem; }  // the other one was called away
+  // There was no room beside him after all: half in each other nobody talks.
+  bool IsTooNear() const {
+    Vec3 way = partner->Object().Position() - args.Hero->Object().Position();
+    return Length(Vec3{way.x, 0, way.z}) < .9f;
+  }
   static bool Sits(HeroView& hero) { return hero.Animator->Value("IsSitting") != 0; }
   // Half to the other, half to the player.
   static void Face(HeroView& hero, HeroView& to) {
@@ -100,7 +105,7 @@ private:
     }
     agent.ResetPath();
     args.Hero->Animator->Set("IsWalking", false);
-    if (IsAlone()) co_return;
+    if (IsAlone() || IsTooNear()) co_return;
     if (auto* behaviour = partner->Get<HeroAgent>(); !Sits(*partner) && behaviour->IsEnabled()) {
       waiting = behaviour;
       waiting->SetEnabled(false);

@@ -52,7 +52,7 @@ private:
     if (speed >= 0) agent.Speed = speed;
     agent.IsStopped = false;
     agent.SetDestination(*goal);
-    for (; agent.HasPath(); co_await NextFrame()) SetWalking(true);
+    for (; agent.HasPath(); co_await NextFrame()) SetWalking(agent.IsMoving());
     SetWalking(false);
     auto rotation = GetRotation();
     if (!rotation) co_return;

@@ -133,7 +133,7 @@ private:
     auto isNear = [&] { return Distance(agent.Object().Position(), front) <= .9f; };
     for (int tries = 0; tries < 3 && !(tries && isNear()); ++tries) {
       agent.SetDestination(front);
-      for (; agent.HasPath(); co_await NextFrame()) animator.Set("IsWalking", true);
+      for (; agent.HasPath(); co_await NextFrame()) animator.Set("IsWalking", agent.IsMoving());
       animator.Set("IsWalking", false);
     }
     if (!seat || !isNear()) co_return;

@@ -185,6 +185,7 @@ TEST(GlobalStore, WhatHasEndedOrIsHisAlreadyLeavesTheOpenShop) {
   test.Open("Offers");
   EXPECT_NE(test.Cards().find("Day16 "), std::string::npos);
   EXPECT_NE(test.Cards().find("TobisToolbox "), std::string::npos);
+  EXPECT_EQ(test.Cards().find("Clothes "), std::string::npos) << "nobody pays more for them alone";
   auto& inApps = Get<model::InAppsController>();
   EXPECT_TRUE(inApps.IsWorthBuying("skin_baker"));
 

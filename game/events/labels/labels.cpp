@@ -23,8 +23,6 @@ namespace {
 
 // ---- rewards ----
 
-bool IsLuggage(const live_events::EventRecord& record) { return record->Kind() == "CreamEventDef"; }
-
 REFLECT(CreamTicketRewardDef, model::RewardDef)
 struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
   // Whoever has paid when it was over gets what they cost.
@@ -34,7 +32,11 @@ struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
     auto runs = Get<live_events::EventsController>().GetRecordsOfType("CreamEventDef");
     if (runs.empty()) return;
     int price = dynamic_cast<const CreamEventDef&>(*runs[0]->Event).TicketPrice;
-    live_events::GiveGoldInstead(reward.Amount * price, "CreamTicket", IsLuggage);
+    live_events::GiveGoldInstead(reward.Amount * price, "CreamTicket",
+                                 [](auto& record) { return record->Kind() == "CreamEventDef"; });
+  }
+  std::optional<bool> IsNeeded(const CreamTicketRewardDef&) override {
+    return FindLuggage() ? std::nullopt : std::optional(false);
   }
 };
 REWARD_APPLIER(CreamTicketRewardApplier)
@@ -44,7 +46,6 @@ struct CreamScoreRewardApplier : model::RewardApplier<CreamScoreRewardDef> {
   void Apply(const CreamScoreRewardDef& reward, model::ResourceChangedReason reason) override {
     analytics::TrackReceive("CreamScore", reward.Amount, reason, reward.BarId);
     if (auto run = FindLuggage()) run->AddScore(reward.BarId, reward.Amount);
-    else live_events::GiveInGold("CreamScore", reward.Amount, IsLuggage);  // it ended during the ad
   }
 };
 REWARD_APPLIER(CreamScoreRewardApplier)

@@ -18,6 +18,7 @@ TEST(EventPages, CloseWhenTheirTimeIsOver) {
                {"LeftLuggage", "CreamStartWindow", "ShowCreamStartWindowDef"},
                {"ThirtyYears", "BoscaStartWindow", "ShowBoscaStartWindowActionDef"}};
   TestGame game({.Events = true});
+  game.Advance(.1);
   auto& events = Get<live_events::EventsController>();
   for (auto& [id, page, action] : cases) {
     events.RunAnyway(id);
@@ -38,6 +39,7 @@ TEST(EventPages, CloseWhenTheirTimeIsOver) {
 // What one buys is told, although nothing is left to be sold in its offer by then.
 TEST(EventPages, SayThanksForTheLastThingInAnOffer) {
   TestGame game({.Events = true});
+  game.Advance(.1);
   auto& events = Get<live_events::EventsController>();
   events.RunAnyway("Day16Offer");
   auto run = events.GetEvent("Day16Offer");

@@ -32,6 +32,7 @@ TEST(DayOffers, ShowFirstWhatThePlayerLacks) {
 // Nobody pays more for the clothes alone.
 TEST(DayOffers, AreWhereTheWardrobeLeadsWhileTheyRun) {
   TestGame game({.Events = true});
+  game.Advance(.1);
   auto& events = Get<live_events::EventsController>();
   for (auto* id : {"Day16Offer", "Day17Offer", "Day18Offer", "Day19Offer", "Day20Offer"}) {
     auto& def = dynamic_cast<live_events::OfferEventDef&>(*events.GetRecord(id)->Event);

@@ -44,14 +44,16 @@ bool GiveInGold(const std::string& kind, int amount, const IsItsEvent& isIts) {
   return gold.has_value();
 }
 
-// One that could begin at once has its turn when the player comes back from a picture.
+// One that could begin at once has its turn when the player comes back from a picture. Where content has none for now,
+// nobody could tell of the gold.
 static bool IsKept(const Leftover& leftover) {
   auto& events = Get<EventsController>();
+  auto records = events.GetRecordsOfType(leftover.Event);
   auto canBegin = [&](auto& record) {
     return model::IsPasses(record->LaunchRestriction) && model::IsPasses(record->LivingRestriction);
   };
-  return (leftover.IsKept && leftover.IsKept()) || events.GetEventOfType(leftover.Event) ||
-         std::ranges::any_of(events.GetRecordsOfType(leftover.Event), canBegin);
+  return records.empty() || (leftover.IsKept && leftover.IsKept()) || events.GetEventOfType(leftover.Event) ||
+         std::ranges::any_of(records, canBegin);
 }
 
 void SettleLeftovers() {

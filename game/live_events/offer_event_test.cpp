@@ -95,6 +95,10 @@ TEST(OfferEvents, AreSoldInTheirWindow) {
     game.Advance(1);
     EXPECT_TRUE(game.Find("LostProperty/Buy"));  // it stays open
     game.Tap("LostProperty/Buy");
+    game.WaitFor("StoreWindow/Buy");
+    game.Advance(1);
+    Get<EventsController>().GetEvent("LostProperty")->EndTime = 1;
+    Get<EventsController>().UpdateExisting();  // whoever pays as it ends is thanked all the same
     game.Tap("StoreWindow/Buy");
     game.WaitFor("RewardedPurchaseSuccessWindow/Rewards/2");
     game.Advance(1);

@@ -24,8 +24,11 @@ SalesWindow::SalesWindow(std::string view, std::shared_ptr<IEventData> from, int
     if (IsActive() && !Get<model::InAppsController>().IsProcessing) Destroy();
   });
 }
+// It was covered when its offer ended. Whoever was paying then is thanked first.
 void SalesWindow::OnActiveChanged(bool isActive) {
-  if (isActive && isOver && !Get<model::InAppsController>().IsProcessing) Destroy();  // it was covered then
+  bool isPaying =
+      Get<model::InAppsController>().IsProcessing || result.Type == analytics::OfferViewResultType::Successful;
+  if (isActive && isOver && !isPaying) Destroy();
 }
 
 bool SalesWindow::IsRunning() const { return Get<EventsController>().IsRunning(*run); }

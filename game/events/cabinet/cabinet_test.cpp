@@ -97,6 +97,10 @@ TEST_F(Cabinet, LeavesTicketsWhenItMovesOn) {
   Get<live_events::LeftoversDef>().Gold["CuriosityTicket"] = 12;
   auto& gold = Get<model::ResourcesController>();
   int before = gold.Get(model::ResourceType::Gold);
+  auto all = std::exchange(Get<live_events::EventsDef>().Events, {});
+  game.Events().UpdateExisting();
+  EXPECT_EQ(Tickets(), 50) << "content may have no cabinet for a while";
+  Get<live_events::EventsDef>().Events = std::move(all);
   game.Events().UpdateExisting();
   Pay(10);
   EXPECT_EQ(Tickets(), 0);

@@ -147,7 +147,8 @@ const DuziduvuEpisodeDef& DuziduvuGameMode::Episode() const { return Run->Def().
 // Each try costs a ticket, also when the picture was begun. Whoever was cut off after its last region has won it.
 play::LevelData DuziduvuGameMode::StartGame() {
   bool isFull = Get<painting::LevelsProgressController>().GetCompletionPercent(GetDef()) >= 1;
-  if (!Run->IsInfiniteChargeActive && !isFull) Run->SetCharges(Run->NumCharges - 1);
+  paid = Run->IsInfiniteChargeActive || isFull ? 0 : 1;
+  Run->SetCharges(Run->NumCharges - paid);
   Get<state::GameStateController>().Save("DuziduvuStarted");
   return {.Idx = Index, .Def = GetDef()};
 }

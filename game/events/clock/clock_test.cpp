@@ -89,6 +89,19 @@ TEST_F(Clock, HelpsWhoeverIsLateAndHurriesWhoeverIsnt) {
   EXPECT_EQ(run->TimeFor(1), 5) << "no colour is hopeless";
 }
 
+TEST_F(Clock, ATramThatNeverCameTakesNoTicket) {
+  DuziduvuGameMode picture(run);
+  picture.StartGame();
+  EXPECT_EQ(run->NumCharges, 2);
+  for (int i = 0; i < 2; ++i) picture.GiveBack();
+  EXPECT_EQ(run->NumCharges, 3);
+  run->IsInfiniteChargeActive = true;
+  run->SetCharges(1);
+  picture.StartGame();
+  picture.GiveBack();
+  EXPECT_EQ(run->NumCharges, 1);
+}
+
 TEST_F(Clock, PrizesOfPaintedPicturesAreGivenOnceAlsoWhenNobodyOpensThePage) {
   run->EndEpisode(0, true, false);
   run->EndEpisode(1, true, false);

@@ -3,6 +3,7 @@
 #include "engine/device/device.h"
 #include "game/binding/input_lock.h"
 #include "game/events/clock/clock.h"
+#include "game/foundation/application_event_provider.h"
 #include "game/level_parts/boosters/search.h"
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/effects.h"
@@ -98,6 +99,10 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
     subscriptions.push_back(palette.SelectedItemChanged.Subscribe([this](auto* item) { Choose(*item); }));
     subscriptions.push_back(level.Controller.OnAnyActionEvent.Subscribe([this] {
       if (state == DuziduvuState::Ready) state = DuziduvuState::Active;
+    }));
+    // The phone has rung: paint waits for the next touch.
+    subscriptions.push_back(Get<foundation::ApplicationEventProvider>().ApplicationPaused.Subscribe([this](bool) {
+      if (state == DuziduvuState::Active) state = DuziduvuState::Ready;
     }));
     subscriptions.push_back(level.Image.OnFragmentPainted.Subscribe([this](auto* segment) {
       if (state == DuziduvuState::Active && segment->ColorId == colorId)

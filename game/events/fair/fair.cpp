@@ -93,7 +93,8 @@ static int TakeLikes() {
   return left;
 }
 // An exhibition leaves them to the market that follows it.
-LEFTOVER(.Kind = "Likes", .Event = "FairEventDef", .Take = TakeLikes, .IsKept = IsFairToCome)
+static bool AreLikesKept() { return IsFairToCome() || Get<FairController>().IsServing; }
+LEFTOVER(.Kind = "Likes", .Event = "FairEventDef", .Take = TakeLikes, .IsKept = AreLikesKept)
 
 // Nobody pays more for 95 than 100 cost, where a cheaper rate begins.
 int FairController::GetLikeCost(int likeAmount) const {

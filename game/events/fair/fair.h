@@ -1,10 +1,11 @@
 #pragma once
+#include "game/foundation/stackable_bool.h"
 #include "game/live_events/event_def.h"
 #include "game/state/game_state_controller.h"
 #include "game/world/wardrobe/wardrobe_defs.h"
 
 // The market at the tram stop. For the likes that an exhibition has left, the twins sell clothes, pets, furniture and
-// pictures; what is still missing costs gold. Likes that are left stay for the next market.
+// pictures; what is still missing costs gold. Likes that are left become gold.
 namespace events {
 
 struct FairLikeCostDef {
@@ -114,6 +115,7 @@ struct FairPictureSet {
 class FairController {
 public:
   Event<const FairGood&> ProductPurchased;
+  foundation::StackableBool IsServing;  // the player tries something, or pays: his likes stay what they are until then
 
   FairController(const FairDef& def, model::ResourcesController& resources, state::GameStateController& state)
       : def(def), resources(resources), state(state) {}

@@ -140,6 +140,7 @@ TEST(MarketPage, GivesWhatIsPaidAfterItsEnd) {
   events.RunAnyway("StopMarket");
   auto& resources = Get<model::ResourcesController>();
   resources.ResetResource(model::ResourceType::Likes, {});
+  resources.Add(model::ResourceType::Likes, 10, {});
   resources.Add(model::ResourceType::Gold, 1000, {});
   auto run = events.GetEvent("StopMarket");
   auto& fair = Get<FairController>();

@@ -61,6 +61,7 @@ REFLECT(FairPurchaseItemWindow, world::PreviewItemsWindow, Says, CanGoPrevious, 
 }  // namespace
 
 Task<bool> EnsureEnoughLikes(int amount) {
+  auto serving = Fair().IsServing.Hold();
   if (!Fair().HasEnoughLikes(amount)) {
     auto window = ui::Make<LikePurchaseWindow>(amount);
     window->SetActive(true);
@@ -76,6 +77,7 @@ Task<bool> BuyAtFair(FairGood good) {
 }
 
 Task<> TryAtFair(std::vector<FairGood> stall, int index) {
+  auto serving = Fair().IsServing.Hold();
   for (int step = 1; step != 0; index += step) {
     auto& good = stall.at(index);
     auto window = ui::Make<FairPurchaseItemWindow>(good, index > 0, index + 1 < std::ssize(stall));

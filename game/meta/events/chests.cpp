@@ -81,15 +81,17 @@ struct ChestQuestionWindow : ui::Window {
 };
 REFLECT(ChestQuestionWindow, ui::Window, Text, OnAcceptButtonClick)
 
+// In the way that the player has tapped: an ad may be there again by the time he has answered.
 Task<> ChestPrice::AskAndOpen() {
   int gold = Get<model::ResourcesController>().Get(model::ResourceType::Gold);
-  if (Way() == ChestConditions::Gold && Cost <= gold && Cost > gold / 2) {
+  auto way = Way();
+  if (way == ChestConditions::Gold && Cost <= gold && Cost > gold / 2) {
     auto question = ui::Make<ChestQuestionWindow>(Cost, gold);
     question->SetActive(true);
     co_await question->WhenDestroyed();
     if (!question->IsAccepted) co_return;
   }
-  co_await Open(Way());
+  co_await Open(way);
 }
 
 Task<std::optional<ChestError>> PayForChest(ChestConditions way, ChestCost cost, int& free) {

@@ -23,10 +23,9 @@ SAVED_SECTION(InAppAdBlockData, "InAppAdBlock")
 class InAppAdBlockController {
 public:
   InAppAdBlockController(InAppAdBlockDef& def, InAppAdBlockData& data, model::InAppsController& inApps,
-                         TimeProvider& time, ApplicationEventProvider& application)
+                         model::GameRewardApplier& applier, TimeProvider& time, ApplicationEventProvider& application)
       : def(def), data(data), inApps(inApps), time(time) {
-    purchased = inApps.ProductPurchased.Subscribe([this](const model::ProductDef& product) {
-      if (product.Type == model::ProductType::Subscription) return;
+    purchased = applier.InAppProductApplied.Subscribe([this](bool) {  // also what the store tells late
       this->data.LastPurchaseTime = this->time.GetUtcTime();
       Update();
     });
@@ -52,7 +51,7 @@ private:
   bool isAdBlocked = false;
 };
 SERVICE(InAppAdBlockController)
-AT(Init, "InAppAdBlock", [] { Get<InAppAdBlockController>(); })
+AT(Init, Before("Model"), "InAppAdBlock", [] { Get<InAppAdBlockController>(); })
 
 struct IsAdNotBlockedByInAppRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return !Get<InAppAdBlockController>().IsAdBlocked(); }

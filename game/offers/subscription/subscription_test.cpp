@@ -90,6 +90,18 @@ TEST(Subscription, LendsWhatCostsGold) {
   EXPECT_FALSE(slots.IsAcquired("Secret"));
 }
 
+// The game was cut off at the till, and the store tells of it at the next start.
+TEST(InAppAdBlock, SparesWhoeverHasPaidAlsoWhenItIsToldLate) {
+  TestSubscription game;
+  Fill(Get<model::InAppsDef>(), ParseJson(R"({"Products": [{"Id": "soup", "Sku": {"Android": ["soup"]}}]})"));
+  auto sees = model::Read<model::RestrictionDef>(R"({"$Type": "IsAdNotBlockedByInAppRestrictionDef"})");
+  EXPECT_TRUE(sees->IsPasses());
+  model::ProductPurchasedArgs late;
+  late.Product = {"soup", "1"};
+  Get<model::InAppService>().ProductPurchased(late);
+  EXPECT_FALSE(sees->IsPasses());
+}
+
 TEST(TimedBuffs, AddUpAndEndByThemselves) {
   TestSubscription game;
   auto& buffs = Get<TimedBuffsController>();

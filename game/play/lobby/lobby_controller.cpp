@@ -10,6 +10,7 @@
 #include "game/model/sections.h"
 #include "game/painting/level_saver.h"
 #include "game/play/lobby/level_events.h"
+#include "game/play/lobby/paid_game_mode.h"
 
 namespace play {
 
@@ -44,6 +45,20 @@ static RuntimeCoreDef MakeCore(const LevelData& level, bool isFirstStart) {
 PlayingLevelData& LobbyController::Playing() const {
   if (!IsInGame()) throw std::logic_error("Игра не запущена");
   return *data.PlayingLevel;
+}
+
+// A picture that can't be shown costs nothing. Without a network, that may be any.
+static void GiveBack(const PlayingLevelData& playing, int energy) {
+  if (auto* paid = dynamic_cast<IPaidGameMode*>(playing.Mode.get())) paid->GiveBack();
+  for (auto type : playing.Preboosters) {
+    Get<BoostersData>().GetBooster(type).Add(1);
+    analytics::TrackReceive(EnumName(type), 1, ResourceChangedReason::LevelStarted);
+  }
+  if (energy > 0) {
+    Get<painting::LevelsProgressController>().RemoveLevelProgress(playing.Level.Def);
+    Get<model::ResourcesController>().Add(ResourceType::Energy, energy, ResourceChangedReason::LevelStarted, true);
+  }
+  Get<state::GameStateController>().Save("PriceReturned");
 }
 
 void LobbyController::StartGame(GameModeLauncher launcher) {
@@ -100,11 +115,7 @@ Task<> LobbyController::Load(std::shared_ptr<PlayingLevelData> playing, int paid
     OnGameStarted();
     co_return co_await Reach(foundation::Moment::StartCore);
   }
-  if (paid > 0) {
-    Get<painting::LevelsProgressController>().RemoveLevelProgress(playing->Level.Def);
-    Get<model::ResourcesController>().Add(ResourceType::Energy, paid, ResourceChangedReason::LevelStarted, true);
-    Get<state::GameStateController>().Save("EnergyReturned");
-  }
+  GiveBack(*playing, paid);
   data.PlayingLevel = nullptr;
   co_await Unload(std::make_shared<EndGameResult>());
 }

@@ -147,9 +147,14 @@ const DuziduvuEpisodeDef& DuziduvuGameMode::Episode() const { return Run->Def().
 // Each try costs a ticket, also when the picture was begun. Whoever was cut off after its last region has won it.
 play::LevelData DuziduvuGameMode::StartGame() {
   bool isFull = Get<painting::LevelsProgressController>().GetCompletionPercent(GetDef()) >= 1;
-  if (!Run->IsInfiniteChargeActive && !isFull) Run->SetCharges(Run->NumCharges - 1);
+  hasTakenTicket = !Run->IsInfiniteChargeActive && !isFull;
+  if (hasTakenTicket) Run->SetCharges(Run->NumCharges - 1);
   Get<state::GameStateController>().Save("DuziduvuStarted");
   return {.Idx = Index, .Def = GetDef()};
+}
+
+void DuziduvuGameMode::GiveBack() {
+  if (std::exchange(hasTakenTicket, false)) Run->SetCharges(Run->NumCharges + 1);
 }
 
 std::shared_ptr<play::EndGameResult> DuziduvuGameMode::EndGame(bool isCompleted) {

@@ -2,6 +2,7 @@
 #include "game/live_events/event_def.h"
 #include "game/model/levels.h"
 #include "game/play/lobby/game_mode.h"
+#include "game/play/lobby/refunding_game_mode.h"
 
 // Emil learns to paint between two trams: six pictures in their order, and in each the colours dry one after the other
 // while they are painted. A try costs a ticket; tickets come back by themselves.
@@ -87,7 +88,7 @@ std::shared_ptr<DuziduvuEventData> FindClock();  // null when there is none
 struct DuziduvuEndGameResult : play::EndGameResult {};
 
 // Keeps its run, should that end meanwhile.
-struct DuziduvuGameMode : play::IGameMode {
+struct DuziduvuGameMode : play::IGameMode, play::IRefundingGameMode {
   const std::shared_ptr<DuziduvuEventData> Run;
   const int Index;
   bool IsTimeUp = false;  // a colour has dried, and the player has bought no time
@@ -103,9 +104,11 @@ struct DuziduvuGameMode : play::IGameMode {
   }
   model::Rewards GetExpectedRewards() const override { return rewards; }
   play::LevelData StartGame() override;
+  void GiveBack() override;
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override;
 
 private:
+  bool hasTakenTicket = false;
   model::Rewards rewards;  // drawn once: the player gets what was shown
 };
 std::shared_ptr<DuziduvuGameMode> FindClockGame();  // while one of the pictures is being painted

@@ -10,6 +10,7 @@
 #include "game/model/sections.h"
 #include "game/painting/level_saver.h"
 #include "game/play/lobby/level_events.h"
+#include "game/play/lobby/refunding_game_mode.h"
 
 namespace play {
 
@@ -103,8 +104,13 @@ Task<> LobbyController::Load(std::shared_ptr<PlayingLevelData> playing, int paid
   if (paid > 0) {
     Get<painting::LevelsProgressController>().RemoveLevelProgress(playing->Level.Def);
     Get<model::ResourcesController>().Add(ResourceType::Energy, paid, ResourceChangedReason::LevelStarted, true);
-    Get<state::GameStateController>().Save("EnergyReturned");
   }
+  for (auto type : playing->Preboosters) {
+    Get<BoostersData>().GetBooster(type).Add(1);
+    analytics::TrackReceive(EnumName(type), 1, ResourceChangedReason::LevelStarted);
+  }
+  if (auto* mode = dynamic_cast<IRefundingGameMode*>(playing->Mode.get())) mode->GiveBack();
+  Get<state::GameStateController>().Save("PriceReturned");
   data.PlayingLevel = nullptr;
   co_await Unload(std::make_shared<EndGameResult>());
 }

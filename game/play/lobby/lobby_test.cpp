@@ -8,6 +8,7 @@
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/level_saver.h"
+#include "game/play/lobby/refunding_game_mode.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/state/state_choice.h"
 #include "game/testing.h"
@@ -20,14 +21,19 @@ namespace {
 const char* const Fox = "Animals/FoxInTheSnow";
 
 // Costs energy to begin, and brings gold once.
-struct PaidMode : IGameMode {
+struct PaidMode : IGameMode, IRefundingGameMode {
   model::LevelDef def{.Id = Fox, .SegmentsCount = 71, .RequiredEnergy = 3};
   model::LevelMutators mutators;
   bool fails = false;
+  int tickets = 1;
   std::string GameModeType() const override { return "Paid"; }
   const model::LevelDef& GetDef() const override { return def; }
   int RequiredEnergy() const override { return 3; }
-  LevelData StartGame() override { return {.Def = def, .Mutators = mutators}; }
+  LevelData StartGame() override {
+    --tickets;
+    return {.Def = def, .Mutators = mutators};
+  }
+  void GiveBack() override { ++tickets; }
   std::shared_ptr<EndGameResult> EndGame(bool isCompleted) override {
     if (fails) throw std::runtime_error("no reward");
     auto result = std::make_shared<EndGameResult>();
@@ -172,12 +178,20 @@ TEST(Lobby, AFailedRewardIsGivenTheNextTime) {
 TEST(Lobby, APictureThatCantBeShownGivesItsPriceBack) {
   Lobby test;
   int energy = test.Has(ResourceType::Energy);
+  auto& quiet = Get<BoostersData>().GetBooster(BoosterType::NoAds).Amount;
+  quiet = 2;
   test.mode->def.Id = "UI/PaintingScreen/Booster";
   ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
-  test.Controller().StartGame(GameModeLauncher(test.mode));
+  GameModeLauncher launcher(test.mode);
+  launcher.Preboosters.insert(BoosterType::NoAds);
+  test.Controller().StartGame(launcher);
+  EXPECT_EQ(quiet, 1);
+  EXPECT_EQ(test.mode->tickets, 0);
   test.game.Tap("CustomWindow/Buttons/0");
   EXPECT_FALSE(test.Controller().IsInGame());
   EXPECT_EQ(test.Has(ResourceType::Energy), energy);
+  EXPECT_EQ(quiet, 2);
+  EXPECT_EQ(test.mode->tickets, 1) << "what the mode has taken";
   test.mode->def.Id = Fox;
   test.Open();
 }

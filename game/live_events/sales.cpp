@@ -25,13 +25,14 @@ SalesWindow::SalesWindow(std::string view, std::shared_ptr<IEventData> from, int
   });
 }
 void SalesWindow::OnActiveChanged(bool isActive) {
-  if (isActive && isOver) Destroy();  // it was covered then
+  if (isActive && isOver && !Get<model::InAppsController>().IsProcessing) Destroy();  // it was covered then
 }
 
 bool SalesWindow::IsRunning() const { return Get<EventsController>().IsRunning(*run); }
 
 bool SalesWindow::Tell(bool isBought, const std::string& productId) {
   result = analytics::OfferViewResult::Of(isBought, productId);
+  isOver = isOver && !isBought;              // it goes by itself when the player has seen what is his
   if (!isBought && !IsRunning()) Destroy();  // its time has run out meanwhile
   return isBought;
 }

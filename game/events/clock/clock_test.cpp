@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "game/live_events/leftovers.h"
 #include "game/live_events/testing.h"
 #include "game/model/economy/resources.h"
+#include "game/model/testing.h"
 #include "game/testing.h"
 
 namespace events {
@@ -115,6 +117,18 @@ TEST_F(Clock, PrizesOfPaintedPicturesAreGivenOnceAlsoWhenNobodyOpensThePage) {
   game.Events().UpdateExisting();
   EXPECT_FALSE(FindClock());
   EXPECT_EQ(Gold(), before + 100);
+}
+
+TEST_F(Clock, EveryTramThatIsPaidTooLateIsWorthGold) {
+  Get<live_events::LeftoversDef>().Gold["DuziduvuInfiniteCharge"] = 1200;
+  auto every = model::Read<model::RewardDef>(R"({"$Type": "DuziduvuInfiniteChargeRewardDef", "Amount": 1})");
+  Get<model::RewardsController>().Apply(*every, {});
+  EXPECT_TRUE(run->IsInfiniteChargeActive);
+  run->EndTime = 0;
+  game.Events().UpdateExisting();
+  int before = Gold();
+  Get<model::RewardsController>().Apply(*every, {});
+  EXPECT_EQ(Gold(), before + 1200);
 }
 
 // Who paints on, and touches the picture beside the question, has said nothing yet.

@@ -68,6 +68,19 @@ TEST_F(Clock, TicketsComeBackByThemselvesAndNoClockTakesThemAway) {
   EXPECT_EQ(run->NextCharge, -1);
 }
 
+TEST_F(Clock, ATicketComesBackWhenItsPictureCantBeShown) {
+  DuziduvuGameMode picture(run);
+  picture.StartGame();
+  EXPECT_EQ(run->NumCharges, 2);
+  for (int times = 0; times < 2; ++times) picture.GiveBack();
+  EXPECT_EQ(run->NumCharges, 3);
+  run->IsInfiniteChargeActive = true;
+  run->SetCharges(2);
+  picture.StartGame();
+  picture.GiveBack();
+  EXPECT_EQ(run->NumCharges, 2) << "none was taken";
+}
+
 TEST_F(Clock, HelpsWhoeverIsLateAndHurriesWhoeverIsnt) {
   run->EndEpisode(0, false, true);
   EXPECT_EQ(run->TimerCorrectionFactor, 0) << "the first one is a lesson";

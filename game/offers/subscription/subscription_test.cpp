@@ -6,6 +6,7 @@
 #include "engine/loop.h"
 #include "game/analytics/resources.h"
 #include "game/model/economy/purchases.h"
+#include "game/model/testing.h"
 #include "game/state/testing.h"
 #include "game/world/slots/slots_controller.h"
 

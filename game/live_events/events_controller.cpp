@@ -39,6 +39,7 @@ EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& tim
   });
   eventTree.EventFinished.Always([this](const std::shared_ptr<IEventData>& data, bool isCompleted) {
     auto& id = data->RecordDef->Id;
+    bool wasMet = isCompleted || data->RecordDef->Event->IsAtHome(*data);  // else he may come again
     this->timeScheduler.RemoveTask(id);
     if (!isCompleted && data->RecordDef->Event->WaitsForPlayer(*data)) {
       data->IsEnded = true;
@@ -47,7 +48,7 @@ EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& tim
       Settle(*data);
     }
     if (isCompleted) Register(id, EventLogAction::EventCompleted, this->timeProvider.GetUtcTime());
-    else Register(id, EventLogAction::EventExpired, data->EndTime);
+    else if (wasMet) Register(id, EventLogAction::EventExpired, data->EndTime);
   });
 }
 
@@ -55,12 +56,17 @@ REFLECT(SettledEvent, void, DefId, Rewards)
 REFLECT(SettledEvents, void, Events)
 SAVED_SECTION(SettledEvents, "SettledEvents")
 
+static SettledEvent& Settled(const std::string& eventId) {
+  auto& events = Get<SettledEvents>().Events;
+  auto own = std::ranges::find(events, eventId, &SettledEvent::DefId);
+  return own == events.end() ? events.emplace_back(eventId) : *own;
+}
+void TellOfEnd(const std::string& eventId) { Settled(eventId); }
+
 // What a reward stands for may change with it: the player sees what it was when he got it.
 void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::ResourceChangedReason reason,
                const std::string& params) {
-  auto& events = Get<SettledEvents>().Events;
-  auto own = std::ranges::find(events, eventId, &SettledEvent::DefId);
-  auto given = own == events.end() ? model::Rewards() : own->Rewards;
+  model::Rewards given;
   auto give = [&](const model::RewardDef& part) {
     given.push_back(Clone(part));
     Get<model::RewardsController>().ApplyAll({given.back()}, reason, params);
@@ -68,8 +74,9 @@ void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::Re
   for (auto& reward : left)
     if (reward) reward->Unpack(give);
   if (given.empty()) return;
-  if (own == events.end()) own = events.insert(own, {eventId, {}});
-  own->Rewards = model::Group(given);
+  auto& all = Settled(eventId).Rewards;
+  all.insert(all.end(), given.begin(), given.end());
+  all = model::Group(all);
 }
 
 void EventsController::Finish(const std::shared_ptr<IEventData>& run) {
@@ -199,9 +206,7 @@ void EventsController::RunAnyway(const std::string& eventId, std::optional<std::
   auto now = timeProvider.GetUtcTime();
   auto schedule = record->Schedule && !seconds ? record->Schedule->IsPasses(now) : std::nullopt;
   if (!schedule) schedule = ScheduleResult{0, seconds.value_or(86400)};
-  auto run = record->Event->CreateEvent(now, record, schedule);
-  record->Event->OnEventStarted(*run);
-  eventTree.AddEvent(run);
+  eventTree.AddEvent(record->Event->CreateEvent(now, record, schedule));
   UpdateTimers();
 }
 

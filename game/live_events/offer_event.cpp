@@ -94,15 +94,26 @@ Task<> OfferEventWindow::Celebrate() {
 
 namespace {
 
-// What was paid in an earlier run, and is told only now, ends its offer, too: it would be sold once more.
-class PaidLate {
+// Nothing is offered to the player that he has bought elsewhere, or paid for in an earlier run.
+class BoughtOffers {
 public:
-  PaidLate(model::GameRewardApplier& applier, model::InAppsController& inApps, EventsController& events)
-      : inApps(inApps), events(events), applied(applier.InAppProductApplied.Subscribe([this](bool isByUser) {
+  BoughtOffers(model::GameRewardApplier& applier, model::InAppsController& inApps, EventsController& events,
+               TimeScheduler& scheduler)
+      : inApps(inApps),
+        events(events),
+        scheduler(scheduler),
+        applied(applier.InAppProductApplied.Subscribe([this](bool isByUser) {
           if (!isByUser) EndOffer();
+          LookAgain();
         })) {}
 
 private:
+  // Soon, not at once: the offer that has sold it is completed first.
+  void LookAgain() {
+    constexpr auto Id = "BoughtOffers";
+    if (!scheduler.HasTask(Id)) scheduler.AddTask(Id, .5, [this] { events.UpdateExisting(); });
+  }
+  // The store tells of it only now.
   void EndOffer() {
     auto* product = inApps.FindProductBySku(inApps.GetPurchases().back().ProductId);
     for (auto& offer : events.GetEvents<OfferEventData>())
@@ -111,10 +122,11 @@ private:
   }
   model::InAppsController& inApps;
   EventsController& events;
+  TimeScheduler& scheduler;
   Subscription applied;
 };
-SERVICE(PaidLate)
-AT(Init, Before("Model"), "PaidLate", [] { Get<PaidLate>(); })
+SERVICE(BoughtOffers)
+AT(Init, Before("Model"), "BoughtOffers", [] { Get<BoughtOffers>(); })
 
 }  // namespace
 

@@ -26,13 +26,16 @@ SalesWindow::SalesWindow(std::string view, std::shared_ptr<IEventData> from, int
 }
 // It was covered when its offer ended. Whoever was paying then is thanked first.
 void SalesWindow::OnActiveChanged(bool isActive) {
-  if (isActive && isOver && result.Type != analytics::OfferViewResultType::Successful) Destroy();
+  bool isPaying =
+      Get<model::InAppsController>().IsProcessing || result.Type == analytics::OfferViewResultType::Successful;
+  if (isActive && isOver && !isPaying) Destroy();
 }
 
 bool SalesWindow::IsRunning() const { return Get<EventsController>().IsRunning(*run); }
 
 bool SalesWindow::Tell(bool isBought, const std::string& productId) {
   result = analytics::OfferViewResult::Of(isBought, productId);
+  isOver = isOver && !isBought;              // it goes by itself when the player has seen what is his
   if (!isBought && !IsRunning()) Destroy();  // its time has run out meanwhile
   return isBought;
 }

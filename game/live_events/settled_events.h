@@ -16,4 +16,7 @@ struct SettledEvents {
 void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::ResourceChangedReason reason,
                const std::string& params);
 
+// Home hears of it also when it has left nothing, for events that say good-bye in a way of their own.
+void TellOfEnd(const std::string& eventId);
+
 }  // namespace live_events

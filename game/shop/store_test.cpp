@@ -10,7 +10,6 @@
 #include "game/rewards/confirmations.h"
 #include "game/shop/daily_gifts.h"
 #include "game/testing.h"
-#include "game/world/heroes/hero_skins.h"
 
 namespace shop {
 namespace {
@@ -186,11 +185,14 @@ TEST(GlobalStore, WhatHasEndedOrIsHisAlreadyLeavesTheOpenShop) {
   test.Open("Offers");
   EXPECT_NE(test.Cards().find("Day16 "), std::string::npos);
   EXPECT_NE(test.Cards().find("TobisToolbox "), std::string::npos);
+  EXPECT_EQ(test.Cards().find("Clothes "), std::string::npos) << "nobody pays more for them alone";
   auto& inApps = Get<model::InAppsController>();
   EXPECT_TRUE(inApps.IsWorthBuying("skin_baker"));
 
-  Get<world::HeroSkinsController>().AcquireSkin(world::HeroType::Builder, "Baker");
-  test.game.Advance(1.5);
+  Detach(rewards::BuyAndShow("skin_baker", rewards::PurchaseWindowType::Skin));
+  test.game.Tap("StoreWindow/Buy");
+  test.game.Tap("SkinPurchaseSuccessWindow/Pay");
+  test.game.Advance(2);
   EXPECT_FALSE(events.GetEvent("Day16Offer"));
   EXPECT_EQ(test.Cards().find("Day16 "), std::string::npos);
   for (auto* product : {"skin_baker", "clothes_baker"}) EXPECT_FALSE(inApps.IsWorthBuying(product)) << product;
@@ -204,6 +206,18 @@ TEST(GlobalStore, WhatHasEndedOrIsHisAlreadyLeavesTheOpenShop) {
   test.game.Advance(1.5);
   EXPECT_EQ(test.Cards().find("TobisToolbox "), std::string::npos);
   EXPECT_TRUE(test.game.Find("GlobalStoreWindow")) << "only the card goes";
+}
+
+TEST(GlobalStore, PricesPromiseAReceiptAsLongAsItIsWorthSomething) {
+  Store test;
+  auto& events = Get<live_events::EventsController>();
+  events.RunAnyway("Receipts");
+  test.Open("Resources");
+  test.game.WaitFor("GoldBundles/Packs/0/Buy/Receipt");
+  events.GetEvent("Receipts")->EndTime = 1;
+  events.UpdateExisting();
+  test.game.Advance(.1);
+  EXPECT_FALSE(test.game.Find("GoldBundles/Packs/0/Buy/Receipt"));
 }
 
 TEST(GlobalStore, WhatIsSoldOnceLeavesTheShop) {

@@ -52,6 +52,8 @@ void ProfileDeletion::ResetPlayerData() {
   for (auto* folder : {"Sprites", "LevelSaves", "Previews", "State", "Support"}) Files::DeleteFolder(folder);
   for (auto& file : Files::List(""))
     if (file == "Share.png" || file.starts_with("settings.db.broken")) Files::Delete(file);
+  // Whoever hears of the end writes something down, and reminders would ring.
+  if (auto* application = Find<ApplicationEventProvider>()) application->SetEnabled(false);
   Device::Quit();
 }
 

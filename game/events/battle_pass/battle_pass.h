@@ -130,6 +130,7 @@ struct BattlePassOfferDef : live_events::EventKind<BattlePassOfferData> {
   bool IsAtHome(const live_events::IEventData& eventData) const override {
     return static_cast<const BattlePassOfferData&>(eventData).IsStarted;
   }
+  bool IsWorthwhile(const live_events::IEventData* run) const override;
   std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<live_events::IEventData>& data) const override;
   void Open(const std::shared_ptr<live_events::IEventData>&) const override;
 };

@@ -72,6 +72,15 @@ struct BattlePass : testing::Test {
   }
 };
 
+TEST_F(BattlePass, LanternsAreNotSoldAtTheEndOfTheWay) {
+  auto offer = game.Events().GetRecord("Offer");
+  EXPECT_TRUE(offer->Event->IsWorthwhile(nullptr));
+  Pass().AddScore(299, true);
+  EXPECT_TRUE(offer->Event->IsWorthwhile(nullptr));
+  Pass().AddScore(1, true);
+  EXPECT_FALSE(offer->Event->IsWorthwhile(nullptr));
+}
+
 TEST_F(BattlePass, ScoreBecomesLevels) {
   struct Case {
     int level, score, earned, newLevel, newScore;

@@ -236,6 +236,13 @@ std::shared_ptr<live_events::IEventData> BattlePassOfferDef::CreateEvent(
   return data;
 }
 
+// At the end of the way lanterns light nothing any more: there the plain pass is the better one.
+bool BattlePassOfferDef::IsWorthwhile(const live_events::IEventData*) const {
+  auto& pass = Get<BattlePassController>();
+  auto season = pass.GetEvent();
+  return season && !season->IsActivated && pass.ReachableLevel() + 1 < std::ssize(season->Rewards());
+}
+
 struct BattlePassOfferItem : live_events::EventItem {
   int OfferScoreMultiplier = 1;
   bool HasScoreMultiplier;

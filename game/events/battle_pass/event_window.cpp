@@ -355,6 +355,7 @@ void BattlePassEventWindow::OnLevelSellingPurchaseClick() {
     return play::OpenShop(model::ResourceType::Gold, "BattlePassEventWindow");
   int sold = controller.PurchaseLevels();
   Save("BattlePassLevels");
+  Get<live_events::EventsController>().UpdateExisting();  // nobody is offered lanterns at the end of the way
   isShowing = hasPurchasedLevels = true;
   Detach(ShowPurchase(sold));
 }

@@ -216,10 +216,11 @@ REFLECT(CuriosityEndedWindow, meta::EventEndWindow)
 struct ShowCuriosityEndedWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показывает окно завершения ивента Curiosity"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
-    if (!std::exchange(Get<CuriosityData>().IsEventEnding, false)) co_return model::ActionResult::Skipped;
+    if (!Get<CuriosityData>().IsEventEnding) co_return model::ActionResult::Skipped;
     for (auto& record : Get<live_events::EventsController>().GetRecordsOfType("CuriosityEventDef"))
       co_await meta::ShowSettled(record->Id,
                                  [id = record->Id](auto& left) { return ui::Make<CuriosityEndedWindow>(id, left); });
+    Get<CuriosityData>().IsEventEnding = false;
     co_return model::ActionResult::Completed;
   }
 };

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "game/live_events/leftovers.h"
 #include "game/live_events/testing.h"
 #include "game/model/economy/resources.h"
+#include "game/model/testing.h"
 #include "game/testing.h"
 
 namespace events {
@@ -66,6 +68,19 @@ TEST_F(Clock, TicketsComeBackByThemselvesAndNoClockTakesThemAway) {
   EXPECT_EQ(run->NextCharge, -1);
 }
 
+TEST_F(Clock, ATicketComesBackWhenItsPictureCantBeShown) {
+  DuziduvuGameMode picture(run);
+  picture.StartGame();
+  EXPECT_EQ(run->NumCharges, 2);
+  for (int times = 0; times < 2; ++times) picture.GiveBack();
+  EXPECT_EQ(run->NumCharges, 3);
+  run->IsInfiniteChargeActive = true;
+  run->SetCharges(2);
+  picture.StartGame();
+  picture.GiveBack();
+  EXPECT_EQ(run->NumCharges, 2) << "none was taken";
+}
+
 TEST_F(Clock, HelpsWhoeverIsLateAndHurriesWhoeverIsnt) {
   run->EndEpisode(0, false, true);
   EXPECT_EQ(run->TimerCorrectionFactor, 0) << "the first one is a lesson";
@@ -115,6 +130,18 @@ TEST_F(Clock, PrizesOfPaintedPicturesAreGivenOnceAlsoWhenNobodyOpensThePage) {
   game.Events().UpdateExisting();
   EXPECT_FALSE(FindClock());
   EXPECT_EQ(Gold(), before + 100);
+}
+
+TEST_F(Clock, EveryTramThatIsPaidTooLateIsWorthGold) {
+  Get<live_events::LeftoversDef>().Gold["DuziduvuInfiniteCharge"] = 1200;
+  auto every = model::Read<model::RewardDef>(R"({"$Type": "DuziduvuInfiniteChargeRewardDef", "Amount": 1})");
+  Get<model::RewardsController>().Apply(*every, {});
+  EXPECT_TRUE(run->IsInfiniteChargeActive);
+  run->EndTime = 0;
+  game.Events().UpdateExisting();
+  int before = Gold();
+  Get<model::RewardsController>().Apply(*every, {});
+  EXPECT_EQ(Gold(), before + 1200);
 }
 
 // Who paints on, and touches the picture beside the question, has said nothing yet.

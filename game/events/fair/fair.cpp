@@ -77,12 +77,12 @@ void FairEventDef::OnEventStarted(live_events::IEventData&) const {
     Get<model::ResourcesController>().Add(ResourceType::Likes, BonusLikesAmount, ResourceChangedReason::FairStartBonus);
 }
 
-static bool HasExhibition() {
+bool IsFairToCome() {
   auto runs = Get<live_events::EventsController>().GetEvents<live_events::IEventData>();
   return std::ranges::any_of(runs, [](auto& run) { return run->RecordDef->Kind() == "ExhibitionEventDef"; });
 }
 // An exhibition that has ended keeps its place at home until its looks have become likes.
-bool FairEventDef::IsAtHome(const live_events::IEventData&) const { return !HasExhibition(); }
+bool FairEventDef::IsAtHome(const live_events::IEventData&) const { return !IsFairToCome(); }
 
 // ---- likes ----
 
@@ -93,7 +93,7 @@ static int TakeLikes() {
   return left;
 }
 // An exhibition leaves them to the market that follows it.
-static bool AreLikesKept() { return HasExhibition() || Get<FairController>().IsServing; }
+static bool AreLikesKept() { return IsFairToCome() || Get<FairController>().IsServing; }
 LEFTOVER(.Kind = "Likes", .Event = "FairEventDef", .Take = TakeLikes, .IsKept = AreLikesKept)
 
 // Nobody pays more for 95 than 100 cost, where a cheaper rate begins.

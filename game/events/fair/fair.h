@@ -84,6 +84,8 @@ struct FairEventDef : live_events::EventKind<FairEventData> {
   bool IsAtHome(const live_events::IEventData& run) const override;
 };
 
+bool IsFairToCome();  // after the exhibition that runs
+
 // Clothes and pets that name this are for sale at the market, and in the wardrobe as long as it is there.
 struct WardrobeFairDef : world::WardrobeItemAcquireDef {
   model::Reward Reward;

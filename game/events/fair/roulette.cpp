@@ -236,13 +236,13 @@ struct FairRouletteSpinRewardApplier : model::RewardApplier<FairRouletteSpinRewa
   }
 };
 REWARD_APPLIER(FairRouletteSpinRewardApplier)
-LEFTOVER(
-        .Kind = "FairRouletteSpin", .Event = "FairEventDef", .Take = [] {
-          auto& turns = Get<FairRouletteController>().NumSpins();
-          int left = turns;
-          turns = 0;
-          return left;
-        })
+static int TakeTurns() {
+  auto& turns = Get<FairRouletteController>().NumSpins();
+  int left = turns;
+  turns = 0;
+  return left;
+}
+LEFTOVER(.Kind = "FairRouletteSpin", .Event = "FairEventDef", .Take = TakeTurns, .IsKept = IsFairToCome)
 
 // The game was cut off while the wheel turned. What it would have stopped at is the player's; he is told at home.
 struct ShowFairRouletteRewardActionDef : model::ShowWindowActionDef {

@@ -7,6 +7,7 @@
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/editions.h"
 #include "game/live_events/events_controller.h"
+#include "game/live_events/settled_events.h"
 #include "game/meta/events/event_window.h"
 #include "game/model/section_files.h"
 #include "game/platform/localization.h"
@@ -270,6 +271,7 @@ bool CreamEventDef::IsAtHome(const live_events::IEventData& run) const {
 model::Rewards CreamEventDef::Settle(live_events::IEventData& data) const {
   auto& run = static_cast<CreamEventData&>(data);
   if (!run.IsStarted) return {};
+  if (!run.HasReceivedFinalReward) live_events::TellOfEnd(run.RecordDef->Id);  // he waves, whatever is left
   auto left = run.TearAll();
   for (auto& box : run.TakeMilestones()) left.push_back(box.Reward);
   if (auto last = run.TakeFinalReward()) left.push_back(std::move(last));

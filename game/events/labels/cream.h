@@ -59,7 +59,7 @@ struct CreamBarDef {
   int GetMaxScore() const;
 };
 // What an edition is about. It also brings its words (TextOf), for each new room Icons/Rewards/ROOM and the paper
-// LeftLuggage/flap-, mark- and rest-ROOM, and for furniture in the last box a view: UI/EVENT/FinalRewardTemplate.
+// LeftLuggage/flap-, mark- and rest-ROOM, and for furniture in the last box a view: UI/EVENT/ITEM.
 struct CreamProgressDef {
   std::vector<CreamBarDef> Bars;
   model::Reward FinalReward;

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/core/random.h"
+#include "game/live_events/settled_events.h"
 #include "game/live_events/testing.h"
 #include "game/model/economy/resources.h"
 #include "game/model/testing.h"
@@ -91,10 +92,25 @@ TEST_F(Luggage, ThatAreLeftAtTheEndAreTornOnce) {
   EXPECT_EQ(Gold(), gold + 120) << "the store was slow";
 }
 
-TEST_F(Luggage, NobodyHasHeardOfLeaveNothing) {
+TEST_F(Luggage, NobodyHasHeardOfLeaveNothingAndComeAgain) {
   game.Pass(1);
   game.Pass(2000);
   EXPECT_EQ(Gold(), 0);
+  EXPECT_TRUE(Get<live_events::SettledEvents>().Events.empty());
+  Kill();
+  game.Pass(100000 - 1900);
+  game.Events().Update();
+  EXPECT_TRUE(FindLuggage());
+}
+
+TEST_F(Luggage, SayGoodByeAlsoWhenNothingIsLeft) {
+  Start()->TicketsCount = 0;
+  game.Pass(2000);
+  EXPECT_FALSE(FindLuggage());
+  Kill();
+  auto& ended = Get<live_events::SettledEvents>().Events;
+  ASSERT_EQ(ended.size(), 1u);
+  EXPECT_TRUE(ended[0].Rewards.empty());
 }
 
 TEST_F(Luggage, ComeSoonerAfterPicturesWithoutAny) {

@@ -10,6 +10,7 @@
 #include "game/library/pine_window.h"
 #include "game/live_events/settled_events.h"
 #include "game/meta/events/event_pictures.h"
+#include "game/meta/events/great_prize.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/model/economy/resources.h"
 #include "game/play/shop_controller.h"
@@ -19,7 +20,6 @@
 #include "game/ui/motion/flight.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
-#include "game/world/slots/auto_preview_items.h"
 
 namespace events {
 namespace {
@@ -272,7 +272,7 @@ private:
     if (auto last = Event->TakeFinalReward()) {
       Get<model::RewardsController>().ApplyAll({last}, model::ResourceChangedReason::CreamFinalReward);
       Save("CreamFinalReward", true);
-      co_await ShowLast(last);
+      co_await meta::ShowGreatPrize(last, "UI/" + Event->RecordDef->Id, [this, last] { return MakeBox(last); });
     }
     if (Event->HasReceivedFinalReward) co_return co_await End();
     isReady = true;
@@ -291,7 +291,7 @@ private:
     }
     Save("CreamMilestoneRewards");
     ShowScores();
-    for (auto& box : boxes) co_await GiveBox(box.Reward);
+    for (auto& box : boxes) co_await Give(MakeBox(box.Reward));
     auto pictures = std::ranges::count_if(boxes, [](auto& box) { return HasPicture(box.Reward); });
     if (pictures > 0) Detach(Emit(CreamPicturesReceived{.Count = static_cast<int>(pictures)}));
   }
@@ -300,15 +300,16 @@ private:
       return dynamic_cast<const library::RewardedLevelRewardDef*>(part) != nullptr;
     });
   }
-  Task<> GiveBox(model::Reward reward) {
-    return Give("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", rewards::SingleRewards(reward));
+  std::shared_ptr<ui::Window> MakeBox(const model::Reward& reward) {
+    return MakeCards("UI/CreamPictureRewardsWindow/CreamPictureRewardsWindow", rewards::SingleRewards(reward));
   }
-  Task<> Give(std::string view, model::Rewards things) {
-    auto window =
-        ui::Make<ui::GiveWindow>(std::move(view), things, [this, self = weak_from_this()](auto& reward, int share) {
-          if (self.expired()) return;  // the last things land after the page has closed
-          if (auto land = Landing(reward)) land(share);
-        });
+  std::shared_ptr<ui::Window> MakeCards(std::string view, const model::Rewards& things) {
+    return ui::Make<ui::GiveWindow>(std::move(view), things, [this, self = weak_from_this()](auto& reward, int share) {
+      if (self.expired()) return;  // the last things land after the page has closed
+      if (auto land = Landing(reward)) land(share);
+    });
+  }
+  static Task<> Give(std::shared_ptr<ui::Window> window) {
     window->SetActive(true);
     co_await window->WhenDestroyed();
   }
@@ -322,25 +323,13 @@ private:
     for (int left = Event->TicketsCount; left > 0; --left)
       for (auto& one : Event->UseTicket()) things.push_back(one.Reward);
     InHand.Clear();
-    co_await Give("UI/LeftLuggage/AllTorn", model::Group(things));
+    co_await Give(MakeCards("UI/LeftLuggage/AllTorn", model::Group(things)));
   }
   Task<> TearAllAndGoOn() {
     co_await TearAll();
     co_await GoOn();
   }
 
-  // Furniture has a view of its own, and is put up while the player looks on.
-  Task<> ShowLast(model::Reward last) {
-    std::vector<std::string> furniture;
-    for (auto* part : model::Unpack({last}))
-      if (TypeName(*part) == "SlotItemRewardDef") furniture.push_back(part->GetDefaultIconName());
-    if (furniture.empty()) co_return co_await GiveBox(last);
-    auto window =
-        ui::Make<rewards::TemplateRewardWindow>("UI/" + Event->RecordDef->Id + "/FinalRewardTemplate", nullptr);
-    window->SetActive(true);
-    co_await window->WhenDestroyed();
-    co_await world::AutoPreviewItems(furniture);
-  }
   // No box is shut. What is still on the line is torn, and Mr. Ott goes home.
   Task<> End() {
     if (Event->TicketsCount > 0) co_await TearAll();

@@ -7,6 +7,7 @@
 #include "game/live_events/leftovers.h"
 #include "game/live_events/settled_events.h"
 #include "game/meta/events/event_end_window.h"
+#include "game/meta/events/event_window.h"
 #include "game/model/economy/resources.h"
 #include "game/model/show_window.h"
 #include "game/paint_screen/finish/game_rewards.h"
@@ -34,7 +35,9 @@ struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
     live_events::GiveGoldInstead(reward.Amount * price, "CreamTicket",
                                  [](auto& record) { return record->Kind() == "CreamEventDef"; });
   }
-  std::optional<bool> IsNeeded(const CreamTicketRewardDef&) override { return FindLuggage() != nullptr; }
+  std::optional<bool> IsNeeded(const CreamTicketRewardDef&) override {
+    return FindLuggage() ? std::nullopt : std::optional(false);
+  }
 };
 REWARD_APPLIER(CreamTicketRewardApplier)
 
@@ -125,13 +128,12 @@ REFLECT(CreamIsEveryProgressBarFullRestrictionDef, model::RestrictionDef)
 // ---- at home ----
 
 // Whichever way it is closed, the event has begun then, and opens.
-struct CreamStartWindow : ui::Window {
-  const std::shared_ptr<CreamEventData> Event = FindLuggage();
-  const std::string Name = Event ? Event->TextOf("name") : "", Text = Event ? Event->TextOf("start") : "";
+struct CreamStartWindow : meta::EventWindow<CreamEventData> {
+  const std::string Name = Event->TextOf("name"), Text = Event->TextOf("start");
 
 protected:
   void Dispose() override {
-    if (!Event || Event->IsStarted || Event != FindLuggage()) return;
+    if (Event->IsStarted || Event != FindLuggage()) return;
     Event->IsStarted = true;
     Get<state::GameStateController>().Save("CreamStarted");
     Event->Def().Open(Event);

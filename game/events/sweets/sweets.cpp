@@ -128,7 +128,7 @@ REFLECT(PinataCandyRewardDef, model::RewardDef, LevelId)
 struct PinataCandyRewardApplier : live_events::TokenApplier<PinataCandyRewardDef> {
   std::optional<bool> IsNeeded(const PinataCandyRewardDef&) override {
     auto party = FindParty();
-    return party && party->CandyCount < party->Steps().back().EventPointAmount;
+    return party && !party->IsEnded && party->CandyCount < party->Steps().back().EventPointAmount;
   }
 };
 REWARD_APPLIER(PinataCandyRewardApplier)

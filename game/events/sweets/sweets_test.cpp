@@ -11,9 +11,13 @@ namespace {
 const std::string Content = R"({
   "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Energy"}, {"Type": "Star"}]},
   "Pinata": {"DefaultLevelRewardCandyCount": 8},
+  "InApps": {"Products": [{"Id": "bag", "Cost": 99, "Sku": {"Android": ["bag"]}, "Rewards": [
+    {"$Type": "PinataCandyRewardDef", "Amount": 3}, {"$Type": "OverEnergyRewardDef", "Amount": 5}]}]},
   "Events": {
-    "Schema": {"$Type": "ParallelNodeDef", "Id": "Root", "Children": [{"$Type": "EventNodeDef", "EventId": "Party"}]},
-    "Events": [{"Id": "Party", "Schedule": {"$Type": "PeriodicScheduleDef", "Period": 100, "Duration": 10},
+    "Schema": {"$Type": "ParallelNodeDef", "Id": "Root", "Children": [
+      {"$Type": "EventNodeDef", "EventId": "Party"}, {"$Type": "EventNodeDef", "EventId": "Bag"}]},
+    "Events": [{"Id": "Bag", "Event": {"$Type": "OfferEventDef", "ProductId": "bag"}},
+      {"Id": "Party", "Schedule": {"$Type": "PeriodicScheduleDef", "Period": 100, "Duration": 10},
       "Event": {"$Type": "PinataEventDef", "StepRewards": [
         {"EventPointAmount": 5, "Rewards": [{"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 1}]},
         {"EventPointAmount": 10, "Rewards": [{"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 10}]}]}}]}})";
@@ -40,8 +44,12 @@ TEST(Sweets, APictureBringsSomeOnceAndWhatIsReadyWaitsForThePlayer) {
   Command("Reset");           // as if he knew
   EXPECT_EQ(finish("A"), 8);
   EXPECT_EQ(finish("A"), 0);
+  game.Events().Update();
+  EXPECT_EQ(game.Running(), "Party Bag");
   EXPECT_EQ(finish("B"), 2);  // as many as there is room for
   EXPECT_EQ(finish("C"), 0);
+  game.Events().Update();
+  EXPECT_EQ(game.Running(), "Party") << "nobody sells what nobody needs";
   game.Pass(20);
   EXPECT_EQ(game.Running(), "");
   ASSERT_EQ(game.Events().Ended.Count(), 1);

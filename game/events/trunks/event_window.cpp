@@ -5,6 +5,7 @@
 #include "game/events/trunks/bosca.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_pictures.h"
+#include "game/meta/events/great_prize.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/platform/localization.h"
 #include "game/rewards/reward_windows.h"
@@ -12,7 +13,6 @@
 #include "game/ui/motion/steps.h"
 #include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
-#include "game/world/slots/auto_preview_items.h"
 #include "game/world/slots/preview_items.h"
 
 namespace events {
@@ -234,21 +234,13 @@ private:
     ui::SoundManager::PlayEffect("star-1", ui::SoundChannelType::UI);
     co_await DelayReal(.22);
   }
-  // Furniture is large, and put up while the player looks on.
   static Task<> Hand(model::Reward prize) {
-    auto items = ItemsIn(prize);
-    if (items.empty()) {
+    return meta::ShowGreatPrize(prize, "BoscaTemplateRewards", [prize] {
       auto window =
           ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(prize));
       window->NeedToPlayEffect = true;
-      window->SetActive(true);
-      co_await window->WhenDestroyed();
-    } else {
-      auto window = ui::Make<rewards::TemplateRewardWindow>("BoscaTemplateRewards/" + items[0], nullptr);
-      window->SetActive(true);
-      co_await window->WhenDestroyed();
-      co_await world::AutoPreviewItems(items);
-    }
+      return window;
+    });
   }
 
   void Buy(const meta::EventPicture& picture) {

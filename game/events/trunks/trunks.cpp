@@ -4,6 +4,7 @@
 #include "game/foundation/cheats.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_end_window.h"
+#include "game/meta/events/event_window.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/reward_names.h"
 #include "game/model/show_window.h"
@@ -76,12 +77,10 @@ REFLECT(BoscaHasEnoughLevelsRestrictionDef, model::RestrictionDef, RequiredAmoun
 // ---- at home ----
 
 // Whichever way it is closed, the event has begun then, and opens.
-struct BoscaStartWindow : ui::Window {
-  const std::shared_ptr<BoscaEventData> Event = Bosca().GetEvent();
-
+struct BoscaStartWindow : meta::EventWindow<BoscaEventData> {
 protected:
   void Dispose() override {
-    if (!Event || Event->IsStarted || Event != Bosca().GetEvent()) return;
+    if (Event->IsStarted || Event != Bosca().GetEvent()) return;
     Bosca().Start();
     Event->Def().Open(Event);
   }

@@ -120,12 +120,13 @@ Task<> MultiLevelPackOfferWindow::PurchaseStep(int index) {
   if (index != offer->Def().CurrentStep() || Get<model::InAppsController>().IsProcessing) co_return;
   if (!IsRunning()) co_return Destroy();  // its time has run out meanwhile
   if (!co_await Pay(index)) co_return;
+  if (offer->Def().CurrentStep() == Steps.Count() && IsRunning())
+    co_await Get<EventsController>().TryCompleteEvent(offer->RecordDef->Id);
   Refresh();
   PreviewStep(index);
   co_await FlyToLibrary();
   int next = offer->Def().CurrentStep();
   if (next < Steps.Count()) co_return PreviewStep(next);
-  if (IsRunning()) co_await Get<EventsController>().TryCompleteEvent(offer->RecordDef->Id);
   ShowPinePack(offer->Def().PackId);
   Destroy();
 }

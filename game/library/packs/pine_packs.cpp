@@ -16,6 +16,13 @@ REFLECT(PinePacksData, void, IsUnlocked, DiscoveredPacks, SalePackId, SaleStartT
 SAVED_SECTION(PinePacksData, "PinePacks")
 SERVICE(PinePacksController)
 AT(Init, After("PineStory"), "PinePacks", [] { Get<PinePacksController>().Initialize(); })
+// A pack costs less only while its offer runs: pages that show it come again.
+AT(Init, After("PinePacks"), "PackOffers", [] {
+  Get<live_events::EventsController>().Tree().EventFinished.Always([](const auto& event, bool isCompleted) {
+    bool isOfPack = dynamic_cast<const IPackOffer*>(event->RecordDef->Event.get());
+    if (isOfPack && !isCompleted) Get<PinePacksController>().Changed();
+  });
+})
 
 static Lineup<PinePackPtrs (*)()>& Sources() {
   static Lineup<PinePackPtrs (*)()> sources;

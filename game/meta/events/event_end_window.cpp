@@ -33,9 +33,11 @@ Task<bool> ShowSettled(std::string eventId, std::function<std::shared_ptr<ui::Wi
   auto own = [&](auto& event) { return event.DefId == eventId; };
   auto found = std::ranges::find_if(settled, own);
   if (found == settled.end()) co_return false;
-  auto window = make(found->Rewards);
-  window->SetActive(true);
-  co_await window->WhenDestroyed();
+  if (!found->Rewards.empty()) {
+    auto window = make(found->Rewards);
+    window->SetActive(true);
+    co_await window->WhenDestroyed();
+  }
   std::erase_if(settled, own);
   Get<state::GameStateController>().Save("EventSettled");
   co_return true;

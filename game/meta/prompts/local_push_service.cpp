@@ -68,6 +68,7 @@ void LocalPushService::CancelNotification(const std::string& identifier) {
 }
 
 void LocalPushService::RingWhileAway() const {
+  Reminders::Clear();  // a game that was put aside can be closed without being seen again
   if (!IsAllowed()) return;
   for (auto& one : waiting)
     Reminders::Set({.Id = one.Id,

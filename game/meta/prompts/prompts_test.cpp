@@ -134,7 +134,10 @@ TEST(LocalNotifications, RingOnTheDesktopWhileThePlayerIsAway) {
     game.Reminders().Initialize();
     game.Reminders().SetEnabled(true);
     Reminders::AreOn = true;
-    for (bool isAway : {true, false, true, false}) Get<ApplicationEventProvider>().ApplicationPaused(isAway);
+    auto& application = Get<ApplicationEventProvider>();
+    application.ApplicationPaused(true);
+    application.ApplicationQuit();  // nobody has seen it again
+    application.ApplicationPaused(false);
     Reminders::Set({});  // waits for what was told before
     Reminders::AreOn = false;
   }

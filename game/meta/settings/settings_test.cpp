@@ -5,6 +5,7 @@
 #include "engine/device/setting_keys.h"
 #include "engine/device/testing.h"
 #include "engine/net/testing.h"
+#include "engine/scene/scene.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/meta/settings/nickname.h"
 #include "game/state/cloud_state_saver.h"
@@ -106,6 +107,7 @@ TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
     game.Tap("ConfirmDeleteProfileWindow/No");
     game.Advance(1);
     Get<state::GameStateController>().Save("TooLate", true);
+    Scene::Quit();
   }
   Settings::Open(folder.path);
   Files::Open(folder.path);

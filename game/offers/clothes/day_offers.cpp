@@ -59,6 +59,7 @@ struct OfferedClothesDef : world::WardrobeItemAcquireDef {
     const char* Kind() const override { return "Day" #Day "OfferEventDef"; } \
   };                                                                         \
   REFLECT(WardrobeDay##Day##Def, world::WardrobeItemAcquireDef, ProductId, RewardIdx)
+OFFERED_CLOTHES(16)
 OFFERED_CLOTHES(17)
 OFFERED_CLOTHES(18)
 OFFERED_CLOTHES(19)

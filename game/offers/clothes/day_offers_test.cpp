@@ -2,7 +2,10 @@
 
 #include "game/live_events/offer_event.h"
 #include "game/live_events/testing.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
+#include "game/testing.h"
+#include "game/world/wardrobe/wardrobe_defs.h"
 
 namespace offers {
 namespace {
@@ -24,6 +27,22 @@ TEST(DayOffers, ShowFirstWhatThePlayerLacks) {
   std::string shown;
   for (auto item : trunk.Rewards) shown += item->Reward->GetDefaultIconName() + " ";
   EXPECT_EQ(shown, "PainterBeekeeperSkin PainterCoatSkin BuilderBakerSkin gold ");
+}
+
+// Nobody pays more for the clothes alone.
+TEST(DayOffers, AreWhereTheWardrobeLeadsWhileTheyRun) {
+  TestGame game({.Events = true});
+  game.Advance(.1);
+  auto& events = Get<live_events::EventsController>();
+  for (auto* id : {"Day16Offer", "Day17Offer", "Day18Offer", "Day19Offer", "Day20Offer"}) {
+    auto& def = dynamic_cast<live_events::OfferEventDef&>(*events.GetRecord(id)->Event);
+    auto* product = Get<model::InAppsController>().FindProductById(def.ProductId);
+    auto& clothes = dynamic_cast<world::HeroSkinRewardDef&>(*product->Rewards.at(0));
+    auto* item = Get<world::WardrobesDef>().GetWardrobe(*world::GetWardrobeType(clothes.Hero))->GetItem(clothes.SkinId);
+    EXPECT_TRUE(item->Acquire->IsDirectAcquire()) << id;
+    events.RunAnyway(id);
+    EXPECT_FALSE(item->Acquire->IsDirectAcquire()) << id;
+  }
 }
 
 }  // namespace

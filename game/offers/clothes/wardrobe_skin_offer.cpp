@@ -23,6 +23,9 @@ struct WardrobeSkinOfferDef : live_events::EventKind<WardrobeSkinOfferData> {
   int PopupPeriod = 0;
 
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData>) const override { co_return IsCompletable; }
+  bool IsWorthwhile(const IEventData*) const override {
+    return !Get<world::WardrobeController>().IsItemUnlocked(WardrobeType, ItemId);
+  }
 };
 REFLECT(WardrobeSkinOfferDef, EventDef, WardrobeType, ItemId, IsCompletable, IsWindowSkipable, PopupPeriod, Window)
 

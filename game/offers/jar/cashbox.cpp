@@ -85,10 +85,21 @@ struct CoinApplier : model::RewardApplier<Coin> {
 REWARD_APPLIER(CoinApplier<CashboxRewardDef>)
 REWARD_APPLIER(CoinApplier<RandomCashboxRewardDef>)
 
-// The player has paid for a jar. When none is there any more, he gets a full one.
-int GoldInJar() {
+// What the last one has brought, for thanks that come when it has gone.
+struct PaidJar {
+  int Gold = 0;
+};
+REFLECT(PaidJar, void, Gold)
+SAVED_SECTION(PaidJar, "PaidJar")
+
+std::shared_ptr<CashboxEventData> FindJarForSale() {
   auto jar = FindCashbox();
-  if (jar && !jar->IsPaid) return jar->Amount;
+  return jar && !jar->IsPaid && jar->CanBePurchased() ? jar : nullptr;
+}
+
+// The player has paid for a jar. When it has gone, he gets a full one: the next may stand there, hardly begun.
+int GoldInJar() {
+  if (auto jar = FindJarForSale()) return jar->Amount;
   auto record = Get<EventsController>().GetRecord("CashboxEvent");
   auto* def = record ? dynamic_cast<CashboxEventDef*>(record->Event.get()) : nullptr;
   if (!def) throw std::out_of_range("There is no jar called CashboxEvent");
@@ -96,25 +107,26 @@ int GoldInJar() {
 }
 
 struct TakeCashboxRewardDef : model::RewardDef {
-  int GetAmount() const override { return GoldInJar(); }
+  int GetAmount() const override {
+    int paid = Get<PaidJar>().Gold;
+    return FindJarForSale() || paid == 0 ? GoldInJar() : paid;
+  }
   std::string GetDefaultIconName() const override { return "gold"; }
 };
 REFLECT(TakeCashboxRewardDef, model::RewardDef)
 
 struct TakeCashboxRewardApplier : model::RewardApplier<TakeCashboxRewardDef> {
   void Apply(const TakeCashboxRewardDef&, ResourceChangedReason reason) override {
-    Get<model::ResourcesController>().Add(model::ResourceType::Gold, GoldInJar(), reason);
-    auto jar = FindCashbox();
-    if (!jar || jar->IsPaid) return Console::Important("A jar was paid for that has gone");
+    int gold = Get<PaidJar>().Gold = GoldInJar();
+    Get<model::ResourcesController>().Add(model::ResourceType::Gold, gold, reason);
+    auto jar = FindJarForSale();
+    if (!jar) return Console::Important("A jar was paid for that has gone");
     jar->IsPaid = true;
     // The store tells of it late, as after a kill: nobody else ends the event.
     if (!Get<model::InAppsController>().IsProcessing)
       Detach(Get<EventsController>().TryCompleteEvent(jar->RecordDef->Id));
   }
-  std::optional<bool> IsNeeded(const TakeCashboxRewardDef&) override {
-    auto jar = FindCashbox();
-    return jar && !jar->IsPaid;
-  }
+  std::optional<bool> IsNeeded(const TakeCashboxRewardDef&) override { return FindJarForSale() != nullptr; }
 };
 REWARD_APPLIER(TakeCashboxRewardApplier)
 

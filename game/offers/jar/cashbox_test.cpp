@@ -6,6 +6,7 @@
 #include "engine/scene/scene.h"
 #include "game/live_events/testing.h"
 #include "game/model/economy/in_app_service.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/economy/resources.h"
 #include "game/model/testing.h"
 #include "game/testing.h"
@@ -63,6 +64,23 @@ TEST(JamJar, HoldsSoMuchAndIsPaidOnceWheneverTheStoreTells) {
   EXPECT_EQ(Gold(), before + 100);
   TellLate("2");  // paid while its jar was put away: a full one
   EXPECT_EQ(Gold(), before + 200);
+}
+
+TEST(JamJar, OneThatHasGoneIsNotPaidFromTheNext) {
+  live_events::TestEvents game(Content);
+  game.Pass(1);
+  Drop(R"({"$Type": "CashboxRewardDef", "Amount": 20})");
+  int before = Gold();
+  TellLate("1");
+  game.Pass(.1);
+  EXPECT_EQ(Gold(), before + 100);
+  ASSERT_TRUE(FindCashbox()) << "nobody has paid for this one";
+  EXPECT_EQ(FindCashbox()->Amount, 20);
+  Drop(R"({"$Type": "CashboxRewardDef", "Amount": 60})");
+  TellLate("2");
+  EXPECT_EQ(Gold(), before + 180);
+  auto& jar = *Get<model::InAppsController>().FindProductById("jar")->Rewards[0];
+  EXPECT_EQ(jar.GetAmount(), 80) << "thanks that come late say what it was";
 }
 
 TEST(JamJar, EachCoinArrivesOnceAlsoInSlowFrames) {

@@ -27,7 +27,7 @@ struct PiggyBankPurchased : IEvent {
 };
 REFLECT(PiggyBankPurchased, IEvent, Capacity, NewAmount)
 
-REFLECT(PiggyBankWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, Cost, OnInfoButtonClick,
+REFLECT(PiggyBankWindow, live_events::SalesWindow, Amount, Capacity, FillThreshold, Cost, OnInfoButtonClick,
         OnPurchaseButtonClick, OnCloseButtonClick)
 REFLECT(PiggyBankInfoWindow, ui::Window, Capacity, FillThreshold, OnBackgroundClick)
 REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, Reward, ShownAmount, HasCoin,
@@ -35,7 +35,7 @@ REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThre
 REFLECT(NewGameOverWindow, PiggyBankGameOverWindow, IsCashboxActive, OnMoreClick)
 
 PiggyBankWindow::PiggyBankWindow(const std::shared_ptr<CashboxEventData>& of, std::function<void()> onPurchase)
-    : JarContext(of), onPurchase(std::move(onPurchase)) {
+    : SalesWindow({}, of, 0), JarContext(of), onPurchase(std::move(onPurchase)) {
   if (auto price = Get<model::InAppsController>().GetProductMetadata(jar->Def().ProductId)) Cost = price->Price;
 }
 void PiggyBankWindow::OnInfoButtonClick() { ui::Make<PiggyBankInfoWindow>(jar)->SetActive(true); }
@@ -44,8 +44,9 @@ Task<> PiggyBankWindow::Purchase() {
   auto& events = Get<EventsController>();
   auto& id = jar->RecordDef->Id;
   if (!jar->CanBePurchased() || Get<model::InAppsController>().IsProcessing) co_return;
-  if (events.GetEvent(id) != jar) co_return Destroy();  // it was put away meanwhile
-  if (!co_await events.TryCompleteEvent(id)) co_return ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
+  if (!IsRunning()) co_return Destroy();  // it was put away meanwhile
+  if (!Tell(co_await events.TryCompleteEvent(id), jar->Def().ProductId))
+    co_return ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
   co_await ui::ShowInTurn({[this] { return Emit(PiggyBankPurchased{.Capacity = static_cast<float>(Capacity)}); }});
   auto gold = std::make_shared<model::ResourceRewardDef>();
   gold->ResourceType = model::ResourceType::Gold;

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/live_events/sales.h"
 #include "game/offers/jar/cashbox.h"
 
 namespace offers {
@@ -20,7 +21,7 @@ protected:
   std::shared_ptr<CashboxEventData> jar;
 };
 
-struct PiggyBankWindow : ui::Window, JarContext {
+struct PiggyBankWindow : live_events::SalesWindow, JarContext {
   std::string Cost;
 
   explicit PiggyBankWindow(const std::shared_ptr<CashboxEventData>& jar, std::function<void()> onPurchase = {});

@@ -44,11 +44,16 @@ struct PackFlashSalesEventData : live_events::OfferEventData, live_events::Store
 REFLECT(PackFlashSalesEventData, live_events::OfferEventData, LevelPacks)
 SAVED_EVENTS(PackFlashSalesEventData, "PackFlashSalesEvents")
 
-std::vector<std::string> Draw() {
+std::vector<std::string> FindMissing() {
   auto& packs = Get<LevelPacksController>();
   std::vector<std::string> ids;
   for (auto* pack : packs.GetPacksWithTag(PackTag))
     if (!packs.IsAcquired(pack->Id)) ids.push_back(pack->Id);
+  return ids;
+}
+
+std::vector<std::string> Draw() {
+  auto ids = FindMissing();
   for (std::size_t i = ids.size(); i > 1; --i) std::swap(ids[i - 1], ids[Random::Range(0, static_cast<int>(i))]);
   ids.resize(std::min(ids.size(), NumPacksInOffer));
   return ids;
@@ -134,27 +139,12 @@ struct PackFlashSalesEventDef : live_events::OfferEventDef {
 };
 REFLECT(PackFlashSalesEventDef, live_events::EventDef, ProductId, Discount)
 
-bool HasEnoughPacks() { return Draw().size() == NumPacksInOffer; }
+bool HasEnoughPacks() { return FindMissing().size() >= NumPacksInOffer; }
 
 struct PackFlashSalesHasEnoughPacksRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return HasEnoughPacks(); }
 };
 REFLECT(PackFlashSalesHasEnoughPacksRestrictionDef, model::RestrictionDef)
-
-// It ends when the player gets too many of its packs elsewhere, but not by its own gift.
-class PackFlashSalesLevelPacksWatcher {
-public:
-  bool IsLocked = false;
-  explicit PackFlashSalesLevelPacksWatcher(LevelPacksController& packs)
-      : acquired(packs.PackAcquired.Subscribe([this](auto&) {
-          if (!IsLocked) Get<EventsController>().UpdateExisting();
-        })) {}
-
-private:
-  Subscription acquired;
-};
-SERVICE(PackFlashSalesLevelPacksWatcher)
-AT(Init, "PackFlashSales", [] { Get<PackFlashSalesLevelPacksWatcher>(); })
 
 struct PackFlashSalesRewardDef : model::RewardDef {
   int GetAmount() const override {
@@ -171,13 +161,11 @@ REFLECT(PackFlashSalesRewardDef, model::RewardDef)
 // Who has paid gets three packs, also when the sale has ended at the till.
 struct PackFlashSalesRewardApplier : model::RewardApplier<PackFlashSalesRewardDef> {
   void Apply(const PackFlashSalesRewardDef&, ResourceChangedReason reason) override {
-    auto& isLocked = Get<PackFlashSalesLevelPacksWatcher>().IsLocked;
-    isLocked = true;
     auto sale = Get<EventsController>().GetEvent<PackFlashSalesEventData>();
     auto ids = sale ? PacksOf(*sale) : Draw();
     for (auto& id : ids) Get<LevelPacksController>().TryAcquire(id, reason);
-    isLocked = false;
   }
+  std::optional<bool> IsNeeded(const PackFlashSalesRewardDef&) override { return HasEnoughPacks(); }
 };
 REWARD_APPLIER(PackFlashSalesRewardApplier)
 

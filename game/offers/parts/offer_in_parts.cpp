@@ -52,14 +52,18 @@ bool PartsOfferDef::IsWorthwhile(const IEventData* run) const {
 }
 // When it comes again, it goes on with the first part that the player lacks. What is free before one that he has was
 // taken with it.
-void PartsOfferDef::OnEventStarted(IEventData& run) const {
-  auto& offer = dynamic_cast<PartsOfferData&>(run);
+std::shared_ptr<IEventData> PartsOfferDef::CreateEvent(
+    std::int64_t currentTime, const live_events::EventRecord& record,
+    const std::optional<live_events::ScheduleResult>& schedule) const {
+  auto run = EventDef::CreateEvent(currentTime, record, schedule);
+  auto& offer = dynamic_cast<PartsOfferData&>(*run);
   auto parts = Parts();
   for (int i = 0; i < std::ssize(parts); ++i) {
     auto isNeeded = Get<model::RewardsController>().IsNeeded(parts[i].All());
-    if (isNeeded.value_or(!parts[i].IsFree())) return;
+    if (isNeeded.value_or(!parts[i].IsFree())) break;
     if (isNeeded && !offer.IsTaken(i)) offer.Take(i);
   }
+  return run;
 }
 
 static void Take(PartsOfferData& offer, int index) {

@@ -41,7 +41,8 @@ struct PartsOfferDef : live_events::EventDef {
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> data) const override;
   void Open(const std::shared_ptr<IEventData>& data) const override;
   bool IsWorthwhile(const IEventData* run) const override;
-  void OnEventStarted(IEventData& run) const override;
+  std::shared_ptr<IEventData> CreateEvent(std::int64_t currentTime, const live_events::EventRecord& record,
+                                          const std::optional<live_events::ScheduleResult>& schedule) const override;
 };
 
 // One of them, as its card shows it.

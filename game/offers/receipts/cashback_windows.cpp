@@ -3,6 +3,7 @@
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/events_manager.h"
 #include "game/foundation/moments.h"
+#include "game/meta/events/event_window.h"
 #include "game/model/reward_kinds.h"
 #include "game/offers/receipts/cashback.h"
 #include "game/play/shop_controller.h"
@@ -52,7 +53,7 @@ protected:
   }
 };
 
-struct CashbackEventWindow : ui::Window, Ladder {
+struct CashbackEventWindow : meta::EventWindow<CashbackEventData>, Ladder {
   explicit CashbackEventWindow(const std::shared_ptr<CashbackEventData>& data) : Ladder(data) {
     Show(data->LastTakenRewardIdx + 1);
   }

@@ -47,6 +47,7 @@ void SubscriptionOfferWindow::ShowPrice(const SubscriptionDurationDef& duration)
 Task<> SubscriptionOfferWindow::Subscribe() {
   auto& inApps = Get<model::InAppsController>();
   if (inApps.IsProcessing) co_return;
+  if (model::HasSubscription()) co_return Destroy();  // the store has told of one meanwhile
   bool isBought = co_await inApps.Purchase(productId, placement);
   result = OfferViewResult::Of(isBought, productId);
   if (!isBought) {

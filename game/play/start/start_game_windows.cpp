@@ -74,6 +74,7 @@ Task<> StartGameWindowModel::ShowPicture() {
   auto list = co_await engine::Load<painting::PictureIndex>("Pictures");
   auto found = std::ranges::find(list->Pictures, Data.Def.GetImage(), &painting::PictureInfo::Key);
   if (found == list->Pictures.end()) co_return;
+  Colors.Clear();  // whoever taps before the picture is here asks for it twice
   for (auto& color : found->Colors) {
     auto item = std::make_shared<StartGameColor>();
     item->Color = color;

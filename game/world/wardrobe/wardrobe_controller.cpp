@@ -2,7 +2,6 @@
 
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
 #include "game/platform/warm_up.h"
 
@@ -15,11 +14,6 @@ REFLECT(WardrobesSave, void, Wardrobes, LastDirtyWardrobe)
 SAVED_SECTION(WardrobesData, "Wardrobe")
 SERVICE(WardrobeController)
 
-// What was offered for a coat may be over now.
-AT(Init, "SkinOffers", [] {
-  Get<HeroSkinsController>().SkinAcquired.Always(
-      [](HeroType, const std::string&) { Get<live_events::EventsController>().UpdateExisting(); });
-})
 AT(Init, After("Decors"), "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })
 REQUIRED_RESOURCES("Wardrobe", [] { return Get<WardrobeController>().GetRequiredResources(); })
 AT(QuitCore, After("Decors"), "Wardrobe", [] { Get<WardrobeController>().UpdateItems(); })

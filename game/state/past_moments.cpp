@@ -5,6 +5,7 @@
 namespace state {
 
 bool HasBeen(std::string_view name) {
+  if (name == "LastTimestamp") return false;  // whoever was away is known by two of them, which mend each other
   constexpr std::string_view Begins[] = {"Last", "First"};
   constexpr std::string_view Ends[] = {"StartTime", "StartedTime", "ActivationTime",
                                        "UseTime",   "AcquireTime", "PauseTime"};

@@ -51,7 +51,8 @@ TEST(PastMoments, AreToldFromOthersByTheirNames) {
       "ExpirationTime",
       "NextGenTime",
       "UnlockTime",       // never more than one period ahead
-      "LatestTimestamp",  // of a clock that was put back since
+      "LatestTimestamp",  // of a clock that was put back since, and
+      "LastTimestamp",    // … the one before: they tell how long the player was away
       "Rest",             // parts of an hour
       "Time",             // the log of events, by which they know what began ahead; purchases, for reports
       "Timestamp",        // names a state of the server

@@ -2,6 +2,7 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
+#include "game/model/economy/subscription.h"
 #include "game/model/sections.h"
 #include "game/platform/advertising_id.h"
 #include "game/ui/windows/blocking_windows.h"
@@ -62,6 +63,7 @@ bool InAppsController::IsWorthBuying(std::string_view productId) const {
   auto* product = FindProductById(productId);
   if (!product) return true;  // whoever asks for it hears of that
   if (product->Type == ProductType::NonConsumable && IsAlreadyPurchased(product->GetDefaultPlatformSku())) return false;
+  if (product->Type == ProductType::Subscription && HasSubscription()) return false;  // a second one would replace it
   return Get<RewardsController>().IsNeeded(product->Rewards).value_or(true);
 }
 

@@ -108,8 +108,8 @@ int GoldInJar() {
 
 struct TakeCashboxRewardDef : model::RewardDef {
   int GetAmount() const override {
-    auto jar = FindJarForSale();
-    return jar ? jar->Amount.Value() : Get<PaidJar>().Gold;
+    int paid = Get<PaidJar>().Gold;
+    return FindJarForSale() || paid == 0 ? GoldInJar() : paid;
   }
   std::string GetDefaultIconName() const override { return "gold"; }
 };

@@ -6,7 +6,9 @@
 #include "engine/loop.h"
 #include "game/analytics/resources.h"
 #include "game/model/economy/purchases.h"
+#include "game/model/testing.h"
 #include "game/state/testing.h"
+#include "game/testing.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace offers {
@@ -92,12 +94,12 @@ TEST(Subscription, LendsWhatCostsGold) {
 
 // The game was cut off at the till, and the store tells of it at the next start.
 TEST(InAppAdBlock, SparesWhoeverHasPaidAlsoWhenItIsToldLate) {
-  TestSubscription game;
-  Fill(Get<model::InAppsDef>(), ParseJson(R"({"Products": [{"Id": "soup", "Sku": {"Android": ["soup"]}}]})"));
+  TestGame game;
+  game.Advance(.5);
   auto sees = model::Read<model::RestrictionDef>(R"({"$Type": "IsAdNotBlockedByInAppRestrictionDef"})");
   EXPECT_TRUE(sees->IsPasses());
   model::ProductPurchasedArgs late;
-  late.Product = {"soup", "1"};
+  late.Product = {"tobis_toolbox", "1"};
   Get<model::InAppService>().ProductPurchased(late);
   EXPECT_FALSE(sees->IsPasses());
 }

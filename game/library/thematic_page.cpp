@@ -95,7 +95,7 @@ void PineThematicPageLogic::Settle() {
 // What the player has begun comes first, then what is finished, then what can't be opened yet.
 std::shared_ptr<LevelElementModel> PineThematicPageLogic::CreateCell(const LevelDataExt& data) {
   if (NeedsSubscription(data.Def) && (data.InProgress || data.IsCompleted))  // also to paint on, for whoever had one
-    return cards.Create<play::StartGameForSubscriptionWindowModel>("Subscription", data);
+    return cards.Create<play::StartGameForSubscriptionWindowModel>(data.InProgress ? "Paused" : "Subscription", data);
   if (auto known = cards.CreateKnown(data)) return known;
   int minLevel = 0;
   if (!Get<LevelsProvider>().IsThematicLevelAvailable(data.Def, minLevel))

@@ -65,7 +65,19 @@ struct CreativeRaceInfoWindow : meta::EventWindow<CreativeRaceEventData> {
 };
 REFLECT(CreativeRaceInfoWindow, ui::Window, Event, Prizes)
 
-struct CreativeRaceNicknameWindow : meta::NicknameWindow {};
+// It is asked for a board at the fence, and goes with that.
+struct CreativeRaceNicknameWindow : meta::NicknameWindow {
+  CreativeRaceNicknameWindow() {
+    auto& events = Get<live_events::EventsController>();
+    ended = events.Tree().EventFinished.Subscribe([this, run = meta::FindEvent<CreativeRaceEventData>()](
+                                                      const auto& event, bool) {
+      if (event == run) Destroy();
+    });
+  }
+
+private:
+  Subscription ended;
+};
 REFLECT(CreativeRaceNicknameWindow, meta::NicknameWindow)
 
 struct CreativeRaceNoInternetWindow : ui::Window {};

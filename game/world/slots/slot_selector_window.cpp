@@ -38,8 +38,9 @@ void SlotSelectorWindow::OnActivated() {
   std::vector<std::vector<const SlotItemDef*>> available;
   for (auto& slot : slots) available.push_back(slot->GetAvailableItems());
   std::size_t count = std::ranges::min(available, {}, &std::vector<const SlotItemDef*>::size).size();
+  auto before = SelectedItem ? SelectedItem->Ids : std::vector<std::string>();
   std::vector<std::shared_ptr<SlotItem>> items;
-  std::shared_ptr<SlotItem> installed;
+  std::shared_ptr<SlotItem> chosen, installed;
   for (std::size_t i = 0; i < count; ++i) {
     std::vector<const SlotItemDef*> together;
     for (auto& ofSlot : available) together.push_back(ofSlot[i]);
@@ -48,9 +49,10 @@ void SlotSelectorWindow::OnActivated() {
       if (item) SelectItem(std::static_pointer_cast<SlotItem>(item->shared_from_this()));
     });
     if (item->Ids.front() == slots.front()->ItemId.Value()) installed = item;
+    if (item->Ids == before) chosen = item;
   }
   Items.SetItems(items);
-  SelectItem(installed);
+  SelectItem(chosen ? chosen : installed);
 }
 
 void SlotSelectorWindow::SelectItem(const std::shared_ptr<SlotItem>& item) {

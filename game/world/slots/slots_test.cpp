@@ -12,6 +12,7 @@
 #include "game/world/slots/energy_tree.h"
 #include "game/world/slots/hero_uses.h"
 #include "game/world/slots/magic_box.h"
+#include "game/world/slots/slot_selector_window.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace world {
@@ -115,6 +116,23 @@ TEST(Slots, OfferAChoiceOrNothing) {
   EXPECT_FALSE(tree.CanBeOpened());  // its own one only
   tree.AcquiredItems = {"TreeLemon", "TreeCherry"};
   EXPECT_TRUE(tree.CanBeOpened());
+}
+
+// Gold is bought for it in the shop, which covers the choice.
+TEST(Slots, KeepTheChoiceWhileTheShopIsOpen) {
+  struct Choice : SlotSelectorWindow {
+    using SlotSelectorWindow::OnActivated, SlotSelectorWindow::SlotSelectorWindow;
+  };
+  TestSlots game;
+  auto choice = std::make_shared<Choice>(std::vector{&game.Slot("Sofa")});
+  choice->OnActivated();
+  ASSERT_GT(choice->Items.Count(), 1);
+  for (auto item : {choice->Items[0], choice->Items[1]}) {
+    item->OnClick();
+    choice->OnActivated();
+    ASSERT_TRUE(choice->SelectedItem);
+    EXPECT_EQ(choice->SelectedItem->Ids, item->Ids);
+  }
 }
 
 TEST(Slots, CostNothingWhileAQuestIsPlayed) {

@@ -181,6 +181,8 @@ void Sort(Camera::View& view) {
   if (seen() != before) view.isNew = true;
 }
 
+bool IsDrawn(const Piece& piece) { return piece.shader && !piece.triangles.empty(); }
+
 // Writes the calls that draw some pieces, one after the other. A piece shares the call of those before it where both
 // can be drawn together, and where that doesn't cost their pixels more than a call of its own.
 class CallWriter {
@@ -315,7 +317,7 @@ void Drawing::WriteList(Camera::View& view, DrawList& list, std::size_t from, st
     if (!item.visible) continue;
     auto& drawn = *item.renderer->drawn;
     for (auto& piece : drawn.pieces)
-      if (piece.shader && !piece.triangles.empty()) writer.Add(piece, drawn.world, item.clip >= 0);
+      if (IsDrawn(piece)) writer.Add(piece, drawn.world, item.clip >= 0);
   }
   bool same = list.indices == indices;
   if (!same) list.changed = true;
@@ -356,6 +358,10 @@ PixelRect PixelsOf(const PixelRect& part, const Renderer::Drawn& drawn, const Dr
   box.Add(corner + Vec3(from));
   box.Add(corner + Vec3(to));
   return PixelsOf(box, view);
+}
+
+bool Overlap(PixelRect a, PixelRect b) {
+  return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
 }
 
 }  // namespace
@@ -462,6 +468,39 @@ void Drawing::Play(Camera& camera, std::size_t from, std::size_t to, RenderTextu
     list.background = {0, 0, 0, 0};
   }
   Player::Play(list);
+}
+
+std::vector<DrawCall> Drawing::CallsIn(const Camera::View& view, PixelRect part) {
+  constexpr std::uint32_t Few = 3'000;  // corners of others in between are drawn, too, rather than one more call
+  std::vector<DrawCall> calls;
+  const DrawCall *call = view.list.calls.data(), *last = nullptr;
+  std::uint32_t at = 0;
+  for (auto& item : view.items) {
+    if (!item.visible) continue;
+    auto& drawn = *item.renderer->drawn;
+    bool isThere = Overlap(PixelsOf(drawn.world, view.list), part);
+    for (auto& piece : drawn.pieces) {
+      if (!IsDrawn(piece)) continue;
+      std::uint32_t from = at;
+      at += static_cast<std::uint32_t>(piece.triangles.size());
+      if (from == call->first + call->count) ++call;
+      if (!isThere) continue;
+      if (call != last || from - calls.back().first - calls.back().count > Few) {
+        calls.push_back(*call);
+        calls.back().first = from;
+        last = call;
+      }
+      calls.back().count = at - calls.back().first;
+    }
+  }
+  return calls;
+}
+
+void Drawing::PlayPart(Camera& camera, PixelRect part) {
+  auto& list = camera.view->list;
+  auto all = std::exchange(list.calls, CallsIn(*camera.view, part));
+  Player::Play(list);
+  list.calls = std::move(all);
 }
 
 void Drawing::SetShown(Camera& camera) {

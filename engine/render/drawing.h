@@ -52,11 +52,13 @@ struct Drawing {
   static float Around(const Camera& camera, std::size_t from, std::size_t to);
   static DrawList& ListOf(Camera& camera, std::size_t from, std::size_t to);  // of the moving ones
   static void Play(Camera& camera, std::size_t from, std::size_t to, RenderTexture& image, bool clear);
+  static void PlayPart(Camera& camera, PixelRect part);  // only what lies there in its picture
 
 private:
   static bool Update(Camera& camera);           // what it sees; true when that may lie in another order
   static bool FindVisible(Camera::View& view);  // true when others are visible than before
   static void WriteList(Camera::View& view, DrawList& list, std::size_t from, std::size_t to);  // of some items
+  static std::vector<DrawCall> CallsIn(const Camera::View& view, PixelRect part);
 };
 
 }  // namespace engine

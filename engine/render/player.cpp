@@ -477,23 +477,23 @@ void Player::ReadFrom(Texture& texture) {
   glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.onCard.Id(), 0);
 }
 
-void Player::Clear(RenderTexture& image, PixelRect of, Texture& depth, Int2 all, PixelRect part) {
+void Player::Clear(RenderTexture& image, Int2 corner, Texture& depth, PixelRect part) {
   if (!isOpen) return;
   Begin();
   DrawInto(image);
-  glEnable(GL_SCISSOR_TEST);
-  glScissor(part.x - of.x, part.y - of.y, part.width, part.height);
-  glClearColor(0, 0, 0, 0);
-  glDepthMask(true);
-  glClear(GL_COLOR_BUFFER_BIT);
+  PixelRect to{part.x - corner.x, part.y - corner.y, part.width, part.height};
+  {
+    OnlyPart within(to);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
   Show(&depth, Shader::Variant::MainUnit);
   if (!card.depthFrame) glGenFramebuffers(1, &card.depthFrame);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, card.depthFrame);
   glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, depth.onCard.Id(), 0);
-  auto [width, height] = depth.size;
-  glBlitFramebuffer(of.x * width / all.x, of.y * height / all.y, (of.x + of.width) * width / all.x,
-                    (of.y + of.height) * height / all.y, 0, 0, of.width, of.height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
-  glDisable(GL_SCISSOR_TEST);
+  // With the stencil and without a scissor it is a plain copy: else software draws each pixel.
+  glBlitFramebuffer(part.x, part.y, part.x + part.width, part.y + part.height, to.x, to.y, to.x + to.width,
+                    to.y + to.height, GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, GL_NEAREST);
 }
 
 void Player::Release(RenderTexture& image) {
@@ -512,6 +512,7 @@ void Player::Open() {
 }
 
 void Player::Close() { isOpen = false; }
+bool Player::IsOpen() { return isOpen; }
 
 void Player::Finish() {
   if (isOpen) glFinish();

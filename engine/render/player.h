@@ -9,6 +9,7 @@ namespace engine {
 struct Player {
   static void Open();   // after Window::Open: a new context is current on this thread
   static void Close();  // before it goes, and with it what was drawn into images
+  static bool IsOpen();
   static void Play(DrawList& list);
   static bool IsStale(const DrawList& list);  // it would look other than when it was last played
   static Change LastLoss();                   // of all that was drawn
@@ -24,9 +25,8 @@ struct Player {
   static void Copy(Texture& from, RenderTexture& to);
   static void CopyToWindow(RenderTexture& from);                       // of the same size
   static void Copy(Texture& from, RenderTexture& to, PixelRect part);  // of images of the same size
-  // An image holds a rectangle of a picture that is as large as `all`. Makes a part of it empty, and as deep as the
-  // picture is there.
-  static void Clear(RenderTexture& image, PixelRect of, Texture& depth, Int2 all, PixelRect part);
+  // An image holds a picture from a corner on. Makes a part of the picture empty, and as deep as another is there.
+  static void Clear(RenderTexture& image, Int2 corner, Texture& depth, PixelRect part);
   static void Release(RenderTexture& image);  // what it holds, until it is drawn into again
   static void Finish();                       // waits until all is drawn
   static void Tidy();                         // frees what lay on the card and is gone: drawing does it, too

@@ -68,6 +68,11 @@ DrawList& WorldPicture::Prepare(Camera& part, const Camera& eye, RenderTexture& 
 void WorldPicture::Paint(Camera& eye) {
   if (!room || Time::Frame() > wantedAt + 1) return;
   Fit();
+  if (!Player::IsOpen()) {  // who is in sight is known all the same
+    Prepare(*room, eye, *coarse);
+    Prepare(*people, eye, *kept);
+    return;
+  }
   bool roomChanged = DrawRoom(eye);
   bool changed = DrawPeople(eye, roomChanged);
   RunEffects(changed);
@@ -193,11 +198,11 @@ bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
     fromWhole(part.y, part.height);
     int left = std::min(part.x, list.size.x - room.x) / smoothing,
         low = std::min(part.y, list.size.y - room.y) / smoothing;
-    PixelRect all{left * smoothing, low * smoothing, room.x, room.y};
-    Player::Clear(*crowd, all, IsKept() ? *depth : *coarse->Depth(), list.size, part);
-    list.corner = {-all.x, -all.y};
-    list.part = {part.x - all.x, part.y - all.y, part.width, part.height};
-    Player::Play(list);
+    Int2 corner{left * smoothing, low * smoothing};
+    Player::Clear(*crowd, corner, IsKept() ? *depth : *coarse->Depth(), part);
+    list.corner = {-corner.x, -corner.y};
+    list.part = {part.x - corner.x, part.y - corner.y, part.width, part.height};
+    Drawing::PlayPart(*people, part);
     int x = part.x / smoothing, y = part.y / smoothing;
     part = {x, y, (part.x + part.width) / smoothing - x, (part.y + part.height) / smoothing - y};
     DrawOver(*frame, *plain, crowd, part, {left, low, room.x / smoothing, room.y / smoothing});

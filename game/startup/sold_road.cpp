@@ -42,11 +42,12 @@ State Read(const std::string& save) {
 State Now() { return Read(Get<state::GameStateController>().Snapshot()->ToText()); }
 State Stored() { return Read(KeyValueStorage("stateSaver").GetString("localState").value_or("{}")); }
 
-// What no event takes away. Of the currencies energy, gold, stars and tickets for ads.
+// What no event takes away. Of the currencies energy, gold, stars and tickets for ads. Not the day without ads that
+// each purchase brings: it would make all of them worth something.
 bool IsLasting(std::string_view path) {
   static constexpr std::string_view places[] = {
-      "/Boosters/",        "/Buffs/",          "/GameBoards/",  "/HeroSkins/",    "/InAppAdBlock/", "/LevelPacks/",
-      "/LevelStrips/",     "/Minions/",        "/Slots/",       "/Subscription/", "/Resources/0/",  "/Resources/1/",
+      "/AcquiredOffers/",  "/Boosters/",       "/Buffs/",       "/GameBoards/",   "/HeroSkins/",   "/LevelPacks/",
+      "/LevelStrips/",     "/Minions/",        "/Slots/",       "/Subscription/", "/Resources/0/", "/Resources/1/",
       "/MultiLevelPacks/", "/RewardedLevels/", "/Resources/2/", "/Resources/7/"};
   return std::ranges::any_of(places, [&](auto place) { return path.find(place) != path.npos; });
 }

@@ -12,7 +12,7 @@
 
 // Nobody pays for nothing. All products are bought, and bought again, while their events end at the worst moment.
 // Whenever the store takes money, the player must have more of what lasts. There is no list of products.
-// A road for it: quiet, told 7, finished 12, tap Start, sold. It takes minutes.
+// roads/nobody_pays_for_nothing.road plays it.
 namespace startup {
 namespace {
 

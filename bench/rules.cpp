@@ -12,7 +12,7 @@
 #include "game/model/economy/resources.h"
 #include "game/model/levels.h"
 #include "game/model/values.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 // Definitions from their files into the game, and conditions as features ask them.
 namespace {

@@ -1,8 +1,6 @@
 #include "engine/net/request.h"
 
 #include <curl/curl.h>
-#include <ifaddrs.h>
-#include <net/if.h>
 
 #include <atomic>
 #include <mutex>
@@ -259,16 +257,6 @@ void FetchFile(const std::string& url, std::size_t most, int silenceLimit, std::
   transfer->silenceLimit = silenceLimit;
   transfer->answered = std::move(answered);
   Start(std::move(transfer));
-}
-
-bool IsNetworkUp() {
-  ifaddrs* all = nullptr;
-  if (getifaddrs(&all) != 0) return true;  // nobody knows: let them try
-  bool up = false;
-  for (auto* one = all; one; one = one->ifa_next)
-    up = up || (one->ifa_addr && one->ifa_flags & IFF_RUNNING && !(one->ifa_flags & IFF_LOOPBACK));
-  freeifaddrs(all);
-  return up;
 }
 
 }  // namespace engine

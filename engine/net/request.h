@@ -40,6 +40,4 @@ struct Request {
   Completion<Response> Send() const;
 };
 
-bool IsNetworkUp();  // some interface is; whether anybody answers is another question
-
 }  // namespace engine

@@ -292,18 +292,13 @@ REFLECT(AdTypeViewedRecentlyRestrictionDef, model::RestrictionDef, AdType, Durat
 
 }  // namespace
 
-[[maybe_unused]] static const bool common[] = {
-    analytics::AddCommonParam("AdViews",
-                              [] {
-                                auto* data = Find<AdsData>();
-                                return data ? std::int64_t{data->NumViewedRewardedVideo} : analytics::EventValue("");
-                              }),
-    analytics::AddCommonParam("IsRewardedVideoAvailable",
-                              [] {
-                                auto* provider = Find<AdProvider>();
-                                return analytics::EventValue(provider &&
-                                                             provider->IsAdAvailable(AdType::RewardedVideo));
-                              }),
-};
+COMMON_PARAM("AdViews", [] {
+  auto* data = Find<AdsData>();
+  return data ? std::int64_t{data->NumViewedRewardedVideo} : analytics::EventValue("");
+})
+COMMON_PARAM("IsRewardedVideoAvailable", [] {
+  auto* provider = Find<AdProvider>();
+  return analytics::EventValue(provider && provider->IsAdAvailable(AdType::RewardedVideo));
+})
 
 }  // namespace ads

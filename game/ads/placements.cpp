@@ -2,7 +2,7 @@
 
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace ads {
 
@@ -16,9 +16,9 @@ REFLECT(AdBannerDef, void, IsEnabled, Id, Position, SizeX, SizeY, OffsetX, Offse
 REFLECT(AdsDef, void, RewardedVideoDayTarget, Placements, Banners, AudioBanners)
 SECTION(AdsDef, "Ads")
 SECTION_FILES(.Section = "Ads", .Folder = "addefs", .Keys = {{"Placements", "Id"}})
-[[maybe_unused]] static const bool ids = state::CheckIds("AdPlacementId", "Ads", "Placements") &&
-                                         state::CheckIds("AdPlacementIdForRare", "Ads", "Placements") &&
-                                         state::CheckIds("AdPlacement", "Ads", "Placements");
+CHECK_IDS("AdPlacementId", "Ads", "Placements")
+CHECK_IDS("AdPlacementIdForRare", "Ads", "Placements")
+CHECK_IDS("AdPlacement", "Ads", "Placements")
 
 REFLECT(AdPlacementData, void, PlacementId, UnlockTime, Counter, ShowCounter, LastViewTime)
 REFLECT(AdsData, void, Placements, NumViewedRewardedVideo, NumViewedInterstitial)

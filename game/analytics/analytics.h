@@ -4,6 +4,7 @@
 #include <string>
 #include <variant>
 
+#include "engine/core/each.h"
 #include "engine/core/ordered_map.h"
 
 // What players do, for those who want to know. Features send reports and know nobody who listens. One is a struct: its
@@ -75,9 +76,12 @@ void Send(const Event& event, const SendOptions& options) {
 }
 
 // Adds a value that every report tells, such as the player's gold at that moment:
-//   static const bool gold = AddCommonParam("GoldAmount", [] { … });
+//   COMMON_PARAM("GoldAmount", [] { … })
 // An empty text leaves it out.
 bool AddCommonParam(const char* name, std::function<EventValue()> value);
 std::optional<EventValue> GetCommonParam(std::string_view name);
 
 }  // namespace analytics
+
+#define COMMON_PARAM(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = ::analytics::AddCommonParam(__VA_ARGS__);

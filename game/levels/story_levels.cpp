@@ -87,10 +87,10 @@ struct RandomLevelPanel : library::StartGamePanel {
   }
 };
 REFLECT(RandomLevelPanel, library::StartGamePanel, IsNewRandomLevel)
-[[maybe_unused]] const bool panel = library::startGamePanels.Add("Random", [](auto& window) {
+START_GAME_PANEL("Random", [](auto& window) {
   bool isRandom = window.Mode().GameModeType() == "Story" && Get<StoryLevelsController>().IsOver();
   return isRandom ? std::make_shared<RandomLevelPanel>() : nullptr;
-});
+})
 
 // On the sheet of a frame at home: each hour another one of all that the player has finished, but for the latest, which
 // hang beside it. It changes while nobody looks.

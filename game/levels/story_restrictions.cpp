@@ -63,9 +63,9 @@ struct NewCustomerRestrictionDef : RestrictionDef {  // for a month, or as long 
 };
 REFLECT(NewCustomerRestrictionDef, RestrictionDef)
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam("LastCompletedLevel", [] {
+COMMON_PARAM("LastCompletedLevel", [] {
   auto* story = Find<library::PineStoryController>();
   return story ? std::int64_t{story->GetNumCompletedLevels() - 1} : analytics::EventValue("");
-});
+})
 
 }  // namespace levels

@@ -75,6 +75,9 @@ bool AddComponent(const char* name, MakePineComponent make, foundation::Place pl
 
 }  // namespace library
 
+#define OLDER_LIBRARY(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = ::library::olderLibraries.Add(__VA_ARGS__);
+
 #define PINE_PAGE(Type, T, ...)                                                                                        \
   [[maybe_unused]] static const bool ENGINE_JOIN(pinePage, __COUNTER__) = ::library::detail::AddPage(                  \
       #Type,                                                                                                           \

@@ -11,15 +11,16 @@ CHEATS("UI", {"ShowAllOfferWindows", [] {
                 auto now = Get<TimeProvider>().GetUtcTime();
                 for (auto& record : Get<EventsDef>().Events)
                   if (auto offer = std::dynamic_pointer_cast<OfferEventDef>(record->Event))
-                    ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(
-                                                   offer->CreateEvent(now, record, ScheduleResult{0, 9999})))
+                    offer
+                        ->MakeWindow(std::static_pointer_cast<OfferEventData>(
+                            offer->CreateEvent(now, record, ScheduleResult{0, 9999})))
                         ->SetActive(true);
               }})
 CHEATS_AT(After("AB_TESTS"), "EVENTS", {"Update Events", [] { Get<EventsController>().Update(); }, true})
-CHEATS(
-    "EVENTS", CheatsFor(Get<EventsDef>().Events, [](auto& record) {
-      return Cheat{"Run Event " + record->Id, [id = record->Id] { Get<EventsController>().RunAnyway(id, 6000); }, true};
-    }))
+CHEATS("EVENTS", CheatsFor(Get<EventsDef>().Events, [](auto& record) {
+         return Cheat{"Run Event " + record->Id, [id = record->Id] { Get<EventsController>().RunAnyway(id, 6000); },
+                      true};
+       }))
 
 }  // namespace
 }  // namespace live_events

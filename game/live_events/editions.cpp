@@ -5,8 +5,8 @@
 
 #include "engine/assets/catalogue.h"
 #include "engine/core/format.h"
-#include "game/state/definitions.h"
-#include "game/state/definitions_remote.h"
+#include "game/state/definitions/definitions.h"
+#include "game/state/definitions/remote.h"
 
 namespace live_events {
 namespace {

@@ -13,8 +13,8 @@
 #include "engine/scene/scene.h"
 #include "game/foundation/container.h"
 #include "game/live_events/event_def.h"
-#include "game/state/definitions.h"
-#include "game/state/definitions_remote.h"
+#include "game/state/definitions/definitions.h"
+#include "game/state/definitions/remote.h"
 
 namespace live_events {
 namespace {

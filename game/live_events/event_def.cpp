@@ -7,7 +7,7 @@
 #include "game/live_events/nodes.h"
 #include "game/model/game_def.h"
 #include "game/model/section_files.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace live_events {
 
@@ -22,7 +22,7 @@ REFLECT(EventsDef, void, Schema, Events)
 REFLECT(EventItem, Context, Id, EndTime, OnClick)
 SECTION(EventsDef, "Events")
 SECTION_FILES(.Section = "Events", .Folder = "eventdefs", .Keys = {{"Events", "Id"}, {"Schema.Children", "Id"}})
-[[maybe_unused]] static const bool ids = state::CheckIds("EventId", "Events", "Events");
+CHECK_IDS("EventId", "Events", "Events")
 
 std::string_view EventRecordDef::Kind() const {
   auto* type = Event ? FindType(typeid(*Event)) : nullptr;

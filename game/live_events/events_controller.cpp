@@ -21,10 +21,10 @@ TABLE_SECTION(EventsSave, PendingEvents, "PendingEvents")
 TABLE_SECTION(EventsSave, RotatingNodes, "SequentalSelectorNodes")
 TABLE_SECTION(EventsSave, EventHistorySave, "History")
 
-[[maybe_unused]] static const bool tracking = analytics::AddCommonParam("TrackingEvents", [] {
+COMMON_PARAM("TrackingEvents", [] {
   auto* events = Find<EventsController>();
   return events ? Join(events->GetTrackingEvents(), ",") : "";
-});
+})
 
 EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& timeProvider, TimeScheduler& timeScheduler)
     : eventsDef(eventsDef),

@@ -28,8 +28,10 @@ bool OfferEventDef::IsWorthwhile(const IEventData*) const {
   return Get<model::InAppsController>().IsWorthBuying(GetProductId());
 }
 void OfferEventDef::Open(const std::shared_ptr<IEventData>& eventData) const {
-  if (model::ReachStore())
-    ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
+  if (model::ReachStore()) MakeWindow(std::static_pointer_cast<OfferEventData>(eventData))->SetActive(true);
+}
+std::shared_ptr<ui::Window> OfferEventDef::MakeWindow(const std::shared_ptr<OfferEventData>& offer) const {
+  return ui::Make<OfferEventWindow>(offer);
 }
 
 std::vector<std::string> OfferEventDef::GetRequiredResources(const EventRecordDef& record) const {
@@ -115,7 +117,7 @@ private:
   }
   // The store tells of it only now.
   void EndOffer() {
-    auto* product = inApps.FindProductBySku(inApps.GetPurchases().back().ProductId);
+    auto* product = inApps.FindLastPurchased();
     for (auto& offer : events.GetEvents<OfferEventData>())
       if (product && !offer->IsEnded && offer->Def().GetProductId() == product->Id)
         events.Tree().Complete(offer->RecordDef->Id);
@@ -139,7 +141,7 @@ struct ShowTaggedOfferWindowActionDef : model::ShowWindowActionDef {
     auto offers = Get<EventsController>().GetEvents<OfferEventData>();
     auto offer = std::ranges::find_if(offers, [this](auto& offer) { return offer->RecordDef->HasTag(Tag); });
     if (!Get<model::InAppsController>().IsReady() || offer == offers.end()) return nullptr;
-    return ui::Make<OfferEventWindow>(*offer);
+    return (*offer)->Def().MakeWindow(*offer);
   }
 };
 REFLECT(ShowTaggedOfferWindowActionDef, model::ActionDef, Tag)

@@ -25,6 +25,7 @@ struct OfferEventDef : EventKind<OfferEventData> {
   virtual std::string GetProductId() const { return ProductId; }
   virtual std::string GetWindow() const { return Window; }
   virtual int GetDiscount() const { return Discount; }
+  virtual std::shared_ptr<ui::Window> MakeWindow(const std::shared_ptr<OfferEventData>& offer) const;
   Task<bool> TryCompleteEvent(std::shared_ptr<IEventData> eventData) const override;
   bool IsWorthwhile(const IEventData* run) const override;
   void Open(const std::shared_ptr<IEventData>& eventData) const override;

@@ -21,7 +21,7 @@ template <class Data>
 struct ShowOfferActionDef : model::ShowWindowActionDef {
   std::shared_ptr<ui::Window> MakeWindow() const override {
     auto offer = Get<EventsController>().GetEvent<Data>();
-    return offer && Get<model::InAppsController>().IsReady() ? ui::Make<OfferEventWindow>(offer) : nullptr;
+    return offer && Get<model::InAppsController>().IsReady() ? offer->Def().MakeWindow(offer) : nullptr;
   }
 };
 

@@ -2,12 +2,12 @@
 
 #include "game/model/economy/cooldowns.h"
 #include "game/model/restrictions.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace model {
 
 REFLECT(ActionDef, void)
-[[maybe_unused]] static const bool ids = state::CheckIds("CooldownId", "Cooldowns", "Cooldowns");
+CHECK_IDS("CooldownId", "Cooldowns", "Cooldowns")
 
 struct CooldownActionDef : ActionDef {
   Restrictions Restriction;

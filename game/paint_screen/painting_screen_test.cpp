@@ -13,7 +13,7 @@
 #include "game/painting/level_saver.h"
 #include "game/painting/levels_progress.h"
 #include "game/play/lobby/lobby_controller.h"
-#include "game/state/state_choice.h"
+#include "game/state/account/state_choice.h"
 #include "game/story/quests/testing.h"
 #include "game/testing.h"
 #include "game/ui/windows/window_manager.h"

@@ -23,8 +23,8 @@
 #include "game/platform/developer_arguments.h"
 #include "game/platform/localized_views.h"
 #include "game/startup/game.h"
+#include "game/state/account/state_choice.h"
 #include "game/state/game_state_controller.h"
-#include "game/state/state_choice.h"
 #include "game/testing.h"
 #include "game/ui/windows/history_window_manager.h"
 

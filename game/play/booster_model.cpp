@@ -75,12 +75,10 @@ static analytics::EventValue Amount() {
   if (!boosters) return "";
   return std::int64_t{boosters->GetBooster(Type).Amount};
 }
-[[maybe_unused]] static const bool common[] = {
-    analytics::AddCommonParam("SearchAmount", Amount<BoosterType::Search>),
-    analytics::AddCommonParam("BrushAmount", Amount<BoosterType::Brush>),
-    analytics::AddCommonParam("BucketAmount", Amount<BoosterType::Bucket>),
-    analytics::AddCommonParam("no_ads_prebooster_amount", Amount<BoosterType::NoAds>),
-};
+COMMON_PARAM("SearchAmount", Amount<BoosterType::Search>)
+COMMON_PARAM("BrushAmount", Amount<BoosterType::Brush>)
+COMMON_PARAM("BucketAmount", Amount<BoosterType::Bucket>)
+COMMON_PARAM("no_ads_prebooster_amount", Amount<BoosterType::NoAds>)
 
 // ---- as a reward ----
 

@@ -96,7 +96,8 @@ Task<> LoadingScreen::Show(std::optional<engine::Color> once) {
 }
 
 void LoadingScreen::Apply(const std::optional<engine::Color>& once) {
-  once ? view->SetColor(*once) : view->SetColor(color);
+  if (once) view->SetColor(*once);
+  else view->SetColor(color);
   view->SetState(state);
 }
 

@@ -23,8 +23,7 @@ struct PaidLateWatcher {
                   state::GameStateController& state)
       : applied(applier.InAppProductApplied.Subscribe([&](bool isByUser) {
           if (isByUser || inApps.IsProcessing) return;  // whoever asks the store says thanks, too
-          if (auto* product = inApps.FindProductBySku(inApps.GetPurchases().back().ProductId))
-            late.ProductIds.push_back(product->Id);
+          if (auto* product = inApps.FindLastPurchased()) late.ProductIds.push_back(product->Id);
           state.Save("PaidLate");
         })) {}
 };

@@ -41,7 +41,8 @@ RewardWindow::RewardWindow(const std::string& title, const model::Rewards& rewar
 void RewardWindow::OnCloseButtonClick() {
   if (!IsUnpacked || IsDestroyed()) return;
   if (auto call = std::exchange(onClose, nullptr)) call();
-  NeedToPlayEffect ? Collect() : Destroy();
+  if (NeedToPlayEffect) Collect();
+  else Destroy();
 }
 
 static std::shared_ptr<Property<int>> Own(const VariableContext<model::ResourceData>& resource,

@@ -10,7 +10,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/model/sections.h"
-#include "game/state/definitions_remote.h"
+#include "game/state/definitions/remote.h"
 
 namespace startup {
 

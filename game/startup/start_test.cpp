@@ -24,9 +24,9 @@
 #include "game/platform/asset_loading.h"
 #include "game/platform/connection.h"
 #include "game/startup/game.h"
+#include "game/state/account/state_choice.h"
 #include "game/state/game_state_controller.h"
 #include "game/state/player_data.h"
-#include "game/state/state_choice.h"
 #include "game/testing.h"
 #include "game/ui/windows/window.h"
 

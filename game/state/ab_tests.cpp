@@ -7,7 +7,7 @@
 #include "game/foundation/random_utils.h"
 #include "game/foundation/service.h"
 #include "game/model/rewards.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace state {
 
@@ -140,10 +140,10 @@ struct AbGroupRewardApplier : model::RewardApplier<AbGroupRewardDef> {
 };
 REWARD_APPLIER(AbGroupRewardApplier)
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam("AbGroup", [] {
+COMMON_PARAM("AbGroup", [] {
   auto* tests = Find<AbTestsController>();
   return tests ? Join(tests->GetAbGroups(), ",") : "";
-});
+})
 
 // Only players in one of the groups see this object, or all others. Decided once, when it comes to life.
 struct ActivateInAbGroupsOnly : Component {

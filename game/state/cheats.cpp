@@ -8,9 +8,9 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/time_provider.h"
 #include "game/state/ab_tests.h"
+#include "game/state/account/state_choice.h"
 #include "game/state/profile_deletion.h"
 #include "game/state/segmentation.h"
-#include "game/state/state_choice.h"
 #include "game/ui/windows/custom_window.h"
 
 // The clock, the groups of tests, and a fresh start.

@@ -9,9 +9,9 @@
 #include "game/foundation/list_utils.h"
 #include "game/foundation/service.h"
 #include "game/model/economy/purchases.h"
+#include "game/state/account/given_up_purchases.h"
 #include "game/state/damaged_text.h"
 #include "game/state/file_wish.h"
-#include "game/state/given_up_purchases.h"
 #include "game/state/migrations.h"
 #include "game/state/past_moments.h"
 

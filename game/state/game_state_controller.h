@@ -2,7 +2,7 @@
 #include "game/foundation/application_event_provider.h"
 #include "game/foundation/events_manager.h"
 #include "game/foundation/time_provider.h"
-#include "game/state/cloud_state_saver.h"
+#include "game/state/account/cloud_state_saver.h"
 #include "game/state/game_data.h"
 
 namespace state {

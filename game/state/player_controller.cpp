@@ -73,13 +73,11 @@ analytics::EventValue Tell() {
   if (!player) return "";
   return std::int64_t{player->*Value};
 }
-[[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam("SessionId", Tell<&PlayerSave::SessionNumber>),
-    analytics::AddCommonParam("session_id", Tell<&PlayerSave::SessionNumber>),
-    analytics::AddCommonParam("SessionTime", Tell<&PlayerSave::CurrentSessionDuration>),
-    analytics::AddCommonParam("InGameTime", Tell<&PlayerSave::TotalGameDuration>),
-    analytics::AddCommonParam("total_playtime", Tell<&PlayerSave::TotalGameDuration>),
-};
+COMMON_PARAM("SessionId", Tell<&PlayerSave::SessionNumber>)
+COMMON_PARAM("session_id", Tell<&PlayerSave::SessionNumber>)
+COMMON_PARAM("SessionTime", Tell<&PlayerSave::CurrentSessionDuration>)
+COMMON_PARAM("InGameTime", Tell<&PlayerSave::TotalGameDuration>)
+COMMON_PARAM("total_playtime", Tell<&PlayerSave::TotalGameDuration>)
 }  // namespace
 
 }  // namespace state

@@ -56,9 +56,15 @@ private:
     if (!analytics::AnalyticsController::IsEnabled()) co_return;
     if (!server.HasAddress() || kept.GetInt("IsCompleted") == 1) co_return;
     auto installed = kept.GetInt("InstallTime"), last = kept.GetInt("LastRetryTime");
-    if (!installed) co_return void(kept.SetInt("InstallTime", now));
+    if (!installed) {
+      kept.SetInt("InstallTime", now);
+      co_return;
+    }
     if (now < *installed + def.StartDelay || (last && now < *last + def.RetryDelay)) co_return;
-    if (now > *installed + def.StartDelay + def.RetryDuration) co_return void(kept.SetInt("IsCompleted", 1));
+    if (now > *installed + def.StartDelay + def.RetryDuration) {
+      kept.SetInt("IsCompleted", 1);
+      co_return;
+    }
     for (int attempt = 0; attempt < def.NumAttempts; ++attempt) {
       auto result = co_await server.SendAsync<ServerResponse>(
           "events", {{"adid", Device::Id()}, {"bundleId", Device::ApplicationId()}});

@@ -7,7 +7,7 @@
 #include "game/platform/advertising_id.h"
 #include "game/platform/release_settings.h"
 #include "game/platform/request_manager.h"
-#include "game/state/cloud_state_saver.h"
+#include "game/state/account/cloud_state_saver.h"
 
 namespace state {
 
@@ -27,10 +27,10 @@ static std::string Address() {
 }
 
 // Reports tell in which one the player is; -1: in none.
-[[maybe_unused]] static const bool common = analytics::AddCommonParam("SegmentId", []() -> analytics::EventValue {
+COMMON_PARAM("SegmentId", []() -> analytics::EventValue {
   auto* controller = Find<SegmentationController>();
   return controller ? std::int64_t{controller->Current()} : analytics::EventValue("");
-});
+})
 
 Task<> SegmentationController::Update() {
   int current = data.LastSegmentId;

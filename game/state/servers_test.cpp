@@ -8,7 +8,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/library/levels_provider.h"
 #include "game/model/economy/generator.h"
-#include "game/state/definitions_remote.h"
+#include "game/state/definitions/remote.h"
 #include "game/state/segmentation.h"
 #include "game/testing.h"
 

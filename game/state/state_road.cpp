@@ -1,9 +1,9 @@
 #include <fstream>
 
 #include "game/foundation/key_value_storage.h"
+#include "game/state/account/state_choice.h"
+#include "game/state/account/state_notice.h"
 #include "game/state/game_state_controller.h"
-#include "game/state/state_choice.h"
-#include "game/state/state_notice.h"
 #include "game/ui/windows/window_examples.h"
 #include "tools/player/command.h"
 

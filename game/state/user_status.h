@@ -3,9 +3,11 @@
 #include <map>
 #include <string>
 
+#include "engine/core/each.h"
+
 // What a feature knows of the player, told with each new session:
 //
-//   [[maybe_unused]] const bool told = state::TellOfPlayer("LevelsSkipUsedLevels", [] { return …; });
+//   TOLD_OF_PLAYER("LevelsSkipUsedLevels", [] { return …; })
 namespace state {
 
 inline std::map<std::string, std::function<int()>> toldOfPlayer;
@@ -15,3 +17,6 @@ inline bool TellOfPlayer(const std::string& name, std::function<int()> value) {
 }
 
 }  // namespace state
+
+#define TOLD_OF_PLAYER(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = ::state::TellOfPlayer(__VA_ARGS__);

@@ -29,7 +29,10 @@ struct Outside {
   Outside() {
     server.Post("/.*", [this](const httplib::Request& request, httplib::Response& response) {
       ++heard;
-      if (isDown) return void(response.status = 503);
+      if (isDown) {
+        response.status = 503;
+        return;
+      }
       std::lock_guard lock(mutex);
       std::istringstream lines(request.body);
       for (std::string line; std::getline(lines, line);) {

@@ -40,6 +40,14 @@ struct LossyScaleUpdateBinding : PropertyBinding {
 };
 REFLECT(LossyScaleUpdateBinding, PropertyBinding, speed)
 
+// So that views made for a list can be told apart.
+struct ObjectNameBinding : ValueBinding<std::string> {
+  void OnChange() override {
+    if (auto* name = Value()) Object().Name = *name;
+  }
+};
+REFLECT(ObjectNameBinding, Binding)
+
 // For methods that the view names.
 template <class T>
 struct ValueEventBinding : PropertyBinding {

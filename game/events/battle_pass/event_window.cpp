@@ -132,7 +132,10 @@ void BattlePassEventWindow::UpdateNextReward() {
   int index = GetNextRewardLevelIdx();
   if (NextReward && NextReward->LevelIdx == index) return;
   HasNextReward = index >= 0;
-  if (!HasNextReward) return void(NextReward = nullptr);
+  if (!HasNextReward) {
+    NextReward = nullptr;
+    return;
+  }
   auto& level = *Levels[index];
   auto& item = level.PremiumReward->IsSpecial ? level.PremiumReward : level.FreeReward;
   NextReward = std::make_shared<NextRewardItem>(index, item->Icon, [this, index] { GoTo(index); });

@@ -118,16 +118,15 @@ int GetExpectedScore(const BattlePassEventData& pass, const model::LevelDef& lev
   auto painted = progress.GetCompletionPercent(level) * static_cast<float>(level.SegmentsCount);
   return GetScoreOfPicture(pass, level.SegmentsCount - ToInt(painted)) * OfferMultiplier(pass);
 }
-[[maybe_unused]] const bool promised =
-    play::picturePromises.Add("BattlePass", [](const play::IGameMode& mode) -> model::Rewards {
-      auto& controller = Get<BattlePassController>();
-      if (!controller.IsActive() || !IsBattlePassGameMode(mode)) return {};
-      int score = GetExpectedScore(*controller.GetEvent(), mode.GetDef());
-      if (score <= 0) return {};
-      auto reward = MakeScore(*controller.GetEvent(), score);
-      reward->Description = "ui.startgamewindow.battlepass";
-      return {reward};
-    });
+PICTURE_PROMISE("BattlePass", [](const play::IGameMode& mode) -> model::Rewards {
+  auto& controller = Get<BattlePassController>();
+  if (!controller.IsActive() || !IsBattlePassGameMode(mode)) return {};
+  int score = GetExpectedScore(*controller.GetEvent(), mode.GetDef());
+  if (score <= 0) return {};
+  auto reward = MakeScore(*controller.GetEvent(), score);
+  reward->Description = "ui.startgamewindow.battlepass";
+  return {reward};
+})
 
 struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewardProvider, painting::IGameFeatureSaver {
   static constexpr float InitialReminderTime = 2;

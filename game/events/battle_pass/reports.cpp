@@ -14,14 +14,12 @@ auto OfPass(Tell tell, analytics::EventValue without) {
   };
 }
 
-[[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam("CurrentBattlePassEventId", OfPass([](auto& pass) { return pass.RecordDef->Id; }, "")),
-    analytics::AddCommonParam("CurrentBattlePassLevelIdx",
-                              OfPass([](auto& pass) { return std::int64_t{pass.LevelIdx.Value()}; }, std::int64_t{-1})),
-    analytics::AddCommonParam("CurrentBattlePassScore",
-                              OfPass([](auto& pass) { return std::int64_t{pass.Score.Value()}; }, std::int64_t{-1})),
-    analytics::AddCommonParam("IsBattlePassActivated",
-                              OfPass([](auto& pass) { return pass.IsActivated.Value(); }, false))};
+COMMON_PARAM("CurrentBattlePassEventId", OfPass([](auto& pass) { return pass.RecordDef->Id; }, ""))
+COMMON_PARAM("CurrentBattlePassLevelIdx",
+             OfPass([](auto& pass) { return std::int64_t{pass.LevelIdx.Value()}; }, std::int64_t{-1}))
+COMMON_PARAM("CurrentBattlePassScore",
+             OfPass([](auto& pass) { return std::int64_t{pass.Score.Value()}; }, std::int64_t{-1}))
+COMMON_PARAM("IsBattlePassActivated", OfPass([](auto& pass) { return pass.IsActivated.Value(); }, false))
 
 }  // namespace
 }  // namespace events

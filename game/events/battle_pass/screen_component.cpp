@@ -26,7 +26,10 @@ private:
       for (auto& reward : {level.PremiumReward, level.FreeReward}) {
         if (!IsSpecial(reward)) continue;
         next = GetIcon(*reward);
-        if (level.Level > Event->LevelIdx) return void(CurrentSpecialReward = next);
+        if (level.Level > Event->LevelIdx) {
+          CurrentSpecialReward = next;
+          return;
+        }
       }
     CurrentSpecialReward = next;
   }

@@ -2,7 +2,6 @@
 #include "game/live_events/event_def.h"
 #include "game/model/levels.h"
 #include "game/play/lobby/game_mode.h"
-#include "game/play/lobby/paid_game_mode.h"
 
 // Emil learns to paint between two trams: six pictures in their order, and in each the colours dry one after the other
 // while they are painted. A try costs a ticket; tickets come back by themselves.
@@ -88,7 +87,7 @@ std::shared_ptr<DuziduvuEventData> FindClock();  // null when there is none
 struct DuziduvuEndGameResult : play::EndGameResult {};
 
 // Keeps its run, should that end meanwhile.
-struct DuziduvuGameMode : play::IGameMode, play::IPaidGameMode {
+struct DuziduvuGameMode : play::IGameMode {
   const std::shared_ptr<DuziduvuEventData> Run;
   const int Index;
   bool IsTimeUp = false;  // a colour has dried, and the player has bought no time

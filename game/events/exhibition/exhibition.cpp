@@ -255,10 +255,10 @@ model::Rewards ExhibitionEventDef::Settle(live_events::IEventData& data) const {
 
 std::shared_ptr<ExhibitionEventData> FindExhibition() { return meta::FindEvent<ExhibitionEventData>(); }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam("CurrentExhibitionScore", [] {
+COMMON_PARAM("CurrentExhibitionScore", [] {
   auto run = FindExhibition();
   return std::int64_t{run ? run->Score.Value() : -1};
-});
+})
 std::shared_ptr<ExhibitionEventData> FindStartedExhibition() {
   auto run = FindExhibition();
   return run && run->IsStarted ? run : nullptr;

@@ -32,20 +32,15 @@ struct ExhibitionBoostOfferDef : live_events::OfferEventDef {
   std::shared_ptr<live_events::IEventData> NewData(const live_events::EventRecord& record) const override {
     return std::make_shared<ExhibitionBoostOfferData>(record);
   }
-  void Open(const std::shared_ptr<live_events::IEventData>& offer) const override {
-    if (!model::ReachStore()) return;
-    ui::Make<ExhibitionBoostOfferWindow>(std::static_pointer_cast<ExhibitionBoostOfferData>(offer))->SetActive(true);
+  std::shared_ptr<ui::Window> MakeWindow(const std::shared_ptr<live_events::OfferEventData>& offer) const override {
+    return ui::Make<ExhibitionBoostOfferWindow>(std::static_pointer_cast<ExhibitionBoostOfferData>(offer));
   }
 };
 REFLECT(ExhibitionBoostOfferDef, live_events::EventDef, ProductId, PopupPeriod, Window, Discount)
 
-struct ShowExhibitionBoostOfferWindowActionDef : model::ShowWindowActionDef {
+struct ShowExhibitionBoostOfferWindowActionDef : live_events::ShowOfferActionDef<ExhibitionBoostOfferData> {
   std::string GetDescription() const override {
     return "Показывает окно с оффером на ускорение генерации лайков ивента Exhibition";
-  }
-  std::shared_ptr<ui::Window> MakeWindow() const override {
-    auto offer = Get<live_events::EventsController>().GetEvent<ExhibitionBoostOfferData>();
-    return offer && Get<model::InAppsController>().IsReady() ? ui::Make<ExhibitionBoostOfferWindow>(offer) : nullptr;
   }
 };
 REFLECT(ShowExhibitionBoostOfferWindowActionDef, model::ActionDef)

@@ -28,7 +28,10 @@ struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
   // Whoever has paid when it was over gets what they cost.
   void Apply(const CreamTicketRewardDef& reward, model::ResourceChangedReason reason) override {
     analytics::TrackReceive("CreamTicket", reward.Amount, reason);
-    if (auto run = FindLuggage()) return void(run->TicketsCount += reward.Amount);
+    if (auto run = FindLuggage()) {
+      run->TicketsCount += reward.Amount;
+      return;
+    }
     auto runs = Get<live_events::EventsController>().GetRecordsOfType("CreamEventDef");
     if (runs.empty()) return;
     int price = dynamic_cast<const CreamEventDef&>(*runs[0]->Event).TicketPrice;

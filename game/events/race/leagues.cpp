@@ -13,7 +13,7 @@
 #include "game/platform/developer_arguments.h"
 #include "game/platform/release_settings.h"
 #include "game/state/ab_tests.h"
-#include "game/state/cloud_state_saver.h"
+#include "game/state/account/cloud_state_saver.h"
 
 namespace events {
 

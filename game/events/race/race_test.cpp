@@ -193,7 +193,10 @@ public:
                 [this](const httplib::Request& request, httplib::Response& response) {
                   ++asked;
                   while (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-                  if (isDeaf) return void(response.status = 503);
+                  if (isDeaf) {
+                    response.status = 503;
+                    return;
+                  }
                   response.set_content(says.empty() ? Answer(request.matches[1], request) : says, "application/json");
                 });
     server.Open();

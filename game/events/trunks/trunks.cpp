@@ -173,9 +173,8 @@ auto OfShow(Tell tell) {  // for all reports
     return std::int64_t{show && show->GetEvent() ? tell(*show) : -1};
   };
 }
-[[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam("CurrentBoscaPaint", OfShow([](auto& show) { return show.GetEvent()->Paint.Value(); })),
-    analytics::AddCommonParam("CurrentBoscaScore", OfShow([](auto& show) { return show.GetAppliedScore(); }))};
+COMMON_PARAM("CurrentBoscaPaint", OfShow([](auto& show) { return show.GetEvent()->Paint.Value(); }))
+COMMON_PARAM("CurrentBoscaScore", OfShow([](auto& show) { return show.GetAppliedScore(); }))
 
 CHEATS_AT(After("Pinata"), "Bosca", {"Add 100 paint", [] { Add(100); }}, {"Add 10000 paint", [] { Add(10000); }},
           {"Unlock Levels Cheat", FindAllButOne, true}, {"Show PaintConversionWindow", ShowPaintConversion, true})

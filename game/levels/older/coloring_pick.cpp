@@ -24,10 +24,10 @@ namespace levels {
 
 REFLECT(ColoringPickData, void, StartedLevels, CompletedLevels, IsActive)
 SAVED_SECTION(ColoringPickData, "ColoringPick")
-[[maybe_unused]] static const bool told = state::TellOfPlayer("ColoringPickCompletedLevels", [] {
+TOLD_OF_PLAYER("ColoringPickCompletedLevels", [] {
   auto* data = Find<ColoringPickData>();
   return data ? static_cast<int>(data->CompletedLevels.size()) : 0;
-});
+})
 
 namespace {
 

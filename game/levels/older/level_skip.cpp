@@ -28,10 +28,10 @@ SERVICE(StoryLevelsSkipController)
 static int CountUsed(const StoryLevelsSkipSave& data) {
   return std::clamp(data.LastUsedLevelIdx, -1, std::numeric_limits<int>::max() - 1) + 1;  // a saved number may be any
 }
-[[maybe_unused]] static const bool told = state::TellOfPlayer("LevelsSkipUsedLevels", [] {
+TOLD_OF_PLAYER("LevelsSkipUsedLevels", [] {
   auto* data = Find<StoryLevelsSkipSave>();
   return data ? CountUsed(*data) : 0;
-});
+})
 
 const model::LevelDef* StoryLevelsSkipController::GetNextLevel() const {
   int next = GetNextLevelIdx();
@@ -152,14 +152,14 @@ struct IsLevelSkipActivatedSeveralLevelsRestrictionDef : model::RestrictionDef {
 REFLECT(IsLevelSkipActivatedSeveralLevelsRestrictionDef, model::RestrictionDef, N)
 
 // The large button at home leads to the next one.
-[[maybe_unused]] const bool opener = library::olderLibraries.Add("Story", [](const library::PineConfigurator& place) {
+OLDER_LIBRARY("Story", [](const library::PineConfigurator& place) {
   auto& story = Get<StoryLevelsController>();
   if (Get<library::PineStoryController>().IsEnabled() || !place.Id.empty()) return false;
   if (OpenColoringPick()) return true;
   if (story.GetNextPlayingLevelIdx() < 0) return false;
   ui::Make<library::StartGameWindow>(story.CreateMode())->SetActive(true);
   return true;
-});
+})
 
 }  // namespace
 }  // namespace levels

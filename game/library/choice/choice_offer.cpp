@@ -7,14 +7,14 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace library {
 
 REFLECT(ChoiceOfferDef, void, IsEnabled, LevelCategoryId, ProductId, Discount, CooldownId, Restrictions, Schedule,
         OfferLevelsAmount)
 SECTION(ChoiceOfferDef, "ChoiceOffer")
-[[maybe_unused]] static const bool ids = state::CheckIds("LevelCategoryId", "RewardedLevels", "Categories");
+CHECK_IDS("LevelCategoryId", "RewardedLevels", "Categories")
 REFLECT(ChoiceOfferData, void, OpensCounter, OfferedLevelIds, EndTime, SelectedLevelIds)
 SAVED_SECTION(ChoiceOfferData, "ChoiceOffer")
 REFLECT(SelectedOffer, void, Id, AcquiredLevelIds, CompletedLevelIds)

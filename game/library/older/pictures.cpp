@@ -121,7 +121,10 @@ void PictureList::Show(const std::vector<std::shared_ptr<LevelContent>>& levels)
 
 Task<> PictureList::Buy(PictureSetPtr set, std::shared_ptr<LevelContent> level) {
   auto& shop = *set->SoldBy();
-  if (!shop.CanBePurchased(level->Def.Id)) co_return void(level->CostText = "");  // it has closed meanwhile
+  if (!shop.CanBePurchased(level->Def.Id)) {  // it has closed meanwhile
+    level->CostText = "";
+    co_return;
+  }
   if (!co_await shop.Purchase(level->Def.Id)) co_return;
   level->IsLocked = !set->IsAcquired(level->Def.Id);
   level->CostText = "";

@@ -63,7 +63,7 @@ bool detail::AddOlderPage(const char* name, std::shared_ptr<PinePage> (*make)(Pi
   return Listed().Add(name, place, make);
 }
 
-[[maybe_unused]] static const bool opener = olderLibraries.Add("Slots", [](const PineConfigurator& place) {
+OLDER_LIBRARY("Slots", [](const PineConfigurator& place) {
   auto& story = Get<PineStoryController>();
   if (story.IsUI2Enabled() || !story.IsEnabled()) return false;
   if (auto window = Get<ui::WindowManager>().GetWindow<PineWindow>()) {
@@ -87,7 +87,7 @@ bool detail::AddOlderPage(const char* name, std::shared_ptr<PinePage> (*make)(Pi
   question->Closed.Always(open);  // without an answer it is kept, too
   question->SetActive(true);
   return true;
-});
+})
 
 PineWindow::PineWindow()
     : Window("UI/PineWindowUI1/PineWindow"),

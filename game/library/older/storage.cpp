@@ -30,7 +30,7 @@ REFLECT(PictureSetWindow, ui::Window, Pictures)
 void Open(const PictureSetPtr& set) { ui::Make<PictureSetWindow>(set)->SetActive(true); }
 
 // An offer shows the pack that it is about.
-[[maybe_unused]] const bool opener = olderLibraries.Add("Sets", [](const PineConfigurator& place) {
+OLDER_LIBRARY("Sets", [](const PineConfigurator& place) {
   if (Get<PineStoryController>().IsEnabled() || place.Id.empty()) return false;
   if (auto pack = Get<PinePacksController>().GetPack(place.Id)) {
     Open(MakeSet(pack));
@@ -39,7 +39,7 @@ void Open(const PictureSetPtr& set) { ui::Make<PictureSetWindow>(set)->SetActive
   auto* won = Get<RewardedLevelsController>().GetCategoryDef(place.Id);
   if (won) Open(MakeSet(*won));
   return won != nullptr;
-});
+})
 
 // ---- all of them ----
 

@@ -63,11 +63,11 @@ struct PineStoryStartGameWindowPanel : StartGamePanel {
   }
 };
 REFLECT(PineStoryStartGameWindowPanel, StartGamePanel, QualityName, Size)
-[[maybe_unused]] const bool panel = startGamePanels.Add("Grade", [](auto& window) {
+START_GAME_PANEL("Grade", [](auto& window) {
   auto& mode = window.Mode();
   bool isDrawn = mode.GameModeType() == "PineStory" && mode.IsMainMode();
   return isDrawn && !window.HasAd ? std::make_shared<PineStoryStartGameWindowPanel>(mode.GetDef()) : nullptr;
-});
+})
 
 // ---- what is to be seen ----
 

@@ -6,7 +6,7 @@
 #include "game/model/reward_names.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace library {
 
@@ -18,7 +18,7 @@ REFLECT(RewardedLevelCategoryDef, void, Id, Icon, Name, StartTimestamp, EndTimes
 REFLECT(RewardedLevelsDef, void, Reward, Categories)
 SECTION(RewardedLevelsDef, "RewardedLevels")
 SECTION_FILES(.Section = "RewardedLevels", .Folder = "rewardedleveldefs", .Keys = {{"Categories", "Id"}})
-[[maybe_unused]] static const bool ids = state::CheckIds("CategoryId", "RewardedLevels", "Categories");
+CHECK_IDS("CategoryId", "RewardedLevels", "Categories")
 REFLECT(RewardedLevelsData, void, AcquiredLevelIds, CompletedLevelIds, NewLevelIds)
 SAVED_SECTION(RewardedLevelsData, "RewardedLevels")
 SERVICE(RewardedLevelsController)

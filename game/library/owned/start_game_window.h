@@ -12,7 +12,7 @@ struct StartGameWindow;
 // A line above the play button: a switch, or what regular guests have. One that others add is null when it isn't the
 // moment:
 //
-//   static const bool added = startGamePanels.Add("Tea", [](auto& window) { … });
+//   START_GAME_PANEL("Tea", [](auto& window) { … })
 struct StartGamePanel : Context, IPageContext {
   using IPageContext::IPageContext;
 };
@@ -56,3 +56,6 @@ private:
 };
 
 }  // namespace library
+
+#define START_GAME_PANEL(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = ::library::startGamePanels.Add(__VA_ARGS__);

@@ -5,7 +5,7 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/live_events/offer_event.h"
 #include "game/model/sections.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace library {
 
@@ -18,7 +18,7 @@ REFLECT(LevelPackData, void, DefId, CompletedPacks)
 REFLECT(LevelPacksData, void, Packs)
 SAVED_SECTION(LevelPacksData, "LevelPacks")
 SERVICE(LevelPacksController)
-[[maybe_unused]] static const bool ids = state::CheckIds("LevelPackId", "LevelPacks", "Packs");
+CHECK_IDS("LevelPackId", "LevelPacks", "Packs")
 
 const LevelPackDef* LevelPacksController::GetPackDef(std::string_view packId) const {
   auto found = std::ranges::find(def.Packs, packId, &LevelPackDef::Id);

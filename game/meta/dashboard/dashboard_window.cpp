@@ -45,7 +45,8 @@ bool detail::AddDashboardPage(const char* name, std::shared_ptr<DashboardPage> (
 void DashboardPage::SetVisible(bool isVisible) {
   if (IsVisible == isVisible) return;
   IsVisible = isVisible;
-  isVisible ? OnShowing() : OnHiding();
+  if (isVisible) OnShowing();
+  else OnHiding();
 }
 
 DashboardTab::DashboardTab(std::shared_ptr<DashboardPage> page) : Page(page), IsLocked(page && page->IsLocked()) {

@@ -11,7 +11,7 @@
 #include "game/foundation/pseudo_random_sequence_generator.h"
 #include "game/library/story_controller.h"
 #include "game/platform/localization.h"
-#include "game/state/social_service_controller.h"
+#include "game/state/account/social_service_controller.h"
 #include "game/story/quests/quests.h"
 
 namespace meta {

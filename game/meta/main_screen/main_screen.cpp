@@ -81,7 +81,8 @@ void MainScreen::OnScreenChanged() {
   bool wasSeen = std::exchange(isSeenNow, isSeen);
   SceneObject()->SetActive(isSeen);
   if (!isSeen || wasSeen) return;
-  isInitialized ? UpdateComponents() : Initialize();
+  if (isInitialized) UpdateComponents();
+  else Initialize();
 }
 
 // Puts each component's view into its place.

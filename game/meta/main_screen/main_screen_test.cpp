@@ -7,7 +7,7 @@
 #include "game/meta/main_screen/quest_notifications.h"
 #include "game/meta/main_screen/resource_bar.h"
 #include "game/model/economy/resources.h"
-#include "game/state/state_choice.h"
+#include "game/state/account/state_choice.h"
 #include "game/story/quests/testing.h"
 #include "game/testing.h"
 #include "game/ui/elements/hud.h"

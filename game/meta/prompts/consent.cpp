@@ -5,7 +5,7 @@
 #include "game/meta/settings/settings_window.h"
 #include "game/platform/release_settings.h"
 #include "game/play/links_controller.h"
-#include "game/state/state_choice.h"
+#include "game/state/account/state_choice.h"
 #include "game/ui/windows/window.h"
 
 // What may leave the device: the player reads it, and may take it back.

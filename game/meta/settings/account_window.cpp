@@ -2,9 +2,9 @@
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/container.h"
 #include "game/meta/settings/settings_window.h"
+#include "game/state/account/social_service_controller.h"
+#include "game/state/account/state_choice.h"
 #include "game/state/game_state_controller.h"
-#include "game/state/social_service_controller.h"
-#include "game/state/state_choice.h"
 #include "game/ui/windows/custom_window.h"
 #include "game/ui/windows/lock_screen.h"
 

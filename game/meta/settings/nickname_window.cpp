@@ -2,8 +2,8 @@
 
 #include "engine/core/text.h"
 #include "game/meta/settings/settings_window.h"
+#include "game/state/account/social_service_controller.h"
 #include "game/state/game_state_controller.h"
-#include "game/state/social_service_controller.h"
 #include "game/ui/windows/custom_window.h"
 #include "game/ui/windows/lock_screen.h"
 

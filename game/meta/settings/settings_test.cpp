@@ -8,10 +8,10 @@
 #include "engine/scene/scene.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/meta/settings/nickname.h"
-#include "game/state/cloud_state_saver.h"
+#include "game/state/account/cloud_state_saver.h"
+#include "game/state/account/state_choice.h"
 #include "game/state/player_data.h"
 #include "game/state/profile_deletion.h"
-#include "game/state/state_choice.h"
 #include "game/story/quests/testing.h"
 #include "game/testing.h"
 #include "game/ui/windows/input_window.h"
@@ -130,7 +130,10 @@ struct OtherDevice {
 
   OtherDevice() {
     server.Post("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
-      if (isDeaf) return void(response.status = 503);
+      if (isDeaf) {
+        response.status = 503;
+        return;
+      }
       std::string what = request.matches[1], answer = R"({"status":3})";
       if (what == "load" && request.get_param_value("login") == "mira")
         answer = R"({"status":1,"id":"other","timestamp":5,"state":")" +

@@ -68,14 +68,6 @@ struct OpenSettingsOnClick : Component {
 };
 REFLECT(OpenSettingsOnClick, Component)
 
-// So that views made for a list can be told apart.
-struct ObjectNameBinding : ValueBinding<std::string> {
-  void OnChange() override {
-    if (auto* name = Value()) Object().Name = *name;
-  }
-};
-REFLECT(ObjectNameBinding, Binding)
-
 play::SettingsController& Controller() { return Get<play::SettingsController>(); }
 SETTING(
     "Music", .Act = [] { Controller().SetMusicEnabled(!Controller().Data.IsMusicEnabled); },

@@ -37,7 +37,10 @@ REFLECT(SupportWindow, ui::InputWindow)
 // Nobody can answer without an address; it is asked for once.
 void OpenSupport() {
   if (platform::SupportService::OpenMail()) return;
-  if (!Get<state::PlayerData>().Email.empty()) return void(ui::Window::Open("SupportWindow"));
+  if (!Get<state::PlayerData>().Email.empty()) {
+    ui::Window::Open("SupportWindow");
+    return;
+  }
   ui::Make<ui::InputEmailWindow>([](std::string email) {
     if (email.empty()) return;
     Get<state::PlayerData>().Email = std::move(email);

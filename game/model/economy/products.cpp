@@ -2,7 +2,7 @@
 
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace model {
 
@@ -19,7 +19,7 @@ REFLECT(ShopDef, void, GoldPacks, EnergyPacks, BombPacks, AdTicketPacks, LastPac
 SECTION(InAppsDef, "InApps")
 SECTION_FILES(.Section = "InApps", .Folder = "inappdefs")
 SECTION(ShopDef, "Shop")
-[[maybe_unused]] static const bool ids = state::CheckIds("ProductId", "InApps", "Products");
+CHECK_IDS("ProductId", "InApps", "Products")
 
 Platform GetPlatform() { return Platform::Android; }
 

@@ -190,10 +190,10 @@ Task<> GameRewardApplier::SaveAndConfirm(std::string reason, std::string transac
   service.Confirm(transactionId);
 }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam("IsPayer", [] {
+COMMON_PARAM("IsPayer", [] {
   auto* data = Find<InAppsData>();
   return analytics::EventValue(data && !data->Purchases.empty());
-});
+})
 
 // ---- conditions ----
 

@@ -54,6 +54,9 @@ public:
   void RegisterPurchase(const std::string& sku, const std::string& transactionId);
   bool IsAlreadyPurchased(std::string_view sku) const;
   const std::vector<PurchaseInfo>& GetPurchases() const { return data.Purchases; }
+  const ProductDef* FindLastPurchased() const {  // null if none, or if it is sold no more
+    return data.Purchases.empty() ? nullptr : FindProductBySku(data.Purchases.back().ProductId);
+  }
   int GetNumPurchases() const { return static_cast<int>(data.Purchases.size()); }
   int CalculateCheck(int duration) const;   // spent in the last so many seconds, in cents
   int CalculateMedian(int duration) const;  // the usual price of these purchases

@@ -234,12 +234,10 @@ analytics::EventValue Amount() {
   if (!data) return "";
   return std::int64_t{data->Get(Type).Amount};
 }
-[[maybe_unused]] const bool common[] = {
-    analytics::AddCommonParam("GoldAmount", Amount<ResourceType::Gold>),
-    analytics::AddCommonParam("EnergyAmount", Amount<ResourceType::Energy>),
-    analytics::AddCommonParam("StarAmount", Amount<ResourceType::Star>),
-    analytics::AddCommonParam("AdTicketAmount", Amount<ResourceType::AdTicket>),
-};
+COMMON_PARAM("GoldAmount", Amount<ResourceType::Gold>)
+COMMON_PARAM("EnergyAmount", Amount<ResourceType::Energy>)
+COMMON_PARAM("StarAmount", Amount<ResourceType::Star>)
+COMMON_PARAM("AdTicketAmount", Amount<ResourceType::AdTicket>)
 }  // namespace
 
 }  // namespace model

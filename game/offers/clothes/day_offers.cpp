@@ -43,7 +43,7 @@ struct OfferedClothesDef : world::WardrobeItemAcquireDef {
     auto offer = Offer();
     if (!offer) co_return co_await world::BuySkin(ProductId);
     if (!Get<model::InAppsController>().IsReady()) co_return false;
-    auto window = ui::Make<live_events::OfferEventWindow>(offer);
+    auto window = offer->Def().MakeWindow(offer);
     window->SetActive(true);
     co_await std::exchange(window, nullptr)->WhenDestroyed();
     co_return Get<EventsController>().History().IsCompleted(offer->RecordDef->Id);

@@ -113,7 +113,8 @@ void DailyRewardsWindow::OnIncreaseRewardButtonClick() {
 }
 
 bool DailyRewardsWindow::OnBackButtonClick() {
-  IsOpened ? OnGetRewardButtonClick() : OnDayItemClick();
+  if (IsOpened) OnGetRewardButtonClick();
+  else OnDayItemClick();
   return true;
 }
 

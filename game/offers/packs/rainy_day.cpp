@@ -7,10 +7,7 @@
 #include "game/library/packs/pack_card.h"
 #include "game/library/packs/pine_packs.h"
 #include "game/library/pine_window.h"
-#include "game/live_events/events_controller.h"
-#include "game/live_events/offer_event.h"
-#include "game/model/economy/purchases.h"
-#include "game/model/show_window.h"
+#include "game/live_events/offer_kind.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/tween_nodes/tween_node.h"
 
@@ -132,9 +129,8 @@ struct PackFlashSalesEventDef : live_events::OfferEventDef {
   std::shared_ptr<IEventData> NewData(const live_events::EventRecord& record) const override {
     return std::make_shared<PackFlashSalesEventData>(record);
   }
-  void Open(const std::shared_ptr<IEventData>& data) const override {
-    if (!Get<model::InAppsController>().IsReady()) return OfferEventDef::Open(data);  // which says so
-    ui::Make<PackFlashSalesEventWindow>(std::static_pointer_cast<PackFlashSalesEventData>(data))->SetActive(true);
+  std::shared_ptr<ui::Window> MakeWindow(const std::shared_ptr<live_events::OfferEventData>& sale) const override {
+    return ui::Make<PackFlashSalesEventWindow>(std::static_pointer_cast<PackFlashSalesEventData>(sale));
   }
 };
 REFLECT(PackFlashSalesEventDef, live_events::EventDef, ProductId, Discount)
@@ -169,12 +165,8 @@ struct PackFlashSalesRewardApplier : model::RewardApplier<PackFlashSalesRewardDe
 };
 REWARD_APPLIER(PackFlashSalesRewardApplier)
 
-struct ShowPackFlashSalesEventWindowActionDef : model::ShowWindowActionDef {
+struct ShowPackFlashSalesEventWindowActionDef : live_events::ShowOfferActionDef<PackFlashSalesEventData> {
   std::string GetDescription() const override { return "Показать окно с ивентом PackFlashSales"; }
-  std::shared_ptr<ui::Window> MakeWindow() const override {
-    auto sale = Get<EventsController>().GetEvent<PackFlashSalesEventData>();
-    return sale && Get<model::InAppsController>().IsReady() ? ui::Make<PackFlashSalesEventWindow>(sale) : nullptr;
-  }
 };
 REFLECT(ShowPackFlashSalesEventWindowActionDef, model::ActionDef)
 

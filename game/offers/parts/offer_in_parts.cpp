@@ -83,7 +83,7 @@ public:
 
 private:
   void TakeLast() {
-    auto* product = inApps.FindProductBySku(inApps.GetPurchases().back().ProductId);
+    auto* product = inApps.FindLastPurchased();
     for (auto& offer : events.GetEvents<PartsOfferData>()) {
       auto parts = offer->Def().Parts();
       int i = 0;

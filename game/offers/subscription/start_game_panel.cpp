@@ -12,10 +12,10 @@ struct SubscriptionPanel : library::StartGamePanel {
 };
 REFLECT(SubscriptionPanel, library::StartGamePanel, OnClick)
 
-[[maybe_unused]] const bool added = library::startGamePanels.Add("Subscription", [](auto& window) {
+START_GAME_PANEL("Subscription", [](auto& window) {
   bool isTime = window.HasAd && Get<SubscriptionController>().IsShowBannerBeforeStartLevel();
   return isTime ? std::make_shared<SubscriptionPanel>() : nullptr;
-});
+})
 
 }  // namespace
 }  // namespace offers

@@ -7,7 +7,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/model/sections.h"
 #include "game/offers/subscription/subscription_windows.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace offers {
 
@@ -168,10 +168,10 @@ struct HasNoAdsSubscriptionRestrictionDef : model::RestrictionDef {
 };
 REFLECT(HasNoAdsSubscriptionRestrictionDef, model::RestrictionDef)
 
-[[maybe_unused]] const bool common = analytics::AddCommonParam("IsActiveSubscriber", [] {
+COMMON_PARAM("IsActiveSubscriber", [] {
   auto* data = Find<SubscriptionData>();
   return analytics::EventValue(data && data->HasSubscription);
-});
+})
 
 }  // namespace
 }  // namespace offers

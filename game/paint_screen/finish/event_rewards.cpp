@@ -15,8 +15,8 @@ static model::Rewards GetEventRewards(const model::LevelDef& picture, bool isNew
       rewards.emplace_back(Clone(*reward))->Randomize();
   return rewards;
 }
-[[maybe_unused]] static const bool promised = play::picturePromises.Add(
-    "Events", [](const play::IGameMode& mode) { return GetEventRewards(mode.GetDef(), !mode.IsAlreadyCompleted()); });
+PICTURE_PROMISE("Events",
+                [](const play::IGameMode& mode) { return GetEventRewards(mode.GetDef(), !mode.IsAlreadyCompleted()); })
 
 // What live events add to each picture. It is promised when the picture opens, and kept when an event ends meanwhile.
 struct EventRewards : LevelPart, IGameRewardProvider {

@@ -47,7 +47,10 @@ Vec2 FinishStage::PlaceFor(const char* part) const {
 
 void FinishStage::MovePicture(float seconds) {
   auto& scaler = *screen->Controller->Scaler;
-  if (step == Step::Painted) return void(scaler.FocusOut(seconds));
+  if (step == Step::Painted) {
+    scaler.FocusOut(seconds);
+    return;
+  }
   auto& place = *PlaceOf(step == Step::Near ? "Near" : "Picture");
   Vec2 fit = place.Size() / scaler.Object().Size();
   Vec2 at = scaler.Object().Parent()->ToLocal(ui::MiddleOf(place));
@@ -69,7 +72,8 @@ void FinishStage::Arrange() {
 void FinishStage::Put(const char* part, bool pops) {
   Arrange();
   auto& what = *Parts->Find(part);
-  pops ? Pop(what) : what.SetActive(true);
+  if (pops) Pop(what);
+  else what.SetActive(true);
 }
 
 void FinishStage::OnLateUpdate() {

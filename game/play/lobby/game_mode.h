@@ -45,6 +45,7 @@ struct IGameMode {
   virtual GameCheckResult Check() const { return GameCheckResult::Success; }  // energy is looked after
   virtual model::Rewards GetExpectedRewards() const;  // as the window before it promises: its stars and its own reward
   virtual LevelData StartGame() { return {.Def = GetDef()}; }
+  virtual void GiveBack() {}  // what StartGame took for the picture, such as a ticket: it couldn't be shown
   // Once for each picture that was played. When all is painted, it gives the rewards by RewardsController::Apply.
   virtual std::shared_ptr<EndGameResult> EndGame(bool isCompleted) = 0;
   virtual analytics::EventParams GetEventParams() const { return {}; }  // for all reports about the picture

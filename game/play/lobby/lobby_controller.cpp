@@ -10,7 +10,6 @@
 #include "game/model/sections.h"
 #include "game/painting/level_saver.h"
 #include "game/play/lobby/level_events.h"
-#include "game/play/lobby/paid_game_mode.h"
 
 namespace play {
 
@@ -49,7 +48,7 @@ PlayingLevelData& LobbyController::Playing() const {
 
 // A picture that can't be shown costs nothing. Without a network, that may be any.
 static void GiveBack(const PlayingLevelData& playing, int energy) {
-  if (auto* paid = dynamic_cast<IPaidGameMode*>(playing.Mode.get())) paid->GiveBack();
+  playing.Mode->GiveBack();
   for (auto type : playing.Preboosters) {
     Get<BoostersData>().GetBooster(type).Add(1);
     analytics::TrackReceive(EnumName(type), 1, ResourceChangedReason::LevelStarted);

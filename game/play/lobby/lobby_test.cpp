@@ -8,9 +8,8 @@
 #include "game/paint_screen/game_commands.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/painting/level_saver.h"
-#include "game/play/lobby/paid_game_mode.h"
 #include "game/play/start/start_game_windows.h"
-#include "game/state/state_choice.h"
+#include "game/state/account/state_choice.h"
 #include "game/testing.h"
 
 using namespace play;
@@ -21,7 +20,7 @@ namespace {
 const char* const Fox = "Animals/FoxInTheSnow";
 
 // Costs energy to begin, and brings gold once.
-struct PaidMode : IGameMode, IPaidGameMode {
+struct PaidMode : IGameMode {
   model::LevelDef def{.Id = Fox, .SegmentsCount = 71, .RequiredEnergy = 3};
   model::LevelMutators mutators;
   bool fails = false;

@@ -110,7 +110,8 @@ Task<bool> StartGameWindowModel::FetchPicture() {
 Task<> StartGameWindowModel::Begin(bool isRestart) {
   if (!co_await FetchPicture() || !gameLauncher.Check(gameModeLauncher)) co_return;
   gameLauncher.SendStartGameEvent(gameModeLauncher, isRestart ? "window_click_restart" : "window_click_play");
-  isRestart ? RestartGame() : StartGame();
+  if (isRestart) RestartGame();
+  else StartGame();
 }
 
 Task<> StartGameWindowModel::FlyEnergy() {

@@ -13,7 +13,7 @@ namespace play {
 
 // What a picture brings beside what its mode says. Whoever adds something tells it from his own file:
 //
-//   static const bool promised = picturePromises.Add("Tea", [](auto& mode) { … });
+//   PICTURE_PROMISE("Tea", [](auto& mode) { … })
 inline foundation::Lineup<model::Rewards (*)(const IGameMode& mode)> picturePromises;
 
 struct StartGameColor : Context {
@@ -46,7 +46,7 @@ protected:
   virtual void StartGame() { gameLauncher.StartGame(gameModeLauncher); }
   virtual void RestartGame() { gameLauncher.RestartGame(gameModeLauncher); }
   void OfferAd(const std::string& placementId);
-  Task<> FlyEnergy();  // from the player's counter to the button
+  Task<> FlyEnergy();         // from the player's counter to the button
   Task<bool> FetchPicture();  // before an ad is watched or energy taken for it; false: the player knows why
   GameLauncher& gameLauncher;
   GameModeLauncher gameModeLauncher;
@@ -128,3 +128,6 @@ private:
 };
 
 }  // namespace play
+
+#define PICTURE_PROMISE(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = ::play::picturePromises.Add(__VA_ARGS__);

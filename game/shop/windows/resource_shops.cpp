@@ -80,8 +80,14 @@ void OpenStore(const std::string& location, const std::string& place) {
 
 void Open(ResourceType wanted, const std::string& location) {
   if (wanted == ResourceType::Gold) return OfferGold(location);
-  if (wanted == ResourceType::Star) return void(ui::Window::Open("StarInfoWindow"));         // only pictures bring them
-  if (wanted == ResourceType::Paint) return void(ui::Window::Open("BoscaPaintInfoWindow"));  // only an event does
+  if (wanted == ResourceType::Star) {  // only pictures bring them
+    ui::Window::Open("StarInfoWindow");
+    return;
+  }
+  if (wanted == ResourceType::Paint) {  // only an event does
+    ui::Window::Open("BoscaPaintInfoWindow");
+    return;
+  }
   if (wanted != ResourceType::Energy) throw std::out_of_range("No shop sells " + EnumName(wanted));
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (dynamic_cast<EnergyShopWindow*>(current.get())) return;

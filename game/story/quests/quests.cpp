@@ -2,7 +2,7 @@
 
 #include "game/analytics/analytics.h"
 #include "game/model/sections.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace story {
 
@@ -18,7 +18,7 @@ REFLECT(QuestSave, void, DefId, State, CurrentScenario, IsViewed)
 REFLECT(QuestsSave, void, CurrentDayIdx, CrossPromoShowCount, CompletedQuests, ActiveQuests, CurrentQuestId)
 REFLECT(QuestData, Context, Id, CurrentScenario, IsViewed)
 SAVED_SECTION(QuestsData, "Quests")
-[[maybe_unused]] static const bool ids = state::CheckIds("QuestId", "Quests", "Quests");
+CHECK_IDS("QuestId", "Quests", "Quests")
 
 const QuestDef* QuestsDef::GetQuestDef(std::string_view id) const {
   auto found = std::ranges::find(Quests, id, &QuestDef::Id);
@@ -84,11 +84,11 @@ void QuestsData::Restore(const QuestsSave& save) {
   }
 }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam("LastCompletedQuest", [] {
+COMMON_PARAM("LastCompletedQuest", [] {
   auto* data = Find<QuestsData>();
   return analytics::EventValue(data && !data->CompletedQuests.Items().empty() ? data->CompletedQuests.Items().back()
                                                                               : "");
-});
+})
 
 // ---- conditions ----
 

@@ -62,12 +62,18 @@ std::string Translate(const std::string& key, const std::string& text) {
 
 // Actors cheat: they turn towards whom they mean, but never so far that the audience loses their faces.
 void LookAt(Face& face, Node* at) {
-  if (!at) return void(face.LooksAt = nullptr);
+  if (!at) {
+    face.LooksAt = nullptr;
+    return;
+  }
   constexpr float Frontal = 1.1f;
   Vec3 here = face.Object().Position(), way = at->Position() - here;
   way.z = std::min(way.z, -std::abs(way.x) * Frontal);
   auto* scene = Get<ScenarioPlayer>().PlayingScenario();
-  if (!scene) return void(face.LooksAt = at);
+  if (!scene) {
+    face.LooksAt = at;
+    return;
+  }
   bool isOwn = face.LooksAt && face.LooksAt->Parent() == &scene->Object();
   Node& aim = isOwn ? *face.LooksAt : scene->Object().AddChild("Gaze");
   aim.SetPosition(here + way);
@@ -79,7 +85,8 @@ void Speak(Node* hero, const std::string& mood, bool speaks, bool hidesBubble = 
   static Ref<Node> last;
   auto* speaker = hero ? hero->Get<world::Speaker>() : nullptr;
   if (speaker && speaker->speechPoint && !hidesBubble)
-    speaks ? speaker->ShowDialogBubble() : speaker->HideDialogBubble();
+    if (speaks) speaker->ShowDialogBubble();
+    else speaker->HideDialogBubble();
   if (!speaks || !hero) return;
   Node* head = speaker && speaker->speechPoint ? speaker->speechPoint->Parent() : hero;
   Node* before = last && !last->IsBelow(*hero) ? last.Get() : nullptr;

@@ -65,7 +65,10 @@ struct Reader {
 
   void ReadHead(std::string line) {
     if (Take(line, "~ ")) return ReadProof(line);
-    if (Take(line, "at ")) return void(lesson.Moment = line);
+    if (Take(line, "at ")) {
+      lesson.Moment = line;
+      return;
+    }
     if (Take(line, "tag ")) return lesson.Tags.push_back(line);
     if (Take(line, "when ")) return ReadCondition(line);
     if (Take(line, "use ")) {

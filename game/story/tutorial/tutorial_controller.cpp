@@ -84,7 +84,10 @@ bool TutorialController::IsAppropriate(std::string_view id) const {
 
 void TutorialController::Announce(const std::string& moment, const Variables& variables) {
   if (!AreOn) return;
-  if (IsPlaying()) return void(waiting = {moment, variables});
+  if (IsPlaying()) {
+    waiting = {moment, variables};
+    return;
+  }
   TryPlayAnyTutorial([&](auto&, auto& lesson) { return lesson.Moment == moment; }, variables);
 }
 
@@ -200,7 +203,8 @@ struct CheckTutorialBehaviour : TimelineClip {
   std::string Id;
   void OnPlay() override {
     auto& tutorials = Get<TutorialController>();
-    Id.empty() ? tutorials.TryPlayAnyTutorial() : tutorials.TryPlaySpecificTutorial(Id);
+    if (Id.empty()) tutorials.TryPlayAnyTutorial();
+    else tutorials.TryPlaySpecificTutorial(Id);
   }
 };
 REFLECT(CheckTutorialBehaviour, TimelineClip, Id)

@@ -66,7 +66,8 @@ TEST_F(ScreenLayout, HintsGoWhileTheirFieldIsWritten) {
     <Object Name="Hint" Rect="fill"> <Text Value="Write"/> </Object> </Object>)");
   auto& field = *view.Get<InputField>();
   for (bool isSelected : {true, false, true}) {
-    isSelected ? field.Select() : field.Deselect();
+    if (isSelected) field.Select();
+    else field.Deselect();
     Step();
     EXPECT_EQ(view.Find("Hint")->Get<Text>()->IsActive(), !isSelected);
   }

@@ -6,7 +6,7 @@
 #include "engine/device/device.h"
 #include "game/foundation/web_browser.h"
 #include "game/platform/release_settings.h"
-#include "game/state/state_choice.h"
+#include "game/state/account/state_choice.h"
 #include "game/ui/windows/custom_window.h"
 
 namespace ui {

@@ -58,7 +58,10 @@ void OverrideKey(const std::string& key, const std::string& newKey);
 
 // Logs each fault of content/definitions with file and line: unknown sections, kinds, members and ids, wrong values.
 void CheckDefinitions();
-// Which member names an item elsewhere: CheckIds("ProductId", "InApps", "Products").
+// Which member names an item elsewhere: CHECK_IDS("ProductId", "InApps", "Products").
 bool CheckIds(const char* member, const char* section, const char* list);
 
 }  // namespace state
+
+#define CHECK_IDS(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = ::state::CheckIds(__VA_ARGS__);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/async/gate.h"
 #include "game/foundation/key_value_storage.h"
-#include "game/state/user_state_server.h"
+#include "game/state/account/user_state_server.h"
 
 namespace state {
 
@@ -54,7 +54,7 @@ private:
   bool SetUnsent(int count) { return storage.SetInt("localSaveOffset", count); }
   std::int64_t CloudSaveTime() const;  // of the last state that the server and this device agree on; -1 for none
   void SetCloudSaveTime(std::int64_t time) { storage.SetString("cloudSaveTime", std::to_string(time)); }
-  void Identify(std::optional<std::string> UserIdentifier::*part, std::string_view value, const char* message);
+  void Identify(std::optional<std::string> UserIdentifier::* part, std::string_view value, const char* message);
   void WriteUser() { storage.SetString("userIdentifier", Write(user)); }
   void Require(StateSaverStatus expected, const char* name) const;
 

@@ -1,4 +1,4 @@
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 #include <gtest/gtest.h>
 
@@ -14,7 +14,7 @@
 #include "game/model/economy/products.h"
 #include "game/model/values.h"
 #include "game/platform/localization.h"
-#include "game/state/definitions_remote.h"
+#include "game/state/definitions/remote.h"
 
 namespace state {
 namespace {
@@ -35,7 +35,7 @@ struct RodsDef {
 };
 REFLECT(RodsDef, void, Rods, ById, Count)
 SECTION(RodsDef, "TestRods")
-[[maybe_unused]] const bool ids = CheckIds("Dye", "TestRods", "Rods");
+CHECK_IDS("Dye", "TestRods", "Rods")
 
 // Content of its own, a file for each pair of path and text.
 struct Content {

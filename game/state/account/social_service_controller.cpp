@@ -1,4 +1,4 @@
-#include "game/state/social_service_controller.h"
+#include "game/state/account/social_service_controller.h"
 
 #include "game/foundation/service.h"
 

@@ -1,4 +1,4 @@
-#include "game/state/state_choice.h"
+#include "game/state/account/state_choice.h"
 
 #include "engine/core/text.h"
 #include "game/analytics/analytics.h"
@@ -7,8 +7,8 @@
 #include "game/library/story_controller.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
+#include "game/state/account/given_up_purchases.h"
 #include "game/state/game_state_controller.h"
-#include "game/state/given_up_purchases.h"
 #include "game/ui/windows/lock_screen.h"
 
 namespace state {

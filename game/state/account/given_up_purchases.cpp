@@ -1,4 +1,4 @@
-#include "game/state/given_up_purchases.h"
+#include "game/state/account/given_up_purchases.h"
 
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"

@@ -1,7 +1,7 @@
 #include <set>
 
 #include "engine/assets/catalogue.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace state {
 namespace {

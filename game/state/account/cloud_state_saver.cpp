@@ -1,4 +1,4 @@
-#include "game/state/cloud_state_saver.h"
+#include "game/state/account/cloud_state_saver.h"
 
 #include <charconv>
 #include <set>
@@ -357,9 +357,9 @@ Task<bool> CloudStateSaver::ConfirmPatches() {
   co_return true;
 }
 
-[[maybe_unused]] static const bool common = analytics::AddCommonParam("cspid", [] {
+COMMON_PARAM("cspid", [] {
   auto* saver = Find<CloudStateSaver>();
   return saver ? saver->User().Id.value_or("") : "";
-});
+})
 
 }  // namespace state

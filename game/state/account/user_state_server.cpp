@@ -1,4 +1,4 @@
-#include "game/state/user_state_server.h"
+#include "game/state/account/user_state_server.h"
 
 #include "engine/async/worker.h"
 #include "engine/device/device.h"

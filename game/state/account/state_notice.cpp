@@ -1,4 +1,4 @@
-#include "game/state/state_notice.h"
+#include "game/state/account/state_notice.h"
 
 #include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/custom_window.h"

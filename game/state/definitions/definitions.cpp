@@ -1,4 +1,4 @@
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 #include <charconv>
 
@@ -7,7 +7,7 @@
 #include "game/foundation/profile_sample.h"
 #include "game/model/definition_patches.h"
 #include "game/platform/localization.h"
-#include "game/state/definitions_remote.h"
+#include "game/state/definitions/remote.h"
 
 namespace state {
 

@@ -1,4 +1,4 @@
-#include "game/state/state_choice.h"
+#include "game/state/account/state_choice.h"
 
 #include <gtest/gtest.h>
 

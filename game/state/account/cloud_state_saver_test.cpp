@@ -1,4 +1,4 @@
-#include "game/state/cloud_state_saver.h"
+#include "game/state/account/cloud_state_saver.h"
 
 #include <gtest/gtest.h>
 
@@ -37,7 +37,10 @@ public:
   Server() {
     server.Post("/(load|save|resolve|delete)", [this](const httplib::Request& request, httplib::Response& response) {
       while (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      if (isDeaf) return void(response.status = 503);
+      if (isDeaf) {
+        response.status = 503;
+        return;
+      }
       auto answer = Answer(request.matches[1], request);
       if (losesWord) response.status = 502;
       response.set_content(says.empty() ? Write(Json(answer)) : says, "application/json");

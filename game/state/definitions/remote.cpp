@@ -1,4 +1,4 @@
-#include "game/state/definitions_remote.h"
+#include "game/state/definitions/remote.h"
 
 #include <charconv>
 
@@ -10,7 +10,7 @@
 #include "game/model/values.h"
 #include "game/platform/release_settings.h"
 #include "game/platform/request_manager.h"
-#include "game/state/definitions.h"
+#include "game/state/definitions/definitions.h"
 
 namespace state {
 

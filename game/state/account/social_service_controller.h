@@ -1,6 +1,6 @@
 #pragma once
 #include "game/platform/social_service.h"
-#include "game/state/cloud_state_saver.h"
+#include "game/state/account/cloud_state_saver.h"
 #include "game/state/session_watcher.h"
 
 namespace state {

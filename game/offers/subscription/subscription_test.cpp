@@ -9,6 +9,7 @@
 #include "game/model/testing.h"
 #include "game/state/testing.h"
 #include "game/testing.h"
+#include "game/world/slots/preview_items.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace offers {
@@ -90,6 +91,15 @@ TEST(Subscription, LendsWhatCostsGold) {
   EXPECT_TRUE(slots.IsAcquired("Red"));
   EXPECT_FALSE(slots.IsAcquired("Pink"));
   EXPECT_FALSE(slots.IsAcquired("Secret"));
+  auto red = model::Read<model::RewardDef>(R"({"$Type": "SlotItemRewardDef", "ItemId": "Red"})");
+  EXPECT_EQ(Get<model::RewardsController>().IsNeeded({red}), true) << "whoever is lent it can still win or buy it";
+
+  Get<model::ResourcesData>().Gold->SetAmount(0);
+  auto price = world::Price::Of({"Red"});
+  EXPECT_TRUE(price.Text.empty());
+  Get<SubscriptionData>().HasSubscription = false;
+  EXPECT_FALSE(price.Pay().Take()) << "it has ended while the sofa was tried";
+  EXPECT_FALSE(slots.IsAcquired("Red"));
 }
 
 // The game was cut off at the till, and the store tells of it at the next start.

@@ -96,7 +96,7 @@ class BoughtPacks {
 public:
   BoughtPacks(model::GameRewardApplier& applier, model::InAppsController& inApps, live_events::EventsController& events)
       : applied(applier.InAppProductApplied.Subscribe([&inApps, &events](bool) {
-          auto* product = inApps.FindProductBySku(inApps.GetPurchases().back().ProductId);
+          auto* product = inApps.FindLastPurchased();
           for (auto& run : events.GetEvents<SalesData>()) {
             auto* offer = dynamic_cast<const IPacksOffer*>(run->RecordDef->Event.get());
             if (offer && product && offer->Sells(product->Id) && events.IsRunning(*run))

@@ -93,13 +93,19 @@ TEST(Subscription, LendsWhatCostsGold) {
   EXPECT_FALSE(slots.IsAcquired("Secret"));
   auto red = model::Read<model::RewardDef>(R"({"$Type": "SlotItemRewardDef", "ItemId": "Red"})");
   EXPECT_EQ(Get<model::RewardsController>().IsNeeded({red}), true) << "whoever is lent it can still win or buy it";
+}
 
-  Get<model::ResourcesData>().Gold->SetAmount(0);
-  auto price = world::Price::Of({"Red"});
+TEST(Subscription, MayEndWhileAThingIsTried) {
+  TestGame game;
+  game.Advance(.5);
+  auto& has = Get<SubscriptionData>().HasSubscription;
+  has = true;
+  auto price = world::Price::Of({"HomeLampArc"});
   EXPECT_TRUE(price.Text.empty());
-  Get<SubscriptionData>().HasSubscription = false;
-  EXPECT_FALSE(price.Pay().Take()) << "it has ended while the sofa was tried";
-  EXPECT_FALSE(slots.IsAcquired("Red"));
+  has = false;
+  Get<model::ResourcesData>().Gold->SetAmount(0);
+  EXPECT_FALSE(price.Pay().Take());
+  game.WaitFor("NotEnoughWindow");
 }
 
 // The game was cut off at the till, and the store tells of it at the next start.

@@ -157,6 +157,14 @@ struct PinataEventDef : live_events::EventKind<PinataEventData> {
     auto& party = static_cast<PinataEventData&>(data);
     model::Rewards all;
     while (party.CanOpenPinata()) std::ranges::copy(party.TakePinata(), std::back_inserter(all));
+    // A bag may hold more than the last pinata needs.
+    int left = party.CandyCount - StepRewards.back().EventPointAmount;
+    if (auto worth = left > 0 ? live_events::GoldFor("PinataCandy", left) : std::nullopt) {
+      auto gold = std::make_shared<model::ResourceRewardDef>();
+      gold->ResourceType = model::ResourceType::Gold;
+      gold->Amount = *worth;
+      all.push_back(std::move(gold));
+    }
     return all;
   }
   void Open(const std::shared_ptr<live_events::IEventData>&) const override { ui::Window::Open("PinataEventWindow"); }

@@ -7,6 +7,7 @@
 #include "game/live_events/testing.h"
 #include "game/model/economy/resources.h"
 #include "game/model/testing.h"
+#include "game/testing.h"
 
 namespace events {
 namespace {
@@ -109,6 +110,30 @@ TEST_F(Trunks, LeaveWhatNobodyHasTaken) {
   EXPECT_FALSE(Bosca().GetEvent());
   Give(R"({"$Type": "BoscaChestRewardDef", "ChestId": "Box", "Amount": 1})");
   EXPECT_EQ(Gold(), 1570) << "the store was slow";
+}
+
+// Bibi has gone by the time that the ad is over.
+TEST(TrunkForAnAd, BringsItsPrizesAlsoWhenAllIsSettled) {
+  TestGame game;
+  game.Advance(.5);
+  auto& events = Get<live_events::EventsController>();
+  auto& owned = Get<library::RewardedLevelsController>();
+  events.RunAnyway("ThirtyYears");
+  auto& bosca = Get<BoscaController>();
+  bosca.Start();
+  auto run = bosca.GetEvent();
+  auto& set = owned.GetCategoryDef(run->Def().LevelCategoryId)->Levels;
+  for (int i : {0, 1}) owned.AcquireLevel(set[i].Id);  // the third one brings gold
+  auto opening = bosca.OpenChest("HatBox", meta::ChestConditions::Ad);
+  game.WaitFor("EditorAdWindow/View");
+  run->EndTime = 1;
+  events.UpdateExisting();
+  events.Finish(run);
+  int gold = Get<model::ResourcesController>().Get(model::ResourceType::Gold);
+  game.Tap("EditorAdWindow/View");
+  game.Advance(1);
+  EXPECT_FALSE(opening.Take().NewLevels.empty());
+  EXPECT_GE(Get<model::ResourcesController>().Get(model::ResourceType::Gold), gold + 80);
 }
 
 }  // namespace

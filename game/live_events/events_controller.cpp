@@ -79,6 +79,15 @@ void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::Re
   all = model::Group(all);
 }
 
+void SettleLate(IEventData& run) {
+  auto& events = Get<EventsController>();
+  if (events.IsRunning(run)) return;
+  for (auto waiting : events.Ended)
+    if (waiting.get() == &run) return;
+  auto& id = run.RecordDef->Id;
+  GiveAtEnd(id, run.RecordDef->Event->Settle(run), model::ResourceChangedReason::StoryEventCompleted, id);
+}
+
 void EventsController::Finish(const std::shared_ptr<IEventData>& run) {
   if (!Ended.Remove(run)) return;
   Settle(*run);

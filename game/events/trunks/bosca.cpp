@@ -6,6 +6,7 @@
 #include "game/live_events/editions.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/leftovers.h"
+#include "game/live_events/settled_events.h"
 #include "game/model/reward_kinds.h"
 #include "game/state/game_state_controller.h"
 
@@ -241,6 +242,7 @@ Task<BoscaOpenChestResult> BoscaController::OpenChest(std::string chestId, meta:
                                         static_cast<int>(way), run->RecordDef->Id});
   for (auto& id : result.NewLevels) analytics::TrackReceive(id, 1, ResourceChangedReason::BoscaOpenChest);
   analytics::TrackReceive(Ink, result.TotalRefund, ResourceChangedReason::BoscaOpenChest);
+  live_events::SettleLate(*run);
   Save("BoscaChestOpened");
   co_return result;
 }

@@ -3,7 +3,7 @@
 namespace platform {
 namespace {
 
-// On each copy: what it is a copy of.
+// Says on each copy what it is a copy of.
 struct AssetInstance : Component {
   Asset<Template> View;
 };

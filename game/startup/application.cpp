@@ -57,7 +57,7 @@ struct Application::Step {
   bool IsNeeded = false;                    // when it fails, there is nothing to go on with
 };
 
-// In their order.
+// All steps, in their order.
 const Application::Step Application::chain[] = {
     {StartState, "StartState", 0, &Application::Start},
     {5, "SetupAssetBundlesState", 0, &Application::SetupAssets},

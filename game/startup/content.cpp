@@ -36,7 +36,7 @@ CatalogVersionDef ParseVersion(const std::string& text) {
   return version;
 }
 
-// That of the installation: a wrong number in what has come since could never be mended.
+// The version of the installation: a wrong number in what has come since could never be mended.
 CatalogVersionDef ReadVersion() {
   auto version = ParseVersion(ContentFile{"", "", folder + "/" + VersionFile}.Read());
   auto patch = [](int& number, const char* key) {

@@ -178,7 +178,7 @@ REFLECT(PinataEventRunningRestrictionDef, model::RestrictionDef)
 
 // ---- the page ----
 
-// In a bubble over a pinata: what hangs in it.
+// The bubble over a pinata says what hangs in it.
 struct PinataRewardTooltip : rewards::RewardHint {
   std::string Says;
   explicit PinataRewardTooltip(const PinataStepRewardDef& step) : RewardHint(step.Rewards), Says(step.Says) {

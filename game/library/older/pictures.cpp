@@ -166,7 +166,7 @@ void PictureList::Show(const PictureSetPtr& set, LevelSorting sorting, std::func
 
 namespace {
 
-// On a list: what is chosen in it comes into sight.
+// Brings into sight what is chosen in a list.
 struct ScrollToSelected : binding::Binding {
 protected:
   void Bind() override {

@@ -4,6 +4,8 @@
 // What events have left for the player when they ended. It is his already; home shows it when he is there.
 namespace live_events {
 
+struct IEventData;
+
 struct SettledEvent {
   std::string DefId;
   model::Rewards Rewards;   // single ones, like things added up
@@ -22,6 +24,6 @@ void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::Re
 void TellOfEnd(const std::string& eventId);
 
 // Something was added to a run that may be settled by now, as by an ad that was on when it ended: it isn't lost.
-void SettleAgain(const std::shared_ptr<struct IEventData>& run);
+void SettleAgain(const std::shared_ptr<IEventData>& run);
 
 }  // namespace live_events

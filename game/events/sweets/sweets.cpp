@@ -340,20 +340,24 @@ REFLECT(PinataEventWindow, ui::Window, Event, Plates, CanHit, Text, Pinatas, Lev
 
 struct PinataEventItem : meta::EventButton<PinataEventData> {
   Property<std::string> Sweets;  // "33/60"
-  Property<bool> CanOpenPinata;
+  Property<int> PinatasToOpen;   // that are ready
+  Property<bool> HasUpdates;     // none is, but sweets have come since the player was at the table
   std::vector<Subscription> changes;
 
   explicit PinataEventItem(std::shared_ptr<PinataEventData> run) : EventButton("PinataEventItem", std::move(run)) {
-    for (auto* count : {&Event->CandyCount, &Event->OpenedPinatas})
+    for (auto* count : {&Event->CandyCount, &Event->LastShownCandyCount, &Event->OpenedPinatas})
       changes.push_back(count->OnChange.Subscribe([this] { Update(); }));
     Update();
   }
   void Update() {
     Sweets = Format("{0}/{1}", Event->CandyCount.Value(), Event->NextGoal());
-    CanOpenPinata = Event->CanOpenPinata();
+    int ready = 0;
+    for (int i = 0; i < std::ssize(Event->Steps()); ++i) ready += Event->IsReady(i);
+    PinatasToOpen = ready;
+    HasUpdates = ready == 0 && Event->CandyCount != Event->LastShownCandyCount;
   }
 };
-REFLECT(PinataEventItem, Context, Id, Event, Sweets, CanOpenPinata, OnEventButtonClick)
+REFLECT(PinataEventItem, Context, Id, Event, Sweets, PinatasToOpen, HasUpdates, OnEventButtonClick)
 EVENT_BUTTON_OF(PinataEventItem, PinataEventData)
 
 struct ShowPinataStartWindowDef : model::ShowWindowActionDef {

@@ -68,6 +68,8 @@ struct WonSet : PictureSet {
     card->Count = std::to_string(won) + "/" + std::to_string(all);
     card->IsOwned = won == all;
     card->IsNew = Won().HasNewLevels(set);
+    auto& events = Get<PineEventController>();
+    if (won < all && events.IsAcquirable(set)) card->Gold = events.GetRandomLevelCost();
     return card;
   }
   std::vector<model::LevelDef> GetLevels() const override {

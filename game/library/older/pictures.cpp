@@ -169,7 +169,9 @@ struct ScrollToSelected : binding::Binding {
 protected:
   void Bind() override {
     list = FindCollection(Path);
-    if (list) subscriptions.push_back(list->OnSelectionChange.Subscribe([this] { Scroll(); }));
+    if (!list) return;
+    subscriptions.push_back(list->OnSelectionChange.Subscribe([this] { Scroll(); }));
+    Scroll();
   }
   void Scroll() {
     float last = static_cast<float>(std::max(list->Count() - 1, 1));

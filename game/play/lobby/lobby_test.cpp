@@ -133,8 +133,10 @@ TEST(Lobby, ASkippedPictureMakesRoomForAnother) {
   Lobby test;
   test.mode = std::make_shared<Rerolling>();
   test.Paint(test.Open(), 10);
+  test.Controller().GetPlayingLevel()->Preboosters = {BoosterType::NoAds};
   paint_screen::SkipGame();
   test.game.Advance(3);
+  EXPECT_TRUE(test.Controller().GetPlayingLevel()->Preboosters.contains(BoosterType::NoAds)) << "it was paid";
   EXPECT_EQ(test.Controller().GetLevel()->Def.Id, "Nature/NewButterfly");
   EXPECT_FALSE(painting::LevelSaver::Read(Fox));
   test.Leave();

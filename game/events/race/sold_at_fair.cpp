@@ -11,7 +11,7 @@ static model::Rewards GetRacePrizes() {
     for (auto& bonus : race->Def().BonusRewards) prizes.push_back(bonus.Reward);
   return prizes;
 }
-[[maybe_unused]] static const bool notToChoose = library::prizesToWin.Add("CreativeRace", GetRacePrizes);
+PRIZES_TO_WIN("CreativeRace", GetRacePrizes)
 
 struct FairCreativeRaceRewardedLevelVisibilityPolicyDef : SoldAtFairPolicyDef {
   model::Rewards GetPrizes() const override { return GetRacePrizes(); }

@@ -68,6 +68,8 @@ struct WonSet : PictureSet {
     card->Count = std::to_string(won) + "/" + std::to_string(all);
     card->IsOwned = won == all;
     card->IsNew = Won().HasNewLevels(set);
+    auto& events = Get<PineEventController>();
+    if (won < all && events.IsAcquirable(set)) card->Gold = events.GetRandomLevelCost();
     return card;
   }
   std::vector<model::LevelDef> GetLevels() const override {
@@ -164,7 +166,7 @@ void PictureList::Show(const PictureSetPtr& set, LevelSorting sorting, std::func
 
 namespace {
 
-// On a list: what is chosen in it comes into sight.
+// Brings into sight what is chosen in a list.
 struct ScrollToSelected : binding::Binding {
 protected:
   void Bind() override {

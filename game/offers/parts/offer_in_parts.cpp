@@ -39,14 +39,19 @@ void PartsOfferDef::Open(const std::shared_ptr<IEventData>& data) const {
   ui::Make<PartsOfferWindow>(std::dynamic_pointer_cast<PartsOfferData>(data))->SetActive(true);
 }
 
+// Gold and the like have no opinion.
+static std::optional<bool> IsNeeded(const OfferPart& part) {
+  if (part.IsFree()) return Get<model::RewardsController>().IsNeeded(part.Rewards);
+  return Get<model::InAppsController>().IsWorthBuying(part.ProductId);
+}
+
 // What is free belongs to a run that has begun, and is no reason to begin.
 bool PartsOfferDef::IsWorthwhile(const IEventData* run) const {
   auto* offer = dynamic_cast<const PartsOfferData*>(run);
   auto parts = Parts();
   for (int i = 0; i < std::ssize(parts); ++i) {
     if (offer && offer->IsTaken(i)) continue;
-    if (parts[i].IsFree() ? offer != nullptr : Get<model::InAppsController>().IsWorthBuying(parts[i].ProductId))
-      return true;
+    if (parts[i].IsFree() ? offer != nullptr : IsNeeded(parts[i]) == true) return true;
   }
   return false;
 }
@@ -59,17 +64,24 @@ std::shared_ptr<IEventData> PartsOfferDef::CreateEvent(
   auto& offer = dynamic_cast<PartsOfferData&>(*run);
   auto parts = Parts();
   for (int i = 0; i < std::ssize(parts); ++i) {
-    auto isNeeded = Get<model::RewardsController>().IsNeeded(parts[i].All());
-    if (isNeeded.value_or(!parts[i].IsFree())) break;
+    auto isNeeded = IsNeeded(parts[i]);
+    if (isNeeded.value_or(false)) break;
     if (isNeeded && !offer.IsTaken(i)) offer.Take(i);
   }
   return run;
 }
 
-static void Take(PartsOfferData& offer, int index) {
+// What the player has by now isn't sold to him again, and nobody is stuck at it.
+static void PassOwned(PartsOfferData& offer) {
+  auto parts = offer.Def().Parts();
+  for (int i = 0; i < std::ssize(parts); ++i)
+    if (!offer.IsTaken(i) && offer.IsOpen(i) && IsNeeded(parts[i]) == false) offer.Take(i);
   auto& events = Get<EventsController>();
-  if (!offer.IsTaken(index)) offer.Take(index);
   if (offer.IsCompleted() && events.IsRunning(offer)) Detach(events.TryCompleteEvent(offer.RecordDef->Id));
+}
+static void Take(PartsOfferData& offer, int index) {
+  if (!offer.IsTaken(index)) offer.Take(index);
+  PassOwned(offer);
 }
 
 namespace {
@@ -135,6 +147,8 @@ void PartsOfferWindow::Refresh() {
 }
 
 void PartsOfferWindow::OnActivated() {
+  PassOwned(*data);  // he may have got it elsewhere
+  Refresh();
   bool isNews = data->Unlock();
   for (auto step : Steps) step->WasLocked = isNews && step->IsCurrent;
 }

@@ -114,6 +114,25 @@ TEST(Lobby, EnergyIsPaidOnceForEachPicture) {
   EXPECT_EQ(test.Has(ResourceType::Energy), energy - 3);
 }
 
+TEST(Lobby, WhatIsPaintedGoesOnlyAfterAQuestion) {
+  Lobby test;
+  auto begin = [&](const char* answer) {
+    ui::Make<StartGameContinueWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
+    test.game.Tap("StartGameWindow/Restart");
+    test.game.Tap(answer);
+    test.game.Advance(1);
+  };
+  test.Paint(test.Open(), 20);
+  test.Leave();
+  begin("StartOverWindow/Yes");  // keep it
+  EXPECT_FALSE(test.Controller().IsInGame());
+  EXPECT_TRUE(painting::LevelSaver::Read(Fox));
+  test.game.Tap("StartGameWindow/Close");
+  begin("StartOverWindow/No");
+  auto& screen = *test.game.WaitFor("PaintingScreen").Get<paint_screen::PaintingScreen>();
+  EXPECT_TRUE(screen.Image().PaintedSegments().empty());
+}
+
 TEST(Lobby, WhoeverIsCutOffWhileAPictureOpensHasPaidForIt) {
   Lobby test;
   int energy = test.Has(ResourceType::Energy);
@@ -210,6 +229,8 @@ TEST(Lobby, WithoutEnergyItsShopOpensAndNothingHappens) {
   Get<model::ResourcesController>().ResetResource(ResourceType::Energy, {});
   ui::Make<StartGameForEnergyWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
   test.game.Tap("StartGameWindow/Start");
+  test.game.Tap("GlobalStoreWindow/Close");
+  Get<GameLauncher>().StartGame(GameModeLauncher(test.mode));  // energy was endless until a moment ago
   test.game.Tap("GlobalStoreWindow/Close");
   EXPECT_FALSE(test.Controller().IsInGame());
   test.game.Advance(.5);

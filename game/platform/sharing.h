@@ -15,7 +15,9 @@ namespace platform {
 struct SharingService {
   std::function<engine::Task<>(std::shared_ptr<engine::Texture> picture, std::string text)> Sheet;
 
-  engine::Task<bool> Share(std::shared_ptr<engine::Texture> picture, std::string text);  // false: it went nowhere
+  // False: it went nowhere. `opened` is for what it brings: the player may go on in another program, and not come back.
+  engine::Task<bool> Share(std::shared_ptr<engine::Texture> picture, std::string text,
+                           std::function<void()> opened = {});
 };
 
 }  // namespace platform

@@ -56,7 +56,7 @@ TEST(Finish, OnlyWhatWasSharedIsPaid) {
   std::string said;
   service.Sheet = [&](auto, std::string text) -> Task<> {
     said = text;
-    co_return;
+    if (text != "Look") co_await Completion<>();  // the player goes on in another program
   };
   auto& sharing = Get<play::SharingController>();
   auto gold = [] { return Get<model::ResourcesController>().Get(ResourceType::Gold); };

@@ -15,9 +15,9 @@ namespace platform {
 struct SharingService {
   std::function<engine::Task<>(std::shared_ptr<engine::Texture> picture, std::string text)> Sheet;
 
-  // False: it went nowhere. `opened` is for what it brings: the player may go on in another program, and not come back.
+  // False: it went nowhere. `opening`: the sheet comes now. Phones often end a game behind it.
   engine::Task<bool> Share(std::shared_ptr<engine::Texture> picture, std::string text,
-                           std::function<void()> opened = {});
+                           std::function<void()> opening = {});
 };
 
 }  // namespace platform

@@ -68,6 +68,8 @@ struct WonSet : PictureSet {
     card->Count = std::to_string(won) + "/" + std::to_string(all);
     card->IsOwned = won == all;
     card->IsNew = Won().HasNewLevels(set);
+    auto& events = Get<PineEventController>();
+    if (won < all && events.IsAcquirable(set)) card->Gold = events.GetRandomLevelCost();
     return card;
   }
   std::vector<model::LevelDef> GetLevels() const override {
@@ -169,7 +171,9 @@ struct ScrollToSelected : binding::Binding {
 protected:
   void Bind() override {
     list = FindCollection(Path);
-    if (list) subscriptions.push_back(list->OnSelectionChange.Subscribe([this] { Scroll(); }));
+    if (!list) return;
+    subscriptions.push_back(list->OnSelectionChange.Subscribe([this] { Scroll(); }));
+    Scroll();
   }
   void Scroll() {
     float last = static_cast<float>(std::max(list->Count() - 1, 1));

@@ -138,6 +138,7 @@ void LobbyController::ReloadGame(const GameStats& stats) {
   playing->Mode = old.Mode;
   playing->IsReplaying = old.IsReplaying;
   playing->Core = old.Core;
+  playing->Preboosters = old.Preboosters;
   data.PlayingLevel = playing;
   OnGameStarting(playing.get());
   SendLevelStart(*playing);

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/binding/context.h"
 #include "game/binding/property.h"
+#include "game/foundation/container.h"
 #include "game/model/economy/buffs.h"
 #include "game/model/economy/subscription.h"
 #include "game/model/rewards.h"
@@ -55,6 +56,15 @@ struct SubscriptionData : Context {
   int SubscriptionNumber = 0;  // periods that have begun
   std::int64_t ExpireTime = 0, LastDailyRewardTime = 0;
   int AutoShowCounter = 0, ManualShowCounter = 0;  // of the offer without ads
+};
+
+// Below models with a button that leads to a subscription: it goes as soon as the player has one.
+struct SubscriptionOffered {
+  Property<bool> IsOffered{!model::HasSubscription()};
+
+private:
+  engine::Subscription told =
+      Get<SubscriptionData>().HasSubscription.OnChange.Subscribe([this] { IsOffered = !model::HasSubscription(); });
 };
 
 class SubscriptionController : public model::ISubscription {

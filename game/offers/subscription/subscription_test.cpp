@@ -95,6 +95,14 @@ TEST(Subscription, CountsWithoutTheStore) {
   EXPECT_FALSE(game.It().HasSubscription());
 }
 
+TEST(Subscription, IsNoLongerOfferedOnceItIsBought) {
+  TestSubscription game;
+  SubscriptionOffered button;
+  EXPECT_TRUE(button.IsOffered);
+  game.It().ContinueSubscription("month", game.Now() + Month);
+  EXPECT_FALSE(button.IsOffered);
+}
+
 TEST(Subscription, LendsWhatCostsGold) {
   TestSubscription game;
   Fill(Get<world::SlotsDef>(), ParseJson(R"({"Slots": [{"Id": "Sofa", "IsUnlocked": true, "Items": [

@@ -25,6 +25,11 @@ std::unordered_map<std::type_index, Decoder>& Decoders() {
   return decoders;
 }
 
+std::unordered_map<std::type_index, Decode>& StandIns() {
+  static std::unordered_map<std::type_index, Decode> standIns;
+  return standIns;
+}
+
 Decoder DecoderOf(const std::type_info& type, MakeRecord make) {
   if (auto found = Decoders().find(type); found != Decoders().end()) return found->second;
   return {{"record"}, [&type, make](const ContentFile& file) {
@@ -68,9 +73,9 @@ State& TheState() {
 }
 
 void Report(std::exception_ptr error, bool isHarmless = false) {
-  if (!IsMainThread()) return Post([=] { Report(error, isHarmless); });
+  if (isHarmless) return Console::Warning("asset: " + Console::Describe(error));
+  if (!IsMainThread()) return Post([=] { Report(error); });
   if (!AssetFailed().IsEmpty()) AssetFailed()(error);
-  else if (isHarmless) Console::Warning("asset: " + Console::Describe(error));
   else Console::Exception(error, "asset");
 }
 
@@ -174,6 +179,11 @@ bool detail::AddLoader(const std::type_info& type, std::vector<std::string_view>
   return true;
 }
 
+bool detail::AddStandIn(const std::type_info& type, Decode make) {
+  StandIns()[type] = std::move(make);
+  return true;
+}
+
 AssetRef detail::BeginLoad(const std::type_info& type, MakeRecord make, std::string_view key) {
   auto& state = TheState();
   AssetRef entry;
@@ -187,7 +197,7 @@ AssetRef detail::BeginLoad(const std::type_info& type, MakeRecord make, std::str
   return entry;
 }
 
-AssetRef detail::LoadInside(const std::type_info& type, MakeRecord make, std::string_view key) {
+static AssetRef LoadHere(const std::type_info& type, MakeRecord make, std::string_view key) {
   auto& state = TheState();
   AssetRef entry;
   {
@@ -202,7 +212,7 @@ AssetRef detail::LoadInside(const std::type_info& type, MakeRecord make, std::st
   };
   if (entry->status != AssetStatus::Loading) return finished();
   if (NeedsItself(state, entry.get())) {
-    auto failed = std::make_shared<AssetEntry>();
+    auto failed = std::make_shared<Entry>();
     failed->status = AssetStatus::Failed;
     lock.unlock();
     Report(std::make_exception_ptr(std::runtime_error(entry->file.path + ": it needs itself")));
@@ -212,6 +222,18 @@ AssetRef detail::LoadInside(const std::type_info& type, MakeRecord make, std::st
   state.finished.wait(lock, [&] { return entry->status != AssetStatus::Loading; });
   state.waitingFor.erase(std::this_thread::get_id());
   return finished();
+}
+
+AssetRef detail::LoadInside(const std::type_info& type, MakeRecord make, std::string_view key) {
+  auto entry = LoadHere(type, make, key);
+  auto standIn = StandIns().find(type);
+  if (standIn == StandIns().end() || entry->status != AssetStatus::Failed || !static_cast<Entry&>(*entry).lacks)
+    return entry;
+  auto shown = std::make_shared<Entry>();
+  shown->file = entry->file;
+  shown->value = standIn->second(entry->file);
+  shown->status = AssetStatus::Done;
+  return shown;
 }
 
 void detail::ForgetAssets() {

@@ -119,7 +119,7 @@ void Finish(const BatchRef& batch) {
   Post([operation] { operation->completion.Complete(); });
 }
 
-void End(const TransferRef& transfer, const std::string& error);
+void End(const TransferRef& transfer, const std::string& error, bool isSilent);
 
 // With the lock held.
 void BeginNext(State& state) {
@@ -129,11 +129,15 @@ void BeginNext(State& state) {
     transfer->begun = Clock::now();
     auto& entry = transfer->file.entry;
     FetchFile(state.address + entry.hash, static_cast<std::size_t>(std::max<std::int64_t>(entry.packed, 1)),
-              Silence / 1s, [transfer](const Response& response) { End(transfer, Keep(transfer->file, response)); });
+              Silence / 1s, [transfer](const Response& response) {
+                bool isSilent =
+                    response.result == Response::ConnectionError && Clock::now() - transfer->begun >= Silence;
+                End(transfer, Keep(transfer->file, response), isSilent);
+              });
   }
 }
 
-void End(const TransferRef& transfer, const std::string& error) {
+void End(const TransferRef& transfer, const std::string& error, bool isSilent) {
   auto& state = TheState();
   std::vector<BatchRef> finished;
   {
@@ -146,7 +150,7 @@ void End(const TransferRef& transfer, const std::string& error) {
     } else {
       auto& failed = state.failed[transfer->file.path];
       if (++failed.times % FileTries == 0) failed.restsUntil = now + Pause;
-      if (++state.failures >= Failures || now - transfer->begun >= Silence) {  // the others would fare no better
+      if (++state.failures >= Failures || isSilent) {  // the others would fare no better
         state.silentUntil = now + Pause;
         state.failures = 0;
         over.swap(state.waiting);

@@ -72,4 +72,14 @@ struct ContentServer {
   static std::shared_ptr<const FileList> ListOf(const std::string& installed);  // null without a server
 };
 
+// What a type has in place of a file that hasn't come, for views and others that load inside the call. In the .cpp that
+// loads the type.
+namespace detail {
+bool AddStandIn(const std::type_info& type, Decode make);
+}
+template <class T>
+bool AddStandIn(Loader<T> make) {
+  return detail::AddStandIn(typeid(T), make);
+}
+
 }  // namespace engine

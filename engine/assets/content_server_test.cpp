@@ -12,6 +12,7 @@
 
 #include "engine/assets/asset.h"
 #include "engine/assets/publish.h"
+#include "engine/assets/template.h"
 #include "engine/async/worker.h"
 #include "engine/core/codec.h"
 #include "engine/core/json.h"
@@ -21,6 +22,7 @@
 #include "engine/loop.h"
 #include "engine/net/testing.h"
 #include "engine/render/text_layout.h"
+#include "engine/ui/graphic.h"
 
 using namespace engine;
 
@@ -277,7 +279,8 @@ TEST_F(ContentFromAfar, StaysAwayWhenItIsForOthers) {
 
 TEST_F(ContentFromAfar, ComesAnewWhenTheDeviceHasSpoiltIt) {
   auto spoil = [&](const char* name) {
-    std::ofstream(ContentServer::Folder() / list.files.at(name).Name(name)) << std::string(list.files.at(name).size, '#');
+    std::ofstream(ContentServer::Folder() / list.files.at(name).Name(name))
+        << std::string(list.files.at(name).size, '#');
   };
   files["record\tPictures\tpictures.json"] = R"(["Cat"])";
   PublishAll();
@@ -319,6 +322,21 @@ TEST_F(ContentFromAfar, IsAskedForAgainByWhatLacksIt) {
   EXPECT_FALSE(LoadNow<Frame>("Frame")->Inside);
   Spoil({});
   EXPECT_TRUE(LoadNow<Frame>("Frame")->Inside);
+}
+
+TEST_F(ContentFromAfar, IsNotSeenAsAPlainRectangle) {
+  files["sprite\tStar\tstar.png"] = "star";
+  files["view\tSky\tsky.xml"] = R"(<Object><Image Sprite="Star"/></Object>)";
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  Spoil([](auto&, auto& response) { response.status = 404; });
+  ExpectLog("star.png");  // and nothing else
+  EXPECT_TRUE(LoadNow<Template>("Sky")->Root->Get<Image>()->Sprite);
+  ExpectLog("star.png");
+  auto load = Load<Sprite>("Star");  // who waits for it is told the truth
+  Finish(load);
+  EXPECT_EQ(load.Status(), AssetStatus::Failed);
 }
 
 TEST_F(ContentFromAfar, HasNoListThatLies) {

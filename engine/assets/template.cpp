@@ -4,6 +4,7 @@
 #include <pugixml.hpp>
 
 #include "engine/assets/asset.h"
+#include "engine/assets/needs.h"
 #include "engine/assets/prepared.h"
 #include "engine/core/json.h"
 #include "engine/scene/callbacks.h"
@@ -303,6 +304,13 @@ private:
     void operator()(const std::string& what) const { Console::Error(at + ": " + name + ": " + what); }
   };
 
+  // What is there but can't be loaded has told so itself.
+  static bool IsKnown(const ValueType& type, std::string_view text) {
+    auto* list = type.kind == ValueType::List ? static_cast<const ListType*>(&type) : nullptr;
+    return (list ? list->item : &type)->kind == ValueType::Asset &&
+           std::ranges::none_of(Split(text, " "), [](auto key) { return FilesOf(key).empty(); });
+  }
+
   // References and calls are found when all objects are there.
   void Set(const Source& source, const pugi::xml_node& element, const ValueType& type, void* value,
            const std::string& text, Node& node, std::string_view name) {
@@ -320,7 +328,7 @@ private:
         Parse(type, value, text);
       }
     } catch (const std::exception& error) {
-      report(error.what());
+      if (!IsKnown(type, text)) report(error.what());
     }
   }
   void SetReference(const ReferenceType& type, void* value, const std::string& path, Node& node, const Report& report) {

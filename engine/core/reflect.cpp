@@ -47,7 +47,7 @@ std::unordered_map<std::type_index, EnumInfo>& Enums() {
   return enums;
 }
 
-// By length first: most comparisons end there.
+// Shorter names come first: most comparisons end at the length.
 bool NameBefore(std::string_view a, std::string_view b) { return a.size() != b.size() ? a.size() < b.size() : a < b; }
 
 struct Table {

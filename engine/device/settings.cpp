@@ -255,7 +255,7 @@ bool Settings::Open(const std::filesystem::path& folder) {
   }
   std::string reason = sqlite3_errmsg(database);
   Disconnect();
-  // On a full disk there is no room for what several connections share. One alone reads all, and writes again as soon
+  // A full disk has no room for what several connections share. One alone reads all, and writes again as soon
   // as there is room.
   if (Connect(file.c_str(), true) == SQLITE_OK) {
     Seal();

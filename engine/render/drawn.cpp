@@ -76,7 +76,7 @@ private:
   std::vector<std::uint16_t> corners;
 };
 
-// With what a renderer draws; with nothing when that fails.
+// Takes what a renderer draws; nothing when that fails.
 void Fill(Geometry& geometry, Renderer& renderer) {
   geometry.Clear();
   try {

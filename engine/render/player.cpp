@@ -491,7 +491,7 @@ void Player::Clear(RenderTexture& image, Int2 corner, Texture& depth, PixelRect 
   if (!card.depthFrame) glGenFramebuffers(1, &card.depthFrame);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, card.depthFrame);
   glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, depth.onCard.Id(), 0);
-  // With the stencil and without a scissor it is a plain copy: else software draws each pixel.
+  // A copy with the stencil and without a scissor is plain: else software draws each pixel.
   glBlitFramebuffer(part.x, part.y, part.x + part.width, part.y + part.height, to.x, to.y, to.x + to.width,
                     to.y + to.height, GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, GL_NEAREST);
 }

@@ -8,7 +8,7 @@
 #include <mutex>
 #include <sstream>
 
-#include "engine/assets/asset.h"
+#include "engine/assets/content_server.h"
 #include "engine/render/texture.h"
 
 namespace engine {
@@ -105,6 +105,11 @@ std::shared_ptr<Sprite> ReadSprite(const ContentFile& file) {
 }
 
 const bool loadsSprites = AddLoader<Sprite>({"sprite"}, &ReadSprite);
+// Nothing is seen of a drawing that hasn't come: an image without a sprite is a plain rectangle.
+const bool standsIn = AddStandIn<Sprite>([](const ContentFile&) {
+  static auto& clear = *new auto(std::make_shared<Texture>(Int2{1, 1}, Texture::Color, std::vector<std::uint8_t>(4)));
+  return std::make_shared<Sprite>(clear, Rect{0, 0, 1, 1});
+});
 const bool loadsTextures = AddLoader<Texture>({"texture"}, &ReadTexture);
 
 }  // namespace

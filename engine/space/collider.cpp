@@ -54,7 +54,7 @@ Bounds Scaled(Bounds box, Vec3 scale) {
   return scaled;
 }
 
-// Into an object's space, as large as in the world.
+// The vector in an object's space, as long as in the world.
 Vec3 Into(const Node& object, Vec3 world) { return object.DirectionToLocal(world - object.Position()); }
 
 template <class Call>

@@ -78,7 +78,7 @@ std::shared_ptr<Texture> DrawShades(const std::vector<Patch>& patches, Vec2 midd
   return std::make_shared<Texture>(Int2{ShadePixels, ShadePixels}, Texture::Color, std::move(pixels));
 }
 
-// From the room to the sun's map.
+// Takes the room to the sun's map.
 Matrix SunView(Vec3 from, Vec3 middle, float reach) {
   Vec3 z = -Normalized(from), x = Normalized(Cross({0, 1, 0}, z)), y = Cross(z, x);
   x = x / (2 * reach);

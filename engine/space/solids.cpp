@@ -13,7 +13,7 @@ struct Shape {
 
   void Add(Vec3 position, Vec3 normal, Vec2 uv = {}) { corners.push_back({position, uv, 0, normal}); }
   std::uint32_t Count() const { return static_cast<std::uint32_t>(corners.size()); }
-  // Of the corners from `first` on, which lie in rows.
+  // Joins the corners from `first` on, which lie in rows.
   void Join(std::uint32_t first, std::uint32_t columns) {
     for (std::uint32_t at = first; at + columns < Count(); ++at)
       if ((at - first) % columns + 1 < columns)

@@ -78,7 +78,7 @@ void WorldPicture::Paint(Camera& eye) {
   RunEffects(changed);
 }
 
-// From what was drawn to what is shown: sky, air, shade where things meet, lines around what can be bought.
+// Makes what is shown of what was drawn: sky, air, shade where things meet, lines around what can be bought.
 void WorldPicture::Develop(const Camera& eye, const char* way, const std::shared_ptr<RenderTexture>& from,
                            RenderTexture& to, PixelRect part) {
   Material material = *LoadNow<Material>(way);  // a copy: the images go with it

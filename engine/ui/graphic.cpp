@@ -132,7 +132,7 @@ bool Image::HasChanged() {
 
 namespace {
 
-// As two triangles with corners of their own: effects move them apart.
+// The two triangles have corners of their own: effects move them apart.
 void AddLoose(Geometry& geometry, Vec2 from, Vec2 to, Vec2 uvFrom, Vec2 uvTo) {
   auto corner = [&](bool right, bool top) {
     geometry.triangles.push_back(static_cast<std::uint16_t>(geometry.vertices.size()));

@@ -83,7 +83,7 @@ void InputField::OnUpdate() {
   if (text != before) Changed(text);
 }
 
-// In a text that breaks its lines: the middle of a stroke that is written there.
+// The middle of a stroke that is written there, in a text that breaks its lines.
 static Vec2 EndOf(const Text& shown, const std::string& before) {
   auto& style = TextStyle::Named(shown.Style);
   int align = static_cast<int>(shown.Alignment);

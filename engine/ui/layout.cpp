@@ -41,7 +41,7 @@ std::vector<LayoutGroup::Child> LayoutGroup::Visible() const {
   return all;
 }
 
-// From the left or the top of the parent.
+// Places are counted from the left or the top of the parent.
 void LayoutGroup::Put(Node& child, int axis, float from, float length, float whole) {
   Anchors anchors = child.RectAnchors();
   float low = axis == 0 ? from : whole - from - length;  // y runs up

@@ -195,7 +195,7 @@ struct RadiusEffect : EffectOf<Corners> {
 };
 REFLECT(RadiusEffect, MeshEffect, Raduis)
 
-// Of a frame whose middle is empty: all those pixels need not be drawn.
+// A frame has an empty middle: all those pixels need not be drawn.
 struct HollowEffect : MeshEffect {
   void Change(Geometry& geometry) override {
     constexpr int Middle = 4 * 6;

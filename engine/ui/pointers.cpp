@@ -23,7 +23,7 @@ struct System {
 
 using Hook = void (Component::*)(PointerEvent&);
 
-// To every handler of that kind on one object.
+// Every handler of that kind on one object gets it.
 void Send(const Ref<Node>& to, unsigned hook, Hook call, PointerEvent& event) {
   if (!to) return;
   std::vector<Ref<Component>> handlers;

@@ -75,7 +75,7 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
   if (!Content) return;
   from = before = Content->RectAnchors().Position;
   dragging = true;
-  // From the press on: while frames are slow, a quick flick is over in the one in which it begins.
+  // The way counts from the press on: while frames are slow, a quick flick is over in the one in which it begins.
   Vec3 at;
   if (event.PressCamera && event.PressCamera->PointOn(View(), event.PressPosition, at)) pressed = View().ToLocal(at);
 }

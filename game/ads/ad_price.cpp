@@ -3,7 +3,7 @@
 #include "game/model/economy/subscription.h"
 #include "game/platform/localized_views.h"
 
-// On buttons that an ad or a ticket pays for.
+// What stands on buttons that an ad or a ticket pays for.
 namespace ads {
 namespace {
 

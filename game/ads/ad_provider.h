@@ -29,6 +29,7 @@ public:
     auto& source = Source();
     return source.Play && !isShowing && (!source.IsLoaded || source.IsLoaded(type));
   }
+  bool IsShowing() const { return isShowing; }                // also while a phone's kit takes its time to begin
   Task<AdResult> ShowAd(AdType type, std::string placement);  // whatever happens, it answers
 
 private:

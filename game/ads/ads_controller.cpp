@@ -109,7 +109,7 @@ Completion<AdView> AdsController::ShowAd(const std::string& placementId, IfNone 
   if (!IsAdAvailable(placementId)) {
     Console::Log("AdController: ShowAd: Ad is not available");
     answer.Complete(AdView{});
-    if (ifNone == IfNone::Tell) TellOfNone();
+    if (ifNone == IfNone::Tell && !provider.IsShowing()) TellOfNone();  // else a second tap: one comes
   } else if (auto placement = *def.GetPlacementDef(placementId); model::HasSubscription()) {
     UseLimits(placement);
     answer.Complete(Give(placement));

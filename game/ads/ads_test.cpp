@@ -126,6 +126,20 @@ TEST(Ads, ATicketForOneThatNobodyAskedForKeepsTheNextAway) {
   EXPECT_FALSE(game.Ads().IsAdAvailable("Unasked"));
 }
 
+TEST(Ads, ThatTakeTheirTimeToBeginAreNotDeniedToASecondTap) {
+  TestGame game;
+  game.Advance(1);
+  Get<AdsDef>().Placements.push_back({.Id = "Gold"});
+  Completion<> end;
+  Get<AdProvider>().Play = [end](AdType, std::string) -> Task<AdResult> {
+    co_await end;
+    co_return AdResult{};
+  };
+  for (int tap = 0; tap < 2; ++tap) Get<AdsController>().ShowAd("Gold");
+  game.Advance(1);
+  EXPECT_FALSE(game.Find("NoAdsWindow"));
+}
+
 TEST(Ads, GreetOnlyWhoeverComesBackToStay) {
   TestGame game;
   game.Advance(1);

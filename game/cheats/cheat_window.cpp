@@ -159,7 +159,7 @@ struct DebugEnableScreen : ui::Window {
 };
 REFLECT(DebugEnableScreen, ui::Window, Code, OnSubmitClick)
 
-// On something that nobody taps so often without a reason.
+// Lies on something that nobody taps so often without a reason.
 struct DebugButton : Component {
   int requiredNumClicks = 5, count = 0;
   void OnPointerClick(PointerEvent&) override {

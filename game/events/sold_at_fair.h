@@ -9,12 +9,8 @@ namespace events {
 struct SoldAtFairPolicyDef : library::RewardedLevelVisibilityPolicyDef {
   virtual model::Rewards GetPrizes() const = 0;  // none when it doesn't run
   bool IsVisible(const std::string& levelId) const override {
-    if (!Get<live_events::EventsController>().GetEventOfType("FairEventDef")) return false;
-    auto prizes = GetPrizes();
-    return std::ranges::none_of(model::Unpack(prizes), [&](auto* prize) {
-      auto* picture = dynamic_cast<const library::RewardedLevelRewardDef*>(prize);
-      return picture && picture->LevelId == levelId;
-    });
+    return Get<live_events::EventsController>().GetEventOfType("FairEventDef") &&
+           !library::HasPicture(GetPrizes(), levelId);
   }
 };
 

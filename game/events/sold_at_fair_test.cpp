@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/library/choice/choice_offer.h"
 #include "game/live_events/testing.h"
 
 namespace events {
@@ -20,6 +21,7 @@ const std::string Content = R"({
     "RewardConfigs": {"First": {"Rewards": [
       {"Level": 0, "FreeReward": {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 1},
        "PremiumReward": {"$Type": "RewardedLevelRewardDef", "LevelId": "P"}}]}}},
+  "ChoiceOffer": {"LevelCategoryId": "Race"},
   "Events": {
     "Schema": {"$Type": "ParallelNodeDef", "Id": "Root", "Children": [{"$Type": "EventNodeDef", "EventId": "Market"},
       {"$Type": "EventNodeDef", "EventId": "Pass"}, {"$Type": "EventNodeDef", "EventId": "Fence"}]},
@@ -43,10 +45,14 @@ TEST(SoldAtFair, HidesWhatOtherEventsGive) {
       for (auto& level : pictures.GetVisibleLevels(set)) visible += level.Id;
     EXPECT_EQ(visible, expected) << why << ": " << game.Running();
   };
+  auto& choice = Get<library::ChoiceOfferController>();
   game.Pass(1);
   expectVisible("QS", "all three are on");
+  ASSERT_EQ(choice.GetLevelsPool().size(), 1u);
+  EXPECT_EQ(choice.GetLevelsPool()[0].Id, "S");
   game.Pass(120);
   expectVisible("QRS", "the race is over");
+  EXPECT_EQ(choice.GetLevelsPool().size(), 2u);
   game.Pass(100);
   expectVisible("PQRS", "the pass, too");
   pictures.AcquireLevel("P");

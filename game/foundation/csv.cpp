@@ -11,7 +11,7 @@ bool TakeLine(std::string_view& text, std::string_view& line) {
   return true;
 }
 
-// From the opening quote on; the line then goes on behind the closing one.
+// Reads from the opening quote on; the line then goes on behind the closing one.
 std::string TakeQuoted(std::string_view& text, std::string_view& line) {
   std::string column;
   line.remove_prefix(1);

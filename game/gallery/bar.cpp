@@ -34,8 +34,8 @@ private:
 };
 REFLECT(GalleryBar, Component, Link)
 
-// On the root of each page. Brings the bar, and shows the whole page where the screen is narrower than it was drawn
-// for.
+// Lies on the root of each page. Brings the bar, and shows the whole page where the screen is narrower than it was
+// drawn for.
 struct GalleryPage : Component {
   void OnStart() override { platform::AssetService::GetAssetInstanceSync("Gallery/Parts/Bar", &Object()); }
   void OnRectChanged() override {

@@ -79,7 +79,7 @@ struct ReplayStoryGameMode : play::IGameMode {
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override { return GiveWhatWasPromised(isCompleted); }
 };
 
-// In the window before one that comes again: lots have chosen it.
+// Stands in the window before a picture that comes again: lots have chosen it.
 struct RandomLevelPanel : library::StartGamePanel {
   const bool IsNewRandomLevel = Get<StoryLevelsController>().IsNextRandomLevelNew();
   RandomLevelPanel() : StartGamePanel("UI/StartGameWindowUI1/Random") {
@@ -92,8 +92,8 @@ START_GAME_PANEL("Random", [](auto& window) {
   return isRandom ? std::make_shared<RandomLevelPanel>() : nullptr;
 })
 
-// On the sheet of a frame at home: each hour another one of all that the player has finished, but for the latest, which
-// hang beside it. It changes while nobody looks.
+// The sheet of a frame at home shows each hour another one of all that the player has finished, but for the latest,
+// which hang beside it. It changes while nobody looks.
 struct RandomCanvasView : painting::TextureBundleSetter {
   int ChangePeriod = 3600;  // seconds
   int Beside = 3;
@@ -174,7 +174,7 @@ void StoryLevelsController::UpdateNextRandomLevel() {
   }
 }
 
-// As if the player had painted it.
+// Goes on as if the player had painted it.
 CHEATS_AT(After("Rodo: Move Next"), "FAVORITES", {"Move next level", [] {
                                                     auto& story = Get<StoryLevelsController>();
                                                     if (story.GetNextPlayingLevelIdx() < 0) return;

@@ -21,7 +21,7 @@ std::string TakeNext() {
       return level.Def.Id;
   return "";
 }
-// As if the player had painted it.
+// Goes on as if the player had painted it.
 bool MoveNext() {
   auto& story = Get<PineStoryController>();
   auto next = TakeNext();

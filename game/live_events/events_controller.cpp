@@ -52,7 +52,7 @@ EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& tim
   });
 }
 
-REFLECT(SettledEvent, void, DefId, Rewards)
+REFLECT(SettledEvent, void, DefId, Rewards, IsFarewell)
 REFLECT(SettledEvents, void, Events)
 SAVED_SECTION(SettledEvents, "SettledEvents")
 
@@ -61,7 +61,7 @@ static SettledEvent& Settled(const std::string& eventId) {
   auto own = std::ranges::find(events, eventId, &SettledEvent::DefId);
   return own == events.end() ? events.emplace_back(eventId) : *own;
 }
-void TellOfEnd(const std::string& eventId) { Settled(eventId); }
+void TellOfEnd(const std::string& eventId) { Settled(eventId).IsFarewell = true; }
 
 // What a reward stands for may change with it: the player sees what it was when he got it.
 void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::ResourceChangedReason reason,
@@ -79,6 +79,15 @@ void GiveAtEnd(const std::string& eventId, const model::Rewards& left, model::Re
   all = model::Group(all);
 }
 
+static void GiveWhatIsLeft(IEventData& run) {
+  auto& id = run.RecordDef->Id;
+  GiveAtEnd(id, run.RecordDef->Event->Settle(run), model::ResourceChangedReason::StoryEventCompleted, id);
+}
+void SettleAgain(const std::shared_ptr<IEventData>& run) {
+  auto& events = Get<EventsController>();
+  if (!events.IsRunning(*run) && events.Ended.IndexOf(run.get()) < 0) GiveWhatIsLeft(*run);
+}
+
 void EventsController::Finish(const std::shared_ptr<IEventData>& run) {
   if (!Ended.Remove(run)) return;
   Settle(*run);
@@ -88,8 +97,7 @@ void EventsController::Finish(const std::shared_ptr<IEventData>& run) {
 // It is saved together with the end of the event.
 void EventsController::Settle(IEventData& data) {
   try {
-    auto& id = data.RecordDef->Id;
-    GiveAtEnd(id, data.RecordDef->Event->Settle(data), model::ResourceChangedReason::StoryEventCompleted, id);
+    GiveWhatIsLeft(data);
   } catch (...) {
     LogCurrentException(data.RecordDef->Id);
   }

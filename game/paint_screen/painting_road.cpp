@@ -22,7 +22,7 @@ bool IsFree(Vec2 point) {
   return !hits.empty() && hits[0].Object->GetAbove<painting::DrawingImageController>();
 }
 
-// As a player would: chooses the colour, pushes the picture until the region lies free, and touches it.
+// Paints as a player would: chooses the colour, pushes the picture until the region lies free, and touches it.
 void PaintNext(TestGame& game, PaintingScreen& screen) {
   auto& image = screen.Image();
   int chosen = image.Palette().SelectedItem()->Id;

@@ -12,7 +12,7 @@ namespace {
 
 // A region that follows within this time plays the next note; several at once are one.
 constexpr double TuneTime = .7, AtOnce = .07;
-// Of the six notes. It rises like the joy of the first ones, then it wanders, never twice on the same note.
+// A tune of the six notes. It rises like the joy of the first ones, then it wanders, never twice on the same note.
 constexpr int Tune[] = {1, 2, 3, 4, 5, 6, 5, 4, 6, 5, 3, 4, 5, 3, 2, 3, 1, 2, 4, 3, 5, 4, 6, 5, 4, 2, 3};
 constexpr int Refrain = 3, Takes = 3, Colors = 12;
 

@@ -23,7 +23,7 @@ Task<> ReplayRecorder::Play(float seconds) {
   if (!image || now != turn) co_return;
   auto began = Time::Now();
   for (std::size_t shown = 0; shown < all.size();) {
-    // As many as are due by now: some hundred steps don't each get a frame.
+    // All that are due by now: some hundred steps don't each get a frame.
     auto due = static_cast<std::size_t>((Time::Now() - began) / seconds * static_cast<double>(all.size())) + 1;
     for (; shown < std::min(due, all.size()); ++shown)
       for (int id : all[shown]) image->GetFragment(id)->RestoreView(false);

@@ -3,6 +3,7 @@
 #include "engine/async/worker.h"
 #include "engine/device/files.h"
 #include "game/foundation/service.h"
+#include "game/painting/preview.h"
 #include "game/state/file_wish.h"
 
 namespace painting {
@@ -58,8 +59,10 @@ Task<Asset<Sprite>> SpriteAssetProvider::GetSprite(std::string resourceName) {
 Task<Asset<Sprite>> SpriteAssetProvider::GetSpriteNoOverride(std::string resourceName) {
   resourceName.erase(std::min(resourceName.find('@'), resourceName.size()));  // which of several alike
   if (auto sprite = co_await Load<Sprite>(resourceName)) co_return sprite;
-  auto texture = co_await Load<Texture>(resourceName);
-  co_return texture ? Whole(texture) : nullptr;
+  auto load = Load<Texture>(resourceName);
+  if (auto texture = co_await load) co_return Whole(texture);
+  bool isPicture = load.Status() == AssetStatus::Failed && resourceName.starts_with(PreviewName(""));
+  co_return isPicture ? co_await Load<Sprite>("Wait/sheet") : nullptr;  // it hasn't come
 }
 
 void SpriteAssetProvider::Override(const std::string& resourceName, std::shared_ptr<Texture> preview) {

@@ -3,7 +3,7 @@
 namespace platform {
 namespace {
 
-// On each copy: what it is a copy of.
+// Says on each copy what it is a copy of.
 struct AssetInstance : Component {
   Asset<Template> View;
 };
@@ -31,10 +31,13 @@ Node& AssetService::GetAssetInstanceSync(const std::string& key, Node* parent, c
   return MakeInstance(std::move(view), parent, options);
 }
 
+void AssetService::Forget(Node& instance) {
+  if (auto* copy = instance.Get<AssetInstance>()) copy->View.LetGo();
+}
+
 void AssetService::Release(Node& instance) {
-  auto* copy = instance.Get<AssetInstance>();
-  if (!copy || !copy->View) return;
-  copy->View.LetGo();
+  if (!instance.Get<AssetInstance>()) return;
+  Forget(instance);
   instance.DestroyNow();
 }
 

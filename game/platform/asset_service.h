@@ -11,8 +11,9 @@ struct AssetService {
   static Task<Node*> GetAssetInstance(std::string key, Node& parent, InstantiateOptions options = {});
   static Node& GetAssetInstanceSync(const std::string& key, Node* parent = nullptr,
                                     const InstantiateOptions& options = {});  // throws when there is none
-  // Destroys a copy, and forgets its view with the last of them. Others leave it in memory for the next time.
-  static void Release(Node& instance);
+  // A copy's view goes with the last of them. Others leave it in memory for the next time.
+  static void Forget(Node& instance);
+  static void Release(Node& instance);             // and this one at once
   static std::string KeyOf(const Node& instance);  // of its view; empty for what is no copy
 };
 

@@ -79,7 +79,7 @@ TEST(Words, AreThereInEveryLanguage) {
     }
   }
 
-  // And there is each one that code or definitions ask for.
+  // Each key that code or definitions ask for is there.
   const std::regex asked(R"re("((\w+)\.[\w./]*\w)"(?!:))re");  // not what a test group sets
   for (std::filesystem::path top : {"game", "content/definitions"})
     for (auto& file : std::filesystem::recursive_directory_iterator(top)) {

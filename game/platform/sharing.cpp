@@ -42,11 +42,12 @@ SERVICE(SharingService, [] {
   return service;
 })
 
-Task<bool> SharingService::Share(std::shared_ptr<Texture> picture, std::string text) {
+Task<bool> SharingService::Share(std::shared_ptr<Texture> picture, std::string text, std::function<void()> opening) {
   if (!picture) co_return false;
   auto sheet = Sheet;  // the service may go meanwhile
   auto copy = std::make_shared<Texture>(picture->Size(), Texture::Color, picture->Pixels());
   if (!co_await OnWorker([copy] { return Files::Write("Share.png", copy->ToPng()); })) co_return false;
+  if (opening) opening();
   if (sheet) co_await sheet(std::move(copy), std::move(text));
   co_return true;
 }

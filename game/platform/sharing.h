@@ -15,7 +15,9 @@ namespace platform {
 struct SharingService {
   std::function<engine::Task<>(std::shared_ptr<engine::Texture> picture, std::string text)> Sheet;
 
-  engine::Task<bool> Share(std::shared_ptr<engine::Texture> picture, std::string text);  // false: it went nowhere
+  // False: it went nowhere. `opening`: the sheet comes now. Phones often end a game behind it.
+  engine::Task<bool> Share(std::shared_ptr<engine::Texture> picture, std::string text,
+                           std::function<void()> opening = {});
 };
 
 }  // namespace platform

@@ -7,6 +7,9 @@ namespace play {
 
 SERVICE(LinksController)
 
+bool LinksController::HasSite() { return !platform::ReleaseSetting("Links.Site").empty(); }
+bool LinksController::HasStore() { return !platform::ReleaseSetting("Links.Store").empty(); }
+
 void LinksController::OpenPage(const std::string& page) {
   Open("Site", {}, platform::GetCountryCode(words.CurrentLanguage()) + page);
 }

@@ -4,11 +4,15 @@
 
 namespace play {
 
-// Pages outside the game. Their addresses are settings: "Links.Site" ends in a slash; what has none opens nothing.
+// Pages outside the game. Their addresses are settings: "Links.Site" ends in a slash. What has none opens nothing, and
+// there is no button for it.
 class LinksController {
 public:
   LinksController(platform::LocalizationService& words, foundation::WebBrowser& browser)
       : words(words), browser(browser) {}
+
+  static bool HasSite();
+  static bool HasStore();
 
   void OpenTermsOfUse() { OpenPage("/termofuse"); }
   void OpenPrivacyPolicy() { OpenPage("/privacyPolicy"); }

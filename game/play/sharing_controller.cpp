@@ -26,12 +26,12 @@ Task<bool> SharingController::ShareLevel(SharingProviderType provider, std::shar
                                          std::string levelName) {
   auto reward = Find(provider).Reward;
   auto text = Format(platform::Localize(def.SharingMessage), platform::Localize(levelName));
-  if (!co_await service.Share(std::move(picture), std::move(text))) co_return false;
-  if (reward) {
+  auto give = [this, reward] {
+    if (!reward) return;
     rewards.Apply(*reward, model::ResourceChangedReason::LevelSharing);
     Get<state::GameStateController>().Save("LevelShared");
-  }
-  co_return true;
+  };
+  co_return co_await service.Share(std::move(picture), std::move(text), give);
 }
 
 Task<bool> SharingController::ShareCustomInfo(SharingProviderType provider, std::shared_ptr<Texture> picture,

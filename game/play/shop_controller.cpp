@@ -30,7 +30,7 @@ void OpenShop(ResourceType wanted, const std::string& location) {
 
 namespace {
 
-// On a counter: a tap is for more of it.
+// A tap on a counter is for more of it.
 struct OpenShopOnClick : Component {
   ResourceType Wanted{};
   std::string Location;

@@ -16,7 +16,7 @@ REFLECT(GlobalStoreWindow, ui::Window, Tabs, Pages, ScrollPosition, PagesWidth, 
 
 namespace {
 
-// As the views have them.
+// Distances, as the views have them.
 constexpr float Margin = 36, LastMargin = 176, PageGap = 100, ElementGap = 42;
 
 std::map<std::string, detail::MakeStoreElement, std::less<>>& ElementKinds() {

@@ -57,7 +57,7 @@ struct Application::Step {
   bool IsNeeded = false;                    // when it fails, there is nothing to go on with
 };
 
-// In their order.
+// All steps, in their order.
 const Application::Step Application::chain[] = {
     {StartState, "StartState", 0, &Application::Start},
     {5, "SetupAssetBundlesState", 0, &Application::SetupAssets},
@@ -162,8 +162,8 @@ Task<> Application::Start() {
 }
 
 Task<> Application::SetupAssets() {
+  co_await CheckContent();
   Container::Register<state::Definitions>();  // a worker reads them from here on
-  co_return;
 }
 
 Task<> Application::LoadWords() {
@@ -187,10 +187,7 @@ Task<> Application::SetupInterface() {
 
 Task<> Application::InitLaunchScreen() {
   Game::ShowFirst();
-  if (auto* launch = FindLaunchScreen()) {
-    co_await launch->WhenReady();
-    isLaunchScreenLost = !FindLaunchScreen();
-  }
+  if (auto* launch = FindLaunchScreen()) co_await launch->WhenReady();
   Game::FadeSplash();
 }
 
@@ -198,10 +195,6 @@ Task<> Application::LoadRemoteConfig() { co_await Container::Get<state::RemoteCo
 
 Task<> Application::UpdateCatalogs() {
   if (!co_await UpdateContent()) co_return;
-  if (isLaunchScreenLost) {  // the newer content may have a whole one
-    Emit(state::GameMustReload());
-    co_return;
-  }
   Container::Get<state::Definitions>() = state::Definitions();  // they are read anew
   Container::Get<platform::LocalizationService>().Load();
   if (auto* launch = FindLaunchScreen()) launch->SetProgressText("");

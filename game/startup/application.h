@@ -40,7 +40,7 @@ private:
 
   StateMachine stateMachine;
   std::vector<Subscription> subscriptions;
-  bool isOver = false, isConnectionTold = false, isLaunchScreenLost = false;
+  bool isOver = false, isConnectionTold = false;
 };
 
 }  // namespace startup

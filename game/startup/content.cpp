@@ -5,12 +5,15 @@
 
 #include "engine/assets/asset.h"
 #include "engine/assets/content_server.h"
+#include "engine/assets/template.h"
 #include "engine/async/waits.h"
 #include "engine/core/json.h"
+#include "game/binding/values/command_bindings.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/model/sections.h"
 #include "game/state/definitions/remote.h"
+#include "game/ui/windows/window_manager.h"
 
 namespace startup {
 
@@ -29,6 +32,7 @@ namespace {
 constexpr double TimeLimit = 10;
 constexpr auto VersionFile = "definitions/CatalogVersion.json";
 std::string folder;
+bool isSetAside = false;  // what has come since the installation
 
 CatalogVersionDef ParseVersion(const std::string& text) {
   CatalogVersionDef version;
@@ -36,7 +40,7 @@ CatalogVersionDef ParseVersion(const std::string& text) {
   return version;
 }
 
-// That of the installation: a wrong number in what has come since could never be mended.
+// The version of the installation: a wrong number in what has come since could never be mended.
 CatalogVersionDef ReadVersion() {
   auto version = ParseVersion(ContentFile{"", "", folder + "/" + VersionFile}.Read());
   auto patch = [](int& number, const char* key) {
@@ -70,6 +74,15 @@ Task<> Update(CatalogVersionDef own, Completion<bool> isNewer) {
   }
 }
 
+// The views without which there is no start button.
+Task<bool> LeadsOn() {
+  auto windows = co_await Load<Template>("Settings/UI");
+  auto launch = co_await Load<Template>("UI/LaunchScreen/LaunchScreen");
+  auto starts = [](auto* button) { return button->Path == "OnStartButtonClick"; };
+  co_return windows && !windows->Root->AllBelow<ui::WindowManager>().empty() && launch &&
+      std::ranges::any_of(launch->Root->AllBelow<binding::OnClickBinding>(), starts);
+}
+
 Task<> Wait(double seconds) { co_await DelayReal(seconds); }
 Task<> WaitFor(Completion<bool> answer) { co_await answer; }
 
@@ -87,14 +100,25 @@ void OpenContentAnew() {
   if (ContentServer::IsOpen()) OpenContent(std::string(folder));
 }
 
+Task<> CheckContent() {
+  auto list = ContentServer::ListOf(folder);
+  if (!list || list->installation.empty() || co_await LeadsOn()) co_return;
+  Console::Important(
+      "[CatalogsUpdater] The launch screen that has come leads nowhere: that of the installation is shown.");
+  isSetAside = true;
+  ContentServer::Open(folder, "");
+}
+
 Task<bool> UpdateContent() {
+  bool isBack = std::exchange(isSetAside, false);  // the launch screen is there
+  if (isBack) OpenContent(std::string(folder));
   if (!ContentServer::IsOpen()) co_return false;
   auto version = ReadVersion();
-  if (!version.NeedToUpdate()) co_return false;
+  if (!version.NeedToUpdate()) co_return isBack;
   Completion<bool> isNewer;
   Detach(Update(version, isNewer));
   co_await Any(WaitFor(isNewer), Wait(TimeLimit));
-  if (!isNewer.IsOver() || !isNewer.Take()) co_return false;
+  if (!isNewer.IsOver() || !isNewer.Take()) co_return isBack;
   OpenContentAnew();
   co_return true;
 }

@@ -9,7 +9,10 @@ namespace startup {
 
 void OpenContent(const std::string& installed);
 void OpenContentAnew();  // with what has come since
-// True: newer content has come, and is open. It never takes long: what comes too late counts from the next start on.
+// Nobody would get past a launch screen that doesn't come, or has no button: when newer content has none that leads on,
+// all is that of the installation until UpdateContent.
+Task<> CheckContent();
+// True: newer content is open than before. It never takes long: what comes too late counts from the next start on.
 Task<bool> UpdateContent();
 
 }  // namespace startup

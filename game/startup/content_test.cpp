@@ -19,6 +19,7 @@ namespace {
 // A season that was sent to the players of a game: two of its files differ.
 struct Season {
   TempFolder content, shared, data;
+  std::vector<std::string> files;
   std::atomic<bool> isSilent = false;
   TestServer server;
 
@@ -30,7 +31,7 @@ struct Season {
     Add("words/Words.csv", words);
     constexpr auto Version = "definitions/CatalogVersion.json";
     Add(Version, ContentFile{"", "", std::string("build/content/") + Version}.Read());
-    engine::Publish(content.path, {"index.txt", Version, "definitions/Generator.json", "words/Words.csv"}, shared.path);
+    Publish();
     server.set_mount_point("/", shared.path);
     server.set_pre_routing_handler([this](auto&, auto&) {
       while (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -42,10 +43,12 @@ struct Season {
     Settings::Close();
   }
   ~Season() { isSilent = false; }
-  void Add(const std::string& path, const std::string& text) const {
+  void Add(const std::string& path, const std::string& text) {
     std::filesystem::create_directories((content.path / path).parent_path());
     std::ofstream(content.path / path) << text;
+    files.push_back(path);
   }
+  void Publish() const { engine::Publish(content.path, files, shared.path); }
   void Start(TestGame& game) const {  // the network takes real time
     for (int i = 0; i < 2000 && !game.Find("LaunchScreen/Start"); ++i) {
       game.Advance(.02);
@@ -65,6 +68,32 @@ TEST(ContentUpdate, CountsAtOnceAndStaysWithoutTheServer) {
     season.Start(game);
     EXPECT_EQ(Get<model::GeneratorDef>().Period, 77);
     EXPECT_EQ(platform::Localize("ui.common.loading"), "A season");
+  }
+}
+
+// Who can't start takes in nothing that would mend it.
+TEST(ContentUpdate, LocksNobodyOut) {
+  struct Case {
+    const char* view;
+    const char* text;
+    std::vector<const char*> log;
+  } cases[] = {
+      {"views/UI/LaunchScreen/LaunchScreen.xml", "<Object", {"LaunchScreen.xml:1", "is no view"}},
+      {"views/UI/LaunchScreen/LaunchScreen.xml", "<Object><WindowView Behaviour=\"Screen\"/></Object>", {}},
+      {"views/Settings/UI.xml", "<Object", {"UI.xml:1", "is no view"}},
+  };
+  for (auto& [view, text, log] : cases) {
+    SCOPED_TRACE(std::string(view) + " " + text);
+    Season season;
+    season.Add(view, text);
+    season.Publish();
+    for (bool isBroken : {false, true}) {  // the first start takes it in
+      if (isBroken)
+        for (auto* line : log) ExpectLog(line);
+      TestGame game({.View = std::nullopt, .Data = season.data.path});
+      season.Start(game);
+      EXPECT_EQ(Get<model::GeneratorDef>().Period, 77);
+    }
   }
 }
 

@@ -70,7 +70,7 @@ std::vector<Cheat> Groups() {
 }
 CHEATS("AB_TESTS", Groups())
 
-// In place of what the server says.
+// Segments to choose, in place of what the server says.
 std::vector<Cheat> Segments() {
   std::set<int> ids{0};
   for (auto& segmentation : Get<SegmentationsDef>().Segmentations)

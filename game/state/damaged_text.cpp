@@ -75,7 +75,7 @@ JsonObject ReadDamaged(std::string_view text) {
   JsonObject members;
   std::size_t damaged = 1;  // all is good up to there
   for (auto next = damaged; next != None; next = ReadMember(members, text, damaged)) damaged = next;
-  // From the end back to the damage.
+  // Members are read from the end back to the damage.
   if (!text.ends_with('}')) return members;
   for (auto end = text.size() - 1; end > damaged;) {
     auto start = StartBefore(text, end);

@@ -32,7 +32,7 @@ struct FirstLaunchAfterRestrictionDef : RestrictionDef {
 };
 REFLECT(FirstLaunchAfterRestrictionDef, RestrictionDef, LaunchAfter)
 
-// By the wall clock: 1 is the day after the first one.
+// Days go by the wall clock: 1 is the day after the first one.
 struct DaysSinceFirstLaunchRestrictionDef : RestrictionDef {
   int Days = 0;
   bool IsPasses() const override {

@@ -36,7 +36,7 @@ Signs SignsIn(const Index& index, const fs::path& target) {
   return signs;
 }
 
-// Of a collection the face for simplified Chinese. Any of them draws the other forms, too, when it is told the
+// The face of a collection that is for simplified Chinese. Any of them draws the other forms, too, when it is told the
 // language.
 struct Face {
   hb_face_t* face;

@@ -131,8 +131,8 @@ struct Page {
     return true;
   }
 
-  // As the graphics card wants it: width, height and number of smaller copies, then the rows from the bottom, red,
-  // green, blue, alpha, and those of each copy. What is empty above and beside all sprites is left out.
+  // A sprite as the graphics card wants it: width, height and number of smaller copies, then the rows from the bottom,
+  // red, green, blue, alpha, and those of each copy. What is empty above and beside all sprites is left out.
   std::string Write() const {
     int wide = Whole(std::ranges::max(rows, {}, &Row::right).right), high = Whole(rows.back().y + rows.back().height);
     std::string data(12, '\0');

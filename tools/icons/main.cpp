@@ -35,7 +35,7 @@ struct Look {
   bool Stands = false;   // on its lower edge
 };
 
-// As white card: what was darker keeps a shade of it.
+// Turns it into white card: what was darker keeps a shade of it.
 void Whiten(Texture& icon) {
   auto pixels = icon.Pixels();
   constexpr Vec3 Dark{.62f, .57f, .7f}, Light{1, .985f, .96f};

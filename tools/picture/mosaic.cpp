@@ -406,7 +406,7 @@ private:
     }
   }
 
-  // From face to face: whoever steps over an outline enters or leaves its shape.
+  // Goes from face to face: whoever steps over an outline enters or leaves its shape.
   void FindCover(std::span<const Silhouette> shapes) {
     std::vector<std::map<int, int>> turns(faces.size());
     std::vector<char> known(faces.size());

@@ -262,7 +262,7 @@ int Play(Options options) {
   return 1;
 }
 
-// On a busy machine a long road takes many times as long as alone, but no more of the processor.
+// A long road takes many times as long on a busy machine as alone, but no more of the processor.
 void EndIfItHangs() {
   constexpr rlimit seconds{900, 900};
   setrlimit(RLIMIT_CPU, &seconds);

@@ -1,3 +1,4 @@
+#include "engine/assets/needs.h"
 #include "engine/async/waits.h"
 #include "engine/core/format.h"
 #include "engine/motion/tween.h"
@@ -95,6 +96,13 @@ REFLECT(ImageEnumBinding, PropertyBinding, Variants, DefaultSprite, NativeSize)
 
 // ---- sprites by name, loaded while the view goes on ----
 
+// What can't be loaded is not drawn: an image without a sprite is a plain rectangle. Whatever is there has told why.
+static void Show(Image& image, const Asset<Sprite>& sprite, const std::string& name) {
+  image.Sprite = sprite;
+  image.SetEnabled(static_cast<bool>(sprite));
+  if (!sprite && FilesOf(name).empty()) Console::Warning("There is no sprite " + name);
+}
+
 // Nothing is drawn until it is there: it may still lie on a server. A hidden view holds none and loads the one of then
 // when it is shown again.
 struct ImageBundleBinding : ValueBinding<std::string> {
@@ -148,7 +156,7 @@ protected:
     load.Start(std::move(wanted), [this](const Asset<Sprite>& sprite) {
       Show(sprite);
       isShown = static_cast<bool>(sprite);
-      if (!sprite) Console::ErrorOnce("There's no bundle for asset " + *assetName);
+      if (!sprite && FilesOf(*assetName).empty()) Console::ErrorOnce("There's no bundle for asset " + *assetName);
       else if (NativeSize) Own<Image>().SetNativeSize();
       Tell(isShown);
     });
@@ -236,12 +244,11 @@ protected:
   void OnChange() override {
     load.Stop();
     if (!property || property->Value().empty()) return;
-    load.Start(engine::Format(Format, property->Value()), [this](const Asset<Sprite>& sprite) {
-      auto& image = Own<Image>();
-      image.Sprite = sprite;
+    auto name = engine::Format(Format, property->Value());
+    load.Start(name, [this, name](const Asset<Sprite>& sprite) {
+      Show(Own<Image>(), sprite, name);
       isShown = true;
-      if (!sprite) Console::Warning("There is no sprite " + engine::Format(Format, property->Value()));
-      else if (NativeSize) image.SetNativeSize();
+      if (NativeSize) Own<Image>().SetNativeSize();
     });
   }
 
@@ -264,10 +271,8 @@ protected:
   void OnChange() override {
     auto name = Compose();
     load.Start(name, [this, name](const Asset<Sprite>& sprite) {
-      auto& image = Own<Image>();
-      image.Sprite = sprite;
-      if (!sprite) Console::Warning("There is no sprite " + name);
-      else if (NativeSize) image.SetNativeSize();
+      Show(Own<Image>(), sprite, name);
+      if (NativeSize) Own<Image>().SetNativeSize();
     });
   }
 

@@ -97,7 +97,7 @@ protected:
 };
 REFLECT(LocalizedTimeToEventBinding, CountdownBinding, Format, LocalizeFormat, TimeFormat)
 
-// Until a moment of game time.
+// Counts down to a moment of game time.
 struct ScaledTimerBinding : CountdownBinding {
   std::string Format = "{0}", TimeSpanFormat = "m'м 's'с'";
 

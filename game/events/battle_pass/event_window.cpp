@@ -95,7 +95,7 @@ void BattlePassEventWindow::Light(int level, int score) {
   UpdateItems();
 }
 
-// As far as possible in the middle of the levels that are in sight.
+// The level comes as near as possible to the middle of those in sight.
 void BattlePassEventWindow::GoTo(int level, bool atOnce) {
   auto* rope = SceneObject() ? SceneObject()->GetBelow<ScrollView>() : nullptr;
   if (!rope) return;
@@ -370,7 +370,7 @@ Task<> BattlePassEventWindow::ShowPurchase(int sold) {
 
 // ---- the way home behind it ----
 
-// In the place of the page: each level lights its part of the way; the last one the house.
+// The way in the place of the page: each level lights its part of it, the last one the house.
 struct BattlePassWay : Component {
   Ref<Node> Way, House;
 

@@ -48,7 +48,7 @@ struct BattlePassBoosterBonus : Context {
 };
 REFLECT(BattlePassBoosterBonus, Context, Icon, Times, Reminder)
 
-// At the end of a picture: how many there are, and what has made them more.
+// What the end of a picture says: how many there are, and what has made them more.
 struct BattlePassGameRewardItem : ui::Given {
   int BoosterAmount = 0, Multiplier = 1;  // found by helpers; by the offer
   explicit BattlePassGameRewardItem(const model::Reward& score) : Given(score, "UI/LanternSeason/Found") {}

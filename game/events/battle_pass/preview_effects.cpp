@@ -95,7 +95,7 @@ struct InstantiateTemplatePreviewEffect : PlacingPreviewEffect {
 };
 REFLECT(InstantiateTemplatePreviewEffect, PlacingPreviewEffect, TemplateName)
 
-// As everybody knows him.
+// The hero as everybody knows him.
 struct InstantiateHeroPreviewEffect : PlacingPreviewEffect {
   HeroType heroType{};
   std::string View() const override {
@@ -105,7 +105,7 @@ struct InstantiateHeroPreviewEffect : PlacingPreviewEffect {
 };
 REFLECT(InstantiateHeroPreviewEffect, PlacingPreviewEffect, heroType)
 
-// In clothes that the player may not have yet.
+// The hero in clothes that the player may not have yet.
 struct InstantiateHeroPreviewTemplateEffect : PlacingPreviewEffect {
   HeroType heroType{};
   std::string skinName;

@@ -25,7 +25,7 @@ namespace {
 
 BattlePassController& Pass() { return Get<BattlePassController>(); }
 
-// That sells it: the offer, or the season itself.
+// The run that sells the pass: the offer, or the season itself.
 std::shared_ptr<live_events::IEventData> RunOf(const std::shared_ptr<BattlePassOfferData>& offer) {
   if (offer) return offer;
   return Pass().GetEvent();

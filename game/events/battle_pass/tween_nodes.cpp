@@ -77,7 +77,7 @@ struct BattlePassUnlockRewardsTweenNode : TweenNode {
 };
 REFLECT(BattlePassUnlockRewardsTweenNode, TweenNode, Interval)
 
-// As large as the way between two numbers of the message.
+// Grows as large as the way between two numbers of the message.
 struct IndexRectSizeTweenNode : TweenNode {
   Ref<Node> Transform;
   std::string FromFieldName, ToFieldName;

@@ -36,7 +36,7 @@ struct CuriosityRewardIsPresentedRestrictionDef : model::RestrictionDef {
 };
 REFLECT(CuriosityRewardIsPresentedRestrictionDef, model::RestrictionDef, EventId, RewardIdx)
 
-// Until the next sale; 0 when all have begun.
+// Seconds until the next sale; 0 when all have begun.
 struct CuriositySalesStartTimeDef : model::IntDef {
   int Get() const override {
     std::int64_t next = 0, now = foundation::Get<TimeProvider>().GetUtcTime();
@@ -52,7 +52,7 @@ struct CuriositySalesStartTimeDef : model::IntDef {
 };
 REFLECT(CuriositySalesStartTimeDef, model::IntDef)
 
-// Until the player hears that it ends; -1 when he has.
+// Seconds until the player hears that it ends; -1 when he has.
 struct CuriositySalesEndingTimeDef : model::IntDef {
   int Get() const override {
     auto run = FindCabinet();

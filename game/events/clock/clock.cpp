@@ -2,6 +2,7 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/moments.h"
 #include "game/live_events/leftovers.h"
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
@@ -24,7 +25,7 @@ REFLECT(DuziduvuEpisodeDef, void, Name, Description, Picture, Level, IgnorePityT
 REFLECT(DuziduvuRewardDef, void, LevelIdx, Reward)
 REFLECT(DuziduvuEventDef, live_events::EventDef, MaxNumCharges, ChargeRecoveryDuration, Episodes, Rewards)
 REFLECT(DuziduvuEventData, live_events::IEventData, IsStarted, NumCharges, RestoreStartedTime, IsInfiniteChargeActive,
-        LastCompletedEpisodeIdx, UnappliedLevels, NumOfferOpenings, TimerCorrectionFactor, LastLevelFails)
+        LastCompletedEpisodeIdx, UnappliedLevels, NumOfferOpenings, TimerCorrectionFactor, LastLevelFails, TakenCharges)
 SAVED_EVENTS(DuziduvuEventData, "DuziduvuEvents")
 
 using model::ResourceChangedReason;
@@ -67,6 +68,12 @@ void DuziduvuEventData::SetCharges(int amount) {
   NeedToShowOffer = NeedToShowOffer || amount == 0;
   UpdateCharges();
 }
+
+void DuziduvuEventData::GiveBack() { SetCharges(NumCharges + std::exchange(TakenCharges, 0)); }
+// The game was cut off while somebody painted.
+AT(Init, After("Events"), "Clock", [] {
+  if (auto run = FindClock()) run->GiveBack();
+})
 
 void DuziduvuEventData::ChangeDifficulty(bool isEasier) {
   auto& pity = Get<DuziduvuDef>().PityTimer;
@@ -147,8 +154,8 @@ const DuziduvuEpisodeDef& DuziduvuGameMode::Episode() const { return Run->Def().
 // Each try costs a ticket, also when the picture was begun. Whoever was cut off after its last region has won it.
 play::LevelData DuziduvuGameMode::StartGame() {
   bool isFull = Get<painting::LevelsProgressController>().GetCompletionPercent(GetDef()) >= 1;
-  paid = Run->IsInfiniteChargeActive || isFull ? 0 : 1;
-  Run->SetCharges(Run->NumCharges - paid);
+  Run->TakenCharges = Run->IsInfiniteChargeActive || isFull ? 0 : 1;
+  Run->SetCharges(Run->NumCharges - Run->TakenCharges);
   Get<state::GameStateController>().Save("DuziduvuStarted");
   return {.Idx = Index, .Def = GetDef()};
 }
@@ -156,6 +163,7 @@ play::LevelData DuziduvuGameMode::StartGame() {
 std::shared_ptr<play::EndGameResult> DuziduvuGameMode::EndGame(bool isCompleted) {
   auto result = std::make_shared<DuziduvuEndGameResult>();
   result->IsCompleted = isCompleted;
+  Run->TakenCharges = 0;
   Run->EndEpisode(Index, isCompleted, IsTimeUp && !isCompleted);
   if (!isCompleted) return result;
   result->Rewards = rewards;

@@ -52,6 +52,7 @@ struct DuziduvuEventData : live_events::IEventData {
   int NumOfferOpenings = 0;
   float TimerCorrectionFactor = 0;  // in seconds
   int LastLevelFails = 0;           // how often something has dried in the picture that is being painted
+  int TakenCharges = 0;             // for the try that goes on
 
   Property<std::int64_t> NextCharge{-1};  // when another ticket comes; -1: there are all
   bool NeedToShowOffer = false;           // the last one was used
@@ -64,6 +65,7 @@ struct DuziduvuEventData : live_events::IEventData {
 
   void UpdateCharges();  // those that have come since
   void SetCharges(int amount);
+  void GiveBack();  // what a try has taken that nobody could end
   void ChangeDifficulty(bool isEasier);
   void EndEpisode(int index, bool isCompleted, bool isDefeat);
   model::Rewards TakeRewards();        // of pictures whose prizes are still to come
@@ -103,11 +105,10 @@ struct DuziduvuGameMode : play::IGameMode {
   }
   model::Rewards GetExpectedRewards() const override { return rewards; }
   play::LevelData StartGame() override;
-  void GiveBack() override { Run->SetCharges(Run->NumCharges + std::exchange(paid, 0)); }
+  void GiveBack() override { Run->GiveBack(); }
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override;
 
 private:
-  int paid = 0;            // tickets, for this try
   model::Rewards rewards;  // drawn once: the player gets what was shown
 };
 std::shared_ptr<DuziduvuGameMode> FindClockGame();  // while one of the pictures is being painted

@@ -79,6 +79,17 @@ TEST_F(Clock, ATicketComesBackWhenItsPictureCantBeShown) {
   picture.StartGame();
   picture.GiveBack();
   EXPECT_EQ(run->NumCharges, 2) << "none was taken";
+
+  run->IsInfiniteChargeActive = false;
+  picture.StartGame();
+  picture.EndGame(false);
+  Restart();
+  run->GiveBack();
+  EXPECT_EQ(run->NumCharges, 1) << "he has left";
+  DuziduvuGameMode(run).StartGame();
+  Restart();
+  run->GiveBack();  // as at each start
+  EXPECT_EQ(run->NumCharges, 1) << "the game was cut off";
 }
 
 TEST_F(Clock, HelpsWhoeverIsLateAndHurriesWhoeverIsnt) {
@@ -100,19 +111,6 @@ TEST_F(Clock, HelpsWhoeverIsLateAndHurriesWhoeverIsnt) {
   EXPECT_EQ(run->TimerCorrectionFactor, 4);
   run->TimerCorrectionFactor = -1000;
   EXPECT_EQ(run->TimeFor(1), 5) << "no colour is hopeless";
-}
-
-TEST_F(Clock, ATramThatNeverCameTakesNoTicket) {
-  DuziduvuGameMode picture(run);
-  picture.StartGame();
-  EXPECT_EQ(run->NumCharges, 2);
-  for (int i = 0; i < 2; ++i) picture.GiveBack();
-  EXPECT_EQ(run->NumCharges, 3);
-  run->IsInfiniteChargeActive = true;
-  run->SetCharges(1);
-  picture.StartGame();
-  picture.GiveBack();
-  EXPECT_EQ(run->NumCharges, 1);
 }
 
 TEST_F(Clock, PrizesOfPaintedPicturesAreGivenOnceAlsoWhenNobodyOpensThePage) {

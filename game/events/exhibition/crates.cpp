@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/events/exhibition/exhibition.h"
 #include "game/library/owned/rewarded_levels.h"
+#include "game/live_events/settled_events.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
 #include "game/state/game_state_controller.h"
@@ -181,6 +182,7 @@ Task<ExhibitionChestResult> OpenCrate(std::shared_ptr<ExhibitionEventData> run, 
                             std::to_string(run->NumOpenings + 1));
   }
   auto result = Unpack(*run);
+  live_events::SettleAgain(run);  // an ad takes its time
   Tell(*run, result, told);
   Get<state::GameStateController>().Save("ExhibitionChestOpened", true);
   co_return result;

@@ -337,7 +337,7 @@ private:
 REFLECT(ExhibitionEventWindow, ui::Window, Event, Looks, Rate, CakeEndTime, Pictures, Sight, Prizes, Crate, InCrate,
         AdBonus, Invite, ShowInfo, ShowScoreInfo, ShowChestInfo, Leave)
 
-// In the room of the page: one more of them for each hundred looks.
+// Visitors in the room of the page: one more for each hundred looks.
 struct ExhibitionVisitors : Component {
   void OnStart() override {
     auto run = FindExhibition();

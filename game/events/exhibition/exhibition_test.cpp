@@ -152,6 +152,9 @@ TEST_F(Exhibition, LeavesLooksToTheMarket) {
   EXPECT_EQ(Get(model::ResourceType::Likes), 30 + 24 * 60);
   Give(R"({"$Type": "ExhibitionChestRewardDef", "Amount": 2})");
   EXPECT_EQ(Get(model::ResourceType::Gold), 1020) << "the store was slow";
+  foundation::Get<library::RewardedLevelsController>().AcquireLevel("A");
+  Give(R"({"$Type": "ExhibitionAllLevelsRewardDef"})");
+  EXPECT_EQ(Get(model::ResourceType::Likes), 30 + 24 * 60 + 15) << "for the one that hung already";
 }
 
 TEST_F(Exhibition, IsSettledAtOnceWithoutAMarket) {

@@ -96,6 +96,8 @@ struct ExhibitionAllLevelsRewardApplier : model::RewardApplier<ExhibitionAllLeve
     if (auto run = FindExhibition(); run && looks > 0) {
       run->Score += looks;
       analytics::TrackReceive("ExhibitionScore", looks, reason);
+    } else if (looks > 0) {  // they have become likes by now
+      Get<model::ResourcesController>().Add(model::ResourceType::Likes, looks, reason);
     }
     for (auto& id : missing) {
       Get<library::RewardedLevelsController>().AcquireLevel(id);

@@ -61,12 +61,12 @@ struct ExhibitionLevelsOfferPurchased : IEvent {
 };
 REFLECT(ExhibitionLevelsOfferPurchased, IEvent, NumLikes, NumLevels, OldNumLikes, NewNumLikes)
 
-// Who buys something ends it: then crates are opened, and the page shows what hangs there now.
+// Once something of it is bought, crates are opened, and the page shows what hangs there now.
 struct ExhibitionChestsOfferWindow : meta::PacksWindow {
   const bool HasLevels;  // the last one is every picture
-  ExhibitionChestsOfferWindow(const std::string& view, std::shared_ptr<ExhibitionChestsOfferData> from,
+  ExhibitionChestsOfferWindow(const std::string& view, const std::shared_ptr<ExhibitionChestsOfferData>& offer,
                               const std::vector<meta::PackDef>& packs, bool hasLevels)
-      : PacksWindow(view, from, packs), HasLevels(hasLevels), offer(std::move(from)) {
+      : PacksWindow(view, offer, packs), HasLevels(hasLevels) {
     if (auto run = FindExhibition()) {
       looks = run->Score;
       missing = CountMissing(*run);
@@ -82,14 +82,12 @@ protected:
               .NumLevels = missing - CountMissing(*run),
               .OldNumLikes = looks,
               .NewNumLikes = run->Score};
-    Detach(Show(offer->RecordDef->Id, news));
+    Detach(Show(news));
   }
 
 private:
   static int CountMissing(const ExhibitionEventData& run) { return static_cast<int>(run.Def().MissingLevels().size()); }
-  static Task<> Show(std::string offerId, ExhibitionLevelsOfferPurchased news) {
-    auto& events = Get<live_events::EventsController>();
-    if (events.GetEvent(offerId)) co_await events.TryCompleteEvent(offerId);
+  static Task<> Show(ExhibitionLevelsOfferPurchased news) {
     co_await ShowFreeCrates();
     auto run = FindStartedExhibition();
     if (!run) co_return;
@@ -97,7 +95,6 @@ private:
     co_await DelayReal(.5);  // the page is there
     if (news.NumLevels > 0) co_await Emit(news);
   }
-  const std::shared_ptr<ExhibitionChestsOfferData> offer;
   int looks = 0, missing = 0;  // before
 };
 REFLECT(ExhibitionChestsOfferWindow, meta::PacksWindow)
@@ -111,6 +108,9 @@ struct ExhibitionChestsOfferDef : meta::PacksOfferDef<ExhibitionChestsOfferData>
     bool hasLevels = LevelsOffer && IsPasses(LevelsOffer->Restriction);
     if (hasLevels) packs.push_back(*LevelsOffer);
     return ui::Make<ExhibitionChestsOfferWindow>(Window, offer, packs, hasLevels);
+  }
+  bool Sells(std::string_view productId) const override {
+    return PacksOfferDef::Sells(productId) || (LevelsOffer && LevelsOffer->ProductId == productId);
   }
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return true; }
 };

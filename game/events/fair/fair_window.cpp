@@ -364,10 +364,12 @@ private:
       std::stable_partition(from, to, [](auto& good) { return !Fair().IsPurchased(good); });
       from = to;
     }
+    auto news = std::ranges::count_if(goods, [](auto& good) { return Fair().IsNew(good); });
+    bool isWorthAMark = news * 2 < std::ssize(goods);  // where most are new the tab says so
     for (auto& good : goods) {
       auto item = std::make_shared<FairItem>(good);
       if (Goods.Count() == 0 || Goods[Goods.Count() - 1]->Good.Shelf != good.Shelf) item->Sign = good.Shelf;
-      item->IsNew = Fair().IsNew(good);
+      item->IsNew = isWorthAMark && Fair().IsNew(good);
       item->Click = [this, index = Goods.Count()] { Choose(index); };
       Goods.Add(std::move(item));
     }

@@ -271,7 +271,7 @@ bool CreamEventDef::IsAtHome(const live_events::IEventData& run) const {
 model::Rewards CreamEventDef::Settle(live_events::IEventData& data) const {
   auto& run = static_cast<CreamEventData&>(data);
   if (!run.IsStarted) return {};
-  if (!run.HasReceivedFinalReward) live_events::TellOfEnd(run.RecordDef->Id);  // he waves, whatever is left
+  if (!run.HasReceivedFinalReward && !std::exchange(run.HasWaved, true)) live_events::TellOfEnd(run.RecordDef->Id);
   auto left = run.TearAll();
   for (auto& box : run.TakeMilestones()) left.push_back(box.Reward);
   if (auto last = run.TakeFinalReward()) left.push_back(std::move(last));

@@ -118,6 +118,7 @@ struct CreamEventData : live_events::IEventData {
   std::string LastScoreAdBarId;
   std::int64_t LastScoreAdResetTime = 0;
   int LevelTicketExtraChance = 0;
+  bool HasWaved = false;  // Mr. Ott goes home, whatever is left
 
   using IEventData::IEventData;
   const struct CreamEventDef& Def() const;

@@ -111,6 +111,11 @@ TEST_F(Luggage, SayGoodByeAlsoWhenNothingIsLeft) {
   auto& ended = Get<live_events::SettledEvents>().Events;
   ASSERT_EQ(ended.size(), 1u);
   EXPECT_TRUE(ended[0].Rewards.empty());
+  EXPECT_TRUE(ended[0].IsFarewell);
+  ended.clear();  // the player has seen it
+  Give(R"({"$Type": "CreamTicketRewardDef", "Amount": 2})");
+  ASSERT_EQ(ended.size(), 1u);
+  EXPECT_FALSE(ended[0].IsFarewell) << "the store was slow: nobody goes twice";
 }
 
 TEST_F(Luggage, ComeSoonerAfterPicturesWithoutAny) {

@@ -358,9 +358,8 @@ private:
       score.Amount = ScoreOfAd;
       Get<model::RewardsController>().Apply(score, CreamScoreAd);
     } else {
-      auto& id = Event->RecordDef->Id;
       Event->AddScore(room, ScoreOfAd);
-      live_events::GiveAtEnd(id, Event->Def().Settle(*Event), CreamMilestoneRewards, id);
+      live_events::SettleAgain(Event);
     }
     Save("CreamScoreAd");
   }

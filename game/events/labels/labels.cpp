@@ -164,12 +164,12 @@ struct ShowCreamEventWindowDef : model::ActionDef {
 };
 REFLECT(ShowCreamEventWindowDef, model::ActionDef)
 
-// The run has ended before its last box, and is settled.
+// The run has ended before its last box, and is settled. Labels that were paid later are told of as any present.
 std::vector<std::shared_ptr<live_events::EventRecordDef>> FindSettled() {
   auto records = Get<live_events::EventsController>().GetRecordsOfType("CreamEventDef");
   auto& settled = Get<live_events::SettledEvents>().Events;
   std::erase_if(records, [&](auto& record) {
-    return std::ranges::find(settled, record->Id, &live_events::SettledEvent::DefId) == settled.end();
+    return std::ranges::none_of(settled, [&](auto& one) { return one.DefId == record->Id && one.IsFarewell; });
   });
   return records;
 }

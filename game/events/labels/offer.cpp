@@ -17,21 +17,16 @@ struct CreamTicketsOfferData : live_events::SalesData, live_events::StoresNumOpe
 REFLECT(CreamTicketsOfferData, live_events::SalesData, LastShowTime)
 SAVED_EVENTS(CreamTicketsOfferData, "CreamTicketsOffers")
 
-// Bought once, it is over, and the labels hang there.
-void OnBought(const std::string& offerId) {
-  auto& events = Get<live_events::EventsController>();
-  if (events.GetEvent(offerId)) Detach(events.TryCompleteEvent(offerId));
+// The page on which the new labels hang.
+void ShowLabels() {
   if (auto run = FindLuggage(); run && run->IsStarted) run->Def().Open(run);
 }
 
 struct CreamTicketsOfferWindow : meta::PacksWindow {
-  const std::string offerId;
-  CreamTicketsOfferWindow(std::string view, const std::shared_ptr<CreamTicketsOfferData>& offer,
-                          const std::vector<meta::PackDef>& packs)
-      : PacksWindow(std::move(view), offer, packs), offerId(offer->RecordDef->Id) {}
+  using PacksWindow::PacksWindow;
 
 protected:
-  void OnBought(const meta::Pack&) override { events::OnBought(offerId); }
+  void OnBought(const meta::Pack&) override { ShowLabels(); }
 };
 REFLECT(CreamTicketsOfferWindow, meta::PacksWindow)
 
@@ -67,7 +62,7 @@ struct CreamOfferStoreElement : shop::GlobalStorePageElement {
 
 private:
   Task<> Buy(std::shared_ptr<meta::Pack> pack) {
-    bool isBought = co_await meta::BuyPack(pack, [id = offer->RecordDef->Id] { OnBought(id); });
+    bool isBought = co_await meta::BuyPack(pack, ShowLabels);
     OnIapPurchase(isBought, pack->Def.ProductId);
     if (isBought) Dispose();
   }

@@ -189,14 +189,14 @@ void CreativeRaceController::MarkAsShown(const CreativeRaceEventData& race) {
 // ---- the rocket ----
 
 FireworkBoosterDef CreativeRaceController::GetFireworkDef() const {
-  CreativeRaceConfigResponse tuning;
+  ConfigPatch patch;
   if (auto kept = Kept().GetString("cachedPatch")) try {
-      Fill(tuning, ParseJson(*kept));
+      Fill(patch, ParseJson(*kept));
     } catch (const std::exception& error) {
       Console::Log("What the leagues server has said can't be read: " + std::string(error.what()));
-      tuning = {};
+      patch = {};
     }
-  return Tune(defs.FireworkDef, tuning);
+  return Tune(defs.FireworkDef, patch);
 }
 
 Task<> CreativeRaceController::TryPatchCreativeRaceConfig() {
@@ -208,7 +208,9 @@ Task<> CreativeRaceController::TryPatchCreativeRaceConfig() {
   if (!answer) co_return;
   lastFlags = std::move(flags);
   hasServerPatch = true;
-  Kept().SetString("cachedPatch", Write(*answer));
+  Kept().SetString("cachedPatch",
+                   Write(ConfigPatch{answer->cooling_step, answer->bucket_bonus, answer->brush_bonus_full,
+                                     answer->search_bonus, answer->bonus_steps, answer->raw_score_ratios}));
 }
 
 }  // namespace events

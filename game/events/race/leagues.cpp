@@ -72,7 +72,7 @@ JsonObject GetMetaFields(const CreativeRaceEventData& race) {
           {"use_cheats", Get<CheatsData>().HasUsedCheats ? 1 : 0}};
 }
 
-// By it the server knows that a report has not been changed on its way.
+// The server knows by this key that a report has not been changed on its way.
 std::string GetKey(const std::string& id, const JsonObject& meta) {
   constexpr std::string_view Signed =
       "score.raw_score.raw_score_diff.time_diff.user_level.firework_diff/firework_all."

@@ -60,7 +60,7 @@ protected:
 private:
   bool IsOver() const { return Event->IsEnded && Event->IsClosed; }
 
-  // As it was when the player saw it last; what is new comes before his eyes.
+  // Shows the page as the player saw it last; what is new comes before his eyes.
   void Refresh() {
     IsRegistered = Event->IsRegistered();
     Boards.Clear();
@@ -104,7 +104,7 @@ private:
     Boards.Insert(std::min(Event->LeaderboardSeenPlace - Event->FirstPlace() + 1, Boards.Count()), former);
   }
 
-  // At the end the judges come from the far end.
+  // The judges come from the far end once the race is over.
   void ShowFirst() {
     if (IsOver() && Boards.Count() > 0) Show(Boards[Boards.Count() - 1]);
     else Show(former ? former : PlayerItem.Value());

@@ -8,6 +8,7 @@ namespace events {
 
 REFLECT(FireworkBoosterDef, play::BoosterDef, Radius, CoolingStep, BucketBonus, BrushBonus, SearchBonus, IncrementSteps,
         ChargeAmounts)
+REFLECT(ConfigPatch, void, CoolingStep, BucketBonus, BrushBonus, SearchBonus, IncrementSteps, ChargeAmounts)
 REFLECT(CreativeRaceRewardTierDef, void, LowestPlace, Template, Reward)
 REFLECT(CreativeRaceBonusRewardDef, void, LowestPlace, Reward)
 REFLECT(CreativeRaceDefs, void, BoosterHintRestriction, FireworkDef, LeaderboardMilestones, MinPlayersForMilestones,
@@ -44,22 +45,21 @@ model::Reward MakePosts(int amount) {
 
 // ---- what content says ----
 
-FireworkBoosterDef Tune(FireworkBoosterDef def, const CreativeRaceConfigResponse& tuning) {
+FireworkBoosterDef Tune(FireworkBoosterDef def, const ConfigPatch& patch) {
   constexpr int MostCharges = 100;
   constexpr float MostAtOnce = 10;  // bars; what is no number fails this, too
   auto take = [](float& own, const std::optional<float>& other) {
     if (other && *other >= 0 && *other <= MostAtOnce) own = *other;
   };
-  take(def.CoolingStep, tuning.cooling_step);
-  take(def.BucketBonus, tuning.bucket_bonus);
-  take(def.BrushBonus, tuning.brush_bonus_full);
-  take(def.SearchBonus, tuning.search_bonus);
+  take(def.CoolingStep, patch.CoolingStep);
+  take(def.BucketBonus, patch.BucketBonus);
+  take(def.BrushBonus, patch.BrushBonus);
+  take(def.SearchBonus, patch.SearchBonus);
   auto takeAll = [](auto& own, auto& others, auto isSound) {
     if (!others.empty() && std::ranges::all_of(others, isSound)) own = others;
   };
-  takeAll(def.IncrementSteps, tuning.bonus_steps, [](float step) { return step > 0 && step <= MostAtOnce; });
-  takeAll(def.ChargeAmounts, tuning.raw_score_ratios,
-          [](int charges) { return charges >= 0 && charges <= MostCharges; });
+  takeAll(def.IncrementSteps, patch.IncrementSteps, [](float step) { return step > 0 && step <= MostAtOnce; });
+  takeAll(def.ChargeAmounts, patch.ChargeAmounts, [](int charges) { return charges >= 0 && charges <= MostCharges; });
   return def;
 }
 

@@ -17,8 +17,13 @@ struct FireworkBoosterDef : play::BoosterDef {
   std::vector<float> IncrementSteps;  // what a region adds
   std::vector<int> ChargeAmounts;     // rockets for a full one, and posts as well
 };
-// With what makes sense of the server's tuning.
-FireworkBoosterDef Tune(FireworkBoosterDef def, const CreativeRaceConfigResponse& tuning);
+// How the leagues server tunes it, as it is kept for when nobody answers.
+struct ConfigPatch {
+  std::optional<float> CoolingStep, BucketBonus, BrushBonus, SearchBonus;
+  std::vector<float> IncrementSteps;
+  std::vector<int> ChargeAmounts;
+};
+FireworkBoosterDef Tune(FireworkBoosterDef def, const ConfigPatch& patch);  // by what makes sense of it
 
 struct CreativeRaceRewardTierDef {
   int LowestPlace = 0;   // the last one that belongs to it

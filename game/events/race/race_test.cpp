@@ -162,20 +162,29 @@ TEST(Race, OfTheServersTuningOnlyWhatMakesSenseIsTaken) {
   own.IncrementSteps = {.5f};
   own.ChargeAmounts = {5};
   auto tuned = [&](const char* answer) {
-    CreativeRaceConfigResponse tuning;
-    Fill(tuning, ParseJson(answer));
-    auto def = Tune(own, tuning);
+    ConfigPatch patch;
+    Fill(patch, ParseJson(answer));
+    auto def = Tune(own, patch);
     return Write(std::vector<float>{def.CoolingStep, def.BucketBonus, def.BrushBonus, def.SearchBonus}) +
            Write(def.IncrementSteps) + Write(def.ChargeAmounts);
   };
   EXPECT_EQ(tuned("{}"), "[0.5,0.5,0.5,0.5][0.5][5]");
-  EXPECT_EQ(tuned(R"({"cooling_step": 0, "bucket_bonus": 0.25, "brush_bonus_full": 1, "search_bonus": 2,
-                      "bonus_steps": [0.25, 0.125], "raw_score_ratios": [1, 2]})"),
+  EXPECT_EQ(tuned(R"({"CoolingStep": 0, "BucketBonus": 0.25, "BrushBonus": 1, "SearchBonus": 2,
+                      "IncrementSteps": [0.25, 0.125], "ChargeAmounts": [1, 2]})"),
             "[0,0.25,1,2][0.25,0.125][1,2]");
-  EXPECT_EQ(tuned(R"({"cooling_step": -1, "bucket_bonus": 1e38, "brush_bonus_full": 0.25, "bonus_steps": [],
-                      "raw_score_ratios": [1]})"),
+  EXPECT_EQ(tuned(R"({"CoolingStep": -1, "BucketBonus": 1e38, "BrushBonus": 0.25, "IncrementSteps": [],
+                      "ChargeAmounts": [1]})"),
             "[0.5,0.5,0.25,0.5][0.5][1]");
-  EXPECT_EQ(tuned(R"({"bonus_steps": [0.25, 0], "raw_score_ratios": [1, -1]})"), "[0.5,0.5,0.5,0.5][0.5][5]");
+  EXPECT_EQ(tuned(R"({"IncrementSteps": [0.25, 0], "ChargeAmounts": [1, -1]})"), "[0.5,0.5,0.5,0.5][0.5][5]");
+}
+
+TEST(Race, TheTuningThatAnotherVersionHasKeptHoldsUntilTheServerAnswers) {
+  Fence fence;
+  KeyValueStorage("creativeRaceConfig")
+      .SetString("cachedPatch", R"({"CoolingStep": 0.125, "IncrementSteps": [0.5], "ChargeAmounts": [7]})");
+  auto def = fence.Controller().GetFireworkDef();
+  EXPECT_EQ(def.CoolingStep, .125f);
+  EXPECT_EQ(def.ChargeAmounts, std::vector<int>{7});
 }
 
 // ---- with a server ----
@@ -270,6 +279,17 @@ TEST_F(RaceWithServer, WhatWasPaintedCountsLateButOnce) {
   EXPECT_EQ(Race()->Unreported.PaintedPictures, 0);
   EXPECT_EQ(server.pictures, 3);
   EXPECT_TRUE(server.hasKeysRight);
+}
+
+TEST_F(RaceWithServer, ItsTuningIsKept) {
+  server.says = R"({"status": 1, "brush_bonus_full": 0.25, "bonus_steps": [0.5], "raw_score_ratios": [7, 8]})";
+  Finish(Controller().TryPatchCreativeRaceConfig());
+  server.isDeaf = true;
+  game.Restart();
+  auto def = Controller().GetFireworkDef();
+  EXPECT_EQ(def.BrushBonus, .25f);
+  EXPECT_EQ(def.IncrementSteps, std::vector<float>{.5f});
+  EXPECT_EQ(def.ChargeAmounts, (std::vector<int>{7, 8}));
 }
 
 TEST_F(RaceWithServer, NonsenseAndOldSeasonsChangeNothing) {

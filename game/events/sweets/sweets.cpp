@@ -157,6 +157,14 @@ struct PinataEventDef : live_events::EventKind<PinataEventData> {
     auto& party = static_cast<PinataEventData&>(data);
     model::Rewards all;
     while (party.CanOpenPinata()) std::ranges::copy(party.TakePinata(), std::back_inserter(all));
+    // A bag may hold more than the last pinata needs.
+    int left = party.CandyCount - StepRewards.back().EventPointAmount;
+    if (auto worth = left > 0 ? live_events::GoldFor("PinataCandy", left) : std::nullopt) {
+      auto gold = std::make_shared<model::ResourceRewardDef>();
+      gold->ResourceType = model::ResourceType::Gold;
+      gold->Amount = *worth;
+      all.push_back(std::move(gold));
+    }
     return all;
   }
   void Open(const std::shared_ptr<live_events::IEventData>&) const override { ui::Window::Open("PinataEventWindow"); }
@@ -178,7 +186,7 @@ REFLECT(PinataEventRunningRestrictionDef, model::RestrictionDef)
 
 // ---- the page ----
 
-// In a bubble over a pinata: what hangs in it.
+// The bubble over a pinata says what hangs in it.
 struct PinataRewardTooltip : rewards::RewardHint {
   std::string Says;
   explicit PinataRewardTooltip(const PinataStepRewardDef& step) : RewardHint(step.Rewards), Says(step.Says) {
@@ -332,20 +340,24 @@ REFLECT(PinataEventWindow, ui::Window, Event, Plates, CanHit, Text, Pinatas, Lev
 
 struct PinataEventItem : meta::EventButton<PinataEventData> {
   Property<std::string> Sweets;  // "33/60"
-  Property<bool> CanOpenPinata;
+  Property<int> PinatasToOpen;   // that are ready
+  Property<bool> HasUpdates;     // none is, but sweets have come since the player was at the table
   std::vector<Subscription> changes;
 
   explicit PinataEventItem(std::shared_ptr<PinataEventData> run) : EventButton("PinataEventItem", std::move(run)) {
-    for (auto* count : {&Event->CandyCount, &Event->OpenedPinatas})
+    for (auto* count : {&Event->CandyCount, &Event->LastShownCandyCount, &Event->OpenedPinatas})
       changes.push_back(count->OnChange.Subscribe([this] { Update(); }));
     Update();
   }
   void Update() {
     Sweets = Format("{0}/{1}", Event->CandyCount.Value(), Event->NextGoal());
-    CanOpenPinata = Event->CanOpenPinata();
+    int ready = 0;
+    for (int i = 0; i < std::ssize(Event->Steps()); ++i) ready += Event->IsReady(i);
+    PinatasToOpen = ready;
+    HasUpdates = ready == 0 && Event->CandyCount != Event->LastShownCandyCount;
   }
 };
-REFLECT(PinataEventItem, Context, Id, Event, Sweets, CanOpenPinata, OnEventButtonClick)
+REFLECT(PinataEventItem, Context, Id, Event, Sweets, PinatasToOpen, HasUpdates, OnEventButtonClick)
 EVENT_BUTTON_OF(PinataEventItem, PinataEventData)
 
 struct ShowPinataStartWindowDef : model::ShowWindowActionDef {

@@ -10,6 +10,7 @@ namespace {
 
 const std::string Content = R"({
   "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Energy"}, {"Type": "Star"}]},
+  "Leftovers": {"Gold": {"PinataCandy": 12}},
   "Pinata": {"DefaultLevelRewardCandyCount": 8},
   "InApps": {"Products": [{"Id": "bag", "Cost": 99, "Sku": {"Android": ["bag"]}, "Rewards": [
     {"$Type": "PinataCandyRewardDef", "Amount": 3}, {"$Type": "OverEnergyRewardDef", "Amount": 5}]}]},
@@ -50,6 +51,8 @@ TEST(Sweets, APictureBringsSomeOnceAndWhatIsReadyWaitsForThePlayer) {
   EXPECT_EQ(finish("C"), 0);
   game.Events().Update();
   EXPECT_EQ(game.Running(), "Party") << "nobody sells what nobody needs";
+  auto sweets = model::Read<model::RewardDef>(R"({"$Type": "PinataCandyRewardDef", "Amount": 3})");
+  Get<model::RewardsController>().Apply(*sweets, {});  // a bag that was paid a moment ago
   game.Pass(20);
   EXPECT_EQ(game.Running(), "");
   ASSERT_EQ(game.Events().Ended.Count(), 1);
@@ -57,7 +60,7 @@ TEST(Sweets, APictureBringsSomeOnceAndWhatIsReadyWaitsForThePlayer) {
   ASSERT_EQ(game.Events().Ended.Count(), 1);
   int before = Gold();
   game.Events().Finish(game.Events().Ended[0]);
-  EXPECT_EQ(Gold(), before + 11);
+  EXPECT_EQ(Gold(), before + 11 + 36);
 }
 
 }  // namespace

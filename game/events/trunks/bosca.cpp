@@ -6,6 +6,7 @@
 #include "game/live_events/editions.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/leftovers.h"
+#include "game/live_events/settled_events.h"
 #include "game/model/reward_kinds.h"
 #include "game/state/game_state_controller.h"
 
@@ -232,6 +233,7 @@ Task<BoscaOpenChestResult> BoscaController::OpenChest(std::string chestId, meta:
   if (error) co_return BoscaOpenChestResult{.Error = error};
   run->CountFreeChests();
   auto result = Unpack(*run, def.GetChestById(chestId));
+  live_events::SettleAgain(run);  // an ad takes its time
   if (way != meta::ChestConditions::Free)
     analytics::TrackReceive(chestId, 1,
                             way == meta::ChestConditions::Gold ? cost.ByGold

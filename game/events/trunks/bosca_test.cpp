@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "game/ads/ad_provider.h"
 #include "game/analytics/resources.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/testing.h"
 #include "game/model/economy/resources.h"
 #include "game/model/testing.h"
+#include "game/testing.h"
 
 namespace events {
 namespace {
@@ -39,10 +41,11 @@ TEST(Chests, BringSomethingNewAfterSoManyOldOnes) {
 
 const std::string Content = R"({
   "Resources": {"Resources": [{"Type": "Gold", "StartAmount": 200}, {"Type": "Energy"}, {"Type": "Star"}]},
+  "Ads": {"Placements": [{"Id": "Hat", "Type": "RewardedVideo"}]},
   "RewardedLevels": {"Categories": [{"Id": "Tricks", "Levels": [
     {"Id": "A"}, {"Id": "B"}, {"Id": "C", "Quality": 1}, {"Id": "D", "Quality": 1}]}]},
   "Bosca": {
-    "MaxPityTimer": 0, "Chests": [{"Id": "Box", "Drop": 2, "Cost": 150}],
+    "MaxPityTimer": 0, "Chests": [{"Id": "Box", "Drop": 2, "Cost": 150, "AdPlacementId": "Hat"}],
     "Qualities": [{"Cost": 5, "Refund": 1}, {"Cost": 9, "Refund": 1}],
     "Converter": {"Rewards": [
       {"Paint": 1, "Rewards": [{"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 10}]},
@@ -109,6 +112,24 @@ TEST_F(Trunks, LeaveWhatNobodyHasTaken) {
   EXPECT_FALSE(Bosca().GetEvent());
   Give(R"({"$Type": "BoscaChestRewardDef", "ChestId": "Box", "Amount": 1})");
   EXPECT_EQ(Gold(), 1570) << "the store was slow";
+}
+
+TEST_F(Trunks, OpenedForAnAdThatOutlastsThemLeaveTheirPrizesToo) {
+  game.Pass(1);
+  Bosca().Start();
+  Completion<> end;
+  Get<ads::AdProvider>().Play = [&](auto, auto) -> Task<ads::AdResult> {
+    co_await end;
+    co_return ads::AdResult{ads::AdStatus::Viewed};
+  };
+  auto opening = Bosca().OpenChest("Box", meta::ChestConditions::Ad);
+  game.Pass(100);
+  game.Events().Finish(Bosca().GetEvent());  // its page has closed
+  end.Complete();
+  EXPECT_EQ(opening.Take().NewLevels.size(), 2u);
+  EXPECT_EQ(Gold(), 1200) << "a prize for two pictures";
+  Kill();
+  EXPECT_EQ(Gold(), 1200);
 }
 
 }  // namespace

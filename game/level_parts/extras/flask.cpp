@@ -51,6 +51,7 @@ namespace {
 
 struct FlaskItem : ExtraItem {
   Property<int> Amount, MaxAmount, RefillPrice, AddPaint;
+  Property<int> RefillRegions;  // for which that is enough
   Property<float> Progress;
   Property<bool> IsEmpty, IsPaintRunningOut;
   Property<bool> RefillWindowIsActive;
@@ -66,6 +67,7 @@ struct FlaskItem : ExtraItem {
     MaxAmount = def->Vmax;
     RefillPrice = def->RefillPrice;
     AddPaint = def->AddPaint;
+    RefillRegions = def->AddPaint / std::max(def->BurnPerSegment, 1);
     SetAmount(std::max(def->Vmax, data.Amount));  // nobody begins with an empty one
   }
 
@@ -171,9 +173,9 @@ private:
 public:
   Scope scope;
 };
-REFLECT(FlaskItem, ExtraItem, Amount, MaxAmount, RefillPrice, AddPaint, Progress, IsEmpty, IsPaintRunningOut,
-        RefillWindowIsActive, OnOpenRefillWindowButtonClick, OnCloseRefillWindowButtonClick, OnBuyPaintClick,
-        OnPlacementViewClick)
+REFLECT(FlaskItem, ExtraItem, Amount, MaxAmount, RefillPrice, AddPaint, RefillRegions, Progress, IsEmpty,
+        IsPaintRunningOut, RefillWindowIsActive, OnOpenRefillWindowButtonClick, OnCloseRefillWindowButtonClick,
+        OnBuyPaintClick, OnPlacementViewClick)
 
 struct PaintFlask : paint_screen::LevelPart {
   paint_screen::Level& level;

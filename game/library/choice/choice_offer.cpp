@@ -32,8 +32,10 @@ std::vector<model::LevelDef> ChoiceOfferController::GetLevelsPool() const {
   std::vector<model::LevelDef> pool;
   auto* category = levels.GetCategoryDef(def.LevelCategoryId);
   if (!category) return pool;
+  model::Rewards prizes;
+  for (auto getPrizes : prizesToWin.All()) std::ranges::move(getPrizes(), std::back_inserter(prizes));
   for (auto& level : category->Levels) {
-    bool isTaken = levels.IsAcquired(level.Id) || selected.IsAcquired(level.Id);
+    bool isTaken = levels.IsAcquired(level.Id) || selected.IsAcquired(level.Id) || HasPicture(prizes, level.Id);
     if (!isTaken && IsPasses(level.VisibilityRestriction)) FillIn(pool.emplace_back(level));
   }
   return pool;
@@ -54,7 +56,8 @@ std::vector<model::LevelDef> ChoiceOfferController::GetOfferPool() {
   auto pool = GetLevelsPool();
   if (std::ssize(pool) < Amount()) return {};
   auto find = [&](auto& id) { return std::ranges::find(pool, id, &model::LevelDef::Id); };
-  bool isValid = std::ssize(data.OfferedLevelIds) == Amount() && time.GetUtcTime() < data.EndTime &&
+  bool isOfThisTime = time.GetUtcTime() < data.EndTime && data.EndTime <= GetEndTime();  // or a clock was ahead
+  bool isValid = std::ssize(data.OfferedLevelIds) == Amount() && isOfThisTime &&
                  std::ranges::all_of(data.OfferedLevelIds, [&](auto& id) { return find(id) != pool.end(); });
   if (!isValid) {
     auto drawn = Shuffle(pool);

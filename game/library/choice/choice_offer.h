@@ -1,4 +1,5 @@
 #pragma once
+#include "game/foundation/lineup.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/event_def.h"
 #include "game/model/economy/cooldowns.h"
@@ -6,6 +7,9 @@
 // Of each pair of pictures the player keeps one; those he has kept are sold together, and hang as a pack of his own on
 // the shelf. Its product brings {"$Type": "ChoiceOfferRewardDef"}.
 namespace library {
+
+// What an event gives just now isn't among the pairs: nobody pays for what he can win.
+inline foundation::Lineup<model::Rewards (*)()> prizesToWin;
 
 struct ChoiceOfferDef {
   bool IsEnabled = false;
@@ -63,3 +67,7 @@ private:
 void ShowChoiceOffer();
 
 }  // namespace library
+
+#define PRIZES_TO_WIN(...)                                             \
+  [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = \
+      ::library::prizesToWin.Add(__VA_ARGS__);

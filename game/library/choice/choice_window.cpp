@@ -24,6 +24,11 @@ struct PictureItem : Context {
 };
 REFLECT(PictureItem, Context, Banner, Name, IsClaimed, IsLeft, OnChoicePictureClick)
 
+struct ChoicePair : Context {
+  Property<bool> IsDecided;
+};
+REFLECT(ChoicePair, Context, IsDecided)
+
 struct ChoiceOfferEventCloseDialogWindow : ui::Window {
   ChoiceOfferEventCloseDialogWindow(OfferViewResult result, std::function<void()> close)
       : Window("UI/ChoiceOfferEventWindow/ChoiceOfferEventCloseDialogWindow"),
@@ -47,6 +52,7 @@ REFLECT(ChoiceOfferEventCloseDialogWindow, ui::Window, OnContinueButtonClick, On
 struct ChoiceOfferEventWindow : ui::Window {
   Property<bool> IsStart{true}, IsSelect, IsResult;
   Property<int> Step;  // so many are kept
+  Collection<ChoicePair> Pairs;
   VariableContext<PictureItem> LeftPicture, RightPicture;
   Collection<PictureItem> SelectedPictures;
   std::string Cost, OriginalCost;
@@ -64,6 +70,7 @@ struct ChoiceOfferEventWindow : ui::Window {
     pool = offer.GetOfferPool();
     Get<state::GameStateController>().Save("ChoiceOfferShown");  // it may have been drawn just now
     if (pool.empty()) return Destroy();                          // it has ended meanwhile
+    for (std::size_t i = 0; i < pool.size() / 2; ++i) Pairs.Add(std::make_shared<ChoicePair>());
     IsStart = false;
     IsSelect = true;
     ShowPair();
@@ -109,6 +116,7 @@ private:
     pair[at]->IsClaimed = true;
     pair[1 - at]->IsLeft = true;
     co_await Delay(.45f);
+    Pairs[Step]->IsDecided = true;
     SelectedPictures.Add(std::make_shared<PictureItem>(pair[at]->Def));
     Step = SelectedPictures.Count();
     if (Step * 2 < std::ssize(pool)) co_return ShowPair();
@@ -133,7 +141,7 @@ private:
   std::vector<model::LevelDef> pool;
   OfferViewResult result;
 };
-REFLECT(ChoiceOfferEventWindow, ui::Window, IsStart, IsSelect, IsResult, Step, LeftPicture, RightPicture,
+REFLECT(ChoiceOfferEventWindow, ui::Window, IsStart, IsSelect, IsResult, Step, Pairs, LeftPicture, RightPicture,
         SelectedPictures, Cost, OriginalCost, OnStartButtonClick, OnBuyButtonClick, OnCloseButtonClick)
 
 }  // namespace

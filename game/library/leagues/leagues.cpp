@@ -45,7 +45,7 @@ protected:
 REFLECT(PineLeagueWindow, ui::Window, CurrentLeagueIcon, Name, Message, NextLeagueIcon, IsFinal, CompletedLevels,
         MaxLevels, OnCloseButtonClick)
 
-// At the foot of the library.
+// Leagues, at the foot of the library.
 struct PineLeagueComponent : PineComponent, LeagueProgress {
   std::string Progress = std::to_string(CompletedLevels);
 

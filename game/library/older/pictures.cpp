@@ -68,6 +68,8 @@ struct WonSet : PictureSet {
     card->Count = std::to_string(won) + "/" + std::to_string(all);
     card->IsOwned = won == all;
     card->IsNew = Won().HasNewLevels(set);
+    auto& events = Get<PineEventController>();
+    if (won < all && events.IsAcquirable(set)) card->Gold = events.GetRandomLevelCost();
     return card;
   }
   std::vector<model::LevelDef> GetLevels() const override {
@@ -164,12 +166,14 @@ void PictureList::Show(const PictureSetPtr& set, LevelSorting sorting, std::func
 
 namespace {
 
-// On a list: what is chosen in it comes into sight.
+// Brings into sight what is chosen in a list.
 struct ScrollToSelected : binding::Binding {
 protected:
   void Bind() override {
     list = FindCollection(Path);
-    if (list) subscriptions.push_back(list->OnSelectionChange.Subscribe([this] { Scroll(); }));
+    if (!list) return;
+    subscriptions.push_back(list->OnSelectionChange.Subscribe([this] { Scroll(); }));
+    Scroll();
   }
   void Scroll() {
     float last = static_cast<float>(std::max(list->Count() - 1, 1));

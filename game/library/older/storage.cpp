@@ -21,6 +21,8 @@ protected:
 private:
   void Fill() {
     Pictures->Show(set, LevelSorting::None, [this] { Destroy(); });
+    for (int i = Pictures->Levels.Count(); i-- > 0;)  // the last new one comes into sight
+      if (Pictures->Levels[i]->IsNew) return Pictures->Levels.SelectItem(i);
   }
   const PictureSetPtr set;
   Subscription bought;

@@ -54,7 +54,7 @@ protected:
   PineConfigurator WayBack(bool) override { return {}; }
 };
 
-// In the window before one of them: how good and how large it is.
+// Says in the window before a picture how good and how large it is.
 struct PineStoryStartGameWindowPanel : StartGamePanel {
   std::string QualityName, Size;
   explicit PineStoryStartGameWindowPanel(const model::LevelDef& level)

@@ -99,6 +99,13 @@ void RewardedLevelsController::AcquireLevel(const std::string& levelId) {
 REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
 REWARD_NAME(RewardedLevelRewardDef, "level." + reward.LevelId + ".name")
 
+bool HasPicture(const model::Rewards& rewards, const std::string& levelId) {
+  return std::ranges::any_of(model::Unpack(rewards), [&](auto* part) {
+    auto* picture = dynamic_cast<const RewardedLevelRewardDef*>(part);
+    return picture && picture->LevelId == levelId;
+  });
+}
+
 std::string RewardedLevelRewardDef::GetPicture() const {
   auto* level = Get<RewardedLevelsController>().GetLevelDef(LevelId);
   return level ? level->GetPreview() : "";

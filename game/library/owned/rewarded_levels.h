@@ -60,6 +60,8 @@ struct RewardedLevelRewardDef : model::RewardDef {
   std::string ToString() const override { return "[Type=RewardedLevelRewardDef, LevelId=" + LevelId + "]"; }
 };
 
+bool HasPicture(const model::Rewards& rewards, const std::string& levelId);  // among their parts
+
 // Whoever gives a picture saves.
 class RewardedLevelsController : public OwnedPictures {
 public:

@@ -241,7 +241,7 @@ class PinePacksPageLogic : public ui::ViewLogic<PinePacksPageView, PinePacksPage
     cells.SetElements(std::move(elements));
   }
 
-  // As far down as the pack is among the others: then it is in sight.
+  // The list goes as far down as the pack is among the others: then it is in sight.
   void ScrollTo(const std::string& packId) {
     auto found = std::ranges::find(all, packId, [](auto& element) { return element->Id; });
     float part = found == all.end() || all.size() < 2

@@ -28,7 +28,7 @@ void FillLevels(Collection<LevelItem>& levels, int count, int completed) {
   }
 }
 
-// At the foot of the library.
+// The streak, at the foot of the library.
 struct PineStrikeComponent : PineComponent {
   Collection<LevelItem> Levels;
   Property<bool> IsVisible;
@@ -56,7 +56,7 @@ struct PineStrikeRewardWindow : rewards::RewardWindow {
 };
 REFLECT(PineStrikeRewardWindow, rewards::RewardWindow, Levels)
 
-// With tickets: one thing after the other, a tap for each.
+// Tickets bring one thing after the other, a tap for each.
 struct PineStrikeAdTicketsWindow : PineStrikeRewardWindow {
   PineStrikeAdTicketsWindow(int levels, const model::Rewards& rewards, rewards::OnClose onClose)
       : PineStrikeRewardWindow(levels, {rewards[0]}, std::move(onClose)), waiting(rewards.begin() + 1, rewards.end()) {}

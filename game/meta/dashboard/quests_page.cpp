@@ -113,11 +113,11 @@ void QuestsPage::AddQuests() {
     auto item = std::make_shared<QuestItem>(*quest);
     item->Started.Always([this, item = item.get()] { Detach(Start(*item)); });
     (item->IsFinished ? finished : ready) = QuestItems.Count();
-    if (!cheapest || item->CostAmount < cheapest->CostAmount) cheapest = item.get();
+    if (!item->IsFinished && (!cheapest || item->CostAmount < cheapest->CostAmount)) cheapest = item.get();
     QuestItems.Add(item);
   }
   if (cheapest) cheapest->IsCheapest = true;
-  else QuestItems.Add(std::make_shared<NoQuestsItem>());
+  if (QuestItems.Count() == 0) QuestItems.Add(std::make_shared<NoQuestsItem>());
   QuestItems.SelectItem(finished >= 0 ? finished : ready);
 }
 
@@ -151,8 +151,7 @@ Task<> QuestsPage::Start(QuestItem& item) {
     model::StarRewardDef stars;
     stars.Amount = cost->Amount;
     auto left = std::make_shared<int>(cost->Amount);
-    ui::FlyReward(
-        ui::MiddleOf(*purse), stars, [left](int share) { *left -= share; }, item.FlightId);
+    ui::FlyReward(ui::MiddleOf(*purse), stars, [left](int share) { *left -= share; }, item.FlightId);
     constexpr double Longest = 3;  // should they get lost
     co_await Until([left, end = Time::Real() + Longest] { return *left <= 0 || Time::Real() > end; });
   }

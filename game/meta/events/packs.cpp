@@ -1,6 +1,8 @@
 #include "game/meta/events/packs.h"
 
 #include "game/analytics/resources.h"
+#include "game/foundation/moments.h"
+#include "game/foundation/service.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/resources.h"
 #include "game/rewards/confirmations.h"
@@ -85,6 +87,31 @@ Task<bool> BuyPack(std::shared_ptr<Pack> pack, std::function<void()> read) {
 }
 
 using live_events::IEventData, live_events::SalesData;
+
+namespace {
+
+// An offer of which one may buy once is over in the frame in which that is given: also when the game was killed at the
+// till, and the store tells of it at the next start.
+class BoughtPacks {
+public:
+  BoughtPacks(model::GameRewardApplier& applier, model::InAppsController& inApps, live_events::EventsController& events)
+      : applied(applier.InAppProductApplied.Subscribe([&inApps, &events](bool) {
+          auto* product = inApps.FindLastPurchased();
+          for (auto& run : events.GetEvents<SalesData>()) {
+            auto* offer = dynamic_cast<const IPacksOffer*>(run->RecordDef->Event.get());
+            if (offer && product && offer->Sells(product->Id) && events.IsRunning(*run))
+              Detach(events.TryCompleteEvent(run->RecordDef->Id));
+          }
+        })) {}
+
+private:
+  Subscription applied;
+};
+SERVICE(BoughtPacks)
+AT(Init, Before("Model"), "BoughtPacks", [] { Get<BoughtPacks>(); })
+
+}  // namespace
+
 PacksWindow::PacksWindow(std::string view, const std::shared_ptr<SalesData>& offer, const std::vector<PackDef>& packs)
     : SalesWindow(std::move(view), offer) {
   Show(packs);

@@ -68,8 +68,14 @@ private:
   Task<> Buy(std::shared_ptr<Pack> pack);
 };
 
+// An offer of packs, whatever its runs keep.
+struct IPacksOffer {
+  virtual ~IPacksOffer() = default;
+  virtual bool Sells(std::string_view productId) const = 0;
+};
+
 template <std::derived_from<live_events::SalesData> Data>
-struct PacksOfferDef : live_events::EventKind<Data> {
+struct PacksOfferDef : live_events::EventKind<Data>, IPacksOffer {
   std::string Window;  // the view
   std::vector<PackDef> Offers;
 
@@ -79,6 +85,10 @@ struct PacksOfferDef : live_events::EventKind<Data> {
   void Open(const std::shared_ptr<live_events::IEventData>& offer) const override {
     if (model::ReachStore()) MakeWindow(std::static_pointer_cast<Data>(offer))->SetActive(true);
   }
+  bool Sells(std::string_view productId) const override {
+    return std::ranges::count(Offers, productId, &PackDef::ProductId) > 0;
+  }
+  // Asked when something of it was bought for money. True: one may buy once.
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData>) const override { co_return false; }
   bool IsWorthwhile(const live_events::IEventData*) const override {
     return std::ranges::any_of(Offers, IsWorthBuying);

@@ -1,7 +1,5 @@
 #include "game/meta/launch/launch_screen.h"
 
-#include "engine/assets/asset.h"
-#include "engine/assets/template.h"
 #include "engine/core/format.h"
 #include "engine/core/time.h"
 #include "game/analytics/analytics.h"
@@ -10,6 +8,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/pseudo_random_sequence_generator.h"
 #include "game/library/story_controller.h"
+#include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/state/account/social_service_controller.h"
 #include "game/story/quests/quests.h"
@@ -82,7 +81,7 @@ void LaunchScreen::OnStartButtonClick() {
 bool LaunchScreen::OnBackButtonClick() { return IsReady && ui::Window::Open("ExitGameWindow"); }
 
 void LaunchScreen::Dispose() {
-  LoadNow<Template>(Path()).LetGo();  // its pictures are needed once
+  if (auto* view = SceneObject()) platform::AssetService::Forget(*view);  // its pictures are needed once
   left.Complete(isStarted);
 }
 

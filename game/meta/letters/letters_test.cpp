@@ -61,19 +61,21 @@ TEST(RemotePush, BringsOnlyWhatWeKnowAndOnlyOnce) {
   }
   service.MessageReceived({{"Reward", "null"}});
   service.MessageReceived({{"a", "1"}});
-  EXPECT_TRUE(pushes.TakeUnappliedRewards().empty());
+  EXPECT_TRUE(pushes.GetUnappliedRewards().empty());
 
   int before = Has(Gold);
-  for (int run = 0; run < 2; ++run) {
-    for (auto* id : {"1", "1", "2"})
-      Get<platform::RemotePushService>().MessageReceived({{"Reward", gold("5")}, {"Id", id}});
-    auto gifts = Get<RemotePushController>().TakeUnappliedRewards();
-    EXPECT_EQ(gifts.size(), run == 0 ? 2u : 0u);
+  for (int run = 0; run < 3; ++run) {
+    if (run != 1)
+      for (auto* id : {"1", "1", "2"})
+        Get<platform::RemotePushService>().MessageReceived({{"Reward", gold("5")}, {"Id", id}});
+    auto gifts = Get<RemotePushController>().GetUnappliedRewards();
+    EXPECT_EQ(gifts.size(), run == 2 ? 0u : 2u);
+    if (run == 0) gifts.clear();  // the game is closed before the player is at home
     for (auto& gift : gifts) {
       Get<RemotePushController>().Apply(gift);
       Get<RemotePushController>().Apply(gift);
     }
-    EXPECT_EQ(Has(Gold), before + 10);
+    EXPECT_EQ(Has(Gold), before + (run == 0 ? 0 : 10));
     game.Advance(.1);
     game.Restart();
     Get<RemotePushController>();

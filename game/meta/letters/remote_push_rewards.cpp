@@ -16,7 +16,8 @@
 namespace meta {
 
 SERVICE(RemotePushController)
-REFLECT(RemotePushData, void, IsEnabled, Given)
+REFLECT(RemotePushGift, void, Message, Reward)
+REFLECT(RemotePushData, void, IsEnabled, Given, Due)
 SAVED_SECTION(RemotePushData, "RemotePush")
 AT(Init, "RemotePush", [] { Get<RemotePushController>().Initialize(); })
 
@@ -64,15 +65,19 @@ void RemotePushController::OnMessageReceived(const platform::RemotePushService::
   auto text = message.find("Reward");
   if (text == message.end()) return Console::Log("[RemotePushController] Can't find Reward key in parameters " + all);
   auto hash = Md5(all);
-  if (std::ranges::count(data.Given, hash) || std::ranges::count(gifts, hash, &Gift::Message)) return;
+  if (std::ranges::count(data.Given, hash) || std::ranges::count(data.Due, hash, &RemotePushGift::Message)) return;
   try {
-    if (auto reward = ReadReward(text->second)) gifts.push_back({hash, reward});
+    auto reward = ReadReward(text->second);
+    if (!reward) return;
+    data.Due.push_back({hash, reward});
+    Get<state::GameStateController>().Save("RemotePushReceived");
   } catch (const std::exception& error) {
     Console::Error("[RemotePushController] Can't deserialize message: " + std::string(error.what()));
   }
 }
 
-void RemotePushController::Apply(const Gift& gift) {
+void RemotePushController::Apply(const RemotePushGift& gift) {
+  std::erase_if(data.Due, [id = gift.Message](auto& due) { return due.Message == id; });
   if (std::ranges::count(data.Given, gift.Message)) return;
   data.Given.push_back(gift.Message);
   if (data.Given.size() > RemotePushData::History) data.Given.erase(data.Given.begin());
@@ -85,7 +90,7 @@ struct ShowRemotePushRewardsActionDef : model::ActionDef {
     return "Показать пользователю награды выданные удаленным пуш уведомлением";
   }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
-    auto gifts = Get<RemotePushController>().TakeUnappliedRewards();  // what comes meanwhile is for the next time
+    auto gifts = Get<RemotePushController>().GetUnappliedRewards();  // what comes meanwhile is for the next time
     for (auto& gift : gifts) {
       auto window =
           ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards::SingleRewards(gift.Reward),

@@ -6,31 +6,31 @@
 // once.
 namespace meta {
 
+struct RemotePushGift {
+  std::string Message;  // its hash
+  model::Reward Reward;
+};
+
 struct RemotePushData {
   static constexpr std::size_t History = 100;
-  bool IsEnabled = false;          // the player wants to hear from us
-  std::vector<std::string> Given;  // hashes of the last messages whose rewards the player has
+  bool IsEnabled = false;           // the player wants to hear from us
+  std::vector<std::string> Given;   // hashes of the last messages whose rewards the player has
+  std::vector<RemotePushGift> Due;  // until he is at home: a message comes but once
 };
 
 class RemotePushController {
 public:
-  struct Gift {
-    std::string Message;  // its hash
-    model::Reward Reward;
-  };
-
   RemotePushController(RemotePushData& data, platform::RemotePushService& service);
   void Initialize();
   void SetEnabled(bool isEnabled);
   bool IsEnabled() const { return data.IsEnabled; }
-  std::vector<Gift> TakeUnappliedRewards() { return std::exchange(gifts, {}); }
-  void Apply(const Gift& gift);
+  const std::vector<RemotePushGift>& GetUnappliedRewards() const { return data.Due; }
+  void Apply(const RemotePushGift& gift);
 
 private:
   void OnMessageReceived(const platform::RemotePushService::Message& message);
   RemotePushData& data;
   platform::RemotePushService& service;
-  std::vector<Gift> gifts;  // not shown yet
   Subscription messages;
 };
 

@@ -3,7 +3,6 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/meta/settings/settings_window.h"
-#include "game/platform/release_settings.h"
 #include "game/play/links_controller.h"
 #include "game/state/account/state_choice.h"
 #include "game/ui/windows/window.h"
@@ -19,7 +18,7 @@ AT(Connect, BeforeAll, "Consent", [] { analytics::AnalyticsController::SetEnable
 
 struct GdprWindow : ui::Window {
   bool IsGiven = IsAccepted();
-  bool HasPages = !platform::ReleaseSetting("Links.Site").empty();
+  bool HasPages = play::LinksController::HasSite();
 
   void OnTermsOfUseButtonClick() { Get<play::LinksController>().OpenTermsOfUse(); }
   void OnPrivacyPolicyButtonClick() { Get<play::LinksController>().OpenPrivacyPolicy(); }

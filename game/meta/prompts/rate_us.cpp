@@ -22,7 +22,7 @@ SECTION(RateUsDef, "RateUs")
 class RateUsController {
 public:
   RateUsController(RateUsDef& def, play::LinksController& links) : def(def), links(links) {}
-  bool NeedToForceShowWindow() const { return HasStore() && !IsAppRated() && IsPasses(def.Restriction); }
+  bool NeedToForceShowWindow() const { return links.HasStore() && !IsAppRated() && IsPasses(def.Restriction); }
   void RateUp() {
     SetRated();
     links.OpenStore();
@@ -32,7 +32,6 @@ public:
     if (platform::ReleaseSetting("Links.Mail").empty()) OpenSupport();
     else links.MailFeedback();
   }
-  static bool HasStore() { return !platform::ReleaseSetting("Links.Store").empty(); }
 
 private:
   static constexpr auto Key = "IsAppRated";
@@ -44,7 +43,7 @@ private:
 SERVICE(RateUsController)
 SETTING(
     "Rate", .Place = After("Support"), .Icon = "Icons/star", .Act = [] { Get<RateUsController>().RateUp(); },
-    .IsThere = &RateUsController::HasStore)
+    .IsThere = &play::LinksController::HasStore)
 
 struct RateUsWindow : ui::Window {
   void OnLikeButtonClick() {

@@ -1,6 +1,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/live_events/sales.h"
 #include "game/model/actions.h"
+#include "game/platform/localization.h"
 #include "game/world/wardrobe/wardrobe_window.h"
 
 // Something hangs in the wardrobe that the player may not have seen. The window has no price: it leads there.
@@ -36,9 +37,17 @@ const WardrobeSkinOfferDef& WardrobeSkinOfferData::Def() const {
 struct WardrobeSkinOfferWindow : live_events::SalesWindow {
   bool IsSkipable;
   bool HasAccepted = false;
+  std::string Banner, Text;
 
   explicit WardrobeSkinOfferWindow(const std::shared_ptr<WardrobeSkinOfferData>& offer)
-      : SalesWindow(offer->Def().Window, offer), IsSkipable(offer->Def().IsWindowSkipable), data(offer) {}
+      : SalesWindow(offer->Def().Window, offer), IsSkipable(offer->Def().IsWindowSkipable), data(offer) {
+    auto* wardrobe = Get<world::WardrobeController>().GetWardrobe(offer->Def().WardrobeType);
+    auto* item = wardrobe ? wardrobe->GetItem(offer->Def().ItemId) : nullptr;
+    if (!item) return;
+    Banner = "Items/" + item->Content->FullName() + "Banner";
+    Text = "event.OnTheHanger." + item->Id;
+    if (!Get<platform::LocalizationService>().GetLocalization(Text)) Text = item->Name;
+  }
   void OnCloseButtonClick() { Destroy(); }
   void OnAcceptButtonClick() {
     if (IsDestroyed()) return;
@@ -50,7 +59,8 @@ struct WardrobeSkinOfferWindow : live_events::SalesWindow {
 private:
   std::shared_ptr<WardrobeSkinOfferData> data;
 };
-REFLECT(WardrobeSkinOfferWindow, live_events::SalesWindow, IsSkipable, OnCloseButtonClick, OnAcceptButtonClick)
+REFLECT(WardrobeSkinOfferWindow, live_events::SalesWindow, IsSkipable, Banner, Text, OnCloseButtonClick,
+        OnAcceptButtonClick)
 
 struct ShowWardrobeSkinOfferWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать окно с оффером WardrobeSkin"; }

@@ -108,7 +108,7 @@ REFLECT(GiveRouletteRewardActionDef, model::ActionDef)
 
 }  // namespace
 
-// At the rim of the wheel. Each border that passes below it clicks and pushes it aside.
+// The pointer at the rim of the wheel. Each border that passes below it clicks and pushes it aside.
 struct WheelPointer : Component {
   Ref<Node> Wheel;
   float SectorAngle = 45, Push = 24;  // degrees

@@ -66,10 +66,20 @@ std::shared_ptr<IEventData> PartsOfferDef::CreateEvent(
   return run;
 }
 
-static void Take(PartsOfferData& offer, int index) {
+// What the player has by now isn't sold to him again, and nobody is stuck at it. What is free may still bring
+// something.
+static void PassOwned(PartsOfferData& offer) {
+  auto parts = offer.Def().Parts();
+  for (int i = 0; i < std::ssize(parts); ++i) {
+    bool isNext = !offer.IsTaken(i) && offer.IsOpen(i) && !parts[i].IsFree();
+    if (isNext && !Get<model::InAppsController>().IsWorthBuying(parts[i].ProductId)) offer.Take(i);
+  }
   auto& events = Get<EventsController>();
-  if (!offer.IsTaken(index)) offer.Take(index);
   if (offer.IsCompleted() && events.IsRunning(offer)) Detach(events.TryCompleteEvent(offer.RecordDef->Id));
+}
+static void Take(PartsOfferData& offer, int index) {
+  if (!offer.IsTaken(index)) offer.Take(index);
+  PassOwned(offer);
 }
 
 namespace {
@@ -135,6 +145,8 @@ void PartsOfferWindow::Refresh() {
 }
 
 void PartsOfferWindow::OnActivated() {
+  PassOwned(*data);  // he may have got it elsewhere
+  Refresh();
   bool isNews = data->Unlock();
   for (auto step : Steps) step->WasLocked = isNews && step->IsCurrent;
 }

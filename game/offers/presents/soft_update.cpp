@@ -50,7 +50,7 @@ struct SoftUpdateController {
   bool IsActualVersion() const { return ParseVersion(Device::Version()) >= ParseVersion(Def.ActualVersion); }
   bool CanTakeReward() const { return Data.NeedToIssueReward && IsActualVersion(); }
   void Update() {
-    if (!IsActualVersion() || Data.NeedToIssueReward) ForceStart();
+    if (IsActualVersion() ? Data.NeedToIssueReward : play::LinksController::HasStore()) ForceStart();
   }
   void ForceStart() {
     IsEnabled = true;

@@ -50,7 +50,7 @@ void CashbackController::TakeAllUnlockedRewards(CashbackEventData& data) {
 
 namespace {
 
-// In the frame in which the purchase is given: one save has both.
+// The receipt comes in the frame in which the purchase is given: one save has both.
 class CashbackGameRewardAppliedWatcher {
 public:
   CashbackGameRewardAppliedWatcher(model::GameRewardApplier& applier, CashbackController& cashback)

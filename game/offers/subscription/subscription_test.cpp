@@ -9,6 +9,7 @@
 #include "game/model/testing.h"
 #include "game/state/testing.h"
 #include "game/testing.h"
+#include "game/world/slots/preview_items.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace offers {
@@ -90,6 +91,21 @@ TEST(Subscription, LendsWhatCostsGold) {
   EXPECT_TRUE(slots.IsAcquired("Red"));
   EXPECT_FALSE(slots.IsAcquired("Pink"));
   EXPECT_FALSE(slots.IsAcquired("Secret"));
+  auto red = model::Read<model::RewardDef>(R"({"$Type": "SlotItemRewardDef", "ItemId": "Red"})");
+  EXPECT_EQ(Get<model::RewardsController>().IsNeeded({red}), true) << "whoever is lent it can still win or buy it";
+}
+
+TEST(Subscription, MayEndWhileAThingIsTried) {
+  TestGame game;
+  game.Advance(.5);
+  auto& has = Get<SubscriptionData>().HasSubscription;
+  has = true;
+  auto price = world::Price::Of({"HomeLampArc"});
+  EXPECT_TRUE(price.Text.empty());
+  has = false;
+  Get<model::ResourcesData>().Gold->SetAmount(0);
+  EXPECT_FALSE(price.Pay().Take());
+  game.WaitFor("NotEnoughWindow");
 }
 
 // The game was cut off at the till, and the store tells of it at the next start.

@@ -16,7 +16,7 @@ using analytics::OfferViewResult, model::ActionResult, platform::Localize;
 
 REFLECT(SubscriptionOfferWindow, ui::Window, TrialDays, CostPerPeriod, Description, OnSubscribeButtonClick,
         OnCloseButtonClick)
-REFLECT(SubscriptionWindow, SubscriptionOfferWindow, IsFolded, CanRestorePurchases, OnConditionsButtonClick,
+REFLECT(SubscriptionWindow, SubscriptionOfferWindow, IsFolded, CanRestorePurchases, HasPages, OnConditionsButtonClick,
         OnRestoreIapsButtonClick, OnTermsOfUseButtonClick, OnPrivacyPolicyButtonClick)
 REFLECT(VipSubscriptionModel, SubscriptionOfferWindow)
 
@@ -77,7 +77,8 @@ static bool CalculateConditionVisibility() {
 SubscriptionWindow::SubscriptionWindow(const std::string&)
     : SubscriptionOfferWindow("UI/SubscriptionWindow/SubscriptionWindow", Get<SubscriptionDef>().GetDefaultVariant()),
       IsFolded(!CalculateConditionVisibility()),
-      CanRestorePurchases(Get<model::InAppsController>().IsReady()) {}
+      CanRestorePurchases(Get<model::InAppsController>().IsReady()),
+      HasPages(play::LinksController::HasSite()) {}
 
 void SubscriptionWindow::OnTermsOfUseButtonClick() { Get<play::LinksController>().OpenTermsOfUse(); }
 void SubscriptionWindow::OnPrivacyPolicyButtonClick() { Get<play::LinksController>().OpenPrivacyPolicy(); }

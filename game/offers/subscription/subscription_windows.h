@@ -32,8 +32,8 @@ private:
 };
 
 struct SubscriptionWindow : SubscriptionOfferWindow {
-  Property<bool> IsFolded;  // its conditions, until the player asks for them
-  bool CanRestorePurchases;
+  Property<bool> IsFolded;             // its conditions, until the player asks for them
+  bool CanRestorePurchases, HasPages;  // of the terms, and of what happens to one's data
 
   explicit SubscriptionWindow(const std::string& parentWindow);
   void OnConditionsButtonClick() { IsFolded = !IsFolded; }

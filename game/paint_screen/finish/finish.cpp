@@ -124,7 +124,7 @@ struct Finish : LevelPart {
     co_await Give();
   }
 
-  // As it was painted. Whoever taps has seen enough.
+  // Paints the picture as the player has painted it. Whoever taps has seen enough.
   Task<> ShowReplay() {
     double begins = Time::Now();
     if (!isHurried) {

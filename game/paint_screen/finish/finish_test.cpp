@@ -69,10 +69,15 @@ TEST(Finish, OnlyWhatWasSharedIsPaid) {
   game.Advance(.5);
   EXPECT_EQ(said, "Look");
   EXPECT_EQ(gold(), before);
+  Completion<> closed;
+  service.Sheet = [&](auto, std::string text) -> Task<> {
+    said = text;
+    co_await closed;
+  };
   auto paid = sharing.ShareLevel(play::SharingProviderType::Native, picture, "Fox {0}");
   game.Advance(.5);
   EXPECT_NE(said.find("Fox {0}"), said.npos) << said;
-  EXPECT_EQ(gold(), before + 10);
+  EXPECT_EQ(gold(), before + 10) << "phones often end a game behind their sheet";
   Get<play::SharingDef>().Services.clear();
   auto unknown = sharing.ShareLevel(play::SharingProviderType::Native, picture, "");
   EXPECT_THROW(unknown.Take(), std::invalid_argument);

@@ -16,16 +16,13 @@ SharingButtonItem::SharingButtonItem(const play::SharingServiceDef& def, model::
       name(std::move(name)) {}
 
 void SharingButtonItem::OnClick() {
-  if (!isSharing && !IsShared) Detach(Share());
+  if (sharing.IsOver() && !IsShared) sharing = ToEnd(Share());
 }
 
 Task<> SharingButtonItem::Share() {
-  isSharing = true;
   auto drawing = co_await Load<Template>(level.GetImage());
   auto picture = drawing ? painting::DrawFinished(level, *drawing->Root) : nullptr;
-  bool isShared = co_await Get<play::SharingController>().ShareLevel(def.Provider, picture, name);
-  isSharing = false;
-  if (!isShared) co_return;
+  if (!co_await Get<play::SharingController>().ShareLevel(def.Provider, picture, name)) co_return;
   IsShared = true;
   if (def.Reward) Rewarded(def.Reward);
 }

@@ -21,10 +21,7 @@ private:
   play::SharingServiceDef def;
   model::LevelDef level;
   std::string name;
-  bool isSharing = false;
-
-public:
-  Scope scope;
+  Task<> sharing;
 };
 
 std::vector<std::shared_ptr<SharingButtonItem>> MakeSharingButtons(const model::LevelDef& level,

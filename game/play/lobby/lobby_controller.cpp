@@ -85,8 +85,8 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
     Get<BoostersData>().GetBooster(type).Add(-1);
     analytics::TrackSpend(EnumName(type), 1, ResourceChangedReason::BoosterUsed);
   }
-  // From now on it counts as begun: whoever leaves before the first fill, or is cut off, neither pays nor gets anything
-  // again.
+  // The picture counts as begun from now on: whoever leaves before the first fill, or is cut off, neither pays nor gets
+  // anything again.
   bool isKnown = isBegun || energy > 0 || hasMutators || !playing->Preboosters.empty();
   if (isKnown && !playing->IsContinuing) progress.UpdateLevelProgress(0, def);
   data.NumPlayingAttempts += 1;
@@ -138,6 +138,7 @@ void LobbyController::ReloadGame(const GameStats& stats) {
   playing->Mode = old.Mode;
   playing->IsReplaying = old.IsReplaying;
   playing->Core = old.Core;
+  playing->Preboosters = old.Preboosters;
   data.PlayingLevel = playing;
   OnGameStarting(playing.get());
   SendLevelStart(*playing);

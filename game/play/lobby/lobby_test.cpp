@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
+#include "game/ads/ad_provider.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/model/reward_kinds.h"
@@ -114,6 +115,28 @@ TEST(Lobby, EnergyIsPaidOnceForEachPicture) {
   EXPECT_EQ(test.Has(ResourceType::Energy), energy - 3);
 }
 
+TEST(Lobby, WhatIsPaintedGoesOnlyAfterAQuestion) {
+  Lobby test;
+  Get<ads::AdProvider>().Play = [](auto, auto) -> Task<ads::AdResult> {
+    co_return ads::AdResult{ads::AdStatus::Viewed};
+  };
+  auto begin = [&](const char* answer) {
+    ui::Make<StartGameContinueWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
+    test.game.Tap("StartGameWindow/Restart");
+    test.game.Tap(answer);
+    test.game.Advance(1);
+  };
+  test.Paint(test.Open(), 20);
+  test.Leave();
+  begin("StartOverWindow/Yes");  // keep it
+  EXPECT_FALSE(test.Controller().IsInGame());
+  EXPECT_TRUE(painting::LevelSaver::Read(Fox));
+  test.game.Tap("StartGameWindow/Close");
+  begin("StartOverWindow/No");
+  auto& screen = *test.game.WaitFor("PaintingScreen").Get<paint_screen::PaintingScreen>();
+  EXPECT_TRUE(screen.Image().PaintedSegments().empty());
+}
+
 TEST(Lobby, WhoeverIsCutOffWhileAPictureOpensHasPaidForIt) {
   Lobby test;
   int energy = test.Has(ResourceType::Energy);
@@ -133,8 +156,10 @@ TEST(Lobby, ASkippedPictureMakesRoomForAnother) {
   Lobby test;
   test.mode = std::make_shared<Rerolling>();
   test.Paint(test.Open(), 10);
+  test.Controller().GetPlayingLevel()->Preboosters = {BoosterType::NoAds};
   paint_screen::SkipGame();
   test.game.Advance(3);
+  EXPECT_TRUE(test.Controller().GetPlayingLevel()->Preboosters.contains(BoosterType::NoAds)) << "it was paid";
   EXPECT_EQ(test.Controller().GetLevel()->Def.Id, "Nature/NewButterfly");
   EXPECT_FALSE(painting::LevelSaver::Read(Fox));
   test.Leave();
@@ -208,6 +233,8 @@ TEST(Lobby, WithoutEnergyItsShopOpensAndNothingHappens) {
   Get<model::ResourcesController>().ResetResource(ResourceType::Energy, {});
   ui::Make<StartGameForEnergyWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
   test.game.Tap("StartGameWindow/Start");
+  test.game.Tap("GlobalStoreWindow/Close");
+  Get<GameLauncher>().StartGame(GameModeLauncher(test.mode));  // energy was endless until a moment ago
   test.game.Tap("GlobalStoreWindow/Close");
   EXPECT_FALSE(test.Controller().IsInGame());
   test.game.Advance(.5);

@@ -36,6 +36,7 @@ bool GameLauncher::Check(const GameModeLauncher& launcher) {
 
 void GameLauncher::StartGame(const GameModeLauncher& launcher) {
   if (lobby.IsInGame()) return;  // a second finger was quick
+  if (!Check(launcher)) return;  // endless energy has ended meanwhile, and the window stays
   windows.DestroyStash();
   windows.DestroyHistory(1);
   windows.StashHistory();

@@ -19,6 +19,17 @@ REFLECT(StartGameWindowModel, ui::Window, Name, Rarity, Percent, Preview, Painte
         Colors, HasEndlessEnergy, HasAd, HasAdTicket, HasGameBoards, HasDirtyBoards, HandlePlayButtonClick,
         HandleRestartButtonClick, HandleCloseButtonClick, OnChangeBoardButtonClick)
 
+// Before the player loses what he has painted.
+struct StartOverWindow : ui::Window {
+  bool IsAccepted = false;
+  StartOverWindow() : Window("UI/StartGameWindow/StartOver") {}
+  void OnAcceptButtonClick() {
+    IsAccepted = true;
+    Destroy();
+  }
+};
+REFLECT(StartOverWindow, ui::Window, OnAcceptButtonClick)
+
 REFLECT(StartGameSimpleWindowModel, StartGameWindowModel)
 REFLECT(StartGameContinueWindowModel, StartGameWindowModel)
 REFLECT(StartGameRestartWindowModel, StartGameWindowModel)
@@ -105,6 +116,16 @@ Task<bool> StartGameWindowModel::FetchPicture() {
   isFetching = false;
   if (isHere) Detach(ShowPicture());
   co_return isHere;
+}
+
+void StartGameWindowModel::HandleRestartButtonClick() {
+  if (restarting.IsOver()) restarting = ToEnd(Restart());
+}
+Task<> StartGameWindowModel::Restart() {
+  auto question = ui::Make<StartOverWindow>();
+  question->SetActive(true);
+  co_await question->WhenDestroyed();
+  if (question->IsAccepted) co_await Begin(true);
 }
 
 Task<> StartGameWindowModel::Begin(bool isRestart) {

@@ -37,7 +37,7 @@ struct StartGameWindowModel : ui::Window {
   StartGameWindowModel(std::shared_ptr<IGameMode> mode, LevelDataExt data, const std::string& view,
                        GameLaunchType launchType);
   virtual void HandlePlayButtonClick() { Detach(Begin(false)); }
-  void HandleRestartButtonClick() { Detach(Begin(true)); }
+  void HandleRestartButtonClick();
   void HandleCloseButtonClick();
   void OnChangeBoardButtonClick();
 
@@ -55,7 +55,9 @@ private:
   Task<> ShowPicture();
   void ShowRewards();
   Task<> Begin(bool isRestart);
+  Task<> Restart();
   bool isFirstActivation = true, isFetching = false;
+  Task<> restarting;
   Asset<engine::Template> image;  // ready when the player is
 };
 

@@ -42,7 +42,7 @@ constexpr std::pair<std::string_view, int> OldPrices[] = {{"LastStop", 1},
                                                           {"1104_CafeBarInstallCounter", 8},
                                                           {"1730_HouseCampStartFire", 4}};
 
-// As many stars as the next quests cost now that the player could have paid for then.
+// The stars that the next quests cost now, of those that the player could have paid for then.
 static std::int64_t NewStars(Json& state, std::int64_t stars) {
   std::map<std::string, std::int64_t> done;  // steps of quests that have begun
   if (auto* active = ListAt(state, "Quests/ActiveQuests"))

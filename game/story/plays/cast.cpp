@@ -78,7 +78,7 @@ Vec3 Cast::Free(const std::string& who, Vec3 at) {
   return sight->Free({at, IsSmall(who)});
 }
 
-// On a stage nobody turns his back. Who does nothing in particular turns to the others, and so does who tells
+// Nobody turns his back on a stage. Who does nothing in particular turns to the others, and so does who tells
 // something.
 float Cast::Facing(const std::string& who, Doing doing) const {
   constexpr float Side = 62, Aside = 26;

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/core/testing.h"
 #include "game/meta/dashboard/quests_page.h"
 #include "game/model/testing.h"
+#include "game/platform/localization.h"
 #include "game/rewards/reward_windows.h"
 #include "game/story/quests/quest_graph.h"
 #include "game/story/quests/quest_player.h"
@@ -10,6 +13,7 @@
 #include "game/story/scenes/scenario_player.h"
 #include "game/testing.h"
 #include "game/ui/windows/window_manager.h"
+#include "game/world/wardrobe/wardrobe_defs.h"
 
 namespace story {
 namespace {
@@ -244,6 +248,28 @@ TEST_F(Quests, ShareTheDashboardWithOtherPages) {
   EXPECT_EQ(levels->shown, 1);
   EXPECT_FALSE(first->IsVisible);
   EXPECT_FALSE(window->Tabs[0]->IsSelected);
+}
+
+// "Day 3": who moves a present to another day changes the words, too.
+TEST(QuestDays, BringWhatTheWardrobeSays) {
+  TestGame game;
+  game.Advance(.5);
+  std::map<std::string, int> days;
+  for (int day = 1; auto& def : Get<QuestsDef>().Days) {
+    for (auto* reward : model::Unpack({def.Reward})) days[reward->GetDefaultIconName()] = day;
+    ++day;
+  }
+  int found = 0;
+  for (auto& wardrobe : Get<world::WardrobesDef>().Wardrobes)
+    for (auto& item : wardrobe.Items)
+      for (auto& key : {item.LockedMessage, item.DetailedLockedMessage}) {
+        auto text = platform::Localize(key);
+        if (!std::regex_search(text, std::regex("\\d"))) continue;
+        std::regex day("\\b" + std::to_string(days[item.Content->FullName()]) + "\\b");
+        EXPECT_TRUE(std::regex_search(text, day)) << text;
+        ++found;
+      }
+  EXPECT_GT(found, 0);
 }
 
 }  // namespace story

@@ -54,8 +54,8 @@ struct StepAside {
   }
 };
 
-// Of a place that the story hasn't opened yet, as when its writer looks at a scene. Then the player is back where he
-// was.
+// The scene may be of a place that the story hasn't opened yet, as when its writer looks at it. Then the player is back
+// where he was.
 struct Glimpse {
   bool isOn = false;
   Task<> Of(const std::string& place) {

@@ -136,7 +136,7 @@ TEST_F(PlaysWithoutRooms, BringWhatTheyShow) {
   }
 }
 
-// With the floor of each room: nobody stands in furniture, and whatever people need is there.
+// Plays know the floor of each room: nobody stands in furniture, and whatever people need is there.
 TEST_F(Plays, LeaveRoomForEverybody) {
   std::map<std::string, std::vector<Asset<Play>>> plays;
   for (auto& file : Catalogue::OfKind("play"))

@@ -66,7 +66,7 @@ painting::DrawingSegment* Targets::FindRegion() {
   return region.Get();
 }
 
-// Of what stands there: a slot itself lies on the floor.
+// The middle of what stands there: a slot itself lies on the floor.
 static Vec3 MiddleOfThing(const Node& slot) {
   Bounds all = Bounds::Nothing();
   for (auto* part : slot.AllBelow<Renderer>())

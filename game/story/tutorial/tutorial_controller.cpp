@@ -172,7 +172,8 @@ static Task<> CloseCurtain() {
   });
   Get<play::LoadingScreen>().SetState(play::LoadingScreenState::Visible);
 }
-// Until it is finished: whoever knows already how one paints, and has left, goes on with it.
+// The first picture counts as begun until it is finished: whoever knows already how one paints, and has left, goes on
+// with it.
 static bool BeginsInPicture() {
   auto& story = Get<levels::StoryLevelsController>();
   return ui::ITutorialController::AreOn && !story.IsOver() && story.GetNextPlayingLevelIdx() == 0 &&

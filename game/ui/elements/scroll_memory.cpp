@@ -6,7 +6,7 @@
 
 namespace ui {
 
-// On a scroll view: it is as the player has left it, also after a restart. Lessons find it at its start.
+// A scroll view with it is as the player has left it, also after a restart. Lessons find it at its start.
 struct ScrollPositionAutoSaver : Component {
   std::string key;  // its own
   float duration = 0;

@@ -21,7 +21,7 @@ private:
 };
 REFLECT(LockInputAnimatorState, StateBehaviour)
 
-// On a button that answers only when no lesson is played.
+// A button with it answers only when no lesson is played.
 struct TriggerAnimatorOnClick : Component {
   Ref<Animator> animator;
   std::string triggerName;

@@ -27,7 +27,7 @@ struct DynamicDelayTweenNode : TweenNode {
 };
 REFLECT(DynamicDelayTweenNode, TweenNode, Delay, MultiplierFieldName, TweenNode)
 
-// To a row of a list: near its ends the list stays at that end.
+// Scrolls to a row of a list: near its ends the list stays at that end.
 struct DynamicIndexScrollTweenNode : TweenNode {
   Ref<ScrollView> ScrollRect;
   std::string IndexFieldName, CountFieldName, DurationMultiplierFieldName;

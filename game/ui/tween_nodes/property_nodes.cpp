@@ -41,7 +41,7 @@ struct PositionTweenNode : PropertyTweenNode {
 };
 REFLECT(PositionTweenNode, PropertyTweenNode, Transform, Position)
 
-// To where the point is now.
+// Moves to where the point is now.
 struct MoveToPointTweenNode : PropertyTweenNode {
   Ref<Node> Transform, TargetPoint;
   Tween Begin(const TweenArgs&) override {
@@ -50,7 +50,7 @@ struct MoveToPointTweenNode : PropertyTweenNode {
 };
 REFLECT(MoveToPointTweenNode, PropertyTweenNode, Transform, TargetPoint)
 
-// To a place that a number of the message says: the third of a row.
+// Moves to a place that a number of the message says: the third of a row.
 struct IndexPositionTweenNode : PropertyTweenNode {
   Ref<Node> Transform;
   std::string FieldName;

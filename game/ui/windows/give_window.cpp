@@ -50,7 +50,7 @@ void GiveWindow::Fly() {
       });
 }
 
-// On a view that only says something: its window closes by itself.
+// Lies on a view that only says something: its window closes by itself.
 struct ClosesAfter : Component {
   float Seconds = 2.4f;
   void OnStart() override { Run(Close()); }

@@ -17,7 +17,7 @@ struct ParallaxBehaviour : Component {
 };
 REFLECT(ParallaxBehaviour, Component)
 
-// From how the device is held. A view always begins level.
+// Follows how the device is held. A view always begins level.
 struct GyroParallaxBehaviour : ParallaxBehaviour {
   float AngleLimitDegrees = 30;  // at this tilt a value is 1
 

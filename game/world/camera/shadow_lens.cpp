@@ -3,8 +3,8 @@
 
 namespace world {
 
-// On a part of a room: while it is on, the picture of the room is darker towards its edges, as under one lamp. People
-// stay as bright as they are.
+// Lies on a part of a room: while it is on, the picture of the room is darker towards its edges, as under one lamp.
+// People stay as bright as they are.
 struct CameraShadowDrawer : Component {
   float Strength = .5f;
 

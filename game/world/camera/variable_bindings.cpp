@@ -72,7 +72,7 @@ struct VariableHourActiveBinding : VariableBinding {
 };
 REFLECT(VariableHourActiveBinding, VariableBinding, Start, End)
 
-// On the root of a room: its light has another colour at each hour.
+// The light of a room with it has another colour at each hour.
 struct VariableHourAmbientColorBinding : VariableBinding {
   Gradient DailyGradient;  // from 0, which is midnight, to 1
   float MaxLightIntensity = 5;

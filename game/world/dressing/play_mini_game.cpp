@@ -21,14 +21,14 @@ using analytics::FunnelController, model::ActionResult, story::TutorialControlle
 
 static const char* const FirstLesson = "StartTutorial";
 
-// At a first start the house is still to come: its camera must not come after that of the dressing room.
+// The house is still to come at a first start: its camera must not come after that of the dressing room.
 static Task<> ComeHome() {
   constexpr double Patience = 5;
   auto& rooms = Get<LocationManager>();
   for (double end = Time::Real() + Patience; !rooms.Location() && Time::Real() < end;) co_await NextFrame();
 }
 
-// From the curtain that closes over the house to the one that opens on it again.
+// Lasts from the curtain that closes over the house to the one that opens on it again.
 static Task<> PlayMiniGame(MiniGame01Controller& game) {
   std::optional<RoomCurtain> curtain(std::in_place);
   co_await curtain->Closed();

@@ -89,7 +89,7 @@ std::shared_ptr<const Clip> HeroAnimationSet::GetAnimationClip(const std::string
   auto clip = figure ? figure->ClipOf(clipName) : nullptr;
   auto rest = clip && clipName == "Sit" ? figure->ClipOf("Rest") : nullptr;
   if (!rest) return clip;
-  // At home Sit lies over what the arms do. In a scene they do nothing, and would hang through the seat.
+  // Sit lies over what the arms do at home. In a scene they do nothing, and would hang through the seat.
   auto sitting = std::make_shared<Clip>(*clip);
   std::ranges::copy_if(rest->Tracks, std::back_inserter(sitting->Tracks),
                        [](auto& track) { return track.Target.find("/Arm") != std::string::npos; });

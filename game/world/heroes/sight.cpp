@@ -178,7 +178,7 @@ Vec3 Sight::Free(const Person& who) const {
 
 namespace {
 
-// As somebody finds it who stays or looks for a place to stay.
+// The room, as somebody finds it who stays or looks for a place to stay.
 struct Home {
   Node& place;
   Sight sight;

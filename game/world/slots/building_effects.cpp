@@ -69,7 +69,7 @@ struct BoxParticleBuildingEffect : ParticleBuildingEffect {
 };
 REFLECT(BoxParticleBuildingEffect, ParticleBuildingEffect)
 
-// Below each of its parts: for several things that come together.
+// Particles below each of its parts: for several things that come together.
 struct CenterParticleBuildingEffect : ParticleBuildingEffect {
   std::vector<Vec3> Points() const override {
     std::vector<Vec3> points;

@@ -34,7 +34,7 @@ struct PictureHanger {
 SERVICE(PictureHanger)
 AT(Init, "FinishedPictures", [] { Get<PictureHanger>(); })
 
-// On the sheet of a frame. Until enough is finished, it shows what it came with, or nothing.
+// A sheet in a frame. Until enough is finished, it shows what it came with, or nothing.
 struct FinishedPicture : painting::TextureBundleSetter {
   int Index = 0;
   bool IsEmptyAtFirst = false;

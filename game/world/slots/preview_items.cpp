@@ -30,23 +30,28 @@ Price Price::InMoney(std::string productId) {
           }};
 }
 
-Price Price::Of(std::vector<std::string> items) {
+static std::optional<model::CostDef> CostOf(const std::vector<std::string>& items) {
   std::optional<model::CostDef> total;
   for (auto& id : items)
     if (auto cost = Get<SlotsController>().CalculateCost(id)) {
       if (!total) total = model::CostDef{0, cost->Type};
       total->Amount += cost->Amount;
     }
+  return total;
+}
+
+Price Price::Of(std::vector<std::string> items) {
   Price price;
-  if (total && total->Amount > 0)
-    price = {.Text = Format("{0:N0}", total->Amount), .Icon = "Icons/" + ToLower(EnumName(total->Type))};
-  price.Pay = [items = std::move(items), total]() -> Task<bool> {
+  if (auto cost = CostOf(items); cost && cost->Amount > 0)
+    price = {.Text = Format("{0:N0}", cost->Amount), .Icon = "Icons/" + ToLower(EnumName(cost->Type))};
+  price.Pay = [items = std::move(items)]() -> Task<bool> {
     auto& slots = Get<SlotsController>();
     if (slots.CanBePurchased(items)) {
       for (auto& id : items) slots.AcquireItem(id);
       co_return true;
     }
-    ShowNotEnoughResources(total->Type, total->Amount);
+    // Asked anew: what was lent when the player began to try it may cost something by now.
+    if (auto cost = CostOf(items)) ShowNotEnoughResources(cost->Type, cost->Amount);
     co_return false;
   };
   return price;

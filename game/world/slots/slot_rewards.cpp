@@ -26,8 +26,10 @@ struct SlotItemRewardApplier : model::RewardApplier<SlotItemRewardDef> {
     if (reward.DontForceUnlockSlot && !(slots.CanBeInstalled(reward.ItemId) && slot->IsUnlocked())) return;
     slots.IntallSlotItem(reward.ItemId);
   }
+  // What a subscription lends isn't the player's yet.
   std::optional<bool> IsNeeded(const SlotItemRewardDef& reward) override {
-    return !Get<SlotsController>().IsAcquired(reward.ItemId);
+    auto* slot = Get<SlotsController>().GetSlotByItemId(reward.ItemId);
+    return !slot || !slot->IsAcquired(reward.ItemId);
   }
 };
 REWARD_APPLIER(SlotItemRewardApplier)

@@ -3,8 +3,8 @@
 
 namespace world {
 
-// On a thing in a room: shows what a camera sees, as a mirror does. The thing belongs on the layer of people, or the
-// room would never rest; the camera is off until then.
+// Lies on a thing in a room: shows what a camera sees, as a mirror does. The thing belongs on the layer of people, or
+// the room would never rest; the camera is off until then.
 struct ApplyRenderTextureMaterialBehaviour : Component {
   Int2 Resolution{256, 512};
   int Depth = 16;

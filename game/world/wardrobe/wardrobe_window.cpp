@@ -3,6 +3,7 @@
 #include "engine/async/waits.h"
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
+#include "game/live_events/events_controller.h"
 #include "game/platform/localization.h"
 #include "game/rewards/reward_windows.h"
 #include "game/state/game_state_controller.h"
@@ -30,9 +31,6 @@ WardrobeItem::WardrobeItem(const WardrobeItemDef& item, WardrobeWindow& window)
       Banner(item.Content->FullName() + "Banner"),
       LockedMessage(item.LockedMessage),
       DetailedLockedMessage(item.DetailedLockedMessage),
-      AcquireText(item.Acquire ? item.Acquire->GetAcquireText() : ""),
-      AcquireIcon(item.Acquire ? item.Acquire->GetAcquireIcon() : ""),
-      HasAcquireIcon(!AcquireIcon.empty()),
       WardrobeType(window.SelectedTab->Type),
       Hint(std::make_shared<rewards::HelpHint>(item.Acquire ? platform::Localize(item.Acquire->CantAcquireMessage)
                                                             : std::string())),
@@ -61,6 +59,7 @@ WardrobeWindow::WardrobeWindow(WardrobeRoomBehaviour& room, WardrobeParams wante
     if (!first || wardrobe.Type == type) first = tab;
   }
   SelectTab(first);
+  ended = Get<live_events::EventsController>().Tree().EventFinished.Subscribe([this](const auto&, bool) { Refresh(); });
 }
 
 void WardrobeWindow::Refresh(WardrobeItem& item) {
@@ -69,6 +68,9 @@ void WardrobeWindow::Refresh(WardrobeItem& item) {
   item.State = static_cast<int>(state);
   item.IsNew = !isDirty && state != Locked && wardrobes.IsItemNew(Type(), item.Def.Id);
   item.CanAcquire = item.Def.CanAcquire();
+  item.AcquireText = item.Def.Acquire ? item.Def.Acquire->GetAcquireText() : "";
+  item.AcquireIcon = item.Def.Acquire ? item.Def.Acquire->GetAcquireIcon() : "";
+  item.HasAcquireIcon = !item.AcquireIcon.Value().empty();
 }
 
 void WardrobeWindow::Refresh() {

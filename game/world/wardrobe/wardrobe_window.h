@@ -28,10 +28,11 @@ struct WardrobeTabItem : Context {
 
 struct WardrobeItem : Context {
   WardrobeItemDef Def;
-  std::string Name, Banner, LockedMessage, DetailedLockedMessage, AcquireText, AcquireIcon;
-  bool HasAcquireIcon = false;  // money has none
-  std::string WardrobeType;     // its name
-  Property<int> State;          // a WardrobeItemState
+  std::string Name, Banner, LockedMessage, DetailedLockedMessage;
+  Property<std::string> AcquireText, AcquireIcon;  // events change them
+  Property<bool> HasAcquireIcon;                   // money has none
+  std::string WardrobeType;                        // its name
+  Property<int> State;                             // a WardrobeItemState
   Property<bool> CanAcquire, IsNew, IsSelected;
   Property<bool> IsItemLoaded;         // it is selected, and on the stage
   Property<std::string> Plays;         // the clip with which it opens
@@ -76,6 +77,7 @@ private:
   engine::Ref<WardrobeRoomBehaviour> room;
   WardrobeParams params;
   bool isAcquiring = false;
+  engine::Subscription ended;  // an event: what it sold or marked
 
   WardrobeType Type() const { return SelectedTab->Wardrobe.Type; }
   void Refresh();

@@ -2,7 +2,7 @@
 #include "game/story/tutorial/lesson_word.h"
 #include "game/world/wardrobe/wardrobe_controller.h"
 
-// With these words lessons lead to what is new in the wardrobe. Things are counted as they hang there, from 0.
+// Lessons lead with these words to what is new in the wardrobe. Things are counted as they hang there, from 0.
 namespace world {
 namespace {
 

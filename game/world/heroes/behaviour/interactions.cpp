@@ -168,7 +168,7 @@ REFLECT(HeroHeroInteraction, HeroInteraction, passiveHero, target)
 
 // ---- where to go next ----
 
-// To the volume beside that in which he stands.
+// Goes to the volume beside that in which he stands.
 struct GeneratePointInNeighborVolumeHeroAction : HeroAction {
   std::string positionVariable, rotationVariable;
 

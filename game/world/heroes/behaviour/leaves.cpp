@@ -174,7 +174,7 @@ private:
 };
 REFLECT(TriggerOverrideAnimationAction, TriggerAnimationAction, clip)
 
-// Of an animator that isn't the hero's: a pet's.
+// Triggers an animator that isn't the hero's: a pet's.
 struct AnimatorTriggerAction : HeroAction {
   Ref<Animator> animator;  // none: that of whom it is a part
   std::string trigger;

@@ -62,7 +62,7 @@ private:
 };
 REFLECT(MoveHeroAction, HeroAction, target, positionVariable, rotationVariable, speed)
 
-// By chance between two directions. Players see people at 180 from the front.
+// Turns by chance between two directions. Players see people at 180 from the front.
 struct TurnHeroAction : HeroAction {
   FloatRange yaw{130, 230};
   void OnEnter() override {

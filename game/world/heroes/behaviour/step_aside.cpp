@@ -11,8 +11,8 @@
 namespace world {
 namespace {
 
-// On everybody: whoever stands where the player misses something of him or of somebody else goes to a better place, as
-// when buttons have come, or a talk has ended before a sofa.
+// Everybody has it: whoever stands where the player misses something of him or of somebody else goes to a better place,
+// as when buttons have come, or a talk has ended before a sofa.
 struct StepAsideHeroAction : HeroAction {
   void OnUpdate() override {
     if (Time::Now() < next) return;

@@ -47,7 +47,7 @@ struct WalkerBehaviour : Component {
 };
 REFLECT(WalkerBehaviour, Component)
 
-// From one end of the place to another.
+// Sends people from one end of the place to another.
 struct WalkerSpawner : Component {
   std::vector<Asset<Template>> Walkers;
   std::vector<Ref<NavigationPoint>> endPoints;
@@ -109,7 +109,7 @@ struct VisitorEmotionsSettings {
 };
 REFLECT(VisitorEmotionsSettings, void, Phrases, Sprite, Period, SpriteScale, SpeachDuration)
 
-// As long as somebody sees them.
+// Visitors show what they feel as long as somebody sees them.
 struct VisitorEmotionsSpawner : Component {
   Asset<VisitorEmotionsSettings> settings;
   void OnEnable() override {

@@ -61,7 +61,7 @@ struct ExhibitionLevelsOfferPurchased : IEvent {
 };
 REFLECT(ExhibitionLevelsOfferPurchased, IEvent, NumLikes, NumLevels, OldNumLikes, NewNumLikes)
 
-// Then crates are opened, and the page shows what hangs there now.
+// Once something of it is bought, crates are opened, and the page shows what hangs there now.
 struct ExhibitionChestsOfferWindow : meta::PacksWindow {
   const bool HasLevels;  // the last one is every picture
   ExhibitionChestsOfferWindow(const std::string& view, const std::shared_ptr<ExhibitionChestsOfferData>& offer,

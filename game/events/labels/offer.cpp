@@ -17,7 +17,7 @@ struct CreamTicketsOfferData : live_events::SalesData, live_events::StoresNumOpe
 REFLECT(CreamTicketsOfferData, live_events::SalesData, LastShowTime)
 SAVED_EVENTS(CreamTicketsOfferData, "CreamTicketsOffers")
 
-// The labels hang there.
+// The page on which the new labels hang.
 void ShowLabels() {
   if (auto run = FindLuggage(); run && run->IsStarted) run->Def().Open(run);
 }

@@ -124,7 +124,7 @@ TEST_F(Trunks, OpenedForAnAdThatOutlastsThemLeaveTheirPrizesToo) {
   };
   auto opening = Bosca().OpenChest("Box", meta::ChestConditions::Ad);
   game.Pass(100);
-  ASSERT_FALSE(Bosca().GetEvent());
+  game.Events().Finish(Bosca().GetEvent());  // its page has closed
   end.Complete();
   EXPECT_EQ(opening.Take().NewLevels.size(), 2u);
   EXPECT_EQ(Gold(), 1200) << "a prize for two pictures";

@@ -68,6 +68,7 @@ private:
   Task<> Buy(std::shared_ptr<Pack> pack);
 };
 
+// An offer of packs, whatever its runs keep.
 struct IPacksOffer {
   virtual ~IPacksOffer() = default;
   virtual bool Sells(std::string_view productId) const = 0;

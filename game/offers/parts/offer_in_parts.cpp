@@ -39,19 +39,14 @@ void PartsOfferDef::Open(const std::shared_ptr<IEventData>& data) const {
   ui::Make<PartsOfferWindow>(std::dynamic_pointer_cast<PartsOfferData>(data))->SetActive(true);
 }
 
-// Gold and the like have no opinion.
-static std::optional<bool> IsNeeded(const OfferPart& part) {
-  if (part.IsFree()) return Get<model::RewardsController>().IsNeeded(part.Rewards);
-  return Get<model::InAppsController>().IsWorthBuying(part.ProductId);
-}
-
 // What is free belongs to a run that has begun, and is no reason to begin.
 bool PartsOfferDef::IsWorthwhile(const IEventData* run) const {
   auto* offer = dynamic_cast<const PartsOfferData*>(run);
   auto parts = Parts();
   for (int i = 0; i < std::ssize(parts); ++i) {
     if (offer && offer->IsTaken(i)) continue;
-    if (parts[i].IsFree() ? offer != nullptr : IsNeeded(parts[i]) == true) return true;
+    if (parts[i].IsFree() ? offer != nullptr : Get<model::InAppsController>().IsWorthBuying(parts[i].ProductId))
+      return true;
   }
   return false;
 }
@@ -64,18 +59,21 @@ std::shared_ptr<IEventData> PartsOfferDef::CreateEvent(
   auto& offer = dynamic_cast<PartsOfferData&>(*run);
   auto parts = Parts();
   for (int i = 0; i < std::ssize(parts); ++i) {
-    auto isNeeded = IsNeeded(parts[i]);
-    if (isNeeded.value_or(false)) break;
+    auto isNeeded = Get<model::RewardsController>().IsNeeded(parts[i].All());
+    if (isNeeded.value_or(!parts[i].IsFree())) break;
     if (isNeeded && !offer.IsTaken(i)) offer.Take(i);
   }
   return run;
 }
 
-// What the player has by now isn't sold to him again, and nobody is stuck at it.
+// What the player has by now isn't sold to him again, and nobody is stuck at it. What is free may still bring
+// something.
 static void PassOwned(PartsOfferData& offer) {
   auto parts = offer.Def().Parts();
-  for (int i = 0; i < std::ssize(parts); ++i)
-    if (!offer.IsTaken(i) && offer.IsOpen(i) && IsNeeded(parts[i]) == false) offer.Take(i);
+  for (int i = 0; i < std::ssize(parts); ++i) {
+    bool isNext = !offer.IsTaken(i) && offer.IsOpen(i) && !parts[i].IsFree();
+    if (isNext && !Get<model::InAppsController>().IsWorthBuying(parts[i].ProductId)) offer.Take(i);
+  }
   auto& events = Get<EventsController>();
   if (offer.IsCompleted() && events.IsRunning(offer)) Detach(events.TryCompleteEvent(offer.RecordDef->Id));
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
+#include "game/ads/ad_provider.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/model/reward_kinds.h"
@@ -116,6 +117,9 @@ TEST(Lobby, EnergyIsPaidOnceForEachPicture) {
 
 TEST(Lobby, WhatIsPaintedGoesOnlyAfterAQuestion) {
   Lobby test;
+  Get<ads::AdProvider>().Play = [](auto, auto) -> Task<ads::AdResult> {
+    co_return ads::AdResult{ads::AdStatus::Viewed};
+  };
   auto begin = [&](const char* answer) {
     ui::Make<StartGameContinueWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
     test.game.Tap("StartGameWindow/Restart");

@@ -95,7 +95,9 @@ struct EnergyStoreElement : ResourcesStoreElement {
   }
 
 private:
+  std::weak_ptr<ui::Window> thanks;
   void Purchase(const model::EnergyPackDef& pack) {
+    if (!thanks.expired()) return;  // a second tap, before they were to be seen
     auto& shop = Get<play::ShopController>();
     if (!shop.CanPurchasePack(pack)) {
       if (!model::ReachStore()) return;
@@ -105,7 +107,9 @@ private:
     }
     shop.PurchasePack(pack);
     Get<state::GameStateController>().Save("EnergyPurchased", true);
-    rewards::CreatePurchaseSucceedWindow(rewards::PurchaseWindowType::Resource, pack.Rewards)->SetActive(true);
+    auto window = rewards::CreatePurchaseSucceedWindow(rewards::PurchaseWindowType::Resource, pack.Rewards);
+    window->SetActive(true);
+    thanks = window;
   }
 };
 REFLECT(EnergyStoreElement, ResourcesStoreElement)

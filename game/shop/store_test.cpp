@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
+#include "engine/ui/controls.h"
 #include "game/ads/ads_controller.h"
 #include "game/foundation/list_utils.h"
 #include "game/live_events/events_controller.h"
@@ -101,6 +102,14 @@ TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {
   EXPECT_TRUE(test.game.Find("Pages/Resources/EnergyBundles/Packs/0/Buy"));
   EXPECT_FALSE(test.game.Find("Pages/Resources/GoldBundles/Packs/1/Buy"))
       << "gold stands before the energy that was asked for";
+  Get<model::ResourcesController>().Add(model::ResourceType::Gold, 5000, {});
+  auto has = [] { return Get<model::ResourcesController>().Get(model::ResourceType::Energy); };
+  int energy = has();
+  auto& buy = *test.game.Find("Pages/Resources/EnergyBundles/Packs/0/Buy")->Get<Button>();
+  for (int tap = 0; tap < 2; ++tap) buy.Clicked();
+  EXPECT_EQ(has(), energy + 100) << "once, however quick the second tap is";
+  test.game.Tap("RewardedPurchaseSuccessWindow/Take");
+  test.game.Advance(1);
   test.window->Tabs[0]->OnClick();
   test.game.Advance(1);
   EXPECT_EQ(test.Tab(), "Offers");

@@ -239,11 +239,14 @@ void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
 }
 
 void EnergyShopWindow::Purchase(const model::EnergyPackDef& pack) {
+  if (!thanks.expired()) return;  // a second tap, before they were to be seen
   auto& shop = Get<play::ShopController>();
   if (!shop.CanPurchasePack(pack)) return OfferGold("EnergyShopWindow");
   shop.PurchasePack(pack);
   Get<state::GameStateController>().Save("EnergyPurchased", true);
-  ui::Make<rewards::PurchaseSucceedWindow>()->SetActive(true);
+  auto window = ui::Make<rewards::PurchaseSucceedWindow>();
+  window->SetActive(true);
+  thanks = window;
 }
 
 Task<> EnergyShopWindow::WatchAd() {

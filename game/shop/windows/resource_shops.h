@@ -99,6 +99,7 @@ protected:
 
 private:
   void Purchase(const model::EnergyPackDef& pack);
+  std::weak_ptr<ui::Window> thanks;
   Task<> WatchAd();
 };
 

@@ -13,7 +13,6 @@ Possessions Stored();                                                   // what 
 Possessions Gained(const Possessions& before, const Possessions& now);  // only that
 
 void EndEvents();  // all that run
-void HideHouse();  // with all who live there: they take most of the time
 
 // In a copy of the program, which ends with it: here it has never happened, at the store neither. Answers what it says.
 std::string Elsewhere(const std::function<std::string()>& play);

@@ -4,7 +4,6 @@
 #include <iostream>
 
 #include "engine/async/worker.h"
-#include "engine/scene/scene.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/live_events/events_controller.h"
 #include "game/startup/possessions.h"
@@ -64,11 +63,6 @@ void EndEvents() {
   auto& events = Get<live_events::EventsController>();
   for (auto event : events.GetEvents()) event->EndTime = Get<TimeProvider>().GetUtcTime() - 1;
   events.UpdateExisting();
-}
-
-void HideHouse() {
-  for (auto& scene : Scene::Root().Children())
-    if (scene->Name != "Interface") scene->SetActive(false);
 }
 
 std::string Elsewhere(const std::function<std::string()>& play) {

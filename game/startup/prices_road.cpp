@@ -54,6 +54,19 @@ std::string WordsOn(const Node& node) {
   return words;
 }
 
+// Gold beside it doesn't sell a coat twice.
+bool IsOwned(const std::string& sku) {
+  auto* product = Get<model::InAppsController>().FindProductBySku(sku);
+  bool isOwned = false;
+  if (!product) return isOwned;
+  for (auto* part : model::Unpack(product->Rewards)) try {
+      if (!Get<model::RewardsController>().IsAlreadyApplied(*part)) return false;
+      isOwned = true;
+    } catch (const std::logic_error&) {  // one can always have more of it
+    }
+  return isOwned;
+}
+
 class Hand {
 public:
   // A thorough one taps everything, the other one things with a number on them, and of a list only one.
@@ -192,6 +205,7 @@ private:
     if (isThorough || bill.product.empty()) Note(Paid, place.name);
     auto name = place.name.substr(place.name.find("Windows/") + 8) + ": " + bill.product + bill.spent;
     if (Note(Price, name)) std::cout << name << std::endl;
+    if (IsOwned(bill.product)) Accuse(name, "the player has it, or it has ended");
     if (isOver) return Pay(name + ", after the end");
     if (isThorough && !bill.product.empty())
       Away([&] {
@@ -200,13 +214,13 @@ private:
       });
     Pay(name);
   }
+  void Accuse(const std::string& name, const std::string& fault) {
+    if (Note(Fault, name + ": " + fault)) std::cout << name << ": " << fault << std::endl;
+  }
   void Pay(const std::string& name) {
     till.Complete(true);
     game.Advance(.5);
-    auto tell = [&](const std::string& fault) {
-      if (Note(Fault, name + ": " + fault)) std::cout << name << ": " << fault << std::endl;
-    };
-    if (auto lost = Gained(Stored(), Now()); !lost.empty()) tell("a kill takes " + lost.begin()->first);
+    if (auto lost = Gained(Stored(), Now()); !lost.empty()) Accuse(name, "a kill takes " + lost.begin()->first);
     if (!isOver) EndAll();  // before anything is used
     for (auto& [place, amount] : before)
       if (place.find("/Resources/1/") != place.npos) amount -= bill.gold;
@@ -214,7 +228,7 @@ private:
       auto known = anyway.find(one.first);
       return isOver || known == anyway.end() || one.second > known->second;
     };
-    if (std::ranges::none_of(Gained(before, Now()), isNew)) tell("nothing for it");
+    if (std::ranges::none_of(Gained(before, Now()), isNew)) Accuse(name, "nothing for it");
   }
 };
 
@@ -254,13 +268,13 @@ const ::Command prices("prices [here] [all]", [](TestGame& game, Words& words) {
   TestGame::FrameTime = .1f;
   auto where = words.Rest();
   bool isHere = where.starts_with("here"), areAll = where.ends_with("all");
-  if (!isHere) HideHouse();
   Hand hand(game, areAll);
   if (isHere) {
     hand.Look();
   } else {
     hand.Close();
     LookAtOffers(game, hand, areAll);
+    if (areAll) hand.Look();  // home, and all that it leads to
   }
   hand.Tell();
 });

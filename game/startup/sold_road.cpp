@@ -70,7 +70,6 @@ bool BuyAll(TestGame& game, End end, const std::string& when) {
 
 const ::Command sold("sold", [](TestGame& game, Words&) {
   TestGame::FrameTime = .1f;
-  HideHouse();
   bool isFair = true;
   for (auto& [end, when] : ends)  // each in a copy of the program, so that nothing has been bought there
     isFair &= Elsewhere([&] { return BuyAll(game, end, when) ? "fair" : ""; }) == "fair";

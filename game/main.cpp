@@ -8,6 +8,7 @@
 
 #include "engine/async/worker.h"
 #include "engine/audio/audio.h"
+#include "engine/device/doorbell.h"
 #include "engine/device/files.h"
 #include "engine/device/input.h"
 #include "engine/device/reminders.h"
@@ -82,8 +83,9 @@ int main(int count, char** arguments) {
     std::ofstream(std::filesystem::path(options.Data) / meta::DeepLinksService::File) << link;
   }
   if (!Files::TakeFolder(options.Data)) {
-    if (link.empty()) Window::Say("Vantorell", "Vantorell is open already.");
-    return link.empty();
+    bool isHeard = Doorbell::Ring(options.Data) || !link.empty();
+    if (!isHeard) Window::Say("Vantorell", "Vantorell is open already.");
+    return !isHeard;
   }
   try {
     ui::ITutorialController::AreOn = !options.View;  // who looks at one view wants to see it, not the first lesson
@@ -99,6 +101,7 @@ int main(int count, char** arguments) {
   }
   Audio::Open();
   if (picture.empty()) {
+    Doorbell bell(options.Data, Window::ComeForward);
     Loop::FrameEnded().Always([&] {
       if (Input::KeyDown(Key::F5)) ReloadContent(options.Content);
     });

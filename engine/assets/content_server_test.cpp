@@ -304,6 +304,26 @@ TEST_F(ContentFromAfar, IsNotAskedForWithoutAPause) {
   EXPECT_EQ(Get("sound", "Meow"), "meow");
 }
 
+TEST_F(ContentFromAfar, IsAskedForThoughTheDeviceCouldKeepNothing) {
+  auto cat = list.files.at("cat.png").hash;
+  Spoil([&](auto& name, auto& response) {
+    if (name != cat) return;
+    response.body.clear();
+    response.set_content_provider(  // for six seconds
+        list.files.at("cat.png").packed, "text/plain", [this, cat](std::size_t from, std::size_t left, auto& sink) {
+          std::this_thread::sleep_for(std::chrono::seconds(1));
+          auto size = std::min<std::size_t>(left, 1 + list.files.at("cat.png").packed / 6);
+          return sink.write(ReadAll(shared.path / cat).data() + from, size);
+        });
+  });
+  ExpectLog("cat.png");
+  {
+    FullDisk full;
+    EXPECT_NE(Get("texture", "Cat").find("can't be kept"), std::string::npos);
+  }
+  EXPECT_EQ(Get("sound", "Meow"), "meow");
+}
+
 struct Frame {
   Asset<std::string> Inside;
 };

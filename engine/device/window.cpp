@@ -126,6 +126,11 @@ void TakeInput(const SDL_Event& event) {
   }
 }
 
+void Raise() {
+  if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+  SDL_RaiseWindow(window);
+}
+
 // On a small display the whole window is to be seen, with its frame and the desktop's bars.
 Int2 FitDisplay(Int2 size) {
   SDL_Rect free;
@@ -189,6 +194,10 @@ void Window::Close() {
 void Window::Hide() {
   if (window) SDL_HideWindow(window);
 }
+void Window::ComeForward() {
+  SDL_Event event{.type = SDL_USEREVENT};
+  SDL_PushEvent(&event);
+}
 
 bool Window::IsOpen() { return window != nullptr; }
 bool Window::IsVisible() { return window && visible; }
@@ -212,6 +221,7 @@ void Window::Update() {
     Haptics::Take(event);
     if (event.type == SDL_QUIT) Device::Quit();
     else if (event.type == SDL_WINDOWEVENT) TakeWindowEvent(event.window);
+    else if (event.type == SDL_USEREVENT) Raise();
     else if (focused) TakeInput(event);
   }
 }

@@ -10,7 +10,8 @@ namespace engine {
 struct Window {
   static void Open(const std::string& title, Int2 size, bool visible = true);  // throws when there is no OpenGL ES 3.0
   static void Close();
-  static void Hide();  // the player has done with it; what it has drawn with can still be let go
+  static void Hide();         // the player has done with it; what it has drawn with can still be let go
+  static void ComeForward();  // from any thread, also while it is minimised
   static bool IsOpen();
   static bool IsVisible();  // on a display
 

@@ -366,8 +366,8 @@ bool Overlap(PixelRect a, PixelRect b) {
 
 }  // namespace
 
-// Those that overlap are one.
-void Drawing::Add(std::vector<PixelRect>& all, PixelRect part) {
+// Those that overlap are one: `most` says how many times as large as both it may be.
+void Drawing::Add(std::vector<PixelRect>& all, PixelRect part, float most) {
   for (std::size_t i = 0; i < all.size();) {
     auto [x, y, width, height] = all[i];
     int right = part.x + part.width, top = part.y + part.height;
@@ -377,8 +377,14 @@ void Drawing::Add(std::vector<PixelRect>& all, PixelRect part) {
     }
     right = std::max(right, x + width);
     top = std::max(top, y + height);
-    part.x = std::min(part.x, x);
-    part.y = std::min(part.y, y);
+    int left = std::min(part.x, x), low = std::min(part.y, y);
+    auto both = static_cast<float>(width * height + part.width * part.height);
+    if (static_cast<float>((right - left) * (top - low)) > most * both) {
+      ++i;
+      continue;
+    }
+    part.x = left;
+    part.y = low;
     part.width = right - part.x;
     part.height = top - part.y;
     all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
@@ -425,11 +431,11 @@ Unshown Drawing::Changed(const Camera& camera) {
     changed.from = std::min(changed.from, i);
     changed.to = i + 1;
     if (same) {
-      for (auto& part : parts) Add(changed.parts, PixelsOf(part, drawn, view.list));
+      for (auto& part : parts) Add(changed.parts, PixelsOf(part, drawn, view.list), Loose);
       continue;
     }
-    if (wasVisible) Add(changed.parts, PixelsOf(item.shown, view.list));
-    if (item.visible) Add(changed.parts, PixelsOf(drawn.world, view.list));
+    if (wasVisible) Add(changed.parts, PixelsOf(item.shown, view.list), Loose);
+    if (item.visible) Add(changed.parts, PixelsOf(drawn.world, view.list), Loose);
   }
   return changed;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "engine/render/camera.h"
 #include "engine/render/drawn.h"
 
@@ -44,7 +46,8 @@ struct Drawing {
   // Where on the image that a camera draws something is, in pixels; what overlaps is one.
   static std::vector<PixelRect> Covered(const Camera& camera);
   static std::vector<PixelRect> Covered(const Camera& camera, std::size_t from, std::size_t to);
-  static void Add(std::vector<PixelRect>& all, PixelRect part);
+  static constexpr float Loose = 1.2f;  // for parts that may be drawn twice
+  static void Add(std::vector<PixelRect>& all, PixelRect part, float most = std::numeric_limits<float>::max());
   static Unshown Changed(const Camera& camera);
   static void SetShown(Camera& camera);
 

@@ -126,7 +126,7 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
 
   EXPECT_TRUE(Camera::RenderAll());
   wide.Color = {1, 0, 0, 1};
-  wide.Size = {9, 9};
+  wide.Size = {10, 16};
   wide.Rebuild();
   EXPECT_TRUE(Camera::RenderAll());
   EXPECT_FALSE(Camera::KeptWindow());

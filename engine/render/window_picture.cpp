@@ -102,9 +102,10 @@ struct Shown {
   void Draw(const std::vector<Camera*>& cameras, Unshown changed) {
     Int2 size = Screen::Size();
     Merge(changed.parts);
-    constexpr int Little = 2, VeryLittle = 20;  // times less than all of it
+    constexpr float Little = .75f;  // of all: from there on it is quicker to draw the window at once
+    constexpr int VeryLittle = 20;  // times less than all of it
     int area = Area(changed.parts), all = size.x * size.y;
-    bool isLittle = changed.isKnown && area * Little < all;
+    bool isLittle = changed.isKnown && static_cast<float>(area) < Little * static_cast<float>(all);
     bool inLayers = changed.isKnown && cameras.size() == 1 && layers.Fit(*cameras[0], changed, area * VeryLittle > all);
     if (!changed.isKnown) layers.Drop();
     if (!isLittle && !inLayers) {
@@ -157,7 +158,7 @@ bool WindowPicture::Show(const std::vector<Camera*>& cameras, const std::vector<
   for (auto* camera : cameras) {
     auto more = same ? Drawing::Changed(*camera) : Unshown{};
     changed.isKnown = changed.isKnown && more.isKnown;
-    for (auto& part : more.parts) Drawing::Add(changed.parts, part);
+    for (auto& part : more.parts) Drawing::Add(changed.parts, part, Drawing::Loose);
     changed.from = std::min(changed.from, more.from);
     changed.to = std::max(changed.to, more.to);
   }

@@ -16,10 +16,7 @@ REFLECT(RewardHint, ui::HintData, Rewards)
 
 model::Rewards SingleRewards(const model::Reward& reward) {
   model::Rewards parts;
-  if (reward)
-    reward->Unpack([&](const model::RewardDef& part) {
-      if (Get<model::RewardsController>().CanBeApplied(part)) parts.push_back(Clone(part));
-    });
+  if (reward) reward->Unpack([&](const model::RewardDef& part) { parts.push_back(Clone(part)); });
   return parts;
 }
 

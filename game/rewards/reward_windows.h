@@ -12,7 +12,7 @@
 //   window->SetActive(true);
 namespace rewards {
 
-model::Rewards SingleRewards(const model::Reward& reward);  // copies of those that can be given now
+model::Rewards SingleRewards(const model::Reward& reward);  // copies of all that it stands for now
 
 using OnClose = std::function<void()>;
 

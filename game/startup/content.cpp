@@ -32,7 +32,7 @@ namespace {
 constexpr double TimeLimit = 10;
 constexpr auto VersionFile = "definitions/CatalogVersion.json";
 std::string folder;
-bool isSetAside = false;  // what has come since the installation
+bool isSetAside = false;  // by CheckContent
 
 CatalogVersionDef ParseVersion(const std::string& text) {
   CatalogVersionDef version;
@@ -96,9 +96,11 @@ void OpenContent(const std::string& installed) {
   if (!address.empty() || ContentServer::IsOpen()) ContentServer::Open(installed, address);
 }
 
-void OpenContentAnew() {
-  if (ContentServer::IsOpen()) OpenContent(std::string(folder));
+void SetContentAside() {
+  if (ContentServer::IsOpen()) ContentServer::Open(folder, "");
 }
+
+void OpenContentAnew() { OpenContent(std::string(folder)); }
 
 Task<> CheckContent() {
   auto list = ContentServer::ListOf(folder);
@@ -106,12 +108,12 @@ Task<> CheckContent() {
   Console::Important(
       "[CatalogsUpdater] The launch screen that has come leads nowhere: that of the installation is shown.");
   isSetAside = true;
-  ContentServer::Open(folder, "");
+  SetContentAside();
 }
 
 Task<bool> UpdateContent() {
   bool isBack = std::exchange(isSetAside, false);  // the launch screen is there
-  if (isBack) OpenContent(std::string(folder));
+  if (isBack) OpenContentAnew();
   if (!ContentServer::IsOpen()) co_return false;
   auto version = ReadVersion();
   if (!version.NeedToUpdate()) co_return isBack;

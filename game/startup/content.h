@@ -8,7 +8,8 @@
 namespace startup {
 
 void OpenContent(const std::string& installed);
-void OpenContentAnew();  // with what has come since
+void SetContentAside();  // what has come since: all is that of the installation …
+void OpenContentAnew();  // … and with it again
 // Nobody would get past a launch screen that doesn't come, or has no button: when newer content has none that leads on,
 // all is that of the installation until UpdateContent.
 Task<> CheckContent();

@@ -11,6 +11,7 @@
 #include "game/model/economy/generator.h"
 #include "game/platform/localization.h"
 #include "game/startup/game.h"
+#include "game/state/account/state_choice.h"
 #include "game/testing.h"
 
 namespace startup {
@@ -81,19 +82,20 @@ TEST(ContentUpdate, LocksNobodyOut) {
       {"views/UI/LaunchScreen/LaunchScreen.xml", "<Object", {"LaunchScreen.xml:1", "is no view"}},
       {"views/UI/LaunchScreen/LaunchScreen.xml", "<Object><WindowView Behaviour=\"Screen\"/></Object>", {}},
       {"views/Settings/UI.xml", "<Object", {"UI.xml:1", "is no view"}},
+      {"views/Scenes/Interface.xml", "<Object/>", {}},
   };
   for (auto& [view, text, log] : cases) {
     SCOPED_TRACE(std::string(view) + " " + text);
     Season season;
     season.Add(view, text);
     season.Publish();
-    for (bool isBroken : {false, true}) {  // the first start takes it in
-      if (isBroken)
-        for (auto* line : log) ExpectLog(line);
-      TestGame game({.View = std::nullopt, .Data = season.data.path});
-      season.Start(game);
-      EXPECT_EQ(Get<model::GeneratorDef>().Period, 77);
-    }
+    TestGame game({.View = std::nullopt, .Data = season.data.path});
+    season.Start(game);  // it is taken in …
+    for (auto* line : log) ExpectLog(line);
+    Emit(state::GameMustReload());  // … and counts
+    game.Advance(.1);
+    season.Start(game);
+    EXPECT_EQ(Get<model::GeneratorDef>().Period, 77);
   }
 }
 

@@ -107,8 +107,9 @@ void Game::Restart() {
   Scene::Reload([view = ShownView()] {
     Container::Clear();
     UnloadUnused();
-    OpenContentAnew();
+    SetContentAside();  // as at the first start: nobody gets far without an interface
     OpenInterface();
+    OpenContentAnew();
     shown = view == "MainScreen" ? "LaunchScreen" : view;
     canvas->Parent()->Add<Application>();
   });

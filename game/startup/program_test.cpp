@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <future>
 
+#include "engine/device/doorbell.h"
 #include "engine/device/files.h"
 #include "engine/device/testing.h"
 
@@ -38,6 +39,18 @@ TEST(Program, LeavesAFolderAloneThatAnotherOneHas) {
   ASSERT_TRUE(Files::TakeFolder(folder.path));
   EXPECT_EQ(RunProgram(folder.path), 1);
   EXPECT_FALSE(std::filesystem::exists(folder.path / "settings.db"));
+}
+
+TEST(Program, StartedAgainItBringsTheFirstOneForward) {
+  TempFolder folder;
+  ASSERT_TRUE(Files::TakeFolder(folder.path));
+  int rung = 0;
+  {
+    Doorbell bell(folder.path, [&] { ++rung; });
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(RunProgram(folder.path), 0);
+  }
+  EXPECT_EQ(rung, 2);
+  EXPECT_FALSE(Doorbell::Ring(folder.path)) << "it has closed";
 }
 
 TEST(Program, ShowsItsFirstScreenWhereNothingCanBeWritten) {

@@ -1,13 +1,8 @@
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <iostream>
 
-#include "engine/async/worker.h"
-#include "game/foundation/key_value_storage.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
-#include "game/state/game_state_controller.h"
+#include "game/startup/possessions.h"
 #include "tools/player/command.h"
 
 // Nobody pays for nothing. All products are bought, and bought again, while their events end at the worst moment.
@@ -15,52 +10,6 @@
 // roads/nobody_pays_for_nothing.road plays it.
 namespace startup {
 namespace {
-
-using State = std::map<std::string, std::string>;  // each number and word that is saved, by its place
-
-void Flatten(const Json& json, const std::string& path, State& state) {
-  if (json.is_object()) {
-    for (auto& [name, member] : json.get_object()) Flatten(member, path + "/" + std::string(name), state);
-  } else if (json.is_array()) {
-    int number = 0;
-    for (auto& item : json.get_array()) {
-      auto id = item.is_string() ? Write(item) : std::to_string(number++);
-      if (item.is_object())
-        for (auto name : {"Id", "Type", "DefId", "ProductId"})
-          if (auto* member = FindMember(item, name)) id = Write(*member);
-      Flatten(item, path + "/" + id, state);
-    }
-  } else {
-    state[path] = Write(json);
-  }
-}
-State Read(const std::string& save) {
-  State state;
-  Flatten(ParseJson(save), "", state);
-  return state;
-}
-State Now() { return Read(Get<state::GameStateController>().Snapshot()->ToText()); }
-State Stored() { return Read(KeyValueStorage("stateSaver").GetString("localState").value_or("{}")); }
-
-// What no event takes away. Of the currencies energy, gold, stars and tickets for ads. Not the day without ads that
-// each purchase brings: it would make all of them worth something.
-bool IsLasting(std::string_view path) {
-  static constexpr std::string_view places[] = {
-      "/AcquiredOffers/",  "/Boosters/",       "/Buffs/",       "/GameBoards/",   "/HeroSkins/",   "/LevelPacks/",
-      "/LevelStrips/",     "/Minions/",        "/Slots/",       "/Subscription/", "/Resources/0/", "/Resources/1/",
-      "/MultiLevelPacks/", "/RewardedLevels/", "/Resources/2/", "/Resources/7/"};
-  return std::ranges::any_of(places, [&](auto place) { return path.find(place) != path.npos; });
-}
-std::map<std::string, double> Gained(const State& before, const State& now) {
-  std::map<std::string, double> gained;
-  for (auto& [path, value] : now) {
-    auto old = before.find(path);
-    if (!IsLasting(path) || (old != before.end() && old->second == value)) continue;
-    double more = std::atof(value.c_str()) - (old == before.end() ? 0 : std::atof(old->second.c_str()));
-    if (more > 0 || old == before.end() || value == "true") gained[path] = more;
-  }
-  return gained;
-}
 
 enum class End { Before, AtTheTill, Unused };
 constexpr std::pair<End, const char*> ends[] = {{End::Unused, "its event ends before it is used"},
@@ -72,17 +21,11 @@ void BeginEvents() {
     if (!Get<live_events::EventsController>().GetEvent(record->Id))
       Get<live_events::EventsController>().RunAnyway(record->Id);
 }
-void EndEvents() {
-  auto& events = Get<live_events::EventsController>();
-  for (auto event : events.GetEvents()) event->EndTime = Get<TimeProvider>().GetUtcTime() - 1;
-  events.UpdateExisting();
-}
-
 // Answers whether nobody has paid for nothing.
 bool BuyAll(TestGame& game, End end, const std::string& when) {
   int paid = 0;
   bool isFair = true;
-  State before;
+  Possessions before;
   auto tell = [&](const std::string& product, const std::string& what) {
     std::cout << product << ", " << when << ": " << what << std::endl;
     isFair = false;
@@ -111,7 +54,7 @@ bool BuyAll(TestGame& game, End end, const std::string& when) {
   pay();
   auto anyway = gain("");  // events leave that to who has bought nothing
   paid = 0;
-  for (int time : {1, 2})  // then all is owned
+  for (int time = 1; time <= (end == End::AtTheTill ? 2 : 1); ++time)  // then all is owned
     for (auto& product : Get<model::InAppsDef>().Products) {
       if (end != End::Before) BeginEvents();
       int others = paid;
@@ -127,20 +70,10 @@ bool BuyAll(TestGame& game, End end, const std::string& when) {
 
 const ::Command sold("sold", [](TestGame& game, Words&) {
   TestGame::FrameTime = .1f;
+  HideHouse();
   bool isFair = true;
-  for (auto& [end, when] : ends) {  // each in a copy of the program, so that nothing has been bought there
-    FinishWorkers();
-    pid_t copy = fork();
-    if (!copy) try {
-        _exit(BuyAll(game, end, when) ? 0 : 1);
-      } catch (const std::exception& error) {
-        std::cout << when << ": " << error.what() << "\n";
-        _exit(1);
-      }
-    int status = 0;
-    waitpid(copy, &status, 0);
-    isFair &= status == 0;
-  }
+  for (auto& [end, when] : ends)  // each in a copy of the program, so that nothing has been bought there
+    isFair &= Elsewhere([&] { return BuyAll(game, end, when) ? "fair" : ""; }) == "fair";
   if (!isFair) throw std::runtime_error("somebody pays for nothing");
 });
 

@@ -41,7 +41,8 @@ Task<> ProfileDeletion::Delete() {
   auto user = cloudStateSaver.User();
   bool isDone = !user.Id || IsDone(co_await cloudStateSaver.DeletePlayerState());
   ResetPlayerData();
-  if (!isDone) Unfinished().SetString("user", Write(user));
+  // Only this one: whoever begins anew under the same name keeps that.
+  if (!isDone) Unfinished().SetString("user", Write(UserIdentifier{.Id = user.Id}));
 }
 
 void ProfileDeletion::ResetPlayerData() {

@@ -8,6 +8,7 @@
 #include "game/live_events/testing.h"
 #include "game/model/economy/resources.h"
 #include "game/model/testing.h"
+#include "game/rewards/reward_windows.h"
 #include "game/testing.h"
 
 namespace events {
@@ -112,6 +113,8 @@ TEST_F(Trunks, LeaveWhatNobodyHasTaken) {
   EXPECT_FALSE(Bosca().GetEvent());
   Give(R"({"$Type": "BoscaChestRewardDef", "ChestId": "Box", "Amount": 1})");
   EXPECT_EQ(Gold(), 1570) << "the store was slow";
+  auto ink = model::Read<model::RewardDef>(R"({"$Type": "BoscaPaintRewardDef", "Amount": 3})");
+  EXPECT_EQ(rewards::SingleRewards(ink).size(), 1u) << "a letter brings it all the same";
 }
 
 TEST_F(Trunks, OpenedForAnAdThatOutlastsThemLeaveTheirPrizesToo) {

@@ -94,6 +94,7 @@ void DeepLinksController::ProcessPromoLinks(const Deeplink& link) {
   if (!id || promo == def.Promos.end() || !promo->ExpirationTime) return;
   std::erase_if(data.UsedPromoIds, [&](auto& used) { return used.Id == *id; });
   data.UsedPromoIds.push_back({*id, promo->ExpirationTime->GetExpirationTime()});
+  state.Save("DeepLinkPromo");
 }
 
 model::Rewards DeepLinksController::ClaimRewards(const std::string& tag) {

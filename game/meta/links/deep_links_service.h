@@ -19,7 +19,7 @@ public:
 };
 
 // Links that open the game, or reach it while it runs. A computer hands them to a new program, which lays them into the
-// player's folder (main.cpp); there the game finds them when it starts, and when the player turns to it.
+// player's folder and calls the game to the front (main.cpp); there it finds them when it starts, and when it is seen.
 class DeepLinksService {
 public:
   static constexpr auto File = "Link.txt";

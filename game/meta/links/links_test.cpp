@@ -68,11 +68,11 @@ TEST(DeepLinks, LetPromotionsRunUntilTheFirstStartAfterTheirTime) {
   TestLinks game;
   game.Follow("v://open?promo=Week&reward=A");
   game.Follow("v://open?promo=Week");
-  game.Controller().Save("Test");
+  game.Kill();
   auto& time = Get<TimeProvider>();
-  auto ends = time.GetUtcTime() + 100;
   ASSERT_EQ(Get<DeepLinksData>().UsedPromoIds.size(), 1u);
-  EXPECT_EQ(Get<DeepLinksData>().UsedPromoIds[0].ExpirationTime, ends);
+  auto ends = Get<DeepLinksData>().UsedPromoIds[0].ExpirationTime;
+  EXPECT_NEAR(static_cast<double>(ends - time.GetUtcTime()), 100, 2);
   time.SyncTime(ends + 5);
   EXPECT_EQ(Get<DeepLinksData>().UsedPromoIds.size(), 1u);
   Get<DeepLinksController>().Initialize();

@@ -39,14 +39,14 @@ AT(Init, "Notifications", [] {
 })
 AT(QuitCore, "Notifications", [] { Reminders().RefreshNotifications(); })
 
-void Switch() {
-  bool toOn = !Reminders().IsEnabled();
-  Reminders().SetEnabled(toOn);
-  if (toOn && !Get<LocalPushService>().IsAllowed()) Get<platform::DeviceSettingsProvider>().OpenSettings();
+bool AreHeard() { return Reminders().IsEnabled() && Get<LocalPushService>().IsAllowed(); }
+void SwitchOn() {
+  Reminders().SetEnabled(true);
+  if (!AreHeard()) Get<platform::DeviceSettingsProvider>().OpenSettings();
 }
 SETTING(
-    "Notifications", .Place = After("Sound"), .Act = Switch, .IsOn = [] { return Reminders().IsEnabled(); },
-    .IsThere = [] { return Reminders().IsFeatureEnabled(); })
+    "Notifications", .Place = After("Sound"), .Act = [] { AreHeard() ? Reminders().SetEnabled(false) : SwitchOn(); },
+    .IsOn = AreHeard, .IsThere = [] { return Reminders().IsFeatureEnabled(); })
 
 struct NotificationOpenedEvent {
   std::string NotificationId;
@@ -180,7 +180,7 @@ struct AskNotificationsWindow : ui::Window {
   void OnOkButtonClick() {
     Destroy();
     Get<RemotePushController>().SetEnabled(true);
-    Reminders().SetEnabled(true);
+    SwitchOn();
   }
   void OnCancelButtonClick() {
     Destroy();

@@ -5,7 +5,6 @@
 #include "game/state/account/social_service_controller.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/custom_window.h"
-#include "game/ui/windows/lock_screen.h"
 
 namespace meta {
 
@@ -29,7 +28,9 @@ NicknameWindow::NicknameWindow()
   for (auto& service : Get<state::SocialServiceController>().GetSocialServices()) {
     auto item = std::make_shared<NicknameProviderItem>();
     item->Id = service->Id;
-    item->Clicked.Always([this, service] { Detach(TakeNameFrom(service)); });
+    item->Clicked.Always([this, service] {
+      if (asking.IsOver()) asking = TakeNameFrom(service);
+    });
     Items.Add(std::move(item));
   }
 }
@@ -41,8 +42,9 @@ bool NicknameWindow::OnBackButtonClick() {
   return true;
 }
 
+// The account may want the player to sign in: a lock screen would lie over its question.
 Task<> NicknameWindow::TakeNameFrom(std::shared_ptr<state::ISocialService> service) {
-  std::string name(Trim(co_await ui::RunWithLockScreen(service->GetName(), .2, .5)));
+  std::string name(Trim(co_await service->GetName()));
   if (name.empty())
     ui::Make<ui::MessageWindow>("ui.common.error", "ui.NoNicknameWindow.Message", ui::BannerType::Failture)
         ->SetActive(true);

@@ -24,6 +24,7 @@ struct NicknameWindow : ui::InputWindow {
 
 private:
   Task<> TakeNameFrom(std::shared_ptr<platform::ISocialService> service);
+  Task<> asking;
 };
 
 }  // namespace meta

@@ -32,7 +32,7 @@ REFLECT(PiggyBankWindow, live_events::SalesWindow, Amount, Capacity, FillThresho
 REFLECT(PiggyBankInfoWindow, ui::Window, Capacity, FillThreshold, OnBackgroundClick)
 REFLECT(PiggyBankGameOverWindow, ui::Window, Amount, EndTime, Capacity, FillThreshold, Reward, ShownAmount, HasCoin,
         OnOpenButtonClick)
-REFLECT(NewGameOverWindow, PiggyBankGameOverWindow, IsCashboxActive, OnMoreClick)
+REFLECT(NewGameOverWindow, PiggyBankGameOverWindow, IsCashboxActive, IsOffered, OnMoreClick)
 
 PiggyBankWindow::PiggyBankWindow(const std::shared_ptr<CashboxEventData>& of, std::function<void()> onPurchase)
     : SalesWindow({}, of, 0), JarContext(of), onPurchase(std::move(onPurchase)) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/live_events/sales.h"
 #include "game/offers/jar/cashbox.h"
+#include "game/offers/subscription/subscription.h"
 
 namespace offers {
 
@@ -60,7 +61,7 @@ private:
 
 // While one may become a regular guest, this one comes after each picture, and stays as long as its rewards do. Where
 // no coin has fallen, it has no jar.
-struct NewGameOverWindow : PiggyBankGameOverWindow {
+struct NewGameOverWindow : PiggyBankGameOverWindow, SubscriptionOffered {
   bool IsCashboxActive;
 
   NewGameOverWindow(const std::shared_ptr<CashboxEventData>& jar, const model::Reward& coin);

@@ -6,11 +6,11 @@
 namespace offers {
 namespace {
 
-struct SubscriptionPanel : library::StartGamePanel {
+struct SubscriptionPanel : library::StartGamePanel, SubscriptionOffered {
   SubscriptionPanel() : StartGamePanel("UI/StartGameWindowUI1/SubscriptionPanel") {}
   void OnClick() { Get<SubscriptionController>().ShowSubscriptionWindow("StartGameWindow"); }
 };
-REFLECT(SubscriptionPanel, library::StartGamePanel, OnClick)
+REFLECT(SubscriptionPanel, library::StartGamePanel, IsOffered, OnClick)
 
 START_GAME_PANEL("Subscription", [](auto& window) {
   bool isTime = window.HasAd && Get<SubscriptionController>().IsShowBannerBeforeStartLevel();

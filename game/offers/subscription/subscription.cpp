@@ -20,7 +20,7 @@ REFLECT(SubscriptionVariantSelectionDef, void, Id, Restrictions)
 REFLECT(SubscriptionDef, void, DefaultVariant, ConditionVisibility, VipSubscriptionEnabled, DefaultVariantSelectionList,
         VipVariantSelectionList, Variants, BannersRestrictions, StartGameRestrictions)
 SECTION(SubscriptionDef, "Subscription")
-REFLECT(SubscriptionData, Context, SubscriptionNumber, ExpireTime, LastDailyRewardTime, AutoShowCounter,
+REFLECT(SubscriptionData, Context, ProductId, SubscriptionNumber, ExpireTime, LastDailyRewardTime, AutoShowCounter,
         ManualShowCounter)
 SAVED_SECTION(SubscriptionData, "Subscription")
 SERVICE(SubscriptionController)
@@ -147,7 +147,10 @@ private:
   Subscription told;
 };
 SERVICE(SubscriptionApplier)
-AT(Init, Before("Model"), "Subscription", [] { Get<SubscriptionApplier>(); })  // the store tells right after
+AT(Init, Before("Model"), "Subscription", [] {
+  Get<SubscriptionController>().Resume();
+  Get<SubscriptionApplier>();  // the store tells right after
+})
 
 struct HasSubscriptionRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return model::HasSubscription(); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/binding/context.h"
 #include "game/binding/property.h"
+#include "game/foundation/container.h"
 #include "game/model/economy/buffs.h"
 #include "game/model/economy/subscription.h"
 #include "game/model/rewards.h"
@@ -50,11 +51,20 @@ struct SubscriptionDef {
 };
 
 struct SubscriptionData : Context {
-  Property<bool> HasSubscription;  // known when the store has told
-  std::string ProductId;           // what it has told of last
-  int SubscriptionNumber = 0;      // periods that have begun
+  Property<bool> HasSubscription;
+  std::string ProductId;       // what the store has told of last
+  int SubscriptionNumber = 0;  // periods that have begun
   std::int64_t ExpireTime = 0, LastDailyRewardTime = 0;
   int AutoShowCounter = 0, ManualShowCounter = 0;  // of the offer without ads
+};
+
+// Below models with a button that leads to a subscription: it goes as soon as the player has one.
+struct SubscriptionOffered {
+  Property<bool> IsOffered{!model::HasSubscription()};
+
+private:
+  engine::Subscription told =
+      Get<SubscriptionData>().HasSubscription.OnChange.Subscribe([this] { IsOffered = !model::HasSubscription(); });
 };
 
 class SubscriptionController : public model::ISubscription {
@@ -69,6 +79,8 @@ public:
   void ShowSubscriptionWindow(const std::string& source) override;
   const SubscriptionVariantDef* GetVariant() const { return def.FindVariantByProductId(data.ProductId); }
 
+  // What is paid counts from the start on: the store may not answer, or be that of another device.
+  void Resume() { data.HasSubscription = time.GetUtcTime() < data.ExpireTime; }
   // The store says so; true when a period has begun. One that it tells of again adds nothing.
   bool ContinueSubscription(const std::string& productId, std::int64_t expireTime);
   model::Rewards TryAccrueDailyReward();  // none when it is too early; throws without a subscription

@@ -80,6 +80,29 @@ TEST(Subscription, BringsItsRewardOnceInADay) {
   EXPECT_EQ(game.Gold(), 700);
 }
 
+// It can't be reached, or is that of another device.
+TEST(Subscription, CountsWithoutTheStore) {
+  TestSubscription game;
+  game.It().ContinueSubscription("month", game.Now() + Month);
+  game.Advance(.1);
+  game.Restart();
+  game.Define();
+  game.It().Resume();
+  EXPECT_TRUE(game.It().HasSubscription());
+  EXPECT_EQ(game.It().TryAccrueDailyReward().size(), 1u);
+  game.Pass(Month);
+  game.It().Resume();
+  EXPECT_FALSE(game.It().HasSubscription());
+}
+
+TEST(Subscription, IsNoLongerOfferedOnceItIsBought) {
+  TestSubscription game;
+  SubscriptionOffered button;
+  EXPECT_TRUE(button.IsOffered);
+  game.It().ContinueSubscription("month", game.Now() + Month);
+  EXPECT_FALSE(button.IsOffered);
+}
+
 TEST(Subscription, LendsWhatCostsGold) {
   TestSubscription game;
   Fill(Get<world::SlotsDef>(), ParseJson(R"({"Slots": [{"Id": "Sofa", "IsUnlocked": true, "Items": [

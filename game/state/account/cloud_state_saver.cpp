@@ -175,6 +175,7 @@ void CloudStateSaver::SetLogin(std::string_view login) {
 Task<> CloudStateSaver::Await(int timeout) {
   if (!server.IsThere() || status != StateSaverStatus::Regular) co_return;
   auto pass = co_await gate.Enter();
+  needToReloadState = true;
   co_await TrySyncState(timeout);
   if (!needToReloadState && status == StateSaverStatus::Regular && Unsent() > 0) Detach(Upload());
 }
@@ -316,8 +317,17 @@ Task<bool> CloudStateSaver::Resolve(ResolveSide side) {
   auto pass = co_await gate.Enter();
   Require(StateSaverStatus::NeedToResolve, "Resolving");
   auto other = *anotherProfile;
-  bool isCurrent = side == ResolveSide::Current, twoIds = user.Id && user.Id != other.Id;
-  if (twoIds) {  // one of them goes
+  bool isCurrent = side == ResolveSide::Current, twoIds = user.Id && user.Id != other.Id, isDone = false;
+  if (isCurrent) {  // the answer to an earlier attempt may have been lost
+    constexpr int Patience = 5;
+    auto result = co_await server.Load(user, Patience);
+    if (auto& answer = result.Response; answer && answer->status == CloudSaveStatus::Loaded && answer->id == user.Id) {
+      if (storage.GetString("sentState") == Md5(*answer->state)) SetCloudSaveTime(answer->timestamp);
+      if (GetCurrentState() == *answer->state) SetUnsent(0);
+      isDone = answer->timestamp <= CloudSaveTime();
+    }
+  }
+  if (twoIds && !isDone) {  // one of them goes
     auto kept = user;
     if (!isCurrent) kept.Id = other.Id;
     auto result = co_await server.Resolve(kept, isCurrent ? other.Id : *user.Id);
@@ -331,7 +341,8 @@ Task<bool> CloudStateSaver::Resolve(ResolveSide side) {
     WriteUser();
   }
   if (isCurrent) {
-    if (!co_await TrySaveState("Resolve: Current", twoIds ? CloudSaveTime() : other.Timestamp)) co_return false;
+    if (!isDone && !co_await TrySaveState("Resolve: Current", twoIds ? CloudSaveTime() : other.Timestamp))
+      co_return false;
     status = StateSaverStatus::Regular;
     if (auto* givenUp = Find<GivenUpProgress>())
       *givenUp = {.Id = other.Id, .Timestamp = other.Timestamp, .Deeds = DigestOfDeeds(other.State)};

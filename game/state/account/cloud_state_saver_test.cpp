@@ -206,12 +206,13 @@ TEST_F(CloudState, ThePlayerChoosesWhenBothHavePlayed) {
     EXPECT_EQ(server.profiles["player1"].state, "{\"here\":1}");
     EXPECT_EQ(there->GetCurrentState(), "{\"there\":1}");
 
-    server.isDeaf = true;
-    if (side == ResolveSide::Current) {
-      EXPECT_FALSE(Finish(there->Resolve(side)));  // nothing has changed
+    for (auto* fails : {&server.isDeaf, &server.losesWord}) {
+      if (side == ResolveSide::Another) continue;
+      *fails = true;
+      EXPECT_FALSE(Finish(there->Resolve(side)));  // as far as anybody knows
       EXPECT_EQ(there->GetStatus(), StateSaverStatus::NeedToResolve);
+      *fails = false;
     }
-    server.isDeaf = false;
     EXPECT_TRUE(Finish(there->Resolve(side)));
     bool isCurrent = side == ResolveSide::Current;
     EXPECT_EQ(there->GetStatus(), isCurrent ? StateSaverStatus::Regular : StateSaverStatus::NeedToReload);
@@ -237,7 +238,14 @@ TEST_F(CloudState, TwoProfilesBecomeOne) {
     there->SetLogin("mira");
     Finish(there->Await());
     ASSERT_EQ(there->GetStatus(), StateSaverStatus::NeedToResolve);
+    server.losesWord = isCurrent;
+    if (isCurrent) {
+      ExpectLog("Не удалось зарезолвить");
+      EXPECT_FALSE(Finish(there->Resolve(side)));
+    }
+    server.losesWord = false;
     EXPECT_TRUE(Finish(there->Resolve(side)));
+    if (isCurrent) Upload(*there, "{\"there\":1}");  // as the game does then
     ASSERT_EQ(server.profiles.size(), 1u);
     auto& [id, profile] = *server.profiles.begin();
     EXPECT_EQ(id, isCurrent ? "player2" : "player1");
@@ -470,6 +478,93 @@ TEST(UserStateServers, AreHeardAtHome) {
   server.profiles = {{"player2", Server::Profile(profile)}};  // the same when two profiles have become one
   EXPECT_EQ(ask(other), std::pair(StateSaverStatus::NeedToReload, std::string("player2")));
   EXPECT_EQ(ask(further), std::pair(StateSaverStatus::NeedToResolve, std::string("player1")));
+}
+
+// He keeps this device's progress, and what he has paid for the other one comes to it, also when the server has done it
+// and could not say so.
+TEST(UserStateServers, LoseNothingThatWasPaidWithAnAnswer) {
+  Server server;
+  server.profiles["player1"] = {
+      .state = R"({"Version":40,"PineStory":{"CompletedLevels":["Fox"]},"InApps":{"Purchases":[
+    {"ProductId":"gold_2","Time":6,"TransactionId":"B"}]}})",
+      .timestamp = 7};
+  TempFolder data;
+  Settings::Open(data.path);
+  KeyValueStorage saver("stateSaver");
+  saver.SetString("localState", R"({"Version":40,"PineStory":{"CompletedLevels":["Tram"]}})");
+  saver.SetString("userIdentifier", R"({"Id":"player1"})");
+  KeyValueStorage("Servers").SetString("UserState", server.Address());
+  Settings::Close();
+  int gold = 0;
+  for (bool isFirst : {true, false}) {
+    TestGame game({.View = std::nullopt, .Data = data.path});
+    auto until = [&](const std::function<bool()>& isDone) {
+      for (int i = 0; i < 2000 && !isDone(); ++i) {
+        game.Advance(.02);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      }
+      EXPECT_TRUE(isDone());
+    };
+    until([&] { return game.Find(isFirst ? "ChooseGameStateWindow" : "LaunchScreen/Start"); });
+    auto own = [] { return Get<model::ResourcesController>().Get(model::ResourceType::Gold); };
+    if (!isFirst) {
+      EXPECT_EQ(own(), gold + 1200);
+      continue;
+    }
+    gold = own();
+    server.losesWord = true;
+    game.Tap("States/0");
+    game.Tap("ChooseGameStateWindow/Confirm");
+    game.Tap("Field");
+    game.Type("yes");
+    game.Tap("Ok");
+    ExpectLog("we show no internet window");
+    until([&] { return game.Find("NoInternetWindow"); });
+    EXPECT_EQ(server.profiles["player1"].timestamp, 8) << server.profiles["player1"].state;
+    server.losesWord = false;
+  }
+}
+
+// The game stays open here, and the player goes on elsewhere. When he is back, he has what he had there.
+TEST(UserStateServers, AreAskedAgainWhenThePlayerComesBack) {
+  Server server;
+  TempFolder data;
+  Settings::Open(data.path);
+  KeyValueStorage("Servers").SetString("UserState", server.Address());
+  Settings::Close();
+  TestGame game({.View = std::nullopt, .Data = data.path});
+  auto until = [&](const std::function<bool()>& isDone) {
+    for (int i = 0; i < 2000 && !isDone(); ++i) {
+      game.Advance(.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(isDone());
+  };
+  for (std::string name : {"Mira", "Odile"}) {
+    bool isLeftOpen = name == "Odile";
+    game.WaitFor("LaunchScreen/Start");
+    if (!isLeftOpen) story::Tell();
+    game.Tap("LaunchScreen/Start");
+    game.WaitFor("MainScreen/House");
+    int before = server.saves;
+    Get<GameStateController>().Save("Test", true);
+    until([&] { return server.saves > before; });
+    game.Advance(1);
+    auto& profile = server.profiles["player1"];
+    auto there = ParseJson(profile.state);
+    there.at("Player").at("Nickname") = name;
+    profile.state = Write(there);
+    ++profile.timestamp;
+    if (isLeftOpen) {
+      TestGame::FrameTime = 1;
+      game.Advance(1000);
+      TestGame::FrameTime = 1 / 60.f;
+      game.Tap(Vec2{960, 540});
+    } else {
+      game.Away(1000);
+    }
+    until([&] { return Find<PlayerData>() && Get<PlayerData>().Nickname == name; });
+  }
 }
 
 TEST(UserStateServers, AreAskedOnlyWithEncryption) {

@@ -12,7 +12,9 @@ namespace state {
 using model::PurchaseInfo;
 REFLECT(GivenUpPurchases, void, Purchases)
 SAVED_SECTION(GivenUpPurchases, "GivenUpPurchases")
-AT(Init, After("Model"), "GivenUpPurchases", [] { Get<GivenUpPurchases>().Give(); })
+AT(Init, After("Model"), "GivenUpPurchases", [] {
+  if (Get<CloudStateSaver>().GetStatus() == StateSaverStatus::Regular) Get<GivenUpPurchases>().Give();  // it is chosen
+})
 
 static bool Knows(const std::vector<PurchaseInfo>& history, const PurchaseInfo& purchase) {
   return std::ranges::find(history, purchase.TransactionId, &PurchaseInfo::TransactionId) != history.end();

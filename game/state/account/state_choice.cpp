@@ -7,8 +7,10 @@
 #include "game/library/story_controller.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
+#include "game/state/account/absence.h"
 #include "game/state/account/given_up_purchases.h"
 #include "game/state/game_state_controller.h"
+#include "game/ui/windows/blocking_windows.h"
 #include "game/ui/windows/lock_screen.h"
 
 namespace state {
@@ -67,10 +69,14 @@ namespace {
 
 Task<> CarryOut(StateOrigin origin, Ref<ChooseGameStateWindow> window, std::shared_ptr<GameSave> another) {
   auto side = origin == StateOrigin::Remote ? ResolveSide::Another : ResolveSide::Current;
-  if (!co_await ui::RunWithLockScreen(Get<CloudStateSaver>().Resolve(side), 0, 0)) co_return;
+  if (side == ResolveSide::Current) {  // kept before: the server may do it, and its answer get lost
+    Get<GivenUpPurchases>().Add(another->Get<model::InAppsSave>().Purchases);
+    Detach(Get<GameStateController>().SaveAndWait("ProgressChosen"));
+  }
+  if (!co_await ui::RunWithLockScreen(Get<CloudStateSaver>().Resolve(side), 0, 0))
+    co_return ui::Make<ui::NoInternetWindow>("CGS")->ForceActivation();  // he may try again
   if (window) window->Destroy();
   if (side == ResolveSide::Current) {
-    Get<GivenUpPurchases>().Add(another->Get<model::InAppsSave>().Purchases);
     Get<GivenUpPurchases>().Give();
     Get<GameStateController>().Save("ProgressChosen", true);  // tells his other device
     co_return;
@@ -120,6 +126,7 @@ Task<bool> CheckRemoteState() {
 struct CheckRemoteStateActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать окно выбора стейта"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
+    if (auto* absence = Find<Absence>()) co_await absence->AskServer();
     co_return co_await CheckRemoteState() ? model::ActionResult::Completed : model::ActionResult::Skipped;
   }
 };

@@ -1,17 +1,24 @@
 #include "game/world/slots/creeping_paint.h"
 
+#include "engine/core/curve.h"
 #include "engine/core/time.h"
 #include "engine/space/room_light.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/play/loading_screen.h"
+#include "game/ui/elements/hud.h"
+#include "game/ui/sound/sound_manager.h"
+#include "game/ui/windows/history_window_manager.h"
 #include "game/world/slots/slots_controller.h"
 #include "game/world/slots/slots_view_controller.h"
 
 namespace world {
 
-REFLECT(CreepingPaintData, void, FirstDays)
+REFLECT(CreepingPaintData, void, FirstDays, SeenDay)
 SAVED_SECTION(CreepingPaintData, "CreepingPaint")
 SERVICE(CreepingPaint)
+
+static constexpr float Waits = .5f, Seconds = 2.5f;  // until it flows, and until it has come
 
 CreepingPaint::CreepingPaint(CreepingPaintData& data, SlotsController& slots, SlotsViewController& views,
                              TimeProvider& time, ApplicationEventProvider& application)
@@ -21,13 +28,16 @@ CreepingPaint::CreepingPaint(CreepingPaintData& data, SlotsController& slots, Sl
       installed(slots.SlotInstalled.Subscribe([this] { Update(); })),
       ticks(application.ApplicationTick.Subscribe([this] {
         if (day != Today()) Update();
+        Flow();
       })) {}
 
 int CreepingPaint::Today() const { return static_cast<int>(Time::ToLocal(time.GetUtcTime()) / (24 * 60 * 60)); }
 
 void CreepingPaint::Update() {
   constexpr float FirstNight = 1.7f, EachNight = .2f;  // metres
-  day = Today();
+  auto after = [](int nights) { return nights > 0 ? FirstNight + EachNight * static_cast<float>(nights - 1) : 0; };
+  if (std::exchange(day, Today()) != day) flowing = 0;
+  ways.clear();
   for (auto* view : views.GetSlotViews()) {
     auto& slot = view->Slot();
     int nights = 0;
@@ -37,9 +47,29 @@ void CreepingPaint::Update() {
       else nights = day - *first;
     }
     for (auto* source : view->Object().AllBelow<PaintSource>(true))
-      if (!source->AtOnce) source->Reach = nights > 0 ? FirstNight + EachNight * static_cast<float>(nights - 1) : 0;
+      if (!source->AtOnce) ways.push_back({source, after(nights - 1), after(nights)});
   }
+  Show();
+}
+
+void CreepingPaint::Show() {
+  float come = data.SeenDay == day ? 1 : Evaluate(Ease::Default, Clamp01((flowing - Waits) / Seconds));
+  for (auto& way : ways)
+    if (way.Source) way.Source->Reach = Lerp(way.From, way.To, come);
   PaintSource::Spread();
+}
+
+void CreepingPaint::Flow() {
+  if (data.SeenDay == day) return;
+  bool isAtHome = ui::FreeArea::Now() && !Get<ui::HistoryWindowManager>().GetCurrentWindow() &&
+                  Get<play::LoadingScreen>().State() == play::LoadingScreenState::Hidden;
+  if (flowing == 0 && !isAtHome) return;
+  float before = std::exchange(flowing, flowing + Time::Delta());
+  if (flowing <= Waits) return;
+  bool moves = std::ranges::any_of(ways, [](auto& way) { return way.From != way.To; });
+  if (before <= Waits && moves) ui::SoundManager::PlayEffect("brush-start", ui::SoundChannelType::UI);
+  if (flowing > Waits + Seconds || !moves) data.SeenDay = day;
+  Show();
 }
 
 }  // namespace world

@@ -8,6 +8,8 @@
 #include "engine/space/room_light.h"
 #include "game/foundation/container.h"
 #include "game/state/testing.h"
+#include "game/ui/elements/hud.h"
+#include "game/ui/windows/history_window_manager.h"
 #include "game/world/slots/slots_controller.h"
 #include "game/world/slots/slots_view_controller.h"
 
@@ -32,6 +34,13 @@ TEST(CreepingPaint, ComesOvernight) {
     Get<TimeProvider>().SyncTime(Get<TimeProvider>().GetUtcTime() + nights * 24 * 60 * 60);
     game.Advance(.1);
   };
+  auto comeHome = [&] {
+    if (!Find<ui::HistoryWindowManager>()) Container::Register<ui::HistoryWindowManager>();
+    auto& screen = Instantiate(*ParseTemplate("<Object><FreeArea/></Object>", "test"));
+    game.Advance(4);
+    screen.Destroy();
+    game.Advance(.1);
+  };
   define();
   auto* red = show();
   EXPECT_EQ(red->Reach, 0);
@@ -39,9 +48,13 @@ TEST(CreepingPaint, ComesOvernight) {
   EXPECT_EQ(red->Reach, 0);
   game.Advance(.1);
   sleep(1);
+  EXPECT_EQ(red->Reach, 0) << "it waits until somebody looks";
+  comeHome();
   EXPECT_FLOAT_EQ(red->Reach, 1.7f);
   Get<SlotsController>().IntallSlotItem("SofaBlue");  // where paint has come, it stays
   sleep(2);
+  EXPECT_FLOAT_EQ(red->Reach, 1.9f);
+  comeHome();
   EXPECT_FLOAT_EQ(red->Reach, 2.1f);
 
   game.Controller().Save("Test");

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
-#include "engine/ui/controls.h"
 #include "game/ads/ads_controller.h"
+#include "game/binding/values/command_bindings.h"
 #include "game/foundation/list_utils.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
@@ -105,8 +105,8 @@ TEST(GlobalStore, OpensWhereItWasAskedToAndKnowsWhatWasSeen) {
   Get<model::ResourcesController>().Add(model::ResourceType::Gold, 5000, {});
   auto has = [] { return Get<model::ResourcesController>().Get(model::ResourceType::Energy); };
   int energy = has();
-  auto& buy = *test.game.Find("Pages/Resources/EnergyBundles/Packs/0/Buy")->Get<Button>();
-  for (int tap = 0; tap < 2; ++tap) buy.Clicked();
+  auto& buy = *test.game.Find("Pages/Resources/EnergyBundles/Packs/0/Buy")->Get<binding::OnClickBinding>();
+  for (int tap = 0; tap < 2; ++tap) buy.Click();
   EXPECT_EQ(has(), energy + 100) << "once, however quick the second tap is";
   test.game.Tap("RewardedPurchaseSuccessWindow/Take");
   test.game.Advance(1);

@@ -73,9 +73,7 @@ State& TheState() {
 }
 
 void Report(std::exception_ptr error, bool isHarmless = false) {
-  if (isHarmless) return Console::Warning("asset: " + Console::Describe(error));
-  if (!IsMainThread()) return Post([=] { Report(error); });
-  if (!AssetFailed().IsEmpty()) AssetFailed()(error);
+  if (isHarmless) Console::Warning("asset: " + Console::Describe(error));
   else Console::Exception(error, "asset");
 }
 
@@ -287,11 +285,6 @@ Task<> UnloadForgotten() {
     }
   }
   while (UnloadOne(state, before)) co_await NextFrame();
-}
-
-Event<std::exception_ptr>& AssetFailed() {
-  static Event<std::exception_ptr> failed;
-  return failed;
 }
 
 }  // namespace engine

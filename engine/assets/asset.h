@@ -106,9 +106,6 @@ void UnloadUnused();
 // players go back to is still there.
 Task<> UnloadForgotten();
 
-// Told of each failed load, on the main thread. Without a listener it is logged.
-Event<std::exception_ptr>& AssetFailed();
-
 // Makes a type loadable, in the .cpp that knows it. The function runs on any thread and may load other assets with
 // LoadNow. Listed records need none: they are read from JSON files.
 //   static const bool loads = AddLoader<Texture>({"texture"}, [](const ContentFile& file) { … });

@@ -168,26 +168,23 @@ TEST_F(Assets, GoOneByOneWhenNobodyHasAskedForThemAgain) {
 }
 
 TEST_F(Assets, FailuresAreToldAndTriedAnew) {
-  std::string told;
-  auto listening = AssetFailed().Subscribe([&](std::exception_ptr error) { told += Console::Describe(error) + "\n"; });
+  ExpectLog("records/Broken.json: line 2: ");
   auto broken = Load<Chain>("Broken");
   Finish(broken);
   EXPECT_EQ(broken.Status(), AssetStatus::Failed);
   EXPECT_FALSE(broken.Take());
-  EXPECT_NE(told.find("records/Broken.json: line 2: "), std::string::npos) << told;
 
   Add("record", "Broken", "records/Broken.json", R"({"Length": 7})");
   EXPECT_EQ(LoadNow<Chain>("Broken")->Length, 7);
 
-  told.clear();
+  ExpectLog("it needs itself");
+  ExpectLog("there is no Chain \"Ring");
   EXPECT_FALSE(LoadNow<Chain>("Ring"));
-  EXPECT_NE(told.find("records/Ring.json: it needs itself"), std::string::npos) << told;
   auto one = Load<Chain>("Ring"), other = Load<Chain>("Ring2");  // each on a worker of its own
   Finish(one);
   Finish(other);
   EXPECT_FALSE(one.Take() || other.Take());
 
-  listening.End();
   ExpectLog("records/Gone.json");
   index += "record\tGone\trecords/Gone.json\n";
   Open();

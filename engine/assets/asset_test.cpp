@@ -177,8 +177,8 @@ TEST_F(Assets, FailuresAreToldAndTriedAnew) {
   Add("record", "Broken", "records/Broken.json", R"({"Length": 7})");
   EXPECT_EQ(LoadNow<Chain>("Broken")->Length, 7);
 
-  ExpectLog("it needs itself");
-  ExpectLog("there is no Chain \"Ring");
+  for (int times = 0; times < 2; ++times)
+    for (auto* fault : {"it needs itself", "no Chain \"Ring\"", "no Chain \"Ring2\""}) ExpectLog(fault);
   EXPECT_FALSE(LoadNow<Chain>("Ring"));
   auto one = Load<Chain>("Ring"), other = Load<Chain>("Ring2");  // each on a worker of its own
   Finish(one);

@@ -69,7 +69,10 @@ bool IsOwned(const std::string& sku) {
 
 class Hand {
 public:
-  // A thorough one taps everything, the other one things with a number on them, and of a list only one.
+  bool IsHomeMeant = false;  // else a way that leads home ends there
+
+  // A thorough one taps everything, the other one things with a number on them: one of a list, and one window of a
+  // class.
   Hand(TestGame& game, bool isThorough) : game(game), isThorough(isThorough) {
     std::vector<std::unique_ptr<analytics::IAnalyticsProvider>> cashier;
     cashier.push_back(std::make_unique<Cashier>());
@@ -111,7 +114,8 @@ public:
   void Visit(const std::function<void()>& open) {
     open();
     Settle();
-    if (Get<ui::HistoryWindowManager>().GetCurrentWindow()) Look();
+    auto window = Get<ui::HistoryWindowManager>().GetCurrentWindow();
+    if (window && (isThorough || Note(Tapped, TypeName(*window)))) Look();
     Close();
   }
   void Close() {
@@ -168,7 +172,7 @@ private:
       auto& node = button->Object();
       bool hasNumber = std::ranges::any_of(WordsOn(node), IsDigit);
       if (!button->IsActive() || !button->IsInteractable() || !(hasNumber || isThorough)) continue;
-      if (!isThorough && home && home->SceneObject() && node.IsBelow(*home->SceneObject())) continue;
+      if (!IsHomeMeant && home && home->SceneObject() && node.IsBelow(*home->SceneObject())) continue;
       auto corners = node.WorldCorners();
       Vec3 at = Camera::Main()->WorldToScreen((corners[0] + corners[2]) * .5f);
       if (at.x < 0 || at.y < 0 || at.x >= size.x || at.y >= size.y) continue;
@@ -247,10 +251,7 @@ void LookAtOffers(TestGame& game, Hand& hand, bool areAll) {
   std::set<std::string> kinds;
   for (auto event : Get<live_events::EventsController>().GetEvents())
     if (kinds.emplace(event->RecordDef->Kind()).second || areAll) runs.push_back(event);
-  for (auto& run : runs) {
-    Start(*run);
-    hand.Visit([&] { run->RecordDef->Event->Open(run); });
-  }
+  for (auto& run : runs) hand.Visit([&] { run->RecordDef->Event->Open(run); });
   auto store = ui::Make<shop::GlobalStoreWindow>("Test");
   store->SetActive(true);
   game.Advance(.5);
@@ -268,14 +269,14 @@ const ::Command prices("prices [here] [all]", [](TestGame& game, Words& words) {
   TestGame::FrameTime = .1f;
   auto where = words.Rest();
   bool isHere = where.starts_with("here"), areAll = where.ends_with("all");
+  for (auto event : Get<live_events::EventsController>().GetEvents()) Start(*event);
   Hand hand(game, areAll);
-  if (isHere) {
-    hand.Look();
-  } else {
+  if (!isHere) {
     hand.Close();
     LookAtOffers(game, hand, areAll);
-    if (areAll) hand.Look();  // home, and all that it leads to
+    hand.IsHomeMeant = areAll;
   }
+  if (isHere || areAll) hand.Look();
   hand.Tell();
 });
 

@@ -11,6 +11,7 @@
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/live_record.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/shop/store_window.h"
 #include "game/startup/possessions.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -160,6 +161,8 @@ private:
   }
   void EndAll() {
     EndEvents();
+    auto& events = Get<live_events::EventsController>();
+    while (events.Ended.Count() > 0) events.Finish(events.Ended[0]);  // the player has been at home
     game.Advance(.5);
   }
 
@@ -224,6 +227,7 @@ private:
   void Pay(const std::string& name) {
     till.Complete(true);
     game.Advance(.5);
+    if (Get<play::LobbyController>().IsInGame()) return;  // he has paid for a picture, and paints
     if (auto lost = Gained(Stored(), Now()); !lost.empty()) Accuse(name, "a kill takes " + lost.begin()->first);
     if (!isOver) EndAll();  // before anything is used
     for (auto& [place, amount] : before)
@@ -245,19 +249,21 @@ void Start(live_events::IEventData& run) {  // the player has read what it is ab
   record.Give(data);
 }
 
-// All events and cards of the shop, or one of each kind.
-void LookAtOffers(TestGame& game, Hand& hand, bool areAll) {
+// All events and cards of the shop whose names have that part, or one of each kind.
+void LookAtOffers(TestGame& game, Hand& hand, bool areAll, const std::string& part) {
+  auto isWanted = [&](const std::string& id) { return id.find(part) != id.npos; };
   std::vector<std::shared_ptr<live_events::IEventData>> runs;
   std::set<std::string> kinds;
   for (auto event : Get<live_events::EventsController>().GetEvents())
-    if (kinds.emplace(event->RecordDef->Kind()).second || areAll) runs.push_back(event);
+    if (isWanted(event->RecordDef->Id) && (kinds.emplace(event->RecordDef->Kind()).second || areAll))
+      runs.push_back(event);
   for (auto& run : runs) hand.Visit([&] { run->RecordDef->Event->Open(run); });
   auto store = ui::Make<shop::GlobalStoreWindow>("Test");
   store->SetActive(true);
   game.Advance(.5);
   for (auto& page : Get<shop::GlobalStoreController>().GetStoreElements())
     for (auto& card : page.Elements) {
-      if (!kinds.insert(card.ElementClassName).second && !areAll) continue;
+      if (!isWanted(card.Id) || (!kinds.insert(card.ElementClassName).second && !areAll)) continue;
       store->GoToPage(page.Id + "/" + card.Id, true);
       game.Advance(.3);
       hand.Look();
@@ -265,18 +271,21 @@ void LookAtOffers(TestGame& game, Hand& hand, bool areAll) {
   hand.Close();
 }
 
-const ::Command prices("prices [here] [all]", [](TestGame& game, Words& words) {
+const ::Command prices("prices [here] [all] [PART]", [](TestGame& game, Words& words) {
   TestGame::FrameTime = .1f;
-  auto where = words.Rest();
-  bool isHere = where.starts_with("here"), areAll = where.ends_with("all");
+  auto next = words.AreLeft() ? words.Next() : "";
+  bool isHere = next == "here";
+  if (isHere) next = words.AreLeft() ? words.Next() : "";
+  bool areAll = next == "all";
+  auto part = areAll ? words.Rest() : next;
   for (auto event : Get<live_events::EventsController>().GetEvents()) Start(*event);
   Hand hand(game, areAll);
   if (!isHere) {
     hand.Close();
-    LookAtOffers(game, hand, areAll);
-    hand.IsHomeMeant = areAll;
+    LookAtOffers(game, hand, areAll, part);
+    hand.IsHomeMeant = areAll && part.empty();
   }
-  if (isHere || areAll) hand.Look();
+  if (isHere || hand.IsHomeMeant) hand.Look();
   hand.Tell();
 });
 

@@ -1,5 +1,6 @@
 #include <iostream>
 
+#include "game/foundation/key_value_storage.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
 #include "game/startup/possessions.h"
@@ -74,6 +75,27 @@ const ::Command sold("sold", [](TestGame& game, Words&) {
   for (auto& [end, when] : ends)  // each in a copy of the program, so that nothing has been bought there
     isFair &= Elsewhere([&] { return BuyAll(game, end, when) ? "fair" : ""; }) == "fair";
   if (!isFair) throw std::runtime_error("somebody pays for nothing");
+});
+
+// One after the other, so that he has it all. "bought still": nothing of it has gone since, as by a wrong clock.
+const ::Command bought("bought [still]", [](TestGame& game, Words& words) {
+  KeyValueStorage note("Bought");
+  if (words.AreLeft() && words.Next() == "still") {
+    auto now = Now();
+    auto before = ParseJson(note.GetString("Possessions").value());
+    for (auto& [place, amount] : before.get_object())
+      if (!now.contains(place) || now[place] < amount.to_number<double>())
+        throw std::runtime_error("gone is " + std::string(place));
+    return;
+  }
+  Get<model::InAppService>().Ask = [](model::ProductMetadata) -> Task<bool> { co_return true; };
+  for (auto& product : Get<model::InAppsDef>().Products) {
+    Detach(Get<model::InAppsController>().Purchase(product.Id, "Test"));
+    game.Advance(.1);
+  }
+  JsonObject all;
+  for (auto& [place, amount] : Now()) all[place] = amount;
+  note.SetString("Possessions", Write(Json(std::move(all))));
 });
 
 }  // namespace

@@ -29,6 +29,7 @@ namespace {
 struct Progress {
   std::size_t line = 0;
   double passed = 0;  // seconds of the game's clock
+  double ahead = 0;   // so many seconds the device's clock is wrong
   char zone[64] = "UTC";
   bool goesOn = false;
 };
@@ -107,6 +108,7 @@ const ::Command commands[] = {
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
+    {"ahead DAYS", [](TestGame&, Words& words) { progress->ahead = words.Number() * 86400; }},
     {"luck NUMBER", [](TestGame& game, Words& words) { game.Luck = static_cast<std::uint64_t>(words.Number()); }},
     {"live SECONDS",
      [](TestGame& game, Words& words) {
@@ -313,9 +315,11 @@ int main(int count, char** arguments) {
   void* shared = mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   progress = new (shared) Progress;
   int status = 0;
+  const double utc = options.game.Utc;
   do {
     progress->goesOn = false;
     options.game.Passed = progress->passed;
+    options.game.Utc = utc + progress->ahead;
     options.game.Zone = progress->zone;
     pid_t child = fork();
     if (child == 0) {

@@ -21,7 +21,7 @@ PixelRect Common(PixelRect a, PixelRect b) {
 
 // Each part costs a pass over all that is to be drawn.
 void Merge(std::vector<PixelRect>& parts) {
-  constexpr std::size_t Most = 4;
+  constexpr std::size_t Most = 8;
   while (parts.size() > Most) {
     auto around = [](PixelRect a, PixelRect b) {
       int left = std::min(a.x, b.x), low = std::min(a.y, b.y);

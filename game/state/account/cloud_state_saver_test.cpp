@@ -417,6 +417,15 @@ TEST(UserStateServers, ReplaceNothingByWhatCannotBeRead) {
   }
 }
 
+// The server answers in real time.
+void Until(TestGame& game, const std::function<bool()>& isDone) {
+  for (int i = 0; i < 2000 && !isDone(); ++i) {
+    game.Advance(.02);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_TRUE(isDone());
+}
+
 // What the server has for a player waits at home: a gift, and later what he has done on another device.
 TEST(UserStateServers, AreHeardAtHome) {
   Server server;
@@ -430,25 +439,18 @@ TEST(UserStateServers, AreHeardAtHome) {
   KeyValueStorage("Servers").SetString("UserState", server.Address());
   Settings::Close();
   TestGame game({.View = std::nullopt, .Data = data.path});
-  auto until = [&](const std::function<bool()>& isDone) {
-    for (int i = 0; i < 2000 && !isDone(); ++i) {
-      game.Advance(.02);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(isDone());
-  };
   game.WaitFor("LaunchScreen/Start");
   story::Tell();
   game.Tap("LaunchScreen/Start");
-  until([&] { return game.Find("RewardWindow"); });
-  until([&] { return profile.patch.empty(); });
+  Until(game, [&] { return game.Find("RewardWindow"); });
+  Until(game, [&] { return profile.patch.empty(); });
   game.Find("RewardWindow")->Destroy();
 
   const std::string other = R"({"Version":40,"PineStory":{"CompletedLevels":["Fox"]}})";
   profile.state = other;
   profile.timestamp = 99;
   Get<GameStateController>().Save("Test", true);
-  until([] { return Get<CloudStateSaver>().GetStatus() == StateSaverStatus::NeedToResolve; });
+  Until(game, [] { return Get<CloudStateSaver>().GetStatus() == StateSaverStatus::NeedToResolve; });
   Get<model::ContinualQueueWatcher>().Restart();
   game.WaitFor("ChooseGameStateWindow");
 
@@ -458,7 +460,7 @@ TEST(UserStateServers, AreHeardAtHome) {
   game.Tap("Field");
   game.Type("yes");
   game.Tap("Ok");
-  until([&] { return profile.state.find("\"GivenUp\":{\"Id\":\"player1\"") != profile.state.npos; });
+  Until(game, [&] { return profile.state.find("\"GivenUp\":{\"Id\":\"player1\"") != profile.state.npos; });
   profile.login = "mira";
   auto ask = [&](const std::string& own, int unsent = 0) {
     KeyValueStorage storage("there");
@@ -468,7 +470,7 @@ TEST(UserStateServers, AreHeardAtHome) {
     storage.SetInt("localSaveOffset", unsent);
     CloudStateSaver there(UserStateServer(platform::RequestManager(server.Address())), storage);
     auto asked = there.Await();
-    until([&] { return asked.IsOver(); });
+    Until(game, [&] { return asked.IsOver(); });
     return std::pair(there.GetStatus(), there.User().Id.value_or(""));
   };
   const std::string further = R"({"Version":40,"PineStory":{"CompletedLevels":["Fox","Tram"]}})";
@@ -498,14 +500,7 @@ TEST(UserStateServers, LoseNothingThatWasPaidWithAnAnswer) {
   int gold = 0;
   for (bool isFirst : {true, false}) {
     TestGame game({.View = std::nullopt, .Data = data.path});
-    auto until = [&](const std::function<bool()>& isDone) {
-      for (int i = 0; i < 2000 && !isDone(); ++i) {
-        game.Advance(.02);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      }
-      EXPECT_TRUE(isDone());
-    };
-    until([&] { return game.Find(isFirst ? "ChooseGameStateWindow" : "LaunchScreen/Start"); });
+    Until(game, [&] { return game.Find(isFirst ? "ChooseGameStateWindow" : "LaunchScreen/Start"); });
     auto own = [] { return Get<model::ResourcesController>().Get(model::ResourceType::Gold); };
     if (!isFirst) {
       EXPECT_EQ(own(), gold + 1200);
@@ -519,7 +514,7 @@ TEST(UserStateServers, LoseNothingThatWasPaidWithAnAnswer) {
     game.Type("yes");
     game.Tap("Ok");
     ExpectLog("we show no internet window");
-    until([&] { return game.Find("NoInternetWindow"); });
+    Until(game, [&] { return game.Find("NoInternetWindow"); });
     EXPECT_EQ(server.profiles["player1"].timestamp, 8) << server.profiles["player1"].state;
     server.losesWord = false;
   }
@@ -533,13 +528,6 @@ TEST(UserStateServers, AreAskedAgainWhenThePlayerComesBack) {
   KeyValueStorage("Servers").SetString("UserState", server.Address());
   Settings::Close();
   TestGame game({.View = std::nullopt, .Data = data.path});
-  auto until = [&](const std::function<bool()>& isDone) {
-    for (int i = 0; i < 2000 && !isDone(); ++i) {
-      game.Advance(.02);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(isDone());
-  };
   for (std::string name : {"Mira", "Odile"}) {
     bool isLeftOpen = name == "Odile";
     game.WaitFor("LaunchScreen/Start");
@@ -548,7 +536,7 @@ TEST(UserStateServers, AreAskedAgainWhenThePlayerComesBack) {
     game.WaitFor("MainScreen/House");
     int before = server.saves;
     Get<GameStateController>().Save("Test", true);
-    until([&] { return server.saves > before; });
+    Until(game, [&] { return server.saves > before; });
     game.Advance(1);
     auto& profile = server.profiles["player1"];
     auto there = ParseJson(profile.state);
@@ -563,7 +551,7 @@ TEST(UserStateServers, AreAskedAgainWhenThePlayerComesBack) {
     } else {
       game.Away(1000);
     }
-    until([&] { return Find<PlayerData>() && Get<PlayerData>().Nickname == name; });
+    Until(game, [&] { return Find<PlayerData>() && Get<PlayerData>().Nickname == name; });
   }
 }
 

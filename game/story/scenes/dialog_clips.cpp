@@ -84,9 +84,10 @@ void LookAt(Face& face, Node* at) {
 void Speak(Node* hero, const std::string& mood, bool speaks, bool hidesBubble = false) {
   static Ref<Node> last;
   auto* speaker = hero ? hero->Get<world::Speaker>() : nullptr;
-  if (speaker && speaker->speechPoint && !hidesBubble)
+  if (speaker && speaker->speechPoint && !hidesBubble) {
     if (speaks) speaker->ShowDialogBubble();
     else speaker->HideDialogBubble();
+  }
   if (!speaks || !hero) return;
   Node* head = speaker && speaker->speechPoint ? speaker->speechPoint->Parent() : hero;
   Node* before = last && !last->IsBelow(*hero) ? last.Get() : nullptr;

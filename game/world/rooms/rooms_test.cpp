@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/catalogue.h"
 #include "engine/core/testing.h"
 #include "engine/scene/scene.h"
 #include "game/model/testing.h"
@@ -79,6 +80,7 @@ TEST(Decors, FollowTheirConditions) {
 }
 
 TEST(SceneVisibility, ComesBackStepByStep) {
+  Catalogue::Open("build/content");
   state::TestState game;
   auto& walker = Instantiate(Node("Walker"));
   walker.Add<SceneVisibilityComponent>()->Category = SceneVisibilityCategory::Crowd;

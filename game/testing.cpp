@@ -207,6 +207,7 @@ TestGame::TestGame(TestGameOptions options) {
   Time::SetUtc(options.Utc);
   Time::Advance(static_cast<float>(options.Passed));
   Random::Seed(options.Seed);
+  HoldWorkers(true);
   ui::ITutorialController::AreOn = options.Lessons;
   live_events::EventsController::AreOn = options.Events;
   startup::Game::Open(
@@ -218,6 +219,7 @@ TestGame::~TestGame() {
   EventSystem::Use(std::make_unique<Pointers>());
   EventSystem::SetEnabled(true);
   startup::Game::Close();
+  HoldWorkers(false);
   Input::Reset();
   Time::Reset();
   if (!drawing) return;

@@ -342,6 +342,21 @@ TEST_F(Tasks, WorkComesBackFromOtherThreads) {
   EXPECT_EQ(later, 9);
 }
 
+TEST_F(Tasks, HeldWorkersBeginOnlyWhenTheyAreWaitedForAndInOrder) {
+  HoldWorkers(true);
+  std::string done;
+  for (int i = 3; i > 0; --i)
+    RunOnWorker([&, i] {
+      std::this_thread::sleep_for(std::chrono::milliseconds(i));
+      done += std::to_string(i);
+    });
+  std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_EQ(done, "");
+  FinishWorkers();
+  EXPECT_EQ(done, "321");
+  HoldWorkers(false);
+}
+
 TEST_F(Tasks, CancellingCallsBackOnce) {
   CancelSource source;
   int calls = 0;

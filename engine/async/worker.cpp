@@ -16,8 +16,9 @@ std::deque<std::function<void()>> posts;
 
 class Workers {
 public:
-  void Add(std::function<void()> job) {
+  void Add(std::function<void()> job, bool mayWait) {
     std::lock_guard lock(mutex);
+    if (areHeld && mayWait) return held.push_back(std::move(job));
     jobs.push_back(std::move(job));
     if (idle < jobs.size() && threads.size() < Most) threads.emplace_back([this] { Work(); });
     wake.notify_one();
@@ -25,7 +26,8 @@ public:
   void Finish() {
     std::unique_lock lock(mutex);
     finishing = true;
-    while (!threads.empty()) {  // the last jobs may bring more, and threads for them
+    while (!threads.empty() || !held.empty()) {  // the last jobs may bring more, and threads for them
+      if (!held.empty()) threads.emplace_back([jobs = std::exchange(held, {})] { std::ranges::for_each(jobs, Do); });
       auto ending = std::exchange(threads, {});
       lock.unlock();
       wake.notify_all();
@@ -34,17 +36,29 @@ public:
     }
     finishing = false;
   }
+  void Hold(bool hold) {
+    Finish();
+    std::lock_guard lock(mutex);
+    areHeld = hold;
+  }
   ~Workers() { Finish(); }
 
 private:
   static constexpr std::size_t Most = 4;
   std::mutex mutex;
   std::condition_variable wake;
-  std::deque<std::function<void()>> jobs;
+  std::deque<std::function<void()>> jobs, held;
   std::vector<std::thread> threads;
   std::size_t idle = 0;
-  bool finishing = false;
+  bool finishing = false, areHeld = false;
 
+  static void Do(const std::function<void()>& job) {
+    try {
+      job();
+    } catch (...) {
+      LogCurrentException("worker");
+    }
+  }
   void Work() {
     std::unique_lock lock(mutex);
     for (;;) {
@@ -55,11 +69,7 @@ private:
       auto job = std::move(jobs.front());
       jobs.pop_front();
       lock.unlock();
-      try {
-        job();
-      } catch (...) {
-        LogCurrentException("worker");
-      }
+      Do(job);
       job = nullptr;
       lock.lock();
     }
@@ -96,7 +106,9 @@ void RunPosts() {
   }
 }
 
-void RunOnWorker(std::function<void()> job) { TheWorkers().Add(std::move(job)); }
+void RunOnWorker(std::function<void()> job) { TheWorkers().Add(std::move(job), true); }
+void WriteOnWorker(std::function<void()> job) { TheWorkers().Add(std::move(job), false); }
 void FinishWorkers() { TheWorkers().Finish(); }
+void HoldWorkers(bool hold) { TheWorkers().Hold(hold); }
 
 }  // namespace engine

@@ -16,6 +16,11 @@ bool IsMainThread();
 void RunOnWorker(std::function<void()> job);
 void FinishWorkers();  // waits for all jobs: before the program ends
 
+// For tests: jobs begin only in FinishWorkers, one after the other. So what they bring comes in the same frame and in
+// the same order on each device, however much it has to do.
+void HoldWorkers(bool hold);
+void WriteOnWorker(std::function<void()> job);  // brings nothing, and is never held: the game may wait for the file
+
 // Runs f on a worker. Its result or exception arrives on the main thread.
 template <class F>
 auto OnWorker(F f) {

@@ -53,7 +53,7 @@ int AfterWrite(void*, sqlite3*, const char*, int pages) {
   }
   copy.Follow();
   if (pages < TidyAbove || checkpointing.exchange(true)) return SQLITE_OK;
-  RunOnWorker([file = file] {
+  WriteOnWorker([file = file] {
     Checkpoint(file);
     checkpointing = false;
     checkpointing.notify_all();

@@ -90,7 +90,7 @@ int SettingsCopy::Heal() {
 
 void SettingsCopy::Follow() {
   if (!database || behind++ > 0) return;
-  RunOnWorker([this] {
+  WriteOnWorker([this] {
     int known = 0;
     do {
       known = behind;

@@ -93,7 +93,7 @@ void LevelSaver::SaveLevel() {
 
 void LevelSaver::SaveByWorker() {
   Save(true, [](FileWish file, std::string text) {
-    RunOnWorker([file = std::move(file), text = std::move(text)] { file.Write(text); });
+    WriteOnWorker([file = std::move(file), text = std::move(text)] { file.Write(text); });
   });
 }
 

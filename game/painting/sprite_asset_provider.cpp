@@ -67,7 +67,7 @@ Task<Asset<Sprite>> SpriteAssetProvider::GetSpriteNoOverride(std::string resourc
 
 void SpriteAssetProvider::Override(const std::string& resourceName, std::shared_ptr<Texture> preview) {
   auto copy = [&] { return std::make_shared<Texture>(preview->Size(), Texture::Color, preview->Pixels()); };
-  RunOnWorker([file = FileWish(PathOf(resourceName)), written = copy()] { file.Write(written->ToPng()); });
+  WriteOnWorker([file = FileWish(PathOf(resourceName)), written = copy()] { file.Write(written->ToPng()); });
   auto shown = copy();
   shown->Mipmaps = 10;  // cards are much smaller
   Keep(resourceName, std::move(shown));

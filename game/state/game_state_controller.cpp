@@ -146,7 +146,7 @@ void GameStateController::KeepDayBefore() {
   if (!isStoredWhole || keptOn == today || Files::Folder().empty()) return;
   keptOn = today;
   if (storage.GetInt("dayBeforeKeptOn") == today) return;
-  RunOnWorker([file = FileWish(DayBeforeFile), text = cloudStateSaver.GetCurrentState()] { file.Write(text); });
+  WriteOnWorker([file = FileWish(DayBeforeFile), text = cloudStateSaver.GetCurrentState()] { file.Write(text); });
   storage.SetInt("dayBeforeKeptOn", today);
 }
 

@@ -50,7 +50,7 @@ void Outbox::Clear() {
 
 void Outbox::Save() {
   if (!std::exchange(isDirty, false)) return;
-  RunOnWorker([file = state::FileWish(File), all = CacheStorage{events}] { file.Write(Write(all)); });
+  WriteOnWorker([file = state::FileWish(File), all = CacheStorage{events}] { file.Write(Write(all)); });
 }
 
 }  // namespace analytics

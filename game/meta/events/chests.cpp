@@ -7,6 +7,7 @@
 #include "game/live_events/event_def.h"
 #include "game/platform/localization.h"
 #include "game/ui/motion/flight.h"
+#include "game/ui/windows/question.h"
 
 namespace meta {
 
@@ -69,29 +70,19 @@ void ChestPrice::Update(const ChestCost& cost, int free, const live_events::IEve
 }
 
 // Before most of the player's gold goes.
-struct ChestQuestionWindow : ui::Window {
+struct ChestQuestionWindow : ui::Question {
   const std::string Text;
-  bool IsAccepted = false;
   ChestQuestionWindow(int cost, int gold)
-      : Window("UI/Events/ChestQuestion"), Text(Format(platform::Localize("ui.ChestQuestion.Text"), cost, gold)) {}
-  void OnAcceptButtonClick() {
-    IsAccepted = true;
-    Destroy();
-  }
+      : Question("UI/Events/ChestQuestion"), Text(Format(platform::Localize("ui.ChestQuestion.Text"), cost, gold)) {}
 };
-REFLECT(ChestQuestionWindow, ui::Window, Text, OnAcceptButtonClick)
+REFLECT(ChestQuestionWindow, ui::Question, Text)
 
 // In the way that the player has tapped: an ad may be there again by the time he has answered.
 Task<> ChestPrice::AskAndOpen() {
   int gold = Get<model::ResourcesController>().Get(model::ResourceType::Gold);
   auto way = Way();
-  if (way == ChestConditions::Gold && Cost <= gold && Cost > gold / 2) {
-    auto question = ui::Make<ChestQuestionWindow>(Cost, gold);
-    question->SetActive(true);
-    co_await question->WhenDestroyed();
-    if (!question->IsAccepted) co_return;
-  }
-  co_await Open(way);
+  bool isMost = way == ChestConditions::Gold && Cost <= gold && Cost > gold / 2;
+  if (!isMost || co_await ui::Ask(ui::Make<ChestQuestionWindow>(Cost, gold))) co_await Open(way);
 }
 
 Task<std::optional<ChestError>> PayForChest(ChestConditions way, ChestCost cost, int& free) {

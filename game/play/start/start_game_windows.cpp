@@ -11,6 +11,7 @@
 #include "game/ui/motion/flight.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/windows/blocking_windows.h"
+#include "game/ui/windows/question.h"
 
 namespace play {
 
@@ -20,15 +21,10 @@ REFLECT(StartGameWindowModel, ui::Window, Name, Rarity, Percent, Preview, Painte
         HandleRestartButtonClick, HandleCloseButtonClick, OnChangeBoardButtonClick)
 
 // Before the player loses what he has painted.
-struct StartOverWindow : ui::Window {
-  bool IsAccepted = false;
-  StartOverWindow() : Window("UI/StartGameWindow/StartOver") {}
-  void OnAcceptButtonClick() {
-    IsAccepted = true;
-    Destroy();
-  }
+struct StartOverWindow : ui::Question {
+  StartOverWindow() : Question("UI/StartGameWindow/StartOver") {}
 };
-REFLECT(StartOverWindow, ui::Window, OnAcceptButtonClick)
+REFLECT(StartOverWindow, ui::Question)
 
 REFLECT(StartGameSimpleWindowModel, StartGameWindowModel)
 REFLECT(StartGameContinueWindowModel, StartGameWindowModel)
@@ -122,10 +118,7 @@ void StartGameWindowModel::HandleRestartButtonClick() {
   if (restarting.IsOver()) restarting = ToEnd(Restart());
 }
 Task<> StartGameWindowModel::Restart() {
-  auto question = ui::Make<StartOverWindow>();
-  question->SetActive(true);
-  co_await question->WhenDestroyed();
-  if (question->IsAccepted) co_await Begin(true);
+  if (co_await ui::Ask(ui::Make<StartOverWindow>())) co_await Begin(true);
 }
 
 Task<> StartGameWindowModel::Begin(bool isRestart) {

@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/events/cards/picker.h"
 #include "game/foundation/cheats.h"
+#include "game/foundation/random_utils.h"
 #include "game/level_parts/boosters/glitter.h"
 #include "game/level_parts/extras/extras.h"
 #include "game/model/reward_kinds.h"
@@ -87,8 +88,7 @@ private:
     picked->IsTaken = picked->IsShown = true;
     co_await DelayReal(picker.Def.DelayBeforeOpenOtherItems);
     CanCloseWindow = true;
-    auto others = picker.PrepareRewards();
-    for (auto i = others.size(); i > 1; --i) std::swap(others[i - 1], others[Random::Range(0, static_cast<int>(i))]);
+    auto others = foundation::Shuffle(picker.PrepareRewards());
     for (auto item : Items) {
       if (item == picked || others.empty()) continue;
       item->Set(others.back());

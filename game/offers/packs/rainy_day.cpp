@@ -1,4 +1,3 @@
-#include "engine/core/random.h"
 #include "game/foundation/events_manager.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/random_utils.h"
@@ -50,8 +49,7 @@ std::vector<std::string> FindMissing() {
 }
 
 std::vector<std::string> Draw() {
-  auto ids = FindMissing();
-  for (std::size_t i = ids.size(); i > 1; --i) std::swap(ids[i - 1], ids[Random::Range(0, static_cast<int>(i))]);
+  auto ids = foundation::Shuffle(FindMissing());
   ids.resize(std::min(ids.size(), NumPacksInOffer));
   return ids;
 }

@@ -24,7 +24,7 @@ private:
 };
 
 // Something that a line of a road can say. A folder of the game adds its own in a file NAME_road.cpp, which only the
-// player is built with:
+// player is built with, as are those about the whole game, beside this one:
 //   const ::Command paint("paint N", [](TestGame& game, Words& words) { … });
 struct Command {
   using Function = std::function<void(TestGame& game, Words& words)>;

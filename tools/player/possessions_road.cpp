@@ -6,10 +6,9 @@
 #include "engine/async/worker.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/live_events/events_controller.h"
-#include "game/startup/possessions.h"
 #include "game/state/game_state_controller.h"
+#include "tools/player/possessions.h"
 
-namespace startup {
 namespace {
 
 // What no event takes away. Of the currencies energy, gold, stars and tickets for ads. Not the day without ads that
@@ -99,5 +98,3 @@ std::string Elsewhere(const std::function<std::string()>& play) {
   if (status) throw std::runtime_error("the copy of the game has failed");
   return word;
 }
-
-}  // namespace startup

@@ -13,13 +13,12 @@
 #include "game/model/live_record.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/shop/store_window.h"
-#include "game/startup/possessions.h"
 #include "game/ui/windows/history_window_manager.h"
 #include "tools/player/command.h"
+#include "tools/player/possessions.h"
 
 // A hand taps all prices, each in a copy of the program, and asks only whether the player then has something that
 // lasts, whatever ends. It knows no prices: one is what takes money, gold or a token when it is tapped.
-namespace startup {
 namespace {
 
 // What the last tap has cost.
@@ -297,4 +296,3 @@ const ::Command everything("everything", [](TestGame&, Words&) {
 });
 
 }  // namespace
-}  // namespace startup

@@ -22,7 +22,6 @@
 
 // How long the game lasts: somebody comes home twice a day, looks at what is new, paints, goes on with the story and
 // buys what he can. He touches what a player touches; only the regions of a picture paint themselves.
-namespace startup {
 namespace {
 
 using model::LevelRarity, model::ResourceType;
@@ -299,4 +298,3 @@ const ::Command pace("pace DAYS PICTURES [pays]", [](TestGame& game, Words& word
 });
 
 }  // namespace
-}  // namespace startup

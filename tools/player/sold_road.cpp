@@ -3,13 +3,12 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
-#include "game/startup/possessions.h"
 #include "tools/player/command.h"
+#include "tools/player/possessions.h"
 
 // Nobody pays for nothing. All products are bought, and bought again, while their events end at the worst moment.
 // Whenever the store takes money, the player must have more of what lasts. There is no list of products.
 // roads/nobody_pays_for_nothing.road plays it.
-namespace startup {
 namespace {
 
 enum class End { Before, AtTheTill, Unused };
@@ -99,4 +98,3 @@ const ::Command bought("bought [still]", [](TestGame& game, Words& words) {
 });
 
 }  // namespace
-}  // namespace startup

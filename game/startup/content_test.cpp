@@ -99,6 +99,15 @@ TEST(ContentUpdate, LocksNobodyOut) {
   }
 }
 
+TEST(ContentUpdate, LeavesAloneWhatOnlyOtherGamesCanRead) {
+  Season season;
+  season.Add("definitions/CatalogVersion.json", R"({"CurrentVersion": 2, "ActualVersion": 2, "MinorVersion": 2})");
+  season.Publish();
+  TestGame game({.View = std::nullopt, .Data = season.data.path});
+  season.Start(game);
+  EXPECT_NE(Get<model::GeneratorDef>().Period, 77);
+}
+
 TEST(ContentUpdate, IsNotWaitedFor) {
   Season season;
   season.isSilent = true;

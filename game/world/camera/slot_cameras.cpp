@@ -16,11 +16,17 @@ struct VirtualSlotCameraBehaviour : Component, ISlotCameraBehaviour {
 };
 REFLECT(VirtualSlotCameraBehaviour, Component)
 
-// Sends the camera of the place to the middle of all that stands there.
+// Sends the camera of the place to the middle of all that stands there. What there is to choose covers the lowest part
+// of the screen, so meanwhile it may go lower than its bounds: small things on the floor are seen, too.
 struct TweenSlotCameraBehaviour : Component, ISlotCameraBehaviour {
   void OnFocused(bool focused) override {
+    constexpr float Lower = .35f;
+    if (lowered) lowered->VerticalRange.Min += Lower;
+    lowered = nullptr;
     auto* camera = Scene::First<LocationCamera>();
     if (!focused || !camera) return;
+    lowered = camera->Get<CameraRectBounds>();
+    if (lowered) lowered->VerticalRange.Min -= Lower;
     Vec3 sum;
     float count = 0;
     for (auto* renderer : Object().AllBelow<MeshRenderer>(true))
@@ -28,9 +34,12 @@ struct TweenSlotCameraBehaviour : Component, ISlotCameraBehaviour {
         sum += box.Center();
         ++count;
       }
-    constexpr Vec3 Below{0, -.5f, 0};  // what there is to choose covers the lowest part of the screen
-    camera->MoveTo((count > 0 ? sum / count : Object().Position()) + Below, .8f, 5);
+    constexpr Vec3 Below{0, -.5f, 0};
+    camera->MoveTo((count > 0 ? sum / count : Object().Position()) + Below, 1, 5);
   }
+
+private:
+  Ref<CameraRectBounds> lowered;
 };
 REFLECT(TweenSlotCameraBehaviour, Component)
 

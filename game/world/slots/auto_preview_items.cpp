@@ -27,6 +27,7 @@ Task<> AutoPreviewItems(std::vector<std::string> itemIds, float before, float af
   shown.window->SetActive(true);
   co_await GoTo(Get<SlotsData>().GetSlot(slotIds.front())->Def().Location);
   {
+    OpenView view;
     SlotTrial trial(slotIds, true);
     InputLock lock;
     co_await Delay(before);  // the camera is on its way

@@ -130,6 +130,7 @@ static void Install(const std::vector<std::string>& itemIds) {
 
 static Task<bool> Try(std::vector<std::string> itemIds, std::vector<std::string> slotIds,
                       std::shared_ptr<PreviewItemsWindow> window) {
+  OpenView view;
   SlotTrial trial(slotIds, window->Camera.empty());
   if (!window->Camera.empty()) trial.LookFrom(window->Camera);
   auto selecting = window->Selected.Subscribe([&](int index) { trial.Focus(index); });

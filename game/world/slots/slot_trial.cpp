@@ -4,10 +4,16 @@
 #include "engine/space/body.h"
 #include "game/foundation/cheats.h"
 #include "game/foundation/container.h"
+#include "game/world/heroes/heroes_controller.h"
 #include "game/world/slots/slot_editor.h"
 #include "game/world/slots/slots_view_controller.h"
 
 namespace world {
+
+OpenView::OpenView() { Get<HeroesController>().SetEnabled(false); }
+OpenView::~OpenView() {
+  if (auto* heroes = Find<HeroesController>()) heroes->SetEnabled(true);
+}
 
 SlotTrial::SlotTrial(const std::vector<std::string>& slotIds, bool autoFocus) {
   auto& editor = Get<SlotEditorController>();

@@ -6,6 +6,14 @@
 
 namespace world {
 
+// For as long as it lives nobody stands before what is shown at home.
+class OpenView {
+public:
+  OpenView();
+  OpenView(const OpenView&) = delete;
+  ~OpenView();
+};
+
 // Things are tried in their slots for as long as this lives; then everything stands there that is installed.
 class SlotTrial {
 public:

@@ -66,9 +66,12 @@ void CreepingPaint::Flow() {
   if (flowing == 0 && !isAtHome) return;
   float before = std::exchange(flowing, flowing + Time::Delta());
   if (flowing <= Waits) return;
-  bool moves = std::ranges::any_of(ways, [](auto& way) { return way.From != way.To; });
-  if (before <= Waits && moves) ui::SoundManager::PlayEffect("brush-start", ui::SoundChannelType::UI);
-  if (flowing > Waits + Seconds || !moves) data.SeenDay = day;
+  if (std::ranges::none_of(ways, [](auto& way) { return way.From != way.To; })) {
+    flowing = 0;  // it comes where there is some, as when the player goes from the kitchen to the parlour
+    return;
+  }
+  if (before <= Waits) ui::SoundManager::PlayEffect("brush-start", ui::SoundChannelType::UI);
+  if (flowing > Waits + Seconds) data.SeenDay = day;
   Show();
 }
 

@@ -63,6 +63,15 @@ TEST(CreepingPaint, ComesOvernight) {
   define();
   sleep(3);  // the clock, too, has begun anew
   EXPECT_FLOAT_EQ(show()->Reach, 2.1f);
+
+  auto& views = Get<SlotsViewController>();
+  views.Activate(Instantiate(*ParseTemplate("<Object/>", "test")), "Kitchen");
+  sleep(1);
+  comeHome();
+  red = show();
+  EXPECT_FLOAT_EQ(red->Reach, 2.1f) << "in the kitchen nothing was on its way";
+  comeHome();
+  EXPECT_FLOAT_EQ(red->Reach, 2.3f);
 }
 
 }  // namespace

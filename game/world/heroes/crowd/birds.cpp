@@ -9,7 +9,7 @@ namespace {
 struct BirdSlot;
 
 struct BirdsManager {
-  std::map<BirdSlot*, bool> slots;  // whether the bird there is in sight
+  std::vector<std::pair<BirdSlot*, bool>> slots;  // whether the bird there is in sight
   void SetVisible(BirdSlot& slot, bool visible);
   static BirdsManager& All() {
     static BirdsManager manager;
@@ -31,10 +31,12 @@ struct BirdSlot : Component {
 
   bool Empty() const { return !currentObject; }
   void OnStart() override {
-    BirdsManager::All().slots.try_emplace(this, false);
+    BirdsManager::All().slots.emplace_back(this, false);
     Watch();
   }
-  void OnDestroy() override { BirdsManager::All().slots.erase(this); }
+  void OnDestroy() override {
+    std::erase_if(BirdsManager::All().slots, [&](auto& slot) { return slot.first == this; });
+  }
   void SwitchVisibility(bool visible) {
     if (auto gone = std::exchange(currentObject, nullptr)) gone->Destroy();
     if (!visible || !Template) return;
@@ -55,7 +57,8 @@ private:
 REFLECT(BirdSlot, Component, Template, currentObject)
 
 void BirdsManager::SetVisible(BirdSlot& slot, bool visible) {
-  if (auto found = slots.find(&slot); found != slots.end()) found->second = visible;
+  for (auto& [one, isSeen] : slots)
+    if (one == &slot) isSeen = visible;
   if (visible) return;
   slot.SwitchVisibility(false);
   std::vector<BirdSlot*> unseen;

@@ -285,8 +285,8 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     co_await Delay(.5f);
     Emit(BoosterHintShown{});
     auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.BattlePassBoosterHint.Hint"));
-    Detach(Get<ui::HintManager>().ShowHint(std::move(hint), ui::MiddleOf(item->Object()), ui::HintAlignment::Left, 520,
-                                           3));
+    auto beside = ui::MiddleOf(item->Object()) - Vec3(.6f, 0, 0);
+    Detach(Get<ui::HintManager>().ShowHint(std::move(hint), beside, ui::HintAlignment::Right, 520, 3));
   }
   void Remind(float seconds) {
     reminding.Stop();

@@ -290,8 +290,9 @@ void ContentServer::Open(const std::string& installed, std::string address) {
     Console::Error("What came from the content's server is not used: " + std::string(error.what()));
     DropSpoilt(list->PathOf("index.txt", installed));
     Files::Delete("Content/list.txt");
-    Open(installed, address);
+    return Open(installed, address);
   }
+  if (list) Console::Important("The content is version " + Version());
 }
 
 void ContentServer::Close() {
@@ -305,6 +306,12 @@ void ContentServer::Close() {
 }
 
 bool ContentServer::IsOpen() { return TheState().isOpen; }
+
+std::string ContentServer::Version() {
+  constexpr std::size_t Enough = 8;
+  auto list = ListOf(TheState().installed);
+  return list ? list->version.substr(0, Enough) : "";
+}
 
 bool ContentServer::HasRoom() {
   std::error_code error;

@@ -42,7 +42,8 @@ struct ContentServer {
   static void Open(const std::string& installed, std::string address);
   static void Close();  // nobody waits for anything any more
   static bool IsOpen();
-  static bool HasRoom();  // else nothing comes: what is left on the device is for the player's progress
+  static std::string Version();  // of the content in use, as newest.txt has it; empty without a server
+  static bool HasRoom();         // else nothing comes: what is left on the device is for the player's progress
 
   // A key or label, with all that it needs. Over at once when there is no server.
   static Downloading Download(std::string_view keyOrLabel);

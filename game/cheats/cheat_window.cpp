@@ -1,3 +1,4 @@
+#include "engine/assets/content_server.h"
 #include "engine/core/codec.h"
 #include "engine/core/text.h"
 #include "engine/device/device.h"
@@ -90,7 +91,8 @@ struct DebugOverlay : ui::Window {
   DebugOverlay(ApplicationEventProvider& application, TimeProvider& time) {
     listening.push_back(application.ApplicationTick.Subscribe([&] {
       Clock = FormatDate(time.GetUtcTime(), "%d/%m/%y\n%H:%M:%S");
-      State = std::string(Device::Version()) + "\nAds: " + (Get<ads::AdProvider>().IsOff ? "Off" : "On");
+      State = std::string(Device::Version()) + "\nAds: " + (Get<ads::AdProvider>().IsOff ? "Off" : "On") + "\n" +
+              ContentServer::Version();
       IsForMarketing = Get<CheatsData>().IsForMarketing;
     }));
     listening.push_back(Console::Written().Subscribe([this](const LogEntry& entry) {

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <regex>
 
 #include "engine/device/device.h"
 #include "engine/device/files.h"
@@ -45,15 +46,20 @@ void Watch() {
   for (std::size_t i = 0; i < std::size(Signals); ++i) sigaction(Signals[i], &action, &before[i]);
 }
 
+// The folders of a player's computer often have his name, and say nothing about the fault.
+std::string WithoutFolders(const std::string& report) {
+  return std::regex_replace(report, std::regex("[^\\n(]*/"), "");
+}
+
 void Copy(const std::string& text, std::span<char> to) { to[text.copy(to.data(), to.size() - 1)] = 0; }
 
 }  // namespace
 
 void CrashReportingController::Initialize() {
   if (auto last = Files::ReadText("Crash.txt")) {
-    Console::Important("[CrashReporting] The last run broke off.\n" + *last);
+    Last = WithoutFolders(*last);
+    Console::Important("[CrashReporting] The last run broke off.\n" + Last);
     Files::Delete("Crash.txt");
-    Last = std::move(*last);
   }
   if (!Files::Folder().empty()) Copy(Files::Folder() / "Crash.txt", path);
   Write();

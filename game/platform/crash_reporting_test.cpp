@@ -33,6 +33,7 @@ TEST(CrashReports, AreReadByTheNextRun) {
   EXPECT_NE(report.find("[0x"), report.npos);  // where it was
   controller.Initialize();
   EXPECT_FALSE(Files::Exists("Crash.txt"));
+  EXPECT_EQ(controller.Last.find('/'), report.npos) << "folders of the player's computer";
 }
 
 }  // namespace

@@ -105,11 +105,19 @@ void Collector::Add(const std::string& id, const EventParams& params) {
   outbox.Add(std::move(event));
 }
 
+void Collector::Hurry() {
+  outbox.Save();
+  isHurried = true;
+}
+
 Task<> Collector::Deliver() {
   for (int pause = BatchInterval;;) {
     // Whoever leaves may never come back: all that waits goes at once.
     double due = Time::Real() + pause;
-    co_await Until([&] { return Time::Real() >= due || (isLeaving && pause == BatchInterval && !outbox.IsEmpty()); });
+    co_await Until([&] {
+      return Time::Real() >= due || ((isLeaving || isHurried) && pause == BatchInterval && !outbox.IsEmpty());
+    });
+    isHurried = false;
     auto batch = outbox.First(BatchSize);
     auto answer = batch.empty() || Address().empty() ? Answer::Taken : co_await Send(Pack(batch));
     pause = answer == Answer::None ? std::min(pause * 2, LongestPause) : BatchInterval;

@@ -32,6 +32,7 @@ public:
             const platform::AdvertisingIdProvider& ids);
   ~Collector();  // tells what is left, if the game is closed
   void Add(const std::string& id, const EventParams& params);
+  void Hurry();                      // with what is there: the game may crash before the next batch goes
   void Forget() { outbox.Clear(); }  // the player doesn't want it
   const Outbox& GetOutbox() const { return outbox; }
 
@@ -45,7 +46,7 @@ private:
   AnalyticsSession& session;
   const platform::AdvertisingIdProvider& ids;
   Outbox outbox;
-  bool isLeaving = false, isClosing = false;
+  bool isLeaving = false, isClosing = false, isHurried = false;
   std::vector<Subscription> leaving;
 
 public:

@@ -68,8 +68,11 @@ void AnalyticsController::SendEvent(const std::type_info& type, const void* even
   if (!info) throw std::logic_error("The report " + ShortName(type) + " is not listed");
   EventParams all;
   if (options.WithCommonParams)
-    for (auto& [name, tell] : CommonParams())
-      if (auto value = tell(); value != EventValue("")) all.emplace_back(name, std::move(value));
+    for (auto& [name, tell] : CommonParams()) try {  // what can't be told stops nobody's game
+        if (auto value = tell(); value != EventValue("")) all.emplace_back(name, std::move(value));
+      } catch (...) {
+        LogCurrentException("analytics");
+      }
   info->EachField([&](const Field& field) { all[std::string(field.name)] = ValueOf(field, event); });
   for (auto& [name, value] : options.More) all[name] = value;
   constexpr std::string_view ending = "Event";

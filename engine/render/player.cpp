@@ -361,8 +361,8 @@ void Player::Play(DrawList& list) {
   glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
   const Shader::Variant* shown = nullptr;
   for (auto& call : list.calls) {
-    int slots = 1;
-    while (slots < static_cast<int>(call.textures.size())) slots *= 2;
+    // Software looks into a texture for each pixel, also when nothing shows it.
+    int slots = call.textures.empty() ? 0 : static_cast<int>(std::bit_ceil(call.textures.size()));
     bool glyphs = std::ranges::any_of(  // they cost time in every pixel of the call
         call.textures, [](auto& texture) { return texture->PixelFormat() == Texture::Distance; });
     auto& variant = Shader::Variant::Of(*call.shader, {slots, glyphs, call.clipped});

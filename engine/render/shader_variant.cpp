@@ -149,9 +149,9 @@ GLuint Link(const std::string& vertex, const std::string& fragment, std::string&
 }
 
 GLuint Translate(const Shader& shader, const DrawNeeds& needs, std::string& errors) {
-  int textures = needs.textures;
+  int textures = needs.textures, slots = std::max(textures, 1);
   std::string start =
-      "#version 300 es\nprecision highp float;\nprecision highp int;\n#define SLOTS " + std::to_string(textures) + "\n";
+      "#version 300 es\nprecision highp float;\nprecision highp int;\n#define SLOTS " + std::to_string(slots) + "\n";
   if (needs.glyphs) start += "#define GLYPHS\n";
   if (needs.clipped) start += "#define CLIPPED\n";
   for (int keyword : shader.keywords)

@@ -164,6 +164,17 @@ void DrawAll(std::vector<Order>& orders) {
   while (batch->done < orders.size()) std::this_thread::yield();
 }
 
+// A new glyph stands where there was none: what shows others isn't drawn anew for it.
+struct PageTexture : Texture {
+  using Texture::Texture;
+  void Add(const Order& order) {
+    Change before = changed;
+    SetPixels(order.at, order.size,
+              {reinterpret_cast<const std::uint8_t*>(order.field.data()), order.field.size() * 2});
+    changed = before;
+  }
+};
+
 // Glyphs stand on shelves of fitting heights.
 struct Page {
   struct Shelf {
@@ -178,7 +189,8 @@ struct Page {
   Page() {
     std::vector<std::uint8_t> pixels(GlyphPage::Size * GlyphPage::Size * 2);
     std::fill_n(reinterpret_cast<std::uint16_t*>(pixels.data()), pixels.size() / 2, ToHalf(-GlyphPage::Reach));
-    texture = std::make_shared<Texture>(Int2{GlyphPage::Size, GlyphPage::Size}, Texture::Distance, std::move(pixels));
+    texture =
+        std::make_shared<PageTexture>(Int2{GlyphPage::Size, GlyphPage::Size}, Texture::Distance, std::move(pixels));
   }
   bool Reserve(Order& order) {
     int gap = static_cast<int>(std::ceil(GlyphPage::Gap * order.scale));
@@ -212,9 +224,7 @@ Page& ThePage() {
 const std::shared_ptr<Texture>& GlyphPage::Texture() {
   Page& page = ThePage();
   DrawAll(page.orders);
-  for (auto& order : page.orders)
-    page.texture->SetPixels(order.at, order.size,
-                            {reinterpret_cast<const std::uint8_t*>(order.field.data()), order.field.size() * 2});
+  for (auto& order : page.orders) static_cast<PageTexture&>(*page.texture).Add(order);
   page.orders.clear();
   return page.texture;
 }

@@ -7,6 +7,7 @@
 
 #include "engine/assets/catalogue.h"
 #include "engine/core/time.h"
+#include "engine/render/player.h"
 
 using namespace engine;
 
@@ -47,6 +48,15 @@ TEST_F(Fonts, OverlappingShapesLeaveNoSeam) {
   // Along the middle bar, from the bowl of the o to that of the e.
   float y = (place.min.y + place.max.y) / 2, width = place.max.x - place.min.x;
   for (float x = .45f; x < .6f; x += .01f) EXPECT_GT(DistanceAt(place, {place.min.x + width * x, y}), .015f) << x;
+}
+
+TEST_F(Fonts, ANewGlyphChangesNothingThatShowsOthers) {
+  const Font& font = Font::Named("Manrope-Bold");
+  font.Place(GlyphOf(font, 'l'));
+  Change last = Player::LastChange(*GlyphPage::Texture());
+  GlyphPlace fresh = font.Place(GlyphOf(font, U'Ж'));
+  EXPECT_GT(DistanceAt(fresh, (fresh.min + fresh.max) * .5f), 0);
+  EXPECT_EQ(Player::LastChange(*GlyphPage::Texture()), last) << "a room with signs would be drawn anew";
 }
 
 TEST_F(Fonts, AFullPageIsBegunAnewInTheNextFrame) {

@@ -56,7 +56,8 @@ std::vector<model::LevelDef> ChoiceOfferController::GetOfferPool() {
   auto pool = GetLevelsPool();
   if (std::ssize(pool) < Amount()) return {};
   auto find = [&](auto& id) { return std::ranges::find(pool, id, &model::LevelDef::Id); };
-  bool isOfThisTime = time.GetUtcTime() < data.EndTime && data.EndTime <= GetEndTime();  // or a clock was ahead
+  constexpr int Day = 86400;  // a window by the wall clock ends at another moment for who has flown, and in summer
+  bool isOfThisTime = time.GetUtcTime() < data.EndTime && data.EndTime <= GetEndTime() + Day;  // or a clock was ahead
   bool isValid = std::ssize(data.OfferedLevelIds) == Amount() && isOfThisTime &&
                  std::ranges::all_of(data.OfferedLevelIds, [&](auto& id) { return find(id) != pool.end(); });
   if (!isValid) {

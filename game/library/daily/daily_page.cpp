@@ -109,8 +109,8 @@ static LevelDataExt OfToday(LevelDataExt data) {
 std::shared_ptr<LevelElementModel> PineDailyPageLogic::CreateCell(const LevelDataExt& data) {
   auto date = data.Def.GetDate();
   auto day = ParseDate(date, DayFormat);
+  if (auto known = cards.CreateKnown(data)) return known;  // also tomorrow's, for who has flown to the west
   if (day && date > today) return cards.Create("Lock", data, [day](auto& card) { card.ViewHint(InWords(*day)); });
-  if (auto known = cards.CreateKnown(data)) return known;
   if (date == today) return cards.Create<play::StartGameSimpleWindowModel>("Today", OfToday(data));
   if (day && date >= firstFreeDay) return cards.Create<play::StartGameSimpleWindowModel>("Day", data);
   return cards.Create<play::StartGameForAdvertisingWindowModel>(

@@ -29,6 +29,7 @@ struct DailyElement : GlobalStorePageElement {
   Property<int> LeftAd, MaxAd;      // ads of this period
 
   explicit DailyElement(const StoreElementData& data);
+  bool IsOfUseAnywhere() const override { return true; }
   void OnGetClick();
   void OnAdClick();
 

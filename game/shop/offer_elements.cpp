@@ -40,6 +40,10 @@ struct OfferEventStoreElement : GlobalStorePageElement, live_events::OfferConten
     evData->PopupCounter += 1;
   }
   bool IsForSale() const override { return Get<EventsController>().IsRunning(*evData); }  // another may have its turn
+  bool IsOfUseAnywhere() const override {  // only gold, energy and helpers: nobody can have all of them
+    auto* product = Get<model::InAppsController>().FindProductById(evData->Def().GetProductId());
+    return product && !Get<model::RewardsController>().IsNeeded(product->Rewards);
+  }
   void OnPurchaseButtonClick() { Detach(ToEnd(Purchase())); }
 
 private:

@@ -37,6 +37,7 @@ REFLECT(ResourcesStoreElementDef, StoreElementDef, BigItemTemplate, MiniItemTemp
 struct ResourcesStoreElement : GlobalStorePageElement {
   Collection<PackItem> Packs, MiniPacks;
   using GlobalStorePageElement::GlobalStorePageElement;
+  bool IsOfUseAnywhere() const override { return true; }
   void UpdateElement() override {  // what brings nothing any more goes
     for (auto* row : {&Packs, &MiniPacks})
       for (int i = row->Count(); i-- > 0;)

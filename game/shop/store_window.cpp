@@ -79,17 +79,18 @@ GlobalStoreWindow::GlobalStoreWindow(std::string location, std::string path, std
   EnergyData = resources.Energy.Value();
   StarData = resources.Star.Value();
   for (auto& page : Get<GlobalStoreController>().GetStoreElements())
-    if (filter.empty() || std::ranges::find(filter, page.Id) != filter.end()) AddPage(page);
+    if (filter.empty() || std::ranges::find(filter, page.Id) != filter.end()) AddPage(page, filter.empty());
   if (start.empty() && Tabs.Count()) start = Tabs[0]->Id;
   updates = Get<GlobalStoreController>().OnElementsUpdates.Subscribe([this] { RemoveEnded(); });
 }
 
-void GlobalStoreWindow::AddPage(const StorePageData& data) {
+void GlobalStoreWindow::AddPage(const StorePageData& data, bool isAtHome) {
   auto page = std::make_shared<GlobalStorePage>(data.Id);
   for (auto& element : data.Elements) try {
       auto kind = ElementKinds().find(element.ElementClassName);
       if (kind == ElementKinds().end()) throw std::runtime_error("nobody knows " + element.ElementClassName);
       auto card = kind->second(element);
+      if (!isAtHome && !card->IsOfUseAnywhere()) continue;
       card->Store = this;
       page->Items.Add(std::move(card));
     } catch (const std::exception& error) {  // one card, not the shop

@@ -21,7 +21,8 @@ struct GlobalStorePageElement : Context, IPageContext {
   // Whether it is still there: asked while the shop is open. It goes by itself when what it sells has ended, or brings
   // nothing any more.
   virtual bool IsForSale() const { return !def->GetElements().empty(); }
-  virtual void UpdateElement() {}  // the shop is in sight, for the first time or again
+  virtual bool IsOfUseAnywhere() const { return false; }  // else it is opened, worn or put up at home
+  virtual void UpdateElement() {}                         // the shop is in sight, for the first time or again
   virtual void OnStoreClose() {}
 
 protected:
@@ -57,7 +58,8 @@ struct GlobalStoreWindow : ui::Window {
   Property<float> PagesWidth{666};               // of the part in sight; the view tells it
   VariableContext<model::ResourceData> GoldData, EnergyData, StarData;
 
-  // Without a start it opens on its first page. A filter leaves only the pages that it names.
+  // Without a start it opens on its first page. A filter leaves only the pages that it names,
+  // and of them what is of use away from home.
   explicit GlobalStoreWindow(std::string location, std::string start = {}, std::vector<std::string> filter = {});
   void GoToPage(const std::string& path, bool instant = false);
   void SelectTab(std::string_view id);
@@ -74,7 +76,7 @@ protected:
   void Dispose() override;
 
 private:
-  void AddPage(const StorePageData& page);
+  void AddPage(const StorePageData& page, bool isAtHome);
   void Remove(GlobalStorePageElement& element);
   Task<> ScrollToStart();
   void OnScrollPositionChanged();

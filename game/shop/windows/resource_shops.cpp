@@ -74,7 +74,7 @@ void OpenStore(const std::string& location, const std::string& place) {
   if (auto* store = dynamic_cast<GlobalStoreWindow*>(current.get())) return store->GoToPage(place);
   if (!model::ReachStore()) return;
   std::vector<std::string> pages;
-  if (!IsStageFree()) pages = {place.substr(0, place.find('/')), "Resources"};
+  if (!IsStageFree()) pages = {"Offers", place.substr(0, place.find('/')), "Resources"};
   ui::Make<GlobalStoreWindow>(location, place, std::move(pages))->SetActive(true);
 }
 

@@ -134,7 +134,7 @@ void GlobalStoreWindow::GoToPage(const std::string& path, bool instant) {
   std::optional<float> left;  // of what is in sight: it begins with the page or the card that is wanted
   float end = Margin;
   for (auto page : Pages) {
-    if (page->Id == pageId && elementId.empty()) left = end - Margin;
+    if (page->Id == pageId) left = end - Margin;  // also where the card isn't there
     float at = end;
     for (auto element : page->Items) {
       if (page->Id == pageId && element->Id == elementId) left = at - Margin;

@@ -6,6 +6,7 @@
 #include "game/foundation/service.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/sections.h"
+#include "game/offers/receipts/cashback.h"
 #include "game/offers/subscription/subscription_windows.h"
 #include "game/state/definitions/definitions.h"
 
@@ -129,6 +130,7 @@ private:
                        std::to_string(args.ExpireDate));
     if (!isNewPeriod) return;
     if (!args.IsTrial) inApps.RegisterPurchase(sku, args.Product.TransactionId);
+    if (!args.IsTrial && args.InitiatedByUser) Get<CashbackController>().TryUnlockNextReward();
     if (args.NeedToTrack) Track(args);
     if (!args.IsTrial) others.TrackNumber(args);
     state.Save("SubscriptionPurchased");

@@ -89,7 +89,8 @@ SAVED_EVENTS(LevelPackEventData, "LevelPackEvents")
 struct LevelPackEventDef : live_events::OfferEventDef, IPackOffer {
   std::string LevelPackId;
 
-  std::string GetPackId() const override { return LevelPackId; }
+  bool Has(std::string_view packId) const override { return packId == LevelPackId; }
+  bool IsOnShelf() const override { return true; }
   std::shared_ptr<live_events::IEventData> NewData(const live_events::EventRecord& record) const override {
     return std::make_shared<LevelPackEventData>(record);
   }

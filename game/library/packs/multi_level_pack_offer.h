@@ -21,7 +21,7 @@ struct MultiLevelPackOfferDef : live_events::EventKind<MultiLevelPackOfferData>,
   std::vector<MultiLevelPackOfferStepDef> Steps;
 
   int CurrentStep() const;  // as many as there are, when all is open
-  std::string GetPackId() const override { return PackId; }
+  bool Has(std::string_view packId) const override { return packId == PackId; }
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData> data) const override;
   bool IsWorthwhile(const live_events::IEventData*) const override { return CurrentStep() < std::ssize(Steps); }
   void Open(const std::shared_ptr<live_events::IEventData>& data) const override;

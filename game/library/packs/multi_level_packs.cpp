@@ -154,12 +154,12 @@ struct MultiLevelPinePack : PinePack {
   }
   bool IsCompleted(const std::string& levelId) const override { return Packs().IsLevelCompleted(Id, IndexOf(levelId)); }
   void SetCompleted(const std::string& levelId) override { Packs().CompleteLevel(Id, IndexOf(levelId)); }
-  // Whoever has some of it pays the rest. So do all while it is offered part by part.
+  // Whoever has some of it pays the rest.
   std::string GetProductId(bool hasDiscount) const override {
     auto* def = Packs().GetPack(Id);
     if (!def) return "";
     auto& ids = def->ProductId;
-    bool isComplete = !Packs().IsPackUnlocked(Id) && !(hasDiscount && HasOffer());
+    bool isComplete = !Packs().IsPackUnlocked(Id);
     if (hasDiscount) return isComplete ? ids.DiscountedComplete : ids.DiscountedIncomplete;
     return isComplete ? ids.RegularComplete : ids.RegularIncomplete;
   }

@@ -6,6 +6,7 @@
 #include "game/library/story_controller.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
+#include "game/platform/localization.h"
 
 namespace library {
 
@@ -43,7 +44,7 @@ int PinePack::CountAcquired() const {
 }
 std::shared_ptr<live_events::IEventData> PinePack::GetOffer() const {
   for (auto event : Get<live_events::EventsController>().GetEvents())
-    if (auto* offer = dynamic_cast<const IPackOffer*>(event->RecordDef->Event.get()); offer && offer->GetPackId() == Id)
+    if (auto* offer = dynamic_cast<const IPackOffer*>(event->RecordDef->Event.get()); offer && offer->Has(Id))
       return event;
   return nullptr;
 }
@@ -76,8 +77,14 @@ std::shared_ptr<PackCard> PinePacksController::MakeCard(const PinePack& pack) co
   if (owned == all) return card;
   if (owned > 0) card->Count = std::to_string(owned) + "/" + std::to_string(all);
   bool isInSale = GetSalePack().get() == &pack;
-  card->Sell(pack.GetProductId(isInSale || pack.HasOffer()), pack.GetProductId(false));
+  auto offer = pack.GetOffer();
+  bool isBetterThere = offer && !dynamic_cast<const IPackOffer&>(*offer->RecordDef->Event).IsOnShelf();
+  card->Sell(pack.GetProductId(!isBetterThere && (isInSale || offer)), pack.GetProductId(false));
   if (isInSale) card->EndTime = GetSaleEndTime();
+  if (isBetterThere) {
+    card->Price = platform::Localize("ui.common.get");
+    card->OnBuy = [offer] { offer->RecordDef->Event->Open(offer); };
+  }
   card->OnBought = [] { Get<live_events::EventsController>().UpdateExisting(); };  // nobody is offered what he has
   return card;
 }

@@ -29,7 +29,7 @@ struct PinePack : OwnedPictures {
   virtual std::string GetProductId(bool hasDiscount) const { return ""; }  // none: it isn't sold
   // A picture that the player doesn't have was tapped: says how he gets it. False: he buys the pack.
   virtual bool ExplainLocked(const model::LevelDef& level) const { return false; }
-  std::shared_ptr<live_events::IEventData> GetOffer() const;  // that gives it a discount already
+  std::shared_ptr<live_events::IEventData> GetOffer() const;  // that sells it, too
   bool HasOffer() const { return GetOffer() != nullptr; }
   int CountAcquired() const;
   bool IsFullyAcquired() const { return CountAcquired() == std::ssize(Levels); }
@@ -41,10 +41,11 @@ struct PinePack : OwnedPictures {
     return model::ResourceChangedReason::PinePackLevelCompleted;
   }
 };
-// Below the kinds of events during which a pack has a discount.
+// Below the kinds of events that sell packs: for less than the shelf, in parts or with something more.
 struct IPackOffer {
   virtual ~IPackOffer() = default;
-  virtual std::string GetPackId() const = 0;
+  virtual bool Has(std::string_view packId) const = 0;
+  virtual bool IsOnShelf() const { return false; }  // at the same price; else the shelf leads to the offer
 };
 
 using PinePackPtr = std::shared_ptr<PinePack>;

@@ -25,7 +25,7 @@ struct MultiPackOfferData : PartsOfferData {
 REFLECT(MultiPackOfferData, live_events::SalesData, PurchasedPacks)
 SAVED_EVENTS(MultiPackOfferData, "MultiPackOffers")
 
-struct MultiPackOfferDef : PartsOfferDef {
+struct MultiPackOfferDef : PartsOfferDef, library::IPackOffer {
   std::vector<MultiPackOfferPackDef> Packs;
 
   std::shared_ptr<IEventData> NewData(const live_events::EventRecord& record) const override {
@@ -40,6 +40,9 @@ struct MultiPackOfferDef : PartsOfferDef {
     return parts;
   }
   model::ResourceChangedReason Reason() const override { return model::ResourceChangedReason::InApp; }
+  bool Has(std::string_view packId) const override {
+    return std::ranges::find(Packs, packId, &MultiPackOfferPackDef::PackId) != Packs.end();
+  }
 };
 REFLECT(MultiPackOfferDef, EventDef, Window, Packs)
 

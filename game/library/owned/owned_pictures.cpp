@@ -19,7 +19,7 @@ OwnedPictureMode::OwnedPictureMode(OwnedPictures& owned, model::LevelDef def, Pi
       isAlreadyCompleted(owned.IsCompleted(level.Id)),
       rewards(isAlreadyCompleted ? model::Rewards() : CalculateRewards()) {}
 
-// The star that all bring becomes as many as this one is worth.
+// The star that all bring becomes as many as this one is worth. All that was promised is shown at the end.
 model::Rewards OwnedPictureMode::CalculateRewards() const {
   SeededRandom luck(std::hash<std::string>()(level.Id));
   auto common = owned.GetReward();
@@ -28,6 +28,7 @@ model::Rewards OwnedPictureMode::CalculateRewards() const {
     if (!Get<model::RewardsController>().CanBeApplied(*part)) continue;
     auto& reward = *all.emplace_back(Clone(*part));
     reward.Randomize();
+    if (!HasTag(reward, "Meta")) reward.Tags.emplace_back("Core");
     if (dynamic_cast<model::StarRewardDef*>(&reward))
       reward.Amount = Get<PineStoryController>().CalculateStarsReward(level);
   }

@@ -50,19 +50,23 @@ void CashbackController::TakeAllUnlockedRewards(CashbackEventData& data) {
 
 namespace {
 
-// The receipt comes in the frame in which the purchase is given: one save has both.
+// The receipt comes in the frame in which the purchase is given: one save has both. So it does when the store tells of it
+// late, but not for what is brought back.
 class CashbackGameRewardAppliedWatcher {
 public:
-  CashbackGameRewardAppliedWatcher(model::GameRewardApplier& applier, CashbackController& cashback)
-      : applied(applier.InAppProductApplied.Subscribe([&cashback](bool initiatedByUser) {
-          if (initiatedByUser) cashback.TryUnlockNextReward();
+  CashbackGameRewardAppliedWatcher(model::GameRewardApplier& applier, model::InAppsController& inApps,
+                                   CashbackController& cashback)
+      : applied(applier.InAppProductApplied.Subscribe([&](bool initiatedByUser) {
+          auto run = cashback.GetEvent();
+          bool isLate = !inApps.IsProcessing && run && inApps.GetPurchases().back().Time >= run->StartTime;
+          if (initiatedByUser || isLate) cashback.TryUnlockNextReward();
         })) {}
 
 private:
   Subscription applied;
 };
 SERVICE(CashbackGameRewardAppliedWatcher)
-AT(Init, "Cashback", [] { Get<CashbackGameRewardAppliedWatcher>(); })
+AT(Init, Before("Model"), "Cashback", [] { Get<CashbackGameRewardAppliedWatcher>(); })
 
 struct IsCashbackUsedRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override { return Get<CashbackController>().IsUsed(); }

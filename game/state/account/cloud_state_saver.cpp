@@ -166,8 +166,16 @@ void CloudStateSaver::SetIdfa(std::string_view idfa) {
   constexpr std::string_view Nobody = "00000000-0000-0000-0000-000000000000";
   Identify(&UserIdentifier::Idfa, idfa == Nobody ? "" : idfa, "[StateSaver] Idfa изменен.");
 }
+// What another account has on the server stays there, whatever is chosen here.
 void CloudStateSaver::SetLogin(std::string_view login) {
+  constexpr const char* Owner = "account";
+  bool isAnother = !login.empty() && storage.GetString(Owner).value_or(std::string(login)) != login;
+  if (isAnother) {
+    user.Id.reset();
+    SetCloudSaveTime(-1);
+  }
   Identify(&UserIdentifier::Login, login, "[StateSaver] Логин изменен.");
+  if (!login.empty()) storage.SetString(Owner, login);
 }
 
 // ---- with the server ----

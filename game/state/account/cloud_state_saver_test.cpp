@@ -255,6 +255,22 @@ TEST_F(CloudState, TwoProfilesBecomeOne) {
   }
 }
 
+TEST_F(CloudState, WhoeverSignsInNextLeavesTheLastOneWhatHeHas) {
+  here->SetLogin("mira");
+  Upload(*here, "{\"mira\":1}");
+  there->SetLogin("tobi");
+  Upload(*there, "{\"tobi\":1}");
+  for (std::string name : {"tobi", "mira"}) {
+    here->SetLogin("");
+    here->SetLogin(name);
+    Finish(here->Await());
+    ASSERT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
+    EXPECT_TRUE(Finish(here->Resolve(ResolveSide::Another)));
+    EXPECT_EQ(here->GetCurrentState(), "{\"" + name + "\":1}");
+    here->MarkAsReloaded();
+  }
+}
+
 TEST_F(CloudState, AnAnswerThatGotLostIsNoConflict) {
   Meet("{\"a\":1}");
   server.losesWord = true;

@@ -89,7 +89,7 @@ model::Rewards QuestsController::FinishCurrentQuest() {
     Report(id, QuestStatus::Finished);
   }
   lock.End();
-  state.Save("QuestFinished:" + id);
+  state.Save("QuestFinished:" + id, isOver);  // the player's other device goes on from there
   return given;
 }
 

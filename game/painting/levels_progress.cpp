@@ -8,6 +8,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
+#include "game/painting/finished_picture.h"
 #include "game/painting/level_saver.h"
 #include "game/painting/sprite_asset_provider.h"
 
@@ -64,7 +65,7 @@ void LevelsProgressController::UpdateLevelProgress(float completionPercent, cons
 
 // What is painted counts, whatever the state says: it can be a little older, that of the day before, or damaged. It
 // also comes to devices on which nothing is painted: there the picture is blank, though it stays begun, and nobody pays
-// again.
+// again. What was begun here and finished there is finished.
 void LevelsProgressController::Refresh() {
   std::set<std::string> begun;
   std::error_code error;
@@ -81,7 +82,8 @@ void LevelsProgressController::Refresh() {
     int painted = save ? save->CountPainted(save->SegmentsCount) : 0;
     float part = painted > 0 ? static_cast<float>(painted) / static_cast<float>(save->SegmentsCount) : 0;
     if (auto* known = data.Find(id)) known->CompletionPercent = part;
-    else if (part > 0 && part < 1) data.LevelsProgress.push_back({id, part});
+    else if (part > 0 && part < 1 && !(FinishedPicture::Is && FinishedPicture::Is(id)))
+      data.LevelsProgress.push_back({id, part});
   }
 }
 

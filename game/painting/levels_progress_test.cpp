@@ -5,6 +5,7 @@
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
 #include "game/foundation/container.h"
+#include "game/library/story_controller.h"
 #include "game/model/sections.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
@@ -75,4 +76,9 @@ TEST(LevelsProgress, IsThatOfThePaintAlsoWhereTheStateHasForgottenIt) {
   EXPECT_EQ(progress.GetCompletionPercent({.Id = "PaintedElsewhere"}), 0) << "it is blank on this device";
   EXPECT_TRUE(progress.IsLevelInProgress({.Id = "PaintedElsewhere"})) << "and paid";
   EXPECT_FALSE(progress.IsLevelInProgress({.Id = "Bear"})) << "it was finished";
+
+  paint("Animals/FoxInTheSnow", "1");
+  Get<library::PineStoryData>().CompletedLevels.push_back("Animals/FoxInTheSnow");
+  progress.Refresh();
+  EXPECT_FALSE(progress.IsLevelInProgress({.Id = "Animals/FoxInTheSnow"})) << "it was finished elsewhere";
 }

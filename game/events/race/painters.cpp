@@ -2,7 +2,7 @@
 
 #include "engine/core/time.h"
 #include "game/events/race/race.h"
-#include "game/foundation/key_value_storage.h"
+#include "game/model/sections.h"
 
 // Nineteen painters who are always there: a leagues server for one player, without a connection. A season begins when
 // somebody asks, and lasts for three days.
@@ -14,32 +14,20 @@ constexpr int Paces[] = {0, 0, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 4, 4, 5, 5, 6, 7, 9
 
 struct PaintersSeason {
   int Id = 0;
-  std::int64_t Start = 0;
+  std::int64_t StartTime = 0;
   std::string Player, Nickname;  // who has signed up
   bool IsJoined = false;
   bool IsForNovices = false;  // others take their time there
   int Score = 0;
 
-  std::int64_t End() const { return Start + Length; }
+  std::int64_t End() const { return StartTime + Length; }
 };
 struct PaintersBook {
   std::vector<PaintersSeason> Seasons;  // a few, for who comes late for a prize
 };
-REFLECT(PaintersSeason, void, Id, Start, Player, Nickname, IsJoined, IsForNovices, Score)
+REFLECT(PaintersSeason, void, Id, StartTime, Player, Nickname, IsJoined, IsForNovices, Score)
 REFLECT(PaintersBook, void, Seasons)
-
-KeyValueStorage Kept() { return KeyValueStorage("Painters"); }
-
-PaintersBook ReadBook() {
-  PaintersBook book;
-  if (auto text = Kept().GetString("Book")) try {
-      Fill(book, ParseJson(*text));
-    } catch (const std::exception& error) {
-      Console::Log("The painters can't read their book: " + std::string(error.what()));
-      book = {};
-    }
-  return book;
-}
+SAVED_SECTION(PaintersBook, "Painters")  // on the player's next device they know him
 
 // Days of painting: from eight to ten in the evening, with a night between them.
 double DaysOfPainting(std::int64_t utc) {
@@ -56,7 +44,7 @@ JsonArray Rank(const PaintersSeason& season, std::int64_t now) {
   std::mt19937 random(static_cast<unsigned>(season.Id));
   std::ranges::shuffle(names, random);
   auto room = "fence-" + std::to_string(season.Id);
-  double days = DaysOfPainting(std::min(now, season.End())) - DaysOfPainting(season.Start);
+  double days = DaysOfPainting(std::min(now, season.End())) - DaysOfPainting(season.StartTime);
 
   std::vector<CreativeRaceUser> users;
   for (std::size_t i = 0; i < std::min(names.size(), std::size(Paces)); ++i) {
@@ -82,20 +70,18 @@ std::string AskPainters(const std::string& endPoint, const NameValues& fields) {
     auto found = std::ranges::find(fields, name, [](auto& field) { return std::string_view(field.first); });
     return found == fields.end() ? "" : found->second;
   };
-  auto book = ReadBook();
-  auto& seasons = book.Seasons;
+  auto& seasons = Get<PaintersBook>().Seasons;
   auto now = Get<TimeProvider>().GetUtcTime();
   auto answer = [&](CreativeRaceResponseStatus status, const PaintersSeason& season, JsonArray users = {}) {
-    Kept().SetString("Book", Write(book));
     JsonObject times{
-        {"id", season.Id}, {"start_time_ms", season.Start * 1000}, {"finish_time_ms", season.End() * 1000}};
+        {"id", season.Id}, {"start_time_ms", season.StartTime * 1000}, {"finish_time_ms", season.End() * 1000}};
     return Write(
         Json(JsonObject{{"status", static_cast<int>(status)}, {"season", times}, {"users", std::move(users)}}));
   };
 
   bool asksForNew = endPoint == "config" || endPoint == "registration";
-  if (asksForNew && (seasons.empty() || now >= seasons.back().End() || now < seasons.back().Start)) {
-    seasons.push_back({.Id = seasons.empty() ? 1 : seasons.back().Id + 1, .Start = now});
+  if (asksForNew && (seasons.empty() || now >= seasons.back().End() || now < seasons.back().StartTime)) {
+    seasons.push_back({.Id = seasons.empty() ? 1 : seasons.back().Id + 1, .StartTime = now});
     if (seasons.size() > 4) seasons.erase(seasons.begin());
   }
   if (endPoint == "config") return answer(Loaded, seasons.back());

@@ -35,24 +35,30 @@ AT(Connect, After("Consent"), "ProfileDeletion", Finish)
 }  // namespace
 
 Task<> ProfileDeletion::Delete() {
-  autoSaver.SetEnabled(false);
-  lock = gameStateController.Lock("ProfileDeletion");
   cloudStateSaver.scope.Stop();
-  auto user = cloudStateSaver.User();
-  bool isDone = !user.Id || IsDone(co_await cloudStateSaver.DeletePlayerState());
+  // Here at once: whoever closes the game before the server has answered has said what he wants.
+  Erase();
+  if (auto id = cloudStateSaver.User().Id) {
+    // Only this one: whoever begins anew under the same name keeps that.
+    Unfinished().SetString("user", Write(UserIdentifier{.Id = id}));
+    if (IsDone(co_await cloudStateSaver.DeletePlayerState())) Unfinished().SetString("user", "");
+  }
   ResetPlayerData();
-  // Only this one: whoever begins anew under the same name keeps that.
-  if (!isDone) Unfinished().SetString("user", Write(UserIdentifier{.Id = user.Id}));
 }
 
-void ProfileDeletion::ResetPlayerData() {
+void ProfileDeletion::Erase() {
   autoSaver.SetEnabled(false);
   lock = gameStateController.Lock("ProfileDeletion");
   for (auto& key : SettingKeys())
-    if (!key.starts_with("Servers.") && !key.starts_with("Links.")) Settings::Delete(key);
+    if (!key.starts_with("Servers.") && !key.starts_with("Links.") && !key.starts_with("ProfileDeletion."))
+      Settings::Delete(key);
   for (auto* folder : {"Sprites", "LevelSaves", "Previews", "State", "Support"}) Files::DeleteFolder(folder);
   for (auto& file : Files::List(""))
     if (file == "Share.png" || file.starts_with("settings.db.broken")) Files::Delete(file);
+}
+
+void ProfileDeletion::ResetPlayerData() {
+  Erase();
   // Whoever hears of the end writes something down, and reminders would ring.
   if (auto* application = Find<ApplicationEventProvider>()) application->SetEnabled(false);
   Device::Quit();

@@ -15,6 +15,7 @@ public:
   bool HasBegun() const { return static_cast<bool>(lock); }
 
 private:
+  void Erase();
   AutoSaver& autoSaver;
   GameStateController& gameStateController;
   CloudStateSaver& cloudStateSaver;

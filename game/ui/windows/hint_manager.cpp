@@ -6,6 +6,7 @@
 #include "engine/ui/layout.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/events_manager.h"
+#include "game/ui/windows/history_window_manager.h"
 
 namespace ui {
 
@@ -116,6 +117,14 @@ Task<> HintManager::ShowHint(std::shared_ptr<HintData> data, Vec3 worldPosition,
   object.SetLocalPosition({at.x, at.y, 0});
   backgroundCollider->SetActive(true);
   if (hideTime > 0) hideRoutine = HideLater(hideTime);
+  auto* windows = Container::Find<HistoryWindowManager>();
+  if (auto page = windows ? windows->GetCurrentWindow() : nullptr) Detach(HideWith(page->WhenDestroyed(), mine));
+}
+
+// A page may go by itself, as when its event ends.
+Task<> HintManager::HideWith(Completion<> pageGone, int shown) {
+  co_await pageGone;
+  if (turn == shown) HideHint();
 }
 
 Task<> HintManager::HideLater(float seconds) {

@@ -44,6 +44,7 @@ struct HintManager : engine::Component {
 private:
   void OnGone();
   engine::Task<> HideLater(float seconds);
+  engine::Task<> HideWith(engine::Completion<> pageGone, int shown);
   engine::Ref<HintView> currentHint;
   std::function<void()> hideAction;
   engine::Task<> hideRoutine;

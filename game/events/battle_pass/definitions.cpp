@@ -1,3 +1,4 @@
+#include "game/state/definitions/definitions.h"
 #include "game/events/battle_pass/battle_pass.h"
 #include "game/live_events/editions.h"
 #include "game/model/section_files.h"
@@ -16,6 +17,8 @@ REFLECT(BattlePassDef, void, BoosterReminderFrequency, IsShowScenarioOnTakeRewar
 SECTION(BattlePassDef, "BattlePass")
 SECTION_FILES(.Section = "BattlePass", .Whole = "RewardConfigs.")
 EVENT_EDITIONS(.Key = "battlepass", .Tag = "BattlePass{0}Event", .Shipped = 90)
+CHECK_IDS("BalanceId", "BattlePass", "BalanceConfigs")
+CHECK_IDS("RewardsId", "BattlePass", "RewardConfigs")
 
 REFLECT(BattlePassEventData, live_events::IEventData, IsStarted, LevelIdx, Score, UnappliedScore, LastEarnedScore,
         IsActivated, IsActivatedChanged, HasOfferScoreMultiplier, NumCompletedLevels, TakenFreeRewards,

@@ -11,6 +11,7 @@
 #include "game/meta/events/event_window.h"
 #include "game/model/section_files.h"
 #include "game/platform/localization.h"
+#include "game/state/definitions/definitions.h"
 #include "game/state/game_state_controller.h"
 
 namespace events {
@@ -47,6 +48,8 @@ SAVED_SECTION(live_events::EndedRuns<CreamSave>, "Cream")
 REFLECT(CreamEventDef, live_events::EventDef, ProgressDefId, LevelCategoryId, StartTicketsCount, TicketPrice,
         LevelTicket)
 SECTION_FILES(.Section = "Cream", .Whole = "ProgressConfigs.")
+CHECK_IDS("BarId", "Cream", "ProgressConfigs.Bars")
+CHECK_IDS("PoolId", "Cream", "BonusRewards")
 EVENT_EDITIONS(.Key = "cream", .Tag = "Cream{0}Event")
 
 namespace {

@@ -7,6 +7,7 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
+#include "game/state/definitions/definitions.h"
 
 namespace levels {
 
@@ -111,6 +112,7 @@ struct LevelStripRewardDef : model::RewardDef {
   std::string ToString() const override { return "[Type=LevelStripRewardDef, DefId=" + LevelStripId + "]"; }
 };
 REFLECT(LevelStripRewardDef, model::RewardDef, LevelStripId)
+CHECK_IDS("LevelStripId", "LevelStrips", "Strips")
 
 struct LevelStripRewardApplier : model::RewardApplier<LevelStripRewardDef> {
   void Apply(const LevelStripRewardDef& reward, model::ResourceChangedReason reason) override {

@@ -97,6 +97,7 @@ void RewardedLevelsController::AcquireLevel(const std::string& levelId) {
 // ---- as rewards ----
 
 REFLECT(RewardedLevelRewardDef, model::RewardDef, LevelId)
+CHECK_IDS("RewardedLevelRewardDef.LevelId", "RewardedLevels", "Categories.Levels")
 REWARD_NAME(RewardedLevelRewardDef, "level." + reward.LevelId + ".name")
 
 bool HasPicture(const model::Rewards& rewards, const std::string& levelId) {

@@ -61,6 +61,7 @@ struct LevelPackRewardDef : model::RewardDef {
   std::string ToString() const override { return "[Type=LevelPackRewardDef, DefId=" + DefId + "]"; }
 };
 REFLECT(LevelPackRewardDef, model::RewardDef, DefId)
+CHECK_IDS("LevelPackRewardDef.DefId", "LevelPacks", "Packs")
 
 struct LevelPackRewardApplier : model::RewardApplier<LevelPackRewardDef> {
   void Apply(const LevelPackRewardDef& reward, model::ResourceChangedReason reason) override {

@@ -5,6 +5,7 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
+#include "game/state/definitions/definitions.h"
 
 namespace library {
 
@@ -78,6 +79,7 @@ struct MultiLevelPackPartRewardDef : model::RewardDef {
   std::string GetDefaultIconName() const override { return "level"; }
 };
 REFLECT(MultiLevelPackPartRewardDef, model::RewardDef, Id, PartIdx)
+CHECK_IDS("MultiLevelPackPartRewardDef.Id", "MultiLevelPacks", "Packs")
 
 struct MultiLevelPackPartRewardApplier : model::RewardApplier<MultiLevelPackPartRewardDef> {
   void Apply(const MultiLevelPackPartRewardDef& reward, model::ResourceChangedReason reason) override {
@@ -105,6 +107,7 @@ struct MultiLevelPackRewardDef : model::RewardDef {
   std::string GetDefaultIconName() const override { return "level"; }
 };
 REFLECT(MultiLevelPackRewardDef, model::RewardDef, Id)
+CHECK_IDS("MultiLevelPackRewardDef.Id", "MultiLevelPacks", "Packs")
 
 struct MultiLevelPackRewardApplier : model::RewardApplier<MultiLevelPackRewardDef> {
   void Apply(const MultiLevelPackRewardDef& reward, model::ResourceChangedReason reason) override {

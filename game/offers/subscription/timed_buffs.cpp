@@ -5,6 +5,7 @@
 #include "game/foundation/service.h"
 #include "game/model/rewards.h"
 #include "game/model/sections.h"
+#include "game/state/definitions/definitions.h"
 
 namespace offers {
 
@@ -66,6 +67,7 @@ struct TimedBuffRewardDef : model::RewardDef {
   bool IsTimeReward() const override { return true; }
 };
 REFLECT(TimedBuffRewardDef, model::RewardDef, Id, EffectTarget)
+CHECK_IDS("TimedBuffRewardDef.Id", "Buffs", "Buffs")
 
 struct TimedBuffRewardApplier : model::RewardApplier<TimedBuffRewardDef> {
   TimedBuffsController& controller;

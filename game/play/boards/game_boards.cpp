@@ -6,6 +6,7 @@
 #include "game/model/sections.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/warm_up.h"
+#include "game/state/definitions/definitions.h"
 #include "game/state/game_state_controller.h"
 
 namespace play {
@@ -72,6 +73,7 @@ std::vector<std::string> GameBoardsController::GetRequiredResources() {
 }
 
 REFLECT(GameBoardRewardDef, model::RewardDef, BoardId)
+CHECK_IDS("BoardId", "GameBoards", "Boards")
 
 namespace {
 

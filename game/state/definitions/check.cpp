@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/assets/catalogue.h"
+#include "engine/assets/needs.h"
 #include "game/state/definitions/definitions.h"
 
 namespace state {
@@ -17,8 +18,10 @@ std::vector<Ids>& AllIds() {
 // Walks the text beside the type that it fills: only the text knows its lines. It was parsed before, so it is sound.
 class Check {
 public:
-  using Known = std::map<std::string, std::set<std::string>, std::less<>>;
-  Check(const std::string& file, std::string_view text, const Known& known) : file(file), text(text), known(known) {}
+  using Names = std::set<std::string, std::less<>>;
+  using Known = std::map<std::string, Names, std::less<>>;
+  Check(const std::string& file, std::string_view text, const Known& known, const Names& folders)
+      : file(file), text(text), known(known), folders(folders) {}
 
   void Value(const ValueType& type, std::size_t at, std::string_view name) {
     at = SkipSpace(at);
@@ -96,7 +99,9 @@ private:
 
   void Fields(const TypeInfo& type, std::size_t at) {
     for (auto& member : Members(at)) {
-      if (auto* field = type.FindField(member.name)) Value(*field->type, member.value, member.name);
+      auto own = std::string(type.name) + "." + member.name;
+      if (auto* field = type.FindField(member.name))
+        Value(*field->type, member.value, known.contains(own) ? own : member.name);
       else if (member.name != "$Type" && member.name != "$After")
         Report(member.at, std::string(type.name) + " has no " + member.name);
     }
@@ -131,16 +136,57 @@ private:
     } catch (const std::exception& error) {
       return Report(at, std::string(name) + ": " + error.what());
     }
+    if (!value.is_string() || value.get_string().empty()) return;
+    std::string_view said(value.get_string().data(), value.get_string().size());
     auto ids = known.find(name);
-    if (value.is_string() && !value.get_string().empty() && ids != known.end() &&
-        !ids->second.contains(std::string(value.get_string())))
-      Report(at, std::string(name) + ": there is no " + std::string(value.get_string()));
+    if ((ids != known.end() && !ids->second.contains(said)) || IsMissing(said))
+      Report(at, std::string(name) + ": there is no " + std::string(said));
+  }
+  // Views, drawings and scenes are named with their folder; other names with a slash are paths on the screen.
+  bool IsMissing(std::string_view key) const {
+    auto slash = key.find('/');
+    return slash != key.npos && folders.contains(key.substr(0, slash)) && !folders.contains(key) &&
+           engine::FilesOf(key).empty();
   }
 
   const std::string& file;
   std::string_view text;
   const Known& known;
+  const Names& folders;
 };
+
+// What is in a list: "Slots.Items" are the items of all slots.
+void Collect(const Json& in, std::string_view list, Check::Names& ids) {
+  auto dot = list.find('.');
+  auto* items = FindMember(in, list.substr(0, dot));
+  auto add = [&](const Json& item, const std::string& id) {
+    if (dot == list.npos) ids.insert(id);
+    else Collect(item, list.substr(dot + 1), ids);
+  };
+  if (items && items->is_array())
+    for (auto& item : items->get_array()) add(item, ReadMember<std::string>(item, "Id"));
+  if (items && items->is_object())
+    for (auto& [id, item] : items->get_object()) add(item, id);
+}
+
+// What stands in a list of another file, too: a copy that still has the old name. Parts that only add to lists of the
+// item with their name are no copies.
+void FindCopies(const std::string& path, const std::string& section, const Json& document,
+                std::map<std::string, std::string>& all) {
+  for (auto& [list, items] : document.get_object()) {
+    if (!items.is_array()) continue;
+    for (auto& item : items.get_array()) {
+      auto* id = item.is_object() ? FindMember(item, "Id") : nullptr;
+      if (!id || !id->is_string()) continue;
+      bool isPart = std::ranges::all_of(item.get_object(),
+                                        [](auto& member) { return member.key() == "Id" || member.value().is_array(); });
+      std::string name(id->get_string());
+      auto [first, isNew] = all.emplace(section + "." + std::string(list) + "." + name, path);
+      if (!isPart && !isNew && first->second != path)
+        Console::Error(path + ": there are two " + name + ", the other one in " + first->second);
+    }
+  }
+}
 
 // The section that a file belongs to.
 std::string_view SectionOf(const ContentFile& file) {
@@ -167,30 +213,33 @@ void CheckDefinitions() {
   std::vector<File> files;
   Check::Known known;
   for (auto& ids : AllIds()) known[ids.member];
+  std::map<std::string, std::string> listed;  // where each item stands
   for (auto& file : Catalogue::OfKind("definition")) try {
       std::string section(SectionOf(file));
-      bool isEdition = section.empty();  // the feature that reads it knows; others may name what it brings
+      bool isEdition = section.empty();  // it has a file for each section, and may replace what is there
       if (isEdition) section = file.Name();
       auto text = file.Read();
       auto document = ParseJson(text);
       if (!document.is_object()) throw std::runtime_error("expected an object");
-      for (auto& ids : AllIds()) {
-        auto* list = section == ids.section ? FindMember(document, ids.list) : nullptr;
-        if (list && list->is_array())
-          for (auto& item : list->get_array()) known[ids.member].insert(ReadMember<std::string>(item, "Id"));
-        if (list && list->is_object())
-          for (auto& [id, item] : list->get_object()) known[ids.member].insert(std::string(id));
-      }
-      if (!isEdition) files.emplace_back(file.path, std::move(text), std::move(section));
+      if (!isEdition) FindCopies(file.path, section, document, listed);
+      for (auto& ids : AllIds())
+        if (section == ids.section) Collect(document, ids.list, known[ids.member]);
+      files.emplace_back(file.path, std::move(text), std::move(section));
     } catch (const std::exception& error) {
       Console::Error(file.path + ": " + error.what());
     }
+
+  Check::Names folders;
+  for (auto* kind : {"view", "sprite", "picture", "play"})
+    for (auto& file : Catalogue::OfKind(kind))
+      for (auto slash = file.key.find('/'); slash != file.key.npos; slash = file.key.find('/', slash + 1))
+        folders.insert(file.key.substr(0, slash));
 
   auto& sections = model::SectionTypes<model::GameDef>();
   for (auto& file : files) {
     auto section = std::ranges::find(sections, file.section, [](auto& type) { return std::string_view(type.name); });
     if (section == sections.end()) Console::Error(file.path + ": there is no section " + file.section);
-    else Check(file.path, file.text, known).Value(*section->value, 0, file.section);
+    else Check(file.path, file.text, known, folders).Value(*section->value, 0, file.section);
   }
 }
 

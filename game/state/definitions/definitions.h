@@ -58,7 +58,8 @@ void OverrideKey(const std::string& key, const std::string& newKey);
 
 // Logs each fault of content/definitions with file and line: unknown sections, kinds, members and ids, wrong values.
 void CheckDefinitions();
-// Which member names an item elsewhere: CHECK_IDS("ProductId", "InApps", "Products").
+// Which member names an item elsewhere: CHECK_IDS("ProductId", "InApps", "Products"), or only that of one type, and
+// what lies in the items of a list: CHECK_IDS("SlotItemRewardDef.ItemId", "Slots", "Slots.Items").
 bool CheckIds(const char* member, const char* section, const char* list);
 
 }  // namespace state

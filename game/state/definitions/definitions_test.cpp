@@ -35,7 +35,7 @@ struct RodsDef {
 };
 REFLECT(RodsDef, void, Rods, ById, Count)
 SECTION(RodsDef, "TestRods")
-CHECK_IDS("Dye", "TestRods", "Rods")
+CHECK_IDS("RodDef.Dye", "TestRods", "Rods")
 
 // Content of its own, a file for each pair of path and text.
 struct Content {
@@ -176,13 +176,15 @@ TEST(Definitions, AreCheckedWithFileAndLine) {
   ],
   "ById": {"x": {"Id": 5}}
 })"},
+                  {"InApps", R"({"Products": [{"Id": "soup"}]})"},
+                  {"inappdefs/More", R"({"Products": [{"Id": "soup", "Cost": 99}]})"},
                   {"Nowhere", "{}"},
                   {"Shop", "{\n\n["}};
-  for (auto part :
-       {"TestRods.json:3: RodDef has no Lenght", "TestRods.json:4: there are two red",
-        "TestRods.json:5: Dye: there is no blue", "TestRods.json:6: Length: expected a whole number",
-        "TestRods.json:7: there is no IntDef NoIntDef", "TestRods.json:8: SumIntDef has no Value3",
-        "TestRods.json:10: Id: expected a text", "Nowhere.json: there is no section Nowhere", "Shop.json: line 3: "})
+  for (auto part : {"TestRods.json:3: RodDef has no Lenght", "TestRods.json:4: there are two red",
+                    "TestRods.json:5: RodDef.Dye: there is no blue", "TestRods.json:6: Length: expected a whole number",
+                    "TestRods.json:7: there is no IntDef NoIntDef", "TestRods.json:8: SumIntDef has no Value3",
+                    "TestRods.json:10: Id: expected a text", "More.json: there are two soup",
+                    "Nowhere.json: there is no section Nowhere", "Shop.json: line 3: "})
     ExpectLog(part);
   CheckDefinitions();
 }

@@ -19,6 +19,7 @@ REFLECT(QuestsSave, void, CurrentDayIdx, CrossPromoShowCount, CompletedQuests, A
 REFLECT(QuestData, Context, Id, CurrentScenario, IsViewed)
 SAVED_SECTION(QuestsData, "Quests")
 CHECK_IDS("QuestId", "Quests", "Quests")
+CHECK_IDS("Quests", "Quests", "Quests")
 
 const QuestDef* QuestsDef::GetQuestDef(std::string_view id) const {
   auto found = std::ranges::find(Quests, id, &QuestDef::Id);

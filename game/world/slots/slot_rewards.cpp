@@ -1,6 +1,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/container.h"
 #include "game/model/reward_names.h"
+#include "game/state/definitions/definitions.h"
 #include "game/world/slots/slots_controller.h"
 
 namespace world {
@@ -13,6 +14,8 @@ struct SlotItemRewardDef : model::RewardDef {
   std::string ToString() const override { return "[Type=" + TypeName(*this) + ", ItemId=" + ItemId + "]"; }
 };
 REFLECT(SlotItemRewardDef, model::RewardDef, SlotId, ItemId, JustAcquire, DontForceUnlockSlot)
+CHECK_IDS("SlotItemRewardDef.SlotId", "Slots", "Slots")
+CHECK_IDS("SlotItemRewardDef.ItemId", "Slots", "Slots.Items")
 REWARD_NAME(SlotItemRewardDef, "item." + reward.ItemId + ".name")
 
 struct SlotItemRewardApplier : model::RewardApplier<SlotItemRewardDef> {

@@ -1,5 +1,6 @@
 #include "game/foundation/container.h"
 #include "game/model/reward_names.h"
+#include "game/state/definitions/definitions.h"
 #include "game/world/heroes/heroes_controller.h"
 #include "game/world/wardrobe/wardrobe_controller.h"
 
@@ -11,6 +12,7 @@ using model::RewardDef;
 
 std::string HeroSkinRewardDef::GetDefaultIconName() const { return FullSkinName(Hero, SkinId); }
 REFLECT(HeroSkinRewardDef, RewardDef, Hero, SkinId, EquipImmediately)
+CHECK_IDS("HeroSkinRewardDef.SkinId", "Wardrobe", "Wardrobes.Items")
 REWARD_NAME(HeroSkinRewardDef, "wardrobe." + reward.SkinId + ".name")
 
 struct HeroSkinRewardApplier : model::RewardApplier<HeroSkinRewardDef> {
@@ -38,6 +40,7 @@ struct MinionRewardDef : RewardDef {
   std::string GetDefaultIconName() const override { return MinionId; }
 };
 REFLECT(MinionRewardDef, RewardDef, MinionId, SelectImmediately)
+CHECK_IDS("MinionId", "Minions", "Minions")
 REWARD_NAME(MinionRewardDef, "minion." + reward.MinionId + ".name")
 
 struct MinionRewardApplier : model::RewardApplier<MinionRewardDef> {

@@ -112,10 +112,12 @@ void QuestsController::Give(const model::Reward& reward, ResourceChangedReason r
 }
 
 void QuestsController::UpdateCurrentDay(model::Rewards& given) {
-  auto* day = data.GetCurrentDayDef();
-  if (!day || CalculateCompletedDayQuests(*day) < std::ssize(day->Quests)) return;
-  Give(day->Reward, ResourceChangedReason::QuestDayFinished, given);
-  data.CurrentDayIdx += 1;
+  // Several are over at once when content has parted the day that the player was in.
+  for (auto* day = data.GetCurrentDayDef(); day && CalculateCompletedDayQuests(*day) >= std::ssize(day->Quests);
+       day = data.GetCurrentDayDef()) {
+    Give(day->Reward, ResourceChangedReason::QuestDayFinished, given);
+    data.CurrentDayIdx += 1;
+  }
 }
 
 int QuestsController::CalculateCompletedDayQuests(const DayDef& day) const {

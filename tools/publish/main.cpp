@@ -1,14 +1,57 @@
 // Writes content for a server, and an installation that brings a part of it and fetches the rest.
 //
-//   publish CONTENT SERVER [INSTALLATION ADDRESS]
+//   publish [--anyway] CONTENT SERVER [INSTALLATION ADDRESS]
+#include <filesystem>
 #include <iostream>
+#include <map>
+#include <regex>
 
+#include "engine/assets/catalogue.h"
 #include "engine/assets/publish.h"
+#include "engine/core/codec.h"
+
+namespace {
+
+std::string Read(const std::string& path) { return engine::ContentFile{"", "", path}.Read(); }
+
+// What players may have: all that definitions and pictures name, and the file that does.
+void AddNames(std::map<std::string, std::string>& names, const std::string& path, const std::string& text) {
+  static const std::regex id(R"re("Id"\s*:\s*"([^"]+)")re");
+  if (path.ends_with(".picture")) names.emplace(path, path);
+  if (!path.starts_with("definitions/")) return;
+  for (std::sregex_iterator at(text.begin(), text.end(), id), end; at != end; ++at) names.emplace((*at)[1], path);
+}
+
+// What the server has given out and CONTENT lacks. Whoever has it would lose it, also when it only has a new name.
+std::map<std::string, std::string> Gone(const std::string& content, const std::string& server) {
+  std::map<std::string, std::string> before, now;
+  if (!std::filesystem::exists(server + "/newest.txt")) return before;
+  auto get = [&](const engine::FileList::Entry& entry) { return engine::Gunzip(Read(server + "/" + entry.hash)); };
+  auto newest = engine::FileList::Parse(Read(server + "/newest.txt"));
+  for (auto& [path, entry] : engine::FileList::Parse(get(newest.files.at("list.txt"))).files)
+    AddNames(before, path, path.starts_with("definitions/") ? get(entry) : "");
+  engine::Catalogue::Open(content);
+  for (auto* kind : {"definition", "picture"})
+    for (auto& file : engine::Catalogue::OfKind(kind))
+      AddNames(now, file.path.substr(content.size() + 1), kind == std::string("picture") ? "" : file.Read());
+  std::erase_if(before, [&](auto& name) { return now.contains(name.first); });
+  return before;
+}
+
+}  // namespace
 
 int main(int count, char** arguments) try {
+  bool isSure = count > 1 && arguments[1] == std::string("--anyway");
+  if (isSure) --count, ++arguments;
   if (count != 3 && count != 5) {
-    std::cerr << "usage: publish CONTENT SERVER [INSTALLATION ADDRESS]\n";
+    std::cerr << "usage: publish [--anyway] CONTENT SERVER [INSTALLATION ADDRESS]\n";
     return 2;
+  }
+  if (auto gone = Gone(arguments[1], arguments[2]); !gone.empty() && !isSure) {
+    std::cerr << "Players may have what this content lacks, or calls otherwise, and would lose it:\n";
+    for (auto& [name, path] : gone) std::cerr << "  " << name << " (" << path << ")\n";
+    std::cerr << "Nothing was published. Put it back, or say publish --anyway.\n";
+    return 1;
   }
   auto list = engine::Publish(arguments[1], arguments[2]);
   if (count == 5) engine::Install(arguments[1], std::move(list), arguments[3], arguments[4]);

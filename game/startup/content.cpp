@@ -34,6 +34,10 @@ constexpr auto VersionFile = "definitions/CatalogVersion.json";
 std::string folder;
 bool isSetAside = false;  // by CheckContent
 
+// From the first look at what has come until a newer version was asked for. Set at a start: the last one crashed.
+constexpr auto IsChecking = "IsChecking";
+KeyValueStorage Kept() { return KeyValueStorage("Content"); }
+
 CatalogVersionDef ParseVersion(const std::string& text) {
   CatalogVersionDef version;
   Fill(version, ParseJson(text));
@@ -104,14 +108,19 @@ void OpenContentAnew() { OpenContent(std::string(folder)); }
 
 Task<> CheckContent() {
   auto list = ContentServer::ListOf(folder);
-  if (!list || list->installation.empty() || co_await LeadsOn()) co_return;
+  if (!list || list->installation.empty()) co_return;
+  bool hasCrashed = Kept().GetInt(IsChecking).value_or(0) != 0;
+  if (!hasCrashed) Kept().SetInt(IsChecking, 1);
+  if (!hasCrashed && co_await LeadsOn()) co_return;
   Console::Important(
-      "[CatalogsUpdater] The launch screen that has come leads nowhere: that of the installation is shown.");
+      hasCrashed
+          ? "[CatalogsUpdater] The last start broke off: this one begins with what is installed."
+          : "[CatalogsUpdater] The launch screen that has come leads nowhere: that of the installation is shown.");
   isSetAside = true;
   SetContentAside();
 }
 
-Task<bool> UpdateContent() {
+static Task<bool> TakeNewer() {
   bool isBack = std::exchange(isSetAside, false);  // the launch screen is there
   if (isBack) OpenContentAnew();
   if (!ContentServer::IsOpen()) co_return false;
@@ -123,6 +132,12 @@ Task<bool> UpdateContent() {
   if (!isNewer.IsOver() || !isNewer.Take()) co_return isBack;
   OpenContentAnew();
   co_return true;
+}
+
+Task<bool> UpdateContent() {
+  bool hasChanged = co_await TakeNewer();
+  if (Kept().GetInt(IsChecking).value_or(0)) Kept().SetInt(IsChecking, 0);
+  co_return hasChanged;
 }
 
 }  // namespace startup

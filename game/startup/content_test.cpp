@@ -108,6 +108,26 @@ TEST(ContentUpdate, LeavesAloneWhatOnlyOtherGamesCanRead) {
   EXPECT_NE(Get<model::GeneratorDef>().Period, 77);
 }
 
+// The game has crashed on it before it could ask for the mended one.
+TEST(ContentUpdate, IsSetAsideAfterACrash) {
+  constexpr auto View = "views/Settings/SoundManager.xml";
+  Season season;
+  season.Add(View, "<Object/>");
+  season.Publish();
+  {
+    TestGame game({.View = std::nullopt, .Data = season.data.path});
+    season.Start(game);  // it is taken in
+    KeyValueStorage("Content").SetInt("IsChecking", 1);
+  }
+  season.Add(View, ContentFile{"", "", std::string("build/content/") + View}.Read());
+  season.Publish();
+  for (int start = 0; start < 2; ++start) {
+    TestGame game({.View = std::nullopt, .Data = season.data.path});
+    season.Start(game);
+    EXPECT_EQ(Get<model::GeneratorDef>().Period, 77);
+  }
+}
+
 TEST(ContentUpdate, IsNotWaitedFor) {
   Season season;
   season.isSilent = true;

@@ -51,13 +51,19 @@ std::int64_t DeviceTime() {
   std::string run;
   std::ifstream("/proc/sys/kernel/random/boot_id") >> run;
   double running = Time::SinceBoot(), start = Time::UtcExact() - running;
+  double latest = kept.GetDouble("latest").value_or(0), least = static_cast<double>(Time::Earliest());
   auto asked = kept.GetDouble("asked");
   bool isSameRun = !run.empty() && kept.GetString("run") == run && asked && running > *asked + 1;
-  if (isSameRun) start = kept.GetDouble("start").value_or(start);
+  double first = isSameRun ? kept.GetDouble("start").value_or(start) : start;
+  bool wasAhead = start < first && start + running >= least, wasBehind = first + running < latest;
+  if (wasAhead || wasBehind) first = start;
+  double now = first + running;
+  if (now < least) now = std::max(latest, least);
   kept.SetString("run", run);
-  kept.SetDouble("start", start);
+  kept.SetDouble("start", first);
   kept.SetDouble("asked", running);
-  return static_cast<std::int64_t>(start + running);
+  kept.SetDouble("latest", wasAhead ? now : std::max(latest, now));
+  return static_cast<std::int64_t>(now);
 }
 
 // The setting "Servers.Time" has the pages, with spaces between them. Without any the device has to be believed.

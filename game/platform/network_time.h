@@ -15,7 +15,8 @@ constexpr int TimeLimit = 5;  // seconds
 engine::Task<std::optional<std::int64_t>> RequestTime(std::vector<std::string> pages);
 
 // By the device's clock as it stood when the game first asked in this run of the machine. Turned forward since then, it
-// brings nothing early.
+// brings nothing early. One that was wrong is believed once it is right. One from before the game was built is never
+// believed: time goes on from where it was last known.
 std::int64_t DeviceTime();
 
 }  // namespace platform

@@ -79,6 +79,21 @@ TEST(NetworkTime, AClockTurnedForwardBringsNothingEarly) {
   EXPECT_NEAR(static_cast<double>(DeviceTime() - before), 5, 1);
 }
 
+TEST(NetworkTime, AClockThatIsPutRightIsBelieved) {
+  TestGame game;
+  constexpr double Wrong = 90 * 86400;
+  const double right = Time::UtcExact();
+  for (double wrong : {right - Wrong, right + Wrong}) {
+    KeyValueStorage("DeviceClock").SetString("run", "the one before");
+    game.Advance(5);
+    Time::SetUtc(wrong);
+    EXPECT_NEAR(static_cast<double>(DeviceTime()), wrong, 1);
+    game.Advance(5);
+    Time::SetUtc(right);
+    EXPECT_NEAR(static_cast<double>(DeviceTime()), right, 1);
+  }
+}
+
 TEST(Location, DecidesWhatIsThere) {
   model::TestEconomy economy;
   auto& location = Get<LocationService>();

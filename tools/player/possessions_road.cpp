@@ -7,6 +7,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/live_events/events_controller.h"
 #include "game/state/game_state_controller.h"
+#include "game/state/past_moments.h"
 #include "tools/player/possessions.h"
 
 namespace {
@@ -23,7 +24,8 @@ bool IsLasting(std::string_view path) {
 
 void Take(const Json& json, const std::string& path, Possessions& all) {
   if (json.is_object()) {
-    for (auto& [name, member] : json.get_object()) Take(member, path + "/" + std::string(name), all);
+    for (auto& [name, member] : json.get_object())
+      if (!state::HasBeen(name)) Take(member, path + "/" + std::string(name), all);  // a moment is no possession
   } else if (json.is_array()) {
     int number = 0;
     for (auto& item : json.get_array()) {

@@ -186,8 +186,8 @@ public:
   using State = detail::ResultState<T>;
 
   Task() = default;  // nothing to wait for
-  explicit Task(State * state) : state(static_cast<detail::TaskState*>(state)) {}
-  Task(Task &&) noexcept = default;
+  explicit Task(State* state) : state(static_cast<detail::TaskState*>(state)) {}
+  Task(Task&&) noexcept = default;
   Task& operator=(Task&& other) noexcept {
     Task old(std::move(*this));
     state = std::move(other.state);
@@ -201,7 +201,7 @@ public:
   void Stop() {
     if (state) state->Stop();
   }
-  void Wait(detail::Waiter & waiter) {
+  void Wait(detail::Waiter& waiter) {
     Own();
     state->waiters.Append(waiter);
   }
@@ -221,8 +221,8 @@ public:
   }
   detail::TaskState* Get() const { return state.Get(); }
   template <class Other>
-  requires(std::is_void_v<T>) Task(Task<Other> && other)
-      : state(std::move(other.state)) {}  // whoever waits does not ask for the result
+    requires(std::is_void_v<T>)
+  Task(Task<Other>&& other) : state(std::move(other.state)) {}  // whoever waits does not ask for the result
 
 private:
   template <class>

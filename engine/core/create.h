@@ -17,11 +17,13 @@ namespace detail {
 template <class Self>
 struct AnyService {
   template <class T>
-  requires(!std::same_as<std::remove_cv_t<T>, Self>) operator T&() const {
+    requires(!std::same_as<std::remove_cv_t<T>, Self>)
+  operator T&() const {
     return *static_cast<T*>(FindService(typeid(T), true));
   }
   template <class T>
-  requires(!std::same_as<std::remove_cv_t<T>, Self>) operator T*() const {
+    requires(!std::same_as<std::remove_cv_t<T>, Self>)
+  operator T*() const {
     return static_cast<T*>(FindService(typeid(T), false));
   }
 };
@@ -35,8 +37,9 @@ T* New() {
   if constexpr (Count == 0 && requires { T(); }) {
     return new T();
   } else if constexpr (Fits<T>(std::make_index_sequence<Count>{})) {
-    return []<std::size_t... I>(std::index_sequence<I...>) { return new T((void(I), AnyService<T>{})...); }
-    (std::make_index_sequence<Count>{});
+    return []<std::size_t... I>(std::index_sequence<I...>) {
+      return new T((void(I), AnyService<T>{})...);
+    }(std::make_index_sequence<Count>{});
   } else {
     static_assert(Count < 24, "the constructor is not public, or asks for something that is no service");
     if constexpr (Count < 24) return New<T, Count + 1>();

@@ -12,8 +12,8 @@ namespace engine {
 struct Settings {
   static bool Open(const std::filesystem::path& folder);  // false: the log says why, and all values end with the run
   static void Close();
-  // The file was damaged, and there was no copy to heal it from: all that could still be read is there, and the old file
-  // is kept aside. True once after each such Open, for whoever tells the player.
+  // The file was damaged, and there was no copy to heal it from: all that could still be read is there, and the old
+  // file is kept aside. True once after each such Open, for whoever tells the player.
   static bool WereDamaged();
 
   static bool SetInt(std::string_view key, int value);

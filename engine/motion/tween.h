@@ -91,9 +91,7 @@ public:
   template <class T>
   static Tween Alpha(T& target, float to, float seconds) {
     if constexpr (requires { target.Alpha; }) return Field(target, &T::Alpha, to, seconds);
-    else
-      return Change(
-          target, to, seconds, [](T& t) { return t.Color.a; }, [](T& t, float a) { t.Color.a = a; });
+    else return Change(target, to, seconds, [](T& t) { return t.Color.a; }, [](T& t, float a) { t.Color.a = a; });
   }
   template <class T>
   static Tween Fill(T& image, float to, float seconds) {
@@ -105,8 +103,7 @@ public:
   }
   template <class T>
   static Tween Scroll(T& view, Vec2 to, float seconds) {
-    return Change(
-        view, to, seconds, [](T& v) { return v.Position(); }, [](T& v, Vec2 at) { v.SetPosition(at); });
+    return Change(view, to, seconds, [](T& v) { return v.Position(); }, [](T& v, Vec2 at) { v.SetPosition(at); });
   }
   // What one renderer gives its shader: Tween::Set(segment, "_PaintProgress", 1.3f, .4f).
   template <class T>
@@ -118,15 +115,14 @@ public:
 
   // Anything: a field, one by its listed name ("Color.a"), or what a call does with the value.
   template <std::derived_from<Living> T, class Owner, class V>
-  static Tween Field(T& target, V Owner::*field, std::type_identity_t<V> to, float seconds) {
+  static Tween Field(T& target, V Owner::* field, std::type_identity_t<V> to, float seconds) {
     return Change(
         target, to, seconds, [field](T& t) { return t.*field; }, [field](T& t, V value) { t.*field = value; });
   }
   static Tween Field(Component& target, const std::string& path, float to, float seconds);
   template <class V, std::invocable<V> Set>
   static Tween Value(Living& target, V from, std::type_identity_t<V> to, float seconds, Set set) {
-    return Change(
-        target, to, seconds, [from](Living&) { return from; }, [set](Living&, V value) { set(value); });
+    return Change(target, to, seconds, [from](Living&) { return from; }, [set](Living&, V value) { set(value); });
   }
   template <std::derived_from<Living> T, class V, class Get, class Set>
   static Tween Change(T& target, V to, float seconds, Get get, Set set) {

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A server in the process of a test. Its answers are set first, by Get and Post; then it opens. It is the last member of
-// whoever has one, so that it ends before what its answers use.
+// A server in the process of a test. Its answers are set first, by Get and Post; then it opens. It is the last member
+// of whoever has one, so that it ends before what its answers use.
 struct TestServer : httplib::Server {
   std::string address;  // "http://127.0.0.1:1234/"
 

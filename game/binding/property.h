@@ -55,7 +55,9 @@ public:
   Property& operator=(const Property& other) { return *this = T(other.value); }
   Property& operator+=(const T& by) { return *this = value + by; }
   Property& operator-=(const T& by) { return *this = value - by; }
-  friend bool operator==(const Property& property, std::string_view text) requires std::same_as<T, std::string> {
+  friend bool operator==(const Property& property, std::string_view text)
+    requires std::same_as<T, std::string>
+  {
     return property.value == text;
   }
 

@@ -28,7 +28,7 @@ public:
   // The effect is a view in Effects/, made of Effects/Find.
   void Take(painting::DrawingSegment& segment, int amount, const std::string& effect = "Find");
   void Show(int amount);
-  void Clear();  // the event is over: nothing glows any more
+  void Clear();                                                // the event is over: nothing glows any more
   static bool WasIn(const painting::DrawingSegment& segment);  // something hangs there, or did until it was painted
 
 private:

@@ -45,8 +45,8 @@ const std::vector<std::uint16_t>& FindRegions(const PackedSegmentedImage2& image
   return regions;
 }
 
-// How much of each pixel the wet bristles have touched. There are three ways to draw the stroke: upwards, downwards, and
-// upwards again, but steeper.
+// How much of each pixel the wet bristles have touched. There are three ways to draw the stroke: upwards, downwards,
+// and upwards again, but steeper.
 constexpr int Ways = 3;
 std::vector<float> BrushStroke(int way) {
   constexpr int Starts[] = {125, 60, 30, 45, 20, 75, 55, 150}, Ends[] = {645, 700, 675, 750, 725, 770, 710, 665};

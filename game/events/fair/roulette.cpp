@@ -90,10 +90,12 @@ model::Reward FairRouletteController::Show(const FairRouletteReward& reward) con
 // The player has bought something that is on it, or content has changed.
 bool FairRouletteController::IsOutdated() const {
   return data.GeneratedRewards.size() != def.Tape.size() || data.NextRewardIdx < 0 ||
-         std::ranges::any_of(data.GeneratedRewards, [this](auto& reward) {
-           auto good = GoodOf(reward);
-           return good ? fair.IsPurchased(*good) : reward.Type != RouletteRewardType::Likes;
-         });
+         std::ranges::any_of(
+             data.GeneratedRewards,
+             [this](auto& reward) {
+               auto good = GoodOf(reward);
+               return good ? fair.IsPurchased(*good) : reward.Type != RouletteRewardType::Likes;
+             });
 }
 
 const std::vector<FairRouletteReward>& FairRouletteController::GetRewards() {

@@ -78,8 +78,7 @@ struct ShowCreativeRaceScoreEarnedDef : model::ActionDef {
   }
   static Task<> Fly(model::Reward posts) {
     auto left = std::make_shared<int>(posts->Amount);
-    ui::FlyReward(
-        ui::HUD::GetFlights().Position(), *posts, [left](int share) { *left -= share; }, Button);
+    ui::FlyReward(ui::HUD::GetFlights().Position(), *posts, [left](int share) { *left -= share; }, Button);
     co_await Until([left] { return *left <= 0; });
   }
 };

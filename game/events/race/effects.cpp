@@ -45,8 +45,7 @@ struct FireworkEndMovingEffect : ui::MovingEffect {
     Object().SetLocalScale({1, 1, 1});
     Object().SetPosition(from);
     Object().SetLocalRotation(Quat::Euler({0, 0, std::atan2(way.y, way.x) * ToDegrees - IconTurn}));
-    co_await ui::Fly(
-        Object(), [end] { return end; }, Vec3(way.y, -way.x, 0) * Random::Range(-MostBow, MostBow), Path);
+    co_await ui::Fly(Object(), [end] { return end; }, Vec3(way.y, -way.x, 0) * Random::Range(-MostBow, MostBow), Path);
     SetOff(parent, end, Burst);
   }
 };

@@ -69,10 +69,10 @@ REFLECT(CreativeRaceInfoWindow, ui::Window, Event, Prizes)
 struct CreativeRaceNicknameWindow : meta::NicknameWindow {
   CreativeRaceNicknameWindow() {
     auto& events = Get<live_events::EventsController>();
-    ended = events.Tree().EventFinished.Subscribe([this, run = meta::FindEvent<CreativeRaceEventData>()](
-                                                      const auto& event, bool) {
-      if (event == run) Destroy();
-    });
+    ended = events.Tree().EventFinished.Subscribe(
+        [this, run = meta::FindEvent<CreativeRaceEventData>()](const auto& event, bool) {
+          if (event == run) Destroy();
+        });
   }
 
 private:

@@ -178,7 +178,7 @@ struct CoinBottle : paint_screen::LevelPart {
     ui::FlyReward(from, Coins(coins), landed, Target);
   }
   void OnGameEnded(paint_screen::GameEndReason) override {
-    auto count = [this](int BottleBoosterItem::*counter) { return item ? (*item).*counter : 0; };
+    auto count = [this](int BottleBoosterItem::* counter) { return item ? (*item).*counter : 0; };
     TellAtEnd({{"BottleIsActive", item != nullptr},
                {"BottleFillCounter", count(&BottleBoosterItem::fills)},
                {"BottleCoinsCollect", count(&BottleBoosterItem::drops)},

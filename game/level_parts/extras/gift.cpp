@@ -216,8 +216,8 @@ struct UnexpectedGiftItem : ExtraItem {
   void OnClick() {
     if (!isPaying && !isOpened) Detach(Pay(std::static_pointer_cast<UnexpectedGiftItem>(shared_from_this())));
   }
-  // By a ticket, else by an ad; when there is none either, it is free. Whoever has paid gets it, whatever becomes of the
-  // picture meanwhile.
+  // By a ticket, else by an ad; when there is none either, it is free. Whoever has paid gets it, whatever becomes of
+  // the picture meanwhile.
   static Task<> Pay(std::shared_ptr<UnexpectedGiftItem> gift) {
     auto& ads = Get<ads::AdsController>();
     auto& placement = gift->def->PlacementId;

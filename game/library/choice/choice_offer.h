@@ -68,6 +68,5 @@ void ShowChoiceOffer();
 
 }  // namespace library
 
-#define PRIZES_TO_WIN(...)                                             \
-  [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = \
-      ::library::prizesToWin.Add(__VA_ARGS__);
+#define PRIZES_TO_WIN(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = ::library::prizesToWin.Add(__VA_ARGS__);

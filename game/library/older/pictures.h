@@ -33,7 +33,7 @@ struct PictureSet {
   virtual bool IsCompleted(const std::string& levelId) const = 0;
   virtual bool IsNew(const std::string& levelId) const = 0;
   virtual void MarkAsSeen() const = 0;
-  virtual void Open(const model::LevelDef& level) const = 0;  // to paint it, or to buy the whole
+  virtual void Open(const model::LevelDef& level) const = 0;                       // to paint it, or to buy the whole
   virtual const RewardedLevelAcquirePolicyDef* SoldBy() const { return nullptr; }  // one by one
 };
 using PictureSetPtr = std::shared_ptr<const PictureSet>;

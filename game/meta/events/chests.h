@@ -47,7 +47,7 @@ struct ChestCost {
 struct ChestPrice : Context {
   Property<int> Conditions, Cost, NumFreeChests;
   Property<std::int64_t> AdAvailableTime{-1};
-  Property<bool> IsAdDue;  // then; until its time has come
+  Property<bool> IsAdDue;                           // then; until its time has come
   std::function<Task<>(ChestConditions way)> Open;  // its page may be gone by then
 
   // Not for sale: only free ones can be opened.

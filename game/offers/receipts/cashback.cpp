@@ -50,8 +50,8 @@ void CashbackController::TakeAllUnlockedRewards(CashbackEventData& data) {
 
 namespace {
 
-// The receipt comes in the frame in which the purchase is given: one save has both. So it does when the store tells of it
-// late, but not for what is brought back.
+// The receipt comes in the frame in which the purchase is given: one save has both. So it does when the store tells of
+// it late, but not for what is brought back.
 class CashbackGameRewardAppliedWatcher {
 public:
   CashbackGameRewardAppliedWatcher(model::GameRewardApplier& applier, model::InAppsController& inApps,

@@ -54,9 +54,8 @@ const LessonWord bubble("mascot bubble Alignment",
 const LessonWord off("mascot off", [](LessonCall) { Get<ui::IMascot>().Hide(); });
 const LessonWord shifts("mascot shifts Left Center Right", [](LessonCall call) {
   for (int i : {0, 1, 2})
-    Get<ui::IMascot>().ApplyModification(
-        std::make_shared<ui::PositionMascotModification>(ui::MascotAlignment(i - 1), call.Get<float>(i),
-                                                           call.Get("Down", 0.f)));
+    Get<ui::IMascot>().ApplyModification(std::make_shared<ui::PositionMascotModification>(
+        ui::MascotAlignment(i - 1), call.Get<float>(i), call.Get("Down", 0.f)));
   return Afterwards([] {
     if (auto* mascot = Find<ui::IMascot>()) mascot->RemoveModifications();
   });

@@ -185,8 +185,8 @@ struct HintEventHandlerBinding : HintBinding {
   int order = 0;
 
   void OnWake() override {
-    subscription = Container::Get<EventsManager>().Subscribe(
-        eventName, [this](const Value&) { return OnEvent(); }, order);
+    subscription =
+        Container::Get<EventsManager>().Subscribe(eventName, [this](const Value&) { return OnEvent(); }, order);
   }
 
 private:

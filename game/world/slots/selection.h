@@ -7,7 +7,7 @@ namespace world {
 // Now and then a light runs over a thing, so that it is seen among its neighbours. Whatever is tried has one.
 struct SelectionEffect : engine::Component, IPreviewEffect {
   engine::Color SelectionColor{1, .92f, .5f, .55f};  // the last: how strong
-  float SelectionPeriod = 4;                        // seconds from one to the next
+  float SelectionPeriod = 4;                         // seconds from one to the next
 
   void SetEnabled(bool isChosen);
   void Apply() override { SetEnabled(true); }

@@ -404,6 +404,22 @@ std::vector<PixelRect> Drawing::Covered(const Camera& camera, std::size_t from, 
   return all;
 }
 
+std::size_t Drawing::StateOf(const Camera& camera, PixelRect part) {
+  std::size_t state = 0;
+  auto add = [&](Change change) { state = state * 1'000'003 + change; };  // each change has a number of its own
+  for (auto& item : camera.view->items) {
+    auto& drawn = *item.renderer->drawn;
+    if (!item.visible || !Overlap(PixelsOf(drawn.world, camera.view->list), part)) continue;
+    add(drawn.changed);
+    for (auto& piece : drawn.pieces) {
+      if (piece.texture) add(Player::LastChange(*piece.texture));
+      for (auto& texture : piece.named)
+        if (texture) add(Player::LastChange(*texture));
+    }
+  }
+  return state;
+}
+
 Unshown Drawing::Changed(const Camera& camera) {
   auto& view = *camera.view;
   Unshown changed;

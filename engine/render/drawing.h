@@ -47,7 +47,8 @@ struct Drawing {
   // Where on the image that a camera draws something is, in pixels; what overlaps is one.
   static std::vector<PixelRect> Covered(const Camera& camera);
   static std::vector<PixelRect> Covered(const Camera& camera, std::size_t from, std::size_t to);
-  static constexpr float Loose = 1.2f;  // for parts that may be drawn twice
+  static std::size_t StateOf(const Camera& camera, PixelRect part);  // another one when that looks other than before
+  static constexpr float Loose = 1.2f;                               // for parts that may be drawn twice
   static void Add(std::vector<PixelRect>& all, PixelRect part, float most = std::numeric_limits<float>::max());
   static Unshown Changed(const Camera& camera);
   static void SetShown(Camera& camera);

@@ -49,7 +49,7 @@ void WorldPicture::Fit() {
   fine = next = shade = crowd = nullptr;
   for (auto* one : {&kept, &frame}) *one = std::make_shared<RenderTexture>(size, 0);
   effects = {};
-  covered.clear();
+  groups.clear();
   image = frame;
   step = 0;
 }
@@ -171,31 +171,34 @@ bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
   static const auto plain = std::make_shared<Material>("Interface");
   DrawList& list = Prepare(*people, eye, *kept);
   if (!roomChanged && !Player::IsStale(list)) return false;
-  if (roomChanged) Player::Copy(*kept, *frame);
-  else
-    for (auto& part : covered) Player::Copy(*kept, *frame, part);
-
   int smoothing = IsKept() ? Smoothing() : 1;  // while the picture moves nobody sees how fine its edges are
   DrawView usual = list;
   list.size = {usual.size.x * smoothing, usual.size.y * smoothing};
   list.pixel /= static_cast<float>(smoothing);
-  covered = Drawing::Covered(*people);
-  Int2 room = RoomFor(covered, list.size);
-  if (covered.empty()) {
-    crowd = nullptr;
-    list.played = NewChange();
-  } else if (!crowd || crowd->Size() != room) {
-    crowd = std::make_shared<RenderTexture>(room);
+  bool isNew = roomChanged || Player::LastLoss() > list.played || std::ranges::any_of(list.calls, [&](auto& call) {
+                 return Player::HasChanged(*call.shader, list.played);
+               });
+  auto before = std::exchange(groups, {});
+  if (isNew) before.clear();
+  std::vector<PixelRect> covered, moved;
+  for (auto part : Drawing::Covered(*people)) {
+    int x = part.x / smoothing, y = part.y / smoothing;  // whole pixels: half of one would show who was there before
+    int right = (part.x + part.width) / smoothing, top = (part.y + part.height) / smoothing;
+    Group group{{x, y, right - x, top - y}, Drawing::StateOf(*people, part)};
+    groups.push_back(group);
+    covered.push_back({x * smoothing, y * smoothing, (right - x) * smoothing, (top - y) * smoothing});
+    if (std::erase(before, group) == 0) moved.push_back(covered.back());
   }
+  if (isNew) Player::Copy(*kept, *frame);
+  for (auto& group : before) Player::Copy(*kept, *frame, group.place);
+
+  Int2 room = RoomFor(covered, list.size);
+  if (covered.empty()) crowd = nullptr;
+  else if (!crowd || crowd->Size() != room) crowd = std::make_shared<RenderTexture>(room);
+  list.played = NewChange();
   list.target = crowd.get();
   // One after the other in the same place: people stand far apart, and all between them would cost memory.
-  auto fromWhole = [&](int& at, int& size) {  // pixels: half of one would show who was drawn there before
-    size += at % smoothing;
-    at -= at % smoothing;
-  };
-  for (auto& part : covered) {
-    fromWhole(part.x, part.width);
-    fromWhole(part.y, part.height);
+  for (auto& part : moved) {
     int left = std::min(part.x, list.size.x - room.x) / smoothing,
         low = std::min(part.y, list.size.y - room.y) / smoothing;
     Int2 corner{left * smoothing, low * smoothing};
@@ -203,9 +206,8 @@ bool WorldPicture::DrawPeople(const Camera& eye, bool roomChanged) {
     list.corner = {-corner.x, -corner.y};
     list.part = {part.x - corner.x, part.y - corner.y, part.width, part.height};
     Drawing::PlayPart(*people, part);
-    int x = part.x / smoothing, y = part.y / smoothing;
-    part = {x, y, (part.x + part.width) / smoothing - x, (part.y + part.height) / smoothing - y};
-    DrawOver(*frame, *plain, crowd, part, {left, low, room.x / smoothing, room.y / smoothing});
+    PixelRect place{part.x / smoothing, part.y / smoothing, part.width / smoothing, part.height / smoothing};
+    DrawOver(*frame, *plain, crowd, place, {left, low, room.x / smoothing, room.y / smoothing});
   }
   static_cast<DrawView&>(list) = usual;
   return true;

@@ -37,7 +37,12 @@ private:
   std::shared_ptr<RenderTexture> crowd, frame;  // people alone, no more than there is of them, and all together
   std::array<std::shared_ptr<RenderTexture>, 2> effects;
   std::shared_ptr<Texture> image;
-  std::vector<PixelRect> covered;  // by people
+  struct Group {
+    PixelRect place;
+    std::size_t state;
+    bool operator==(const Group&) const = default;
+  };
+  std::vector<Group> groups;  // of people, as they were drawn
   std::vector<std::uint32_t> effectVersions;
   int step = 0;
   Matrix seen;      // by the camera, when the room was drawn

@@ -118,7 +118,12 @@ TEST_F(WorldPictures, PeopleLeaveNoLineBesideOthers) {
   ASSERT_TRUE(picture->IsKept());
   for (int step = 0; step < 8; ++step) {
     other.SetLocalPosition({18 + .025f * static_cast<float>(step), 0, 5});
+    Change before = NewChange();
     Pass(1);
+    auto drawn = Player::ChangedSince(*picture->Image(), before);
+    ASSERT_FALSE(drawn.empty());
+    for (auto& part : drawn) ASSERT_GT(part.x, 256) << "who stands still is not drawn anew";
+    ASSERT_TRUE(IsGreen(At(123, 32)));
     for (int x = 300; x < 512; ++x) ASSERT_GT(At(x, 32).r, At(x, 32).g) << x;
   }
 }

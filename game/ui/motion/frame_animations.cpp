@@ -71,7 +71,8 @@ struct TileTextureMaterialAnimator : Component {
     offset = {offset.x - std::floor(offset.x), offset.y - std::floor(offset.y)};
     auto* image = Get<RawImage>();
     Vec2 size = image ? image->Part.Size() : Vec2{1, 1};
-    ShowPart(*this, {offset.x, offset.y, size.x, size.y});
+    constexpr float Steps = 4096;  // in a picture: less can't be seen, and what hasn't moved isn't drawn anew
+    ShowPart(*this, {std::floor(offset.x * Steps) / Steps, std::floor(offset.y * Steps) / Steps, size.x, size.y});
   }
 
 private:

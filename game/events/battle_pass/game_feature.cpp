@@ -32,6 +32,7 @@ struct BattlePassGameFeatureSave {
   std::string EventId;
   int TotalBaseScore = 0, TotalBoosterBonus = 0, TotalOfferBonus = 0;
   std::vector<BattlePassSegmentSave> BattlePassSegments;
+  int Score() const { return TotalBaseScore + TotalBoosterBonus + TotalOfferBonus; }
 };
 REFLECT(BattlePassSegmentSave, void, Id, Sc, Op)
 REFLECT(BattlePassGameFeatureSave, void, EventId, TotalBaseScore, TotalBoosterBonus, TotalOfferBonus,
@@ -102,15 +103,17 @@ std::optional<BattlePassGameFeatureSave> ReadFound(const std::string& text, cons
   }
   return save.EventId == pass.RecordDef->Id ? std::optional(std::move(save)) : std::nullopt;
 }
+std::string FileOf(const std::string& levelId) { return painting::LevelSaver::PictureSavePath(levelId) + SaveName; }
+std::optional<BattlePassGameFeatureSave> ReadFoundIn(const std::string& levelId, const BattlePassEventData& pass) {
+  auto saved = state::FileWish::Read(FileOf(levelId));
+  return saved ? ReadFound(*saved, pass) : std::nullopt;
+}
 
 // Without what helpers would find.
 int GetExpectedScore(const BattlePassEventData& pass, const model::LevelDef& level) {
   auto& progress = Get<painting::LevelsProgressController>();
-  auto saved = progress.IsLevelInProgress(level)
-                   ? state::FileWish::Read(painting::LevelSaver::PictureSavePath(level.Id) + SaveName)
-                   : std::nullopt;
-  if (auto begun = saved ? ReadFound(*saved, pass) : std::nullopt) {
-    int score = begun->TotalBaseScore + begun->TotalBoosterBonus + begun->TotalOfferBonus;
+  if (auto begun = progress.IsLevelInProgress(level) ? ReadFoundIn(level.Id, pass) : std::nullopt) {
+    int score = begun->Score();
     for (auto& hung : begun->BattlePassSegments)
       if (!hung.Op) score += hung.Sc * OfferMultiplier(pass);
     return score;
@@ -209,7 +212,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     }
     return isOf(BoosterType::Brush) || isOf(BoosterType::Bucket) ? more : 1;
   }
-  int GetEarnedScore() const { return found.TotalBaseScore + found.TotalBoosterBonus + found.TotalOfferBonus; }
+  int GetEarnedScore() const { return found.Score(); }
 
   void OnToolApplied(const play::ToolApplied& applied) {
     int booster = BoosterMultiplier(applied), offer = OfferMultiplier(*pass);
@@ -244,10 +247,9 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     controller.MoveNextLevel();
   }
   std::shared_ptr<BattlePassScoreRewardDef> Earned() const { return MakeScore(*pass, GetEarnedScore()); }
-  // Nobody can finish the picture in time: what was found counts now.
   void OnEventFinishing(const std::shared_ptr<live_events::IEventData>& event) {
     if (event != pass) return;
-    pass->UnappliedScore += GetEarnedScore();
+    level.Get<paint_screen::Saving>().Saver.SaveLevel();  // the season counts it
     pass = nullptr;
     reminding.Stop();
     finds->Clear();
@@ -318,4 +320,15 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
 LEVEL_PART(BattlePassGameFeature)
 
 }  // namespace
+
+int TakeFromBegunPictures(const BattlePassEventData& pass) {
+  int score = 0;
+  for (auto& id : Get<painting::LevelsProgressController>().GetLevelIdsInProgress())
+    if (auto found = ReadFoundIn(id, pass)) {
+      score += found->Score();
+      state::FileWish(FileOf(id)).Delete();
+    }
+  return score;
+}
+
 }  // namespace events

@@ -9,6 +9,7 @@
 #include "game/paint_screen/finds.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/game_stats.h"
+#include "game/paint_screen/hint_at.h"
 #include "game/paint_screen/saving.h"
 #include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
@@ -16,7 +17,6 @@
 #include "game/play/start/start_game_windows.h"
 #include "game/rewards/reward_windows.h"
 #include "game/state/file_wish.h"
-#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 
 // The score of the pass hangs in some regions of each picture. Who paints one has found it, and gets it with the
@@ -141,7 +141,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
   std::optional<paint_screen::Finds> finds;
   BattlePassGameFeatureSave found;
   bool isInitialized = false;
-  bool isHintOwed = false;  // a lesson came first: it comes in the next picture, whatever the player finds out himself
+  bool isHintOwed = false;  // something came first: it comes in the next picture, whatever the player finds out himself
   Ref<painting::DrawingSegment> searched;  // what the magnifying glass has shown last
   std::shared_ptr<BattlePassBoosterBonus> bonus = std::make_shared<BattlePassBoosterBonus>();
   Task<> reminding;
@@ -282,9 +282,8 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     bool isWanted = controller.ShouldShowBoosterHint();
     pass->ShowBoosterHint = true;  // in the next picture
     auto* item = level.Boosters.Get(BoosterType::Brush);
-    isHintOwed = isWanted && ui::IsTutorialPlaying();
+    isHintOwed = isWanted && !co_await paint_screen::IsHintTime();
     if (!isWanted || !item || isHintOwed) co_return;
-    co_await Delay(.5f);
     Emit(BoosterHintShown{});
     auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.BattlePassBoosterHint.Hint"));
     auto beside = ui::MiddleOf(item->Object()) - Vec3(.6f, 0, 0);

@@ -215,7 +215,7 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
       MakeReady();
     } else {
       co_await TellGameOver();
-      paint_screen::AbortGame(true);
+      paint_screen::AbortGame();  // only this colour starts over
     }
   }
 };

@@ -159,7 +159,7 @@ private:
   void Update() {
     auto& ads = Get<ads::AdsController>();
     Tickets = Event->IsInfiniteChargeActive ? Event->Def().MaxNumCharges : Event->NumCharges.Value();
-    bool needsMore = !Event->IsInfiniteChargeActive && !Event->IsDone();
+    bool needsMore = !Event->IsInfiniteChargeActive && !Event->IsDone() && !Event->IsEnded;
     HasChargeAd = needsMore && Tickets < Event->Def().MaxNumCharges && ads.IsAdAvailable(ChargeAd);
     HasSearchAd = !Event->IsDone() && ads.IsAdAvailable(SearchAd);
     HasAdTicket = ads.TakesTicket(HasSearchAd ? SearchAd : ChargeAd);
@@ -174,7 +174,7 @@ private:
       Stops[i]->Progress = i == to && part > 0 && part < 1 ? Format("{0}%", static_cast<int>(part * 100)) : "";
     }
     Stops.SelectItem(std::min(to, Stops.Count() - 1));
-    Says = Stops[std::min(to, Stops.Count() - 1)]->Def.Description;
+    Says = Event->IsEnded ? "event.ElevenMinutes.last" : Stops[std::min(to, Stops.Count() - 1)]->Def.Description;
   }
   void Choose(const TramStop& stop) {
     if (stop.IsDone || stop.IsNow) Says = stop.Def.Description;

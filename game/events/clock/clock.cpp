@@ -4,6 +4,7 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/moments.h"
 #include "game/live_events/leftovers.h"
+#include "game/live_events/settled_events.h"
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
 #include "game/model/economy/cooldowns.h"
@@ -136,7 +137,9 @@ bool DuziduvuEventDef::WaitsForPlayer(const live_events::IEventData& data) const
   return !run.IsDone() && Get<play::LobbyData>().OpenLevel == Episodes[run.CurrentEpisode()].Level.Id;
 }
 model::Rewards DuziduvuEventDef::Settle(live_events::IEventData& data) const {
-  return static_cast<DuziduvuEventData&>(data).TakeRewards();
+  auto& run = static_cast<DuziduvuEventData&>(data);
+  if (run.IsStarted && !run.IsDone()) live_events::TellOfEnd(run.RecordDef->Id);
+  return run.TakeRewards();
 }
 
 // ---- a picture of it ----

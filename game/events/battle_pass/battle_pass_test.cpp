@@ -13,6 +13,8 @@
 #include "game/meta/launch/launch_picture.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
+#include "game/painting/levels_progress.h"
+#include "game/state/file_wish.h"
 #include "game/state/game_state_controller.h"
 
 namespace events {
@@ -133,9 +135,18 @@ TEST_F(BattlePass, ACluesPresentIsGivenWithIt) {
   EXPECT_EQ(Pass().GetEvent()->UnlockedClues, std::vector<std::string>{"List"});
 }
 
-// What was earned and not taken, also what no page has turned into levels yet.
+// What was earned and not taken, also what no page has turned into levels yet, and what was found in pictures that
+// nobody has finished.
 TEST_F(BattlePass, TheEndOfTheSeasonGivesWhatIsLeft) {
-  Pass().AddScore(150, false);
+  Pass().AddScore(50, false);
+  auto find = [](const std::string& picture, const std::string& season) {
+    state::FileWish("LevelSaves/" + picture + "/Battlepass")
+        .Write(R"({"EventId": ")" + season + R"(", "TotalBaseScore": 40, "TotalOfferBonus": 60})");
+  };
+  find("Begun", "BattlePass91Event");
+  find("Finished", "BattlePass91Event");
+  find("OfLastYear", "BattlePass90Event");
+  Get<painting::LevelsProgressData>().LevelsProgress = {{"Begun", .5f}, {"OfLastYear", .5f}};
   Pass().TakeReward(0, false);
   SaveAndKill();
   game.Pass(7 * 86400);  // nobody plays

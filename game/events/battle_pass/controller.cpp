@@ -216,6 +216,7 @@ bool BattlePassController::GiveLate() {
 
 model::Rewards BattlePassEventDef::Settle(live_events::IEventData& eventData) const {
   auto& pass = static_cast<BattlePassEventData&>(eventData);
+  pass.UnappliedScore += TakeFromBegunPictures(pass);  // nobody can finish them in time
   pass.ApplyScore();
   auto due = pass.TakeAllRewards();
   TellBattlePassAction(pass.LevelIdx, BattlePassActionType::BattlePassFinished);

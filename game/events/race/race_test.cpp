@@ -69,6 +69,10 @@ TEST(Race, PaintersOfThisDeviceKeepTheFenceAndPrizesComeOnce) {
   fence.Paint(30);
   ArePaintersThere = false;
   EXPECT_EQ(fence.Finish(fence.Controller().RegisterPlayer()), SigningUp::NoAnswer);
+  auto id = fence.Controller().GetId();
+  fence.game.Pass(.1);
+  fence.game.Restart();
+  EXPECT_EQ(fence.Controller().GetId(), id);
   ArePaintersThere = true;
   int gold = fence.Gold();
   EXPECT_EQ(fence.Finish(fence.Controller().RegisterPlayer()), SigningUp::Done);

@@ -318,8 +318,9 @@ private:
     bool isAllOpen = Event->OpenedPinatas >= Pinatas.Count();
     Plates = isAllOpen ? 0 : come * 20 / way;
     if (isAllOpen) Text = platform::Localize("ui.pinata.complete.descr");
-    else if (!CanHit) Text = Format(platform::Localize("ui.pinata.descr"), way - come);
-    else Text = platform::Localize(Event->IsEnded ? "ui.pinata.complete.reward.descr" : "ui.pinata.reward.descr");
+    else if (CanHit) Text = platform::Localize(isOver ? "ui.pinata.complete.reward.descr" : "ui.pinata.reward.descr");
+    else if (isOver) Text = platform::Localize("ui.pinata.complete.noreward.descr");
+    else Text = Format(platform::Localize("ui.pinata.descr"), way - come);
   }
   void Hit(int index) {
     if (index != Event->OpenedPinatas || !Event->CanOpenPinata()) return;

@@ -70,15 +70,16 @@ public:
 private:
   std::shared_ptr<IEventData> RequireEvent(const std::string& eventId) const;
   void Register(const std::string& id, EventLogAction action, std::int64_t time);
-  void Settle(IEventData& data);
+  void RegisterCompleted(const std::shared_ptr<IEventData>& run);
+  void Settle(const std::shared_ptr<IEventData>& run);
   void UpdateTimers();
-  void MendTimes();
 
   const EventsDef& eventsDef;
   TimeProvider& timeProvider;
   TimeScheduler& timeScheduler;
   EventHistory eventHistory;
   EventTree eventTree;
+  Collection<IEventData> over;  // the last whose time has run out: the next start looks whether the clock was ahead
   std::vector<std::function<void(EventsSave&)>> others;  // runs of events that content doesn't have now
   Subscription purchasesRestored;
 

@@ -169,7 +169,8 @@ struct RestoredEvents {
   const EventsDef& def;
   std::int64_t now;
   std::vector<std::shared_ptr<IEventData>> events;
-  std::vector<std::function<void(EventsSave&)>> others;  // each adds a run whose event content doesn't have now
+  std::vector<std::function<void(EventsSave&)>>
+      others;  // each adds a run whose event isn't there now, or is one of another kind
   std::shared_ptr<IEventData> Make(const std::string& id) const;  // null when content has no such event any more
 };
 
@@ -221,8 +222,6 @@ bool AddSavedEvents(const char* name) {
       if (auto* data = dynamic_cast<Data*>(event.get())) {
         RestoreRun(*data, save);
         all.events.push_back(std::move(event));
-      } else if (event) {
-        Console::Error("The saved event " + save.DefId + " is now one of another kind");
       } else if (!save.IsSettled) {
         all.others.push_back([save](EventsSave& to) { static_cast<Saves*>(to.Find(listName))->push_back(save); });
       }

@@ -206,7 +206,6 @@ TEST(LiveEvents, OutliveChangesOfTheContent) {
                      Guest("Gone") + "," + Guest("Other") + "," + Guest("Stray") + "," + Guest("Twice"));
   TestEvents game(old);
   game.Pass(1);
-  ExpectLog("The saved event Other is now one of another kind");
   ExpectLog("There is no event Nowhere");
   game.Restart(Content(Node("Sequence", Leaf("Nowhere") + "," + Leaf("Twice") + "," + Leaf("Twice")),
                        R"({"Id": "Other", "Event": {"$Type": "OtherGuestEventDef"}},)" + Guest("Stray") + "," +
@@ -216,6 +215,8 @@ TEST(LiveEvents, OutliveChangesOfTheContent) {
   EXPECT_EQ(game.Take(), "Twice- Twice10+ Stray- ");  // it has no place any more, and ends all the same
   game.Pass(12);
   EXPECT_EQ(game.Take(), "Twice- ");
+  game.Restart(old);
+  EXPECT_EQ(game.Take(), "Gone- Other- Gone10+ Other10+ Stray10+ Twice10+ ") << "they were kept, and are settled";
 }
 
 // ---- ends before the time ----

@@ -165,12 +165,16 @@ void CopyTimes(const From& from, To& to) {
 // is moved to begin now, until its own time is there.
 void FollowClock(EventSave& run, std::int64_t now);
 
+struct OtherRun {  // its event isn't there now, or is one of another kind
+  const std::type_info* data;
+  std::int64_t endTime;
+  std::function<void(EventsSave&)> save;
+};
 struct RestoredEvents {
   const EventsDef& def;
   std::int64_t now;
   std::vector<std::shared_ptr<IEventData>> events;
-  std::vector<std::function<void(EventsSave&)>>
-      others;  // each adds a run whose event isn't there now, or is one of another kind
+  std::vector<OtherRun> others;
   std::shared_ptr<IEventData> Make(const std::string& id) const;  // null when content has no such event any more
 };
 
@@ -223,7 +227,8 @@ bool AddSavedEvents(const char* name) {
         RestoreRun(*data, save);
         all.events.push_back(std::move(event));
       } else if (!save.IsSettled) {
-        all.others.push_back([save](EventsSave& to) { static_cast<Saves*>(to.Find(listName))->push_back(save); });
+        all.others.push_back({&typeid(Data), save.EndTime,
+                              [save](EventsSave& to) { static_cast<Saves*>(to.Find(listName))->push_back(save); }});
       }
     }
   };

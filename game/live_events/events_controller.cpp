@@ -149,7 +149,7 @@ EventsSave EventsController::Save() const {
   for (auto& section : save.All())
     for (auto* events : {&Ended, &over, &std::as_const(eventTree.Events)})
       if (section.type->save) section.type->save(events, section.object.get());
-  for (auto& add : others) add(save);
+  for (auto& run : others) run.save(save);
   save.Get<PendingEvents>() = eventTree.SavePendings();
   save.Get<RotatingNodes>() = eventTree.SaveNodes();
   save.Get<EventHistorySave>() = eventHistory.Save();
@@ -173,6 +173,7 @@ void EventsController::Restore(const EventsSave& save) {
       run->EndTime = now - 1;
     }
     if (run->IsEnded) Ended.Add(run);  // beside those that other sections have added (EndedRuns)
+    else if (run->EndTime >= 0 && run->EndTime < now) justOver.push_back(run);
   }
   std::erase_if(restored.events, [](auto& run) { return run->IsEnded || run->IsSettled; });
   eventTree.Restore(restored.events, save.Get<RotatingNodes>(), save.Get<PendingEvents>());
@@ -183,6 +184,13 @@ void EventsController::Restore(const EventsSave& save) {
     return run != running.end() && entry.Action == EventLogAction::EventExpired && entry.Time == run->second->EndTime;
   });
   eventHistory.Restore(history, now);
+}
+
+bool EventsController::MayGoOn(const std::type_info& kind) const {
+  auto now = timeProvider.GetUtcTime();
+  return std::ranges::any_of(justOver, [&](auto& run) { return typeid(*run) == kind; }) ||
+         std::ranges::any_of(others,
+                             [&](auto& run) { return *run.data == kind && (run.endTime < 0 || run.endTime >= now); });
 }
 
 void EventsController::Start() {

@@ -24,7 +24,8 @@ namespace {
 const std::string Content = R"({
   "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Energy"}, {"Type": "Star"}]},
   "InApps": {"Products": [{"Id": "pass", "Cost": 499, "Sku": {"Android": ["pass"]}, "Rewards": [
-    {"$Type": "ActivateBattlePassRewardDef", "Amount": 1, "OfferId": "Offer"}]}]},
+    {"$Type": "ActivateBattlePassRewardDef", "Amount": 1, "OfferId": "Offer"}]},
+    {"Id": "only_pass", "Rewards": [{"$Type": "ActivateBattlePassRewardDef", "Amount": 1}]}]},
   "BattlePass": {
     "LevelsSelling": {"LevelsAmount": 5, "Duration": 10, "Cooldown": 20},
     "BalanceConfigs": {"Season": {"LevelScore": [0, 100, 100, 100], "LevelPrice": [0, 1, 1, 1], "ShowLevelsSelling": true,
@@ -48,8 +49,8 @@ const std::string Content = R"({
 int Gold() { return Get<model::ResourcesController>().Get(model::ResourceType::Gold); }
 BattlePassController& Pass() { return Get<BattlePassController>(); }
 
-void Pay() {
-  for (auto& reward : Get<model::InAppsController>().FindProductById("pass")->Rewards)
+void Pay(const char* product = "pass") {
+  for (auto& reward : Get<model::InAppsController>().FindProductById(product)->Rewards)
     Get<model::RewardsController>().Apply(*reward, {});
 }
 
@@ -199,6 +200,16 @@ TEST_F(BattlePass, TheOfferBringsItsExtras) {
   EXPECT_TRUE(event->IsActivated && event->HasOfferScoreMultiplier);
   EXPECT_EQ(event->UnappliedScore, 100);
   EXPECT_EQ(event->LastEarnedScore, 0);
+}
+
+TEST_F(BattlePass, AloneBringsNoExtrasWhileTheirOfferRuns) {
+  game.Events().RunAnyway("Offer");
+  ASSERT_TRUE(Pass().GetOffer());
+  Pay("only_pass");
+  auto event = Pass().GetEvent();
+  EXPECT_TRUE(event->IsActivated);
+  EXPECT_FALSE(event->HasOfferScoreMultiplier);
+  EXPECT_EQ(event->UnappliedScore, 0);
 }
 
 TEST_F(BattlePass, LevelsCanBeBought) {

@@ -191,9 +191,7 @@ bool BattlePassController::Activate(const std::string& offerId) {
   if (!event) return GiveLate();
   if (event->IsActivated) return false;
   event->IsActivated = event->IsActivatedChanged = true;
-  // Its time may have run out while the player paid.
-  auto running = GetOffer();
-  auto record = running ? running->RecordDef : events.GetRecord(offerId);
+  auto record = events.GetRecord(offerId);
   auto* offer = record ? dynamic_cast<BattlePassOfferDef*>(record->Event.get()) : nullptr;
   event->HasOfferScoreMultiplier = offer && offer->HasScoreMultiplier;
   if (!offer || offer->ScoreAmount < 1) return true;

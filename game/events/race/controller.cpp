@@ -179,7 +179,7 @@ model::Rewards CreativeRaceController::Finish() {
   live_events::GiveAtEnd(race->RecordDef->Id, rewards, ResourceChangedReason::CreativeRaceFinished,
                          std::to_string(race->Place));
   analytics::Send(ContestFinishedEvent{race->LeagueId, race->Place, race->Score});
-  Events().Finish(race);
+  Events().Ended.Remove(race);  // for good, whatever the clock says
   Save("CreativeRaceFinished");
   return rewards;
 }

@@ -164,6 +164,7 @@ struct PinataEventDef : live_events::EventKind<PinataEventData> {
       gold->ResourceType = model::ResourceType::Gold;
       gold->Amount = *worth;
       all.push_back(std::move(gold));
+      party.CandyCount -= left;
     }
     return all;
   }

@@ -166,7 +166,7 @@ Task<bool> PartsOfferWindow::Obtain(int index) {
     bool isBought = Tell(co_await inApps.Purchase(part.ProductId), part.ProductId);
     isTaking = false;
     if (!isBought) {
-      rewards::TellOfRefusal(part.ProductId);
+      rewards::TellOfRefusal();
       co_return false;
     }
   }

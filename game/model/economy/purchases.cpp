@@ -142,7 +142,7 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
     return Console::Error("[GameRewardApplier] Can't apply non consumable product twice: productId=" + sku);
   }
 
-  Give(*product);
+  Give(*product, args.IsBroughtBack);
   inApps.RegisterPurchase(sku, transactionId);
 
   if (args.NeedToTrack) {
@@ -158,9 +158,11 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
   InAppProductApplied(args.InitiatedByUser);
 }
 
-void GameRewardApplier::Give(const ProductDef& product) {
+void GameRewardApplier::Give(const ProductDef& product, bool isBroughtBack) {
+  IsBringingBack = isBroughtBack;
   Get<InAppsData>().Brought = Noted(product.Rewards);
   rewards.ApplyAll(product.Rewards, ResourceChangedReason::InApp, product.Id);
+  IsBringingBack = false;
 }
 
 static InAppPurchaseEvent EventOf(const ProductPurchasedArgs& args) {

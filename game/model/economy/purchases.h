@@ -87,12 +87,13 @@ public:
   using SaveState = std::function<Task<>(std::string reason)>;
 
   Event<bool> InAppProductApplied;  // whether the player has just bought it
+  bool IsBringingBack = false;      // what it gives now was the player's before, in a progress that is lost
 
   GameRewardApplier(InAppService& service, InAppsDef& def, InAppsController& inApps, RewardsController& rewards,
                     SaveState save);
 
   // What it brings. Whoever calls notes it in the history.
-  void Give(const ProductDef& product);
+  void Give(const ProductDef& product, bool isBroughtBack);
 
   // For all that is paid, also by features that give it themselves. The history knows it already.
   void TrackRevenue(const ProductPurchasedArgs& args) const;

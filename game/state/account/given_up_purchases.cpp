@@ -37,7 +37,7 @@ void GivenUpPurchases::Give() {
     if (product->Type == model::ProductType::NonConsumable && inApps.IsAlreadyPurchased(purchase.ProductId)) continue;
     Console::Important("[GivenUpPurchases] " + product->Id + " is the player's here, too");
     auto& applier = Get<model::GameRewardApplier>();
-    applier.Give(*product);
+    applier.Give(*product, true);
     Get<model::InAppsData>().Purchases.push_back(purchase);
     applier.InAppProductApplied(false);
   }

@@ -137,8 +137,8 @@ PartsOfferWindow::PartsOfferWindow(const std::shared_ptr<PartsOfferData>& offer)
     item->Icon = part.Icon;
     item->IsFree = part.IsFree();
     item->CanLook = part.Look || (!part.IsFree() && !FurnitureIn(part.All()).empty());
-    item->Take = [this, index = Steps.Count()] { Detach(Take(index)); };
-    item->Look = [this, index = Steps.Count()] { Detach(Look(index)); };
+    item->Take = [this, index = Steps.Count()] { Detach(ToEnd(Take(index))); };
+    item->Look = [this, index = Steps.Count()] { Detach(ToEnd(Look(index))); };
     Steps.Add(std::move(item));
   }
   Refresh();

@@ -262,6 +262,21 @@ TEST_F(PeopleInSight, WanderOnlyThere) {
   }
 }
 
+TEST_F(PeopleInSight, RestForAMomentWhenThePlayerComes) {
+  auto life = ParseTemplate(R"(<Object><Agent/><HeroView/><HeroBlackboard/><HeroAgent rootAction="Day"/>
+      <Object Name="Day"><RepeatHeroAction/><Object Name="a"><NoteHeroAction frames="1"/></Object></Object></Object>)",
+                            "test");
+  auto &one = Instantiate(*life), &other = Instantiate(*life);
+  for (auto* hero : {&one, &other}) hero->Get<HeroView>()->SetOrientation({2, 0, 0}, {});
+  game.Advance(.2);
+  EXPECT_GT(Distance(one.Position(), other.Position()), .6f);
+  done.clear();
+  game.Advance(3);
+  EXPECT_EQ(done, "");
+  game.Advance(1);
+  EXPECT_NE(done, "");
+}
+
 TEST_F(HeroActions, RunSideBySide) {
   auto* hero = Make(R"(<ParallelHeroAction/><Object Name="a"><NoteHeroAction frames="1"/></Object>
       <Object Name="b"><NoteHeroAction frames="3"/></Object>)");

@@ -74,6 +74,8 @@ Task<> HeroView::StandOnFloor() {
     Object().SetPosition(PlaceInSight(Object(), *place));
   } else Object().SetLocalPosition({0, 0, -4});
   Object().SetActive(true);  // his day begins anew
+  co_await NextFrame();      // now all others have found their places, too
+  if (HiddenNow(Object()) >= 1) Object().SetPosition(PlaceInSight(Object(), Object().Position()));
 }
 
 Task<> HeroView::SetSkin(std::string skinId) {

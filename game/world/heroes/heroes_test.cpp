@@ -17,6 +17,7 @@
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/heroes_controller.h"
+#include "game/world/heroes/nav_mesh_utils.h"
 #include "game/world/heroes/sight.h"
 #include "game/world/minions/minions.h"
 #include "game/world/rooms/locations.h"
@@ -262,6 +263,10 @@ TEST_F(PeopleInSight, WanderOnlyThere) {
   }
 }
 
+TEST_F(PeopleInSight, ComeToTheFloorAlsoFromFarBesideIt) {
+  EXPECT_TRUE(Walking::Nearest(GetPointWithRadiusInBounds({-9, .5f, 0}, .4f), .1f));
+}
+
 TEST_F(PeopleInSight, RestForAMomentWhenThePlayerComes) {
   auto life = ParseTemplate(R"(<Object><Agent/><HeroView/><HeroBlackboard/><HeroAgent rootAction="Day"/>
       <Object Name="Day"><RepeatHeroAction/><Object Name="a"><NoteHeroAction frames="1"/></Object></Object></Object>)",
@@ -273,7 +278,7 @@ TEST_F(PeopleInSight, RestForAMomentWhenThePlayerComes) {
   done.clear();
   game.Advance(3);
   EXPECT_EQ(done, "");
-  game.Advance(1);
+  game.Advance(1.5);
   EXPECT_NE(done, "");
 }
 

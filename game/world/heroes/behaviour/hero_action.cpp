@@ -74,7 +74,7 @@ void HeroAgent::Do(HeroAction& action) {
 }
 
 void HeroAgent::Rest() {
-  constexpr float CurtainAndLook = 3.5f;
+  constexpr float CurtainAndLook = 4;
   restsUntil = Time::Now() + CurtainAndLook;
 }
 bool HeroAgent::IsResting() const { return Time::Now() < restsUntil; }

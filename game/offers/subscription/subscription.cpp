@@ -133,7 +133,7 @@ private:
     if (!args.IsTrial && args.InitiatedByUser) Get<CashbackController>().TryUnlockNextReward();
     if (args.NeedToTrack) Track(args);
     if (!args.IsTrial) others.TrackNumber(args);
-    state.Save("SubscriptionPurchased");
+    state.Save("SubscriptionPurchased", true);  // the player's other device counts it
   }
   void Track(const model::SubscriptionPurchasedArgs& args) {
     if (args.IsTrial)

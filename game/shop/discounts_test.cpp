@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "game/ads/placements.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
 #include "game/model/economy/purchases.h"
+#include "game/model/reward_kinds.h"
 #include "game/model/reward_names.h"
 #include "game/play/booster_model.h"
 #include "game/testing.h"
@@ -73,6 +75,25 @@ TEST(Content, HasOnlyTrueDiscounts) {
     ++checked;
   }
   EXPECT_GT(checked, 5);
+}
+
+TEST(Content, TakesNoTicketForAnAdThatBringsLess) {
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("LaunchScreen/Start");
+  model::ResourceRewardDef tickets;
+  tickets.ResourceType = model::ResourceType::AdTicket;
+  tickets.Amount = 1;
+  constexpr double NearlyAsMuch = .95;  // packs of tickets and of gold aren't of one size
+  int checked = 0;
+  for (auto& placement : Get<ads::AdsDef>().Placements) {
+    if (placement.Type != ads::AdType::RewardedVideo) EXPECT_FALSE(placement.IsWorthTicket) << placement.Id;
+    double worth = 0;
+    for (auto* part : model::Unpack(placement.Rewards)) worth += CostAlone(*part);
+    if (worth == 0) continue;  // a picture, or something of an event
+    EXPECT_EQ(placement.IsWorthTicket, worth >= NearlyAsMuch * CostAlone(tickets)) << placement.Id;
+    ++checked;
+  }
+  EXPECT_GT(checked, 3);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
+#include "game/state/game_state_controller.h"
 #include "tools/player/command.h"
 #include "tools/player/possessions.h"
 
@@ -76,24 +77,45 @@ const ::Command sold("sold", [](TestGame& game, Words&) {
   if (!isFair) throw std::runtime_error("somebody pays for nothing");
 });
 
+// Until when events run, and what is true of them: that the pass is golden, that the tram takes no tickets.
+void AddEvents(Possessions& all) {
+  auto state = ParseJson(Get<state::GameStateController>().Snapshot()->ToText());
+  for (auto& [kind, runs] : state.at("Events").as_object()) {
+    if (!runs.is_array()) continue;
+    for (auto& run : runs.get_array()) {
+      auto* id = FindMember(run, "DefId");
+      if (!id || !Get<live_events::EventsController>().GetEvent(id->as_string())) continue;
+      for (auto& [name, member] : run.as_object())
+        if (name == "EndTime" || member.is_bool())
+          all["Events/" + std::string(id->as_string()) + "/" + std::string(name)] =
+              member.is_bool() ? member.get_bool() : member.to_number<double>();
+    }
+  }
+}
+
 // One after the other, so that he has it all. "bought still": nothing of it has gone since, as by a wrong clock.
 const ::Command bought("bought [still]", [](TestGame& game, Words& words) {
   KeyValueStorage note("Bought");
   if (words.AreLeft() && words.Next() == "still") {
     auto now = Now();
+    AddEvents(now);
     auto before = ParseJson(note.GetString("Possessions").value());
     for (auto& [place, amount] : before.get_object())
       if (!now.contains(place) || now[place] < amount.to_number<double>())
         throw std::runtime_error("gone is " + std::string(place));
     return;
   }
+  for (auto event : Get<live_events::EventsController>().GetEvents())
+    if (auto isStarted = event->FindProperty<bool>("IsStarted", nullptr)) *isStarted = true;  // he has met them all
   Get<model::InAppService>().Ask = [](model::ProductMetadata) -> Task<bool> { co_return true; };
   for (auto& product : Get<model::InAppsDef>().Products) {
     Detach(Get<model::InAppsController>().Purchase(product.Id, "Test"));
     game.Advance(.1);
   }
+  auto now = Now();
+  AddEvents(now);
   JsonObject all;
-  for (auto& [place, amount] : Now()) all[place] = amount;
+  for (auto& [place, amount] : now) all[place] = amount;
   note.SetString("Possessions", Write(Json(std::move(all))));
 });
 

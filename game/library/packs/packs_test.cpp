@@ -5,6 +5,7 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
+#include "game/testing.h"
 
 namespace library {
 namespace {
@@ -99,6 +100,20 @@ TEST_F(Shelf, PaysEachPictureOnce) {
     for (auto& level : house->Levels) OwnedPictureMode(*house, level, {}).EndGame(true);
     EXPECT_EQ(economy.Has(model::ResourceType::Star), 3);
   }
+}
+
+// Whoever has opened some doors pays no more for what is behind the last one than for any other pack.
+TEST(Content, SellsTheRestOfAPackForNoMoreThanAnother) {
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("LaunchScreen/Start");
+  auto cost = [](const std::string& id) { return Get<model::InAppsDef>().GetProductById(id)->Cost; };
+  ASSERT_FALSE(Get<MultiLevelPacksDef>().Packs.empty());
+  for (auto& parts : Get<MultiLevelPacksDef>().Packs)
+    for (auto& other : Get<LevelPacksDef>().Packs)
+      if (!other.ProductId.Regular.empty()) {
+        EXPECT_LE(cost(parts.ProductId.RegularIncomplete), cost(other.ProductId.Regular)) << other.Id;
+        EXPECT_LE(cost(parts.ProductId.DiscountedIncomplete), cost(other.ProductId.Discount)) << other.Id;
+      }
 }
 
 }  // namespace

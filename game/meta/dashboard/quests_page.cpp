@@ -164,7 +164,6 @@ Task<> QuestsPage::WatchAd() {
   auto& ads = Get<ads::AdsController>();
   auto view = co_await ads.UsePlacement(AdPlacementId, ResourceChangedReason::GetGoldByAdTicket);
   if (view.Status != ads::AdStatus::Viewed) co_return;
-  ads.ShowAdTicketOfferWindow();
   ui::Make<ui::GiveWindow>("UI/AdWatchedWindow/AdWatchedWindow", view.Rewards)->SetActive(true);
 }
 

@@ -110,10 +110,11 @@ TEST(Subscription, IsNoLongerOfferedOnceItIsBought) {
   EXPECT_FALSE(button.IsOffered);
 }
 
-TEST(Subscription, LendsWhatCostsGold) {
+TEST(Subscription, LendsWhatCostsGoldAndLeavesWhatWasPutUp) {
   TestSubscription game;
   Fill(Get<world::SlotsDef>(), ParseJson(R"({"Slots": [{"Id": "Sofa", "IsUnlocked": true, "Items": [
-    {"Id": "Red", "Cost": {"Type": "Gold", "Amount": 50}}, {"Id": "Pink", "Cost": {"Type": "Star", "Amount": 5}},
+    {"Id": "Red", "Cost": {"Type": "Gold", "Amount": 50}}, {"Id": "Green", "Cost": {"Type": "Gold", "Amount": 50}},
+    {"Id": "Pink", "Cost": {"Type": "Star", "Amount": 5}},
     {"Id": "Secret", "IsHidden": true}]}]})"));
   auto& slots = Get<world::SlotsController>();
   EXPECT_FALSE(slots.IsAcquired("Red"));
@@ -123,6 +124,11 @@ TEST(Subscription, LendsWhatCostsGold) {
   EXPECT_FALSE(slots.IsAcquired("Secret"));
   auto red = model::Read<model::RewardDef>(R"({"$Type": "SlotItemRewardDef", "ItemId": "Red"})");
   EXPECT_EQ(Get<model::RewardsController>().IsNeeded({red}), true) << "whoever is lent it can still win or buy it";
+  slots.IntallSlotItem("Red");
+  game.Pass(Month);
+  game.It().Resume();
+  EXPECT_TRUE(slots.IsAcquired("Red")) << "the windows that sell it say so";
+  EXPECT_FALSE(slots.IsAcquired("Green"));
 }
 
 TEST(Subscription, MayEndWhileAThingIsTried) {

@@ -213,11 +213,10 @@ void EnergyShopWindow::OnActivated() {
 void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
   if (Get<model::InAppsController>().IsReady()) AddSubscription("SubscriptionWindowEnergyStore");
   auto& ads = Get<ads::AdsController>();
-  if (ads.HasAdTickets() || ads.IsAdAvailable(EnergyPlacement)) {
+  if (bool isTicket = ads.TakesTicket(EnergyPlacement); isTicket || ads.IsAdAvailable(EnergyPlacement)) {
     bool isLarge = model::HasSubscription();  // it stands where the subscription would
     auto item = std::make_shared<PackItem>(isLarge ? "UI/ShopWindow/Items/EnergyAdPackItem"
                                                    : "UI/ShopWindow/Items/EnergyAdMiniPackItem");
-    bool isTicket = ads.TakesTicket(EnergyPlacement);
     item->Name = isTicket ? "ui.common.useticket" : isLarge ? "ui.common.free" : "ui.common.watchad";
     item->Banner = isTicket ? "Icons/adticket" : isLarge ? "Icons/energy" : "Icons/play";
     item->Amount = Get<ads::AdsDef>().GetAmount(EnergyPlacement);

@@ -68,7 +68,8 @@ void CreepingPaint::Show() {
 void CreepingPaint::Flow() {
   if (std::ranges::none_of(ways, [&](auto& way) { return IsComing(way); })) return;
   bool isAtHome = ui::FreeArea::Now() && !Get<ui::HistoryWindowManager>().GetCurrentWindow() &&
-                  Get<play::LoadingScreen>().State() == play::LoadingScreenState::Hidden;
+                  Get<play::LoadingScreen>().State() == play::LoadingScreenState::Hidden &&
+                  !Get<play::LazyLoadingLocationScreen>().IsActive();
   if (flowing == 0 && !isAtHome) return;
   float before = std::exchange(flowing, flowing + Time::Delta());
   if (flowing <= Waits) return;

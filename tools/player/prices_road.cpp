@@ -7,6 +7,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
 #include "game/analytics/resources.h"
+#include "game/library/packs/pine_packs.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/economy/purchases.h"
@@ -317,6 +318,8 @@ const ::Command prices("prices [here] [all] [PART]", [](TestGame& game, Words& w
     receipts->EndTime = 1;
     events.UpdateExisting();
   }
+  Get<library::PinePacksController>().UnlockFeature();
+  Get<library::PinePacksController>().UpdateSale();  // else each copy would draw another pack of the day
   Hand hand(game, areAll);
   if (!isHere) {
     hand.Close();

@@ -7,6 +7,7 @@
 #include "game/analytics/resources.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
+#include "game/offers/gifts/daily_rewards.h"
 #include "game/state/testing.h"
 #include "game/testing.h"
 #include "game/world/slots/preview_items.h"
@@ -68,16 +69,22 @@ TEST(Subscription, WonHoursComeAfterEachPeriod) {
   EXPECT_EQ(end, paid + Month + 3600);
 }
 
-TEST(Subscription, BringsItsRewardOnceInADay) {
+TEST(Subscription, BringsItsRewardOnceInEachDayOfTheWallClock) {
   TestSubscription game;
+  TestGame::SetZone("America/New_York");  // it is 5:00
+  Get<DailyRewardsDef>().ThresholdHour = 4;
   EXPECT_THROW(game.It().TryAccrueDailyReward(), std::logic_error);
   game.It().ContinueSubscription("month", game.Now() + Month);
-  EXPECT_EQ(game.It().TryAccrueDailyReward().size(), 1u);
-  game.Pass(Day - 5);
-  EXPECT_TRUE(game.It().TryAccrueDailyReward().empty());
-  game.Pass(5);
-  EXPECT_EQ(game.It().TryAccrueDailyReward().size(), 1u);
-  EXPECT_EQ(game.Gold(), 700);
+  constexpr int Hour = 3600;
+  game.Pass(14 * Hour);
+  for (int evening = 1; evening <= 6; ++evening) {
+    EXPECT_EQ(game.It().TryAccrueDailyReward().size(), 1u) << "each half an hour earlier: " << evening;
+    game.Pass(8 * Hour);  // until after midnight
+    EXPECT_TRUE(game.It().TryAccrueDailyReward().empty());
+    game.Pass(15.5 * Hour);
+  }
+  EXPECT_EQ(game.Gold(), 500 + 600);
+  TestGame::SetZone("UTC");
 }
 
 // It can't be reached, or is that of another device.

@@ -63,6 +63,12 @@ double CostAlone(const model::RewardDef& part) {
 TEST(Content, HasOnlyTrueDiscounts) {
   TestGame game({.View = std::nullopt});
   game.WaitFor("LaunchScreen/Start");
+  auto haveAPrice = [](auto& sold) {
+    for (auto& one : sold) EXPECT_GT(one.Cost, 0) << one.Id;
+  };
+  haveAPrice(Get<InAppsDef>().Products);
+  haveAPrice(Get<ShopDef>().EnergyPacks);
+  haveAPrice(Get<ShopDef>().BombPacks);
   int checked = 0;
   for (auto& record : Get<live_events::EventsDef>().Events) {
     auto* offer = dynamic_cast<const live_events::OfferEventDef*>(record->Event.get());

@@ -1,5 +1,7 @@
 #include <iostream>
+#include <sstream>
 
+#include "engine/core/random.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
@@ -69,11 +71,49 @@ bool BuyAll(TestGame& game, End end, const std::string& when) {
   return isFair;
 }
 
+// What is sold once comes back with "Restore purchases" to who has lost his progress: all but amounts, of which there
+// can always be more. Answers what is missing then.
+std::string Forgotten(TestGame& game, const model::ProductDef& product) {
+  auto& inApps = Get<model::InAppsController>();
+  if (!Get<model::RewardsController>().IsNeeded(product.Rewards)) return "";
+  auto gain = [&](auto way) {
+    auto before = Now();
+    Detach(way());
+    game.Advance(.1);
+    return Gained(before, Now());
+  };
+  std::istringstream things(Elsewhere([&] {
+    Get<model::InAppService>().Ask = [](model::ProductMetadata) -> Task<bool> { co_return true; };
+    if (!inApps.IsWorthBuying(product.Id)) BeginEvents();
+    std::string places;
+    for (auto& [place, amount] : gain([&] { return inApps.Purchase(product.Id, "Test"); }))
+      if (amount == 0) places += place + "\n";
+    EndEvents();
+    BeginEvents();
+    return inApps.IsWorthBuying(product.Id) ? "" : places;
+  }));
+  if (things.peek() == EOF) return "";
+  return Elsewhere([&] {
+    SeededRandom otherLuck(2);
+    auto book = R"({"Purchases": [{"TransactionId": "Lost", "IsPending": false, "Sku": ")" + product.Id + "\"}]}";
+    KeyValueStorage("InAppService").SetString("Purchases", book);
+    auto back = gain([&] { return inApps.RestorePurchases(); });
+    for (std::string place; std::getline(things, place);)
+      if (!back.contains(place)) return place;
+    return std::string();
+  });
+}
+
 const ::Command sold("sold", [](TestGame& game, Words&) {
   TestGame::FrameTime = .1f;
   bool isFair = true;
   for (auto& [end, when] : ends)  // each in a copy of the program, so that nothing has been bought there
     isFair &= Elsewhere([&] { return BuyAll(game, end, when) ? "fair" : ""; }) == "fair";
+  for (auto& product : Get<model::InAppsDef>().Products)
+    if (auto lost = Forgotten(game, product); !lost.empty()) {
+      std::cout << product.Id << ", sold once, doesn't come back: " << lost << std::endl;
+      isFair = false;
+    }
   if (!isFair) throw std::runtime_error("somebody pays for nothing");
 });
 

@@ -81,7 +81,7 @@ struct GoldenPass {
                           : co_await Get<model::InAppsController>().Purchase(productId);
     if (auto event = Pass().GetEvent(); isBought && event)
       TellBattlePassAction(event->LevelIdx, BattlePassActionType::TicketPurchased);
-    rewards::TellOfPurchase(isBought, productId, rewards::PurchaseWindowType::Default, OpenEventWindow);
+    rewards::TellOfPurchase(isBought, rewards::PurchaseWindowType::Default, OpenEventWindow);
     co_return isBought;
   }
 };

@@ -343,12 +343,12 @@ private:
 
   Task<> WatchAd(std::string placement, std::string room) {
     HasTicketAd = false;
-    AdRoom = "";  // a second finger was quick
+    AdRoom = "";  // until the page has shown what it has brought: a second tap may follow at once
     auto view = co_await Get<ads::AdsController>().UsePlacement(
         placement, room.empty() ? model::ResourceChangedReason::GetCreamTicketByAdTicket
                                 : model::ResourceChangedReason::GetCreamScoreByAdTicket);
     if (view.Status == ads::AdStatus::Viewed && !room.empty()) AddScoreOfAd(room);
-    if (!IsDestroyed() && going.IsOver()) going = GoOn();
+    if (!IsDestroyed() && going.IsOver()) going = Arrive();
   }
   // It counts for this run. If that has ended meanwhile, a box that is full now comes with what the run has left.
   void AddScoreOfAd(const std::string& room) {

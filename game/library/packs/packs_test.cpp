@@ -32,10 +32,13 @@ struct Shelf : testing::Test {
   model::TestEconomy economy{Definitions};
   PinePacksController& packs() { return Get<PinePacksController>(); }
   void SetUp() override { packs().Initialize(); }
-  // … and at once the game is killed: no window has closed.
-  void BuyAndDie(const std::string& id) {
+  void Buy(const std::string& id) {
     Get<model::InAppService>().Ask = [](model::ProductMetadata) -> Task<bool> { co_return true; };
     Detach(Get<model::InAppsController>().Purchase(id, "Shop"));
+  }
+  // … and at once the game is killed: no window has closed.
+  void BuyAndDie(const std::string& id) {
+    Buy(id);
     economy.Restart();
     packs().Initialize();
   }
@@ -91,6 +94,8 @@ TEST_F(Shelf, SellsTheRestOfAPackForLess) {
   EXPECT_EQ(house->GetProductId(false) + " " + house->GetProductId(true), "rest rest_sale");
   EXPECT_TRUE(house->IsAcquired("Attic") && !house->IsAcquired("Key"));
   EXPECT_TRUE(packs().IsLevelNew("Attic") && !packs().IsLevelNew("Key"));
+  Buy("rest");
+  EXPECT_EQ(Get<model::InAppsController>().GetLastBrought().at(0)->GetAmount(), 2) << "thanks are for what was missing";
 }
 
 TEST_F(Shelf, PaysEachPictureOnce) {

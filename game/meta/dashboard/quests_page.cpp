@@ -129,7 +129,7 @@ void QuestsPage::AddOthers() {
   bool isTaught = ui::IsTutorialPlaying() || ui::IsNewcomer();
   if (!placement || isTaught || !Get<ads::AdsController>().IsAdAvailable(AdPlacementId)) return;
   auto video = std::make_shared<RewardedVideoItem>(*placement);
-  video->Clicked.Always([this] { Detach(WatchAd()); });
+  video->Clicked.Always([this] { Detach(ToEnd(WatchAd())); });
   OtherItems.Add(video);
 }
 

@@ -38,7 +38,7 @@ Task<bool> ShowSettled(std::string eventId, std::function<std::shared_ptr<ui::Wi
   auto own = [&](auto& event) { return event.DefId == eventId; };
   auto found = std::ranges::find_if(settled, own);
   if (found == settled.end()) co_return false;
-  if (!found->Rewards.empty() || HasView(FarewellOf(eventId))) {
+  if (!found->Rewards.empty() || (found->IsFarewell && HasView(FarewellOf(eventId)))) {
     auto window = make(found->Rewards);
     window->SetActive(true);
     co_await window->WhenDestroyed();

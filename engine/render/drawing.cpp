@@ -295,9 +295,10 @@ bool Drawing::FindVisible(Camera::View& view) {
   auto first = std::find_if(view.items.rbegin(), view.items.rend(), [&](auto& item) {
     return item.inSight && item.clip < 0 && HidesAll(*item.renderer->drawn, view.list);
   });
+  view.ground = first != view.items.rend() ? &*first : nullptr;
   bool changed = false;
   for (auto& item : view.items) {
-    bool isHidden = first != view.items.rend() && &item < &*first;
+    bool isHidden = &item < view.ground;
     bool visible = item.inSight && !isHidden && !IsClear(*item.renderer->drawn);
     if (visible) view.list.change = std::max(view.list.change, item.renderer->drawn->changed);
     if (std::exchange(item.visible, visible) != visible) changed = true;
@@ -507,6 +508,29 @@ void Drawing::PlayPart(Camera& camera, PixelRect part) {
   auto all = std::exchange(list.calls, CallsIn(*camera.view, part));
   Player::Play(list);
   list.calls = std::move(all);
+}
+
+void Drawing::PlayWithin(Camera& camera, PixelRect part, RenderTexture& image) {
+  auto& list = camera.view->list;
+  DrawView usual = list;
+  list.target = &image;
+  list.part = part;
+  auto* ground = camera.view->ground;
+  auto* piece = ground ? &ground->renderer->drawn->pieces[0] : nullptr;
+  if (piece && piece->texture->Size() == image.Size()) {  // a copy takes no time, and drawing it does
+    Player::Copy(*piece->texture, image, part);
+    auto count = static_cast<std::uint32_t>(piece->triangles.size());
+    auto& first = list.calls.front();
+    first.first += count;
+    first.count -= count;
+    list.clearColor = false;
+    Player::Play(list);
+    first.first -= count;
+    first.count += count;
+  } else {
+    Player::Play(list);
+  }
+  static_cast<DrawView&>(list) = usual;
 }
 
 void Drawing::SetShown(Camera& camera) {

@@ -20,7 +20,8 @@ struct Camera::View {
     bool visible = false;              // and drawn: nothing hides it
     Bounds shown = Bounds::Nothing();  // where the window shows it
   };
-  std::vector<Item> items;  // in drawing order
+  std::vector<Item> items;       // in drawing order
+  const Item* ground = nullptr;  // fills the screen: what lies below it is never seen
   DrawList list;
   // Of these alone there is a list of their own while they move and all others rest.
   std::size_t movingFrom = 0, movingTo = 0;
@@ -55,7 +56,8 @@ struct Drawing {
   static float Around(const Camera& camera, std::size_t from, std::size_t to);
   static DrawList& ListOf(Camera& camera, std::size_t from, std::size_t to);  // of the moving ones
   static void Play(Camera& camera, std::size_t from, std::size_t to, RenderTexture& image, bool clear);
-  static void PlayPart(Camera& camera, PixelRect part);  // only what lies there in its picture
+  static void PlayPart(Camera& camera, PixelRect part);                          // only what lies there in its picture
+  static void PlayWithin(Camera& camera, PixelRect part, RenderTexture& image);  // nothing else of it is touched
 
 private:
   static bool Update(Camera& camera);           // what it sees; true when that may lie in another order

@@ -177,6 +177,7 @@ TEST_F(Rendering, APictureThatChangesInPartsDrawsTheseAnew) {
   Box& view = Add({0, 0}, {10, 10}, {1, 1, 1, 1});
   view.Picture = room;
   view.Material = std::make_shared<Material>("RoomImage");
+  Add({-2.7f, -2.7f}, {.4f, .4f}, {0, 0, 0, .5f});  // above it
   Camera::RenderAll();
   Camera::RenderAll();
   DrawOver(*room, *plain, Plain(Red), {8, 8, 8, 8});
@@ -185,6 +186,7 @@ TEST_F(Rendering, APictureThatChangesInPartsDrawsTheseAnew) {
   ASSERT_TRUE(Camera::KeptWindow());
   EXPECT_EQ(Camera::KeptWindow()->Pixel(10, 10), Red);
   EXPECT_EQ(Camera::KeptWindow()->Pixel(42, 54), Green);
+  EXPECT_NEAR(Camera::KeptWindow()->Pixel(14, 14).r, .5f, .01f);
   EXPECT_EQ(Camera::KeptWindow()->Pixel(30, 30), Blue);
   DrawOver(*room, *plain, Plain(Black));
   Camera::RenderAll();

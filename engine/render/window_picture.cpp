@@ -129,13 +129,7 @@ struct Shown {
         layers.Draw(*cameras[0], *kept, part);
         continue;
       }
-      for (auto* list : lists) {  // all: each draws over those before
-        list->target = kept.get();
-        list->part = part;
-        Player::Play(*list);
-        list->target = nullptr;
-        list->part = {};
-      }
+      for (auto* camera : cameras) Drawing::PlayWithin(*camera, part, *kept);  // all: each draws over those before
     }
     for (auto* list : lists) list->played = NewChange();
     Player::CopyToWindow(*kept);

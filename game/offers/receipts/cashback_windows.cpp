@@ -1,4 +1,5 @@
 #include "engine/async/waits.h"
+#include "engine/motion/motion.h"
 #include "game/analytics/resources.h"
 #include "game/binding/lists/collection_binding.h"
 #include "game/foundation/events_manager.h"
@@ -89,6 +90,7 @@ private:
 
   Task<> Shine() {
     for (co_await Delay(delayBeforeStart);; co_await Delay(period)) {
+      if (Motion::Rests(0)) continue;
       auto all = images;
       if (all.empty())
         for (auto& item : Object().Children())

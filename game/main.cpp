@@ -82,10 +82,12 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(options.Data, error);
     std::ofstream(std::filesystem::path(options.Data) / meta::DeepLinksService::File) << link;
   }
-  if (!Files::TakeFolder(options.Data)) {
-    bool isHeard = Doorbell::Ring(options.Data) || !link.empty();
-    if (!isHeard) Window::Say("Vantorell", "Vantorell is open already.");
-    return !isHeard;
+  // A game that is just closing has no bell any more, and may take some seconds to tell the servers.
+  for (int seconds = 0; !Files::TakeFolder(options.Data); ++seconds) {
+    if (Doorbell::Ring(options.Data)) return 0;
+    if (seconds < 4) continue;
+    if (link.empty()) Window::Say("Vantorell", "Vantorell is open already.");
+    return link.empty();
   }
   try {
     ui::ITutorialController::AreOn = !options.View;  // who looks at one view wants to see it, not the first lesson

@@ -6,9 +6,10 @@
 namespace engine {
 namespace {
 
-std::uint64_t state = std::random_device()();
+std::uint64_t state = std::random_device()(), drawn = 0;
 
 std::uint32_t Next() {
+  ++drawn;
   std::uint64_t mixed = state += 0x9E3779B97F4A7C15u;
   mixed = (mixed ^ mixed >> 30) * 0xBF58476D1CE4E5B9u;
   mixed = (mixed ^ mixed >> 27) * 0x94D049BB133111EBu;
@@ -18,6 +19,7 @@ std::uint32_t Next() {
 }  // namespace
 
 void Random::Seed(std::uint64_t seed) { state = seed; }
+std::uint64_t Random::Drawn() { return drawn; }
 
 SeededRandom::SeededRandom(std::uint64_t seed) : previous(std::exchange(state, seed)) {}
 SeededRandom::~SeededRandom() { state = previous; }

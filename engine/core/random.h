@@ -14,6 +14,7 @@ struct Random {
   static Vec2 InCircle();  // within radius 1
   static Vec3 InSphere();
   static Vec3 OnSphere();
+  static std::uint64_t Drawn();  // so many times since the start
 };
 
 // While it lives, luck is that of a seed: what is drawn then is the same each time. Nothing else of the game notices.

@@ -129,6 +129,7 @@ void TakeInput(const SDL_Event& event) {
 void Raise() {
   if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
   SDL_RaiseWindow(window);
+  if (focused) focusedEvent(true);  // what the caller has left, as a link, is looked for then
 }
 
 // On a small display the whole window is to be seen, with its frame and the desktop's bars.

@@ -84,7 +84,9 @@ TEST_F(Windows, NoFrameRunsWhileMinimisedAndNoInputComesWithoutTheFocus) {
   Window::Update();  // waits for it
   Say(SDL_WINDOWEVENT_FOCUS_GAINED);
   Window::Update();
-  EXPECT_EQ(said, "no focus pause go on focus ");
+  Window::ComeForward();  // where it is already
+  Window::Update();
+  EXPECT_EQ(said, "no focus pause go on focus focus ");
   SDL_RemoveTimer(timer);
 }
 

@@ -161,7 +161,9 @@ public:
     multi = curl_multi_init();
     thread = std::thread([this] { Run(); });
   }
+  // Whatever is being posted still gets there, if that doesn't take long.
   ~Network() {
+    latestEnd = Clock::now() + std::chrono::seconds(2);
     ending = true;
     curl_multi_wakeup(multi);
     thread.join();
@@ -182,14 +184,16 @@ public:
   }
 
 private:
+  using Clock = std::chrono::steady_clock;
   CURLM* multi;
+  Clock::time_point latestEnd;
   std::atomic<bool> ending = false;
   std::mutex mutex;
   std::vector<Transfer*> starting, running;
   std::thread thread;
 
   void Run() {
-    while (!ending) {
+    for (;;) {
       {
         std::lock_guard lock(mutex);
         for (auto* transfer : starting) curl_multi_add_handle(multi, transfer->curl);
@@ -199,7 +203,9 @@ private:
       int count = 0;
       curl_multi_perform(multi, &count);
       while (auto* message = curl_multi_info_read(multi, &count)) End(message->easy_handle, message->data.result);
-      curl_multi_poll(multi, nullptr, 0, 60'000, nullptr);
+      bool isPosting = std::ranges::count(running, Request::Post, [](auto* one) { return one->request.method; }) > 0;
+      if (ending && (!isPosting || Clock::now() >= latestEnd)) return;
+      curl_multi_poll(multi, nullptr, 0, ending ? 100 : 60'000, nullptr);
     }
   }
   void End(CURL* curl, CURLcode code) {

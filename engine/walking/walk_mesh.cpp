@@ -206,6 +206,8 @@ Task<> WalkMesh::Look() {
   ++version;
 }
 
+bool WalkMesh::IsPart() const { return Object().Parent() && Object().Parent()->GetAbove<WalkMesh>(); }
+
 std::shared_ptr<Mesh> WalkMesh::Floor() const {
   auto floor = std::make_shared<Mesh>();
   const dtNavMesh empty, &mesh = ground ? ground->mesh : empty;
@@ -265,7 +267,7 @@ bool Walking::IsShutIn(Vec3 at) {
     auto spot = mesh.ground ? mesh.ground->Find(mesh.ground->toPlace.Point(at), .3f) : std::nullopt;
     unsigned short flags = 0;
     if (spot) mesh.ground->mesh.getPolyFlags(spot->area, &flags);
-    isIt |= flags == ShutIn;
+    isIt |= spot && (flags == ShutIn || mesh.IsPart());
   });
   return isIt;
 }

@@ -17,6 +17,7 @@ struct WalkMesh : Component {
   void OnStart() override { Refresh(); }
   void Refresh();  // things have come, gone or moved: a worker looks anew, and the old floor holds until it is done
   void RefreshNow();
+  bool IsPart() const;  // of a place with a floor of its own, as a pavement is: nobody gets from one to the other
   std::shared_ptr<Mesh> Floor() const;  // as triangles, for whoever wants to see it
 
   struct Ground;  // as it was found

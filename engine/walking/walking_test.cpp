@@ -78,6 +78,13 @@ TEST_F(Floors, TellWhereNobodyGetsAwayFrom) {
   room->Get<WalkMesh>()->RefreshNow();
   EXPECT_TRUE(Walking::IsShutIn(In(3.4f, 0)));
   EXPECT_FALSE(Walking::IsShutIn(In(-3, 0)));
+
+  Node& pavement = Instantiate(*ParseTemplate(R"(<Object><WalkMesh From="-4,0,-4" To="4,2,-3"/>
+      <Body><Sheet At="-4,0,-4" Right="8,0,0" Up="0,0,1" Faces="0,1,0"/></Body></Object>)",
+                                              "test"),
+                               room);
+  pavement.Get<WalkMesh>()->RefreshNow();
+  EXPECT_TRUE(Walking::IsShutIn(In(-3, -3.5f)));
 }
 
 TEST_F(Floors, CarryPeopleWhoKeepClearOfEachOther) {

@@ -188,7 +188,9 @@ void AdsController::SendMarketingEvents(AdType type) {
 }
 
 bool AdsController::TakesTicket(const std::string& placementId) {
-  return HasAdTickets() && !(model::HasSubscription() && IsAdAvailable(placementId));
+  auto* placement = def.GetPlacementDef(placementId);
+  return placement && placement->IsWorthTicket && tickets.HasAdTickets() &&
+         !(model::HasSubscription() && IsAdAvailable(placementId));
 }
 
 Completion<AdView> AdsController::UsePlacement(const std::string& placementId, ResourceChangedReason reason,
@@ -199,14 +201,13 @@ Completion<AdView> AdsController::UsePlacement(const std::string& placementId, R
 Completion<AdView> AdsController::SkipByAdTicket(const std::string& placementId, ResourceChangedReason reason) {
   Completion<AdView> answer;
   auto* found = def.GetPlacementDef(placementId);
-  if (!found || !HasAdTickets()) {
+  if (!found || !tickets.HasAdTickets()) {
     answer.Complete(AdView{});
     return answer;
   }
   auto placement = *found;
   resources.Spend(model::ResourceType::AdTicket, 1, reason);
-  if (placement.Type == AdType::RewardedVideo) data.GetPlacementData(placementId).LastViewTime = time.GetUtcTime();
-  else UseLimits(placement);  // nobody has asked for it: the next one comes as late as after this one
+  data.GetPlacementData(placementId).LastViewTime = time.GetUtcTime();
   answer.Complete(Give(placement));
   SendView(placement, AdViewStatus::AdTicketUsed);
   return answer;
@@ -218,7 +219,7 @@ void AdsController::UpdatePlacementShowInfo(const std::string& placementId) {
   analytics::Send(AdPlacementView{.ad_type = placement->Type,
                                   .ad_placement = placementId,
                                   .ad_placement_view_counter = ++data.GetPlacementData(placementId).ShowCounter,
-                                  .ad_ticket_skip_is_active = HasAdTickets() ? "yes" : "no"});
+                                  .ad_ticket_skip_is_active = TakesTicket(placementId) ? "yes" : "no"});
 }
 
 void AdsController::ShowAdTicketOfferWindow() {

@@ -40,15 +40,15 @@ public:
         state(state) {}
 
   bool IsAdAvailable(const std::string& placementId);
-  bool HasAdTickets() const { return tickets.HasAdTickets(); }
-  bool TakesTicket(const std::string& placementId);  // the next time, of those that the player has
+  // Whether the next one there takes a ticket of the player's: never where it brings less than that costs.
+  bool TakesTicket(const std::string& placementId);
   bool IsLimited(const AdPlacementDef& placement);
   std::int64_t GetAdUnlockTime(const std::string& placementId);  // -1 when nothing locks it
   std::int64_t GetAdLastViewTime(const std::string& placementId) const;
 
   enum class IfNone { Tell, Silence };  // the second where the player gets what he wants all the same
   Completion<AdView> ShowAd(const std::string& placementId, IfNone ifNone = IfNone::Tell);
-  // Takes a ticket if the player has one, also while no ad is to be had.
+  // Shows an ad, or takes a ticket, also while no ad is to be had.
   Completion<AdView> UsePlacement(const std::string& placementId, ResourceChangedReason reason,
                                   IfNone ifNone = IfNone::Tell);
   Completion<AdView> SkipByAdTicket(const std::string& placementId, ResourceChangedReason reason);

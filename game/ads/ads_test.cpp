@@ -22,9 +22,9 @@ struct TestAds : state::TestState {
   TestAds() { Define(); }
   void Define() {
     Fill(Get<AdsDef>(), ParseJson(R"({"Placements": [
-      {"Id": "Gold", "Limit": {"Count": 3, "Period": 600},
+      {"Id": "Gold", "Limit": {"Count": 3, "Period": 600}, "IsWorthTicket": true,
        "Rewards": [{"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 10}]},
-      {"Id": "Free"}, {"Id": "Unasked", "Type": "Interstitial", "Limit": {"Count": 1, "Period": 600}},
+      {"Id": "Free"},
       {"Id": "Closed", "Restrictions": [{"$Type": "NeverRestrictionDef"}]}]})"));
     Get<AdTicketsDef>().IsAdTicketsEnabled = true;
     end.Complete();
@@ -119,11 +119,12 @@ TEST(Ads, GiveAtOnceToWhoeverHasPaidForNone) {
   EXPECT_EQ(game.Has(AdTicket), 0) << "a ticket gets past it, as it does for others";
 }
 
-TEST(Ads, ATicketForOneThatNobodyAskedForKeepsTheNextAway) {
+TEST(Ads, AreWatchedWhereTheyBringLessThanATicketCosts) {
   TestAds game;
-  Get<model::ResourcesController>().Add(AdTicket, 2, ResourceChangedReason::None);
-  game.Ads().UsePlacement("Unasked", ResourceChangedReason::ContinuePaintByAdTicket);
-  EXPECT_FALSE(game.Ads().IsAdAvailable("Unasked"));
+  Get<model::ResourcesController>().Add(AdTicket, 1, ResourceChangedReason::None);
+  game.Ads().UsePlacement("Free", ResourceChangedReason::Bottle);
+  EXPECT_EQ(game.shown, 1);
+  EXPECT_EQ(game.Has(AdTicket), 1);
 }
 
 TEST(Ads, ThatTakeTheirTimeToBeginAreNotDeniedToASecondTap) {

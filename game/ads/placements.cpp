@@ -10,7 +10,7 @@ REFLECT_ENUM(AdType, RewardedVideo, Interstitial, AppOpen, AudioIcon, Immersive,
 REFLECT_ENUM(AdBannerPosition, TopLeft, TopCenter, TopRight, Centered, CenterLeft, CenterRight, BottomLeft,
              BottomCenter, BottomRight)
 REFLECT(AdLimitDef, void, Count, Period)
-REFLECT(AdPlacementDef, void, Id, Type, Restrictions, Rewards, Limit, Cooldowns)
+REFLECT(AdPlacementDef, void, Id, Type, Restrictions, Rewards, Limit, Cooldowns, IsWorthTicket)
 REFLECT(AdBannerDef, void, IsEnabled, Id, Position, SizeX, SizeY, OffsetX, OffsetY, IsTransparent, IsAdaptive,
         Restrictions)
 REFLECT(AdsDef, void, RewardedVideoDayTarget, Placements, Banners, AudioBanners)

@@ -22,6 +22,7 @@ struct AdPlacementDef {
   model::Rewards Rewards;
   std::optional<AdLimitDef> Limit;
   std::vector<std::string> Cooldowns;  // each view uses them, and none may be locked
+  bool IsWorthTicket = false;          // the player asks for it, and what it brings costs as much as a ticket
   bool IsPasses() const { return model::IsPasses(Restrictions); }
 };
 

@@ -1,6 +1,7 @@
 #include "engine/async/waits.h"
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
+#include "game/foundation/service.h"
 #include "game/library/pine_game_mode.h"
 #include "game/model/continual_queue.h"
 #include "game/play/lobby/lobby_controller.h"
@@ -14,12 +15,20 @@ std::shared_ptr<IPineEndGameResult> ResultOf(const std::any& about) {
   auto* result = std::any_cast<std::shared_ptr<play::EndGameResult>>(&about);
   return result ? std::dynamic_pointer_cast<IPineEndGameResult>(*result) : nullptr;
 }
+// Kept until the library is open: something else may come first, and the player may put the game aside meanwhile.
+struct WayBack {
+  std::shared_ptr<IPineEndGameResult> Result;
+};
+SERVICE(WayBack)
+AT(QuitCore, Before("ContinualQueue"), "WayBack",
+   [](const std::any& about) { Get<WayBack>().Result = ResultOf(about); })
+
 std::shared_ptr<ui::Window> CurrentScreen() { return Get<ui::HistoryWindowManager>().GetCurrentScreen(); }
 
 struct PineRestoreWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Восстанавливает окно PineWindow после выхода из раскраски"; }
-  Task<model::ActionResult> Execute(model::ActionContext* context) override {
-    auto result = context ? ResultOf(context->Args) : nullptr;
+  Task<model::ActionResult> Execute(model::ActionContext*) override {
+    auto result = std::exchange(Get<WayBack>().Result, nullptr);
     if (!result) co_return model::ActionResult::Skipped;
     ShowPineWindow(result->PineConfigurator);
     // What follows waits until the player is at home again.
@@ -30,8 +39,9 @@ struct PineRestoreWindowActionDef : model::ActionDef {
 REFLECT(PineRestoreWindowActionDef, model::ActionDef)
 
 // Without a home there is nowhere to wait.
-AT(QuitCore, After("ContinualQueue"), "Library", [](const std::any& about) {
-  if (auto result = ResultOf(about); result && !CurrentScreen()) ShowPineWindow(result->PineConfigurator);
+AT(QuitCore, After("ContinualQueue"), "Library", [] {
+  auto result = CurrentScreen() ? nullptr : std::exchange(Get<WayBack>().Result, nullptr);
+  if (result) ShowPineWindow(result->PineConfigurator);
 })
 
 }  // namespace

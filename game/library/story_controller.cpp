@@ -8,7 +8,6 @@
 #include "game/model/economy/subscription.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
-#include "game/painting/finished_picture.h"
 #include "game/state/player_controller.h"
 
 namespace library {
@@ -24,10 +23,6 @@ REFLECT_ENUM(PineSorting, None, BigFirst, SmallFirst, NewFirst, OldFirst)
 REFLECT(PineStorySave, void, Migrated, NewStarsBalance, LastUsedIdx, CompletedLevels, Slots, SlotsSorting,
         NumUnappliedSlots, NewLevels, ReplacedLevels, TakenLevel, CurrentLeagueIdx, QualityPityTimers, NumTakenLevels)
 SAVED_SECTION(PineStoryData, "PineStory")
-[[maybe_unused]] const auto known = painting::FinishedPicture::Is = [](const std::string& levelId) {
-  auto* story = Find<PineStoryData>();
-  return story && std::ranges::count(story->CompletedLevels, levelId) > 0;
-};
 
 // How far players come. Both milestones are asked for by those who advertise the game.
 struct LevelUpEvent {

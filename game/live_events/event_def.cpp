@@ -8,10 +8,11 @@
 #include "game/model/game_def.h"
 #include "game/model/section_files.h"
 #include "game/state/definitions/definitions.h"
+#include "game/state/past_moments.h"
 
 namespace live_events {
 
-REFLECT(EventSave, void, DefId, EndTime, StartTime, IsEnded)
+REFLECT(EventSave, void, DefId, EndTime, StartTime, IsEnded, IsSettled, Moved)
 
 REFLECT(ScheduleDef, void)
 REFLECT(EventDef, void)
@@ -69,6 +70,15 @@ EventItem::EventItem(std::shared_ptr<IEventData> event)
 EventRecord EventsDef::GetRecord(std::string_view id) const {
   auto found = std::ranges::find_if(Events, [&](auto& record) { return record && record->Id == id; });
   return found == Events.end() ? nullptr : *found;
+}
+
+void detail::FollowClock(EventSave& run, std::int64_t now) {
+  if (!run.IsEnded && !run.IsSettled) {
+    auto by = state::MoveToClock(run.StartTime, run.Moved, now);
+    if (run.EndTime >= 0) run.EndTime += by;
+  } else if (run.StartTime <= now && now <= run.EndTime) {
+    run.IsEnded = run.IsSettled = false;
+  }
 }
 
 std::shared_ptr<IEventData> detail::RestoredEvents::Make(const std::string& id) const {

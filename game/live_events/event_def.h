@@ -65,6 +65,8 @@ struct IEventData : Context {
   Property<std::int64_t> EndTime{-1};  // the last second; -1 when it is endless
   std::int64_t StartTime = 0;          // 0: nobody knows
   Property<bool> IsEnded;              // it only waits for the player
+  bool IsSettled = false;              // it is over, unless the clock was ahead
+  std::int64_t Moved = 0;              // its own time lies so many seconds later
 
   explicit IEventData(EventRecord record) : RecordDef(std::move(record)) {}
 };
@@ -72,7 +74,8 @@ struct IEventData : Context {
 struct EventSave {
   std::string DefId;
   std::int64_t EndTime = 0, StartTime = 0;
-  bool IsEnded = false;
+  bool IsEnded = false, IsSettled = false;
+  std::int64_t Moved = 0;
 };
 struct IHasNumOpenings {
   virtual ~IHasNumOpenings() = default;
@@ -103,7 +106,8 @@ struct EventDef {
   // Whether the player still has something to open when its time is over. Then it stays, before newer ones of its kind,
   // until EventsController::Finish.
   virtual bool WaitsForPlayer(const IEventData& eventData) const { return false; }
-  // What the player has earned and not taken when it is over. It is given, and shown at home.
+  // What the player has earned and not taken when it is over. It is given, and shown at home. The run no longer has it
+  // then: after a wrong clock it may go on, and end again.
   virtual model::Rewards Settle(IEventData& eventData) const { return {}; }
   // Whether it has anything that the player lacks. Else it doesn't begin, and ends: content needn't remember it. No
   // run: before it begins.
@@ -146,10 +150,31 @@ struct EventsSave : model::Sections<EventsSave> {
 
 namespace detail {
 
+// What is saved of all runs beside their event, from either to the other.
+template <class From, class To>
+void CopyTimes(const From& from, To& to) {
+  to.EndTime = from.EndTime;
+  to.StartTime = from.StartTime;
+  to.IsEnded = from.IsEnded;
+  to.IsSettled = from.IsSettled;
+  to.Moved = from.Moved;
+}
+
+// A wrong clock can't be told from a long absence when it strikes, only when it is right again. So a run that was over
+// goes on when its end lies ahead. One that lies ahead as a whole (the clock was ahead when it began, or is behind now)
+// is moved to begin now, until its own time is there.
+void FollowClock(EventSave& run, std::int64_t now);
+
+struct OtherRun {  // its event isn't there now, or is one of another kind
+  const std::type_info* data;
+  std::int64_t endTime;
+  std::function<void(EventsSave&)> save;
+};
 struct RestoredEvents {
   const EventsDef& def;
+  std::int64_t now;
   std::vector<std::shared_ptr<IEventData>> events;
-  std::vector<std::function<void(EventsSave&)>> others;  // each adds a run whose event content doesn't have now
+  std::vector<OtherRun> others;
   std::shared_ptr<IEventData> Make(const std::string& id) const;  // null when content has no such event any more
 };
 
@@ -173,9 +198,7 @@ template <class Data, class Save>
 void RestoreRun(Data& data, const Save& save) {
   if constexpr (requires { data.Restore(save); }) data.Restore(save);
   else save.Record.Give(&data);
-  data.EndTime = save.EndTime;
-  data.StartTime = save.StartTime;
-  data.IsEnded = save.IsEnded;
+  CopyTimes(save, data);
 }
 
 template <class Data>
@@ -192,22 +215,20 @@ bool AddSavedEvents(const char* name) {
       if (auto* data = dynamic_cast<const Data*>(event.get()); data && typeid(*data) == typeid(Data)) {
         auto& save = static_cast<Saves*>(saves)->emplace_back(SaveRun(*data));
         save.DefId = data->RecordDef->Id;
-        save.EndTime = data->EndTime;
-        save.StartTime = data->StartTime;
-        save.IsEnded = data->IsEnded;
+        CopyTimes(*data, save);
       }
   };
   list.restore = [](void* restored, const void* saves) {
     auto& all = *static_cast<RestoredEvents*>(restored);
-    for (auto& save : *static_cast<const Saves*>(saves)) {
+    for (auto save : *static_cast<const Saves*>(saves)) {
+      FollowClock(save, all.now);
       auto event = all.Make(save.DefId);
       if (auto* data = dynamic_cast<Data*>(event.get())) {
         RestoreRun(*data, save);
         all.events.push_back(std::move(event));
-      } else if (event) {
-        Console::Error("The saved event " + save.DefId + " is now one of another kind");
-      } else {
-        all.others.push_back([save](EventsSave& to) { static_cast<Saves*>(to.Find(listName))->push_back(save); });
+      } else if (!save.IsSettled) {
+        all.others.push_back({&typeid(Data), save.EndTime,
+                              [save](EventsSave& to) { static_cast<Saves*>(to.Find(listName))->push_back(save); }});
       }
     }
   };
@@ -225,14 +246,16 @@ struct engine::ValueTypeFor<live_events::detail::SavedRun<Data>> {
   using T = live_events::detail::SavedRun<Data>;
   struct Type : detail::Valued<T, TableType> {
     constexpr Type() : detail::Valued<T, TableType>(typeid(T), sizeof(T)) {}
-    std::size_t Count(const void* run) const override { return 1 + static_cast<const T*>(run)->Record.Count(); }
+    std::size_t Count(const void* run) const override { return 3 + static_cast<const T*>(run)->Record.Count(); }
     TableType::Member At(const void* run, std::size_t index) const override {
       auto* save = const_cast<T*>(static_cast<const T*>(run));
       if (index == 0) return {"DefId", &valueType<std::string>, &save->DefId};
       if (index == 1) return {"EndTime", &valueType<std::int64_t>, &save->EndTime};
       if (index == 2) return {"StartTime", &valueType<std::int64_t>, &save->StartTime};
       if (index == 3) return {"IsEnded", &valueType<bool>, &save->IsEnded};
-      auto member = save->Record.At(index - 1);  // its first three are those of IEventData
+      if (index == 4) return {"IsSettled", &valueType<bool>, &save->IsSettled};
+      if (index == 5) return {"Moved", &valueType<std::int64_t>, &save->Moved};
+      auto member = save->Record.At(index - 3);  // its first three are those of IEventData
       if (std::is_base_of_v<live_events::StoresNumOpenings, Data> && member.name == "PopupCounter")
         member.name = "NumOpenings";
       return member;

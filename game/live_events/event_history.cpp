@@ -20,27 +20,18 @@ void EventHistory::Register(const std::string& id, EventLogAction action, std::i
     for (auto& tag : record->Tags) (isStart ? lastStartedActionPerTag : lastFinishingActionPerTag)[tag] = entry;
 }
 
-void EventHistory::Restore(const EventHistorySave& save) {
+void EventHistory::Restore(const EventHistorySave& save, std::int64_t now) {
   entries.clear();
   for (auto* last : {&lastStartedEvents, &lastCompletedEvents, &lastExpiredEvents, &lastFinishingActionPerTag,
                      &lastStartedActionPerTag})
     last->clear();
-  for (auto& [id, time, action] : save.Entries) Register(id, action, time);
-}
-
-void EventHistory::LimitTo(std::int64_t now) {
-  if (std::ranges::none_of(entries, [&](auto& entry) { return entry.Time > now; })) return;
-  auto save = Save();
   std::set<std::string> ahead;  // began so
-  bool isChanged = false;
   for (auto& [id, time, action] : save.Entries) {
     if (action == EventLogAction::EventStarted) time > now ? void(ahead.insert(id)) : void(ahead.erase(id));
     // What had to end early keeps the end that it should have had.
-    if (time <= now || (action == EventLogAction::EventExpired && !ahead.contains(id))) continue;
-    time = now;
-    isChanged = true;
+    bool isEnd = action == EventLogAction::EventExpired && !ahead.contains(id);
+    Register(id, action, isEnd ? time : std::min(time, now));
   }
-  if (isChanged) Restore(save);
 }
 
 std::int64_t EventHistory::GetLastStartedTime(const std::string& id) const {

@@ -37,8 +37,7 @@ public:
 
   const std::vector<EventLogEntry>& Entries() const { return entries; }
   EventHistorySave Save() const { return {entries}; }
-  void Restore(const EventHistorySave& save);
-  void LimitTo(std::int64_t now);  // what was written while the clock was ahead counts as of now
+  void Restore(const EventHistorySave& save, std::int64_t now);  // what lies ahead of the clock counts as of now
 
 private:
   using Last = std::map<std::string, EventLogEntry>;  // by the id of an event, or by a tag

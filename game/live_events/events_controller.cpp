@@ -45,10 +45,12 @@ EventsController::EventsController(const EventsDef& eventsDef, TimeProvider& tim
       data->IsEnded = true;
       Ended.Add(data);
     } else {
-      Settle(*data);
+      Settle(data);
     }
-    if (isCompleted) Register(id, EventLogAction::EventCompleted, this->timeProvider.GetUtcTime());
+    if (isCompleted) RegisterCompleted(data);
     else if (wasMet) Register(id, EventLogAction::EventExpired, data->EndTime);
+    // Another reason than its time ends it for good, too.
+    if (data->IsEnded) data->EndTime = std::min(data->EndTime.Value(), this->timeProvider.GetUtcTime() - 1);
   });
 }
 
@@ -90,17 +92,22 @@ void SettleAgain(const std::shared_ptr<IEventData>& run) {
 
 void EventsController::Finish(const std::shared_ptr<IEventData>& run) {
   if (!Ended.Remove(run)) return;
-  Settle(*run);
+  Settle(run);
   Get<state::GameStateController>().Save("EventSettled:" + run->RecordDef->Id, true);
 }
 
 // It is saved together with the end of the event.
-void EventsController::Settle(IEventData& data) {
+void EventsController::Settle(const std::shared_ptr<IEventData>& run) {
+  constexpr int Kept = 30;
   try {
-    GiveWhatIsLeft(data);
+    GiveWhatIsLeft(*run);
   } catch (...) {
-    LogCurrentException(data.RecordDef->Id);
+    LogCurrentException(run->RecordDef->Id);
   }
+  if (run->EndTime < 0 || run->EndTime >= timeProvider.GetUtcTime() || run->Moved > 0) return;  // not by the clock
+  run->IsSettled = true;
+  over.Add(run);
+  if (over.Count() > Kept) over.Remove(0);
 }
 
 AT(Init, After("QuestPlayer"), "Events", [] { Get<EventsController>().Start(); })
@@ -132,12 +139,17 @@ void EventsController::Register(const std::string& id, EventLogAction action, st
   Get<state::GameStateController>().Save(EnumName(action) + ":" + id, action == EventLogAction::EventCompleted);
 }
 
+void EventsController::RegisterCompleted(const std::shared_ptr<IEventData>& run) {
+  over.Remove(run);
+  Register(run->RecordDef->Id, EventLogAction::EventCompleted, timeProvider.GetUtcTime());
+}
+
 EventsSave EventsController::Save() const {
   EventsSave save;
   for (auto& section : save.All())
-    for (auto* events : {&Ended, &std::as_const(eventTree.Events)})
+    for (auto* events : {&Ended, &over, &std::as_const(eventTree.Events)})
       if (section.type->save) section.type->save(events, section.object.get());
-  for (auto& add : others) add(save);
+  for (auto& run : others) run.save(save);
   save.Get<PendingEvents>() = eventTree.SavePendings();
   save.Get<RotatingNodes>() = eventTree.SaveNodes();
   save.Get<EventHistorySave>() = eventHistory.Save();
@@ -145,18 +157,45 @@ EventsSave EventsController::Save() const {
 }
 
 void EventsController::Restore(const EventsSave& save) {
-  detail::RestoredEvents restored{eventsDef};
+  auto now = timeProvider.GetUtcTime();
+  detail::RestoredEvents restored{eventsDef, now};
   for (auto& section : save.All())
     if (section.type->restore) section.type->restore(&restored, section.object.get());
   others = std::move(restored.others);
-  for (auto& run : restored.events)  // beside those that other sections have added (EndedRuns)
-    if (run->IsEnded) Ended.Add(run);
-  std::erase_if(restored.events, [](auto& run) { return run->IsEnded.Value(); });
+  std::map<std::string, std::shared_ptr<IEventData>> running;
+  for (auto& run : restored.events) {
+    if (run->IsSettled) {
+      if (run->StartTime <= now) over.Add(run);
+      continue;
+    }
+    if (!run->IsEnded && !running.try_emplace(run->RecordDef->Id, run).second) {
+      run->IsEnded = true;  // it began anew while the clock was ahead: the player has what is in it at once
+      run->EndTime = now - 1;
+    }
+    if (run->IsEnded) Ended.Add(run);  // beside those that other sections have added (EndedRuns)
+    else if (run->EndTime >= 0 && run->EndTime < now) justOver.push_back(run);
+  }
+  std::erase_if(restored.events, [](auto& run) { return run->IsEnded || run->IsSettled; });
   eventTree.Restore(restored.events, save.Get<RotatingNodes>(), save.Get<PendingEvents>());
-  eventHistory.Restore(save.Get<EventHistorySave>());
+
+  auto history = save.Get<EventHistorySave>();
+  std::erase_if(history.Entries, [&](auto& entry) {  // the end of what goes on
+    auto run = running.find(entry.Id);
+    return run != running.end() && entry.Action == EventLogAction::EventExpired && entry.Time == run->second->EndTime;
+  });
+  eventHistory.Restore(history, now);
+}
+
+bool EventsController::MayGoOn(const std::type_info& kind) const {
+  auto now = timeProvider.GetUtcTime();
+  return std::ranges::any_of(justOver, [&](auto& run) { return typeid(*run) == kind; }) ||
+         std::ranges::any_of(others,
+                             [&](auto& run) { return *run.data == kind && (run.endTime < 0 || run.endTime >= now); });
 }
 
 void EventsController::Start() {
+  for (auto& event : Get<SettledEvents>().Events)  // nobody says good-bye who is still here
+    event.IsFarewell = event.IsFarewell && !GetEvent(event.DefId);
   for (int i = Ended.Count(); i-- > 0;)
     if (auto run = Ended[i]; !run->RecordDef->Event->WaitsForPlayer(*run)) Finish(run);
   purchasesRestored = Get<model::InAppsController>().PurchasesRestored.Subscribe([this] { UpdateExisting(); });
@@ -164,20 +203,7 @@ void EventsController::Start() {
   Update();
 }
 
-// What began while the clock was ahead lasts from now as long as its schedule allows, and ends if that is closed.
-void EventsController::MendTimes() {
-  auto now = timeProvider.GetUtcTime();
-  for (auto event : eventTree.Events) {
-    auto& record = *event->RecordDef;
-    if (event->EndTime <= now || eventHistory.GetLastStartedTime(record.Id) <= now || !record.Schedule) continue;
-    auto open = record.Schedule->IsPasses(now);
-    event->EndTime = std::min(event->EndTime.Value(), open ? now + open->TimeToEnd : now - 1);
-  }
-  eventHistory.LimitTo(now);
-}
-
 void EventsController::Update() {
-  MendTimes();
   eventTree.Update(AreOn);
   UpdateTimers();
   SettleLeftovers();
@@ -185,7 +211,6 @@ void EventsController::Update() {
 // What an event has promised for the picture that is open is kept: it ends when the player leaves that.
 void EventsController::UpdateExisting() {
   if (Get<play::LobbyController>().GetPlayingLevel()) return;
-  MendTimes();
   eventTree.Update(false);
   UpdateTimers();
   SettleLeftovers();
@@ -233,7 +258,7 @@ Task<bool> EventsController::TryCompleteEvent(std::string eventId) {
   if (!co_await data->RecordDef->Event->TryCompleteEvent(data)) co_return false;
   // Its time may have run out meanwhile. Whoever has paid has completed it all the same.
   if (eventTree.Get(eventId) == data) eventTree.Complete(eventId);
-  else Register(eventId, EventLogAction::EventCompleted, timeProvider.GetUtcTime());
+  else RegisterCompleted(data);
   UpdateTimers();  // another one may have begun in its place
   co_return true;
 }

@@ -63,6 +63,9 @@ public:
 
   EventRecord GetRecord(std::string_view eventDefId) const { return eventsDef.GetRecord(eventDefId); }
   std::vector<EventRecord> GetRecordsOfType(std::string_view kind) const;
+  // Whether the next start may bring back a run with such data: its time had run out before this one, and the clock may
+  // be ahead; or content doesn't have its event now.
+  bool MayGoOn(const std::type_info& data) const;
   std::vector<std::string> GetTrackingEvents() const { return eventTree.GetTrackingEvents(); }
   const EventHistory& History() const { return eventHistory; }
   EventTree& Tree() { return eventTree; }
@@ -70,16 +73,18 @@ public:
 private:
   std::shared_ptr<IEventData> RequireEvent(const std::string& eventId) const;
   void Register(const std::string& id, EventLogAction action, std::int64_t time);
-  void Settle(IEventData& data);
+  void RegisterCompleted(const std::shared_ptr<IEventData>& run);
+  void Settle(const std::shared_ptr<IEventData>& run);
   void UpdateTimers();
-  void MendTimes();
 
   const EventsDef& eventsDef;
   TimeProvider& timeProvider;
   TimeScheduler& timeScheduler;
   EventHistory eventHistory;
   EventTree eventTree;
-  std::vector<std::function<void(EventsSave&)>> others;  // runs of events that content doesn't have now
+  Collection<IEventData> over;  // the last whose time has run out: the next start looks whether the clock was ahead
+  std::vector<std::shared_ptr<IEventData>> justOver;  // … before this start
+  std::vector<detail::OtherRun> others;
   Subscription purchasesRestored;
 
 public:

@@ -6,6 +6,7 @@
 #include "engine/scene/scene.h"
 #include "game/live_events/testing.h"
 #include "game/model/values.h"
+#include "game/state/game_state_controller.h"
 #include "game/testing.h"
 
 namespace live_events {
@@ -155,27 +156,49 @@ TEST(LiveEvents, ComeBackAfterARestart) {
 
 // The device believed in a far year when it was started.
 TEST(LiveEvents, EndInTimeAlthoughTheClockWasAhead) {
-  constexpr std::int64_t Far = 1'000'000'000;
-  auto day = [](const std::string& id, std::int64_t start) {
-    return R"({"Id": ")" + id + R"(", "Schedule": {"$Type": "FixedDateScheduleDef", "StartTime": )" +
-           std::to_string(start) + R"(, "EndTime": )" + std::to_string(start + 100) +
-           R"(}, "Event": {"$Type": "GuestEventDef"}})";
-  };
-  TestEvents game(Content(Node("Parallel", Leaf("A") + "," + Leaf("FarDay")),
-                          Guest("A", Once("A")) + "," + day("FarDay", Begin + Far)));
-  game.Pass(11);  // A is over
-  game.Take();
-  Time::SetUtc(static_cast<double>(Begin + Far));
-  game.Restart(Content(Node("Parallel", Leaf("B") + "," + Leaf("FarDay")),
-                       Guest("B", Once("B")) + "," + day("FarDay", Begin + Far)));
-  EXPECT_EQ(game.Running(), "B FarDay");
-  Time::SetUtc(static_cast<double>(Begin + 20));
+  auto onceFrom = From(1'000'000'000);
+  onceFrom.insert(1, R"({"$Type": "EventNeverStartedRestrictionDef", "EventId": "A"},)");
+  TestEvents game(Content(Leaf("A"), Guest("A", R"("LaunchRestriction": )" + onceFrom)));
+  Time::SetUtc(static_cast<double>(Begin + 1'000'000'000));
   game.Restart();
-  EXPECT_EQ(game.Running(), "B");
-  EXPECT_EQ(game.Events().GetEvent("B")->EndTime, Begin + 30);
-  EXPECT_EQ(game.Events().History().GetLastStartedTime("B"), Begin + 20);
-  game.Pass(11);
+  EXPECT_EQ(game.Take(), "A10+ ");
+  game.Pass(.1);
+  for (int passed : {20, 25}) {
+    Time::SetUtc(static_cast<double>(Begin + passed));
+    game.Restart();
+    EXPECT_EQ(game.Events().GetEvent("A")->EndTime, Begin + 30);
+    EXPECT_EQ(game.Events().History().GetLastStartedTime("A"), Begin + 20);
+    Get<state::GameStateController>().Save("Played");
+    game.Pass(.1);
+  }
+  game.Pass(6);
   EXPECT_EQ(game.Running(), "");
+  game.Pass(.1);
+  Time::SetUtc(static_cast<double>(Begin + 1'000'000'005));
+  game.Restart();
+  EXPECT_EQ(game.Running(), "") << "it has been";
+}
+
+// One start with a wrong clock.
+TEST(LiveEvents, GoOnOnceTheClockIsRightAgain) {
+  for (int wrong : {-1000, 7, 1000}) {
+    TestEvents game(Content(Node("SequentalSelector", Leaf("A") + "," + Leaf("B")), Guest("A") + "," + Guest("B")));
+    game.Events().GetEvent<GuestEventData>()->Cups = 3;
+    for (int passed : {5 + wrong, 6, 7}) {
+      Time::SetUtc(static_cast<double>(Begin + passed));
+      game.Pass(.1);
+      game.Restart();
+    }
+    auto run = std::static_pointer_cast<GuestEventData>(game.Events().GetEvent("A"));
+    ASSERT_TRUE(run) << wrong;
+    EXPECT_EQ(run->Cups, 3) << wrong;
+    EXPECT_EQ(run->EndTime, Begin + 10) << wrong;
+    EXPECT_FALSE(game.Events().History().IsFinished("A")) << wrong;
+    game.Pass(4);
+    EXPECT_EQ(game.Running(), wrong > 0 ? "B" : "") << "what has begun meanwhile has its time, too";
+    game.Pass(7);
+    EXPECT_EQ(game.Running(), "") << wrong;
+  }
 }
 
 TEST(LiveEvents, OutliveChangesOfTheContent) {
@@ -183,7 +206,6 @@ TEST(LiveEvents, OutliveChangesOfTheContent) {
                      Guest("Gone") + "," + Guest("Other") + "," + Guest("Stray") + "," + Guest("Twice"));
   TestEvents game(old);
   game.Pass(1);
-  ExpectLog("The saved event Other is now one of another kind");
   ExpectLog("There is no event Nowhere");
   game.Restart(Content(Node("Sequence", Leaf("Nowhere") + "," + Leaf("Twice") + "," + Leaf("Twice")),
                        R"({"Id": "Other", "Event": {"$Type": "OtherGuestEventDef"}},)" + Guest("Stray") + "," +
@@ -193,6 +215,8 @@ TEST(LiveEvents, OutliveChangesOfTheContent) {
   EXPECT_EQ(game.Take(), "Twice- Twice10+ Stray- ");  // it has no place any more, and ends all the same
   game.Pass(12);
   EXPECT_EQ(game.Take(), "Twice- ");
+  game.Restart(old);
+  EXPECT_EQ(game.Take(), "Gone- Other- Gone10+ Other10+ Stray10+ Twice10+ ") << "they were kept, and are settled";
 }
 
 // ---- ends before the time ----

@@ -53,7 +53,7 @@ static bool IsKept(const Leftover& leftover) {
     return model::IsPasses(record->LaunchRestriction) && model::IsPasses(record->LivingRestriction);
   };
   return records.empty() || (leftover.IsKept && leftover.IsKept()) || events.GetEventOfType(leftover.Event) ||
-         std::ranges::any_of(records, canBegin);
+         std::ranges::any_of(records, canBegin) || events.MayGoOn(typeid(*records[0]->Event->NewData(records[0])));
 }
 
 void SettleLeftovers() {

@@ -193,11 +193,12 @@ void SelectorNode::Start() {
 }
 
 void SelectorNode::Tick(bool canStartNew) {
-  auto* current = Current();
-  if (!current) throw std::logic_error("Not running");
-  current->Tick(canStartNew);
-  if (current->IsRunning()) return;
-  if (auto* next = FindNext(*current)) next->Start();
+  if (!IsRunning()) throw std::logic_error("Not running");
+  INode* last = nullptr;
+  for (auto& node : children)  // beside one that a wrong clock had ended there may be the one that followed
+    if (node->IsRunning()) (last = node.get())->Tick(canStartNew);
+  if (IsRunning()) return;
+  if (auto* next = FindNext(*last)) next->Start();
 }
 
 INode* SequenceNode::FindNext(const INode& finished) {

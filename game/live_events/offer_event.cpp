@@ -83,7 +83,7 @@ Task<> OfferEventWindow::Purchase() {
   bool isBought = Tell(co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id), product);
   if (isBought) co_await Celebrate();
   using enum rewards::PurchaseWindowType;
-  rewards::TellOfPurchase(isBought, product, isShownOnCards ? Resource : Default, goOn);
+  rewards::TellOfPurchase(isBought, isShownOnCards ? Resource : Default, goOn);
   if (isBought) Destroy();
 }
 

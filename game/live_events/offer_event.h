@@ -47,7 +47,7 @@ protected:
 struct OfferEventWindow : SalesWindow, OfferContents {
   Property<bool> IsPurchased;
   explicit OfferEventWindow(const std::shared_ptr<OfferEventData>& offer);
-  void OnPurchaseButtonClick() { Detach(Purchase()); }
+  void OnPurchaseButtonClick() { Detach(ToEnd(Purchase())); }
   void OnCloseButtonClick() { Destroy(); }
 
 protected:

@@ -67,6 +67,22 @@ TEST(OfferEvents, TellTheirViewsWhatWasBought) {
   EXPECT_EQ(heard, "0:30 1:40 2:5 ");
 }
 
+TEST(OfferEvents, AreThankedForAlsoWhenTheirWindowHasClosed) {
+  TestGame game;
+  game.Advance(.5);
+  Completion<bool> till;
+  Get<model::InAppService>().Ask = [&](model::ProductMetadata) -> Task<bool> { co_return co_await till; };
+  auto& events = Get<EventsController>();
+  events.RunAnyway("LostProperty");
+  auto window = ui::Make<OfferEventWindow>(std::static_pointer_cast<OfferEventData>(events.GetEvent("LostProperty")));
+  window->SetActive(true);
+  window->OnPurchaseButtonClick();
+  std::exchange(window, nullptr)->Destroy();
+  game.Advance(.5);
+  till.Complete(true);
+  game.WaitFor("RewardedPurchaseSuccessWindow");
+}
+
 struct Reports : analytics::IAnalyticsProvider {
   inline static std::string sent;
   void SendEvent(const std::string& id, const analytics::EventParams& params) override {

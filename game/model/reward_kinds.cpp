@@ -96,11 +96,27 @@ struct ChargeEnergyRewardApplier : RewardApplier<ChargeEnergyRewardDef> {
 };
 REWARD_APPLIER(ChargeEnergyRewardApplier)
 
-REFLECT(FakeRewardDef, RewardDef, Banner)
+REFLECT(FakeRewardDef, RewardDef, Banner, Like)
 struct FakeRewardApplier : RewardApplier<FakeRewardDef> {
   void Apply(const FakeRewardDef&, ResourceChangedReason) override {}
 };
 REWARD_APPLIER(FakeRewardApplier)
+
+Rewards Noted(const Rewards& rewards) {
+  Rewards noted;
+  try {
+    for (auto* part : Unpack(rewards)) {
+      auto note = std::make_shared<FakeRewardDef>();
+      if (HasIcon(*part)) note->Icon = GetIcon(*part);
+      note->Amount = part->GetAmount();
+      note->Like = Clone(*part);
+      noted.push_back(std::move(note));
+    }
+  } catch (...) {  // they are given all the same
+    LogCurrentException("[Rewards]");
+  }
+  return noted;
+}
 
 // ---- rewards that stand for others ----
 

@@ -21,7 +21,15 @@ struct StarRewardDef : RewardDef {
 // Shown as a picture of what comes, and gives nothing.
 struct FakeRewardDef : RewardDef {
   std::string Banner;
+  Reward Like;  // it is written as this one, and flies where this one does
+  std::string GetDefaultIconName() const override { return Like ? Like->GetDefaultIconName() : ""; }
+  bool IsTimeReward() const override { return Like && Like->IsTimeReward(); }
+  std::string GetGroupId() const override { return Like ? Like->GetGroupId() : ""; }
+  std::string GetRewardEffectTarget() const override { return Like ? Like->GetRewardEffectTarget() : ""; }
 };
+
+// What they show now, for thanks that come when they have been given: then many can't tell any more what was missing.
+Rewards Noted(const Rewards& rewards);
 
 struct CollectionRewardDef : RewardDef {
   model::Rewards Rewards;

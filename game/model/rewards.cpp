@@ -31,6 +31,9 @@ std::string GetEffectTarget(const RewardDef& reward) {
   if (icon == "star") return "ResourceBar/Stars/Icon";
   return "MainScreen/PlayButton";
 }
+bool HasIcon(const RewardDef& reward) {
+  return !reward.Icon.empty() || !reward.GetPicture().empty() || !reward.GetDefaultIconName().empty();
+}
 bool HasTag(const RewardDef& reward, std::string_view tag) {
   return std::ranges::find(reward.Tags, tag) != reward.Tags.end();
 }

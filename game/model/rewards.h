@@ -52,6 +52,7 @@ using Rewards = std::vector<Reward>;
 std::string GetIcon(const RewardDef& reward);
 std::string GetDefaultIcon(const RewardDef& reward);
 std::string GetEffectTarget(const RewardDef& reward);
+bool HasIcon(const RewardDef& reward);  // else no card shows it
 bool HasTag(const RewardDef& reward, std::string_view tag);
 std::vector<const RewardDef*> Unpack(const Rewards& rewards);  // as things are now
 Rewards Group(const Rewards& rewards);                         // like ones added up, in copies

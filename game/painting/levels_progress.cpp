@@ -8,7 +8,6 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/sections.h"
-#include "game/painting/finished_picture.h"
 #include "game/painting/level_saver.h"
 #include "game/painting/sprite_asset_provider.h"
 
@@ -63,9 +62,9 @@ void LevelsProgressController::UpdateLevelProgress(float completionPercent, cons
   if (!known || !paintsOn) state.Save("PaintChanged");
 }
 
-// What is painted counts, whatever the state says: it can be a little older, that of the day before, or damaged. It
-// also comes to devices on which nothing is painted: there the picture is blank, though it stays begun, and nobody pays
-// again. What was begun here and finished there is finished.
+// What is painted counts, however much the state knows of. That also comes to devices on which nothing is painted:
+// there the picture is blank, though it stays begun, and nobody pays again. One that it doesn't call begun was finished
+// on the player's other device; or it was forgotten, when the state was damaged.
 void LevelsProgressController::Refresh() {
   std::set<std::string> begun;
   std::error_code error;
@@ -82,8 +81,7 @@ void LevelsProgressController::Refresh() {
     int painted = save ? save->CountPainted(save->SegmentsCount) : 0;
     float part = painted > 0 ? static_cast<float>(painted) / static_cast<float>(save->SegmentsCount) : 0;
     if (auto* known = data.Find(id)) known->CompletionPercent = part;
-    else if (part > 0 && part < 1 && !(FinishedPicture::Is && FinishedPicture::Is(id)))
-      data.LevelsProgress.push_back({id, part});
+    else if (part > 0 && part < 1 && state.WasDamaged()) data.LevelsProgress.push_back({id, part});
   }
 }
 

@@ -4,8 +4,9 @@
 
 #include "engine/core/testing.h"
 #include "engine/device/files.h"
+#include "engine/device/testing.h"
 #include "game/foundation/container.h"
-#include "game/library/story_controller.h"
+#include "game/foundation/key_value_storage.h"
 #include "game/model/sections.h"
 #include "game/painting/preview.h"
 #include "game/painting/sprite_asset_provider.h"
@@ -58,27 +59,37 @@ TEST(LevelsProgress, IsReadBackAlsoWhenALevelStandsThereTwice) {
   EXPECT_EQ(data.LevelsProgress.size(), 2u) << "nothing was saved about them";
 }
 
-TEST(LevelsProgress, IsThatOfThePaintAlsoWhereTheStateHasForgottenIt) {
+static void Paint(const std::string& id, const std::string& segments) {
+  Files::Write("LevelSaves/" + id + "/Image", R"({"SegmentsCount":4,"PaintedSegments":[)" + segments + "]}");
+}
+
+TEST(LevelsProgress, IsThatOfThePaintWhereTheStateCallsAPictureBegun) {
   TestGame game;
   game.Advance(.1);
-  auto paint = [](const std::string& id, const std::string& segments) {
-    Files::Write("LevelSaves/" + id + "/Image", R"({"SegmentsCount":4,"PaintedSegments":[)" + segments + "]}");
-  };
-  paint("Animals/Fox", "1,2,3");
-  paint("Animals/Owl", "1");
-  paint("Bear", "1,2,3,4");
+  Paint("Animals/Fox", "1,2,3");
+  Paint("Animals/Owl", "1");
   auto& progress = Get<LevelsProgressController>();
   progress.UpdateLevelProgress(.25f, {.Id = "Animals/Fox"});
   progress.UpdateLevelProgress(.1f, {.Id = "PaintedElsewhere"});
   progress.Refresh();
   EXPECT_EQ(progress.GetCompletionPercent({.Id = "Animals/Fox"}), .75f);
-  EXPECT_EQ(progress.GetCompletionPercent({.Id = "Animals/Owl"}), .25f);
+  EXPECT_FALSE(progress.IsLevelInProgress({.Id = "Animals/Owl"})) << "it was finished on another device";
   EXPECT_EQ(progress.GetCompletionPercent({.Id = "PaintedElsewhere"}), 0) << "it is blank on this device";
   EXPECT_TRUE(progress.IsLevelInProgress({.Id = "PaintedElsewhere"})) << "and paid";
-  EXPECT_FALSE(progress.IsLevelInProgress({.Id = "Bear"})) << "it was finished";
+}
 
-  paint("Animals/FoxInTheSnow", "1");
-  Get<library::PineStoryData>().CompletedLevels.push_back("Animals/FoxInTheSnow");
-  progress.Refresh();
-  EXPECT_FALSE(progress.IsLevelInProgress({.Id = "Animals/FoxInTheSnow"})) << "it was finished elsewhere";
+TEST(LevelsProgress, IsThatOfThePaintAlsoWhereADamagedStateHasForgottenIt) {
+  TempFolder data;
+  Settings::Open(data.path);
+  KeyValueStorage("stateSaver").SetString("localState", "rubbish");
+  Settings::Close();
+  Files::Open(data.path);
+  Paint("Animals/Owl", "1");
+  Paint("Bear", "1,2,3,4");
+  ExpectLog("can't be read");
+  TestGame game({.Data = data.path});
+  game.Advance(1);
+  auto& progress = Get<LevelsProgressController>();
+  EXPECT_EQ(progress.GetCompletionPercent({.Id = "Animals/Owl"}), .25f);
+  EXPECT_FALSE(progress.IsLevelInProgress({.Id = "Bear"})) << "it was finished";
 }

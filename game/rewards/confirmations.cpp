@@ -3,7 +3,6 @@
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
 #include "game/model/economy/purchases.h"
-#include "game/model/reward_kinds.h"
 
 namespace rewards {
 
@@ -30,8 +29,7 @@ void RewardedPurchaseSuccessWindow::Dispose() {
 
 static int GoldIn(const model::Rewards& rewards) {
   for (auto& reward : rewards)
-    if (auto* resource = dynamic_cast<model::ResourceRewardDef*>(reward.get()))
-      if (resource->ResourceType == model::ResourceType::Gold) return resource->GetAmount();
+    if (reward->GetDefaultIconName() == "gold") return reward->GetAmount();
   return 0;
 }
 
@@ -44,18 +42,18 @@ static Task<> GoOn(std::function<void()> then) {
 std::shared_ptr<ui::Window> CreatePurchaseSucceedWindow(PurchaseWindowType type, const model::Rewards& rewards,
                                                         std::function<void()> then) {
   auto onClose = [then = std::move(then)] { Detach(GoOn(then)); };
-  switch (type) {
-    case PurchaseWindowType::Resource: return ui::Make<RewardedPurchaseSuccessWindow>(rewards, std::move(onClose));
-    case PurchaseWindowType::PiggyBank:
-      return ui::Make<PiggyBankPurchaseSuccessWindow>(GoldIn(rewards), std::move(onClose));
-    case PurchaseWindowType::Skin: return ui::Make<SkinPurchaseSuccessWindow>(std::move(onClose));
-    default: return ui::Make<PurchaseSucceedWindow>(std::move(onClose));
-  }
+  bool hasCards = std::ranges::any_of(rewards, [](auto& reward) { return HasIcon(*reward); });  // the golden pass: none
+  if (type == PurchaseWindowType::Resource && hasCards)
+    return ui::Make<RewardedPurchaseSuccessWindow>(rewards, std::move(onClose));
+  if (type == PurchaseWindowType::PiggyBank)
+    return ui::Make<PiggyBankPurchaseSuccessWindow>(GoldIn(rewards), std::move(onClose));
+  if (type == PurchaseWindowType::Skin) return ui::Make<SkinPurchaseSuccessWindow>(std::move(onClose));
+  return ui::Make<PurchaseSucceedWindow>(std::move(onClose));
 }
 
 Task<bool> BuyProduct(std::string productId, PurchaseWindowType type, std::function<void()> onClose) {
-  bool isBought = co_await Get<model::InAppsController>().Purchase(productId);
-  TellOfPurchase(isBought, productId, type, std::move(onClose));
+  bool isBought = co_await Get<model::InAppsController>().Purchase(std::move(productId));
+  TellOfPurchase(isBought, type, std::move(onClose));
   co_return isBought;
 }
 
@@ -66,18 +64,17 @@ Task<bool> BuyAndShow(std::string productId, PurchaseWindowType type) {
   co_return true;
 }
 
-void TellOfRefusal(const std::string& productId) {
+void TellOfRefusal() {
   auto& inApps = Get<model::InAppsController>();
   if (inApps.IsProcessing) return;  // a second tap: the first one is still at the store
-  if (inApps.IsWorthBuying(productId)) ui::Make<PurchaseFailedWindow>()->SetActive(true);
-  else ui::Make<NothingNewWindow>()->SetActive(true);
+  if (inApps.HadNothingNew()) ui::Make<NothingNewWindow>()->SetActive(true);
+  else ui::Make<PurchaseFailedWindow>()->SetActive(true);
 }
 
-void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,
-                    std::function<void()> onClose) {
-  if (!isBought) return TellOfRefusal(productId);
-  auto* product = Get<model::InAppsController>().FindProductById(productId);
-  CreatePurchaseSucceedWindow(type, product ? product->Rewards : model::Rewards(), std::move(onClose))->SetActive(true);
+void TellOfPurchase(bool isBought, PurchaseWindowType type, std::function<void()> onClose) {
+  if (!isBought) return TellOfRefusal();
+  auto& brought = Get<model::InAppsController>().GetLastBrought();
+  CreatePurchaseSucceedWindow(type, brought, std::move(onClose))->SetActive(true);
 }
 
 }  // namespace rewards

@@ -17,11 +17,10 @@ std::shared_ptr<ui::Window> CreatePurchaseSucceedWindow(PurchaseWindowType type,
 Task<bool> BuyProduct(std::string productId, PurchaseWindowType type, std::function<void()> onClose = {});
 // The same, but over when the player has read that it is his, or at once when it isn't.
 Task<bool> BuyAndShow(std::string productId, PurchaseWindowType type);
-// The second half of it, for what is bought in another way.
-void TellOfPurchase(bool isBought, const std::string& productId, PurchaseWindowType type,
-                    std::function<void()> onClose = {});
+// The second half of it, for what was just bought in another way.
+void TellOfPurchase(bool isBought, PurchaseWindowType type, std::function<void()> onClose = {});
 // Why it wasn't bought: the store has said no, or there was nothing in it for the player.
-void TellOfRefusal(const std::string& productId);
+void TellOfRefusal();
 
 // Says thanks, and goes by itself.
 struct PurchaseSucceedWindow : ui::Window {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/model/reward_kinds.h"
+#include "game/model/testing.h"
 #include "game/testing.h"
 
 namespace rewards {
@@ -34,6 +35,15 @@ TEST(RewardWindow, IsOpenedThenClosedAndItsIconsLand) {
   EXPECT_EQ(closed, 1);
   ASSERT_EQ(landed.size(), 2);
   EXPECT_TRUE(std::ranges::count(landed, gold.get()) && std::ranges::count(landed, energy.get()));
+}
+
+TEST(GiveWindow, HasNoWhiteCards) {
+  TestGame game;
+  auto unseen = model::Read<model::RewardDef>(R"({"$Type": "ChargeEnergyRewardDef", "Amount": 5})"),
+       gold = model::Read<model::RewardDef>(R"({"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 5})");
+  ui::GiveWindow window("", {unseen, gold});
+  ASSERT_EQ(window.Rewards.Count(), 1);
+  EXPECT_EQ(window.Rewards[0]->Reward, gold);
 }
 
 }  // namespace rewards

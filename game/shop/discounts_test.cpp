@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "game/ads/placements.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
 #include "game/model/economy/purchases.h"
+#include "game/model/reward_kinds.h"
 #include "game/model/reward_names.h"
 #include "game/play/booster_model.h"
 #include "game/testing.h"
@@ -61,6 +63,12 @@ double CostAlone(const model::RewardDef& part) {
 TEST(Content, HasOnlyTrueDiscounts) {
   TestGame game({.View = std::nullopt});
   game.WaitFor("LaunchScreen/Start");
+  auto haveAPrice = [](auto& sold) {
+    for (auto& one : sold) EXPECT_GT(one.Cost, 0) << one.Id;
+  };
+  haveAPrice(Get<InAppsDef>().Products);
+  haveAPrice(Get<ShopDef>().EnergyPacks);
+  haveAPrice(Get<ShopDef>().BombPacks);
   int checked = 0;
   for (auto& record : Get<live_events::EventsDef>().Events) {
     auto* offer = dynamic_cast<const live_events::OfferEventDef*>(record->Event.get());
@@ -73,6 +81,25 @@ TEST(Content, HasOnlyTrueDiscounts) {
     ++checked;
   }
   EXPECT_GT(checked, 5);
+}
+
+TEST(Content, TakesNoTicketForAnAdThatBringsLess) {
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("LaunchScreen/Start");
+  model::ResourceRewardDef tickets;
+  tickets.ResourceType = model::ResourceType::AdTicket;
+  tickets.Amount = 1;
+  constexpr double NearlyAsMuch = .95;  // packs of tickets and of gold aren't of one size
+  int checked = 0;
+  for (auto& placement : Get<ads::AdsDef>().Placements) {
+    if (placement.Type != ads::AdType::RewardedVideo) EXPECT_FALSE(placement.IsWorthTicket) << placement.Id;
+    double worth = 0;
+    for (auto* part : model::Unpack(placement.Rewards)) worth += CostAlone(*part);
+    if (worth == 0) continue;  // a picture, or something of an event
+    EXPECT_EQ(placement.IsWorthTicket, worth >= NearlyAsMuch * CostAlone(tickets)) << placement.Id;
+    ++checked;
+  }
+  EXPECT_GT(checked, 3);
 }
 
 }  // namespace

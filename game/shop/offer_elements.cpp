@@ -52,7 +52,7 @@ private:
     auto productId = evData->Def().GetProductId();
     bool isBought = co_await Get<EventsController>().TryCompleteEvent(evData->RecordDef->Id);
     OnIapPurchase(isBought, productId);
-    rewards::TellOfPurchase(isBought, productId, rewards::PurchaseWindowType::Resource);
+    rewards::TellOfPurchase(isBought, rewards::PurchaseWindowType::Resource);
     if (isBought) Dispose();
   }
 };

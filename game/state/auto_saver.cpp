@@ -13,7 +13,10 @@ void AutoSaver::SetEnabled(bool isEnabled) {
   scope.Stop();
   leaving.clear();
   if (!isEnabled) return;
-  auto save = [this] { gameStateController.Save("AutoSave"); };
+  auto save = [this] {
+    gameStateController.Save("AutoSave");
+    Get<CloudStateSaver>().SendNow();  // the player may go on elsewhere
+  };
   leaving.push_back(application.ApplicationPaused.Subscribe([save](bool isPaused) {
     if (isPaused) save();
   }));

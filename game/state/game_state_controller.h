@@ -43,6 +43,7 @@ public:
 
   // Until then nothing is saved. Throws StateFromFutureException.
   Task<> RestoreLastState();
+  bool WasDamaged() const { return isDamaged; }       // some of it is older than the device's files, or gone
   std::shared_ptr<GameSave> GetAnotherState() const;  // of a conflict; throws StateFromFutureException, too
   std::shared_ptr<GameSave> Snapshot();
 

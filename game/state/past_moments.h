@@ -9,4 +9,9 @@ namespace state {
 bool HasBeen(std::string_view name);
 void MendPastMoments(Json& state, std::int64_t now);
 
+// What lasts for a while and lies ahead as a whole is moved, to begin now: the clock was ahead when it began, or is
+// behind now. `later` is by how much, for when its own time is there. Answers the seconds by which its end has to
+// follow.
+std::int64_t MoveToClock(std::int64_t& start, std::int64_t& later, std::int64_t now);
+
 }  // namespace state

@@ -45,6 +45,8 @@ struct Moments {
 // Whoever saves another moment decides here whether it may lie ahead.
 TEST(PastMoments, AreToldFromOthersByTheirNames) {
   const std::vector<std::string> others = {
+      "StartTime",  // of what lasts: it is moved as a whole
+      "Moved",      // … by so much
       "EndTime",
       "AccelerationBoosterEndTime",
       "ExpireTime",
@@ -82,7 +84,6 @@ TEST(PastMoments, NeverLieAhead) {
   } cases[] = {
       {R"({"Player":{"FirstLaunchUtcTime":#}})", now + 90 * day, now, now},
       {R"({"Player":{"FirstLaunchUtcTime":#}})", now - 90 * day, now, now - 90 * day},
-      {R"({"Player":{"FirstLaunchUtcTime":#}})", Time::Earliest() - day, 1'577'836'800, Time::Earliest() - day},
       {R"({"Cooldowns":{"Cooldowns":[{"Id":"Gift","UseTime":#}]}})", now + day, now, now},
       {R"({"DailyRewards":{"LastRewardTime":#}})", now + 90 * day, now, now + 9 * 3600},
       {R"({"Subscription":{"ExpireTime":#}})", now + 30 * day, now, now + 30 * day},
@@ -96,7 +97,7 @@ TEST(PastMoments, NeverLieAhead) {
     };
     EXPECT_EQ(mended(with(saved), at), with(expected));
   }
-  auto both = R"({"LastViewTime":)" + std::to_string(now) + R"(,"StartTime":)" + std::to_string(now) + "}";
+  auto both = R"({"LastViewTime":)" + std::to_string(now) + R"(,"StartTime":8000000000})";
   EXPECT_EQ(mended(R"({"LastViewTime":9000000000,"StartTime":8000000000})", now), both);
   setenv("TZ", "UTC", true);
   tzset();

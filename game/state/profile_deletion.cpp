@@ -49,9 +49,9 @@ Task<> ProfileDeletion::Delete() {
 void ProfileDeletion::Erase() {
   autoSaver.SetEnabled(false);
   lock = gameStateController.Lock("ProfileDeletion");
+  constexpr std::string_view Kept[] = {"Servers.", "Links.", "ProfileDeletion.", "GdprAccepted"};  // a no stays one
   for (auto& key : SettingKeys())
-    if (!key.starts_with("Servers.") && !key.starts_with("Links.") && !key.starts_with("ProfileDeletion."))
-      Settings::Delete(key);
+    if (std::ranges::none_of(Kept, [&](auto begin) { return key.starts_with(begin); })) Settings::Delete(key);
   for (auto* folder : {"Sprites", "LevelSaves", "Previews", "State", "Support"}) Files::DeleteFolder(folder);
   for (auto& file : Files::List(""))
     if (file == "Share.png" || file.starts_with("settings.db.broken")) Files::Delete(file);

@@ -30,6 +30,7 @@ WIDTH, HEIGHT = 1600, 1200
 CANVAS = box(0, 0, WIDTH, HEIGHT)
 
 SMALLEST_RADIUS, SMALLEST_AREA = 8, 420     # anything smaller goes to a neighbour
+OFFCUT_RADIUS, OFFCUT_SHARE = 10.5, .005    # so does what two shapes leave of a large one below them: nobody finds it
 SLIVER = 2                                  # and so does any part of a region narrower than this
 THINNEST = 18
 FINGERTIP = 16                              # radius
@@ -237,6 +238,9 @@ class Mosaic:
         self.faces = cut_canvas([shape for _, shape in layers])
         self.levels = top_layers(self.faces, layers)
         self.colours = [layers[level][0] for level in self.levels]
+        self.seen = Counter()               # layer: how much of it
+        for face, level in zip(self.faces, self.levels):
+            self.seen[level] += face.area
         self.sides = defaultdict(list)      # edge: the faces beside it
         for i, face in enumerate(self.faces):
             for ring in (face.exterior, *face.interiors):
@@ -273,7 +277,7 @@ class Mosaic:
                 if tuple(faces) in sound:
                     continue
                 shape = unary_union([self.faces[face] for face in faces])
-                if not is_crumb(shape, self.smallest):
+                if not is_crumb(shape, self.smallest) and not self.is_offcut(faces, shape, patch):
                     sound.add(tuple(faces))
                     continue
                 home = self.closest_neighbour(faces, patch)
@@ -284,6 +288,13 @@ class Mosaic:
                         self.colours[face] = self.colours[home]
             if not repainted:
                 return crumbs
+
+    def is_offcut(self, faces, shape, patch):
+        """Nobody drew it: a bit of one layer that shows between shapes above, far from the rest of that layer."""
+        level = self.levels[faces[0]]
+        beside = {patch[other] for face in faces for other in self.borders[face]} - {patch[faces[0]]}
+        return (len(beside) > 1 and all(self.levels[face] == level for face in faces)
+                and shape.area < OFFCUT_SHARE * self.seen[level] and shape.buffer(-OFFCUT_RADIUS).is_empty)
 
     def closest_neighbour(self, faces, patch):
         """The patch with the longest border; those above count less, as their outline was drawn on purpose."""

@@ -171,6 +171,7 @@ const ::Command commands[] = {
 
 struct Options {
   std::string script;
+  bool steps = false;  // says after each line how far luck and frames have come
   TestGameOptions game{.View = std::nullopt};
 };
 
@@ -243,6 +244,8 @@ int Play(Options options) {
       if (line.empty() || line[0] == '#') continue;
       Run(*game, line);
       check();
+      if (options.steps)
+        std::cout << progress->line << ": " << Random::Drawn() << " draws, frame " << Time::Frame() << "\n";
     }
     line = "end";
     game = nullptr;
@@ -280,7 +283,8 @@ double ParseDate(const std::string& text) {
 }
 
 int Usage() {
-  std::cerr << "usage: player [--data FOLDER] [--date 2026-01-15[T10:00]] [--seed NUMBER] [--size 1440x1080] SCRIPT\n"
+  std::cerr << "usage: player [--data FOLDER] [--date 2026-01-15[T10:00]] [--seed NUMBER] [--size 1440x1080] [--steps] "
+               "SCRIPT\n"
                "A script says one of these a line:\n";
   for (auto& [name, command] : ::Command::All()) std::cerr << "  " << command.usage << "\n";
   return 2;
@@ -300,6 +304,7 @@ int main(int count, char** arguments) {
       else if (name == "--date") options.game.Utc = ParseDate(arguments[i]);
       else if (name == "--seed") options.game.Seed = std::stoull(arguments[i]);
       else if (name == "--size") options.game.Size = ParseSize(arguments[i]);
+      else if (name == "--steps") options.steps = true;
       else if (name.starts_with("-") || !options.script.empty()) return Usage();
       else options.script = name;
     }

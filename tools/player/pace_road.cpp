@@ -149,6 +149,7 @@ private:
         game.Advance(.5);
         if (Sees("FairEventWindow/" + set.Id)) game.Tap("FairEventWindow/" + set.Id);  // when there are several
         game.Tap("FairEventWindow/" + level.Id.substr(level.Id.find('/') + 1));
+        game.Tap("FairPurchaseLevelWindow/Buy");
         Answer();
         return Meet("picture " + level.Id);
       }

@@ -19,7 +19,8 @@ bool IsLasting(std::string_view path) {
       "/AcquiredOffers/",  "/Boosters/",       "/Buffs/",       "/GameBoards/",   "/HeroSkins/",   "/LevelPacks/",
       "/LevelStrips/",     "/Minions/",        "/Slots/",       "/Subscription/", "/Resources/0/", "/Resources/1/",
       "/MultiLevelPacks/", "/RewardedLevels/", "/Resources/2/", "/Resources/7/"};
-  return std::ranges::any_of(places, [&](auto place) { return path.find(place) != path.npos; });
+  return !path.starts_with("/Events/") &&
+         std::ranges::any_of(places, [&](auto place) { return path.find(place) != path.npos; });
 }
 
 void Take(const Json& json, const std::string& path, Possessions& all) {

@@ -7,6 +7,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
 #include "game/analytics/resources.h"
+#include "game/library/packs/pine_packs.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/economy/purchases.h"
@@ -18,14 +19,15 @@
 #include "tools/player/possessions.h"
 
 // A hand taps all prices, each in a copy of the program, and asks only whether the player then has something that
-// lasts, whatever ends. It knows no prices: one is what takes money, gold or a token when it is tapped.
+// lasts, whatever ends, and whether he could have had it for less. It knows no prices: one is what takes money, gold or
+// a token when it is tapped.
 namespace {
 
 // What the last tap has cost.
 struct Bill {
   std::string product, spent;
-  double gold = 0;
-  bool IsEmpty() const { return product.empty() && spent.empty(); }
+  std::map<std::string, double> sums;  // by currency
+  bool IsEmpty() const { return sums.empty(); }
 } bill;
 Completion<bool> till;  // the player stands there, with a product
 
@@ -34,7 +36,7 @@ struct Cashier : analytics::IAnalyticsProvider {
   void SendEvent(const std::string& id, const analytics::EventParams& params) override {
     auto text = [&](const char* name) { return analytics::TextOf(*params.Find(name)); };
     if (id != "ResourceSpend" || text("Resource") == "Energy") return;
-    if (text("Resource") == "Gold") bill.gold += std::stod(text("Amount"));
+    bill.sums[text("Resource")] += std::stod(text("Amount"));
     bill.spent += " " + text("Amount") + " " + text("Resource") + " (" + text("Reason") + ")";
   }
 };
@@ -54,6 +56,34 @@ std::string WordsOn(const Node& node) {
   return words;
 }
 
+// All that a finger reaches now: only things with a number on them, or everything; and what lies at home, or not.
+std::vector<Place> FindPlaces(bool areAll, bool isHomeMeant) {
+  std::vector<Place> places;
+  if (!EventSystem::IsEnabled()) return places;
+  auto* home = Find<meta::MainScreen>();
+  auto size = Screen::Size();
+  for (auto* button : Scene::All<Button>()) {
+    auto& node = button->Object();
+    bool hasNumber = std::ranges::any_of(WordsOn(node), IsDigit);
+    if (!button->IsActive() || !button->IsInteractable() || !(hasNumber || areAll)) continue;
+    if (!isHomeMeant && home && home->SceneObject() && node.IsBelow(*home->SceneObject())) continue;
+    auto corners = node.WorldCorners();
+    Vec3 at = Camera::Main()->WorldToScreen((corners[0] + corners[2]) * .5f);
+    if (at.x < 0 || at.y < 0 || at.x >= size.x || at.y >= size.y) continue;
+    auto hits = EventSystem::HitAll({at.x, at.y});
+    if (hits.empty() || EventSystem::ClickHandler(hits.front().Object.Get()) != &node) continue;
+    Place place{node.Path(), "", WordsOn(*node.Parent()), {at.x, static_cast<float>(size.y) - at.y}, hasNumber};
+    std::erase_if(place.words, [](char c) { return IsDigit(c) || c == '\n'; });  // times go on
+    for (auto* above = &node; above->Parent(); above = above->Parent()) {
+      bool isOfList = std::ranges::all_of(above->Name, IsDigit) ||
+                      (above->Get<binding::ItemDataContext>() && !above->Get<ui::WindowView>());
+      place.kind = "/" + (isOfList ? "*" : above->Name) + place.kind;
+    }
+    if (place.kind.find("/Purse/") == place.kind.npos) places.push_back(place);  // on all pages it leads to the shop
+  }
+  return places;
+}
+
 // Gold beside it doesn't sell a coat twice.
 bool IsOwned(const std::string& sku) {
   auto* product = Get<model::InAppsController>().FindProductBySku(sku);
@@ -65,6 +95,23 @@ bool IsOwned(const std::string& sku) {
     } catch (const std::logic_error&) {  // one can always have more of it
     }
   return isOwned;
+}
+
+// Each note says what a price has brought, what it was, and where. The same thing is what leaves the player with the
+// same.
+std::vector<std::string> TooDear(const std::set<std::string>& notes) {
+  std::map<std::string, std::map<double, std::string>> ways;
+  for (auto& note : notes) {
+    std::istringstream parts(note);
+    std::string thing, price, name;
+    std::getline(std::getline(std::getline(parts, thing, '\t'), price, '\t'), name);
+    ways[thing][std::stod(price)] = name;
+  }
+  std::vector<std::string> faults;
+  for (auto& [thing, names] : ways)
+    for (auto& [price, name] : names)
+      if (price > names.begin()->first) faults.push_back(name + ": the same costs less as " + names.begin()->second);
+  return faults;
 }
 
 class Hand {
@@ -79,6 +126,7 @@ public:
     analytics::AnalyticsController::SetProviders(std::move(cashier));
     Get<model::InAppService>().Ask = [](model::ProductMetadata product) -> Task<bool> {
       bill.product = product.Sku;
+      bill.sums[product.IsoCurrencyCode] = product.LocalizedPrice;
       till = {};
       co_return co_await till;
     };
@@ -107,7 +155,7 @@ public:
         EndAll();
         isOver = true;
         before = Now();
-        for (auto& left : Places())
+        for (auto& left : FindPlaces(isThorough, IsHomeMeant))
           if (std::ranges::find(places, left.name, &Place::name) != places.end()) Away([&] { Tap(left); });
       });
   }
@@ -124,14 +172,15 @@ public:
       game.Advance(.3);
     }
   }
-  void Tell() const {  // throws when somebody pays for nothing
+  void Tell() {  // throws when somebody pays for nothing, or too much
+    for (auto& fault : TooDear(notes[Deal])) Accuse(fault);
     auto prices = notes.find(Price), faults = notes.find(Fault);
     std::cout << (prices == notes.end() ? 0 : prices->second.size()) << " prices" << std::endl;
-    if (faults != notes.end()) throw std::runtime_error("somebody pays for nothing");
+    if (faults != notes.end()) throw std::runtime_error("somebody pays for nothing, or too much");
   }
 
 private:
-  enum Kind : char { Tapped = 't', Paid = 'p', Price = 'm', Fault = 'f' };
+  enum Kind : char { Tapped = 't', Paid = 'p', Price = 'm', Deal = 'd', Fault = 'f' };
   static constexpr int Deepest = 6, MostAlike = 3;
 
   TestGame& game;
@@ -165,34 +214,8 @@ private:
     game.Advance(.5);
   }
 
-  std::vector<Place> Places() const {  // all that a finger reaches now
-    std::vector<Place> places;
-    if (!EventSystem::IsEnabled()) return places;
-    auto* home = Find<meta::MainScreen>();
-    auto size = Screen::Size();
-    for (auto* button : Scene::All<Button>()) {
-      auto& node = button->Object();
-      bool hasNumber = std::ranges::any_of(WordsOn(node), IsDigit);
-      if (!button->IsActive() || !button->IsInteractable() || !(hasNumber || isThorough)) continue;
-      if (!IsHomeMeant && home && home->SceneObject() && node.IsBelow(*home->SceneObject())) continue;
-      auto corners = node.WorldCorners();
-      Vec3 at = Camera::Main()->WorldToScreen((corners[0] + corners[2]) * .5f);
-      if (at.x < 0 || at.y < 0 || at.x >= size.x || at.y >= size.y) continue;
-      auto hits = EventSystem::HitAll({at.x, at.y});
-      if (hits.empty() || EventSystem::ClickHandler(hits.front().Object.Get()) != &node) continue;
-      Place place{node.Path(), "", WordsOn(*node.Parent()), {at.x, static_cast<float>(size.y) - at.y}, hasNumber};
-      std::erase_if(place.words, [](char c) { return IsDigit(c) || c == '\n'; });  // times go on
-      for (auto* above = &node; above->Parent(); above = above->Parent()) {
-        bool isOfList = std::ranges::all_of(above->Name, IsDigit) ||
-                        (above->Get<binding::ItemDataContext>() && !above->Get<ui::WindowView>());
-        place.kind = "/" + (isOfList ? "*" : above->Name) + place.kind;
-      }
-      if (place.kind.find("/Purse/") == place.kind.npos) places.push_back(place);  // on all pages it leads to the shop
-    }
-    return places;
-  }
   std::vector<Place> NewPlaces() {
-    auto places = Places();
+    auto places = FindPlaces(isThorough, IsHomeMeant);
     std::erase_if(places, [&](auto& place) {
       if (isThorough && place.hasNumber) return !Note(Tapped, place.name + " " + place.words);
       for (int number = 0; number < (isThorough ? MostAlike : 1); ++number)
@@ -211,31 +234,43 @@ private:
     if (isThorough || bill.product.empty()) Note(Paid, place.name);
     auto name = place.name.substr(place.name.find("Windows/") + 8) + ": " + bill.product + bill.spent;
     if (Note(Price, name)) std::cout << name << std::endl;
-    if (IsOwned(bill.product)) Accuse(name, "the player has it, or it has ended");
+    if (IsOwned(bill.product)) Accuse(name + ": the player has it, or it has ended");
     if (isOver) return Pay(name + ", after the end");
     if (isThorough && !bill.product.empty())
       Away([&] {
         EndEvents();
+        bill.sums.clear();  // another moment: it isn't compared
         Pay(name + ", the end comes at the till");
       });
     Pay(name);
   }
-  void Accuse(const std::string& name, const std::string& fault) {
-    if (Note(Fault, name + ": " + fault)) std::cout << name << ": " << fault << std::endl;
+  void NoteDeal(const std::string& name) {
+    std::string brought;
+    for (auto& [place, amount] : Gained(before, Now())) brought += place + " " + std::to_string(amount) + " ";
+    if (brought.empty() || bill.sums.size() != 1) return;
+    auto& [currency, sum] = *bill.sums.begin();
+    Note(Deal, brought + currency + "\t" + std::to_string(sum) + "\t" + name);
+  }
+  void Accuse(const std::string& fault) {
+    if (Note(Fault, fault)) std::cout << fault << std::endl;
   }
   void Pay(const std::string& name) {
     till.Complete(true);
     game.Advance(.5);
     if (Get<play::LobbyController>().IsInGame()) return;  // he has paid for a picture, and paints
-    if (auto lost = Gained(Stored(), Now()); !lost.empty()) Accuse(name, "a kill takes " + lost.begin()->first);
-    if (!isOver) EndAll();  // before anything is used
-    for (auto& [place, amount] : before)
-      if (place.find("/Resources/1/") != place.npos) amount -= bill.gold;
+    if (auto lost = Gained(Stored(), Now()); !lost.empty()) Accuse(name + ": a kill takes " + lost.begin()->first);
+    if (bill.sums.contains("Gold"))
+      for (auto& [place, amount] : before)
+        if (place.find("/Resources/1/") != place.npos) amount -= bill.sums["Gold"];
+    if (!isOver) {
+      NoteDeal(name);
+      EndAll();  // before anything is used
+    }
     auto isNew = [&](auto& one) {
       auto known = anyway.find(one.first);
       return isOver || known == anyway.end() || one.second > known->second;
     };
-    if (std::ranges::none_of(Gained(before, Now()), isNew)) Accuse(name, "nothing for it");
+    if (std::ranges::none_of(Gained(before, Now()), isNew)) Accuse(name + ": nothing for it");
   }
 };
 
@@ -277,7 +312,14 @@ const ::Command prices("prices [here] [all] [PART]", [](TestGame& game, Words& w
   if (isHere) next = words.AreLeft() ? words.Next() : "";
   bool areAll = next == "all";
   auto part = areAll ? words.Rest() : next;
-  for (auto event : Get<live_events::EventsController>().GetEvents()) Start(*event);
+  auto& events = Get<live_events::EventsController>();
+  for (auto event : events.GetEvents()) Start(*event);
+  if (auto receipts = events.GetEventOfType("CashbackEventDef")) {  // they come with every purchase: all would be alike
+    receipts->EndTime = 1;
+    events.UpdateExisting();
+  }
+  Get<library::PinePacksController>().UnlockFeature();
+  Get<library::PinePacksController>().UpdateSale();  // else each copy would draw another pack of the day
   Hand hand(game, areAll);
   if (!isHere) {
     hand.Close();

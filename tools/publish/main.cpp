@@ -3,39 +3,29 @@
 //   publish [--anyway] CONTENT SERVER [INSTALLATION ADDRESS]
 #include <filesystem>
 #include <iostream>
-#include <map>
-#include <regex>
 
 #include "engine/assets/catalogue.h"
 #include "engine/assets/publish.h"
 #include "engine/core/codec.h"
+#include "tools/publish/given.h"
 
 namespace {
 
 std::string Read(const std::string& path) { return engine::ContentFile{"", "", path}.Read(); }
 
-// What players may have: all that definitions and pictures name, and the file that does.
-void AddNames(std::map<std::string, std::string>& names, const std::string& path, const std::string& text) {
-  static const std::regex id(R"re("Id"\s*:\s*"([^"]+)")re");
-  if (path.ends_with(".picture")) names.emplace(path, path);
-  if (!path.starts_with("definitions/")) return;
-  for (std::sregex_iterator at(text.begin(), text.end(), id), end; at != end; ++at) names.emplace((*at)[1], path);
-}
-
 // What the server has given out and CONTENT lacks. Whoever has it would lose it, also when it only has a new name.
 std::map<std::string, std::string> Gone(const std::string& content, const std::string& server) {
-  std::map<std::string, std::string> before, now;
-  if (!std::filesystem::exists(server + "/newest.txt")) return before;
+  if (!std::filesystem::exists(server + "/newest.txt")) return {};
+  Given before, now;
   auto get = [&](const engine::FileList::Entry& entry) { return engine::Gunzip(Read(server + "/" + entry.hash)); };
   auto newest = engine::FileList::Parse(Read(server + "/newest.txt"));
   for (auto& [path, entry] : engine::FileList::Parse(get(newest.files.at("list.txt"))).files)
-    AddNames(before, path, path.starts_with("definitions/") ? get(entry) : "");
+    before.Add(path, path.starts_with("definitions/") ? get(entry) : "");
   engine::Catalogue::Open(content);
   for (auto* kind : {"definition", "picture"})
     for (auto& file : engine::Catalogue::OfKind(kind))
-      AddNames(now, file.path.substr(content.size() + 1), kind == std::string("picture") ? "" : file.Read());
-  std::erase_if(before, [&](auto& name) { return now.contains(name.first); });
-  return before;
+      now.Add(file.path.substr(content.size() + 1), kind == std::string("picture") ? "" : file.Read());
+  return before.MissingIn(now);
 }
 
 }  // namespace
@@ -48,7 +38,7 @@ int main(int count, char** arguments) try {
     return 2;
   }
   if (auto gone = Gone(arguments[1], arguments[2]); !gone.empty() && !isSure) {
-    std::cerr << "Players may have what this content lacks, or calls otherwise, and would lose it:\n";
+    std::cerr << "Players may have what this content lacks, calls otherwise or counts anew, and would lose it:\n";
     for (auto& [name, path] : gone) std::cerr << "  " << name << " (" << path << ")\n";
     std::cerr << "Nothing was published. Put it back, or say publish --anyway.\n";
     return 1;

@@ -9,8 +9,8 @@ def case(width, height, colour, other, metal, kind=0):
     """Stands on (0, 0)."""
     it = Drawing()
     body = rectangle(-width / 2, -height, width, height, 26)
-    grip = rectangle(-56, -height - 46, 112, 90, 30) - rectangle(-30, -height - 20, 60, 80, 12)
-    it.add(metal, grip)
+    it.add(metal, rectangle(-56, -height - 46, 112, 90, 30))
+    it.add('wall', rectangle(-30, -height - 20, 60, 80, 12))
     it.add(colour, body)
     if kind == 0:           # two belts
         for x in (-width * .3, width * .3):

@@ -135,6 +135,8 @@ struct BattlePassOfferDef : live_events::EventKind<BattlePassOfferData> {
   void Open(const std::shared_ptr<live_events::IEventData>&) const override;
 };
 
+int TakeFromBegunPictures(const BattlePassEventData& pass);  // the score that was found in them
+
 // For the next launch screens, which are there before any season is known.
 void SaveBackgrounds();
 

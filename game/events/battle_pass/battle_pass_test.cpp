@@ -13,6 +13,8 @@
 #include "game/meta/launch/launch_picture.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
+#include "game/painting/levels_progress.h"
+#include "game/state/file_wish.h"
 #include "game/state/game_state_controller.h"
 
 namespace events {
@@ -22,7 +24,8 @@ namespace {
 const std::string Content = R"({
   "Resources": {"Resources": [{"Type": "Gold"}, {"Type": "Energy"}, {"Type": "Star"}]},
   "InApps": {"Products": [{"Id": "pass", "Cost": 499, "Sku": {"Android": ["pass"]}, "Rewards": [
-    {"$Type": "ActivateBattlePassRewardDef", "Amount": 1, "OfferId": "Offer"}]}]},
+    {"$Type": "ActivateBattlePassRewardDef", "Amount": 1, "OfferId": "Offer"}]},
+    {"Id": "only_pass", "Rewards": [{"$Type": "ActivateBattlePassRewardDef", "Amount": 1}]}]},
   "BattlePass": {
     "LevelsSelling": {"LevelsAmount": 5, "Duration": 10, "Cooldown": 20},
     "BalanceConfigs": {"Season": {"LevelScore": [0, 100, 100, 100], "LevelPrice": [0, 1, 1, 1], "ShowLevelsSelling": true,
@@ -46,8 +49,8 @@ const std::string Content = R"({
 int Gold() { return Get<model::ResourcesController>().Get(model::ResourceType::Gold); }
 BattlePassController& Pass() { return Get<BattlePassController>(); }
 
-void Pay() {
-  for (auto& reward : Get<model::InAppsController>().FindProductById("pass")->Rewards)
+void Pay(const char* product = "pass") {
+  for (auto& reward : Get<model::InAppsController>().FindProductById(product)->Rewards)
     Get<model::RewardsController>().Apply(*reward, {});
 }
 
@@ -132,9 +135,18 @@ TEST_F(BattlePass, ACluesPresentIsGivenWithIt) {
   EXPECT_EQ(Pass().GetEvent()->UnlockedClues, std::vector<std::string>{"List"});
 }
 
-// What was earned and not taken, also what no page has turned into levels yet.
+// What was earned and not taken, also what no page has turned into levels yet, and what was found in pictures that
+// nobody has finished.
 TEST_F(BattlePass, TheEndOfTheSeasonGivesWhatIsLeft) {
-  Pass().AddScore(150, false);
+  Pass().AddScore(50, false);
+  auto find = [](const std::string& picture, const std::string& season) {
+    state::FileWish("LevelSaves/" + picture + "/Battlepass")
+        .Write(R"({"EventId": ")" + season + R"(", "TotalBaseScore": 40, "TotalOfferBonus": 60})");
+  };
+  find("Begun", "BattlePass91Event");
+  find("Finished", "BattlePass91Event");
+  find("OfLastYear", "BattlePass90Event");
+  Get<painting::LevelsProgressData>().LevelsProgress = {{"Begun", .5f}, {"OfLastYear", .5f}};
   Pass().TakeReward(0, false);
   SaveAndKill();
   game.Pass(7 * 86400);  // nobody plays
@@ -188,6 +200,16 @@ TEST_F(BattlePass, TheOfferBringsItsExtras) {
   EXPECT_TRUE(event->IsActivated && event->HasOfferScoreMultiplier);
   EXPECT_EQ(event->UnappliedScore, 100);
   EXPECT_EQ(event->LastEarnedScore, 0);
+}
+
+TEST_F(BattlePass, AloneBringsNoExtrasWhileTheirOfferRuns) {
+  game.Events().RunAnyway("Offer");
+  ASSERT_TRUE(Pass().GetOffer());
+  Pay("only_pass");
+  auto event = Pass().GetEvent();
+  EXPECT_TRUE(event->IsActivated);
+  EXPECT_FALSE(event->HasOfferScoreMultiplier);
+  EXPECT_EQ(event->UnappliedScore, 0);
 }
 
 TEST_F(BattlePass, LevelsCanBeBought) {

@@ -191,9 +191,7 @@ bool BattlePassController::Activate(const std::string& offerId) {
   if (!event) return GiveLate();
   if (event->IsActivated) return false;
   event->IsActivated = event->IsActivatedChanged = true;
-  // Its time may have run out while the player paid.
-  auto running = GetOffer();
-  auto record = running ? running->RecordDef : events.GetRecord(offerId);
+  auto record = events.GetRecord(offerId);
   auto* offer = record ? dynamic_cast<BattlePassOfferDef*>(record->Event.get()) : nullptr;
   event->HasOfferScoreMultiplier = offer && offer->HasScoreMultiplier;
   if (!offer || offer->ScoreAmount < 1) return true;
@@ -218,6 +216,7 @@ bool BattlePassController::GiveLate() {
 
 model::Rewards BattlePassEventDef::Settle(live_events::IEventData& eventData) const {
   auto& pass = static_cast<BattlePassEventData&>(eventData);
+  pass.UnappliedScore += TakeFromBegunPictures(pass);  // nobody can finish them in time
   pass.ApplyScore();
   auto due = pass.TakeAllRewards();
   TellBattlePassAction(pass.LevelIdx, BattlePassActionType::BattlePassFinished);

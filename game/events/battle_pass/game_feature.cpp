@@ -9,6 +9,7 @@
 #include "game/paint_screen/finds.h"
 #include "game/paint_screen/finish/game_rewards.h"
 #include "game/paint_screen/game_stats.h"
+#include "game/paint_screen/hint_at.h"
 #include "game/paint_screen/saving.h"
 #include "game/painting/levels_progress.h"
 #include "game/platform/localization.h"
@@ -16,7 +17,6 @@
 #include "game/play/start/start_game_windows.h"
 #include "game/rewards/reward_windows.h"
 #include "game/state/file_wish.h"
-#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/flight.h"
 
 // The score of the pass hangs in some regions of each picture. Who paints one has found it, and gets it with the
@@ -32,6 +32,7 @@ struct BattlePassGameFeatureSave {
   std::string EventId;
   int TotalBaseScore = 0, TotalBoosterBonus = 0, TotalOfferBonus = 0;
   std::vector<BattlePassSegmentSave> BattlePassSegments;
+  int Score() const { return TotalBaseScore + TotalBoosterBonus + TotalOfferBonus; }
 };
 REFLECT(BattlePassSegmentSave, void, Id, Sc, Op)
 REFLECT(BattlePassGameFeatureSave, void, EventId, TotalBaseScore, TotalBoosterBonus, TotalOfferBonus,
@@ -102,15 +103,17 @@ std::optional<BattlePassGameFeatureSave> ReadFound(const std::string& text, cons
   }
   return save.EventId == pass.RecordDef->Id ? std::optional(std::move(save)) : std::nullopt;
 }
+std::string FileOf(const std::string& levelId) { return painting::LevelSaver::PictureSavePath(levelId) + SaveName; }
+std::optional<BattlePassGameFeatureSave> ReadFoundIn(const std::string& levelId, const BattlePassEventData& pass) {
+  auto saved = state::FileWish::Read(FileOf(levelId));
+  return saved ? ReadFound(*saved, pass) : std::nullopt;
+}
 
 // Without what helpers would find.
 int GetExpectedScore(const BattlePassEventData& pass, const model::LevelDef& level) {
   auto& progress = Get<painting::LevelsProgressController>();
-  auto saved = progress.IsLevelInProgress(level)
-                   ? state::FileWish::Read(painting::LevelSaver::PictureSavePath(level.Id) + SaveName)
-                   : std::nullopt;
-  if (auto begun = saved ? ReadFound(*saved, pass) : std::nullopt) {
-    int score = begun->TotalBaseScore + begun->TotalBoosterBonus + begun->TotalOfferBonus;
+  if (auto begun = progress.IsLevelInProgress(level) ? ReadFoundIn(level.Id, pass) : std::nullopt) {
+    int score = begun->Score();
     for (auto& hung : begun->BattlePassSegments)
       if (!hung.Op) score += hung.Sc * OfferMultiplier(pass);
     return score;
@@ -138,7 +141,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
   std::optional<paint_screen::Finds> finds;
   BattlePassGameFeatureSave found;
   bool isInitialized = false;
-  bool isHintOwed = false;  // a lesson came first: it comes in the next picture, whatever the player finds out himself
+  bool isHintOwed = false;  // something came first: it comes in the next picture, whatever the player finds out himself
   Ref<painting::DrawingSegment> searched;  // what the magnifying glass has shown last
   std::shared_ptr<BattlePassBoosterBonus> bonus = std::make_shared<BattlePassBoosterBonus>();
   Task<> reminding;
@@ -209,7 +212,7 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     }
     return isOf(BoosterType::Brush) || isOf(BoosterType::Bucket) ? more : 1;
   }
-  int GetEarnedScore() const { return found.TotalBaseScore + found.TotalBoosterBonus + found.TotalOfferBonus; }
+  int GetEarnedScore() const { return found.Score(); }
 
   void OnToolApplied(const play::ToolApplied& applied) {
     int booster = BoosterMultiplier(applied), offer = OfferMultiplier(*pass);
@@ -244,10 +247,9 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     controller.MoveNextLevel();
   }
   std::shared_ptr<BattlePassScoreRewardDef> Earned() const { return MakeScore(*pass, GetEarnedScore()); }
-  // Nobody can finish the picture in time: what was found counts now.
   void OnEventFinishing(const std::shared_ptr<live_events::IEventData>& event) {
     if (event != pass) return;
-    pass->UnappliedScore += GetEarnedScore();
+    level.Get<paint_screen::Saving>().Saver.SaveLevel();  // the season counts it
     pass = nullptr;
     reminding.Stop();
     finds->Clear();
@@ -280,9 +282,8 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
     bool isWanted = controller.ShouldShowBoosterHint();
     pass->ShowBoosterHint = true;  // in the next picture
     auto* item = level.Boosters.Get(BoosterType::Brush);
-    isHintOwed = isWanted && ui::IsTutorialPlaying();
+    isHintOwed = isWanted && !co_await paint_screen::IsHintTime();
     if (!isWanted || !item || isHintOwed) co_return;
-    co_await Delay(.5f);
     Emit(BoosterHintShown{});
     auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.BattlePassBoosterHint.Hint"));
     auto beside = ui::MiddleOf(item->Object()) - Vec3(.6f, 0, 0);
@@ -318,4 +319,15 @@ struct BattlePassGameFeature : paint_screen::LevelPart, paint_screen::IGameRewar
 LEVEL_PART(BattlePassGameFeature)
 
 }  // namespace
+
+int TakeFromBegunPictures(const BattlePassEventData& pass) {
+  int score = 0;
+  for (auto& id : Get<painting::LevelsProgressController>().GetLevelIdsInProgress())
+    if (auto found = ReadFoundIn(id, pass)) {
+      score += found->Score();
+      state::FileWish(FileOf(id)).Delete();
+    }
+  return score;
+}
+
 }  // namespace events

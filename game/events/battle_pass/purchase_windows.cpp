@@ -9,14 +9,16 @@
 namespace events {
 
 struct BattlePassStoreElementDef : shop::StoreElementDef {
-  std::string OfferElementClassName, OfferElementTemplate;  // while there is an offer
+  std::string OfferElementClassName, OfferElementTemplate;  // beside it, while there is an offer
 
   shop::StoreElements GetElements() const override {
     auto& pass = Get<BattlePassController>();
     if (!pass.IsStarted() || pass.GetEvent()->IsActivated || !IsPasses(Restriction)) return {};
-    bool isOffer = pass.GetOffer() && !OfferElementTemplate.empty();
-    return {{Id, Priority, LayoutPath(isOffer ? OfferElementTemplate : ElementTemplate),
-             isOffer ? OfferElementClassName : ElementClassName, nullptr}};
+    shop::StoreElements cards;
+    if (pass.GetOffer() && !OfferElementTemplate.empty())
+      cards.push_back({Id, Priority, LayoutPath(OfferElementTemplate), OfferElementClassName, nullptr});
+    cards.push_back({Id, Priority, LayoutPath(ElementTemplate), ElementClassName, nullptr});
+    return cards;
   }
 };
 REFLECT(BattlePassStoreElementDef, shop::StoreElementDef, OfferElementClassName, OfferElementTemplate)
@@ -35,21 +37,23 @@ std::shared_ptr<live_events::IEventData> RunOf(const std::shared_ptr<BattlePassO
 struct GoldenPass {
   std::shared_ptr<BattlePassEventData> Event = Pass().GetEvent();
   std::shared_ptr<BattlePassOfferData> offer;  // null: the plain one
-  std::string ProductId, Cost;
+  const std::string PassId = Event->Def().GetGoldenTicketProductId();
+  const std::string ProductId = offer ? offer->Def().ProductId : PassId;
+  const std::string Cost = CostOf(ProductId);
+  std::string PassCost;  // without what the offer adds to it; empty where there is no offer
   int BonusScoreAmount = 0, ScoreMultiplier = 1;
   bool HasScoreMultiplier = false;
   bool CanPreview = CanPreviewRewards();
   Collection<ui::Given> Rewards;
 
   // Unlocked: only what the player gets at once.
-  GoldenPass(std::shared_ptr<BattlePassOfferData> of, bool isUnlocked)
-      : offer(std::move(of)), ProductId(offer ? offer->Def().ProductId : Event->Def().GetGoldenTicketProductId()) {
+  GoldenPass(std::shared_ptr<BattlePassOfferData> of, bool isUnlocked) : offer(std::move(of)) {
     if (offer) {
+      PassCost = CostOf(PassId);
       BonusScoreAmount = offer->Def().ScoreAmount;
       HasScoreMultiplier = offer->Def().HasScoreMultiplier;
       ScoreMultiplier = Event->Balance().OfferScoreMultiplier;
     }
-    if (auto price = Get<model::InAppsController>().GetProductMetadata(ProductId)) Cost = price->Price;
     model::Rewards all;
     if (isUnlocked) all = Pass().GetUnlockedPremiumRewards(BonusScoreAmount);
     else
@@ -67,13 +71,17 @@ struct GoldenPass {
     auto& events = Get<live_events::EventsController>();
     return events.IsRunning(*Event) && !Event->IsActivated && (!offer || events.IsRunning(*offer));
   }
+  static std::string CostOf(const std::string& productId) {
+    auto price = Get<model::InAppsController>().GetProductMetadata(productId);
+    return price ? price->Price : "";
+  }
   // Asks the store and says how it went; then the page shows what is the player's now.
   static Task<bool> Buy(std::shared_ptr<BattlePassOfferData> offer, std::string productId) {
     bool isBought = offer ? co_await Get<live_events::EventsController>().TryCompleteEvent(offer->RecordDef->Id)
                           : co_await Get<model::InAppsController>().Purchase(productId);
     if (auto event = Pass().GetEvent(); isBought && event)
       TellBattlePassAction(event->LevelIdx, BattlePassActionType::TicketPurchased);
-    rewards::TellOfPurchase(isBought, productId, rewards::PurchaseWindowType::Default, OpenEventWindow);
+    rewards::TellOfPurchase(isBought, rewards::PurchaseWindowType::Default, OpenEventWindow);
     co_return isBought;
   }
 };
@@ -81,17 +89,18 @@ struct GoldenPass {
 struct BattlePassPurchaseWindow : live_events::SalesWindow, GoldenPass {
   BattlePassPurchaseWindow(std::string view, const std::shared_ptr<BattlePassOfferData>& offer, bool isUnlocked)
       : SalesWindow(std::move(view), RunOf(offer), CountOpening(offer.get())), GoldenPass(offer, isUnlocked) {}
-  void OnBuyButtonClick() { Detach(ToEnd(Buy())); }
+  void OnBuyButtonClick() { Detach(ToEnd(Buy(offer, ProductId))); }
+  void OnBuyPassButtonClick() { Detach(ToEnd(Buy(nullptr, PassId))); }
 
 private:
   static int CountOpening(BattlePassOfferData* offer) {
     if (offer) return offer->PopupCounter += 1;
     return ++Pass().GetEvent()->NumIntentsToPurchase;
   }
-  Task<> Buy() {
+  Task<> Buy(std::shared_ptr<BattlePassOfferData> of, std::string productId) {
     if (!IsForSale()) co_return Destroy();  // the season has ended meanwhile
     if (Get<model::InAppsController>().IsProcessing) co_return;
-    if (Tell(co_await GoldenPass::Buy(offer, ProductId), ProductId)) Destroy();
+    if (Tell(co_await GoldenPass::Buy(std::move(of), productId), productId)) Destroy();
   }
 };
 
@@ -101,8 +110,9 @@ private:
   };                                                          \
   REFLECT(Name, BattlePassPurchaseWindow)
 
-REFLECT(BattlePassPurchaseWindow, live_events::SalesWindow, Event, Cost, BonusScoreAmount, ScoreMultiplier,
-        HasScoreMultiplier, CanPreview, Rewards, OnBuyButtonClick, OnInfoButtonClick, OnLookRewardButtonClick)
+REFLECT(BattlePassPurchaseWindow, live_events::SalesWindow, Event, Cost, PassCost, BonusScoreAmount, ScoreMultiplier,
+        HasScoreMultiplier, CanPreview, Rewards, OnBuyButtonClick, OnBuyPassButtonClick, OnInfoButtonClick,
+        OnLookRewardButtonClick)
 GOLDEN_PASS_WINDOW(BattlePassRewardsPurchaseWindow)
 GOLDEN_PASS_WINDOW(BattlePassOfferWindow)
 GOLDEN_PASS_WINDOW(BattlePassRewardsOfferWindow)

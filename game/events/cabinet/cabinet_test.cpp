@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/core/testing.h"
+#include "engine/core/time.h"
 #include "game/analytics/resources.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/leftovers.h"
@@ -36,9 +39,10 @@ struct Cabinet : testing::Test {
     reward->Amount = tickets;
     Get<model::RewardsController>().Apply(*reward, model::ResourceChangedReason::InApp);
   }
-  void Kill() {
+  void Kill(std::string content = {}) {
+    Get<state::GameStateController>().Save("Played");
     game.Pass(.1);
-    game.Restart();
+    game.Restart(std::move(content));
   }
 };
 
@@ -90,7 +94,6 @@ TEST_F(Cabinet, LeavesTicketsWhenItMovesOn) {
   EXPECT_TRUE(Get<CuriosityData>().IsEventEnding);
   EXPECT_FALSE(run->PurchaseReward(0));
   Pay(40);  // the store was slow
-  Get<state::GameStateController>().Save("Test");
   Kill();
   EXPECT_EQ(Tickets(), 50) << "as long as nobody says what they are worth";
 
@@ -106,6 +109,29 @@ TEST_F(Cabinet, LeavesTicketsWhenItMovesOn) {
   EXPECT_EQ(Tickets(), 0);
   EXPECT_EQ(gold.Get(model::ResourceType::Gold), before + 60 * 12);
   ASSERT_EQ(Get<live_events::SettledEvents>().Events.size(), 1u) << "home tells of it";
+}
+
+// A clock may be ahead for one start, and content may come late.
+TEST_F(Cabinet, TakesNoTicketsBeforeItIsSureToBeOver) {
+  auto other = std::regex_replace(Content, std::regex("EventNeverStarted[^}]*"), "NeverRestrictionDef\"");
+  other = std::regex_replace(other, std::regex("\"Nearly\""), "\"Other\"");
+  other.insert(1, R"("Leftovers": {"Gold": {"CuriosityTicket": 12}},)");
+  game.Pass(1);
+  Pay(10);
+  Kill(other);
+  EXPECT_EQ(Tickets(), 10) << "this cabinet isn't known now";
+  game.Pass(604800);
+  game.Events().UpdateExisting();
+  EXPECT_EQ(Tickets(), 0);
+
+  game.Events().RunAnyway("Other");
+  Pay(10);
+  game.Pass(.1);
+  Time::SetUtc(static_cast<double>(Get<TimeProvider>().GetUtcTime() + 700000));
+  for (int left : {10, 0}) {
+    Kill();
+    EXPECT_EQ(Tickets(), left);
+  }
 }
 
 TEST_F(Cabinet, OffersTicketsEveryOtherDay) {

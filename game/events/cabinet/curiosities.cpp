@@ -1,9 +1,9 @@
 #include "game/analytics/resources.h"
 #include "game/events/cabinet/cabinet.h"
+#include "game/events/picture_for_sale.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
-#include "game/platform/localization.h"
 #include "game/world/dressing/preview_clothes.h"
 #include "game/world/slots/slots_controller.h"
 
@@ -121,27 +121,11 @@ REFLECT(WardrobeCuriosityDef, world::WardrobeItemAcquireDef, RewardIdx)
 
 // ---- pictures ----
 
-struct CuriosityPurchaseLevelWindow : meta::EventWindow<CuriosityEventData>, TicketPurse {
-  const std::string Preview, Name;
-  const int Cost;
-
-  CuriosityPurchaseLevelWindow(const Run& run, int index, const library::RewardedLevelDef& level)
-      : Preview(level.GetPreview()),
-        Name(platform::Localize(level.GetName())),
-        Cost(run->Def().Rewards.at(index).Cost),
-        index(index),
-        levelId(level.Id) {}
-  void OnPurchaseButtonClick() {
-    if (!Buy(Event, index)) return;
-    Destroy();
-    library::OpenRewardedLevel(levelId);
-  }
-
-private:
-  const int index;
-  const std::string levelId;
+struct CuriosityPurchaseLevelWindow : PictureForSaleWindow, TicketPurse {
+  using PictureForSaleWindow::PictureForSaleWindow;
+  void OnBought() override { library::OpenRewardedLevel(LevelId); }
 };
-REFLECT(CuriosityPurchaseLevelWindow, ui::Window, Tickets, Preview, Name, Cost, OnTicketsClick, OnPurchaseButtonClick)
+REFLECT(CuriosityPurchaseLevelWindow, PictureForSaleWindow, Tickets, OnTicketsClick)
 
 }  // namespace
 
@@ -162,8 +146,8 @@ void Curiosity::OnClick() {
   auto& reward = *Run->Def().Rewards[Index].Reward;
   if (auto* level = dynamic_cast<const library::RewardedLevelRewardDef*>(&reward)) {
     if (Run->IsRewardPurchased(Index)) return library::OpenRewardedLevel(level->LevelId);
-    auto& levels = Get<library::RewardedLevelsController>();
-    return ui::Make<CuriosityPurchaseLevelWindow>(Run, Index, *levels.GetLevelDef(level->LevelId))->SetActive(true);
+    auto& picture = *Get<library::RewardedLevelsController>().GetLevelDef(level->LevelId);
+    return ui::Make<CuriosityPurchaseLevelWindow>(Run, picture, PriceOf(Run, Index))->SetActive(true);
   }
   auto window = ui::Make<CuriosityPurchaseItemWindow>(Run, Index);
   auto* clothes = FindClothes(window->Id);

@@ -217,9 +217,12 @@ struct ShowCuriosityEndedWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показывает окно завершения ивента Curiosity"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     if (!Get<CuriosityData>().IsEventEnding) co_return model::ActionResult::Skipped;
+    bool isShown = false;
     for (auto& record : Get<live_events::EventsController>().GetRecordsOfType("CuriosityEventDef"))
-      co_await meta::ShowSettled(record->Id,
-                                 [id = record->Id](auto& left) { return ui::Make<CuriosityEndedWindow>(id, left); });
+      if (co_await meta::ShowSettled(
+              record->Id, [id = record->Id](auto& left) { return ui::Make<CuriosityEndedWindow>(id, left); }))
+        isShown = true;
+    if (!isShown) co_return model::ActionResult::Skipped;  // tickets may become gold later
     Get<CuriosityData>().IsEventEnding = false;
     co_return model::ActionResult::Completed;
   }

@@ -4,6 +4,7 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/moments.h"
 #include "game/live_events/leftovers.h"
+#include "game/live_events/settled_events.h"
 #include "game/live_events/token_reward.h"
 #include "game/meta/events/event_window.h"
 #include "game/model/economy/cooldowns.h"
@@ -122,11 +123,6 @@ struct DuziduvuEventItem : live_events::EventItem {
 };
 REFLECT(DuziduvuEventItem, live_events::EventItem, Run)
 
-bool IsPlaying(const live_events::IEventData& run) {
-  auto game = FindClockGame();
-  return game && game->Run.get() == &run;
-}
-
 }  // namespace
 
 std::shared_ptr<Context> DuziduvuEventDef::CreateEventItem(const std::shared_ptr<live_events::IEventData>& run) const {
@@ -136,9 +132,14 @@ void DuziduvuEventDef::Open(const std::shared_ptr<live_events::IEventData>& run)
   auto isStarted = static_cast<const DuziduvuEventData&>(*run).IsStarted.Value();
   (isStarted ? MakeDuziduvuEventWindow() : MakeDuziduvuStartWindow())->SetActive(true);
 }
-bool DuziduvuEventDef::WaitsForPlayer(const live_events::IEventData& run) const { return IsPlaying(run); }
-model::Rewards DuziduvuEventDef::Settle(live_events::IEventData& run) const {
-  return static_cast<DuziduvuEventData&>(run).TakeRewards();
+bool DuziduvuEventDef::WaitsForPlayer(const live_events::IEventData& data) const {
+  auto& run = static_cast<const DuziduvuEventData&>(data);
+  return !run.IsDone() && Get<play::LobbyData>().OpenLevel == Episodes[run.CurrentEpisode()].Level.Id;
+}
+model::Rewards DuziduvuEventDef::Settle(live_events::IEventData& data) const {
+  auto& run = static_cast<DuziduvuEventData&>(data);
+  if (run.IsStarted && !run.IsDone()) live_events::TellOfEnd(run.RecordDef->Id);
+  return run.TakeRewards();
 }
 
 // ---- a picture of it ----
@@ -283,8 +284,8 @@ bool IsOfferDue(const DuziduvuEventData& run) {
          (IsPasses(offer.Restriction) && Get<model::CooldownsController>().IsUnlocked(offer.CooldownId));
 }
 
-// After one of its pictures the player is back on its page. A run that has ended meanwhile is settled, also after a
-// kill: home shows what it has left.
+// After one of its pictures the player is back on its page. A run that has ended meanwhile is settled: home shows what
+// it has left. Whoever was cut off in a picture is asked first whether he paints on.
 struct RestoreDuziduvuEventWindowActionDef : model::ActionDef {
   std::string GetDescription() const override {
     return "Восстанавливает окно старта Duziduvu или оффер после выхода из раскраски";
@@ -293,7 +294,9 @@ struct RestoreDuziduvuEventWindowActionDef : model::ActionDef {
     using enum model::ActionResult;
     auto run = FindClock();
     if (run && run->IsEnded) {
-      Get<live_events::EventsController>().Finish(run);
+      run->UpdateCharges();
+      if (run->Def().WaitsForPlayer(*run) && run->CanPlay()) co_await ShowPage();
+      if (!FindClockGame()) Get<live_events::EventsController>().Finish(run);
       co_return Completed;
     }
     auto* result = context ? std::any_cast<std::shared_ptr<play::EndGameResult>>(&context->Args) : nullptr;
@@ -305,10 +308,15 @@ struct RestoreDuziduvuEventWindowActionDef : model::ActionDef {
       co_await offer->WhenDestroyed();
       if (FindClock() != run) co_return Completed;
     }
+    co_await ShowPage();
+    co_return Completed;
+  }
+
+private:
+  static Task<> ShowPage() {
     auto page = MakeDuziduvuEventWindow();
     page->SetActive(true);
     co_await page->WhenDestroyed();
-    co_return Completed;
   }
 };
 REFLECT(RestoreDuziduvuEventWindowActionDef, model::ActionDef)

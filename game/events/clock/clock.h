@@ -79,7 +79,7 @@ struct DuziduvuEventDef : live_events::EventKind<DuziduvuEventData> {
 
   std::shared_ptr<Context> CreateEventItem(const std::shared_ptr<live_events::IEventData>& run) const override;
   void Open(const std::shared_ptr<live_events::IEventData>& run) const override;
-  // Whoever paints when its time is over paints to the end.
+  // Whoever paints when its time is over paints to the end, also when the game was cut off meanwhile.
   bool WaitsForPlayer(const live_events::IEventData& run) const override;
   model::Rewards Settle(live_events::IEventData& run) const override;
 };

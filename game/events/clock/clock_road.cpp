@@ -2,5 +2,4 @@
 #include "game/meta/events/event_window.h"
 #include "game/ui/windows/window_examples.h"
 
-static const ui::Example<events::DuziduvuEventData> run([] { return meta::FindEvent<events::DuziduvuEventData>(); });
 static const ui::Example<std::shared_ptr<events::DuziduvuEventData>> shared(meta::FindEvent<events::DuziduvuEventData>);

@@ -202,7 +202,7 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
     state = DuziduvuState::TimeIsUp;
     game->IsTimeUp = true;
     game->Run->LastLevelFails += 1;
-    int taken = std::exchange(game->Run->TakenCharges, 0);  // whoever has lost and ends the game gets none back
+    game->Run->TakenCharges = 0;  // whoever has lost and ends the game gets none back
     Get<state::GameStateController>().Save("DuziduvuTimeIsUp");
     ui::SoundManager::PlayEffect("time-up", ui::SoundChannelType::Gameplay);
     {
@@ -211,11 +211,10 @@ struct DuziduvuGameFeature : paint_screen::LevelPart {
     }
     if (co_await AskForMoreTime(game->Run, level.Def.Id, game->Index, colorId)) {
       game->IsTimeUp = false;
-      game->Run->TakenCharges = taken;
       MakeReady();
     } else {
       co_await TellGameOver();
-      paint_screen::AbortGame(true);
+      paint_screen::AbortGame();  // only this colour starts over
     }
   }
 };

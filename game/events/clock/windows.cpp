@@ -159,7 +159,7 @@ private:
   void Update() {
     auto& ads = Get<ads::AdsController>();
     Tickets = Event->IsInfiniteChargeActive ? Event->Def().MaxNumCharges : Event->NumCharges.Value();
-    bool needsMore = !Event->IsInfiniteChargeActive && !Event->IsDone();
+    bool needsMore = !Event->IsInfiniteChargeActive && !Event->IsDone() && !Event->IsEnded;
     HasChargeAd = needsMore && Tickets < Event->Def().MaxNumCharges && ads.IsAdAvailable(ChargeAd);
     HasSearchAd = !Event->IsDone() && ads.IsAdAvailable(SearchAd);
     HasAdTicket = ads.TakesTicket(HasSearchAd ? SearchAd : ChargeAd);
@@ -174,7 +174,7 @@ private:
       Stops[i]->Progress = i == to && part > 0 && part < 1 ? Format("{0}%", static_cast<int>(part * 100)) : "";
     }
     Stops.SelectItem(std::min(to, Stops.Count() - 1));
-    Says = Stops[std::min(to, Stops.Count() - 1)]->Def.Description;
+    Says = Event->IsEnded ? "event.ElevenMinutes.last" : Stops[std::min(to, Stops.Count() - 1)]->Def.Description;
   }
   void Choose(const TramStop& stop) {
     if (stop.IsDone || stop.IsNow) Says = stop.Def.Description;
@@ -254,17 +254,19 @@ REFLECT(DuziduvuTimeIsUpEvent, void, LevelId, LevelIdx, ColorId, FailNumber, Res
 
 // More time for gold, or the next tram: who paints on has said nothing yet.
 struct DuziduvuTimeIsUpWindow : ui::Window {
+  const std::shared_ptr<DuziduvuEventData> Run;
   const int Place;
   const DuziduvuTimePackDef Pack;
   const int Cost;
   Collection<ui::Given> Rewards;
   DuziduvuTimeIsUpEvent Report;
 
-  explicit DuziduvuTimeIsUpWindow(const DuziduvuEventData& run)
-      : Place(std::clamp(run.LastLevelFails, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
+  explicit DuziduvuTimeIsUpWindow(std::shared_ptr<DuziduvuEventData> run)
+      : Run(std::move(run)),
+        Place(std::clamp(Run->LastLevelFails, 1, static_cast<int>(Get<DuziduvuDef>().TimePacks.size())) - 1),
         Pack(Get<DuziduvuDef>().TimePacks.at(Place)),
         Cost(Pack.Cost) {
-    Report.FailNumber = run.LastLevelFails;
+    Report.FailNumber = Run->LastLevelFails;
     Report.Result = DuziduvuTimeIsUpResult::Fail;
     if (Pack.Reward)
       for (auto* part : model::Unpack({Pack.Reward})) Rewards.Add(std::make_shared<ui::Given>(Clone(*part)));
@@ -278,6 +280,7 @@ struct DuziduvuTimeIsUpWindow : ui::Window {
     resources.Spend(Gold, Cost, ResourceChangedReason::DuziduvuTimePackPurchased, place);
     if (Pack.Reward)
       Get<model::RewardsController>().ApplyAll({Pack.Reward}, ResourceChangedReason::DuziduvuTimePackPurchased, place);
+    Run->TakenCharges = Run->IsInfiniteChargeActive ? 0 : 1;  // the try goes on
     Get<state::GameStateController>().Save("DuziduvuTimePack", true);
     Report.Result = DuziduvuTimeIsUpResult::AddTime;
     Destroy();
@@ -303,7 +306,7 @@ std::shared_ptr<ui::Window> MakeDuziduvuOffer() {
 }
 
 Task<bool> AskForMoreTime(std::shared_ptr<DuziduvuEventData> run, std::string levelId, int levelIdx, int colorId) {
-  auto window = ui::Make<DuziduvuTimeIsUpWindow>(*run);
+  auto window = ui::Make<DuziduvuTimeIsUpWindow>(std::move(run));
   window->Report.LevelId = std::move(levelId);
   window->Report.LevelIdx = levelIdx;
   window->Report.ColorId = colorId;

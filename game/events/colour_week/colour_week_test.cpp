@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "game/live_events/testing.h"
+#include "game/model/actions.h"
 #include "game/model/economy/resources.h"
+#include "game/model/testing.h"
 
 namespace {
 
@@ -61,6 +63,19 @@ TEST(ColourWeek, WhatPicturesHaveFilledIsGivenOnceAlsoWhenTheWeekIsOver) {
   week->EndTime = 0;
   game.Events().UpdateExisting();
   EXPECT_EQ(Get<model::ResourcesController>().Get(model::ResourceType::Gold), before + 111);
+}
+
+TEST(ColourWeek, AFullOneIsOverAlsoWhenTheGameWasCutOffAtItsLastPresent) {
+  live_events::TestEvents game(Content);
+  game.Pass(1);
+  auto week = game.Events().GetEvent<CascadeEventData>();
+  week->IsStarted = true;
+  week->CompleteLevel("A", 60);
+  week->TakeRewards();
+  week->ShownScore = week->Score();
+  auto atHome = model::Read<model::ActionDef>(R"({"$Type": "ShowCascadeRewardDef"})");
+  EXPECT_EQ(atHome->Execute(nullptr).Take(), model::ActionResult::Skipped);
+  EXPECT_FALSE(FindColourWeek());
 }
 
 }  // namespace

@@ -131,7 +131,16 @@ struct ShowCascadeRewardDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать начисление награды за каскадное событие"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     auto week = FindColourWeek();
-    if (!week || week->Score() == week->ShownScore) co_return model::ActionResult::Skipped;
+    bool isNews = week && week->Score() != week->ShownScore;
+    if (isNews) co_await Show(week);
+    // A full one is over, also when the game was cut off at its last present.
+    auto& events = Get<live_events::EventsController>();
+    if (week && week->IsFull() && events.IsRunning(*week)) co_await events.TryCompleteEvent(week->RecordDef->Id);
+    co_return isNews ? model::ActionResult::Completed : model::ActionResult::Skipped;
+  }
+
+private:
+  static Task<> Show(std::shared_ptr<CascadeEventData> week) {
     int before = week->ShownScore;
     model::Rewards rewards;
     for (auto* reward : model::Unpack(week->TakeRewards())) rewards.push_back(Clone(*reward));
@@ -141,9 +150,6 @@ struct ShowCascadeRewardDef : model::ActionDef {
     auto window = ui::Make<CascadeRewardWindow>(*week, before, rewards);
     window->SetActive(true);
     co_await window->WhenDestroyed();
-    auto& events = Get<live_events::EventsController>();
-    if (week->IsFull() && events.IsRunning(*week)) co_await events.TryCompleteEvent(week->RecordDef->Id);
-    co_return model::ActionResult::Completed;
   }
 };
 REFLECT(ShowCascadeRewardDef, model::ActionDef)

@@ -309,7 +309,7 @@ private:
     SetActive(true);
   }
 
-  // The story may not have opened its place yet. Then it waits in the storage.
+  // The story may not have opened its place yet. Then it waits.
   static bool IsInPlace(const std::vector<std::string>& items) {
     return std::ranges::all_of(items, [](auto& id) { return Get<world::SlotsController>().IsInstalled(id); });
   }

@@ -161,5 +161,6 @@ Task<bool> EnsureEnoughLikes(int amount);
 Task<bool> BuyAtFair(FairGood good);
 // In one's own room, or in the dressing room, before it is paid. From there one goes on to its neighbours on the stall.
 Task<> TryAtFair(std::vector<FairGood> stall, int index);
+void ShowPictureAtFair(const FairGood& picture);  // large, before it is paid
 
 }  // namespace events

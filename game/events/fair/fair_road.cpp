@@ -8,5 +8,9 @@ const ui::Example<FairGood> good([] {
   return Get<FairController>().FindGood(FairCategory::SlotItems, "HomeSofaCarriage").value();
 });
 
+const ui::WindowExample picture("FairPurchaseLevelWindow", [] {
+  ShowPictureAtFair(Get<FairController>().GetGoods(FairCategory::Levels).front());
+});
+
 }  // namespace
 }  // namespace events

@@ -149,6 +149,7 @@ TEST(MarketPage, GivesWhatIsPaidAfterItsEnd) {
   run->RecordDef->Event->Open(run);
   game.Tap("FairEventWindow/Pictures");
   game.Tap("FairEventWindow/ClosingTime");
+  game.Tap("FairPurchaseLevelWindow/Buy");
   game.WaitFor("LikePurchaseWindow/Price");
   run->EndTime = Get<TimeProvider>().GetUtcTime() - 1;
   events.UpdateExisting();

@@ -12,7 +12,6 @@
 #include "game/painting/levels_progress.h"
 #include "game/rewards/confirmations.h"
 #include "game/ui/motion/scroll_to.h"
-#include "game/ui/sound/sound_manager.h"
 #include "game/ui/windows/history_window_manager.h"
 
 namespace events {
@@ -402,17 +401,13 @@ private:
       return Detach(TryAtFair(std::move(stall), index));
     }
     if (Fair().IsPurchased(good)) return library::OpenRewardedLevel(good.Id);
-    if (buying.IsOver()) buying = ToEnd(BuyPicture(good));
-  }
-  Task<> BuyPicture(FairGood picture) {
-    if (co_await BuyAtFair(picture)) ui::SoundManager::PlayEffect("reward-pop-1", ui::SoundChannelType::UI);
-    Update();
+    ShowPictureAtFair(good);
   }
 
   bool IsInSet = false;
   std::string products, place;
   Subscription bought, earned, taken;
-  Task<> buying, looking, waiting;
+  Task<> looking, waiting;
 };
 REFLECT(FairEventWindow, ui::Window, Event, Name, IsTimerVisible, Likes, Stalls, Sets, Goods, ScrollPosition, Wheel,
         IsAtWheel, Signs, BelowShelves, OnInfoButtonClick, OnCloseButtonClick)

@@ -1,9 +1,13 @@
 #include "game/analytics/resources.h"
 #include "game/events/fair/fair.h"
+#include "game/events/picture_for_sale.h"
 #include "game/foundation/container.h"
+#include "game/library/owned/rewarded_levels.h"
+#include "game/meta/events/event_window.h"
 #include "game/model/economy/resources.h"
 #include "game/platform/localization.h"
 #include "game/play/shop_controller.h"
+#include "game/ui/sound/sound_manager.h"
 #include "game/world/dressing/preview_clothes.h"
 
 namespace events {
@@ -58,6 +62,12 @@ private:
 REFLECT(FairPurchaseItemWindow, world::PreviewItemsWindow, Says, CanGoPrevious, CanGoNext, Likes,
         OnPreviousSlotButtonClick, OnNextSlotButtonClick)
 
+struct FairPurchaseLevelWindow : PictureForSaleWindow, LikesPurse {
+  using PictureForSaleWindow::PictureForSaleWindow;
+  void OnBought() override { ui::SoundManager::PlayEffect("reward-pop-1", ui::SoundChannelType::UI); }
+};
+REFLECT(FairPurchaseLevelWindow, PictureForSaleWindow, Likes)
+
 }  // namespace
 
 Task<bool> EnsureEnoughLikes(int amount) {
@@ -74,6 +84,11 @@ Task<bool> BuyAtFair(FairGood good) {
   if (!co_await EnsureEnoughLikes(good.Cost)) co_return false;
   if (!Fair().IsPurchased(good)) Fair().Purchase(good);
   co_return true;
+}
+
+void ShowPictureAtFair(const FairGood& picture) {
+  auto& level = *Get<library::RewardedLevelsController>().GetLevelDef(picture.Id);
+  ui::Make<FairPurchaseLevelWindow>(meta::FindEvent<FairEventData>(), level, PriceOf(picture))->SetActive(true);
 }
 
 Task<> TryAtFair(std::vector<FairGood> stall, int index) {

@@ -66,11 +66,11 @@ struct CreamScoreTicketRewardDef : CreamTicketSlotRewardDef {
   std::string BarId;
   std::optional<CreamRewardRarity> Rarity;
 
-  CreamTicketReward GetReward(CreamEventData&) const override {
+  CreamTicketReward GetReward(CreamEventData& run) const override {
     auto& rarities = Get<CreamDef>().ScoreRarities;
     auto rarity = Rarity ? *Rarity : Draw(rarities, [](auto& one) { return one.Weight; }).Rarity;
     auto reward = std::make_shared<CreamScoreRewardDef>();
-    reward->BarId = BarId;
+    reward->BarId = run.OpenRoom(BarId);
     auto found = std::ranges::find(rarities, rarity, &CreamScoreRarityDef::Rarity);
     reward->Amount = found == rarities.end() ? 0 : found->Score;
     return {rarity, reward};
@@ -148,6 +148,12 @@ bool CreamEventData::IsFull(const std::string& id) {
 }
 bool CreamEventData::IsEveryBarFull() {
   return std::ranges::all_of(Progress().Bars, [this](auto& bar) { return IsFull(bar.Id); });
+}
+
+std::string CreamEventData::OpenRoom(const std::string& id) {
+  auto& bars = Progress().Bars;
+  auto open = IsFull(id) ? std::ranges::find_if(bars, [this](auto& bar) { return !IsFull(bar.Id); }) : bars.end();
+  return open == bars.end() ? id : open->Id;
 }
 
 const CreamTicketDef& CreamEventData::GetTicket(int ahead) {

@@ -129,6 +129,7 @@ struct CreamEventData : live_events::IEventData {
   void AddScore(const std::string& id, int amount);
   bool IsFull(const std::string& id);
   bool IsEveryBarFull();
+  std::string OpenRoom(const std::string& id);  // or another one, if that is full
 
   const CreamTicketDef& GetTicket(int ahead = 0);  // the next one, or one of those behind it
   // Takes a label and draws what is behind its flaps. Whoever calls gives it.

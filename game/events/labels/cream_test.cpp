@@ -78,6 +78,14 @@ TEST_F(Luggage, ArePaidWhenTheyAreTornAndOnlyOnce) {
   EXPECT_THROW(run->UseTicket(), std::logic_error);
 }
 
+TEST_F(Luggage, ForARoomThatIsFullGoesToTheOtherOne) {
+  auto run = Start();
+  run->AddScore("Parlour", 1000);
+  run->TicketsOpened = 10;
+  run->UseTicket();
+  EXPECT_GE(run->Bar("Garden").Score, 4) << "behind two flaps";
+}
+
 TEST_F(Luggage, ThatAreLeftAtTheEndAreTornOnce) {
   Start();
   Give(R"({"$Type": "CreamTicketRewardDef", "Amount": 400})");

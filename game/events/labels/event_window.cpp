@@ -59,8 +59,8 @@ struct CreamLabel : Context {
   Property<bool> IsDone;
   bool isUsed = false;
   int taken = 0;  // flaps
-  explicit CreamLabel(const CreamTicketDef& def) {
-    for (auto& slot : def.Slots) Flaps.Add(std::make_shared<CreamFlap>(slot.GetRoom()));
+  explicit CreamLabel(CreamEventData& run, int ahead = 0) {
+    for (auto& slot : run.GetTicket(ahead).Slots) Flaps.Add(std::make_shared<CreamFlap>(run.OpenRoom(slot.GetRoom())));
   }
 };
 REFLECT(CreamLabel, Context, Flaps, IsDone)
@@ -205,14 +205,14 @@ private:
     int unused = InHand.Count() > 0 && !InHand[0]->isUsed;
     int waiting = std::min(Event->TicketsCount - unused, MostWaiting);
     while (Line.Count() > std::max(waiting, 0)) Line.Remove(Line.Count() - 1);
-    while (Line.Count() < waiting) Line.Add(std::make_shared<CreamLabel>(Event->GetTicket(Line.Count() + unused)));
+    while (Line.Count() < waiting) Line.Add(std::make_shared<CreamLabel>(*Event, Line.Count() + unused));
     HasLabels = InHand.Count() > 0 || waiting > 0;
     CanSkip = Event->TicketsCount >= def.TicketsForSkip && torn >= def.OpenedTicketsForSkip;
     if (HasLabels && InHand.Count() == 0 && going.IsOver() && isReady) TakeNext();
   }
   void TakeNext() {
     if (InHand.Count() > 0 || Event->TicketsCount <= 0) return;
-    auto label = std::make_shared<CreamLabel>(Event->GetTicket());
+    auto label = std::make_shared<CreamLabel>(*Event);
     for (int i = 0; i < label->Flaps.Count(); ++i) {
       label->Flaps[i]->Touched = [this] { Use(*InHand[0]); };
       label->Flaps[i]->Torn = [this, i] { Detach(Take(InHand[0], InHand[0]->Flaps[i])); };
@@ -342,12 +342,13 @@ private:
   }
 
   Task<> WatchAd(std::string placement, std::string room) {
-    HasTicketAd = HasTicketAd && !room.empty();
+    HasTicketAd = false;
+    AdRoom = "";  // until the page has shown what it has brought: a second tap may follow at once
     auto view = co_await Get<ads::AdsController>().UsePlacement(
         placement, room.empty() ? model::ResourceChangedReason::GetCreamTicketByAdTicket
                                 : model::ResourceChangedReason::GetCreamScoreByAdTicket);
     if (view.Status == ads::AdStatus::Viewed && !room.empty()) AddScoreOfAd(room);
-    if (!IsDestroyed() && going.IsOver()) going = GoOn();
+    if (!IsDestroyed() && going.IsOver()) going = Arrive();
   }
   // It counts for this run. If that has ended meanwhile, a box that is full now comes with what the run has left.
   void AddScoreOfAd(const std::string& room) {

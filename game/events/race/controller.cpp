@@ -64,7 +64,10 @@ Task<SigningUp> CreativeRaceController::RegisterPlayer() {
   auto race = GetEvent();
   if (!race || race->IsClosed || race->IsEnded) co_return SigningUp::NoAnswer;
   if (race->IsRegistered()) co_return SigningUp::Done;
-  if (server.GetId().empty()) data.Uid = NewGuid();
+  if (server.GetId().empty()) {
+    data.Uid = NewGuid();
+    Save("CreativeRaceId");  // whoever is cut off now signs up as himself again
+  }
   auto told = race->Unreported;
   int toldScore = race->Score;
   auto answer = co_await server.RegisterPlayer(race);
@@ -176,7 +179,7 @@ model::Rewards CreativeRaceController::Finish() {
   live_events::GiveAtEnd(race->RecordDef->Id, rewards, ResourceChangedReason::CreativeRaceFinished,
                          std::to_string(race->Place));
   analytics::Send(ContestFinishedEvent{race->LeagueId, race->Place, race->Score});
-  Events().Finish(race);
+  Events().Ended.Remove(race);  // for good, whatever the clock says
   Save("CreativeRaceFinished");
   return rewards;
 }

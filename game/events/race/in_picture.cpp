@@ -6,15 +6,14 @@
 #include "game/paint_screen/boosters_manager.h"
 #include "game/paint_screen/effects.h"
 #include "game/paint_screen/finish/game_rewards.h"
+#include "game/paint_screen/hint_at.h"
 #include "game/paint_screen/panels.h"
 #include "game/paint_screen/saving.h"
 #include "game/platform/localization.h"
 #include "game/rewards/reward_windows.h"
 #include "game/ui/elements/hud.h"
-#include "game/ui/elements/tutorial_state.h"
 #include "game/ui/motion/tween_target.h"
 #include "game/ui/sound/sound_manager.h"
-#include "game/ui/windows/history_window_manager.h"
 
 // The rocket's button, and what the picture brings to the fence.
 namespace events {
@@ -124,17 +123,13 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
     if (race && !level.Image.IsFinished()) Detach(TellOfBoosters());
     co_return;
   }
-  // Not when somebody else explains something.
   Task<> TellOfBoosters() {
     bool isWanted = race->ShowBoosterHint && IsPasses(Get<CreativeRaceDefs>().BoosterHintRestriction);
     race->ShowBoosterHint = true;  // in the next picture
-    co_await Delay(1);             // Bibi's cards may come by themselves
-    auto& hints = Get<ui::HintManager>();
-    bool isBusy = ui::IsTutorialPlaying() || hints.IsVisible() || Get<ui::HistoryWindowManager>().GetCurrentWindow();
-    if (!isWanted || !item || isBusy) co_return;
+    if (!co_await paint_screen::IsHintTime() || !isWanted || !item) co_return;
     auto hint = std::make_shared<rewards::HelpHint>(platform::Localize("ui.CreativeRaceBoosterHint.Hint"));
     auto beside = item->Object().Position() + Vec3(.6f, 0, 0);
-    Detach(hints.ShowHint(std::move(hint), beside, ui::HintAlignment::Left, 520, 3));
+    Detach(Get<ui::HintManager>().ShowHint(std::move(hint), beside, ui::HintAlignment::Left, 520, 3));
   }
 
   // ---- the end ----

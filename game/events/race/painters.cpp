@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "game/events/race/race.h"
 #include "game/model/sections.h"
+#include "game/state/past_moments.h"
 
 // Nineteen painters who are always there: a leagues server for one player, without a connection. A season begins when
 // somebody asks, and lasts for three days.
@@ -14,7 +15,7 @@ constexpr int Paces[] = {0, 0, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 4, 4, 5, 5, 6, 7, 9
 
 struct PaintersSeason {
   int Id = 0;
-  std::int64_t StartTime = 0;
+  std::int64_t StartTime = 0, Moved = 0;
   std::string Player, Nickname;  // who has signed up
   bool IsJoined = false;
   bool IsForNovices = false;  // others take their time there
@@ -25,7 +26,7 @@ struct PaintersSeason {
 struct PaintersBook {
   std::vector<PaintersSeason> Seasons;  // a few, for who comes late for a prize
 };
-REFLECT(PaintersSeason, void, Id, StartTime, Player, Nickname, IsJoined, IsForNovices, Score)
+REFLECT(PaintersSeason, void, Id, StartTime, Moved, Player, Nickname, IsJoined, IsForNovices, Score)
 REFLECT(PaintersBook, void, Seasons)
 SAVED_SECTION(PaintersBook, "Painters")  // on the player's next device they know him
 
@@ -72,6 +73,7 @@ std::string AskPainters(const std::string& endPoint, const NameValues& fields) {
   };
   auto& seasons = Get<PaintersBook>().Seasons;
   auto now = Get<TimeProvider>().GetUtcTime();
+  for (auto& season : seasons) state::MoveToClock(season.StartTime, season.Moved, now);
   auto answer = [&](CreativeRaceResponseStatus status, const PaintersSeason& season, JsonArray users = {}) {
     JsonObject times{
         {"id", season.Id}, {"start_time_ms", season.StartTime * 1000}, {"finish_time_ms", season.End() * 1000}};
@@ -80,7 +82,7 @@ std::string AskPainters(const std::string& endPoint, const NameValues& fields) {
   };
 
   bool asksForNew = endPoint == "config" || endPoint == "registration";
-  if (asksForNew && (seasons.empty() || now >= seasons.back().End() || now < seasons.back().StartTime)) {
+  if (asksForNew && (seasons.empty() || now >= seasons.back().End())) {
     seasons.push_back({.Id = seasons.empty() ? 1 : seasons.back().Id + 1, .StartTime = now});
     if (seasons.size() > 4) seasons.erase(seasons.begin());
   }

@@ -148,7 +148,7 @@ CreativeRaceEventSave CreativeRaceEventData::Save() const {
 }
 void CreativeRaceEventData::Restore(const CreativeRaceEventSave& save) {
   IsStarted = save.IsStarted;
-  IsClosed = save.IsClosed;
+  IsClosed = save.IsClosed && save.IsEnded;  // a clock that was ahead may have ended it
   Score = save.Score;
   UnappliedScore = save.UnappliedScore;
   Room = save.Room;

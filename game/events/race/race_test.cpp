@@ -4,6 +4,7 @@
 
 #include "engine/core/codec.h"
 #include "engine/core/testing.h"
+#include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/net/testing.h"
 #include "game/foundation/key_value_storage.h"
@@ -69,6 +70,10 @@ TEST(Race, PaintersOfThisDeviceKeepTheFenceAndPrizesComeOnce) {
   fence.Paint(30);
   ArePaintersThere = false;
   EXPECT_EQ(fence.Finish(fence.Controller().RegisterPlayer()), SigningUp::NoAnswer);
+  auto id = fence.Controller().GetId();
+  fence.game.Pass(.1);
+  fence.game.Restart();
+  EXPECT_EQ(fence.Controller().GetId(), id);
   ArePaintersThere = true;
   int gold = fence.Gold();
   EXPECT_EQ(fence.Finish(fence.Controller().RegisterPlayer()), SigningUp::Done);
@@ -97,6 +102,27 @@ TEST(Race, PaintersOfThisDeviceKeepTheFenceAndPrizesComeOnce) {
   EXPECT_EQ(fence.Gold(), gold + 7 + 1400);
   EXPECT_FALSE(fence.Race());
   EXPECT_THROW(fence.Controller().Finish(), std::logic_error);
+}
+
+TEST(Race, GoesOnAfterAWrongClock) {
+  for (std::int64_t wrong : {-200, 90}) {
+    Fence fence;
+    fence.Begin();
+    fence.Paint(30);
+    ASSERT_EQ(fence.Finish(fence.Controller().RegisterPlayer()), SigningUp::Done);
+    for (auto day : {wrong, std::int64_t{1}}) {
+      fence.game.Pass(.1);
+      Time::SetUtc(static_cast<double>(live_events::TestEvents::Begin + day * Day));
+      fence.game.Restart();
+      fence.Finish(fence.Controller().UpdateEventState());
+    }
+    ASSERT_TRUE(fence.Controller().IsActive()) << wrong;
+    EXPECT_EQ(fence.Race()->EndTime, live_events::TestEvents::Begin + 3 * Day) << wrong;
+    fence.Paint(5);
+    fence.Finish(fence.Controller().UpdateEventState());
+    EXPECT_EQ(fence.Race()->Score, 35) << wrong;
+    EXPECT_EQ(fence.Race()->Unreported.PaintedPictures, 0) << wrong;
+  }
 }
 
 TEST(Race, TellsWhoComesBackFromAWindowWhetherOthersAreAheadNow) {

@@ -16,13 +16,15 @@ struct CreativeRaceNovicePromotionWindow : ui::Window {
 REFLECT(CreativeRaceNovicePromotionWindow, ui::Window, Text)
 
 struct CreativeRaceStartWindow : meta::EventWindow<CreativeRaceEventData> {
-  std::string BoardPreview;  // the best frame that can be won
+  std::string BoardPreview;  // the best frame that can be won, of those that the player doesn't have
 
   CreativeRaceStartWindow() {
+    auto& boards = Get<play::GameBoardsController>();
     for (auto& bonus : Event->Def().BonusRewards)
       for (auto* reward : model::Unpack({bonus.Reward}))
         if (auto* frame = dynamic_cast<const play::GameBoardRewardDef*>(reward); frame && BoardPreview.empty())
-          if (auto* board = Get<play::GameBoardsController>().GetBoard(frame->BoardId)) BoardPreview = board->Banner;
+          if (auto* board = boards.GetBoard(frame->BoardId); board && !boards.IsBoardAcquired(frame->BoardId))
+            BoardPreview = board->Banner;
   }
   void Paint() {
     library::ShowPineWindow();

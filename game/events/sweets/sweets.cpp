@@ -164,6 +164,7 @@ struct PinataEventDef : live_events::EventKind<PinataEventData> {
       gold->ResourceType = model::ResourceType::Gold;
       gold->Amount = *worth;
       all.push_back(std::move(gold));
+      party.CandyCount -= left;
     }
     return all;
   }
@@ -318,8 +319,9 @@ private:
     bool isAllOpen = Event->OpenedPinatas >= Pinatas.Count();
     Plates = isAllOpen ? 0 : come * 20 / way;
     if (isAllOpen) Text = platform::Localize("ui.pinata.complete.descr");
-    else if (!CanHit) Text = Format(platform::Localize("ui.pinata.descr"), way - come);
-    else Text = platform::Localize(Event->IsEnded ? "ui.pinata.complete.reward.descr" : "ui.pinata.reward.descr");
+    else if (CanHit) Text = platform::Localize(isOver ? "ui.pinata.complete.reward.descr" : "ui.pinata.reward.descr");
+    else if (isOver) Text = platform::Localize("ui.pinata.complete.noreward.descr");
+    else Text = Format(platform::Localize("ui.pinata.descr"), way - come);
   }
   void Hit(int index) {
     if (index != Event->OpenedPinatas || !Event->CanOpenPinata()) return;

@@ -11,7 +11,7 @@
 
 namespace level_parts {
 
-TEST(Extras, TheBottleTakesTheTicketAndThenPaysOnce) {
+TEST(Extras, TheBottleWantsAnAdAndNoTicketAndThenPaysOnce) {
   TestGame game;
   while (!Find<play::LobbyController>() || Get<play::BoostersDef>().Boosters.empty()) game.Advance(.1);
   for (auto& def : Get<play::BoostersDef>().Boosters) def->Restriction.clear();
@@ -25,9 +25,10 @@ TEST(Extras, TheBottleTakesTheTicketAndThenPaysOnce) {
   while (game.Find("Curtains")) game.Advance(.1);
   game.Advance(1);
   game.Tap("Bottle/Take");
+  game.Tap("EditorAdWindow/View");
   game.Tap("Bottle/Take");  // an empty one only tells what it is for
   game.Advance(.5);
-  EXPECT_EQ(resources.Get(model::ResourceType::AdTicket), 0);
+  EXPECT_EQ(resources.Get(model::ResourceType::AdTicket), 1);
   EXPECT_EQ(resources.Get(model::ResourceType::Gold), gold + 40);
   EXPECT_EQ(Get<LevelBoostersData>().CurrentCoins, 0);
   EXPECT_EQ(Get<LevelBoostersData>().ClaimsCount, 10);

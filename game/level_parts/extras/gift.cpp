@@ -214,20 +214,19 @@ struct UnexpectedGiftItem : ExtraItem {
   }
 
   void OnClick() {
-    if (!isPaying && !isOpened) Detach(Pay(std::static_pointer_cast<UnexpectedGiftItem>(shared_from_this())));
+    if (!isPaying && !isOpened) Detach(ToEnd(Pay()));
   }
   // By a ticket, else by an ad; when there is none either, it is free. Whoever has paid gets it, whatever becomes of
   // the picture meanwhile.
-  static Task<> Pay(std::shared_ptr<UnexpectedGiftItem> gift) {
+  Task<> Pay() {
     auto& ads = Get<ads::AdsController>();
-    auto& placement = gift->def->PlacementId;
-    if (gift->HasAdTicket || ads.IsAdAvailable(placement)) {
-      gift->isPaying = true;
-      auto view = co_await ads.UsePlacement(placement, ResourceChangedReason::UnexpectedGift);
-      gift->isPaying = false;
+    if (HasAdTicket || ads.IsAdAvailable(def->PlacementId)) {
+      isPaying = true;
+      auto view = co_await ads.UsePlacement(def->PlacementId, ResourceChangedReason::UnexpectedGift);
+      isPaying = false;
       if (view.Status != ads::AdStatus::Viewed) co_return;
     }
-    gift->OpenGift();
+    OpenGift();
   }
   void OpenGift() {
     ++opened;

@@ -133,7 +133,7 @@ struct LevelStripEventWindow : live_events::SalesWindow {
     if (auto price = inApps.GetProductMetadata(DefOf(*offer).ProductId)) Cost = price->Price;
   }
   void OnPurchaseButtonClick() {
-    if (!IsPurchased && !Get<model::InAppsController>().IsProcessing) Detach(Purchase());
+    if (!IsPurchased && !Get<model::InAppsController>().IsProcessing) Detach(ToEnd(Purchase()));
   }
 
 private:

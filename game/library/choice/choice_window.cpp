@@ -76,7 +76,7 @@ struct ChoiceOfferEventWindow : ui::Window {
     ShowPair();
   }
   void OnBuyButtonClick() {
-    if (IsResult && !Get<model::InAppsController>().IsProcessing) Detach(Buy());
+    if (IsResult && !Get<model::InAppsController>().IsProcessing) Detach(ToEnd(Buy()));
   }
   void OnCloseButtonClick() {
     if (Step == 0) return Destroy();

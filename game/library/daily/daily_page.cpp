@@ -16,6 +16,12 @@ PINE_PAGE(Daily, PineDailyPageModel, AfterAll)
 
 constexpr std::size_t MonthLength = 7;  // of "2026.01"
 
+static bool IsAnyPainted(const std::string& month) {
+  auto levels = Get<LevelsProvider>().GetDailyLevelByMonth(month);
+  LoadProgress(levels);
+  return std::ranges::any_of(levels, [](auto& level) { return level.InProgress || level.IsCompleted; });
+}
+
 PineDailyPageModel::PineDailyPageModel(std::string day)
     : MvvmElement("UI/PineDailyPage/PineDailyPage"), Day(std::move(day)) {
   coming = ComeAgainTomorrow();
@@ -23,7 +29,8 @@ PineDailyPageModel::PineDailyPageModel(std::string day)
   auto& catalogue = Get<LevelsProvider>();
   if (Day.empty()) Day = catalogue.GetCurrentDateString(true);
   for (auto& month : catalogue.GetDailyAllMonths())
-    if (month <= catalogue.GetCurrentMonth() && Months.size() < MaxMonths) Months.push_back(month);
+    if (month <= catalogue.GetCurrentMonth() && (Months.size() < RecentMonths || IsAnyPainted(month)))
+      Months.push_back(month);
   if (Months.empty()) return;
   auto wanted = std::ranges::find(Months, Day.substr(0, MonthLength));
   CurrentTab = wanted == Months.end() ? Months[0] : *wanted;

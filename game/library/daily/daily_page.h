@@ -8,10 +8,11 @@ namespace library {
 
 class PineDailyPageLogic;
 
-// A picture for each day, hung on a line: a tab for each of the last months.
+// A picture for each day, hung on a line: a tab for each of the last months, and for those in which the player has
+// painted.
 class PineDailyPageModel : public ui::MvvmElement<PineDailyPageLogic> {
 public:
-  static constexpr std::size_t MaxMonths = 6;
+  static constexpr std::size_t RecentMonths = 6;
   std::vector<std::string> Months;  // as "2026.01", the latest first
   std::string CurrentTab;
   std::string Day;  // as "2026.01.15": in sight

@@ -62,15 +62,21 @@ bool AddDailyPictures(PineStoryDef& def, std::int64_t now, const std::vector<std
       else taken.insert(level.GetDate());
     }
   if (pictures.empty()) return false;
+  int month = std::stoi(FormatDate(now, "%Y")) * 12 + std::stoi(FormatDate(now, "%m")) - 1;
+  std::set<std::string> whole, months;
+  for (int each = month - 5; each <= month + 1; ++each)
+    whole.insert(Format("{0:0000}.{1:00}", each / 12, each % 12 + 1));
+  months = whole;
   std::map<std::string, std::string> kept;  // by their days
   for (auto& id : painted)
-    if (auto at = id.find('@'); at != id.npos) kept.emplace(id.substr(at + 1), id.substr(0, at));
+    if (auto at = id.find('@'); at != id.npos && foundation::ParseDate(id.substr(at + 1), DayFormat)) {
+      kept.emplace(id.substr(at + 1), id.substr(0, at));
+      months.insert(id.substr(at + 1, whole.begin()->size()));
+    }
 
   constexpr int Day = 24 * 3600;
   PineRandomPoolDef days;
-  int month = std::stoi(FormatDate(now, "%Y")) * 12 + std::stoi(FormatDate(now, "%m")) - 1;
-  for (int each = month - 5; each <= month + 1; ++each) {
-    auto name = Format("{0:0000}.{1:00}", each / 12, each % 12 + 1);
+  for (auto& name : months) {
     auto left = pictures;  // no picture comes twice a month, if there are enough
     for (auto one = kept.lower_bound(name); one != kept.end() && one->first.starts_with(name); ++one) {
       auto found = std::ranges::find(left, one->second, [](auto& picture) { return picture.second->Id; });
@@ -78,6 +84,7 @@ bool AddDailyPictures(PineStoryDef& def, std::int64_t now, const std::vector<std
       days.Levels.push_back(ForDay(*found->second, one->first));
       left.erase(found);
     }
+    if (!whole.contains(name)) continue;
     auto day = *foundation::ParseDate(name + ".01", DayFormat);
     for (std::string date; (date = FormatDate(day, DayFormat)).starts_with(name); day += Day) {
       if (taken.contains(date)) continue;

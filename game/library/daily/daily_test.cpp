@@ -51,6 +51,10 @@ TEST(DailyPictures, StayWhatTheyWereWhenTimePassesAndPicturesCome) {
   AddDailyPictures(kept, January31, painted);
   EXPECT_EQ(kept.RandomLevels.Pools.back().Levels.size(), painted.size());
   for (auto& id : painted) EXPECT_TRUE(kept.FindLevel(id)) << "it was painted, and is another one: " << id;
+  auto old = Library(40);
+  AddDailyPictures(old, January31, {"Nature/3@2024.02.29", "Nature/4@2024.02", "Nature/5@3000.01.01"});
+  EXPECT_EQ(old.RandomLevels.Pools.back().Levels.size(), painted.size() + 2);
+  EXPECT_TRUE(old.FindLevel("Nature/3@2024.02.29"));
 
   int same = 0;
   for (auto& day : before.RandomLevels.Pools.back().Levels) {
@@ -105,6 +109,8 @@ TEST(PineDailyPage, ShowsSixMonthsAtMostAndOpensWhereItIsAsked) {
   EXPECT_EQ(page.Levels.at(0).Def.Id, "A");
   EXPECT_EQ(PineDailyPageModel("2025.11.05").CurrentTab, "2025.11");
   EXPECT_EQ(PineDailyPageModel("2025.07.05").CurrentTab, "2026.01");  // it has no tab any more
+  PineDailyGameMode(*Get<PineStoryController>().GetDef().FindLevel("F")).EndGame(true);
+  EXPECT_EQ(PineDailyPageModel("2025.07.05").CurrentTab, "2025.07") << "but it was painted";
 }
 
 TEST(PineDailyPage, IsEmptyWithoutPictures) {

@@ -133,7 +133,6 @@ StartGameWindow::StartGameWindow(std::shared_ptr<IGameMode> mode, LevelDataExt d
       IsBegun(gameModeLauncher.IsContinuingGame()),
       IsFinished(gameModeLauncher.IsReplayingGame()) {
   HasAd = Mode().NeedToShowAd() && !IsBegun && IsAdReady();
-  HasAdTicket = Get<ads::AdsController>().HasAdTickets();
   if (HasAd && Get<PreboostersDef>().IsPreboostersAvailable())
     if (auto def = Get<BoostersDef>().Find(BoosterType::NoAds); def && def->IsEnabled) {
       quiet = std::make_shared<Prebooster>(def);
@@ -167,9 +166,8 @@ Task<> StartGameWindow::ShowAdAndStart() {
   co_await FlyEnergy();
   if (quiet && quiet->IsSelected) gameModeLauncher.Preboosters.insert(BoosterType::NoAds);
   if (HasAd && IsAdReady())
-    co_await Get<ads::AdsController>().UsePlacement(Get<LobbyDef>().StartLevelPlacementId,
-                                                    model::ResourceChangedReason::ContinuePaintByAdTicket,
-                                                    ads::AdsController::IfNone::Silence);
+    co_await Get<ads::AdsController>().ShowAd(Get<LobbyDef>().StartLevelPlacementId,
+                                              ads::AdsController::IfNone::Silence);
   gameLauncher.StartGame(gameModeLauncher);
 }
 

@@ -92,7 +92,7 @@ MultiLevelPackOfferWindow::MultiLevelPackOfferWindow(const std::shared_ptr<Multi
     : SalesWindow(of->Def().Window, of), PackSteps(of) {
   for (auto step : Steps) {
     step->Look = [this, index = step->Idx] { PreviewStep(index); };
-    step->Take = [this, index = step->Idx] { Detach(PurchaseStep(index)); };
+    step->Take = [this, index = step->Idx] { Detach(ToEnd(PurchaseStep(index))); };
   }
   PreviewStep(std::min(offer->Def().CurrentStep(), Steps.Count() - 1));
 }

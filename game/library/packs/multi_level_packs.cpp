@@ -96,13 +96,10 @@ struct MultiLevelPackRewardDef : model::RewardDef {
   int GetAmount() const override {
     auto& packs = Get<MultiLevelPacksController>();
     auto* pack = packs.GetPack(Id);
-    int levels = 0, missing = 0;
-    for (int i = 0; pack && i < std::ssize(pack->Parts); ++i) {
-      int inPart = static_cast<int>(pack->Parts[i].Levels.size());
-      levels += inPart;
-      if (!packs.IsPackPartUnlocked(Id, i)) missing += inPart;
-    }
-    return missing > 0 ? missing : levels;  // once it is bought, it still says what it has brought
+    int missing = 0;
+    for (int i = 0; pack && i < std::ssize(pack->Parts); ++i)
+      if (!packs.IsPackPartUnlocked(Id, i)) missing += static_cast<int>(pack->Parts[i].Levels.size());
+    return missing;
   }
   std::string GetDefaultIconName() const override { return "level"; }
 };

@@ -5,6 +5,7 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
+#include "game/testing.h"
 
 namespace library {
 namespace {
@@ -31,10 +32,13 @@ struct Shelf : testing::Test {
   model::TestEconomy economy{Definitions};
   PinePacksController& packs() { return Get<PinePacksController>(); }
   void SetUp() override { packs().Initialize(); }
-  // … and at once the game is killed: no window has closed.
-  void BuyAndDie(const std::string& id) {
+  void Buy(const std::string& id) {
     Get<model::InAppService>().Ask = [](model::ProductMetadata) -> Task<bool> { co_return true; };
     Detach(Get<model::InAppsController>().Purchase(id, "Shop"));
+  }
+  // … and at once the game is killed: no window has closed.
+  void BuyAndDie(const std::string& id) {
+    Buy(id);
     economy.Restart();
     packs().Initialize();
   }
@@ -90,6 +94,8 @@ TEST_F(Shelf, SellsTheRestOfAPackForLess) {
   EXPECT_EQ(house->GetProductId(false) + " " + house->GetProductId(true), "rest rest_sale");
   EXPECT_TRUE(house->IsAcquired("Attic") && !house->IsAcquired("Key"));
   EXPECT_TRUE(packs().IsLevelNew("Attic") && !packs().IsLevelNew("Key"));
+  Buy("rest");
+  EXPECT_EQ(Get<model::InAppsController>().GetLastBrought().at(0)->GetAmount(), 2) << "thanks are for what was missing";
 }
 
 TEST_F(Shelf, PaysEachPictureOnce) {
@@ -99,6 +105,20 @@ TEST_F(Shelf, PaysEachPictureOnce) {
     for (auto& level : house->Levels) OwnedPictureMode(*house, level, {}).EndGame(true);
     EXPECT_EQ(economy.Has(model::ResourceType::Star), 3);
   }
+}
+
+// Whoever has opened some doors pays no more for what is behind the last one than for any other pack.
+TEST(Content, SellsTheRestOfAPackForNoMoreThanAnother) {
+  TestGame game({.View = std::nullopt});
+  game.WaitFor("LaunchScreen/Start");
+  auto cost = [](const std::string& id) { return Get<model::InAppsDef>().GetProductById(id)->Cost; };
+  ASSERT_FALSE(Get<MultiLevelPacksDef>().Packs.empty());
+  for (auto& parts : Get<MultiLevelPacksDef>().Packs)
+    for (auto& other : Get<LevelPacksDef>().Packs)
+      if (!other.ProductId.Regular.empty()) {
+        EXPECT_LE(cost(parts.ProductId.RegularIncomplete), cost(other.ProductId.Regular)) << other.Id;
+        EXPECT_LE(cost(parts.ProductId.DiscountedIncomplete), cost(other.ProductId.Discount)) << other.Id;
+      }
 }
 
 }  // namespace

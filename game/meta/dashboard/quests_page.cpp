@@ -129,7 +129,7 @@ void QuestsPage::AddOthers() {
   bool isTaught = ui::IsTutorialPlaying() || ui::IsNewcomer();
   if (!placement || isTaught || !Get<ads::AdsController>().IsAdAvailable(AdPlacementId)) return;
   auto video = std::make_shared<RewardedVideoItem>(*placement);
-  video->Clicked.Always([this] { Detach(WatchAd()); });
+  video->Clicked.Always([this] { Detach(ToEnd(WatchAd())); });
   OtherItems.Add(video);
 }
 
@@ -164,7 +164,6 @@ Task<> QuestsPage::WatchAd() {
   auto& ads = Get<ads::AdsController>();
   auto view = co_await ads.UsePlacement(AdPlacementId, ResourceChangedReason::GetGoldByAdTicket);
   if (view.Status != ads::AdStatus::Viewed) co_return;
-  ads.ShowAdTicketOfferWindow();
   ui::Make<ui::GiveWindow>("UI/AdWatchedWindow/AdWatchedWindow", view.Rewards)->SetActive(true);
 }
 

@@ -12,10 +12,15 @@ namespace meta {
 
 REFLECT(EventEndWindow, ui::GiveWindow, Name, Text)
 
-static std::string ViewOf(const std::string& eventId) {
+static bool HasView(const std::string& key) {
   constexpr std::string_view View[] = {"view"};
+  return Catalogue::Find(View, key).has_value();
+}
+static std::string FarewellOf(const std::string& eventId) { return "UI/Ends/" + eventId + "Farewell"; }
+static std::string ViewOf(const std::string& eventId, const model::Rewards& left) {
+  if (left.empty()) return FarewellOf(eventId);
   auto own = "UI/Ends/" + eventId;
-  return Catalogue::Find(View, own) ? own : "UI/Events/End";
+  return HasView(own) ? own : "UI/Events/End";
 }
 
 static std::string TextOf(const std::string& eventId, const std::string& what, const std::string& other) {
@@ -24,7 +29,7 @@ static std::string TextOf(const std::string& eventId, const std::string& what, c
 }
 
 EventEndWindow::EventEndWindow(const std::string& eventId, const model::Rewards& left, std::string view)
-    : GiveWindow(view.empty() ? ViewOf(eventId) : std::move(view), left),
+    : GiveWindow(view.empty() ? ViewOf(eventId, left) : std::move(view), left),
       Name(TextOf(eventId, "name", platform::Localize("ui.common.reward"))),
       Text(TextOf(eventId, "end", "")) {}
 
@@ -33,7 +38,7 @@ Task<bool> ShowSettled(std::string eventId, std::function<std::shared_ptr<ui::Wi
   auto own = [&](auto& event) { return event.DefId == eventId; };
   auto found = std::ranges::find_if(settled, own);
   if (found == settled.end()) co_return false;
-  if (!found->Rewards.empty()) {
+  if (!found->Rewards.empty() || (found->IsFarewell && HasView(FarewellOf(eventId)))) {
     auto window = make(found->Rewards);
     window->SetActive(true);
     co_await window->WhenDestroyed();

@@ -12,7 +12,7 @@
 namespace meta {
 
 SERVICE(ConditionalRewardsController)
-REFLECT(ConditionalRewardDef, void, Id, IsRepeatable, Reward, Restriction)
+REFLECT(ConditionalRewardDef, void, Id, IsRepeatable, Title, Reward, Restriction)
 REFLECT(ConditionalRewardsDef, void, Rewards)
 SECTION(ConditionalRewardsDef, "ConditionalRewards")
 SECTION_FILES(.Section = "ConditionalRewards", .Folder = "conditionalrewarddefs", .Keys = {{"Rewards", "Id"}})
@@ -48,7 +48,8 @@ struct ShowConditionalRewardsActionDef : model::ActionDef {
     auto available = Get<ConditionalRewardsController>().GetConditionalRewards();
     auto rewards = ConditionalRewardsController::GetRewards(available);
     if (rewards.empty()) co_return model::ActionResult::Skipped;
-    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), rewards, [available] {
+    auto title = available.size() == 1 ? available[0].Title : ConditionalRewardDef().Title;
+    auto window = ui::Make<rewards::RewardWindow>(platform::Localize(title), rewards, [available] {
       Get<ConditionalRewardsController>().ClaimRewards(available);
     });
     window->NeedToPlayEffect = true;

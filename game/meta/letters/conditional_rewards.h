@@ -8,6 +8,7 @@ namespace meta {
 struct ConditionalRewardDef {
   std::string Id;
   bool IsRepeatable = false;
+  std::string Title = "ui.common.reward";  // the key of what it is for
   model::Reward Reward;
   model::Restrictions Restriction;
 };

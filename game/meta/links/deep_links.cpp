@@ -8,6 +8,7 @@
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
 #include "game/rewards/reward_windows.h"
+#include "game/ui/windows/custom_window.h"
 
 namespace meta {
 
@@ -81,10 +82,14 @@ void DeepLinksController::OnLinkReceived(const Deeplink& link) {
 
 void DeepLinksController::ProcessRewardLinks(const Deeplink& link) {
   auto id = link.GetValue("reward");
-  if (!id || !FindReward(*id)) return;
-  std::erase(device.RewardIds, *id);
-  device.RewardIds.insert(device.RewardIds.begin(), *id);
-  Save();
+  HasHadIt = id && std::ranges::count(data.UsedRewardIds, *id) > 0;
+  if (id && FindReward(*id)) {
+    std::erase(device.RewardIds, *id);
+    device.RewardIds.insert(device.RewardIds.begin(), *id);
+    Save();
+  } else if (!HasHadIt) {
+    return;
+  }
   if (auto* queue = Find<model::ContinualQueueWatcher>()) queue->Restart();
 }
 
@@ -136,10 +141,18 @@ REFLECT(DeepLinkPromoRestriction, model::RestrictionDef, PromoId)
 struct ShowDeepLinkRewardsActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать и забрать награды за переход по диплинку"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
-    auto given = Get<DeepLinksController>().ClaimRewards("Common");
-    if (given.empty()) co_return model::ActionResult::Skipped;
-    auto window = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), given);
-    window->NeedToPlayEffect = true;
+    auto& links = Get<DeepLinksController>();
+    auto given = links.ClaimRewards("Common");
+    std::shared_ptr<ui::Window> window;
+    if (!given.empty()) {
+      auto gift = ui::Make<rewards::RewardWindow>(platform::Localize("ui.common.reward"), given);
+      gift->NeedToPlayEffect = true;
+      window = gift;
+    } else if (std::exchange(links.HasHadIt, false)) {
+      window = ui::Make<ui::MessageWindow>("ui.common.reward", "ui.NothingNewWindow.Title");
+    } else {
+      co_return model::ActionResult::Skipped;
+    }
     window->SetActive(true);
     co_await window->WhenDestroyed();
     co_return model::ActionResult::Completed;

@@ -46,6 +46,7 @@ public:
   void Initialize();
   void OnLinkReceived(const Deeplink& link);
   model::Rewards ClaimRewards(const std::string& tag);  // which are the player's now
+  bool HasHadIt = false;                                // what the last link brings; until he has been told
 
 private:
   void ProcessRewardLinks(const Deeplink& link);

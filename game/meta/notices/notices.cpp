@@ -10,8 +10,9 @@ struct NoAdsWindow : ui::Window {};
 REFLECT(NoAdsWindow, ui::Window)
 
 struct StarInfoWindow : ui::Window {
-  // Once the house is furnished, pictures bring none any more.
-  const bool IsNeeded = Get<library::IStarsNeeds>().CalculateTotalNeededStars() > 0;
+  // Pictures bring none any more to whoever has all that the rest of the story costs.
+  const bool IsNeeded = Get<library::IStarsNeeds>().CalculateTotalNeededStars() >
+                        Get<model::ResourcesController>().Get(model::ResourceType::Star);
   void OnStartGameButtonClick() {
     library::ShowPineWindow();
     Destroy();

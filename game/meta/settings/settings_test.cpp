@@ -90,6 +90,7 @@ TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
     TestGame game({.View = std::nullopt, .Data = folder.path});
     GoHome(game);
     KeyValueStorage("Links").SetString("Site", "https://vantorell.example/");
+    KeyValueStorage().SetInt("GdprAccepted", 0);
     Get<PlayerNicknameController>().SetNickname("Mira");
     Get<state::GameStateController>().Save("Test");
     game.Advance(1);
@@ -114,7 +115,7 @@ TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
   EXPECT_EQ(KeyValueStorage("stateSaver").GetString("localState"), std::nullopt);
   EXPECT_EQ(KeyValueStorage("Links").GetString("Site"), "https://vantorell.example/");
   for (auto* name : {"Previews", "Support", "State", "LevelSaves"}) EXPECT_TRUE(Files::List(name).empty()) << name;
-  EXPECT_EQ(SettingKeys(), std::vector<std::string>{"Links.Site"});
+  EXPECT_EQ(SettingKeys(), (std::vector<std::string>{"GdprAccepted", "Links.Site"})) << "his no to reports stays";
   Settings::Close();
   TestGame game({.View = std::nullopt, .Data = folder.path});
   GoHome(game);

@@ -22,11 +22,11 @@ SAVED_SECTION(CooldownsData, "Cooldowns")
 std::int64_t CooldownRefillDef::GetStartTimeInUtc() const {
   return UseLocalTime ? Time::FromLocal(StartTime) : StartTime;
 }
-std::int64_t CooldownRefillDef::GetStartOfPeriod(std::int64_t time) const {
+std::int64_t CooldownRefillDef::GetStartOfPeriod(std::int64_t time, int later) const {
   if (Period == 0) return GetStartTimeInUtc();
-  if (!UseLocalTime) return time - (time - StartTime) % Period;
-  auto local = Time::ToLocal(time);  // a day begins at midnight in summer, too
-  return Time::FromLocal(local - (local - StartTime) % Period);
+  auto clock = UseLocalTime ? Time::ToLocal(time) : time;  // a day begins at midnight in summer, too
+  clock += std::int64_t{later} * Period - (clock - StartTime) % Period;
+  return UseLocalTime ? Time::FromLocal(clock) : clock;
 }
 
 CooldownsSave CooldownsData::Save() const {
@@ -70,7 +70,7 @@ std::int64_t CooldownsController::GetUnlockTime(const std::string& id) const {
   auto unlock = locked + Read(cooldown->Reload);
   if (cooldown->Refill) {
     auto start = cooldown->Refill->GetStartOfPeriod(now);
-    unlock = std::min(unlock, locked < start ? start : start + cooldown->Refill->Period);
+    unlock = std::min(unlock, locked < start ? start : cooldown->Refill->GetStartOfPeriod(now, 1));
   }
   return unlock < now ? -1 : unlock;
 }

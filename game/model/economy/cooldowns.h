@@ -13,7 +13,7 @@ struct CooldownRefillDef {
   std::int64_t StartTime = 0;
   bool UseLocalTime = false;  // StartTime is meant by the player's clock: a day begins at midnight
   int Period = 0;
-  std::int64_t GetStartOfPeriod(std::int64_t time) const;
+  std::int64_t GetStartOfPeriod(std::int64_t time, int later = 0) const;  // or of one that comes so many later
   std::int64_t GetStartTimeInUtc() const;
 };
 

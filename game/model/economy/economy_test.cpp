@@ -290,10 +290,10 @@ TEST(Cooldowns, LockAfterTheirUses) {
 }
 
 TEST(Cooldowns, BeginTheirDaysByThePlayersClock) {
-  auto inZone = [](const char* zone, std::int64_t time) {
+  auto inZone = [](const char* zone, std::int64_t time, int later = 0) {
     setenv("TZ", zone, 1);
     tzset();
-    auto start = CooldownRefillDef{0, true, 86400}.GetStartOfPeriod(time);
+    auto start = CooldownRefillDef{0, true, 86400}.GetStartOfPeriod(time, later);
     setenv("TZ", "UTC", 1);
     tzset();
     return start;
@@ -301,6 +301,7 @@ TEST(Cooldowns, BeginTheirDaysByThePlayersClock) {
   EXPECT_EQ(inZone("UTC", 1784109600), 1784073600);                       // 15 July 2026, 10:00
   EXPECT_EQ(inZone("GMT0BST,M3.5.0/1,M10.5.0", 1784109600), 1784070000);  // an hour earlier, in summer
   EXPECT_EQ(inZone("GMT0BST,M3.5.0/1,M10.5.0", 1768471200), 1768435200);
+  EXPECT_EQ(inZone("GMT0BST,M3.5.0/1,M10.5.0", 1792922400, 1), 1792972800);  // 25 October has 25 hours
 }
 
 constexpr std::string_view Products = R"({"InApps": {"Products": [

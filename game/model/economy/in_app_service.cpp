@@ -61,7 +61,8 @@ void InAppService::Tell(const StorePurchase& purchase, const std::string& placem
       .Product = {purchase.Sku, purchase.TransactionId, product ? product->Cost / 100. : 0, "EUR"},
       .NeedToTrack = byUser,
       .PurchasePlacement = placement,
-      .InitiatedByUser = byUser};
+      .InitiatedByUser = byUser,
+      .IsBroughtBack = !purchase.IsPending};
   if (purchase.ExpireDate) SubscriptionPurchased({args, purchase.ExpireDate});
   else ProductPurchased(args);
 }

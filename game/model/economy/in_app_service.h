@@ -18,6 +18,7 @@ struct ProductPurchasedArgs {
   bool NeedToTrack = false;
   std::string PurchasePlacement;
   bool InitiatedByUser = false;  // in this run
+  bool IsBroughtBack = false;    // it was given before, to a progress that is lost
 };
 struct SubscriptionPurchasedArgs : ProductPurchasedArgs {
   std::int64_t ExpireDate = 0;  // of the period that is paid, in seconds of UTC

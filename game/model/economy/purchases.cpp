@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/economy/subscription.h"
+#include "game/model/reward_kinds.h"
 #include "game/model/sections.h"
 #include "game/platform/advertising_id.h"
 #include "game/ui/windows/blocking_windows.h"
@@ -48,7 +49,9 @@ Task<bool> InAppsController::Purchase(std::string productId, std::string placeme
                   {.WithCommonParams = false, .Attribution = {.Token = "buyclk"}});
   auto* product = FindProductById(productId);
   if (!product) throw std::out_of_range("There is no product " + productId);
-  if (IsProcessing || !IsWorthBuying(productId)) co_return false;
+  if (IsProcessing) co_return false;
+  hadNothingNew = !IsWorthBuying(productId);
+  if (hadNothingNew) co_return false;
   bool isBought = false;
   {
     Away away(IsProcessing);
@@ -139,7 +142,7 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
     return Console::Error("[GameRewardApplier] Can't apply non consumable product twice: productId=" + sku);
   }
 
-  rewards.ApplyAll(product->Rewards, ResourceChangedReason::InApp, product->Id);
+  Give(*product, args.IsBroughtBack);
   inApps.RegisterPurchase(sku, transactionId);
 
   if (args.NeedToTrack) {
@@ -153,6 +156,13 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
   Detach(SaveAndConfirm("ProductApplied: " + sku, transactionId));
   Console::Important("[GameRewardApplier] Product applied: productId=" + sku);
   InAppProductApplied(args.InitiatedByUser);
+}
+
+void GameRewardApplier::Give(const ProductDef& product, bool isBroughtBack) {
+  IsBringingBack = isBroughtBack;
+  Get<InAppsData>().Brought = Noted(product.Rewards);
+  rewards.ApplyAll(product.Rewards, ResourceChangedReason::InApp, product.Id);
+  IsBringingBack = false;
 }
 
 static InAppPurchaseEvent EventOf(const ProductPurchasedArgs& args) {

@@ -19,6 +19,7 @@ struct InAppsSave {
 struct InAppsData {
   std::vector<PurchaseInfo> Purchases;  // the oldest first
   std::optional<int> OverriddenCheck;   // set by developers in place of what was spent
+  Rewards Brought;                      // by the last one; noted before it was given
 
   InAppsSave Save() const { return {Purchases}; }
   void Restore(const InAppsSave& save) { Purchases = save.Purchases; }
@@ -42,6 +43,7 @@ public:
 
   // Whether the player lacks anything that it brings. Nobody pays for nothing: else it isn't sold, whoever asks.
   bool IsWorthBuying(std::string_view productId) const;
+  bool HadNothingNew() const { return hadNothingNew; }  // and so the last purchase came to nothing
   // Throws for a product that nobody knows. Reports say where it was bought: in the open windows, if not told.
   Task<bool> Purchase(std::string productId, std::string placement = {});
   Task<bool> RestorePurchases();
@@ -57,6 +59,7 @@ public:
   const ProductDef* FindLastPurchased() const {  // null if none, or if it is sold no more
     return data.Purchases.empty() ? nullptr : FindProductBySku(data.Purchases.back().ProductId);
   }
+  const Rewards& GetLastBrought() const { return data.Brought; }
   int GetNumPurchases() const { return static_cast<int>(data.Purchases.size()); }
   int CalculateCheck(int duration) const;   // spent in the last so many seconds, in cents
   int CalculateMedian(int duration) const;  // the usual price of these purchases
@@ -68,6 +71,7 @@ private:
   InAppsDef& def;
   InAppsData& data;
   TimeProvider& time;
+  bool hadNothingNew = false;
 
 public:
   Scope scope;
@@ -83,9 +87,13 @@ public:
   using SaveState = std::function<Task<>(std::string reason)>;
 
   Event<bool> InAppProductApplied;  // whether the player has just bought it
+  bool IsBringingBack = false;      // what it gives now was the player's before, in a progress that is lost
 
   GameRewardApplier(InAppService& service, InAppsDef& def, InAppsController& inApps, RewardsController& rewards,
                     SaveState save);
+
+  // What it brings. Whoever calls notes it in the history.
+  void Give(const ProductDef& product, bool isBroughtBack);
 
   // For all that is paid, also by features that give it themselves. The history knows it already.
   void TrackRevenue(const ProductPurchasedArgs& args) const;

@@ -23,7 +23,7 @@ struct TestGifts : state::TestState {
 
   TestGifts() { Define(); }
   void Define() {
-    Fill(Get<ads::AdsDef>(), ParseJson(R"({"Placements": [{"Id": "Ad"}]})"));
+    Fill(Get<ads::AdsDef>(), ParseJson(R"({"Placements": [{"Id": "Ad", "IsWorthTicket": true}]})"));
     Get<ads::AdTicketsDef>().IsAdTicketsEnabled = true;
     Get<ads::AdProvider>().Play = [this](ads::AdType, std::string) -> Task<ads::AdResult> {
       co_return ads::AdResult{answer};
@@ -156,6 +156,7 @@ TEST(DailyRewards, AreThereAsSoonAsTheTicketIsGone) {
   TestGame game;
   game.Advance(.5);
   Get<DailyRewardsDef>().Restriction.clear();
+  for (auto& placement : Get<ads::AdsDef>().Placements) placement.IsWorthTicket = true;
   auto& resources = Get<model::ResourcesController>();
   resources.Add(AdTicket, 1, model::ResourceChangedReason::None);
   ui::Window::Open("DailyRewardsWindow");

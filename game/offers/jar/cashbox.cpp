@@ -85,13 +85,6 @@ struct CoinApplier : model::RewardApplier<Coin> {
 REWARD_APPLIER(CoinApplier<CashboxRewardDef>)
 REWARD_APPLIER(CoinApplier<RandomCashboxRewardDef>)
 
-// What the last one has brought, for thanks that come when it has gone.
-struct PaidJar {
-  int Gold = 0;
-};
-REFLECT(PaidJar, void, Gold)
-SAVED_SECTION(PaidJar, "PaidJar")
-
 std::shared_ptr<CashboxEventData> FindJarForSale() {
   auto jar = FindCashbox();
   return jar && !jar->IsPaid && jar->CanBePurchased() ? jar : nullptr;
@@ -107,18 +100,14 @@ int GoldInJar() {
 }
 
 struct TakeCashboxRewardDef : model::RewardDef {
-  int GetAmount() const override {
-    int paid = Get<PaidJar>().Gold;
-    return FindJarForSale() || paid == 0 ? GoldInJar() : paid;
-  }
+  int GetAmount() const override { return GoldInJar(); }
   std::string GetDefaultIconName() const override { return "gold"; }
 };
 REFLECT(TakeCashboxRewardDef, model::RewardDef)
 
 struct TakeCashboxRewardApplier : model::RewardApplier<TakeCashboxRewardDef> {
   void Apply(const TakeCashboxRewardDef&, ResourceChangedReason reason) override {
-    int gold = Get<PaidJar>().Gold = GoldInJar();
-    Get<model::ResourcesController>().Add(model::ResourceType::Gold, gold, reason);
+    Get<model::ResourcesController>().Add(model::ResourceType::Gold, GoldInJar(), reason);
     auto jar = FindJarForSale();
     if (!jar) return Console::Important("A jar was paid for that has gone");
     jar->IsPaid = true;

@@ -79,8 +79,7 @@ TEST(JamJar, OneThatHasGoneIsNotPaidFromTheNext) {
   Drop(R"({"$Type": "CashboxRewardDef", "Amount": 60})");
   TellLate("2");
   EXPECT_EQ(Gold(), before + 180);
-  auto& jar = *Get<model::InAppsController>().FindProductById("jar")->Rewards[0];
-  EXPECT_EQ(jar.GetAmount(), 80) << "thanks that come late say what it was";
+  EXPECT_EQ(Get<model::InAppsController>().GetLastBrought().at(0)->GetAmount(), 80) << "thanks say what was in it";
 }
 
 TEST(JamJar, EachCoinArrivesOnceAlsoInSlowFrames) {

@@ -4,7 +4,6 @@
 #include "game/foundation/events_manager.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
-#include "game/model/reward_kinds.h"
 #include "game/model/show_window.h"
 #include "game/offers/subscription/subscription_windows.h"
 #include "game/paint_screen/finish/game_rewards.h"
@@ -48,10 +47,7 @@ Task<> PiggyBankWindow::Purchase() {
   if (!Tell(co_await events.TryCompleteEvent(id), jar->Def().ProductId))
     co_return ui::Make<rewards::PurchaseFailedWindow>()->SetActive(true);
   co_await ui::ShowInTurn({[this] { return Emit(PiggyBankPurchased{.Capacity = static_cast<float>(Capacity)}); }});
-  auto gold = std::make_shared<model::ResourceRewardDef>();
-  gold->ResourceType = model::ResourceType::Gold;
-  gold->Amount = jar->Amount;
-  rewards::CreatePurchaseSucceedWindow(rewards::PurchaseWindowType::PiggyBank, {gold})->SetActive(true);
+  rewards::TellOfPurchase(true, rewards::PurchaseWindowType::PiggyBank);
   if (onPurchase) onPurchase();
   Destroy();
 }

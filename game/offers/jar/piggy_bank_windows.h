@@ -27,7 +27,7 @@ struct PiggyBankWindow : live_events::SalesWindow, JarContext {
 
   explicit PiggyBankWindow(const std::shared_ptr<CashboxEventData>& jar, std::function<void()> onPurchase = {});
   void OnInfoButtonClick();
-  void OnPurchaseButtonClick() { Detach(Purchase()); }
+  void OnPurchaseButtonClick() { Detach(ToEnd(Purchase())); }
   void OnCloseButtonClick() { Destroy(); }
 
 private:

@@ -7,6 +7,7 @@
 #include "game/library/packs/pine_packs.h"
 #include "game/library/pine_window.h"
 #include "game/live_events/offer_kind.h"
+#include "game/model/economy/purchases.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/tween_nodes/tween_node.h"
 
@@ -140,11 +141,17 @@ struct PackFlashSalesHasEnoughPacksRestrictionDef : model::RestrictionDef {
 };
 REFLECT(PackFlashSalesHasEnoughPacksRestrictionDef, model::RestrictionDef)
 
+// Who has paid gets what the sale shows. When it has gone, or was of another progress, nobody knows what that was: then
+// he gets all.
+std::vector<std::string> PacksToGive() {
+  auto sale = Get<EventsController>().GetEvent<PackFlashSalesEventData>();
+  return sale && !Get<model::GameRewardApplier>().IsBringingBack ? PacksOf(*sale) : FindMissing();
+}
+
 struct PackFlashSalesRewardDef : model::RewardDef {
   int GetAmount() const override {
-    auto sale = Get<EventsController>().GetEvent<PackFlashSalesEventData>();
     int pictures = 0;
-    for (auto& id : sale && !sale->LevelPacks.empty() ? sale->LevelPacks : Draw())
+    for (auto& id : PacksToGive())
       if (auto* pack = Get<LevelPacksController>().GetPackDef(id)) pictures += static_cast<int>(pack->Levels.size());
     return pictures;
   }
@@ -152,12 +159,9 @@ struct PackFlashSalesRewardDef : model::RewardDef {
 };
 REFLECT(PackFlashSalesRewardDef, model::RewardDef)
 
-// Who has paid gets three packs, also when the sale has ended at the till.
 struct PackFlashSalesRewardApplier : model::RewardApplier<PackFlashSalesRewardDef> {
   void Apply(const PackFlashSalesRewardDef&, ResourceChangedReason reason) override {
-    auto sale = Get<EventsController>().GetEvent<PackFlashSalesEventData>();
-    auto ids = sale ? PacksOf(*sale) : Draw();
-    for (auto& id : ids) Get<LevelPacksController>().TryAcquire(id, reason);
+    for (auto& id : PacksToGive()) Get<LevelPacksController>().TryAcquire(id, reason);
   }
   std::optional<bool> IsNeeded(const PackFlashSalesRewardDef&) override { return HasEnoughPacks(); }
 };

@@ -77,6 +77,10 @@ static void PassOwned(PartsOfferData& offer) {
   auto& events = Get<EventsController>();
   if (offer.IsCompleted() && events.IsRunning(offer)) Detach(events.TryCompleteEvent(offer.RecordDef->Id));
 }
+static void TakeFree(PartsOfferData& offer, int index) {
+  Get<model::RewardsController>().ApplyAll(offer.Def().Parts()[index].Rewards, offer.Def().Reason());
+  offer.Take(index);
+}
 static void Take(PartsOfferData& offer, int index) {
   if (!offer.IsTaken(index)) offer.Take(index);
   PassOwned(offer);
@@ -98,7 +102,10 @@ private:
       auto parts = offer->Def().Parts();
       int i = 0;
       while (i < std::ssize(parts) && (offer->IsTaken(i) || !product || parts[i].ProductId != product->Id)) ++i;
-      if (i < std::ssize(parts)) Take(*offer, i);  // one of them: others may sell the same
+      if (i == std::ssize(parts)) continue;
+      for (int before = 0; before < i; ++before)  // it may come from another progress: what is free comes with it
+        if (parts[before].IsFree() && !offer->IsTaken(before)) TakeFree(*offer, before);
+      Take(*offer, i);  // one of them: others may sell the same
     }
   }
   model::InAppsController& inApps;
@@ -130,8 +137,8 @@ PartsOfferWindow::PartsOfferWindow(const std::shared_ptr<PartsOfferData>& offer)
     item->Icon = part.Icon;
     item->IsFree = part.IsFree();
     item->CanLook = part.Look || (!part.IsFree() && !FurnitureIn(part.All()).empty());
-    item->Take = [this, index = Steps.Count()] { Detach(Take(index)); };
-    item->Look = [this, index = Steps.Count()] { Detach(Look(index)); };
+    item->Take = [this, index = Steps.Count()] { Detach(ToEnd(Take(index))); };
+    item->Look = [this, index = Steps.Count()] { Detach(ToEnd(Look(index))); };
     Steps.Add(std::move(item));
   }
   Refresh();
@@ -160,13 +167,13 @@ Task<bool> PartsOfferWindow::Obtain(int index) {
   }
   auto part = data->Def().Parts()[index];
   if (part.IsFree()) {
-    Get<model::RewardsController>().ApplyAll(part.Rewards, data->Def().Reason());
+    TakeFree(*data, index);
   } else {
     isTaking = true;
     bool isBought = Tell(co_await inApps.Purchase(part.ProductId), part.ProductId);
     isTaking = false;
     if (!isBought) {
-      rewards::TellOfRefusal(part.ProductId);
+      rewards::TellOfRefusal();
       co_return false;
     }
   }

@@ -2,6 +2,7 @@
 
 #include "game/model/testing.h"
 #include "game/offers/parts/offer_in_parts.h"
+#include "game/play/booster_model.h"
 #include "game/testing.h"
 
 namespace offers {
@@ -19,6 +20,20 @@ TEST(PartsOffers, PassOverWhatThePlayerHas) {
   EXPECT_TRUE(window->Steps[0]->IsCurrent);
   window->Steps[0]->Take();
   EXPECT_TRUE(window->Steps[1]->IsClaimed);
+  EXPECT_TRUE(window->Steps[2]->IsCurrent);
+}
+
+// The second floor was bought in a progress that is gone. The ground floor is a present, in this one, too.
+TEST(PartsOffers, GiveWhatIsFreeBeforeAPartThatComesFromElsewhere) {
+  TestGame game;
+  game.Advance(.5);
+  auto& events = Get<live_events::EventsController>();
+  events.RunAnyway("ThreeFloorsUp");
+  auto brushes = []() -> int { return Get<play::BoostersData>().GetBooster(play::BoosterType::Brush).Amount; };
+  int before = brushes();
+  Get<model::InAppService>().ProductPurchased({.Product = {.ProductId = "second_floor", .TransactionId = "A"}});
+  EXPECT_EQ(brushes(), before + 2);
+  auto window = ui::Make<PartsOfferWindow>(events.GetEvent<PartsOfferData>());
   EXPECT_TRUE(window->Steps[2]->IsCurrent);
 }
 

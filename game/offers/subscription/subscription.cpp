@@ -1,11 +1,13 @@
 #include "game/offers/subscription/subscription.h"
 
+#include "engine/core/time.h"
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/sections.h"
+#include "game/offers/gifts/daily_rewards.h"
 #include "game/offers/receipts/cashback.h"
 #include "game/offers/subscription/subscription_windows.h"
 #include "game/state/definitions/definitions.h"
@@ -82,15 +84,13 @@ bool SubscriptionController::ContinueSubscription(const std::string& productId, 
 }
 
 model::Rewards SubscriptionController::TryAccrueDailyReward() {
-  constexpr int Day = 86400;
   auto* variant = GetVariant();
   if (!HasSubscription() || !variant) throw std::logic_error("Игрок должен иметь подписку");
-  auto now = time.GetUtcTime();
-  if (now - data.LastDailyRewardTime < Day) return {};
+  if (!Get<DailyRewardsController>().IsNewDay(Time::ToLocal(data.LastDailyRewardTime))) return {};
   model::Rewards daily;
   for (auto* part : model::Unpack({variant->DailyReward})) daily.push_back(Clone(*part));
   rewards.ApplyAll(daily, ResourceChangedReason::SubscriptionDaily);
-  data.LastDailyRewardTime = now;
+  data.LastDailyRewardTime = time.GetUtcTime();
   state.Save("AccrueDailySubscriptionReward");
   return daily;
 }
@@ -133,7 +133,7 @@ private:
     if (!args.IsTrial && args.InitiatedByUser) Get<CashbackController>().TryUnlockNextReward();
     if (args.NeedToTrack) Track(args);
     if (!args.IsTrial) others.TrackNumber(args);
-    state.Save("SubscriptionPurchased");
+    state.Save("SubscriptionPurchased", true);  // the player's other device counts it
   }
   void Track(const model::SubscriptionPurchasedArgs& args) {
     if (args.IsTrial)

@@ -83,7 +83,7 @@ public:
   void Resume() { data.HasSubscription = time.GetUtcTime() < data.ExpireTime; }
   // The store says so; true when a period has begun. One that it tells of again adds nothing.
   bool ContinueSubscription(const std::string& productId, std::int64_t expireTime);
-  model::Rewards TryAccrueDailyReward();  // none when it is too early; throws without a subscription
+  model::Rewards TryAccrueDailyReward();  // once in each day of the calendar; throws without a subscription
   bool IsSubscriptionBannersActive() const { return !HasSubscription() && IsPasses(def.BannersRestrictions); }
   bool IsShowBannerBeforeStartLevel() const { return !HasSubscription() && IsPasses(def.StartGameRestrictions); }
 

@@ -7,6 +7,7 @@
 #include "game/analytics/resources.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
+#include "game/offers/gifts/daily_rewards.h"
 #include "game/state/testing.h"
 #include "game/testing.h"
 #include "game/world/slots/preview_items.h"
@@ -68,16 +69,22 @@ TEST(Subscription, WonHoursComeAfterEachPeriod) {
   EXPECT_EQ(end, paid + Month + 3600);
 }
 
-TEST(Subscription, BringsItsRewardOnceInADay) {
+TEST(Subscription, BringsItsRewardOnceInEachDayOfTheWallClock) {
   TestSubscription game;
+  TestGame::SetZone("America/New_York");  // it is 5:00
+  Get<DailyRewardsDef>().ThresholdHour = 4;
   EXPECT_THROW(game.It().TryAccrueDailyReward(), std::logic_error);
   game.It().ContinueSubscription("month", game.Now() + Month);
-  EXPECT_EQ(game.It().TryAccrueDailyReward().size(), 1u);
-  game.Pass(Day - 5);
-  EXPECT_TRUE(game.It().TryAccrueDailyReward().empty());
-  game.Pass(5);
-  EXPECT_EQ(game.It().TryAccrueDailyReward().size(), 1u);
-  EXPECT_EQ(game.Gold(), 700);
+  constexpr int Hour = 3600;
+  game.Pass(14 * Hour);
+  for (int evening = 1; evening <= 6; ++evening) {
+    EXPECT_EQ(game.It().TryAccrueDailyReward().size(), 1u) << "each half an hour earlier: " << evening;
+    game.Pass(8 * Hour);  // until after midnight
+    EXPECT_TRUE(game.It().TryAccrueDailyReward().empty());
+    game.Pass(15.5 * Hour);
+  }
+  EXPECT_EQ(game.Gold(), 500 + 600);
+  TestGame::SetZone("UTC");
 }
 
 // It can't be reached, or is that of another device.
@@ -103,10 +110,11 @@ TEST(Subscription, IsNoLongerOfferedOnceItIsBought) {
   EXPECT_FALSE(button.IsOffered);
 }
 
-TEST(Subscription, LendsWhatCostsGold) {
+TEST(Subscription, LendsWhatCostsGoldAndLeavesWhatWasPutUp) {
   TestSubscription game;
   Fill(Get<world::SlotsDef>(), ParseJson(R"({"Slots": [{"Id": "Sofa", "IsUnlocked": true, "Items": [
-    {"Id": "Red", "Cost": {"Type": "Gold", "Amount": 50}}, {"Id": "Pink", "Cost": {"Type": "Star", "Amount": 5}},
+    {"Id": "Red", "Cost": {"Type": "Gold", "Amount": 50}}, {"Id": "Green", "Cost": {"Type": "Gold", "Amount": 50}},
+    {"Id": "Pink", "Cost": {"Type": "Star", "Amount": 5}},
     {"Id": "Secret", "IsHidden": true}]}]})"));
   auto& slots = Get<world::SlotsController>();
   EXPECT_FALSE(slots.IsAcquired("Red"));
@@ -116,6 +124,11 @@ TEST(Subscription, LendsWhatCostsGold) {
   EXPECT_FALSE(slots.IsAcquired("Secret"));
   auto red = model::Read<model::RewardDef>(R"({"$Type": "SlotItemRewardDef", "ItemId": "Red"})");
   EXPECT_EQ(Get<model::RewardsController>().IsNeeded({red}), true) << "whoever is lent it can still win or buy it";
+  slots.IntallSlotItem("Red");
+  game.Pass(Month);
+  game.It().Resume();
+  EXPECT_TRUE(slots.IsAcquired("Red")) << "the windows that sell it say so";
+  EXPECT_FALSE(slots.IsAcquired("Green"));
 }
 
 TEST(Subscription, MayEndWhileAThingIsTried) {

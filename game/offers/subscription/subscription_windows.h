@@ -15,7 +15,7 @@ struct SubscriptionOfferWindow : ui::Window {
 
   // The placement is where it was opened, for reports; else the open windows tell.
   SubscriptionOfferWindow(std::string view, const SubscriptionVariantDef* variant, std::string placement = {});
-  void OnSubscribeButtonClick() { Detach(Subscribe()); }
+  void OnSubscribeButtonClick() { Detach(ToEnd(Subscribe())); }
   void OnCloseButtonClick() { Destroy(); }
 
 protected:

@@ -69,7 +69,7 @@ struct Finish : LevelPart {
   Ref<FinishStage> stage;
   std::shared_ptr<StandsOnCards> stands;
   std::shared_ptr<FinishModel> model;
-  Subscription finished, leaving;
+  Subscription finished, leaving, left;
   std::vector<Subscription> shared;  // the sheet may outlive the picture
   double began = 0;
   bool isHurried = false, hasLeft = false;
@@ -79,16 +79,22 @@ struct Finish : LevelPart {
   explicit Finish(Level& level) : level(level), screen(*level.Screen.Get<PaintingScreen>()) {}
   ~Finish() override {
     SayGoodbye();
-    if (auto* mascot = Find<IMascot>()) mascot->RemoveModifications();
+    StepDown();
   }
   void SayGoodbye() {  // before the curtain closes; once, for she may be wanted elsewhere by then
     if (!stage || std::exchange(hasLeft, true)) return;
     if (auto* mascot = Find<IMascot>()) mascot->Hide();
   }
+  void StepDown() {  // behind the curtain, before a lesson wants her in a place of its own
+    auto* mascot = std::exchange(stands, nullptr) ? Find<IMascot>() : nullptr;
+    if (mascot) mascot->RemoveModifications();
+  }
 
   Task<> Start() override {
     recorder.emplace(level.Image);
-    leaving = Get<play::LobbyController>().OnGameUnloading.Subscribe([this](auto&) { SayGoodbye(); });
+    auto& lobby = Get<play::LobbyController>();
+    leaving = lobby.OnGameUnloading.Subscribe([this](auto&) { SayGoodbye(); });
+    left = lobby.PreGameUnloaded.Subscribe([this](auto&) { StepDown(); });
     finished = level.Image.OnFinished.Subscribe([this] { Detach(Play(true)); });
     // It was cut off before its end, or is looked at once more.
     if (level.Image.IsFinished()) Detach(Play(!level.Get<Saving>().Saver.HasEnded()));

@@ -20,7 +20,7 @@ AT(Init, After("Events"), "Lobby", [] { Get<LobbyController>(); })  // from now 
 REFLECT(LobbyDef, void, StartLevelPlacementId, EndLevelPlacementId)
 SECTION(LobbyDef, "Lobby")
 REFLECT(PlayingLevelData, Context, NumPlayedRoulettes)
-REFLECT(LobbyData, Context, NumPlayingAttempts, LastPlayedRoulettes)
+REFLECT(LobbyData, Context, NumPlayingAttempts, LastPlayedRoulettes, OpenLevel)
 SAVED_SECTION(LobbyData, "Lobby")
 
 static void SpendEnergy(int amount, const PlayingLevelData& playing) {
@@ -91,6 +91,7 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   if (isKnown && !playing->IsContinuing) progress.UpdateLevelProgress(0, def);
   data.NumPlayingAttempts += 1;
   data.PlayingLevel = playing;
+  data.OpenLevel = def.Id;
   OnGameStarting(playing.get());
   SendLevelStart(*playing);
   if (energy > 0 || hasMutators || !playing->Preboosters.empty()) Get<state::GameStateController>().Save("EnergySpent");
@@ -116,6 +117,7 @@ Task<> LobbyController::Load(std::shared_ptr<PlayingLevelData> playing, int paid
   }
   GiveBack(*playing, paid);
   data.PlayingLevel = nullptr;
+  data.OpenLevel.clear();
   co_await Unload(std::make_shared<EndGameResult>());
 }
 
@@ -140,6 +142,7 @@ void LobbyController::ReloadGame(const GameStats& stats) {
   playing->Core = old.Core;
   playing->Preboosters = old.Preboosters;
   data.PlayingLevel = playing;
+  data.OpenLevel = next.Id;
   OnGameStarting(playing.get());
   SendLevelStart(*playing);
   OnGameReloading();
@@ -166,6 +169,7 @@ std::shared_ptr<EndGameResult> LobbyController::EndGame(LevelResult result, cons
     LogCurrentException("lobby");
   }
   data.HasPlayedLevelThisSession = true;
+  data.OpenLevel.clear();
   SendLevelEnd(playing, result, stats);
   Get<model::GeneratorController>().Unpause();
   Get<state::GameStateController>().Save("LevelCompleted:" + def.Id, isCompleted);

@@ -31,6 +31,7 @@ struct LobbyData : Context {
   static constexpr std::size_t History = 10;
   Property<int> NumPlayingAttempts;      // pictures that were ever started
   std::vector<int> LastPlayedRoulettes;  // in each of the last ones, the oldest first
+  std::string OpenLevel;                 // until it has ended, also when the game was cut off
   std::shared_ptr<PlayingLevelData> PlayingLevel;
   bool HasPlayedLevelThisSession = false;
 };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
+#include "engine/scene/scene.h"
 #include "game/ads/ad_provider.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
@@ -12,6 +13,7 @@
 #include "game/play/start/start_game_windows.h"
 #include "game/state/account/state_choice.h"
 #include "game/testing.h"
+#include "game/ui/mascot/mascot.h"
 
 using namespace play;
 using model::ResourceType;
@@ -183,6 +185,19 @@ TEST(Lobby, AFinishedPictureBringsItsRewardOnceHoweverThePlayerLeaves) {
     EXPECT_FALSE(GameModeLauncher(test.mode).IsContinuingGame()) << wait;
     EXPECT_TRUE(test.Open().Image().PaintedSegments().empty()) << "another mode brings it again: it is a new one there";
   }
+}
+
+TEST(Lobby, WhoHasCheeredMayStandElsewhereRightAfterThePicture) {
+  Lobby test;
+  auto lesson = test.Controller().OnGameUnloaded.Subscribe([](auto&) {
+    auto& mascot = Get<ui::IMascot>();
+    mascot.ApplyModification(std::make_shared<ui::PositionMascotModification>(ui::MascotAlignment::Center, 200.f));
+    mascot.Show(ui::MascotAlignment::Center);
+  });
+  test.Paint(test.Open(), 71);
+  test.game.Advance(5);
+  test.Leave();
+  EXPECT_FLOAT_EQ(Scene::First<ui::Mascot>()->centerMascotPoint->RectAnchors().Position.x, 200);
 }
 
 TEST(Lobby, AFailedRewardIsGivenTheNextTime) {

@@ -94,7 +94,7 @@ void StartGameWindowModel::OfferAd(const std::string& placementId) {
   auto& ads = Get<ads::AdsController>();
   ads.UpdatePlacementShowInfo(placementId);
   HasAd = ads.IsAdAvailable(placementId) && !model::HasSubscription();
-  HasAdTicket = ads.HasAdTickets();
+  HasAdTicket = ads.TakesTicket(placementId);
 }
 
 void StartGameWindowModel::OnActivated() {

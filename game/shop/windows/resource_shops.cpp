@@ -171,7 +171,7 @@ GoldShopWindow::GoldShopWindow(std::string location)
 void GoldShopWindow::CreatePacks(int maxPacks, int maxAdTicketPacks, int maxMiniPacks, int maxLastPacks) {
   auto& def = Get<model::ShopDef>();
   auto add = [this](Collection<PackItem>& row, const std::shared_ptr<PackItem>& item, const std::string& productId) {
-    item->Click = [this, productId] { Detach(Purchase(productId)); };
+    item->Click = [this, productId] { Detach(ToEnd(Purchase(productId))); };
     row.Add(item);
   };
   auto addGold = [&](Collection<PackItem>& row, const model::GoldPackDef& pack, const char* view) {
@@ -213,15 +213,14 @@ void EnergyShopWindow::OnActivated() {
 void EnergyShopWindow::CreatePacks(int maxPacks, int, int maxMiniPacks, int) {
   if (Get<model::InAppsController>().IsReady()) AddSubscription("SubscriptionWindowEnergyStore");
   auto& ads = Get<ads::AdsController>();
-  if (ads.HasAdTickets() || ads.IsAdAvailable(EnergyPlacement)) {
+  if (bool isTicket = ads.TakesTicket(EnergyPlacement); isTicket || ads.IsAdAvailable(EnergyPlacement)) {
     bool isLarge = model::HasSubscription();  // it stands where the subscription would
     auto item = std::make_shared<PackItem>(isLarge ? "UI/ShopWindow/Items/EnergyAdPackItem"
                                                    : "UI/ShopWindow/Items/EnergyAdMiniPackItem");
-    bool isTicket = ads.TakesTicket(EnergyPlacement);
     item->Name = isTicket ? "ui.common.useticket" : isLarge ? "ui.common.free" : "ui.common.watchad";
     item->Banner = isTicket ? "Icons/adticket" : isLarge ? "Icons/energy" : "Icons/play";
     item->Amount = Get<ads::AdsDef>().GetAmount(EnergyPlacement);
-    item->Click = [this] { Detach(WatchAd()); };
+    item->Click = [this] { Detach(ToEnd(WatchAd())); };
     (isLarge ? Packs : MiniPacks).Add(item);
     ads.UpdatePlacementShowInfo(EnergyPlacement);
   }

@@ -12,7 +12,7 @@ struct AdTicketOfferWindow : ui::Window {
   AdTicketOfferWindow() : Window("UI/AdTicketOffer2024Window/OfferWindow") {
     for (auto& pack : Get<model::ShopDef>().AdTicketPacks) {
       auto item = MakePack(pack, "UI/ShopWindow/Items/AdTicketPackItem");
-      item->Click = [this, id = pack.ProductId] { Detach(Purchase(id)); };
+      item->Click = [this, id = pack.ProductId] { Detach(ToEnd(Purchase(id))); };
       Offers.Add(item);
     }
   }

@@ -5,6 +5,7 @@
 #include "game/foundation/service.h"
 #include "game/model/continual_queue.h"
 #include "game/platform/release_settings.h"
+#include "game/state/account/state_choice.h"
 #include "game/ui/windows/lock_screen.h"
 
 namespace state {
@@ -25,17 +26,17 @@ Absence::Absence(ApplicationEventProvider& application, TimeProvider& time, Clou
 }
 
 void Absence::See() {
-  constexpr int Long = 900;  // seconds
+  constexpr int Long = 120;  // seconds: a small picture takes no more
   lastUse = Input::LastUse();
   auto now = time.GetUtcTime();
-  if (now - std::exchange(seenAt, now) < Long) return;
-  hasReturned = true;
-  Get<model::ContinualQueueWatcher>().Restart();  // which asks first
+  if (now - std::exchange(seenAt, now) >= Long) Detach(AskServer());
 }
 
 Task<> Absence::AskServer() {
   constexpr int Patience = 3;  // seconds
-  if (std::exchange(hasReturned, false)) co_await ui::RunWithLockScreen(server.Await(Patience), .2, 0);
+  co_await ui::RunWithLockScreen(server.Await(Patience), .2, 0);
+  if (server.GetStatus() == StateSaverStatus::NeedToReload) Emit(GameMustReload());
+  if (server.GetStatus() == StateSaverStatus::NeedToResolve) Get<model::ContinualQueueWatcher>().Restart();  // it asks
 }
 
 }  // namespace state

@@ -5,20 +5,19 @@
 
 namespace state {
 
-// Whoever has left this device alone for a while may have played on elsewhere. Before he goes on at home, the server is
+// Whoever has left this device alone for a while may have played on elsewhere. Before he goes on here, the server is
 // asked: else he would paint on an older progress, and have to give up one of the two.
 class Absence {
 public:
   Absence(ApplicationEventProvider& application, TimeProvider& time, CloudStateSaver& server);
-  Task<> AskServer();  // once after each
 
 private:
   void See();
+  Task<> AskServer();
   TimeProvider& time;
   CloudStateSaver& server;
   std::int64_t seenAt;
   double lastUse = 0;
-  bool hasReturned = false;
   Subscription tick, paused;
 
 public:

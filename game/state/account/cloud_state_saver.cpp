@@ -130,6 +130,7 @@ void CloudStateSaver::TakeState(const std::string& state, std::int64_t timestamp
   if (!storage.SetString("localState", state)) return;
   SetCloudSaveTime(timestamp);
   SetUnsent(0);
+  needToReloadState = false;
   status = StateSaverStatus::NeedToReload;
 }
 
@@ -276,20 +277,33 @@ void CloudStateSaver::Compare(const ServerAnswer& answer) {
   }
 }
 
-Task<> CloudStateSaver::Upload() {
-  if (!server.IsThere() || std::exchange(isUploadPending, true)) co_return;
-  co_await DelayReal(UploadDelay);
+Task<> CloudStateSaver::Upload(bool isLast) {
+  if (!server.IsThere() || (!isLast && std::exchange(isUploadPending, true))) co_return;
+  if (!isLast) co_await DelayReal(UploadDelay);
   auto pass = co_await gate.Enter();
   isUploadPending = false;  // what is saved from now on needs another one
   co_await TrySyncState(-1);
-  if (!needToReloadState && status == StateSaverStatus::Regular) co_await TrySaveState(uploadReason, CloudSaveTime());
+  if (needToReloadState || status != StateSaverStatus::Regular) co_return;
+  co_await TrySaveState(uploadReason, CloudSaveTime(), isLast);
 }
 
-Task<bool> CloudStateSaver::TrySaveState(std::string reason, std::int64_t timestamp) {
+void CloudStateSaver::SendNow() {
+  if (!user.Id) return;  // a new player's answer has to be read
+  uploadReason = "AutoSave";
+  Detach(Upload(true));
+}
+
+Task<bool> CloudStateSaver::TrySaveState(std::string reason, std::int64_t timestamp, bool isLast) {
   auto state = GetCurrentState();
-  int unsent = Unsent();
+  // On its way it counts as sent: whoever is cut off before the answer comes may have gone on with it elsewhere. Not
+  // while the player still has two to choose from.
+  int unsent = Unsent(), onItsWay = status == StateSaverStatus::Regular ? unsent : 0;
+  SetUnsent(unsent - onItsWay);
   storage.SetString("sentState", Md5(state));
-  auto result = co_await server.Save(user, std::move(reason), std::move(state), timestamp);
+  auto result = co_await server.Save(user, std::move(reason), std::move(state), timestamp, isLast);
+  bool isSaved = result.Response && (result.Response->status == CloudSaveStatus::Registered ||
+                                     result.Response->status == CloudSaveStatus::Saved);
+  SetUnsent(std::max(0, Unsent() + onItsWay - (isSaved ? unsent : 0)));
   if (!result.Response) {
     Console::Important("[StateSaver] SaveToRemote: HttpError: " + result.Error);
     needToReloadState = true;  // it may have arrived all the same
@@ -302,10 +316,7 @@ Task<bool> CloudStateSaver::TrySaveState(std::string reason, std::int64_t timest
       if (answer.id && !answer.id->empty()) user.Id = answer.id;
       WriteUser();
       [[fallthrough]];
-    case CloudSaveStatus::Saved:
-      SetCloudSaveTime(answer.timestamp);
-      SetUnsent(std::max(0, Unsent() - unsent));
-      co_return true;
+    case CloudSaveStatus::Saved: SetCloudSaveTime(answer.timestamp); co_return true;
     case CloudSaveStatus::Denied:
       Console::Important(
           "[StateSaver] Запись на сервер не удалась, по причине что локальный cloudSaveTime < серверного");

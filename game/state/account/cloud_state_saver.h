@@ -20,6 +20,7 @@ public:
 
   // True when it is on the device. An important one is sent to the server, too.
   bool Save(std::string_view state, bool isImportant, const std::string& reason);
+  void SendNow();  // all that is on the device: there may be no other frame
   bool Override(std::string_view state) { return storage.SetString("localState", state); }
   std::string GetCurrentState() const { return storage.GetString("localState").value_or(""); }
   bool KeepAside();  // a copy of a state that can't be read, under another key
@@ -61,8 +62,8 @@ private:
   void TakeState(const std::string& state, std::int64_t timestamp);
   void Compare(const ServerAnswer& answer);
   Task<> TrySyncState(int timeout);
-  Task<bool> TrySaveState(std::string reason, std::int64_t timestamp);
-  Task<> Upload();
+  Task<bool> TrySaveState(std::string reason, std::int64_t timestamp, bool isLast = false);
+  Task<> Upload(bool isLast = false);
 
   UserStateServer server;
   KeyValueStorage storage;

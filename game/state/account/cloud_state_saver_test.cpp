@@ -7,8 +7,10 @@
 #include "engine/core/time.h"
 #include "engine/device/testing.h"
 #include "engine/net/testing.h"
+#include "engine/scene/scene.h"
 #include "game/model/actions.h"
 #include "game/model/continual_queue.h"
+#include "game/model/economy/in_app_service.h"
 #include "game/model/economy/resources.h"
 #include "game/model/rewards.h"
 #include "game/state/support_gift.h"
@@ -89,6 +91,11 @@ private:
     return {{"status", 4}};
   }
 };
+
+void Wait(const std::function<bool()>& isDone) {
+  for (int i = 0; i < 5000 && !isDone(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_TRUE(isDone());
+}
 
 // Two devices of one player.
 struct CloudState : testing::Test {
@@ -285,6 +292,24 @@ TEST_F(CloudState, AnAnswerThatGotLostIsNoConflict) {
   EXPECT_EQ(server.profiles["player1"].state, "{\"a\":3}");  // sent by itself
 }
 
+TEST_F(CloudState, NobodyIsAskedWhoLeavesAtOnceAndGoesOnElsewhere) {
+  Meet("{\"a\":1}");
+  int before = server.saves;
+  here->Save("{\"a\":2}", true, "Finished");
+  here->SendNow();
+  Wait([&] { return server.saves > before; });  // no frame comes any more
+  here.reset();
+  there = Start("there");
+  Finish(there->Await());
+  EXPECT_EQ(there->GetCurrentState(), "{\"a\":2}");
+  there->MarkAsReloaded();
+  Upload(*there, "{\"a\":3}");
+  here = Start("here");
+  Finish(here->Await());
+  EXPECT_EQ(here->GetStatus(), StateSaverStatus::NeedToReload);
+  EXPECT_EQ(here->GetCurrentState(), "{\"a\":3}");
+}
+
 TEST_F(CloudState, NonsenseChangesNothing) {
   Meet("{\"a\":1}");
   ExpectLog("Неожиданный статус");
@@ -440,6 +465,56 @@ void Until(TestGame& game, const std::function<bool()>& isDone) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   EXPECT_TRUE(isDone());
+}
+
+// What two progresses are compared by is there at once, and all else when the player leaves.
+TEST(UserStateServers, HaveWhatThePlayerGoesOnWithElsewhere) {
+  Server server;
+  TempFolder data;
+  Settings::Open(data.path);
+  KeyValueStorage("Servers").SetString("UserState", server.Address());
+  Settings::Close();
+  TestGame game({.View = std::nullopt, .Data = data.path});
+  game.WaitFor("LaunchScreen/Start");
+  story::Tell();
+  game.Tap("LaunchScreen/Start");
+  game.WaitFor("MainScreen/House");
+  auto has = [&](const char* text) {
+    auto found = server.profiles.find("player1");
+    return found != server.profiles.end() && found->second.state.find(text) != std::string::npos;
+  };
+  struct {
+    std::function<void()> deed;
+    const char* trace;
+  } cases[] = {
+      {[] { Get<model::InAppService>().ProductPurchased({.Product = {"gold_1", "first"}}); }, "\"first\""},
+      {[] {
+         model::SubscriptionPurchasedArgs month{{.Product = {"regular_guest_month", "second"}},
+                                                Time::Utc() + 2'592'000};
+         Get<model::InAppService>().SubscriptionPurchased(month);
+       },
+       "\"second\""},
+      {[] {
+         auto& quests = Get<story::QuestsController>();
+         Get<story::QuestsDef>().Quests = {{.Id = "Soup", .Scenarios = {{}}}};
+         quests.UpdateNewQuests();
+         Get<story::QuestsData>().FindActiveQuest("Soup")->State = story::QuestState::Ready;
+         quests.StartQuest("Soup");
+       },
+       "\"CompletedQuests\":[\"Soup\"]"},
+  };
+  for (auto& [deed, trace] : cases) {
+    deed();
+    Until(game, [&] { return has(trace); });
+  }
+
+  Get<PlayerData>().Nickname = "Mira";
+  Get<GameStateController>().Save("Small");
+  game.Advance(5);
+  EXPECT_FALSE(has("Mira"));
+  Scene::Pause(true);
+  Wait([&] { return has("Mira"); });
+  Scene::Pause(false);
 }
 
 // What the server has for a player waits at home: a gift, and later what he has done on another device.

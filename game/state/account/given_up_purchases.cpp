@@ -36,9 +36,10 @@ void GivenUpPurchases::Give() {
     if (!product || product->Type == model::ProductType::Subscription) continue;  // the store tells of those
     if (product->Type == model::ProductType::NonConsumable && inApps.IsAlreadyPurchased(purchase.ProductId)) continue;
     Console::Important("[GivenUpPurchases] " + product->Id + " is the player's here, too");
-    Get<model::RewardsController>().ApplyAll(product->Rewards, model::ResourceChangedReason::InApp, product->Id);
+    auto& applier = Get<model::GameRewardApplier>();
+    applier.Give(*product, true);
     Get<model::InAppsData>().Purchases.push_back(purchase);
-    Get<model::GameRewardApplier>().InAppProductApplied(false);
+    applier.InAppProductApplied(false);
   }
   Get<GameStateController>().Save("GivenUpPurchases", true);
 }

@@ -7,7 +7,6 @@
 #include "game/library/story_controller.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
-#include "game/state/account/absence.h"
 #include "game/state/account/given_up_purchases.h"
 #include "game/state/game_state_controller.h"
 #include "game/ui/windows/blocking_windows.h"
@@ -126,7 +125,6 @@ Task<bool> CheckRemoteState() {
 struct CheckRemoteStateActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показать окно выбора стейта"; }
   Task<model::ActionResult> Execute(model::ActionContext*) override {
-    if (auto* absence = Find<Absence>()) co_await absence->AskServer();
     co_return co_await CheckRemoteState() ? model::ActionResult::Completed : model::ActionResult::Skipped;
   }
 };

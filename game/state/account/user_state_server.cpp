@@ -49,8 +49,8 @@ Task<ServerResult> UserStateServer::Load(UserIdentifier user, int timeout) const
 }
 
 Task<ServerResult> UserStateServer::Save(UserIdentifier user, std::string reason, std::string state,
-                                         std::int64_t timestamp) const {
-  auto packed = co_await OnWorker([state = std::move(state)] { return Compress(state); });
+                                         std::int64_t timestamp, bool isLast) const {
+  auto packed = isLast ? Compress(state) : co_await OnWorker([state = std::move(state)] { return Compress(state); });
   co_return co_await Send("save", std::move(user),
                           {{"reason", std::move(reason)},
                            {"state", std::move(packed)},

@@ -39,7 +39,9 @@ public:
 
   Task<ServerResult> Load(UserIdentifier user, int timeout = -1) const;
   // `timestamp` is that of the state that this one was made from; -1 when there was none.
-  Task<ServerResult> Save(UserIdentifier user, std::string reason, std::string state, std::int64_t timestamp) const;
+  // `isLast`: it is on its way when the call returns.
+  Task<ServerResult> Save(UserIdentifier user, std::string reason, std::string state, std::int64_t timestamp,
+                          bool isLast = false) const;
   Task<ServerResult> Resolve(UserIdentifier user, std::string oldId) const;
   Task<ServerResult> ConfirmPatches(UserIdentifier user) const;
   Task<ServerResult> Delete(UserIdentifier user) const;

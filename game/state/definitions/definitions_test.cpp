@@ -82,17 +82,19 @@ TEST(Definitions, OneItemThatNobodyKnowsTakesNoneOfTheOthers) {
 }
 
 TEST(Definitions, AreReadPatchedAndFilledInPlace) {
-  Content content{{"TestRods", R"({"Rods": [{"Id": "a", "Length": 1}, {"Id": "b"}], "Count": 2, "New": 1})"},
-                  {"InApps", R"({"Products": [{"Id": "one"}]})"},
-                  {"inappdefs/More", R"({"Products": [{"Id": "two"}], "TrackRevenue": true})"},
-                  {"Shop", "{"},
-                  {"Buffs", R"({"Buffs": {"x": {"$Type": "NoBuffDef"}}})"},
-                  {"None", "{}"}};
+  Content content{
+      {"TestRods", R"({"Rods": [{"Id": "a", "Length": 1}, {"Id": "b"}, {"Id": "c"}], "Count": 2, "New": 1})"},
+      {"InApps", R"({"Products": [{"Id": "one"}]})"},
+      {"inappdefs/More", R"({"Products": [{"Id": "two"}], "TrackRevenue": true})"},
+      {"Shop", "{"},
+      {"Buffs", R"({"Buffs": {"x": {"$Type": "NoBuffDef"}}})"},
+      {"None", "{}"}};
   std::ofstream(content.folder.path / "RemoteConfig.json")
-      << R"({"TestRods_Rods_0_Length": 7, "TestRods_Count": "5", "_TestRods_Count": "6", "TestRods_Rods_2_Length": "1"})";
+      << R"({"TestRods_Rods_0_Length": 7, "TestRods_Count": "5", "_TestRods_Count": "6", "TestRods_Rods_9_Length": "1",
+          "TestRods_Rods_c": null})";
   ExpectLog("problem with parsing def Shop");
   ExpectLog("def Buffs BuffsDef: Buffs.x: there is no BuffDef \"NoBuffDef\"");
-  ExpectLog("Invalid property name 2");
+  ExpectLog("Invalid property name 9");
   auto& rods = Get<RodsDef>();
   auto& remote = Container::Register<RemoteConfigService>();
   Definitions definitions;

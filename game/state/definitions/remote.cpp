@@ -32,6 +32,16 @@ Json* Step(Json* in, std::string_view name) {
   return nullptr;
 }
 
+// Whoever goes through a list finds something in each place.
+void LeaveOutNull(Json& in) {
+  if (in.is_object())
+    for (auto& [name, member] : in.get_object()) LeaveOutNull(member);
+  if (!in.is_array()) return;
+  auto& items = in.get_array();
+  items.erase(std::ranges::remove_if(items, [](auto& item) { return item.is_null(); }).begin(), items.end());
+  for (auto& item : items) LeaveOutNull(item);
+}
+
 std::map<std::string, std::string> Read(const std::string& text) {
   std::map<std::string, std::string> values;
   auto document = ParseJson(text);
@@ -89,16 +99,19 @@ void RemoteConfigService::Patch(DefCollection& defs) const {
       auto end = std::min(key.find('_'), key.size());
       auto* place = defs.TryGetValue(std::string_view(key).substr(0, end));
       if (!place) continue;
+      auto* in = place;
       auto value = ParseJson(text);
       if (end == key.size() && !value.is_object()) throw std::runtime_error("expected an object");
       while (end < key.size()) {
         auto start = end + 1;
         end = std::min(key.find('_', start), key.size());
         auto name = key.substr(start, end - start);
-        place = Step(place, name);
+        in = place;
+        place = Step(in, name);
         if (!place) throw std::runtime_error("Invalid property name " + name + " in path " + key);
       }
       *place = std::move(value);
+      LeaveOutNull(*in);
       Console::Log("Override variable " + key + " = " + text);
     } catch (const std::exception& error) {
       Console::Error("[RemoteConfig] " + key + ": " + error.what());

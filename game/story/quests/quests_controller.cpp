@@ -16,6 +16,7 @@ SERVICE(QuestsController)
 AT(Init, After("Model"), "Quests", [] {
   Get<library::IStarsNeeds>();  // pictures heed it from now on
   Get<QuestsController>().UpdateNewQuests();
+  Get<QuestsController>().GiveWhatPastDaysBring();
 })
 AT(QuitCore, After("Events"), "Quests", [] { Get<QuestsController>().UpdateNewQuests(); })
 
@@ -118,6 +119,13 @@ void QuestsController::UpdateCurrentDay(model::Rewards& given) {
     Give(day->Reward, ResourceChangedReason::QuestDayFinished, given);
     data.CurrentDayIdx += 1;
   }
+}
+
+void QuestsController::GiveWhatPastDaysBring() {
+  for (int day = 0; day < data.CurrentDayIdx && day < std::ssize(def.Days); ++day)
+    for (auto* part : model::Unpack({def.Days[day].Reward}))
+      if (model::Rewards one{Clone(*part)}; rewards.IsNeeded(one) == true)
+        rewards.ApplyAll(one, ResourceChangedReason::QuestDayFinished);
 }
 
 int QuestsController::CalculateCompletedDayQuests(const DayDef& day) const {

@@ -16,6 +16,8 @@ public:
 
   void UpdateNewQuests();  // offers those whose conditions hold now
   void RemoveFinishedQuests();
+  // Pets and clothes: whoever comes from an older version was further before days had them.
+  void GiveWhatPastDaysBring();
 
   // These throw, and change nothing, when it isn't the time for it.
   void StartQuest(const std::string& questId);

@@ -13,6 +13,7 @@
 #include "game/story/scenes/scenario_player.h"
 #include "game/testing.h"
 #include "game/ui/windows/window_manager.h"
+#include "game/world/minions/minions.h"
 #include "game/world/wardrobe/wardrobe_defs.h"
 
 namespace story {
@@ -110,6 +111,19 @@ TEST_F(Quests, ArePaidStepByStepAndOpenTheNext) {
   EXPECT_EQ(Has(ResourceType::Gold), gold + 60);
   EXPECT_EQ(quests.CalculateTotalNeededStars(), 0);
   EXPECT_FALSE(quests.CanCompleteAllQuest());
+}
+
+TEST_F(Quests, BringWhoeverComesFromAnOlderVersionThePetsOfPastDays) {
+  auto& pets = Get<world::MinionsController>();
+  def.Days[0].Reward = model::Read<model::RewardDef>(R"({"$Type": "CollectionRewardDef", "Rewards": [
+    {"$Type": "MinionRewardDef", "MinionId": "Gustav"}, {"$Type": "ResourceRewardDef", "ResourceType": "Gold", "Amount": 70}]})");
+  int gold = Has(ResourceType::Gold);
+  for (int day : {0, 1}) {
+    data.CurrentDayIdx = day;
+    quests.GiveWhatPastDaysBring();
+    EXPECT_EQ(pets.IsAcquired("Gustav"), day == 1);
+  }
+  EXPECT_EQ(Has(ResourceType::Gold), gold) << "that came with the day";
 }
 
 TEST_F(Quests, HaveRewardsOfTheirOwnBesideThoseOfTheDay) {

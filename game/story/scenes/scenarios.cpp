@@ -49,8 +49,8 @@ bool ScenariosController::PlayScheduledScenarios(Filter filter) {
     if (wasPlayed) data.CompletedScenarios.insert(id);
     playing.clear();
     lock->End();
-    if (!wasPlayed) return;  // it stays scheduled for another time
-    state.Save("ScenarioCompleted:" + id);
+    if (!wasPlayed) return;                                // it stays scheduled for another time
+    Detach(state.SaveAndWait("ScenarioCompleted:" + id));  // inside the call: the next one locks the state
     PlayScheduledScenarios(filter);
   });
   return true;

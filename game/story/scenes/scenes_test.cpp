@@ -303,6 +303,14 @@ TEST_F(Plays, ArePlayedOnceAndNeverKeepTheStateLocked) {
   Get<ScenarioPlayer>().Stop();
   game.Advance(.5);
   EXPECT_TRUE(state.IsSaved());
+
+  def.Scenarios.push_back({.Id = "Farewell", .Path = "Scenes/LastStopBefore"});
+  EXPECT_TRUE(controller.PlayScheduledScenarios());
+  game.Advance(3);
+  Scene::First<TimelinePlayer>()->Stop();
+  game.Advance(.1);
+  EXPECT_EQ(controller.GetPlayingScenarioId(), "Farewell");
+  EXPECT_TRUE(state.IsSaved()) << "a kill would play the first one again";
 }
 
 }  // namespace story

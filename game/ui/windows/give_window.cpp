@@ -33,7 +33,8 @@ void Given::Add(int amount) {
 
 GiveWindow::GiveWindow(std::string view, const model::Rewards& rewards, Landed landed)
     : Window(std::move(view)), landed(std::move(landed)) {
-  for (auto& reward : rewards) Rewards.Add(std::make_shared<Given>(reward));
+  for (auto& reward : rewards)
+    if (HasIcon(*reward)) Rewards.Add(std::make_shared<Given>(reward));
 }
 
 void GiveWindow::Collect() {

@@ -28,7 +28,8 @@ std::string HeroView::GetName() const { return overridenName.empty() ? platform:
 
 void HeroView::SetAi(bool isEnabled) {
   auto* behaviour = Get<HeroAgent>();
-  if (behaviour && !isEnabled) behaviour->SetEnabled(false);  // it may still need the other
+  if (isEnabled && behaviour && behaviour->IsEnabled()) return;  // he may sit, and not walk before he gets up
+  if (behaviour && !isEnabled) behaviour->SetEnabled(false);     // it may still need the other
   if (Agent) Agent->SetEnabled(isEnabled);
   if (behaviour && isEnabled) behaviour->SetEnabled(true);
   if (isEnabled && HeroAnimator) HeroAnimator->SetMode(HeroAnimatorMode::StateMachine);
@@ -40,36 +41,41 @@ void HeroView::SetOrientation(Vec3 position, Vec3 eulerAngles) {
   if (Agent) Detach(StandOnFloor());
 }
 
+void HeroView::Rest() {
+  auto* behaviour = Get<HeroAgent>();
+  if (behaviour && Animator && Animator->Value("IsSitting") != 0) behaviour->Rest();
+  else if (Agent) Detach(StandOnFloor());
+}
+
 Task<> HeroView::StandOnFloor() {
   bool isNew = Distance(Object().Position(), Object().Parent()->Position()) > 100;
   co_await NextFrame();  // a room that has just come begins to look for its floor then
   co_await Until([] { return !Walking::IsBeingBuilt(); });
   if (!Object().IsActive() || !Agent) co_return;
+  if (auto* behaviour = Get<HeroAgent>()) behaviour->Rest();
+  Object().SetActive(false);  // whatever he did ends
   auto& volumes = Container::Get<HeroVolumeManager>();
   // Beside the volumes others pass by. A scene may have left him there, or behind the furniture.
   auto isBeside = [&](Vec3 at) { return Walking::IsShutIn(at) || (volumes.HasVolumes() && !volumes.GetVolume(at)); };
-  bool isLost = isNew || isBeside(Object().Position());
-  if (!isLost && Agent->IsOnMesh()) {  // somebody may have passed by when he left
-    if (!Agent->HasPath()) Object().SetPosition(PlaceInSight(Object(), Object().Position()));
-    co_return;
-  }
-  // Who has never been here is in the middle of something when the player comes, not at the edge.
   auto here = Object().Position();
-  auto somewhere = isLost ? volumes.GetRandomPoint() : std::nullopt;
-  for (int tries = 0; somewhere; ++tries) {
-    somewhere = GetPointWithRadiusInBounds(*somewhere, .4f);  // not all of a volume is floor
-    if (tries == 9 || !isBeside(*somewhere)) break;
-    somewhere = volumes.GetRandomPoint();
+  bool isLost = isNew || isBeside(here);
+  // Who has never been here is in the middle of something when the player comes, not at the edge.
+  auto place = isLost ? volumes.GetRandomPoint() : std::nullopt;
+  for (int tries = 0; place; ++tries) {
+    place = GetPointWithRadiusInBounds(*place, .4f);  // not all of a volume is floor
+    if (tries == 9 || !isBeside(*place)) break;
+    place = volumes.GetRandomPoint();
   }
-  auto edge = Walking::ClosestEdge(here);
-  if (somewhere) {
-    Agent->Warp(*somewhere);
-    Object().SetPosition(PlaceInSight(Object(), *somewhere));
-    Object().SetLocalRotation(Quat::Euler({0, 180, 0}));
-  } else if (edge) Object().SetPosition(PlaceInSight(Object(), edge->Point));
-  else Object().SetLocalPosition({0, 0, -4});
-  Object().SetActive(false);  // its behaviour begins anew
-  Object().SetActive(true);
+  if (place) Object().SetLocalRotation(Quat::Euler({0, 180, 0}));
+  else if (!isLost && Agent->IsOnMesh()) place = here;
+  else if (auto edge = Walking::ClosestEdge(here)) place = edge->Point;
+  if (place) {
+    Agent->Warp(*place);
+    Object().SetPosition(PlaceInSight(Object(), *place));
+  } else Object().SetLocalPosition({0, 0, -4});
+  Object().SetActive(true);  // his day begins anew
+  co_await NextFrame();      // now all others have found their places, too
+  if (HiddenNow(Object()) >= 1) Object().SetPosition(PlaceInSight(Object(), Object().Position()));
 }
 
 Task<> HeroView::SetSkin(std::string skinId) {

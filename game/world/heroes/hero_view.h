@@ -33,6 +33,7 @@ struct HeroView : engine::Component {
   void SetAi(bool isEnabled);
   // Measured where its parent is. On the floor, or at the edge that is nearest.
   void SetOrientation(engine::Vec3 position, engine::Vec3 eulerAngles);
+  void Rest();  // the player comes, and finds him at rest where he is seen, for a moment
   engine::Task<> SetSkin(std::string skinId);
   bool HasMateriaApplier() const;
   void SetMaterial(const engine::Asset<engine::Material>& material);

@@ -27,6 +27,8 @@ REQUIRED_RESOURCES("Heroes", [] {
 })
 AT(Init, After("Lessons"), "Heroes", [] { Get<HeroesController>().EnableVisibility(); })
 AT(QuitCore, After("RequiredResources"), "Heroes", [] { Get<HeroesController>().SetAi(true); })
+AT(Prepare, "Heroes", [] { Get<HeroesController>().Rest(); })
+AT(QuitCore, Before("Curtain"), "HeroesRest", [] { Get<HeroesController>().Rest(); })
 AT(StartCore, "Heroes", [] { Get<HeroesController>().SavePositions(); })
 
 HeroesController::HeroesController(HeroesData& data, HeroesDef& def, LocationsController& locations,
@@ -152,6 +154,10 @@ void HeroesController::RestorePosition(HeroView& view) {
 
 void HeroesController::SetAi(bool isEnabled) {
   Each([&](HeroView& view) { view.SetAi(isEnabled); });
+}
+
+void HeroesController::Rest() {
+  Each([](HeroView& view) { view.Rest(); });
 }
 
 void HeroesController::SetEnabled(bool isEnabled, const std::vector<HeroView*>& exceptions) {

@@ -40,6 +40,7 @@ public:
   void RestorePosition(HeroView& view);
 
   void SetAi(bool isEnabled);
+  void Rest();
   void SetEnabled(bool isEnabled, const std::vector<HeroView*>& exceptions = {});
   void ClearSockets();
 

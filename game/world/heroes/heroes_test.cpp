@@ -17,6 +17,7 @@
 #include "game/world/heroes/hero_skins.h"
 #include "game/world/heroes/hero_view.h"
 #include "game/world/heroes/heroes_controller.h"
+#include "game/world/heroes/nav_mesh_utils.h"
 #include "game/world/heroes/sight.h"
 #include "game/world/minions/minions.h"
 #include "game/world/rooms/locations.h"
@@ -260,6 +261,25 @@ TEST_F(PeopleInSight, WanderOnlyThere) {
     EXPECT_LT(HiddenAt(hero, hero.Get<HeroBlackboard>()->Get<Vec3>("there")), 1);
     hero.DestroyNow();
   }
+}
+
+TEST_F(PeopleInSight, ComeToTheFloorAlsoFromFarBesideIt) {
+  EXPECT_TRUE(Walking::Nearest(GetPointWithRadiusInBounds({-9, .5f, 0}, .4f), .1f));
+}
+
+TEST_F(PeopleInSight, RestForAMomentWhenThePlayerComes) {
+  auto life = ParseTemplate(R"(<Object><Agent/><HeroView/><HeroBlackboard/><HeroAgent rootAction="Day"/>
+      <Object Name="Day"><RepeatHeroAction/><Object Name="a"><NoteHeroAction frames="1"/></Object></Object></Object>)",
+                            "test");
+  auto &one = Instantiate(*life), &other = Instantiate(*life);
+  for (auto* hero : {&one, &other}) hero->Get<HeroView>()->SetOrientation({2, 0, 0}, {});
+  game.Advance(.2);
+  EXPECT_GT(Distance(one.Position(), other.Position()), .6f);
+  done.clear();
+  game.Advance(3);
+  EXPECT_EQ(done, "");
+  game.Advance(1.5);
+  EXPECT_NE(done, "");
 }
 
 TEST_F(HeroActions, RunSideBySide) {

@@ -14,7 +14,7 @@ static Vec3 OnCircle(float radius) {
 
 Vec3 GetPointWithRadiusInBounds(Vec3 position, float radius) {
   std::optional<Vec3> best;
-  float widest = 0;
+  float widest = -1;
   Vec3 offset;
   for (int i = 0; i < Attempts; ++i) {
     auto point = Walking::Nearest(position + offset, 50);

@@ -23,7 +23,7 @@ constexpr float ApartInSight = .8f;  // across the picture, so that one doesn't 
 constexpr float BesideAThing = .9f;  // the same, for who stands before what is about to be chosen
 constexpr float ViewAside =
     .37f;  // so far to a side the picture reaches, for each metre from the eye, less half a person
-constexpr float Front = -1.55f;  // nearer to the player people only pass by
+constexpr float Front = -1.55f;  // nearer to the player people only pass by, or sit
 
 // What is a piece of furniture, and no part of the room: it isn't wider, doesn't begin higher or further behind.
 constexpr float Widest = 3, Highest = .5f, Furthest = 2;
@@ -128,7 +128,7 @@ float Sight::Hidden(const Person& who) const {
   if (Thing && who.At.z < Thing->z && !who.IsSmall)
     hidden += BeforeTheThing * std::max(0.f, BesideAThing - std::abs(x - Seen(*Thing).x));
   hidden += BesideTheView * std::max(0.f, std::abs(x) + Eye.z * ViewAside);
-  hidden += InFront * std::max(0.f, Front - who.At.z);
+  if (who.At.y < Seat) hidden += InFront * std::max(0.f, Front - who.At.z);
   for (auto& thing : furniture) hidden += Covering(thing, who);
   return hidden;
 }
@@ -191,8 +191,8 @@ std::optional<Home> Look(const Node& who, bool now = false) {
   auto* self = who.Get<Agent>();
   for (auto* floor : Scene::All<WalkMesh>()) {
     auto& place = floor->Object();
-    bool isPart = place.Parent() && place.Parent()->GetAbove<WalkMesh>();
-    if (!self || isPart || Walking::IsBeingBuilt() || Distance(place.Position(), who.Position()) > SamePlace) continue;
+    if (!self || floor->IsPart() || Walking::IsBeingBuilt() || Distance(place.Position(), who.Position()) > SamePlace)
+      continue;
     Home home{place, Sight(place), IsSmall(*self)};
     for (auto* other : Scene::All<Agent>()) {
       bool isHere = Distance(place.Position(), other->Object().Position()) < SamePlace;

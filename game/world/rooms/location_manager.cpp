@@ -41,11 +41,7 @@ Task<> LocationManager::Load(std::string wanted) {
   Get<SlotsViewController>().Activate(*location, viewed);
   co_await Get<DecorViewController>().Activate(*location, viewed);
   if (!location) co_return;
-  auto& heroes = Get<HeroesController>();
-  heroes.Root().SetPosition(WorldPlace);
-  heroes.SetEnabled(true);
-  heroes.UpdateVisibility(true);
-  heroes.RestorePositions();
+  Get<HeroesController>().Root().SetPosition(WorldPlace);
   LocationLoaded();
 }
 

@@ -14,7 +14,7 @@
 
 namespace world {
 
-REFLECT(CreepingPaintData, void, FirstDays, SeenDay)
+REFLECT(CreepingPaintData, void, FirstDays, SeenDays)
 SAVED_SECTION(CreepingPaintData, "CreepingPaint")
 SERVICE(CreepingPaint)
 
@@ -36,7 +36,8 @@ int CreepingPaint::Today() const { return static_cast<int>(Time::ToLocal(time.Ge
 void CreepingPaint::Update() {
   constexpr float FirstNight = 1.7f, EachNight = .2f;  // metres
   auto after = [](int nights) { return nights > 0 ? FirstNight + EachNight * static_cast<float>(nights - 1) : 0; };
-  if (std::exchange(day, Today()) != day) flowing = 0;
+  day = Today();
+  flowing = 0;
   ways.clear();
   for (auto* view : views.GetSlotViews()) {
     auto& slot = view->Slot();
@@ -47,32 +48,35 @@ void CreepingPaint::Update() {
       else nights = day - *first;
     }
     for (auto* source : view->Object().AllBelow<PaintSource>(true))
-      if (!source->AtOnce) ways.push_back({source, after(nights - 1), after(nights)});
+      if (!source->AtOnce) ways.push_back({slot.Id, source, after(nights - 1), after(nights)});
   }
   Show();
 }
 
+bool CreepingPaint::IsComing(const Way& way) const {
+  auto* seen = data.SeenDays.Find(way.Slot);
+  return way.From != way.To && !(seen && *seen == day);
+}
+
 void CreepingPaint::Show() {
-  float come = data.SeenDay == day ? 1 : Evaluate(Ease::Default, Clamp01((flowing - Waits) / Seconds));
+  float come = Evaluate(Ease::Default, Clamp01((flowing - Waits) / Seconds));
   for (auto& way : ways)
-    if (way.Source) way.Source->Reach = Lerp(way.From, way.To, come);
+    if (way.Source) way.Source->Reach = Lerp(way.From, way.To, IsComing(way) ? come : 1);
   PaintSource::Spread();
 }
 
 void CreepingPaint::Flow() {
-  if (data.SeenDay == day) return;
+  if (std::ranges::none_of(ways, [&](auto& way) { return IsComing(way); })) return;
   bool isAtHome = ui::FreeArea::Now() && !Get<ui::HistoryWindowManager>().GetCurrentWindow() &&
-                  Get<play::LoadingScreen>().State() == play::LoadingScreenState::Hidden;
+                  Get<play::LoadingScreen>().State() == play::LoadingScreenState::Hidden &&
+                  !Get<play::LazyLoadingLocationScreen>().IsActive();
   if (flowing == 0 && !isAtHome) return;
   float before = std::exchange(flowing, flowing + Time::Delta());
   if (flowing <= Waits) return;
-  if (std::ranges::none_of(ways, [](auto& way) { return way.From != way.To; })) {
-    flowing = 0;  // it comes where there is some, as when the player goes from the kitchen to the parlour
-    return;
-  }
   if (before <= Waits) ui::SoundManager::PlayEffect("brush-start", ui::SoundChannelType::UI);
-  if (flowing > Waits + Seconds) data.SeenDay = day;
   Show();
+  if (flowing > Waits + Seconds)
+    for (auto& way : ways) data.SeenDays[way.Slot] = day;
 }
 
 }  // namespace world

@@ -10,12 +10,12 @@ class SlotsController;
 class SlotsViewController;
 
 struct CreepingPaintData {
-  engine::OrderedMap<std::string, int> FirstDays;  // of slots: when something first stood there
-  int SeenDay = 0;                                 // on which the player last saw it creep
+  // Of slots: when something first stood there, and when the player last saw its paint creep.
+  engine::OrderedMap<std::string, int> FirstDays, SeenDays;
 };
 
 // What was bought is the only colour of its day. Overnight its paint creeps on to the white around it, and a little
-// further each night. The player sees the last night's piece of its way when he first comes home on a day.
+// further each night. The player sees the last night's piece of its way when he first comes to a room on a day.
 class CreepingPaint {
 public:
   CreepingPaint(CreepingPaintData& data, SlotsController& slots, SlotsViewController& views, TimeProvider& time,
@@ -24,6 +24,7 @@ public:
 
 private:
   struct Way {
+    std::string Slot;
     engine::Ref<engine::PaintSource> Source;
     float From, To;  // how far it reached yesterday and reaches today
   };
@@ -31,10 +32,11 @@ private:
   SlotsViewController& views;
   TimeProvider& time;
   int day = 0;
-  float flowing = 0;  // seconds, since the player is at home
+  float flowing = 0;  // seconds, since the player is in the room
   std::vector<Way> ways;
   engine::Subscription installed, ticks;
   int Today() const;
+  bool IsComing(const Way& way) const;
   void Show();
   void Flow();
 };

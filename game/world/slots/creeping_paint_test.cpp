@@ -20,7 +20,8 @@ TEST(CreepingPaint, ComesOvernight) {
   state::TestState game;
   auto define = [] {
     Fill(Get<SlotsDef>(), ParseJson(R"({"Slots": [{"Id": "Sofa", "Location": "Home", "DefaultItemId": "SofaWhite",
-        "IsUnlocked": true, "Items": [{"Id": "SofaRed"}, {"Id": "SofaBlue"}]}]})"));
+        "IsUnlocked": true, "Items": [{"Id": "SofaRed"}, {"Id": "SofaBlue"}]}, {"Id": "Stove", "Location": "Kitchen",
+        "DefaultItemId": "StoveWhite", "IsUnlocked": true, "Items": [{"Id": "StoveRed"}]}]})"));
   };
   auto show = [] {
     auto& room = Instantiate(*ParseTemplate(R"(<Object><Object Name="Sofa"><Object Name="SofaWhite"/>
@@ -65,11 +66,16 @@ TEST(CreepingPaint, ComesOvernight) {
   EXPECT_FLOAT_EQ(show()->Reach, 2.1f);
 
   auto& views = Get<SlotsViewController>();
-  views.Activate(Instantiate(*ParseTemplate("<Object/>", "test")), "Kitchen");
+  auto& kitchen = Instantiate(*ParseTemplate(R"(<Object><Object Name="Stove"><Object Name="StoveWhite"/>
+      <Object Name="StoveRed" Active="false"><PaintSource/></Object></Object></Object>)",
+                                             "test"));
+  views.Activate(kitchen, "Kitchen");
+  Get<SlotsController>().IntallSlotItem("StoveRed");
   sleep(1);
   comeHome();
+  EXPECT_FLOAT_EQ(kitchen.GetBelow<PaintSource>(true)->Reach, 1.7f);
   red = show();
-  EXPECT_FLOAT_EQ(red->Reach, 2.1f) << "in the kitchen nothing was on its way";
+  EXPECT_FLOAT_EQ(red->Reach, 2.1f) << "the player hasn't been here today";
   comeHome();
   EXPECT_FLOAT_EQ(red->Reach, 2.3f);
 }

@@ -155,7 +155,7 @@ void WardrobeWindow::EquipItem(const WardrobeItem& item) {
 void WardrobeWindow::AcquireItem(std::shared_ptr<WardrobeItem> item) {
   if (isAcquiring) return;
   if (wardrobes.IsItemUnlocked(item->Def) || !item->Def.CanAcquire()) return Refresh();  // where it was sold has gone
-  if (item->Def.Acquire->IsDirectAcquire()) return Detach(Buy(item));
+  if (item->Def.Acquire->IsDirectAcquire()) return Detach(ToEnd(Buy(item)));
   WindowClosed = item->Def.Acquire;
   OnCloseButtonClick();
 }

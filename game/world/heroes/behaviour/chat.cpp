@@ -68,6 +68,8 @@ private:
     Vec3 way = partner->Object().Position() - args.Hero->Object().Position();
     return Length(Vec3{way.x, 0, way.z}) < .9f;
   }
+  // Who came for a talk, or somebody else meanwhile, stands before one of them, or behind him.
+  bool IsHidden() const { return HiddenNow(args.Hero->Object()) >= 1 || HiddenNow(partner->Object()) >= 1; }
   static bool Sits(HeroView& hero) { return hero.Animator->Value("IsSitting") != 0; }
   // Half to the other, half to the player.
   static void Face(HeroView& hero, HeroView& to) {
@@ -115,6 +117,7 @@ private:
     co_await Delay(.3);
     for (int line = 0; line < lines && !IsAlone(); ++line) {
       if (!IsChatHeard() || Motion::Rests(0)) co_return;  // one voice at a time, and none that nobody hears
+      if (IsHidden()) co_return;
       HeroView *speaker = args.Hero.Get(), *listener = partner.Get();
       if (line % 2) std::swap(speaker, listener);
       if (speaker->Speaker->HearsSomebody()) {  // others have the word

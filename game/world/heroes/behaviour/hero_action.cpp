@@ -1,6 +1,7 @@
 #include "game/world/heroes/behaviour/hero_action.h"
 
 #include "engine/core/random.h"
+#include "engine/core/time.h"
 #include "engine/device/input.h"
 #include "engine/motion/motion.h"
 #include "game/foundation/ranges.h"
@@ -37,6 +38,11 @@ Task<> HeroAction::FinishAfter(Task<> task) {
   Finish();
 }
 
+bool HeroAction::Rests() const {
+  auto* life = args.Hero ? args.Hero->Get<HeroAgent>() : nullptr;
+  return Motion::Rests(0) || (life && life->IsResting());
+}
+
 std::vector<HeroAction*> HeroAction::Parts() const {
   std::vector<HeroAction*> parts;
   for (auto& child : Object().Children()) std::ranges::copy(child->GetAll<HeroAction>(), std::back_inserter(parts));
@@ -66,6 +72,12 @@ void HeroAgent::Do(HeroAction& action) {
   action.Initialize(Args());
   action.Run();
 }
+
+void HeroAgent::Rest() {
+  constexpr float CurtainAndLook = 4;
+  restsUntil = Time::Now() + CurtainAndLook;
+}
+bool HeroAgent::IsResting() const { return Time::Now() < restsUntil; }
 
 void HeroAgent::OnUpdate() {
   auto* action = isCalled ? called.Get() : rootAction.Get();
@@ -127,19 +139,19 @@ REFLECT(SequenceHeroAction, CompositeHeroAction)
 // short way takes long, and whoever is still on it after a while stops there.
 struct RepeatHeroAction : CompositeHeroAction {
   void OnEnter() override {
-    if (parts.empty() || !Motion::Rests(0)) Start(parts.empty() ? nullptr : parts[0]);
+    if (parts.empty() || !Rests()) Start(parts.empty() ? nullptr : parts[0]);
   }
   void OnTick() override {
     constexpr double Arrive = 10;
     auto* animator = args.Hero ? args.Hero->Animator.Get() : nullptr;
     bool isSitting = animator && animator->Value("IsSitting") != 0;
     if (current && !isSitting && Motion::Rests(Input::LastUse() + Arrive)) std::exchange(current, nullptr)->Finish();
-    if (!current && !Motion::Rests(0)) Start(parts[0]);
+    if (!current && !Rests()) Start(parts[0]);
     if (!current && args.Hero && args.Hero->Animator) args.Hero->Animator->Settle();
     CompositeHeroAction::OnTick();
   }
   void OnPartEnded() override {
-    if (Motion::Rests(0)) current = nullptr;
+    if (Rests()) current = nullptr;
     else Start(parts[0]);
   }
 };

@@ -57,6 +57,7 @@ protected:
   virtual void OnTick() {}
   virtual void OnExit() {}
   void Do(engine::Task<> task);  // and then it has finished; it ends with the action
+  bool Rests() const;            // nothing new shall begin: nobody touches the screen, or the player has just come
   std::vector<HeroAction*> Parts() const;
 
 private:
@@ -70,6 +71,8 @@ struct HeroAgent : engine::Component {
   HeroAction* GetRoot() const { return rootAction.Get(); }
   bool IsOnOffMeshLink() const;
   void Do(HeroAction& action);  // leaves all else for it, and goes on with his day afterwards
+  void Rest();                  // for a moment, since the player has just come
+  bool IsResting() const;
   void OnEnable() override;
   void OnUpdate() override;
   void OnDisable() override;
@@ -77,6 +80,7 @@ struct HeroAgent : engine::Component {
 private:
   engine::Ref<HeroAction> called;
   bool isCalled = false;
+  double restsUntil = 0;
   HeroActionArgs Args() const;
 };
 

@@ -109,7 +109,7 @@ private:
     std::map<Node*, float> hidden;
     float least = std::numeric_limits<float>::max();
     for (auto* one : free) least = std::min(least, hidden[one] = HiddenAt(args.Hero->Object(), one->Position()));
-    if (least > 2 && !HasSeats(Object())) return nullptr;
+    if (least >= 1 && !HasSeats(Object())) return nullptr;
     std::erase_if(free, [&](auto* one) { return hidden[one] > least + .5f; });
     return *GetRandom(free);
   }
@@ -148,7 +148,7 @@ private:
     double until = Time::Now() + Random::Range(duration.Min, duration.Max);
     co_await Until([&] {
       animator.Settle();  // and he stays while nobody touches the screen
-      bool isOver = Time::Now() >= until && !Motion::Rests(0);
+      bool isOver = Time::Now() >= until && !Rests();
       return isOver || !seat || !seat->IsActive() || args.Hero->InteractingItem;
     });
     animator.Set("IsSitting", false);

@@ -640,7 +640,7 @@ TEST(UserStateServers, AreAskedAgainWhenThePlayerComesBack) {
       TestGame::FrameTime = 1 / 60.f;
       game.Tap(Vec2{960, 540});
     } else {
-      game.Away(1000);
+      game.Away(200);
     }
     Until(game, [&] { return Find<PlayerData>() && Get<PlayerData>().Nickname == name; });
   }

@@ -164,8 +164,8 @@ void EventsController::Restore(const EventsSave& save) {
   others = std::move(restored.others);
   std::map<std::string, std::shared_ptr<IEventData>> running;
   for (auto& run : restored.events) {
-    if (run->IsSettled) {
-      if (run->StartTime <= now) over.Add(run);
+    if (run->IsSettled) {  // also one that lies ahead: the clock may be behind now
+      over.Add(run);
       continue;
     }
     if (!run->IsEnded && !running.try_emplace(run->RecordDef->Id, run).second) {
@@ -179,10 +179,11 @@ void EventsController::Restore(const EventsSave& save) {
   eventTree.Restore(restored.events, save.Get<RotatingNodes>(), save.Get<PendingEvents>());
 
   auto history = save.Get<EventHistorySave>();
-  std::erase_if(history.Entries, [&](auto& entry) {  // the end of what goes on
-    auto run = running.find(entry.Id);
-    return run != running.end() && entry.Action == EventLogAction::EventExpired && entry.Time == run->second->EndTime;
-  });
+  auto& entries = history.Entries;
+  for (auto& [id, run] : running) {  // the end of what goes on
+    auto last = std::ranges::find(entries.rbegin(), entries.rend(), id, &EventLogEntry::Id);
+    if (last != entries.rend() && last->Action == EventLogAction::EventExpired) entries.erase(last.base() - 1);
+  }
   eventHistory.Restore(history, now);
 }
 

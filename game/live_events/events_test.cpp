@@ -179,12 +179,12 @@ TEST(LiveEvents, EndInTimeAlthoughTheClockWasAhead) {
   EXPECT_EQ(game.Running(), "") << "it has been";
 }
 
-// One start with a wrong clock.
+// One start with a wrong clock, also when it is wrong in another way at the next one.
 TEST(LiveEvents, GoOnOnceTheClockIsRightAgain) {
-  for (int wrong : {-1000, 7, 1000}) {
+  for (auto [wrong, next] : {std::pair{-1000, 6}, {7, 6}, {1000, 6}, {1000, -1000}}) {
     TestEvents game(Content(Node("SequentalSelector", Leaf("A") + "," + Leaf("B")), Guest("A") + "," + Guest("B")));
     game.Events().GetEvent<GuestEventData>()->Cups = 3;
-    for (int passed : {5 + wrong, 6, 7}) {
+    for (int passed : {5 + wrong, next, 7}) {
       Time::SetUtc(static_cast<double>(Begin + passed));
       game.Pass(.1);
       game.Restart();

@@ -55,12 +55,15 @@ std::int64_t DeviceTime() {
   auto asked = kept.GetDouble("asked");
   bool isSameRun = !run.empty() && kept.GetString("run") == run && asked && running > *asked + 1;
   double first = isSameRun ? kept.GetDouble("start").value_or(start) : start;
+  double furthest = isSameRun ? std::max(first, kept.GetDouble("furthest").value_or(first)) : start;
   bool wasAhead = start < first && start + running >= least, wasBehind = first + running < latest;
-  if (wasAhead || wasBehind) first = start;
+  // Set back by hand and forward again it is believed, too, as far as it was before.
+  first = wasAhead || wasBehind ? start : std::max(first, std::min(start, furthest));
   double now = first + running;
   if (now < least) now = std::max(latest, least);
   kept.SetString("run", run);
   kept.SetDouble("start", first);
+  kept.SetDouble("furthest", furthest);
   kept.SetDouble("asked", running);
   kept.SetDouble("latest", wasAhead ? now : std::max(latest, now));
   return static_cast<std::int64_t>(now);

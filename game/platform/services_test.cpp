@@ -94,6 +94,17 @@ TEST(NetworkTime, AClockThatIsPutRightIsBelieved) {
   }
 }
 
+TEST(NetworkTime, AClockThatWasSetBackAndForwardAgainIsBelieved) {
+  TestGame game;
+  const double right = Time::UtcExact();
+  DeviceTime();
+  for (double days : {-90, 0, 7}) {
+    game.Advance(5);
+    Time::SetUtc(right + days * 86400);
+    EXPECT_NEAR(static_cast<double>(DeviceTime()), right + std::min(days, 0.) * 86400, 20) << days;
+  }
+}
+
 TEST(Location, DecidesWhatIsThere) {
   model::TestEconomy economy;
   auto& location = Get<LocationService>();

@@ -20,6 +20,7 @@
 #include "engine/device/testing.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene.h"
+#include "game/foundation/key_value_storage.h"
 #include "game/startup/game.h"
 #include "tools/player/command.h"
 
@@ -108,7 +109,12 @@ const ::Command commands[] = {
     {"key NAME", [](TestGame& game, Words& words) { game.Key(words.Next()); }},
     {"type TEXT", [](TestGame& game, Words& words) { game.Type(words.Rest()); }},
     {"advance SECONDS", [](TestGame& game, Words& words) { game.Advance(words.Number()); }},
-    {"ahead DAYS", [](TestGame&, Words& words) { progress->ahead = words.Number() * 86400; }},
+    {"ahead DAYS",
+     [](TestGame&, Words& words) {
+       progress->ahead = words.Number() * 86400;
+       // The device starts anew, too: one that runs on isn't believed when it is turned forward.
+       foundation::KeyValueStorage("DeviceClock").SetString("run", "the one before");
+     }},
     {"luck NUMBER", [](TestGame& game, Words& words) { game.Luck = static_cast<std::uint64_t>(words.Number()); }},
     {"live SECONDS",
      [](TestGame& game, Words& words) {

@@ -1,7 +1,9 @@
 #include <random>
+#include <regex>
 
 #include "engine/core/time.h"
 #include "game/events/race/race.h"
+#include "game/foundation/key_value_storage.h"
 #include "game/model/sections.h"
 #include "game/state/past_moments.h"
 
@@ -29,6 +31,17 @@ struct PaintersBook {
 REFLECT(PaintersSeason, void, Id, StartTime, Moved, Player, Nickname, IsJoined, IsForNovices, Score)
 REFLECT(PaintersBook, void, Seasons)
 SAVED_SECTION(PaintersBook, "Painters")  // on the player's next device they know him
+
+// Whoever is in a race of an older version goes on with it: there the book lay on the device.
+void TakeOlder(PaintersBook& book) {
+  auto text = KeyValueStorage("Painters").GetString("Book");
+  if (text && book.Seasons.empty()) try {
+      Fill(book, ParseJson(std::regex_replace(*text, std::regex(R"("Start":)"), R"("StartTime":)")));
+    } catch (const std::exception& error) {
+      Console::Log("The painters can't read their book: " + std::string(error.what()));
+      book = {};
+    }
+}
 
 // Days of painting: from eight to ten in the evening, with a night between them.
 double DaysOfPainting(std::int64_t utc) {
@@ -71,6 +84,7 @@ std::string AskPainters(const std::string& endPoint, const NameValues& fields) {
     auto found = std::ranges::find(fields, name, [](auto& field) { return std::string_view(field.first); });
     return found == fields.end() ? "" : found->second;
   };
+  TakeOlder(Get<PaintersBook>());
   auto& seasons = Get<PaintersBook>().Seasons;
   auto now = Get<TimeProvider>().GetUtcTime();
   for (auto& season : seasons) state::MoveToClock(season.StartTime, season.Moved, now);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "engine/core/codec.h"
 #include "engine/core/testing.h"
 #include "engine/core/time.h"
@@ -102,6 +104,26 @@ TEST(Race, PaintersOfThisDeviceKeepTheFenceAndPrizesComeOnce) {
   EXPECT_EQ(fence.Gold(), gold + 7 + 1400);
   EXPECT_FALSE(fence.Race());
   EXPECT_THROW(fence.Controller().Finish(), std::logic_error);
+}
+
+TEST(Race, OfAnOlderVersionGoesOn) {
+  Fence fence;
+  fence.Begin();
+  fence.Paint(30);
+  ASSERT_EQ(fence.Finish(fence.Controller().RegisterPlayer()), SigningUp::Done);
+  fence.game.Pass(.1);
+  KeyValueStorage state("stateSaver");
+  auto json = ParseJson(state.GetString("localState").value());
+  auto book = std::regex_replace(Write(json.at("Painters")), std::regex("StartTime"), "Start");
+  KeyValueStorage("Painters").SetString("Book", book);
+  json.as_object().erase("Painters");
+  state.SetString("localState", Write(json));
+  fence.game.Restart();
+  fence.Paint(5);
+  fence.Finish(fence.Controller().UpdateEventState());
+  EXPECT_TRUE(fence.Race()->IsRegistered());
+  EXPECT_EQ(fence.Race()->Score, 35);
+  EXPECT_EQ(fence.Race()->Unreported.PaintedPictures, 0);
 }
 
 TEST(Race, GoesOnAfterAWrongClock) {

@@ -23,7 +23,14 @@ constexpr auto Version = "1.0.27", MovedTo = "kg-analytics-sdk-url";  // as the 
 
 const DecoratedLogger logger("[Analytics]");
 
-std::string Address() { return platform::ReleaseSetting("Servers.Analytics"); }
+// That of the server, as with all others; the whole one is good, too.
+std::string Address() {
+  constexpr std::string_view Path = "/v1/events";
+  auto address = platform::ReleaseSetting("Servers.Analytics");
+  if (address.empty() || address.ends_with(Path)) return address;
+  if (address.ends_with('/')) address.pop_back();
+  return address.append(Path);
+}
 bool IsSafe(const std::string& url) { return platform::RequestManager(url).HasAddress(); }
 std::int64_t Now() { return static_cast<std::int64_t>(Time::UtcExact() * 1000); }
 

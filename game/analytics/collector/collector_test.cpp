@@ -31,7 +31,7 @@ struct Receiver {
     server.Post("/.*", [this](const httplib::Request& request, httplib::Response& response) {
       ++questions;
       packed += request.get_header_value("Content-Encoding") == "gzip";
-      response.status = request.path == "/moved" ? 200 : says.load();
+      response.status = request.path == "/moved" ? 200 : request.path == "/v1/events" ? says.load() : 404;
       if (response.status / 100 == 3) response.set_header("Location", movedTo);
       if (response.status != 200) return;
       std::lock_guard lock(mutex);
@@ -47,7 +47,7 @@ struct Receiver {
     });
     server.Open();
   }
-  std::string Address(const std::string& path = "v1/events") const { return server.address + path; }
+  std::string Address(const std::string& path = "") const { return server.address + path; }
   int Cups() {
     std::lock_guard lock(mutex);
     return cups;
@@ -98,7 +98,7 @@ TEST(Collector, NothingIsLostWhileNobodyListens) {
 TEST(Collector, WhoeverLeavesHasToldAllOfIt) {
   Receiver receiver;
   Collecting player;
-  player.Start(receiver.Address());
+  player.Start(receiver.Address("v1/events"));
   for (int cups = 0; cups < 50; ++cups) Send(TeaReport{1});  // more than one batch
   Get<ApplicationEventProvider>().ApplicationPaused(true);
   for (int i = 0; i < 100 && receiver.Cups() < 50; ++i) {  // two seconds of the game's; the network takes real time

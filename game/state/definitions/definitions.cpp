@@ -107,6 +107,7 @@ Task<> Definitions::Load(model::GameDef& def) {
       }));
   for (auto& job : jobs) co_await job;
   patchers.clear();
+  remote.PatchRest(def);
 
   for (auto& patch : foundation::Get<model::PatchesDef>().Patches) try {
       if (patch) patch->Apply(def);

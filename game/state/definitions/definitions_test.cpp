@@ -11,6 +11,7 @@
 #include "engine/device/testing.h"
 #include "engine/loop.h"
 #include "game/foundation/container.h"
+#include "game/model/common.h"
 #include "game/model/economy/products.h"
 #include "game/model/values.h"
 #include "game/platform/localization.h"
@@ -91,7 +92,7 @@ TEST(Definitions, AreReadPatchedAndFilledInPlace) {
       {"None", "{}"}};
   std::ofstream(content.folder.path / "RemoteConfig.json")
       << R"({"TestRods_Rods_0_Length": 7, "TestRods_Count": "5", "_TestRods_Count": "6", "TestRods_Rods_9_Length": "1",
-          "TestRods_Rods_c": null})";
+          "TestRods_Rods_b_Length": "4", "TestRods_Rods_c": null, "Common_CompatibleVersion": "\"0.2\""})";
   ExpectLog("problem with parsing def Shop");
   ExpectLog("def Buffs BuffsDef: Buffs.x: there is no BuffDef \"NoBuffDef\"");
   ExpectLog("Invalid property name 9");
@@ -108,6 +109,8 @@ TEST(Definitions, AreReadPatchedAndFilledInPlace) {
   EXPECT_EQ(order, "early late");
   ASSERT_EQ(rods.Rods.size(), 2u);
   EXPECT_EQ(rods.Rods[0].Length, 7);
+  EXPECT_EQ(rods.Rods[1].Length, 4);  // its file leaves it out, and so it has
+  EXPECT_EQ(Get<CommonDef>().CompatibleVersion, "0.2");
   EXPECT_EQ(rods.Count, 5);
   EXPECT_EQ(remote.GetValue("_TestRods_Count"), "6");
   EXPECT_EQ(remote.GetValue("_none"), std::nullopt);

@@ -93,28 +93,43 @@ std::optional<std::string> RemoteConfigService::GetValue(const std::string& key)
 }
 
 // Only what is there already is replaced.
-void RemoteConfigService::Patch(DefCollection& defs) const {
+void RemoteConfigService::Patch(DefCollection& defs) {
   for (auto& [key, text] : GetValues()) try {
       if (key.empty() || key[0] == '_' || std::ranges::count(Excluded, std::string_view(key))) continue;
       auto end = std::min(key.find('_'), key.size());
       auto* place = defs.TryGetValue(std::string_view(key).substr(0, end));
-      if (!place) continue;
+      if (!place) {
+        rest.emplace_back(key, "");
+        continue;
+      }
       auto* in = place;
       auto value = ParseJson(text);
       if (end == key.size() && !value.is_object()) throw std::runtime_error("expected an object");
-      while (end < key.size()) {
+      while (place && end < key.size()) {
         auto start = end + 1;
         end = std::min(key.find('_', start), key.size());
         auto name = key.substr(start, end - start);
         in = place;
         place = Step(in, name);
-        if (!place) throw std::runtime_error("Invalid property name " + name + " in path " + key);
+        if (!place) rest.emplace_back(key, "Invalid property name " + name + " in path " + key);
       }
+      if (!place) continue;
       *place = std::move(value);
       LeaveOutNull(*in);
       Console::Log("Override variable " + key + " = " + text);
     } catch (const std::exception& error) {
       Console::Error("[RemoteConfig] " + key + ": " + error.what());
+    }
+}
+
+void RemoteConfigService::PatchRest(model::GameDef& def) {
+  for (auto& [key, problem] : std::exchange(rest, {})) try {
+      auto path = key;
+      std::ranges::replace(path, '_', '.');
+      OverrideValue(def, path, GetValues().at(key));
+      Console::Log("Override variable " + key + " = " + GetValues().at(key));
+    } catch (const std::exception& error) {
+      if (!problem.empty()) Console::Error("[RemoteConfig] " + problem + ": " + error.what());
     }
 }
 

@@ -5,6 +5,10 @@
 #include "engine/async/task.h"
 #include "game/foundation/key_value_storage.h"
 
+namespace model {
+class GameDef;
+}
+
 namespace state {
 
 class DefCollection;
@@ -18,10 +22,12 @@ public:
   bool IsLoaded() const { return values.has_value(); }
   std::optional<std::string> GetValue(const std::string& key) const;  // the last one known, when nothing was loaded
   const std::map<std::string, std::string>& GetValues() const;
-  void Patch(DefCollection& defs) const;
+  void Patch(DefCollection& defs);
+  void PatchRest(model::GameDef& def);  // members that no file mentions: they have their usual values
 
 private:
   std::optional<std::map<std::string, std::string>> values;
+  std::vector<std::pair<std::string, std::string>> rest;  // keys of those; what to tell if there are none such
   bool isSilent = false;  // the server: nobody waits for it a second time
   KeyValueStorage cache{"CachedRemoteConfigService"};
 };

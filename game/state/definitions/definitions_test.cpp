@@ -92,10 +92,12 @@ TEST(Definitions, AreReadPatchedAndFilledInPlace) {
       {"None", "{}"}};
   std::ofstream(content.folder.path / "RemoteConfig.json")
       << R"({"TestRods_Rods_0_Length": 7, "TestRods_Count": "5", "_TestRods_Count": "6", "TestRods_Rods_9_Length": "1",
-          "TestRods_Rods_b_Length": "4", "TestRods_Rods_c": null, "Common_CompatibleVersion": "\"0.2\""})";
+          "TestRods_Rods_b_Length": "4", "TestRods_Rods_c": null, "Common_CompatibleVersion": "\"0.2\"",
+          "TestRods_Rods_0_Id": "7"})";
   ExpectLog("problem with parsing def Shop");
   ExpectLog("def Buffs BuffsDef: Buffs.x: there is no BuffDef \"NoBuffDef\"");
   ExpectLog("Invalid property name 9");
+  ExpectLog("TestRods_Rods_0_Id: Rods.0.Id: expected a text");
   auto& rods = Get<RodsDef>();
   auto& remote = Container::Register<RemoteConfigService>();
   Definitions definitions;
@@ -108,6 +110,7 @@ TEST(Definitions, AreReadPatchedAndFilledInPlace) {
   content.Load(definitions);
   EXPECT_EQ(order, "early late");
   ASSERT_EQ(rods.Rods.size(), 2u);
+  EXPECT_EQ(rods.Rods[0].Id, "a");  // what doesn't fit changes nothing
   EXPECT_EQ(rods.Rods[0].Length, 7);
   EXPECT_EQ(rods.Rods[1].Length, 4);  // its file leaves it out, and so it has
   EXPECT_EQ(Get<CommonDef>().CompatibleVersion, "0.2");

@@ -7,6 +7,7 @@
 #include "engine/device/files.h"
 #include "game/foundation/container.h"
 #include "game/foundation/service.h"
+#include "game/model/game_def.h"
 #include "game/model/values.h"
 #include "game/platform/release_settings.h"
 #include "game/platform/request_manager.h"
@@ -40,6 +41,27 @@ void LeaveOutNull(Json& in) {
   auto& items = in.get_array();
   items.erase(std::ranges::remove_if(items, [](auto& item) { return item.is_null(); }).begin(), items.end());
   for (auto& item : items) LeaveOutNull(item);
+}
+
+// Throws for what would cost the section the rest of its members.
+void TryFill(std::string_view section, const Json& document) {
+  for (auto& type : model::SectionTypes<model::GameDef>())
+    if (type.name == section) FillValue(*type.value, type.make().get(), document);
+}
+
+// A value that doesn't fit changes nothing. Where something was wrong before, it is not to blame.
+void CheckFit(std::string_view section, Json& document, Json before) {
+  try {
+    TryFill(section, document);
+  } catch (const std::exception&) {
+    try {
+      TryFill(section, before);
+    } catch (const std::exception&) {
+      return;
+    }
+    document = std::move(before);
+    throw;
+  }
 }
 
 std::map<std::string, std::string> Read(const std::string& text) {
@@ -97,25 +119,27 @@ void RemoteConfigService::Patch(DefCollection& defs) {
   for (auto& [key, text] : GetValues()) try {
       if (key.empty() || key[0] == '_' || std::ranges::count(Excluded, std::string_view(key))) continue;
       auto end = std::min(key.find('_'), key.size());
-      auto* place = defs.TryGetValue(std::string_view(key).substr(0, end));
-      if (!place) {
+      auto name = std::string_view(key).substr(0, end);
+      auto* section = defs.TryGetValue(name);
+      if (!section) {
         rest.emplace_back(key, "");
         continue;
       }
-      auto* in = place;
-      auto value = ParseJson(text);
+      auto *place = section, *in = section;
+      auto value = ParseJson(text), before = *section;
       if (end == key.size() && !value.is_object()) throw std::runtime_error("expected an object");
       while (place && end < key.size()) {
         auto start = end + 1;
         end = std::min(key.find('_', start), key.size());
-        auto name = key.substr(start, end - start);
+        auto member = key.substr(start, end - start);
         in = place;
-        place = Step(in, name);
-        if (!place) rest.emplace_back(key, "Invalid property name " + name + " in path " + key);
+        place = Step(in, member);
+        if (!place) rest.emplace_back(key, "Invalid property name " + member + " in path " + key);
       }
       if (!place) continue;
       *place = std::move(value);
       LeaveOutNull(*in);
+      CheckFit(name, *section, std::move(before));
       Console::Log("Override variable " + key + " = " + text);
     } catch (const std::exception& error) {
       Console::Error("[RemoteConfig] " + key + ": " + error.what());

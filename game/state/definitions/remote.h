@@ -28,7 +28,7 @@ public:
 private:
   std::optional<std::map<std::string, std::string>> values;
   std::vector<std::pair<std::string, std::string>> rest;  // keys of those; what to tell if there are none such
-  bool isSilent = false;  // the server: nobody waits for it a second time
+  bool isSilent = false;                                  // the server: nobody waits for it a second time
   KeyValueStorage cache{"CachedRemoteConfigService"};
 };
 

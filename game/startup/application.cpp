@@ -302,7 +302,10 @@ Task<> Application::PrepareCore() {
     launch->SetProgress(1);
     Loop::Hurry(0);
     auto* home = Container::Find<meta::MainScreen>();
-    if (!co_await launch->WhenLeft() && home) home->Destroy();  // something else was shown in its place
+    if (!co_await launch->WhenLeft()) {  // something else was shown in its place
+      if (home) home->Destroy();
+      co_await NextFrame();  // or the game was closed: then nobody begins to play
+    }
   }
   co_await Reach(Moment::Prepare);
   Loop::Hurry(0);

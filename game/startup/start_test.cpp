@@ -213,6 +213,21 @@ TEST(Start, TellsOfEachOfItsSteps) {
 }
 
 // What the player is about to see is asked for before he comes home from a picture.
+static int playersWhoCameIn = 0;
+AT(Prepare, "TestPlayers", [] { ++playersWhoCameIn; })
+
+TEST(Start, BeginsNothingForWhoClosesItAtTheFirstScreen) {
+  int before = playersWhoCameIn;
+  for (bool comesIn : {false, true}) {
+    TestGame game({.View = std::nullopt});
+    game.WaitFor("Start");
+    if (!comesIn) continue;
+    game.Tap("Start");
+    game.Advance(1);
+  }
+  EXPECT_EQ(playersWhoCameIn, before + 1);
+}
+
 TEST(Start, FetchesWhatTheWorldNeeds) {
   static std::set<std::string, std::less<>> wanted;
   TestGame game;

@@ -6,7 +6,9 @@
 #include "game/ads/ads_controller.h"
 #include "game/binding/values/command_bindings.h"
 #include "game/foundation/list_utils.h"
+#include "game/library/packs/pine_packs.h"
 #include "game/live_events/events_controller.h"
+#include "game/meta/main_screen/event_bar.h"
 #include "game/model/economy/purchases.h"
 #include "game/rewards/confirmations.h"
 #include "game/shop/daily_gifts.h"
@@ -215,6 +217,29 @@ TEST(GlobalStore, WhatHasEndedOrIsHisAlreadyLeavesTheOpenShop) {
   test.game.Advance(1.5);
   EXPECT_EQ(test.Cards().find("TobisToolbox "), std::string::npos);
   EXPECT_TRUE(test.game.Find("GlobalStoreWindow")) << "only the card goes";
+}
+
+// Of all offers that run, home shows one. Packs hang on their shelf in the library.
+TEST(GlobalStore, HasACardForEachOfferThatHomeLeavesOut) {
+  Store test;
+  auto& events = Get<live_events::EventsController>();
+  auto end = [&](live_events::IEventData& event) {
+    event.EndTime = 1;
+    events.UpdateExisting();
+  };
+  auto countCards = [] {
+    for (auto& page : Get<GlobalStoreController>().GetStoreElements())
+      if (page.Id == "Offers") return std::ssize(page.Elements);
+    return std::ptrdiff_t{0};
+  };
+  for (auto& running : events.GetEvents<live_events::IEventData>()) end(*running);
+  for (auto& record : Get<live_events::EventsDef>().Events) {
+    if (dynamic_cast<const library::IPackOffer*>(record->Event.get())) continue;
+    events.RunAnyway(record->Id);
+    auto event = events.GetEvent(record->Id);
+    if (!meta::EventBarComponent::HasItem(*event)) EXPECT_EQ(countCards(), 1) << record->Id;
+    end(*event);
+  }
 }
 
 TEST(GlobalStore, PricesPromiseAReceiptAsLongAsItIsWorthSomething) {

@@ -100,8 +100,15 @@ std::string AskPainters(const std::string& endPoint, const NameValues& fields) {
     seasons.push_back({.Id = seasons.empty() ? 1 : seasons.back().Id + 1, .StartTime = now});
     if (seasons.size() > 4) seasons.erase(seasons.begin());
   }
-  if (endPoint == "config") return answer(Loaded, seasons.back());
-
+  if (endPoint == "config") {
+    auto& next = seasons.back();
+    // One that no race belongs to hasn't begun: whoever comes to the fence has all of its days before him.
+    if (!next.IsJoined && !Get<CreativeRaceController>().GetEvent()) {
+      next.StartTime = now;
+      next.Moved = 0;
+    }
+    return answer(Loaded, next);
+  }
   auto season = std::ranges::find(seasons, field("season_id"), [](auto& season) { return std::to_string(season.Id); });
   if (season == seasons.end()) return seasons.empty() ? "" : answer(WrongSeason, seasons.back());
   if (endPoint == "registration") {

@@ -67,8 +67,10 @@ struct Fence {
 
 TEST(Race, PaintersOfThisDeviceKeepTheFenceAndPrizesComeOnce) {
   Fence fence;
+  fence.Finish(fence.Controller().TryPatchCreativeRaceConfig());
+  fence.game.Pass(2 * Day);  // something else has its turn first
   fence.Begin();
-  EXPECT_EQ(fence.Race()->EndTime, live_events::TestEvents::Begin + 3 * Day);
+  EXPECT_EQ(fence.Race()->EndTime, live_events::TestEvents::Begin + 5 * Day);
   fence.Paint(30);
   ArePaintersThere = false;
   EXPECT_EQ(fence.Finish(fence.Controller().RegisterPlayer()), SigningUp::NoAnswer);

@@ -139,9 +139,11 @@ private:
 
   // A picture at the market, for what people liked at the exhibition.
   void GoToMarket() {
-    for (auto& set : Get<library::RewardedLevelsController>().GetAllCategories())
-      for (auto& level : Get<library::RewardedLevelsController>().GetVisibleLevels(set)) {
-        if (!Sees("FairScreenComponent") || !set.AcquirePolicy || !set.AcquirePolicy->CanBePurchased(level.Id))
+    auto& won = Get<library::RewardedLevelsController>();
+    for (auto& set : won.GetAllCategories())
+      for (auto& level : won.GetVisibleLevels(set)) {
+        if (!Sees("FairScreenComponent") || !set.AcquirePolicy || !set.AcquirePolicy->CanBePurchased(level.Id) ||
+            won.IsAcquired(level.Id))
           continue;
         if (std::stoi(set.AcquirePolicy->GetCostText(level.Id)) > Has(ResourceType::Likes)) continue;
         game.Tap("FairScreenComponent");

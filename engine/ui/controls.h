@@ -44,7 +44,8 @@ struct ScrollView : Component {
   Vec2 Position() const;  // x from left 0 to right 1, y from bottom 0 to top 1
   void SetPosition(Vec2 position);
   Vec2 PartInSight() const;  // 1 is all
-  void Stop() { Velocity = wheeled = {}; }
+  void Stop();
+  bool IsGliding() const;  // as a finger has thrown it: who stops it presses nothing on it
 
   void OnStart() override;
   void OnLateUpdate() override;
@@ -52,7 +53,7 @@ struct ScrollView : Component {
   void OnDragPossible(PointerEvent&) override { Stop(); }
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
-  void OnEndDrag(PointerEvent&) override { thrown = std::exchange(dragging, false); }
+  void OnEndDrag(PointerEvent&) override { glides = thrown = std::exchange(dragging, false); }
   void OnScroll(PointerEvent& event) override;
 
 private:
@@ -66,6 +67,7 @@ private:
   Vec2 pressed, from, before, wheeled;  // the last: still to go
   bool dragging = false;                // also by code, with an event that no finger has made
   bool thrown = false;                  // let go in this frame, in which it may have moved
+  bool glides = false;                  // since then
 };
 
 // Says which part of a scroll view is in sight, and moves it.

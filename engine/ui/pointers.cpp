@@ -158,6 +158,8 @@ void Pointers::Press(PointerEvent& event, int taps) {
   lastClick = {event.Pressed, now, again ? lastClick.count + 1 : 1};
   event.ClickCount = taps > 0 ? taps : lastClick.count;
   event.Dragged = FindOrBackground(hit, hook::OnDrag);
+  auto* list = event.Dragged ? event.Dragged->Get<ScrollView>() : nullptr;
+  if (list && list->IsGliding()) event.MayClick = false;
   if (down) Send(down, hook::OnPointerDown, &Component::OnPointerDown, event);
   Send(event.Dragged, hook::OnDragPossible, &Component::OnDragPossible, event);
 }

@@ -305,6 +305,26 @@ TEST_F(PointerRules, AQuickFlickThrowsAListHoweverSlowFramesAre) {
   }
 }
 
+TEST_F(PointerRules, AFingerThatStopsAListPressesNothingOnIt) {
+  Node& view = Box("view", {}, {400, 400});
+  Node& content = view.AddChild("content");
+  content.SetRectAnchors({.Min = {0, 1}, .Max = {1, 1}, .Pivot = {.5f, 1}, .Size = {0, 9000}});
+  auto* scroll = view.Add<ScrollView>();
+  scroll->Content = &content;
+  Box("row", {}, {400, 400}, &view).Add<OnlyClickable>();
+  Touch(InputEvent::TouchDown, {0, -100});
+  Frame();
+  Touch(InputEvent::TouchMove, {0, 100});
+  Touch(InputEvent::TouchUp, {0, 100});
+  Frame();
+  EXPECT_GT(scroll->Velocity.y, 500);
+  Click({0, 0}, 0);
+  EXPECT_EQ(Said(), "");
+  EXPECT_EQ(scroll->Velocity, Vec2());
+  Click({0, 0});
+  EXPECT_EQ(Said(), "row.click ");
+}
+
 TEST_F(PointerRules, AScrollViewLeavesClicksToItsRowsAndEndsADragWhenItIsHidden) {
   Node& view = Box("view", {}, {400, 400});
   Node& content = view.AddChild("content");

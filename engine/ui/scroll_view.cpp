@@ -67,6 +67,16 @@ void ScrollView::MoveTo(Vec2 position) {
   Scrolled();
 }
 
+void ScrollView::Stop() {
+  Velocity = wheeled = {};
+  glides = false;
+}
+
+bool ScrollView::IsGliding() const {
+  constexpr float Least = 150;  // units a second
+  return glides && Length(Velocity) > Least;
+}
+
 void ScrollView::OnStart() {
   if (Content) before = Content->RectAnchors().Position;
 }

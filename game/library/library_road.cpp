@@ -19,11 +19,13 @@ const ::Command open("library TOPIC", [](TestGame& game, Words& words) {
     auto* found = game.Find(tab);
     return found && std::abs(found->Position().x) < 8;
   };
-  for (int pushes = 0; !isInReach() && pushes < 20; ++pushes) {  // back to the first tabs, then through all of them
+  int pushes = 0;
+  for (; !isInReach() && pushes < 20; ++pushes) {  // back to the first tabs, then through all of them
     float by = pushes < 5 ? 400 : -400;
     game.Drag({960 - by, 216}, {960 + by, 216});
     game.Advance(.5);
   }
+  if (pushes > 0) game.Advance(1.5);  // a touch on a row that still glides only stops it
   game.Tap(tab);
 });
 

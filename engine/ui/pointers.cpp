@@ -33,9 +33,11 @@ void Send(const Ref<Node>& to, unsigned hook, Hook call, PointerEvent& event) {
     if (Component* component = handler.Get()) Guarded(*component, NameOfHook(hook), [&] { (component->*call)(event); });
 }
 
+// What lies behind a window or a button gets nothing through it.
 Node* FindOrBackground(Node* from, unsigned hook) {
   Node* handler = FindHandler(from, hook);
-  return handler ? handler : FindHandler(system_.background.Get(), hook);
+  bool isCovered = from && from->Get<Graphic>();
+  return handler || isCovered ? handler : FindHandler(system_.background.Get(), hook);
 }
 
 std::vector<Hit> Collect(Vec2 screen, bool onlyFirst) {

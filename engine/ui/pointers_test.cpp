@@ -325,6 +325,21 @@ TEST_F(PointerRules, AFingerThatStopsAListPressesNothingOnIt) {
   EXPECT_EQ(Said(), "row.click ");
 }
 
+TEST_F(PointerRules, AFingerMaySlipOnAButtonAndMovesNothingBehindIt) {
+  Node& room = Scene::Root().AddChild("room");
+  room.Add<Draggable>();
+  EventSystem::SetBackground(&room);
+  Box("button", {}, {300, 100}).Add<OnlyClickable>();
+  Frame();
+  for (float y : {0.f, 300.f}) {  // on it, and beside it
+    Mouse(InputEvent::MouseMove, {0, y});
+    Mouse(InputEvent::MouseDown, {0, y});
+    Mouse(InputEvent::MouseMove, {30, y});
+    Mouse(InputEvent::MouseUp, {30, y});
+    EXPECT_EQ(Said(), y == 0 ? "button.click " : "room.begin room.drag room.end ");
+  }
+}
+
 TEST_F(PointerRules, AScrollViewLeavesClicksToItsRowsAndEndsADragWhenItIsHidden) {
   Node& view = Box("view", {}, {400, 400});
   Node& content = view.AddChild("content");

@@ -3,6 +3,7 @@
 #include "engine/core/convert.h"
 #include "engine/core/format.h"
 #include "engine/device/window.h"
+#include "engine/ui/graphic.h"
 #include "game/foundation/vector_utils.h"
 
 namespace ui {
@@ -55,7 +56,8 @@ void InputModule::Process() {
   between = isZooming ? now : now * (was / is);
   auto hits = EventSystem::HitAll(event.Position);
   auto send = [&](Node* to) { return SendUp<IPinchEventHandler>(to, [&](auto& handler) { handler.OnPinch(event); }); };
-  if (hits.empty() || !send(hits[0].Object.Get())) send(EventSystem::Background());
+  if (!hits.empty() && (send(hits[0].Object.Get()) || hits[0].Object->Get<Graphic>())) return;
+  send(EventSystem::Background());
 }
 
 }  // namespace ui

@@ -2,6 +2,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/pointers.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace ui {
@@ -19,9 +20,10 @@ struct WindowBackground : engine::Component {
   void SetDistance(float distance);
   void Show();
   void Hide();
-  void OnPointerClick(engine::PointerEvent&) override {
-    if (onClick) onClick();
+  void OnPointerClick(engine::PointerEvent& event) override {
+    if (onClick && !event.Dragging) onClick();
   }
+  void OnDrag(engine::PointerEvent&) override {}  // a swipe beside a window is no tap
 
   void OnLateUpdate() override { Cover(isVisible && canvasGroup->Alpha >= 1 && blur->Texture); }
   void OnDisable() override { Cover(false); }

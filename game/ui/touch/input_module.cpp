@@ -33,7 +33,9 @@ void InputModule::Process() {
   if (touches.size() < 2 || !EventSystem::IsEnabled()) return;
   Vec2 nowA = touches[0].Position, nowB = touches[1].Position;
   Vec2 nowMiddle = (nowA + nowB) / 2, now = nowB - nowA;
-  if (touches[0].Phase == TouchPhase::Began || touches[1].Phase == TouchPhase::Began) {
+  std::pair both{touches[0].Id, touches[1].Id};
+  if (std::exchange(fingers, both) != both || touches[0].Phase == TouchPhase::Began ||
+      touches[1].Phase == TouchPhase::Began) {
     middle = nowMiddle;
     between = now;
     isMoving = isZooming = false;

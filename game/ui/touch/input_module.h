@@ -33,6 +33,7 @@ private:
   // Where the fingers were, as far as handlers know. Both moving and parting count only when they are meant; then the
   // first event makes up for it, so that whatever lies below the fingers stays there.
   Vec2 middle, between;
+  std::pair<int, int> fingers;  // whose places these are
   bool isMoving = false, isZooming = false;
 };
 

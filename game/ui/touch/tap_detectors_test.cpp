@@ -91,6 +91,18 @@ TEST_F(Spot, APinchBeginsWhenFingersMoveAndLosesNothing) {
   EXPECT_FLOAT_EQ(events[1].DeltaAngle, 90);
 }
 
+TEST_F(Spot, DoesNotJumpWhenTheFirstOfThreeFingersIsLifted) {
+  auto& events = spot.Get<PinchRecorder>()->events;
+  Finger(InputEvent::TouchDown, {200, 200}, 0);
+  Finger(InputEvent::TouchDown, {800, 500}, 1);
+  Finger(InputEvent::TouchDown, {1000, 500}, 2);
+  Finger(InputEvent::TouchMove, {830, 500}, 1);
+  events.clear();
+  Finger(InputEvent::TouchUp, {200, 200}, 0);
+  Finger(InputEvent::TouchMove, {831, 500}, 1);
+  EXPECT_TRUE(events.empty());
+}
+
 TEST_F(Spot, IsMovedWithoutBeingZoomed) {
   auto& events = spot.Get<PinchRecorder>()->events;
   Finger(InputEvent::TouchDown, {400, 500}, 0);

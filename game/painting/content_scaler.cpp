@@ -92,7 +92,8 @@ void ContentScaler::Wheel(Vec2 at, float times) {
 }
 
 void ContentScaler::Drag(Vec2 from, Vec2 to) {
-  if (locked || !held) return;
+  if (locked) return;
+  held = true;  // also when another finger has just let go
   Vec2 by = ToParent(to) - ToParent(from), excess = Excess(Position() + by, CurrentScale()),
        view = Object().Parent()->Size();
   // Beyond its bounds it follows ever more slowly.

@@ -16,7 +16,9 @@ REFLECT(SlotEditorWindow, ui::Window)
 
 struct SlotEditorScreenComponent : meta::MainScreenComponent {
   SlotEditorScreenComponent() : MainScreenComponent("UI/MainScreen/SlotEditorScreenComponent") {}
-  void OnSlotEditorButtonClick() { ui::Make<SlotEditorWindow>()->SetActive(true); }
+  void OnSlotEditorButtonClick() {
+    if (!Get<SlotEditorController>().IsEnabled()) ui::Make<SlotEditorWindow>()->SetActive(true);
+  }
 };
 REFLECT(SlotEditorScreenComponent, Context, OnSlotEditorButtonClick)
 MAIN_SCREEN(SlotEditorScreenComponent, BottomLeft, After("WardrobeScreenComponent"))

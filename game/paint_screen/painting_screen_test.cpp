@@ -143,6 +143,18 @@ TEST(PaintingScreen, TheFrameOfTheTouchShowsTheFirstColour) {
   EXPECT_FALSE(Globals::HasKeyword("SPREADS"));
 }
 
+TEST(PaintingScreen, WhoRestsAThumbOnTheGlassPaintsAllTheSame) {
+  Screened test;
+  auto& segment = *test.screen.Image().Segments()[0];
+  Finger(InputEvent::TouchDown, {30, 400}, 1);
+  test.game.Advance(.1);
+  for (auto kind : {InputEvent::TouchDown, InputEvent::TouchUp}) {
+    Finger(kind, Scene::First<Camera>()->WorldToScreen(segment.Segment->Text->Object().Position()), 2);
+    test.game.Advance(.05);
+  }
+  EXPECT_TRUE(segment.IsPainted);
+}
+
 TEST(PaintingScreen, NothingIsLostWhenTheGameStartsAnew) {
   Screened test;
   test.screen.Image().Paint(*test.screen.Image().GetFragment(7), {});

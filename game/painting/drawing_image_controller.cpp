@@ -46,9 +46,10 @@ bool DrawingImageController::SendPaintEvent(Vec2 screen, PaintMode mode, bool is
 }
 
 void DrawingImageController::OnPointerDown(PointerEvent& event) {
-  severalFingers = Input::Touches().size() > 1;
+  isPinching = false;
   strokes = paintsByDragging;
-  if (severalFingers || !Image) return;
+  if (!Image || (strokes && Input::Touches().size() > 1)) return;
+  Unpress();
   Scaler->Hold();
   pressedAt = Time::Real();
   if (paintsByDragging) {
@@ -78,7 +79,8 @@ void DrawingImageController::Unpress() {
 
 void DrawingImageController::OnPointerClick(PointerEvent& event) {
   OnAnyActionEvent();
-  if (event.Dragging || severalFingers || Input::Touches().size() > 1 || strokes) return;
+  bool twoRest = Input::Touches().size() > 2;  // one may rest, and two thumbs paint by turns
+  if (event.Dragging || isPinching || twoRest || strokes) return;
   bool isSecond = taps.Next(event.Position, DoubleTapTime, DoubleTapDistance);
   if (SendPaintEvent(event.Position, PaintMode::Click, isSecond)) return taps.Forget();
   if (!isSecond || !Image) return;
@@ -106,7 +108,7 @@ void DrawingImageController::OnDrag(PointerEvent& event) {
 void DrawingImageController::OnEndDrag(PointerEvent& event) {
   Scaler->EndDrag();
   bool slipped =
-      Time::Real() - pressedAt < SlipTime && !severalFingers && !strokes &&
+      Time::Real() - pressedAt < SlipTime && !isPinching && !strokes &&
       Distance(event.Position, event.PressPosition) < SlipWay * static_cast<float>(EventSystem::DragThreshold());
   if (!slipped || !FindChosen(BoardPoint(event.Position))) return;
   Scaler->Hold();
@@ -121,7 +123,7 @@ void DrawingImageController::OnScroll(PointerEvent& event) {
 void DrawingImageController::OnPinch(const ui::PinchEventData& event) {
   OnAnyActionEvent();
   Unpress();
-  severalFingers = true;
+  isPinching = true;
   Scaler->Pinch(event.Position, event.DeltaPosition, event.Scale);
 }
 

@@ -46,8 +46,9 @@ private:
   Ref<DrawingSegment> pressed;
   double pressedAt = -1;
   ui::DoubleTap taps;  // which painted nothing: a second one zooms
-  bool paintsByDragging = false, severalFingers = false;
-  bool strokes = false;  // this finger paints by dragging, also when the brush has run dry on the way
+  bool paintsByDragging = false;
+  bool isPinching = false;  // since a finger came down last
+  bool strokes = false;     // this finger paints by dragging, also when the brush has run dry on the way
   bool isHeard = false;
 };
 

@@ -221,6 +221,16 @@ TEST(LiveEvents, OutliveChangesOfTheContent) {
 
 // ---- ends before the time ----
 
+TEST(LiveEvents, OfAnOlderVersionLastNoLongerThanNewOnes) {
+  TestEvents game(Content(Leaf("A"), Guest("A")));
+  EventsSave save;
+  save.Get<std::vector<GuestEventSave>>().push_back({{.DefId = "A", .EndTime = Begin + 1000000}});
+  game.Events().Restore(save);
+  game.Events().Start();
+  ASSERT_TRUE(game.Events().GetEvent("A"));
+  EXPECT_EQ(game.Events().GetEvent("A")->EndTime, Begin + 10);
+}
+
 TEST(LiveEvents, CanBeCompleted) {
   TestEvents game(Content(Node("Sequence", Leaf("A") + "," + Leaf("B")), Guest("A") + "," + Guest("B")));
   auto complete = [&](double takes) {

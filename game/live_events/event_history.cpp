@@ -12,6 +12,9 @@ REFLECT(EventHistorySave, void, Entries)
 
 void EventHistory::Register(const std::string& id, EventLogAction action, std::int64_t time) {
   bool isStart = action == EventLogAction::EventStarted;
+  constexpr int Kept = 2;  // all ask for the last one, and a wrong clock may take that back
+  auto isSame = [&](auto& old) { return old.Id == id && old.Action == action; };
+  if (std::ranges::count_if(entries, isSame) >= Kept) entries.erase(std::ranges::find_if(entries, isSame));
   auto& entry = entries.emplace_back(id, time, action);
   (isStart                                    ? lastStartedEvents
    : action == EventLogAction::EventCompleted ? lastCompletedEvents

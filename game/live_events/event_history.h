@@ -14,7 +14,7 @@ struct EventHistorySave {
   std::vector<EventLogEntry> Entries;  // the oldest first
 };
 
-// All that has ever begun and ended. Events wait for each other by it.
+// When each event has begun and ended lately. Events wait for each other by it.
 class EventHistory {
 public:
   explicit EventHistory(const EventsDef& eventsDef) : eventsDef(eventsDef) {}

@@ -231,6 +231,15 @@ TEST(LiveEvents, OfAnOlderVersionLastNoLongerThanNewOnes) {
   EXPECT_EQ(game.Events().GetEvent("A")->EndTime, Begin + 10);
 }
 
+TEST(LiveEvents, LeaveNoMoreBehindAfterYears) {
+  TestEvents game(Content(Leaf("A"), Guest("A")));
+  for (int i = 0; i < 100; ++i) {
+    game.Pass(12);
+    game.Events().Update();
+  }
+  EXPECT_LT(game.Events().History().Entries().size(), 10u);
+}
+
 TEST(LiveEvents, CanBeCompleted) {
   TestEvents game(Content(Node("Sequence", Leaf("A") + "," + Leaf("B")), Guest("A") + "," + Guest("B")));
   auto complete = [&](double takes) {

@@ -62,10 +62,21 @@ void LevelsProgressController::UpdateLevelProgress(float completionPercent, cons
   if (!known || !paintsOn) state.Save("PaintChanged");
 }
 
+// By the picture's own file; none when that can't tell.
+static std::optional<float> PaintedPart(const std::string& levelId) {
+  auto save = LevelSaver::Read(levelId);
+  if (!save) return 0;
+  if (save->SegmentsCount <= 0) return {};
+  return static_cast<float>(save->CountPainted(save->SegmentsCount)) / static_cast<float>(save->SegmentsCount);
+}
+
 // What is painted counts, however much the state knows of. That also comes to devices on which nothing is painted:
-// there the picture is blank, though it stays begun, and nobody pays again. One that it doesn't call begun was finished
-// on the player's other device; or it was forgotten, when the state was damaged.
+// there the picture is blank, though it stays begun, and nobody pays again. Files of others aren't read: after some
+// years a thousand are finished. Only a damaged state may have forgotten one that was begun.
 void LevelsProgressController::Refresh() {
+  for (auto& level : data.LevelsProgress)
+    level.CompletionPercent = PaintedPart(level.LevelId).value_or(level.CompletionPercent);
+  if (!state.WasDamaged()) return;
   std::set<std::string> begun;
   std::error_code error;
   auto folder = Files::Folder() / "LevelSaves";
@@ -73,16 +84,9 @@ void LevelsProgressController::Refresh() {
        file.increment(error))
     if (file->path().filename() == "Image")
       begun.insert(file->path().parent_path().lexically_relative(folder).string());
-  for (auto& level : data.LevelsProgress)
-    if (!begun.contains(level.LevelId)) level.CompletionPercent = 0;
-  for (auto& id : begun) {
-    auto save = LevelSaver::Read(id);
-    if (save && save->SegmentsCount <= 0) continue;
-    int painted = save ? save->CountPainted(save->SegmentsCount) : 0;
-    float part = painted > 0 ? static_cast<float>(painted) / static_cast<float>(save->SegmentsCount) : 0;
-    if (auto* known = data.Find(id)) known->CompletionPercent = part;
-    else if (part > 0 && part < 1 && state.WasDamaged()) data.LevelsProgress.push_back({id, part});
-  }
+  for (auto& id : begun)
+    if (auto part = data.Find(id) ? 0 : PaintedPart(id).value_or(0); part > 0 && part < 1)
+      data.LevelsProgress.push_back({id, part});
 }
 
 void LevelsProgressController::RemoveLevelProgress(const model::LevelDef& level) {

@@ -2,6 +2,7 @@
 
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"
+#include "game/library/thematic_page.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -75,7 +76,8 @@ void PineWindowModel::SetCurrentPage(PinePageType type, std::unique_ptr<ui::IWin
 }
 
 void PineWindowModel::OnActivated() {
-  if (Logic() && Logic()->CurrentTab == PinePageType::Unknown) GoToPage(PinePageType::Thematic);
+  if (!Logic() || Logic()->CurrentTab != PinePageType::Unknown) return;
+  GoToPage(FindTopicToPaint() ? PinePageType::Thematic : PinePageType::Daily);
 }
 
 void PineWindowLogic::InitializeInternal() {

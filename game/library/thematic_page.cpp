@@ -13,6 +13,17 @@ using model::LevelRarity;
 
 PINE_PAGE(Thematic, PineThematicPageModel, BeforeAll)
 
+std::optional<LevelTopic> FindTopicToPaint() {
+  auto isLeft = [](auto& level) {
+    return level.Def.GetRarity() == LevelRarity::Common && !Get<PineStoryController>().IsLevelCompleted(level.Def.Id);
+  };
+  for (auto& value : EnumValues(typeid(LevelTopic)))
+    if (auto topic = static_cast<LevelTopic>(value.value);
+        std::ranges::any_of(Get<LevelsProvider>().GetLevelsByTopic(topic), isLeft))
+      return topic;
+  return {};
+}
+
 PineThematicPageModel::PineThematicPageModel(ThematicPlace place)
     : MvvmElement("UI/PineThematicPage/PineThematicPage"), Place(std::move(place)) {
   LoadLevels();

@@ -14,6 +14,9 @@ struct ThematicPlace {
   std::string Played;                 // the last one
 };
 
+// The first topic with a small picture that isn't painted yet. None: all are.
+std::optional<LevelTopic> FindTopicToPaint();
+
 class PineThematicPageLogic;
 
 // Pictures by topic, a tab for each.
@@ -23,7 +26,7 @@ public:
   ThematicPlace Place;
   std::vector<LevelDataExt> Levels;  // of the topic
 
-  explicit PineThematicPageModel(ThematicPlace place = {});
+  explicit PineThematicPageModel(ThematicPlace place = {FindTopicToPaint().value_or(LevelTopic::Nature)});
   void GoToTopic(LevelTopic topic);
 
 private:

@@ -1,3 +1,6 @@
+#include <fmt/format.h>
+
+#include "engine/assets/catalogue.h"
 #include "engine/core/text.h"
 #include "engine/core/time.h"
 #include "engine/device/input.h"
@@ -37,10 +40,21 @@ void InputField::Deselect() {
   Deselected();
 }
 
+// False for emoji, and for letters of languages that no font has: others would read boxes.
+static bool CanBeRead(char32_t sign) {
+  auto& eastern = Font::Eastern(sign);
+  bool mayCome = &eastern == &Font::Named("Signs") &&
+                 Catalogue::Find(std::array{std::string_view("font")}, fmt::format("Signs/{:X}", sign >> 8));
+  return mayCome || eastern.Has(sign) || Font::Named("Manrope-Bold").Has(sign);
+}
+
 void InputField::Insert(std::string_view typed) {
   std::string clean;
-  for (char c : typed)
-    if (static_cast<unsigned char>(c) >= ' ') clean += c;
+  while (!typed.empty()) {
+    auto before = typed;
+    if (char32_t sign = TakeCodePoint(typed); sign >= ' ' && CanBeRead(sign))
+      clean += before.substr(0, before.size() - typed.size());
+  }
   if (Limit > 0)
     clean = std::string(
         FirstUtf16(clean, static_cast<std::size_t>(std::max(0, Limit - static_cast<int>(Utf16Length(text))))));

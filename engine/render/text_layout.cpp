@@ -257,7 +257,7 @@ void TextLayout::Arrange(const Rect& room, Vec2 align) {
   if (format.Fit) {
     float least = std::min(1.f, format.LeastSize / format.Size);
     scale = std::min({1.f, limit.x / lines.size.x, limit.y / lines.size.y});
-    if (format.Wrap && scale < format.ShrinkBeforeWrap) {
+    if (format.Wrap && scale < std::max(format.ShrinkBeforeWrap, least)) {
       auto fits = [&](float scale) {
         Lines wrapped = Break(limit.x / scale);
         return !wrapped.cut && wrapped.size.y * scale <= limit.y;

@@ -78,6 +78,10 @@ TEST_F(TextLayouts, ShrinksALittleBeforeItWraps) {
   EXPECT_TRUE(wrapped);
   EXPECT_NEAR(size, 30, .5f);
   EXPECT_EQ(arrange(10, 10).second, format.LeastSize);
+
+  format.Size = 25;  // so near the least size that it can't shrink to 75%
+  layout.Set("Paint again", format);
+  EXPECT_EQ(arrange(layout.Width() * .78f, height * 2), std::pair(true, 25.f));
 }
 
 TEST_F(TextLayouts, TagsChangeTheirLettersAndWhatIsNoneIsText) {

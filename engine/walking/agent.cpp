@@ -103,7 +103,8 @@ std::vector<Vec3> Agent::WayPast(Vec3 from, int people) const {
 }
 
 void Agent::FindWay() {
-  corners = WayPast(Object().Position(), 3);
+  if (isCrossing) corners = {corners.front(), destination};  // from there he looks
+  else corners = WayPast(Object().Position(), 3);
   looked = Time::Now();
 }
 
@@ -130,6 +131,7 @@ Vec3 Agent::FreePlace(Vec3 near) const {
 float Agent::RemainingDistance() const { return LengthOf(Object().Position(), corners); }
 
 void Agent::Warp(Vec3 to) {
+  isCrossing = false;
   ResetPath();
   Object().SetPosition(Walking::Nearest(to).value_or(to));
 }
@@ -183,8 +185,23 @@ bool Agent::Turn(Vec3 ahead) {
   return std::abs(left - step) < 70;
 }
 
+// Whoever comes towards him can't step aside either.
+void Agent::Cross() {
+  Vec3 at = Object().Position(), way = Level(corners.front() - at);
+  float step = Speed / 2 * Time::Delta();
+  isMoving = true;
+  if (!Turn(way)) return;
+  velocity = Normalized(way) * (Speed / 2);
+  Object().SetPosition(at + (Length(way) > step ? velocity * Time::Delta() : way));
+  if (Length(way) > step) return;
+  isCrossing = false;
+  corners.erase(corners.begin());
+  if (HasPath()) FindWay();
+}
+
 void Agent::OnUpdate() {
   isMoving = false;
+  if (isCrossing) return Cross();
   if (std::exchange(floor, Walking::Version()) != Walking::Version()) {  // something may stand in the way, or here
     if (HasPath()) SetDestination(Destination());
     else if (!IsOnMesh()) Warp(FreePlace(Object().Position()));
@@ -192,6 +209,8 @@ void Agent::OnUpdate() {
   if (IsStopped || corners.empty()) return;
   Vec3 at = Object().Position();
   while (corners.size() > 1 && Length(Level(corners.front() - at)) < Near) corners.erase(corners.begin());
+  isCrossing = Walking::IsGap(at, corners.front());
+  if (isCrossing) return Cross();
   float left = RemainingDistance();
   if (left <= StoppingDistance) return ResetPath();
   Watch(left);

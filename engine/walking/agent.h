@@ -19,7 +19,7 @@ struct Agent : Component {
   // there is no floor.
   bool SetDestination(Vec3 to);
   Vec3 Destination() const { return destination; }
-  void ResetPath() { corners.clear(); }
+  void ResetPath() { corners.resize(isCrossing ? 1 : 0); }  // who is over a gap gets to its end first
   bool HasPath() const { return !corners.empty(); }
   const std::vector<Vec3>& Corners() const { return corners; }  // those that still lie ahead
   float RemainingDistance() const;                              // 0 without a path
@@ -27,12 +27,13 @@ struct Agent : Component {
   Vec3 FreePlace(Vec3 near) const;  // beside whoever stands or will stand there
   void Warp(Vec3 to);               // to the floor that is nearest
   bool IsOnMesh() const;
-  bool IsCrossingGap() const { return false; }  // no place has one
+  bool IsCrossingGap() const { return isCrossing; }  // at half his speed
   bool IsMoving() const { return isMoving; }
   bool GivesWay() const;
 
   void OnUpdate() override;
   void OnDisable() override {
+    if (isCrossing) Warp(corners.front());
     ResetPath();
     isMoving = false;
   }
@@ -40,11 +41,11 @@ struct Agent : Component {
 private:
   std::vector<Vec3> corners;
   Vec3 destination, velocity;
-  bool isMoving = false;
-  std::uint32_t floor = 0;           // the version that it knows
-  float least = 0;                   // of the way that was left
-  double progress = 0, through = 0;  // when that was; until when it walks through others
-  double looked = 0;                 // when it last looked for its way
+  bool isMoving = false, isCrossing = false;  // the latter to the first corner
+  std::uint32_t floor = 0;                    // the version that it knows
+  float least = 0;                            // of the way that was left
+  double progress = 0, through = 0;           // when that was; until when it walks through others
+  double looked = 0;                          // when it last looked for its way
   void Watch(float left);
   void FindWay();
   Agent* InTheWay(Vec3 from, const std::vector<Vec3>& way) const;
@@ -52,6 +53,7 @@ private:
   float Nearing(const Agent& other, Vec3 way, float room, Vec3 velocity, float seconds) const;
   Vec3 StepAside(Vec3 ahead, float left) const;
   bool Turn(Vec3 ahead);
+  void Cross();
 };
 
 // About y, in degrees.

@@ -86,34 +86,35 @@ WalkMesh::~WalkMesh() = default;
 constexpr unsigned short Open = 1, ShutIn = 2;
 
 // Nobody gets from one island to another: who stands on a small one is shut in.
-static void TellIslands(rcPolyMesh& areas) {
-  std::vector<int> islands(areas.npolys, -1);
+static void TellIslands(dtNavMesh& mesh) {
+  auto& tile = *std::as_const(mesh).getTile(0);
+  std::vector<int> islands(tile.header->polyCount, -1);
   std::vector<float> sizes;
-  auto corner = [&](int area, int i) {
-    auto* at = &areas.verts[areas.polys[area * areas.nvp * 2 + i] * 3];
-    return Vec2{static_cast<float>(at[0]), static_cast<float>(at[2])};
+  auto corner = [&](const dtPoly& area, int i) {
+    auto* at = &tile.verts[area.verts[i] * 3];
+    return Vec2{at[0], at[2]};
   };
-  for (int first = 0; first < areas.npolys; ++first) {
+  for (int first = 0; first < std::ssize(islands); ++first) {
     if (islands[first] >= 0) continue;
     std::vector<int> open{first};
     islands[first] = static_cast<int>(sizes.size());
     sizes.push_back(0);
     while (!open.empty()) {
-      int area = open.back();
+      auto& area = tile.polys[open.back()];
       open.pop_back();
-      auto* corners = &areas.polys[area * areas.nvp * 2];
-      for (int i = 0; i < areas.nvp && corners[i] != RC_MESH_NULL_IDX; ++i) {
-        if (i > 1)
-          sizes.back() += std::abs(Cross(corner(area, i - 1) - corner(area, 0), corner(area, i) - corner(area, 0)));
-        int beside = corners[areas.nvp + i];
-        if (beside >= areas.npolys || islands[beside] >= 0) continue;
+      for (int i = 2; i < area.vertCount; ++i)
+        sizes.back() += std::abs(Cross(corner(area, i - 1) - corner(area, 0), corner(area, i) - corner(area, 0)));
+      for (auto link = area.firstLink; link != DT_NULL_LINK; link = tile.links[link].next) {
+        auto beside = static_cast<int>(mesh.decodePolyIdPoly(tile.links[link].ref));
+        if (islands[beside] >= 0) continue;
         islands[beside] = islands[first];
         open.push_back(beside);
       }
     }
   }
   auto largest = std::ranges::max_element(sizes) - sizes.begin();
-  for (int area = 0; area < areas.npolys; ++area) areas.flags[area] = islands[area] == largest ? Open : ShutIn;
+  for (int area = 0; area < std::ssize(islands); ++area)
+    mesh.setPolyFlags(mesh.getPolyRefBase(&tile) | area, islands[area] == largest ? Open : ShutIn);
 }
 
 // Where somebody of this radius can stand.
@@ -140,14 +141,19 @@ static Owned<rcPolyMesh, rcFreePolyMesh> FindAreas(const Surfaces& things, Vec3 
   return areas;
 }
 
-static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& things, Vec3 from, Vec3 to,
+// `crossings`: both ends of each.
+static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& things,
+                                                     const std::vector<Vec3>& crossings, Vec3 from, Vec3 to,
                                                      float radius) {
   Surfaces surfaces(things);
   if (surfaces.triangles.empty()) return nullptr;
   from.y -= Flat * 2;
   auto areas = FindAreas(surfaces, from, to, radius);
   if (!areas->npolys) return nullptr;
-  TellIslands(*areas);
+  auto gaps = crossings.size() / 2;
+  std::vector<float> reach(gaps, radius * 2);  // they may lie on the edge, where nobody can stand
+  std::vector<unsigned char> bothWays(gaps, DT_OFFMESH_CON_BIDIR), kinds(gaps);
+  std::vector<unsigned short> flags(gaps);
 
   dtNavMeshCreateParams p{};
   p.verts = areas->verts;
@@ -164,6 +170,12 @@ static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& t
   p.ch = Layer;
   rcVcopy(p.bmin, areas->bmin);
   rcVcopy(p.bmax, areas->bmax);
+  p.offMeshConVerts = reinterpret_cast<const float*>(crossings.data());
+  p.offMeshConRad = reach.data();
+  p.offMeshConDir = bothWays.data();
+  p.offMeshConAreas = kinds.data();
+  p.offMeshConFlags = flags.data();
+  p.offMeshConCount = static_cast<int>(gaps);
   unsigned char* data = nullptr;
   int size = 0;
   Must(dtCreateNavMeshData(&p, &data, &size));
@@ -171,6 +183,7 @@ static std::shared_ptr<WalkMesh::Ground> BuildGround(const std::vector<Thing>& t
   ground->room = {from, to};
   Must(dtStatusSucceed(ground->mesh.init(data, size, DT_TILE_FREE_DATA)));
   Must(dtStatusSucceed(ground->query.init(&ground->mesh, 512)));
+  TellIslands(ground->mesh);
   return ground;
 }
 
@@ -180,8 +193,14 @@ std::function<std::shared_ptr<WalkMesh::Ground>()> WalkMesh::Survey() const {
   std::vector<Thing> things;
   for (auto* body : Object().AllBelow<Body>())
     if (body->Mesh) things.push_back({body->Mesh, toPlace * body->Object().World()});
+  std::vector<Vec3> crossings;
+  for (auto* crossing : Object().AllBelow<Crossing>())
+    for (Vec3 end : {Vec3(), crossing->To}) {
+      end = toPlace.Point(crossing->Object().ToWorld(end));
+      crossings.emplace_back(end.x, 0, end.z);
+    }
   return [=, things = std::move(things), from = From, to = To, radius = Radius] {
-    auto found = BuildGround(things, from, to, radius);
+    auto found = BuildGround(things, crossings, from, to, radius);
     if (found) {
       found->toWorld = toWorld;
       found->toPlace = toPlace;
@@ -229,6 +248,7 @@ std::shared_ptr<Mesh> WalkMesh::Floor() const {
 }
 
 REFLECT(WalkMesh, Component, From, To, Radius)
+REFLECT(Crossing, Component, To)
 
 // ---- questions ----
 
@@ -317,6 +337,23 @@ std::vector<Vec3> Walking::Way(Vec3 from, Vec3 to) {
     if (way.empty()) way.push_back(ground.toWorld.Point(start->point));
   });
   return way;
+}
+
+bool Walking::IsGap(Vec3 from, Vec3 to) {
+  bool isIt = false;
+  EachGround([&](WalkMesh& mesh) {
+    if (!mesh.ground) return;
+    auto& tile = *std::as_const(mesh.ground->mesh).getTile(0);
+    Vec3 start = mesh.ground->toPlace.Point(from), end = mesh.ground->toPlace.Point(to);
+    for (int i = 0; i < tile.header->offMeshConCount; ++i) {
+      auto isAt = [&, &gap = tile.polys[tile.offMeshCons[i].poly]](int side, Vec3 point) {
+        auto* at = &tile.verts[gap.verts[side] * 3];
+        return Distance({at[0], 0, at[2]}, point) < .1f;
+      };
+      isIt |= (isAt(0, start) && isAt(1, end)) || (isAt(1, start) && isAt(0, end));
+    }
+  });
+  return isIt;
 }
 
 Vec3 Walking::Slide(Vec3 from, Vec3 to) {

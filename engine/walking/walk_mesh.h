@@ -30,6 +30,11 @@ private:
   std::function<std::shared_ptr<Ground>()> Survey() const;
 };
 
+// Leads over a gap in the floor, as a plank does: from here to `To`, and back. Below the place.
+struct Crossing : Component {
+  Vec3 To{0, 0, 1};
+};
+
 // Asks all places that are in the scene. Points are in the world.
 struct Walking {
   struct Edge {
@@ -44,6 +49,7 @@ struct Walking {
   // The corners of the shortest way, without its start; the last one is as near as one can get. Empty when there is no
   // floor.
   static std::vector<Vec3> Way(Vec3 from, Vec3 to);
+  static bool IsGap(Vec3 from, Vec3 to);  // two corners of a way, with nothing but a crossing between them
   static Vec3 Slide(Vec3 from, Vec3 to);  // as far as the floor goes
 };
 

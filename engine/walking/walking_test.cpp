@@ -87,6 +87,26 @@ TEST_F(Floors, TellWhereNobodyGetsAwayFrom) {
   EXPECT_TRUE(Walking::IsShutIn(In(-3, -3.5f)));
 }
 
+TEST_F(Floors, LeadOverGapsAtHalfSpeed) {
+  room->Find("Table")->SetLocalScale({1, 1, 2});  // from wall to wall
+  auto& plank = room->AddChild("Plank");
+  plank.SetLocalPosition({-.4f, 0, 1});
+  plank.Add<Crossing>()->To = {.8f, 0, 0};
+  room->Get<WalkMesh>()->RefreshNow();
+  EXPECT_FALSE(Walking::IsShutIn(In(3, 0)));
+  auto& one = Add(In(-1.5f, 1));
+  ASSERT_TRUE(one.SetDestination(In(1.5f, 1)));
+  int frames = 0, over = 0;
+  for (; frames < 300 && one.HasPath(); ++frames) {
+    Step();
+    over += one.IsCrossingGap();
+    if (frames == 60) one.ResetPath();  // nobody stays in between
+    if (frames == 61) one.SetDestination(In(1.5f, 1));
+  }
+  EXPECT_LT(Distance(one.Object().Position(), In(1.5f, 1)), .1f);
+  EXPECT_NEAR(over, 1.4f / .75f * 30, 8) << "the table and what people keep clear of it";
+}
+
 TEST_F(Floors, CarryPeopleWhoKeepClearOfEachOther) {
   auto &one = Add(In(-3, -1)), &other = Add(In(3, -1));
   ASSERT_TRUE(one.SetDestination(In(3, -1)));  // somebody is there: beside him

@@ -29,9 +29,9 @@ REFLECT(CreamMilestoneDef, void, Score, Reward)
 REFLECT(CreamBarDef, void, Id, Milestones)
 REFLECT(CreamProgressDef, void, Bars, FinalReward)
 REFLECT(CreamScoreAdDef, void, PlacementId, RewardAmount, ResetTime)
-REFLECT(CreamDef, void, AdPlacementId, ScoreAd, TicketsForSkip, OpenedTicketsForSkip, TimeBetweenOfferShows,
-        EventEndFsm, FinalRewardFsm, FinalRewardEventEndFsm, ScoreRarities, Ticket, CompletedTicket, StartTickets,
-        BonusRewards, ProgressConfigs)
+REFLECT(CreamDef, void, AdPlacementId, ScoreAd, TicketsForSkip, OpenedTicketsForSkip, TicketRewardsOpenProgress,
+        TimeBetweenOfferShows, EventEndFsm, FinalRewardFsm, FinalRewardEventEndFsm, ScoreRarities, Ticket,
+        CompletedTicket, StartTickets, BonusRewards, ProgressConfigs)
 SECTION(CreamDef, "Cream")
 REFLECT(CreamLevelTicketDef, void, Amount, BaseChance, ExtraChanceStart, ExtraChanceStep)
 REFLECT(CreamProgressBarData, void, Id, Score, ClaimedRewards)

@@ -76,6 +76,7 @@ struct CreamDef {
   std::string AdPlacementId;
   CreamScoreAdDef ScoreAd;
   int TicketsForSkip = 0, OpenedTicketsForSkip = 0;  // so many are left, and so many torn: all others may go at once
+  std::vector<float> TicketRewardsOpenProgress;      // how far each flap is up when one sees what is behind it; or 1
   std::int64_t TimeBetweenOfferShows = 0;
   // Lessons: Mr. Ott has gone, and boxes were left; the last one is open, and he stays; he has gone then.
   std::string EventEndFsm, FinalRewardFsm, FinalRewardEventEndFsm;

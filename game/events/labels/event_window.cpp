@@ -36,12 +36,18 @@ struct CreamFlap : Context {
   const std::string Kind;  // which paper it is: parlour, garden or things
   Property<std::string> Icon, Text;
   Property<int> Rarity;
-  Property<bool> IsTorn, IsTaken;
+  Property<float> OpenProgress;  // from the view: how far it has come up
+  Property<bool> IsShown, IsTorn, IsTaken;
   Property<Ref<Node>> Thing;  // from the view: it flies from there
   CreamTicketReward Behind;
   std::function<void()> Touched, Torn;
 
-  explicit CreamFlap(const std::string& room) : Kind(room.empty() ? "things" : ToLower(room)) {}
+  CreamFlap(const std::string& room, float shownAt)
+      : Kind(room.empty() ? "things" : ToLower(room)), IsShown(shownAt <= 0) {
+    OpenProgress.OnChange.Always([this, shownAt] {
+      if (OpenProgress >= shownAt) IsShown = true;
+    });
+  }
   void OnTouch() { Touched(); }
   void OnTear() { Torn(); }
   void Put(CreamTicketReward reward) {
@@ -52,7 +58,7 @@ struct CreamFlap : Context {
     Behind = std::move(reward);
   }
 };
-REFLECT(CreamFlap, Context, Kind, Icon, Text, Rarity, IsTorn, IsTaken, Thing, OnTouch, OnTear)
+REFLECT(CreamFlap, Context, Kind, Icon, Text, Rarity, OpenProgress, IsShown, IsTorn, IsTaken, Thing, OnTouch, OnTear)
 
 struct CreamLabel : Context {
   Collection<CreamFlap> Flaps;
@@ -60,7 +66,10 @@ struct CreamLabel : Context {
   bool isUsed = false;
   int taken = 0;  // flaps
   explicit CreamLabel(CreamEventData& run, int ahead = 0) {
-    for (auto& slot : run.GetTicket(ahead).Slots) Flaps.Add(std::make_shared<CreamFlap>(run.OpenRoom(slot.GetRoom())));
+    auto& shownAt = Get<CreamDef>().TicketRewardsOpenProgress;
+    for (auto& slot : run.GetTicket(ahead).Slots)
+      Flaps.Add(std::make_shared<CreamFlap>(run.OpenRoom(slot.GetRoom()),
+                                            Flaps.Count() < std::ssize(shownAt) ? shownAt[Flaps.Count()] : 1));
   }
 };
 REFLECT(CreamLabel, Context, Flaps, IsDone)

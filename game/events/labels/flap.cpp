@@ -16,6 +16,7 @@ using binding::CommandBinding;
 // tears it in one go.
 struct PaperFlap : CommandBinding {  // Path: it has come off
   std::string TouchPath;             // it is about to: now the model has to know what is behind it
+  std::string ProgressPath;          // gets how far it has come up, from 0 to 1
   Ref<Node> Lying;                   // a mask: what is still there
   Ref<Node> Sheet;                   // in it, all of the flap
   Ref<Node> Roll;                    // what has come up
@@ -40,7 +41,9 @@ struct PaperFlap : CommandBinding {  // Path: it has come off
     if (way > Width() * .5f) Tear();
     else back = Tween::Value(*this, way, 0.f, .16f, [this](float to) { Show(to); });
   }
-  void OnPointerClick(PointerEvent&) override { Tear(); }
+  void OnPointerClick(PointerEvent&) override {
+    if (way < Width() * .25f) Tear();  // else the finger has drawn it, and let go
+  }
   void OnDisable() override {
     if (!isOff) Show(0);
   }
@@ -49,10 +52,12 @@ protected:
   void Bind() override {
     CommandBinding::Bind();
     touch = FindCommand(TouchPath);
+    progress = FindProperty<float>(ProgressPath);
     Show(0);
   }
   void Unbind() override {
     touch = nullptr;
+    progress = nullptr;
     CommandBinding::Unbind();
   }
 
@@ -70,6 +75,7 @@ private:
 
   void Show(float to) {
     way = std::clamp(to, 0.f, Width());
+    if (progress) *progress = way > 0 ? way / Width() : 0;
     if (!Lying || !Sheet || !Roll) return;
     Lying->SetRectAnchors({.Min = {0, 0}, .Max = {1, 1}, .Position = {way / 2, 0}, .Size = {-way, 0}});
     Sheet->SetRectAnchors({.Min = {0, 0}, .Max = {1, 1}, .Position = {-way / 2, 0}, .Size = {way, 0}});
@@ -111,10 +117,11 @@ private:
   }
 
   binding::Command touch;
+  std::shared_ptr<binding::Property<float>> progress;
   Tween back;
   float way = 0, pressed = 0;
   bool isTouched = false, isOff = false;
 };
-REFLECT(PaperFlap, CommandBinding, TouchPath, Lying, Sheet, Roll, Lift, Thickest)
+REFLECT(PaperFlap, CommandBinding, TouchPath, ProgressPath, Lying, Sheet, Roll, Lift, Thickest)
 
 }  // namespace events

@@ -1,10 +1,37 @@
 #include "game/platform/social_service.h"
 
 #include "engine/core/text.h"
-#include "game/foundation/key_value_storage.h"
 #include "game/ui/windows/input_window.h"
 
 namespace platform {
+
+CachingSocialService::CachingSocialService(std::string id, std::string_view prefix) : storage(prefix) {
+  Id = std::move(id);
+  Proof = storage.GetString("SocialUserProof").value_or("");
+}
+std::string CachingSocialService::UserName() const {
+  auto name = storage.GetString("SocialUserName").value_or("");
+  return name.empty() ? UserId() : name;
+}
+Task<bool> CachingSocialService::SignIn() {
+  if (IsSignedIn()) throw std::logic_error("User already signed in");
+  auto player = co_await Ask();
+  if (player.Id.empty()) co_return false;
+  storage.SetString("SocialUserProof", Proof = player.Proof);
+  storage.SetString("SocialUserName", player.Name);
+  co_return storage.SetString("SocialUserId", player.Id);
+}
+void CachingSocialService::SignOut() {
+  if (!IsSignedIn()) throw std::logic_error("User already signed out");
+  storage.SetString("SocialUserProof", Proof = "");
+  storage.SetString("SocialUserId", "");
+  storage.SetString("SocialUserName", "");
+}
+Task<std::string> CachingSocialService::GetName() {
+  if (IsSignedIn()) co_return storage.GetString("SocialUserName").value_or("");
+  co_return (co_await Ask()).Name;
+}
+
 namespace {
 
 struct SignInWindow : ui::InputWindow {
@@ -13,42 +40,28 @@ struct SignInWindow : ui::InputWindow {
 };
 REFLECT(SignInWindow, ui::InputWindow)
 
-// Remembers who has signed in until they sign out.
-struct EditorSocialService : ISocialService {
-  KeyValueStorage storage{"editor"};
+struct EditorSocialService : CachingSocialService {
+  EditorSocialService() : CachingSocialService("Editor", "editor") {}
 
-  EditorSocialService() { Id = "Editor"; }
-  std::string UserId() const override { return storage.GetString("SocialUserId").value_or(""); }
-  bool IsSignedIn() const override { return !UserId().empty(); }
-  Task<bool> SignIn() override {
-    if (IsSignedIn()) throw std::logic_error("User already signed in");
-    auto name = co_await Ask();
-    if (name.empty()) co_return false;
-    storage.SetString("SocialUserName", name);
-    co_return storage.SetString("SocialUserId", ToLower(name));
-  }
-  void SignOut() override {
-    if (!IsSignedIn()) throw std::logic_error("User already signed out");
-    storage.SetString("SocialUserId", "");
-    storage.SetString("SocialUserName", "");
-  }
-  Task<std::string> GetName() override {
-    if (IsSignedIn()) co_return storage.GetString("SocialUserName").value_or("");
-    co_return co_await Ask();
-  }
-
-private:
-  static Task<std::string> Ask() {
+protected:
+  Task<Player> Ask() override {
     auto answer = std::make_shared<std::string>();
     auto window = ui::Make<SignInWindow>([answer](std::string name) { *answer = std::move(name); });
     window->SetActive(true);
     co_await window->WhenDestroyed();
-    co_return std::string(Trim(*answer));
+    std::string name(Trim(*answer));
+    co_return Player{ToLower(name), name};
   }
 };
 
 }  // namespace
 
-std::vector<std::shared_ptr<ISocialService>> MakeSocialServices() { return {std::make_shared<EditorSocialService>()}; }
+std::vector<std::shared_ptr<ISocialService>> MakeSocialServices() {
+  std::vector<std::shared_ptr<ISocialService>> all;
+  for (auto make : socialServices.All())
+    if (auto service = make()) all.push_back(std::move(service));
+  if (all.empty()) all.push_back(std::make_shared<EditorSocialService>());
+  return all;
+}
 
 }  // namespace platform

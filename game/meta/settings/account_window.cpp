@@ -81,7 +81,7 @@ SETTING(
     .Value =
         [] {
           auto& accounts = Get<state::SocialServiceController>();
-          return accounts.IsSignedIn() ? accounts.Current()->UserId() : "";
+          return accounts.IsSignedIn() ? accounts.Current()->UserName() : "";
         })
 
 }  // namespace

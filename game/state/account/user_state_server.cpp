@@ -2,6 +2,8 @@
 
 #include "engine/async/worker.h"
 #include "engine/device/device.h"
+#include "game/foundation/container.h"
+#include "game/state/account/social_service_controller.h"
 
 namespace state {
 
@@ -25,6 +27,9 @@ Task<ServerResult> UserStateServer::Send(std::string endPoint, UserIdentifier us
   if (user.Id) all.emplace_back("id", *user.Id);
   if (user.Idfa) all.emplace_back("idfa", *user.Idfa);
   if (user.Login) all.emplace_back("login", *user.Login);
+  // Nobody may have asked for the accounts yet: the start asks the server first.
+  auto* account = Find<CloudStateSaver>() ? Get<SocialServiceController>().Current() : nullptr;
+  if (account && !account->Proof.empty()) all.emplace_back("loginProof", account->Proof);
   std::ranges::move(fields, std::back_inserter(all));
   auto result = co_await requestManager.SendAsync<ServerAnswer>(endPoint, std::move(all), timeout);
   if (result.Response && !IsKnown(result.Response->status))

@@ -7,6 +7,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/time_provider.h"
 #include "game/model/economy/cooldowns.h"
+#include "game/ui/windows/custom_window.h"
 
 namespace ads {
 namespace {
@@ -30,6 +31,14 @@ Cheat AddTickets(int amount) {
           [=] { Get<model::ResourcesController>().Add(ResourceType::AdTicket, amount, ResourceChangedReason::None); }};
 }
 
+void ShowIntegration() {
+  auto& provider = Get<AdProvider>();
+  std::string text = provider.IsOff ? "Real ones are off\n" : "";
+  for (auto type : {AdType::Interstitial, AdType::RewardedVideo, AdType::AppOpen})
+    text += EnumName(type) + (provider.IsAdAvailable(type) ? ": loaded\n" : ": not loaded\n");
+  ui::Make<ui::MessageWindow>("Ad Integration", text)->SetActive(true);
+}
+
 CHEATS_AT(After("FAVORITES"), "AudioBanner",
           {"Show banner", [] { Get<AudioBannerProvider>().ShowAudioAd({.IsEnabled = true, .Id = "TestAudioBanner"}); },
            true},
@@ -42,7 +51,7 @@ CHEATS_AT(After("AudioBanner"), "AD TICKETS", AddTickets(1), AddTickets(10),
           Reset("Reset AdTickets cdwn", "AdTicketsCooldown"))
 CHEATS_AT(After("UI"), "AD", Play("PlayRewardedVideo", AdType::RewardedVideo, "QuestGold"),
           Play("PlayInterstitial", AdType::Interstitial, "StartLevel"),
-          Play("PlayAppOpen", AdType::AppOpen, "ColdStart"),
+          Play("PlayAppOpen", AdType::AppOpen, "ColdStart"), {"Show Ad Integration", ShowIntegration, true},
           {"ResetAdsViewTime", [] { Get<AdsController>().ResetAdsViewTime(); }},
           {"Reset Energy Shop Cooldown", [] { Get<AdsController>().ClearLimitation("EnergyStore"); }},
           Reset("Reset No Ads cdwn", "NoAdsOfferCooldown"))

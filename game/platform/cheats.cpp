@@ -27,6 +27,11 @@ CHEATS("DEV",
         [] { Say("Device Unique Identifier", "DeviceUniqueIdentifier: " + Device::Id()); }, true},
        {"Show attribution tracker", [] { Say("Attribution Tracker", "TrackerId: " + Attribution("Tracker")); }, true},
        {"Show attribution campaign", [] { Say("Attribution Campaign", "Campaign: " + Attribution("Campaign")); }, true})
+// Reports of crashes name it.
+CHEATS_AT(After("GlobalStore"), "Crashes", {"Get Installation Id", [] {
+                                              Console::Log("Installation Id:\n" + Device::Id());
+                                              Device::SetClipboard(Device::Id());
+                                            }})
 CHEATS("DEV", {"UnloadUnusedResources", [] { UnloadUnused(); }, true})
 CHEATS("DEV", {"Switch to Russian language", [] { Get<LocalizationService>().SetLanguage(Language::Russian); }})
 CHEATS("DEV",

@@ -49,7 +49,7 @@ PlayingLevelData& LobbyController::Playing() const {
 // A picture that can't be shown costs nothing. Without a network, that may be any.
 static void GiveBack(const PlayingLevelData& playing, int energy) {
   playing.Mode->GiveBack();
-  for (auto type : playing.Preboosters) {
+  for (auto type : playing.PaidPreboosters) {
     Get<BoostersData>().GetBooster(type).Add(1);
     analytics::TrackReceive(EnumName(type), 1, ResourceChangedReason::LevelStarted);
   }
@@ -80,8 +80,8 @@ void LobbyController::StartGame(GameModeLauncher launcher) {
   bool hasMutators = !def.Mutators.empty() || !playing->Level.Mutators.empty();
 
   if (energy > 0) SpendEnergy(energy, *playing);
-  playing->Preboosters = launcher.Preboosters;
-  for (auto type : playing->Preboosters) {
+  playing->Preboosters = playing->PaidPreboosters = launcher.Preboosters;
+  for (auto type : playing->PaidPreboosters) {
     Get<BoostersData>().GetBooster(type).Add(-1);
     analytics::TrackSpend(EnumName(type), 1, ResourceChangedReason::BoosterUsed);
   }

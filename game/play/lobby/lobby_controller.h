@@ -21,7 +21,7 @@ struct PlayingLevelData : Context {
   std::shared_ptr<IGameMode> Mode;
   analytics::EventParams LaunchParams;  // for all reports about it
   RuntimeCoreDef Core;
-  std::set<BoosterType> Preboosters;
+  std::set<BoosterType> Preboosters, PaidPreboosters;  // the latter by this start
   bool IsContinuing = false, IsReplaying = false;
   Property<int> NumPlayedRoulettes;
   std::shared_ptr<EndGameResult> Result;  // once it has ended

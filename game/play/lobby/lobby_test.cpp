@@ -230,6 +230,14 @@ TEST(Lobby, APictureThatCantBeShownGivesItsPriceBack) {
   EXPECT_EQ(test.Has(ResourceType::Energy), energy);
   EXPECT_EQ(quiet.Amount, 1);
   EXPECT_EQ(test.mode->tickets, 1);
+
+  // Without ads since an earlier start, which has paid for it.
+  auto quietly = test.Controller().OnGameStarting.Subscribe(
+      [](PlayingLevelData* playing) { playing->Preboosters.insert(BoosterType::NoAds); });
+  ExpectLog("The picture UI/PaintingScreen/Booster is damaged");
+  test.Controller().StartGame(GameModeLauncher(test.mode));
+  test.game.Tap("CustomWindow/Buttons/0");
+  EXPECT_EQ(quiet.Amount, 1);
   test.mode->def.Id = Fox;
   test.Open();
 }

@@ -19,6 +19,10 @@ bool detail::AddLeftover(Leftover leftover) {
   return true;
 }
 
+IsItsEvent OfKind(std::string eventKind) {
+  return [kind = std::move(eventKind)](auto& record) { return record->Kind() == kind; };
+}
+
 // Home tells of it under the name of the edition that the player has seen last.
 void GiveGoldInstead(int amount, const std::string& kind, const IsItsEvent& isIts) {
   auto& history = Get<EventsController>().History();
@@ -61,7 +65,7 @@ void SettleLeftovers() {
       int amount = !GoldFor(leftover.Kind) || IsKept(leftover) ? 0 : leftover.Take();
       if (amount <= 0) continue;
       analytics::TrackSpend(leftover.Kind, amount, model::ResourceChangedReason::StoryEventCompleted);
-      GiveInGold(leftover.Kind, amount, [&](auto& record) { return record->Kind() == leftover.Event; });
+      GiveInGold(leftover.Kind, amount, OfKind(leftover.Event));
     } catch (...) {
       LogCurrentException(leftover.Kind);
     }

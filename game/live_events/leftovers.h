@@ -27,6 +27,7 @@ std::optional<int> GoldFor(const std::string& kind, int amount = 1);  // none: n
 
 // For what comes when its event can't take it any more: gold in its place, and home says so.
 using IsItsEvent = std::function<bool(const EventRecord&)>;
+IsItsEvent OfKind(std::string eventKind);                                          // "FairEventDef"
 bool GiveInGold(const std::string& kind, int amount, const IsItsEvent& isIts);     // false: nobody knows its worth
 void GiveGoldInstead(int gold, const std::string& kind, const IsItsEvent& isIts);  // where the event has its price
 

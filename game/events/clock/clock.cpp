@@ -202,9 +202,7 @@ struct DuziduvuInfiniteChargeRewardApplier : model::RewardApplier<DuziduvuInfini
   void Apply(const DuziduvuInfiniteChargeRewardDef&, ResourceChangedReason) override {
     auto run = FindClock();
     if (run && !run->IsInfiniteChargeActive) run->IsInfiniteChargeActive = true;
-    else
-      live_events::GiveInGold("DuziduvuInfiniteCharge", 1,
-                              [](auto& record) { return record->Kind() == "DuziduvuEventDef"; });
+    else live_events::GiveInGold("DuziduvuInfiniteCharge", 1, live_events::OfKind("DuziduvuEventDef"));
   }
   std::optional<bool> IsNeeded(const DuziduvuInfiniteChargeRewardDef&) override {
     auto run = FindClock();

@@ -46,7 +46,7 @@ struct ExhibitionChestRewardApplier : model::RewardApplier<ExhibitionChestReward
       if (reason == ResourceChangedReason::InApp) run->NumBoughtChests += reward.Amount;
     } else if (auto* def = FindExhibitionDef()) {
       live_events::GiveGoldInstead(reward.Amount * def->Chest.Cost.at(0), "ExhibitionChest",
-                                   [](auto& record) { return record->Kind() == "ExhibitionEventDef"; });
+                                   live_events::OfKind("ExhibitionEventDef"));
     }
   }
   std::optional<bool> IsNeeded(const ExhibitionChestRewardDef&) override { return SellsCrates(); }

@@ -35,8 +35,7 @@ struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
     auto runs = Get<live_events::EventsController>().GetRecordsOfType("CreamEventDef");
     if (runs.empty()) return;
     int price = dynamic_cast<const CreamEventDef&>(*runs[0]->Event).TicketPrice;
-    live_events::GiveGoldInstead(reward.Amount * price, "CreamTicket",
-                                 [](auto& record) { return record->Kind() == "CreamEventDef"; });
+    live_events::GiveGoldInstead(reward.Amount * price, "CreamTicket", live_events::OfKind("CreamEventDef"));
   }
   std::optional<bool> IsNeeded(const CreamTicketRewardDef&) override {
     return FindLuggage() ? std::nullopt : std::optional(false);

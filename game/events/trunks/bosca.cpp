@@ -216,9 +216,7 @@ void BoscaController::AddFreeChest(const std::string& chestId, int amount, Resou
   if (amount < 1) throw std::invalid_argument("Нельзя прибавить отрицательное количество сундуков");
   analytics::TrackReceive(chestId, amount, reason);
   auto run = GetEvent();
-  if (!run)
-    return live_events::GiveGoldInstead(amount * chest.Cost, chestId,
-                                        [](auto& record) { return record->Kind() == "BoscaEventDef"; });
+  if (!run) return live_events::GiveGoldInstead(amount * chest.Cost, chestId, live_events::OfKind("BoscaEventDef"));
   run->GetOrCreateChest(chestId).Amount += amount;
   run->CountFreeChests();
 }

@@ -1,7 +1,7 @@
 #include "game/foundation/events_manager.h"
-#include "game/foundation/service.h"
 
 #include "engine/async/waits.h"
+#include "game/foundation/service.h"
 
 namespace foundation {
 

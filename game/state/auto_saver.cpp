@@ -1,4 +1,5 @@
 #include "game/state/auto_saver.h"
+
 #include "game/foundation/service.h"
 
 namespace state {

@@ -1,4 +1,5 @@
 #include "game/levels/older/level_skip.h"
+
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"

@@ -1,4 +1,5 @@
 #include "game/meta/launch/launch_picture.h"
+
 #include "engine/assets/template.h"
 #include "engine/async/waits.h"
 #include "engine/motion/tween.h"

@@ -35,7 +35,6 @@ public:
     for (auto& key : keys) loads.push_back(LoadOne<T>(key, keys.size(), left, tell));
     co_await All(std::move(loads));
   }
-  void ClearAsset(const std::string& key) { held.erase(key); }
   void ClearAll() { held.clear(); }
   bool IsAssetInCache(const std::string& key) const { return held.contains(key); }
 

@@ -22,7 +22,6 @@ struct TypeWriterEffect : engine::Component {
 
   void Play(std::function<void()> onComplete = {});  // while it writes, another call does nothing
   void Complete();                                   // all of it at once
-  bool IsWriting() const { return isWriting; }
   int Letters() const { return letters; }  // that are written
   void OnEnable() override {
     if (playOnEnable) Play();

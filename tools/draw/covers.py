@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Makes the covers of packs: the best picture painted, two more fanned behind it, a ribbon in its colours.
 
-    tools/pictures/covers.py            all of them, then their solids are drawn with everything else
+    tools/draw/covers.py            all of them, then their solids are drawn with everything else
 
 A pack is a line here; cards and windows know its cover as "Items/PackWetShoes".
 """

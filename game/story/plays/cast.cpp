@@ -1,7 +1,9 @@
 #include "game/story/plays/cast.h"
 
 #include "engine/walking/walk_mesh.h"
+#include "game/foundation/container.h"
 #include "game/story/plays/places.h"
+#include "game/world/minions/minions.h"
 
 namespace story {
 
@@ -13,7 +15,10 @@ Cast::Cast(const Play& play, Node* room, Mistakes& mistakes) : play(play), room(
       sight->Thing = room->ToLocal(slot->Position());
 }
 
-bool Cast::IsPet(const std::string& who) { return who == "Tuesday" || who == "Gustav" || who == "Express"; }
+bool Cast::IsPet(const std::string& who) {
+  auto* pets = Find<world::MinionsDef>();
+  return pets && std::ranges::count(pets->Minions, who, &world::MinionDef::Id) > 0;
+}
 
 // ---- places ----
 

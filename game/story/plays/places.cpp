@@ -9,9 +9,14 @@ Node* FindBelow(Node& top, std::string_view name) {
   return nullptr;
 }
 
+// With which the names of its slots begin: "Home", and "Seven" in NumberSeven.
+static std::string LastWord(const std::string& name) {
+  return name.substr(std::min(name.find_last_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ"), name.size()));
+}
+
 Node* FindPlace(Node& room, const std::string& name) {
   auto slash = name.find('/');
-  auto whole = name.substr(0, slash), inRoom = (room.Name == "NumberSeven" ? "Seven" : room.Name) + whole;
+  auto whole = name.substr(0, slash), inRoom = LastWord(room.Name) + whole;
   Node* spots = FindBelow(room, "Spots");
   for (Node* top : {spots, &room})
     for (auto* wanted : {&inRoom, &whole}) {

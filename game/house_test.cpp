@@ -57,8 +57,7 @@ TEST(House, ArrowsPointDown) {
     auto found = known.find(pair);
     EXPECT_LE(includes.size(), found == known.end() ? 0 : found->second)
         << "One of these is new, and leads from a folder to a later one:\n  " << foundation::Join(includes, "\n  ")
-        << "\nLet the later folder add itself from its own file (SERVICE, AT, a registration), tell it by Emit, or "
-           "move "
-           "what both need to the earlier one.";
+        << "\nLet the later folder add itself from its own file (SERVICE, AT, a registration), or tell it by Emit;\n"
+           "or move what both need to the earlier one.";
   }
 }

@@ -21,9 +21,9 @@ constexpr float Sofa = .5f;       // who sits no further behind another one sits
 constexpr float Apart = .65f;        // on the floor, between two people
 constexpr float ApartInSight = .8f;  // across the picture, so that one doesn't hide the other
 constexpr float BesideAThing = .9f;  // the same, for who stands before what is about to be chosen
-constexpr float ViewAside =
-    .37f;  // so far to a side the picture reaches, for each metre from the eye, less half a person
-constexpr float Front = -1.55f;  // nearer to the player people only pass by, or sit
+constexpr float Front = -1.55f;      // nearer to the player people only pass by, or sit
+// So far to a side the picture reaches, for each metre from the eye, less half a person.
+constexpr float ViewAside = .37f;
 
 // What is a piece of furniture, and no part of the room: it isn't wider, doesn't begin higher or further behind.
 constexpr float Widest = 3, Highest = .5f, Furthest = 2;

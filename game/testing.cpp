@@ -15,6 +15,7 @@
 #include "engine/scene/scene.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
+#include "game/analytics/analytics.h"
 #include "game/live_events/events_controller.h"
 #include "game/startup/game.h"
 #include "game/ui/elements/tutorial_state.h"
@@ -219,6 +220,7 @@ TestGame::~TestGame() {
   EventSystem::Use(std::make_unique<Pointers>());
   EventSystem::SetEnabled(true);
   startup::Game::Close();
+  analytics::AnalyticsController::SetEnabled(true);  // a player's no is not the next one's
   HoldWorkers(false);
   Input::Reset();
   Time::Reset();

@@ -182,7 +182,6 @@ TEST(Collector, ANoCountsForWhatIsStillOnItsWay) {
   Send(TeaReport{2});
   player.game->Advance(30);
   EXPECT_EQ(receiver.questions, 0);
-  AnalyticsController::SetEnabled(true);
 }
 
 TEST(Collector, WhoHasSaidNoIsNotSpokenOfAtTheNextStartEither) {
@@ -202,7 +201,6 @@ TEST(Collector, WhoHasSaidNoIsNotSpokenOfAtTheNextStartEither) {
     player.Until([&] { return receiver.questions > 0 || !isAccepted; });
     player.game->Advance(60);
     EXPECT_EQ(receiver.questions > 0, isAccepted);
-    AnalyticsController::SetEnabled(true);
     AnalyticsController::SetProviders({});
   }
 }

@@ -97,7 +97,6 @@ struct Player {
   }
   ~Player() {
     game.reset();
-    AnalyticsController::SetEnabled(true);
     AnalyticsController::SetProviders({});
   }
   void Start() {

@@ -1,6 +1,6 @@
 #include "engine/device/files.h"
 #include "game/analytics/resources.h"
-#include "game/events/labels/cream.h"
+#include "game/events/labels/labels.h"
 #include "game/foundation/cheats.h"
 #include "game/foundation/list_utils.h"
 #include "game/live_events/events_controller.h"

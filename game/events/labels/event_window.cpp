@@ -4,7 +4,7 @@
 #include "engine/core/text.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
-#include "game/events/labels/cream.h"
+#include "game/events/labels/labels.h"
 #include "game/events/labels/offer.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/library/pine_window.h"

@@ -1,6 +1,6 @@
 #include "game/events/labels/offer.h"
 
-#include "game/events/labels/cream.h"
+#include "game/events/labels/labels.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/events/packs.h"

@@ -1,4 +1,4 @@
-#include "game/events/trunks/bosca.h"
+#include "game/events/trunks/trunks.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/chests.h"
 #include "game/platform/localization.h"

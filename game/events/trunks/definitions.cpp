@@ -1,6 +1,6 @@
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
-#include "game/events/trunks/bosca.h"
+#include "game/events/trunks/trunks.h"
 #include "game/foundation/cheats.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_end_window.h"

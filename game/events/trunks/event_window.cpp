@@ -2,7 +2,7 @@
 #include "engine/async/waits.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
-#include "game/events/trunks/bosca.h"
+#include "game/events/trunks/trunks.h"
 #include "game/library/owned/rewarded_levels.h"
 #include "game/meta/events/event_pictures.h"
 #include "game/meta/events/great_prize.h"

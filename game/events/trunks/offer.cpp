@@ -1,5 +1,5 @@
 #include "engine/core/format.h"
-#include "game/events/trunks/bosca.h"
+#include "game/events/trunks/trunks.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/events/packs.h"

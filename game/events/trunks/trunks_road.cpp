@@ -1,4 +1,4 @@
-#include "game/events/trunks/bosca.h"
+#include "game/events/trunks/trunks.h"
 #include "game/ui/windows/window_examples.h"
 
 namespace events {

@@ -8,7 +8,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/model/sections.h"
 #include "game/offers/gifts/daily_rewards.h"
-#include "game/offers/receipts/cashback.h"
+#include "game/offers/receipts/receipts.h"
 #include "game/offers/subscription/subscription_windows.h"
 #include "game/state/definitions/definitions.h"
 

@@ -1,4 +1,4 @@
-#include "game/offers/jar/cashbox.h"
+#include "game/offers/jar/jar.h"
 
 #include <gtest/gtest.h>
 

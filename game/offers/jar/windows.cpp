@@ -1,4 +1,4 @@
-#include "game/offers/jar/piggy_bank_windows.h"
+#include "game/offers/jar/windows.h"
 
 #include "engine/async/waits.h"
 #include "game/foundation/events_manager.h"

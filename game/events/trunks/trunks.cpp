@@ -1,4 +1,4 @@
-#include "game/events/trunks/bosca.h"
+#include "game/events/trunks/trunks.h"
 
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"

@@ -6,7 +6,7 @@
 #include "game/foundation/moments.h"
 #include "game/meta/events/event_window.h"
 #include "game/model/reward_kinds.h"
-#include "game/offers/receipts/cashback.h"
+#include "game/offers/receipts/receipts.h"
 #include "game/play/shop_controller.h"
 #include "game/shop/price_mark.h"
 #include "game/story/tutorial/lesson_word.h"

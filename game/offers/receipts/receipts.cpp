@@ -1,4 +1,4 @@
-#include "game/offers/receipts/cashback.h"
+#include "game/offers/receipts/receipts.h"
 
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"

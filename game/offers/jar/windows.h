@@ -1,6 +1,6 @@
 #pragma once
 #include "game/live_events/sales.h"
-#include "game/offers/jar/cashbox.h"
+#include "game/offers/jar/jar.h"
 #include "game/offers/subscription/subscription.h"
 
 namespace offers {

@@ -1,4 +1,4 @@
-#include "game/events/labels/cream.h"
+#include "game/events/labels/labels.h"
 
 #include "engine/core/random.h"
 #include "game/ads/ads_controller.h"

@@ -1,11 +1,11 @@
-#include "game/offers/jar/cashbox.h"
+#include "game/offers/jar/jar.h"
 
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/economy/resources.h"
-#include "game/offers/jar/piggy_bank_windows.h"
+#include "game/offers/jar/windows.h"
 
 namespace offers {
 

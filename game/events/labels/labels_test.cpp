@@ -1,4 +1,4 @@
-#include "game/events/labels/cream.h"
+#include "game/events/labels/labels.h"
 
 #include <gtest/gtest.h>
 

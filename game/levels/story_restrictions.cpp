@@ -1,7 +1,7 @@
 #include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/levels/story_levels.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/values.h"
 #include "game/state/player_controller.h"
 

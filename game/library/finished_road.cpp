@@ -1,6 +1,6 @@
 #include "game/foundation/container.h"
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "tools/player/command.h"
 
 // The player has finished so many pictures, and has had what they brought.

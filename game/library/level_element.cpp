@@ -3,7 +3,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/dates.h"
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 #include "game/rewards/reward_windows.h"

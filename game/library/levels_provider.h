@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/assets/asset.h"
 #include "game/foundation/time_provider.h"
-#include "game/library/story_def.h"
+#include "game/library/library_def.h"
 #include "game/painting/packed_image.h"
 #include "game/play/lobby/game_mode.h"
 

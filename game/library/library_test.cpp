@@ -3,7 +3,7 @@
 #include "engine/core/json.h"
 #include "engine/core/testing.h"
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/model/economy/subscription.h"
 #include "game/model/reward_kinds.h"

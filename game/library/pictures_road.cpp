@@ -1,5 +1,5 @@
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/paint_screen/game_commands.h"
 #include "game/play/lobby/lobby_controller.h"

@@ -2,7 +2,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/library/pine_game_mode.h"
+#include "game/library/library_game_mode.h"
 #include "game/model/continual_queue.h"
 #include "game/play/lobby/lobby_controller.h"
 #include "game/ui/windows/history_window_manager.h"

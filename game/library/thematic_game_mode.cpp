@@ -1,7 +1,7 @@
 #include "game/library/thematic_game_mode.h"
 
 #include "game/foundation/container.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/economy/subscription.h"
 #include "game/model/sections.h"
 #include "game/painting/levels_progress.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/library/pine_game_mode.h"
+#include "game/library/library_game_mode.h"
 #include "game/library/thematic_page.h"
 
 namespace library {

@@ -2,7 +2,7 @@
 
 #include "game/foundation/container.h"
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/model/economy/subscription.h"
 #include "game/play/start/start_game_windows.h"

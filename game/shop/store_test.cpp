@@ -6,7 +6,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/binding/values/command_bindings.h"
 #include "game/foundation/list_utils.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/event_bar.h"
 #include "game/model/economy/purchases.h"

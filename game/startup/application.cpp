@@ -11,7 +11,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/version.h"
 #include "game/library/levels_provider.h"
-#include "game/library/pine_window.h"
+#include "game/library/library_window.h"
 #include "game/live_events/editions.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/meta/main_screen/main_screen.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
 #include "game/analytics/resources.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/economy/purchases.h"

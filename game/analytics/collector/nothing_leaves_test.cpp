@@ -11,7 +11,7 @@
 #include "game/analytics/collector/collector.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/model/economy/purchases.h"
 #include "game/paint_screen/game_commands.h"

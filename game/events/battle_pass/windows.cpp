@@ -1,7 +1,7 @@
 #include "game/events/battle_pass/windows.h"
 
+#include "game/library/library_window.h"
 #include "game/library/owned/rewarded_levels.h"
-#include "game/library/pine_window.h"
 #include "game/live_events/events_controller.h"
 #include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"

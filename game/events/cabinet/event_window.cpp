@@ -2,7 +2,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
 #include "game/events/cabinet/cabinet.h"
-#include "game/library/pine_window.h"
+#include "game/library/library_window.h"
 #include "game/meta/events/event_end_window.h"
 #include "game/meta/main_screen/event_button.h"
 #include "game/model/show_window.h"

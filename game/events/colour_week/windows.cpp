@@ -1,7 +1,7 @@
 #include "engine/async/waits.h"
 #include "game/analytics/resources.h"
 #include "game/events/colour_week/colour_week.h"
-#include "game/library/pine_window.h"
+#include "game/library/library_window.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/main_screen/event_button.h"

@@ -2,7 +2,7 @@
 #include "engine/core/format.h"
 #include "game/events/race/boards.h"
 #include "game/foundation/list_utils.h"
-#include "game/library/pine_window.h"
+#include "game/library/library_window.h"
 #include "game/live_events/events_controller.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/settings/nickname.h"

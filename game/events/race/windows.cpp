@@ -1,6 +1,6 @@
 #include "engine/core/format.h"
 #include "game/events/race/boards.h"
-#include "game/library/pine_window.h"
+#include "game/library/library_window.h"
 #include "game/meta/events/event_window.h"
 #include "game/meta/settings/nickname_window.h"
 #include "game/play/boards/game_boards.h"

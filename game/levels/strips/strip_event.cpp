@@ -1,7 +1,7 @@
 #include "game/levels/strips/strip_event.h"
 
 #include "game/levels/strips/strips.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/offer_event.h"
 #include "game/model/economy/purchases.h"

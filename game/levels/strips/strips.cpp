@@ -4,7 +4,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/levels/strips/strip_event.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
 #include "game/state/definitions/definitions.h"

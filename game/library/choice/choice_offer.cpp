@@ -4,7 +4,7 @@
 #include "game/foundation/cheats.h"
 #include "game/foundation/random_utils.h"
 #include "game/foundation/service.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"
 #include "game/state/definitions/definitions.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/library/choice/choice_offer.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
 

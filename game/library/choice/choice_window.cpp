@@ -3,7 +3,7 @@
 #include "engine/async/waits.h"
 #include "game/analytics/offers.h"
 #include "game/library/choice/choice_offer.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/model/economy/purchases.h"
 #include "game/rewards/confirmations.h"
 #include "game/state/game_state_controller.h"

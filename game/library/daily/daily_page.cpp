@@ -6,7 +6,7 @@
 #include "game/library/daily/daily_game_mode.h"
 #include "game/library/daily/daily_pictures.h"
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/story/tutorial/tutorial_controller.h"
 

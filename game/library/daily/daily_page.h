@@ -1,5 +1,5 @@
 #pragma once
-#include "game/library/pine_page.h"
+#include "game/library/library_page.h"
 #include "game/ui/elements/scroller.h"
 #include "game/ui/elements/tab_items.h"
 #include "game/ui/elements/tutorial_state.h"

@@ -10,7 +10,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/time_provider.h"
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"
 

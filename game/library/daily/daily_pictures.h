@@ -1,5 +1,5 @@
 #pragma once
-#include "game/library/story_def.h"
+#include "game/library/library_def.h"
 
 namespace library {
 

@@ -8,7 +8,7 @@
 #include "game/library/daily/daily_page.h"
 #include "game/library/daily/daily_pictures.h"
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/state/testing.h"
 
 namespace library {

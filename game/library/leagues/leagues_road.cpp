@@ -1,5 +1,5 @@
 #include "game/foundation/container.h"
-#include "game/library/story_def.h"
+#include "game/library/library_def.h"
 #include "game/ui/windows/window_examples.h"
 
 namespace library {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/actions.h"
 #include "game/model/continual_queue.h"
 #include "game/model/economy/resources.h"

@@ -2,8 +2,8 @@
 
 #include "engine/ui/controls.h"
 #include "game/foundation/container.h"
+#include "game/library/library_controller.h"
 #include "game/library/owned/start_game_window.h"
-#include "game/library/story_controller.h"
 #include "game/live_events/event_def.h"
 #include "game/painting/levels_progress.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/library/older/pine_window.h"
+#include "game/library/older/library_window.h"
 #include "game/library/owned/event_levels.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 
 // Pictures in the lists of the older looks.
 namespace library {

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ads/ads_controller.h"
 #include "game/foundation/random_generator.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 
 // The older library: pictures are drawn by lot, wait in slots, and are painted from there. Leagues bring more slots.
 namespace library {

@@ -1,6 +1,6 @@
 #include "game/foundation/container.h"
+#include "game/library/library_controller.h"
 #include "game/library/older/pictures.h"
-#include "game/library/story_controller.h"
 #include "game/meta/dashboard/dashboard_window.h"
 
 // Where there is no library, packs and won pictures stand in the list of quests.

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/foundation/time_provider.h"
+#include "game/library/library_window.h"
 #include "game/library/owned/rewarded_levels.h"
-#include "game/library/pine_window.h"
 #include "game/model/economy/resources.h"
 
 namespace live_events {

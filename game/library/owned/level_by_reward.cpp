@@ -1,7 +1,7 @@
 #include "game/ads/ads_controller.h"
 #include "game/foundation/container.h"
 #include "game/library/levels_provider.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"

@@ -3,7 +3,7 @@
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/container.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/reward_kinds.h"
 #include "game/painting/levels_progress.h"
 #include "game/painting/preview.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/analytics/resources.h"
-#include "game/library/pine_game_mode.h"
+#include "game/library/library_game_mode.h"
 
 // Pictures that the player owns: won, from a pack, on a strip. They cost nothing and pay the first time. Whoever has
 // some says what makes them its own; they are chosen and painted like all others:

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/binding/lists/collection_binding.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/live_events/sales.h"
 
 // For some days a pack opens part by part: one is free, the others are bought, each after the one before it. What is

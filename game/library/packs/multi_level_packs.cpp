@@ -2,7 +2,7 @@
 
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/model/section_files.h"
 #include "game/model/sections.h"
 #include "game/state/definitions/definitions.h"

@@ -2,7 +2,7 @@
 
 #include "game/library/packs/level_packs.h"
 #include "game/library/packs/multi_level_packs.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/testing.h"
 #include "game/testing.h"

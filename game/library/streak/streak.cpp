@@ -3,7 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/sections.h"
 
 namespace library {

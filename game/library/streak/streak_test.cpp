@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/json.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/testing.h"
 
 namespace library {

@@ -1,7 +1,7 @@
 #include "engine/core/format.h"
 #include "game/foundation/cheats.h"
 #include "game/foundation/container.h"
-#include "game/library/pine_window.h"
+#include "game/library/library_window.h"
 #include "game/library/streak/streak.h"
 #include "game/model/actions.h"
 #include "game/model/reward_kinds.h"

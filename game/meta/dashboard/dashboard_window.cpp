@@ -3,7 +3,7 @@
 #include "engine/async/waits.h"
 #include "game/foundation/container.h"
 #include "game/foundation/moments.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/meta/main_screen/main_screen_def.h"
 #include "game/platform/localization.h"

@@ -7,7 +7,7 @@
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/pseudo_random_sequence_generator.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/platform/asset_service.h"
 #include "game/platform/localization.h"
 #include "game/state/account/social_service_controller.h"

@@ -1,5 +1,5 @@
-#include "game/library/pine_window.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
+#include "game/library/library_window.h"
 #include "game/ui/windows/window.h"
 
 // Windows that say one thing. Others open them by their names:  ui::Window::Open("NoStarsWindow")

@@ -7,7 +7,7 @@
 #include "engine/device/reminders.h"
 #include "engine/device/testing.h"
 #include "game/foundation/dates.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/meta/letters/announces.h"
 #include "game/meta/prompts/local_notifications.h"
 #include "game/model/continual_queue.h"

@@ -1,6 +1,6 @@
 #include "game/analytics/funnel.h"
 #include "game/foundation/service.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/actions.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/sections.h"

@@ -1,6 +1,6 @@
 #include "game/analytics/resources.h"
 #include "game/library/packs/level_packs.h"
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 #include "game/offers/parts/offer_in_parts.h"
 
 // Packs side by side. One may have both, in any order.

@@ -3,7 +3,7 @@
 #include "game/ads/banners.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/common.h"
 #include "game/model/economy/cooldowns.h"
 #include "game/model/economy/purchases.h"

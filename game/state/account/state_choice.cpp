@@ -4,7 +4,7 @@
 #include "game/analytics/analytics.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/actions.h"
 #include "game/model/economy/resources.h"
 #include "game/state/account/given_up_purchases.h"

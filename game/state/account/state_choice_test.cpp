@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/foundation/key_value_storage.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/model/economy/purchases.h"
 #include "game/model/economy/resources.h"
 #include "game/state/game_state_controller.h"

@@ -4,7 +4,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/world/slots/slots_controller.h"
 

@@ -3,7 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/foundation/scene_utils.h"
 #include "game/levels/story_levels.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/library/thematic_game_mode.h"
 #include "game/meta/main_screen/main_screen.h"
 #include "game/model/actions.h"

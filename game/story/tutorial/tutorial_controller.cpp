@@ -6,7 +6,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/levels/story_levels.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/meta/launch/launch_screen.h"
 #include "game/model/actions.h"
 #include "game/model/continual_queue.h"

@@ -1,4 +1,4 @@
-#include "game/library/pine_window.h"
+#include "game/library/library_window.h"
 
 #include "game/binding/input_lock.h"
 #include "game/foundation/container.h"

@@ -1,4 +1,4 @@
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 
 #include "engine/core/random.h"
 #include "game/analytics/analytics.h"

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "game/foundation/lineup.h"
-#include "game/library/pine_window.h"
+#include "game/library/library_window.h"
 
 // The library as it was before: a tab for each page, and all pages live as long as the window.
 namespace library {

@@ -1,7 +1,7 @@
-#include "game/library/pine_game_mode.h"
+#include "game/library/library_game_mode.h"
 
 #include "game/foundation/container.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 
 namespace library {
 

@@ -1,4 +1,4 @@
-#include "game/library/story_def.h"
+#include "game/library/library_def.h"
 
 #include "game/model/section_files.h"
 #include "game/model/sections.h"

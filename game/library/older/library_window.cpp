@@ -1,11 +1,11 @@
-#include "game/library/older/pine_window.h"
+#include "game/library/older/library_window.h"
 
 #include "engine/async/waits.h"
 #include "game/foundation/container.h"
 #include "game/foundation/events_manager.h"
+#include "game/library/library_controller.h"
 #include "game/library/older/slot_windows.h"
 #include "game/library/older/slots.h"
-#include "game/library/story_controller.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace library {

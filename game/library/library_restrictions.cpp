@@ -1,5 +1,5 @@
 #include "game/foundation/container.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/play/lobby/lobby_controller.h"
 
 // What content asks about the library.

@@ -1,9 +1,9 @@
-#include "game/library/packs/pine_packs.h"
+#include "game/library/packs/shelf.h"
 
 #include "engine/core/random.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/live_events/events_controller.h"
 #include "game/model/sections.h"
 #include "game/platform/localization.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/library/pine_window.h"
+#include "game/library/library_window.h"
 #include "game/play/lobby/game_mode.h"
 
 namespace library {

@@ -1,7 +1,7 @@
-#include "game/library/pine_page.h"
+#include "game/library/library_page.h"
 
 #include "game/foundation/container.h"
-#include "game/library/story_controller.h"
+#include "game/library/library_controller.h"
 #include "game/painting/levels_progress.h"
 #include "game/play/start/start_game_windows.h"
 #include "game/ui/elements/tab_items.h"

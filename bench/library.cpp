@@ -72,7 +72,7 @@ void OpenLibrary(benchmark::State& state) {
   Library game;
   for (auto _ : state) {
     double begin = OwnTime();
-    library::ShowPineWindow();
+    library::ShowLibrary();
     while (!game.Find()) {
       double waits = OwnTime();
       FinishWorkers();
@@ -111,7 +111,7 @@ void Scroll(benchmark::State& state, const Library& game) {
 
 void ScrollLibrary(benchmark::State& state) {
   Library game;
-  library::ShowPineWindow();
+  library::ShowLibrary();
   Scroll(state, game);
 }
 BENCHMARK(ScrollLibrary)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -126,7 +126,7 @@ void ScrollPacks(benchmark::State& state) {
     defs.push_back(std::move(pack));
   }
   Get<library::PinePacksController>().Initialize();
-  library::ShowPineWindow(library::AtPinePacks());
+  library::ShowLibrary(library::AtPacks());
   Scroll(state, game);
 }
 BENCHMARK(ScrollPacks)->UseManualTime()->Unit(benchmark::kMillisecond);

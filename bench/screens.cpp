@@ -82,7 +82,7 @@ void LibraryScreen(benchmark::State& state) {
   library::PinePageView* page = nullptr;
   auto open = [&](TestGame& game) {
     GoHome(game);
-    library::ShowPineWindow();
+    library::ShowLibrary();
     game.WaitFor("PineWindow");
     game.Advance(2);
     page = Scene::First<library::PinePageView>();

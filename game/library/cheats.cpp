@@ -10,7 +10,7 @@ namespace {
 // In a slot of the older library, else the next one that costs energy. Empty when there is none.
 std::string TakeNext() {
   auto& story = Get<PineStoryController>();
-  auto& slots = Get<PineSlotsController>();
+  auto& slots = Get<PictureSlotsController>();
   for (int slot = 0; !story.IsUI2Enabled() && slot < slots.GetNumAppliedSlots(); ++slot)
     if (auto* waiting = slots.GetSlotLevel(slot)) {
       slots.Clear(slot);

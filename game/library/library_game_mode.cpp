@@ -7,16 +7,16 @@ namespace library {
 
 static PineStoryController& Story() { return Get<PineStoryController>(); }
 
-PineGameMode::PineGameMode(model::LevelDef def)
+LibraryGameMode::LibraryGameMode(model::LevelDef def)
     : level(std::move(def)), isAlreadyCompleted(Story().IsLevelCompleted(level.Id)) {}
 
-model::Rewards PineGameMode::GetExpectedRewards() const {
+model::Rewards LibraryGameMode::GetExpectedRewards() const {
   return isAlreadyCompleted ? model::Rewards() : Story().CalculateAndCacheRewards(level);
 }
 
-play::LevelData PineGameMode::StartGame() { return {.Idx = Story().GetNumCompletedLevels(), .Def = level}; }
+play::LevelData LibraryGameMode::StartGame() { return {.Idx = Story().GetNumCompletedLevels(), .Def = level}; }
 
-std::shared_ptr<play::EndGameResult> PineGameMode::EndGame(bool isCompleted) {
+std::shared_ptr<play::EndGameResult> LibraryGameMode::EndGame(bool isCompleted) {
   auto result = std::make_shared<IPineEndGameResult>();
   result->IsCompleted = isCompleted;
   bool counts = isCompleted && !isAlreadyCompleted;
@@ -25,7 +25,7 @@ std::shared_ptr<play::EndGameResult> PineGameMode::EndGame(bool isCompleted) {
   return result;
 }
 
-analytics::EventParams PineGameMode::GetEventParams() const {
+analytics::EventParams LibraryGameMode::GetEventParams() const {
   return {{"LevelIdx", Story().GetNumCompletedLevels()}, {"Section", static_cast<int>(Page())}};
 }
 

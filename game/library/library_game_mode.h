@@ -10,9 +10,9 @@ struct IPineEndGameResult : play::EndGameResult {
 };
 
 // Painting a picture of the library. Finished for the first time, it counts and pays, from whatever page it is.
-class PineGameMode : public play::IGameMode {
+class LibraryGameMode : public play::IGameMode {
 public:
-  explicit PineGameMode(model::LevelDef level);
+  explicit LibraryGameMode(model::LevelDef level);
 
   const model::LevelDef& GetDef() const override { return level; }
   bool NeedToShowAd() const override { return true; }

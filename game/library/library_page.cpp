@@ -10,32 +10,33 @@ namespace library {
 
 REFLECT(PinePageView, ui::ViewFacade, Tabs, RecycableCells, Scroller, Pools, Cards)
 
-void PineCards::Set(PinePageView& view, MakeMode mode) {
+void LibraryCards::Set(PinePageView& view, MakeMode mode) {
   makeMode = std::move(mode);
   cells.Set(*view.RecycableCells);
   for (auto& pool : view.Pools->Children())
     pools.try_emplace(pool->Name, view.Cards + pool->Name).first->second.Set(*pool);
 }
 
-void PineCards::Show(const std::vector<LevelDataExt>& levels,
-                     const std::function<std::shared_ptr<LevelElementModel>(const LevelDataExt&)>& create) {
+void LibraryCards::Show(const std::vector<LevelDataExt>& levels,
+                        const std::function<std::shared_ptr<LevelElementModel>(const LevelDataExt&)>& create) {
   ui::RecycableCellsElementModel::Elements elements;
   for (auto& level : levels) elements.push_back(create(level));
   cells.SetElements(std::move(elements));
 }
 
-void PineCards::Destroy() {
+void LibraryCards::Destroy() {
   cells.Destroy();
   for (auto& [name, pool] : pools) pool.Destroy();
 }
 
-std::shared_ptr<LevelElementModel> PineCards::Create(const std::string& kind, const LevelDataExt& data, Click click) {
+std::shared_ptr<LevelElementModel> LibraryCards::Create(const std::string& kind, const LevelDataExt& data,
+                                                        Click click) {
   auto card = std::make_shared<LevelElementModel>(data, pools.at(kind).GetPool());
   card->OnClick = std::move(click);
   return card;
 }
 
-std::shared_ptr<LevelElementModel> PineCards::CreateKnown(const LevelDataExt& data) {
+std::shared_ptr<LevelElementModel> LibraryCards::CreateKnown(const LevelDataExt& data) {
   if (data.InProgress) return Create<play::StartGameContinueWindowModel>("Free", data);
   return data.IsCompleted ? Create<play::StartGameRestartWindowModel>("Painted", data) : nullptr;
 }

@@ -13,7 +13,7 @@ struct PinePageView : ui::ViewFacade {
   std::string Cards;  // their views, but for that name
 };
 
-class PineCards {
+class LibraryCards {
 public:
   using Click = std::function<void(LevelElementModel& card)>;
   using MakeMode = std::function<std::shared_ptr<play::IGameMode>(const LevelElementModel& card)>;

@@ -39,8 +39,8 @@ static Lineup<T>& Listed() {
 bool detail::AddPage(const char* name, const ListedPage& page, Place place) {
   return Listed<ListedPage>().Add(name, place, page);
 }
-bool detail::AddComponent(const char* name, MakePineComponent make, Place place) {
-  return Listed<MakePineComponent>().Add(name, place, make);
+bool detail::AddComponent(const char* name, MakeComponent make, Place place) {
+  return Listed<MakeComponent>().Add(name, place, make);
 }
 
 static Task<> MakeRoom(std::weak_ptr<Context> window) {
@@ -53,14 +53,14 @@ Subscription MakeRoomForPictures(ui::Window& window) {
   });
 }
 
-void MakePineComponents(Collection<PineComponent>& components) {
-  for (auto& make : Listed<detail::MakePineComponent>().All()) components.Add(make());
+void MakeLibraryComponents(Collection<PineComponent>& components) {
+  for (auto& make : Listed<detail::MakeComponent>().All()) components.Add(make());
 }
 
 PineWindowModel::PineWindowModel()
     : MvvmWindow("UI/PineWindow/PineWindow"),
       Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())) {
-  MakePineComponents(Components);
+  MakeLibraryComponents(Components);
 }
 
 void PineWindowModel::GoToPage(PinePageType type) {
@@ -117,9 +117,9 @@ static Task<> GoTo(PineConfigurator page) {
   co_await NextFrame();
   if (auto library = Get<ui::WindowManager>().GetWindow<PineWindowModel>()) page(*library);
 }
-void GoToPinePage(PineConfigurator page) { Detach(GoTo(std::move(page))); }
+void GoToLibraryPage(PineConfigurator page) { Detach(GoTo(std::move(page))); }
 
-void ShowPineWindow(PineConfigurator configurator) {
+void ShowLibrary(PineConfigurator configurator) {
   if (std::ranges::any_of(olderLibraries.All(), [&](auto open) { return open(configurator); })) return;
   Detach(Show(std::move(configurator)));
 }

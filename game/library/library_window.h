@@ -9,7 +9,7 @@ namespace library {
 
 enum class PinePageType { Unknown = -1, Thematic = 0, Premium = 1, Event = 2, Daily = 6 };  // reports have the numbers
 
-// Something small at the foot of the library, on every page. One line adds it: PINE_COMPONENT(LeagueComponent)
+// Something small at the foot of the library, on every page. One line adds it: LIBRARY_COMPONENT(LeagueComponent)
 struct PineComponent : Context, IPageContext {
   using IPageContext::IPageContext;
 };
@@ -20,7 +20,7 @@ Subscription MakeRoomForPictures(ui::Window& window);
 class PineWindowLogic;
 
 // The picture library: one page at a time fills it. A feature adds a page, with the view UI/PineWindow/TabItem/
-// TabItemDaily for its tab, by one line: PINE_PAGE(Daily, PineDailyPageModel)
+// TabItemDaily for its tab, by one line: LIBRARY_PAGE(Daily, PineDailyPageModel)
 // One that isn't for everybody has a static bool IsTabEnabled().
 class PineWindowModel : public ui::MvvmWindow<PineWindowLogic> {
 public:
@@ -49,13 +49,13 @@ struct PineConfigurator : std::function<void(PineWindowModel& window)> {
   PineConfigurator(PinePageType page, std::string id, function open)
       : function(std::move(open)), Page(page), Id(std::move(id)) {}
 };
-void ShowPineWindow(PineConfigurator configurator = {});
+void ShowLibrary(PineConfigurator configurator = {});
 // In the one that is open, once the card that was tapped is done with it.
-void GoToPinePage(PineConfigurator page);
+void GoToLibraryPage(PineConfigurator page);
 // Older looks, as content may want them: the first that answers true has opened its own.
 inline foundation::Lineup<bool (*)(const PineConfigurator& place)> olderLibraries;
 
-void MakePineComponents(Collection<PineComponent>& components);
+void MakeLibraryComponents(Collection<PineComponent>& components);
 
 namespace detail {
 struct ListedPage {
@@ -68,9 +68,9 @@ bool IsTabEnabled() {
   if constexpr (requires { T::IsTabEnabled(); }) return T::IsTabEnabled();
   return true;
 }
-using MakePineComponent = std::shared_ptr<PineComponent> (*)();
+using MakeComponent = std::shared_ptr<PineComponent> (*)();
 bool AddPage(const char* name, const ListedPage& page, foundation::Place place = {});
-bool AddComponent(const char* name, MakePineComponent make, foundation::Place place = {});
+bool AddComponent(const char* name, MakeComponent make, foundation::Place place = {});
 }  // namespace detail
 
 }  // namespace library
@@ -78,14 +78,14 @@ bool AddComponent(const char* name, MakePineComponent make, foundation::Place pl
 #define OLDER_LIBRARY(...) \
   [[maybe_unused]] static const bool ENGINE_JOIN(added, __COUNTER__) = ::library::olderLibraries.Add(__VA_ARGS__);
 
-#define PINE_PAGE(Type, T, ...)                                                                                        \
-  [[maybe_unused]] static const bool ENGINE_JOIN(pinePage, __COUNTER__) = ::library::detail::AddPage(                  \
+#define LIBRARY_PAGE(Type, T, ...)                                                                                     \
+  [[maybe_unused]] static const bool ENGINE_JOIN(libraryPage, __COUNTER__) = ::library::detail::AddPage(               \
       #Type,                                                                                                           \
       {::library::PinePageType::Type, []() -> std::unique_ptr<::ui::IWindowElement> { return std::make_unique<T>(); }, \
        ::library::detail::IsTabEnabled<T>} __VA_OPT__(, ) __VA_ARGS__);
 
-#define PINE_COMPONENT(T, ...)                                                                \
-  [[maybe_unused]] static const bool ENGINE_JOIN(pineComponent, __COUNTER__) =                \
+#define LIBRARY_COMPONENT(T, ...)                                                             \
+  [[maybe_unused]] static const bool ENGINE_JOIN(libraryComponent, __COUNTER__) =             \
       ::library::detail::AddComponent(#T, []() -> std::shared_ptr<::library::PineComponent> { \
         return std::shared_ptr<T>(::engine::Create<T>());                                     \
       } __VA_OPT__(, ) __VA_ARGS__);

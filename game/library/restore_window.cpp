@@ -30,7 +30,7 @@ struct PineRestoreWindowActionDef : model::ActionDef {
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     auto result = std::exchange(Get<WayBack>().Result, nullptr);
     if (!result) co_return model::ActionResult::Skipped;
-    ShowPineWindow(result->PineConfigurator);
+    ShowLibrary(result->PineConfigurator);
     // What follows waits until the player is at home again.
     co_await Until([] { return !dynamic_cast<model::IMainScreen*>(CurrentScreen().get()); });
     co_return model::ActionResult::Completed;
@@ -41,7 +41,7 @@ REFLECT(PineRestoreWindowActionDef, model::ActionDef)
 // Without a home there is nowhere to wait.
 AT(QuitCore, After("ContinualQueue"), "Library", [] {
   auto result = CurrentScreen() ? nullptr : std::exchange(Get<WayBack>().Result, nullptr);
-  if (result) ShowPineWindow(result->PineConfigurator);
+  if (result) ShowLibrary(result->PineConfigurator);
 })
 
 }  // namespace

@@ -34,7 +34,7 @@ PineConfigurator PineThematicGameMode::WayBack(bool hasCounted) {
 }
 
 analytics::EventParams PineThematicGameMode::GetEventParams() const {
-  auto params = PineGameMode::GetEventParams();
+  auto params = LibraryGameMode::GetEventParams();
   params["Topic"] = static_cast<int>(place.Topic);
   return params;
 }

@@ -11,10 +11,10 @@ struct LevelByRewardData {
 bool NeedsSubscription(const model::LevelDef& level);  // the player can't open it yet
 
 // Painting a picture that was chosen by topic.
-class PineThematicGameMode : public PineGameMode {
+class PineThematicGameMode : public LibraryGameMode {
 public:
   PineThematicGameMode(model::LevelDef level, ThematicPlace place)
-      : PineGameMode(std::move(level)), place(std::move(place)) {}
+      : LibraryGameMode(std::move(level)), place(std::move(place)) {}
 
   std::string GameModeType() const override { return "PineThematic"; }
   int RequiredEnergy() const override;

@@ -11,7 +11,7 @@ namespace library {
 
 using model::LevelRarity;
 
-PINE_PAGE(Thematic, PineThematicPageModel, BeforeAll)
+LIBRARY_PAGE(Thematic, PineThematicPageModel, BeforeAll)
 
 std::optional<LevelTopic> FindTopicToPaint() {
   auto isLeft = [](auto& level) {

@@ -46,7 +46,7 @@ private:
   std::shared_ptr<play::IGameMode> CreateMode(const LevelElementModel& cell) const;
   using Tabs = ui::TabItemsElementModel<LevelTopic>;
   std::unique_ptr<Tabs> tabs;
-  PineCards cards;
+  LibraryCards cards;
 };
 
 }  // namespace library

@@ -291,7 +291,7 @@ AT(Init, AfterAll, "MainScreen", []() -> Task<> {
   bool isThere = !!co_await Load<Template>("UI/MainScreen/MainScreen");  // else the player can paint all the same
   if (!FindLaunchScreen()) co_return;                                    // something else is shown in its place
   if (isThere) ui::Make<meta::MainScreen>(Get<meta::MainScreenElementManager>())->SetActive(true);
-  else library::ShowPineWindow();
+  else library::ShowLibrary();
 })
 
 AT(Init, After("MainScreen"), "WarmUp", [] { return Get<platform::WarmUpHelper>().WarmUpImmediatelyWaitReady(); })

@@ -304,7 +304,7 @@ void BattlePassEventWindow::OnInfoButtonClick() { CreateInfoWindow()->SetActive(
 void BattlePassEventWindow::OnLookRewardButtonClick() { PreviewBattlePassRewards(); }
 void BattlePassEventWindow::OnPlayButtonClick() {
   Destroy();
-  library::ShowPineWindow({});
+  library::ShowLibrary({});
 }
 void BattlePassEventWindow::Dispose() {
   Detach(PlayLesson("BattlePassSkinTutorial"));

@@ -73,8 +73,8 @@ struct BattlePassPremiumInfoWindow : BattlePassNewsWindow {
   BattlePassPremiumInfoWindow() : BattlePassNewsWindow("BattlePassPremiumInfoWindow/BattlePassPremiumInfoWindow") {}
   void OnOpenButtonClick() {
     Destroy();
-    library::ShowPineWindow({library::PinePageType::Event, Event->RecordDef->Id,
-                             [](auto& window) { window.GoToPage(library::PinePageType::Event); }});
+    library::ShowLibrary({library::PinePageType::Event, Event->RecordDef->Id,
+                          [](auto& window) { window.GoToPage(library::PinePageType::Event); }});
   }
 };
 REFLECT(BattlePassPremiumInfoWindow, ui::Window, Event, Name, Description, ShowOpenButton, OnOpenButtonClick)

@@ -81,7 +81,7 @@ struct CuriosityEventWindow : meta::EventWindow<CuriosityEventData>, TicketPurse
   void OnInfoButtonClick() { ui::Make<CuriosityInfoWindow>()->SetActive(true); }
   void MoreTickets() { Detach(ToEnd(WatchAd())); }
   void Paint() {
-    library::ShowPineWindow();
+    library::ShowLibrary();
     Destroy();
   }
 

@@ -22,7 +22,7 @@ struct ColourWindow : meta::EventWindow<CascadeEventData> {
   explicit ColourWindow(const std::string& name)
       : EventWindow(ViewOf(name, meta::FindEvent<CascadeEventData>().get())) {}
   void Paint() {
-    library::ShowPineWindow();
+    library::ShowLibrary();
     Destroy();
   }
 };

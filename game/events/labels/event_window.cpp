@@ -176,7 +176,7 @@ struct CreamEventWindow : meta::EventWindow<CreamEventData> {
   void ShowPictures() { ui::Make<CreamLevelsWindow>()->SetActive(true); }
   void ShowInfo() { ui::Make<CreamInfoWindow>()->SetActive(true); }
   void Paint() {
-    library::ShowPineWindow();
+    library::ShowLibrary();
     Destroy();
   }
 

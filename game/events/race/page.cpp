@@ -43,7 +43,7 @@ struct CreativeRaceEventWindow : meta::EventWindow<CreativeRaceEventData> {
   }
 
   void Paint() {
-    library::ShowPineWindow();
+    library::ShowLibrary();
     Destroy();
   }
   void ShowInfo() { ui::Window::Open("CreativeRaceInfoWindow"); }

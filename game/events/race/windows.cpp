@@ -27,7 +27,7 @@ struct CreativeRaceStartWindow : meta::EventWindow<CreativeRaceEventData> {
             BoardPreview = board->Banner;
   }
   void Paint() {
-    library::ShowPineWindow();
+    library::ShowLibrary();
     Destroy();
   }
 

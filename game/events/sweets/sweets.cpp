@@ -286,7 +286,7 @@ struct PinataEventWindow : meta::EventWindow<PinataEventData> {
   }
   void OnLevelRewardPreviewButtonClick() { Detach(LookAt(levelId)); }
   void Paint() {
-    library::ShowPineWindow();
+    library::ShowLibrary();
     Destroy();
   }
 

@@ -107,7 +107,7 @@ private:
     Destroy();
   }
   void Play() {
-    library::ShowPinePack(stripId);
+    library::ShowPack(stripId);
     Destroy();
   }
   const std::string stripId;

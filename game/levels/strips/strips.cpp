@@ -189,7 +189,7 @@ private:
     bool IsPasses() const override { return false; }
   };
 };
-PINE_PACKS("LevelStrips", [] {
+LIBRARY_PACKS("LevelStrips", [] {
   library::PinePackPtrs packs;
   for (auto& def : Get<LevelStripsController>().GetStrips()) packs.push_back(std::make_shared<StripPinePack>(def));
   return packs;

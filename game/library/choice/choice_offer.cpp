@@ -163,7 +163,7 @@ struct ChoicePinePack : PinePack {
 private:
   SelectedOffer& Data() const { return Get<SelectedLevelsData>().AcquiredOffers.at(Number); }
 };
-PINE_PACKS(AfterAll, "ChoiceOffer", [] {
+LIBRARY_PACKS(AfterAll, "ChoiceOffer", [] {
   PinePackPtrs packs;
   for (auto& offer : Get<SelectedLevelsData>().AcquiredOffers) packs.push_back(std::make_shared<ChoicePinePack>(offer));
   return packs;

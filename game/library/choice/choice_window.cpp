@@ -133,7 +133,7 @@ private:
     bool isBought = co_await rewards::BuyProduct(productId, rewards::PurchaseWindowType::Default);
     result = OfferViewResult::Of(isBought, productId);
     if (!isBought) co_return;
-    ShowPinePack(std::to_string(Get<SelectedLevelsData>().AcquiredOffers.size() - 1));
+    ShowPack(std::to_string(Get<SelectedLevelsData>().AcquiredOffers.size() - 1));
     Destroy();
   }
 

@@ -4,9 +4,9 @@
 namespace library {
 
 // Painting the picture of a day. What an old one costs is paid in the window before it.
-class PineDailyGameMode : public PineGameMode {
+class PineDailyGameMode : public LibraryGameMode {
 public:
-  using PineGameMode::PineGameMode;
+  using LibraryGameMode::LibraryGameMode;
   std::string GameModeType() const override { return "PineDaily"; }
 
 private:

@@ -12,7 +12,7 @@
 
 namespace library {
 
-PINE_PAGE(Daily, PineDailyPageModel, AfterAll)
+LIBRARY_PAGE(Daily, PineDailyPageModel, AfterAll)
 
 constexpr std::size_t MonthLength = 7;  // of "2026.01"
 
@@ -41,7 +41,7 @@ PineDailyPageModel::PineDailyPageModel(std::string day)
 Task<> PineDailyPageModel::ComeAgainTomorrow() {
   auto today = [] { return Get<LevelsProvider>().GetCurrentDateString(true); };
   for (auto day = today(); day == today();) co_await Delay(1);
-  GoToPinePage(
+  GoToLibraryPage(
       [](auto& library) { library.SetCurrentPage(PinePageType::Daily, std::make_unique<PineDailyPageModel>()); });
 }
 

@@ -41,7 +41,7 @@ private:
   using Tabs = ui::TabItemsElementModel<std::string>;
   std::unique_ptr<Tabs> tabs;
   ui::ScrollerElementModel scroller;
-  PineCards cards;
+  LibraryCards cards;
 };
 
 }  // namespace library

@@ -55,7 +55,7 @@ struct PineLeagueComponent : PineComponent, LeagueProgress {
   void OnClick() { ui::Make<PineLeagueWindow>()->SetActive(true); }
 };
 REFLECT(PineLeagueComponent, Context, CurrentLeagueIcon, Progress, OnClick)
-PINE_COMPONENT(PineLeagueComponent)
+LIBRARY_COMPONENT(PineLeagueComponent)
 
 struct PineLeagueChangedWindow : ui::Window {
   std::string OldLeagueIcon, NewLeagueIcon, Name, Message;

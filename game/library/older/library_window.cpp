@@ -75,14 +75,14 @@ OLDER_LIBRARY("Slots", [](const PineConfigurator& place) {
     window->GoTo(place);
     window->SetActive(true);
   };
-  auto* waiting = Get<PineSlotsController>().GetTakenLevel();
+  auto* waiting = Get<PictureSlotsController>().GetTakenLevel();
   if (!waiting) {
     open();
     return true;
   }
   auto question = ui::Make<PineReplacementWindow>("PineReplacementRecoveryWindow", *waiting);
   question->Answered.Always([](bool isKept) {
-    if (!isKept) Get<PineSlotsController>().Reject();
+    if (!isKept) Get<PictureSlotsController>().Reject();
   });
   question->Closed.Always(open);  // without an answer it is kept, too
   question->SetActive(true);
@@ -93,13 +93,13 @@ PineWindow::PineWindow()
     : Window("UI/PineWindowUI1/PineWindow"),
       Resources(std::static_pointer_cast<model::ResourcesData>(Get<model::ResourcesData>().shared_from_this())),
       SortingPopup(std::make_shared<library::SortingPopup>()) {
-  Get<PineSlotsController>().FitToLeague();
+  Get<PictureSlotsController>().FitToLeague();
   for (auto& make : Listed().All()) {
     auto tab = std::make_shared<PineTabItem>(make(*this));
     tab->Clicked.Always([this, type = tab->Page->Type] { GoToPage(type); });
     Tabs.Add(tab);
   }
-  MakePineComponents(Components);
+  MakeLibraryComponents(Components);
   SortingPopup->Changed.Always([this](bool isEnabled, int option) { CurrentPage->ChangeSorting(isEnabled, option); });
   UpdateTabsVisibility();
   for (auto tab : Tabs) tab->IsNew = tab->Page->IsNew();

@@ -45,7 +45,7 @@ private:
 
 struct PineWindow;
 
-// A feature adds one by a line: OLDER_PINE_PAGE(PineStoryPage)
+// A feature adds one by a line: OLDER_LIBRARY_PAGE(PineStoryPage)
 struct PinePage : Context, IPageContext {
   const PinePageType Type;
   PineWindow& Window;
@@ -118,7 +118,7 @@ bool AddOlderPage(const char* name, std::shared_ptr<PinePage> (*make)(PineWindow
 
 }  // namespace library
 
-#define OLDER_PINE_PAGE(T, ...)                                                                                       \
+#define OLDER_LIBRARY_PAGE(T, ...)                                                                                    \
   [[maybe_unused]] static const bool ENGINE_JOIN(olderPage, __COUNTER__) =                                            \
       ::library::detail::AddOlderPage(#T, [](::library::PineWindow& window) -> std::shared_ptr<::library::PinePage> { \
         return std::make_shared<T>(window);                                                                           \

@@ -52,7 +52,7 @@ struct PackSet : PictureSet {
   void Open(const model::LevelDef& level) const override {
     auto offer = pack->IsAcquired(level.Id) || Get<PineStoryController>().IsEnabled() ? nullptr : pack->GetOffer();
     if (offer) offer->RecordDef->Event->Open(offer);
-    else OpenPinePicture(pack, level);
+    else OpenPackPicture(pack, level);
   }
 };
 
@@ -85,7 +85,7 @@ struct WonSet : PictureSet {
     if (!IsAcquired(level.Id)) return;
     if (!Get<PineStoryController>().IsEnabled()) return OpenRewardedLevel(level.Id);
     analytics::EventParams params{{"Section", static_cast<int>(PinePageType::Event)}, {"CategoryId", set.Id}};
-    auto mode = std::make_shared<OwnedPictureMode>(Won(), level, AtPineEventCategory(set.Id), params);
+    auto mode = std::make_shared<OwnedPictureMode>(Won(), level, AtCategory(set.Id), params);
     ui::Make<StartGameWindow>(mode)->SetActive(true);
   }
 };

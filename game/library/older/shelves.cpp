@@ -153,7 +153,7 @@ private:
   Subscription bought;
 };
 REFLECT(PinePacksPage, PineShelfPage, Sale)
-OLDER_PINE_PAGE(PinePacksPage)
+OLDER_LIBRARY_PAGE(PinePacksPage)
 
 struct PineEventPage : PineShelfPage {
   VariableContext<RandomEventLevelPanel> Offer;
@@ -212,7 +212,7 @@ private:
   }
 };
 REFLECT(PineEventPage, PineShelfPage, Offer)
-OLDER_PINE_PAGE(PineEventPage, AfterAll)
+OLDER_LIBRARY_PAGE(PineEventPage, AfterAll)
 
 // ---- a picture by lot ----
 

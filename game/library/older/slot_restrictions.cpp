@@ -9,7 +9,7 @@ REFLECT_ENUM(RandomLevelConditions, Energy, Ad, AdTicket)
 
 namespace {
 
-PineSlotsController& Slots() { return Get<PineSlotsController>(); }
+PictureSlotsController& Slots() { return Get<PictureSlotsController>(); }
 std::string LevelIn(int slot) {  // none in one that the player lacks
   auto* level = slot >= 0 && slot < Slots().GetNumAppliedSlots() ? Slots().GetSlotLevel(slot) : nullptr;
   return level ? level->Id : "";

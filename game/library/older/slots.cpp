@@ -11,7 +11,7 @@ namespace library {
 using analytics::ResourceChangedReason;
 using model::LevelDef;
 
-SERVICE(PineSlotsController)
+SERVICE(PictureSlotsController)
 
 // ---- drawing ----
 
@@ -112,25 +112,25 @@ void PineStoryLevelGenerator::CountDraws(int drawn) {
 
 // ---- paying ----
 
-int PineSlotsController::GetRandomLevelCost() const {
+int PictureSlotsController::GetRandomLevelCost() const {
   auto& costs = def.RandomLevels.EnergyCost;
   if (costs.empty()) return 0;
   return costs[std::clamp<std::size_t>(data.NumTakenLevels, 0, costs.size() - 1)];
 }
 
-RandomLevelConditions PineSlotsController::GetRandomLevelConditions() const {
+RandomLevelConditions PictureSlotsController::GetRandomLevelConditions() const {
   using enum RandomLevelConditions;
   if (CanTakeRandomLevel(Energy) || !CanTakeRandomLevel(Ad)) return Energy;
   return ads.TakesTicket(def.RandomLevels.AdPlacement) ? AdTicket : Ad;
 }
 
-bool PineSlotsController::CanTakeRandomLevel(RandomLevelConditions conditions) const {
+bool PictureSlotsController::CanTakeRandomLevel(RandomLevelConditions conditions) const {
   if (conditions == RandomLevelConditions::Energy)
     return resources.HasEnough(model::ResourceType::Energy, GetRandomLevelCost());
   return ads.IsAdAvailable(def.RandomLevels.AdPlacement);
 }
 
-Task<bool> PineSlotsController::TakeRandomLevel(RandomLevelConditions conditions) {
+Task<bool> PictureSlotsController::TakeRandomLevel(RandomLevelConditions conditions) {
   using enum RandomLevelConditions;
   if (isTaking || !data.TakenLevel.empty() || !generator.CanGenerateLevel() || !CanTakeRandomLevel(conditions))
     co_return false;
@@ -159,7 +159,7 @@ Task<bool> PineSlotsController::TakeRandomLevel(RandomLevelConditions conditions
 
 // ---- slots ----
 
-void PineSlotsController::FitToLeague() {
+void PictureSlotsController::FitToLeague() {
   if (data.Slots->empty()) {
     data.Slots = def.InitialState.Slots;
     data.LastUsedIdx = def.InitialState.LastUsedIdx;
@@ -173,18 +173,18 @@ void PineSlotsController::FitToLeague() {
   data.Slots->resize(wanted);
 }
 
-void PineSlotsController::Replace(const std::string& levelId) {
+void PictureSlotsController::Replace(const std::string& levelId) {
   if (levelId.empty()) return;
   data.ReplacedLevels.push_back(levelId);
   std::erase(data.NewLevels, levelId);
 }
 
-std::optional<int> PineSlotsController::GetFreeSlotIndex() const {
+std::optional<int> PictureSlotsController::GetFreeSlotIndex() const {
   auto free = std::ranges::find(*data.Slots, std::string());
   return free == data.Slots->end() ? std::nullopt : std::optional(static_cast<int>(free - data.Slots->begin()));
 }
 
-void PineSlotsController::Confirm(int slot) {
+void PictureSlotsController::Confirm(int slot) {
   if (data.TakenLevel.empty()) throw std::logic_error("Нет картины для размещения");
   if (slot < 0) slot = GetFreeSlotIndex().value_or(-1);
   if (slot < 0) throw std::logic_error("Нет свободного слота. Нужно указать слот");
@@ -196,13 +196,13 @@ void PineSlotsController::Confirm(int slot) {
   state.Save("PineLevelPlaced");
 }
 
-void PineSlotsController::Reject() {
+void PictureSlotsController::Reject() {
   if (data.TakenLevel.empty()) return Console::Error("Нет картины для размещения");
   Replace(std::exchange(data.TakenLevel, {}));
   state.Save("PineLevelRejected");
 }
 
-void PineSlotsController::MarkLevelAsSeen(const std::string& levelId) {
+void PictureSlotsController::MarkLevelAsSeen(const std::string& levelId) {
   std::erase(data.NewLevels, levelId);
   if (data.SlotsSorting == PineSorting::NewFirst || data.SlotsSorting == PineSorting::OldFirst)
     data.SlotsSorting = PineSorting::None;
@@ -219,7 +219,7 @@ static int Rank(PineSorting sorting, const LevelDef& level, int age) {
   }
 }
 
-void PineSlotsController::Sort(PineSorting sorting) {
+void PictureSlotsController::Sort(PineSorting sorting) {
   if (sorting == PineSorting::None) return;
   std::vector<std::string> ids;
   for (auto& id : *data.Slots)
@@ -231,7 +231,7 @@ void PineSlotsController::Sort(PineSorting sorting) {
   data.SlotsSorting = sorting;
 }
 
-std::vector<const LevelDef*> PineSlotsController::GetCompletedLevels() const {
+std::vector<const LevelDef*> PictureSlotsController::GetCompletedLevels() const {
   std::vector<std::pair<int, const LevelDef*>> ranked;
   int age = static_cast<int>(data.CompletedLevels.size());
   for (auto& id : data.CompletedLevels)

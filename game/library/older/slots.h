@@ -29,10 +29,10 @@ private:
 
 enum class RandomLevelConditions { Energy, Ad, AdTicket };  // how the next picture is paid for
 
-class PineSlotsController {
+class PictureSlotsController {
 public:
-  PineSlotsController(PineStoryDef& def, PineStoryData& data, model::ResourcesController& resources,
-                      ads::AdsController& ads, state::GameStateController& state)
+  PictureSlotsController(PineStoryDef& def, PineStoryData& data, model::ResourcesController& resources,
+                         ads::AdsController& ads, state::GameStateController& state)
       : def(def), data(data), resources(resources), ads(ads), state(state), generator(def.RandomLevels, data) {}
   void FitToLeague();  // what hangs in slots that it lacks goes back among the others
 

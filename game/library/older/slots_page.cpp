@@ -18,25 +18,25 @@
 namespace library {
 namespace {
 
-PineSlotsController& Slots() { return Get<PineSlotsController>(); }
+PictureSlotsController& Slots() { return Get<PictureSlotsController>(); }
 PineStoryController& Story() { return Get<PineStoryController>(); }
 
 // ---- playing them ----
 
-struct PineStoryGameMode : PineGameMode {
+struct PineStoryGameMode : LibraryGameMode {
   const int slot;
-  explicit PineStoryGameMode(int slot) : PineGameMode(*Slots().GetSlotLevel(slot)), slot(slot) {}
+  explicit PineStoryGameMode(int slot) : LibraryGameMode(*Slots().GetSlotLevel(slot)), slot(slot) {}
   std::string GameModeType() const override { return "PineStory"; }
   bool NeedAdToContinue() const override { return true; }
   bool IsMainMode() const override { return true; }
   play::LevelData StartGame() override {
-    auto data = PineGameMode::StartGame();
+    auto data = LibraryGameMode::StartGame();
     data.Mutators = Story().CalculateActiveMutators();
     return data;
   }
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
     if (isCompleted) Slots().Clear(slot);
-    return PineGameMode::EndGame(isCompleted);
+    return LibraryGameMode::EndGame(isCompleted);
   }
 
 protected:
@@ -44,8 +44,8 @@ protected:
   PineConfigurator WayBack(bool) override { return {}; }
 };
 
-struct PineStoryReplayGameMode : PineGameMode {
-  using PineGameMode::PineGameMode;
+struct PineStoryReplayGameMode : LibraryGameMode {
+  using LibraryGameMode::LibraryGameMode;
   std::string GameModeType() const override { return "PineStory"; }
   play::LevelData StartGame() override { return {.Def = level}; }
 
@@ -384,7 +384,7 @@ private:
     analytics::Send(PineSlotsStatusChanged{available, available - full, full, source});
   }
 };
-OLDER_PINE_PAGE(PineStoryPage, BeforeAll)
+OLDER_LIBRARY_PAGE(PineStoryPage, BeforeAll)
 
 REFLECT(LeagueContent, Context, Icon, Progress, IsFinal, OnClick)
 REFLECT(SlotItem, Context, Index, Number, IsLocked, ShowLock, HasLevel, HasLeague, IsFree, Level, League, OnClick)

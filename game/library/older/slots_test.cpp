@@ -21,7 +21,7 @@ struct OlderLibrary : testing::Test, state::TestState {
     Get<model::ResourcesController>().Add(model::ResourceType::Energy, 100, model::ResourceChangedReason::None);
     Slots().FitToLeague();
   }
-  PineSlotsController& Slots() { return Get<PineSlotsController>(); }
+  PictureSlotsController& Slots() { return Get<PictureSlotsController>(); }
   PineStoryData& Data() { return Get<PineStoryData>(); }
   std::string Draw() {
     auto taking = Slots().TakeRandomLevel(RandomLevelConditions::Energy);

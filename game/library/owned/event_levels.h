@@ -74,6 +74,6 @@ struct RandomEventLevelPanel : Context {
 };
 
 // Opens the library at a set.
-PineConfigurator AtPineEventCategory(std::string categoryId);
+PineConfigurator AtCategory(std::string categoryId);
 
 }  // namespace library

@@ -89,7 +89,7 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
     auto& id = Model->Category.Id;
     cards.Set(*View, [&](auto& card) {
       analytics::EventParams params{{"Section", static_cast<int>(PinePageType::Event)}, {"CategoryId", id}};
-      return std::make_shared<OwnedPictureMode>(owned, card.Data.Def, AtPineEventCategory(id), params);
+      return std::make_shared<OwnedPictureMode>(owned, card.Data.Def, AtCategory(id), params);
     });
     std::vector<LevelDataExt> levels;
     for (auto& level : owned.GetVisibleLevels(Model->Category))
@@ -99,8 +99,8 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
       auto known = cards.CreateKnown(data);
       return known ? known : cards.Create<StartGameWindow>("New", data);
     });
-    head =
-        cards.Create("Head", CardOf(Model->Category), [](auto& card) { GoToPinePage(AtCategories(card.Data.Def.Id)); });
+    head = cards.Create("Head", CardOf(Model->Category),
+                        [](auto& card) { GoToLibraryPage(AtCategories(card.Data.Def.Id)); });
     Count(*head, Model->Category);
     head->Create(*View->CategoryContainer);
   }
@@ -108,7 +108,7 @@ class PineEventCategoryPageLogic : public ui::ViewLogic<PineEventCategoryPageVie
     head->Destroy();
     cards.Destroy();
   }
-  PineCards cards;
+  LibraryCards cards;
   std::shared_ptr<LevelElementModel> head;
 };
 
@@ -132,7 +132,7 @@ struct PineEventCategoriesPageModel : ui::MvvmElement<PineEventCategoriesPageLog
   }
   static bool IsTabEnabled() { return Get<PineEventController>().IsTabEnabled(); }
 };
-PINE_PAGE(Event, PineEventCategoriesPageModel)
+LIBRARY_PAGE(Event, PineEventCategoriesPageModel)
 
 class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPageView, PineEventCategoriesPageModel> {
   void InitializeInternal() override {
@@ -165,8 +165,7 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
       if (GetEventType(*category) == type) sets.push_back(CardOf(*category));
     View->NoCategoriesPlaceholder->SetActive(sets.empty());
     cards.Show(sets, [this](auto& data) {
-      auto card =
-          cards.Create("Category", data, [](auto& card) { GoToPinePage(AtPineEventCategory(card.Data.Def.Id)); });
+      auto card = cards.Create("Category", data, [](auto& card) { GoToLibraryPage(AtCategory(card.Data.Def.Id)); });
       Count(*card, *Get<RewardedLevelsController>().GetCategoryDef(data.Def.Id));
       return card;
     });
@@ -205,7 +204,7 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
 
   using Tabs = ui::TabItemsElementModel<EventType>;
   std::unique_ptr<Tabs> tabs;
-  PineCards cards;
+  LibraryCards cards;
   std::vector<LevelDataExt> sets;  // on this tab
 };
 
@@ -236,7 +235,7 @@ struct ShowPineEventCategoryWindowActionDef : model::ActionDef {
     window->SetActive(true);
     co_await window->Tapped;
     window->Destroy();
-    ShowPineWindow(AtCategories(card.Def.Id));
+    ShowLibrary(AtCategories(card.Def.Id));
     auto& screen = Get<ui::HistoryWindowManager>();  // what follows waits until the player is at home again
     co_await Until([&] { return !dynamic_cast<model::IMainScreen*>(screen.GetCurrentScreen().get()); });
     co_return model::ActionResult::Completed;
@@ -246,7 +245,7 @@ REFLECT(ShowPineEventCategoryWindowActionDef, model::ActionDef)
 
 }  // namespace
 
-PineConfigurator AtPineEventCategory(std::string categoryId) {
+PineConfigurator AtCategory(std::string categoryId) {
   auto open = [categoryId](PineWindowModel& window) {
     if (auto* category = Get<RewardedLevelsController>().GetCategoryDef(categoryId))
       window.SetCurrentPage(PinePageType::Event, std::make_unique<PineEventCategoryPageModel>(*category));

@@ -83,7 +83,7 @@ public:
   Scope scope;
 };
 REFLECT(LevelByRewardOverlay, Context, EndTime, IsVisible, Preview, OnClick)
-PINE_COMPONENT(LevelByRewardOverlay, AfterAll)
+LIBRARY_COMPONENT(LevelByRewardOverlay, AfterAll)
 
 }  // namespace
 }  // namespace library

@@ -98,7 +98,7 @@ struct LevelPackEventDef : live_events::OfferEventDef, IPackOffer {
   Task<bool> TryCompleteEvent(std::shared_ptr<live_events::IEventData> data) const override {
     auto packId = LevelPackId;
     bool isBought = co_await OfferEventDef::TryCompleteEvent(data);
-    if (isBought) ShowPinePack(packId);
+    if (isBought) ShowPack(packId);
     co_return isBought;
   }
   std::string GetProductId() const override { return Pack().ProductId.Discount; }
@@ -139,7 +139,7 @@ struct LevelPinePack : PinePack {
     return !def ? "" : hasDiscount ? def->ProductId.Discount : def->ProductId.Regular;
   }
 };
-PINE_PACKS(BeforeAll, "LevelPacks", [] {
+LIBRARY_PACKS(BeforeAll, "LevelPacks", [] {
   PinePackPtrs packs;
   for (auto& def : Get<LevelPacksController>().GetPackDefs()) packs.push_back(std::make_shared<LevelPinePack>(def));
   return packs;

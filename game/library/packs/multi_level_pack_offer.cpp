@@ -127,7 +127,7 @@ Task<> MultiLevelPackOfferWindow::PurchaseStep(int index) {
   co_await FlyToLibrary();
   int next = offer->Def().CurrentStep();
   if (next < Steps.Count()) co_return PreviewStep(next);
-  ShowPinePack(offer->Def().PackId);
+  ShowPack(offer->Def().PackId);
   Destroy();
 }
 

@@ -171,7 +171,7 @@ private:
   }
   std::vector<int> parts;  // of each picture
 };
-PINE_PACKS(After("LevelPacks"), "MultiLevelPacks", [] {
+LIBRARY_PACKS(After("LevelPacks"), "MultiLevelPacks", [] {
   PinePackPtrs packs;
   for (auto& def : Get<MultiLevelPacksController>().GetPacks())
     packs.push_back(std::make_shared<MultiLevelPinePack>(def));

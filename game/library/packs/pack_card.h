@@ -6,7 +6,7 @@
 //
 //   auto card = std::make_shared<PackCard>("Items/PackWetShoes", "pack.WetShoes.name", 4);
 //   card->Sell("pack_wet_shoes");                       else it has no price
-//   card->OnOpen = [] { ShowPinePack("WetShoes"); };
+//   card->OnOpen = [] { ShowPack("WetShoes"); };
 namespace library {
 
 struct PackCard : Context {

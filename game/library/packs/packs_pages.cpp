@@ -60,7 +60,7 @@ Task<> FollowSale(PineConfigurator page) {
   auto end = packs.GetSaleEndTime();
   if (time.GetUtcTime() >= end) co_return;  // no pack is ever cheap
   while (time.GetUtcTime() < end) co_await Delay(1);
-  GoToPinePage(std::move(page));
+  GoToLibraryPage(std::move(page));
 }
 
 // ---- one pack ----
@@ -78,7 +78,7 @@ struct PinePackPageModel : ui::MvvmElement<PinePackPageLogic> {
         Pack(std::move(pack)),
         changed(Get<PinePacksController>().Changed.Subscribe([this] {
           comesAgain = true;
-          GoToPinePage(AtPinePack(Pack));
+          GoToLibraryPage(AtPack(Pack));
         })) {}
   void Dispose() override {
     if (!comesAgain) Get<PinePacksController>().MarkPackAsSeen(*Pack);
@@ -87,7 +87,7 @@ struct PinePackPageModel : ui::MvvmElement<PinePackPageLogic> {
 private:
   bool comesAgain = false;  // with pictures that nobody has seen yet
   Subscription changed;
-  Task<> sale = FollowSale(AtPinePack(Pack));
+  Task<> sale = FollowSale(AtPack(Pack));
 };
 
 class PinePackPageLogic : public ui::ViewLogic<PinePackPageView, PinePackPageModel> {
@@ -96,7 +96,7 @@ class PinePackPageLogic : public ui::ViewLogic<PinePackPageView, PinePackPageMod
     auto& packs = Get<PinePacksController>();
     cards.Set(*View, [pack](auto& card) {
       analytics::EventParams params{{"Section", static_cast<int>(PinePageType::Premium)}};
-      return std::make_shared<OwnedPictureMode>(*pack, card.Data.Def, AtPinePack(pack), params);
+      return std::make_shared<OwnedPictureMode>(*pack, card.Data.Def, AtPack(pack), params);
     });
     std::vector<LevelDataExt> levels;
     for (auto& level : pack->Levels) levels.push_back({.Def = level, .IsNew = packs.IsLevelNew(level.Id)});
@@ -104,7 +104,7 @@ class PinePackPageLogic : public ui::ViewLogic<PinePackPageView, PinePackPageMod
     cards.Show(levels, [&](auto& data) { return CreateCard(data, pack); });
 
     auto head = packs.MakeCard(*pack);
-    head->OnOpen = [id = pack->Id] { GoToPinePage(AtPinePacks(id)); };
+    head->OnOpen = [id = pack->Id] { GoToLibraryPage(AtPacks(id)); };
     binding::SetItem(*View->PackContainer, head, 0);
   }
   void DeInitializeInternal() override { cards.Destroy(); }
@@ -124,7 +124,7 @@ class PinePackPageLogic : public ui::ViewLogic<PinePackPageView, PinePackPageMod
     return cards.Create<StartGameWindow>(
         look, data, pack->IsFullyAcquired() ? play::GameLaunchType::Pack : play::GameLaunchType::Free);
   }
-  PineCards cards;
+  LibraryCards cards;
 };
 
 // ---- all packs ----
@@ -162,9 +162,9 @@ struct PinePacksPageModel : ui::MvvmElement<PinePacksPageLogic> {
   explicit PinePacksPageModel(std::string packId = {})
       : MvvmElement("UI/PinePremiumPacksPage/PinePacksPage"),
         SelectedPackId(std::move(packId)),
-        changed(Get<PinePacksController>().Changed.Subscribe([] { GoToPinePage(AtPinePacks()); })) {
+        changed(Get<PinePacksController>().Changed.Subscribe([] { GoToLibraryPage(AtPacks()); })) {
     Get<PinePacksController>().UnlockFeature();
-    sale = FollowSale(AtPinePacks());
+    sale = FollowSale(AtPacks());
   }
   static bool IsTabEnabled() { return Get<PinePacksController>().CanBeUnlocked(); }
   void Dispose() override { ReportPacks(Opened); }
@@ -173,7 +173,7 @@ private:
   Subscription changed;
   Task<> sale;
 };
-PINE_PAGE(Premium, PinePacksPageModel, After("Thematic"))
+LIBRARY_PAGE(Premium, PinePacksPageModel, After("Thematic"))
 
 class PinePacksPageLogic : public ui::ViewLogic<PinePacksPageView, PinePacksPageModel> {
   void InitializeInternal() override {
@@ -200,7 +200,7 @@ class PinePacksPageLogic : public ui::ViewLogic<PinePacksPageView, PinePacksPage
     auto card = Get<PinePacksController>().MakeCard(*pack);
     card->OnOpen = [pack] {
       if (!std::ranges::count(PinePacksPageModel::Opened, pack->Id)) PinePacksPageModel::Opened.push_back(pack->Id);
-      GoToPinePage(AtPinePack(pack));
+      GoToLibraryPage(AtPack(pack));
     };
     return card;
   }
@@ -260,30 +260,30 @@ class PinePacksPageLogic : public ui::ViewLogic<PinePacksPageView, PinePacksPage
 
 }  // namespace
 
-PineConfigurator AtPinePack(PinePackPtr pack) {
+PineConfigurator AtPack(PinePackPtr pack) {
   auto open = [pack](PineWindowModel& window) {
     window.SetCurrentPage(PinePageType::Premium, std::make_unique<PinePackPageModel>(pack));
   };
   return {PinePageType::Premium, pack->Id, open};
 }
 
-PineConfigurator AtPinePacks(std::string packId) {
+PineConfigurator AtPacks(std::string packId) {
   auto open = [packId = std::move(packId)](PineWindowModel& window) {
     window.SetCurrentPage(PinePageType::Premium, std::make_unique<PinePacksPageModel>(packId));
   };
   return {PinePageType::Premium, "", open};
 }
 
-void ShowPinePack(std::string_view packId) {
+void ShowPack(std::string_view packId) {
   auto pack = Get<PinePacksController>().GetPack(packId);
   if (!pack) return Console::Error("There is no pack " + std::string(packId));
-  if (Get<ui::WindowManager>().GetWindow<PineWindowModel>()) GoToPinePage(AtPinePack(pack));
-  else ShowPineWindow(AtPinePack(pack));
+  if (Get<ui::WindowManager>().GetWindow<PineWindowModel>()) GoToLibraryPage(AtPack(pack));
+  else ShowLibrary(AtPack(pack));
 }
 
-void OpenPinePicture(const PinePackPtr& pack, const model::LevelDef& level) {
+void OpenPackPicture(const PinePackPtr& pack, const model::LevelDef& level) {
   analytics::EventParams params{{"Section", static_cast<int>(PinePageType::Premium)}};
-  auto wayBack = Get<PineStoryController>().IsEnabled() ? AtPinePack(pack) : PineConfigurator();
+  auto wayBack = Get<PineStoryController>().IsEnabled() ? AtPack(pack) : PineConfigurator();
   auto mode = std::make_shared<OwnedPictureMode>(*pack, level, wayBack, params);
   std::vector<LevelDataExt> data{{.Def = level}};
   LoadProgress(data, *pack);

@@ -11,7 +11,7 @@ struct IEventData;
 // The shelf of packs in the library: what players know of, what is new, and which one is cheap today. Whoever has
 // packs, bought whole, door by door or chosen, puts them there:
 //
-//   PINE_PACKS("MyPacks", [] { return GetMyPacks(); })    a list of std::shared_ptr<PinePack>
+//   LIBRARY_PACKS("MyPacks", [] { return GetMyPacks(); })    a list of std::shared_ptr<PinePack>
 namespace library {
 
 enum class PackSorting { Default = -1, Acquired = 0, Cheap = 2, Expensive = 3, New = 4 };
@@ -115,11 +115,11 @@ struct SalePack : Context {
 };
 
 // The page of a pack, and that of all of them, with one in sight.
-PineConfigurator AtPinePack(PinePackPtr pack);
-PineConfigurator AtPinePacks(std::string packId = {});
-void ShowPinePack(std::string_view packId);  // opens the library there
+PineConfigurator AtPack(PinePackPtr pack);
+PineConfigurator AtPacks(std::string packId = {});
+void ShowPack(std::string_view packId);  // opens the library there
 // The window before a picture: to paint it, or to buy its pack.
-void OpenPinePicture(const PinePackPtr& pack, const model::LevelDef& level);
+void OpenPackPicture(const PinePackPtr& pack, const model::LevelDef& level);
 void ReportPacks(std::vector<std::string> seen);  // when the player leaves the shelf
 
 // A card that stands before all packs, for as long as `make` answers one.
@@ -134,5 +134,5 @@ bool AddPackCard(const char* name, MakePackCard make);
 
 }  // namespace library
 
-#define PINE_PACKS(...) \
-  [[maybe_unused]] static const bool ENGINE_JOIN(pinePacks, __COUNTER__) = ::library::detail::AddPacks(__VA_ARGS__);
+#define LIBRARY_PACKS(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(libraryPacks, __COUNTER__) = ::library::detail::AddPacks(__VA_ARGS__);

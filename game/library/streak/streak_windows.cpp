@@ -40,7 +40,7 @@ struct PineStrikeComponent : PineComponent {
   }
 };
 REFLECT(PineStrikeComponent, Context, Levels, IsVisible)
-PINE_COMPONENT(PineStrikeComponent, BeforeAll)
+LIBRARY_COMPONENT(PineStrikeComponent, BeforeAll)
 
 // The first tap opens it, the second one gives all of it.
 struct PineStrikeRewardWindow : rewards::RewardWindow {

@@ -37,7 +37,7 @@ struct StoryGameScreenComponent : MainScreenComponent {
   }
   void OnClick() {
     auto* lessons = Find<ui::ITutorialController>();
-    if (!lessons || !lessons->PlayBefore("StartGameCommand")) library::ShowPineWindow();
+    if (!lessons || !lessons->PlayBefore("StartGameCommand")) library::ShowLibrary();
   }
 
 private:

@@ -14,7 +14,7 @@ struct StarInfoWindow : ui::Window {
   const bool IsNeeded = Get<library::IStarsNeeds>().CalculateTotalNeededStars() >
                         Get<model::ResourcesController>().Get(model::ResourceType::Star);
   void OnStartGameButtonClick() {
-    library::ShowPineWindow();
+    library::ShowLibrary();
     Destroy();
   }
 };

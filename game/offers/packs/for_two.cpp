@@ -35,7 +35,7 @@ struct MultiPackOfferDef : PartsOfferDef, library::IPackOffer {
     std::vector<OfferPart> parts;
     for (auto& pack : Packs) {
       auto& part = parts.emplace_back(OfferPart{.ProductId = pack.ProductId, .Icon = pack.Banner});
-      if (!pack.PackId.empty()) part.Look = [id = pack.PackId] { library::ShowPinePack(id); };
+      if (!pack.PackId.empty()) part.Look = [id = pack.PackId] { library::ShowPack(id); };
     }
     return parts;
   }

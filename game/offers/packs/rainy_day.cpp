@@ -80,7 +80,7 @@ struct PackFlashSalesEventWindow : live_events::OfferEventWindow {
 
   explicit PackFlashSalesEventWindow(const std::shared_ptr<PackFlashSalesEventData>& sale) : OfferEventWindow(sale) {
     isShownOnCards = false;  // the packs are there to see before
-    goOn = [] { library::ShowPineWindow(library::AtPinePacks()); };
+    goOn = [] { library::ShowLibrary(library::AtPacks()); };
     for (auto& id : PacksOf(*sale)) {
       auto* pack = Get<LevelPacksController>().GetPackDef(id);
       if (!pack) continue;

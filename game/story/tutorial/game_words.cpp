@@ -125,7 +125,7 @@ const LessonWord openSubscription("open subscription", [](LessonCall) {
 });
 
 const LessonWord openThemes("open themes", [](LessonCall) {
-  library::ShowPineWindow([](auto& window) { window.GoToPage(library::PinePageType::Thematic); });
+  library::ShowLibrary([](auto& window) { window.GoToPage(library::PinePageType::Thematic); });
 });
 
 // "run ShowNewBooster BoosterType=Brush Amount=2": whatever the queue between pictures can do.

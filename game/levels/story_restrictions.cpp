@@ -64,8 +64,8 @@ struct NewCustomerRestrictionDef : RestrictionDef {  // for a month, or as long 
 REFLECT(NewCustomerRestrictionDef, RestrictionDef)
 
 COMMON_PARAM("LastCompletedLevel", [] {
-  auto* story = Find<library::PineStoryController>();
-  return story ? std::int64_t{story->GetNumCompletedLevels() - 1} : analytics::EventValue("");
+  auto* library = Find<library::PineStoryController>();
+  return library ? std::int64_t{library->GetNumCompletedLevels() - 1} : analytics::EventValue("");
 })
 
 }  // namespace levels

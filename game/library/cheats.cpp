@@ -9,27 +9,27 @@ namespace {
 
 // In a slot of the older library, else the next one that costs energy. Empty when there is none.
 std::string TakeNext() {
-  auto& story = Get<PineStoryController>();
+  auto& library = Get<PineStoryController>();
   auto& slots = Get<PictureSlotsController>();
-  for (int slot = 0; !story.IsUI2Enabled() && slot < slots.GetNumAppliedSlots(); ++slot)
+  for (int slot = 0; !library.IsUI2Enabled() && slot < slots.GetNumAppliedSlots(); ++slot)
     if (auto* waiting = slots.GetSlotLevel(slot)) {
       slots.Clear(slot);
       return waiting->Id;
     }
   for (auto& level : Get<LevelsProvider>().GetAllThematicLevels())
-    if (level.Def.GetRarity() == model::LevelRarity::Common && !story.IsLevelCompleted(level.Def.Id))
+    if (level.Def.GetRarity() == model::LevelRarity::Common && !library.IsLevelCompleted(level.Def.Id))
       return level.Def.Id;
   return "";
 }
 // Goes on as if the player had painted it.
 bool MoveNext() {
-  auto& story = Get<PineStoryController>();
+  auto& library = Get<PineStoryController>();
   auto next = TakeNext();
   if (next.empty()) return false;
-  story.CompleteLevel(next);
-  if (story.WillLeagueChange()) {
-    story.MoveToNextLeague();
-    story.ApplyUnappliedSlots();
+  library.CompleteLevel(next);
+  if (library.WillLeagueChange()) {
+    library.MoveToNextLeague();
+    library.ApplyUnappliedSlots();
   }
   return true;
 }

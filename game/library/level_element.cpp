@@ -47,10 +47,10 @@ void LevelElementLogic::DeInitializeInternal() {
 
 void LevelElementLogic::ShowLook() {
   auto& data = Model->Data;
-  auto& story = Get<PineStoryController>();
+  auto& library = Get<PineStoryController>();
   if (View->Title) View->Title->Show(data.Def.GetName());
   if (View->RequiredEnergy) {
-    View->RequiredEnergy->Value = std::to_string(story.GetThematicCommonLevelCost());
+    View->RequiredEnergy->Value = std::to_string(library.GetThematicCommonLevelCost());
     auto& isEndless = Get<model::ResourcesController>().GetResource(model::ResourceType::Energy).IsInfinite;
     Subscriptions.ListenEvent(
         isEndless, [this, &isEndless] { View->RequiredEnergy->Object().Parent()->SetActive(!isEndless); }, true);

@@ -51,12 +51,12 @@ void NameTabs(const PinePageView& page, const std::vector<std::string>& names, c
 }
 
 void LoadProgress(std::vector<LevelDataExt>& levels) {
-  auto& story = Get<PineStoryController>();
+  auto& library = Get<PineStoryController>();
   auto& progress = Get<painting::LevelsProgressController>();
   for (int i = 0; auto& level : levels) {
     level.Idx = i++;
     level.InProgress = progress.IsLevelInProgress(level.Def);
-    level.IsCompleted = story.IsLevelCompleted(level.Def.Id);
+    level.IsCompleted = library.IsLevelCompleted(level.Def.Id);
   }
 }
 

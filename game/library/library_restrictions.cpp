@@ -7,21 +7,21 @@ namespace library {
 
 using model::RestrictionDef;
 
-static PineStoryController& Story() { return Get<PineStoryController>(); }
+static PineStoryController& Library() { return Get<PineStoryController>(); }
 
 struct PineLeagueReachedRestrictionDef : RestrictionDef {
   int LeagueIdx = 0;
-  bool IsPasses() const override { return Story().GetCurrentLeagueIdx() >= LeagueIdx; }
+  bool IsPasses() const override { return Library().GetCurrentLeagueIdx() >= LeagueIdx; }
 };
 REFLECT(PineLeagueReachedRestrictionDef, RestrictionDef, LeagueIdx)
 
 struct PineStoryEnabledRestrictionDef : RestrictionDef {
-  bool IsPasses() const override { return Story().IsEnabled(); }
+  bool IsPasses() const override { return Library().IsEnabled(); }
 };
 REFLECT(PineStoryEnabledRestrictionDef, RestrictionDef)
 
 struct PineStoryIsUI2EnabledRestrictionDef : RestrictionDef {
-  bool IsPasses() const override { return Story().IsUI2Enabled(); }
+  bool IsPasses() const override { return Library().IsUI2Enabled(); }
 };
 REFLECT(PineStoryIsUI2EnabledRestrictionDef, RestrictionDef)
 
@@ -30,13 +30,13 @@ REFLECT(NewQuenariRestrictionDef, RestrictionDef)
 
 struct PineStoryLevelCompletedRestrictionDef : RestrictionDef {
   std::string LevelId;
-  bool IsPasses() const override { return Story().IsLevelCompleted(LevelId); }
+  bool IsPasses() const override { return Library().IsLevelCompleted(LevelId); }
 };
 REFLECT(PineStoryLevelCompletedRestrictionDef, RestrictionDef, LevelId)
 
 struct PineStoryNumCompletedLevelsEqualToRestrictionDef : RestrictionDef {
   int N = 0;
-  bool IsPasses() const override { return Story().GetNumCompletedLevels() == N; }
+  bool IsPasses() const override { return Library().GetNumCompletedLevels() == N; }
 };
 REFLECT(PineStoryNumCompletedLevelsEqualToRestrictionDef, RestrictionDef, N)
 

@@ -46,13 +46,13 @@ struct Needs : IStarsNeeds {
 
 TEST(PineStory, AFinishedPicturePaysOnceWhatWasShown) {
   model::TestEconomy economy(Definitions);
-  auto& story = Get<PineStoryController>();
-  auto owl = *story.GetDef().FindLevel("Owl");
+  auto& library = Get<PineStoryController>();
+  auto owl = *library.GetDef().FindLevel("Owl");
   PineThematicGameMode mode(owl, {.Topic = LevelTopic::Birds});
-  auto shown = model::Unpack(story.CalculateAndCacheRewards(owl));
+  auto shown = model::Unpack(library.CalculateAndCacheRewards(owl));
   ASSERT_EQ(shown.size(), 2u);
   int gold = shown[0]->Amount;
-  story.CalculateAndCacheRewards(*story.GetDef().FindLevel("Cat"));  // looks at another one, too
+  library.CalculateAndCacheRewards(*library.GetDef().FindLevel("Cat"));  // looks at another one, too
   auto result = mode.EndGame(true);
   EXPECT_EQ(result->Rewards.size(), 2u);
   EXPECT_EQ(economy.Has(ResourceType::Gold), gold);
@@ -63,8 +63,8 @@ TEST(PineStory, AFinishedPicturePaysOnceWhatWasShown) {
   EXPECT_EQ(again.RequiredEnergy(), 0);
   EXPECT_TRUE(again.EndGame(true)->Rewards.empty());
   EXPECT_EQ(economy.Has(ResourceType::Star), 2);
-  EXPECT_EQ(story.GetNumCompletedLevels(), 1);
-  EXPECT_THROW(story.ReplayLevel("Cat"), std::logic_error);
+  EXPECT_EQ(library.GetNumCompletedLevels(), 1);
+  EXPECT_THROW(library.ReplayLevel("Cat"), std::logic_error);
 }
 
 TEST(PineStory, BringsNoMoreStarsThanTheStoryCanUse) {
@@ -72,30 +72,30 @@ TEST(PineStory, BringsNoMoreStarsThanTheStoryCanUse) {
   auto& needs = Container::Register(std::make_shared<Needs>());
   Container::Register<IStarsNeeds>(needs);
   economy.Give(R"({"$Type": "StarRewardDef", "Amount": 4})");
-  auto& story = Get<PineStoryController>();
-  auto& sea = *story.GetDef().FindLevel("Sea");
+  auto& library = Get<PineStoryController>();
+  auto& sea = *library.GetDef().FindLevel("Sea");
   for (auto [needed, stars] : {std::pair(20, 3), {6, 2}, {4, 0}, {1, 0}}) {
     needs.stars = needed;
-    EXPECT_EQ(story.CalculateStarsReward(sea), stars) << needed;
+    EXPECT_EQ(library.CalculateStarsReward(sea), stars) << needed;
   }
 }
 
 TEST(PineStory, ClimbsOneLeagueAtATime) {
   model::TestEconomy economy(Definitions);
-  auto& story = Get<PineStoryController>();
-  story.CompleteLevel("Cat");
-  EXPECT_FALSE(story.WillLeagueChange());
-  EXPECT_THROW(story.MoveToNextLeague(), std::logic_error);
-  story.CompleteLevel("Owl");
+  auto& library = Get<PineStoryController>();
+  library.CompleteLevel("Cat");
+  EXPECT_FALSE(library.WillLeagueChange());
+  EXPECT_THROW(library.MoveToNextLeague(), std::logic_error);
+  library.CompleteLevel("Owl");
   int before = economy.Has(ResourceType::Gold);
-  story.MoveToNextLeague();
+  library.MoveToNextLeague();
   EXPECT_EQ(economy.Has(ResourceType::Gold), before + 100);
-  EXPECT_EQ(story.GetCurrentLeagueIdx(), 1);
-  EXPECT_EQ(story.GetMaxLevelsInLeague(0), 2);
-  EXPECT_FALSE(story.GetMaxLevelsInLeague(1));
-  EXPECT_EQ(story.GetNumUnappliedSlots(), 4);
-  story.ApplyUnappliedSlots();
-  EXPECT_EQ(story.GetNumUnappliedSlots(), 0);
+  EXPECT_EQ(library.GetCurrentLeagueIdx(), 1);
+  EXPECT_EQ(library.GetMaxLevelsInLeague(0), 2);
+  EXPECT_FALSE(library.GetMaxLevelsInLeague(1));
+  EXPECT_EQ(library.GetNumUnappliedSlots(), 4);
+  library.ApplyUnappliedSlots();
+  EXPECT_EQ(library.GetNumUnappliedSlots(), 0);
 }
 
 TEST(PineStory, SavesFromBeforeTheLibraryChangeNothing) {
@@ -117,11 +117,11 @@ TEST(PineStory, FillsUpTheEnergyOfWhoeverComesFromBeforeTheLibraryOnce) {
   model::TestEconomy economy(Definitions);
   economy.Resources().AddCapacity(ResourceType::Energy, 200);
   Container::Register<model::ISubscription>(std::make_shared<Subscribed>());
-  auto& story = Get<PineStoryController>();
-  story.Initialize();
+  auto& library = Get<PineStoryController>();
+  library.Initialize();
   EXPECT_EQ(economy.Has(ResourceType::Energy), 200);
   economy.Resources().Spend(ResourceType::Energy, 50, {});
-  story.Initialize();
+  library.Initialize();
   EXPECT_EQ(economy.Has(ResourceType::Energy), 150);
 }
 
@@ -163,7 +163,7 @@ TEST(LevelsProvider, MixesRaritiesAndKeepsFinishedPicturesForLast) {
 TEST(LevelsProvider, KnowsTopicsDaysAndLocks) {
   model::TestEconomy economy(Definitions);  // 15 January 2026, 10:00
   auto& catalogue = Get<LevelsProvider>();
-  auto& story = Get<PineStoryController>();
+  auto& library = Get<PineStoryController>();
   ASSERT_EQ(catalogue.GetLevelsByTopic(LevelTopic::Birds).size(), 1u);  // by the first topic alone
   EXPECT_TRUE(catalogue.GetLevelsByTopic(LevelTopic::Space).empty());
   EXPECT_EQ(catalogue.GetCurrentDateString(true), "2026.01.14");
@@ -175,11 +175,11 @@ TEST(LevelsProvider, KnowsTopicsDaysAndLocks) {
   EXPECT_EQ(catalogue.GetDailyLevelByMonth("2026.01")[0].Def.Id, "Sea");
 
   int minLevel = 0;
-  auto& sea = *story.GetDef().FindLevel("Sea");
+  auto& sea = *library.GetDef().FindLevel("Sea");
   EXPECT_FALSE(catalogue.IsThematicLevelAvailable(sea, minLevel));
   EXPECT_EQ(minLevel, 2);
-  story.CompleteLevel("Cat");
-  story.CompleteLevel("Elk");
+  library.CompleteLevel("Cat");
+  library.CompleteLevel("Elk");
   EXPECT_TRUE(catalogue.IsThematicLevelAvailable(sea, minLevel));
 }
 

@@ -122,15 +122,15 @@ TEST(PineDailyPage, IsEmptyWithoutPictures) {
 
 TEST(PineDailyGameMode, CountsForTheLibraryOnceAndCostsNoEnergy) {
   TestLibrary game;
-  auto& story = Get<PineStoryController>();
-  auto owl = *story.GetDef().FindLevel("Owl");
+  auto& library = Get<PineStoryController>();
+  auto owl = *library.GetDef().FindLevel("Owl");
   PineDailyGameMode mode(owl);
   EXPECT_EQ(mode.RequiredEnergy(), 0);
   EXPECT_TRUE(mode.EndGame(false)->Rewards.empty());
-  EXPECT_EQ(story.GetNumCompletedLevels(), 0);
+  EXPECT_EQ(library.GetNumCompletedLevels(), 0);
   EXPECT_FALSE(mode.EndGame(true)->Rewards.empty());
   EXPECT_TRUE(PineDailyGameMode(owl).EndGame(true)->Rewards.empty());
-  EXPECT_EQ(story.GetNumCompletedLevels(), 1);
+  EXPECT_EQ(library.GetNumCompletedLevels(), 1);
 }
 
 }  // namespace

@@ -13,7 +13,7 @@
 namespace library {
 namespace {
 
-PineStoryController& Story() { return Get<PineStoryController>(); }
+PineStoryController& Library() { return Get<PineStoryController>(); }
 
 // Where the player stands.
 struct LeagueProgress {
@@ -22,17 +22,17 @@ struct LeagueProgress {
   int CompletedLevels, MaxLevels;  // within the league; 0 in the final one
 
   LeagueProgress() {
-    int current = Story().GetCurrentLeagueIdx();
-    if (auto* league = Story().GetLeagueDef(current)) {
+    int current = Library().GetCurrentLeagueIdx();
+    if (auto* league = Library().GetLeagueDef(current)) {
       CurrentLeagueIcon = league->Icon;
       Name = league->Name;
       Message = league->Message;
     }
-    if (auto* next = Story().GetLeagueDef(current + 1)) NextLeagueIcon = next->Icon;
-    IsFinal = Story().IsFinalLeague(current);
-    MaxLevels = Story().GetMaxLevelsInLeague(current).value_or(0);
-    CompletedLevels = IsFinal ? Story().GetCompletedLevelsInLeague(current)
-                              : std::min(Story().GetCompletedLevelsInLeague(current), MaxLevels);
+    if (auto* next = Library().GetLeagueDef(current + 1)) NextLeagueIcon = next->Icon;
+    IsFinal = Library().IsFinalLeague(current);
+    MaxLevels = Library().GetMaxLevelsInLeague(current).value_or(0);
+    CompletedLevels = IsFinal ? Library().GetCompletedLevelsInLeague(current)
+                              : std::min(Library().GetCompletedLevelsInLeague(current), MaxLevels);
   }
 };
 
@@ -60,8 +60,8 @@ LIBRARY_COMPONENT(PineLeagueComponent)
 struct PineLeagueChangedWindow : ui::Window {
   std::string OldLeagueIcon, NewLeagueIcon, Name, Message;
   int OldNumSlots, NewNumSlots;
-  const bool HasNewSlots = !Story().IsUI2Enabled() && NewNumSlots > OldNumSlots;  // only the older library has them
-  Property<int> NumSlots;                                                         // runs from the one to the other
+  const bool HasNewSlots = !Library().IsUI2Enabled() && NewNumSlots > OldNumSlots;  // only the older library has them
+  Property<int> NumSlots;                                                           // runs from the one to the other
 
   PineLeagueChangedWindow(const PineLeagueDef& old, const PineLeagueDef& now)
       : OldLeagueIcon(old.Icon),
@@ -90,20 +90,20 @@ REFLECT(PineLeagueChangedWindow, ui::Window, OldLeagueIcon, NewLeagueIcon, Name,
 struct ShowPineLeagueChangedWindowActionDef : model::ActionDef {
   std::string GetDescription() const override { return "Показывает переход в следующую лигу"; }
   Task<model::ActionResult> Execute(model::ActionContext* context) override {
-    auto& story = Story();
-    if (!story.IsEnabled() || !story.WillLeagueChange()) co_return model::ActionResult::Skipped;
-    int old = story.GetCurrentLeagueIdx();
-    auto window = ui::Make<PineLeagueChangedWindow>(*story.GetLeagueDef(old), *story.GetLeagueDef(old + 1));
+    auto& library = Library();
+    if (!library.IsEnabled() || !library.WillLeagueChange()) co_return model::ActionResult::Skipped;
+    int old = library.GetCurrentLeagueIdx();
+    auto window = ui::Make<PineLeagueChangedWindow>(*library.GetLeagueDef(old), *library.GetLeagueDef(old + 1));
     window->SetActive(true);
     co_await window->WhenDestroyed();
-    auto given = story.MoveToNextLeague();
+    auto given = library.MoveToNextLeague();
     Get<state::GameStateController>().Save("PineLeagueChanged");
     bool hasPacks = Get<PinePacksData>().IsUnlocked;  // then nobody is told that there are some
     std::erase_if(given, [hasPacks](auto& reward) {
       return model::HasTag(*reward, "Hidden") || (hasPacks && model::HasTag(*reward, "PinePacks"));
     });
     if (given.empty()) co_return model::ActionResult::Completed;
-    auto& lid = story.GetLeagueDef(old + 1)->Icon;
+    auto& lid = library.GetLeagueDef(old + 1)->Icon;
     ui::Make<rewards::SequentalRewardWindow>(given, lid, platform::Localize("ui.common.reward"))->SetActive(true);
     co_return model::ActionResult::Completed;
   }

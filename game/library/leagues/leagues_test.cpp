@@ -23,20 +23,20 @@ TEST(Leagues, ChangeWhenThePlayerHasSeenItAndGiveWhatIsNotHidden) {
   };
   def.RegularLeagueReward = gold(5, "Hidden");
   def.Leagues = {{.Icon = "Icons/star", .Reward = gold(30, "Core")}, {.Icon = "Icons/gold", .RequiredLevels = 1}};
-  auto& story = Get<PineStoryController>();
+  auto& library = Get<PineStoryController>();
   auto busy = Get<model::ContinualQueueWatcher>().IsBusy.Hold();  // it would do the same
   auto action = model::Read<model::ActionDef>(R"({"$Type": "ShowPineLeagueChangedWindowActionDef"})");
   EXPECT_EQ(action->Execute(nullptr).Take(), model::ActionResult::Skipped);
 
-  story.CompleteLevel("Transport/CableCar");
+  library.CompleteLevel("Transport/CableCar");
   int before = Get<model::ResourcesController>().Get(model::ResourceType::Gold);
   auto changing = action->Execute(nullptr);
   game.WaitFor("PineLeagueChangedWindow");
-  EXPECT_EQ(story.GetCurrentLeagueIdx(), 0);
+  EXPECT_EQ(library.GetCurrentLeagueIdx(), 0);
   game.Tap("PineLeagueChangedWindow/Take");
   game.WaitFor("SequentalRewardWindow");
   EXPECT_TRUE(changing.IsOver());
-  EXPECT_EQ(story.GetCurrentLeagueIdx(), 1);
+  EXPECT_EQ(library.GetCurrentLeagueIdx(), 1);
   EXPECT_EQ(Get<model::ResourcesController>().Get(model::ResourceType::Gold), before + 35);
   game.Tap("SequentalRewardWindow/Take");
   game.Advance(.5);

@@ -64,8 +64,8 @@ bool detail::AddOlderPage(const char* name, std::shared_ptr<PinePage> (*make)(Pi
 }
 
 OLDER_LIBRARY("Slots", [](const PineConfigurator& place) {
-  auto& story = Get<PineStoryController>();
-  if (story.IsUI2Enabled() || !story.IsEnabled()) return false;
+  auto& library = Get<PineStoryController>();
+  if (library.IsUI2Enabled() || !library.IsEnabled()) return false;
   if (auto window = Get<ui::WindowManager>().GetWindow<PineWindow>()) {
     window->GoTo(place);
     return true;

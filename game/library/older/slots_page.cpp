@@ -19,7 +19,7 @@ namespace library {
 namespace {
 
 PictureSlotsController& Slots() { return Get<PictureSlotsController>(); }
-PineStoryController& Story() { return Get<PineStoryController>(); }
+PineStoryController& Library() { return Get<PineStoryController>(); }
 
 // ---- playing them ----
 
@@ -31,7 +31,7 @@ struct PineStoryGameMode : LibraryGameMode {
   bool IsMainMode() const override { return true; }
   play::LevelData StartGame() override {
     auto data = LibraryGameMode::StartGame();
-    data.Mutators = Story().CalculateActiveMutators();
+    data.Mutators = Library().CalculateActiveMutators();
     return data;
   }
   std::shared_ptr<play::EndGameResult> EndGame(bool isCompleted) override {
@@ -59,7 +59,7 @@ struct PineStoryStartGameWindowPanel : StartGamePanel {
   std::string QualityName, Size;
   explicit PineStoryStartGameWindowPanel(const model::LevelDef& level)
       : StartGamePanel("UI/StartGameWindowUI1/Grade"), Size(EnumName(level.GetSize())) {
-    if (auto* grade = Story().GetQualityDef(level.Quality)) QualityName = grade->Name;
+    if (auto* grade = Library().GetQualityDef(level.Quality)) QualityName = grade->Name;
   }
 };
 REFLECT(PineStoryStartGameWindowPanel, StartGamePanel, QualityName, Size)
@@ -75,11 +75,11 @@ struct LeagueContent : Context {
   std::string Icon, Progress;
   bool IsFinal = false;
   LeagueContent() {
-    int league = Story().GetCurrentLeagueIdx() - (Story().GetNumUnappliedSlots() > 0 ? 1 : 0);
-    if (auto* def = Story().GetLeagueDef(league)) Icon = def->Icon;
-    IsFinal = Story().IsFinalLeague(league);
-    Progress = std::to_string(Story().GetCompletedLevelsInLeague(league));
-    if (auto most = Story().GetMaxLevelsInLeague(league)) Progress += "/" + std::to_string(*most);
+    int league = Library().GetCurrentLeagueIdx() - (Library().GetNumUnappliedSlots() > 0 ? 1 : 0);
+    if (auto* def = Library().GetLeagueDef(league)) Icon = def->Icon;
+    IsFinal = Library().IsFinalLeague(league);
+    Progress = std::to_string(Library().GetCompletedLevelsInLeague(league));
+    if (auto most = Library().GetMaxLevelsInLeague(league)) Progress += "/" + std::to_string(*most);
   }
   void OnClick() { ui::Window::Open("PineLeagueWindow"); }
 };
@@ -103,7 +103,7 @@ struct SlotItem : Context {
     IsFree = !level;
   }
   void OnClick() {
-    if (IsLocked && Story().GetNumCompletedLevels() > 0) ui::Window::Open("PineLeagueWindow");
+    if (IsLocked && Library().GetNumCompletedLevels() > 0) ui::Window::Open("PineLeagueWindow");
   }
 };
 
@@ -119,7 +119,7 @@ struct RandomOfferItem : Context {
     HasAdTickets = conditions == RandomLevelConditions::AdTicket;
     HasNextLevel = Slots().HasAvailableRandomLevels();
     Cost = Slots().GetRandomLevelCost();
-    if (!IsForEnergy) Get<ads::AdsController>().UpdatePlacementShowInfo(Story().GetDef().RandomLevels.AdPlacement);
+    if (!IsForEnergy) Get<ads::AdsController>().UpdatePlacementShowInfo(Library().GetDef().RandomLevels.AdPlacement);
   }
   void OnTakeButtonClick() {
     if (HasNextLevel) Taken();
@@ -170,7 +170,7 @@ REFLECT(PineSlotsStatusChanged, void, AvailableSlots, FreeSlots, FullSlots, Even
 enum StorySortingOptionId { Incompleted = 4, Completed = 5 };
 
 std::vector<SortingField> StorySortingFields() {
-  if (Story().GetNumCompletedLevels() == 0) return {};
+  if (Library().GetNumCompletedLevels() == 0) return {};
   return {{"ui.PineSorting.Progress",
            {{Incompleted, "ui.PineSorting.Incompleted"}, {Completed, "ui.PineSorting.Completed"}}},
           {"ui.PineSorting.Size", {{0, "ui.PineSorting.BigFirst"}, {1, "ui.PineSorting.SmallFirst"}}},
@@ -240,7 +240,7 @@ struct PineStoryPage : PinePage {
   void OnDeactivated() override { Report("OnDeactivated"); }
   void OnWindowActivated() override {
     Refresh();
-    if (Story().GetNumUnappliedSlots() > 0) flow = UnlockSlots();
+    if (Library().GetNumUnappliedSlots() > 0) flow = UnlockSlots();
     if (EventOffer->IsVisible && !IsEventOfferOpen && opening.IsOver()) opening = OpenEventOffer();
   }
   std::vector<SortingField> GetSortingFields() const override { return StorySortingFields(); }
@@ -271,7 +271,7 @@ private:
     RandomOffer->Update();
     UpdateEventOffer();
     int owned = library::Slots().GetNumAppliedSlots();
-    bool hasLeague = Story().GetNumCompletedLevels() > 0;
+    bool hasLeague = Library().GetNumCompletedLevels() > 0;
     for (auto slot : Slots)
       if (slot->Index < owned) slot->SetLevel(MakeLevel(slot->Index));
       else if (hasLeague && slot->Index == owned) slot->SetLeague(std::make_shared<LeagueContent>());
@@ -324,9 +324,9 @@ private:
     auto free = library::Slots().GetFreeSlotIndex();
     if (free) library::Slots().Confirm(*free);
 
-    auto* grade = Story().GetQualityDef(drawn.Quality);
+    auto* grade = Library().GetQualityDef(drawn.Quality);
     auto window = ui::Make<PineLevelWindow>(drawn, grade ? grade->Name : "", grade ? grade->Message : "",
-                                            Story().CalculateStarsReward(drawn));
+                                            Library().CalculateStarsReward(drawn));
     co_await window->Show();
     co_await Emit(PineStorySlotLevelTaken{.LevelId = drawn.Id});
     lock = nullptr;
@@ -368,12 +368,12 @@ private:
   Task<> UnlockSlots() {
     InputLock lock;
     co_await Delay(.5f);
-    int first = library::Slots().GetNumAppliedSlots(), owned = first + Story().GetNumUnappliedSlots();
+    int first = library::Slots().GetNumAppliedSlots(), owned = first + Library().GetNumUnappliedSlots();
     for (int slot = first; slot < owned; ++slot) {
       co_await Emit(PineSlotUnlocking{.SlotIdx = slot});
       Slots[slot]->SetLevel(nullptr);
     }
-    Story().ApplyUnappliedSlots();
+    Library().ApplyUnappliedSlots();
     Refresh();
     co_await Emit(PineLeagueChanged{.FirstLockedSlotIdx = owned});
   }

@@ -37,9 +37,9 @@ void PineStrikeData::Restore(const PineStrikeSave& save) {
 }
 
 PineStrikeController::PineStrikeController(const PineStrikeDef& def, PineStrikeData& data,
-                                           model::RewardsController& rewards, PineStoryController& story)
+                                           model::RewardsController& rewards, PineStoryController& library)
     : def(def), data(data), rewards(rewards) {
-  completing = story.LevelCompleting.Subscribe([this] { TryMoveNext(); });
+  completing = library.LevelCompleting.Subscribe([this] { TryMoveNext(); });
 }
 
 void PineStrikeController::TryMoveNext() {

@@ -42,7 +42,7 @@ public:
   };
 
   PineStrikeController(const PineStrikeDef& def, PineStrikeData& data, model::RewardsController& rewards,
-                       PineStoryController& story);
+                       PineStoryController& library);
   bool IsEnabled() const { return IsPasses(def.Restriction); }
   void TryMoveNext();
   void MoveNext();  // one more picture

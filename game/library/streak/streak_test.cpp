@@ -58,13 +58,13 @@ TEST(PineStrike, GivesEachStageOnceAndKeepsWhatWaits) {
 TEST(PineStrike, CountsPicturesOfTheLibraryWhileItIsOn) {
   model::TestEconomy economy(Definitions);
   auto& streak = Get<PineStrikeController>();
-  auto& story = Get<PineStoryController>();
-  story.CompleteLevel("Owl");
-  story.ReplayLevel("Owl");
+  auto& library = Get<PineStoryController>();
+  library.CompleteLevel("Owl");
+  library.ReplayLevel("Owl");
   EXPECT_EQ(streak.GetNumCompletedLevels(), 1);
   Get<PineStrikeDef>().Restriction = {
       model::Read<model::RestrictionDef>(R"({"$Type": "PineLeagueReachedRestrictionDef", "LeagueIdx": 1})")};
-  story.CompleteLevel("Cat");
+  library.CompleteLevel("Cat");
   EXPECT_EQ(streak.GetNumCompletedLevels(), 1);
   EXPECT_THROW(streak.MoveNext(), std::logic_error);
 }

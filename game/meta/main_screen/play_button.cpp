@@ -45,11 +45,11 @@ private:
   // One that is still to be painted, and another one each time.
   void ShowNext() {
     constexpr int Step = 37;  // on to another topic
-    auto& story = Get<library::PineStoryController>();
+    auto& library = Get<library::PineStoryController>();
     auto& all = Get<library::LevelsProvider>().GetAllThematicLevels();
     for (std::size_t i = 0; i < all.size(); ++i) {
       auto& level = all[(NextLevel * Step + i) % all.size()].Def;
-      if (!story.IsLevelCompleted(level.Id)) return Show(level.Id);
+      if (!library.IsLevelCompleted(level.Id)) return Show(level.Id);
     }
     Show("Animals/FoxInTheSnow");
   }

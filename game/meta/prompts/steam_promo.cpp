@@ -47,8 +47,8 @@ protected:
 
 private:
   Task<> ShowPicture() {
-    auto& story = Get<library::PineStoryController>();
-    auto* last = story.GetCompletedLevel(story.GetNumCompletedLevels() - 1);
+    auto& library = Get<library::PineStoryController>();
+    auto* last = library.GetCompletedLevel(library.GetNumCompletedLevels() - 1);
     ShareIcon = co_await painting::LoadPreview(last ? *last : painting::LevelOf("Animals/FoxInTheSnow"));
   }
   static Task<> Share(std::shared_ptr<Texture> picture) {
@@ -77,8 +77,8 @@ REFLECT(SteamPromoTaskDef, model::ActionDef)
 
 struct FinalPineLeagueRestrictionDef : model::RestrictionDef {
   bool IsPasses() const override {
-    auto& story = Get<library::PineStoryController>();
-    return story.IsFinalLeague(story.GetCurrentLeagueIdx());
+    auto& library = Get<library::PineStoryController>();
+    return library.IsFinalLeague(library.GetCurrentLeagueIdx());
   }
 };
 REFLECT(FinalPineLeagueRestrictionDef, model::RestrictionDef)

@@ -25,7 +25,13 @@ struct PunchState final : State {
       : State(node, seconds), node(node), by(by), swings(static_cast<float>(swings)) {
     ease = Ease::Linear;
   }
-  void Begin() override { from = node.LocalPosition(); }
+  void Begin() override {
+    from = node.LocalPosition();
+    for (auto& other : Running())  // one that still shakes it knows where it belongs
+      if (auto* punch = dynamic_cast<PunchState*>(other.get());
+          punch && punch != this && &punch->node == &node && punch->begun && !punch->over)
+        from = punch->from;
+  }
   void Show(float t) override { node.SetLocalPosition(from + by * (std::sin(2 * Pi * swings * t) * (1 - t))); }
 };
 

@@ -125,6 +125,16 @@ TEST_F(Tweens, InNoTimeTheValueIsThereAtOnce) {
   EXPECT_EQ(fader.Alpha, 1);
 }
 
+TEST_F(Tweens, WhatIsShakenTwiceComesToRestInItsPlace) {
+  icon.SetLocalPosition({5, 0});
+  Tween::Punch(icon, {10, 0}, .4f, 3);
+  Frames(1);
+  EXPECT_NE(icon.LocalPosition(), Vec3(5, 0));
+  Tween::Punch(icon, {10, 0}, .4f, 3);
+  Frames(6);
+  EXPECT_EQ(icon.LocalPosition(), Vec3(5, 0));
+}
+
 TEST_F(Tweens, RepeatSwingAndRunInRealTime) {
   std::vector<float> seen;
   auto record = [&](float value) { seen.push_back(std::round(value * 100) / 100); };

@@ -67,15 +67,19 @@ Member Next(const Member& from, std::string_view name) {
 
 }  // namespace
 
+Member FindByPath(Member from, std::string_view path) {
+  for (;;) {
+    auto dot = path.find('.');
+    from = Next(from, path.substr(0, dot));
+    if (dot == path.npos) return from;
+    path.remove_prefix(dot + 1);
+  }
+}
+
 Member detail::FindByPath(const std::type_info& type, void* object, std::string_view path) {
   auto dot = path.find('.');
   Member member = FindField(FindType(type), object, path.substr(0, dot));
-  while (dot != path.npos) {
-    path.remove_prefix(dot + 1);
-    dot = path.find('.');
-    member = Next(member, path.substr(0, dot));
-  }
-  return member;
+  return dot == path.npos ? member : engine::FindByPath(member, path.substr(dot + 1));
 }
 
 void SetMember(const Member& member, const Json& json) {

@@ -24,6 +24,8 @@ Member FindByPath(T& object, std::string_view path) {  // throws and names the s
   return detail::FindByPath(typeid(object), detail::Whole(object), path);
 }
 
+Member FindByPath(Member from, std::string_view path);  // on from there
+
 // Replaces the member by a new value, whole or not at all.
 void SetMember(const Member& member, const Json& json);
 

@@ -1,9 +1,8 @@
 #include "game/state/definitions/definitions.h"
 
-#include <charconv>
-
 #include "engine/assets/catalogue.h"
 #include "engine/async/waits.h"
+#include "engine/core/path.h"
 #include "game/foundation/profile_sample.h"
 #include "game/model/definition_patches.h"
 #include "game/platform/localization.h"
@@ -199,83 +198,13 @@ Patcher MakePatcher(const model::SectionFiles& patch, std::shared_ptr<const Json
 
 // ---- members by path ----
 
-namespace {
-
-struct Place {
-  const ValueType* type;
-  void* value;
-};
-
-std::optional<std::size_t> ParseIndex(std::string_view step) {
-  std::size_t index = 0;
-  auto [end, error] = std::from_chars(step.data(), step.data() + step.size(), index);
-  return error == std::errc() && end == step.data() + step.size() ? std::optional(index) : std::nullopt;
-}
-
-// The object that a value owns or is.
-std::pair<const TypeInfo*, void*> Object(Place place) {
-  while (place.type->kind == ValueType::Optional) {
-    auto& optional = static_cast<const OptionalType&>(*place.type);
-    place = {optional.item, optional.Get(place.value)};
-    if (!place.value) return {};
-  }
-  if (place.type->kind == ValueType::Record) return {place.type->Info(), place.value};
-  if (place.type->kind != ValueType::Pointer) return {};
-  auto& pointer = static_cast<const PointerType&>(*place.type);
-  auto* kind = pointer.DynamicType(place.value);
-  return {kind ? FindType(*kind) : nullptr, pointer.Get(place.value)};
-}
-
-Place MemberOf(const Place& place, std::string_view name) {
-  auto [info, object] = Object(place);
-  auto* field = info ? info->FindField(name) : nullptr;
-  if (!field) throw std::runtime_error("Member " + std::string(name) + " not found");
-  return {field->type, field->In(object)};
-}
-
-Place Step(const Place& place, std::string_view name) {
-  if (place.type->kind == ValueType::List) {
-    auto& list = static_cast<const ListType&>(*place.type);
-    auto count = list.Count(place.value);
-    if (auto index = ParseIndex(name)) {
-      if (*index >= count) throw std::runtime_error("There is no item " + std::string(name));
-      return {list.item, list.At(place.value, *index)};
-    }
-    for (std::size_t i = 0; i < count; ++i) {
-      Place item{list.item, list.At(place.value, i)};
-      auto [info, object] = Object(item);
-      auto* id = info ? info->FindField("Id") : nullptr;
-      if (id && id->type->kind == ValueType::Text && *static_cast<std::string*>(id->In(object)) == name) return item;
-    }
-    throw std::runtime_error("Can't find element with id = " + std::string(name) + " in collection");
-  }
-  if (place.type->kind == ValueType::Map) {
-    auto& map = static_cast<const MapType&>(*place.type);
-    for (std::size_t i = 0, count = map.Count(place.value); i < count; ++i)
-      if (auto entry = map.At(place.value, i); ToText(*map.key, entry.key) == name) return {map.item, entry.item};
-    throw std::runtime_error("There is no " + std::string(name));
-  }
-  return MemberOf(place, name);
-}
-
-}  // namespace
-
 void OverrideValue(model::GameDef& def, std::string_view path, std::string_view value) {
-  auto next = [&] {
-    auto end = std::min(path.find('.'), path.size());
-    auto step = path.substr(0, end);
-    path.remove_prefix(std::min(end + 1, path.size()));
-    return step;
-  };
-  auto name = next();
+  auto name = path.substr(0, path.find('.'));
   auto section = std::ranges::find(def.All(), name, [](auto& section) { return std::string_view(section.type->name); });
   if (section == def.All().end()) throw std::runtime_error("Member " + std::string(name) + " not found");
-  Place place{section->type->value, section->object.get()};
-  while (!path.empty()) place = Step(place, next());
-
-  auto read = place.type->New();  // made apart: a value that does not fit changes nothing
-  FillValue(*place.type, read.get(), ParseJson(value));
-  place.type->Copy(place.value, read.get());
+  Member member{section->type->value, section->object.get()};
+  if (name.size() < path.size()) member = FindByPath(member, path.substr(name.size() + 1));
+  SetMember(member, ParseJson(value));
 }
 
 void OverrideKey(const std::string& key, const std::string& newKey) {

@@ -31,6 +31,7 @@ struct GenericBarBase : GenericBar {
     Income = income;
     TargetId = "Bar/" + ShortName(typeid(T)) + "/" + EnumName(unit);
     rewarding = Subscribe([this](const OnResourceRewardingRun& run) -> Task<> {
+      if (IsCounting) return {};                         // another reward, with a bar of its own
       auto unit = EnumValueOf(typeid(T), run.UnitType);  // none: a run for bars of the other kind
       return unit ? Count(std::static_pointer_cast<GenericBarBase>(shared_from_this()), static_cast<T>(*unit), run)
                   : Task<>();
@@ -49,6 +50,7 @@ private:
   // Goes on when the panel has let the bar go.
   static Task<> Count(std::shared_ptr<GenericBarBase> bar, T unit, OnResourceRewardingRun run) {
     bar->Show(unit);
+    bar->IsCounting = true;
     co_await Emit(Enabled{});
     co_await DelayReal(run.MiliSecBefore / 1000.);
     double perUnit = run.MiliSecPerUnit / 1000., start = Time::Real();
@@ -61,6 +63,7 @@ private:
     }
     co_await Emit(ChangingFinished{.UnitType = EnumName(bar->UnitType.Value())});
     co_await DelayReal(run.MiliSecAfter / 1000.);
+    bar->IsCounting = false;
     co_await Emit(Disabled{});
     bar->rewarding.End();
   }
@@ -89,7 +92,11 @@ std::shared_ptr<GenericBar> GenericBar::Create(const model::RewardDef* reward) {
 }
 
 GameResourcesPanel::GameResourcesPanel() : IPageContext("UI/GameResourcesPanel") {
-  disabled = Subscribe([this](const Disabled&) { Bars.Clear(); }, 1);
+  auto clear = [this](const Disabled&) {
+    for (int i = Bars.Count(); i-- > 0;)
+      if (!Bars[i]->IsCounting) Bars.Remove(i);
+  };
+  disabled = Subscribe(clear, 1);
 }
 
 }  // namespace rewards

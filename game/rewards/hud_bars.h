@@ -32,6 +32,7 @@ struct GenericBar : Context, IPageContext {
   Property<int> Amount, Income;
   Property<std::string> Icon;
   Property<std::string> TargetId;  // "Bar/ResourceType/Gold": a tween target
+  bool IsCounting = false;         // the reward for which it came
 
   static std::shared_ptr<GenericBar> Create(const model::RewardDef* reward);  // throws for other kinds of reward
 

@@ -18,6 +18,10 @@ T RewardOf(int amount) {
   return reward;
 }
 
+void Wait(double seconds) {
+  for (; seconds > 0; seconds -= .02) Loop::Step(.02, false);
+}
+
 }  // namespace
 
 // A bar shows what the player had, counts the reward up at its pace, and clears the panel.
@@ -41,21 +45,18 @@ TEST(HudBars, CountUpWhatTheyAreMeantFor) {
   auto begun = Subscribe([&](const OnResourceBar::Enabled&) { trace += "begins "; });
   auto counted = Subscribe([&](const OnResourceBar::ChangingFinished& event) { trace += event.UnitType + " "; });
   auto ended = Subscribe([&](const OnResourceBar::Disabled&) { trace += "ends "; });
-  auto wait = [](double seconds) {
-    for (; seconds > 0; seconds -= .02) Loop::Step(.02, false);
-  };
   Emit(OnResourceRewardingRun{
       .UnitType = "Gold", .Amount = 5, .MiliSecPerUnit = 100, .MiliSecBefore = 500, .MiliSecAfter = 500});
   economy.Resources().Add(model::ResourceType::Gold, 5, {});
   EXPECT_EQ(trace, "begins ");
-  wait(.48);
+  Wait(.48);
   EXPECT_EQ(trace, "begins ");
-  wait(.44);
+  Wait(.44);
   EXPECT_EQ(trace, "begins 101 102 103 104 105 ") << "at the pace that was asked for";
-  wait(.12);
+  Wait(.12);
   EXPECT_EQ(trace, "begins 101 102 103 104 105 Gold ");
   EXPECT_EQ(panel.Bars.Count(), 2);
-  wait(.52);
+  Wait(.52);
   EXPECT_EQ(trace, "begins 101 102 103 104 105 Gold ends ");
   EXPECT_EQ(panel.Bars.Count(), 0);
   EXPECT_EQ(bombBar->Amount, 0) << "boosters are no gold";
@@ -63,5 +64,29 @@ TEST(HudBars, CountUpWhatTheyAreMeantFor) {
   auto stars = RewardOf<model::StarRewardDef>(1);
   EXPECT_THROW(panel.AddRewardBar(&stars), std::runtime_error);
   EXPECT_THROW(panel.AddRewardBar(nullptr), std::runtime_error);
+  EXPECT_EQ(panel.Bars.Count(), 0);
+}
+
+TEST(HudBars, EachCountsItsOwnReward) {
+  model::TestEconomy economy(R"({"Resources": {"Resources": [{"Type": "Gold", "StartAmount": 100}]}})");
+  GameResourcesPanel panel;
+  auto give = [&](int amount) {
+    auto gold = RewardOf<model::ResourceRewardDef>(amount);
+    gold.ResourceType = model::ResourceType::Gold;
+    panel.AddRewardBar(&gold);
+    Emit(OnResourceRewardingRun{
+        .UnitType = "Gold", .Amount = amount, .MiliSecPerUnit = 100, .MiliSecBefore = 500, .MiliSecAfter = 500});
+    economy.Resources().Add(model::ResourceType::Gold, amount, {});
+    return panel.Bars[panel.Bars.Count() - 1];
+  };
+  auto first = give(5);
+  Wait(.2);
+  auto second = give(8);
+  Wait(1);
+  EXPECT_EQ(first->Amount, 105);
+  Wait(.4);
+  EXPECT_EQ(panel.Bars.Count(), 1) << "the second one is still there";
+  EXPECT_EQ(second->Amount, 113);
+  Wait(.6);
   EXPECT_EQ(panel.Bars.Count(), 0);
 }

@@ -36,19 +36,17 @@ REFLECT(SupportWindow, ui::InputWindow)
 
 }  // namespace
 
-// Nobody can answer without an address; it is asked for once.
+// Nobody can answer without an address. It is asked for each time, for whoever has misspelt it.
 void OpenSupport() {
   if (platform::SupportService::OpenMail()) return;
-  if (!Get<state::PlayerData>().Email.empty()) {
-    ui::Window::Open("SupportWindow");
-    return;
-  }
-  ui::Make<ui::InputEmailWindow>([](std::string email) {
+  auto window = ui::Make<ui::InputEmailWindow>([](std::string email) {
     if (email.empty()) return;
-    Get<state::PlayerData>().Email = std::move(email);
-    Get<state::GameStateController>().Save("EmailChanged");
+    auto& known = Get<state::PlayerData>().Email;
+    if (std::exchange(known, email) != email) Get<state::GameStateController>().Save("EmailChanged");
     ui::Window::Open("SupportWindow");
-  })->SetActive(true);
+  });
+  window->Input = Get<state::PlayerData>().Email;
+  window->SetActive(true);
 }
 
 namespace {

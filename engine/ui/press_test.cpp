@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/catalogue.h"
 #include "engine/loop.h"
 #include "engine/scene/scene.h"
 #include "engine/ui/controls.h"
@@ -10,6 +11,7 @@
 using namespace engine;
 
 struct Pressing : testing::Test {
+  static void SetUpTestSuite() { Catalogue::Open("build/content"); }
   void TearDown() override { Scene::Clear(); }
   Node& node = Scene::Root().AddChild("Button");
   PointerEvent event;

@@ -22,7 +22,8 @@ REFLECT(TextStyles, void, Styles)
 REFLECT(Text, Graphic, Value, Style, Size, OutlineColor, Alignment, Wrap, Fit, LeastSize, Tags, Language)
 
 const TextStyle& TextStyle::Named(std::string_view name) {
-  static const Asset<TextStyles> all = LoadNow<TextStyles>("Styles/text");
+  static Asset<TextStyles> all;
+  if (!all) all = LoadNow<TextStyles>("Styles/text");
   static const TextStyle plain;
   if (auto* style = all ? all->Styles.Find(name) : nullptr) return *style;
   static std::set<std::string, std::less<>> missing;

@@ -203,9 +203,13 @@ private:
   // One at a time: points for a room, or a label for whoever has none left.
   void ShowAds() {
     auto& ads = Get<ads::AdsController>();
-    HasTicketAd = !HasLabels && ads.IsAdAvailable(Get<CreamDef>().AdPlacementId);
+    auto& def = Get<CreamDef>();
+    bool hadTicketAd = HasTicketAd, hadRoom = !AdRoom->empty();
+    HasTicketAd = !HasLabels && ads.IsAdAvailable(def.AdPlacementId);
     AdRoom = HasTicketAd ? std::string() : Event->GetScoreAdBar();
-    HasAdTickets = ads.TakesTicket(HasTicketAd ? Get<CreamDef>().AdPlacementId : Get<CreamDef>().ScoreAd.PlacementId);
+    auto& placement = HasTicketAd ? def.AdPlacementId : def.ScoreAd.PlacementId;
+    HasAdTickets = ads.TakesTicket(placement);
+    if (HasTicketAd ? !hadTicketAd : !hadRoom && !AdRoom->empty()) ads.UpdatePlacementShowInfo(placement);
   }
 
   // As many labels hang there as the player has.

@@ -166,8 +166,11 @@ private:
   }
   void UpdatePaintAd() {
     auto& ads = Get<ads::AdsController>();
-    HasPaintAd = Get<BoscaController>().SellsChests() && ads.IsAdAvailable(Get<BoscaDef>().PaintAdPlacementId);
-    HasAdTickets = ads.TakesTicket(Get<BoscaDef>().PaintAdPlacementId);
+    auto& placement = Get<BoscaDef>().PaintAdPlacementId;
+    bool hadPaintAd = HasPaintAd;
+    HasPaintAd = Get<BoscaController>().SellsChests() && ads.IsAdAvailable(placement);
+    HasAdTickets = ads.TakesTicket(placement);
+    if (HasPaintAd && !hadPaintAd) ads.UpdatePlacementShowInfo(placement);
   }
 
   void Update(BoscaChestItem& chest) {

@@ -8,6 +8,7 @@
 #include "game/library/packs/shelf.h"
 #include "game/model/economy/purchases.h"
 #include "game/ui/elements/tab_items.h"
+#include "game/ui/windows/history_window_manager.h"
 #include "game/ui/windows/window_manager.h"
 
 namespace library {
@@ -277,6 +278,7 @@ PineConfigurator AtPacks(std::string packId) {
 void ShowPack(std::string_view packId) {
   auto pack = Get<PinePacksController>().GetPack(packId);
   if (!pack) return Console::Error("There is no pack " + std::string(packId));
+  Get<ui::HistoryWindowManager>().DestroyHistory(0);  // an offer or the shop would lie over the library
   if (Get<ui::WindowManager>().GetWindow<PineWindowModel>()) GoToLibraryPage(AtPack(pack));
   else ShowLibrary(AtPack(pack));
 }

@@ -1,5 +1,6 @@
 #include "game/state/testing.h"
 
+#include "engine/assets/catalogue.h"
 #include "engine/async/worker.h"
 #include "engine/core/time.h"
 #include "engine/device/files.h"
@@ -23,6 +24,7 @@ void PurseData::Restore(const PurseSave& save) {
 }
 
 TestState::TestState(const std::string& server) : server(server) {
+  [[maybe_unused]] static const bool isOpen = (Catalogue::Open("build/content"), true);  // once for all tests
   Time::Reset();
   Time::SetUtc(1'768'471'200);
   Start();

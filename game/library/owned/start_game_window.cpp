@@ -2,6 +2,7 @@
 
 #include "engine/core/format.h"
 #include "game/ads/ads_controller.h"
+#include "game/foundation/cheats.h"
 #include "game/foundation/moments.h"
 #include "game/library/library_controller.h"
 #include "game/library/owned/rewarded_levels.h"
@@ -92,6 +93,14 @@ private:
   bool wasShown = false;
 };
 REFLECT(BuyNoAdsWindow, ui::Window, Cost, Amount, OnBuyClick)
+
+// Nothing sells this yet: only testers see it.
+struct BuyGoldX2Window : ui::Window {
+  BuyGoldX2Window() : Window("UI/BuyGoldX2Window") {}
+  void OnClick() {}
+};
+REFLECT(BuyGoldX2Window, ui::Window, OnClick)
+CHEATS("UI", {"Show BuyGoldX2 Window", [] { ui::Window::Open("BuyGoldX2Window"); }, true})
 
 }  // namespace
 

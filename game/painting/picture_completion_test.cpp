@@ -3,7 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/async/worker.h"
+#include "engine/core/json.h"
 #include "engine/device/files.h"
+#include "engine/device/window.h"
+#include "game/painting/level_saver.h"
 #include "game/painting/sprite_asset_provider.h"
 #include "game/startup/game.h"
 #include "game/testing.h"
@@ -67,4 +70,25 @@ TEST(SpriteAssetProvider, ThePlayersOwnPictureTakesThePlaceOfTheStockOne) {
   Files::Write("Sprites/Previews_Animals_FoxInTheSnow", "no picture");
   EXPECT_EQ(widthIn(last), 800);
   EXPECT_FALSE(last.IsOverridden(name));
+}
+
+TEST(SpriteAssetProvider, KeepsTheLatestPreviewsAndDrawsOlderOnesAnew) {
+  struct Screen {  // nothing is drawn without
+    Screen() { Window::Open("Test", {64, 64}, false); }
+    ~Screen() { Window::Close(); }
+  } screen;
+  TestGame game;
+  for (int i = 0; i < 320; ++i) Files::Write("Sprites/Previews_" + std::to_string(i), "an old one");
+  DrawingImageSave save;
+  save.SegmentsCount = 100;
+  save.PaintedSegments = {1, 2, 3};
+  Files::Write(LevelSaver::PictureSavePath("Animals/FoxInTheSnow") + "Image", Write(save));
+  SpriteAssetProvider provider;
+  for (int i = 0; i < 2; ++i) {
+    auto sprite = provider.GetSprite("Previews/Animals/FoxInTheSnow");
+    while (!sprite.IsOver()) game.Advance(.016);
+    FinishWorkers();
+  }
+  EXPECT_TRUE(Files::Exists("Sprites/Previews_Animals_FoxInTheSnow"));
+  EXPECT_EQ(Files::List("Sprites").size(), 300u);
 }

@@ -66,15 +66,17 @@ std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& 
   return DrawPreview(picture, whole, {1600, 1200}, overlay);
 }
 
-Task<Asset<Sprite>> LoadPreview(model::LevelDef level) {
-  auto& previews = Get<SpriteAssetProvider>();
-  auto name = level.GetPreview();
-  if (auto save = previews.IsOverridden(name) ? std::nullopt : LevelSaver::Read(level.Id))
-    if (auto drawing = co_await Load<Template>(level.GetImage())) {
-      drawing.LetGo();  // much data, for once
-      if (auto preview = DrawPreview(*drawing->Root, save)) previews.Override(name, preview);
-    }
-  co_return co_await previews.GetSprite(name);
+Task<std::shared_ptr<Texture>> DrawPainted(std::string picture) {
+  auto save = LevelSaver::Read(picture);
+  if (!save) co_return nullptr;
+  auto drawing = co_await Load<Template>(picture.substr(0, picture.find('@')));
+  if (!drawing) co_return nullptr;
+  drawing.LetGo();  // much data, for once
+  co_return DrawPreview(*drawing->Root, save);
+}
+
+Task<Asset<Sprite>> LoadPreview(const model::LevelDef& level) {
+  return Get<SpriteAssetProvider>().GetSprite(level.GetPreview());
 }
 
 }  // namespace painting

@@ -21,7 +21,10 @@ std::shared_ptr<Texture> DrawPreview(const Node& picture, const std::optional<Dr
 // The same of a picture that is painted to its end. An overlay is a view that lies over it, as "Sharing/Logo".
 std::shared_ptr<Texture> DrawFinished(const model::LevelDef& level, const Node& picture, std::string_view overlay = {});
 
-// What a picture looks like by now. One that was painted since is drawn anew.
-Task<Asset<Sprite>> LoadPreview(model::LevelDef level);
+// The same of one that the player has begun, as far as this device knows. Null when it knows nothing of it.
+Task<std::shared_ptr<Texture>> DrawPainted(std::string picture);
+
+// What a picture looks like by now.
+Task<Asset<Sprite>> LoadPreview(const model::LevelDef& level);
 
 }  // namespace painting

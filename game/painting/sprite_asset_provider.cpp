@@ -30,6 +30,18 @@ std::shared_ptr<Texture> ReadImage(const std::string& path) {
   return png ? Texture::FromImage({reinterpret_cast<const std::uint8_t*>(png->data()), png->size()}) : nullptr;
 }
 
+// After some years a thousand pictures are painted. Those that nobody has looked at for long are drawn anew when
+// somebody does.
+void DeleteOldest() {
+  constexpr int Kept = 300;
+  std::vector<std::pair<std::filesystem::file_time_type, std::string>> files;
+  std::error_code error;
+  for (auto& name : Files::List("Sprites"))
+    files.emplace_back(std::filesystem::last_write_time(Files::Folder() / "Sprites" / name, error), "Sprites/" + name);
+  std::ranges::sort(files, std::greater());
+  for (int i = Kept; i < std::ssize(files); ++i) FileWish(files[i].second).Delete();
+}
+
 }  // namespace
 
 Asset<Sprite> SpriteAssetProvider::Known(const std::string& resourceName) const {
@@ -53,6 +65,11 @@ Task<Asset<Sprite>> SpriteAssetProvider::GetSprite(std::string resourceName) {
     if (image) co_return Keep(resourceName, image);
     RemoveOverride(resourceName);  // what can't be read is no picture
   }
+  if (resourceName.starts_with(PreviewName(""))) {  // painted since, or so long ago that its preview has gone
+    auto drawn = co_await DrawPainted(resourceName.substr(PreviewName("").size()));
+    if (drawn && !IsOverridden(resourceName)) Override(resourceName, drawn);
+    if (auto known = Known(resourceName)) co_return known;
+  }
   co_return co_await GetSpriteNoOverride(std::move(resourceName));
 }
 
@@ -67,7 +84,10 @@ Task<Asset<Sprite>> SpriteAssetProvider::GetSpriteNoOverride(std::string resourc
 
 void SpriteAssetProvider::Override(const std::string& resourceName, std::shared_ptr<Texture> preview) {
   auto copy = [&] { return std::make_shared<Texture>(preview->Size(), Texture::Color, preview->Pixels()); };
-  WriteOnWorker([file = FileWish(PathOf(resourceName)), written = copy()] { file.Write(written->ToPng()); });
+  WriteOnWorker([file = FileWish(PathOf(resourceName)), written = copy()] {
+    file.Write(written->ToPng());
+    DeleteOldest();
+  });
   auto shown = copy();
   shown->Mipmaps = 10;  // cards are much smaller
   Keep(resourceName, std::move(shown));

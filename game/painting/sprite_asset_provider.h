@@ -6,7 +6,7 @@
 namespace painting {
 
 // Sprites by their key, in place of which the player can have an own one: a picture's preview shows how far it is
-// painted. These lie as PNG in the folder "Sprites" and outlive the program.
+// painted. These lie as PNG in the folder "Sprites" and outlive the program; the oldest go, and are drawn anew.
 class SpriteAssetProvider {
 public:
   // The player's own, else the stock one. Empty when there is none.

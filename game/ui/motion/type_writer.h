@@ -22,7 +22,7 @@ struct TypeWriterEffect : engine::Component {
 
   void Play(std::function<void()> onComplete = {});  // while it writes, another call does nothing
   void Complete();                                   // all of it at once
-  int Letters() const { return letters; }  // that are written
+  int Letters() const { return letters; }            // that are written
   void OnEnable() override {
     if (playOnEnable) Play();
   }

@@ -146,7 +146,7 @@ void Pointers::Enter(PointerEvent& event, Node* object) {
 
 void Pointers::Press(PointerEvent& event, int taps) {
   Node* hit = event.Hit.Object.Get();
-  event.MayClick = true;
+  event.MayClick = event.Id >= -1;  // the mouse's other buttons only drag
   event.Dragging = false;
   event.Delta = {};
   event.PressPosition = event.Position;

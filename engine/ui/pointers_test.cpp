@@ -75,8 +75,8 @@ protected:
     return node;
   }
   static void Frame() { Loop::Step(.02f, false); }
-  static void Mouse(InputEvent::Type kind, Vec2 at) {
-    Input::Push({.Kind = kind, .Position = at + Vec2{960, 540}});
+  static void Mouse(InputEvent::Type kind, Vec2 at, int button = 0) {
+    Input::Push({.Kind = kind, .Position = at + Vec2{960, 540}, .Id = button});
     Frame();
   }
   static void Touch(InputEvent::Type kind, Vec2 at, int id = 0) {
@@ -137,6 +137,22 @@ TEST_F(PointerRules, ADragTakesTheClickFromAnotherAndEndsWithADrop) {
   EXPECT_EQ(Said(), "list.begin row.up-dragging list.drag ");
   Mouse(InputEvent::MouseUp, {300, 0});
   EXPECT_EQ(Said(), "basket.drop list.end ");
+}
+
+TEST_F(PointerRules, OnlyTheLeftButtonOfTheMouseClicks) {
+  Node& list = Box("list", {}, {800, 800});
+  list.Add<Draggable>();
+  Box("row", {}, {100, 100}, &list).Add<Clickable>();
+  Frame();
+  for (int button : {1, 2}) {
+    Mouse(InputEvent::MouseDown, {0, 0}, button);
+    Mouse(InputEvent::MouseUp, {0, 0}, button);
+    EXPECT_EQ(Said(), "row.down row.up ");
+    Mouse(InputEvent::MouseDown, {0, 0}, button);
+    Mouse(InputEvent::MouseMove, {0, 300});
+    Mouse(InputEvent::MouseUp, {0, 300}, button);
+    EXPECT_EQ(Said(), "row.down list.begin row.up-dragging list.drag list.end ");
+  }
 }
 
 TEST_F(PointerRules, AButtonThatCantBeUsedSwallowsTheClick) {

@@ -105,7 +105,6 @@ void PineWindowLogic::SetCurrentPage(PinePageType type, std::unique_ptr<ui::IWin
 }
 
 static Task<> Show(PineConfigurator configurator) {
-  InputLock lock;  // from the tap that asks for it
   auto window = ui::Make<PineWindowModel>();
   co_await window->WhenReady();
   if (configurator) configurator(*window);

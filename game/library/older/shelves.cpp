@@ -218,7 +218,7 @@ OLDER_LIBRARY_PAGE(PineEventPage, AfterAll)
 
 Task<> ShowTaken(PineWindow& window, model::LevelDef level) {
   auto shown = ui::Make<PineLevelWindow>(level);
-  co_await shown->Show();
+  shown->SetActive(true);
   co_await shown->Tapped;
   InputLock lock;
   window.GoToPage(PinePageType::Event);

@@ -327,7 +327,8 @@ private:
     auto* grade = Library().GetQualityDef(drawn.Quality);
     auto window = ui::Make<PineLevelWindow>(drawn, grade ? grade->Name : "", grade ? grade->Message : "",
                                             Library().CalculateStarsReward(drawn));
-    co_await window->Show();
+    window->SetActive(true);
+    co_await window->WhenReady();
     co_await Emit(PineStorySlotLevelTaken{.LevelId = drawn.Id});
     lock = nullptr;
     co_await window->Tapped;

@@ -193,7 +193,7 @@ class PineEventCategoriesPageLogic : public ui::ViewLogic<PineEventCategoriesPag
     auto type = GetEventType(set);
     auto id = set.Id;
     auto window = ui::Make<PineLevelWindow>(level);
-    co_await window->Show();
+    window->SetActive(true);
     co_await window->Tapped;
     InputLock lock;
     tabs->SetCurrentTab(type);

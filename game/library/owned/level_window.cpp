@@ -1,6 +1,5 @@
 #include "game/library/owned/level_window.h"
 
-#include "game/binding/input_lock.h"
 #include "game/painting/preview.h"
 #include "game/ui/motion/flight.h"
 
@@ -17,12 +16,6 @@ PineLevelWindow::PineLevelWindow(const model::LevelDef& level, std::string text,
       Size(EnumName(level.GetSize())),
       Stars(stars) {
   Detach(ShowPicture(level));
-}
-
-Task<> PineLevelWindow::Show() {
-  InputLock lock;
-  co_await WhenReady();
-  SetActive(true);
 }
 
 void PineLevelWindow::LeavePicture() {

@@ -15,7 +15,6 @@ struct PineLevelWindow : ui::Window {
 
   explicit PineLevelWindow(const model::LevelDef& level);  // with its rarity
   PineLevelWindow(const model::LevelDef& level, std::string text, std::string message = {}, int stars = 0);
-  Task<> Show();
   void HandleForegroundClick() { Tapped.Complete(); }
   bool OnBackButtonClick() override {
     HandleForegroundClick();

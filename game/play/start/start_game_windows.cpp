@@ -114,9 +114,7 @@ Task<bool> StartGameWindowModel::FetchPicture() {
   co_return isHere;
 }
 
-void StartGameWindowModel::HandleRestartButtonClick() {
-  if (restarting.IsOver()) restarting = ToEnd(Restart());
-}
+void StartGameWindowModel::HandleRestartButtonClick() { Detach(ToEnd(Restart())); }
 Task<> StartGameWindowModel::Restart() {
   if (co_await ui::Ask(ui::Make<StartOverWindow>())) co_await Begin(true);
 }

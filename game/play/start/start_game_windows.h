@@ -57,7 +57,6 @@ private:
   Task<> Begin(bool isRestart);
   Task<> Restart();
   bool isFirstActivation = true, isFetching = false;
-  Task<> restarting;
   Asset<engine::Template> image;  // ready when the player is
 };
 

@@ -16,6 +16,7 @@ REFLECT(Window, Context, Destroy)
 namespace {
 
 constexpr double LongestTransition = 5;  // seconds; a view that never settles must not keep the player waiting
+constexpr double LongestLock = 1;        // before it moves; its view may have to come from afar
 
 // A step that fails is logged, and the window goes on: else it would keep the player's touches for good.
 template <class Step>
@@ -25,6 +26,12 @@ void Try(const Window& window, Step step) {
   } catch (...) {
     LogCurrentException(TypeName(window));
   }
+}
+
+// From the tap that asks for a window: the next one would ask for it again.
+Task<> LockTouches(Window&, std::function<bool()> isOver) {
+  InputLock lock;
+  co_await Until([&, end = Time::Real() + LongestLock] { return isOver() || Time::Real() >= end; });
 }
 
 }  // namespace
@@ -65,6 +72,9 @@ struct OpenWindowOnClick : Component {
 REFLECT(OpenWindowOnClick, Component, Window)
 
 Task<> Window::Load(std::shared_ptr<Window> window) {
+  Detach(LockTouches(*window, [&window = *window] {
+    return window.isDestroyed || !window.LocksInput() || window.State() != VisibilityState::Hidden;
+  }));
   if (auto name = TypeName(*window); window->path.empty()) window->path = "UI/" + name + "/" + name;
   bool fails = false;
   try {

@@ -43,6 +43,12 @@ struct TracedWindow : Window {
 };
 REFLECT(TracedWindow, Window, Price)
 
+struct BesideWindow : Window {
+  BesideWindow() : Window("Gallery/TeaWindow/TeaWindow") {}
+  bool LocksInput() const override { return false; }
+};
+REFLECT(BesideWindow, Window)
+
 struct FailingVisibility : Component, IVisibilityComponent {
   VisibilityState State() const override { return VisibilityState::Hidden; }
   void SetVisible(bool, VisibilityOptions) override { throw std::runtime_error("no hinges"); }
@@ -167,6 +173,36 @@ TEST_F(GameWindows, LetNoTouchThroughWhileTheyMove) {
     game.Advance(.02);
     EXPECT_FALSE(InputLock::IsLocked());
   }
+}
+
+// Else a double tap would open two.
+TEST_F(GameWindows, LetNoTouchThroughFromTheTapThatAsksForThem) {
+  constexpr auto Unseen = "Gallery/QuestionWindow/QuestionWindow";
+  auto passWithoutLoading = [](float seconds) {
+    for (; seconds > 0; seconds -= .02f) Loop::Step(.02f, false);
+  };
+  auto window = Make<TracedWindow>("w", Unseen);
+  passWithoutLoading(.4f);
+  EXPECT_FALSE(window->IsAssetReady());
+  EXPECT_TRUE(InputLock::IsLocked());
+  Wait(window);
+  game.Advance(.1);
+  EXPECT_TRUE(InputLock::IsLocked()) << "it is still to be shown";
+  window->SetActive(true);
+  game.Advance(.04);
+  EXPECT_TRUE(InputLock::IsLocked()) << "it moves";
+  game.Advance(.5);
+  EXPECT_FALSE(InputLock::IsLocked());
+  Close(window);
+
+  window = Make<TracedWindow>("far away", "Gallery/NewsWindow/NewsWindow");
+  passWithoutLoading(1.1f);
+  EXPECT_FALSE(window->IsAssetReady());
+  EXPECT_FALSE(InputLock::IsLocked()) << "the player has waited long enough";
+
+  auto beside = Make<BesideWindow>();
+  EXPECT_FALSE(beside->IsAssetReady());
+  EXPECT_FALSE(InputLock::IsLocked()) << "the player goes on with what he does";
 }
 
 TEST_F(GameWindows, GoAsideForALevelAndComeBack) {

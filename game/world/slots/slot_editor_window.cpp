@@ -16,7 +16,7 @@ REFLECT(SlotEditorWindow, ui::Window)
 
 struct SlotEditorScreenComponent : meta::MainScreenComponent {
   SlotEditorScreenComponent() : MainScreenComponent("UI/MainScreen/SlotEditorScreenComponent") {}
-  void OnSlotEditorButtonClick() {
+  void OnSlotEditorButtonClick() {  // the window stands at once, and the button is there for a moment more
     if (!Get<SlotEditorController>().IsEnabled()) ui::Make<SlotEditorWindow>()->SetActive(true);
   }
 };

@@ -15,6 +15,7 @@
 #include "engine/core/codec.h"
 #include "engine/device/files.h"
 #include "engine/net/fetch_file.h"
+#include "engine/net/safe_address.h"
 
 namespace engine {
 namespace {
@@ -226,11 +227,6 @@ FileList NewestList(const std::string& installed) {
       Console::Error("What came from the content's server is not used: " + std::string(error.what()));
     }
   return list;
-}
-
-bool IsSafe(std::string_view address) {
-  return address.starts_with("https://") || address.starts_with("http://127.0.0.1:") ||
-         address.starts_with("http://localhost:");
 }
 
 // Finds out what of a new list is installed, and answers what has to come with it.

@@ -1,28 +1,28 @@
 #pragma once
-#include <functional>
-#include <memory>
+#include <future>
 #include <string>
-#include <string_view>
+
+#include "engine/async/task.h"
 
 namespace engine {
 
-// A page that browsers on this device find while it lives, and by which other pages hand something to the program.
-// Whoever comes to it calls the program to the front.
+// A page that browsers on this device find while it lives, and by which another page hands something to the program.
+// Any program and any page can come there: only who knows the password is heard, and calls the program to the front.
 class LocalPage {
 public:
-  // Called on the main thread with what stands behind the question mark. Any program here may come, with anything.
-  using Visited = std::function<void(std::string_view query)>;
-
-  LocalPage(std::string text, Visited visited);  // throws when there is no way to
+  // Both are its own: the text is shown, and the visitor brings the password in his address, as "state=7".
+  LocalPage(const std::string& text, const std::string& password);  // throws when there is no way to
   ~LocalPage();
-  LocalPage(const LocalPage&) = delete;
   const std::string& Address() const { return address; }  // "http://127.0.0.1:1234/"
+  Task<std::string> Visit();                              // what stands behind the question mark
 
 private:
-  struct Door;
-  std::shared_ptr<Visited> visited;
-  std::shared_ptr<Door> door;
+  struct Door {
+    int id;
+    ~Door();
+  } door;
   std::string address;
+  std::future<std::string> visit;  // ends first: it waits at the door
 };
 
 }  // namespace engine

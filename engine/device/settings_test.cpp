@@ -38,6 +38,8 @@ TEST_F(SettingsFile, KeepsEachKindOfValueAndKnowsWhatWasNeverSet) {
   for (auto [key, value] : {std::pair("minus zero", -0.), {"small", 5e-324}, {"none", NAN}, {"whole", 3.}})
     EXPECT_TRUE(Settings::SetDouble(key, value));
   EXPECT_TRUE(Settings::SetInt("gone", 1) && Settings::Delete("gone") && Settings::Delete("gone"));
+  for (auto& entry : std::filesystem::directory_iterator(folder.path))  // accounts are among them
+    EXPECT_EQ(entry.status().permissions() & std::filesystem::perms(077), std::filesystem::perms::none) << entry;
 
   Settings::Open(folder.path);
   EXPECT_EQ(Settings::GetInt("zero"), 0);

@@ -11,6 +11,7 @@
 #include "engine/core/console.h"
 #include "engine/core/text.h"
 #include "engine/net/fetch_file.h"
+#include "engine/net/safe_address.h"
 
 namespace engine {
 namespace {
@@ -89,8 +90,9 @@ void SetUp(Transfer& transfer) {
   auto& request = transfer.request;
   auto set = [&](CURLoption option, auto value) { curl_easy_setopt(transfer.curl, option, value); };
   set(CURLOPT_URL, request.url.c_str());
-  set(CURLOPT_PROTOCOLS_STR, "http,https");
-  set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  bool isHere = IsSafe(request.url) && request.url.starts_with("http:");
+  set(CURLOPT_PROTOCOLS_STR, isHere ? "http" : "https");
+  set(CURLOPT_REDIR_PROTOCOLS_STR, isHere ? "http,https" : "https");
   set(CURLOPT_FOLLOWLOCATION, request.followRedirects ? 1L : 0L);
   set(CURLOPT_MAXREDIRS, 20L);
   set(CURLOPT_TIMEOUT, static_cast<long>(request.timeLimit));
@@ -227,6 +229,13 @@ private:
 };
 
 }  // namespace
+
+bool IsSafe(std::string_view url) {
+  if (url.starts_with("https://")) return true;
+  auto host = url.substr(0, url.find_first_of("/?#", std::string_view("http://").size()));
+  bool isHere = host.starts_with("http://127.0.0.1:") || host.starts_with("http://localhost:");
+  return isHere && host.find('@') == host.npos;  // "http://localhost:80@example.org" is elsewhere
+}
 
 std::string_view Response::Header(std::string_view name) const {
   for (auto& [known, value] : headers)

@@ -82,7 +82,8 @@ TEST_F(Requests, TellWhatWentWrong) {
   EXPECT_EQ(response.status, 404);
   EXPECT_NE(response.Header("content-length"), "");
 
-  for (auto url : {std::string("http://127.0.0.1:1/"), std::string("file:///etc/passwd"), std::string("no address")}) {
+  auto elsewhere = "http://localhost:80@" + root.substr(std::string_view("http://").size()) + "hello";
+  for (std::string url : {"http://127.0.0.1:1/", "file:///etc/passwd", "no address", elsewhere.c_str()}) {
     response = Send({url});
     EXPECT_EQ(response.result, Response::ConnectionError) << url;
     EXPECT_EQ(response.status, 0);

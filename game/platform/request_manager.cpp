@@ -1,11 +1,11 @@
 #include "game/platform/request_manager.h"
 
+#include "engine/net/safe_address.h"
+
 namespace platform {
 
 RequestManager::RequestManager(std::string url) {
-  auto begins = [&](std::string_view start) { return url.starts_with(start); };
-  if (url.empty() || begins("https://") || begins("http://127.0.0.1:") || begins("http://localhost:"))
-    baseUrl = std::move(url);
+  if (url.empty() || IsSafe(url)) baseUrl = std::move(url);
   else Console::Error("The server's address must begin with https://, so it is not used: " + url);
   if (HasAddress() && !baseUrl.ends_with('/')) baseUrl += '/';
 }

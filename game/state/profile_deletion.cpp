@@ -6,6 +6,7 @@
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/platform/release_settings.h"
+#include "game/state/account/social_service_controller.h"
 
 namespace state {
 
@@ -19,29 +20,38 @@ const KeyValueStorage& Unfinished() {
   return storage;
 }
 
-bool IsDone(const ServerResult& result) { return result.Response && result.Response->status != CloudSaveStatus::Error; }
+void Finish(const ServerResult& result) {
+  auto status = result.Response ? result.Response->status : CloudSaveStatus::Error;
+  if (status < CloudSaveStatus::Registered || status >= CloudSaveStatus::Error) return;
+  for (auto* key : {"user", "loginProof"}) Unfinished().SetString(key, "");
+}
 
-Task<> Finish() {
+Task<> TellAgain() {
   auto text = Unfinished().GetString("user").value_or("");
   if (text.empty()) co_return;
-  UserIdentifier user;
-  Fill(user, ParseJson(text));
-  UserStateServer server(platform::RequestManager(platform::ReleaseSetting("Servers.UserState")));
-  if (IsDone(co_await server.Delete(std::move(user)))) Unfinished().SetString("user", "");
+  NameValues form{{"bundleId", Device::ApplicationId()},
+                  {"appVersion", Device::Version()},
+                  {"id", ReadMember<std::string>(ParseJson(text), "Id")}};
+  if (auto proof = Unfinished().GetString("loginProof").value_or(""); !proof.empty())
+    form.emplace_back("loginProof", proof);
+  platform::RequestManager server(platform::ReleaseSetting("Servers.UserState"));
+  Finish(co_await server.SendAsync<ServerAnswer>("delete", std::move(form)));
 }
 // Before the server is asked for the player's state.
-AT(Connect, After("Consent"), "ProfileDeletion", Finish)
+AT(Connect, After("Consent"), "ProfileDeletion", TellAgain)
 
 }  // namespace
 
 Task<> ProfileDeletion::Delete() {
   cloudStateSaver.scope.Stop();
+  auto* account = Get<SocialServiceController>().Current();
   // Here at once: whoever closes the game before the server has answered has said what he wants.
   Erase();
   if (auto id = cloudStateSaver.User().Id) {
-    // Only this one: whoever begins anew under the same name keeps that.
+    // Without the login: whoever begins anew under the same name keeps that.
     Unfinished().SetString("user", Write(UserIdentifier{.Id = id}));
-    if (IsDone(co_await cloudStateSaver.DeletePlayerState())) Unfinished().SetString("user", "");
+    if (account) Unfinished().SetString("loginProof", account->Proof);
+    Finish(co_await cloudStateSaver.DeletePlayerState());
   }
   ResetPlayerData();
 }

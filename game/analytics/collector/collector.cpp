@@ -11,7 +11,6 @@
 #include "game/foundation/moments.h"
 #include "game/platform/advertising_id.h"
 #include "game/platform/release_settings.h"
-#include "game/platform/request_manager.h"
 
 namespace analytics {
 
@@ -31,7 +30,6 @@ std::string Address() {
   if (address.ends_with('/')) address.pop_back();
   return address.append(Path);
 }
-bool IsSafe(const std::string& url) { return platform::RequestManager(url).HasAddress(); }
 std::int64_t Now() { return static_cast<std::int64_t>(Time::UtcExact() * 1000); }
 
 struct CollectorProvider : IAnalyticsProvider {
@@ -88,8 +86,7 @@ Collector::~Collector() {
   auto url = KeyValueStorage().GetString(MovedTo).value_or("");
   if (url.empty()) url = Address();
   using Clock = std::chrono::steady_clock;
-  bool canTell = isClosing && IsSafe(url);
-  for (auto end = Clock::now() + LongestFarewell; canTell && !outbox.IsEmpty() && Clock::now() < end;) {
+  for (auto end = Clock::now() + LongestFarewell; isClosing && !outbox.IsEmpty() && Clock::now() < end;) {
     auto batch = outbox.First(BatchSize);
     auto request = Pack(batch);
     request.url = url;
@@ -190,7 +187,7 @@ Task<Collector::Answer> Collector::Send(Request request) {
   KeyValueStorage kept;
   auto known = kept.GetString(MovedTo).value_or(""), url = known.empty() ? Address() : known;
   bool isForGood = true;  // all moves so far
-  for (int hops = 0; hops < 5 && IsSafe(url); ++hops) {
+  for (int hops = 0; hops < 5; ++hops) {
     request.url = url;
     auto response = co_await request.Send();
     int status = response.status;

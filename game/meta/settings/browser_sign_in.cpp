@@ -2,11 +2,11 @@
 #include "engine/core/json.h"
 #include "engine/device/local_page.h"
 #include "engine/net/request.h"
+#include "engine/net/safe_address.h"
 #include "game/foundation/container.h"
 #include "game/foundation/web_browser.h"
 #include "game/platform/localization.h"
 #include "game/platform/release_settings.h"
-#include "game/platform/request_manager.h"
 #include "game/platform/social_service.h"
 #include "game/ui/windows/custom_window.h"
 
@@ -39,28 +39,25 @@ std::string ValueIn(std::string_view query, const std::string& name) {
   return all.substr(at, all.find('&', at) - at);
 }
 
-// What is said there is the player's own: nobody may read it on the way.
-std::string Safe(std::string url) {
-  if (!platform::RequestManager(url).HasAddress()) throw std::runtime_error("no safe address: " + url);
-  return url;
-}
-std::string Page(const Json& server, std::string_view name) { return Safe(RequireMember<std::string>(server, name)); }
-
 Task<Json> Fetch(Request request) {
   auto answer = co_await request.Send();
   if (answer.result != Response::Ok) throw std::runtime_error(request.url + ": " + answer.error);
   co_return ParseJson(answer.body);
 }
 
+bool Names(const Json& oneOrSome, const Json& name) {
+  return oneOrSome.is_array() ? std::ranges::count(oneOrSome.get_array(), name) > 0 : oneOrSome == name;
+}
+
 // The token came from the server itself, so its seal needs no look.
-Player Read(const std::string& token, const Json& server, const std::string& game) {
+Player Read(const std::string& token, const std::string& address, const Json& game) {
   auto begin = token.find('.') + 1;
   auto person = ParseJson(FromUrlBase64(token.substr(begin, token.find('.', begin) - begin)));
-  auto* isFor = FindMember(person, "aud");  // one, or a list
-  if (!isFor || Write(*isFor).find(Write(Json(game))) == std::string::npos)
+  auto *isFor = FindMember(person, "aud"), *askedBy = FindMember(person, "azp");
+  if (!isFor || !Names(*isFor, game) || (askedBy && !Names(*askedBy, game)))
     throw std::runtime_error("the answer is for another program");
-  if (RequireMember<std::string>(person, "iss") != RequireMember<std::string>(server, "issuer"))
-    throw std::runtime_error("the answer is another server's");
+  auto from = RequireMember<std::string>(person, "iss");
+  if (from != address && from != address + "/") throw std::runtime_error("the answer is another server's");
   return {RequireMember<std::string>(person, "sub"), ReadMember<std::string>(person, "name"), token};
 }
 
@@ -84,31 +81,33 @@ private:
   Task<Player> AskServer() {
     auto address = platform::ReleaseSetting("Servers.SignIn"), game = platform::ReleaseSetting("Servers.SignInKey");
     if (address.ends_with('/')) address.pop_back();
-    auto server = co_await Fetch({.url = Safe(address + "/.well-known/openid-configuration")});
+    auto server = co_await Fetch({.url = address + "/.well-known/openid-configuration"});
+    auto page = [&](std::string_view name) { return RequireMember<std::string>(server, name); };
 
-    auto question = NewGuid(), secret = NewGuid() + NewGuid();  // whoever else sees the answer can do nothing with it
-    Completion<std::string> answer;
-    LocalPage wayBack(platform::Localize("ui.SignInWindow.Back"), [&](std::string_view query) {
-      if (ValueIn(query, "state") == question) answer.Complete(ValueIn(query, "code"));
-    });
+    auto question = "state=" + NewGuid();
+    auto secret = NewGuid() + NewGuid();  // whoever else sees the answer can do nothing with it
+    LocalPage wayBack(platform::Localize("ui.SignInWindow.Back"), question);
     auto common = "client_id=" + ToUrl(game) + "&redirect_uri=" + ToUrl(wayBack.Address());
-    auto page = Page(server, "authorization_endpoint");
-    page += (page.find('?') == page.npos ? "?" : "&") + common +
-            "&response_type=code&scope=openid%20profile&state=" + question +
-            "&code_challenge_method=S256&code_challenge=" + ToUrlBase64(Sha256(secret));
-    if (!Get<WebBrowser>().Open(page)) throw std::runtime_error("no browser");
-    auto code = co_await answer;
-    if (code.empty()) co_return Player();  // he has said no there
+    auto asking = page("authorization_endpoint");
+    if (!IsSafe(asking)) throw std::runtime_error("no safe address: " + asking);
+    asking += (asking.find('?') == asking.npos ? "?" : "&") + common + "&" + question +
+              "&response_type=code&scope=openid%20profile"
+              "&prompt=login"  // else whoever was there last is signed in unasked
+              "&code_challenge_method=S256&code_challenge=" +
+              ToUrlBase64(Sha256(secret));
+    if (!Get<WebBrowser>().Open(asking)) throw std::runtime_error("no browser");
+    auto answer = co_await wayBack.Visit(), code = ValueIn(answer, "code");
+    if (code.empty()) throw std::runtime_error("the browser brings no code: " + ValueIn(answer, "error"));
 
-    auto tokens = co_await Fetch({.url = Page(server, "token_endpoint"),
+    auto tokens = co_await Fetch({.url = page("token_endpoint"),
                                   .method = Request::Post,
                                   .headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
                                   .body = common + "&grant_type=authorization_code&code_verifier=" + secret +
                                           "&code=" + code});  // as it stood in the address
-    auto player = Read(RequireMember<std::string>(tokens, "id_token"), server, game);
+    auto player = Read(RequireMember<std::string>(tokens, "id_token"), address, Json(game));
     if (player.Name.empty() && FindMember(server, "userinfo_endpoint")) {  // most tell it only there
       auto key = "Bearer " + RequireMember<std::string>(tokens, "access_token");
-      auto person = co_await Fetch({.url = Page(server, "userinfo_endpoint"), .headers = {{"Authorization", key}}});
+      auto person = co_await Fetch({.url = page("userinfo_endpoint"), .headers = {{"Authorization", key}}});
       if (ReadMember<std::string>(person, "sub") == player.Id) player.Name = ReadMember<std::string>(person, "name");
     }
     co_return player;

@@ -34,11 +34,11 @@ struct TestBrowser {
     auto at = page.find(name + "=") + name.size() + 1;
     return page.substr(at, page.find('&', at) - at);
   }
-  void Return(const std::string& query) {
+  void Return(const std::string& query, bool isHeard = true) {
     auto place = Value("redirect_uri");  // http%3A%2F%2F127.0.0.1%3A1234%2F
     httplib::Client game("127.0.0.1", std::stoi(place.substr(place.rfind("%3A") + 3)));
     auto answer = game.Get("/?" + query);
-    EXPECT_TRUE(answer && answer->status == 200);
+    EXPECT_EQ(answer && answer->status == 200, isHeard);
   }
 };
 
@@ -48,14 +48,14 @@ TEST(SigningIn, HappensInTheBrowserAndOnlyWhoAskedGetsTheAnswer) {
   TestServer server;
   server.Get("/.well-known/openid-configuration", [&](auto&, httplib::Response& response) {
     auto page = [&](const char* name) { return "\"" + server.address + name + "\""; };
-    response.set_content(R"({"issuer": "us", "authorization_endpoint": )" + page("who") + R"(, "token_endpoint": )" +
-                             page("token") + R"(, "userinfo_endpoint": )" + page("me") + "}",
+    response.set_content(R"({"authorization_endpoint": )" + page("who") + R"(, "token_endpoint": )" + page("token") +
+                             R"(, "userinfo_endpoint": )" + page("me") + "}",
                          "application/json");
   });
   server.Post("/token", [&](const httplib::Request& request, httplib::Response& response) {
     secret = request.get_param_value("code_verifier");
     code = request.get_param_value("code");
-    auto person = ToBase64(R"({"iss": "us", "aud": "game", "sub": "7-42"})");
+    auto person = ToBase64(R"({"iss": ")" + server.address + R"(", "aud": ["shop", "game"], "sub": "7-42"})");
     response.set_content(
         R"({"access_token": "key", "id_token": "e30.)" + person.substr(0, person.find('=')) + ".seal\"}",
         "application/json");
@@ -73,7 +73,7 @@ TEST(SigningIn, HappensInTheBrowserAndOnlyWhoAskedGetsTheAnswer) {
   auto signingIn = account->SignIn();
   game.WaitFor("CustomWindow");
   auto question = browser.Value("state");
-  browser.Return("code=no&state=another");
+  browser.Return("code=no&state=another", false);
   game.Advance(.5);
   EXPECT_FALSE(signingIn.IsOver()) << "any program can come to that page";
   browser.Return("code=a%2Fb&state=" + question);

@@ -9,6 +9,7 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/meta/settings/nickname.h"
 #include "game/state/account/cloud_state_saver.h"
+#include "game/state/account/social_service_controller.h"
 #include "game/state/account/state_choice.h"
 #include "game/state/player_data.h"
 #include "game/state/profile_deletion.h"
@@ -126,6 +127,7 @@ TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
 // One other progress, under the name Mira.
 struct OtherDevice {
   std::atomic<int> deleted = 0;
+  std::string proof;  // of who has done so
   std::atomic<bool> isDeaf = false;
   TestServer server;
 
@@ -142,6 +144,7 @@ struct OtherDevice {
       if (what == "save") answer = R"({"status":0,"id":"own","timestamp":1})";
       if (what == "resolve") answer = R"({"status":4})";
       if (what == "delete") {
+        proof = request.get_param_value("loginProof");
         ++deleted;
         answer = R"({"status":4})";
       }
@@ -180,6 +183,7 @@ TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
 
   // What the server could not hear is told again at the next start.
   other.isDeaf = true;
+  Get<state::SocialServiceController>().GetSocialServices().at(0)->Proof = "seal";
   game.Tap("Settings");
   game.Tap("SettingsWindow/DeleteProfile");
   game.Tap("ConfirmDeleteProfileWindow/No");
@@ -190,6 +194,7 @@ TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
   Emit(state::GameMustReload());
   GoHome(game);
   EXPECT_EQ(other.deleted, 1);
+  EXPECT_EQ(other.proof, "seal") << "anybody may know the id";
   EXPECT_EQ(Get<state::PlayerData>().Nickname, "");
 }
 

@@ -181,6 +181,14 @@ void CloudStateSaver::SetLogin(std::string_view login) {
 
 // ---- with the server ----
 
+// What was asked for one player is no answer for the next: it counts as lost.
+static Task<ServerResult> Hear(const UserIdentifier& user, Task<ServerResult> answer) {
+  auto login = user.Login;
+  auto result = co_await std::move(answer);
+  if (user.Login != login) result = {.Error = "The player has signed in or out meanwhile"};
+  co_return result;
+}
+
 Task<> CloudStateSaver::Await(int timeout) {
   if (!server.IsThere() || status != StateSaverStatus::Regular) co_return;
   auto pass = co_await gate.Enter();
@@ -196,7 +204,7 @@ Task<> CloudStateSaver::TrySyncState(int timeout) {
     co_return;
   }
   Console::Important("[StateSaver] LoadRequest");
-  auto result = co_await server.Load(user, timeout);
+  auto result = co_await Hear(user, server.Load(user, timeout));
   if (!result.Response) co_return Console::Important("[StateSaver] ReloadState: HttpError " + result.Error);
   auto& answer = *result.Response;
   std::string message = answer.message.value_or("");
@@ -300,7 +308,7 @@ Task<bool> CloudStateSaver::TrySaveState(std::string reason, std::int64_t timest
   int unsent = Unsent(), onItsWay = status == StateSaverStatus::Regular ? unsent : 0;
   SetUnsent(unsent - onItsWay);
   storage.SetString("sentState", Md5(state));
-  auto result = co_await server.Save(user, std::move(reason), std::move(state), timestamp, isLast);
+  auto result = co_await Hear(user, server.Save(user, std::move(reason), std::move(state), timestamp, isLast));
   bool isSaved = result.Response && (result.Response->status == CloudSaveStatus::Registered ||
                                      result.Response->status == CloudSaveStatus::Saved);
   SetUnsent(std::max(0, Unsent() + onItsWay - (isSaved ? unsent : 0)));

@@ -278,6 +278,23 @@ TEST_F(CloudState, WhoeverSignsInNextLeavesTheLastOneWhatHeHas) {
   }
 }
 
+TEST_F(CloudState, AnAnswerForOnePlayerIsNotForTheNext) {
+  there->SetLogin("tobi");
+  Upload(*there, "{\"tobi\":1}");
+  here->SetLogin("mira");
+  Upload(*here, "{\"mira\":1}");
+  here->SetLogin("");
+  server.isSilent = true;
+  auto asking = here->Await();
+  here->SetLogin("tobi");
+  server.isSilent = false;
+  Finish(std::move(asking));
+  EXPECT_EQ(here->GetStatus(), StateSaverStatus::Regular) << "that answer was Mira's";
+  Finish(here->Await());
+  ASSERT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
+  EXPECT_EQ(here->GetAnotherState(), "{\"tobi\":1}");
+}
+
 TEST_F(CloudState, AnAnswerThatGotLostIsNoConflict) {
   Meet("{\"a\":1}");
   server.losesWord = true;

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Nobody can read on the way what is said there: it is https, or this machine. No request goes elsewhere, nor is one led
-// from https to http.
+// Nobody can read on the way what is said there: it is https, or this machine. No request goes elsewhere, nor is one
+// led from https to http.
 bool IsSafe(std::string_view url);
 
 }  // namespace engine

@@ -168,12 +168,18 @@ void EventsController::Restore(const EventsSave& save) {
       over.Add(run);
       continue;
     }
-    if (!run->IsEnded && !running.try_emplace(run->RecordDef->Id, run).second) {
-      run->IsEnded = true;  // it began anew while the clock was ahead: the player has what is in it at once
-      run->EndTime = now - 1;
+    if (run->IsEnded) {
+      Ended.Add(run);  // beside those that other sections have added (EndedRuns)
+      continue;
     }
-    if (run->IsEnded) Ended.Add(run);  // beside those that other sections have added (EndedRuns)
-    else if (run->EndTime >= 0 && run->EndTime < now) justOver.push_back(run);
+    if (run->EndTime >= 0 && run->EndTime < now) justOver.push_back(run);
+    auto& goesOn = running.try_emplace(run->RecordDef->Id, run).first->second;
+    if (goesOn == run) continue;
+    // One of two began while the clock was ahead: the player has what is in it at once.
+    auto other = run->Moved > 0 ? run : std::exchange(goesOn, run);
+    other->IsEnded = true;
+    other->EndTime = now - 1;
+    Ended.Add(other);
   }
   std::erase_if(restored.events, [](auto& run) { return run->IsEnded || run->IsSettled; });
   eventTree.Restore(restored.events, save.Get<RotatingNodes>(), save.Get<PendingEvents>());

@@ -205,13 +205,15 @@ void EventsController::Start() {
     event.IsFarewell = event.IsFarewell && !GetEvent(event.DefId);
   for (int i = Ended.Count(); i-- > 0;)
     if (auto run = Ended[i]; !run->RecordDef->Event->WaitsForPlayer(*run)) Finish(run);
-  // Nobody knows when a run from an older version began: it lasts no longer than one that begins now. The jar of the
+  // Nobody knows when a run from an older version began. It counts as begun now, and lasts no longer: the jar of the
   // oldest versions would stand in the way of all seasons until 2035.
   auto now = timeProvider.GetUtcTime();
   for (auto run : eventTree.Events) {
+    if (run->StartTime != 0) continue;
+    run->StartTime = now;
     auto& schedule = run->RecordDef->Schedule;
-    auto open = run->StartTime == 0 && schedule ? schedule->IsPasses(now) : std::nullopt;
-    if (open) run->EndTime = std::min(run->EndTime.Value(), now + open->TimeToEnd);
+    if (auto open = schedule ? schedule->IsPasses(now) : std::nullopt)
+      run->EndTime = std::min(run->EndTime.Value(), now + open->TimeToEnd);
   }
   purchasesRestored = Get<model::InAppsController>().PurchasesRestored.Subscribe([this] { UpdateExisting(); });
   UpdateExisting();  // what has ended meanwhile makes room for others

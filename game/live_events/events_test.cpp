@@ -243,6 +243,12 @@ TEST(LiveEvents, OfAnOlderVersionLastNoLongerThanNewOnes) {
   save.Get<std::vector<GuestEventSave>>().push_back({{.DefId = "A", .EndTime = Begin + 1000000}});
   game.Events().Restore(save);
   game.Events().Start();
+  for (int passed : {0, -1000, 5}) {  // and as they do, it goes on after a wrong clock
+    Time::SetUtc(static_cast<double>(Begin + passed));
+    Get<state::GameStateController>().Save("Played");
+    game.Pass(.1);
+    game.Restart();
+  }
   ASSERT_TRUE(game.Events().GetEvent("A"));
   EXPECT_EQ(game.Events().GetEvent("A")->EndTime, Begin + 10);
 }

@@ -53,6 +53,12 @@ Member Next(const Member& from, std::string_view name) {
         if (auto entry = map.At(from.value, i); ToText(*map.key, entry.key) == wanted) return {map.item, entry.item};
       throw std::runtime_error("Member " + std::string(name) + " not found");
     }
+    case ValueType::Table: {
+      auto& table = static_cast<const TableType&>(*from.type);
+      for (std::size_t i = 0, count = table.Count(from.value); i < count; ++i)
+        if (auto member = table.At(from.value, i); member.name == name) return {member.type, member.value};
+      throw std::runtime_error("Member " + std::string(name) + " not found");
+    }
     case ValueType::Optional: {
       auto& optional = static_cast<const OptionalType&>(*from.type);
       if (void* item = optional.Get(from.value)) return Next({optional.item, item}, name);

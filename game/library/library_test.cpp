@@ -195,6 +195,14 @@ TEST(PineThematicPage, ShowsNobodyAtFirstWhatHeCantPaintYet) {
   EXPECT_EQ(count(LevelTopic::Sea), 1u);
 }
 
+TEST(PineThematicPage, OpensWhereASmallPictureIsLeft) {
+  state::TestState game;
+  Fill(Get<PineStoryDef>(), ParseJson(Definitions).at("PineStory"));
+  EXPECT_EQ(PineThematicPageModel().Place.Topic, LevelTopic::Animals);
+  Get<PineStoryController>().CompleteLevel("Cat");
+  EXPECT_FALSE(FindTopicToPaint()) << "all others want an ad or a subscription";
+}
+
 TEST(PineWindow, SaysThatAPictureIsDamagedAndStays) {
   TestGame game({.View = std::nullopt});
   game.WaitFor("Start");

@@ -168,12 +168,18 @@ void EventsController::Restore(const EventsSave& save) {
       over.Add(run);
       continue;
     }
-    if (!run->IsEnded && !running.try_emplace(run->RecordDef->Id, run).second) {
-      run->IsEnded = true;  // it began anew while the clock was ahead: the player has what is in it at once
-      run->EndTime = now - 1;
+    if (run->IsEnded) {
+      Ended.Add(run);  // beside those that other sections have added (EndedRuns)
+      continue;
     }
-    if (run->IsEnded) Ended.Add(run);  // beside those that other sections have added (EndedRuns)
-    else if (run->EndTime >= 0 && run->EndTime < now) justOver.push_back(run);
+    if (run->EndTime >= 0 && run->EndTime < now) justOver.push_back(run);
+    auto& goesOn = running.try_emplace(run->RecordDef->Id, run).first->second;
+    if (goesOn == run) continue;
+    // One of two began while the clock was ahead: the player has what is in it at once.
+    auto other = run->Moved > 0 ? run : std::exchange(goesOn, run);
+    other->IsEnded = true;
+    other->EndTime = now - 1;
+    Ended.Add(other);
   }
   std::erase_if(restored.events, [](auto& run) { return run->IsEnded || run->IsSettled; });
   eventTree.Restore(restored.events, save.Get<RotatingNodes>(), save.Get<PendingEvents>());
@@ -199,13 +205,15 @@ void EventsController::Start() {
     event.IsFarewell = event.IsFarewell && !GetEvent(event.DefId);
   for (int i = Ended.Count(); i-- > 0;)
     if (auto run = Ended[i]; !run->RecordDef->Event->WaitsForPlayer(*run)) Finish(run);
-  // Nobody knows when a run from an older version began: it lasts no longer than one that begins now. The jar of the
+  // Nobody knows when a run from an older version began. It counts as begun now, and lasts no longer: the jar of the
   // oldest versions would stand in the way of all seasons until 2035.
   auto now = timeProvider.GetUtcTime();
   for (auto run : eventTree.Events) {
+    if (run->StartTime != 0) continue;
+    run->StartTime = now;
     auto& schedule = run->RecordDef->Schedule;
-    auto open = run->StartTime == 0 && schedule ? schedule->IsPasses(now) : std::nullopt;
-    if (open) run->EndTime = std::min(run->EndTime.Value(), now + open->TimeToEnd);
+    if (auto open = schedule ? schedule->IsPasses(now) : std::nullopt)
+      run->EndTime = std::min(run->EndTime.Value(), now + open->TimeToEnd);
   }
   purchasesRestored = Get<model::InAppsController>().PurchasesRestored.Subscribe([this] { UpdateExisting(); });
   UpdateExisting();  // what has ended meanwhile makes room for others

@@ -188,6 +188,8 @@ TEST(LiveEvents, GoOnOnceTheClockIsRightAgain) {
       Time::SetUtc(static_cast<double>(Begin + passed));
       game.Pass(.1);
       game.Restart();
+      Get<state::GameStateController>().Save("Played");
+      game.Pass(.1);
     }
     auto run = std::static_pointer_cast<GuestEventData>(game.Events().GetEvent("A"));
     ASSERT_TRUE(run) << wrong;
@@ -195,10 +197,26 @@ TEST(LiveEvents, GoOnOnceTheClockIsRightAgain) {
     EXPECT_EQ(run->EndTime, Begin + 10) << wrong;
     EXPECT_FALSE(game.Events().History().IsFinished("A")) << wrong;
     game.Pass(4);
-    EXPECT_EQ(game.Running(), wrong > 0 ? "B" : "") << "what has begun meanwhile has its time, too";
+    EXPECT_EQ(game.Running(), wrong > 0 && next > 0 ? "B" : "") << "what has begun meanwhile has its time, too";
     game.Pass(7);
     EXPECT_EQ(game.Running(), "") << wrong;
   }
+}
+
+TEST(LiveEvents, GoOnBesideOneThatAClockAheadHadAtTheSameTime) {
+  TestEvents game(Content(Leaf("A"), Guest("A")));
+  auto restart = [&](int passed) {
+    Time::SetUtc(static_cast<double>(Begin + passed));
+    game.Pass(.1);
+    game.Restart();
+  };
+  for (int passed : {1000, 1012, 5, 995}) restart(passed);
+  game.Events().GetEvent<GuestEventData>()->Cups = 3;
+  restart(1002);
+  auto run = std::static_pointer_cast<GuestEventData>(game.Events().GetEvent("A"));
+  ASSERT_TRUE(run);
+  EXPECT_EQ(run->Cups, 3);
+  EXPECT_EQ(run->EndTime, Begin + 1005);
 }
 
 TEST(LiveEvents, OutliveChangesOfTheContent) {
@@ -219,14 +237,18 @@ TEST(LiveEvents, OutliveChangesOfTheContent) {
   EXPECT_EQ(game.Take(), "Gone- Other- Gone10+ Other10+ Stray10+ Twice10+ ") << "they were kept, and are settled";
 }
 
-// ---- ends before the time ----
-
 TEST(LiveEvents, OfAnOlderVersionLastNoLongerThanNewOnes) {
   TestEvents game(Content(Leaf("A"), Guest("A")));
   EventsSave save;
   save.Get<std::vector<GuestEventSave>>().push_back({{.DefId = "A", .EndTime = Begin + 1000000}});
   game.Events().Restore(save);
   game.Events().Start();
+  for (int passed : {0, -1000, 5}) {  // and as they do, it goes on after a wrong clock
+    Time::SetUtc(static_cast<double>(Begin + passed));
+    Get<state::GameStateController>().Save("Played");
+    game.Pass(.1);
+    game.Restart();
+  }
   ASSERT_TRUE(game.Events().GetEvent("A"));
   EXPECT_EQ(game.Events().GetEvent("A")->EndTime, Begin + 10);
 }
@@ -239,6 +261,8 @@ TEST(LiveEvents, LeaveNoMoreBehindAfterYears) {
   }
   EXPECT_LT(game.Events().History().Entries().size(), 10u);
 }
+
+// ---- ends before the time ----
 
 TEST(LiveEvents, CanBeCompleted) {
   TestEvents game(Content(Node("Sequence", Leaf("A") + "," + Leaf("B")), Guest("A") + "," + Guest("B")));

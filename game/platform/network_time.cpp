@@ -55,15 +55,15 @@ std::int64_t DeviceTime() {
   auto asked = kept.GetDouble("asked");
   bool isSameRun = !run.empty() && kept.GetString("run") == run && asked && running > *asked + 1;
   double first = isSameRun ? kept.GetDouble("start").value_or(start) : start;
-  double furthest = isSameRun ? std::max(first, kept.GetDouble("furthest").value_or(first)) : start;
+  double furthest = kept.GetDouble("furthest").value_or(0) + (isSameRun ? running - *asked : 0);
   bool wasAhead = start < first && start + running >= least, wasBehind = first + running < latest;
   // Set back by hand and forward again it is believed, too, as far as it was before.
-  first = wasAhead || wasBehind ? start : std::max(first, std::min(start, furthest));
+  first = wasAhead || wasBehind ? start : std::max(first, std::min(start, furthest - running));
   double now = first + running;
   if (now < least) now = std::max(latest, least);
   kept.SetString("run", run);
   kept.SetDouble("start", first);
-  kept.SetDouble("furthest", furthest);
+  kept.SetDouble("furthest", std::max(furthest, first + running));
   kept.SetDouble("asked", running);
   kept.SetDouble("latest", wasAhead ? now : std::max(latest, now));
   return static_cast<std::int64_t>(now);

@@ -98,10 +98,11 @@ TEST(NetworkTime, AClockThatWasSetBackAndForwardAgainIsBelieved) {
   TestGame game;
   const double right = Time::UtcExact();
   DeviceTime();
-  for (double days : {-90, 0, 7}) {
+  for (auto [days, isNewRun] : {std::pair{-90., false}, {-90., true}, {0., false}, {7., false}}) {
     game.Advance(5);
+    if (isNewRun) KeyValueStorage("DeviceClock").SetString("run", "the one before");
     Time::SetUtc(right + days * 86400);
-    EXPECT_NEAR(static_cast<double>(DeviceTime()), right + std::min(days, 0.) * 86400, 20) << days;
+    EXPECT_NEAR(static_cast<double>(DeviceTime()), right + std::min(days, 0.) * 86400, 30) << days;
   }
 }
 

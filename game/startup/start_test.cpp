@@ -212,7 +212,6 @@ TEST(Start, TellsOfEachOfItsSteps) {
   EXPECT_TRUE(std::ranges::count(Get<analytics::FunnelsData>().CompletedSteps, "IdfaAsked"));
 }
 
-// What the player is about to see is asked for before he comes home from a picture.
 static int playersWhoCameIn = 0;
 AT(Prepare, "TestPlayers", [] { ++playersWhoCameIn; })
 
@@ -228,6 +227,7 @@ TEST(Start, BeginsNothingForWhoClosesItAtTheFirstScreen) {
   EXPECT_EQ(playersWhoCameIn, before + 1);
 }
 
+// What the player is about to see is asked for before he comes home from a picture.
 TEST(Start, FetchesWhatTheWorldNeeds) {
   static std::set<std::string, std::less<>> wanted;
   TestGame game;

@@ -32,11 +32,12 @@ REFLECT(PaintersSeason, void, Id, StartTime, Moved, Player, Nickname, IsJoined, 
 REFLECT(PaintersBook, void, Seasons)
 SAVED_SECTION(PaintersBook, "Painters")  // on the player's next device they know him
 
-// Whoever is in a race of an older version goes on with it: there the book lay on the device.
-void TakeOlder(PaintersBook& book) {
+// Whoever is in a race of an older version goes on with it: there the book lay on the device, whoever played on that.
+void TakeOlder(PaintersBook& book, const std::string& player) {
   auto text = KeyValueStorage("Painters").GetString("Book");
   if (text && book.Seasons.empty()) try {
       Fill(book, ParseJson(std::regex_replace(*text, std::regex(R"("Start":)"), R"("StartTime":)")));
+      std::erase_if(book.Seasons, [&](auto& season) { return season.Player != player; });
     } catch (const std::exception& error) {
       Console::Log("The painters can't read their book: " + std::string(error.what()));
       book = {};
@@ -84,7 +85,7 @@ std::string AskPainters(const std::string& endPoint, const NameValues& fields) {
     auto found = std::ranges::find(fields, name, [](auto& field) { return std::string_view(field.first); });
     return found == fields.end() ? "" : found->second;
   };
-  TakeOlder(Get<PaintersBook>());
+  TakeOlder(Get<PaintersBook>(), field("id"));
   auto& seasons = Get<PaintersBook>().Seasons;
   auto now = Get<TimeProvider>().GetUtcTime();
   for (auto& season : seasons) state::MoveToClock(season.StartTime, season.Moved, now);

@@ -128,6 +128,15 @@ TEST(Race, OfAnOlderVersionGoesOn) {
   EXPECT_EQ(fence.Race()->Unreported.PaintedPictures, 0);
 }
 
+TEST(Race, OfWhoPlayedHereBeforeIsNotGoneOnWith) {
+  Fence fence;
+  KeyValueStorage("Painters")
+      .SetString("Book", R"({"Seasons": [{"Id": 7, "IsJoined": true, "Player": "Ona", "Start": )" +
+                             std::to_string(live_events::TestEvents::Begin - 2 * Day) + "}]}");
+  fence.Begin();
+  EXPECT_EQ(fence.Race()->EndTime, live_events::TestEvents::Begin + 3 * Day);
+}
+
 TEST(Race, GoesOnAfterAWrongClock) {
   for (std::int64_t wrong : {-200, 90}) {
     Fence fence;

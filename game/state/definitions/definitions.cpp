@@ -89,7 +89,6 @@ Task<> Definitions::Load(model::GameDef& def) {
     }
   auto& remote = Get<RemoteConfigService>();
   co_await remote.TryLoad();
-  AddPatcher([&remote](DefCollection& defs) { remote.Patch(defs); }, 100);
   for (auto& [priority, patcher] : patchers) try {
       patcher(defs);
     } catch (...) {
@@ -106,7 +105,7 @@ Task<> Definitions::Load(model::GameDef& def) {
       }));
   for (auto& job : jobs) co_await job;
   patchers.clear();
-  remote.PatchRest(def);
+  remote.Patch(def);
 
   for (auto& patch : foundation::Get<model::PatchesDef>().Patches) try {
       if (patch) patch->Apply(def);
@@ -199,12 +198,7 @@ Patcher MakePatcher(const model::SectionFiles& patch, std::shared_ptr<const Json
 // ---- members by path ----
 
 void OverrideValue(model::GameDef& def, std::string_view path, std::string_view value) {
-  auto name = path.substr(0, path.find('.'));
-  auto section = std::ranges::find(def.All(), name, [](auto& section) { return std::string_view(section.type->name); });
-  if (section == def.All().end()) throw std::runtime_error("Member " + std::string(name) + " not found");
-  Member member{section->type->value, section->object.get()};
-  if (name.size() < path.size()) member = FindByPath(member, path.substr(name.size() + 1));
-  SetMember(member, ParseJson(value));
+  SetMember(FindByPath({&valueType<model::GameDef>, &def}, path), ParseJson(value));
 }
 
 void OverrideKey(const std::string& key, const std::string& newKey) {

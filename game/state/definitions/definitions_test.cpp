@@ -97,7 +97,7 @@ TEST(Definitions, AreReadPatchedAndFilledInPlace) {
   ExpectLog("problem with parsing def Shop");
   ExpectLog("def Buffs BuffsDef: Buffs.x: there is no BuffDef \"NoBuffDef\"");
   ExpectLog("Invalid property name 9");
-  ExpectLog("TestRods_Rods_0_Id: Rods.0.Id: expected a text");
+  ExpectLog("TestRods_Rods_0_Id: expected a text");
   auto& rods = Get<RodsDef>();
   auto& remote = Container::Register<RemoteConfigService>();
   Definitions definitions;

@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "engine/core/json.h"
+#include "engine/core/path.h"
 #include "engine/core/time.h"
 #include "engine/device/files.h"
 #include "game/foundation/container.h"
@@ -21,18 +21,6 @@ namespace {
 // These are read elsewhere and name nothing in the definitions.
 constexpr std::string_view Excluded[] = {"Profile_ABGroup", "Products_TrackRevenue"};
 
-Json* Step(Json* in, std::string_view name) {
-  if (auto* member = FindMember(*in, name)) return member;
-  if (!in->is_array()) return nullptr;
-  std::size_t index = 0;
-  auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), index);
-  bool isIndex = error == std::errc() && end == name.data() + name.size();
-  if (isIndex) return index < in->get_array().size() ? &in->get_array()[index] : nullptr;
-  for (auto& item : in->get_array())
-    if (auto* id = FindMember(item, "Id"); id && id->is_string() && id->get_string() == name) return &item;
-  return nullptr;
-}
-
 // Whoever goes through a list finds something in each place.
 void LeaveOutNull(Json& in) {
   if (in.is_object())
@@ -42,26 +30,34 @@ void LeaveOutNull(Json& in) {
   items.erase(std::ranges::remove_if(items, [](auto& item) { return item.is_null(); }).begin(), items.end());
   for (auto& item : items) LeaveOutNull(item);
 }
-
-// Throws for what would cost the section the rest of its members.
-void TryFill(std::string_view section, const Json& document) {
-  for (auto& type : model::SectionTypes<model::GameDef>())
-    if (type.name == section) FillValue(*type.value, type.make().get(), document);
+void TakeOut(const ListType& list, void* items, void* item) {
+  auto last = list.Count(items) - 1;
+  for (auto* to = static_cast<char*>(item); to != list.At(items, last); to += list.item->size)
+    list.item->Copy(to, to + list.item->size);
+  list.Resize(items, last);
 }
 
-// A value that doesn't fit changes nothing. Where something was wrong before, it is not to blame.
-void CheckFit(std::string_view section, Json& document, Json before) {
-  try {
-    TryFill(section, document);
-  } catch (const std::exception&) {
+// Only what is there already is replaced, and only by what fits.
+void Override(model::GameDef& def, const std::string& key, const std::string& text) {
+  Member in, place{&valueType<model::GameDef>, &def};
+  for (std::size_t start = 0, end = 0; start <= key.size(); start = end + 1) {
+    end = std::min(key.find('_', start), key.size());
+    auto name = key.substr(start, end - start);
+    in = place;
     try {
-      TryFill(section, before);
+      place = FindByPath(in, name);
     } catch (const std::exception&) {
-      return;
+      if (start == 0) return;  // a section of another version
+      throw std::runtime_error("Invalid property name " + name + " in path " + key);
     }
-    document = std::move(before);
-    throw;
   }
+  auto value = ParseJson(text);
+  if (in.value == &def && !value.is_object()) throw std::runtime_error("expected an object");
+  LeaveOutNull(value);
+  bool isItem = in.type->kind == ValueType::List;
+  if (isItem && value.is_null()) TakeOut(static_cast<const ListType&>(*in.type), in.value, place.value);
+  else SetMember(place, value);
+  Console::Log("Override variable " + key + " = " + text);
 }
 
 std::map<std::string, std::string> Read(const std::string& text) {
@@ -114,46 +110,11 @@ std::optional<std::string> RemoteConfigService::GetValue(const std::string& key)
   return found->second;
 }
 
-// Only what is there already is replaced.
-void RemoteConfigService::Patch(DefCollection& defs) {
+void RemoteConfigService::Patch(model::GameDef& def) const {
   for (auto& [key, text] : GetValues()) try {
-      if (key.empty() || key[0] == '_' || std::ranges::count(Excluded, std::string_view(key))) continue;
-      auto end = std::min(key.find('_'), key.size());
-      auto name = std::string_view(key).substr(0, end);
-      auto* section = defs.TryGetValue(name);
-      if (!section) {
-        rest.emplace_back(key, "");
-        continue;
-      }
-      auto *place = section, *in = section;
-      auto value = ParseJson(text), before = *section;
-      if (end == key.size() && !value.is_object()) throw std::runtime_error("expected an object");
-      while (place && end < key.size()) {
-        auto start = end + 1;
-        end = std::min(key.find('_', start), key.size());
-        auto member = key.substr(start, end - start);
-        in = place;
-        place = Step(in, member);
-        if (!place) rest.emplace_back(key, "Invalid property name " + member + " in path " + key);
-      }
-      if (!place) continue;
-      *place = std::move(value);
-      LeaveOutNull(*in);
-      CheckFit(name, *section, std::move(before));
-      Console::Log("Override variable " + key + " = " + text);
+      if (!key.starts_with('_') && !std::ranges::count(Excluded, std::string_view(key))) Override(def, key, text);
     } catch (const std::exception& error) {
       Console::Error("[RemoteConfig] " + key + ": " + error.what());
-    }
-}
-
-void RemoteConfigService::PatchRest(model::GameDef& def) {
-  for (auto& [key, problem] : std::exchange(rest, {})) try {
-      auto path = key;
-      std::ranges::replace(path, '_', '.');
-      OverrideValue(def, path, GetValues().at(key));
-      Console::Log("Override variable " + key + " = " + GetValues().at(key));
-    } catch (const std::exception& error) {
-      if (!problem.empty()) Console::Error("[RemoteConfig] " + problem + ": " + error.what());
     }
 }
 

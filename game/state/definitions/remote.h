@@ -11,8 +11,6 @@ class GameDef;
 
 namespace state {
 
-class DefCollection;
-
 // Texts that can be changed from afar, fetched once. Those whose key begins with _ are read by name; each other one
 // replaces what lies at its place in the definitions: Shop_GoldPacks_0_Priority. They are an object of texts, a file at
 // the address in the setting "Servers.Values". RemoteConfig.json in the player's folder goes before it, for testers.
@@ -22,13 +20,11 @@ public:
   bool IsLoaded() const { return values.has_value(); }
   std::optional<std::string> GetValue(const std::string& key) const;  // the last one known, when nothing was loaded
   const std::map<std::string, std::string>& GetValues() const;
-  void Patch(DefCollection& defs);
-  void PatchRest(model::GameDef& def);  // members that no file mentions: they have their usual values
+  void Patch(model::GameDef& def) const;
 
 private:
   std::optional<std::map<std::string, std::string>> values;
-  std::vector<std::pair<std::string, std::string>> rest;  // keys of those; what to tell if there are none such
-  bool isSilent = false;                                  // the server: nobody waits for it a second time
+  bool isSilent = false;  // the server: nobody waits for it a second time
   KeyValueStorage cache{"CachedRemoteConfigService"};
 };
 

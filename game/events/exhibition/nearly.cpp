@@ -40,8 +40,8 @@ REFLECT(ExhibitionChestRewardDef, model::RewardDef)
 struct ExhibitionChestRewardApplier : model::RewardApplier<ExhibitionChestRewardDef> {
   void Apply(const ExhibitionChestRewardDef& reward, ResourceChangedReason reason) override {
     if (reward.Amount < 0) throw std::invalid_argument("Нельзя прибавить отрицательное количество сундуков");
-    analytics::TrackReceive("ExhibitionChest", reward.Amount, reason);
     if (auto run = FindExhibition()) {
+      analytics::TrackReceive("ExhibitionChest", reward.Amount, reason);
       run->NumFreeChests += reward.Amount;
       if (reason == ResourceChangedReason::InApp) run->NumBoughtChests += reward.Amount;
     } else if (auto* def = FindExhibitionDef()) {

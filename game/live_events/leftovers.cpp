@@ -59,8 +59,15 @@ static bool IsKept(const Leftover& leftover) {
   auto canBegin = [&](auto& record) {
     return model::IsPasses(record->LaunchRestriction) && model::IsPasses(record->LivingRestriction);
   };
-  return records.empty() || (leftover.IsKept && leftover.IsKept()) || events.GetEventOfType(leftover.Event) ||
-         std::ranges::any_of(records, canBegin) || events.MayGoOn(typeid(*records[0]->Event->NewData(records[0])));
+  if (records.empty() || (leftover.IsKept && leftover.IsKept())) return true;
+  auto run = events.GetEventOfType(leftover.Event);
+  if (!run) return std::ranges::any_of(records, canBegin);
+  return run->EndTime < 0 || run->EndTime >= Get<TimeProvider>().GetUtcTime();  // one that is over may not know it yet
+}
+static bool MayGoOn(const Leftover& leftover) {
+  auto& events = Get<EventsController>();
+  auto record = events.GetRecordsOfType(leftover.Event)[0];
+  return events.MayGoOn(typeid(*record->Event->NewData(record)));
 }
 
 bool GiveInGold(const std::string& kind, int amount) {
@@ -70,7 +77,7 @@ bool GiveInGold(const std::string& kind, int amount) {
 
 void SettleLeftovers() {
   for (auto& leftover : All()) try {
-      int amount = !GoldFor(leftover.Kind) || IsKept(leftover) ? 0 : leftover.Take();
+      int amount = !GoldFor(leftover.Kind) || IsKept(leftover) || MayGoOn(leftover) ? 0 : leftover.Take();
       if (amount <= 0) continue;
       analytics::TrackSpend(leftover.Kind, amount, model::ResourceChangedReason::StoryEventCompleted);
       GiveInGold(leftover.Kind, amount, OfKind(leftover.Event));

@@ -109,6 +109,10 @@ TEST_F(Cabinet, LeavesTicketsWhenItMovesOn) {
   EXPECT_EQ(Tickets(), 0);
   EXPECT_EQ(gold.Get(model::ResourceType::Gold), before + 60 * 12);
   ASSERT_EQ(Get<live_events::SettledEvents>().Events.size(), 1u) << "home tells of it";
+  game.Events().RunAnyway("Nearly");
+  FindCabinet()->EndTime = 0;
+  Pay(10);
+  EXPECT_EQ(Tickets(), 0) << "the store tells of it when the game starts, and it is over";
 }
 
 // A clock may be ahead for one start, and content may come late.

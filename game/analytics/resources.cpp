@@ -62,7 +62,9 @@ void TrackSpend(std::string_view resource, int amount, ResourceChangedReason rea
   Track("ResourceSpend", resource, amount, reason, params, more);
 }
 
-ResourceContext::ResourceContext(std::string params) : outer(std::exchange(context, std::move(params))) {}
+ResourceContext::ResourceContext(std::string params) : outer(context) {
+  if (!params.empty()) context = std::move(params);
+}
 ResourceContext::~ResourceContext() { context = std::move(outer); }
 
 }  // namespace analytics

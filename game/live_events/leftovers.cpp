@@ -3,6 +3,7 @@
 #include "game/analytics/resources.h"
 #include "game/live_events/events_controller.h"
 #include "game/live_events/settled_events.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/reward_kinds.h"
 
 namespace live_events {
@@ -23,7 +24,7 @@ IsItsEvent OfKind(std::string eventKind) {
   return [kind = std::move(eventKind)](auto& record) { return record->Kind() == kind; };
 }
 
-// Home tells of it under the name of the edition that the player has seen last.
+// Who has paid is thanked for it. All others are told at home, under the name of the edition that they have seen last.
 void GiveGoldInstead(int amount, const std::string& kind, const IsItsEvent& isIts) {
   auto& history = Get<EventsController>().History();
   EventRecord last;
@@ -35,6 +36,8 @@ void GiveGoldInstead(int amount, const std::string& kind, const IsItsEvent& isIt
   auto gold = std::make_shared<model::ResourceRewardDef>();
   gold->ResourceType = model::ResourceType::Gold;
   gold->Amount = amount;
+  auto* purchase = Find<model::GameRewardApplier>();
+  if (purchase && purchase->GiveInstead(gold)) return;
   GiveAtEnd(last->Id, {gold}, model::ResourceChangedReason::StoryEventCompleted, kind);
 }
 
@@ -56,13 +59,25 @@ static bool IsKept(const Leftover& leftover) {
   auto canBegin = [&](auto& record) {
     return model::IsPasses(record->LaunchRestriction) && model::IsPasses(record->LivingRestriction);
   };
-  return records.empty() || (leftover.IsKept && leftover.IsKept()) || events.GetEventOfType(leftover.Event) ||
-         std::ranges::any_of(records, canBegin) || events.MayGoOn(typeid(*records[0]->Event->NewData(records[0])));
+  if (records.empty() || (leftover.IsKept && leftover.IsKept())) return true;
+  auto run = events.GetEventOfType(leftover.Event);
+  if (!run) return std::ranges::any_of(records, canBegin);
+  return run->EndTime < 0 || run->EndTime >= Get<TimeProvider>().GetUtcTime();  // one that is over may not know it yet
+}
+static bool MayGoOn(const Leftover& leftover) {
+  auto& events = Get<EventsController>();
+  auto record = events.GetRecordsOfType(leftover.Event)[0];
+  return events.MayGoOn(typeid(*record->Event->NewData(record)));
+}
+
+bool GiveInGold(const std::string& kind, int amount) {
+  auto own = std::ranges::find(All(), kind, &Leftover::Kind);
+  return !IsKept(*own) && GiveInGold(kind, amount, OfKind(own->Event));
 }
 
 void SettleLeftovers() {
   for (auto& leftover : All()) try {
-      int amount = !GoldFor(leftover.Kind) || IsKept(leftover) ? 0 : leftover.Take();
+      int amount = !GoldFor(leftover.Kind) || IsKept(leftover) || MayGoOn(leftover) ? 0 : leftover.Take();
       if (amount <= 0) continue;
       analytics::TrackSpend(leftover.Kind, amount, model::ResourceChangedReason::StoryEventCompleted);
       GiveInGold(leftover.Kind, amount, OfKind(leftover.Event));

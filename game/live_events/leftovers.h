@@ -4,7 +4,7 @@
 // What only an event takes (tickets, turns, likes) is worth gold once nobody can use it any more: when the event has
 // ended, or had ended before it came, as from a slow store. content/definitions/Leftovers.json has what one is worth.
 //
-//   LEFTOVER(.Kind = "FairRouletteSpin", .Event = "FairEventDef", .Take = [] { return std::exchange(…NumSpins, 0); })
+//   LEFTOVER(.Kind = "FairRouletteSpins", .Event = "FairEventDef", .Take = [] { return std::exchange(…NumSpins, 0); })
 //
 // Tokens of a run need no such line: what is left of them is up to Settle of their event.
 namespace live_events {
@@ -25,10 +25,11 @@ void SettleLeftovers();
 
 std::optional<int> GoldFor(const std::string& kind, int amount = 1);  // none: nobody has said what it is worth
 
-// For what comes when its event can't take it any more: gold in its place, and home says so.
+// For what comes when its event can't take it any more: gold in its place. Thanks for a purchase say so, or home does.
 using IsItsEvent = std::function<bool(const EventRecord&)>;
 IsItsEvent OfKind(std::string eventKind);                                          // "FairEventDef"
 bool GiveInGold(const std::string& kind, int amount, const IsItsEvent& isIts);     // false: nobody knows its worth
+bool GiveInGold(const std::string& kind, int amount);                              // of a LEFTOVER; false: it is kept
 void GiveGoldInstead(int gold, const std::string& kind, const IsItsEvent& isIts);  // where the event has its price
 
 namespace detail {

@@ -74,6 +74,9 @@ void TellOfRefusal() {
 void TellOfPurchase(bool isBought, PurchaseWindowType type, std::function<void()> onClose) {
   if (!isBought) return TellOfRefusal();
   auto& brought = Get<model::InAppsController>().GetLastBrought();
+  // Pages show what they sell, so their thanks need no cards. Nobody expects something else.
+  auto isInstead = [](auto& reward) { return HasTag(*reward, model::GameRewardApplier::Instead); };
+  if (std::ranges::any_of(brought, isInstead)) type = PurchaseWindowType::Resource;
   CreatePurchaseSucceedWindow(type, brought, std::move(onClose))->SetActive(true);
 }
 

@@ -141,7 +141,8 @@ TEST_F(BattlePass, TheEndOfTheSeasonGivesWhatIsLeft) {
   Pass().AddScore(50, false);
   auto find = [](const std::string& picture, const std::string& season) {
     state::FileWish("LevelSaves/" + picture + "/Battlepass")
-        .Write(R"({"EventId": ")" + season + R"(", "TotalBaseScore": 40, "TotalOfferBonus": 60})");
+        .Write(R"({"EventId": ")" + season +
+               R"(", "TotalBaseScore": 40, "TotalOfferBonus": 60, "BattlePassSegments": [{"Id": 3, "Sc": 7}]})");
   };
   find("Begun", "BattlePass91Event");
   find("Finished", "BattlePass91Event");
@@ -155,6 +156,9 @@ TEST_F(BattlePass, TheEndOfTheSeasonGivesWhatIsLeft) {
   game.Pass(.1);
   game.Restart();
   EXPECT_EQ(Gold(), before + 1 + 10) << "once";
+  auto begun = ParseJson(state::FileWish::Read("LevelSaves/Begun/Battlepass").value());
+  EXPECT_EQ(begun.at("TotalBaseScore"), 0);
+  EXPECT_EQ(begun.at("BattlePassSegments").at(0).at("Sc"), 7) << "it hangs on, in case that the clock was wrong";
   auto& settled = Get<live_events::SettledEvents>().Events;
   ASSERT_EQ(settled.size(), 1);
   EXPECT_EQ(settled[0].Rewards.size(), 1);

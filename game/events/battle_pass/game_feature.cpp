@@ -325,7 +325,9 @@ int TakeFromBegunPictures(const BattlePassEventData& pass) {
   for (auto& id : Get<painting::LevelsProgressController>().GetLevelIdsInProgress())
     if (auto found = ReadFoundIn(id, pass)) {
       score += found->Score();
-      state::FileWish(FileOf(id)).Delete();
+      // The rest hangs on: a season that only a wrong clock has ended hangs no new ones.
+      found->TotalBaseScore = found->TotalBoosterBonus = found->TotalOfferBonus = 0;
+      state::FileWish(FileOf(id)).Write(Write(*found));
     }
   return score;
 }

@@ -49,13 +49,13 @@ bool AddCuriosityTickets(int amount, ResourceChangedReason reason) {
     Console::Error("Amount должен быть больше 0");
     return false;
   }
+  if (live_events::GiveInGold(Tickets, amount)) return true;  // the store was slow
   Get<CuriosityData>().Tickets += amount;
   analytics::TrackReceive(Tickets, amount, reason);
-  live_events::SettleLeftovers();  // the store may have been slow
   return true;
 }
 LEFTOVER(
-        .Kind = "CuriosityTicket", .Event = "CuriosityEventDef", .Take = [] {
+        .Kind = Tickets, .Event = "CuriosityEventDef", .Take = [] {
           int left = Get<CuriosityData>().Tickets;
           Get<CuriosityData>().Tickets = 0;
           return left;

@@ -97,7 +97,7 @@ TEST_F(Cabinet, LeavesTicketsWhenItMovesOn) {
   Kill();
   EXPECT_EQ(Tickets(), 50) << "as long as nobody says what they are worth";
 
-  Get<live_events::LeftoversDef>().Gold["CuriosityTicket"] = 12;
+  Get<live_events::LeftoversDef>().Gold["CuriosityTickets"] = 12;
   auto& gold = Get<model::ResourcesController>();
   int before = gold.Get(model::ResourceType::Gold);
   auto all = std::exchange(Get<live_events::EventsDef>().Events, {});
@@ -109,13 +109,17 @@ TEST_F(Cabinet, LeavesTicketsWhenItMovesOn) {
   EXPECT_EQ(Tickets(), 0);
   EXPECT_EQ(gold.Get(model::ResourceType::Gold), before + 60 * 12);
   ASSERT_EQ(Get<live_events::SettledEvents>().Events.size(), 1u) << "home tells of it";
+  game.Events().RunAnyway("Nearly");
+  FindCabinet()->EndTime = 0;
+  Pay(10);
+  EXPECT_EQ(Tickets(), 0) << "the store tells of it when the game starts, and it is over";
 }
 
 // A clock may be ahead for one start, and content may come late.
 TEST_F(Cabinet, TakesNoTicketsBeforeItIsSureToBeOver) {
   auto other = std::regex_replace(Content, std::regex("EventNeverStarted[^}]*"), "NeverRestrictionDef\"");
   other = std::regex_replace(other, std::regex("\"Nearly\""), "\"Other\"");
-  other.insert(1, R"("Leftovers": {"Gold": {"CuriosityTicket": 12}},)");
+  other.insert(1, R"("Leftovers": {"Gold": {"CuriosityTickets": 12}},)");
   game.Pass(1);
   Pay(10);
   Kill(other);

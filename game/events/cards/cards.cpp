@@ -83,7 +83,10 @@ private:
     auto picked = Items[index];
     auto reward = picker.TakeRandomReward();
     picked->Set(reward);
-    give(PlaceOf(*picked), *reward);
+    {
+      analytics::ResourceContext number(std::to_string(index + 1));
+      give(PlaceOf(*picked), *reward);
+    }
     Get<state::GameStateController>().Save("PickerReward", true);
     picked->IsTaken = picked->IsShown = true;
     co_await DelayReal(picker.Def.DelayBeforeOpenOtherItems);

@@ -199,14 +199,15 @@ struct DuziduvuInfiniteChargeRewardDef : model::RewardDef {
 REFLECT(DuziduvuInfiniteChargeRewardDef, model::RewardDef)
 REWARD_NAME(DuziduvuInfiniteChargeRewardDef, "ui.resource.every-tram")
 struct DuziduvuInfiniteChargeRewardApplier : model::RewardApplier<DuziduvuInfiniteChargeRewardDef> {
-  void Apply(const DuziduvuInfiniteChargeRewardDef&, ResourceChangedReason) override {
-    auto run = FindClock();
-    if (run && !run->IsInfiniteChargeActive) run->IsInfiniteChargeActive = true;
+  void Apply(const DuziduvuInfiniteChargeRewardDef& reward, ResourceChangedReason) override {
+    if (IsNeeded(reward) == true) FindClock()->IsInfiniteChargeActive = true;
     else live_events::GiveInGold("DuziduvuInfiniteCharge", 1, live_events::OfKind("DuziduvuEventDef"));
   }
+  // The store may tell of it when the game starts, before a run is ended that is over.
   std::optional<bool> IsNeeded(const DuziduvuInfiniteChargeRewardDef&) override {
     auto run = FindClock();
-    return run && !run->IsInfiniteChargeActive;
+    return run && !run->IsInfiniteChargeActive &&
+           (run->EndTime < 0 || run->EndTime >= Get<TimeProvider>().GetUtcTime());
   }
 };
 REWARD_APPLIER(DuziduvuInfiniteChargeRewardApplier)

@@ -135,11 +135,14 @@ TEST_F(Clock, EveryTramThatIsPaidTooLateIsWorthGold) {
   auto every = model::Read<model::RewardDef>(R"({"$Type": "DuziduvuInfiniteChargeRewardDef", "Amount": 1})");
   Get<model::RewardsController>().Apply(*every, {});
   EXPECT_TRUE(run->IsInfiniteChargeActive);
+  run->IsInfiniteChargeActive = false;
   run->EndTime = 0;
-  game.Events().UpdateExisting();
   int before = Gold();
   Get<model::RewardsController>().Apply(*every, {});
-  EXPECT_EQ(Gold(), before + 1200);
+  EXPECT_EQ(Gold(), before + 1200) << "the game has just started";
+  game.Events().UpdateExisting();
+  Get<model::RewardsController>().Apply(*every, {});
+  EXPECT_EQ(Gold(), before + 2400);
 }
 
 // Who paints on, and touches the picture beside the question, has said nothing yet.

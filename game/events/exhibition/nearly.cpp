@@ -8,6 +8,7 @@
 #include "game/meta/events/event_end_window.h"
 #include "game/meta/main_screen/home_watcher.h"
 #include "game/model/actions.h"
+#include "game/model/economy/purchases.h"
 #include "game/model/economy/resources.h"
 #include "game/model/reward_kinds.h"
 #include "game/model/reward_names.h"
@@ -40,8 +41,8 @@ REFLECT(ExhibitionChestRewardDef, model::RewardDef)
 struct ExhibitionChestRewardApplier : model::RewardApplier<ExhibitionChestRewardDef> {
   void Apply(const ExhibitionChestRewardDef& reward, ResourceChangedReason reason) override {
     if (reward.Amount < 0) throw std::invalid_argument("Нельзя прибавить отрицательное количество сундуков");
-    analytics::TrackReceive("ExhibitionChest", reward.Amount, reason);
     if (auto run = FindExhibition()) {
+      analytics::TrackReceive("ExhibitionChest", reward.Amount, reason);
       run->NumFreeChests += reward.Amount;
       if (reason == ResourceChangedReason::InApp) run->NumBoughtChests += reward.Amount;
     } else if (auto* def = FindExhibitionDef()) {
@@ -70,8 +71,11 @@ struct ExhibitionAccelerationBoosterRewardApplier : model::RewardApplier<Exhibit
     if (!def) return;
     auto& [multiplier, duration] = def->AccelerationBooster;
     int rate = def->Generator.Base + def->Generator.PerLevel * static_cast<int>(def->Category().Levels.size());
-    Get<model::ResourcesController>().Add(model::ResourceType::Likes, rate * (multiplier - 1) * duration / 3600,
-                                          reason);
+    auto likes = std::make_shared<model::ResourceRewardDef>();
+    likes->ResourceType = model::ResourceType::Likes;
+    likes->Amount = rate * (multiplier - 1) * duration / 3600;
+    if (live_events::GiveInGold("Likes", likes->Amount)) return;  // no market comes after it
+    if (!Get<model::GameRewardApplier>().GiveInstead(likes)) Get<model::RewardsController>().Apply(*likes, reason);
   }
   std::optional<bool> IsNeeded(const ExhibitionAccelerationBoosterRewardDef&) override {
     auto run = FindStartedExhibition();

@@ -230,8 +230,8 @@ namespace {
 REFLECT(FairRouletteSpinRewardDef, model::RewardDef)
 struct FairRouletteSpinRewardApplier : model::RewardApplier<FairRouletteSpinRewardDef> {
   void Apply(const FairRouletteSpinRewardDef& reward, ResourceChangedReason reason) override {
+    if (live_events::GiveInGold(Turns, reward.Amount)) return;  // the store was slow
     Get<FairRouletteController>().AddSpins(reward.Amount, reason);
-    live_events::SettleLeftovers();  // the store may have been slow
   }
   std::optional<bool> IsNeeded(const FairRouletteSpinRewardDef&) override {
     return Get<live_events::EventsController>().GetEventOfType("FairEventDef") != nullptr;
@@ -244,7 +244,7 @@ static int TakeTurns() {
   turns = 0;
   return left;
 }
-LEFTOVER(.Kind = "FairRouletteSpin", .Event = "FairEventDef", .Take = TakeTurns, .IsKept = IsFairToCome)
+LEFTOVER(.Kind = Turns, .Event = "FairEventDef", .Take = TakeTurns, .IsKept = IsFairToCome)
 
 // The game was cut off while the wheel turned. What it would have stopped at is the player's; he is told at home.
 struct ShowFairRouletteRewardActionDef : model::ShowWindowActionDef {

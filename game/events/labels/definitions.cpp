@@ -27,10 +27,9 @@ REFLECT(CreamTicketRewardDef, model::RewardDef)
 struct CreamTicketRewardApplier : model::RewardApplier<CreamTicketRewardDef> {
   // Whoever has paid when it was over gets what they cost.
   void Apply(const CreamTicketRewardDef& reward, model::ResourceChangedReason reason) override {
-    analytics::TrackReceive("CreamTicket", reward.Amount, reason);
     if (auto run = FindLuggage()) {
       run->TicketsCount += reward.Amount;
-      return;
+      return analytics::TrackReceive("CreamTicket", reward.Amount, reason);
     }
     auto runs = Get<live_events::EventsController>().GetRecordsOfType("CreamEventDef");
     if (runs.empty()) return;

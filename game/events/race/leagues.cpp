@@ -38,7 +38,7 @@ std::string GetAbGroups(const std::vector<std::string>& flags) {
 }
 
 JsonArray ByStage(std::vector<int> values) {
-  if (values.empty()) values.resize(Get<CreativeRaceDefs>().FireworkDef.ChargeAmounts.size());
+  if (values.empty()) values.resize(Get<CreativeRaceController>().GetFireworkDef().ChargeAmounts.size());
   return JsonArray(values.begin(), values.end());
 }
 

@@ -214,9 +214,9 @@ void BoscaController::AcquireLevel(const std::string& levelId) {
 void BoscaController::AddFreeChest(const std::string& chestId, int amount, ResourceChangedReason reason) {
   auto& chest = def.GetChestById(chestId);
   if (amount < 1) throw std::invalid_argument("Нельзя прибавить отрицательное количество сундуков");
-  analytics::TrackReceive(chestId, amount, reason);
   auto run = GetEvent();
   if (!run) return live_events::GiveGoldInstead(amount * chest.Cost, chestId, live_events::OfKind("BoscaEventDef"));
+  analytics::TrackReceive(chestId, amount, reason);
   run->GetOrCreateChest(chestId).Amount += amount;
   run->CountFreeChests();
 }

@@ -160,9 +160,25 @@ void GameRewardApplier::OnProductPurchased(const ProductPurchasedArgs& args) {
 
 void GameRewardApplier::Give(const ProductDef& product, bool isBroughtBack) {
   IsBringingBack = isBroughtBack;
-  Get<InAppsData>().Brought = Noted(product.Rewards);
-  rewards.ApplyAll(product.Rewards, ResourceChangedReason::InApp, product.Id);
+  Rewards all;
+  for (auto& reward : product.Rewards) {
+    auto noted = Noted({reward});
+    Rewards instead;
+    brought = &instead;
+    rewards.ApplyAll({reward}, ResourceChangedReason::InApp, product.Id);
+    std::ranges::copy(instead.empty() ? noted : instead, std::back_inserter(all));
+  }
+  brought = nullptr;
+  Get<InAppsData>().Brought = std::move(all);
   IsBringingBack = false;
+}
+
+bool GameRewardApplier::GiveInstead(const Reward& other) {
+  if (!brought) return false;
+  brought->push_back(Clone(*other));
+  brought->back()->Tags.push_back(Instead);
+  rewards.Apply(*other, ResourceChangedReason::InApp);
+  return true;
 }
 
 static InAppPurchaseEvent EventOf(const ProductPurchasedArgs& args) {

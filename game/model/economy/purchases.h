@@ -19,7 +19,7 @@ struct InAppsSave {
 struct InAppsData {
   std::vector<PurchaseInfo> Purchases;  // the oldest first
   std::optional<int> OverriddenCheck;   // set by developers in place of what was spent
-  Rewards Brought;                      // by the last one; noted before it was given
+  Rewards Brought;                      // by the last one; each part was noted before it was given
 
   InAppsSave Save() const { return {Purchases}; }
   void Restore(const InAppsSave& save) { Purchases = save.Purchases; }
@@ -94,6 +94,10 @@ public:
 
   // What it brings. Whoever calls notes it in the history.
   void Give(const ProductDef& product, bool isBroughtBack);
+  // In place of what is being given and comes too late, as tickets when their event is over: thanks say so. False:
+  // nothing is being bought.
+  bool GiveInstead(const Reward& other);
+  static constexpr auto Instead = "Instead";  // the tag of such a reward
 
   // For all that is paid, also by features that give it themselves. The history knows it already.
   void TrackRevenue(const ProductPurchasedArgs& args) const;
@@ -108,6 +112,7 @@ private:
   InAppsController& inApps;
   RewardsController& rewards;
   SaveState save;
+  Rewards* brought = nullptr;  // in place of the reward that is being given
   Subscription purchased;
 
 public:

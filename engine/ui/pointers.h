@@ -46,6 +46,7 @@ public:
 protected:
   // A drag begins at the threshold; it takes the click from whoever was pressed.
   virtual void Drag(PointerEvent& event);
+  bool IsHeld(const Node* object) const;  // a finger that has come down there would drag it
 
 private:
   void Follow(PointerEvent& event, bool down, bool up, int taps);
@@ -68,7 +69,7 @@ struct EventSystem {
   static void SetDragThreshold(int pixels);
   static Node* Selected();
   static void Select(Node* object);
-  static void SetBackground(Node* object);  // gets drags, scrolls and pinches that nobody else takes
+  static void SetBackground(Node* object);  // behind all graphics: gets drags, scrolls and pinches that begin there
   static Node* Background();
   static void Use(std::unique_ptr<engine::Pointers> pointers);
   static engine::Pointers& Pointers();

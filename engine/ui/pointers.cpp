@@ -181,10 +181,6 @@ void Pointers::Drag(PointerEvent& event) {
   if (Input::Touches().size() < 2) Send(event.Dragged, hook::OnDrag, &Component::OnDrag, event);
 }
 
-bool Pointers::IsHeld(const Node* object) const {
-  return std::ranges::any_of(pointers, [&](auto& one) { return one.second.Dragged.Get() == object; });
-}
-
 void Pointers::Release(PointerEvent& event) {
   Node* hit = event.Hit.Object.Get();
   Send(event.Pressed, hook::OnPointerUp, &Component::OnPointerUp, event);

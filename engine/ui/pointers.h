@@ -46,7 +46,7 @@ public:
 protected:
   // A drag begins at the threshold; it takes the click from whoever was pressed.
   virtual void Drag(PointerEvent& event);
-  bool IsHeld(const Node* object) const;  // a finger that has come down there would drag it
+  std::map<int, PointerEvent> pointers;  // by finger; below 0 are the buttons of the mouse
 
 private:
   void Follow(PointerEvent& event, bool down, bool up, int taps);
@@ -54,7 +54,6 @@ private:
   void Release(PointerEvent& event);
   void Cancel(PointerEvent& event);  // an end that is no tap
   void Enter(PointerEvent& event, Node* object);
-  std::map<int, PointerEvent> pointers;
   struct {
     Ref<Node> object;
     double at = -1;

@@ -58,7 +58,8 @@ void InputModule::Process() {
   auto hits = EventSystem::HitAll(event.Position);
   auto send = [&](Node* to) { return SendUp<IPinchEventHandler>(to, [&](auto& handler) { handler.OnPinch(event); }); };
   if (!hits.empty() && send(hits[0].Object.Get())) return;
-  if (IsHeld(EventSystem::Background())) send(EventSystem::Background());  // whatever lies between the fingers
+  for (auto& [id, finger] : pointers)  // what they hold, whatever lies between them
+    if (send(finger.Dragged.Get())) return;
 }
 
 }  // namespace ui

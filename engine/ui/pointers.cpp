@@ -153,15 +153,15 @@ void Pointers::Press(PointerEvent& event, int taps) {
   event.PressCamera = event.Hit.By;
   if (system_.selected && !(hit && hit->IsBelow(*system_.selected))) EventSystem::Select(nullptr);
   if (taps > 0) Enter(event, hit);
+  event.Dragged = FindOrBackground(hit, hook::OnDrag);
+  auto* list = event.Dragged ? event.Dragged->Get<ScrollView>() : nullptr;
+  if (list && list->IsGliding()) hit = nullptr;  // whoever stops it presses nothing on it
   Ref<Node> down = FindHandler(hit, hook::OnPointerDown);
   event.Pressed = down ? down : Ref<Node>(FindHandler(hit, hook::OnPointerClick));
   double now = Time::Real();
   bool again = lastClick.object && lastClick.object == event.Pressed && now - lastClick.at < DoubleClickTime;
   lastClick = {event.Pressed, now, again ? lastClick.count + 1 : 1};
   event.ClickCount = taps > 0 ? taps : lastClick.count;
-  event.Dragged = FindOrBackground(hit, hook::OnDrag);
-  auto* list = event.Dragged ? event.Dragged->Get<ScrollView>() : nullptr;
-  if (list && list->IsGliding()) event.MayClick = false;
   if (down) Send(down, hook::OnPointerDown, &Component::OnPointerDown, event);
   Send(event.Dragged, hook::OnDragPossible, &Component::OnDragPossible, event);
 }

@@ -46,6 +46,7 @@ public:
 protected:
   // A drag begins at the threshold; it takes the click from whoever was pressed.
   virtual void Drag(PointerEvent& event);
+  std::map<int, PointerEvent> pointers;  // by finger; below 0 are the buttons of the mouse
 
 private:
   void Follow(PointerEvent& event, bool down, bool up, int taps);
@@ -53,7 +54,6 @@ private:
   void Release(PointerEvent& event);
   void Cancel(PointerEvent& event);  // an end that is no tap
   void Enter(PointerEvent& event, Node* object);
-  std::map<int, PointerEvent> pointers;
   struct {
     Ref<Node> object;
     double at = -1;
@@ -68,7 +68,7 @@ struct EventSystem {
   static void SetDragThreshold(int pixels);
   static Node* Selected();
   static void Select(Node* object);
-  static void SetBackground(Node* object);  // gets drags, scrolls and pinches that nobody else takes
+  static void SetBackground(Node* object);  // behind all graphics: gets drags, scrolls and pinches that begin there
   static Node* Background();
   static void Use(std::unique_ptr<engine::Pointers> pointers);
   static engine::Pointers& Pointers();

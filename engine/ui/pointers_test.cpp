@@ -327,18 +327,19 @@ TEST_F(PointerRules, AFingerThatStopsAListPressesNothingOnIt) {
   content.SetRectAnchors({.Min = {0, 1}, .Max = {1, 1}, .Pivot = {.5f, 1}, .Size = {0, 9000}});
   auto* scroll = view.Add<ScrollView>();
   scroll->Content = &content;
-  Box("row", {}, {400, 400}, &view).Add<OnlyClickable>();
+  Box("row", {}, {400, 400}, &view).Add<Clickable>();
   Touch(InputEvent::TouchDown, {0, -100});
   Frame();
   Touch(InputEvent::TouchMove, {0, 100});
   Touch(InputEvent::TouchUp, {0, 100});
   Frame();
   EXPECT_GT(scroll->Velocity.y, 500);
+  said.clear();
   Click({0, 0}, 0);
   EXPECT_EQ(Said(), "");
   EXPECT_EQ(scroll->Velocity, Vec2());
   Click({0, 0});
-  EXPECT_EQ(Said(), "row.click ");
+  EXPECT_EQ(Said(), "row.down row.up row.click ");
 }
 
 TEST_F(PointerRules, AFingerMaySlipOnAButtonAndMovesNothingBehindIt) {

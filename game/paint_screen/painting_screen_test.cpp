@@ -77,9 +77,14 @@ TEST(PaintingScreen, WhatFingersAndPointerHoldStaysUnderThem) {
   }
   EXPECT_LT(Distance(test.PictureAt(a), underA), .5f);
   EXPECT_LT(Distance(test.PictureAt(b), underB), .5f);
-  // The second finger to lift has not moved far, but it was never a tap.
+  // The one that stays moves the picture on. It has not gone far when it lifts, but it was never a tap.
   Finger(InputEvent::TouchUp, a, 1);
   test.game.Advance(.1);
+  underB = test.PictureAt(b);
+  b = b + Vec2{12, 6};
+  Finger(InputEvent::TouchMove, b, 2);
+  test.game.Advance(.017);
+  EXPECT_LT(Distance(test.PictureAt(b), underB), .5f);
   Finger(InputEvent::TouchUp, b, 2);
   test.game.Advance(.1);
   EXPECT_EQ(test.Painted(), 0);

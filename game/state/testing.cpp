@@ -24,7 +24,7 @@ void PurseData::Restore(const PurseSave& save) {
 }
 
 TestState::TestState(const std::string& server) : server(server) {
-  [[maybe_unused]] static const bool isOpen = (Catalogue::Open("build/content"), true);  // once for all tests
+  Catalogue::Open("build/content");
   Time::Reset();
   Time::SetUtc(1'768'471'200);
   Start();

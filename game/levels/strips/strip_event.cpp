@@ -106,10 +106,7 @@ private:
     window->SetActive(true);
     Destroy();
   }
-  void Play() {
-    library::ShowPack(stripId);
-    Destroy();
-  }
+  void Play() { library::ShowPack(stripId); }
   const std::string stripId;
 };
 REFLECT(LevelStripUnlockWindow, ui::Window, Name, Days)

@@ -134,7 +134,6 @@ private:
     result = OfferViewResult::Of(isBought, productId);
     if (!isBought) co_return;
     ShowPack(std::to_string(Get<SelectedLevelsData>().AcquiredOffers.size() - 1));
-    Destroy();
   }
 
   ChoiceOfferController& offer = Get<ChoiceOfferController>();

@@ -128,7 +128,6 @@ Task<> MultiLevelPackOfferWindow::PurchaseStep(int index) {
   int next = offer->Def().CurrentStep();
   if (next < Steps.Count()) co_return PreviewStep(next);
   ShowPack(offer->Def().PackId);
-  Destroy();
 }
 
 Task<bool> MultiLevelPackOfferWindow::Pay(int index) {

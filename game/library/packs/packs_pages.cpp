@@ -278,7 +278,7 @@ PineConfigurator AtPacks(std::string packId) {
 void ShowPack(std::string_view packId) {
   auto pack = Get<PinePacksController>().GetPack(packId);
   if (!pack) return Console::Error("There is no pack " + std::string(packId));
-  Get<ui::HistoryWindowManager>().DestroyHistory(0);  // an offer or the shop would lie over the library
+  Get<ui::HistoryWindowManager>().DestroyHistory(0);
   if (Get<ui::WindowManager>().GetWindow<PineWindowModel>()) GoToLibraryPage(AtPack(pack));
   else ShowLibrary(AtPack(pack));
 }

@@ -117,7 +117,7 @@ struct SalePack : Context {
 // The page of a pack, and that of all of them, with one in sight.
 PineConfigurator AtPack(PinePackPtr pack);
 PineConfigurator AtPacks(std::string packId = {});
-void ShowPack(std::string_view packId);  // opens the library there
+void ShowPack(std::string_view packId);  // opens the library there, and closes all windows over it
 // The window before a picture: to paint it, or to buy its pack.
 void OpenPackPicture(const PinePackPtr& pack, const model::LevelDef& level);
 void ReportPacks(std::vector<std::string> seen);  // when the player leaves the shelf

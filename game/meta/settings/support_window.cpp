@@ -17,14 +17,12 @@ namespace {
 struct SupportWindow : ui::InputWindow {
   SupportWindow() : InputWindow([](auto& text) { return !Trim(text).empty(); }, {}) {}
   void OnDoneButtonClick() override {
-    if (IsValid && !std::exchange(isSending, true)) Detach(Send());
+    if (IsValid) Detach(Send());
   }
 
 private:
-  bool isSending = false;  // a second tap sends no second letter
   Task<> Send() {
     bool isSent = co_await ui::RunWithLockScreen(Get<platform::SupportService>().Send(Input), .2, .5);
-    isSending = false;
     auto answer =
         isSent ? ui::Make<ui::MessageWindow>("ui.SupportWindow.Sent", "ui.SupportWindow.SentMessage")
                : ui::Make<ui::MessageWindow>("ui.common.error", "ui.SupportWindow.Failed", ui::BannerType::Failture);

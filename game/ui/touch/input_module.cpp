@@ -3,7 +3,6 @@
 #include "engine/core/convert.h"
 #include "engine/core/format.h"
 #include "engine/device/window.h"
-#include "engine/ui/graphic.h"
 #include "game/foundation/vector_utils.h"
 
 namespace ui {
@@ -58,8 +57,9 @@ void InputModule::Process() {
   between = isZooming ? now : now * (was / is);
   auto hits = EventSystem::HitAll(event.Position);
   auto send = [&](Node* to) { return SendUp<IPinchEventHandler>(to, [&](auto& handler) { handler.OnPinch(event); }); };
-  if (!hits.empty() && (send(hits[0].Object.Get()) || hits[0].Object->Get<Graphic>())) return;
-  send(EventSystem::Background());
+  if (!hits.empty() && send(hits[0].Object.Get())) return;
+  for (auto& [id, finger] : pointers)  // what they hold, whatever lies between them
+    if (send(finger.Dragged.Get())) return;
 }
 
 }  // namespace ui

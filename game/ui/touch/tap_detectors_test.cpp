@@ -4,6 +4,7 @@
 
 #include "engine/assets/template.h"
 #include "engine/device/input.h"
+#include "engine/scene/scene.h"
 #include "game/startup/game.h"
 #include "game/testing.h"
 #include "game/ui/touch/input_module.h"
@@ -15,6 +16,10 @@ struct PinchRecorder : Component, ui::IPinchEventHandler {
   void OnPinch(const ui::PinchEventData& event) override { events.push_back(event); }
 };
 REFLECT(PinchRecorder, Component)
+
+struct Draggable : Component {
+  void OnDrag(PointerEvent&) override {}
+};
 
 struct Spot : testing::Test {
   TestGame game;
@@ -101,6 +106,23 @@ TEST_F(Spot, DoesNotJumpWhenTheFirstOfThreeFingersIsLifted) {
   Finger(InputEvent::TouchUp, {200, 200}, 0);
   Finger(InputEvent::TouchMove, {831, 500}, 1);
   EXPECT_TRUE(events.empty());
+}
+
+TEST_F(Spot, BehindButtonsGetsThePinchesThatBeginOnIt) {
+  auto& room = Scene::Root().AddChild("Room");
+  room.Add<PinchRecorder>();
+  room.Add<Draggable>();
+  EventSystem::SetBackground(&room);
+  spot.SetRectAnchors({.Size = {200, 200}});
+  spot.Get<PinchRecorder>()->DestroyNow();
+  for (float from : {600.f, 940.f}) {  // beside the spot, and on it
+    Finger(InputEvent::TouchDown, {from, 540}, 0);
+    Finger(InputEvent::TouchDown, {1920 - from, 540}, 1);
+    Finger(InputEvent::TouchMove, {from - 30, 540}, 0);
+    Finger(InputEvent::TouchUp, {from - 30, 540}, 0);
+    Finger(InputEvent::TouchUp, {1920 - from, 540}, 1);
+    EXPECT_EQ(std::exchange(room.Get<PinchRecorder>()->events, {}).size(), from == 600);
+  }
 }
 
 TEST_F(Spot, IsMovedWithoutBeingZoomed) {

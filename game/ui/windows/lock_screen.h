@@ -31,7 +31,8 @@ struct Closer {  // also when whoever waits is stopped
 // Its failure is passed on, after the window has gone.
 template <std::derived_from<Window> TWindow, class T>
 engine::Task<T> RunWithLoadingScreen(engine::Task<T> taskToRun, double delay, double minShow) {
-  taskToRun.Own();  // its failure is ours
+  taskToRun.Own();                               // its failure is ours
+  std::optional<InputLock> lock(std::in_place);  // until the window keeps touches: a second one would ask again
   auto isOver = [&taskToRun] { return taskToRun.IsOver(); };
   co_await engine::Until([&, end = engine::Time::Real() + delay] { return isOver() || engine::Time::Real() >= end; });
   if (!isOver()) {
@@ -39,6 +40,7 @@ engine::Task<T> RunWithLoadingScreen(engine::Task<T> taskToRun, double delay, do
     detail::Closer closer{screen};
     screen->SetActive(true);
     co_await screen->WhenReady();
+    lock.reset();
     co_await engine::Until(isOver);
     co_await engine::DelayReal(minShow);
     screen->Destroy();

@@ -496,6 +496,7 @@ TEST_F(GameWindows, LockScreensShowOnlyForSlowWorkAndAlwaysGo) {
     co_return 7;
   };
   auto quick = RunWithLockScreen(work(.2, false), .5, .5);
+  EXPECT_TRUE(InputLock::IsLocked()) << "nobody can ask for it twice";
   game.Advance(.3);
   EXPECT_TRUE(quick.IsOver());
   EXPECT_EQ(quick.Take(), 7);

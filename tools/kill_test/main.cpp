@@ -140,6 +140,8 @@ void PlayForEver(const std::filesystem::path& folder, int number, bool diskIsFul
 
 // Tells what it finds, and plays on though nothing is kept.
 void PlayWithoutWriting(const std::filesystem::path& folder, int number) {
+  for (auto& own : std::filesystem::directory_iterator(folder))
+    std::filesystem::permissions(own, std::filesystem::perms::group_read, std::filesystem::perm_options::add);
   if (geteuid() == 0 && seteuid(65534) != 0) _exit(1);  // root may write everywhere
   Settings::Open(folder);
   StartGame();

@@ -1,5 +1,7 @@
 #include "engine/render/drawing.h"
 
+#include <unordered_map>
+
 #include "engine/core/time.h"
 #include "engine/render/canvas.h"
 #include "engine/render/player.h"
@@ -161,24 +163,18 @@ bool Gather(Camera::View& view, int layers) {
   if (view.gathered == gathered.number && view.layers == layers) return false;
   view.gathered = gathered.number;
   view.layers = layers;
-  view.isNew = true;
+  std::unordered_map<const Renderer*, std::pair<Bounds, int>> shown;
+  for (auto& item : view.items)
+    if (item.rank >= 0) shown.try_emplace(item.renderer, item.shown, item.rank);
   view.items.clear();
-  std::ranges::copy_if(gathered.items, std::back_inserter(view.items),
-                       [&](const Camera::View::Item& item) { return layers >> item.renderer->Object().Layer() & 1; });
+  for (auto& item : gathered.items) {
+    if (!(layers >> item.renderer->Object().Layer() & 1)) continue;
+    view.items.push_back(item);
+    if (auto before = shown.extract(item.renderer))
+      std::tie(view.items.back().shown, view.items.back().rank) = before.mapped();
+  }
+  for (auto& [renderer, before] : shown) view.gone.push_back(before.first);
   return true;
-}
-
-void Sort(Camera::View& view) {
-  if (std::ranges::is_sorted(view.items, ComesBefore)) return;
-  auto seen = [&] {
-    std::vector<Renderer*> all;
-    for (auto& item : view.items)
-      if (item.inSight || !item.shown.IsEmpty()) all.push_back(item.renderer);
-    return all;
-  };
-  auto before = seen();
-  std::ranges::sort(view.items, ComesBefore);
-  if (seen() != before) view.isNew = true;
 }
 
 bool IsDrawn(const Piece& piece) { return piece.shader && !piece.triangles.empty(); }
@@ -248,7 +244,7 @@ private:
 DrawList& Drawing::Prepare(Camera& camera) {
   auto& view = *camera.view;
   bool isMixed = Update(camera);
-  if (isMixed) Sort(view);
+  if (isMixed && !std::ranges::is_sorted(view.items, ComesBefore)) std::ranges::sort(view.items, ComesBefore);
   if (FindVisible(view) || isMixed || view.changes != Renderer::Drawn::changes) {
     view.changes = Renderer::Drawn::changes;
     WriteList(view, view.list, 0, view.items.size());
@@ -429,13 +425,21 @@ Unshown Drawing::Changed(const Camera& camera) {
   const Shader* shader = nullptr;  // of the last piece: most have the same
   bool isShaderNew = false;
   changed.isKnown = true;
-  changed.from = view.items.size();
-  for (std::size_t i = 0; i < view.items.size(); ++i) {
-    auto& item = view.items[i];
+  for (auto& box : view.gone) Add(changed.parts, PixelsOf(box, view.list), Loose);
+  std::size_t visible = 0, last = 0;  // items so far, and up to the last change
+  changed.below = view.items.size();
+  auto note = [&] {
+    changed.below = std::min(changed.below, visible);
+    last = visible;
+  };
+  int rank = -1;  // the highest so far
+  for (auto& item : view.items) {
     auto& drawn = *item.renderer->drawn;
-    bool wasVisible = !item.shown.IsEmpty();
+    bool wasVisible = item.rank >= 0;
     if (!item.visible && !wasVisible) continue;
-    bool same = item.visible == wasVisible && drawn.changed <= since;
+    if (wasVisible && item.rank != rank + 1) note();  // something that lay in between has gone, or lies elsewhere now
+    bool same = item.visible == wasVisible && item.rank > rank && drawn.changed <= since;
+    rank = std::max(rank, item.rank);
     std::vector<PixelRect> parts;  // all that has changed, if there are any
     for (auto& piece : drawn.pieces) {
       if (piece.shader && std::exchange(shader, piece.shader.get()) != piece.shader.get())
@@ -444,9 +448,11 @@ Unshown Drawing::Changed(const Camera& camera) {
       same = same && !(piece.shader && isShaderNew) && (!isNew(piece.texture) || !parts.empty()) &&
              std::ranges::none_of(piece.named, isNew);
     }
-    if (same && parts.empty()) continue;
-    changed.from = std::min(changed.from, i);
-    changed.to = i + 1;
+    bool rests = same && parts.empty();
+    if (!rests) note();
+    visible += item.visible;
+    if (rests) continue;
+    last = visible;
     if (same) {
       for (auto& part : parts) Add(changed.parts, PixelsOf(part, drawn, view.list), Loose);
       continue;
@@ -454,7 +460,17 @@ Unshown Drawing::Changed(const Camera& camera) {
     if (wasVisible) Add(changed.parts, PixelsOf(item.shown, view.list), Loose);
     if (item.visible) Add(changed.parts, PixelsOf(drawn.world, view.list), Loose);
   }
+  if (rank + 1 != view.shown) note();
+  changed.above = visible - last;
   return changed;
+}
+
+std::pair<std::size_t, std::size_t> Drawing::Between(const Camera& camera, std::size_t below, std::size_t above) {
+  auto& items = camera.view->items;
+  std::size_t from = 0, to = items.size();
+  for (; below > 0; ++from) below -= items[from].visible;
+  for (; above > 0; --to) above -= items[to - 1].visible;
+  return {from, to};
 }
 
 float Drawing::Around(const Camera& camera, std::size_t from, std::size_t to) {
@@ -550,8 +566,14 @@ void Drawing::PlayWithin(Camera& camera, PixelRect part, RenderTexture& image) {
 }
 
 void Drawing::SetShown(Camera& camera) {
-  camera.view->isNew = false;
-  for (auto& item : camera.view->items) item.shown = item.visible ? item.renderer->drawn->world : Bounds::Nothing();
+  auto& view = *camera.view;
+  view.isNew = false;
+  view.gone.clear();
+  view.shown = 0;
+  for (auto& item : view.items) {
+    item.shown = item.visible ? item.renderer->drawn->world : Bounds::Nothing();
+    item.rank = item.visible ? view.shown++ : -1;
+  }
 }
 
 int Drawing::Gathering() { return gathered.version == Scene::Version() ? gathered.number : -1; }

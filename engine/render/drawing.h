@@ -19,6 +19,7 @@ struct Camera::View {
     bool inSight = false;
     bool visible = false;              // and drawn: nothing hides it
     Bounds shown = Bounds::Nothing();  // where the window shows it
+    int rank = -1;                     // among all that the window shows, from below; -1 is not there
   };
   std::vector<Item> items;       // in drawing order
   const Item* ground = nullptr;  // fills the screen: what lies below it is never seen
@@ -29,14 +30,16 @@ struct Camera::View {
   std::pair<std::vector<DrawCall>, std::vector<std::uint32_t>> before;  // their memory is for the next list
   int gathered = 0, layers = 0;
   std::uint32_t changes = 0;
-  bool isNew = true;  // since the window last showed it, more than single renderers have changed
+  bool isNew = true;         // the window hasn't shown it yet, or from elsewhere
+  int shown = 0;             // so many items the window shows
+  std::vector<Bounds> gone;  // where it shows some that are there no longer
 };
 
 // What the window doesn't show yet of what a camera sees.
 struct Unshown {
   bool isKnown = false;  // else it may be anything
   std::vector<PixelRect> parts;
-  std::size_t from = 0, to = 0;  // among its items
+  std::size_t below = 0, above = 0;  // so many visible items rest below and above all that has changed
 };
 
 // Writes draw lists.
@@ -53,6 +56,8 @@ struct Drawing {
   static Unshown Changed(const Camera& camera);
   static void SetShown(Camera& camera);
 
+  // The items that have so many visible ones below and above them: from the first to before the last.
+  static std::pair<std::size_t, std::size_t> Between(const Camera& camera, std::size_t below, std::size_t above);
   // How many times the screen is covered by what lies below and above of some items; 0 when they can't be drawn apart.
   static float Around(const Camera& camera, std::size_t from, std::size_t to);
   static DrawList& ListOf(Camera& camera, std::size_t from, std::size_t to);  // of the moving ones

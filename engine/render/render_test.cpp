@@ -94,13 +94,19 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
   Screen::SetSize({64, 64});
   Add({0, 0}, {9, 9}, {1, 1, 1, 1});
   Box& clock = Add({-3, 3}, {1, 1}, {1, 0, 0, 1});
-  Add({-3, 3.4f}, {2, .5f}, {0, 0, 1, .5f});  // over it
+  Box& hand = Add({-3, 3.4f}, {2, .5f}, {0, 0, 1, .5f});  // over it
   Box& wide = Add({0, -3}, {8, 3}, {0, 1, 0, 1});
+  auto& whole = *Instantiate(camera->Object()).Get<Camera>();  // draws all of it, for comparison
+  whole.Object().SetActive(false);
   EXPECT_TRUE(Camera::RenderAll());
   EXPECT_FALSE(Camera::RenderAll());
   const std::function<void()> little[] = {
-      [&] { clock.Color = {0, 1, 0, 1}; },
-      [&] { clock.Object().SetLocalPosition({-2, 2}); },  // leaves nothing behind
+      [&] {
+        clock.Color = {0, 1, 0, 1};
+      },
+      [&] {
+        clock.Object().SetLocalPosition({-2, 2});
+      },  // leaves nothing behind
       [&] {
         clock.Size = {.5f, 2};
         clock.Rebuild();
@@ -109,21 +115,26 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
         clock.Picture = Plain({1, 1, 0, 1});
         clock.Rebuild();
       },
+      [&] { hand.Object().SetActive(false); },
+      [&] { hand.Object().SetActive(true); },
+      [&] { clock.Object().SetSiblingIndex(wide.Object().SiblingIndex()); },  // now it lies over its hand
+      [&] {
+        Add({3, 3}, {1, 1}, {0, 1, 1, .5f});
+      },
+      [&] {
+        hand.Object().DestroyNow();
+        Add({3, 2.5f}, {1, 1}, {1, 0, 1, .5f});
+      },
   };
-  for (auto& change : little) {
-    change();
+  for (std::size_t i = 0; i < std::size(little); ++i) {
+    little[i]();
     EXPECT_TRUE(Camera::RenderAll());
-    EXPECT_TRUE(Camera::KeptWindow());
+    ASSERT_TRUE(Camera::KeptWindow()) << i;
+    whole.Render(*image);
+    EXPECT_TRUE(Camera::KeptWindow()->Pixels() == image->Pixels()) << i;
   }
-  auto pixels = [](RenderTexture& picture) {
-    std::vector<Color> all;
-    for (int i = 0; i < 64 * 64; ++i) all.push_back(picture.Pixel(i % 64, i / 64));
-    return all;
-  };
-  auto kept = pixels(*Camera::KeptWindow());
-  camera->Render(*image);
-  EXPECT_TRUE(kept == pixels(*image));
 
+  camera->Render(*image);  // the window begins anew after it
   EXPECT_TRUE(Camera::RenderAll());
   wide.Color = {1, 0, 0, 1};
   wide.Size = {10, 16};

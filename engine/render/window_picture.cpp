@@ -46,8 +46,8 @@ void Merge(std::vector<PixelRect>& parts) {
 
 // Pictures of all that rests while some of a camera's items move.
 struct Layers {
-  std::size_t from = 0, to = 0;  // the moving ones
-  int frames = 0;                // since they began
+  std::size_t countBelow = 0, countAbove = 0;  // of those that rest
+  int frames = 0;                              // since the others began to move
   std::unique_ptr<RenderTexture> below;
   std::shared_ptr<RenderTexture> above;
   std::vector<PixelRect> covered;  // by what lies above
@@ -55,20 +55,21 @@ struct Layers {
   void Drop() { *this = {}; }
   // True when they can be used for what has changed.
   bool Fit(Camera& camera, const Unshown& changed, bool isMuch) {
-    constexpr int Patience = 3;
+    constexpr int Patience = 2;
     constexpr float Worth = .5f;  // screens that needn't be drawn
-    if (changed.from >= changed.to) return above != nullptr;
-    if (above && changed.from >= from && changed.to <= to) return true;
+    if (changed.parts.empty()) return above != nullptr;
+    if (above && changed.below >= countBelow && changed.above >= countAbove) return true;
     above = nullptr;
     if (!isMuch) return false;
     if (frames++ == 0) {
-      from = changed.from;
-      to = changed.to;
+      countBelow = changed.below;
+      countAbove = changed.above;
     }
-    from = std::min(from, changed.from);
-    to = std::max(to, changed.to);
+    countBelow = std::min(countBelow, changed.below);
+    countAbove = std::min(countAbove, changed.above);
     if (frames < Patience) return false;
     frames = 0;
+    auto [from, to] = Drawing::Between(camera, countBelow, countAbove);
     if (Drawing::Around(camera, from, to) < Worth) return false;
     Int2 size = Screen::Size();
     if (!below || below->Size() != size) below = std::make_unique<RenderTexture>(size, 0);
@@ -81,6 +82,7 @@ struct Layers {
   void Draw(Camera& camera, RenderTexture& image, PixelRect part) {
     static const auto layer = std::make_shared<Material>("Layer");
     Player::Copy(*below, image, part);
+    auto [from, to] = Drawing::Between(camera, countBelow, countAbove);
     auto& list = Drawing::ListOf(camera, from, to);
     list.target = &image;
     list.part = part;
@@ -148,13 +150,14 @@ bool WindowPicture::Show(const std::vector<Camera*>& cameras, const std::vector<
   }
   shown.lists = lists;
   shown.still = 0;
-  Unshown changed{.isKnown = same, .from = std::numeric_limits<std::size_t>::max()};
+  constexpr auto All = std::numeric_limits<std::size_t>::max();
+  Unshown changed{.isKnown = same, .below = All, .above = All};
   for (auto* camera : cameras) {
     auto more = same ? Drawing::Changed(*camera) : Unshown{};
     changed.isKnown = changed.isKnown && more.isKnown;
     for (auto& part : more.parts) Drawing::Add(changed.parts, part, Drawing::Loose);
-    changed.from = std::min(changed.from, more.from);
-    changed.to = std::max(changed.to, more.to);
+    changed.below = std::min(changed.below, more.below);
+    changed.above = std::min(changed.above, more.above);
   }
   shown.Draw(cameras, std::move(changed));
   for (auto* camera : cameras) Drawing::SetShown(*camera);

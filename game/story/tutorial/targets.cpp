@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "engine/core/time.h"
 #include "engine/render/camera.h"
 #include "engine/render/canvas.h"
 #include "engine/ui/controls.h"
@@ -57,6 +58,10 @@ static bool IsFree(const painting::DrawingSegment& segment) {
 painting::DrawingSegment* Targets::FindRegion() {
   auto* level = name.starts_with("Segment") ? OpenLevel() : nullptr;
   if (!level) return nullptr;
+  // On a still screen, asking who is covered takes longer than all else.
+  constexpr double Between = .25;
+  if (Time::Real() < looked + Between && !(region && region->IsPainted)) return region.Get();
+  looked = Time::Real();
   if (region && !region->IsPainted && IsFree(*region)) return region.Get();
   region = nullptr;
   for (auto* segment : level->Image.Segments())

@@ -30,6 +30,7 @@ private:
   std::vector<ui::BehaviourElement*> elements;
   Subscription group;
   Ref<painting::DrawingSegment> region;  // that was pointed at last
+  double looked = -1;                    // for it, in real time
 };
 
 // Regions that nobody can paint meanwhile: those of that name, or all others.

@@ -1,5 +1,6 @@
 #include "game/ui/elements/highlighter.h"
 
+#include "engine/motion/motion.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "game/foundation/container.h"
@@ -24,7 +25,8 @@ void HighlighterFadeScreen::SetVisible(bool visible) {
   tween.Kill();
   if (!image) return;  // the game ends
   if (visible) Object().SetActive(true);
-  tween = Tween::Alpha(*image, visible ? Most : 0, 1);
+  float seconds = Motion::Rests(0) ? .25f : 1;  // nobody may be there to see it: each frame draws the whole window
+  tween = Tween::Alpha(*image, visible ? Most : 0, seconds);
   if (visible) return;
   tween.OnEnd([this] {
     ending.clear();

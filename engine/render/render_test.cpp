@@ -101,12 +101,8 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
   EXPECT_TRUE(Camera::RenderAll());
   EXPECT_FALSE(Camera::RenderAll());
   const std::function<void()> little[] = {
-      [&] {
-        clock.Color = {0, 1, 0, 1};
-      },
-      [&] {
-        clock.Object().SetLocalPosition({-2, 2});
-      },  // leaves nothing behind
+      [&] { clock.Color = {0, 1, 0, 1}; },
+      [&] { clock.Object().SetLocalPosition({-2, 2}); },  // leaves nothing behind
       [&] {
         clock.Size = {.5f, 2};
         clock.Rebuild();
@@ -118,9 +114,7 @@ TEST_F(Rendering, SmallChangesOfTheWindowDrawOnlyTheirOwnPart) {
       [&] { hand.Object().SetActive(false); },
       [&] { hand.Object().SetActive(true); },
       [&] { clock.Object().SetSiblingIndex(wide.Object().SiblingIndex()); },  // now it lies over its hand
-      [&] {
-        Add({3, 3}, {1, 1}, {0, 1, 1, .5f});
-      },
+      [&] { Add({3, 3}, {1, 1}, {0, 1, 1, .5f}); },
       [&] {
         hand.Object().DestroyNow();
         Add({3, 2.5f}, {1, 1}, {1, 0, 1, .5f});

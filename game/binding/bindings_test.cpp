@@ -104,7 +104,8 @@ TEST_F(Bindings, TextsSpeakThePlayersLanguage) {
   day->Until = 1000 + 2 * 86400 + 5 * 3600 + 7;
   Node& view = Show(day, R"xml(<Text/> <TextBinding Path="Count" Format="cups" LocalizeFormat="true"/>
       <Object Name="Who"><Text/><TextBinding Format="({0})"> <Argument Path="Name" Localize="true"/> </TextBinding></Object>
-      <Object Name="When"><Text/><LocalizedTimeToEventBinding Path="Until"/></Object>)xml");
+      <Object Name="When"><Text/><LocalizedTimeToEventBinding Path="Until"/></Object>
+      <Object Name="Counter"><Text/><TweenNumberBinding Path="Count" Duration="0"/></Object>)xml");
   auto all = [&] {
     return view.Get<Text>()->Value + " " + view.Find("Who")->Get<Text>()->Value + " " +
            view.Find("When")->Get<Text>()->Value;
@@ -114,6 +115,10 @@ TEST_F(Bindings, TextsSpeakThePlayersLanguage) {
   EXPECT_EQ(all(), "5 чашек (Аня) 2д 5ч");
   day->Count = 22;
   EXPECT_EQ(all(), "22 чашки (Аня) 2д 5ч");
+  day->Count = 12345;
+  words.SetLanguage(platform::Language::English);
+  Wait(.1f);
+  EXPECT_EQ(view.Find("Counter")->Get<Text>()->Value, "12,345");
 }
 
 TEST_F(Bindings, WordsComeFromTablesWithoutMistakes) {

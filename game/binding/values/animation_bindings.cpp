@@ -7,6 +7,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/text.h"
 #include "game/binding/values/progress_binding.h"
+#include "game/binding/values/words.h"
 
 // Values that set something in motion.
 namespace binding {
@@ -156,6 +157,10 @@ struct CountingBinding : ValueBinding<int> {
   }
 
 protected:
+  void Bind() override {
+    ValueBinding::Bind();
+    FollowWords(subscriptions, [this] { OnChange(); });
+  }
   bool IsCounting() const { return count.IsRunning(); }
   void Show(double number) {
     shown = std::trunc(number);

@@ -6,6 +6,7 @@
 #include "engine/scene/callbacks.h"
 #include "engine/ui/text.h"
 #include "game/binding/values/string_arguments.h"
+#include "game/binding/values/words.h"
 #include "game/foundation/container.h"
 #include "game/platform/localization.h"
 
@@ -14,6 +15,12 @@ namespace binding {
 
 REFLECT(StringArgument, void, Path, Localize)
 REFLECT(MultiStringBinding, BaseBinding, Arguments, Format)
+
+void FollowWords(std::vector<Subscription>& subscriptions, const std::function<void()>& call) {
+  if (auto* words = Find<platform::LocalizationService>())
+    for (auto* changed : {&words->OnCurrentLanguageChanged, &words->OnLocalizationUpdated})
+      subscriptions.push_back(changed->Subscribe(call));
+}
 
 //   <TextBinding Path="Count"/>
 //   <TextBinding Format="{0}/{1}"> <Argument Path="Count"/> <Argument Path="Most"/> </TextBinding>
@@ -38,15 +45,8 @@ struct TextBinding : Binding {
 protected:
   void Bind() override {
     if (!Path.empty()) Follow(first = FindProperty(Path));
-    bool localizes = LocalizeFormat || LocalizeResult;
-    for (auto& argument : Arguments) {
-      Follow(argument.property = FindProperty(argument.Path));
-      localizes |= argument.Localize;
-    }
-    auto* words = localizes ? Find<platform::LocalizationService>() : nullptr;
-    if (!words) return;
-    subscriptions.push_back(words->OnCurrentLanguageChanged.Subscribe([this] { OnChange(); }));
-    subscriptions.push_back(words->OnLocalizationUpdated.Subscribe([this] { OnChange(); }));
+    for (auto& argument : Arguments) Follow(argument.property = FindProperty(argument.Path));
+    FollowWords(subscriptions, [this] { OnChange(); });
   }
   void Unbind() override {
     Binding::Unbind();

@@ -5,6 +5,7 @@
 #include "engine/scene/callbacks.h"
 #include "engine/ui/text.h"
 #include "game/binding/values/seconds_binding.h"
+#include "game/binding/values/words.h"
 #include "game/foundation/container.h"
 #include "game/foundation/time_provider.h"
 #include "game/platform/localization.h"
@@ -21,11 +22,6 @@ std::int64_t Now() {
   return clock ? clock->GetUtcTime() : Time::Utc();
 }
 std::int64_t Seconds(const AnyProperty& property) { return static_cast<std::int64_t>(property.GetNumber()); }
-void FollowWords(std::vector<Subscription>& subscriptions, const std::function<void()>& call) {
-  if (auto* words = Find<platform::LocalizationService>())
-    for (auto* changed : {&words->OnCurrentLanguageChanged, &words->OnLocalizationUpdated})
-      subscriptions.push_back(changed->Subscribe(call));
-}
 
 }  // namespace
 

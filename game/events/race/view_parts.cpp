@@ -161,31 +161,38 @@ private:
 };
 REFLECT(PreferredSizeTweenSetter, Component, dimension, tweenDuration, SetDuration, SetTargetSize, SetNaturalSize)
 
-// One line that ends in "..." where its object does; one that fits gets smaller first.
+// Ends in "..." where its object does, but gets smaller first, and may break long words over several lines.
 struct TextWithEllipsis : Text {
   float EPSILON = .001f;
 
 protected:
   bool HasChanged() override {
-    if (float width = Object().Size().x; Value != newText || width != cutFor) {
+    if (Vec2 size = Object().Size(); Value != newText || size != cutFor) {
       if (Value != newText) oldText = Value;
-      cutFor = width;
-      Value = newText = Cut((width + EPSILON) * (Fit ? Size / LeastSize : 1));
+      cutFor = size;
+      Value = newText = Cut();
     }
     return Text::HasChanged();
   }
 
 private:
-  std::string Cut(float width) const {
-    if (WidthOf(oldText) <= width) return oldText;
+  bool HasRoomFor(const std::string& text) {
+    if (!Wrap) return WidthOf(text) <= (cutFor.x + EPSILON) * (Fit ? Size / LeastSize : 1);
+    Value = text;
+    float full = std::exchange(Size, Fit ? LeastSize : Size), height = Preferred(1);
+    Size = full;
+    return height <= cutFor.y;
+  }
+  std::string Cut() {
+    if (HasRoomFor(oldText)) return oldText;
     for (auto end = oldText.size(); end > 0;) {
       while (--end > 0 && (oldText[end] & 0xC0) == 0x80) {}  // whole letters
-      if (auto text = oldText.substr(0, end) + "..."; WidthOf(text) <= width) return text;
+      if (auto text = oldText.substr(0, end) + "..."; HasRoomFor(text)) return text;
     }
     return "...";
   }
   std::string oldText, newText;  // as it was given, and as it is shown
-  float cutFor = -1;
+  Vec2 cutFor{-1, -1};
 };
 REFLECT(TextWithEllipsis, Text, EPSILON)
 

@@ -71,4 +71,20 @@ TEST_F(FenceViews, BoardsMakeRoomAndKnowWhereTheyAre) {
   EXPECT_FLOAT_EQ(width(), 136);
 }
 
+TEST_F(FenceViews, NamesTakeASecondLineBeforeTheyEndInDots) {
+  Node& view = Show(stand, R"(<Object Name="Who" Rect="center 132x66">
+      <TextWithEllipsis Style="Bar" Size="27" Fit="true" LeastSize="24"/> </Object>)");
+  auto& text = *view.Find("Who")->Get<Text>();
+  auto shown = [&](std::string name) {
+    text.Value = std::move(name);
+    text.Refresh();
+    return text.Value;
+  };
+  EXPECT_EQ(shown("Nearly Straight"), "Nearly Straight");
+  EXPECT_EQ(shown("Player_71086823"), "Player_71086823");
+  EXPECT_EQ(shown("WWWWWWWWWWWWWWW"), "WWWWWWWWW...");
+  text.Wrap = false;
+  EXPECT_EQ(shown("Nearly Straight by now"), "Nearly St...");
+}
+
 }  // namespace

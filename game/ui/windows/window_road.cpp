@@ -4,6 +4,10 @@
 
 #include "engine/assets/catalogue.h"
 #include "engine/render/camera.h"
+#include "engine/scene/scene.h"
+#include "engine/ui/text.h"
+#include "game/platform/localization.h"
+#include "game/play/loading_screen.h"
 #include "game/ui/windows/window_examples.h"
 #include "game/ui/windows/window_manager.h"
 #include "tools/player/command.h"
@@ -63,12 +67,21 @@ bool Open(const std::string& name) {
   return true;
 }
 
-void CloseAll() {
+// Answers whether one is still there.
+bool CloseAll() {
   std::vector<std::shared_ptr<Window>> open;
   for (auto& view : Get<WindowManager>().Parent().Children())
     if (auto* data = view->Get<ItemDataContext>())
       if (auto window = std::dynamic_pointer_cast<Window>(data->Context)) open.push_back(window);
   for (auto& window : open) window->Destroy();
+  return !open.empty();
+}
+
+// Some texts are written when their window opens, and stay as they are.
+bool IsRussianLeft() {
+  return std::ranges::any_of(Scene::All<Text>(), [](auto* text) {
+    return text->IsActive() && text->Value.find_first_of("\xD0\xD1") != std::string::npos;  // begin its letters
+  });
 }
 
 const ::Command window("window CLASS", [](TestGame& game, ::Words& words) {
@@ -116,27 +129,47 @@ const ::Command all("windows FILE.png [PART]", [](TestGame& game, ::Words& words
 
   Int2 size = Screen::Size();
   Sheet sheet(size);
-  Screen::SetSize(sheet.Cell);  // most of the time goes into drawing
+  Screen::SetSize(sheet.Cell);
+  const float frame = std::exchange(TestGame::FrameTime, .1f);  // nearly all the time goes into them
+  auto& service = Get<platform::LocalizationService>();
+  auto& curtains = Get<play::LoadingScreen>();
+  auto others = service.SupportedLanguages();
+  std::erase(others, platform::Language::Russian);
+  std::ranges::reverse(others);  // English is last: the sheet shows it
   int number = 0;
   for (auto& name : names) {
     if (name.find(part) == name.npos) continue;
-    try {
-      if (!Open(name)) continue;
+    auto open = [&](platform::Language language) {
+      while (CloseAll()) game.Advance(.1);
+      service.SetLanguage(language);
+      if (!Open(name)) return false;
       do game.Advance(.1);
-      while (game.Find("Curtains"));
+      while (curtains.State() != play::LoadingScreenState::Hidden || curtains.IsOpening());
+      return true;
+    };
+    try {
+      if (!open(platform::Language::Russian)) continue;
       ::Command::All().at("languages").run(game, words);
       ::Command::All().at("fingers").run(game, words);
+      service.SetLanguage(others.back());
+      game.Advance(.1);
+      if (IsRussianLeft())
+        for (auto language : others) {
+          open(language);
+          game.Advance(.5);
+          ::Command::All().at("readable").run(game, words);
+        }
     } catch (const std::exception& error) {
-      faults += "\n" + name + ": " + error.what();
+      faults += "\n" + name + ", " + EnumName(service.CurrentLanguage()) + ": " + error.what();
     }
-    game.Advance(.1);  // back in the language of before
     sheet.Add(game);
     std::cout << (number % Sheet::Columns ? ", " : number ? "\n" : "") << name;
     ++number;
-    CloseAll();
-    game.Advance(.3);
   }
+  while (CloseAll()) game.Advance(.1);
+  service.SetLanguage(others.back());
   std::cout << "\n";
+  TestGame::FrameTime = frame;
   Screen::SetSize(size);
   sheet.Write(file);
   if (!faults.empty())

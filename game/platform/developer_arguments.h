@@ -7,7 +7,7 @@ namespace platform {
 
 // What testers switch on a device, without a build of their own: "commandLineArgs.txt" in the player's folder, as
 //   --password KEY --language German --showCheats true
-// It counts only with the key of this build, see docs/languages.md.
+// It counts only with the key of this build, see docs/testers.md.
 struct AppArgs {
   static std::string PasswordHash;  // MD5 of the key, set by the build; without one, no key fits
 

@@ -1,7 +1,9 @@
+#include "engine/async/waits.h"
 #include "engine/core/time.h"
 #include "engine/ui/controls.h"
 #include "game/foundation/container.h"
 #include "game/story/scenes/scenario_player.h"
+#include "game/world/rooms/locations.h"
 
 namespace gallery {
 
@@ -11,7 +13,7 @@ struct ScenesPage : Component {
   Ref<Button> Pause;
 
   void OnStart() override {
-    Play(Scene);
+    Run(Begin());
     if (Pause) Pause->Clicked.Always([] { Time::SetScale(Time::Scale() > 0 ? 0 : 1); });
   }
   void Play(std::string scene) {
@@ -22,6 +24,12 @@ struct ScenesPage : Component {
   void OnDestroy() override {
     Time::SetScale(1);
     Container::Get<story::ScenarioPlayer>().Stop();
+  }
+
+private:
+  Task<> Begin() {
+    co_await Until([] { return Container::Find<world::LocationsData>() != nullptr; });  // the player's state is there
+    Play(Scene);
   }
 };
 REFLECT(ScenesPage, Component, Scene, Pause)

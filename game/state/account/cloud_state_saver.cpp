@@ -36,6 +36,11 @@ REFLECT(GivenUpProgress, void, Id, Timestamp, Deeds)
 SAVED_SECTION(GivenUpProgress, GivenUp)
 }  // namespace
 
+// What an account had on the server when its player signed out here: this device's own has grown out of it. Its id and
+// time, and a digest of the last one sent, whose answer may have got lost.
+constexpr const char* Left = "leftProgress";
+static std::string NameOf(const std::string& id, std::int64_t time) { return id + "@" + std::to_string(time) + " "; }
+
 constexpr double UploadDelay = 2;
 
 // What a player would miss: his pictures, quests and purchases, as text. Of a damaged state there are none.
@@ -117,16 +122,21 @@ void CloudStateSaver::Forget() {
     if (storage.SetString("localState", own)) storage.SetString("replacedState", "");
     return;
   }
+  ForgetOrigin();
   SetCloudSaveTime(-1);
   SetUnsent(0);
-  storage.SetString("sentState", "");
   needToReloadState = true;
+}
+
+void CloudStateSaver::ForgetOrigin() {
+  for (auto* key : {"sentState", Left}) storage.SetString(key, "");
 }
 
 void CloudStateSaver::TakeState(const std::string& state, std::int64_t timestamp) {
   // The device's own is kept until the other one has been read. In this order: killed in between, the game asks the
   // server again.
   if (ReplacedState(storage).empty() && !storage.SetString("replacedState", GetCurrentState())) return;
+  ForgetOrigin();
   if (!storage.SetString("localState", state)) return;
   SetCloudSaveTime(timestamp);
   SetUnsent(0);
@@ -173,7 +183,11 @@ void CloudStateSaver::SetLogin(std::string_view login) {
   bool isAnother = !login.empty() && storage.GetString(Owner).value_or(std::string(login)) != login;
   if (isAnother) {
     user.Id.reset();
+    guestId.reset();
     SetCloudSaveTime(-1);
+    ForgetOrigin();
+  } else if (login.empty() && user.Login && user.Id) {
+    storage.SetString(Left, NameOf(*user.Id, CloudSaveTime()) + storage.GetString("sentState").value_or(""));
   }
   Identify(&UserIdentifier::Login, login, "[StateSaver] Логин изменен.");
   if (!login.empty()) storage.SetString(Owner, login);
@@ -246,6 +260,14 @@ void CloudStateSaver::Compare(const ServerAnswer& answer) {
     return Unsent() == 0 && givenUp.Id == user.Id && givenUp.Timestamp == CloudSaveTime() &&
            givenUp.Deeds == DigestOfDeeds(GetCurrentState());
   };
+  auto left = storage.GetString(Left).value_or("");
+  if (id != user.Id && (left.starts_with(NameOf(id, answer.timestamp)) || left.ends_with(Md5(*answer.state)))) {
+    Console::Important("[StateSaver] The player is back, and goes on with what has grown here");
+    SetUnsent(Unsent() + 1);  // in this order: killed in between, the game finds the same again
+    SetCloudSaveTime(answer.timestamp);
+    guestId = std::exchange(user.Id, id);
+    WriteUser();
+  }
   if (id != user.Id) {
     if (isGivenUp()) {
       Console::Important("[StateSaver] The player has chosen the server's progress on another device");
@@ -292,7 +314,8 @@ Task<> CloudStateSaver::Upload(bool isLast) {
   isUploadPending = false;  // what is saved from now on needs another one
   co_await TrySyncState(-1);
   if (needToReloadState || status != StateSaverStatus::Regular) co_return;
-  co_await TrySaveState(uploadReason, CloudSaveTime(), isLast);
+  if (co_await TrySaveState(uploadReason, CloudSaveTime(), isLast) && guestId)
+    co_await server.Resolve(user, *std::exchange(guestId, std::nullopt));
 }
 
 void CloudStateSaver::SendNow() {

@@ -59,6 +59,7 @@ private:
   void WriteUser() { storage.SetString("userIdentifier", Write(user)); }
   void Require(StateSaverStatus expected, const char* name) const;
 
+  void ForgetOrigin();  // what lies here has not grown out of anything that was sent
   void TakeState(const std::string& state, std::int64_t timestamp);
   void Compare(const ServerAnswer& answer);
   Task<> TrySyncState(int timeout);
@@ -68,6 +69,7 @@ private:
   UserStateServer server;
   KeyValueStorage storage;
   UserIdentifier user;
+  std::optional<std::string> guestId;  // what the player was without his account: given up once the account has it all
   StateSaverStatus status = StateSaverStatus::Regular;
   bool needToReloadState = true;  // the server has to be asked what it has before anything is sent
   std::optional<UserProfile> anotherProfile;

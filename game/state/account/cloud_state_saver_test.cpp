@@ -21,7 +21,7 @@
 namespace state {
 namespace {
 
-// The player's server at its least: profiles by id, found by login, too.
+// The player's server at its least: profiles by id, found by login, too. One that has a login opens to nobody else.
 class Server {
 public:
   struct Profile {
@@ -57,6 +57,8 @@ private:
   JsonObject Answer(const std::string& what, const httplib::Request& request) {
     auto field = [&](const char* name) { return request.get_param_value(name); };
     auto found = profiles.find(field("id"));
+    if (found != profiles.end() && !found->second.login.empty() && found->second.login != field("login"))
+      found = profiles.end();
     if (request.has_param("login") && (what == "load" || found == profiles.end()))
       found = std::ranges::find_if(profiles, [&](auto& profile) { return profile.second.login == field("login"); });
     if (what == "load") {
@@ -275,6 +277,55 @@ TEST_F(CloudState, WhoeverSignsInNextLeavesTheLastOneWhatHeHas) {
     EXPECT_TRUE(Finish(here->Resolve(ResolveSide::Another)));
     EXPECT_EQ(here->GetCurrentState(), "{\"" + name + "\":1}");
     here->MarkAsReloaded();
+  }
+}
+
+// Without his account the server takes him for a new player.
+TEST_F(CloudState, WhoeverComesBackGoesOnWithWhatHasGrownHere) {
+  enum Meanwhile { Nothing, AnswerIsLost, PlaysElsewhere, AnotherSignsIn, StateIsLost };
+  for (auto meanwhile : {Nothing, AnswerIsLost, PlaysElsewhere, AnotherSignsIn, StateIsLost}) {
+    SCOPED_TRACE(meanwhile);
+    server.profiles.clear();
+    here = Start(("here" + std::to_string(meanwhile)).c_str());
+    there = Start(("there" + std::to_string(meanwhile)).c_str());
+    Meet("{\"a\":1}");
+    server.losesWord = meanwhile == AnswerIsLost;
+    Upload(*here, "{\"a\":2}");
+    server.losesWord = false;
+    here->SetLogin("");
+    Upload(*here, "{\"a\":3}");
+    EXPECT_EQ(server.profiles["player1"].state, "{\"a\":2}");
+    EXPECT_EQ(server.profiles["player2"].state, "{\"a\":3}");
+
+    if (meanwhile == PlaysElsewhere) {
+      Finish(there->Await());
+      there->MarkAsReloaded();
+      Upload(*there, "{\"there\":1}");
+    }
+    if (meanwhile == AnotherSignsIn) {
+      here->SetLogin("tobi");
+      here->Save("{\"tobi\":1}", true, "Test");
+    }
+    if (meanwhile == StateIsLost) {
+      here->Forget();
+      here->Save("{\"new\":1}", false, "Initial");
+    }
+    auto own = here->GetCurrentState(), kept = server.profiles["player1"].state;
+    here->SetLogin("mira");
+    here = Start(("here" + std::to_string(meanwhile)).c_str());  // killed at once
+    Finish(here->Await());
+    EXPECT_EQ(here->GetCurrentState(), own);
+    if (meanwhile > AnswerIsLost) {
+      EXPECT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
+      EXPECT_EQ(server.profiles["player1"].state, kept);
+      continue;
+    }
+    ASSERT_EQ(here->GetStatus(), StateSaverStatus::Regular);
+    for (int frame = 0; frame < 20'000 && server.profiles.size() > 1; ++frame) Frame();
+    EXPECT_EQ(server.profiles.size(), 1u) << "nobody else knows the one that he had without his account";
+    EXPECT_EQ(server.profiles["player1"].state, own);  // sent by itself
+    Finish(there->Await());
+    EXPECT_EQ(there->GetCurrentState(), own);
   }
 }
 

@@ -180,6 +180,10 @@ void CloudStateSaver::SetIdfa(std::string_view idfa) {
 // What another account has on the server stays there, whatever is chosen here.
 void CloudStateSaver::SetLogin(std::string_view login) {
   constexpr const char* Owner = "account";
+  if (status == StateSaverStatus::NeedToResolve && user.Login.value_or("") != login) {  // he leaves that choice, too
+    status = StateSaverStatus::Regular;
+    anotherProfile.reset();
+  }
   bool isAnother = !login.empty() && storage.GetString(Owner).value_or(std::string(login)) != login;
   if (isAnother) {
     user.Id.reset();

@@ -346,6 +346,26 @@ TEST_F(CloudState, AnAnswerForOnePlayerIsNotForTheNext) {
   EXPECT_EQ(here->GetAnotherState(), "{\"tobi\":1}");
 }
 
+// Whoever has signed in with the wrong account closes the choice, signs out, and in with his own.
+TEST_F(CloudState, NobodyChoosesFromWhatAnAccountHasThatHeHasLeft) {
+  there->SetLogin("mira");
+  Upload(*there, "{\"mira\":1}");
+  there->SetLogin("tobi");
+  Upload(*there, "{\"tobi\":1}");
+  Upload(*here, "{\"here\":1}");
+  for (std::string name : {"mira", "tobi"}) {
+    here->SetLogin(name);
+    Finish(here->Await());
+    ASSERT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
+    EXPECT_EQ(here->GetAnotherState(), "{\"" + name + "\":1}");
+    here->SetLogin("");
+    EXPECT_EQ(here->GetStatus(), StateSaverStatus::Regular);
+    Upload(*here, "{\"here\":2}");
+    EXPECT_EQ(server.profiles["player1"].state, "{\"mira\":1}");
+    EXPECT_EQ(server.profiles["player2"].state, "{\"tobi\":1}");
+  }
+}
+
 TEST_F(CloudState, AnAnswerThatGotLostIsNoConflict) {
   Meet("{\"a\":1}");
   server.losesWord = true;

@@ -20,18 +20,20 @@ const KeyValueStorage& Unfinished() {
   return storage;
 }
 
+void Forget() {
+  for (auto* key : {"user", "loginProof"}) Unfinished().SetString(key, "");
+}
 void Finish(const ServerResult& result) {
   auto status = result.Response ? result.Response->status : CloudSaveStatus::Error;
-  if (status < CloudSaveStatus::Registered || status >= CloudSaveStatus::Error) return;
-  for (auto* key : {"user", "loginProof"}) Unfinished().SetString(key, "");
+  if (status >= CloudSaveStatus::Registered && status < CloudSaveStatus::Error) Forget();
 }
 
 Task<> TellAgain() {
   auto text = Unfinished().GetString("user").value_or("");
   if (text.empty()) co_return;
-  NameValues form{{"bundleId", Device::ApplicationId()},
-                  {"appVersion", Device::Version()},
-                  {"id", ReadMember<std::string>(ParseJson(text), "Id")}};
+  auto id = ReadMember<std::string>(ParseJson(text), "Id");
+  if (Get<CloudStateSaver>().User().Id == id) co_return Forget();  // he has signed in again, and goes on with it
+  NameValues form{{"bundleId", Device::ApplicationId()}, {"appVersion", Device::Version()}, {"id", id}};
   if (auto proof = Unfinished().GetString("loginProof").value_or(""); !proof.empty())
     form.emplace_back("loginProof", proof);
   platform::RequestManager server(platform::ReleaseSetting("Servers.UserState"));

@@ -154,13 +154,7 @@ struct OtherDevice {
   }
 };
 
-TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
-  OtherDevice other;
-  TempFolder folder;
-  Settings::Open(folder.path);
-  KeyValueStorage("Servers").SetString("UserState", other.server.address);
-  Settings::Close();
-  TestGame game({.View = std::nullopt, .Data = folder.path});
+void ChooseTheOther(TestGame& game) {
   GoHome(game);
   game.Tap("Settings");
   game.Tap("SettingsWindow/Account");
@@ -178,6 +172,16 @@ TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
   game.Tap("ConfirmChangeStateWindow/Ok");
   game.WaitFor("LaunchScreen/Start");
   GoHome(game);
+}
+
+TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
+  OtherDevice other;
+  TempFolder folder;
+  Settings::Open(folder.path);
+  KeyValueStorage("Servers").SetString("UserState", other.server.address);
+  Settings::Close();
+  TestGame game({.View = std::nullopt, .Data = folder.path});
+  ChooseTheOther(game);
   EXPECT_EQ(Get<state::PlayerData>().Nickname, "Other Mira");
   EXPECT_EQ(Get<state::CloudStateSaver>().User().Id, "other");
 
@@ -196,6 +200,26 @@ TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
   EXPECT_EQ(other.deleted, 1);
   EXPECT_EQ(other.proof, "seal") << "anybody may know the id";
   EXPECT_EQ(Get<state::PlayerData>().Nickname, "");
+}
+
+TEST(Accounts, KeepAProgressThatIsChosenAgainBeforeTheServerHearsThatItGoes) {
+  OtherDevice other;
+  TempFolder folder;
+  Settings::Open(folder.path);
+  KeyValueStorage("Servers").SetString("UserState", other.server.address);
+  Settings::Close();
+  TestGame game({.View = std::nullopt, .Data = folder.path});
+  ChooseTheOther(game);
+  other.isDeaf = true;
+  game.Tap("Settings");
+  game.Tap("SettingsWindow/DeleteProfile");
+  game.Tap("ConfirmDeleteProfileWindow/No");
+  game.Advance(3);
+  Emit(state::GameMustReload());
+  game.WaitFor("LaunchScreen/Start");
+  other.isDeaf = false;
+  ChooseTheOther(game);
+  EXPECT_EQ(other.deleted, 0);
 }
 
 }  // namespace

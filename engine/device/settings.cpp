@@ -1,8 +1,6 @@
 #include "engine/device/settings.h"
 
-#include <fcntl.h>
 #include <sqlite3.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <limits>
@@ -67,14 +65,6 @@ void Disconnect() {
   copy.Close();
   for (auto& query : queries) sqlite3_finalize(std::exchange(query, nullptr));
   sqlite3_close(std::exchange(database, nullptr));
-}
-
-// Others who use this device have no business with the player's accounts.
-void KeepPrivate(const std::filesystem::path& file) {
-  using enum std::filesystem::perms;
-  ::close(::open(file.c_str(), O_CREAT | O_CLOEXEC, 0600));
-  std::error_code error;
-  std::filesystem::permissions(file, group_all | others_all, std::filesystem::perm_options::remove, error);
 }
 
 int Connect(const char* name, bool isAlone = false) {
@@ -248,11 +238,12 @@ bool Settings::Open(const std::filesystem::path& folder) {
   std::error_code error;
   std::filesystem::create_directories(folder, error);
   file = folder / "settings.db";
-  for (auto* own : {"settings.db", "settings-copy.db"}) KeepPrivate(folder / own);
+  KeepPrivate(file);
   int result = Connect(file.c_str());
   if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR) {
     Disconnect();
     auto aside = KeepAside(sqlite3_errstr(result));
+    KeepPrivate(file);
     result = Connect(file.c_str());
     wereDamaged = !aside.empty();
     if (wereDamaged && result == SQLITE_OK)

@@ -1,5 +1,7 @@
 #include "engine/device/settings_copy.h"
 
+#include <fcntl.h>
+#include <unistd.h>
 #include <zlib.h>
 
 #include <filesystem>
@@ -10,6 +12,13 @@
 #include "engine/core/console.h"
 
 namespace engine {
+
+void KeepPrivate(const std::filesystem::path& file) {
+  using enum std::filesystem::perms;
+  ::close(::open(file.c_str(), O_CREAT | O_CLOEXEC, 0600));
+  std::error_code error;
+  std::filesystem::permissions(file, group_all | others_all, std::filesystem::perm_options::remove, error);
+}
 
 void AddSeal(sqlite3* database) {
   auto seal = [](sqlite3_context* context, int count, sqlite3_value** values) {
@@ -36,6 +45,7 @@ int CheckSettings(sqlite3* database) {
 }
 
 int SettingsCopy::Connect(const std::string& file, const std::string& first) {
+  KeepPrivate(file);
   int result = sqlite3_open(file.c_str(), &database);
   if (result != SQLITE_OK) return result;
   sqlite3_busy_timeout(database, 1000);

@@ -2,6 +2,7 @@
 #include <sqlite3.h>
 
 #include <atomic>
+#include <filesystem>
 #include <string>
 
 namespace engine {
@@ -10,6 +11,8 @@ namespace engine {
 // good seals the later one counts.
 constexpr const char* SettingsTable =
     "CREATE TABLE IF NOT EXISTS settings(key TEXT PRIMARY KEY NOT NULL, value, turn INTEGER, seal INTEGER)";
+// Before a file is opened, also a new one: others who use this device have no business with the player's accounts.
+void KeepPrivate(const std::filesystem::path& file);
 void AddSeal(sqlite3* database);       // makes seal(key, value, turn) known to it
 int CheckSettings(sqlite3* database);  // SQLITE_CORRUPT, or why that can't be found out
 

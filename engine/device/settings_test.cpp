@@ -20,6 +20,10 @@ struct SettingsFile : testing::Test {
   std::filesystem::path copy = folder.path / "settings-copy.db";
   SettingsFile() { Settings::Open(folder.path); }
   ~SettingsFile() override { Settings::Close(); }
+  void ExpectPrivate() const {  // accounts are among them
+    for (auto& entry : std::filesystem::directory_iterator(folder.path))
+      EXPECT_EQ(entry.status().permissions() & std::filesystem::perms(077), std::filesystem::perms::none) << entry;
+  }
 };
 
 void Damage(const std::filesystem::path& file, std::streamoff at, std::size_t size = 1) {
@@ -38,8 +42,7 @@ TEST_F(SettingsFile, KeepsEachKindOfValueAndKnowsWhatWasNeverSet) {
   for (auto [key, value] : {std::pair("minus zero", -0.), {"small", 5e-324}, {"none", NAN}, {"whole", 3.}})
     EXPECT_TRUE(Settings::SetDouble(key, value));
   EXPECT_TRUE(Settings::SetInt("gone", 1) && Settings::Delete("gone") && Settings::Delete("gone"));
-  for (auto& entry : std::filesystem::directory_iterator(folder.path))  // accounts are among them
-    EXPECT_EQ(entry.status().permissions() & std::filesystem::perms(077), std::filesystem::perms::none) << entry;
+  ExpectPrivate();
 
   Settings::Open(folder.path);
   EXPECT_EQ(Settings::GetInt("zero"), 0);
@@ -116,6 +119,7 @@ TEST_F(SettingsFile, ABrokenFileIsKeptAsideAndANewOneBegun) {
     EXPECT_TRUE(Settings::Open(folder.path));
     EXPECT_FALSE(Settings::Has("key1"));
     EXPECT_TRUE(Settings::SetInt("new", 1));
+    ExpectPrivate();
   }
   EXPECT_TRUE(std::filesystem::exists(file.string() + ".broken-1"));
   EXPECT_TRUE(std::filesystem::exists(file.string() + ".broken-2"));

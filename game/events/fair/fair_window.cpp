@@ -306,6 +306,17 @@ private:
     for (int i = 0; i < 2; ++i) co_await NextFrame();  // goods take their places
     place = std::move(key);
     ScrollPosition = Vec2{0, hasNews ? 1 : static_cast<float>(Kept().GetDouble(place).value_or(1))};
+    if (!hasNews) co_return;
+    co_await WhenReady();
+    co_await DelayReal(.3);  // the page has come
+    if (!SceneObject()) co_return;
+    ShowFirstNew(Sets);
+    ShowFirstNew(Goods);
+  }
+  template <class Item>
+  void ShowFirstNew(const Collection<Item>& items) {
+    for (int i = 0; i < items.Count(); ++i)
+      if (items[i]->IsNew) return BringIntoSight(i);
   }
 
   void Show(std::optional<FairCategory> category) {

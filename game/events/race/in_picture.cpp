@@ -10,6 +10,7 @@
 #include "game/paint_screen/panels.h"
 #include "game/paint_screen/saving.h"
 #include "game/platform/localization.h"
+#include "game/play/lobby/lobby_controller.h"
 #include "game/rewards/reward_windows.h"
 #include "game/ui/elements/hud.h"
 #include "game/ui/motion/tween_target.h"
@@ -60,6 +61,7 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
   std::vector<Subscription> subscriptions;
 
   explicit CreativeRaceGameFeature(Level& level) : level(level) {
+    if (auto* mode = Get<play::LobbyController>().GetGameMode(); mode && mode->IsAlreadyCompleted()) return;
     auto running = controller.GetEvent();
     auto def = std::make_shared<FireworkBoosterDef>(controller.GetFireworkDef());
     if (!running || !running->IsActive() || def->IncrementSteps.empty() || def->ChargeAmounts.empty()) return;

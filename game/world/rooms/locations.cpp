@@ -56,6 +56,7 @@ Task<> LocationsController::ChangeLocation(std::string id) {
   if (!model::IsPasses(Known(id).Restriction)) throw std::runtime_error("Локация недоступна");
   BeforeLocationChanged();
   data.CurrentLocation = id;
+  data.ExploredLocations.insert(id);
   co_await Reach(Moment::LocationChanged);
 }
 

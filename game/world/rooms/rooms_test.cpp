@@ -52,8 +52,8 @@ TEST(Locations, AreVisitedAndLookedAt) {
   EXPECT_EQ(locations.GetViewingLocation(), "Home") << "nobody was left to end the preview";
 
   ASSERT_EQ(locations.GetNewUnexploredLocations().size(), 1u);
-  locations.MarkLocationsAsExplored();
   EXPECT_EQ(Failure(GoTo("Stop")), "");
+  EXPECT_TRUE(locations.GetNewUnexploredLocations().empty()) << "who was there knows that it is open";
   game.Controller().Save("Test");
   game.Advance(.1);
   game.Restart();

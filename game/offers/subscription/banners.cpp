@@ -7,6 +7,7 @@
 #include "game/play/start/start_game_windows.h"
 #include "game/ui/windows/give_window.h"
 #include "game/ui/windows/history_window_manager.h"
+#include "game/world/slots/slot_selector_window.h"
 
 // Where something has run out, or was earned, one line tells what a subscription would bring. Who has one sees none.
 namespace offers {
@@ -55,10 +56,16 @@ struct BannersInWindows {
       if (window && window->SceneObject() && !window->SceneObject()->Find("SubscriptionBanner")) Look(*window);
     });
   }
+  static bool HasPrice(const world::SlotSelectorWindow& choice) {  // the story gives its things
+    for (auto item : choice.Items)
+      if (item->HasCost) return true;
+    return false;
+  }
   static void Look(ui::Window& window) {
     if (TypeName(window) == "BuyBoosterWindow" && Get<model::InAppsController>().IsReady())
       Add(*window.SceneObject(), "BoosterBanner", "BuyBoosterWindow");
-    if (TypeName(window) == "SlotSelectorWindow" && Get<model::InAppsController>().IsReady())
+    auto* choice = dynamic_cast<world::SlotSelectorWindow*>(&window);
+    if (choice && HasPrice(*choice) && Get<model::InAppsController>().IsReady())
       Add(*window.SceneObject(), "SlotBanner", "SlotSelectorWindow");
     auto* start = dynamic_cast<play::StartGameForEnergyWindowModel*>(&window);
     if (start && Get<SubscriptionDef>().VipSubscriptionEnabled &&

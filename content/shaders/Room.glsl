@@ -105,7 +105,11 @@ void Vertex() {
   rim *= rim;
   light.a = shine * lit * 1.1 + rim * rim * 0.25;
 #ifdef GLOBAL_SNOW
+#ifdef ALIVE
+  bool outside = false;  // they shake it off
+#else
   bool outside = _RoomSize.x > 50.0 || p.z > _RoomSize.z + 0.12;
+#endif
   float edge = 1.0 - _SnowSpread, facing = max(dot(n, _SnowDirection.xyz), 0.0);
   snow.rgb = mix(_SnowColor.rgb, _SnowRimColor.rgb, pow(1.0 - facing, _SnowRimPower));
   snow.a = outside ? smoothstep(edge, edge + 0.2, facing) : 0.0;

@@ -20,9 +20,12 @@ static const bool loadsClips = AddLoader<Clip>(
     },
     Stays::UntilUnloaded);
 
-// Shadows in a room are drawn when things have come or gone; those of people would stay behind.
-static void CastNoShadow(const Node& node) {
-  for (auto* body : node.AllBelow<Body>(true)) body->Casts = false;
+// Shadows in a room are drawn when things have come or gone; those of people would stay behind. So would snow.
+static void MakeAlive(const Node& node) {
+  for (auto* body : node.AllBelow<Body>(true)) {
+    body->Casts = false;
+    if (body->Material && body->Material->Name == "Room") body->Material = LoadNow<Material>("RoomAlive");
+  }
 }
 
 Node* Figure::Bone(std::string_view name) const {
@@ -52,7 +55,7 @@ void Figure::WearBelow(const Node& clothes) {
     auto& copy = Instantiate(*part, bone);
     copy.Name = "Worn";
     copy.SetLayer(Object().Layer());
-    CastNoShadow(copy);
+    MakeAlive(copy);
     worn.emplace_back(copy);
   }
 }
@@ -68,7 +71,7 @@ std::shared_ptr<const Clip> Figure::ClipOf(const std::string& name) {
 }
 
 void Figure::OnWake() {
-  CastNoShadow(Object());
+  MakeAlive(Object());
   Object().SetLayer(PeopleLayer);
   if (Wears) WearBelow(*Wears->Root);
   auto* animator = Get<Animator>();

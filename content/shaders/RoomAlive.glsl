@@ -1,0 +1,3 @@
+// People and pets: no snow lies on them.
+#define ALIVE
+#like Room

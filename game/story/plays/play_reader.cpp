@@ -4,6 +4,7 @@
 
 #include "engine/core/convert.h"
 #include "engine/core/text.h"
+#include "game/story/plays/places.h"
 
 namespace story {
 namespace {
@@ -126,6 +127,13 @@ void PlayReader::Gesture(const std::string& who, const std::string& clip, float 
 
 // ---- the picture ----
 
+constexpr float Hanging = 2.3f;
+// On a wall, or from the ceiling.
+static bool Hangs(Vec3 at) {
+  constexpr float Wall = 2.1f, Ceiling = 3;
+  return (at.z > Wall && at.z < 3) || at.y > Ceiling;
+}
+
 void PlayReader::Look(const std::string& at, float floor) {
   if (!branching) shots.clear();
   auto& shot = shots[group] = {Add("GameControl Cameras", "Camera", {{"Place", at}, {"Floor", ToText(floor)}}, 1),
@@ -139,8 +147,7 @@ void PlayReader::Look(const std::string& at, float floor) {
   Node* place = cast.FindPlace(at);
   if (!place) return Error("there is no place " + at + " in " + play.Location);
   Vec3 seen = cast.room->ToLocal(place->Position());
-  constexpr float Wall = 2.1f, Hanging = 2.3f;
-  if (seen.z > Wall && seen.z < 3) seen.y = std::max(seen.y, Hanging);
+  if (Hangs(seen)) seen.y = std::max(seen.y, Hanging);
   Include(shot, seen);
 }
 bool PlayReader::Shows(const std::string& what) {
@@ -263,8 +270,11 @@ void PlayReader::Choose(const std::string& slot) {
   now = busy;
   EndSkip();
   if (cast.room && !cast.FindPlace(slot)) Error("there is no slot " + slot + " in " + play.Location);
-  constexpr float AboveTheChoice = .36f;
-  Look(slot, AboveTheChoice);
+  constexpr float AboveTheChoice = .36f, BelowThePurse = .1f;
+  Node* thing = cast.room ? FindBelow(*cast.room, slot) : nullptr;  // not where people stand before it
+  Vec3 at = thing ? cast.room->ToLocal(thing->Position()) : Vec3();
+  Look(slot, Hangs(at) ? BelowThePurse : AboveTheChoice);
+  if (Hangs(at)) Include({at.x, std::max(at.y, Hanging), at.z});
   for (auto& [who, place] : cast.places)
     if (place.starts_with(slot + "/Seat")) Error(who + " sits on what is being chosen");
   if (++slots > 1) Error("more than one slot");

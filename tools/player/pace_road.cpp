@@ -11,6 +11,7 @@
 #include "game/live_events/events_controller.h"
 #include "game/paint_screen/painting_screen.h"
 #include "game/play/start/start_game_windows.h"
+#include "game/play/tool.h"
 #include "game/story/quests/quests_controller.h"
 #include "game/story/scenes/scenario_player.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -222,7 +223,9 @@ private:
     auto& image = game.WaitFor("PaintingScreen").Get<paint_screen::PaintingScreen>()->Image();
     while (Sees("Curtains")) game.Advance(.1);
     for (auto* segment : image.Segments()) {
-      image.Paint(*segment, segment->Segment->Text->Object().Position());
+      auto at = segment->Segment->Text->Object().Position();
+      image.Paint(*segment, at);
+      Emit(play::ToolApplied{.ClickPosition = at, .Segments = {segment}});  // what hangs there is found
       game.Advance(.02);
     }
     ++painted;

@@ -180,9 +180,17 @@ struct VisitorsSpawner : Component {
                          [&](auto& point) { return point && point->IsEmpty() == fills; });
     points = Shuffle(points);
     points.resize(std::min(points.size(), static_cast<std::size_t>(std::abs(n - NumVisitors))));
-    for (auto& point : points)
-      if (auto* visitor = fills ? GetRandom(Visitors) : nullptr) point->Set(*(*visitor)->Root);
-      else point->Clear();
+    auto left = Visitors;  // nobody sits beside himself
+    for (auto& point : points) {
+      if (left.empty()) left = Visitors;
+      auto* visitor = fills ? GetRandom(left) : nullptr;
+      if (!visitor) {
+        point->Clear();
+        continue;
+      }
+      point->Set(*(*visitor)->Root);
+      left.erase(left.begin() + (visitor - left.data()));
+    }
     NumVisitors = n;
   }
 };

@@ -68,11 +68,22 @@ bool AddDailyPictures(PineStoryDef& def, std::int64_t now, const std::vector<std
     whole.insert(Format("{0:0000}.{1:00}", each / 12, each % 12 + 1));
   months = whole;
   std::map<std::string, std::string> kept;  // by their days
-  for (auto& id : painted)
+  std::set<std::string> known;              // wherever they were painted
+  for (auto& id : painted) {
+    known.insert(id.substr(0, id.find('@')));
     if (auto at = id.find('@'); at != id.npos && foundation::ParseDate(id.substr(at + 1), DayFormat)) {
       kept.emplace(id.substr(at + 1), id.substr(0, at));
       months.insert(id.substr(at + 1, whole.begin()->size()));
     }
+  }
+  auto take = [](auto& from, const std::string& date) {
+    auto best =
+        std::ranges::max_element(from, {}, [today = Hash(date)](auto& picture) { return Mix(picture.first ^ today); });
+    auto* taken = best->second;
+    *best = from.back();
+    from.pop_back();
+    return taken;
+  };
 
   constexpr int Day = 24 * 3600;
   PineRandomPoolDef days;
@@ -86,15 +97,17 @@ bool AddDailyPictures(PineStoryDef& def, std::int64_t now, const std::vector<std
     }
     if (!whole.contains(name)) continue;
     auto day = *foundation::ParseDate(name + ".01", DayFormat);
+    std::vector<std::pair<std::string, const LevelDef*>> chosen;
     for (std::string date; (date = FormatDate(day, DayFormat)).starts_with(name); day += Day) {
       if (taken.contains(date)) continue;
       if (left.empty()) left = pictures;
-      auto best = std::ranges::max_element(left, {},
-                                           [today = Hash(date)](auto& picture) { return Mix(picture.first ^ today); });
-      days.Levels.push_back(ForDay(*best->second, date));
-      *best = left.back();
-      left.pop_back();
+      auto* picture = take(left, date);
+      chosen.emplace_back(date, picture);
     }
+    // Only days whose picture the player knows get another one: all others stay as they are.
+    std::erase_if(left, [&](auto& picture) { return known.contains(picture.second->Id); });
+    for (auto& [date, picture] : chosen)
+      days.Levels.push_back(ForDay(known.contains(picture->Id) && !left.empty() ? *take(left, date) : *picture, date));
   }
   if (days.Levels.empty()) return false;
   def.RandomLevels.Pools.push_back(std::move(days));

@@ -64,6 +64,20 @@ TEST(DailyPictures, StayWhatTheyWereWhenTimePassesAndPicturesCome) {
   EXPECT_GT(same, 150);  // of 212
 }
 
+TEST(DailyPictures, AreNewToThePlayerWhileThereAreSome) {
+  auto before = Library(80), after = Library(80);
+  AddDailyPictures(before, January31);
+  auto& days = before.RandomLevels.Pools.back().Levels;
+  auto known = days.back().GetImage();
+  AddDailyPictures(after, January31, {known});
+  int changed = 0;
+  for (auto& day : after.RandomLevels.Pools.back().Levels) {
+    EXPECT_NE(day.GetImage(), known);
+    changed += !before.FindLevel(day.Id);
+  }
+  EXPECT_EQ(changed, std::ranges::count(days, known, &model::LevelDef::GetImage));
+}
+
 TEST(DailyPictures, GoOnInAGameThatStaysOpen) {
   auto open = Library(40), fresh = Library(40);
   constexpr auto March = January31 + 40 * 24 * 3600;

@@ -54,6 +54,7 @@ private:
   const int pictures;
   const bool pays;
   int day = 0, painted = 0, nextPurchase = 3;
+  bool isBuying = false;
   std::set<std::pair<std::string, std::int64_t>> met;
   std::string news;
 
@@ -73,12 +74,14 @@ private:
     if (pays && day >= nextPurchase && window.starts_with("UI/Offers/") && Sees("Buy")) {
       nextPurchase = day + DaysBetween;
       Meet("bought " + window.substr(window.rfind('/') + 1));
+      isBuying = true;
       return "Buy";
     }
+    if (Sees("StoreWindow/Buy")) return std::exchange(isBuying, false) ? "StoreWindow/Buy" : "StoreWindow/Close";
     for (auto sells : {"GlobalStoreWindow", "PineWindow", "DuziduvuEventWindow"})
       if (window.ends_with(sells)) return "";  // there gifts want an ad or a ticket, and pictures gold
     Words touches(
-        "EditorAdWindow/Abort StoreWindow/Buy DailyRewardsWindow/Open Unpacked/Take Packed/Take "
+        "EditorAdWindow/Abort DailyRewardsWindow/Open Unpacked/Take Packed/Take "
         "PickerRewardsWindow/Take PickerRewardsWindow/Items OpenChestWindow/Take OpenChestWindow/Stage "
         "BoscaOpenChestWindow/Take BoscaOpenChestWindow/Stage Pinata/Ready HatBox/Open/Count/Badge "
         "Take Finished/Continue LetterWindow/Close");
@@ -114,7 +117,8 @@ private:
       if (path.ends_with("MainScreen") || (binding::InputLock::IsLocked() && !isDayOver)) continue;
       int times = ++seen[path];
       auto touch = times <= MostTouches ? Touch(path) : "";
-      if (touch == "EditorAdWindow/Abort") seen[before] = MostTouches;  // it wants an ad, and would again
+      if (touch == "EditorAdWindow/Abort" || touch == "StoreWindow/Close")
+        seen[before] = MostTouches;  // it wants an ad or money, and would again
       else before = path;
       try {
         if (!touch.empty()) game.Tap(touch);

@@ -89,7 +89,7 @@ void Loop::Run() {
   double lastTidied = -60;
   while (!Device::WantsToQuit()) {
     Window::Update();
-    Screen::SetSize(Window::Size());
+    Screen::SetSize(Window::Size(), Window::Corner());
     auto now = Clock::now();
     float passed = std::chrono::duration<float>(now - std::exchange(last, now)).count();
     if (now < hurryUntil && now - lastPicture < BetweenPictures) {

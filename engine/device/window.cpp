@@ -38,16 +38,28 @@ int KeyOf(SDL_Keycode code) {
   return found == std::end(keys) ? 0 : found->second;
 }
 
+Int2 WholeSize() {
+  Int2 size;
+  if (window) SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+  return size;
+}
+
 float PixelsPerPoint() {
   int width = 0;
   SDL_GetWindowSize(window, &width, nullptr);
-  return width > 0 ? static_cast<float>(Window::Size().x) / static_cast<float>(width) : 1;
+  return width > 0 ? static_cast<float>(WholeSize().x) / static_cast<float>(width) : 1;
+}
+
+// From the lower left corner of what is drawn.
+Vec2 WithinPicture(Vec2 place) {
+  auto corner = Window::Corner();
+  return place - Vec2{static_cast<float>(corner.x), static_cast<float>(corner.y)};
 }
 
 Vec2 FromPoints(int x, int y) {
   int height = 0;
   SDL_GetWindowSize(window, nullptr, &height);
-  return Vec2{static_cast<float>(x), static_cast<float>(height - 1 - y)} * PixelsPerPoint();
+  return WithinPicture(Vec2{static_cast<float>(x), static_cast<float>(height - 1 - y)} * PixelsPerPoint());
 }
 
 void PushTouch(InputEvent::Type type, const SDL_TouchFingerEvent& finger) {
@@ -58,9 +70,9 @@ void PushTouch(InputEvent::Type type, const SDL_TouchFingerEvent& finger) {
     *place = finger.fingerId + 1;
   }
   if (place == fingers.end()) return;
-  auto size = Window::Size();
+  auto size = WholeSize();
   Vec2 position{finger.x * static_cast<float>(size.x), (1 - finger.y) * static_cast<float>(size.y)};
-  Input::Push({type, position, static_cast<int>(place - fingers.begin())});
+  Input::Push({type, WithinPicture(position), static_cast<int>(place - fingers.begin())});
   if (type == InputEvent::TouchUp) *place = 0;
 }
 
@@ -204,9 +216,15 @@ bool Window::IsOpen() { return window != nullptr; }
 bool Window::IsVisible() { return window && visible; }
 
 Int2 Window::Size() {
-  Int2 size;
-  if (window) SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+  Int2 size = WholeSize();
+  if (!visible) return size;                  // whoever opened it has chosen its shape
+  size.x = std::min(size.x, size.y * 5 / 2);  // a wide monitor
+  size.y = std::min(size.y, size.x * 3 / 4);  // a tablet
   return size;
+}
+Int2 Window::Corner() {
+  Int2 whole = WholeSize(), size = Size();
+  return {(whole.x - size.x + 1) / 2, (whole.y - size.y + 1) / 2};
 }
 float Window::Dpi() {
   float dpi = 0;
@@ -255,8 +273,10 @@ void Window::Say(const std::string& title, const std::string& text) {
 void Window::StartText(const Rect& field) {
   if (!window) return;
   float scale = 1 / PixelsPerPoint();
-  float top = static_cast<float>(Size().y) - field.y - field.height;
-  SDL_Rect area{ToInt(field.x * scale), ToInt(top * scale), ToInt(field.width * scale), ToInt(field.height * scale)};
+  auto corner = Corner();
+  float left = static_cast<float>(corner.x) + field.x;
+  float top = static_cast<float>(corner.y + Size().y) - field.y - field.height;
+  SDL_Rect area{ToInt(left * scale), ToInt(top * scale), ToInt(field.width * scale), ToInt(field.height * scale)};
   SDL_SetTextInputRect(&area);
   SDL_StartTextInput();
 }

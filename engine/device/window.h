@@ -15,8 +15,11 @@ struct Window {
   static bool IsOpen();
   static bool IsVisible();  // on a display
 
-  static Int2 Size();  // in pixels
-  static float Dpi();  // 160 when unknown
+  // In pixels, of what is drawn. Views have room from a tablet's shape to a wide monitor's; in a window that is
+  // narrower or wider there are bars beside them.
+  static Int2 Size();
+  static Int2 Corner();  // the lower left one, from the window's own
+  static float Dpi();    // 160 when unknown
   static const std::string& Renderer();
 
   // Takes what the system has to say: input goes to Input, closing the window to Device::Quit, the rest is raised here.

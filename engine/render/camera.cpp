@@ -7,12 +7,16 @@
 
 namespace engine {
 namespace {
-Int2 screenSize{1920, 1080};
+Int2 screenSize{1920, 1080}, screenCorner;
 Rect notches;  // their widths, on the left and right, at the bottom and top
 }  // namespace
 
 Int2 Screen::Size() { return screenSize; }
-void Screen::SetSize(Int2 size) { screenSize = {std::max(size.x, 1), std::max(size.y, 1)}; }
+Int2 Screen::Corner() { return screenCorner; }
+void Screen::SetSize(Int2 size, Int2 corner) {
+  screenSize = {std::max(size.x, 1), std::max(size.y, 1)};
+  screenCorner = corner;
+}
 Rect Screen::SafeArea() {
   return {notches.x, notches.y, static_cast<float>(screenSize.x) - notches.x - notches.width,
           static_cast<float>(screenSize.y) - notches.y - notches.height};

@@ -14,7 +14,8 @@ struct Renderer;
 // The window, in pixels. The frame loop says its size.
 struct Screen {
   static Int2 Size();
-  static void SetSize(Int2 size);
+  static Int2 Corner();  // where it begins in the window, which may be larger
+  static void SetSize(Int2 size, Int2 corner = {});
   static Rect SafeArea();  // without notches and round corners
   static void SetNotches(float left, float top, float right, float bottom);
 };

@@ -7,6 +7,7 @@
 #include <mutex>
 
 #include "engine/core/time.h"
+#include "engine/render/camera.h"
 #include "engine/render/shader_variant.h"
 #include "engine/render/texture.h"
 
@@ -297,6 +298,15 @@ void ClearFor(const DrawView& view) {
   if (clear) glClear(clear);
 }
 
+bool HasBars() { return Screen::Corner() != Int2{}; }
+
+// What the window has beside the picture.
+void ClearBars() {
+  if (!HasBars()) return;
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
 void BringIndices(DrawList& list) {
   if (!list.onCard) {
     GLuint buffer = 0;
@@ -350,8 +360,10 @@ void Player::Play(DrawList& list) {
   if (list.target) DrawInto(*list.target, list.part);
   else glBindFramebuffer(GL_FRAMEBUFFER, 0);
   list.played = NewChange();
-  glViewport(list.corner.x, list.corner.y, list.size.x, list.size.y);
-  OnlyPart within(list.part);
+  auto [left, low] = list.target ? list.corner : Screen::Corner();
+  glViewport(left, low, list.size.x, list.size.y);
+  if (!list.target && list.clearColor) ClearBars();
+  OnlyPart within(!list.target && HasBars() ? PixelRect{left, low, list.size.x, list.size.y} : list.part);
   ClearFor(list);
   if (list.calls.empty()) return;
 
@@ -457,8 +469,10 @@ void Player::CopyToWindow(RenderTexture& from) {
   if (!isOpen) return;
   ReadFrom(from);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  ClearBars();
   auto [width, height] = from.size;
-  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  auto [left, low] = Screen::Corner();
+  glBlitFramebuffer(0, 0, width, height, left, low, left + width, low + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void Player::Copy(Texture& from, RenderTexture& to, PixelRect part) {

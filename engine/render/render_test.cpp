@@ -1,3 +1,4 @@
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -272,6 +273,27 @@ TEST_F(Rendering, MasksCutAndNestedOnesIntersect) {
   EXPECT_NEAR(At(2, -1).r, .5f, .05f);
   outer.DestroyNow();
   EXPECT_EQ(At(0, 0), Black);
+}
+
+TEST_F(Rendering, BarsFillWhatTheWindowHasBesideThePicture) {
+  Int2 before = Screen::Size();
+  Screen::SetSize({64, 48}, {0, 8});
+  camera->Background = {0, 1, 0, 1};
+  auto& box = Add({}, {1, 1}, {1, 0, 0, 1});
+  auto green = [](int y) {
+    std::array<unsigned char, 4> pixel{};
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glReadPixels(1, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel.data());
+    return pixel[1];
+  };
+  for (float blue : {0.f, .5f, 1.f}) {  // all is drawn, then only what has changed
+    box.Color.b = blue;
+    Time::Advance(.1f);
+    Camera::RenderAll();
+    for (int inside : {8, 55}) EXPECT_EQ(green(inside), 255) << inside;
+    for (int bar : {0, 7, 56, 63}) EXPECT_EQ(green(bar), 0) << bar;
+  }
+  Screen::SetSize(before);
 }
 
 TEST_F(Rendering, AFullScreenTakesAHandfulOfDrawCalls) {

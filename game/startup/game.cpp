@@ -89,7 +89,7 @@ void Game::Open(const GameOptions& options) {
     Player::Open();
   }
   if (options.Draws) KeptPrograms::Open(OwnFolder("XDG_CACHE_HOME", "/.cache") + "/shaders");
-  Screen::SetSize(options.Draws ? Window::Size() : options.Size);
+  Screen::SetSize(options.Draws ? Window::Size() : options.Size, Window::Corner());
   if (options.Draws) ui::DragThresholdUtil::Set(10);
   OpenInterface();
   shown = options.View.value_or("LaunchScreen");

@@ -105,6 +105,16 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
   }
 }
 
+// As desktops have it: F11, or Alt and Enter.
+bool IsForFullScreen(const SDL_KeyboardEvent& key) {
+  return key.keysym.sym == SDLK_F11 || (key.keysym.sym == SDLK_RETURN && key.keysym.mod & KMOD_ALT);
+}
+
+void TurnFullScreen() {
+  bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+  SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 void TakeInput(const SDL_Event& event) {
   switch (event.type) {
     case SDL_FINGERDOWN: return PushTouch(InputEvent::TouchDown, event.tfinger);
@@ -125,6 +135,10 @@ void TakeInput(const SDL_Event& event) {
     }
     case SDL_KEYDOWN:
     case SDL_KEYUP:
+      if (IsForFullScreen(event.key)) {
+        if (event.type == SDL_KEYDOWN && !event.key.repeat) TurnFullScreen();
+        return;
+      }
       if (int key = KeyOf(event.key.keysym.sym))
         Input::Push({event.type == SDL_KEYDOWN ? InputEvent::KeyDown : InputEvent::KeyUp, {}, key});
       return;

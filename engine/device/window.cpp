@@ -209,6 +209,12 @@ void Window::Open(const std::string& title, Int2 size, bool seen) {
   renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
 }
 
+void Window::SetIcon(int side, std::vector<std::uint32_t> pixels) {
+  auto* icon = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), side, side, 32, side * 4, SDL_PIXELFORMAT_RGBA32);
+  if (window && icon) SDL_SetWindowIcon(window, icon);
+  SDL_FreeSurface(icon);
+}
+
 void Window::Close() {
   if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
   if (window) SDL_DestroyWindow(std::exchange(window, nullptr));

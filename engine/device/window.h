@@ -1,5 +1,7 @@
 #pragma once
+#include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/core/event.h"
 #include "engine/core/math.h"
@@ -9,6 +11,7 @@ namespace engine {
 // The one window, with its OpenGL ES 3.0 context. Without a display, or when nobody is to see it, it draws into memory.
 struct Window {
   static void Open(const std::string& title, Int2 size, bool visible = true);  // throws when there is no OpenGL ES 3.0
+  static void SetIcon(int side, std::vector<std::uint32_t> pixels);  // RGBA in bytes, from the upper left corner
   static void Close();
   static void Hide();         // the player has done with it; what it has drawn with can still be let go
   static void ComeForward();  // from any thread, also while it is minimised

@@ -46,6 +46,26 @@ void ShowSplash() {
   Window::Swap();
 }
 
+// Taskbars show her.
+void ShowMira() {
+  auto head = LoadNow<Sprite>("Heads/Mira");
+  if (!head) return;
+  constexpr int Side = 140, Finer = 4;  // pixels of the picture for each of the icon
+  int left = ToInt(head->Place.x), low = ToInt(head->Place.y);
+  std::vector<std::uint32_t> icon;
+  for (int y = Side; y-- > 0;)
+    for (int x = 0; x < Side; ++x) {
+      Color sum = Color::Clear();
+      for (int i = 0; i < Finer * Finer; ++i) {
+        Color part = head->Texture->Pixel(left + x * Finer + i % Finer, low + y * Finer + i / Finer);
+        sum = {sum.r + part.r, sum.g + part.g, sum.b + part.b, sum.a + part.a};
+      }
+      float whole = std::max(sum.a, .01f);
+      icon.push_back(PackColor({sum.r / whole, sum.g / whole, sum.b / whole, sum.a / (Finer * Finer)}));
+    }
+  Window::SetIcon(Side, std::move(icon));
+}
+
 // An open window keeps its frame and shows what is new within it; one that code leads part by part stays as it is.
 void ShowAnew(Node& window) {
   auto key = platform::AssetService::KeyOf(window);
@@ -94,6 +114,7 @@ void Game::Open(const GameOptions& options) {
   OpenInterface();
   shown = options.View.value_or("LaunchScreen");
   if (options.Draws && !options.View) ShowSplash();
+  if (Window::IsVisible()) ShowMira();
 
   std::string data = options.Data.empty() ? DataFolder() : options.Data;
   Files::Open(data);

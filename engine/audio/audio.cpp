@@ -178,6 +178,28 @@ namespace {
 
 SDL_AudioDeviceID card = 0;
 Subscription paused;
+double nextLook = 0;
+
+SDL_AudioDeviceID OpenCard() {
+  SDL_AudioSpec wanted{};
+  wanted.freq = Rate;
+  wanted.format = AUDIO_F32SYS;
+  wanted.channels = 2;
+  wanted.samples = 512;
+  wanted.callback = [](void*, Uint8* stream, int bytes) { Mix(reinterpret_cast<float*>(stream), bytes / 8); };
+  return SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+}
+
+// One that has gone, as when the desktop's sound service starts anew, is looked for until it is back.
+void KeepCard() {
+  constexpr double Pause = 5;
+  if (!card || SDL_GetAudioDeviceStatus(card) != SDL_AUDIO_STOPPED || Time::Real() < nextLook) return;
+  nextLook = Time::Real() + Pause;
+  auto found = OpenCard();
+  if (!found) return;
+  SDL_CloseAudioDevice(std::exchange(card, found));
+  SDL_PauseAudioDevice(card, false);
+}
 
 // Before the card stops.
 void Hush() {
@@ -234,13 +256,7 @@ void Audio::Listen() {
 
 void Audio::Open() {
   if (card) return;
-  SDL_AudioSpec wanted{};
-  wanted.freq = Rate;
-  wanted.format = AUDIO_F32SYS;
-  wanted.channels = 2;
-  wanted.samples = 512;
-  wanted.callback = [](void*, Uint8* stream, int bytes) { Mix(reinterpret_cast<float*>(stream), bytes / 8); };
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) card = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) card = OpenCard();
   if (!card) return Console::Log(std::string("There is no sound: ") + SDL_GetError());
   Listen();
   paused = Window::Paused().Subscribe([](bool isPaused) {
@@ -294,6 +310,7 @@ Event<const SoundSource&>& Audio::Started() {
 }
 
 void Audio::Run() {
+  KeepCard();
   for (std::size_t i = 0, count = playing.size(); i < count; ++i) {
     auto* source = playing[i].Get();
     if (source && source->MoveOn()) continue;

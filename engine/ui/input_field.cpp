@@ -3,6 +3,7 @@
 #include "engine/assets/catalogue.h"
 #include "engine/core/text.h"
 #include "engine/core/time.h"
+#include "engine/device/device.h"
 #include "engine/device/input.h"
 #include "engine/device/window.h"
 #include "engine/render/camera.h"
@@ -88,6 +89,8 @@ void InputField::OnUpdate() {
       caret = 0;
     } else if (key == Key::End) {
       caret = text.size();
+    } else if (key == 'v' && Input::KeyHeld(Key::Control)) {
+      Insert(Device::Clipboard());
     } else if (key == Key::Enter || key == Key::Escape) {
       Deselect();
     }

@@ -90,6 +90,8 @@ TEST_F(Windows, NoFrameRunsWhileMinimisedAndNoInputComesWithoutTheFocus) {
   SDL_RemoveTimer(timer);
 }
 
+TEST_F(Windows, LetTheComputerSleep) { EXPECT_TRUE(SDL_IsScreenSaverEnabled()); }
+
 TEST_F(Windows, TheClipboardKeepsText) {
   Device::SetClipboard("Grüße, 世界");
   EXPECT_EQ(Device::Clipboard(), "Grüße, 世界");

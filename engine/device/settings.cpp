@@ -1,6 +1,8 @@
 #include "engine/device/settings.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <limits>
@@ -10,6 +12,7 @@
 #include "engine/core/console.h"
 #include "engine/device/setting_keys.h"
 #include "engine/device/settings_copy.h"
+#include "engine/device/settle.h"
 
 namespace engine {
 namespace {
@@ -325,6 +328,13 @@ bool Settings::DeleteAll() {
   bool areGone = Row(Clear, {}).Run("table");
   copy.Finish();
   return areGone;
+}
+
+void SettleSettings() {
+  int log = file.empty() ? -1 : ::open((file + "-wal").c_str(), O_WRONLY | O_CLOEXEC);
+  if (log < 0) return;
+  ::fdatasync(log);
+  ::close(log);  // SQLite holds its locks on the other files
 }
 
 std::vector<std::string> SettingKeys() {

@@ -5,6 +5,7 @@
 #include "engine/async/worker.h"
 #include "engine/core/time.h"
 #include "engine/device/files.h"
+#include "engine/device/settle.h"
 #include "engine/loop.h"
 #include "game/foundation/list_utils.h"
 #include "game/foundation/service.h"
@@ -80,6 +81,7 @@ Task<> GameStateController::SaveAndWait(std::string reason) {
   Save(reason, true);
   Flush(true);
   co_await Until([this, mine = savesAsked] { return saves >= mine; });
+  SettleSettings();
 }
 
 void GameStateController::Flush(bool isLastChance) {

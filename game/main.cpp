@@ -2,6 +2,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -60,6 +61,11 @@ struct Arguments {
   }
 };
 
+// The terminal was closed from which the game was started: that is as good as closing its window.
+void EndWithTerminal() {
+  if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // by nohup
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -103,6 +109,7 @@ int main(int count, char** arguments) {
   }
   Audio::Open();
   if (picture.empty()) {
+    EndWithTerminal();
     Doorbell bell(options.Data, Window::ComeForward);
     Loop::FrameEnded().Always([&] {
       if (Input::KeyDown(Key::F5)) ReloadContent(options.Content);

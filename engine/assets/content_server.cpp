@@ -10,6 +10,7 @@
 #include <set>
 
 #include "engine/assets/needs.h"
+#include "engine/async/wait_outside.h"
 #include "engine/async/waits.h"
 #include "engine/async/worker.h"
 #include "engine/core/codec.h"
@@ -64,7 +65,8 @@ struct State {
   std::unordered_map<std::string, TransferRef> transfers;  // by path, those that are not over
   std::deque<TransferRef> waiting;
   int running = 0;
-  Clock::time_point silentUntil, impatientUntil;
+  Clock::time_point silentUntil;
+  Clock::time_point impatientUntil[2];  // workers, and the frame: once they have waited in vain
   struct Failed {
     int times = 0;
     Clock::time_point restsUntil;
@@ -73,7 +75,7 @@ struct State {
   int failures = 0;                                // since any file came
 
   void AskAgain() {
-    silentUntil = impatientUntil = {};
+    silentUntil = impatientUntil[0] = impatientUntil[1] = {};
     failed.clear();
     failures = 0;
   }
@@ -331,11 +333,16 @@ void ContentServer::Fetch(const std::string& path) {
   if (auto why = WhyNot(state, path); !why.empty()) throw NotHere(why);
   auto transfer = Begin(state, {path, file->second}, true);
   bool isFrame = IsMainThread();
-  auto patience = !isFrame ? 20s : Clock::now() < state.impatientUntil ? 0s : 2s;
-  state.ended.wait_for(lock, patience, [&] { return transfer->isOver || state.isClosing; });
+  auto& impatientUntil = state.impatientUntil[isFrame];
+  auto patience = Clock::now() < impatientUntil ? 0s : isFrame ? 2s : 20s;
+  {
+    std::optional<WaitOutside> others;  // go on: what they load may be here
+    if (!isFrame) others.emplace();
+    state.ended.wait_for(lock, patience, [&] { return transfer->isOver || state.isClosing; });
+  }
   if (state.isClosing) throw Stopped();
   if (!transfer->isOver) {
-    if (isFrame) state.impatientUntil = Clock::now() + Pause;
+    if (isFrame || patience > 0s) impatientUntil = Clock::now() + Pause;
     throw NotHere("it is still on its way");
   }
   if (!transfer->error.empty()) throw NotHere(transfer->error);

@@ -383,6 +383,22 @@ TEST_F(ContentFromAfar, HasNoListThatLies) {
   EXPECT_EQ(entry.Name("x/.."), entry.hash + "...");
 }
 
+TEST_F(ContentFromAfar, HoldsUpNothingThatIsHere) {
+  for (int i = 0; i < 9; ++i) files[fmt::format("text\tRare{0}\trare{0}.ogg", i)] = "rare" + std::to_string(i);
+  PublishAll();
+  ASSERT_EQ(Update(), "new");
+  Start();
+  std::promise<void> word;
+  Spoil([spoken = word.get_future().share()](auto&, auto&) { spoken.wait(); });
+  std::vector<Loading<std::string>> rare;
+  for (int i = 0; i < 9; ++i) rare.push_back(Load<std::string>("Rare" + std::to_string(i)));
+  auto start = std::chrono::steady_clock::now();
+  Finish(Load<std::string>("Words"));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3)) << "all workers wait for the server";
+  word.set_value();
+  for (auto& load : rare) Finish(load);
+}
+
 TEST_F(ContentFromAfar, IsNotWaitedForWhenNobodyAnswers) {
   std::promise<void> word;
   Spoil([spoken = word.get_future().share()](auto&, auto&) { spoken.wait(); });

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/async/wait_outside.h"
 #include "engine/core/console.h"
 
 namespace engine {
@@ -20,8 +21,12 @@ public:
     std::lock_guard lock(mutex);
     if (areHeld && mayWait) return held.push_back(std::move(job));
     jobs.push_back(std::move(job));
-    if (idle < jobs.size() && threads.size() < Most) threads.emplace_back([this] { Work(); });
-    wake.notify_one();
+    BeginNext();
+  }
+  void WaitOutside(bool begins) {
+    std::lock_guard lock(mutex);
+    begins ? ++waiting : --waiting;
+    if (begins) BeginNext();
   }
   void Finish() {
     std::unique_lock lock(mutex);
@@ -44,13 +49,20 @@ public:
   ~Workers() { Finish(); }
 
 private:
-  static constexpr std::size_t Most = 4;
+  static constexpr std::size_t Most = 4, MostThreads = 64;  // at work; with those that wait for somebody outside
   std::mutex mutex;
   std::condition_variable wake;
   std::deque<std::function<void()>> jobs, held;
   std::vector<std::thread> threads;
-  std::size_t idle = 0;
+  std::size_t idle = 0, busy = 0, waiting = 0;  // the busy ones include those that wait
   bool finishing = false, areHeld = false;
+
+  // With the lock held.
+  void BeginNext() {
+    if (idle < jobs.size() && threads.size() < std::min(Most + waiting, MostThreads))
+      threads.emplace_back([this] { Work(); });
+    wake.notify_one();
+  }
 
   static void Do(const std::function<void()>& job) {
     try {
@@ -63,15 +75,17 @@ private:
     std::unique_lock lock(mutex);
     for (;;) {
       ++idle;
-      wake.wait(lock, [&] { return !jobs.empty() || finishing; });
+      wake.wait(lock, [&] { return (!jobs.empty() && busy < Most + waiting) || finishing; });
       --idle;
       if (jobs.empty()) return;
       auto job = std::move(jobs.front());
       jobs.pop_front();
+      ++busy;
       lock.unlock();
       Do(job);
       job = nullptr;
       lock.lock();
+      --busy;
     }
   }
 };
@@ -109,6 +123,8 @@ void RunPosts() {
 void RunOnWorker(std::function<void()> job) { TheWorkers().Add(std::move(job), true); }
 void WriteOnWorker(std::function<void()> job) { TheWorkers().Add(std::move(job), false); }
 void FinishWorkers() { TheWorkers().Finish(); }
+WaitOutside::WaitOutside() { TheWorkers().WaitOutside(true); }
+WaitOutside::~WaitOutside() { TheWorkers().WaitOutside(false); }
 void HoldWorkers(bool hold) { TheWorkers().Hold(hold); }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/async/waits.h"
 #include "game/foundation/service.h"
 
 namespace platform {
@@ -40,6 +41,17 @@ void WarmUpHelper::WarmUpImmediately() {
 Task<> WarmUpHelper::Load(bool isFirstSession) {
   co_await WarmUpAssets("warmupimmediately");
   if (isFirstSession) co_await WarmUpAssets("warmupimmediately/firstsession");
+}
+
+Task<> WarmUpHelper::DownloadRequiredResources(DownloadSizeUpdate update) {
+  constexpr double Patience = 10;  // seconds
+  auto isAwaited = std::make_shared<bool>(true);
+  auto tell = [isAwaited, update = std::move(update)](std::int64_t loaded, std::int64_t total) {
+    if (*isAwaited && update) update(loaded, total);
+  };
+  co_await Any(LoadRemote(CalculateRequiredResources(), tell),
+               [](double seconds) -> Task<> { co_await DelayReal(seconds); }(Patience));
+  *isAwaited = false;
 }
 
 Task<> WarmUpHelper::WarmUpImmediatelyWaitReady() {

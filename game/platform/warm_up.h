@@ -19,9 +19,8 @@ public:
   bool IsFirstSession() const { return !storage.GetBool("WarmUpImmediatelyLoaded").value_or(false); }
   void WarmUpImmediately();             // and what can wait, in the background
   Task<> WarmUpImmediatelyWaitReady();  // from then on it is no first session
-  Task<> DownloadRequiredResources(DownloadSizeUpdate update = {}) {
-    return LoadRemote(CalculateRequiredResources(), std::move(update));
-  }
+  // Over after ten seconds at the latest: on a slow network the rest comes while the player goes on.
+  Task<> DownloadRequiredResources(DownloadSizeUpdate update = {});
 
 private:
   Task<> Load(bool isFirstSession);

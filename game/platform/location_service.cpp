@@ -2,6 +2,7 @@
 
 #include "engine/core/json.h"
 #include "engine/core/text.h"
+#include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/net/request.h"
 #include "game/foundation/key_value_storage.h"
@@ -45,10 +46,14 @@ bool LocationService::SetCountryCode(std::string_view code) {
 
 Task<bool> LocationService::RefreshLocation() {
   if (Address().empty()) co_return true;
-  constexpr int Attempts = 4;  // of a second each: the start waits
+  constexpr int Attempts = 4;
+  constexpr double Patience = 4;  // seconds for all of them: the start waits. A slow network needs most for one answer
   std::string error;
+  double begun = Time::Real();
   for (int i = 0; GetCountryCode().empty() && i < Attempts; ++i) {
-    auto response = co_await Request{.url = Address(), .timeLimit = 1}.Send();
+    int left = static_cast<int>(Patience - (Time::Real() - begun));
+    if (left < 1) break;
+    auto response = co_await Request{.url = Address(), .timeLimit = left}.Send();
     error = response.error;
     if (response.result != Response::Ok) continue;
     LocationResponse answer;

@@ -37,7 +37,8 @@ Task<> TellAgain() {
   if (auto proof = Unfinished().GetString("loginProof").value_or(""); !proof.empty())
     form.emplace_back("loginProof", proof);
   platform::RequestManager server(platform::ReleaseSetting("Servers.UserState"));
-  Finish(co_await server.SendAsync<ServerAnswer>("delete", std::move(form)));
+  constexpr int Patience = 3;  // seconds: the start waits, and the next one asks again
+  Finish(co_await server.SendAsync<ServerAnswer>("delete", std::move(form), Patience));
 }
 // Before the server is asked for the player's state.
 AT(Connect, After("Consent"), "ProfileDeletion", TellAgain)

@@ -33,6 +33,7 @@ Task<> Ask(std::string page, Answer answer, std::shared_ptr<std::size_t> rest) {
   bool isServer = page.starts_with(TimeServer);
   auto time = co_await (isServer ? AskTimeServer(page.substr(TimeServer.size()), TimeLimit) : AskPage(page));
   Console::Important("[NetworkTime] " + page + ": " + (time ? FormatDate(*time, "%Y-%m-%d %H:%M:%S") : "no answer"));
+  if (time && *time < Time::Earliest()) time.reset();  // that clock is wrong
   if (time || --*rest == 0) answer.Complete(time);
 }
 

@@ -28,7 +28,8 @@ namespace {
 
 using play::BoosterType;
 
-constexpr int QuickTimeout = 1, UsualTimeout = -1;  // in seconds; the second is the request's own
+// In seconds; the second is the request's own. By a bad network, or from far away, an answer takes more than one.
+constexpr int QuickTimeout = 5, UsualTimeout = -1;
 
 std::string GetAbGroups(const std::vector<std::string>& flags) {
   auto groups = Get<state::AbTestsController>().GetAbGroupsWithTag("CreativeRaceServer");

@@ -115,16 +115,19 @@ void Collector::Hurry() {
 }
 
 Task<> Collector::Deliver() {
-  for (int pause = BatchInterval;;) {
+  int pause = BatchInterval;
+  for (std::size_t size = BatchSize;;) {
     // Whoever leaves may never come back: all that waits goes at once.
     double due = Time::Real() + pause;
     co_await Until([&] {
       return Time::Real() >= due || ((isLeaving || isHurried) && pause == BatchInterval && !outbox.IsEmpty());
     });
     isHurried = false;
-    auto batch = outbox.First(BatchSize);
+    auto batch = outbox.First(size);
     auto answer = batch.empty() || Address().empty() ? Answer::Taken : co_await Send(Pack(batch));
     pause = answer == Answer::None ? std::min(pause * 2, LongestPause) : BatchInterval;
+    // What a slow network doesn't carry in time would never get there as a whole.
+    size = answer == Answer::None ? std::max<std::size_t>(size / 2, 1) : std::min(size * 2, BatchSize);
     if (answer == Answer::Refused) logger.Print("The server refuses these reports: they are dropped");
     if (answer != Answer::None) outbox.Remove(batch);
     outbox.Save();

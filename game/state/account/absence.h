@@ -14,6 +14,7 @@ public:
 private:
   void See();
   Task<> AskServer();
+  Task<> Ask(Completion<> answer, int patience);
   TimeProvider& time;
   CloudStateSaver& server;
   std::int64_t seenAt;

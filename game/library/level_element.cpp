@@ -1,5 +1,6 @@
 #include "game/library/level_element.h"
 
+#include "engine/async/waits.h"
 #include "game/foundation/container.h"
 #include "game/foundation/dates.h"
 #include "game/library/levels_provider.h"
@@ -92,12 +93,19 @@ void LevelElementLogic::ShowLook() {
 }
 
 Task<> LevelElementLogic::ShowPreview() {
-  auto sprite = co_await painting::LoadPreview(Model->Data.Def);
-  if (!sprite || !View) co_return;
-  View->Preview->Sprite = sprite;
-  View->Preview->Object().SetActive(true);
-  View->Preview->Color.a = 0;
-  fade = Tween::Alpha(*View->Preview, 1, .18f);
+  constexpr double Pause = 10;  // seconds: by then it may have come from the server
+  while (View) {
+    auto sprite = co_await painting::LoadPreview(Model->Data.Def);
+    if (!sprite || !View) co_return;
+    if (View->Preview->Sprite != sprite) {
+      View->Preview->Sprite = sprite;
+      View->Preview->Object().SetActive(true);
+      View->Preview->Color.a = 0;
+      fade = Tween::Alpha(*View->Preview, 1, .18f);
+    }
+    if (sprite.Key() != "Wait/sheet") co_return;
+    co_await DelayReal(Pause);
+  }
 }
 
 }  // namespace library

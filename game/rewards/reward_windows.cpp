@@ -8,7 +8,7 @@ namespace rewards {
 
 REFLECT(RewardWindow, ui::GiveWindow, Title, Message, IsUnpacked, NeedToPlayEffect, OnUnpackButtonClick,
         OnCloseButtonClick)
-REFLECT(DayRewardWindow, RewardWindow, GoldAmount, EnergyAmount, EnergyCapacity, StarAmount)
+REFLECT(DayRewardWindow, RewardWindow, GoldAmount, EnergyAmount, EnergyCapacity, StarAmount, Note)
 REFLECT(LetterWindow, ui::GiveWindow, Image, Text, From, OnCloseButtonClick)
 REFLECT(TemplateRewardWindow, ui::Window, TemplatePath, OnCloseButtonClick)
 REFLECT(HelpHint, ui::HintData, Message)
@@ -54,6 +54,8 @@ DayRewardWindow::DayRewardWindow(const std::string& title, const model::Rewards&
   EnergyAmount = Own(resources.Energy, &model::ResourceData::Amount);
   EnergyCapacity = Own(resources.Energy, &model::ResourceData::Capacity);
   StarAmount = Own(resources.Star, &model::ResourceData::Amount);
+  for (auto& reward : rewards)
+    if (!reward->Description.empty()) Note = reward->Description;
 }
 
 LetterWindow::LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose)

@@ -45,6 +45,7 @@ public:
       Dress();
       for (int left = visit == 1 ? pictures / 2 : pictures - pictures / 2; left > 0; --left) Paint();
       Tell();
+      Stay();
     }
     Print();
   }
@@ -66,6 +67,18 @@ private:
   }
   void Meet(const std::string& what, std::int64_t time = 0) {  // an event can come again
     if (met.emplace(what, time).second) news += (news.empty() ? "" : ", ") + what;
+  }
+
+  // As long as energy is endless he paints on, for an evening at most.
+  void Stay() {
+    constexpr int Evening = 3 * 3600, Picture = 180;  // also what is told between two of them
+    auto& energy = Get<model::ResourcesData>().Get(ResourceType::Energy);
+    for (int spent = 0; spent < Evening && energy.IsInfinite; spent += Picture) {
+      Paint();
+      Tell();
+      game.Away(Picture);
+      Answer();
+    }
   }
 
   // What a hand does in a window, the first that is there: it takes, turns over and opens what costs nothing.

@@ -73,7 +73,7 @@ protected:
 };
 
 REFLECT(LocalizedView, Component)
-REFLECT(LocalizeText, LocalizedView, Key, Format)
+REFLECT(LocalizeText, LocalizedView, Key, Format, Show)
 REFLECT(LocalizedTimeToEventElement, LocalizedView)
 REFLECT(LocalizeParameterizedText, LocalizedView, Key, Parameters)
 REFLECT(LanguageSpritePair, void, Language, Sprite)

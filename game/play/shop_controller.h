@@ -24,7 +24,7 @@ private:
   model::RewardsController& rewards;
 };
 
-// The player lacks some of it, or wants more: opens the shop that has it. Location is for reports.
+// The player lacks some of it, or wants more: opens the shop that has it. Location says where he comes from.
 void OpenShop(model::ResourceType wanted, const std::string& location);
 inline void (*shopOpener)(model::ResourceType wanted, const std::string& location) = nullptr;  // set by who sells
 

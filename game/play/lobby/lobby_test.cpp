@@ -255,10 +255,16 @@ TEST(Lobby, WithoutEnergyItsShopOpensAndNothingHappens) {
   Lobby test;
   Get<model::ResourcesController>().ResetResource(ResourceType::Energy, {});
   ui::Make<StartGameForEnergyWindowModel>(test.mode, LevelDataExt{.Def = test.mode->def})->SetActive(true);
+  auto leaveShop = [&] {
+    test.game.WaitFor("NoEnergyWindow");
+    test.game.Advance(.5);
+    test.game.Key("Escape");
+    test.game.Tap("GlobalStoreWindow/Close");
+  };
   test.game.Tap("StartGameWindow/Start");
-  test.game.Tap("GlobalStoreWindow/Close");
+  leaveShop();
   Get<GameLauncher>().StartGame(GameModeLauncher(test.mode));  // energy was endless until a moment ago
-  test.game.Tap("GlobalStoreWindow/Close");
+  leaveShop();
   EXPECT_FALSE(test.Controller().IsInGame());
   test.game.Advance(.5);
   Get<model::ResourcesController>().Add(ResourceType::Energy, 5, {});

@@ -78,6 +78,12 @@ void OpenStore(const std::string& location, const std::string& place) {
   ui::Make<GlobalStoreWindow>(location, place, std::move(pages))->SetActive(true);
 }
 
+// Why he is in the shop, who only wanted to paint.
+struct NoEnergyWindow : ui::Window {
+  NoEnergyWindow() : Window("UI/GlobalStoreWindow/NoEnergy") {}
+};
+REFLECT(NoEnergyWindow, ui::Window)
+
 void Open(ResourceType wanted, const std::string& location) {
   if (wanted == ResourceType::Gold) return OfferGold(location);
   if (wanted == ResourceType::Star) {  // only pictures bring them
@@ -91,9 +97,11 @@ void Open(ResourceType wanted, const std::string& location) {
   if (wanted != ResourceType::Energy) throw std::out_of_range("No shop sells " + EnumName(wanted));
   auto current = Get<ui::HistoryWindowManager>().GetCurrentWindow();
   if (dynamic_cast<EnergyShopWindow*>(current.get())) return;
-  if (Get<GlobalStoreController>().IsActive())
-    return OpenStore("EnergyShopWindow", IsEnergyFree() ? GlobalStoreController::DailyPage : GlobalStoreWindow::Energy);
-  ui::Make<EnergyShopWindow>()->SetActive(true);
+  if (!Get<GlobalStoreController>().IsActive()) return ui::Make<EnergyShopWindow>()->SetActive(true);
+  bool isSent = location == "StartGameWindow";  // the small shop says by itself why
+  if (isSent && !model::ReachStore()) return;
+  OpenStore("EnergyShopWindow", IsEnergyFree() ? GlobalStoreController::DailyPage : GlobalStoreWindow::Energy);
+  if (isSent) ui::Make<NoEnergyWindow>()->SetActive(true);
 }
 [[maybe_unused]] const auto opens = play::shopOpener = Open;
 

@@ -2,8 +2,10 @@
 
 #include "engine/async/waits.h"
 #include "engine/core/time.h"
+#include "engine/ui/canvas.h"
 #include "game/foundation/service.h"
 #include "game/platform/asset_service.h"
+#include "game/ui/windows/history_window_manager.h"
 
 namespace ui {
 
@@ -47,9 +49,15 @@ Node& Mascot::GetMascotPoint(MascotAlignment alignment) const {
 
 static float TowardsMiddle(MascotAlignment alignment) { return (static_cast<float>(alignment) + 1) / 2; }
 
+void Mascot::StandBehindWindows(bool isBehind) {
+  constexpr int Behind = 98, Before = 210;  // windows have 100, and their veil 99
+  canvas->Get<Canvas>()->Order = isBehind ? Behind : Before;
+}
+
 void Mascot::Show(MascotAlignment alignment) {
   auto& point = GetMascotPoint(alignment);
   Object().SetActive(true);
+  StandBehindWindows(false);
   StopTasks();
   moving.Kill();
   mascotPivot->SetParent(&point, Placement::KeepLocal);
@@ -89,6 +97,8 @@ void Mascot::Hide() {
   mascotAnimator->Set("Finish", 0);
   currentAlignment.reset();
   moving.Kill();
+  auto window = Container::Get<HistoryWindowManager>().GetCurrentWindow();
+  StandBehindWindows(window && window->State() == VisibilityState::Showing);  // it covers whoever goes
   Run(HideLater());
 }
 
@@ -101,7 +111,9 @@ void Mascot::Say(const std::string& text) {
   if (!text.empty()) StopTasks();  // whoever was about to go stays
   mascotAnimator->Set("IsTalking", !text.empty());
   bubble->SetActive(!text.empty());
-  if (!text.empty()) bubbleText->Value = text;
+  if (text.empty()) return;
+  bubbleText->Value = text;
+  StandBehindWindows(false);
 }
 
 void Mascot::PlayAnimation(MascotAnimation animation) {

@@ -71,6 +71,7 @@ struct Mascot : engine::Component, IMascot {
   engine::Node& CreateWidget(const engine::Node& widget) override;
 
 private:
+  void StandBehindWindows(bool isBehind);
   engine::Task<> HideLater();
   std::optional<MascotAlignment> currentAlignment;
   std::vector<std::shared_ptr<IMascotModification>> modifications;

@@ -31,6 +31,14 @@ void SnowController::Initialize() {
   Globals::Set("_SnowRimPower", settings->SnowRimPower);
 }
 
+// Flowers and whatever else isn't there in winter.
+struct UnderSnow : Component {
+  void OnWake() override {
+    if (Globals::HasKeyword("GLOBAL_SNOW")) Object().SetActive(false);
+  }
+};
+REFLECT(UnderSnow, Component)
+
 AT(Connect, "Snow", [] { Get<SnowController>().Initialize(); })
 
 }  // namespace world

@@ -180,7 +180,7 @@ void RoomLight::SetOpenings() {
     Globals::Set("_OpenAt" + number, Wide(at, from.HasBars ? 1 : 0));
     Globals::Set("_OpenTo" + number, Wide(Normalized(from.To), from.IsRound ? 1 : 0));
     Globals::Set("_OpenSize" + number, Vec4{from.Size.x / 2, from.Size.y / 2, 0, 0});
-    Globals::Set("_OpenColor" + number, opening ? Wide(from.Light, from.Beam) : Vec4{});
+    Globals::Set("_OpenColor" + number, opening ? Wide(from.Light * Now().Outdoors, from.Beam) : Vec4{});
   }
 }
 

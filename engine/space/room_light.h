@@ -66,7 +66,7 @@ struct RoomOpening : Component {
   Vec3 Position;
   Vec2 Size{1, 1};
   Vec3 To{0, -1, -1};   // where it falls
-  Vec3 Light{1, 1, 1};  // may be brighter than white
+  Vec3 Light{1, 1, 1};  // may be brighter than white; as much as there is outside at that hour
   float Beam = 0;       // how much dust is in it
   bool IsRound = false, HasBars = false;
 };

@@ -108,7 +108,7 @@ void Vertex() {
 #ifdef ALIVE
   bool outside = false;  // they shake it off
 #else
-  bool outside = _RoomSize.x > 50.0 || p.z > _RoomSize.z + 0.12;
+  bool outside = _RoomSize.z > 50.0 || p.z > _RoomSize.z + 0.12;
 #endif
   float edge = 1.0 - _SnowSpread, facing = max(dot(n, _SnowDirection.xyz), 0.0);
   snow.rgb = mix(_SnowColor.rgb, _SnowRimColor.rgb, pow(1.0 - facing, _SnowRimPower));
@@ -141,11 +141,15 @@ vec4 Fragment() {
   own = Painted(own, behind, gloss, glow, mark);
 #endif
 #ifdef GLOBAL_SNOW
-  own = mix(own, snow.rgb, snow.a);
-  gloss *= 1.0 - snow.a, glow *= 1.0 - snow.a;
+  float cold = snow.a * (1.0 - glow);  // it melts on what shines
+  own = mix(own, snow.rgb, cold);
+  gloss *= 1.0 - cold;
 #endif
   own *= own;
   vec3 c = own * light.rgb;
+#ifdef GLOBAL_SNOW
+  c /= mix(1.0, max(max(max(light.r, light.g), light.b) / 1.2, 1.0), cold);  // else it dazzles beside a lamp
+#endif
   c += gloss * light.a * _SunColor.rgb;
   c = mix(c, own * 1.05, glow);
 #ifdef CHOSEN

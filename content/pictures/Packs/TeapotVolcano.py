@@ -47,11 +47,14 @@ picture.add('dark green', ground((-50, 1130), (300, 1100), (800, 1150), (1300, 1
 
 # and the guide
 ant = Drawing()
-ant.add('plum', ribbon([(-20, 60), (-40, 130)], [20, 20]), ribbon([(20, 60), (40, 130)], [20, 20]), ribbon([(40, -10), (130, -90)], [20, 20]))
-ant.add('plum', ellipse(0, 30, 56, 66), ellipse(0, -80, 72, 64))
+for s in (-1, 1):
+    ant.add('lava', ribbon([(s * 20, 60), (s * 44, 134)], [24, 24]), ribbon([(s * 40, 40), (s * 110, 30), (s * 124, 96)], [24, 24, 24]))
+    ant.add('lava', ribbon([(s * 20, -170), (s * 44, -236)], [24, 24]), ellipse(s * 48, -240, 24))
+ant.add('lava', ribbon([(40, -10), (130, -90)], [24, 24]), ribbon([(-40, 0), (-120, -30), (-100, -80)], [24, 24, 24]))
+ant.add('lava', ellipse(0, 30, 56, 66), ellipse(0, -80, 72, 64))
 ant.add('sugar', ellipse(-26, -84, 26), ellipse(34, -84, 26))
 ant.add('plum', ellipse(-20, -80, 16), ellipse(40, -80, 16))
 ant.add('gold', blob((-104, -120), (0, -146), (110, -120), (0, -110)), blob((-56, -130), (-40, -190), (44, -190), (60, -130), (0, -118)))
-ant.add('lava', polygon((120, -180), (220, -150), (122, -110)))
+ant.add('gold', polygon((120, -180), (220, -150), (122, -110)))
 ant.add('plum', rectangle(112, -186, 20, 130))
 picture.place(ant, 640, 1060, 1, 0)

@@ -3,7 +3,7 @@
 #include "game/meta/events/packs.h"
 #include "game/ui/windows/hint_manager.h"
 
-// Professor Ploom's cabinet opens a drawer a day. What lies in it is for brass tickets, which new pictures bring.
+// Professor Blom's cabinet opens a drawer a day. What lies in it is for brass tickets, which new pictures bring.
 namespace events {
 
 struct CuriosityRewardDef {

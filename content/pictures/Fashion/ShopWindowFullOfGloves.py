@@ -27,7 +27,7 @@ def glove(colour, trim, pattern, x, y, angle=0, flip=False):
     elif pattern == 'heart':
         one.add(trim, blob((0, 30), (-62, -34), (-46, -84), (0, -66), (46, -84), (62, -34)))
     elif pattern == 'star':
-        one.add(trim, star(0, -26, 68, 6, .5))
+        one.add(trim, star(0, -26, 64, 8, .62))
     elif pattern == 'flower':
         one.add(trim, *(petal(0, -26, 62, 44, 72 * i - 90, .62) for i in range(5)))
         one.add(colour, ellipse(0, -26, 19))

@@ -22,7 +22,7 @@ def poppy(x, y, size, angle, tones, mouth, eyes='open'):
     for angle_of, colour, inner in [(8, dark, light), (176, dark, light), (-84, light, dark), (94, light, dark)]:
         head.add(colour, turn(silk, angle_of, 0, 0))
         head.add(inner, turn(fold, angle_of, 0, 0))
-    head.add('ink', ellipse(0, 0, 88))
+    head.add('light green', ellipse(0, 0, 88))
     for k in range(5):
         a = math.radians(72 * k + 54)
         head.add('yellow', ellipse(102 * math.cos(a), 102 * math.sin(a), 31))
@@ -32,7 +32,7 @@ def poppy(x, y, size, angle, tones, mouth, eyes='open'):
             head.add('ink', ellipse(k + 5, -20, 16))
         else:
             head.add('white', stroke([(k - 22, -28), (k, -14), (k + 22, -28)], 16))
-    head.add('pink', {'o': ellipse(4, 40, 24, 28), 'wide': blob((-44, 20), (0, 26), (44, 20), (28, 58), (0, 68), (-28, 58)),
+    head.add('dark red', {'o': ellipse(4, 40, 24, 28), 'wide': blob((-44, 20), (0, 26), (44, 20), (28, 58), (0, 68), (-28, 58)),
                       'flat': rectangle(-34, 34, 68, 20, 10), 'side': blob((-6, 24), (46, 14), (48, 48), (14, 58))}[mouth])
     picture.place(head, x, y, size, angle)
 

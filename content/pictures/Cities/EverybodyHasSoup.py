@@ -20,6 +20,7 @@ for row in range(3):
         else:
             picture.add('skin2' if i % 3 == 0 else 'skin', ellipse(x + 130, y + 92, 60, 62))
             picture.add('hair' if i % 2 else 'dark wall', blob((x + 66, y + 96), (x + 76, y + 30), (x + 130, y + 14), (x + 184, y + 30), (x + 194, y + 96), (x + 130, y + 56)))
+            picture.add('hair', ellipse(x + 108, y + 106, 12, 13), ellipse(x + 152, y + 106, 12, 13))
             picture.add('green' if i % 2 else 'roof', blob((x + 40, y + 230), (x + 66, y + 160), (x + 130, y + 146), (x + 194, y + 160), (x + 220, y + 230)))
         bowl = ellipse(x + 130, y + 190, 70, 44) & rectangle(x, y + 190, 260, 60)
         picture.add('pot', bowl)

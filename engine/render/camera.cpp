@@ -37,6 +37,9 @@ DrawList& Camera::Prepare(RenderTexture* target) {
   from.clearDepth = Clear != Nothing;
   from.background = Background;
   from.wireframe = Wireframe;
+  Vec2 all{static_cast<float>(from.size.x), static_cast<float>(from.size.y)};
+  Vec2 corner = Part.Min() * all, size = Part.Size() * all;
+  from.part = {ToInt(corner.x), ToInt(corner.y), ToInt(size.x), ToInt(size.y)};
   if (DrawView& last = view->list; last != from) {
     last = from;
     view->list.change = NewChange();

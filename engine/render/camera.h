@@ -45,6 +45,7 @@ struct Camera : Component {
   int Layers = -1;                                   // one bit each
   int BelowOrder = std::numeric_limits<int>::max();  // leaves out canvases of this order and above
   int FromOrder = std::numeric_limits<int>::min();   // leaves out those below this one: something covers them
+  Rect Part;                                         // of its picture, from 0 to 1: the rest stays; empty: all
   std::shared_ptr<RenderTexture> Target;             // none is the window
   CameraPainter* Painter = nullptr;                  // it draws instead; points are still those of the window
 

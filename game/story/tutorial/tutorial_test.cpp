@@ -254,6 +254,32 @@ TEST_F(Lessons, LetOnlyThatBePaintedWhichTheyMean) {
   EXPECT_TRUE(touch(*regions[1]));
 }
 
+TEST_F(Lessons, LightAThingAsItLooksInTheRoom) {
+  Start({.View = std::nullopt});
+  game->WaitFor("LaunchScreen/Start");
+  Tell(2);
+  game->Tap("Start");
+  game->Tap("LetterWindow/Close");
+  game->Advance(2);
+  auto draw = [&] {
+    RenderTexture picture({480, 270});
+    game->Draw(picture);
+    return picture.Pixels();
+  };
+  draw();
+  game->Advance(.8);  // in which the room's picture becomes fine
+  auto before = draw();
+  auto lesson = Script({{"light", "Slot/HomeSofa"}});
+  lesson->States[0].Lines.back().After = 60;
+  LessonRun run(lesson, {});
+  auto playing = run.Play("Only");
+  game->Advance(1.2);
+  auto lit = draw();
+  int same = 0;
+  for (std::size_t i = 0; i < lit.size(); i += 4) same += before[i] > 200 && std::abs(lit[i] - before[i]) < 2;
+  EXPECT_GT(same, 3000) << "all else is darker";
+}
+
 TEST_F(Lessons, HideThingsAsLongAsTheyLastAndGroupsUntilTheyAreShownAgain) {
   std::map<std::string, Node*> things;
   auto comes = [&](const std::string& id) {

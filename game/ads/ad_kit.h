@@ -15,6 +15,8 @@ struct AdProgress {
   std::atomic<int> NumClicks = 0;
 };
 
+// A kit asks players itself whether ads may know them, where the law wants that. Whoever has said no to being counted
+// (AnalyticsController::IsEnabled) gets ads that don't, from the next one on.
 struct IAdKit {
   virtual ~IAdKit() = default;
   virtual void Load(AdType type, std::shared_ptr<AdProgress> progress) = 0;

@@ -12,7 +12,7 @@ SERVICE(AdvertisingIdProvider)
 
 static KeyValueStorage Kept() { return KeyValueStorage("CachingAdvertisingIdProvider"); }
 
-Idfa AdvertisingIdProvider::GetId() const { return {Kept().GetString("cachedIdfa").value_or("")}; }
+Idfa AdvertisingIdProvider::GetId() const { return {IsAllowed ? Kept().GetString("cachedIdfa").value_or("") : ""}; }
 
 void AdvertisingIdProvider::RefreshId() {
   Idfa told{KeyValueStorage("Device").GetString("AdvertisingId").value_or("")}, known = GetId();
@@ -21,10 +21,10 @@ void AdvertisingIdProvider::RefreshId() {
   IdChanged();
 }
 
-AT(Connect, "AdvertisingId", [] {
+AT(Connect, After("Consent"), "AdvertisingId", [] {
   auto& provider = Get<AdvertisingIdProvider>();
   provider.RefreshId();
-  if (auto id = provider.GetId().OkOrEmpty(); !id.empty()) Get<state::CloudStateSaver>().SetIdfa(id);
+  Get<state::CloudStateSaver>().SetIdfa(provider.GetId().OkOrEmpty());
 })
 
 // Which advertisement has brought the player here. Where nobody knows, it is none of them.

@@ -19,6 +19,7 @@ struct Idfa {
 class AdvertisingIdProvider {
 public:
   engine::Event<> IdChanged;
+  bool IsAllowed = true;  // else there is none: the player doesn't want to be counted
 
   Idfa GetId() const;
   void RefreshId();

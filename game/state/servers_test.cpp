@@ -46,6 +46,7 @@ struct Told : analytics::IAnalyticsProvider {
 void Set(const TempFolder& data, const char* setting, const std::string& value) {
   Settings::Open(data.path);
   KeyValueStorage("Servers").SetString(setting, value);
+  KeyValueStorage().SetInt("GdprAccepted", 1);
   Settings::Close();
 }
 void Let(TestGame& game, const std::function<bool()>& happen) {  // the network takes real time

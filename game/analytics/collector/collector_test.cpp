@@ -6,6 +6,7 @@
 #include <set>
 
 #include "engine/core/testing.h"
+#include "engine/device/settings.h"
 #include "engine/device/testing.h"
 #include "engine/net/testing.h"
 #include "engine/scene/scene.h"
@@ -66,6 +67,7 @@ struct Collecting {
 
   void Start(const std::string& address) {
     game.emplace(TestGameOptions{.Data = data.path});
+    KeyValueStorage().SetInt("GdprAccepted", 1);
     KeyValueStorage("Servers").SetString("Analytics", address);
     std::vector<std::unique_ptr<IAnalyticsProvider>> providers;  // other tests have theirs
     providers.push_back(MakeCollectorProvider());
@@ -201,6 +203,32 @@ TEST(Collector, WhoHasSaidNoIsNotSpokenOfAtTheNextStartEither) {
     player.Until([&] { return receiver.questions > 0 || !isAccepted; });
     player.game->Advance(60);
     EXPECT_EQ(receiver.questions > 0, isAccepted);
+    AnalyticsController::SetProviders({});
+  }
+}
+
+TEST(Collector, HearsNothingBeforeThePlayerHasAgreed) {
+  for (bool agrees : {true, false}) {
+    Receiver receiver;
+    Collecting player;
+    Settings::Open(player.data.path);
+    KeyValueStorage("Servers").SetString("Analytics", receiver.Address());
+    Settings::Close();
+    std::vector<std::unique_ptr<IAnalyticsProvider>> providers;
+    providers.push_back(MakeCollectorProvider());
+    AnalyticsController::SetProviders(std::move(providers));
+    player.game.emplace(TestGameOptions{.View = std::nullopt, .Data = player.data.path});
+    player.game->Tap("Start");
+    player.game->WaitFor("GdprWindow/Yes");
+    player.game->Advance(20);
+    EXPECT_EQ(receiver.questions, 0);
+    player.game->Tap(agrees ? "GdprWindow/Yes" : "GdprWindow/Close");
+    Send(TeaReport{1});
+    player.Until([&] { return receiver.questions > 0 || !agrees; });
+    player.game->Advance(20);
+    EXPECT_EQ(receiver.questions > 0, agrees);
+    EXPECT_EQ(KeyValueStorage().GetBool("GdprAccepted"), agrees) << "he is asked once";
+    player.game.reset();
     AnalyticsController::SetProviders({});
   }
 }

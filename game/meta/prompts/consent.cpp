@@ -3,6 +3,8 @@
 #include "game/foundation/key_value_storage.h"
 #include "game/foundation/moments.h"
 #include "game/meta/settings/settings_window.h"
+#include "game/platform/advertising_id.h"
+#include "game/platform/release_settings.h"
 #include "game/play/links_controller.h"
 #include "game/state/account/state_choice.h"
 #include "game/ui/windows/window.h"
@@ -11,10 +13,27 @@
 namespace meta {
 namespace {
 
-constexpr auto Accepted = "GdprAccepted";  // 0 once the player has taken it back
-bool IsAccepted() { return KeyValueStorage().GetBool(Accepted).value_or(true); }
+constexpr auto Accepted = "GdprAccepted";  // 0 once the player has said no
 
-AT(Connect, BeforeAll, "Consent", [] { analytics::AnalyticsController::SetEnabled(IsAccepted()); })
+// Nothing leaves before he has answered. Where nobody would be told, there is nothing to ask.
+bool IsAnswered() {
+  return KeyValueStorage().GetBool(Accepted) ||
+         std::ranges::all_of(std::array{"Servers.Analytics", "Servers.Segmentation", "Servers.Predictions"},
+                             [](auto* server) { return platform::ReleaseSetting(server).empty(); });
+}
+bool IsAccepted() { return KeyValueStorage().GetBool(Accepted).value_or(IsAnswered()); }
+
+void Allow(bool isAllowed) {
+  analytics::AnalyticsController::SetEnabled(isAllowed);
+  Get<platform::AdvertisingIdProvider>().IsAllowed = isAllowed;
+}
+
+AT(Connect, BeforeAll, "Consent", [] { Allow(IsAccepted()); })
+AT(Prepare, BeforeAll, "Consent", []() -> Task<> {
+  if (IsAnswered()) co_return;
+  co_await ui::Window::Open("GdprWindow")->WhenDestroyed();
+  if (!IsAnswered()) KeyValueStorage().SetInt(Accepted, 0);  // closed: the settings have it for who thinks again
+})
 
 struct GdprWindow : ui::Window {
   bool IsGiven = IsAccepted();
@@ -23,14 +42,15 @@ struct GdprWindow : ui::Window {
   void OnTermsOfUseButtonClick() { Get<play::LinksController>().OpenTermsOfUse(); }
   void OnPrivacyPolicyButtonClick() { Get<play::LinksController>().OpenPrivacyPolicy(); }
   void OnOkButtonClick() {
-    if (!IsGiven) KeyValueStorage().SetInt(Accepted, 1);
-    analytics::AnalyticsController::SetEnabled(true);
+    KeyValueStorage().SetInt(Accepted, 1);
+    Allow(true);
     Destroy();
   }
   void OnCancelGdprButtonClick() {
-    analytics::AnalyticsController::SetEnabled(false);
+    Allow(false);
     KeyValueStorage().SetInt(Accepted, 0);
-    Emit(state::GameMustReload{});
+    if (IsGiven) Emit(state::GameMustReload{});
+    else Destroy();
   }
 };
 REFLECT(GdprWindow, ui::Window, IsGiven, HasPages, OnTermsOfUseButtonClick, OnPrivacyPolicyButtonClick, OnOkButtonClick,

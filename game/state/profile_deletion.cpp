@@ -3,6 +3,7 @@
 #include "engine/device/device.h"
 #include "engine/device/files.h"
 #include "engine/device/setting_keys.h"
+#include "game/analytics/analytics.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
 #include "game/platform/release_settings.h"
@@ -47,6 +48,7 @@ AT(Connect, After("Consent"), "ProfileDeletion", TellAgain)
 
 Task<> ProfileDeletion::Delete() {
   cloudStateSaver.scope.Stop();
+  analytics::AnalyticsController::SetEnabled(false);  // also what still waits to be told
   auto* account = Get<SocialServiceController>().Current();
   // Here at once: whoever closes the game before the server has answered has said what he wants.
   Erase();
@@ -62,9 +64,10 @@ Task<> ProfileDeletion::Delete() {
 void ProfileDeletion::Erase() {
   autoSaver.SetEnabled(false);
   lock = gameStateController.Lock("ProfileDeletion");
-  constexpr std::string_view Kept[] = {"Servers.", "Links.", "ProfileDeletion.", "GdprAccepted"};  // a no stays one
+  constexpr std::string_view Kept[] = {"Servers.", "Links.", "ProfileDeletion.", "GdprAccepted"};
   for (auto& key : SettingKeys())
     if (std::ranges::none_of(Kept, [&](auto begin) { return key.starts_with(begin); })) Settings::Delete(key);
+  if (KeyValueStorage().GetBool("GdprAccepted") == true) Settings::Delete("GdprAccepted");  // a no stays one
   for (auto* folder : {"Sprites", "LevelSaves", "Previews", "State", "Support"}) Files::DeleteFolder(folder);
   for (auto& file : Files::List(""))
     if (file == "Share.png" || file.starts_with("settings.db.broken")) Files::Delete(file);

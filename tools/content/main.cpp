@@ -107,12 +107,37 @@ void AddIcons(const fs::path& source, Index& index) {
   }
 }
 
+// What the packages in the last column of LICENCES.md say of their copyrights and licences.
+std::string Notices(const std::string& licences) {
+  std::string notices;
+  auto add = [&](const std::string& name, const std::string& file) {
+    auto text = ReadFile(file);
+    if (text.empty()) throw std::runtime_error("LICENCES.md names " + name + ", but there is no " + file);
+    notices += "======== " + name + " ========\n\n" + text + "\n\n";
+  };
+  std::istringstream lines(licences);
+  bool isTable = false;
+  for (std::string line; std::getline(lines, line);) {
+    bool isRow = line.starts_with("| ") && isTable;
+    isTable = line.starts_with("|--") || isRow;
+    auto last = line.rfind(" | ");
+    if (!isRow || line.find("none:", last) != line.npos) continue;
+    std::istringstream packages(line.substr(last + 3, line.rfind(" |") - last - 3));
+    for (std::string package; std::getline(packages >> std::ws, package, ',');)
+      add(package, "/usr/share/doc/" + package + "/copyright");
+  }
+  add("Apache License 2.0", "/usr/share/common-licenses/Apache-2.0");  // packages only name it
+  return notices;
+}
+
 void Build(const fs::path& source, const fs::path& target) {
   Index index;
   CopyFiles(source, target, index);
   if (auto licences = source.parent_path() / "LICENCES.md"; fs::exists(licences)) {
     WriteFile(target / "licences.md", ReadFile(licences));
+    WriteFile(target / "notices.txt", Notices(ReadFile(licences)));
     index["text\tLicences"] = "licences.md";
+    index["text\tNotices"] = "notices.txt";
   }
   AddPictures(source, index);
   AddIcons(source, index);

@@ -24,8 +24,8 @@ struct LicencesWindow : ui::Window {
       bool isRule = line.starts_with("|--");
       if (isRule) Items.Remove(Items.Count() - 1);  // what stood above it was the heading
       if (isRule || !line.starts_with("| ")) continue;
-      auto middle = line.find(" | "), end = line.rfind(" |");
-      if (middle < end)
+      auto middle = line.find(" | "), end = line.find(" |", middle + 3);
+      if (middle < end && end != line.npos)
         Items.Add(std::make_shared<LicenceItem>(line.substr(2, middle - 2), line.substr(middle + 3, end - middle - 3)));
     }
   }

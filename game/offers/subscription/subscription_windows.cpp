@@ -14,10 +14,10 @@ namespace offers {
 
 using analytics::OfferViewResult, model::ActionResult, platform::Localize;
 
-REFLECT(SubscriptionOfferWindow, ui::Window, TrialDays, CostPerPeriod, Description, OnSubscribeButtonClick,
-        OnCloseButtonClick)
-REFLECT(SubscriptionWindow, SubscriptionOfferWindow, IsFolded, CanRestorePurchases, HasPages, OnConditionsButtonClick,
-        OnRestoreIapsButtonClick, OnTermsOfUseButtonClick, OnPrivacyPolicyButtonClick)
+REFLECT(SubscriptionOfferWindow, ui::Window, TrialDays, CostPerPeriod, Description, HasPages, OnSubscribeButtonClick,
+        OnCloseButtonClick, OnTermsOfUseButtonClick, OnPrivacyPolicyButtonClick)
+REFLECT(SubscriptionWindow, SubscriptionOfferWindow, IsFolded, CanRestorePurchases, OnConditionsButtonClick,
+        OnRestoreIapsButtonClick)
 REFLECT(VipSubscriptionModel, SubscriptionOfferWindow)
 
 std::string GetCostPerPeriod(const SubscriptionDurationDef& duration) {
@@ -27,7 +27,7 @@ std::string GetCostPerPeriod(const SubscriptionDurationDef& duration) {
 
 SubscriptionOfferWindow::SubscriptionOfferWindow(std::string view, const SubscriptionVariantDef* variant,
                                                  std::string placement)
-    : Window(std::move(view)), placement(std::move(placement)) {
+    : Window(std::move(view)), HasPages(play::LinksController::HasSite()), placement(std::move(placement)) {
   if (!variant) throw std::out_of_range("There is no subscription to offer");
   auto duration = variant->Offered();
   productId = duration.ProductId;
@@ -43,6 +43,9 @@ void SubscriptionOfferWindow::ShowPrice(const SubscriptionDurationDef& duration)
   Description = isTrial ? Format(Localize("ui.VipSubscription.Description"), TrialDays.Value(), CostPerPeriod.Value())
                         : CostPerPeriod.Value();
 }
+
+void SubscriptionOfferWindow::OnTermsOfUseButtonClick() { Get<play::LinksController>().OpenTermsOfUse(); }
+void SubscriptionOfferWindow::OnPrivacyPolicyButtonClick() { Get<play::LinksController>().OpenPrivacyPolicy(); }
 
 Task<> SubscriptionOfferWindow::Subscribe() {
   auto& inApps = Get<model::InAppsController>();
@@ -77,11 +80,7 @@ static bool CalculateConditionVisibility() {
 SubscriptionWindow::SubscriptionWindow(const std::string&)
     : SubscriptionOfferWindow("UI/SubscriptionWindow/SubscriptionWindow", Get<SubscriptionDef>().GetDefaultVariant()),
       IsFolded(!CalculateConditionVisibility()),
-      CanRestorePurchases(Get<model::InAppsController>().IsReady()),
-      HasPages(play::LinksController::HasSite()) {}
-
-void SubscriptionWindow::OnTermsOfUseButtonClick() { Get<play::LinksController>().OpenTermsOfUse(); }
-void SubscriptionWindow::OnPrivacyPolicyButtonClick() { Get<play::LinksController>().OpenPrivacyPolicy(); }
+      CanRestorePurchases(Get<model::InAppsController>().IsReady()) {}
 
 Task<> SubscriptionWindow::Restore() {
   bool isRestored = co_await Get<model::InAppsController>().RestorePurchases();

@@ -12,11 +12,14 @@ std::string GetCostPerPeriod(const SubscriptionDurationDef& duration);  // "6.99
 struct SubscriptionOfferWindow : ui::Window {
   Property<int> TrialDays;                           // for those who never had one
   Property<std::string> CostPerPeriod, Description;  // "6.99 €/month"; the same, or "7 days free, then 6.99 €/month"
+  bool HasPages;                                     // of the terms, and of what happens to one's data
 
   // The placement is where it was opened, for reports; else the open windows tell.
   SubscriptionOfferWindow(std::string view, const SubscriptionVariantDef* variant, std::string placement = {});
   void OnSubscribeButtonClick() { Detach(ToEnd(Subscribe())); }
   void OnCloseButtonClick() { Destroy(); }
+  void OnTermsOfUseButtonClick();
+  void OnPrivacyPolicyButtonClick();
 
 protected:
   virtual void OnSubscribed() {}
@@ -32,14 +35,12 @@ private:
 };
 
 struct SubscriptionWindow : SubscriptionOfferWindow {
-  Property<bool> IsFolded;             // its conditions, until the player asks for them
-  bool CanRestorePurchases, HasPages;  // of the terms, and of what happens to one's data
+  Property<bool> IsFolded;  // its conditions, until the player asks for them
+  bool CanRestorePurchases;
 
   explicit SubscriptionWindow(const std::string& parentWindow);
   void OnConditionsButtonClick() { IsFolded = !IsFolded; }
   void OnRestoreIapsButtonClick() { Detach(Restore()); }
-  void OnTermsOfUseButtonClick();
-  void OnPrivacyPolicyButtonClick();
 
 private:
   Task<> Restore();

@@ -142,6 +142,19 @@ REFLECT(OpenChestWindow, meta::ChestWindow)
 
 }  // namespace
 
+int ExhibitionEventData::CountNewPictures(int crates) const {
+  auto& chest = Def().Chest;
+  if (chest.Algorithm != ExhibitionLevelGeneratorAlgorithm::Deterministic) return 0;
+  int missing = static_cast<int>(Def().MissingLevels().size()), before = 0, found = 0;
+  for (int i = 0; i < NumFreeChests + crates; ++i) {
+    if (i == NumFreeChests) before = found;
+    auto number = static_cast<std::size_t>(NumOpenings + i);
+    int wanted = number < chest.UniqueLevelsPerDrop.size() ? chest.UniqueLevelsPerDrop[number] : chest.Drop;
+    found = std::min(missing, found + std::clamp(wanted, 0, chest.Drop));
+  }
+  return found - before;
+}
+
 meta::ChestCost GetCrateCost(const ExhibitionEventData& run) {
   auto& def = run.Def().Chest;
   int step = std::min<int>(run.NumOpeningsForGold, static_cast<int>(def.Cost.size()) - 1);

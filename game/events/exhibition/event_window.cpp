@@ -1,6 +1,7 @@
 #include "game/meta/events/event_window.h"
 
 #include "engine/async/waits.h"
+#include "engine/core/format.h"
 #include "game/analytics/resources.h"
 #include "game/events/exhibition/tram.h"
 #include "game/meta/events/event_pictures.h"
@@ -36,8 +37,11 @@ struct ExhibitionScoreInfoWindow : meta::EventWindow<ExhibitionEventData> {
 REFLECT(ExhibitionScoreInfoWindow, ui::Window, Event, Name, Rate)
 
 // … and what is in a crate.
-struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {};
-REFLECT(ExhibitionChestInfoWindow, ui::Window, Event)
+struct ExhibitionChestInfoWindow : meta::EventWindow<ExhibitionEventData> {
+  const std::string Text =
+      Format(platform::Localize("event.Nearly.crate"), Event->Def().Chest.Drop, Event->CountNewPictures(1));
+};
+REFLECT(ExhibitionChestInfoWindow, ui::Window, Event, Text)
 
 // ---- what its views hear ----
 

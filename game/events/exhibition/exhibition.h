@@ -113,8 +113,9 @@ struct ExhibitionEventData : live_events::IEventData {
   bool CanBuy(int reward) const;
   void Buy(int reward);  // throws when he can't. Who has the last one has the present, too
   bool IsFinalRewardDue() const;
-  bool SellsCrates() const;  // it runs, and some pictures are still missing
-  void TakeFinalReward();    // if it is
+  bool SellsCrates() const;                // it runs, and some pictures are still missing
+  int CountNewPictures(int crates) const;  // in the next ones, beside those that he has. At least: chance brings more
+  void TakeFinalReward();                  // if it is
 };
 
 struct ExhibitionEventDef : live_events::EventKind<ExhibitionEventData> {

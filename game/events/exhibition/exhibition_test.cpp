@@ -111,6 +111,7 @@ TEST_F(Exhibition, OpensCratesByItsTable) {
   using enum meta::ChestConditions;
   auto open = [&](auto way) { return OpenCrate(FindExhibition(), way).Take(); };
   Give(R"({"$Type": "ExhibitionChestRewardDef", "Amount": 1})");
+  int promised = Run().CountNewPictures(2);  // beside the free one
   auto first = open(Free);
   EXPECT_EQ(first.NewLevels.size(), 2u);
   EXPECT_TRUE(first.RefundedLevels.empty()) << "there is no old one yet";
@@ -121,6 +122,7 @@ TEST_F(Exhibition, OpensCratesByItsTable) {
   ExpectLog("Массив выдачи закончился");
   auto last = open(Gold);
   EXPECT_EQ(last.NewLevels.size(), 1u);
+  EXPECT_EQ(promised, 4);
   EXPECT_EQ(last.TotalRefund, 30);
   Kill();
   EXPECT_EQ(Run().Score, 30);

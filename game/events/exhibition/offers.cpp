@@ -61,6 +61,13 @@ struct ExhibitionLevelsOfferPurchased : IEvent {
 };
 REFLECT(ExhibitionLevelsOfferPurchased, IEvent, NumLikes, NumLevels, OldNumLikes, NewNumLikes)
 
+int CratesIn(const meta::Pack& pack) {
+  int crates = 0;
+  for (auto reward : pack.Rewards)
+    if (dynamic_cast<const ExhibitionChestRewardDef*>(reward->Reward.get())) crates += reward->Reward->GetAmount();
+  return crates;
+}
+
 // Once something of it is bought, crates are opened, and the page shows what hangs there now.
 struct ExhibitionChestsOfferWindow : meta::PacksWindow {
   const bool HasLevels;  // the last one is every picture
@@ -70,7 +77,9 @@ struct ExhibitionChestsOfferWindow : meta::PacksWindow {
     if (auto run = FindExhibition()) {
       looks = run->Score;
       missing = CountMissing(*run);
-      for (auto pack : Deals) pack->Text = Format(platform::Localize(pack->Text), run->Def().Chest.Drop);
+      for (auto pack : Deals)
+        pack->Text =
+            Format(platform::Localize(pack->Text), run->Def().Chest.Drop, run->CountNewPictures(CratesIn(*pack)));
     }
   }
 

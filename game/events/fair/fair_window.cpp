@@ -1,4 +1,5 @@
 #include "engine/async/waits.h"
+#include "engine/core/format.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/analytics.h"
 #include "game/analytics/resources.h"
@@ -10,6 +11,7 @@
 #include "game/meta/main_screen/event_button.h"
 #include "game/model/economy/purchases.h"
 #include "game/painting/levels_progress.h"
+#include "game/platform/localization.h"
 #include "game/rewards/confirmations.h"
 #include "game/ui/motion/scroll_to.h"
 #include "game/ui/windows/history_window_manager.h"
@@ -46,6 +48,17 @@ struct FairRouletteSpun : IEvent {
 REFLECT(FairRouletteSpun, IEvent, RewardIdx)
 
 // It only shows: what it will stop at is the player's as soon as it turns.
+// How often it stops at what, in a round that begins with all of it.
+std::string OddsOf(const FairRouletteDef& def) {
+  using enum FairRouletteRewardType;
+  int all = 0;
+  std::map<FairRouletteRewardType, int> times;
+  for (auto& reward : def.Rewards)
+    if (!reward.Amount.empty() && std::ranges::count(def.Tape, reward.Type) > 0)
+      all += times[reward.Type] = reward.Amount.front();
+  return Format(platform::Localize("event.StopMarket.odds"), all, times[Level], times[Decor], times[SkinMinion]);
+}
+
 struct FairWheel : Context {
   Collection<FairPrize> Rewards;  // by sector
   VariableContext<FairPrize> Won;
@@ -56,6 +69,7 @@ struct FairWheel : Context {
   Property<std::int64_t> AdAvailableTime;
   Property<std::string> InAppCost;
   Property<int> InAppSpins;
+  const std::string Odds = OddsOf(Get<FairRouletteController>().GetDef());
 
   FairWheel() {
     turns = wheel.NumSpins().OnChange.Subscribe([this] { NumSpins = wheel.NumSpins(); });
@@ -121,7 +135,7 @@ public:
   Scope scope;
 };
 REFLECT(FairWheel, Context, Rewards, Won, RewardIdx, IsSpinning, NumSpins, HasAdTickets, IsAdAvailable, AdAvailableTime,
-        InAppCost, InAppSpins, OnSpinButtonClick, OnTakeButtonClick, OnAdButtonClick, OnPurchaseButtonClick)
+        InAppCost, InAppSpins, Odds, OnSpinButtonClick, OnTakeButtonClick, OnAdButtonClick, OnPurchaseButtonClick)
 
 // ---- the stalls ----
 

@@ -1,6 +1,7 @@
 #include "game/meta/events/event_window.h"
 
 #include "engine/async/waits.h"
+#include "engine/core/format.h"
 #include "engine/core/text.h"
 #include "game/ads/ads_controller.h"
 #include "game/analytics/resources.h"
@@ -101,8 +102,18 @@ struct CreamBar : Context {
 };
 REFLECT(CreamBar, Context, Id, Name, MaxScore, Score, Boxes)
 
+// How many things lie behind a flap: "2 (78 %), 5 (22 %)".
+std::string OddsOf(const CreamDef& def) {
+  double all = 0;
+  for (auto& one : def.ScoreRarities) all += one.Weight;
+  std::string odds;
+  for (auto& one : def.ScoreRarities)
+    odds += (odds.empty() ? "" : ", ") + Format("{0} ({1} %)", one.Score, std::lround(100 * one.Weight / all));
+  return odds;
+}
+
 struct CreamInfoWindow : meta::EventWindow<CreamEventData> {
-  const std::string Name = Event->TextOf("name"), Text = Event->TextOf("info");
+  const std::string Name = Event->TextOf("name"), Text = Format(Event->TextOf("info"), OddsOf(Get<CreamDef>()));
   Collection<CreamBar> Bars;
   CreamInfoWindow() {
     for (auto& bar : Event->Progress().Bars) Bars.Add(std::make_shared<CreamBar>(*Event, bar));

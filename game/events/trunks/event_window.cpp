@@ -41,7 +41,7 @@ struct BoscaChestItem : Context {
       : Id(chest.Id),
         Skin(chest.ItemSkin),
         Drop(chest.Drop),
-        Hint(std::make_shared<rewards::HelpHint>(Format(platform::Localize(chest.Description), chest.Drop))) {
+        Hint(std::make_shared<rewards::HelpHint>(Bosca().DescribeChest(chest.Id, chest.Description))) {
     Price->Open = [id = Id](auto way) { return ShowBoscaChest(id, way); };
   }
 };

@@ -24,9 +24,8 @@ std::string ChestIn(const meta::Pack& pack) {
   throw std::logic_error("There is no box in " + pack.Def.ProductId);
 }
 
-void SayHowMany(Collection<meta::Pack>& deals) {
-  for (auto pack : deals)
-    pack->Text = Format(platform::Localize(pack->Text), Get<BoscaDef>().GetChestById(ChestIn(*pack)).Drop);
+void SayWhatIsIn(Collection<meta::Pack>& deals) {
+  for (auto pack : deals) pack->Text = Bosca().DescribeChest(ChestIn(*pack), pack->Text);
 }
 
 struct BoscaOfferEventData : live_events::SalesData {
@@ -40,7 +39,7 @@ struct BoscaOfferEventWindow : meta::PacksWindow {
   BoscaOfferEventWindow(const std::string& view, const std::shared_ptr<BoscaOfferEventData>& offer,
                         const std::vector<meta::PackDef>& packs)
       : PacksWindow(view, offer, packs) {
-    SayHowMany(Deals);
+    SayWhatIsIn(Deals);
     GreatPrize.SetItems(MakeGreatPrize());
   }
 
@@ -94,7 +93,7 @@ struct BoscaOfferStoreElement : shop::GlobalStorePageElement {
     EndTime = {offer, &offer->EndTime};
     GreatPrize.SetItems(MakeGreatPrize());
     meta::AddPacks(Deals, DefOf(*offer).Offers, [this](auto pack) { Detach(ToEnd(Buy(std::move(pack)))); });
-    SayHowMany(Deals);
+    SayWhatIsIn(Deals);
   }
   void UpdateElement() override { GreatPrize.SetItems(MakeGreatPrize()); }
 

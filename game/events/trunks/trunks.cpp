@@ -1,5 +1,6 @@
 #include "game/events/trunks/trunks.h"
 
+#include "engine/core/format.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/library/owned/rewarded_levels.h"
@@ -8,6 +9,7 @@
 #include "game/live_events/leftovers.h"
 #include "game/live_events/settled_events.h"
 #include "game/model/reward_kinds.h"
+#include "game/platform/localization.h"
 #include "game/state/game_state_controller.h"
 
 namespace events {
@@ -161,6 +163,11 @@ int BoscaController::GetNumAcquiredLevels() const {
 int BoscaController::GetAppliedScore() const {
   auto run = GetEvent();
   return run ? CountFound(*run) - run->UnappliedDeltaScore : 0;
+}
+
+std::string BoscaController::DescribeChest(const std::string& id, const std::string& text) const {
+  auto& chest = def.GetChestById(id);
+  return Format(platform::Localize(text), chest.Drop, GetMaxScore(), chest.LuckyBox ? chest.LuckyBox->BaseChance : 0);
 }
 
 int BoscaController::GetNextMilestone() const {

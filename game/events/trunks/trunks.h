@@ -122,6 +122,8 @@ public:
   model::Rewards TryApplyScore(int score);
   int GetNextMilestone() const;  // as far as the next prize, or all; -1 when there is nothing to count
 
+  std::string DescribeChest(const std::string& id, const std::string& text) const;  // with its chances
+
   int GetAcquirableLevelIdx(int paint) const;  // the last missing picture that costs no more; -1 when there is none
   int GetLevelCost(const model::LevelDef& level) const { return def.GetQualityDef(level.Quality).Cost; }
   void AcquireLevel(const std::string& levelId);  // for ink. Throws when he has it, or too little

@@ -50,11 +50,19 @@ public:
     server.Open();
   }
   const std::string& Address() const { return server.address; }
+  // Of the first player, also while the game plays: then nothing else here may be asked.
+  bool Has(std::string_view text) {
+    std::lock_guard lock(answering);
+    auto found = profiles.find("player1");
+    return found != profiles.end() && found->second.state.find(text) != std::string::npos;
+  }
 
 private:
+  std::mutex answering;
   TestServer server;
 
   JsonObject Answer(const std::string& what, const httplib::Request& request) {
+    std::lock_guard lock(answering);
     auto field = [&](const char* name) { return request.get_param_value(name); };
     auto found = profiles.find(field("id"));
     if (found != profiles.end() && !found->second.login.empty() && found->second.login != field("login"))
@@ -567,10 +575,6 @@ TEST(UserStateServers, HaveWhatThePlayerGoesOnWithElsewhere) {
   story::Tell();
   game.Tap("LaunchScreen/Start");
   game.WaitFor("MainScreen/House");
-  auto has = [&](const char* text) {
-    auto found = server.profiles.find("player1");
-    return found != server.profiles.end() && found->second.state.find(text) != std::string::npos;
-  };
   struct {
     std::function<void()> deed;
     const char* trace;
@@ -593,15 +597,15 @@ TEST(UserStateServers, HaveWhatThePlayerGoesOnWithElsewhere) {
   };
   for (auto& [deed, trace] : cases) {
     deed();
-    Until(game, [&] { return has(trace); });
+    Until(game, [&] { return server.Has(trace); });
   }
 
   Get<PlayerData>().Nickname = "Mira";
   Get<GameStateController>().Save("Small");
   game.Advance(5);
-  EXPECT_FALSE(has("Mira"));
+  EXPECT_FALSE(server.Has("Mira"));
   Scene::Pause(true);
-  Wait([&] { return has("Mira"); });
+  Wait([&] { return server.Has("Mira"); });
   Scene::Pause(false);
 }
 

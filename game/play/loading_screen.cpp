@@ -27,13 +27,13 @@ void CurtainsLoadingScreenView::SetState(LoadingScreenState state) {
   Object().SetActive(true);
   Get<HitArea>()->TakesTouches = !isOpen;  // what can be seen between the halves can be touched
   ui::SoundManager::PlayEffect(isOpen ? "curtain-open" : "curtain-close", ui::SoundChannelType::UI);
-  float half = Object().Size().x / 2 + 80;
-  float away = isOpen ? half : state == LoadingScreenState::SemiVisible ? half * .62f : 0;
+  Vec2 size = Object().Size();
+  size.x *= isOpen ? 0 : state == LoadingScreenState::SemiVisible ? .19f : .505f;
   auto ease = isOpen ? Ease::InOutQuad : Ease::OutCubic;
   left.Kill();  // it may turn round half-way
-  left = Tween::MoveAnchored(*Left, {-away, 0}, seconds).With(ease).InRealTime();
+  left = Tween::Size(*Left, size, seconds).With(ease).InRealTime();
   motion.Kill();
-  motion = Tween::MoveAnchored(*Right, {away, 0}, seconds).With(ease).InRealTime();
+  motion = Tween::Size(*Right, size, seconds).With(ease).InRealTime();
   Tween::Alpha(*Middle->Get<CanvasGroup>(), state == LoadingScreenState::Visible, .2f).InRealTime();
   if (isOpen) motion.OnEnd([this] { Object().SetActive(false); });
 }

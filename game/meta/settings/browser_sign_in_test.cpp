@@ -77,7 +77,10 @@ TEST(SigningIn, HappensInTheBrowserAndOnlyWhoAskedGetsTheAnswer) {
   game.Advance(.5);
   EXPECT_FALSE(signingIn.IsOver()) << "any program can come to that page";
   browser.Return("code=a%2Fb&state=" + question);
-  for (int i = 0; i < 100 && !signingIn.IsOver(); ++i) game.Advance(.1);
+  for (int i = 0; i < 2000 && !signingIn.IsOver(); ++i) {  // the network takes real time
+    game.Advance(.02);
+    usleep(5000);
+  }
   ASSERT_TRUE(signingIn.IsOver());
   EXPECT_TRUE(signingIn.Take());
   EXPECT_EQ(account->UserId(), "7-42");

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "engine/assets/needs.h"
 #include "engine/assets/template.h"
 #include "engine/async/worker.h"
 #include "engine/core/json.h"
@@ -217,10 +218,14 @@ void DrawTogether(const std::vector<std::pair<Look, fs::path>>& wanted, const fs
 
 void DrawAll(const fs::path& content, const fs::path& out) {
   fs::create_directories(out / "items");
+  Catalogue::Open(out);
   std::vector<std::pair<Look, fs::path>> wanted;
-  auto want = [&](Look look, const std::string& drawing, const std::string& name) {
-    auto from = content / (drawing + ".xml"), png = out / "items" / (name + ".png");
-    if (fs::exists(from) && (!fs::exists(png) || fs::last_write_time(png) < fs::last_write_time(from)))
+  auto want = [&](Look look, const std::string& name) {
+    auto png = out / "items" / (name + ".png");
+    auto files = FilesNeededFor(look.View);  // its templates and pictures, too
+    if (!look.Skin.empty()) std::ranges::move(FilesNeededFor(look.Skin), std::back_inserter(files));
+    // Sprites aren't seen, and their pages are written anew with every drawing.
+    if (std::ranges::any_of(files, [&](auto& file) { return file.kind != "sprite" && IsNewer(file.path, png); }))
       wanted.emplace_back(std::move(look), png);
   };
   std::set<std::string> slots;
@@ -231,13 +236,12 @@ void DrawAll(const fs::path& content, const fs::path& out) {
       for (auto& item : items) {
         std::string id(item.at("Id").as_string());
         bool isGiven = item.as_object().contains("IsHidden");  // by an event or an offer, which shows it large
-        want({.View = "Furniture/" + id, .Size = isGiven ? Int2{600, 480} : Int2{300, 240}, .Stands = isGiven},
-             "furniture/" + id, id);
+        want({.View = "Furniture/" + id, .Size = isGiven ? Int2{600, 480} : Int2{300, 240}, .Stands = isGiven}, id);
       }
       std::string name(slot.at("Id").as_string());
       if (items.empty() || !slots.insert(name).second) continue;
       std::string first(items.at(0).at("Id").as_string());
-      want({.View = "Furniture/" + first, .IsWhite = true}, "furniture/" + first, name + "White");
+      want({.View = "Furniture/" + first, .IsWhite = true}, name + "White");
     }
   }
   std::map<std::string, std::string> people;
@@ -246,7 +250,7 @@ void DrawAll(const fs::path& content, const fs::path& out) {
     std::string person(hero.at("PreviewTemplate").as_string());
     people[std::string(hero.at("Id").as_string())] = person;
     auto name = fs::path(person).filename().string();
-    want({person, "", {300, 400}, {5, -16, 0}}, "people/" + name, name);
+    want({person, "", {300, 400}, {5, -16, 0}}, name);
   }
   for (auto& file : DefinitionFiles(content, "Wardrobe", "wardrobeitemdefs")) {
     auto definition = ParseJson(ReadFile(file));
@@ -257,9 +261,9 @@ void DrawAll(const fs::path& content, const fs::path& out) {
         std::string id(worn.at("Id").as_string());
         if (worn.contains("Hero")) {
           std::string hero(worn.at("Hero").as_string()), skin = hero + id + "Skin";
-          want({people[hero], skin, {450, 600}, {5, -16, 0}}, "skins/" + skin, skin);
+          want({people[hero], skin, {450, 600}, {5, -16, 0}}, skin);
         } else {
-          want({"People/" + id, "", {300, 300}, {8, -24, 0}}, "people/" + id, id);
+          want({"People/" + id, "", {300, 300}, {8, -24, 0}}, id);
         }
       }
   }
@@ -267,7 +271,7 @@ void DrawAll(const fs::path& content, const fs::path& out) {
   for (auto& prop : fs::recursive_directory_iterator(props)) {  // which scenes and windows show from near
     auto key = KeyOf(prop.path(), props);
     bool isLarge = key.starts_with("stage/");
-    want({.View = "Props/" + key, .Size = isLarge ? Int2{640, 512} : Int2{300, 300}, .Fills = isLarge}, "props/" + key,
+    want({.View = "Props/" + key, .Size = isLarge ? Int2{640, 512} : Int2{300, 300}, .Fills = isLarge},
          prop.path().stem().string());
   }
   if (!wanted.empty()) DrawTogether(wanted, out);

@@ -24,7 +24,7 @@ for line in ([(700, 400), (660, 540), (700, 660), (640, 780)], [(860, 410), (900
     picture.add('gold', ribbon(line[:-1], [22, 22, 18]))
 
 # flowers grow on both sides, painted by hand
-for x, y, r in ((470, 900, 1), (1120, 960, 1), (760, 960, .8)):
+for x, y, r in ((470, 900, 1), (1120, 960, 1), (930, 1000, .8)):
     flower = Drawing()
     flower.add_leaf('green', 'dark green', 30, 40, 120, 50, 40, .5)
     flower.add_leaf('green', 'dark green', -30, 40, 120, 50, 140, .5)
@@ -53,7 +53,7 @@ for s in (-1, 1):
 ant.add('lava', ribbon([(40, -10), (130, -90)], [24, 24]), ribbon([(-40, 0), (-120, -30), (-100, -80)], [24, 24, 24]))
 ant.add('lava', ellipse(0, 30, 56, 66), ellipse(0, -80, 72, 64))
 ant.add('sugar', ellipse(-26, -84, 26), ellipse(34, -84, 26))
-ant.add('plum', ellipse(-20, -80, 16), ellipse(40, -80, 16))
+ant.add('plum', ellipse(-20, -80, 16), ellipse(40, -80, 16), blob((-26, -48), (4, -40), (34, -48), (4, -18)))
 ant.add('gold', blob((-104, -120), (0, -146), (110, -120), (0, -110)), blob((-56, -130), (-40, -190), (44, -190), (60, -130), (0, -118)))
 ant.add('gold', polygon((120, -180), (220, -150), (122, -110)))
 ant.add('plum', rectangle(112, -186, 20, 130))

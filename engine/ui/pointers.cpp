@@ -42,6 +42,8 @@ Node* FindOrBackground(Node* from, unsigned hook) {
 
 std::vector<Hit> Collect(Vec2 screen, bool onlyFirst) {
   std::vector<Hit> hits;
+  auto [width, height] = Screen::Size();
+  if (!Rect{0, 0, static_cast<float>(width), static_cast<float>(height)}.Contains(screen)) return hits;  // on a bar
   std::multimap<int, Camera*, std::greater<>> cameras;  // the last drawn first
   for (auto* camera : Scene::All<Camera>())
     if (camera->IsActive() && !camera->Target) cameras.emplace(camera->Depth, camera);

@@ -192,6 +192,7 @@ void Window::Open(const std::string& title, Int2 size, bool seen) {
   auto fail = [] {
     std::string reason = SDL_GetError();
     Close();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);  // or no signal would end the program while it says why
     throw std::runtime_error("No window with OpenGL ES 3.0: " + reason);
   };
   bool connected = SDL_WasInit(SDL_INIT_VIDEO);

@@ -31,7 +31,10 @@ constexpr std::pair<SDL_Keycode, int> keys[] = {
     {SDLK_LALT, Key::Alt},     {SDLK_RALT, Key::Alt},     {SDLK_KP_ENTER, Key::Enter}, {SDLK_AC_BACK, Key::Escape},
 };
 
-int KeyOf(SDL_Keycode code) {
+int KeyOf(const SDL_Keysym& key) {
+  int code = key.sym, letter = key.scancode - SDL_SCANCODE_A;
+  bool isForeign = code > 0x7F && code < SDLK_SCANCODE_MASK && letter >= 0 && letter < 26;
+  if (isForeign) return 'a' + letter;  // a Cyrillic keyboard has Control and V, too
   if (code < SDLK_SCANCODE_MASK) return code;
   if (code >= SDLK_F1 && code <= SDLK_F12) return Key::F1 + code - SDLK_F1;
   auto found = std::ranges::find(keys, code, &std::pair<SDL_Keycode, int>::first);
@@ -134,12 +137,14 @@ void TakeInput(const SDL_Event& event) {
       return Input::Push({InputEvent::Wheel, Vec2{event.wheel.preciseX, event.wheel.preciseY} * notch});
     }
     case SDL_KEYDOWN:
-    case SDL_KEYUP:
       if (IsForFullScreen(event.key)) {
-        if (event.type == SDL_KEYDOWN && !event.key.repeat) TurnFullScreen();
+        if (!event.key.repeat) TurnFullScreen();
         return;
       }
-      if (int key = KeyOf(event.key.keysym.sym))
+      if (event.key.keysym.mod & KMOD_CTRL) SDL_FlushEvent(SDL_TEXTINPUT);  // a Cyrillic letter comes with it
+      [[fallthrough]];
+    case SDL_KEYUP:
+      if (int key = KeyOf(event.key.keysym))
         Input::Push({event.type == SDL_KEYDOWN ? InputEvent::KeyDown : InputEvent::KeyUp, {}, key});
       return;
     case SDL_TEXTINPUT: return Input::Push({InputEvent::Text, {}, 0, event.text.text});
@@ -187,6 +192,7 @@ void Window::Open(const std::string& title, Int2 size, bool seen) {
   auto fail = [] {
     std::string reason = SDL_GetError();
     Close();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);  // or no signal would end the program while it says why
     throw std::runtime_error("No window with OpenGL ES 3.0: " + reason);
   };
   bool connected = SDL_WasInit(SDL_INIT_VIDEO);

@@ -4,6 +4,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <cstring>
+
 #include "engine/device/device.h"
 #include "engine/device/input.h"
 
@@ -52,6 +54,9 @@ TEST_F(Windows, WhatTheSystemSaysBecomesInput) {
   Say(SDL_MOUSEBUTTONDOWN, [](auto& event) { event.button = {.button = SDL_BUTTON_RIGHT, .x = 10, .y = 0}; });
   Say(SDL_FINGERDOWN, [](auto& event) { event.tfinger = {.fingerId = 7'000'000'000, .x = .5f, .y = .25f}; });
   Say(SDL_KEYDOWN, [](auto& event) { event.key.keysym.sym = SDLK_AC_BACK; });
+  Say(SDL_KEYDOWN,
+      [](auto& event) { event.key.keysym = {.scancode = SDL_SCANCODE_V, .sym = 0x43C, .mod = KMOD_LCTRL}; });
+  Say(SDL_TEXTINPUT, [](auto& event) { std::strcpy(event.text.text, "м"); });
   Say(SDL_MOUSEWHEEL, [](auto& event) { event.wheel.preciseY = 2; });
   Window::Update();
   Input::BeginFrame();
@@ -61,6 +66,8 @@ TEST_F(Windows, WhatTheSystemSaysBecomesInput) {
   EXPECT_EQ(Input::Touches()[0].Id, 0);
   EXPECT_EQ(Input::Touches()[0].Position, Vec2(160, 150));
   EXPECT_TRUE(Input::KeyDown(Key::Escape));
+  EXPECT_TRUE(Input::KeyDown('v'));
+  EXPECT_EQ(Input::Text(), "");
   EXPECT_EQ(Input::Wheel(), Vec2(0, 20));
 }
 

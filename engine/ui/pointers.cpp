@@ -33,15 +33,23 @@ void Send(const Ref<Node>& to, unsigned hook, Hook call, PointerEvent& event) {
     if (Component* component = handler.Get()) Guarded(*component, NameOfHook(hook), [&] { (component->*call)(event); });
 }
 
+// Beside the picture, where much goes on unseen.
+bool IsOnBar(Vec2 screen) {
+  auto [width, height] = Screen::Size();
+  return !Rect{0, 0, static_cast<float>(width), static_cast<float>(height)}.Contains(screen);
+}
+
 // What lies behind a window or a button gets nothing through it.
-Node* FindOrBackground(Node* from, unsigned hook) {
+Node* FindOrBackground(const PointerEvent& event, unsigned hook) {
+  Node* from = event.Hit.Object.Get();
   Node* handler = FindHandler(from, hook);
-  bool isCovered = from && from->Get<Graphic>();
+  bool isCovered = IsOnBar(event.Position) || (from && from->Get<Graphic>());
   return handler || isCovered ? handler : FindHandler(system_.background.Get(), hook);
 }
 
 std::vector<Hit> Collect(Vec2 screen, bool onlyFirst) {
   std::vector<Hit> hits;
+  if (IsOnBar(screen)) return hits;
   std::multimap<int, Camera*, std::greater<>> cameras;  // the last drawn first
   for (auto* camera : Scene::All<Camera>())
     if (camera->IsActive() && !camera->Target) cameras.emplace(camera->Depth, camera);
@@ -121,7 +129,7 @@ void Pointers::Process() {
     Enter(event, event.Hit.Object.Get());
     event.Scroll = Input::Wheel();
     if (event.Scroll != Vec2())
-      Send(FindOrBackground(event.Hit.Object.Get(), hook::OnScroll), hook::OnScroll, &Component::OnScroll, event);
+      Send(FindOrBackground(event, hook::OnScroll), hook::OnScroll, &Component::OnScroll, event);
   }
 }
 
@@ -153,7 +161,7 @@ void Pointers::Press(PointerEvent& event, int taps) {
   event.PressCamera = event.Hit.By;
   if (system_.selected && !(hit && hit->IsBelow(*system_.selected))) EventSystem::Select(nullptr);
   if (taps > 0) Enter(event, hit);
-  event.Dragged = FindOrBackground(hit, hook::OnDrag);
+  event.Dragged = FindOrBackground(event, hook::OnDrag);
   auto* list = event.Dragged ? event.Dragged->Get<ScrollView>() : nullptr;
   if (list && list->IsGliding()) hit = nullptr;  // whoever stops it presses nothing on it
   Ref<Node> down = FindHandler(hit, hook::OnPointerDown);

@@ -105,6 +105,23 @@ TEST_F(PointerRules, SmallThingsTakeTouchesBesideThem) {
   EXPECT_EQ(Said(), "");
 }
 
+TEST_F(PointerRules, BarsBesideThePictureTakeNoTouches) {
+  Node& room = Scene::Root().AddChild("room");
+  room.Add<Draggable>();
+  EventSystem::SetBackground(&room);
+  Box("veil", {}, {3000, 2000}).Add<Clickable>();
+  Frame();
+  for (Vec2 bar : {Vec2{0, 600}, {0, -600}, {1000, 0}, {-1000, 0}}) {
+    Click(bar);
+    Mouse(InputEvent::MouseDown, bar);
+    Mouse(InputEvent::MouseMove, bar * 1.1f);
+    Mouse(InputEvent::MouseUp, bar * 1.1f);
+  }
+  EXPECT_EQ(Said(), "");
+  Click({950, 500});
+  EXPECT_EQ(Said(), "veil.down veil.up veil.click ");
+}
+
 TEST_F(PointerRules, AClickGoesToTheNearestHandlerOfTheTopmostObject) {
   Node& below = Box("below", {}, {400, 400});
   below.Add<Clickable>();

@@ -1,5 +1,8 @@
 #include "game/startup/game.h"
 
+#include <pwd.h>
+#include <unistd.h>
+
 #include <cstdlib>
 
 #include "engine/assets/content_server.h"
@@ -95,6 +98,8 @@ std::vector<Node*> OpenWindows() {  // the lowest first
 std::string OwnFolder(const char* variable, const char* usual) {
   if (const char* all = std::getenv(variable); all && *all) return std::string(all) + "/vantorell";
   const char* home = std::getenv("HOME");
+  auto* user = getpwuid(getuid());
+  if (!home && user) home = user->pw_dir;
   return std::string(home ? home : ".") + usual + "/vantorell";
 }
 

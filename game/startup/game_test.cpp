@@ -25,7 +25,7 @@ TEST(Game, GoesOnWithADamagedStateAndSaysSo) {
   game.WaitFor("CustomWindow");
   game.Advance(1);
   EXPECT_EQ(game.TextOf("CustomWindow/Message"),
-            "Some of your progress can't be read. We've kept a copy of it for support.");
+            "Some of your progress can't be read. We've thrown nothing away. Support can help.");
   EXPECT_EQ(Get<model::ResourcesController>().Get(model::ResourceType::Gold), 300);
   game.Key("Escape");  // only its button closes it
   game.Advance(1);

@@ -23,8 +23,10 @@ SERVICE(GameStateController)
 SERVICE(model::GameRewardApplier, [] {
   return std::make_shared<model::GameRewardApplier>(
       Get<model::InAppService>(), Get<model::InAppsDef>(), Get<model::InAppsController>(),
-      Get<model::RewardsController>(),
-      [](std::string reason) { return Get<GameStateController>().SaveAndWait(std::move(reason)); });
+      Get<model::RewardsController>(), [](std::string reason) -> Task<> {
+        co_await Get<GameStateController>().SaveAndWait(std::move(reason));
+        SettleSettings();
+      });
 })
 
 REFLECT_ENUM(StateProblemType, NotSaved, SavedAgain, Unreadable, FromFuture, OtherFromFuture)
@@ -81,7 +83,6 @@ Task<> GameStateController::SaveAndWait(std::string reason) {
   Save(reason, true);
   Flush(true);
   co_await Until([this, mine = savesAsked] { return saves >= mine; });
-  SettleSettings();
 }
 
 void GameStateController::Flush(bool isLastChance) {

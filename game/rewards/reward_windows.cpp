@@ -8,7 +8,7 @@ namespace rewards {
 
 REFLECT(RewardWindow, ui::GiveWindow, Title, Message, IsUnpacked, NeedToPlayEffect, OnUnpackButtonClick,
         OnCloseButtonClick)
-REFLECT(DayRewardWindow, RewardWindow, GoldAmount, EnergyAmount, EnergyCapacity, StarAmount, Note)
+REFLECT(DayRewardWindow, RewardWindow, GoldAmount, EnergyAmount, EnergyCapacity, StarAmount)
 REFLECT(LetterWindow, ui::GiveWindow, Image, Text, From, OnCloseButtonClick)
 REFLECT(TemplateRewardWindow, ui::Window, TemplatePath, OnCloseButtonClick)
 REFLECT(HelpHint, ui::HintData, Message)
@@ -55,7 +55,7 @@ DayRewardWindow::DayRewardWindow(const std::string& title, const model::Rewards&
   EnergyCapacity = Own(resources.Energy, &model::ResourceData::Capacity);
   StarAmount = Own(resources.Star, &model::ResourceData::Amount);
   for (auto& reward : rewards)
-    if (!reward->Description.empty()) Note = reward->Description;
+    if (!reward->Description.empty()) Message = reward->Description;
 }
 
 LetterWindow::LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose)

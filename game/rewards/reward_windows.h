@@ -35,7 +35,6 @@ private:
 // The same at the end of a day in the story, beside what the player has.
 struct DayRewardWindow : RewardWindow {
   std::shared_ptr<Property<int>> GoldAmount, EnergyAmount, EnergyCapacity, StarAmount;  // the player's own
-  std::string Note;  // the key of what is to be said about one of them
   DayRewardWindow(const std::string& title, const model::Rewards& rewards, OnClose onClose = {});
 };
 

@@ -74,7 +74,8 @@ bool IsAtHome() {
   auto& windows = Get<ui::HistoryWindowManager>();
   return dynamic_cast<meta::MainScreen*>(windows.GetCurrentScreen().get()) && !windows.GetCurrentWindow() &&
          !Get<ScenarioPlayer>().IsPlaying() && !Get<QuestPlayer>().IsPlaying() &&
-         Get<play::LoadingScreen>().State() == play::LoadingScreenState::Hidden;
+         Get<play::LoadingScreen>().State() == play::LoadingScreenState::Hidden &&
+         !Get<play::LazyLoadingLocationScreen>().IsActive();
 }
 
 // Something else has lain over the room for a moment, or it is another one.

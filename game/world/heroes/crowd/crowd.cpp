@@ -180,17 +180,10 @@ struct VisitorsSpawner : Component {
                          [&](auto& point) { return point && point->IsEmpty() == fills; });
     points = Shuffle(points);
     points.resize(std::min(points.size(), static_cast<std::size_t>(std::abs(n - NumVisitors))));
-    auto left = Visitors;  // nobody sits beside himself
-    for (auto& point : points) {
-      if (left.empty()) left = Visitors;
-      auto* visitor = fills ? GetRandom(left) : nullptr;
-      if (!visitor) {
-        point->Clear();
-        continue;
-      }
-      point->Set(*(*visitor)->Root);
-      left.erase(left.begin() + (visitor - left.data()));
-    }
+    auto visitors = Shuffle(Visitors);  // nobody sits beside himself
+    for (std::size_t i = 0; i < points.size(); ++i)
+      if (fills && !visitors.empty()) points[i]->Set(*visitors[i % visitors.size()]->Root);
+      else points[i]->Clear();
     NumVisitors = n;
   }
 };

@@ -374,6 +374,26 @@ TEST_F(CloudState, NobodyChoosesFromWhatAnAccountHasThatHeHasLeft) {
   }
 }
 
+// A disk that is nearly full: there is room for the other's id, but not for what it has.
+TEST_F(CloudState, AProgressThatHasNoRoomHereIsStillOffered) {
+  const std::string large = "{\"there\":\"" + std::string(1 << 20, 'x') + "\"}";
+  there->SetLogin("mira");
+  Upload(*there, large);
+  Upload(*here, "{\"here\":1}");
+  here->SetLogin("mira");
+  Finish(here->Await());
+  ASSERT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
+  {
+    FullDisk disk(std::filesystem::file_size(folder.path / "settings.db-wal") + (1 << 18));
+    ExpectLog("localState can't be written");
+    EXPECT_FALSE(Finish(here->Resolve(ResolveSide::Another)));
+  }
+  here = Start("here");
+  Upload(*here, "{\"here\":2}");
+  EXPECT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
+  EXPECT_TRUE(server.profiles["player1"].state == large);
+}
+
 TEST_F(CloudState, AnAnswerThatGotLostIsNoConflict) {
   Meet("{\"a\":1}");
   server.losesWord = true;

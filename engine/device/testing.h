@@ -22,12 +22,12 @@ struct TempFolder {
   ~TempFolder() { std::filesystem::remove_all(path); }
 };
 
-// While it lives, no file takes more than a little.
+// While it lives, no file gets larger than that.
 class FullDisk {
 public:
-  FullDisk() {
+  explicit FullDisk(rlim_t most = 1000) {
     getrlimit(RLIMIT_FSIZE, &before);
-    rlimit full{1000, before.rlim_max};
+    rlimit full{most, before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
   }
   FullDisk(const FullDisk&) = delete;

@@ -28,9 +28,16 @@ struct ColourWindow : meta::EventWindow<CascadeEventData> {
 };
 
 struct CascadeStartWindow : ColourWindow {
-  CascadeStartWindow() : ColourWindow("CascadeStartWindow") {}
+  std::string Score, Reward, Amount;  // of the present stage: "3/20", and what it will bring
+
+  CascadeStartWindow() : ColourWindow("CascadeStartWindow") {
+    ui::Given next(Event->Stage().Reward);
+    Score = std::to_string(Event->CurrentScore) + "/" + std::to_string(Event->Stage().ScoreRequired);
+    Reward = next.Icon;
+    Amount = next.AmountText;
+  }
 };
-REFLECT(CascadeStartWindow, ui::Window, Event, Paint)
+REFLECT(CascadeStartWindow, ui::Window, Event, Score, Reward, Amount, Paint)
 
 // ---- the page ----
 

@@ -61,7 +61,9 @@ struct CreativeRaceGameFeature : paint_screen::LevelPart,
   std::vector<Subscription> subscriptions;
 
   explicit CreativeRaceGameFeature(Level& level) : level(level) {
-    if (auto* mode = Get<play::LobbyController>().GetGameMode(); mode && mode->IsAlreadyCompleted()) return;
+    auto* mode = Get<play::LobbyController>().GetGameMode();
+    // Replays bring nothing, but those of the older colouring pick do.
+    if (mode && mode->IsAlreadyCompleted() && mode->GameModeType() != "ColoringPick") return;
     auto running = controller.GetEvent();
     auto def = std::make_shared<FireworkBoosterDef>(controller.GetFireworkDef());
     if (!running || !running->IsActive() || def->IncrementSteps.empty() || def->ChargeAmounts.empty()) return;

@@ -390,6 +390,10 @@ Task<bool> CloudStateSaver::Resolve(ResolveSide side) {
       co_return false;
     }
   }
+  if (!isCurrent) {  // before its id: else this device's would be sent in its place, had the disk no room for it
+    TakeState(other.State, other.Timestamp);
+    if (status != StateSaverStatus::NeedToReload) co_return false;
+  }
   if (!isCurrent || !user.Id) {
     user.Id = other.Id;
     WriteUser();
@@ -400,9 +404,6 @@ Task<bool> CloudStateSaver::Resolve(ResolveSide side) {
     status = StateSaverStatus::Regular;
     if (auto* givenUp = Find<GivenUpProgress>())
       *givenUp = {.Id = other.Id, .Timestamp = other.Timestamp, .Deeds = DigestOfDeeds(other.State)};
-  } else {
-    TakeState(other.State, other.Timestamp);
-    if (status != StateSaverStatus::NeedToReload) co_return false;
   }
   anotherProfile.reset();
   ConflictResolved(side);

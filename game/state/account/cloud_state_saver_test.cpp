@@ -67,7 +67,7 @@ private:
     auto found = profiles.find(field("id"));
     if (found != profiles.end() && !found->second.login.empty() && found->second.login != field("login"))
       found = profiles.end();
-    if (request.has_param("login") && (what == "load" || found == profiles.end()))
+    if (request.has_param("login") && (what == "load" || what == "delete" || found == profiles.end()))
       found = std::ranges::find_if(profiles, [&](auto& profile) { return profile.second.login == field("login"); });
     if (what == "load") {
       if (found == profiles.end()) return {{"status", 3}};
@@ -92,6 +92,10 @@ private:
       return {{"status", isNew ? 0 : 2}, {"id", id}, {"timestamp", profile.timestamp}};
     }
     if (found == profiles.end()) return {{"status", 5}, {"message", "nobody"}};
+    if (what == "delete") {
+      profiles.erase(found);
+      return {{"status", 4}};
+    }
     if (request.has_param("statePatch")) {
       if (refusesConfirmation) return {{"status", 5}};
       found->second.patch.clear();
@@ -372,6 +376,39 @@ TEST_F(CloudState, NobodyChoosesFromWhatAnAccountHasThatHeHasLeft) {
     EXPECT_EQ(server.profiles["player1"].state, "{\"mira\":1}");
     EXPECT_EQ(server.profiles["player2"].state, "{\"tobi\":1}");
   }
+}
+
+// A disk that is nearly full: there is room for the other's id, but not for what it has.
+TEST_F(CloudState, AProgressThatHasNoRoomHereIsStillOffered) {
+  const std::string large = "{\"there\":\"" + std::string(1 << 20, 'x') + "\"}";
+  there->SetLogin("mira");
+  Upload(*there, large);
+  Upload(*here, "{\"here\":1}");
+  here->SetLogin("mira");
+  Finish(here->Await());
+  ASSERT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
+  {
+    FullDisk disk(std::filesystem::file_size(folder.path / "settings.db-wal") + (1 << 18));
+    ExpectLog("localState can't be written");
+    EXPECT_FALSE(Finish(here->Resolve(ResolveSide::Another)));
+  }
+  here = Start("here");
+  Upload(*here, "{\"here\":2}");
+  EXPECT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
+  EXPECT_TRUE(server.profiles["player1"].state == large);
+}
+
+// Whoever has signed in with the wrong account closes the choice, and deletes his profile.
+TEST_F(CloudState, WhoeverDeletesHisOwnLeavesAnAccountWhatItHas) {
+  there->SetLogin("mira");
+  Upload(*there, "{\"mira\":1}");
+  Upload(*here, "{\"here\":1}");
+  here->SetLogin("mira");
+  Finish(here->Await());
+  ASSERT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
+  Finish(here->DeletePlayerState());
+  ASSERT_EQ(server.profiles.size(), 1u);
+  EXPECT_EQ(server.profiles["player1"].state, "{\"mira\":1}");
 }
 
 TEST_F(CloudState, AnAnswerThatGotLostIsNoConflict) {

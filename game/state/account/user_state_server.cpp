@@ -71,6 +71,9 @@ Task<ServerResult> UserStateServer::ConfirmPatches(UserIdentifier user) const {
   return Send("resolve", std::move(user), {{"statePatch", ""}, {"compressed", "true"}});
 }
 
-Task<ServerResult> UserStateServer::Delete(UserIdentifier user) const { return Send("delete", std::move(user), {}); }
+// Not by his login: an account that he has just signed in with may have another progress, and that stays.
+Task<ServerResult> UserStateServer::Delete(UserIdentifier user) const {
+  return Send("delete", {.Id = std::move(user.Id)}, {});
+}
 
 }  // namespace state

@@ -2,6 +2,7 @@
 
 #include "engine/core/codec.h"
 #include "engine/device/device.h"
+#include "game/analytics/analytics.h"
 #include "game/events/race/race.h"
 #include "game/foundation/cheats.h"
 #include "game/foundation/list_utils.h"
@@ -113,8 +114,11 @@ NameValues CreativeRaceServerController::Report(const CreativeRaceEventData& rac
 }
 
 Task<std::optional<CreativeRaceConfigResponse>> CreativeRaceServerController::GetConfigPatch(Flags flags) {
+  // Everybody asks when the race is on. Who doesn't want to be counted says who he is once he takes part.
+  auto race = Get<CreativeRaceController>().GetEvent();
+  bool isKnown = analytics::AnalyticsController::IsEnabled() || (race && race->IsRegistered());
   return Send<CreativeRaceConfigResponse>("config",
-                                          {{"id", GetId()},
+                                          {{"id", isKnown ? GetId() : ""},
                                            {"bundle_id", Device::ApplicationId()},
                                            {"app_version", Device::Version()},
                                            {"ab_group", GetAbGroups(flags)}},

@@ -21,17 +21,19 @@ bool IsAnswered() {
          std::ranges::all_of(std::array{"Servers.Analytics", "Servers.Segmentation", "Servers.Predictions"},
                              [](auto* server) { return platform::ReleaseSetting(server).empty(); });
 }
+bool Is(const char* answer) { return KeyValueStorage().GetBool(answer) == true; }
 bool IsAccepted() { return KeyValueStorage().GetBool(Accepted).value_or(IsAnswered()); }
 
-void Allow(bool isAllowed) {
-  analytics::AnalyticsController::SetEnabled(isAllowed);
-  Get<platform::AdvertisingIdProvider>().IsAllowed = isAllowed;
+void Apply() {
+  analytics::AnalyticsController::SetEnabled(IsAccepted());
+  Get<platform::AdvertisingIdProvider>().IsAllowed = Is(Accepted);
 }
 
-AT(Connect, BeforeAll, "Consent", [] { Allow(IsAccepted()); })
+AT(Connect, BeforeAll, "Consent", Apply)
 AT(Prepare, BeforeAll, "Consent", []() -> Task<> {
   if (IsAnswered()) co_return;
   co_await ui::Window::Open("GdprWindow")->WhenDestroyed();
+  co_await NextFrame();  // there is none when the whole game was closed: then he is asked again
   if (!IsAnswered()) KeyValueStorage().SetInt(Accepted, 0);  // closed: the settings have it for who thinks again
 })
 
@@ -43,12 +45,12 @@ struct GdprWindow : ui::Window {
   void OnPrivacyPolicyButtonClick() { Get<play::LinksController>().OpenPrivacyPolicy(); }
   void OnOkButtonClick() {
     KeyValueStorage().SetInt(Accepted, 1);
-    Allow(true);
+    Apply();
     Destroy();
   }
   void OnCancelGdprButtonClick() {
-    Allow(false);
     KeyValueStorage().SetInt(Accepted, 0);
+    Apply();
     if (IsGiven) Emit(state::GameMustReload{});
     else Destroy();
   }

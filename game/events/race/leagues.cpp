@@ -15,6 +15,7 @@
 #include "game/platform/release_settings.h"
 #include "game/state/ab_tests.h"
 #include "game/state/account/cloud_state_saver.h"
+#include "game/state/profile_deletion.h"
 
 namespace events {
 
@@ -100,6 +101,8 @@ std::string CreativeRaceServerController::GetRequestUrl() {
 std::string CreativeRaceServerController::GetId() const {
   return data.Uid.empty() ? Get<state::CloudStateSaver>().User().Id.value_or("") : data.Uid;
 }
+KNOWN_AS("leaguesId",
+         [] { return CreativeRaceServerController::GetRequestUrl().empty() ? "" : Get<CreativeRaceData>().Uid; })
 
 NameValues CreativeRaceServerController::Report(const CreativeRaceEventData& race, int season) const {
   auto meta = GetMetaFields(race);

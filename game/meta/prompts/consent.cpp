@@ -1,3 +1,4 @@
+#include "engine/device/device.h"
 #include "game/analytics/analytics.h"
 #include "game/foundation/container.h"
 #include "game/foundation/key_value_storage.h"
@@ -7,6 +8,7 @@
 #include "game/platform/release_settings.h"
 #include "game/play/links_controller.h"
 #include "game/state/account/state_choice.h"
+#include "game/state/profile_deletion.h"
 #include "game/ui/windows/window.h"
 
 // What may leave the device: the player reads it, and may take it back.
@@ -14,6 +16,7 @@ namespace meta {
 namespace {
 
 constexpr auto Accepted = "GdprAccepted";  // 0 once the player has said no
+constexpr auto WasCounted = "WasCounted";  // before that
 
 // Nothing leaves before he has answered. Where nobody would be told, there is nothing to ask.
 bool IsAnswered() {
@@ -28,6 +31,8 @@ void Apply() {
   analytics::AnalyticsController::SetEnabled(IsAccepted());
   Get<platform::AdvertisingIdProvider>().IsAllowed = Is(Accepted);
 }
+
+KNOWN_AS("adid", [] { return Is(Accepted) || Is(WasCounted) ? Device::Id() : ""; })
 
 AT(Connect, BeforeAll, "Consent", Apply)
 AT(Prepare, BeforeAll, "Consent", []() -> Task<> {
@@ -49,6 +54,7 @@ struct GdprWindow : ui::Window {
     Destroy();
   }
   void OnCancelGdprButtonClick() {
+    if (Is(Accepted)) KeyValueStorage().SetInt(WasCounted, 1);
     KeyValueStorage().SetInt(Accepted, 0);
     Apply();
     if (IsGiven) Emit(state::GameMustReload{});

@@ -4,6 +4,7 @@
 #include "engine/device/device.h"
 #include "game/foundation/container.h"
 #include "game/state/account/social_service_controller.h"
+#include "game/state/profile_deletion.h"
 
 namespace state {
 
@@ -71,6 +72,8 @@ Task<ServerResult> UserStateServer::ConfirmPatches(UserIdentifier user) const {
   return Send("resolve", std::move(user), {{"statePatch", ""}, {"compressed", "true"}});
 }
 
-Task<ServerResult> UserStateServer::Delete(UserIdentifier user) const { return Send("delete", std::move(user), {}); }
+Task<ServerResult> UserStateServer::Delete(UserIdentifier user) const {
+  return Send("delete", std::move(user), NamesElsewhere());
+}
 
 }  // namespace state

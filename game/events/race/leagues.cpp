@@ -117,9 +117,10 @@ NameValues CreativeRaceServerController::Report(const CreativeRaceEventData& rac
 }
 
 Task<std::optional<CreativeRaceConfigResponse>> CreativeRaceServerController::GetConfigPatch(Flags flags) {
-  // Everybody asks when the race is on. Who doesn't want to be counted says who he is once he takes part.
+  // Everybody asks when the race is on. Only who takes part says who he is, or who has, unless he isn't to be counted.
   auto race = Get<CreativeRaceController>().GetEvent();
-  bool isKnown = analytics::AnalyticsController::IsEnabled() || (race && race->IsRegistered());
+  bool isKnown =
+      (race && race->IsRegistered()) || (data.FinishedEventsCount > 0 && analytics::AnalyticsController::IsEnabled());
   return Send<CreativeRaceConfigResponse>("config",
                                           {{"id", isKnown ? GetId() : ""},
                                            {"bundle_id", Device::ApplicationId()},

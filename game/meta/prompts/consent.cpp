@@ -35,7 +35,8 @@ void Apply() {
 KNOWN_AS("adid", [] { return Is(Accepted) || Is(WasCounted) ? Device::Id() : ""; })
 
 AT(Connect, BeforeAll, "Consent", Apply)
-AT(Prepare, BeforeAll, "Consent", []() -> Task<> {
+// On the launch screen: a curtain closes behind it, and a new player's first picture opens.
+AT(Init, After("RemoteState"), "Consent", []() -> Task<> {
   if (IsAnswered()) co_return;
   co_await ui::Window::Open("GdprWindow")->WhenDestroyed();
   co_await NextFrame();  // there is none when the whole game was closed: then he is asked again

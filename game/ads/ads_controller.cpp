@@ -248,7 +248,7 @@ Task<> ShowAdTask(std::string placementId) {
   if (ads.IsAdAvailable(placementId)) co_await ads.ShowAd(placementId, AdsController::IfNone::Silence);
 }
 
-AT(Prepare, After("Tracking"), "Ads at the start", [] { return ShowAdTask("ColdStart"); })
+AT(Prepare, BeforeAll, "Ads at the start", [] { return ShowAdTask("ColdStart"); })
 
 namespace {
 

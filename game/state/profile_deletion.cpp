@@ -15,11 +15,17 @@ SERVICE(ProfileDeletion)
 
 namespace {
 
+auto& Names() {
+  static std::map<std::string, std::function<std::string()>> names;
+  return names;
+}
+
 // What the server could not be told yet. It outlives the player's data.
 const KeyValueStorage& Unfinished() {
   static const KeyValueStorage storage("ProfileDeletion");
   return storage;
 }
+constexpr auto Own = "Id";  // by which that server knows him; beside it are the names that others have for him
 
 void Forget() {
   for (auto* key : {"user", "loginProof"}) Unfinished().SetString(key, "");
@@ -32,9 +38,11 @@ void Finish(const ServerResult& result) {
 Task<> TellAgain() {
   auto text = Unfinished().GetString("user").value_or("");
   if (text.empty()) co_return;
-  auto id = ReadMember<std::string>(ParseJson(text), "Id");
+  auto id = ReadMember<std::string>(ParseJson(text), Own);
   if (Get<CloudStateSaver>().User().Id == id) co_return Forget();  // he has signed in again, and goes on with it
-  NameValues form{{"bundleId", Device::ApplicationId()}, {"appVersion", Device::Version()}, {"id", id}};
+  auto form = NamesElsewhere();
+  form.insert(form.end(), {{"bundleId", Device::ApplicationId()}, {"appVersion", Device::Version()}});
+  if (!id.empty()) form.emplace_back("id", id);
   if (auto proof = Unfinished().GetString("loginProof").value_or(""); !proof.empty())
     form.emplace_back("loginProof", proof);
   platform::RequestManager server(platform::ReleaseSetting("Servers.UserState"));
@@ -46,15 +54,31 @@ AT(Connect, After("Consent"), "ProfileDeletion", TellAgain)
 
 }  // namespace
 
+bool AddName(const char* field, std::function<std::string()> tell) {
+  return Names().emplace(field, std::move(tell)).second;
+}
+NameValues NamesElsewhere() {
+  NameValues names;
+  auto text = Unfinished().GetString("user").value_or("");
+  if (text.empty()) return names;
+  auto user = ParseJson(text);
+  for (auto& [field, name] : user.as_object())
+    if (field != Own && name.is_string()) names.emplace_back(field, name.as_string());
+  return names;
+}
+
 Task<> ProfileDeletion::Delete() {
   cloudStateSaver.scope.Stop();
   analytics::AnalyticsController::SetEnabled(false);  // also what still waits to be told
   auto* account = Get<SocialServiceController>().Current();
+  JsonObject user;  // without the login: whoever begins anew under the same name keeps that
+  if (auto id = cloudStateSaver.User().Id) user[Own] = *id;
+  for (auto& [field, tell] : Names())
+    if (auto name = tell(); !name.empty()) user[field] = name;
   // Here at once: whoever closes the game before the server has answered has said what he wants.
   Erase();
-  if (auto id = cloudStateSaver.User().Id) {
-    // Without the login: whoever begins anew under the same name keeps that.
-    Unfinished().SetString("user", Write(UserIdentifier{.Id = id}));
+  if (!user.empty() && platform::RequestManager(platform::ReleaseSetting("Servers.UserState")).HasAddress()) {
+    Unfinished().SetString("user", Write(Json(std::move(user))));
     if (account) Unfinished().SetString("loginProof", account->Proof);
     Finish(co_await cloudStateSaver.DeletePlayerState());
   }

@@ -22,4 +22,14 @@ private:
   Subscription lock;  // nothing is written back
 };
 
+// Other servers know the player, too. The one that deletes him is told by what name, and passes it on. Empty: that one
+// has never heard of him.
+//
+//   KNOWN_AS("adid", [] { … })
+bool AddName(const char* field, std::function<std::string()> tell);
+NameValues NamesElsewhere();  // of who is being deleted
+
 }  // namespace state
+
+#define KNOWN_AS(...) \
+  [[maybe_unused]] static const bool ENGINE_JOIN(known, __COUNTER__) = ::state::AddName(__VA_ARGS__);

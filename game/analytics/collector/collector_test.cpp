@@ -218,7 +218,6 @@ TEST(Collector, HearsNothingBeforeThePlayerHasAgreed) {
     providers.push_back(MakeCollectorProvider());
     AnalyticsController::SetProviders(std::move(providers));
     player.game.emplace(TestGameOptions{.View = std::nullopt, .Data = player.data.path});
-    player.game->Tap("Start");
     player.game->WaitFor("GdprWindow/Yes");
     player.game->Advance(20);
     EXPECT_EQ(receiver.questions, 0);

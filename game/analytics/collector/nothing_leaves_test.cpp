@@ -16,6 +16,7 @@
 #include "game/model/economy/purchases.h"
 #include "game/paint_screen/game_commands.h"
 #include "game/play/lobby/lobby_controller.h"
+#include "game/story/quests/testing.h"
 #include "game/testing.h"
 
 namespace analytics {
@@ -28,6 +29,7 @@ struct Outside {
 
   Outside() {
     server.Post("/.*", [this](const httplib::Request& request, httplib::Response& response) {
+      if (request.path == "/config" && request.get_param_value("id").empty()) return;  // when the race is on
       ++heard;
       if (isDown) {
         response.status = 503;
@@ -89,10 +91,11 @@ struct Player {
 
   explicit Player(bool hasAgreed) {
     Settings::Open(data.path);
-    for (auto server : {"Analytics", "Segmentation", "Predictions"})
+    for (auto server : {"Analytics", "Segmentation", "Predictions", "UserState", "Leagues"})
       if (!hasAgreed || server == std::string("Analytics"))
         KeyValueStorage("Servers").SetString(server, outside.Address());
     KeyValueStorage().SetInt("GdprAccepted", hasAgreed);
+    if (!hasAgreed) KeyValueStorage("stateSaver").SetString("userIdentifier", R"({"Id":"before"})");
     Settings::Close();
   }
   ~Player() {
@@ -107,6 +110,8 @@ struct Player {
     providers.push_back(MakeCollectorProvider());
     AnalyticsController::SetProviders(std::move(providers));
     game.emplace(TestGameOptions{.View = std::nullopt, .Data = data.path});
+    game->WaitFor("Start");
+    story::Tell();
     game->Tap("Start");
     game->Advance(3);
   }

@@ -48,17 +48,6 @@ struct FairRouletteSpun : IEvent {
 REFLECT(FairRouletteSpun, IEvent, RewardIdx)
 
 // It only shows: what it will stop at is the player's as soon as it turns.
-// How often it stops at what, in a round that begins with all of it.
-std::string OddsOf(const FairRouletteDef& def) {
-  using enum FairRouletteRewardType;
-  int all = 0;
-  std::map<FairRouletteRewardType, int> times;
-  for (auto& reward : def.Rewards)
-    if (!reward.Amount.empty() && std::ranges::count(def.Tape, reward.Type) > 0)
-      all += times[reward.Type] = reward.Amount.front();
-  return Format(platform::Localize("event.StopMarket.odds"), all, times[Level], times[Decor], times[SkinMinion]);
-}
-
 struct FairWheel : Context {
   Collection<FairPrize> Rewards;  // by sector
   VariableContext<FairPrize> Won;
@@ -69,7 +58,7 @@ struct FairWheel : Context {
   Property<std::int64_t> AdAvailableTime;
   Property<std::string> InAppCost;
   Property<int> InAppSpins;
-  const std::string Odds = OddsOf(Get<FairRouletteController>().GetDef());
+  Property<std::string> Odds;
 
   FairWheel() {
     turns = wheel.NumSpins().OnChange.Subscribe([this] { NumSpins = wheel.NumSpins(); });
@@ -85,6 +74,7 @@ struct FairWheel : Context {
     Rewards.Clear();
     for (auto& reward : wheel.GetRewards()) Rewards.Add(std::make_shared<FairPrize>(reward));
     NumSpins = wheel.NumSpins();
+    Odds = TellOdds();
     UpdateAd();
   }
   void UpdateAd() {
@@ -113,6 +103,21 @@ struct FairWheel : Context {
   }
 
 private:
+  // How often it still stops at what. In place of what is sold out it gives likes.
+  std::string TellOdds() const {
+    using enum FairRouletteRewardType;
+    std::map<FairRouletteRewardType, int> times;
+    int likes = 0;
+    for (int i = 0; auto kind : wheel.GetDef().Tape) {
+      auto good = wheel.GoodOf(wheel.GetRewards()[i++]);
+      if (times.contains(kind)) continue;
+      auto isLeft = [](auto& other) { return !Fair().IsPurchased(other); };
+      int goods = good ? static_cast<int>(std::ranges::count_if(Fair().GetGoods(good->Category), isLeft)) : 0;
+      times[kind] = std::min(wheel.CountLeft(kind), goods);
+      likes += wheel.CountLeft(kind) - times[kind];
+    }
+    return Format(platform::Localize("event.StopMarket.odds"), times[Level], times[Decor], times[SkinMinion], likes);
+  }
   static Task<bool> WatchAd() {
     auto view = co_await Get<ads::AdsController>().UsePlacement(Get<FairDef>().Roulette.AdPlacementId,
                                                                 ResourceChangedReason::SpinRouletteByAdTicket);

@@ -150,11 +150,13 @@ private:
 
 }  // namespace
 
+int FairRouletteController::CountLeft(Kind kind) const {
+  return std::ranges::count(def.Tape, kind) > 0 ? std::max(0, data.RewardPool[static_cast<int>(kind)]) : 0;
+}
+
 void FairRouletteController::Draw() {
   Fill();
-  auto& pool = data.RewardPool;
-  auto weight = [&](int kind) { return std::ranges::count(def.Tape, Kind(kind)) > 0 ? std::max(0, pool[kind]) : 0; };
-  Kind drawn{random.GetWeightedRandomIndex(Kinds, weight)};
+  Kind drawn{random.GetWeightedRandomIndex(Kinds, [this](int kind) { return CountLeft(Kind(kind)); })};
   data.NextRewardPoolIdx = static_cast<int>(drawn);
   Prizes prizes(fair, random);
   data.GeneratedRewards.clear();

@@ -55,6 +55,7 @@ public:
   const std::vector<FairRouletteReward>& GetRewards();                     // new ones when the player has one of them
   std::optional<FairGood> GoodOf(const FairRouletteReward& reward) const;  // none: likes, or not for sale any more
   model::Reward Show(const FairRouletteReward& reward) const;              // as it looks
+  int CountLeft(FairRouletteRewardType kind) const;                        // so often it stops there in this round
   bool CanSpin() const { return data.NumSpins > 0 && !data.HasUnseenReward; }
   int Spin();  // gives what was drawn and says where it is; throws without a turn
   model::Reward GetUnseenReward() const;

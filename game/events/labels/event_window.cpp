@@ -108,7 +108,8 @@ std::string OddsOf(const CreamDef& def) {
   for (auto& one : def.ScoreRarities) all += one.Weight;
   std::string odds;
   for (auto& one : def.ScoreRarities)
-    odds += (odds.empty() ? "" : ", ") + Format("{0} ({1} %)", one.Score, std::lround(100 * one.Weight / all));
+    odds +=
+        (odds.empty() ? "" : ", ") + Format("{0}\u00A0({1}\u00A0%)", one.Score, std::lround(100 * one.Weight / all));
   return odds;
 }
 

@@ -40,8 +40,12 @@ live_events::EventsController& Events() { return Get<live_events::EventsControll
 
 KeyValueStorage Kept() { return KeyValueStorage("creativeRaceConfig"); }
 
-// Before others look which events begin. A server that thinks about it brings the race a picture later.
-AT(Init, Before("Events"), "Leagues", [] { Detach(Get<CreativeRaceController>().TryPatchCreativeRaceConfig()); })
+// Before others look which events begin. A server that thinks about it brings the race a picture later, and so does a
+// player who is still to be asked whether he may be counted: until then no server hears that he is there.
+AT(Init, Before("Events"), "Leagues", [] {
+  if (analytics::AnalyticsController::IsEnabled() || KeyValueStorage().GetBool("GdprAccepted"))
+    Detach(Get<CreativeRaceController>().TryPatchCreativeRaceConfig());
+})
 AT(QuitCore, Before("Events"), "Leagues", [] {
   auto race = Get<CreativeRaceController>().GetEvent();
   if (!race || race->EndTime <= Now()) Detach(Get<CreativeRaceController>().TryPatchCreativeRaceConfig());

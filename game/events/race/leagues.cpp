@@ -2,6 +2,7 @@
 
 #include "engine/core/codec.h"
 #include "engine/device/device.h"
+#include "game/analytics/analytics.h"
 #include "game/events/race/race.h"
 #include "game/foundation/cheats.h"
 #include "game/foundation/list_utils.h"
@@ -14,6 +15,7 @@
 #include "game/platform/release_settings.h"
 #include "game/state/ab_tests.h"
 #include "game/state/account/cloud_state_saver.h"
+#include "game/state/profile_deletion.h"
 
 namespace events {
 
@@ -99,6 +101,8 @@ std::string CreativeRaceServerController::GetRequestUrl() {
 std::string CreativeRaceServerController::GetId() const {
   return data.Uid.empty() ? Get<state::CloudStateSaver>().User().Id.value_or("") : data.Uid;
 }
+KNOWN_AS("leaguesId",
+         [] { return CreativeRaceServerController::GetRequestUrl().empty() ? "" : Get<CreativeRaceData>().Uid; })
 
 NameValues CreativeRaceServerController::Report(const CreativeRaceEventData& race, int season) const {
   auto meta = GetMetaFields(race);
@@ -113,8 +117,12 @@ NameValues CreativeRaceServerController::Report(const CreativeRaceEventData& rac
 }
 
 Task<std::optional<CreativeRaceConfigResponse>> CreativeRaceServerController::GetConfigPatch(Flags flags) {
+  // Everybody asks when the race is on. Only who takes part says who he is, or who has, unless he isn't to be counted.
+  auto race = Get<CreativeRaceController>().GetEvent();
+  bool isKnown =
+      (race && race->IsRegistered()) || (data.FinishedEventsCount > 0 && analytics::AnalyticsController::IsEnabled());
   return Send<CreativeRaceConfigResponse>("config",
-                                          {{"id", GetId()},
+                                          {{"id", isKnown ? GetId() : ""},
                                            {"bundle_id", Device::ApplicationId()},
                                            {"app_version", Device::Version()},
                                            {"ab_group", GetAbGroups(flags)}},

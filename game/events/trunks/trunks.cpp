@@ -167,7 +167,9 @@ int BoscaController::GetAppliedScore() const {
 
 std::string BoscaController::DescribeChest(const std::string& id, const std::string& text) const {
   auto& chest = def.GetChestById(id);
-  return Format(platform::Localize(text), chest.Drop, GetMaxScore(), chest.LuckyBox ? chest.LuckyBox->BaseChance : 0);
+  auto& lucky = chest.LuckyBox;
+  int chance = lucky && IsPasses(lucky->Restriction) ? lucky->BaseChance : 0;
+  return Format(platform::Localize(text), chest.Drop, GetMaxScore(), chance);
 }
 
 int BoscaController::GetNextMilestone() const {

@@ -28,33 +28,30 @@ static double PriceOfOne(const PackDef& pack) {
   return (price ? price->LocalizedPrice : pack.Gold) / rewards[0]->GetAmount();
 }
 
-// Beside the dearest of its like. By the prices of the player's own store: no content can promise too much.
-static int DiscountOf(const PackDef& pack, const std::vector<PackDef>& packs) {
+// … and in the dearest pack of its like. By the prices of the player's own store: no content can promise too much.
+static double MostForOne(const PackDef& pack, const std::vector<PackDef>& packs) {
   double own = PriceOfOne(pack), most = own;
   for (auto& other : packs)
     if (own > 0 && PriceOfOne(other) > 0 && other.ProductId.empty() == pack.ProductId.empty() &&
         RewardsOf(other)[0]->GetGroupId() == RewardsOf(pack)[0]->GetGroupId())
       most = std::max(most, PriceOfOne(other));
-  return most > own ? static_cast<int>(100 - 100 * own / most) : 0;
+  return most;
 }
 
-Pack::Pack(const PackDef& def, int discount)
-    : Def(def),
-      Frame(!def.Frame.empty() ? def.Frame
-            : discount > 0     ? "reward-gold"
-                               : "reward"),
-      Discount(discount) {
+Pack::Pack(const PackDef& def, double mostForOne)
+    : Def(def), Discount(mostForOne > 0 ? static_cast<int>(100 - 100 * PriceOfOne(def) / mostForOne) : 0) {
+  if (Frame.empty()) Frame = Discount > 0 ? "reward-gold" : "reward";
   for (auto& reward : RewardsOf(def)) Rewards.Add(std::make_shared<ui::Given>(reward));
   if (auto price = Get<model::InAppsController>().GetProductMetadata(def.ProductId)) {
     Price = price->Price;
-    if (discount > 0) OldPrice = PriceBefore(*price, discount);
+    if (Discount > 0) OldPrice = model::PriceText(mostForOne * Rewards[0]->Amount, price->IsoCurrencyCode);
   }
 }
 
 void AddPacks(Collection<Pack>& deals, const std::vector<PackDef>& packs,
               std::function<void(std::shared_ptr<Pack>)> buy) {
   for (auto& def : packs) {
-    auto pack = std::make_shared<Pack>(def, DiscountOf(def, packs));
+    auto pack = std::make_shared<Pack>(def, MostForOne(def, packs));
     pack->Bought = [buy, pack = pack.get()] { buy(std::static_pointer_cast<Pack>(pack->shared_from_this())); };
     deals.Add(std::move(pack));
   }

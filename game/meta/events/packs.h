@@ -28,8 +28,9 @@ struct PackDef {
 // What a Deal shows.
 struct Pack : Context {
   const PackDef Def;
-  const std::string Id = Def.ProductId, Icon = Def.Banner, Name = Def.Name, Frame;
+  const std::string Id = Def.ProductId, Icon = Def.Banner, Name = Def.Name;
   std::string Text = Def.Description;  // or what an event makes of it
+  std::string Frame = Def.Frame;
   Collection<ui::Given> Rewards;
   std::string Price, OldPrice;
   int Gold = Def.Gold;
@@ -37,7 +38,7 @@ struct Pack : Context {
   Property<bool> IsOpen{true}, IsDone;
   std::function<void()> Bought;  // a tap on its price
 
-  Pack(const PackDef& def, int discount);
+  Pack(const PackDef& def, double mostForOne);  // as others sell it
   void Buy() { Bought(); }
 };
 

@@ -65,7 +65,7 @@ void Register() { Get<analytics::FunnelController>().RegisterStep("IdfaAsked"); 
 AT(Connect, After("AdvertisingId"), "Tracking", [] {
   if (Status() == TrackingStatus::NoQuestion) Register();  // it counts as answered
 })
-AT(Prepare, BeforeAll, "Tracking", []() -> Task<> {
+AT(Init, After("Consent"), "Tracking", []() -> Task<> {
   auto& def = Get<IdfaDef>();
   if (Status() == TrackingStatus::NoQuestion) co_return;
   co_await Ask(def.ShowOnStart, def.ShowOnStartRestrictions);

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/testing.h"
+#include "engine/device/device.h"
 #include "engine/device/files.h"
 #include "engine/device/setting_keys.h"
 #include "engine/device/testing.h"
 #include "engine/net/testing.h"
 #include "engine/scene/scene.h"
+#include "game/events/race/race.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/meta/settings/nickname.h"
 #include "game/state/account/cloud_state_saver.h"
@@ -127,7 +129,7 @@ TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
 // One other progress, under the name Mira.
 struct OtherDevice {
   std::atomic<int> deleted = 0;
-  std::string proof;  // of who has done so
+  std::string proof, names;  // of who has done so
   std::atomic<bool> isDeaf = false;
   TestServer server;
 
@@ -145,6 +147,7 @@ struct OtherDevice {
       if (what == "resolve") answer = R"({"status":4})";
       if (what == "delete") {
         proof = request.get_param_value("loginProof");
+        names = request.get_param_value("adid") + " " + request.get_param_value("leaguesId");
         ++deleted;
         answer = R"({"status":4})";
       }
@@ -178,7 +181,8 @@ TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
   OtherDevice other;
   TempFolder folder;
   Settings::Open(folder.path);
-  KeyValueStorage("Servers").SetString("UserState", other.server.address);
+  for (auto* server : {"UserState", "Leagues"}) KeyValueStorage("Servers").SetString(server, other.server.address);
+  KeyValueStorage().SetInt("GdprAccepted", 1);
   Settings::Close();
   TestGame game({.View = std::nullopt, .Data = folder.path});
   ChooseTheOther(game);
@@ -188,6 +192,8 @@ TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
   // What the server could not hear is told again at the next start.
   other.isDeaf = true;
   Get<state::SocialServiceController>().GetSocialServices().at(0)->Proof = "seal";
+  Get<events::CreativeRaceData>().Uid = "painter";
+  auto device = Device::Id();
   game.Tap("Settings");
   game.Tap("SettingsWindow/DeleteProfile");
   game.Tap("ConfirmDeleteProfileWindow/No");
@@ -199,7 +205,37 @@ TEST(Accounts, LetThePlayerChooseBetweenTwoProgresses) {
   GoHome(game);
   EXPECT_EQ(other.deleted, 1);
   EXPECT_EQ(other.proof, "seal") << "anybody may know the id";
+  EXPECT_EQ(other.names, device + " painter") << "other servers have to hear of it";
   EXPECT_EQ(Get<state::PlayerData>().Nickname, "");
+}
+
+TEST(Profiles, AreDeletedByNoNameThatNobodyHasHeard) {
+  struct {
+    int answer, wasCounted;
+    const char* uid;
+    int deleted;
+    bool isDeviceNamed;
+  } cases[] = {{0, 0, "", 0, false}, {0, 0, "painter", 1, false}, {0, 1, "", 1, true}};
+  for (auto& [answer, wasCounted, uid, deleted, isDeviceNamed] : cases) {
+    OtherDevice server;
+    TempFolder folder;
+    Settings::Open(folder.path);
+    for (auto* name : {"UserState", "Leagues"}) KeyValueStorage("Servers").SetString(name, server.server.address);
+    KeyValueStorage().SetInt("GdprAccepted", answer);
+    KeyValueStorage().SetInt("WasCounted", wasCounted);
+    Settings::Close();
+    TestGame game({.View = std::nullopt, .Data = folder.path});
+    GoHome(game);
+    Get<events::CreativeRaceData>().Uid = uid;
+    auto device = isDeviceNamed ? Device::Id() : "";
+    auto deletion = Get<state::ProfileDeletion>().Delete();
+    for (int i = 0; i < 2000 && !deletion.IsOver(); ++i) {
+      game.Advance(.02);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(server.deleted, deleted);
+    EXPECT_EQ(server.names, deleted ? device + " " + uid : "");
+  }
 }
 
 TEST(Accounts, KeepAProgressThatIsChosenAgainBeforeTheServerHearsThatItGoes) {

@@ -207,8 +207,13 @@ static Task<ServerResult> Hear(const UserIdentifier& user, Task<ServerResult> an
   co_return result;
 }
 
+// Who doesn't want to be counted is nobody to the server, unless he has signed in for his progress to be there.
+static bool MayHear(const UserStateServer& server, const UserIdentifier& user) {
+  return server.IsThere() && (user.Login || analytics::AnalyticsController::IsEnabled());
+}
+
 Task<> CloudStateSaver::Await(int timeout) {
-  if (!server.IsThere() || status != StateSaverStatus::Regular) co_return;
+  if (!MayHear(server, user) || status != StateSaverStatus::Regular) co_return;
   auto pass = co_await gate.Enter();
   needToReloadState = true;
   co_await TrySyncState(timeout);
@@ -312,10 +317,11 @@ void CloudStateSaver::Compare(const ServerAnswer& answer) {
 }
 
 Task<> CloudStateSaver::Upload(bool isLast) {
-  if (!server.IsThere() || (!isLast && std::exchange(isUploadPending, true))) co_return;
+  if (!MayHear(server, user) || (!isLast && std::exchange(isUploadPending, true))) co_return;
   if (!isLast) co_await DelayReal(UploadDelay);
   auto pass = co_await gate.Enter();
-  isUploadPending = false;  // what is saved from now on needs another one
+  isUploadPending = false;                // what is saved from now on needs another one
+  if (!MayHear(server, user)) co_return;  // he has signed out meanwhile
   co_await TrySyncState(-1);
   if (needToReloadState || status != StateSaverStatus::Regular) co_return;
   if (co_await TrySaveState(uploadReason, CloudSaveTime(), isLast) && guestId)

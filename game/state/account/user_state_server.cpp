@@ -4,6 +4,7 @@
 #include "engine/device/device.h"
 #include "game/foundation/container.h"
 #include "game/state/account/social_service_controller.h"
+#include "game/state/profile_deletion.h"
 
 namespace state {
 
@@ -73,7 +74,7 @@ Task<ServerResult> UserStateServer::ConfirmPatches(UserIdentifier user) const {
 
 // Not by his login: an account that he has just signed in with may have another progress, and that stays.
 Task<ServerResult> UserStateServer::Delete(UserIdentifier user) const {
-  return Send("delete", {.Id = std::move(user.Id)}, {});
+  return Send("delete", {.Id = std::move(user.Id)}, NamesElsewhere());
 }
 
 }  // namespace state

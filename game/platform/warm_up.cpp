@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/async/waits.h"
+#include "engine/async/at_most.h"
 #include "game/foundation/service.h"
 
 namespace platform {
@@ -49,8 +49,7 @@ Task<> WarmUpHelper::DownloadRequiredResources(DownloadSizeUpdate update) {
   auto tell = [isAwaited, update = std::move(update)](std::int64_t loaded, std::int64_t total) {
     if (*isAwaited && update) update(loaded, total);
   };
-  co_await Any(LoadRemote(CalculateRequiredResources(), tell),
-               [](double seconds) -> Task<> { co_await DelayReal(seconds); }(Patience));
+  co_await AtMost(Patience, LoadRemote(CalculateRequiredResources(), tell));
   *isAwaited = false;
 }
 

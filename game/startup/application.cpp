@@ -267,7 +267,7 @@ AT(Init, After("Lobby"), "RequiredResources", []() -> Task<> {
       loaded < total ? launch->OnDownLoad(loaded, total) : launch->SetProgressText("");
   };
   if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await warmUp.DownloadRequiredResources(show);
-  else Detach(warmUp.DownloadRequiredResources());  // a new player is not held back
+  else Detach(platform::LoadRemote(platform::CalculateRequiredResources()));  // a new player is not held back
   Reached("RequiredResourcesLoaded");
 })
 

@@ -13,6 +13,7 @@
 namespace engine {
 namespace {
 
+using Clock = std::chrono::steady_clock;
 using detail::AssetEntry, detail::AssetRef, detail::Decode, detail::MakeRecord;
 
 struct Decoder {
@@ -79,10 +80,31 @@ void Report(std::exception_ptr error, bool isHarmless = false) {
 
 thread_local bool isLacking = false;  // what this thread loads now, as something in it hasn't come
 
+// While a thread decodes something. What is in it is waited for all in all, not each part for itself: who taps for a
+// window sees it soon, if without an icon.
+struct Inside {
+  static thread_local std::optional<Clock::time_point> until;
+  bool isOuter = !until;
+  Inside() {
+    constexpr std::chrono::seconds Patience(4);
+    if (isOuter) until = Clock::now() + Patience;
+  }
+  ~Inside() {
+    if (isOuter) until.reset();
+  }
+};
+thread_local std::optional<Clock::time_point> Inside::until;
+
+void Fetch(const ContentFile& file) {
+  if (Inside::until) ContentServer::Fetch(file.path, *Inside::until - Clock::now());
+  else ContentServer::Fetch(file.path);
+}
+
 // Decodes it. What was spoilt on the device comes anew.
 std::shared_ptr<void> Read(const ContentFile& file, const Decode& decode) {
   auto read = [&] {
-    ContentServer::Fetch(file.path);
+    Fetch(file);
+    Inside inside;
     auto value = decode(file);
     if (!value) throw std::runtime_error("it can't be read");
     return value;
@@ -203,6 +225,15 @@ static AssetRef LoadHere(const std::type_info& type, MakeRecord make, std::strin
     entry = Find(state, type, make, key);
   }
   Run(entry);
+  if (entry->status == AssetStatus::Loading) try {
+      Fetch(entry->file);  // whoever loads it may wait longer for that
+    } catch (const std::exception&) {
+      auto failed = std::make_shared<Entry>();
+      failed->file = entry->file;
+      failed->status = AssetStatus::Failed;
+      failed->lacks = isLacking = true;
+      return failed;
+    }
   std::unique_lock lock(state.mutex);
   auto finished = [&] {
     isLacking = isLacking || static_cast<Entry&>(*entry).lacks;

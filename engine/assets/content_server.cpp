@@ -26,6 +26,7 @@ using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
 constexpr int AtOnce = 6;
+constexpr int MostPatient = 100;           // threads that wait: players look through hundreds of cards
 constexpr auto Silence = 5s;               // without a byte: nobody is there
 constexpr auto Pause = 20s;                // before such a server is asked again, or another frame waits
 constexpr int FileTries = 4;               // then this file is left alone for as long
@@ -65,8 +66,8 @@ struct State {
   std::unordered_map<std::string, TransferRef> transfers;  // by path, those that are not over
   std::deque<TransferRef> waiting;
   int running = 0;
-  Clock::time_point silentUntil;
-  Clock::time_point impatientUntil[2];  // workers, and the frame: once they have waited in vain
+  int patient = 0;  // threads that wait
+  Clock::time_point silentUntil, impatientUntil;
   struct Failed {
     int times = 0;
     Clock::time_point restsUntil;
@@ -75,7 +76,7 @@ struct State {
   int failures = 0;                                // since any file came
 
   void AskAgain() {
-    silentUntil = impatientUntil[0] = impatientUntil[1] = {};
+    silentUntil = impatientUntil = {};
     failed.clear();
     failures = 0;
   }
@@ -323,7 +324,7 @@ std::shared_ptr<const FileList> ContentServer::ListOf(const std::string& install
   return state.installed == installed ? state.list : nullptr;
 }
 
-void ContentServer::Fetch(const std::string& path) {
+void ContentServer::Fetch(const std::string& path, Duration patience) {
   auto& state = TheState();
   if (!state.isOpen && !state.isClosing) return;
   std::unique_lock lock(state.mutex);
@@ -333,16 +334,17 @@ void ContentServer::Fetch(const std::string& path) {
   if (auto why = WhyNot(state, path); !why.empty()) throw NotHere(why);
   auto transfer = Begin(state, {path, file->second}, true);
   bool isFrame = IsMainThread();
-  auto& impatientUntil = state.impatientUntil[isFrame];
-  auto patience = Clock::now() < impatientUntil ? 0s : isFrame ? 2s : 20s;
-  {
+  if (isFrame) patience = std::min<Duration>(patience, Clock::now() < state.impatientUntil ? 0s : 2s);
+  if (state.patient < MostPatient) {
     std::optional<WaitOutside> others;  // go on: what they load may be here
     if (!isFrame) others.emplace();
+    ++state.patient;
     state.ended.wait_for(lock, patience, [&] { return transfer->isOver || state.isClosing; });
+    --state.patient;
   }
   if (state.isClosing) throw Stopped();
   if (!transfer->isOver) {
-    if (isFrame || patience > 0s) impatientUntil = Clock::now() + Pause;
+    if (isFrame) state.impatientUntil = Clock::now() + Pause;
     throw NotHere("it is still on its way");
   }
   if (!transfer->error.empty()) throw NotHere(transfer->error);

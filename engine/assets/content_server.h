@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -65,9 +66,10 @@ struct ContentServer {
   static void Trim(std::int64_t most, std::int64_t lifetime);
 
   // ---- for whoever reads content ----
-  // Waits until a file is here, if it is one that comes from the server; throws NotHere when it doesn't come. Any
-  // thread. A frame doesn't wait long: the file is there the next time.
-  static void Fetch(const std::string& path);
+  // Waits until a file is here, if it is one that comes from the server; throws NotHere when it doesn't come in time.
+  // Any thread. A frame doesn't wait long: the file is there the next time.
+  using Duration = std::chrono::steady_clock::duration;
+  static void Fetch(const std::string& path, Duration patience = std::chrono::seconds(20));
   // True: it came from the server and was spoilt on the device, so it is deleted, and the next Fetch brings it anew.
   static bool DropSpoilt(const std::filesystem::path& file);
   static std::shared_ptr<const FileList> ListOf(const std::string& installed);  // null without a server

@@ -384,17 +384,28 @@ TEST_F(ContentFromAfar, HasNoListThatLies) {
 }
 
 TEST_F(ContentFromAfar, HoldsUpNothingThatIsHere) {
-  for (int i = 0; i < 9; ++i) files[fmt::format("text\tRare{0}\trare{0}.ogg", i)] = "rare" + std::to_string(i);
+  files["text\tRare\trare.ogg"] = "rare";
+  for (int i = 0; i < 9; ++i) {
+    files[fmt::format("text\tRare{0}\trare{0}.ogg", i)] = "rare" + std::to_string(i);
+    files[fmt::format("record\tFrame{0}\tframe{0}.json", i)] = "";
+  }
   PublishAll();
   ASSERT_EQ(Update(), "new");
   Start();
   std::promise<void> word;
   Spoil([spoken = word.get_future().share()](auto&, auto&) { spoken.wait(); });
-  std::vector<Loading<std::string>> rare;
+  std::vector<AssetOperation> rare;
   for (int i = 0; i < 9; ++i) rare.push_back(Load<std::string>("Rare" + std::to_string(i)));
-  auto start = std::chrono::steady_clock::now();
+  for (int i = 0; i < 9; ++i) rare.push_back(Load<Frame>("Frame" + std::to_string(i)));  // all need the same one
+  using Clock = std::chrono::steady_clock;
+  auto start = Clock::now();
   Finish(Load<std::string>("Words"));
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3)) << "all workers wait for the server";
+  EXPECT_LT(Clock::now() - start, std::chrono::seconds(3)) << "all workers wait for the server";
+  EXPECT_FALSE(LoadNow<std::string>("Rare0"));
+  EXPECT_LT(Clock::now() - start, std::chrono::seconds(10)) << "a frame waits as long as the worker that fetches it";
+  ExpectLog("rare.ogg: it is still on its way");
+  Finish(rare.back());
+  EXPECT_LT(Clock::now() - start, std::chrono::seconds(15)) << "a view is held up by each picture in it";
   word.set_value();
   for (auto& load : rare) Finish(load);
 }

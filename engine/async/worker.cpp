@@ -49,7 +49,7 @@ public:
   ~Workers() { Finish(); }
 
 private:
-  static constexpr std::size_t Most = 4, MostThreads = 64;  // at work; with those that wait for somebody outside
+  static constexpr std::size_t Most = 4;  // at work: beside those that wait for somebody outside
   std::mutex mutex;
   std::condition_variable wake;
   std::deque<std::function<void()>> jobs, held;
@@ -59,8 +59,7 @@ private:
 
   // With the lock held.
   void BeginNext() {
-    if (idle < jobs.size() && threads.size() < std::min(Most + waiting, MostThreads))
-      threads.emplace_back([this] { Work(); });
+    if (idle < jobs.size() && threads.size() < Most + waiting) threads.emplace_back([this] { Work(); });
     wake.notify_one();
   }
 

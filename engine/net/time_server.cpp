@@ -5,9 +5,9 @@
 #include <unistd.h>
 
 #include <array>
-#include <chrono>
 
-#include "engine/async/waits.h"
+#include "engine/async/at_most.h"
+#include "engine/async/wait_outside.h"
 #include "engine/async/worker.h"
 
 namespace engine {
@@ -38,19 +38,13 @@ static std::optional<std::int64_t> Ask(const std::string& address, int secondsTo
   return since1900 - Until1970;
 }
 
-// Whoever is asked for its address may think about that for much longer.
-static Task<> GiveUp(Completion<std::optional<std::int64_t>> answer, int secondsToWait) {
-  using Clock = std::chrono::steady_clock;
-  co_await Until([answer, end = Clock::now() + std::chrono::seconds(secondsToWait)] {
-    return answer.IsOver() || Clock::now() >= end;
-  });
-  answer.Complete(std::nullopt);
-}
-
 Task<std::optional<std::int64_t>> AskTimeServer(std::string address, int secondsToWait) {
-  auto answer = OnWorker([address, secondsToWait] { return Ask(address, secondsToWait); });
-  Detach(GiveUp(answer, secondsToWait));
-  co_return co_await answer;
+  auto answer = OnWorker([address, secondsToWait] {
+    WaitOutside others;  // go on
+    return Ask(address, secondsToWait);
+  });
+  co_await AtMost(secondsToWait, answer);  // whoever is asked for its address may think about that for much longer
+  co_return answer.IsOver() ? answer.Take() : std::nullopt;
 }
 
 }  // namespace engine

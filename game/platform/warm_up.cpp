@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/async/waits.h"
+#include "engine/async/at_most.h"
 #include "game/foundation/service.h"
 
 namespace platform {
@@ -44,14 +44,15 @@ Task<> WarmUpHelper::Load(bool isFirstSession) {
 }
 
 Task<> WarmUpHelper::DownloadRequiredResources(DownloadSizeUpdate update) {
-  constexpr double Patience = 10;  // seconds
+  double patience = late.IsOver() ? 10 : 0;  // seconds
   auto isAwaited = std::make_shared<bool>(true);
   auto tell = [isAwaited, update = std::move(update)](std::int64_t loaded, std::int64_t total) {
     if (*isAwaited && update) update(loaded, total);
   };
-  co_await Any(LoadRemote(CalculateRequiredResources(), tell),
-               [](double seconds) -> Task<> { co_await DelayReal(seconds); }(Patience));
+  auto coming = LoadRemote(CalculateRequiredResources(), tell);
+  co_await AtMost(patience, coming.Ended());
   *isAwaited = false;
+  late = std::move(coming);
 }
 
 Task<> WarmUpHelper::WarmUpImmediatelyWaitReady() {

@@ -19,14 +19,15 @@ public:
   bool IsFirstSession() const { return !storage.GetBool("WarmUpImmediatelyLoaded").value_or(false); }
   void WarmUpImmediately();             // and what can wait, in the background
   Task<> WarmUpImmediatelyWaitReady();  // from then on it is no first session
-  // Over after ten seconds at the latest: on a slow network the rest comes while the player goes on.
+  // Over after ten seconds at the latest: on a slow network the rest comes while the player goes on. He isn't held
+  // again before it is there.
   Task<> DownloadRequiredResources(DownloadSizeUpdate update = {});
 
 private:
   Task<> Load(bool isFirstSession);
   LoadAddressablesQueueManager& queue;
   KeyValueStorage storage;
-  Task<> immediate;
+  Task<> immediate, late;
 
 public:
   Scope scope;

@@ -1,7 +1,7 @@
 #include "game/startup/application.h"
 
 #include "engine/assets/template.h"
-#include "engine/async/waits.h"
+#include "engine/async/at_most.h"
 #include "engine/device/device.h"
 #include "engine/device/window.h"
 #include "engine/loop.h"
@@ -149,8 +149,6 @@ void Reached(const char* step) { Get<analytics::FunnelController>().RegisterStep
 // The player reads why, and it goes on no further.
 Task<> Stay() { co_await Completion<>(); }
 
-Task<> AfterReal(double seconds) { co_await DelayReal(seconds); }
-
 }  // namespace
 
 Task<> Application::Start() {
@@ -213,7 +211,7 @@ Task<> Application::WarmUp() {
 Task<> Application::Connect() {
   Reached("ManifestLoaded");  // the list of all content was read when the game was opened
   Reached("AnalytitcsInitialized");
-  co_await Any(Reach(Moment::Connect), AfterReal(10));
+  co_await AtMost(10, Reach(Moment::Connect));
 }
 
 AT(Connect, After("Time"), "TimeSynchronized", [] {
@@ -269,7 +267,7 @@ AT(Init, After("Lobby"), "RequiredResources", []() -> Task<> {
       loaded < total ? launch->OnDownLoad(loaded, total) : launch->SetProgressText("");
   };
   if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await warmUp.DownloadRequiredResources(show);
-  else Detach(warmUp.DownloadRequiredResources());  // a new player is not held back
+  else Detach(platform::LoadRemote(platform::CalculateRequiredResources()));  // a new player is not held back
   Reached("RequiredResourcesLoaded");
 })
 

@@ -6,7 +6,7 @@
 #include "engine/assets/asset.h"
 #include "engine/assets/content_server.h"
 #include "engine/assets/template.h"
-#include "engine/async/waits.h"
+#include "engine/async/at_most.h"
 #include "engine/core/json.h"
 #include "game/binding/values/command_bindings.h"
 #include "game/foundation/key_value_storage.h"
@@ -87,9 +87,6 @@ Task<bool> LeadsOn() {
       std::ranges::any_of(launch->Root->AllBelow<binding::OnClickBinding>(), starts);
 }
 
-Task<> Wait(double seconds) { co_await DelayReal(seconds); }
-Task<> WaitFor(Completion<bool> answer) { co_await answer; }
-
 }  // namespace
 
 void OpenContent(const std::string& installed) {
@@ -127,8 +124,7 @@ static Task<bool> TakeNewer() {
   auto version = ReadVersion();
   if (!version.NeedToUpdate()) co_return isBack;
   Completion<bool> isNewer;
-  Detach(Update(version, isNewer));
-  co_await Any(WaitFor(isNewer), Wait(TimeLimit));
+  co_await AtMost(TimeLimit, Update(version, isNewer));
   if (!isNewer.IsOver() || !isNewer.Take()) co_return isBack;
   OpenContentAnew();
   co_return true;

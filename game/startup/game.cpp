@@ -50,9 +50,9 @@ void ShowSplash() {
 }
 
 // Taskbars show her.
-void ShowMira() {
-  auto head = LoadNow<Sprite>("Heads/Mira");
-  if (!head) return;
+Task<> ShowMira() {
+  auto head = co_await Load<Sprite>("Heads/Mira");
+  if (!head) co_return;
   constexpr int Side = 140, Finer = 4;  // pixels of the picture for each of the icon
   int left = ToInt(head->Place.x), low = ToInt(head->Place.y);
   std::vector<std::uint32_t> icon;
@@ -119,12 +119,12 @@ void Game::Open(const GameOptions& options) {
   OpenInterface();
   shown = options.View.value_or("LaunchScreen");
   if (options.Draws && !options.View) ShowSplash();
-  if (Window::IsVisible()) ShowMira();
 
   std::string data = options.Data.empty() ? DataFolder() : options.Data;
   Files::Open(data);
   Settings::Open(data);
   OpenContent(options.Content);
+  if (Window::IsVisible()) Detach(ShowMira());  // a small installation fetches her
   canvas->Parent()->Add<Application>();
 }
 

@@ -11,6 +11,7 @@
 #include "engine/assets/template.h"
 #include "engine/core/json.h"
 #include "engine/core/testing.h"
+#include "engine/core/time.h"
 #include "engine/device/settings.h"
 #include "engine/device/testing.h"
 #include "engine/scene/scene.h"
@@ -23,6 +24,7 @@
 #include "game/model/sections.h"
 #include "game/platform/asset_loading.h"
 #include "game/platform/connection.h"
+#include "game/platform/warm_up.h"
 #include "game/startup/game.h"
 #include "game/state/account/state_choice.h"
 #include "game/state/game_state_controller.h"
@@ -247,6 +249,27 @@ TEST(Start, FetchesWhatTheWorldNeeds) {
                     "Transport/LastTram", "Scenes/LastStop", "day1", "views/UI/ButtonTin"})
     EXPECT_TRUE(wanted.contains(key)) << key;
   EXPECT_FALSE(wanted.contains("Furniture/KitchenStoveWhite"));
+}
+
+TEST(Start, HoldsNobodyTwiceForWhatIsOnItsWay) {
+  static engine::detail::AssetRef things;
+  TestGame game;
+  game.Advance(1);
+  platform::detail::download = [](std::string_view) { return Downloading(things); };
+  auto held = [&] {  // for so many seconds
+    auto wait = Get<platform::WarmUpHelper>().DownloadRequiredResources();
+    double begun = Time::Real();
+    while (!wait.IsOver()) game.Advance(.1);
+    return Time::Real() - begun;
+  };
+  things = std::make_shared<engine::detail::AssetEntry>();
+  EXPECT_NEAR(held(), 10, .5);
+  EXPECT_LT(held(), .5);
+  things->status = AssetStatus::Done;
+  game.Advance(.1);
+  things = std::make_shared<engine::detail::AssetEntry>();
+  EXPECT_NEAR(held(), 10, .5);
+  platform::detail::download = &ContentServer::Download;
 }
 
 // Nobody can go back there, so he is at home before anything asks where he is.

@@ -49,8 +49,8 @@ Task<> TellAgain() {
   constexpr int Patience = 3;  // seconds: the start waits, and the next one asks again
   Finish(co_await server.SendAsync<ServerAnswer>("delete", std::move(form), Patience));
 }
-// Before the server is asked for the player's state.
-AT(Connect, After("Consent"), "ProfileDeletion", TellAgain)
+// Before the server is asked for the player's state, and behind what the start can't do without.
+AT(Connect, After("Country"), "ProfileDeletion", TellAgain)
 
 }  // namespace
 

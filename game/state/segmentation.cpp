@@ -1,5 +1,6 @@
 #include "game/state/segmentation.h"
 
+#include "engine/async/at_most.h"
 #include "engine/device/device.h"
 #include "engine/net/request.h"
 #include "game/analytics/analytics.h"
@@ -37,7 +38,7 @@ Task<> SegmentationController::Update() {
   bool mayAsk = analytics::AnalyticsController::IsEnabled() && platform::RequestManager(Address()).HasAddress();
   if (bool isForced = data.IsForced; mayAsk) {
     constexpr int Patience = 1;  // second
-    co_await Any(Ask(), [](double seconds) -> Task<> { co_await DelayReal(seconds); }(Patience));
+    co_await AtMost(Patience, Ask());
     if (!isForced) current = data.LastSegmentId;
   }
   inUse = current > 0 ? current : -1;

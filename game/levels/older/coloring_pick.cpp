@@ -1,6 +1,6 @@
 #include <numeric>
 
-#include "engine/async/waits.h"
+#include "engine/async/at_most.h"
 #include "engine/core/random.h"
 #include "game/analytics/resources.h"
 #include "game/binding/input_lock.h"
@@ -184,8 +184,10 @@ struct ShowColoringPickStartActionDef : model::ActionDef {
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     if (Data().IsActive || !IsEnabled()) co_return model::ActionResult::Skipped;
     auto& info = Get<ColoringPickDef>().Info;
-    auto banner = co_await Load<Sprite>(info.StartBanner);
-    co_return co_await Change(ui::Make<rewards::LetterWindow>(banner, info.StartMessage, model::Rewards()), true);
+    auto banner = Load<Sprite>(info.StartBanner);
+    co_await AtMost(2, banner);  // else the player is elsewhere when the letter comes
+    co_return co_await Change(ui::Make<rewards::LetterWindow>(banner.Take(), info.StartMessage, model::Rewards()),
+                              true);
   }
 };
 REFLECT(ShowColoringPickStartActionDef, model::ActionDef)

@@ -29,8 +29,12 @@ private:
     constexpr float EachRegion = .13f;
     auto ofSeason = LaunchPictureOfSeason::Get ? LaunchPictureOfSeason::Get() : "";
     auto drawing = co_await Load<Template>(ofSeason.empty() ? Picture : ofSeason);
-    if (!drawing && !ofSeason.empty()) drawing = co_await Load<Template>(Picture);  // content lacks it now
-    if (!drawing) co_return;
+    auto isThere = [&] {
+      auto* image = drawing ? drawing->Root->Get<painting::SegmentedImage>() : nullptr;
+      return image && image->CanUnpack();
+    };
+    if (!isThere() && !ofSeason.empty()) drawing = co_await Load<Template>(Picture);  // or a slow server still sends it
+    if (!isThere()) co_return;
     auto& segmented = *Instantiate(*drawing->Root, &Object(), {.AtOrigin = true}).Get<painting::SegmentedImage>();
     drawing.LetGo();  // much data, and the copy has its own
     segmented.Unpack();

@@ -1,5 +1,6 @@
 #include "game/meta/letters/announces.h"
 
+#include "engine/async/at_most.h"
 #include "game/analytics/resources.h"
 #include "game/foundation/service.h"
 #include "game/model/actions.h"
@@ -38,9 +39,10 @@ struct ShowAllAnnouncesActionDef : model::ActionDef {
   Task<model::ActionResult> Execute(model::ActionContext*) override {
     auto letters = Get<AnnouncesController>().GetNewAnnounces();
     for (auto& letter : letters) {
-      auto picture = co_await Load<Sprite>(letter.Icon);
-      auto window = ui::Make<rewards::LetterWindow>(picture, letter.Message, rewards::SingleRewards(letter.Reward),
-                                                    [id = letter.Id] {
+      auto picture = Load<Sprite>(letter.Icon);
+      co_await AtMost(2, picture);  // else the player is elsewhere when the letter comes
+      auto window = ui::Make<rewards::LetterWindow>(picture.Take(), letter.Message,
+                                                    rewards::SingleRewards(letter.Reward), [id = letter.Id] {
                                                       Get<AnnouncesController>().MarkAnnounceAsSeen(id);
                                                       Get<state::GameStateController>().Save("AnnounceSeen:" + id);
                                                     });

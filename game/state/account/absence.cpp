@@ -1,7 +1,6 @@
 #include "game/state/account/absence.h"
 
-#include "engine/async/waits.h"
-#include "engine/core/time.h"
+#include "engine/async/at_most.h"
 #include "engine/device/input.h"
 #include "game/foundation/moments.h"
 #include "game/foundation/service.h"
@@ -34,17 +33,13 @@ void Absence::See() {
   if (now - std::exchange(seenAt, now) >= Long) Detach(AskServer());
 }
 
-static Task<> WaitFor(Completion<> answer, double seconds) {
-  co_await Until([answer, end = Time::Real() + seconds] { return answer.IsOver() || Time::Real() >= end; });
-}
-
 // The server may still be busy with what was sent when the player left: nobody waits for that.
 Task<> Absence::AskServer() {
   constexpr double ATouch = .3, Patience = 3;  // seconds
   Completion<> answer;
   Detach(Ask(answer, static_cast<int>(Patience)));
-  co_await WaitFor(answer, ATouch);  // the one by which he is back counts, too
-  if (!answer.IsOver()) co_await ui::RunWithLockScreen(WaitFor(answer, Patience), .2, 0);
+  co_await AtMost(ATouch, answer);  // the one by which he is back counts, too
+  if (!answer.IsOver()) co_await ui::RunWithLockScreen(AtMost(Patience, answer), .2, 0);
 }
 
 Task<> Absence::Ask(Completion<> answer, int patience) {

@@ -1,8 +1,7 @@
 #include "game/ui/windows/blocking_windows.h"
 
 #include "engine/assets/content_server.h"
-#include "engine/async/waits.h"
-#include "engine/core/time.h"
+#include "engine/async/at_most.h"
 #include "engine/device/device.h"
 #include "game/foundation/web_browser.h"
 #include "game/platform/release_settings.h"
@@ -36,7 +35,7 @@ Task<bool> Bring(std::string key, std::string errorCode) {
   constexpr double Patience = 4;  // seconds: nothing moves meanwhile
   ContentServer::AskAgain();
   auto download = ContentServer::Download(key);
-  for (double end = Time::Real() + Patience; !download.IsOver() && Time::Real() < end;) co_await NextFrame();
+  co_await AtMost(Patience, download);
   if (download.IsOver() && download.Status() != AssetStatus::Failed) co_return true;
   if (ContentServer::HasRoom()) Make<NoInternetWindow>(std::move(errorCode))->ForceActivation();
   else Make<MessageWindow>("ui.NoRoom.Title", "ui.NoRoom.Message", BannerType::Failture)->SetActive(true);

@@ -31,7 +31,7 @@ struct ProductMetadata {
 };
 // "3.99 €", as all prices are written.
 std::string PriceText(double price, std::string_view isoCurrencyCode);
-// What it was before a discount in percent, as shops write it: 1.99 at half the price was 3.99, not 3.98.
+// Without a discount in percent, as shops write it: 1.99 at half the price is 3.99, not 3.98.
 std::string PriceBefore(const ProductMetadata& product, int discount);
 
 // The store of this device. On the desktop it is simulated: it asks the player, takes no money, and keeps what was

@@ -113,7 +113,8 @@ private:
         told = learned;
         Announce("Home");
       }
-      if (!isRested && Time::Now() - since >= Rested) {
+      // Not while that one plays: it may end somewhere else, as in the wardrobe.
+      if (!isRested && !tutorials.IsPlaying() && Time::Now() - since >= Rested) {
         isRested = true;
         Announce("RoomRests");
       }

@@ -49,9 +49,12 @@ Node& Mascot::GetMascotPoint(MascotAlignment alignment) const {
 
 static float TowardsMiddle(MascotAlignment alignment) { return (static_cast<float>(alignment) + 1) / 2; }
 
+// Where she stood before is where she belongs: on a picture's last page that is below windows, too.
 void Mascot::StandBehindWindows(bool isBehind) {
-  constexpr int Behind = 98, Before = 210;  // windows have 100, and their veil 99
-  canvas->Get<Canvas>()->Order = isBehind ? Behind : Before;
+  constexpr int Behind = 98;  // windows have 100, and their veil 99
+  auto& order = canvas->Get<Canvas>()->Order;
+  if (isBehind && order > Behind) orderBefore = std::exchange(order, Behind);
+  else if (!isBehind && order == Behind) order = orderBefore;
 }
 
 void Mascot::Show(MascotAlignment alignment) {

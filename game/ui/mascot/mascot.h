@@ -72,6 +72,7 @@ struct Mascot : engine::Component, IMascot {
 
 private:
   void StandBehindWindows(bool isBehind);
+  int orderBefore = 0;
   engine::Task<> HideLater();
   std::optional<MascotAlignment> currentAlignment;
   std::vector<std::shared_ptr<IMascotModification>> modifications;

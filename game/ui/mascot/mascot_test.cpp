@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/scene.h"
+#include "engine/ui/canvas.h"
 #include "game/foundation/container.h"
 #include "game/testing.h"
 #include "game/ui/motion/flight.h"
@@ -60,4 +61,17 @@ TEST(Mascot, AModificationHoldsForWhoeverComes) {
   mascot.RemoveOverride();
   mascot.Say("It's me again.");
   EXPECT_EQ(Seen()->bubbleText->Value, "It's me again.");
+}
+
+TEST(Mascot, StaysBelowWindowsWhereItsPlaceIsThere) {
+  struct Below : IMascotModification {
+    void Apply(Mascot& mascot) override { mascot.canvas->Get<Canvas>()->Order = 15; }
+    void Revert() override {}
+  };
+  TestGame game;
+  auto& mascot = Get<IMascot>();
+  mascot.ApplyModification(std::make_shared<Below>());
+  mascot.Show(MascotAlignment::Right);
+  mascot.Say("After you.");
+  EXPECT_EQ(Seen()->canvas->Get<Canvas>()->Order, 15);
 }

@@ -20,34 +20,40 @@ auto& Names() {
   return names;
 }
 
-// What the server could not be told yet. It outlives the player's data.
+// What the server could not be told yet, a form for each who was deleted. It outlives the player's data.
 const KeyValueStorage& Unfinished() {
   static const KeyValueStorage storage("ProfileDeletion");
   return storage;
 }
-constexpr auto Own = "Id";  // by which that server knows him; beside it are the names that others have for him
-
-void Forget() {
-  for (auto* key : {"user", "loginProof"}) Unfinished().SetString(key, "");
+JsonArray Untold() {
+  auto text = Unfinished().GetString("untold").value_or("");
+  return text.empty() ? JsonArray() : ParseJson(text).as_array();
 }
-void Finish(const ServerResult& result) {
-  auto status = result.Response ? result.Response->status : CloudSaveStatus::Error;
-  if (status >= CloudSaveStatus::Registered && status < CloudSaveStatus::Error) Forget();
+void Keep(const JsonArray& forms) { Unfinished().SetString("untold", forms.empty() ? "" : Write(Json(forms))); }
+void Forget(const Json& form) {
+  auto forms = Untold();
+  forms.erase(std::remove(forms.begin(), forms.end(), form), forms.end());
+  Keep(forms);
+}
+
+Task<> Tell(int patience) {
+  platform::RequestManager server(platform::ReleaseSetting("Servers.UserState"));
+  for (auto& form : Untold()) {
+    NameValues fields{{"bundleId", Device::ApplicationId()}, {"appVersion", Device::Version()}};
+    for (auto& [field, value] : form.as_object()) fields.emplace_back(field, value.as_string());
+    auto result = co_await server.SendAsync<ServerAnswer>("delete", std::move(fields), patience);
+    if (!result.Response) co_return;
+    auto status = result.Response->status;
+    if (status >= CloudSaveStatus::Registered && status < CloudSaveStatus::Error) Forget(form);
+  }
 }
 
 Task<> TellAgain() {
-  auto text = Unfinished().GetString("user").value_or("");
-  if (text.empty()) co_return;
-  auto id = ReadMember<std::string>(ParseJson(text), Own);
-  if (Get<CloudStateSaver>().User().Id == id) co_return Forget();  // he has signed in again, and goes on with it
-  auto form = NamesElsewhere();
-  form.insert(form.end(), {{"bundleId", Device::ApplicationId()}, {"appVersion", Device::Version()}});
-  if (!id.empty()) form.emplace_back("id", id);
-  if (auto proof = Unfinished().GetString("loginProof").value_or(""); !proof.empty())
-    form.emplace_back("loginProof", proof);
-  platform::RequestManager server(platform::ReleaseSetting("Servers.UserState"));
+  auto id = Get<CloudStateSaver>().User().Id;
+  for (auto& form : Untold())
+    if (id && ReadMember<std::string>(form, "id") == id) Forget(form);  // he has signed in again, and goes on with it
   constexpr int Patience = 3;  // seconds: the start waits, and the next one asks again
-  Finish(co_await server.SendAsync<ServerAnswer>("delete", std::move(form), Patience));
+  co_await Tell(Patience);
 }
 // Before the server is asked for the player's state, and behind what the start can't do without.
 AT(Connect, After("Country"), "ProfileDeletion", TellAgain)
@@ -57,30 +63,25 @@ AT(Connect, After("Country"), "ProfileDeletion", TellAgain)
 bool AddName(const char* field, std::function<std::string()> tell) {
   return Names().emplace(field, std::move(tell)).second;
 }
-NameValues NamesElsewhere() {
-  NameValues names;
-  auto text = Unfinished().GetString("user").value_or("");
-  if (text.empty()) return names;
-  auto user = ParseJson(text);
-  for (auto& [field, name] : user.as_object())
-    if (field != Own && name.is_string()) names.emplace_back(field, name.as_string());
-  return names;
-}
 
 Task<> ProfileDeletion::Delete() {
   cloudStateSaver.scope.Stop();
   analytics::AnalyticsController::SetEnabled(false);  // also what still waits to be told
   auto* account = Get<SocialServiceController>().Current();
-  JsonObject user;  // without the login: whoever begins anew under the same name keeps that
-  if (auto id = cloudStateSaver.User().Id) user[Own] = *id;
+  // Without the login: whoever begins anew under the same name keeps that, and an account that he has just signed in
+  // with may have another progress.
+  JsonObject form;
+  if (auto id = cloudStateSaver.User().Id) form["id"] = *id;
   for (auto& [field, tell] : Names())
-    if (auto name = tell(); !name.empty()) user[field] = name;
+    if (auto name = tell(); !name.empty()) form[field] = name;
   // Here at once: whoever closes the game before the server has answered has said what he wants.
   Erase();
-  if (!user.empty() && platform::RequestManager(platform::ReleaseSetting("Servers.UserState")).HasAddress()) {
-    Unfinished().SetString("user", Write(Json(std::move(user))));
-    if (account) Unfinished().SetString("loginProof", account->Proof);
-    Finish(co_await cloudStateSaver.DeletePlayerState());
+  if (!form.empty() && platform::RequestManager(platform::ReleaseSetting("Servers.UserState")).HasAddress()) {
+    if (account && !account->Proof.empty()) form["loginProof"] = account->Proof;
+    auto forms = Untold();
+    forms.push_back(std::move(form));
+    Keep(forms);
+    co_await Tell(platform::RequestManager::DefaultTimeout);
   }
   ResetPlayerData();
 }

@@ -27,7 +27,6 @@ private:
 //
 //   KNOWN_AS("adid", [] { … })
 bool AddName(const char* field, std::function<std::string()> tell);
-NameValues NamesElsewhere();  // of who is being deleted
 
 }  // namespace state
 

@@ -146,6 +146,7 @@ struct OtherDevice {
       if (what == "save") answer = R"({"status":0,"id":"own","timestamp":1})";
       if (what == "resolve") answer = R"({"status":4})";
       if (what == "delete") {
+        EXPECT_FALSE(request.has_param("login")) << "an account may have another progress, and that stays";
         proof = request.get_param_value("loginProof");
         names = request.get_param_value("adid") + " " + request.get_param_value("leaguesId");
         ++deleted;
@@ -236,6 +237,30 @@ TEST(Profiles, AreDeletedByNoNameThatNobodyHasHeard) {
     EXPECT_EQ(server.deleted, deleted);
     EXPECT_EQ(server.names, deleted ? device + " " + uid : "");
   }
+}
+
+TEST(Profiles, AreAllForgottenByAServerThatWasDeafWhenTheyWereDeleted) {
+  OtherDevice server;
+  TempFolder folder;
+  Settings::Open(folder.path);
+  for (auto* name : {"UserState", "Leagues"}) KeyValueStorage("Servers").SetString(name, server.server.address);
+  Settings::Close();
+  TestGame game({.View = std::nullopt, .Data = folder.path});
+  server.isDeaf = true;
+  for (auto* painter : {"Mira", "Tobi"}) {
+    GoHome(game);
+    Get<events::CreativeRaceData>().Uid = painter;
+    game.Tap("Settings");
+    game.Tap("SettingsWindow/DeleteProfile");
+    game.Tap("ConfirmDeleteProfileWindow/No");
+    game.Advance(3);
+    Emit(state::GameMustReload());
+  }
+  GoHome(game);
+  server.isDeaf = false;
+  Emit(state::GameMustReload());
+  GoHome(game);
+  EXPECT_EQ(server.deleted, 2);
 }
 
 TEST(Accounts, KeepAProgressThatIsChosenAgainBeforeTheServerHearsThatItGoes) {

@@ -43,7 +43,6 @@ public:
   const std::optional<std::string>& GetPatches() const { return patches; }
   bool IsInStep() const { return !needToReloadState; }  // the server has said what it has
   Task<bool> ConfirmPatches();
-  Task<ServerResult> DeletePlayerState() { return server.Delete(user); }
 
 private:
   struct UserProfile {

@@ -37,7 +37,7 @@ public:
   std::atomic<int> saves = 0;
 
   Server() {
-    server.Post("/(load|save|resolve|delete)", [this](const httplib::Request& request, httplib::Response& response) {
+    server.Post("/(load|save|resolve)", [this](const httplib::Request& request, httplib::Response& response) {
       while (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(1));
       if (isDeaf) {
         response.status = 503;
@@ -67,7 +67,7 @@ private:
     auto found = profiles.find(field("id"));
     if (found != profiles.end() && !found->second.login.empty() && found->second.login != field("login"))
       found = profiles.end();
-    if (request.has_param("login") && (what == "load" || what == "delete" || found == profiles.end()))
+    if (request.has_param("login") && (what == "load" || found == profiles.end()))
       found = std::ranges::find_if(profiles, [&](auto& profile) { return profile.second.login == field("login"); });
     if (what == "load") {
       if (found == profiles.end()) return {{"status", 3}};
@@ -92,10 +92,6 @@ private:
       return {{"status", isNew ? 0 : 2}, {"id", id}, {"timestamp", profile.timestamp}};
     }
     if (found == profiles.end()) return {{"status", 5}, {"message", "nobody"}};
-    if (what == "delete") {
-      profiles.erase(found);
-      return {{"status", 4}};
-    }
     if (request.has_param("statePatch")) {
       if (refusesConfirmation) return {{"status", 5}};
       found->second.patch.clear();
@@ -396,19 +392,6 @@ TEST_F(CloudState, AProgressThatHasNoRoomHereIsStillOffered) {
   Upload(*here, "{\"here\":2}");
   EXPECT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
   EXPECT_TRUE(server.profiles["player1"].state == large);
-}
-
-// Whoever has signed in with the wrong account closes the choice, and deletes his profile.
-TEST_F(CloudState, WhoeverDeletesHisOwnLeavesAnAccountWhatItHas) {
-  there->SetLogin("mira");
-  Upload(*there, "{\"mira\":1}");
-  Upload(*here, "{\"here\":1}");
-  here->SetLogin("mira");
-  Finish(here->Await());
-  ASSERT_EQ(here->GetStatus(), StateSaverStatus::NeedToResolve);
-  Finish(here->DeletePlayerState());
-  ASSERT_EQ(server.profiles.size(), 1u);
-  EXPECT_EQ(server.profiles["player1"].state, "{\"mira\":1}");
 }
 
 TEST_F(CloudState, AnAnswerThatGotLostIsNoConflict) {

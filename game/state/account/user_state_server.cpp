@@ -4,7 +4,6 @@
 #include "engine/device/device.h"
 #include "game/foundation/container.h"
 #include "game/state/account/social_service_controller.h"
-#include "game/state/profile_deletion.h"
 
 namespace state {
 
@@ -70,11 +69,6 @@ Task<ServerResult> UserStateServer::Resolve(UserIdentifier user, std::string old
 
 Task<ServerResult> UserStateServer::ConfirmPatches(UserIdentifier user) const {
   return Send("resolve", std::move(user), {{"statePatch", ""}, {"compressed", "true"}});
-}
-
-// Not by his login: an account that he has just signed in with may have another progress, and that stays.
-Task<ServerResult> UserStateServer::Delete(UserIdentifier user) const {
-  return Send("delete", {.Id = std::move(user.Id)}, NamesElsewhere());
 }
 
 }  // namespace state

@@ -44,7 +44,6 @@ public:
                           bool isLast = false) const;
   Task<ServerResult> Resolve(UserIdentifier user, std::string oldId) const;
   Task<ServerResult> ConfirmPatches(UserIdentifier user) const;
-  Task<ServerResult> Delete(UserIdentifier user) const;
 
   static std::string Compress(std::string_view text) { return ToBase64(Gzip(text)); }
   static std::string Decompress(std::string_view text);

@@ -99,6 +99,14 @@ void Fetch(const ContentFile& file) {
   if (Inside::until) ContentServer::Fetch(file.path, *Inside::until - Clock::now());
   else ContentServer::Fetch(file.path);
 }
+bool ComesInTime(const ContentFile& file) {
+  try {
+    Fetch(file);
+    return true;
+  } catch (const std::exception&) {
+    return false;
+  }
+}
 
 // Decodes it. What was spoilt on the device comes anew.
 std::shared_ptr<void> Read(const ContentFile& file, const Decode& decode) {
@@ -225,15 +233,13 @@ static AssetRef LoadHere(const std::type_info& type, MakeRecord make, std::strin
     entry = Find(state, type, make, key);
   }
   Run(entry);
-  if (entry->status == AssetStatus::Loading) try {
-      Fetch(entry->file);  // whoever loads it may wait longer for that
-    } catch (const std::exception&) {
-      auto failed = std::make_shared<Entry>();
-      failed->file = entry->file;
-      failed->status = AssetStatus::Failed;
-      failed->lacks = isLacking = true;
-      return failed;
-    }
+  if (entry->status == AssetStatus::Loading && !ComesInTime(entry->file)) {  // whoever loads it may wait longer
+    auto failed = std::make_shared<Entry>();
+    failed->file = entry->file;
+    failed->status = AssetStatus::Failed;
+    failed->lacks = isLacking = true;
+    return failed;
+  }
   std::unique_lock lock(state.mutex);
   auto finished = [&] {
     isLacking = isLacking || static_cast<Entry&>(*entry).lacks;

@@ -53,7 +53,8 @@ struct CascadeEventData : live_events::IEventData {
   ColorPalette Palette() const;
   const std::vector<CascadeStageDef>& Stages() const;
   const CascadeStageDef& Stage() const { return Stages()[CurrentStage]; }
-  bool IsFull() const { return CurrentScore >= Stage().ScoreRequired; }  // only the last one can be
+  bool IsAtLast() const { return CurrentStage + 1 >= std::ssize(Stages()); }  // which brings several things
+  bool IsFull() const { return CurrentScore >= Stage().ScoreRequired; }       // only the last one can be
   int FilledStages() const { return CurrentStage + IsFull(); }
   int Score() const;  // in all stages
   int MaxScore() const;

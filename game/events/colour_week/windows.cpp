@@ -28,11 +28,12 @@ struct ColourWindow : meta::EventWindow<CascadeEventData> {
 };
 
 struct CascadeStartWindow : ColourWindow {
-  std::string Score, Reward, Amount;  // of the present stage: "3/20", and what it will bring
+  std::string Score, Reward = "Items/Present", Amount;  // of the present stage: "3/20", and what it will bring
 
   CascadeStartWindow() : ColourWindow("CascadeStartWindow") {
-    ui::Given next(Event->Stage().Reward);
     Score = std::to_string(Event->CurrentScore) + "/" + std::to_string(Event->Stage().ScoreRequired);
+    if (Event->IsAtLast()) return;
+    ui::Given next(Event->Stage().Reward);
     Reward = next.Icon;
     Amount = next.AmountText;
   }
@@ -82,9 +83,8 @@ struct CascadeScreenComponent : meta::EventButton<CascadeEventData> {
 
 private:
   void ShowStage() {
-    bool isLast = Event->CurrentStage + 1 >= std::ssize(Event->Stages());
     MaxScore = Event->Stage().ScoreRequired;
-    Reward = isLast ? "Icons/gift" : ui::Given(Event->Stage().Reward).Icon;
+    Reward = Event->IsAtLast() ? "Icons/gift" : ui::Given(Event->Stage().Reward).Icon;
   }
   Subscription nextStage;
 };

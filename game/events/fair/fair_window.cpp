@@ -103,20 +103,26 @@ struct FairWheel : Context {
   }
 
 private:
-  // How often it still stops at what. In place of what is sold out it gives likes.
+  // How often it still stops at what, at least. In place of what is sold out it gives likes, and of a pet, too, where
+  // only clothes are left.
   std::string TellOdds() const {
     using enum FairRouletteRewardType;
-    std::map<FairRouletteRewardType, int> times;
     int likes = 0;
-    for (int i = 0; auto kind : wheel.GetDef().Tape) {
-      auto good = wheel.GoodOf(wheel.GetRewards()[i++]);
-      if (times.contains(kind)) continue;
-      auto isLeft = [](auto& other) { return !Fair().IsPurchased(other); };
-      int goods = good ? static_cast<int>(std::ranges::count_if(Fair().GetGoods(good->Category), isLeft)) : 0;
-      times[kind] = std::min(wheel.CountLeft(kind), goods);
-      likes += wheel.CountLeft(kind) - times[kind];
-    }
-    return Format(platform::Localize("event.StopMarket.odds"), times[Level], times[Decor], times[SkinMinion], likes);
+    for (auto kind : {Likes50, Likes100, Likes150, Likes200}) likes += wheel.CountLeft(kind);
+    auto count = [&](FairRouletteRewardType kind, std::initializer_list<FairCategory> stalls) {
+      int all = wheel.CountLeft(kind), times = all;
+      for (auto stall : stalls) {
+        auto goods = Fair().GetGoods(stall);
+        std::erase_if(goods, [](auto& good) { return Fair().IsPurchased(good); });
+        times = std::min(times, static_cast<int>(goods.size()));
+      }
+      likes += all - times;
+      return times;
+    };
+    using enum FairCategory;
+    int pictures = count(Level, {Levels}), furniture = count(Decor, {SlotItems}),
+        worn = count(SkinMinion, {Skins, Minions});
+    return Format(platform::Localize("event.StopMarket.odds"), pictures, furniture, worn, likes);
   }
   static Task<bool> WatchAd() {
     auto view = co_await Get<ads::AdsController>().UsePlacement(Get<FairDef>().Roulette.AdPlacementId,

@@ -186,7 +186,7 @@ void LessonRun::Speak(const std::string& who, const std::string& text, const std
     auto* lobby = Find<play::LobbyController>();
     if (auto* seen = Scene::First<ui::Mascot>()) {
       Fit(*seen, lobby ? lobby->GetLevel() : nullptr);
-      mascot.Show(where);
+      mascot.SetBubbleAlignment((static_cast<float>(where) + 1) / 2);
     }
   } else if (!place.empty()) {
     mascot.SetAlignment(where);

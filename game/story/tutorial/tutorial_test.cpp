@@ -24,6 +24,7 @@
 #include "game/testing.h"
 #include "game/ui/elements/elements.h"
 #include "game/ui/elements/highlighter.h"
+#include "game/ui/mascot/mascot.h"
 #include "game/ui/windows/back_button.h"
 
 namespace story {
@@ -409,6 +410,13 @@ TEST_F(Lessons, EndWhenASceneBegins) {
   Get<ScenarioPlayer>().PlayingStarted();
   game->Advance(.2);
   EXPECT_EQ(how, "later");
+}
+
+TEST_F(Lessons, LetWhoeverSpeaksComeOnce) {
+  LessonRun run(LoadNow<Lesson>("Lessons/LeftBoxes"), {});
+  Detach([](LessonRun& run) -> Task<> { co_await run.Play(); }(run));
+  game->Advance(.2);
+  EXPECT_EQ(Scene::First<ui::Mascot>()->mascotAnimator->Value("Show"), 0) << "she is called again while she comes";
 }
 
 TEST_F(Lessons, WithoutAScriptLockNothing) {

@@ -1,5 +1,8 @@
 #include "game/state/profile_deletion.h"
 
+#include <cmath>
+
+#include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/device/files.h"
 #include "engine/device/setting_keys.h"
@@ -36,14 +39,17 @@ void Forget(const Json& form) {
   Keep(forms);
 }
 
+// One that the server refuses keeps it from none of the others. All of them together take so many seconds.
 Task<> Tell(int patience) {
   platform::RequestManager server(platform::ReleaseSetting("Servers.UserState"));
+  double end = Time::Real() + patience;
   for (auto& form : Untold()) {
+    int left = static_cast<int>(std::ceil(end - Time::Real()));
+    if (left < 1) co_return;
     NameValues fields{{"bundleId", Device::ApplicationId()}, {"appVersion", Device::Version()}};
     for (auto& [field, value] : form.as_object()) fields.emplace_back(field, value.as_string());
-    auto result = co_await server.SendAsync<ServerAnswer>("delete", std::move(fields), patience);
-    if (!result.Response) co_return;
-    auto status = result.Response->status;
+    auto result = co_await server.SendAsync<ServerAnswer>("delete", std::move(fields), left);
+    auto status = result.Response ? result.Response->status : CloudSaveStatus::Error;
     if (status >= CloudSaveStatus::Registered && status < CloudSaveStatus::Error) Forget(form);
   }
 }

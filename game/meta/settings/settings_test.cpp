@@ -131,11 +131,12 @@ struct OtherDevice {
   std::atomic<int> deleted = 0;
   std::string proof, names;  // of who has done so
   std::atomic<bool> isDeaf = false;
+  std::string refused;  // whom it doesn't delete
   TestServer server;
 
   OtherDevice() {
     server.Post("/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
-      if (isDeaf) {
+      if (isDeaf || (!refused.empty() && request.get_param_value("leaguesId") == refused)) {
         response.status = 503;
         return;
       }
@@ -261,6 +262,28 @@ TEST(Profiles, AreAllForgottenByAServerThatWasDeafWhenTheyWereDeleted) {
   Emit(state::GameMustReload());
   GoHome(game);
   EXPECT_EQ(server.deleted, 2);
+}
+
+TEST(Profiles, AreForgottenAlsoAfterOneThatTheServerRefuses) {
+  OtherDevice server;
+  server.refused = "Mira";
+  TempFolder folder;
+  Settings::Open(folder.path);
+  for (auto* name : {"UserState", "Leagues"}) KeyValueStorage("Servers").SetString(name, server.server.address);
+  Settings::Close();
+  TestGame game({.View = std::nullopt, .Data = folder.path});
+  for (auto* painter : {"Mira", "Tobi"}) {
+    GoHome(game);
+    Get<events::CreativeRaceData>().Uid = painter;
+    game.Tap("Settings");
+    game.Tap("SettingsWindow/DeleteProfile");
+    game.Tap("ConfirmDeleteProfileWindow/No");
+    game.Advance(3);
+    Emit(state::GameMustReload());
+  }
+  GoHome(game);
+  EXPECT_EQ(server.deleted, 1);
+  EXPECT_EQ(server.names, " Tobi");
 }
 
 TEST(Accounts, KeepAProgressThatIsChosenAgainBeforeTheServerHearsThatItGoes) {

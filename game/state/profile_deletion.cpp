@@ -56,8 +56,16 @@ Task<> Tell(int patience) {
 
 Task<> TellAgain() {
   auto id = Get<CloudStateSaver>().User().Id;
-  for (auto& form : Untold())
-    if (id && ReadMember<std::string>(form, "id") == id) Forget(form);  // he has signed in again, and goes on with it
+  JsonArray forms;
+  for (auto form : Untold()) {
+    if (id && ReadMember<std::string>(form, "id") == id) {  // he has signed in again, and goes on with it
+      auto device = ReadMember<std::string>(form, "adid");  // it has had another name since
+      if (device.empty()) continue;
+      form = JsonObject{{"adid", device}};
+    }
+    forms.push_back(std::move(form));
+  }
+  if (forms != Untold()) Keep(forms);
   constexpr int Patience = 3;  // seconds: the start waits, and the next one asks again
   co_await Tell(Patience);
 }

@@ -129,7 +129,7 @@ TEST(Profiles, LeaveNothingBehindWhenTheyAreDeleted) {
 // One other progress, under the name Mira.
 struct OtherDevice {
   std::atomic<int> deleted = 0;
-  std::string proof, names;  // of who has done so
+  std::string proof, id, names;  // of who has done so
   std::atomic<bool> isDeaf = false;
   std::string refused;  // whom it doesn't delete
   TestServer server;
@@ -149,6 +149,7 @@ struct OtherDevice {
       if (what == "delete") {
         EXPECT_FALSE(request.has_param("login")) << "an account may have another progress, and that stays";
         proof = request.get_param_value("loginProof");
+        id = request.get_param_value("id");
         names = request.get_param_value("adid") + " " + request.get_param_value("leaguesId");
         ++deleted;
         answer = R"({"status":4})";
@@ -291,10 +292,12 @@ TEST(Accounts, KeepAProgressThatIsChosenAgainBeforeTheServerHearsThatItGoes) {
   TempFolder folder;
   Settings::Open(folder.path);
   KeyValueStorage("Servers").SetString("UserState", other.server.address);
+  KeyValueStorage().SetInt("GdprAccepted", 1);
   Settings::Close();
   TestGame game({.View = std::nullopt, .Data = folder.path});
   ChooseTheOther(game);
   other.isDeaf = true;
+  auto device = Device::Id();
   game.Tap("Settings");
   game.Tap("SettingsWindow/DeleteProfile");
   game.Tap("ConfirmDeleteProfileWindow/No");
@@ -303,7 +306,8 @@ TEST(Accounts, KeepAProgressThatIsChosenAgainBeforeTheServerHearsThatItGoes) {
   game.WaitFor("LaunchScreen/Start");
   other.isDeaf = false;
   ChooseTheOther(game);
-  EXPECT_EQ(other.deleted, 0);
+  EXPECT_EQ(other.id, "");
+  EXPECT_EQ(other.names, device + " ") << "reports of it are deleted all the same";
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "game/ui/touch/tap_detectors.h"
 #include "game/ui/windows/window.h"
 #include "game/world/camera/slot_cameras.h"
+#include "game/world/heroes/heroes_controller.h"
 #include "game/world/rooms/tap_detector.h"
 #include "game/world/rooms/world_notification.h"
 #include "game/world/slots/change_slot_item.h"
@@ -143,8 +144,11 @@ Task<> SlotsViewController::Choose(std::string slotId) {
   std::string before = installed;
   command = own;
   selectedSlot = slotId;
+  Ref people = Get<HeroesController>().Root();  // also who comes back from a lesson meanwhile
+  people->SetActive(false);
   co_await Guard(own->Execute());
   if (command != own) co_return;  // another slot was tapped meanwhile
+  if (people) people->SetActive(true);
   command = nullptr;
   selectedSlot.clear();
 

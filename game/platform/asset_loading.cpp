@@ -12,7 +12,7 @@ SERVICE(LoadAddressablesQueueManager)
 
 namespace {
 
-Task<> LoadOne(std::string key, DownloadSizeUpdate update) {
+Task<> LoadOne(std::string key, bool& hasCome, DownloadSizeUpdate update) {
   constexpr int Attempts = 4;
   if (Get<ConnectionManager>().IsStopped()) co_return Console::Error("[AssetService] we dont have internet connection");
   for (int attempt = 1;; ++attempt) {
@@ -20,22 +20,25 @@ Task<> LoadOne(std::string key, DownloadSizeUpdate update) {
     for (; !download.IsOver(); co_await NextFrame()) update(download.LoadedBytes(), download.TotalBytes());
     update(download.LoadedBytes(), download.TotalBytes());
     if (download.Status() != AssetStatus::Failed) co_return;  // an unknown key has nothing to load
-    if (attempt == Attempts)
+    if (attempt == Attempts) {
+      hasCome = false;
       co_return Console::Important("[AssetService] " + key + " comes later: " + Console::Describe(download.Error()));
+    }
     co_await NextFrame();
   }
 }
 
 }  // namespace
 
-Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update) {
+Task<bool> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update) {
+  bool hasCome = true;
   struct Size {
     std::int64_t loaded = 0, total = 0;
   };
   std::vector<Size> sizes(keys.size());
   std::vector<Task<>> downloads;
   for (std::size_t i = 0; i < keys.size(); ++i)
-    downloads.push_back(LoadOne(keys[i], [&sizes, &update, i](std::int64_t loaded, std::int64_t total) {
+    downloads.push_back(LoadOne(keys[i], hasCome, [&sizes, &update, i](std::int64_t loaded, std::int64_t total) {
       sizes[i] = {loaded, total};
       Size all;
       for (auto& size : sizes) {
@@ -45,6 +48,7 @@ Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update) {
       if (update && all.total > 0) update(all.loaded, all.total);
     }));
   co_await All(std::move(downloads));
+  co_return hasCome;
 }
 
 namespace {

@@ -10,8 +10,9 @@ namespace platform {
 
 using DownloadSizeUpdate = std::function<void(std::int64_t loaded, std::int64_t total)>;
 
-// Onto the device. It always ends: what fails four times comes when it is needed, and the game goes on without.
-Task<> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update = {});
+// Onto the device. It always ends: what fails four times comes when it is needed, and the game goes on without. Answers
+// whether all has come.
+Task<bool> LoadRemote(std::vector<std::string> keys, DownloadSizeUpdate update = {});
 // Into memory: all views and sprites of a label, or of these keys, which are there without a wait from then on.
 Task<> WarmUpAssets(std::string label);
 Task<> WarmUpAssets(std::vector<std::string> keys);

@@ -44,7 +44,8 @@ Task<> WarmUpHelper::Load(bool isFirstSession) {
 }
 
 Task<> WarmUpHelper::DownloadRequiredResources(DownloadSizeUpdate update) {
-  double patience = late.IsOver() ? 10 : 0;  // seconds
+  bool isLacking = late.Get() && !(late.IsOver() && late.Take());  // he has waited for it in vain
+  double patience = isLacking ? 0 : 10;                            // seconds
   auto isAwaited = std::make_shared<bool>(true);
   auto tell = [isAwaited, update = std::move(update)](std::int64_t loaded, std::int64_t total) {
     if (*isAwaited && update) update(loaded, total);

@@ -27,7 +27,8 @@ private:
   Task<> Load(bool isFirstSession);
   LoadAddressablesQueueManager& queue;
   KeyValueStorage storage;
-  Task<> immediate, late;
+  Task<> immediate;
+  Task<bool> late;
 
 public:
   Scope scope;

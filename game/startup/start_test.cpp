@@ -269,6 +269,10 @@ TEST(Start, HoldsNobodyTwiceForWhatIsOnItsWay) {
   game.Advance(.1);
   things = std::make_shared<engine::detail::AssetEntry>();
   EXPECT_NEAR(held(), 10, .5);
+  things->status = AssetStatus::Failed;
+  game.Advance(.1);
+  things = std::make_shared<engine::detail::AssetEntry>();
+  EXPECT_LT(held(), .5) << "the server says nothing, each time";
   platform::detail::download = &ContentServer::Download;
 }
 

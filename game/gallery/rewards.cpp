@@ -18,7 +18,7 @@ struct RewardsPage : Component {
   }
   void OpenDay() { ui::Make<rewards::DayRewardWindow>("Day one", Given)->SetActive(true); }
   void OpenLetter() {
-    ui::Make<rewards::LetterWindow>(LoadNow<Sprite>("LaunchScreen/mira"),
+    ui::Make<rewards::LetterWindow>("LaunchScreen/mira",
                                     "The kettle sang all morning. Nobody knew the words, so everybody hummed.", Given)
         ->SetActive(true);
   }

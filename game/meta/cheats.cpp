@@ -40,8 +40,7 @@ CHEATS("META", Show("Show Announces", [] {
 CHEATS("UI", Show("ShowAskNotificationsWindow", [] { ui::Window::Open("AskNotificationsWindow"); }),
        Show("ShowAdWatchedWindow",
             [] { ui::Make<ui::GiveWindow>("UI/AdWatchedWindow/AdWatchedWindow", Samples())->SetActive(true); }),
-       Show("ShowLetterWindow",
-            [] { ui::Make<rewards::LetterWindow>(nullptr, "Rewards", Samples())->SetActive(true); }),
+       Show("ShowLetterWindow", [] { ui::Make<rewards::LetterWindow>("", "Rewards", Samples())->SetActive(true); }),
        Show("ShowRewardWindow",
             [] {
               ui::Make<rewards::SequentalRewardWindow>(SamplesOfAllTurns(), "Icons/chest", "Reward")->SetActive(true);

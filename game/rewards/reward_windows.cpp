@@ -58,7 +58,7 @@ DayRewardWindow::DayRewardWindow(const std::string& title, const model::Rewards&
     if (!reward->Description.empty()) Message = reward->Description;
 }
 
-LetterWindow::LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose)
+LetterWindow::LetterWindow(std::string image, std::string text, const model::Rewards& rewards, OnClose onClose)
     : GiveWindow(rewards), Image(std::move(image)), Text(std::move(text)), onClose(std::move(onClose)) {}
 
 void LetterWindow::OnCloseButtonClick() {

@@ -39,11 +39,11 @@ struct DayRewardWindow : RewardWindow {
 };
 
 struct LetterWindow : ui::GiveWindow {
-  Asset<Sprite> Image;
+  std::string Image;           // a sprite's name: it is shown once it has come
   std::string Text;            // or its key
   Property<std::string> From;  // who has signed it
 
-  LetterWindow(Asset<Sprite> image, std::string text, const model::Rewards& rewards, OnClose onClose = {});
+  LetterWindow(std::string image, std::string text, const model::Rewards& rewards, OnClose onClose = {});
   void OnCloseButtonClick();
   bool OnBackButtonClick() override {
     OnCloseButtonClick();

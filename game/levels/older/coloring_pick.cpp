@@ -186,7 +186,7 @@ struct ShowColoringPickStartActionDef : model::ActionDef {
     auto& info = Get<ColoringPickDef>().Info;
     auto banner = Load<Sprite>(info.StartBanner);
     co_await AtMost(2, banner);  // else the player is elsewhere when the letter comes
-    co_return co_await Change(ui::Make<rewards::LetterWindow>(banner.Take(), info.StartMessage, model::Rewards()),
+    co_return co_await Change(ui::Make<rewards::LetterWindow>(info.StartBanner, info.StartMessage, model::Rewards()),
                               true);
   }
 };

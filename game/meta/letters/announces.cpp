@@ -41,8 +41,8 @@ struct ShowAllAnnouncesActionDef : model::ActionDef {
     for (auto& letter : letters) {
       auto picture = Load<Sprite>(letter.Icon);
       co_await AtMost(2, picture);  // else the player is elsewhere when the letter comes
-      auto window = ui::Make<rewards::LetterWindow>(picture.Take(), letter.Message,
-                                                    rewards::SingleRewards(letter.Reward), [id = letter.Id] {
+      auto window = ui::Make<rewards::LetterWindow>(letter.Icon, letter.Message, rewards::SingleRewards(letter.Reward),
+                                                    [id = letter.Id] {
                                                       Get<AnnouncesController>().MarkAnnounceAsSeen(id);
                                                       Get<state::GameStateController>().Save("AnnounceSeen:" + id);
                                                     });

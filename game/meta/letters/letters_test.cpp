@@ -5,6 +5,7 @@
 #include "game/meta/letters/announces.h"
 #include "game/meta/letters/conditional_rewards.h"
 #include "game/meta/letters/remote_push_rewards.h"
+#include "game/model/actions.h"
 #include "game/model/conditional_flags.h"
 #include "game/model/testing.h"
 #include "game/state/testing.h"
@@ -41,6 +42,21 @@ TEST(Letters, ComeOnceAndKeepWhatIsInThem) {
   game.Advance(.1);
   game.Restart();
   EXPECT_EQ(Get<AnnouncesData>().SeenAnnounces, std::vector<std::string>{"Soup"});
+}
+
+TEST(Letters, HaveNoWhiteSquareWhereTheirPictureHasNotCome) {
+  TestGame game;
+  game.Advance(.5);
+  Fill(Get<AnnouncesDef>(), ParseJson(R"({"Items": [
+    {"Id": "Soup", "Icon": "Heads/Later"}, {"Id": "Cake", "Icon": "Heads/Wanda"}]})"));
+  auto show = model::Read<model::ActionDef>(R"({"$Type": "ShowAllAnnouncesActionDef"})");
+  Detach(show->Execute(nullptr));
+  game.WaitFor("LetterWindow");
+  game.Advance(1);
+  EXPECT_FALSE(game.Find("LetterWindow/Who"));
+  ExpectLog("There's no bundle for asset Heads/Later");
+  game.Tap("LetterWindow/Close");
+  game.WaitFor("LetterWindow/Who");
 }
 
 TEST(RemotePush, BringsOnlyWhatWeKnowAndOnlyOnce) {

@@ -26,8 +26,8 @@ Task<> ShowQuestRewards(model::Rewards rewards, QuestRewardsView view) {
       break;
     }
     case RewardWindowType::LetterWindow:
-      if (!view.Image) view.Image = LoadNow<Sprite>("Icons/mail");
-      window = ui::Make<rewards::LetterWindow>(view.Image, TimelineVariables::Expand(text("")), rewards);
+      window = ui::Make<rewards::LetterWindow>(std::string(view.Image ? view.Image.Key() : "Icons/mail"),
+                                               TimelineVariables::Expand(text("")), rewards);
       break;
     case RewardWindowType::RewardWindow: window = ui::Make<rewards::RewardWindow>(text("ui.common.reward"), rewards);
   }

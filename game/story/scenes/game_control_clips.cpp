@@ -147,8 +147,8 @@ protected:
     auto* variables = Find<model::VariablesController>();
     auto answered = variables && !Variable.empty() ? variables->GetVariable(Variable) : std::nullopt;
     if (answered && Get<platform::LocalizationService>().GetLocalization(key + "." + *answered)) key += "." + *answered;
-    if (!Image) Image = LoadNow<Sprite>("Icons/mail");
-    return ui::Make<rewards::LetterWindow>(Image, TimelineVariables::Expand(platform::Localize(key)), model::Rewards{});
+    return ui::Make<rewards::LetterWindow>(std::string(Image ? Image.Key() : "Icons/mail"),
+                                           TimelineVariables::Expand(platform::Localize(key)), model::Rewards{});
   }
 };
 REFLECT(ShowLetterWindowBehaviour, TimelinePlayableBehaviour, Id, Variable, Image)

@@ -73,8 +73,11 @@ void PushTouch(InputEvent::Type type, const SDL_TouchFingerEvent& finger) {
     *place = finger.fingerId + 1;
   }
   if (place == fingers.end()) return;
+  auto at = [](float part, int size) {
+    return std::min(part * static_cast<float>(size), static_cast<float>(size - 1));
+  };
   auto size = WholeSize();
-  Vec2 position{finger.x * static_cast<float>(size.x), (1 - finger.y) * static_cast<float>(size.y)};
+  Vec2 position{at(finger.x, size.x), at(1 - finger.y, size.y)};  // at its edge, too, a finger is on the screen
   Input::Push({type, WithinPicture(position), static_cast<int>(place - fingers.begin())});
   if (type == InputEvent::TouchUp) *place = 0;
 }

@@ -53,6 +53,7 @@ TEST_F(Windows, DrawWithOpenGlEs3AlsoUnseen) {
 TEST_F(Windows, WhatTheSystemSaysBecomesInput) {
   Say(SDL_MOUSEBUTTONDOWN, [](auto& event) { event.button = {.button = SDL_BUTTON_RIGHT, .x = 10, .y = 0}; });
   Say(SDL_FINGERDOWN, [](auto& event) { event.tfinger = {.fingerId = 7'000'000'000, .x = .5f, .y = .25f}; });
+  Say(SDL_FINGERDOWN, [](auto& event) { event.tfinger = {.fingerId = 7, .x = 1, .y = 0}; });
   Say(SDL_KEYDOWN, [](auto& event) { event.key.keysym.sym = SDLK_AC_BACK; });
   Say(SDL_KEYDOWN,
       [](auto& event) { event.key.keysym = {.scancode = SDL_SCANCODE_V, .sym = 0x43C, .mod = KMOD_LCTRL}; });
@@ -62,9 +63,10 @@ TEST_F(Windows, WhatTheSystemSaysBecomesInput) {
   Input::BeginFrame();
   EXPECT_TRUE(Input::MouseDown(1));
   EXPECT_EQ(Input::MousePosition(), Vec2(10, 199));
-  ASSERT_EQ(Input::Touches().size(), 1u);
+  ASSERT_EQ(Input::Touches().size(), 2u);
   EXPECT_EQ(Input::Touches()[0].Id, 0);
   EXPECT_EQ(Input::Touches()[0].Position, Vec2(160, 150));
+  EXPECT_EQ(Input::Touches()[1].Position, Vec2(319, 199));
   EXPECT_TRUE(Input::KeyDown(Key::Escape));
   EXPECT_TRUE(Input::KeyDown('v'));
   EXPECT_EQ(Input::Text(), "");

@@ -344,19 +344,28 @@ TEST_F(ContentFromAfar, IsAskedForAgainByWhatLacksIt) {
   EXPECT_TRUE(LoadNow<Frame>("Frame")->Inside);
 }
 
-TEST_F(ContentFromAfar, IsNotSeenAsAPlainRectangle) {
-  files["sprite\tStar\tstar.png"] = "star";
+TEST_F(ContentFromAfar, IsSeenOnceItIsThereAndNoPlainRectangleBefore) {
+  files["sprite\tStar\tstar.png"] = Texture({7, 5}).ToPng();
   files["view\tSky\tsky.xml"] = R"(<Object><Image Sprite="Star"/></Object>)";
   PublishAll();
   ASSERT_EQ(Update(), "new");
   Start();
   Spoil([](auto&, auto& response) { response.status = 404; });
   ExpectLog("star.png");  // and nothing else
-  EXPECT_TRUE(LoadNow<Template>("Sky")->Root->Get<Image>()->Sprite);
+  auto sky = LoadNow<Template>("Sky");
+  auto& shown = sky->Root->Get<Image>()->Sprite;
+  EXPECT_TRUE(shown);
   ExpectLog("star.png");
   auto load = Load<Sprite>("Star");  // who waits for it is told the truth
   Finish(load);
   EXPECT_EQ(load.Status(), AssetStatus::Failed);
+  Spoil({});
+  ContentServer::AskAgain();
+  struct Following {
+    const Sprite& star;
+    bool IsOver() const { return star.Size() == Vec2(7, 5); }
+  };
+  Finish(Following{*shown});
 }
 
 TEST_F(ContentFromAfar, HasNoListThatLies) {

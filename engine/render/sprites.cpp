@@ -9,6 +9,8 @@
 #include <sstream>
 
 #include "engine/assets/content_server.h"
+#include "engine/async/waits.h"
+#include "engine/async/worker.h"
 #include "engine/render/texture.h"
 
 namespace engine {
@@ -104,11 +106,27 @@ std::shared_ptr<Sprite> ReadSprite(const ContentFile& file) {
   return sprite;
 }
 
+// What stands in for a drawing becomes it once that has come, as long as anybody shows it.
+Task<> Follow(std::weak_ptr<Sprite> standIn, std::string key) {
+  constexpr double Pause = 10;  // seconds, before the server is asked again
+  for (;; co_await DelayReal(Pause)) {
+    auto download = ContentServer::Download(key);
+    co_await download;
+    if (standIn.expired()) co_return;
+    if (download.Status() == AssetStatus::Failed) continue;
+    auto drawing = co_await Load<Sprite>(key);
+    if (auto shown = standIn.lock(); shown && drawing) *shown = *drawing;
+    co_return;
+  }
+}
+
 const bool loadsSprites = AddLoader<Sprite>({"sprite"}, &ReadSprite);
 // Nothing is seen of a drawing that hasn't come: an image without a sprite is a plain rectangle.
-const bool standsIn = AddStandIn<Sprite>([](const ContentFile&) {
+const bool standsIn = AddStandIn<Sprite>([](const ContentFile& file) {
   static auto& clear = *new auto(std::make_shared<Texture>(Int2{1, 1}, Texture::Color, std::vector<std::uint8_t>(4)));
-  return std::make_shared<Sprite>(clear, Rect{0, 0, 1, 1});
+  auto sprite = std::make_shared<Sprite>(clear, Rect{0, 0, 1, 1});
+  Post([standIn = std::weak_ptr(sprite), key = file.key] { Detach(Follow(standIn, key)); });
+  return sprite;
 });
 const bool loadsTextures = AddLoader<Texture>({"texture"}, &ReadTexture);
 

@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "engine/assets/content_server.h"
 #include "engine/async/worker.h"
 #include "engine/audio/testing.h"
 #include "engine/core/convert.h"
@@ -268,6 +269,25 @@ TEST_F(Bindings, ImagesLoadTheNewestNameOnly) {
   EXPECT_EQ(wait(""), "");
   Step();
   EXPECT_FALSE(day->IsLoaded);
+}
+
+TEST_F(Bindings, ImagesFollowOnceTheyHaveCome) {
+  TempFolder folder;
+  std::ofstream(folder.path / "index.txt") << "sprite\tStar\tstar.png\n";
+  ContentServer::Open(folder.path, "http://127.0.0.1:9/");
+  day->Name = "Star";
+  Node& view = Show(day, R"(<Image/><ImageBundleBinding Path="Name"/>)");
+  auto wait = [&] {
+    FinishWorkers();
+    Wait(6);
+    for (int i = 0; i < 4; ++i, Step()) FinishWorkers();  // the file comes, then it is read
+    return static_cast<bool>(view.Get<Image>()->Sprite);
+  };
+  ExpectLog("star.png");
+  EXPECT_FALSE(wait());
+  std::ofstream(folder.path / "star.png") << Texture({7, 5}).ToPng();
+  EXPECT_TRUE(wait());
+  ContentServer::Open("build/content", "");
 }
 
 TEST_F(Bindings, LooksAreChosenByName) {

@@ -1,3 +1,4 @@
+#include "engine/assets/content_server.h"
 #include "engine/assets/needs.h"
 #include "engine/async/waits.h"
 #include "engine/core/format.h"
@@ -159,7 +160,18 @@ protected:
       if (!sprite && FilesOf(*assetName).empty()) Console::ErrorOnce("There's no bundle for asset " + *assetName);
       else if (NativeSize) Own<Image>().SetNativeSize();
       Tell(isShown);
+      if (ContentServer::IsOpen() && (!sprite || sprite.Key() == "Wait/sheet")) Run(LoadAgain());
     });
+  }
+  // Once it has come. The log has said that it is lacking: each try to load it would say so again.
+  Task<> LoadAgain() {
+    constexpr double Pause = 10;  // seconds
+    for (auto key = assetName->substr(0, assetName->find('@'));;) {
+      co_await DelayReal(Pause);
+      auto download = ContentServer::Download(key);
+      co_await download;
+      if (download.Status() != AssetStatus::Failed) co_return Load();
+    }
   }
   void Show(const Asset<Sprite>& sprite) {
     auto& image = Own<Image>();

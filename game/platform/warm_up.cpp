@@ -43,9 +43,9 @@ Task<> WarmUpHelper::Load(bool isFirstSession) {
   if (isFirstSession) co_await WarmUpAssets("warmupimmediately/firstsession");
 }
 
-Task<> WarmUpHelper::DownloadRequiredResources(DownloadSizeUpdate update) {
+Task<> WarmUpHelper::DownloadRequiredResources(DownloadSizeUpdate update, double patience) {
   bool isLacking = late.Get() && !(late.IsOver() && late.Take());  // he has waited for it in vain
-  double patience = isLacking ? 0 : 10;                            // seconds
+  if (isLacking) patience = 0;
   auto isAwaited = std::make_shared<bool>(true);
   auto tell = [isAwaited, update = std::move(update)](std::int64_t loaded, std::int64_t total) {
     if (*isAwaited && update) update(loaded, total);

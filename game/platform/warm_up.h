@@ -19,9 +19,9 @@ public:
   bool IsFirstSession() const { return !storage.GetBool("WarmUpImmediatelyLoaded").value_or(false); }
   void WarmUpImmediately();             // and what can wait, in the background
   Task<> WarmUpImmediatelyWaitReady();  // from then on it is no first session
-  // Over after ten seconds at the latest: on a slow network the rest comes while the player goes on. He isn't held
+  // Over after so many seconds at the latest: on a slow network the rest comes while the player goes on. He isn't held
   // again before it is there.
-  Task<> DownloadRequiredResources(DownloadSizeUpdate update = {});
+  Task<> DownloadRequiredResources(DownloadSizeUpdate update = {}, double patience = 10);
 
 private:
   Task<> Load(bool isFirstSession);

@@ -2,6 +2,7 @@
 
 #include "engine/assets/template.h"
 #include "engine/async/at_most.h"
+#include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/device/window.h"
 #include "engine/loop.h"
@@ -191,8 +192,13 @@ Task<> Application::InitLaunchScreen() {
 
 Task<> Application::LoadRemoteConfig() { co_await Container::Get<state::RemoteConfigService>().TryLoad(); }
 
+static double waited = 0;  // seconds, by this start, for newer content
+
 Task<> Application::UpdateCatalogs() {
-  if (!co_await UpdateContent()) co_return;
+  double begun = Time::Real();
+  bool hasChanged = co_await UpdateContent();
+  waited = Time::Real() - begun;
+  if (!hasChanged) co_return;
   Container::Get<state::Definitions>() = state::Definitions();  // they are read anew
   Container::Get<platform::LocalizationService>().Load();
   if (auto* launch = FindLaunchScreen()) launch->SetProgressText("");
@@ -266,7 +272,7 @@ AT(Init, After("Lobby"), "RequiredResources", []() -> Task<> {
     if (auto* launch = FindLaunchScreen())
       loaded < total ? launch->OnDownLoad(loaded, total) : launch->SetProgressText("");
   };
-  if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await warmUp.DownloadRequiredResources(show);
+  if (Get<analytics::FunnelsData>().LoadingIndex > 1) co_await warmUp.DownloadRequiredResources(show, 10 - waited);
   else Detach(platform::LoadRemote(platform::CalculateRequiredResources()));  // a new player is not held back
   Reached("RequiredResourcesLoaded");
 })

@@ -4,11 +4,13 @@
 
 #include "engine/assets/publish.h"
 #include "engine/core/testing.h"
+#include "engine/core/time.h"
 #include "engine/device/settings.h"
 #include "engine/device/testing.h"
 #include "engine/net/testing.h"
 #include "game/foundation/key_value_storage.h"
 #include "game/model/economy/generator.h"
+#include "game/platform/asset_loading.h"
 #include "game/platform/localization.h"
 #include "game/startup/game.h"
 #include "game/state/account/state_choice.h"
@@ -128,12 +130,21 @@ TEST(ContentUpdate, IsSetAsideAfterACrash) {
   }
 }
 
-TEST(ContentUpdate, IsNotWaitedFor) {
+// Ten seconds, in which what a known player needs next is counted.
+TEST(ContentUpdate, IsNotWaitedForLong) {
   Season season;
   season.isSilent = true;
-  TestGame game({.View = std::nullopt, .Data = season.data.path});
-  season.Start(game);
-  EXPECT_NE(Get<model::GeneratorDef>().Period, 77);
+  for (bool isKnown : {false, true}) {
+    platform::detail::download = [](std::string_view) {
+      return Downloading(std::make_shared<engine::detail::AssetEntry>());
+    };
+    TestGame game({.View = std::nullopt, .Data = season.data.path});
+    double begun = Time::Real();
+    season.Start(game);
+    platform::detail::download = &ContentServer::Download;
+    EXPECT_NEAR(Time::Real() - begun, 12, 2) << isKnown;
+    EXPECT_NE(Get<model::GeneratorDef>().Period, 77);
+  }
 }
 
 }  // namespace

@@ -17,7 +17,8 @@ REFLECT(EventsContainer, void, suppressExceptions, funnelParameter, funnelStepPa
 
 EventsContainer ReadEventTables(std::string_view archive) {
   auto files = Unzip(archive);
-  // Rows without their heading, which names the column of ids; each cell without space around it.
+  // Rows without their heading, which begins with the column of ids: further on these may be names of parameters. Each
+  // cell is without space around it.
   auto table = [&](const std::string& name, std::size_t columns) {
     auto file = files.find(name);
     if (file == files.end()) throw std::runtime_error("The archive has no " + name);
@@ -26,8 +27,7 @@ EventsContainer ReadEventTables(std::string_view archive) {
       for (auto& cell : row) cell = std::string(Trim(cell));
       if (row.size() < columns) throw std::runtime_error("A line of " + name + " is too short: " + row[0]);
     }
-    std::erase_if(rows,
-                  [](auto& row) { return std::ranges::count(row, "id") || std::ranges::count(row, "funnel_id"); });
+    std::erase_if(rows, [](auto& row) { return row[0] == "id" || row[0] == "funnel_id"; });
     return rows;
   };
   EventsContainer all;

@@ -11,6 +11,7 @@
 #include "game/state/testing.h"
 #include "game/world/heroes/heroes_data.h"
 #include "game/world/rooms/scene_events.h"
+#include "game/world/slots/effects.h"
 #include "game/world/slots/slot_view.h"
 #include "game/world/slots/slots_controller.h"
 
@@ -120,6 +121,14 @@ TEST_F(RoomAnswers, SetEachOtherOff) {
   EXPECT_FALSE(ring("Bell"));
   lamp.SetActive(true);
   EXPECT_TRUE(ring("Bell"));  // once, not twice
+}
+
+// A word in its file was misspelt: the game goes on.
+TEST_F(RoomAnswers, FailWhereAThingLacksAPart) {
+  for (std::string kind : {"SetActive", "AnimatorTrigger", "PlayPauseAnimator", "SwitchVariable"}) {
+    auto& thing = Make("<Object><" + kind + "UserInteractionEffect/></Object>");
+    EXPECT_THROW(thing.Get<UserInteractionEffect>()->TryPlay(), std::runtime_error) << kind;
+  }
 }
 
 TEST_F(RoomAnswers, ShowWhatAConditionAllows) {

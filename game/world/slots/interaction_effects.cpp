@@ -5,11 +5,14 @@
 #include "game/foundation/container.h"
 #include "game/model/variables.h"
 #include "game/ui/sound/sound_manager.h"
+#include "game/ui/tween_nodes/tween_node.h"
 #include "game/world/rooms/tap_detector.h"
 #include "game/world/slots/effects.h"
 
-// What a thing does when it is tapped.
+// What a thing does when it is tapped. What its file has forgotten to name is logged then.
 namespace world {
+
+using ui::Need;
 
 REFLECT(UserInteractionEffect, Component, disable)
 
@@ -79,7 +82,7 @@ struct AnimatorTriggerUserInteractionEffect : UserInteractionEffect {
 
   void Play() override {
     if (lastPlayTime && Time::Now() - *lastPlayTime < duration) return;
-    animator->SetTrigger(trigger);
+    Need(animator).SetTrigger(trigger);
     lastPlayTime = Time::Now();
   }
 
@@ -90,13 +93,16 @@ REFLECT(AnimatorTriggerUserInteractionEffect, UserInteractionEffect, animator, t
 
 struct PlayPauseAnimatorUserInteractionEffect : UserInteractionEffect {
   Ref<engine::Animator> Animator;
-  void Play() override { Tween::Field(*Animator, &engine::Animator::Speed, Animator->Speed == 0 ? 1.f : 0.f, 1); }
+  void Play() override {
+    auto& moving = Need(Animator);
+    Tween::Field(moving, &engine::Animator::Speed, moving.Speed == 0 ? 1.f : 0.f, 1);
+  }
 };
 REFLECT(PlayPauseAnimatorUserInteractionEffect, UserInteractionEffect, Animator)
 
 struct SetActiveUserInteractionEffect : UserInteractionEffect {
   Ref<Node> Object;
-  void Play() override { Object->SetActive(!Object->IsActiveSelf()); }
+  void Play() override { Need(Object).SetActive(!Object->IsActiveSelf()); }
 };
 REFLECT(SetActiveUserInteractionEffect, UserInteractionEffect, Object)
 
@@ -131,7 +137,7 @@ struct ParticlesUserInteractionEffect : UserInteractionEffect {
   }
   void Play() override {
     for (auto& one : particles) {
-      if (!one->IsPlaying()) one->Play();
+      if (!Need(one).IsPlaying()) one->Play();
       else if (SwitchMode) one->Stop(true);
     }
   }
@@ -144,6 +150,7 @@ struct SwitchVariableUserInteractionEffect : UserInteractionEffect {
   std::vector<std::string> values;
 
   void Play() override {
+    if (values.empty()) throw std::runtime_error("There are no values for " + variable);
     auto& variables = Container::Get<model::VariablesController>();
     auto at = std::ranges::find(values, variables.GetVariable(variable).value_or(""));
     bool isLast = at == values.end() || std::next(at) == values.end();

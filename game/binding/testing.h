@@ -14,7 +14,10 @@ namespace binding {
 // Views over a model, without a window.
 class ViewTest : public testing::Test {
 protected:
-  void SetUp() override { engine::Catalogue::Open("build/content"); }
+  void SetUp() override {
+    engine::Time::Reset();  // tests of the engine leave theirs behind
+    engine::Catalogue::Open("build/content");
+  }
   void TearDown() override {
     engine::Scene::Clear();
     engine::Time::Reset();

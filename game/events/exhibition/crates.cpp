@@ -159,8 +159,8 @@ meta::ChestCost GetCrateCost(const ExhibitionEventData& run) {
   auto& def = run.Def().Chest;
   int step = std::min<int>(run.NumOpeningsForGold, static_cast<int>(def.Cost.size()) - 1);
   using enum ResourceChangedReason;
-  return {def.Cost.at(step), def.AdPlacementId, ExhibitionChestPurchaseByGold, ExhibitionChestPurchaseByAd,
-          ExhibitionChestPurchaseByAd};
+  return {def.Cost.at(step),           def.AdPlacementId,           ExhibitionChestPurchaseByGold,
+          ExhibitionChestPurchaseByAd, ExhibitionChestPurchaseByAd, std::to_string(run.NumOpenings + 1)};
 }
 
 void NoteMissingAd(ExhibitionEventData& run) {

@@ -93,7 +93,7 @@ Task<std::optional<ChestError>> PayForChest(ChestConditions way, ChestCost cost,
   } else if (way == ChestConditions::Gold) {
     auto& resources = Get<model::ResourcesController>();
     if (!resources.HasEnough(model::ResourceType::Gold, cost.Gold)) co_return ChestError::NoEnoughGold;
-    resources.Spend(model::ResourceType::Gold, cost.Gold, cost.ByGold);
+    resources.Spend(model::ResourceType::Gold, cost.Gold, cost.ByGold, cost.Params);
   } else {
     auto view = way == ChestConditions::Ad ? co_await ads.ShowAd(cost.AdPlacementId)
                                            : co_await ads.SkipByAdTicket(cost.AdPlacementId, cost.ByAdTicket);

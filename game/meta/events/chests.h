@@ -41,6 +41,7 @@ struct ChestCost {
   int Gold = 0;
   std::string AdPlacementId;  // none: never for an ad
   ResourceChangedReason ByGold{}, ByAd{}, ByAdTicket{};
+  std::string Params{};  // what reports of the gold tell of it
 };
 
 // What the next one costs. Its button is UI/Events/ChestPrice.

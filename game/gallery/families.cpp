@@ -125,7 +125,7 @@ void AddTabs(Collection<TabExample>& tabs, std::vector<std::shared_ptr<TabExampl
 
 struct PackExample : Context {
   std::string Name, Price, OldPrice, Picture;
-  int Gold, Count;
+  int Gold, Count, EndTime = 0;
   Property<bool> IsOwned, IsNew, IsForSale{true};
   PackExample(std::string pack, std::string price, int gold, int count)
       : Name("pack." + pack + ".name"),
@@ -140,7 +140,8 @@ struct PackExample : Context {
     IsForSale = false;
   }
 };
-REFLECT(PackExample, Context, Name, Price, OldPrice, Picture, Gold, Count, IsOwned, IsNew, IsForSale, Open, Buy)
+REFLECT(PackExample, Context, Name, Price, OldPrice, Picture, Gold, Count, EndTime, IsOwned, IsNew, IsForSale, Open,
+        Buy)
 
 struct ShelfExample : ui::Window {
   Collection<TabExample> Tabs;
